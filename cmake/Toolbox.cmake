@@ -1,0 +1,28 @@
+# Compiler settings shared by everything. MODE: check (sanitizers, assertions), threads (thread sanitizer), play.
+set(MODE "check" CACHE STRING "check, threads or play")
+set_property(CACHE MODE PROPERTY STRINGS check threads play)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_NOHASHDIR=1
+      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fpch-preprocess -fno-semantic-interposition)
+if(MODE STREQUAL "play")
+  add_compile_options(-O2 -g1 -DNDEBUG)
+elseif(MODE STREQUAL "threads")
+  add_compile_options(-O1 -g1 -fsanitize=thread -Wno-tsan)
+  add_link_options(-fsanitize=thread)
+else()
+  add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+# Every module registers its types, commands and features while it loads: keep it linked although nobody calls it.
+add_link_options(-Wl,--no-as-needed)

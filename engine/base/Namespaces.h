@@ -1,0 +1,17 @@
+#pragma once
+
+// A layer sees the names of the layers below it without naming them.
+namespace Engine {}
+namespace Halvik {
+using namespace Engine;
+}
+namespace Parts {
+using namespace Halvik;
+}
+namespace Zemlo {
+using namespace Parts;
+using namespace Halvik;
+}  // namespace Zemlo
+namespace Wavecrest {
+using namespace Zemlo;
+}
