@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+#include "engine/base/Enum.h"
+#include "engine/base/FunctionRef.h"
+
+namespace Engine {
+
+// One argument of a text with placeholders. Texts are only looked at: they must outlive the call.
+struct FormatArgument {
+  std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view> Value;
+
+  FormatArgument() = default;
+  template <class T>
+  FormatArgument(const T& value) {
+    if constexpr (std::is_same_v<T, bool> || std::is_floating_point_v<T>) {
+      Value = value;
+    } else if constexpr (std::is_integral_v<T> && std::is_signed_v<T>) {
+      Value = static_cast<std::int64_t>(value);
+    } else if constexpr (std::is_integral_v<T>) {
+      Value = static_cast<std::uint64_t>(value);
+    } else if constexpr (std::is_enum_v<T>) {
+      Value = NameOf(value);
+    } else {
+      Value = std::string_view(value);
+    }
+  }
+};
+
+class FormatError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// Takes over a placeholder ("{0:plural:...}" hands it "plural:..."): false leaves it to the formats below.
+using CustomFormat = FunctionRef<bool(const FormatArgument&, std::string_view format, std::string& out)>;
+
+// Composite formatting, the same in every language: "{0}", "{1,8}" and "{1,-8}" (width), "{0:D2}" (digits), "{0:F1}"
+// (decimals), "{0:N2}" (decimals, thousands set apart), "{0:X}"; "{{" and "}}" are braces. Throws FormatError when an
+// argument is missing or a placeholder is broken.
+std::string FormatList(std::string_view text, std::span<const FormatArgument> arguments);
+std::string FormatList(std::string_view text, std::span<const FormatArgument> arguments, CustomFormat custom);
+
+template <class... TArgs>
+std::string Format(std::string_view text, const TArgs&... arguments) {
+  const FormatArgument list[] = {FormatArgument(arguments)..., FormatArgument()};
+  return FormatList(text, {list, sizeof...(arguments)});
+}
+
+// The argument alone, as "{0}" would show it.
+std::string TextOf(const FormatArgument& argument);
+
+}  // namespace Engine

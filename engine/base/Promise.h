@@ -1,0 +1,264 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace Engine {
+
+template <class T = void>
+class Promise;
+
+namespace Detail {
+
+struct Nothing {};
+template <class T>
+using Held = std::conditional_t<std::is_void_v<T>, Nothing, T>;
+
+// An exception that left a continuation and that nobody was there to catch reaches the console.
+void ReportUncaught(std::exception_ptr error) noexcept;
+
+template <class T>
+struct PromiseState {
+  std::optional<Held<T>> Value;
+  std::exception_ptr Error;
+  std::vector<std::function<void(PromiseState&)>> Continuations;
+  bool WasThrown = false;
+  bool IsHeard = false;
+
+  ~PromiseState() {
+    if (Error && WasThrown && !IsHeard) ReportUncaught(Error);
+  }
+  bool IsPending() const { return !Value && !Error; }
+};
+
+template <class T>
+struct Flattened {
+  using Type = T;
+};
+template <class T>
+struct Flattened<Promise<T>> {
+  using Type = T;
+};
+
+}  // namespace Detail
+
+// A later answer. Main thread only. Copies are handles of one answer; it may be dropped at any time, then nothing runs.
+// Continuations run in the order in which they were added: at once when the answer is there, else inside the call that
+// settles it. The first settlement counts, later ones do nothing.
+template <class T>
+class Promise {
+ public:
+  using Value = T;
+
+  Promise() : _state(std::make_shared<State>()) {}
+
+  template <class... TArgs>
+  static Promise Resolved(TArgs&&... value) {
+    Promise promise;
+    promise.Resolve(std::forward<TArgs>(value)...);
+    return promise;
+  }
+  static Promise Rejected(std::exception_ptr error) {
+    Promise promise;
+    promise.Reject(std::move(error));
+    return promise;
+  }
+  static Promise Rejected(const std::string& message) {
+    return Rejected(std::make_exception_ptr(std::runtime_error(message)));
+  }
+
+  template <class... TArgs>
+  void Resolve(TArgs&&... value) const {
+    if (!_state->IsPending()) return;
+    _state->Value.emplace(std::forward<TArgs>(value)...);
+    Settle();
+  }
+  void Reject(std::exception_ptr error) const {
+    if (!_state->IsPending()) return;
+    _state->Error = error ? std::move(error) : std::make_exception_ptr(std::runtime_error("rejected"));
+    Settle();
+  }
+  void Reject(const std::string& message) const { Reject(std::make_exception_ptr(std::runtime_error(message))); }
+
+  bool IsPending() const { return _state->IsPending(); }
+  bool IsResolved() const { return _state->Value.has_value(); }
+  bool IsRejected() const { return _state->Error != nullptr; }
+
+  // The promise of what `action` makes of the value: a value, nothing, or a promise whose answer then counts. An
+  // exception in `action` rejects it; a rejection passes by `action`.
+  template <class F>
+  auto Then(F action) const {
+    return Chain<F>([action = std::move(action)](auto& state, const auto& next) mutable {
+      if (state.Error) return next.Reject(state.Error);
+      CallAndSettle(next, action, *state.Value);
+    });
+  }
+
+  // As above, but once `owner` is gone nothing runs any more and the result stays pending.
+  template <class F>
+  auto Then(const Tracked* owner, F action) const {
+    return Chain<F>([life = Life(owner), action = std::move(action)](auto& state, const auto& next) mutable {
+      if (life.IsOver()) return;
+      if (state.Error) return next.Reject(state.Error);
+      CallAndSettle(next, action, *state.Value);
+    });
+  }
+
+  // Runs `action` (which may take the error) when this is rejected. The returned promise resolves either way.
+  template <class F>
+  Promise<> Catch(F action) const {
+    return Catch(Life(), false, std::move(action));
+  }
+  template <class F>
+  Promise<> Catch(const Tracked* owner, F action) const {
+    return Catch(Life(owner), true, std::move(action));
+  }
+
+  // Runs `action` when this settles, either way, and hands the settlement on.
+  template <class F>
+  Promise Finally(F action) const {
+    return Finally(Life(), false, std::move(action));
+  }
+  template <class F>
+  Promise Finally(const Tracked* owner, F action) const {
+    return Finally(Life(owner), true, std::move(action));
+  }
+
+  // For those who wait in other ways than by a continuation: the value; throws the error, or when still pending.
+  const Detail::Held<T>& Get() const {
+    if (_state->Error) {
+      _state->IsHeard = true;
+      std::rethrow_exception(_state->Error);
+    }
+    if (!_state->Value) throw std::logic_error("the promise is still pending");
+    return *_state->Value;
+  }
+  std::exception_ptr Error() const {
+    _state->IsHeard = true;
+    return _state->Error;
+  }
+
+  bool operator==(const Promise&) const = default;
+
+ private:
+  template <class>
+  friend class Promise;
+  using State = Detail::PromiseState<T>;
+
+  template <class F>
+  struct Result {
+    static auto Ask() {
+      if constexpr (std::is_void_v<T>) {
+        return std::type_identity<std::invoke_result_t<F&>>();
+      } else {
+        return std::type_identity<std::invoke_result_t<F&, T&>>();
+      }
+    }
+    using Type = typename Detail::Flattened<typename decltype(Ask())::type>::Type;
+  };
+
+  void Settle() const {
+    auto state = _state;  // a continuation may drop the last handle
+    auto continuations = std::exchange(state->Continuations, {});
+    for (auto& continuation : continuations) continuation(*state);
+  }
+
+  void Listen(std::function<void(State&)> continuation) const {
+    auto state = _state;
+    state->IsHeard = true;
+    if (state->IsPending()) {
+      state->Continuations.push_back(std::move(continuation));
+    } else {
+      continuation(*state);
+    }
+  }
+
+  template <class F, class TStep>
+  auto Chain(TStep step) const {
+    Promise<typename Result<F>::Type> next;
+    Listen([next, step = std::move(step)](State& state) mutable { step(state, next); });
+    return next;
+  }
+
+  // Settles `next` with what `action(value)` gives or throws.
+  template <class U, class F, class V>
+  static void CallAndSettle(const Promise<U>& next, F& action, V& value) {
+    try {
+      auto call = [&]() -> decltype(auto) {
+        if constexpr (std::is_void_v<T>) {
+          return action();
+        } else {
+          return action(value);
+        }
+      };
+      using R = decltype(call());
+      if constexpr (std::is_void_v<R>) {
+        call();
+        next.Resolve();
+      } else if constexpr (std::is_same_v<std::remove_cvref_t<R>, Promise<U>>) {
+        call().Listen([next](auto& state) { next.Take(state); });
+      } else {
+        next.Resolve(call());
+      }
+    } catch (...) {
+      next._state->WasThrown = true;
+      next.Reject(std::current_exception());
+    }
+  }
+
+  void Take(const State& state) const {
+    if (state.Error) return Reject(state.Error);
+    if constexpr (std::is_void_v<T>) {
+      Resolve();
+    } else {
+      Resolve(*state.Value);
+    }
+  }
+
+  template <class F>
+  Promise<> Catch(Life life, bool isOwned, F action) const {
+    Promise<> next;
+    Listen([next, life = std::move(life), isOwned, action = std::move(action)](State& state) mutable {
+      if (isOwned && life.IsOver()) return;
+      if (!state.Error) return next.Resolve();
+      auto handle = [&] {
+        if constexpr (std::is_invocable_v<F&, std::exception_ptr>) {
+          action(state.Error);
+        } else {
+          action();
+        }
+      };
+      Promise<>::CallAndSettle(next, handle, state);
+    });
+    return next;
+  }
+
+  template <class F>
+  Promise Finally(Life life, bool isOwned, F action) const {
+    Promise next;
+    Listen([next, life = std::move(life), isOwned, action = std::move(action)](State& state) mutable {
+      if (isOwned && life.IsOver()) return;
+      try {
+        action();
+      } catch (...) {
+        next._state->WasThrown = true;
+        return next.Reject(std::current_exception());
+      }
+      next.Take(state);
+    });
+    return next;
+  }
+
+  std::shared_ptr<State> _state;
+};
+
+}  // namespace Engine

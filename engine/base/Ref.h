@@ -1,0 +1,103 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/base/Namespaces.h"
+
+namespace Engine {
+
+// Shared by an object and all references to it; outlives both.
+struct LifeRecord {
+  std::atomic<std::uint32_t> Holders{1};
+  std::atomic<bool> IsOver{false};
+
+  void Hold() noexcept { Holders.fetch_add(1, std::memory_order_relaxed); }
+  void Release() noexcept {
+    if (Holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+  }
+};
+
+// Base of everything that others may refer to without keeping it alive: scene objects, components, services, data
+// objects. Costs one pointer, and an allocation only once somebody refers to it.
+//
+// References may be made and asked on any thread, but only the thread that destroys an object can know that it still
+// lives a moment later: across threads hold a std::shared_ptr.
+class Tracked {
+ protected:
+  Tracked() = default;
+  Tracked(const Tracked&) noexcept {}
+  Tracked& operator=(const Tracked&) noexcept { return *this; }
+  ~Tracked();
+
+  // From here on every reference reads none, also while the memory is still there.
+  void EndLife() noexcept;
+
+ private:
+  friend class Life;
+  LifeRecord* Record() const;
+
+  mutable std::atomic<LifeRecord*> _record{nullptr};
+};
+
+// A counted look at whether one object still lives.
+class Life {
+ public:
+  Life() = default;
+  explicit Life(const Tracked* object) : _record(object == nullptr ? nullptr : object->Record()) { Hold(); }
+  Life(const Life& other) noexcept : _record(other._record) { Hold(); }
+  Life(Life&& other) noexcept : _record(std::exchange(other._record, nullptr)) {}
+  Life& operator=(Life other) noexcept {
+    std::swap(_record, other._record);
+    return *this;
+  }
+  ~Life() {
+    if (_record != nullptr) _record->Release();
+  }
+
+  bool IsOver() const noexcept { return _record == nullptr || _record->IsOver.load(std::memory_order_acquire); }
+  bool operator==(const Life&) const = default;
+
+ private:
+  void Hold() noexcept {
+    if (_record != nullptr) _record->Hold();
+  }
+
+  LifeRecord* _record = nullptr;
+};
+
+[[noreturn]] void ThrowGone(const std::type_info& type);
+
+// A reference that reads none once its object was destroyed; never keeps it alive.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* object) : _life(object), _object(object) {}
+  template <class U>
+    requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+
+  T* Get() const { return _life.IsOver() ? nullptr : _object; }
+  explicit operator bool() const { return !_life.IsOver(); }
+
+  // Following a reference that reads none throws: that ends one call, not the process.
+  T* operator->() const {
+    if (_life.IsOver()) ThrowGone(typeid(T));
+    return _object;
+  }
+  T& operator*() const { return *operator->(); }
+
+  bool operator==(const Ref& other) const { return Get() == other.Get(); }
+  bool operator==(const T* other) const { return Get() == other; }
+
+ private:
+  Life _life;
+  T* _object = nullptr;
+};
+
+}  // namespace Engine

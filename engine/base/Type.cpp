@@ -1,0 +1,183 @@
+#include "engine/base/Type.h"
+
+#include <algorithm>
+#include <mutex>
+#include <stdexcept>
+#include <typeindex>
+#include <unordered_map>
+
+namespace Engine {
+
+// A class that said TYPE, and its table once somebody asked for it.
+struct TypeRecord {
+  const std::type_info* Id;
+  const std::type_info* Base;
+  void (*Build)(Type&);
+  Type Table;
+  std::once_flag IsBuilt;
+
+  const Type& Get() {
+    std::call_once(IsBuilt, [&] {
+      Table.Id = Id;
+      Table.Name = ShortTypeName(*Id);
+      if (Base != nullptr) Table.Base = Type::Find(*Base);
+      Build(Table);
+      Table.Finish();
+    });
+    return Table;
+  }
+};
+
+namespace {
+
+std::unordered_map<std::type_index, TypeRecord>& Records() {
+  static std::unordered_map<std::type_index, TypeRecord> records;
+  return records;
+}
+
+// By what the classes registered, so that nobody's table is built for it.
+bool DerivesFrom(const TypeRecord& record, const std::type_info& base) {
+  for (const std::type_info* at = record.Id; at != nullptr;) {
+    if (*at == base) return true;
+    auto next = Records().find(*at);
+    at = next == Records().end() ? nullptr : next->second.Base;
+  }
+  return false;
+}
+
+std::size_t HashOf(std::string_view name) {
+  std::size_t size = name.size();
+  if (size == 0) return 0;
+  return size * 131 + static_cast<unsigned char>(name[0]) * 31 + static_cast<unsigned char>(name[size - 1]) * 7 +
+         static_cast<unsigned char>(name[size / 2]);
+}
+
+template <class TInfo>
+const TInfo* FindNamed(const std::vector<TInfo>& list, std::string_view name) {
+  for (const TInfo& info : list) {
+    if (info.Name == name) return &info;
+  }
+  return nullptr;
+}
+
+template <class TInfo>
+void Inherit(std::vector<TInfo>& own, const std::vector<TInfo>& inherited) {
+  own.insert(own.end(), inherited.begin(), inherited.end());
+}
+
+}  // namespace
+
+TypeRegistration::TypeRegistration(const std::type_info& id, const std::type_info* base, void (*build)(Type&)) {
+  TypeRecord& record = Records()[id];
+  record.Id = &id;
+  record.Base = base;
+  record.Build = build;
+}
+
+void ThrowWrongBase(const Type& type, const std::type_info& base) {
+  throw std::logic_error(std::string(type.Name) + " must name " + std::string(ShortTypeName(base)) +
+                         " as its first base");
+}
+
+void Type::Finish() {
+  if (Base != nullptr) {
+    Inherit(Members, Base->Members);
+    Inherit(Fields, Base->Fields);
+    Inherit(Handlers, Base->Handlers);
+    Inherit(Events, Base->Events);
+  }
+  std::size_t size = 4;
+  while (size < Members.size() * 2) size *= 2;
+  _slots.assign(size, -1);
+  for (std::size_t index = 0; index < Members.size(); ++index) {
+    if (Members[index].Name.empty()) continue;
+    std::size_t slot = HashOf(Members[index].Name) & (size - 1);
+    while (_slots[slot] >= 0) slot = (slot + 1) & (size - 1);
+    _slots[slot] = static_cast<std::int16_t>(index);
+  }
+}
+
+const MemberInfo* Type::FindMember(std::string_view name) const {
+  std::size_t mask = _slots.size() - 1;
+  for (std::size_t slot = HashOf(name) & mask; _slots[slot] >= 0; slot = (slot + 1) & mask) {
+    const MemberInfo& member = Members[static_cast<std::size_t>(_slots[slot])];
+    if (member.Name == name) return &member;
+  }
+  return nullptr;
+}
+
+const MemberInfo* Type::FindField(std::string_view name) const { return FindNamed(Fields, name); }
+const HandlerInfo* Type::FindHandler(std::string_view name) const { return FindNamed(Handlers, name); }
+const EventInfo* Type::FindEvent(std::string_view name) const { return FindNamed(Events, name); }
+
+bool Type::Is(const Type& other) const {
+  for (const Type* type = this; type != nullptr; type = type->Base) {
+    if (type == &other) return true;
+  }
+  return false;
+}
+
+const Type* Type::Find(const std::type_info& id) {
+  auto found = Records().find(id);
+  return found == Records().end() ? nullptr : &found->second.Get();
+}
+
+const Type* Type::Find(std::string_view name, const Type& base) {
+  for (auto& [id, record] : Records()) {
+    if (ShortTypeName(*record.Id) == name && DerivesFrom(record, *base.Id)) return &record.Get();
+  }
+  return nullptr;
+}
+
+std::vector<const Type*> Type::AllBelow(const Type& base) {
+  std::vector<const Type*> found;
+  for (auto& [id, record] : Records()) {
+    if (DerivesFrom(record, *base.Id)) found.push_back(&record.Get());
+  }
+  std::ranges::sort(found, {}, &Type::Name);
+  return found;
+}
+
+const Type& Type::Of(const std::type_info& id) {
+  if (const Type* type = Find(id)) return *type;
+  throw std::logic_error(std::string(ShortTypeName(id)) + " has no table: add TYPE(" + std::string(ShortTypeName(id)) +
+                         ", Base) to its .cpp");
+}
+
+namespace Detail {
+
+void ReadMembersOf(const std::type_info& type, JsonReader& reader, void* object) {
+  reader.ReadMembers(Type::Of(type), object);
+}
+
+void WriteMembersOf(const std::type_info& type, JsonWriter& writer, const void* object) {
+  writer.Members(Type::Of(type), object);
+}
+
+void ThrowUnreadable(std::string_view text, const std::type_info& type) {
+  throw JsonError("\"" + std::string(text) + "\" is no " + std::string(ShortTypeName(type)));
+}
+
+std::int64_t ReadEnum(const EnumTable& table, JsonReader& reader) {
+  if (reader.Kind() == JsonKind::Number) return reader.ReadInt();
+  if (reader.Kind() == JsonKind::Text) {
+    std::string_view name = reader.ReadText();
+    if (auto value = table.Parse(name)) return *value;
+    if (!table.ReadsUnknownAsZero()) throw JsonError("\"" + std::string(name) + "\" is not a known name");
+  }
+  if (!table.ReadsUnknownAsZero()) throw JsonError("not a name");
+  return 0;
+}
+
+std::string_view NextWord(std::string_view& text) {
+  std::size_t start = std::min(text.find_first_not_of(" \t\n,"), text.size());
+  text.remove_prefix(start);
+  std::size_t end = std::min(text.find_first_of(" \t\n,"), text.size());
+  std::string_view word = text.substr(0, end);
+  text.remove_prefix(end);
+  return word;
+}
+
+}  // namespace Detail
+
+}  // namespace Engine

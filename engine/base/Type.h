@@ -1,0 +1,242 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/base/Values.h"
+
+// Each class that data, templates, settings or animation clips touch says once, in its .cpp, what it has:
+//
+//   TYPE(GuildMember, Bridge) {
+//     Member("name", &GuildMember::Name);                              // sent as JSON, merged
+//     Member("gm", &GuildMember::IsGuildMaster).Read<BoolConverter>(); // with a converter of its own
+//     Local(&GuildMember::IsSelected);                                 // merged, but never sent
+//   }
+//   TYPE(ConfirmPanel, PanelBase) {
+//     Field("_label", &ConfirmPanel::_label);                          // set by a template
+//     Event("onClick", &ConfirmPanel::OnClick);                        // wired by a template
+//     Handler("Confirm", &ConfirmPanel::Confirm);                      // what such an event may call
+//   }
+//
+// A class with private members in its table says `friend struct ConfirmPanelType;` in its header. A table is built when
+// it is first asked for.
+
+namespace Engine {
+
+class Object;
+class EventBase;
+
+struct MemberInfo {
+  std::string_view Name;  // empty: not part of the JSON form
+  std::ptrdiff_t Offset = 0;
+  const ValueType* Value = nullptr;
+  void (*Read)(JsonReader&, void*) = nullptr;
+  void (*Write)(JsonWriter&, const void*) = nullptr;
+
+  void* In(void* object) const { return static_cast<char*>(object) + Offset; }
+  const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
+};
+
+// A named operation that events of templates and clips may call, with at most one argument.
+struct HandlerInfo {
+  std::string_view Name;
+  const ValueType* Argument = nullptr;  // none: takes no argument
+  std::array<std::byte, 16> Method;
+  void (*Invoke)(const HandlerInfo&, void* object, const void* argument) = nullptr;
+
+  void Call(void* object, const void* argument) const { Invoke(*this, object, argument); }
+};
+
+struct EventInfo {
+  std::string_view Name;
+  std::ptrdiff_t Offset = 0;
+
+  EventBase& In(void* object) const { return *reinterpret_cast<EventBase*>(static_cast<char*>(object) + Offset); }
+};
+
+class Type {
+ public:
+  std::string_view Name;  // without namespaces
+  const std::type_info* Id = nullptr;
+  const Type* Base = nullptr;
+  void* (*New)() = nullptr;  // none for an abstract class
+
+  // Own ones in the order of the table, then those of the base.
+  std::vector<MemberInfo> Members;
+  std::vector<MemberInfo> Fields;
+  std::vector<HandlerInfo> Handlers;
+  std::vector<EventInfo> Events;
+
+  // For objects that keep what no member declares.
+  void (*KeepUndeclared)(void* object, std::string_view key, std::string_view json) = nullptr;
+  void (*WriteUndeclared)(const void* object, JsonWriter&) = nullptr;
+
+  const MemberInfo* FindMember(std::string_view name) const;
+  const MemberInfo* FindField(std::string_view name) const;
+  const HandlerInfo* FindHandler(std::string_view name) const;
+  const EventInfo* FindEvent(std::string_view name) const;
+  bool Is(const Type& other) const;
+
+  // None when the class has no table.
+  static const Type* Find(const std::type_info& id);
+  // By name, below a base: templates and settings name classes without their namespace.
+  static const Type* Find(std::string_view name, const Type& base);
+  static std::vector<const Type*> AllBelow(const Type& base);
+
+  // Throws when the class has no table.
+  static const Type& Of(const std::type_info& id);
+  template <class T>
+  static const Type& Of() {
+    static const Type& type = Of(typeid(T));
+    return type;
+  }
+
+ private:
+  friend class JsonReader;
+  friend struct TypeRecord;
+  void Finish();
+
+  std::vector<std::int16_t> _slots;  // hashed member names
+};
+
+// One line of a table, for what is said behind it.
+template <class V>
+class MemberLine {
+ public:
+  MemberLine(std::vector<MemberInfo>& list, std::size_t index) : _list(list), _index(index) {}
+
+  // A converter is a struct with `static V Read(JsonReader&)`, and `static void Write(JsonWriter&, const V&)` if the
+  // written form differs too.
+  template <class TConverter>
+  MemberLine& Read() {
+    _list[_index].Read = [](JsonReader& reader, void* value) { *static_cast<V*>(value) = TConverter::Read(reader); };
+    if constexpr (requires(JsonWriter& writer, const V& value) { TConverter::Write(writer, value); }) {
+      _list[_index].Write = [](JsonWriter& writer, const void* value) {
+        TConverter::Write(writer, *static_cast<const V*>(value));
+      };
+    }
+    return *this;
+  }
+
+ private:
+  std::vector<MemberInfo>& _list;
+  std::size_t _index;
+};
+
+template <class TClass>
+class TypeBuilder {
+ protected:
+  explicit TypeBuilder(Type& type) : _type(type) {}
+
+  template <class V, class C>
+  MemberLine<V> Member(std::string_view name, V C::*member) {
+    static_assert(!(std::is_same_v<V, std::string> && requires { typename TClass::MergedInPlace; }),
+                  "a text that a message may leave out is a Primitive<std::string> or a std::optional<std::string>");
+    const ValueType& value = ValueType::Of<V>();
+    _type.Members.push_back({name, OffsetOf<V>(member), &value, value.Read, value.Write});
+    return {_type.Members, _type.Members.size() - 1};
+  }
+  template <class V, class C>
+  void Local(V C::*member) {
+    _type.Members.push_back({{}, OffsetOf<V>(member), &ValueType::Of<V>()});
+  }
+  template <class V, class C>
+  void Field(std::string_view name, V C::*member) {
+    _type.Fields.push_back({name, OffsetOf<V>(member), &ValueType::Of<V>()});
+  }
+  template <class E, class C>
+  void Event(std::string_view name, E C::*event) {
+    _type.Events.push_back({name, OffsetOf<E>(event)});
+  }
+  template <class R, class C>
+  void Handler(std::string_view name, R (C::*method)()) {
+    AddHandler(name, nullptr, method, [](const HandlerInfo& handler, void* object, const void*) {
+      (static_cast<TClass*>(object)->*MethodOf<R (C::*)()>(handler))();
+    });
+  }
+  template <class R, class C, class A>
+  void Handler(std::string_view name, R (C::*method)(A)) {
+    using V = std::remove_cvref_t<A>;
+    AddHandler(name, &ValueType::Of<V>(), method, [](const HandlerInfo& handler, void* object, const void* argument) {
+      V copy = *static_cast<const V*>(argument);
+      (static_cast<TClass*>(object)->*MethodOf<R (C::*)(A)>(handler))(static_cast<A>(copy));
+    });
+  }
+
+ private:
+  // The bytes of a pointer to data member are the member's offset (Itanium C++ ABI).
+  template <class V>
+  static std::ptrdiff_t OffsetOf(V TClass::*member) {
+    std::ptrdiff_t offset;
+    static_assert(sizeof(member) == sizeof(offset));
+    std::memcpy(&offset, &member, sizeof(offset));
+    return offset;
+  }
+  template <class M>
+  static M MethodOf(const HandlerInfo& handler) {
+    M method;
+    std::memcpy(&method, handler.Method.data(), sizeof(method));
+    return method;
+  }
+  template <class M>
+  void AddHandler(std::string_view name, const ValueType* argument, M method,
+                  void (*invoke)(const HandlerInfo&, void*, const void*)) {
+    static_assert(sizeof(method) == sizeof(HandlerInfo::Method));
+    HandlerInfo handler{.Name = name, .Argument = argument, .Method = {}, .Invoke = invoke};
+    std::memcpy(handler.Method.data(), &method, sizeof(method));
+    _type.Handlers.push_back(handler);
+  }
+
+  Type& _type;
+};
+
+[[noreturn]] void ThrowWrongBase(const Type& type, const std::type_info& base);
+
+struct TypeRegistration {
+  TypeRegistration(const std::type_info& id, const std::type_info* base, void (*build)(Type&));
+};
+
+template <class TClass, class TBase, class TTable>
+TypeRegistration RegisterType() {
+  return {typeid(TClass), std::is_void_v<TBase> ? nullptr : &typeid(TBase), [](Type& type) {
+            if constexpr (std::is_default_constructible_v<TClass>) type.New = []() -> void* { return new TClass; };
+            if constexpr (requires(TClass& object) { object.KeepUndeclared("", ""); }) {
+              type.KeepUndeclared = [](void* object, std::string_view key, std::string_view json) {
+                static_cast<TClass*>(object)->KeepUndeclared(key, json);
+              };
+              type.WriteUndeclared = [](const void* object, JsonWriter& writer) {
+                static_cast<const TClass*>(object)->WriteUndeclared(writer);
+              };
+            }
+            if constexpr (!std::is_void_v<TBase>) {
+              // All members of a table are found from one address: the place of a base's first byte must be 0.
+              const std::ptrdiff_t start = 0;
+              char TBase::*inBase;
+              std::memcpy(&inBase, &start, sizeof(start));
+              char TClass::*inClass = inBase;
+              if (std::memcmp(&inClass, &start, sizeof(start)) != 0) ThrowWrongBase(type, typeid(TBase));
+            }
+            TTable(type).Build();
+          }};
+}
+
+#define TYPE_AS(Table, Class, Base)                                                                \
+  struct Table : ::Engine::TypeBuilder<Class> {                                                    \
+    explicit Table(::Engine::Type& type) : TypeBuilder(type) {}                                    \
+    void Build();                                                                                  \
+  };                                                                                               \
+  static const ::Engine::TypeRegistration Table##Registered = ::Engine::RegisterType<Class, Base, Table>(); \
+  void Table::Build()
+
+#define TYPE(Class, Base) TYPE_AS(Class##Type, Class, Base)
+
+}  // namespace Engine

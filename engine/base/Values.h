@@ -1,0 +1,338 @@
+#pragma once
+
+#include <charconv>
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Json.h"
+#include "engine/base/Object.h"
+#include "engine/base/Ref.h"
+#include "engine/base/TypeName.h"
+
+// How values of any C++ type that a table may name are read, written and merged. A type of our own takes part by
+//   void ReadJson(JsonReader&); void WriteJson(JsonWriter&) const;      members, or
+//   bool ParseText(std::string_view, T&); std::string WriteText(const T&)   functions beside it ("800 200", "#ff0000"),
+// or by having a table itself.
+
+namespace Engine {
+
+namespace Detail {
+
+template <class T>
+inline constexpr bool IsText = std::is_same_v<T, std::string>;
+template <class T>
+inline constexpr bool IsOptional = false;
+template <class T>
+inline constexpr bool IsOptional<std::optional<T>> = true;
+template <class T>
+inline constexpr bool IsList = false;
+template <class T, class A>
+inline constexpr bool IsList<std::vector<T, A>> = true;
+template <class T>
+inline constexpr bool IsShared = false;
+template <class T>
+inline constexpr bool IsShared<std::shared_ptr<T>> = true;
+template <class T>
+inline constexpr bool IsRef = false;
+template <class T>
+inline constexpr bool IsRef<Ref<T>> = true;
+
+template <class T>
+concept ReadsItself = requires(T& value, JsonReader& reader) { value.ReadJson(reader); };
+template <class T>
+concept MergesItself = requires(T& value) { value.MergeFrom(value); };
+template <class T>
+concept HasTextForm = requires(T& value, std::string_view text) {
+  { ParseText(text, value) } -> std::same_as<bool>;
+};
+template <class T>
+concept IsTable = requires(const T& table) { typename T::mapped_type; table.begin(); };
+
+void ReadMembersOf(const std::type_info& type, JsonReader& reader, void* object);
+void WriteMembersOf(const std::type_info& type, JsonWriter& writer, const void* object);
+[[noreturn]] void ThrowUnreadable(std::string_view text, const std::type_info& type);
+std::int64_t ReadEnum(const EnumTable& table, JsonReader& reader);
+
+std::string_view NextWord(std::string_view& text);
+
+}  // namespace Detail
+
+// The text form of templates, console arguments and table keys. False leaves the value as it is.
+template <class T>
+bool ReadTextForm(std::string_view text, T& value) {
+  if constexpr (Detail::HasTextForm<T>) {
+    return ParseText(text, value);
+  } else if constexpr (Detail::IsText<T>) {
+    value = text;
+    return true;
+  } else if constexpr (std::is_same_v<T, bool>) {
+    if (text != "true" && text != "false" && text != "1" && text != "0") return false;
+    value = text == "true" || text == "1";
+    return true;
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    T number;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    value = number;
+    return true;
+  } else if constexpr (std::is_enum_v<T>) {
+    auto number = EnumTable::Of<T>().Parse(text);
+    if (number) value = static_cast<T>(*number);
+    return number.has_value();
+  } else if constexpr (Detail::IsOptional<T>) {
+    typename T::value_type held{};
+    if (!ReadTextForm(text, held)) return false;
+    value = std::move(held);
+    return true;
+  } else if constexpr (Detail::IsList<T>) {
+    T items;
+    while (!text.empty()) {
+      std::string_view word = Detail::NextWord(text);
+      if (word.empty()) break;
+      typename T::value_type item{};
+      if (!ReadTextForm(word, item)) return false;
+      items.push_back(std::move(item));
+    }
+    value = std::move(items);
+    return true;
+  } else {
+    return false;
+  }
+}
+
+template <class T>
+void ReadValue(JsonReader& reader, T& value) {
+  if constexpr (Detail::ReadsItself<T>) {
+    value.ReadJson(reader);
+  } else if constexpr (std::is_same_v<T, bool>) {
+    value = reader.ReadBool();
+  } else if constexpr (std::is_integral_v<T> && std::is_signed_v<T>) {
+    value = static_cast<T>(reader.ReadInt(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+  } else if constexpr (std::is_integral_v<T>) {
+    value = static_cast<T>(reader.ReadUnsigned(std::numeric_limits<T>::max()));
+  } else if constexpr (std::is_floating_point_v<T>) {
+    value = static_cast<T>(reader.ReadNumber());
+  } else if constexpr (std::is_enum_v<T>) {
+    value = static_cast<T>(Detail::ReadEnum(EnumTable::Of<T>(), reader));
+  } else if constexpr (Detail::IsText<T>) {
+    value = reader.ReadText();
+  } else if constexpr (Detail::IsOptional<T>) {
+    if (!value) value.emplace();
+    ReadValue(reader, *value);
+  } else if constexpr (Detail::IsShared<T>) {
+    if (!value) value = std::make_shared<typename T::element_type>();
+    ReadValue(reader, *value);
+  } else if constexpr (Detail::IsList<T>) {
+    value.clear();
+    reader.ReadArray([&](JsonReader& item) {
+      typename T::value_type held{};
+      if (!item.IsNull()) ReadValue(item, held);
+      value.push_back(std::move(held));
+    });
+  } else if constexpr (Detail::IsTable<T>) {
+    value.clear();
+    reader.ReadObject([&](std::string_view name, JsonReader& member) {
+      typename T::key_type key{};
+      if (!ReadTextForm(name, key)) Detail::ThrowUnreadable(name, typeid(key));
+      typename T::mapped_type held{};
+      if (!member.IsNull()) ReadValue(member, held);
+      value.insert_or_assign(std::move(key), std::move(held));
+    });
+  } else if constexpr (Detail::HasTextForm<T>) {
+    std::string_view text = reader.ReadText();
+    if (!ParseText(text, value)) Detail::ThrowUnreadable(text, typeid(T));
+  } else {
+    Detail::ReadMembersOf(typeid(T), reader, &value);
+  }
+}
+
+template <class T>
+void WriteValue(JsonWriter& writer, const T& value) {
+  if constexpr (Detail::ReadsItself<T>) {
+    value.WriteJson(writer);
+  } else if constexpr (std::is_same_v<T, bool>) {
+    writer.Bool(value);
+  } else if constexpr (std::is_integral_v<T> && std::is_signed_v<T>) {
+    writer.Int(value);
+  } else if constexpr (std::is_integral_v<T>) {
+    writer.Unsigned(value);
+  } else if constexpr (std::is_floating_point_v<T>) {
+    writer.Number(value);
+  } else if constexpr (std::is_enum_v<T>) {
+    std::string_view name = NameOf(value);
+    name.empty() ? writer.Int(static_cast<std::int64_t>(value)) : writer.Text(name);
+  } else if constexpr (Detail::IsText<T>) {
+    writer.Text(value);
+  } else if constexpr (Detail::IsOptional<T> || Detail::IsShared<T>) {
+    value ? WriteValue(writer, *value) : writer.Null();
+  } else if constexpr (Detail::IsList<T>) {
+    writer.BeginArray();
+    for (const auto& item : value) WriteValue(writer, static_cast<const typename T::value_type&>(item));
+    writer.EndArray();
+  } else if constexpr (Detail::IsTable<T>) {
+    writer.BeginObject();
+    for (const auto& [key, held] : value) {
+      if constexpr (Detail::IsText<typename T::key_type>) {
+        writer.Key(key);
+      } else if constexpr (std::is_enum_v<typename T::key_type>) {
+        writer.Key(NameOf(key));
+      } else {
+        writer.Key(std::to_string(key));
+      }
+      WriteValue(writer, held);
+    }
+    writer.EndObject();
+  } else if constexpr (Detail::HasTextForm<T>) {
+    writer.Text(WriteText(value));
+  } else {
+    Detail::WriteMembersOf(typeid(T), writer, &value);
+  }
+}
+
+// What can be done with values of one C++ type; made where a table names a member of that type. What cannot be done has
+// no function.
+struct ValueType {
+  const std::type_info* Id = nullptr;
+
+  void (*Read)(JsonReader&, void* value) = nullptr;
+  void (*Write)(JsonWriter&, const void* value) = nullptr;
+  bool (*HoldsNothing)(const void* value) = nullptr;  // left out when written
+
+  // Takes over what a message brought: true when that counts as a change.
+  bool (*Merge)(void* live, void* incoming) = nullptr;
+  void (*Clear)(void* value) = nullptr;
+  // For members that hold data objects; defined by the layer that merges them.
+  const struct DataAccess* Data = nullptr;
+
+  bool (*Parse)(std::string_view text, void* value) = nullptr;
+  // For references to objects: false when the object is of another type.
+  bool (*Refer)(void* value, Object* object) = nullptr;
+  // A default value of its own, for arguments that a template fixes.
+  std::shared_ptr<void> (*Make)() = nullptr;
+
+  template <class T>
+  static const ValueType& Of();
+};
+
+namespace Detail {
+
+template <class T>
+constexpr bool IsSentAsJson() {
+  if constexpr (IsRef<T>) {
+    return false;
+  } else if constexpr (IsList<T>) {
+    return IsSentAsJson<typename T::value_type>();
+  } else {
+    return !std::is_pointer_v<T>;
+  }
+}
+
+template <class T>
+bool HoldsNothing(const void* value) {
+  const T& held = *static_cast<const T*>(value);
+  if constexpr (requires { held.IsSent(); }) {
+    return !held.IsSent();
+  } else {
+    return !held;
+  }
+}
+
+template <class T>
+bool MergePlain(void* live, void* incoming) {
+  T& held = *static_cast<T*>(live);
+  T& next = *static_cast<T*>(incoming);
+  if constexpr (IsOptional<T>) {
+    if (!next) return false;  // an absent text or number changes nothing
+  }
+  if (held == next) return false;
+  held = std::move(next);
+  return true;
+}
+
+template <class T>
+bool Refer(T& value, Object* object) {
+  if constexpr (IsList<T>) {
+    typename T::value_type item{};
+    if (!Refer(item, object)) return false;
+    value.push_back(std::move(item));
+    return true;
+  } else {
+    using Target = std::remove_reference_t<decltype(*value.Get())>;
+    auto* target = dynamic_cast<Target*>(object);
+    if (target == nullptr) return false;
+    value = target;
+    return true;
+  }
+}
+
+template <class T>
+constexpr bool IsReference() {
+  if constexpr (IsList<T>) {
+    return IsRef<typename T::value_type>;
+  } else {
+    return IsRef<T>;
+  }
+}
+
+template <class T>
+constexpr ValueType MakeValueType() {
+  ValueType type{.Id = &typeid(T)};
+  if constexpr (IsSentAsJson<T>()) {
+    type.Read = [](JsonReader& reader, void* value) { ReadValue(reader, *static_cast<T*>(value)); };
+    type.Write = [](JsonWriter& writer, const void* value) { WriteValue(writer, *static_cast<const T*>(value)); };
+  }
+  if constexpr (IsOptional<T> || IsShared<T> || requires(const T& value) { value.IsSent(); }) {
+    type.HoldsNothing = HoldsNothing<T>;
+  }
+  if constexpr (MergesItself<T>) {
+    type.Merge = [](void* live, void* next) { return static_cast<T*>(live)->MergeFrom(*static_cast<T*>(next)); };
+    type.Clear = [](void* value) { static_cast<T*>(value)->Clear(); };
+  } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || IsOptional<T>) {
+    type.Merge = MergePlain<T>;
+    type.Clear = [](void* value) { *static_cast<T*>(value) = T{}; };
+  } else if constexpr (IsShared<T>) {
+    if constexpr (requires { typename T::element_type::MergedInPlace; }) {
+      type.Data = T::element_type::MergedInPlace::template AccessTo<typename T::element_type>();
+    }
+  }
+  if constexpr (IsReference<T>()) {
+    type.Refer = [](void* value, Object* object) { return Refer(*static_cast<T*>(value), object); };
+  } else if constexpr (!std::is_pointer_v<T> && std::is_default_constructible_v<T>) {
+    type.Parse = [](std::string_view text, void* value) { return ReadTextForm(text, *static_cast<T*>(value)); };
+  }
+  if constexpr (std::is_default_constructible_v<T>) {
+    type.Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+  }
+  return type;
+}
+
+}  // namespace Detail
+
+template <class T>
+const ValueType& ValueType::Of() {
+  static const ValueType type = Detail::MakeValueType<T>();
+  return type;
+}
+
+// One whole text at once.
+template <class T>
+bool FromJson(std::string_view json, T& value, JsonErrorHandler onError) {
+  return ReadJsonText(
+      json, [&](JsonReader& reader) { if (!reader.IsNull()) ReadValue(reader, value); }, onError);
+}
+template <class T>
+std::string ToJson(const T& value, bool isIndented = false) {
+  JsonWriter writer(isIndented);
+  WriteValue(writer, value);
+  return writer.Take();
+}
+
+}  // namespace Engine

@@ -1,0 +1,78 @@
+#include "engine/base/Promise.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Console.h"
+
+namespace Engine {
+
+TEST(Promise, ContinuationsRunInOrderInsideTheSettlingCallOrAtOnceAfterIt) {
+  std::string heard;
+  Promise<int> promise;
+  promise.Then([&](int value) { heard += "a" + std::to_string(value); });
+  promise.Then([&](int) { heard += "b"; });
+  EXPECT_EQ(heard, "");
+  promise.Resolve(7);
+  promise.Resolve(8);
+  promise.Reject("too late");
+  EXPECT_EQ(heard, "a7b");
+  promise.Then([&](int value) { heard += "c" + std::to_string(value); });
+  EXPECT_EQ(heard, "a7bc7");
+}
+
+TEST(Promise, AChainPassesValuesPromisesAndErrorsOn) {
+  std::string heard;
+  Promise<int> inner;
+  auto end = Promise<int>::Resolved(2)
+                 .Then([](int value) { return value * 1.5; })
+                 .Then([&](double value) {
+                   heard += std::to_string(static_cast<int>(value));
+                   return inner;
+                 })
+                 .Then([](int) { throw std::runtime_error("broke"); });
+  end.Then([&] { heard += "never"; }).Catch([&](std::exception_ptr error) { heard += Describe(error); });
+  end.Finally([&] { heard += "!"; }).Catch([] {});
+  inner.Resolve(1);
+  EXPECT_EQ(heard, "3std.runtime_error: broke!");
+}
+
+TEST(Promise, NothingRunsForAnOwnerThatIsGone) {
+  struct Owner : Tracked {};
+  auto owner = std::make_unique<Owner>();
+  int calls = 0;
+  Promise<> promise;
+  promise.Then(owner.get(), [&] { ++calls; });
+  promise.Finally(owner.get(), [&] { ++calls; });
+  promise.Catch(owner.get(), [&] { ++calls; });
+  owner.reset();
+  promise.Resolve();
+  EXPECT_EQ(calls, 0);
+}
+
+TEST(Promise, AnExceptionThatNobodyCatchesReachesTheConsole) {
+  std::string written;
+  Console::SetListeners([&](const ConsoleMessage& message) { written += message.Text; }, {});
+  Promise<>::Resolved().Then([] { throw std::runtime_error("lost"); });
+  Promise<>::Rejected("a refusal that nobody waits for is no accident");
+  Console::SetListeners({}, {});
+  EXPECT_EQ(written, "nobody caught what a promise's continuation threw: std.runtime_error: lost");
+}
+
+TEST(Ref, ReadsNoneFromTheEndOfItsObjectOn) {
+  struct Thing : Tracked {
+    int Number = 5;
+    using Tracked::EndLife;
+  };
+  auto thing = std::make_unique<Thing>();
+  Ref<Thing> ref = thing.get();
+  Ref<const Thing> copy = ref;
+  EXPECT_EQ(copy->Number, 5);
+  thing->EndLife();
+  EXPECT_FALSE(ref);
+  EXPECT_EQ(copy.Get(), nullptr);
+  EXPECT_THROW(ref->Number = 6, std::logic_error);
+  thing.reset();
+  EXPECT_EQ(ref, nullptr);
+}
+
+}  // namespace Engine
