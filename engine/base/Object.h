@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/Ref.h"
 
 namespace Engine {
@@ -8,6 +10,9 @@ namespace Engine {
 class Object : public Tracked {
  public:
   virtual ~Object() = default;
+
+  // "Canvas.Panel.Icon" for what stands in a scene, else empty.
+  virtual std::string ScenePath() const { return {}; }
 
  protected:
   Object() = default;

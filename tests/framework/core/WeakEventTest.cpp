@@ -1,0 +1,82 @@
+#include "engine/base/Console.h"
+#include "framework/core/WeakEvent.h"
+
+namespace Halvik {
+namespace {
+
+struct Listener : Tracked {
+  explicit Listener(std::string& heard, char name = 'x') : Heard(heard), Name(name) {}
+  void On(int number) { Heard += Name + std::to_string(number); }
+  void OnOther() { Heard += Name; }
+
+  std::string& Heard;
+  char Name;
+};
+
+TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
+  std::string heard;
+  Listener a(heard, 'a');
+  auto b = std::make_unique<Listener>(heard, 'b');
+  Listener c(heard, 'c');
+  WeakEvent<int> event;
+  EXPECT_TRUE(event.Subscribe(&a, &Listener::On));
+  EXPECT_TRUE(event.Subscribe(b.get(), &Listener::On));
+  EXPECT_TRUE(event.Subscribe(&c, &Listener::On));
+  EXPECT_TRUE(event.Subscribe(&a, &Listener::OnOther));
+  EXPECT_FALSE(event.Subscribe(&a, &Listener::On));
+  event.Raise(1);
+  EXPECT_EQ(heard, "a1b1c1a");
+
+  heard.clear();
+  b.reset();
+  event.Unsubscribe(&a, &Listener::On);
+  event.Subscribe(&a, &Listener::On);
+  event.Raise(2);
+  EXPECT_EQ(heard, "c2aa2");
+  EXPECT_EQ(event.CountHandlers(), 3u);
+}
+
+struct Meddler : Tracked {
+  void OnFirst() {
+    Heard += "1";
+    Event->Unsubscribe(this, &Meddler::OnSecond);
+    Event->Subscribe(this, &Meddler::OnThird);
+    if (Heard.size() < 2) Event->Raise();
+  }
+  void OnSecond() { Heard += "2"; }
+  void OnThird() { Heard += "3"; }
+  void OnLast() { Event.reset(); }
+
+  std::unique_ptr<WeakEvent<>> Event = std::make_unique<WeakEvent<>>();
+  std::string Heard;
+};
+
+TEST(WeakEvent, KeepsTheHandlersThatARaiseStartedWith) {
+  Meddler meddler;
+  meddler.Event->Subscribe(&meddler, &Meddler::OnFirst);
+  meddler.Event->Subscribe(&meddler, &Meddler::OnSecond);
+  meddler.Event->Raise();
+  EXPECT_EQ(meddler.Heard, "1132");
+
+  meddler.Event->Subscribe(&meddler, &Meddler::OnLast);
+  meddler.Event->Raise();
+  EXPECT_EQ(meddler.Event, nullptr);
+}
+
+TEST(WeakEvent, WarnsOfHandlersThatNobodyCanName) {
+  static int calls;
+  calls = 0;
+  std::vector<std::string> warnings;
+  Console::SetListeners([&](const ConsoleMessage& message) { warnings.push_back(message.Text); }, {});
+  WeakEvent<int> event;
+  EXPECT_TRUE(event.Subscribe([](int number) { calls += number; }));
+  EXPECT_FALSE(event.Subscribe(nullptr));
+  event.Raise(3);
+  Console::SetListeners({}, {});
+  EXPECT_EQ(calls, 3);
+  EXPECT_EQ(warnings, (std::vector<std::string>{"[WEAK_EVENT] anonymous handler, possible bug after GC.Collect",
+                                                "[WEAK_EVENT] handler is null"}));
+}
+
+}  // namespace
+}  // namespace Halvik
