@@ -14,7 +14,9 @@ std::vector<CommandInfo>& Registered() {
 
 }  // namespace
 
-const std::vector<CommandInfo>& CommandInfo::All() { return Registered(); }
+const std::vector<CommandInfo>& CommandInfo::All() {
+  return Registered();
+}
 
 const CommandInfo* CommandInfo::Find(std::string_view alias) {
   for (const CommandInfo& command : All()) {
@@ -23,7 +25,9 @@ const CommandInfo* CommandInfo::Find(std::string_view alias) {
   return nullptr;
 }
 
-void CommandList::Add(CommandInfo command) { Registered().push_back(std::move(command)); }
+void CommandList::Add(CommandInfo command) {
+  Registered().push_back(std::move(command));
+}
 
 void CommandList::CheckCount(std::size_t given, std::size_t taken) {
   if (given > taken) {
@@ -32,8 +36,8 @@ void CommandList::CheckCount(std::size_t given, std::size_t taken) {
 }
 
 void CommandList::ThrowMissing(std::size_t index, const std::type_info& type) {
-  throw std::invalid_argument("argument " + std::to_string(index + 1) + " is missing: " +
-                              std::string(ShortTypeName(type)));
+  throw std::invalid_argument("argument " + std::to_string(index + 1) +
+                              " is missing: " + std::string(ShortTypeName(type)));
 }
 
 }  // namespace Engine

@@ -25,7 +25,7 @@ namespace Engine {
 struct CommandInfo {
   std::string Alias;  // with its prefix: "shop.open"
   std::string Description;
-  std::vector<std::string> ArgsDescription;    // may hold fewer texts than there are arguments
+  std::vector<std::string> ArgsDescription;     // may hold fewer texts than there are arguments
   std::vector<const std::type_info*> ArgTypes;  // a last std::optional argument may be left out
 
   // Converts the words and runs the function. Throws with a readable text when they do not fit.
@@ -79,12 +79,12 @@ class CommandList {
   std::string _prefix;
 };
 
-#define COMMANDS_AS(Table, Prefix)                                          \
-  struct Table : ::Engine::CommandList {                                    \
-    Table() : CommandList(Prefix) { Build(); }                              \
-    void Build();                                                           \
-  };                                                                        \
-  static const Table Table##Registered;                                     \
+#define COMMANDS_AS(Table, Prefix)             \
+  struct Table : ::Engine::CommandList {       \
+    Table() : CommandList(Prefix) { Build(); } \
+    void Build();                              \
+  };                                           \
+  static const Table Table##Registered;        \
   void Table::Build()
 // The name of the table is made from the line, which must be known before it is joined to other words.
 #define COMMANDS_IN_LINE(Line, Prefix) COMMANDS_AS(CommandsOfLine##Line, Prefix)

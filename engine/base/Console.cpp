@@ -61,7 +61,9 @@ void Console::SetListeners(Listener onMainThread, Listener onOtherThreads) {
   listeners = std::move(next);
 }
 
-void Console::SetTerminalLevel(LogType lowest) { terminalLevel = lowest; }
+void Console::SetTerminalLevel(LogType lowest) {
+  terminalLevel = lowest;
+}
 
 std::string Describe(std::exception_ptr exception) {
   if (!exception) return "no exception";

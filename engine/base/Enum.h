@@ -22,8 +22,7 @@ class EnumTable {
   // Another name on the wire; found ignoring case. The first name given to a value stays the one that is written.
   EnumTable& Alias(std::string_view name, std::int64_t value);
   template <class E>
-    requires std::is_enum_v<E>
-  EnumTable& Alias(std::string_view name, E value) {
+  requires std::is_enum_v<E> EnumTable& Alias(std::string_view name, E value) {
     return Alias(name, static_cast<std::int64_t>(value));
   }
   // A name that nobody knows reads as the value numbered 0 in place of an error.
@@ -41,7 +40,8 @@ class EnumTable {
     static const EnumTable& table = Of(typeid(E));
     return table;
   }
-  static EnumTable& Describe(const std::type_info& id, std::string_view names, std::initializer_list<std::int64_t> values);
+  static EnumTable& Describe(const std::type_info& id, std::string_view names,
+                             std::initializer_list<std::int64_t> values);
 
  private:
   std::vector<std::pair<std::string_view, std::int64_t>> _names;
@@ -50,18 +50,17 @@ class EnumTable {
 };
 
 template <class E>
-  requires std::is_enum_v<E>
-std::string_view NameOf(E value) {
+requires std::is_enum_v<E> std::string_view NameOf(E value) {
   return EnumTable::Of<E>().NameOf(static_cast<std::int64_t>(value));
 }
 
-#define ENUM_AS(Table, Enum, ...)                                                                    \
-  static ::Engine::EnumTable& Table = []() -> ::Engine::EnumTable& {                                 \
-    using enum Enum;                                                                                 \
-    auto describe = [](auto... value) -> ::Engine::EnumTable& {                                      \
+#define ENUM_AS(Table, Enum, ...)                                                                              \
+  static ::Engine::EnumTable& Table = []() -> ::Engine::EnumTable& {                                           \
+    using enum Enum;                                                                                           \
+    auto describe = [](auto... value) -> ::Engine::EnumTable& {                                                \
       return ::Engine::EnumTable::Describe(typeid(Enum), #__VA_ARGS__, {static_cast<std::int64_t>(value)...}); \
-    };                                                                                               \
-    return describe(__VA_ARGS__);                                                                    \
+    };                                                                                                         \
+    return describe(__VA_ARGS__);                                                                              \
   }()
 #define ENUM(Enum, ...) ENUM_AS(Enum##Names, Enum, __VA_ARGS__)
 

@@ -107,7 +107,9 @@ std::size_t EndOf(std::string_view text, std::size_t at) {
 
 }  // namespace
 
-std::string TextOf(const FormatArgument& argument) { return std::visit(ToText(), argument.Value); }
+std::string TextOf(const FormatArgument& argument) {
+  return std::visit(ToText(), argument.Value);
+}
 
 std::string FormatList(std::string_view text, std::span<const FormatArgument> arguments) {
   return FormatList(text, arguments, [](const FormatArgument&, std::string_view, std::string&) { return false; });

@@ -1,14 +1,14 @@
 #include "engine/base/Json.h"
 
-#include <rapidjson/prettywriter.h>
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
-#include <simdjson.h>
-
 #include <charconv>
 #include <cmath>
 #include <memory>
 #include <vector>
+
+#include <rapidjson/prettywriter.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+#include <simdjson.h>
 
 #include "engine/base/Type.h"
 
@@ -249,9 +249,13 @@ std::string_view JsonReader::ReadText() {
   Throw(error);
 }
 
-std::string_view JsonReader::ReadRaw() { return Must(simdjson::to_json_string(JsonSource::In(*this))); }
+std::string_view JsonReader::ReadRaw() {
+  return Must(simdjson::to_json_string(JsonSource::In(*this)));
+}
 
-void JsonReader::Report(std::string_view message) { _source->OnError(message, _source->PathText()); }
+void JsonReader::Report(std::string_view message) {
+  _source->OnError(message, _source->PathText());
+}
 
 void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> member) {
   if (Kind() != JsonKind::Object) ThrowKind(*this, "an object");
@@ -275,6 +279,7 @@ void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
 }
 
 void JsonReader::ReadMembers(const Type& type, void* object) {
+  if (type.IsPositional) return ReadPositions(type, object);
   simdjson::ondemand::object members;
   if (JsonSource::In(*this).get_object().get(members) != simdjson::SUCCESS) ThrowKind(*this, "an object");
   Level level(*_source);
@@ -304,6 +309,19 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
     if (member->Read == nullptr) continue;
     _source->Guard([&] { member->Read(reader, member->In(object)); });
   }
+}
+
+// What comes after a position that cannot be read may mean something else: it is left out.
+void JsonReader::ReadPositions(const Type& type, void* object) {
+  bool isReadable = true;
+  ReadArray([&](JsonReader& item) {
+    auto index = static_cast<std::size_t>(_source->Path->Index);
+    if (!isReadable || index >= type.Members.size() || item.IsNull()) return;
+    const MemberInfo& member = type.Members[index];
+    isReadable = false;
+    if (member.Read != nullptr && member.IsMerged) member.Read(item, member.In(object));
+    isReadable = true;
+  });
 }
 
 namespace {
@@ -486,25 +504,59 @@ JsonWriter::JsonWriter(bool isIndented) {
 JsonWriter::JsonWriter(JsonWriter&&) noexcept = default;
 JsonWriter::~JsonWriter() = default;
 
-void JsonWriter::Null() { _output->Null(); }
-void JsonWriter::Bool(bool value) { _output->Bool(value); }
-void JsonWriter::Int(std::int64_t value) { _output->Int(value); }
-void JsonWriter::Unsigned(std::uint64_t value) { _output->Unsigned(value); }
-void JsonWriter::Number(double value) { std::isfinite(value) ? _output->Raw(ShortestNumber(value)) : _output->Null(); }
-void JsonWriter::Number(float value) { std::isfinite(value) ? _output->Raw(ShortestNumber(value)) : _output->Null(); }
-void JsonWriter::Text(std::string_view value) { _output->Text(value); }
-void JsonWriter::Raw(std::string_view json) { _output->Raw(json); }
-void JsonWriter::BeginObject() { _output->BeginObject(); }
-void JsonWriter::Key(std::string_view key) { _output->Key(key); }
-void JsonWriter::EndObject() { _output->EndObject(); }
-void JsonWriter::BeginArray() { _output->BeginArray(); }
-void JsonWriter::EndArray() { _output->EndArray(); }
+void JsonWriter::Null() {
+  _output->Null();
+}
+void JsonWriter::Bool(bool value) {
+  _output->Bool(value);
+}
+void JsonWriter::Int(std::int64_t value) {
+  _output->Int(value);
+}
+void JsonWriter::Unsigned(std::uint64_t value) {
+  _output->Unsigned(value);
+}
+void JsonWriter::Number(double value) {
+  std::isfinite(value) ? _output->Raw(ShortestNumber(value)) : _output->Null();
+}
+void JsonWriter::Number(float value) {
+  std::isfinite(value) ? _output->Raw(ShortestNumber(value)) : _output->Null();
+}
+void JsonWriter::Text(std::string_view value) {
+  _output->Text(value);
+}
+void JsonWriter::Raw(std::string_view json) {
+  _output->Raw(json);
+}
+void JsonWriter::BeginObject() {
+  _output->BeginObject();
+}
+void JsonWriter::Key(std::string_view key) {
+  _output->Key(key);
+}
+void JsonWriter::EndObject() {
+  _output->EndObject();
+}
+void JsonWriter::BeginArray() {
+  _output->BeginArray();
+}
+void JsonWriter::EndArray() {
+  _output->EndArray();
+}
 
 void JsonWriter::Members(const Type& type, const void* object) {
+  if (type.IsPositional) {
+    BeginArray();
+    for (const MemberInfo& member : type.Members) {
+      if (member.Write != nullptr && member.IsMerged) member.Write(*this, member.In(object));
+    }
+    return EndArray();
+  }
   BeginObject();
   for (const MemberInfo& member : type.Members) {
     const void* value = member.In(object);
-    if (member.Write == nullptr || (member.Value->HoldsNothing != nullptr && member.Value->HoldsNothing(value))) continue;
+    if (member.Write == nullptr || (member.Value->HoldsNothing != nullptr && member.Value->HoldsNothing(value)))
+      continue;
     Key(member.Name);
     member.Write(*this, value);
   }

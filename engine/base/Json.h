@@ -51,6 +51,7 @@ class JsonReader {
  private:
   friend struct JsonSource;
   JsonReader() = default;
+  void ReadPositions(const Type& type, void* object);
 
   alignas(8) std::byte _value[24];
   struct JsonSource* _source = nullptr;

@@ -13,7 +13,8 @@ Tracked::~Tracked() {
 }
 
 void Tracked::EndLife() noexcept {
-  if (LifeRecord* record = _record.load(std::memory_order_acquire)) record->IsOver.store(true, std::memory_order_release);
+  if (LifeRecord* record = _record.load(std::memory_order_acquire))
+    record->IsOver.store(true, std::memory_order_release);
 }
 
 LifeRecord* Tracked::Record() const {

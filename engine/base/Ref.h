@@ -79,8 +79,7 @@ class Ref {
   Ref(std::nullptr_t) {}
   Ref(T* object) : _life(object), _object(object) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
   T* Get() const { return _life.IsOver() ? nullptr : _object; }
   explicit operator bool() const { return !_life.IsOver(); }

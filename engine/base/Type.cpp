@@ -1,6 +1,8 @@
 #include "engine/base/Type.h"
 
 #include <algorithm>
+#include <array>
+#include <cstdint>
 #include <mutex>
 #include <stdexcept>
 #include <typeindex>
@@ -106,9 +108,15 @@ const MemberInfo* Type::FindMember(std::string_view name) const {
   return nullptr;
 }
 
-const MemberInfo* Type::FindField(std::string_view name) const { return FindNamed(Fields, name); }
-const HandlerInfo* Type::FindHandler(std::string_view name) const { return FindNamed(Handlers, name); }
-const EventInfo* Type::FindEvent(std::string_view name) const { return FindNamed(Events, name); }
+const MemberInfo* Type::FindField(std::string_view name) const {
+  return FindNamed(Fields, name);
+}
+const HandlerInfo* Type::FindHandler(std::string_view name) const {
+  return FindNamed(Handlers, name);
+}
+const EventInfo* Type::FindEvent(std::string_view name) const {
+  return FindNamed(Events, name);
+}
 
 bool Type::Is(const Type& other) const {
   for (const Type* type = this; type != nullptr; type = type->Base) {
@@ -139,15 +147,25 @@ std::vector<const Type*> Type::AllBelow(const Type& base) {
 }
 
 const Type& Type::Of(const std::type_info& id) {
-  if (const Type* type = Find(id)) return *type;
+  struct Known {
+    const std::type_info* Id = nullptr;
+    const Type* Table = nullptr;
+  };
+  thread_local std::array<Known, 256> recent;
+  Known& known = recent[reinterpret_cast<std::uintptr_t>(&id) / 16 % recent.size()];
+  if (known.Id == &id) return *known.Table;
+  if (const Type* type = Find(id)) {
+    known = {&id, type};
+    return *type;
+  }
   throw std::logic_error(std::string(ShortTypeName(id)) + " has no table: add TYPE(" + std::string(ShortTypeName(id)) +
                          ", Base) to its .cpp");
 }
 
 namespace Detail {
 
-void ReadMembersOf(const std::type_info& type, JsonReader& reader, void* object) {
-  reader.ReadMembers(Type::Of(type), object);
+const Type& TableOf(const std::type_info& type) {
+  return Type::Of(type);
 }
 
 void WriteMembersOf(const std::type_info& type, JsonWriter& writer, const void* object) {

@@ -41,6 +41,7 @@ struct MemberInfo {
   const ValueType* Value = nullptr;
   void (*Read)(JsonReader&, void*) = nullptr;
   void (*Write)(JsonWriter&, const void*) = nullptr;
+  bool IsMerged = true;
 
   void* In(void* object) const { return static_cast<char*>(object) + Offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
@@ -76,6 +77,9 @@ class Type {
   std::vector<HandlerInfo> Handlers;
   std::vector<EventInfo> Events;
 
+  // Sent as a JSON array of the members' values in the order of the table.
+  bool IsPositional = false;
+
   // For objects that keep what no member declares.
   void (*KeepUndeclared)(void* object, std::string_view key, std::string_view json) = nullptr;
   void (*WriteUndeclared)(const void* object, JsonWriter&) = nullptr;
@@ -92,7 +96,7 @@ class Type {
   static const Type* Find(std::string_view name, const Type& base);
   static std::vector<const Type*> AllBelow(const Type& base);
 
-  // Throws when the class has no table.
+  // Throws when the class has no table. Cheap enough to ask for every object of a message.
   static const Type& Of(const std::type_info& id);
   template <class T>
   static const Type& Of() {
@@ -119,11 +123,17 @@ class MemberLine {
   template <class TConverter>
   MemberLine& Read() {
     _list[_index].Read = [](JsonReader& reader, void* value) { *static_cast<V*>(value) = TConverter::Read(reader); };
-    if constexpr (requires(JsonWriter& writer, const V& value) { TConverter::Write(writer, value); }) {
+    if constexpr (requires(JsonWriter & writer, const V& value) { TConverter::Write(writer, value); }) {
       _list[_index].Write = [](JsonWriter& writer, const void* value) {
         TConverter::Write(writer, *static_cast<const V*>(value));
       };
     }
+    return *this;
+  }
+
+  // Read and written, but left alone by a merge and by clearing.
+  MemberLine& NeverMerged() {
+    _list[_index].IsMerged = false;
     return *this;
   }
 
@@ -145,6 +155,9 @@ class TypeBuilder {
     _type.Members.push_back({name, OffsetOf<V>(member), &value, value.Read, value.Write});
     return {_type.Members, _type.Members.size() - 1};
   }
+  // The class is sent as a JSON array of its members' values, in the order of the table.
+  void ByPosition() { _type.IsPositional = true; }
+
   template <class V, class C>
   void Local(V C::*member) {
     _type.Members.push_back({{}, OffsetOf<V>(member), &ValueType::Of<V>()});
@@ -209,7 +222,7 @@ template <class TClass, class TBase, class TTable>
 TypeRegistration RegisterType() {
   return {typeid(TClass), std::is_void_v<TBase> ? nullptr : &typeid(TBase), [](Type& type) {
             if constexpr (std::is_default_constructible_v<TClass>) type.New = []() -> void* { return new TClass; };
-            if constexpr (requires(TClass& object) { object.KeepUndeclared("", ""); }) {
+            if constexpr (requires(TClass & object) { object.KeepUndeclared("", ""); }) {
               type.KeepUndeclared = [](void* object, std::string_view key, std::string_view json) {
                 static_cast<TClass*>(object)->KeepUndeclared(key, json);
               };
@@ -229,11 +242,11 @@ TypeRegistration RegisterType() {
           }};
 }
 
-#define TYPE_AS(Table, Class, Base)                                                                \
-  struct Table : ::Engine::TypeBuilder<Class> {                                                    \
-    explicit Table(::Engine::Type& type) : TypeBuilder(type) {}                                    \
-    void Build();                                                                                  \
-  };                                                                                               \
+#define TYPE_AS(Table, Class, Base)                                                                         \
+  struct Table : ::Engine::TypeBuilder<Class> {                                                             \
+    explicit Table(::Engine::Type& type) : TypeBuilder(type) {}                                             \
+    void Build();                                                                                           \
+  };                                                                                                        \
   static const ::Engine::TypeRegistration Table##Registered = ::Engine::RegisterType<Class, Base, Table>(); \
   void Table::Build()
 

@@ -1,7 +1,5 @@
 #include "engine/base/TypeName.h"
 
-#include <cxxabi.h>
-
 #include <cstdlib>
 #include <memory>
 #include <mutex>
@@ -9,6 +7,8 @@
 #include <typeindex>
 #include <unordered_map>
 #include <utility>
+
+#include <cxxabi.h>
 
 namespace Engine {
 namespace {
@@ -78,7 +78,11 @@ const Names& NamesOf(const std::type_info& type) {
 
 }  // namespace
 
-std::string_view FullTypeName(const std::type_info& type) { return NamesOf(type).Full; }
-std::string_view ShortTypeName(const std::type_info& type) { return NamesOf(type).Short; }
+std::string_view FullTypeName(const std::type_info& type) {
+  return NamesOf(type).Full;
+}
+std::string_view ShortTypeName(const std::type_info& type) {
+  return NamesOf(type).Short;
+}
 
 }  // namespace Engine

@@ -46,17 +46,24 @@ template <class T>
 inline constexpr bool IsRef<Ref<T>> = true;
 
 template <class T>
-concept ReadsItself = requires(T& value, JsonReader& reader) { value.ReadJson(reader); };
+concept ReadsItself = requires(T& value, JsonReader& reader) {
+  value.ReadJson(reader);
+};
 template <class T>
-concept MergesItself = requires(T& value) { value.MergeFrom(value); };
+concept MergesItself = requires(T& value) {
+  value.MergeFrom(value);
+};
 template <class T>
 concept HasTextForm = requires(T& value, std::string_view text) {
   { ParseText(text, value) } -> std::same_as<bool>;
 };
 template <class T>
-concept IsTable = requires(const T& table) { typename T::mapped_type; table.begin(); };
+concept IsTable = requires(const T& table) {
+  typename T::mapped_type;
+  table.begin();
+};
 
-void ReadMembersOf(const std::type_info& type, JsonReader& reader, void* object);
+const Type& TableOf(const std::type_info& type);
 void WriteMembersOf(const std::type_info& type, JsonWriter& writer, const void* object);
 [[noreturn]] void ThrowUnreadable(std::string_view text, const std::type_info& type);
 std::int64_t ReadEnum(const EnumTable& table, JsonReader& reader);
@@ -150,7 +157,8 @@ void ReadValue(JsonReader& reader, T& value) {
     std::string_view text = reader.ReadText();
     if (!ParseText(text, value)) Detail::ThrowUnreadable(text, typeid(T));
   } else {
-    Detail::ReadMembersOf(typeid(T), reader, &value);
+    static const Type& type = Detail::TableOf(typeid(T));
+    reader.ReadMembers(type, &value);
   }
 }
 
@@ -197,6 +205,9 @@ void WriteValue(JsonWriter& writer, const T& value) {
   }
 }
 
+// How data objects and what stands for them is merged; defined by the layer that does it.
+struct DataAccess;
+
 // What can be done with values of one C++ type; made where a table names a member of that type. What cannot be done has
 // no function.
 struct ValueType {
@@ -209,8 +220,7 @@ struct ValueType {
   // Takes over what a message brought: true when that counts as a change.
   bool (*Merge)(void* live, void* incoming) = nullptr;
   void (*Clear)(void* value) = nullptr;
-  // For members that hold data objects; defined by the layer that merges them.
-  const struct DataAccess* Data = nullptr;
+  const DataAccess* Data = nullptr;
 
   bool (*Parse)(std::string_view text, void* value) = nullptr;
   // For references to objects: false when the object is of another type.
@@ -295,6 +305,7 @@ constexpr ValueType MakeValueType() {
   if constexpr (MergesItself<T>) {
     type.Merge = [](void* live, void* next) { return static_cast<T*>(live)->MergeFrom(*static_cast<T*>(next)); };
     type.Clear = [](void* value) { static_cast<T*>(value)->Clear(); };
+    if constexpr (requires { typename T::MergedInPlace; }) type.Data = T::MergedInPlace::template AccessTo<T>();
   } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || IsOptional<T>) {
     type.Merge = MergePlain<T>;
     type.Clear = [](void* value) { *static_cast<T*>(value) = T{}; };
@@ -326,7 +337,11 @@ const ValueType& ValueType::Of() {
 template <class T>
 bool FromJson(std::string_view json, T& value, JsonErrorHandler onError) {
   return ReadJsonText(
-      json, [&](JsonReader& reader) { if (!reader.IsNull()) ReadValue(reader, value); }, onError);
+      json,
+      [&](JsonReader& reader) {
+        if (!reader.IsNull()) ReadValue(reader, value);
+      },
+      onError);
 }
 template <class T>
 std::string ToJson(const T& value, bool isIndented = false) {

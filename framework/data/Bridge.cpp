@@ -1,0 +1,129 @@
+#include "framework/data/Bridge.h"
+
+#include "framework/data/Guard.h"
+
+namespace Halvik {
+
+TYPE(Bridge, void) {
+  Member("del", &Bridge::Deleted).NeverMerged();
+}
+
+void Detail::Guarded(FunctionRef<void()> call) noexcept {
+  try {
+    call();
+  } catch (...) {
+    LoggerFor("JSON_BRIDGE")->Exception(std::current_exception());
+  }
+}
+
+Bridge::Extras& Bridge::Extra() const {
+  if (!_extras) _extras = std::make_unique<Extras>();
+  return *_extras;
+}
+
+const std::vector<UpdatedData>& Bridge::GetLastUpdated() const {
+  static const std::vector<UpdatedData> none;
+  return _extras ? _extras->LastUpdated : none;
+}
+
+bool Bridge::Update(Bridge& other, bool keepDeleted) {
+  if (UseLastUpdatedMembers && _extras) _extras->LastUpdated.clear();
+  BeforeUpdate();
+  if (other._isIgnored || !CanBeUpdatedBy(other) || !UpdateInternal(other, keepDeleted)) return false;
+  TellUpdated();
+  return true;
+}
+
+void Bridge::TellUpdated() {
+  Detail::Guarded([&] { OnUpdate(); });
+  if (_extras) Detail::Guarded([&] { _extras->AfterUpdate.Raise(); });
+}
+
+bool Bridge::UpdateInternal(Bridge& other, bool keepDeleted) {
+  if (other._extras && !other._extras->Extensions.empty()) UpdateExtensionData(other);
+  bool hasChanged = false;
+  for (const MemberInfo& member : Type::Of(typeid(*this)).Members) {
+    const ValueType& value = *member.Value;
+    if (value.Data != nullptr && value.Data->Object != nullptr) {
+      hasChanged |= UpdateObject(member, other, keepDeleted);
+    } else if (value.Merge != nullptr && member.IsMerged && value.Merge(member.In(this), member.In(&other))) {
+      hasChanged = true;
+      Record(member);
+    }
+  }
+  return hasChanged;
+}
+
+bool Bridge::UpdateObject(const MemberInfo& member, Bridge& other, bool keepDeleted) {
+  const DataAccess& access = *member.Value->Data;
+  Bridge* incoming = access.Object(member.In(&other));
+  if (incoming == nullptr) return false;
+  Bridge* live = access.Object(member.In(this));
+  if (live == nullptr) {
+    access.Adopt(member.In(this), member.In(&other));
+    if (!keepDeleted) incoming->RemoveDeleted();
+    incoming->_updateNumber = _updateNumber;
+  } else {
+    if (typeid(*live) != typeid(*incoming) || !live->Update(*incoming, keepDeleted)) return false;
+    live->_updateNumber = _updateNumber;
+  }
+  Record(member);
+  return true;
+}
+
+void Bridge::Record(const MemberInfo& member) {
+  if (!UseLastUpdatedMembers) return;
+  const DataAccess* access = member.Value->Data;
+  bool isPublished = access != nullptr && access->Publish != nullptr;
+  Extra().LastUpdated.push_back({isPublished ? access->Publish(member.In(this)) : nullptr, &member});
+}
+
+void Bridge::Clear() {
+  for (const MemberInfo& member : Type::Of(typeid(*this)).Members) {
+    const ValueType& value = *member.Value;
+    if (value.Data != nullptr && value.Data->Object != nullptr) {
+      if (Bridge* object = value.Data->Object(member.In(this))) object->Clear();
+    } else if (value.Clear != nullptr && member.IsMerged) {
+      value.Clear(member.In(this));
+    }
+  }
+  if (_extras) _extras->Extensions.clear();
+}
+
+const Bridge::Extension* Bridge::FindExtension(std::string_view key) const {
+  if (!_extras) return nullptr;
+  auto found = std::ranges::find(_extras->Extensions, key, &Extension::Key);
+  return found == _extras->Extensions.end() ? nullptr : &*found;
+}
+
+void Bridge::KeepUndeclared(std::string_view key, std::string_view json) {
+  if (const Extension* found = FindExtension(key)) {
+    const_cast<Extension&>(*found) = {std::string(key), std::string(json)};
+  } else {
+    Extra().Extensions.push_back({std::string(key), std::string(json)});
+  }
+}
+
+void Bridge::UpdateExtensionData(const Bridge& other) {
+  for (const Extension& extension : other._extras->Extensions) KeepUndeclared(extension.Key, extension.Json);
+}
+
+void Bridge::WriteUndeclared(JsonWriter& writer) const {
+  if (!_extras) return;
+  for (const Extension& extension : _extras->Extensions) {
+    writer.Key(extension.Key);
+    writer.Raw(extension.Json);
+  }
+}
+
+bool Bridge::ReadExtension(const Extension& extension, FunctionRef<void(JsonReader&)> read) {
+  if (extension.Json == "null" || extension.Json == "{}" || extension.Json == "[]") return true;
+  bool isReadable = true;
+  ReadJsonText(extension.Json, read, [&](std::string_view message, std::string_view path) {
+    isReadable = false;
+    LoggerFor("JSON_BRIDGE")->Error(message, {extension.Key, path});
+  });
+  return isReadable;
+}
+
+}  // namespace Halvik

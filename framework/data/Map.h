@@ -1,0 +1,152 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "framework/data/Element.h"
+#include "framework/data/KeyTable.h"
+
+namespace Halvik {
+
+// Elements by key, read from a JSON object. An update names only the keys that changed: held data objects are merged in
+// place, those flagged deleted go. An element class may have SetKey(key) to be told its own.
+template <class K, class V>
+class Map : public Bridge {
+ public:
+  using Key = K;
+  using Held = Element<V>;
+  using Table = KeyTable<K, Held>;
+  using Lookup = typename Table::Lookup;
+
+  const Table& Value() const { return _table; }
+
+  // The element, or an empty one.
+  Held Get(const Lookup& key) const {
+    const Held* held = _table.Find(key);
+    return held == nullptr ? Held{} : *held;
+  }
+  bool Has(const Lookup& key) const { return _table.Find(key) != nullptr; }
+
+  // For elements that the game drops before, or without, the server. Raises nothing.
+  void RemoveKey(const Lookup& key) {
+    if constexpr (IsDataClass<V>) {
+      if (Held* held = _table.Find(key); held != nullptr && *held) (*held)->Clear();
+    }
+    _table.Remove(key);
+  }
+  void Clear() override {
+    if constexpr (IsDataClass<V>) {
+      for (const auto& [key, held] : _table) {
+        if (held) held->Clear();
+      }
+    }
+    _table.Clear();
+  }
+
+  // The next update replaces the whole content unless it names exactly the keys that are held.
+  bool ClearWhenKeysAreDifferentOnce = false;
+  virtual bool RemoveMissingKeysOnUpdate() const { return false; }
+
+  // What the last update brought, where a class records it: the elements as they came, so look the keys up.
+  const std::vector<std::pair<K, Held>>& GetLastUpdated() const { return _lastUpdated; }
+
+  void RemoveDeleted() override {
+    if constexpr (IsDataClass<V>) {
+      std::vector<K> deleted;
+      for (const auto& [key, held] : _table) {
+        if (held && held->IsFlaggedDeleted()) {
+          deleted.push_back(key);
+        } else if (held) {
+          held->RemoveDeleted();
+        }
+      }
+      for (const K& key : deleted) RemoveKey(key);
+    }
+  }
+
+  // For the JSON layer.
+  void ReadJson(JsonReader& reader) {
+    if (reader.Kind() != JsonKind::Object) return IgnoreWhenMerged();
+    reader.ReadObject([&](std::string_view name, JsonReader& member) {
+      K key{};
+      if (!ReadTextForm(name, key)) {
+        if constexpr (std::is_enum_v<K>) return;
+        Engine::Detail::ThrowUnreadable(name, typeid(K));
+      }
+      Held held = Detail::ReadElement<V>(member);
+      TellKey(held, key);
+      _table.Set(std::move(key), std::move(held));
+    });
+    TellUpdated();
+  }
+  void WriteJson(JsonWriter& writer) const { WriteValue(writer, _table); }
+
+ protected:
+  bool CanBeUpdatedBy(const Bridge& other) const override { return dynamic_cast<const Map*>(&other) != nullptr; }
+
+  bool UpdateInternal(Bridge& other, bool keepDeleted) override {
+    auto& incoming = static_cast<Map&>(other)._table;
+    _lastUpdated.clear();
+    if (ClearWhenKeysAreDifferentOnce || RemoveMissingKeysOnUpdate()) {
+      std::vector<K> keys;
+      for (const auto& [key, element] : incoming) keys.push_back(key);
+      ClearIfKeysAreDifferent(keys);
+      RemoveMissingKeys(keys);
+    }
+    for (const auto& [key, element] : incoming) UpdateElement(key, element, keepDeleted);
+    return true;
+  }
+
+  void UpdateElement(const K& key, const Held& incoming, bool keepDeleted) {
+    if (UseLastUpdatedMembers) _lastUpdated.emplace_back(key, incoming);
+    if constexpr (IsDataClass<V>) {
+      if (!keepDeleted && incoming && incoming->IsFlaggedDeleted()) return RemoveKey(key);
+      Held* held = _table.Find(key);
+      if (incoming && held != nullptr && *held) {
+        if (typeid(**held) == typeid(*incoming)) (*held)->Update(*incoming, keepDeleted);
+        return;
+      }
+      TellKey(incoming, key);
+      _table.Set(key, incoming);
+      if (!keepDeleted && incoming) incoming->RemoveDeleted();
+    } else {
+      _table.Set(key, incoming);
+    }
+  }
+
+  void ClearIfKeysAreDifferent(const std::vector<K>& otherKeys) {
+    if (!std::exchange(ClearWhenKeysAreDifferentOnce, false)) return;
+    bool areSame = otherKeys.size() == _table.size() &&
+                   std::ranges::all_of(otherKeys, [&](const K& key) { return _table.Find(key) != nullptr; });
+    if (!areSame) Clear();
+  }
+
+  void RemoveMissingKeys(const std::vector<K>& otherKeys) {
+    if (!RemoveMissingKeysOnUpdate()) return;
+    std::vector<K> missing;
+    for (const auto& [key, held] : _table) {
+      if (std::ranges::find(otherKeys, key) == otherKeys.end()) missing.push_back(key);
+    }
+    for (const K& key : missing) RemoveKey(key);
+  }
+
+  static void TellKey(const Held& held, const K& key) {
+    if constexpr (requires { held->SetKey(key); }) {
+      if (held) held->SetKey(key);
+    }
+  }
+
+ private:
+  Table _table;
+  std::vector<std::pair<K, Held>> _lastUpdated;
+};
+
+template <class M, class K>
+bool TryGetValue(const std::shared_ptr<M>& map, const K& key, typename M::Held& value) {
+  value = GetOrDefault(map, key);
+  return map && map->Has(key);
+}
+
+}  // namespace Halvik

@@ -1,0 +1,7 @@
+#include "framework/data/Root.h"
+
+namespace Halvik::Data {
+
+TYPE(Root, Bridge) {}
+
+}  // namespace Halvik::Data

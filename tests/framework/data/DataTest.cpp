@@ -1,0 +1,264 @@
+#include "engine/base/Console.h"
+#include "framework/data/Array.h"
+#include "framework/data/BoolConverter.h"
+#include "framework/data/Json.h"
+#include "framework/data/MapFromArray.h"
+#include "framework/data/Root.h"
+
+namespace Halvik {
+namespace {
+
+class Member : public Bridge {
+ public:
+  Primitive<std::string> Name;
+  Primitive<std::int32_t> Level;
+  bool IsMaster = false;
+  std::int64_t Id = 0;
+
+  void SetKey(std::int64_t key) { Id = key; }
+  std::function<void()> WhenUpdated;
+
+ private:
+  void OnUpdate() override {
+    if (WhenUpdated) WhenUpdated();
+  }
+};
+
+class Members : public Map<std::int64_t, Member> {};
+
+class Guild : public Bridge {
+ public:
+  Primitive<std::string> Name;
+  std::optional<std::string> Motto;
+  std::shared_ptr<Halvik::Members> Members;
+  std::shared_ptr<Array<std::int32_t>> Scores;
+};
+
+class Fighter : public Bridge {
+ public:
+  Primitive<std::int64_t> Id;
+  Primitive<std::int64_t> Score;
+};
+
+class Fighters : public MapFromArray<std::int64_t, Fighter> {
+  std::int64_t GetKey(const Fighter& fighter) const override { return fighter.Id.Value(); }
+};
+
+class Step : public Bridge {
+ public:
+  std::int32_t Multiplier = 0;
+  std::int32_t Energy = 0;
+};
+
+class Sample : public Data::Root {
+ public:
+  PrimitiveBuffered<std::int64_t> Gems;
+  std::shared_ptr<Halvik::Guild> Guild;
+  std::shared_ptr<Map<std::string, Halvik::Guild>> Guilds;
+  std::shared_ptr<Halvik::Fighters> Fighters;
+  std::shared_ptr<Array<Member>> Friends;
+  std::shared_ptr<Array<Step>> Steps;
+  std::shared_ptr<Map<std::uint64_t, std::uint64_t>> Items;
+};
+
+TYPE(Member, Bridge) {
+  Member("name", &Halvik::Member::Name);
+  Member("lvl", &Halvik::Member::Level);
+  Member("gm", &Halvik::Member::IsMaster).Read<BoolConverter>();
+}
+TYPE(Guild, Bridge) {
+  Member("name", &Guild::Name);
+  Member("motto", &Guild::Motto);
+  Member("members", &Guild::Members);
+  Member("scores", &Guild::Scores);
+}
+TYPE(Fighter, Bridge) {
+  Member("id", &Fighter::Id);
+  Member("sc", &Fighter::Score);
+}
+TYPE(Step, Bridge) {
+  ByPosition();
+  Member("multiplier", &Step::Multiplier);
+  Member("energy", &Step::Energy);
+}
+TYPE(Sample, Data::Root) {
+  Member("gems", &Sample::Gems);
+  Member("guild", &Sample::Guild);
+  Member("guilds", &Sample::Guilds);
+  Member("fighters", &Sample::Fighters);
+  Member("friends", &Sample::Friends);
+  Member("steps", &Sample::Steps);
+  Member("items", &Sample::Items);
+}
+
+struct DataObjects : testing::Test {
+  Sample Live;
+
+  DataObjects() {
+    Console::SetTerminalLevel(LogType::Exception);
+    Console::SetListeners(
+        [this](const ConsoleMessage& message) {
+          if (message.Type != LogType::Log) Errors.push_back(message.Text);
+        },
+        {});
+  }
+  ~DataObjects() override { Console::SetListeners({}, {}); }
+
+  bool Merge(std::string_view json) {
+    auto message = Json::Deserialize<Sample>(json);
+    return message && Live.Update(*message);
+  }
+  std::string Text() const { return Json::Serialize(Live); }
+
+  std::vector<std::string> Errors;
+};
+
+TEST_F(DataObjects, MergeWhatAMessageNamesAndKeepTheRest) {
+  Merge(R"({"gems":10,"guild":{"name":"Lions","members":{"7":{"name":"Ann","lvl":3},"8":{"name":"Bob","gm":1}}}})");
+  auto guild = Live.Guild;
+  auto ann = guild->Members->Get(7);
+  EXPECT_EQ(ann->Id, 7);
+  EXPECT_TRUE(guild->Members->Get(8)->IsMaster);
+
+  EXPECT_TRUE(Merge(R"({"gems":15,"guild":{"members":{"7":{"lvl":4},"9":{"name":"Cid"},"8":{"del":1}}}})"));
+  EXPECT_EQ(Live.Gems.Value(), 15);
+  EXPECT_EQ(Live.Gems.Previous(), 10);
+  EXPECT_EQ(Live.Guild, guild);
+  EXPECT_EQ(guild->Members->Get(7), ann);
+  EXPECT_EQ(ann->Level.Value(), 4);
+  EXPECT_EQ(Text(), R"({"gems":15,"guild":{"name":"Lions","members":)"
+                    R"({"7":{"name":"Ann","lvl":4,"gm":false},"9":{"name":"Cid","gm":false}}}})");
+  EXPECT_FALSE(Merge("{}"));
+  EXPECT_EQ(Live.UpdateNumber(), 3);
+  EXPECT_EQ(Errors.size(), 0u);
+}
+
+TEST_F(DataObjects, ApplyWhatIsReadableOfADamagedMessage) {
+  const std::string before = R"({"gems":10,"guild":{"name":"Lions","scores":[1,2]},"items":{"1":5}})";
+  struct Case {
+    std::string_view Json, After;
+    std::size_t ErrorLines;
+  };
+  const Case cases[] = {
+      {R"({"gems":{"a":1},"guild":{"name":"Tigers"}})",
+       R"({"gems":10,"guild":{"name":"Tigers","scores":[1,2]},"items":{"1":5}})", 1},
+      {R"({"gems":99999999999999999999,"items":{"x":1,"2":6}})",
+       R"({"gems":10,"guild":{"name":"Lions","scores":[1,2]},"items":{"1":5,"2":6}})", 2},
+      {R"({"guild":{"scores":{},"members":[]},"items":[]})",
+       R"({"gems":10,"guild":{"name":"Lions","members":{},"scores":[1,2]},"items":{"1":5}})", 0},
+      {R"({"guild":7,"gems":11})", R"({"gems":11,"guild":{"name":"Lions","scores":[1,2]},"items":{"1":5}})", 1},
+      {R"({"gems":null,"guild":{"name":null}})", before, 0},
+      {R"({"guild":{"scores":[3,"x",5]}})", R"({"gems":10,"guild":{"name":"Lions","scores":[3,0,5]},"items":{"1":5}})",
+       1},
+  };
+  for (const Case& c : cases) {
+    Live.Clear();
+    Live.Guild.reset();
+    Live.Items.reset();
+    Merge(before);
+    Errors.clear();
+    Merge(c.Json);
+    EXPECT_EQ(Text(), c.After) << c.Json;
+    EXPECT_EQ(Errors.size(), c.ErrorLines) << c.Json;
+  }
+}
+
+struct Ear : Tracked {
+  explicit Ear(std::string& heard, std::string name) : Heard(heard), Name(std::move(name)) {}
+  void On() { Heard += Name + " "; }
+  void Fail() { throw std::runtime_error("deaf"); }
+  std::string& Heard;
+  std::string Name;
+};
+
+TEST_F(DataObjects, TellInnerChangesBeforeOuterOnesAndRecordTheRootsMembers) {
+  Merge(R"({"gems":1,"guild":{"name":"Lions","members":{"7":{"lvl":3}}}})");
+  std::string heard;
+  Ear root(heard, "root"), guild(heard, "guild"), member(heard, "member"), gems(heard, "gems");
+  Live.AfterUpdateEvent().Subscribe(&root, &Ear::On);
+  Live.Guild->AfterUpdateEvent().Subscribe(&guild, &Ear::Fail);
+  Live.Guild->Members->Get(7)->AfterUpdateEvent().Subscribe(&member, &Ear::On);
+  Live.Gems.AfterUpdateEvent().Subscribe(&gems, &Ear::On);
+  Live.Guild->Members->Get(7)->WhenUpdated = [] { throw std::runtime_error("broken hook"); };
+
+  Merge(R"({"guild":{"members":{"7":{"lvl":4}}},"gems":1,"items":{"1":1}})");
+  EXPECT_EQ(heard, "gems member root ");
+  EXPECT_EQ(Errors.size(), 2u);  // the hook and the listener that failed
+  ASSERT_EQ(Live.GetLastUpdated().size(), 3u);
+  EXPECT_EQ(Live.GetLastUpdated()[0].Member->Name, "gems");
+  EXPECT_EQ(Live.GetLastUpdated()[1].Data, Live.Guild);
+  EXPECT_EQ(Live.GetLastUpdated()[2].Data, Live.Items);
+  EXPECT_EQ(Live.Guild->UpdateNumber(), 2);
+  EXPECT_EQ(Live.Items->UpdateNumber(), 2);
+}
+
+TEST_F(DataObjects, KeepUndeclaredKeysForFeatures) {
+  Merge(R"({"guild":{"name":"Lions","skin":12,"empty":[],"bad":"x"}})");
+  EXPECT_EQ(Live.Guild->GetExtensionData<std::uint64_t>("skin"), 12u);
+  EXPECT_EQ(Live.Guild->GetExtensionData<std::int32_t>("empty"), 0);
+  EXPECT_EQ(Live.Guild->GetExtensionData<std::int32_t>("none"), 0);
+  EXPECT_EQ(Errors.size(), 0u);
+  EXPECT_EQ(Live.Guild->GetExtensionData<std::int32_t>("bad"), 0);
+  EXPECT_EQ(Errors.size(), 1u);
+
+  EXPECT_FALSE(Merge(R"({"guild":{"skin":13}})"));
+  EXPECT_EQ(Live.Guild->GetExtensionData<std::uint64_t>("skin"), 13u);
+  Live.Guild->SetExtensionData("skin", std::vector<int>{1, 2});
+  EXPECT_EQ(Json::Serialize(*Live.Guild), R"({"name":"Lions","skin":[1,2],"empty":[],"bad":"x"})");
+  EXPECT_EQ(Json::Clone(*Live.Guild)->GetExtensionData<std::vector<int>>("skin"), (std::vector<int>{1, 2}));
+}
+
+TEST_F(DataObjects, MapsKeepTheOrderInWhichKeysCame) {
+  Merge(R"({"items":{"5":1,"3":2,"9":3}})");
+  Live.Items->RemoveKey(5);
+  Live.Items->RemoveKey(9);
+  Merge(R"({"items":{"1":4,"2":5,"7":6}})");
+  EXPECT_EQ(Text(), R"({"items":{"2":5,"3":2,"1":4,"7":6}})");
+
+  // Many keys: the same rules by a hashed search.
+  KeyTable<std::string, int> table;
+  for (int key = 0; key < 1000; ++key) table.Set(std::to_string(key), key);
+  for (int key = 0; key < 1000; key += 2) EXPECT_TRUE(table.Remove(std::to_string(key)));
+  for (int key = 0; key < 1000; ++key) {
+    const int* found = table.Find(std::to_string(key));
+    EXPECT_EQ(found == nullptr ? -1 : *found, key % 2 == 0 ? -1 : key);
+  }
+  table.Set("new", 1);
+  EXPECT_EQ(std::next(table.begin(), 499)->first, "new");  // the place of 998
+}
+
+TEST_F(DataObjects, ReplaceAMapOnceWhenItsKeysDiffer) {
+  Merge(R"({"guilds":{"a":{"name":"A"},"b":{"name":"B"}}})");
+  auto a = Live.Guilds->Get("a");
+  Live.Guilds->ClearWhenKeysAreDifferentOnce = true;
+  Merge(R"({"guilds":{"b":{"motto":"x"},"a":{}}})");
+  EXPECT_EQ(Live.Guilds->Get("a"), a);
+  Live.Guilds->ClearWhenKeysAreDifferentOnce = true;
+  Merge(R"({"guilds":{"a":{"motto":"y"},"c":{}}})");
+  EXPECT_NE(Live.Guilds->Get("a"), a);
+  EXPECT_FALSE(a->Name.IsSent() && !a->Name.Value().empty());  // who kept it reads an empty guild
+  EXPECT_EQ(Text(), R"({"guilds":{"a":{"motto":"y"},"c":{}}})");
+}
+
+TEST_F(DataObjects, ArraysMergeByPositionAndMapsFromArraysByKey) {
+  Merge(R"({"friends":[{"name":"Ann"},{"name":"Bob"},{"name":"Cid"}],"fighters":[{"id":4,"sc":1},{"id":2,"sc":1}]})");
+  auto first = Live.Friends->Get(0);
+  auto fighter = Live.Fighters->Get(2);
+  Merge(R"({"friends":[{"lvl":2},{"del":1}],"fighters":[{"id":2,"sc":9},{"id":4,"del":1}]})");
+  EXPECT_EQ(Live.Friends->Get(0), first);
+  EXPECT_EQ(Live.Friends->Value().size(), 1u);
+  EXPECT_EQ(Live.Friends->Get(1), nullptr);
+  EXPECT_EQ(Live.Fighters->Get(2), fighter);
+  EXPECT_EQ(fighter->Score.Value(), 9);
+  EXPECT_EQ(GetOrDefault(Live.Fighters, 4), nullptr);
+  EXPECT_EQ(GetOrDefault(std::shared_ptr<Fighters>(), 4), nullptr);
+}
+
+TEST_F(DataObjects, ReadRecordsByPosition) {
+  Merge(R"({"steps":[[3,20],[5],[{},7],[1,2,3]]})");
+  EXPECT_EQ(Json::Serialize(*Live.Steps), "[[3,20],[5,0],[0,0],[1,2]]");
+  EXPECT_EQ(Errors.size(), 1u);
+}
+
+}  // namespace
+}  // namespace Halvik
