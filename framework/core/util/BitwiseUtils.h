@@ -10,7 +10,7 @@
 namespace Halvik::BitwiseUtils {
 
 template <class T>
-concept Bits = std::integral<T> && (sizeof(T) == 4 || sizeof(T) == 8);
+concept Bits = std::integral<T> &&(sizeof(T) == 4 || sizeof(T) == 8);
 
 // The number of bits of the type, whatever the value.
 template <Bits T>
@@ -30,7 +30,8 @@ constexpr T SetBit(T value, int index, bool set) {
   return set ? value | bit : value & ~bit;
 }
 
-// The number of the LOWEST bit that is set, in spite of its name; the smallest int for 0, and 0 when only the sign is set.
+// The number of the LOWEST bit that is set, in spite of its name; the smallest int for 0, and 0 when only the sign is
+// set.
 template <Bits T>
 constexpr std::int32_t GetMostSignificantSetBitIndex(T value) {
   if (value == 0) return std::numeric_limits<std::int32_t>::min();

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <iterator>
 #include <type_traits>
+#include <unordered_map>
 #include <unordered_set>
 #include <utility>
 
@@ -11,24 +12,13 @@
 
 namespace Halvik {
 
-// ---- Any sequence ----
-
-template <class TSequence>
-bool IsEmpty(const TSequence& sequence) {
-  return std::begin(sequence) == std::end(sequence);
-}
-
-template <class TSequence, class TAction>
-void ForEach(TSequence&& sequence, TAction&& action) {
-  for (auto&& element : sequence) action(element);
-}
-
-// The elements of a source that a filter lets through, found while they are walked. Each walk starts anew. A source
-// given by name must outlive the result; a temporary one is kept.
+// The elements that a filter lets through, found while they are walked. Each walk starts anew. A source given by name
+// must outlive the result; a temporary one is kept.
 template <class TSource, class TFilter>
 class FilteredSequence {
  public:
-  FilteredSequence(TSource&& source, TFilter filter) : _source(std::forward<TSource>(source)), _filter(filter) {}
+  FilteredSequence(TSource&& source, TFilter filter)
+      : _source(std::forward<TSource>(source)), _filter(std::move(filter)) {}
 
   class Iterator {
    public:
@@ -68,17 +58,63 @@ class FilteredSequence {
   TFilter _filter;
 };
 
+namespace Detail {
+
 template <class TPredicate>
-struct UntilFilter {
+struct UntilInclusive {
   TPredicate Predicate;
-  template <class T>
-  bool Takes(const T&) const { return true; }
-  template <class T>
-  bool IsLast(const T& element) const { return Predicate(element); }
+
+  bool Takes(const auto&) const { return true; }
+  bool IsLast(const auto& element) const { return std::invoke(Predicate, element); }
 };
+
+template <class TKeySelector, class TSeen>
+struct FirstOfEachKey {
+  TKeySelector KeySelector;
+  TSeen Seen;
+
+  bool Takes(const auto& element) { return Seen.insert(std::invoke(KeySelector, element)).second; }
+  bool IsLast(const auto&) const { return false; }
+};
+
+}  // namespace Detail
 
 // The elements up to and including the first that passes the test, which is asked only when a further one is wanted.
 template <class TSource, class TPredicate>
 auto TakeUntilInclusive(TSource&& source, TPredicate predicate) {
-  return FilteredSequence<TSource, UntilFilter<TPredicate>>(std::forward<TSource>(source), {predicate});
+  using Filter = Detail::UntilInclusive<TPredicate>;
+  return FilteredSequence<TSource, Filter>(std::forward<TSource>(source), Filter{std::move(predicate)});
 }
+
+// The first element of each key, in order. Keys are compared by their own equality unless a hash and a test are given.
+template <class TSource, class TKeySelector, class THash = void, class TEqual = std::equal_to<>>
+auto DistinctBy(TSource&& source, TKeySelector keySelector) {
+  using Key = std::decay_t<std::invoke_result_t<TKeySelector&, decltype(*std::begin(source))>>;
+  using Seen = std::unordered_set<Key, std::conditional_t<std::is_void_v<THash>, std::hash<Key>, THash>, TEqual>;
+  using Filter = Detail::FirstOfEachKey<TKeySelector, Seen>;
+  return FilteredSequence<TSource, Filter>(std::forward<TSource>(source), Filter{std::move(keySelector), {}});
+}
+
+// Removes the entries whose key and value pass the test.
+template <class TTable, class TMatch>
+void RemoveAll(TTable& table, TMatch match) {
+  std::erase_if(table, [&](auto& entry) { return std::invoke(match, entry.first, entry.second); });
+}
+
+// The element, or its type's default value when the list has none there.
+template <class TList>
+typename TList::value_type GetOrDefault(const TList& list, std::int32_t index) {
+  if (index < 0 || std::cmp_greater_equal(index, list.size())) return {};
+  return list[index];
+}
+
+// The place of the first element that passes the test, or -1.
+template <class TList, class TPredicate>
+std::int32_t IndexOf(const TList& list, TPredicate selector) {
+  for (std::int32_t index = 0; std::cmp_less(index, list.size()); ++index) {
+    if (std::invoke(selector, list[index])) return index;
+  }
+  return -1;
+}
+
+}  // namespace Halvik

@@ -17,11 +17,7 @@ bool AlmostEquals(T a, std::type_identity_t<T> b,
   return std::abs(a - b) <= precision;
 }
 
-// The value with 0 to 15 decimals at most, as text: Round(12.5, 0) is "12", a tie goes to the even neighbour.
+// The value as text with at most 0 to 15 decimals. A tie goes to the even neighbour: Round(12.5, 0) is "12".
 std::string Round(double value, int decimalPlaces = 2);
-
-// The shortest text that reads back as the same value, the same in every language: "0.1", "1E+20", "-Infinity".
-std::string InvariantText(double value);
-std::string InvariantText(float value);
 
 }  // namespace Halvik
