@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <iterator>
@@ -68,6 +69,13 @@ struct UntilInclusive {
   bool IsLast(const auto& element) const { return std::invoke(Predicate, element); }
 };
 
+struct KeyHash {
+  template <class TKey>
+  std::size_t operator()(const TKey& key) const {
+    return std::hash<TKey>()(key);
+  }
+};
+
 template <class TKeySelector, class TSeen>
 struct FirstOfEachKey {
   TKeySelector KeySelector;
@@ -86,19 +94,20 @@ auto TakeUntilInclusive(TSource&& source, TPredicate predicate) {
   return FilteredSequence<TSource, Filter>(std::forward<TSource>(source), Filter{std::move(predicate)});
 }
 
-// The first element of each key, in order. Keys are compared by their own equality unless a hash and a test are given.
-template <class TSource, class TKeySelector, class THash = void, class TEqual = std::equal_to<>>
-auto DistinctBy(TSource&& source, TKeySelector keySelector) {
+// The first element of each key, in order.
+template <class TSource, class TKeySelector, class THash = Detail::KeyHash, class TEqual = std::equal_to<>>
+auto DistinctBy(TSource&& source, TKeySelector keySelector, THash hash = {}, TEqual equal = {}) {
   using Key = std::decay_t<std::invoke_result_t<TKeySelector&, decltype(*std::begin(source))>>;
-  using Seen = std::unordered_set<Key, std::conditional_t<std::is_void_v<THash>, std::hash<Key>, THash>, TEqual>;
-  using Filter = Detail::FirstOfEachKey<TKeySelector, Seen>;
-  return FilteredSequence<TSource, Filter>(std::forward<TSource>(source), Filter{std::move(keySelector), {}});
+  using Filter = Detail::FirstOfEachKey<TKeySelector, std::unordered_set<Key, THash, TEqual>>;
+  return FilteredSequence<TSource, Filter>(std::forward<TSource>(source),
+                                           Filter{std::move(keySelector), {0, std::move(hash), std::move(equal)}});
 }
 
 // Removes the entries whose key and value pass the test.
 template <class TTable, class TMatch>
 void RemoveAll(TTable& table, TMatch match) {
-  std::erase_if(table, [&](auto& entry) { return std::invoke(match, entry.first, entry.second); });
+  using std::erase_if;
+  erase_if(table, [&](auto& entry) { return std::invoke(match, entry.first, entry.second); });
 }
 
 // The element, or its type's default value when the list has none there.
