@@ -98,9 +98,10 @@ auto TakeUntilInclusive(TSource&& source, TPredicate predicate) {
 template <class TSource, class TKeySelector, class THash = Detail::KeyHash, class TEqual = std::equal_to<>>
 auto DistinctBy(TSource&& source, TKeySelector keySelector, THash hash = {}, TEqual equal = {}) {
   using Key = std::decay_t<std::invoke_result_t<TKeySelector&, decltype(*std::begin(source))>>;
-  using Filter = Detail::FirstOfEachKey<TKeySelector, std::unordered_set<Key, THash, TEqual>>;
+  using Seen = std::unordered_set<Key, THash, TEqual>;
+  using Filter = Detail::FirstOfEachKey<TKeySelector, Seen>;
   return FilteredSequence<TSource, Filter>(std::forward<TSource>(source),
-                                           Filter{std::move(keySelector), {0, std::move(hash), std::move(equal)}});
+                                           Filter{std::move(keySelector), Seen(0, std::move(hash), std::move(equal))});
 }
 
 // Removes the entries whose key and value pass the test.
