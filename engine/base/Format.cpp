@@ -39,7 +39,7 @@ std::string Fixed(double value, int decimals) {
 
 std::string WithThousands(std::string number) {
   std::size_t first = number.starts_with('-') ? 1 : 0;
-  std::size_t end = std::min(number.find('.'), number.size());
+  auto end = static_cast<std::size_t>(std::find(number.begin(), number.end(), '.') - number.begin());
   for (std::size_t at = end; at > first + 3;) number.insert(at -= 3, 1, ',');
   return number;
 }
@@ -124,7 +124,9 @@ std::size_t EndOf(std::string_view text, std::size_t at) {
 
 }  // namespace
 
-std::string TextOf(const FormatArgument& argument) { return std::visit(ToText(), argument.Value); }
+std::string TextOf(const FormatArgument& argument) {
+  return std::visit(ToText(), argument.Value);
+}
 
 std::string FormatList(std::string_view text, std::span<const FormatArgument> arguments) {
   return FormatList(text, arguments, [](const FormatArgument&, std::string_view, std::string&) { return false; });

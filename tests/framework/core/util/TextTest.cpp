@@ -140,7 +140,8 @@ TEST(Regex, CopesWithEmptyMatchesBadTextsAndBadPatterns) {
                          "b")
                 .size(),
             1u);
-  EXPECT_FALSE(Regex("(a+)+$").Match(std::string(100, 'a') + "b"));
+  const std::string endless = std::string(100, 'a').append(1, 'b');
+  EXPECT_FALSE(Regex("(a+)+$").Match(endless));
   EXPECT_THROW(Regex("(a"), std::invalid_argument);
 }
 
