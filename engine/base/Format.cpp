@@ -1,7 +1,9 @@
 #include "engine/base/Format.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <concepts>
 
 namespace Engine {
 namespace {
@@ -10,6 +12,21 @@ template <class T>
 std::string Digits(T value) {
   char text[64];
   auto [end, error] = std::to_chars(text, text + sizeof(text), value);
+  return {text, end};
+}
+
+// The shortest text that reads back as the same value. Players see it: a million is "1000000", not "1e+06".
+template <std::floating_point T>
+std::string Digits(T value) {
+  if (std::isnan(value)) return "NaN";
+  if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
+  if (value == 0) return "0";  // -0 too
+  T size = std::abs(value);
+  bool isPlain = size >= T(1e-5) && size < T(1e15);
+  char text[64];
+  auto [end, error] = std::to_chars(text, text + sizeof(text), value,
+                                    isPlain ? std::chars_format::fixed : std::chars_format::scientific);
+  std::replace(text, end, 'e', 'E');
   return {text, end};
 }
 
@@ -22,7 +39,7 @@ std::string Fixed(double value, int decimals) {
 
 std::string WithThousands(std::string number) {
   std::size_t first = number.starts_with('-') ? 1 : 0;
-  std::size_t end = std::min(number.find('.'), number.size());
+  auto end = static_cast<std::size_t>(std::find(number.begin(), number.end(), '.') - number.begin());
   for (std::size_t at = end; at > first + 3;) number.insert(at -= 3, 1, ',');
   return number;
 }

@@ -27,7 +27,12 @@ struct FormatArgument {
     } else if constexpr (std::is_integral_v<T>) {
       Value = static_cast<std::uint64_t>(value);
     } else if constexpr (std::is_enum_v<T>) {
-      Value = NameOf(value);
+      std::string_view name = NameOf(value);
+      if (name.empty()) {
+        Value = static_cast<std::int64_t>(value);
+      } else {
+        Value = name;
+      }
     } else {
       Value = std::string_view(value);
     }

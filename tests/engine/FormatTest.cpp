@@ -6,6 +6,9 @@
 
 namespace Engine {
 
+enum class Metal { Tin = 1, Gold };
+ENUM(Metal, Tin, Gold);
+
 TEST(Format, FillsPlaceholders) {
   struct Case {
     std::string Shown;
@@ -20,6 +23,8 @@ TEST(Format, FillsPlaceholders) {
        "1.2 1,234,567.89 -9,007,199,254,740,993"},
       {Format("{0:X4} {1} {2}", 255, true, 0.1f), "00FF True 0.1"},
       {Format("none: '{0}'", FormatArgument()), "none: ''"},
+      {Format("{0} {1} {2} {3}", 1000000.0, 100000.0f, -0.0, 1e20), "1000000 100000 0 1E+20"},
+      {Format("{0} {1}", Metal::Gold, static_cast<Metal>(7)), "Gold 7"},
   };
   for (const Case& one : cases) EXPECT_EQ(one.Shown, one.Wanted);
   for (std::string_view broken : {"{1}", "{0", "0}", "{x}", "{0,}", "{0:Q}", "{-1}"}) {

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Format.h"
+
+namespace Halvik {
+
+// PlayerName -> player_name.
+std::string ToUnderscore(std::string_view camelCase);
+
+// The lines between "\r\n", "\r" and "\n", empty ones too; none for an empty text.
+std::vector<std::string_view> SplitByNewLine(std::string_view text);
+
+// The text with each sequence of bytes that is not UTF-8 replaced by "|".
+std::string GetUTF8OnlyString(std::string_view text);
+
+// `Format` for texts that come from outside: a broken one gives a text that tells what is wrong with it.
+std::string SafeFormatList(std::string_view format, std::span<const FormatArgument> arguments);
+
+template <class... TArgs>
+std::string SafeFormat(std::string_view format, const TArgs&... arguments) {
+  const FormatArgument list[] = {FormatArgument(arguments)..., FormatArgument()};
+  return SafeFormatList(format, {list, sizeof...(arguments)});
+}
+
+}  // namespace Halvik
