@@ -1,0 +1,247 @@
+"""Reads the tables and lists that people write below content/, and tells by file and line what is wrong with them.
+
+A table has its column names in the first line and "|" between the cells:      A list has a name, and below it, indented,
+    id | name     | price                                                      one property a line:
+    1  | sip      | 10                                                             wooden_chest
+    2  | bottle   | 25                                                                 id     101
+                                                                                       price  40
+Both give the same rows. Empty lines and lines that begin with "#" are for the reader.
+"""
+import contextlib
+import difflib
+import re
+
+REQUIRED = object()
+QUALITIES = ["free", "common", "uncommon", "rare", "epic", "legendary"]
+REWARDS = {"gems": "gems", "energy": "en", "xp": "xp", "score": "score", "season_points": "spass_pts", "coins": "softc"}
+
+
+class Wrong(Exception):
+    """Something that a person has to mend in a source; the text begins with file and line."""
+
+
+class Row:
+    """One thing that a source describes. Reading a cell checks it: each operation answers what the game expects."""
+
+    def __init__(self, book, file, cells):
+        self.book, self.file, self.cells = book, file, cells
+        self.line = min(line for _, line in cells.values())
+
+    def text(self, column, default=REQUIRED):
+        self.book.used.add((self.file, column))
+        text = self.cells.get(column, ("", self.line))[0]
+        if text:
+            return text
+        if default is REQUIRED:
+            raise self.wrong(column, "is missing")
+        return default
+
+    def number(self, column, default=REQUIRED):
+        return self._read(column, default, r"-?\d+", int, "a whole number")
+
+    def decimal(self, column, default=REQUIRED):
+        return self._read(column, default, r"-?\d+(\.\d+)?", float, "a number")
+
+    def yes(self, column):
+        """True, or none when the answer is no: the game reads what is left out as no."""
+        return {"yes": True, "no": None}[self.choice(column, ["yes", "no"], "no")]
+
+    def colour(self, column, default=REQUIRED):
+        return self._read(column, default, r"#[0-9a-fA-F]{6}", str, "a colour such as #ff8800")
+
+    def choice(self, column, choices, default=REQUIRED):
+        text = self.text(column, default)
+        if text is not default and text not in choices:
+            raise self.wrong(column, f'"{text}" is none of {", ".join(choices)}')
+        return text
+
+    def quality(self, column="quality"):
+        return QUALITIES.index(self.choice(column, QUALITIES))
+
+    def many(self, column, read, default=None):
+        """A cell with commas; `read` is the operation for each part, such as Row.number."""
+        parts = self.text(column, default)
+        return default if parts is default else [read(self.replaced(column, part.strip()), column) for part in parts.split(",")]
+
+    def range(self, column):
+        """'4-10', or a single number."""
+        found = re.fullmatch(r"(\d+)(?:-(\d+))?", self.text(column))
+        if not found:
+            raise self.wrong(column, f'"{self.text(column)}" is neither a number nor a range such as 4-10')
+        return range(int(found[1]), int(found[2] or found[1]) + 1)
+
+    def named(self, kind, column, default=REQUIRED):
+        """The id of the item, picture, chest ... that the cell names."""
+        name = self.text(column, default)
+        return default if name is default else self._id(kind, name, column)
+
+    def picture(self, column, default=REQUIRED):
+        return self.named("picture", column, default)
+
+    def item(self, column, default=REQUIRED):
+        return self.named("item", column, default)
+
+    def tag(self, column, default=REQUIRED):
+        """A text's tag, which has to stand below content/texts."""
+        tag = self.text(column, default)
+        return default if tag is default else self.known_tag(tag, column)
+
+    def title(self, pattern):
+        """The tag of the text that belongs to this row by its name: T_ITEM_{} for sip is T_ITEM_SIP."""
+        return self.known_tag(pattern.format(self.text("name").upper()), "name")
+
+    def known_tag(self, tag, column):
+        if tag not in self.book.tags:
+            raise self.wrong(column, f"no text {tag} below content/texts")
+        return tag
+
+    def reward(self, column, default=REQUIRED):
+        """'50 gems + 2 silver_key + 10% xp' as the game's reward record."""
+        text = self.text(column, default)
+        if text is default:
+            return default
+        reward, items = {}, {}
+        for part in text.split("+"):
+            found = re.fullmatch(r"(?:(\d+)(%?) )?([a-z][a-z0-9_]*)", part.strip())
+            if not found:
+                raise self.wrong(column, f'"{part.strip()}" is no reward such as "50 gems" or "2 silver_key"')
+            amount, percent, name = int(found[1] or 1), found[2], found[3]
+            if percent and name != "xp":
+                raise self.wrong(column, f"only xp is given in percent, not {name}")
+            where, key = (reward, "xp_pct" if percent else REWARDS[name]) if name in REWARDS \
+                else (items, self._id("item", name, column))
+            where[key] = where.get(key, 0) + amount
+        if items:
+            reward |= {"items": list(items), "items_amount": list(items.values())}
+        return reward
+
+    def wrong(self, column, reason):
+        line = self.cells.get(column, ("", self.line))[1]
+        return Wrong(f"{self.file}:{line}: {column}: {reason}")
+
+    def replaced(self, column, text):
+        return Row(self.book, self.file, self.cells | {column: (text, self.cells[column][1])})
+
+    def _read(self, column, default, pattern, convert, expected):
+        text = self.text(column, default)
+        if text is default:
+            return default
+        if not re.fullmatch(pattern, text):
+            raise self.wrong(column, f'"{text}" is not {expected}')
+        return convert(text)
+
+    def _id(self, kind, name, column):
+        ids = self.book.ids(kind)
+        if name not in ids:
+            near = difflib.get_close_matches(name, ids, 1)
+            raise self.wrong(column, f'no {kind} is called "{name}"' + (f', did you mean "{near[0]}"?' if near else ""))
+        return ids[name]
+
+
+
+class Book:
+    """Every source below a folder, and the names by which they speak of one another."""
+
+    # What can be named, and the sources whose rows have a "name" and an "id" for it.
+    NAMED = {
+        "picture": ["pictures"],
+        "item": ["items", "skins", "cards/cards"],
+        "skin": ["skins"],
+        "chest": ["shop/chests"],
+        "product": ["shop/energy"],
+        "trophy": ["season/trophies"],
+        "card set": ["cards/sets"],
+        "quest": ["events/quests"],
+        "quest type": ["events/quest_types"],
+    }
+
+    def __init__(self, content, files=None):
+        self.files, self.errors, self.used = files, [], set()
+        self._ids, self._rows, self.tags = {}, {}, {}
+        root = content / "static"
+        for path in sorted(root.rglob("*.txt")):
+            self._rows[path.relative_to(root).with_suffix("").as_posix()] = self.read(path, content)
+        self.texts = [row for path in sorted((content / "texts").glob("*.txt")) for row in self.read(path, content)]
+        for row in self.texts:
+            tag = row.text("name")
+            if tag in self.tags:
+                raise row.wrong("name", f"{tag} stands in {self.tags[tag].file}:{self.tags[tag].line} too")
+            self.tags[tag] = row
+
+    def rows(self, source, spread=()):
+        """The rows of a source; one whose `spread` column says "4-10" counts as seven rows."""
+        rows = self._rows.get(source, [])
+        for column in spread:
+            rows = [row.replaced(column, str(value)) for row in rows for value in row.range(column)]
+        return rows
+
+    def ids(self, kind):
+        if kind not in self._ids:
+            ids = self._ids[kind] = {}
+            taken = {}
+            for row in (row for source in self.NAMED[kind] for row in self.rows(source)):
+                name, number = row.text("name"), row.number("id")
+                if name in ids:
+                    raise row.wrong("name", f'another {kind} is called "{name}"')
+                if number in taken:
+                    raise row.wrong("id", f"{number} is taken by {taken[number]}")
+                ids[name], taken[number] = number, name
+        return self._ids[kind]
+
+    @contextlib.contextmanager
+    def collecting(self):
+        """Notes what is wrong with a row and goes on, so that a person sees everything at once."""
+        try:
+            yield
+        except Wrong as error:
+            self.errors.append(error)
+
+    def unread(self):
+        """Columns that no group asked for: most often a misspelt name."""
+        for rows in self._rows.values():
+            for file, column in {(row.file, column): 0 for row in rows for column in row.cells}:
+                if (file, column) not in self.used and column != "note":
+                    row = next(row for row in rows if column in row.cells)
+                    yield row.wrong(column, "the game has no such column here")
+
+    def read(self, path, content):
+        file = path.relative_to(content.parent).as_posix()
+        lines = [(number, line.rstrip()) for number, line in enumerate(path.read_text().splitlines(), 1)
+                 if line.strip() and not line.startswith("#")]
+        if lines and "|" in lines[0][1]:
+            return list(self._table(file, lines))
+        return list(self._list(file, lines))
+
+    def _table(self, file, lines):
+        columns = [cell.strip() for cell in lines[0][1].split("|")]
+        for number, line in lines[1:]:
+            cells = [cell.strip() for cell in line.split("|")]
+            if len(cells) != len(columns):
+                raise Wrong(f"{file}:{number}: {len(cells)} cells in a table of {len(columns)} columns")
+            yield Row(self, file, {column: (cell, number) for column, cell in zip(columns, cells)})
+
+    def _list(self, file, lines):
+        things = []
+        for number, line in lines:
+            if not line[0].isspace():
+                things.append({"name": (line, number)})
+                continue
+            name, _, value = line.strip().partition(" ")
+            if not things:
+                raise Wrong(f"{file}:{number}: {name} belongs to nothing: the name of a thing stands at the line's begin")
+            if name in things[-1]:
+                raise Wrong(f"{file}:{number}: {name} is given twice")
+            things[-1][name] = (value.strip(), number)
+        return (Row(self, file, thing) for thing in things)
+
+
+def aligned(text):
+    """The same source with the cells of a table under one another."""
+    lines = text.splitlines()
+    is_table = [("|" in line and not line.startswith("#")) for line in lines]
+    if True not in is_table or any(line.strip() and not line.startswith("#") for line in lines[:is_table.index(True)]):
+        return text
+    cells = [[cell.strip() for cell in line.split("|")] if table else None for line, table in zip(lines, is_table)]
+    widths = [max(map(len, column)) for column in zip(*(row for row in cells if row))]
+    return "".join((" | ".join(map(str.ljust, row, widths)).rstrip() if row else line) + "\n"
+                   for row, line in zip(cells, lines))
