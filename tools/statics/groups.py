@@ -129,9 +129,9 @@ def settings(book):
 
 @lines("static_clientstrings")
 def texts(book):
-    for row in book.texts:
-        yield row, text_id(row.text("name")), [row.text("name")], {
-            language: row.text(language).replace(r"\n", "\n") for language in row.cells if language != "name"}
+    for tag, by_language in book.texts.items():
+        yield next(iter(by_language.values())), text_id(tag), [tag], {
+            language: text.text for language, text in by_language.items()}
 
 
 @lines("static_files")
@@ -140,12 +140,12 @@ def files(book):
         with book.collecting():
             name, kind = row.text("name"), row.choice("kind", ["png", "bundle", "bank"])
             when = {"with the game": "in", "early": "pre", "": ""}[row.choice("load", ["with the game", "early"], "")]
-            yield row, row.number("id"), [name, kind, when], file_versions(book.files / f"{name}.{kind}")
+            yield row, row.number("id"), [name, kind, when], file_versions(book.files and book.files / f"{name}.{kind}")
 
 
 def file_versions(path):
     """The version row of a finished file; none while there is no such file, and the game then shows its placeholder."""
-    if not path.exists():
+    if not (path and path.exists()):
         return []
     digest, size = hashlib.md5(path.read_bytes()).hexdigest(), path.stat().st_size
     places = {".png": [(1, 6)], ".bundle": [(2, 7), (3, 8)], ".bank": [(11, 12)]}[path.suffix]
@@ -180,7 +180,8 @@ def item(row):
 
 @group("static_items", "skins", columns=["q", "t"])
 def skin_item(row):
-    # The game marks a skin as new only when the item that unlocks it has the skin's own id.
+    # Frames are Skin items too: the game looks for everything that a hero can wear among those. It marks a skin as new
+    # only when the item that unlocks it has the skin's own id.
     return {"q": row.quality(), "t": "Skin", "fi": row.picture("picture"), "cn": item_title(row),
             "skin": row.number("id")}
 
@@ -317,7 +318,7 @@ def tournament_reward(row):
 @group("static_shops", "shop/energy")
 def energy_product(row):
     replaced = row.named("product", "in_place_of", None)
-    return {"id": row.number("id"), "i1": row.picture("picture"), "n": row.title("T_ENERGY_{}"),
+    return {"id": row.number("id"), "i1": row.picture("picture"), "n": row.title("T_{}"),
             "pr": row.number("gems"), "rewards": {"en": row.number("energy")},
             "is_promo": bool(replaced) or None, "repl": replaced}
 

@@ -11,13 +11,13 @@ import contextlib
 import difflib
 import re
 
+from .errors import Wrong
+from .texts import read_texts
+
 REQUIRED = object()
+WIDEST = 45    # a longer cell does not push the others aside
 QUALITIES = ["free", "common", "uncommon", "rare", "epic", "legendary"]
 REWARDS = {"gems": "gems", "energy": "en", "xp": "xp", "score": "score", "season_points": "spass_pts", "coins": "softc"}
-
-
-class Wrong(Exception):
-    """Something that a person has to mend in a source; the text begins with file and line."""
 
 
 class Row:
@@ -91,7 +91,7 @@ class Row:
         return self.known_tag(pattern.format(self.text("name").upper()), "name")
 
     def known_tag(self, tag, column):
-        if tag not in self.book.tags:
+        if tag not in self.book.texts:
             raise self.wrong(column, f"no text {tag} below content/texts")
         return tag
 
@@ -138,6 +138,9 @@ class Row:
         return ids[name]
 
 
+def tables(root):
+    return sorted(path for path in root.rglob("*.txt") if path.name != "CMakeLists.txt")
+
 
 class Book:
     """Every source below a folder, and the names by which they speak of one another."""
@@ -157,16 +160,10 @@ class Book:
 
     def __init__(self, content, files=None):
         self.files, self.errors, self.used = files, [], set()
-        self._ids, self._rows, self.tags = {}, {}, {}
+        self._ids, self._rows, self.texts = {}, {}, read_texts(content)
         root = content / "static"
-        for path in sorted(root.rglob("*.txt")):
+        for path in tables(root):
             self._rows[path.relative_to(root).with_suffix("").as_posix()] = self.read(path, content)
-        self.texts = [row for path in sorted((content / "texts").glob("*.txt")) for row in self.read(path, content)]
-        for row in self.texts:
-            tag = row.text("name")
-            if tag in self.tags:
-                raise row.wrong("name", f"{tag} stands in {self.tags[tag].file}:{self.tags[tag].line} too")
-            self.tags[tag] = row
 
     def rows(self, source, spread=()):
         """The rows of a source; one whose `spread` column says "4-10" counts as seven rows."""
@@ -242,6 +239,6 @@ def aligned(text):
     if True not in is_table or any(line.strip() and not line.startswith("#") for line in lines[:is_table.index(True)]):
         return text
     cells = [[cell.strip() for cell in line.split("|")] if table else None for line, table in zip(lines, is_table)]
-    widths = [max(map(len, column)) for column in zip(*(row for row in cells if row))]
+    widths = [max(len(cell) for cell in column if len(cell) <= WIDEST) for column in zip(*(row for row in cells if row))]
     return "".join((" | ".join(map(str.ljust, row, widths)).rstrip() if row else line) + "\n"
                    for row, line in zip(cells, lines))
