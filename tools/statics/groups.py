@@ -245,16 +245,15 @@ def rewards_by_place(row, column):
 
 # Season
 
+BACKGROUNDS = {"s": "main", "r": "banner", "h": "home", "bl": "battle", "bp": "battle_preview", "pbg": "start",
+               "pt": "start_title", "sp": "pass", "c1": "competitions", "c2": "league"}
+SEASON_PICTURES = {"g_tr": "guild_trophy", "p_tr": "player_trophy", "c_key": "key"}
+
+
 @group("static_seasons", "season/seasons", columns=["no"])
 def season(row):
-    return {
-        "no": row.number("id"), "nt": row.title("T_SEASON_{}"),
-        "bg": {"s": row.picture("main"), "r": row.picture("banner"), "h": row.picture("home"),
-               "bl": row.picture("battle", None), "bp": row.picture("battle_preview", None),
-               "pbg": row.picture("start_popup"), "pt": row.picture("start_title", None), "sp": row.picture("season_pass"),
-               "c1": row.picture("competitions"), "c2": row.picture("league_banner")},
-        "g_tr": row.picture("guild_trophy"), "p_tr": row.picture("player_trophy"), "c_key": row.picture("chest_key"),
-    }
+    return {"no": row.number("id"), "nt": row.title("T_SEASON_{}"), "bg": row.pictures("season", BACKGROUNDS),
+            "sc": row.text("calendar", None)} | row.pictures("season", SEASON_PICTURES)
 
 
 @group("static_seasonpasses", "season/pass", key=lambda row: row.number("season") * 100 + row.number("tier"), columns=["season_no"], spread=["season"])
@@ -293,16 +292,16 @@ def ranking_reward(row):
     return {"no": row.number("place"), "sno": row.number("season"), "reward": row.reward("reward")}
 
 
+TOURNAMENT_PICTURES = {"i": "location_1", "i2": "location_2", "i3": "location_3", "i4": "home_icon", "i5": "home_banner",
+                       "i6": "preview", "i7": "calendar_icon", "i8": "calendar", "i9": "overtime", "i10": "banner",
+                       "i11": "competitions"}
+
+
 @group("static_tournaments", "season/tournaments")
 def tournament(row):
-    return {
-        "m": row.text("type"), "id": row.number("id"), "d": row.number("days"), "nt": text_id(row.tag("title")),
-        "s": row.number("stages"), "ss": 1 if row.yes("play_offs_only") else 0, "lqs": row.number("qualified", None),
-        "i": row.picture("location", None), "i2": row.picture("location", None), "i3": row.picture("location", None),
-        "i4": row.picture("home_icon"), "i5": row.picture("home_banner"), "i6": row.picture("preview"),
-        "i7": row.picture("home_icon"), "i8": row.picture("calendar"), "i9": row.picture("overtime"),
-        "i10": row.picture("banner"), "i11": row.picture("banner"),
-    }
+    return {"m": row.text("name"), "id": row.number("id"), "d": row.number("days"), "nt": text_id(row.title("T_TOURNAMENT_{}")),
+            "s": row.number("stages"), "ss": 1 if row.yes("play_offs_only") else 0, "lqs": row.number("qualified", None),
+            "alp": row.many("places", Row.picture)} | row.pictures("tournament", TOURNAMENT_PICTURES)
 
 
 @group("static_tournamentrewards", "season/tournament_rewards", spread=["place", "season"],
@@ -341,7 +340,7 @@ def chest(row):
     items, quantities = amounts(row, "items")
     key, event_key = row.item("opens_with", None), row.number("price_in_event_keys", None)
     entry = {
-        "t": row.choice("kind", ["Chest", "CardPack", "Lottery", "EventCardPack"], "Chest"), "n": row.title("T_CHEST_{}"),
+        "t": row.choice("kind", ["Chest", "CardPack", "Lottery", "EventCardPack"], "Chest"), "n": row.title("T_{}"),
         "lvl": row.number("level", None), "fea": row.many("featured", Row.item),
         "a1": row.picture("picture"), "a2": row.picture("background", None), "a3": row.picture("opening", None),
         "a4": row.picture("panel", None), "a6": row.picture("model", None), "a8": row.picture("home_icon", None),
@@ -452,15 +451,16 @@ def quest_milestones(row):
     return milestones(row, "milestones") if row.text("milestones", None) else None
 
 
+BOSS_PICTURES = {"p": "popup", "l": "location", "i2": "home_icon", "i3": "home_banner", "i4": "portrait",
+                 "i5": "crit", "i6": "ranking", "i7": "reward"}
+
+
 @group("static_rushevents", "events/bosses")
 def boss(row):
     kind = row.text("type")
     row.known_tag(f"T_{kind.upper()}_EVENT_HEADER", "type")
-    return {"d": row.number("hours"), "m": kind, "nt": text_id(row.title("T_BOSS_{}")),
-            "gm": row.number("gold", None), "gcm": row.number("gold_for_crit", None),
-            "p": row.picture("popup"), "l": row.picture("location"), "i2": row.picture("home_icon"),
-            "i3": row.picture("home_banner"), "i4": row.picture("boss"), "i5": row.picture("crit_background"),
-            "i6": row.picture("ranking_banner"), "i7": row.picture("reward_background")}
+    return {"d": row.number("hours"), "m": kind, "nt": text_id(row.title("T_BOSS_{}")), "gm": row.number("gold", None),
+            "gcm": row.number("gold_for_crit", None)} | row.pictures("boss", BOSS_PICTURES)
 
 
 @group("static_rusheventrewards", "events/boss_rewards", key=joined("season", "place"), spread=["season", "place"])
@@ -474,9 +474,8 @@ def dice_hunt(row):
         "n": row.title("T_DICE_HUNT_{}"), "d": row.number("hours"), "c": row.colour("colour"),
         "t": row.choice("face", ["Attack", "Crit", "Energy", "Xp", "BigXp", "Shield", "Gift"]),
         "hit_pts": row.many("points", Row.number), "r": row.number("id"),
-        "a_button": row.picture("button"), "a_banner": row.picture("banner"), "a_currency": row.picture("points_icon", None),
-        "a_dice": row.picture("dice", None), "g_rew": row.number("id") if row.text("world_ranking", None) else None,
-    }
+        "g_rew": row.number("id") if row.text("world_ranking", None) else None,
+    } | row.pictures("hunt", {"a_button": "button", "a_banner": "banner", "a_currency": "points", "a_dice": "dice"})
 
 
 @group("static_hitthreeeventrewards", "events/dice_hunts")
@@ -498,10 +497,8 @@ def treasure_hunt(row):
         "nt": row.title("T_TREASURE_{}"), "c": row.named("chest", "chest"), "k": row.item("key"),
         "s": [{"c": stage.number("at"), "reward": stage.reward("reward")} for stage in ladder(row, "stages")],
         "is_un": row.yes("endless"), "rcs": row.yes("random_chest"),
-        "a1": row.picture("home_icon"), "a2": row.picture("background"), "a3": row.picture("points_icon"),
-        "a4": row.picture("end_background"), "a5": row.picture("opening"),
         "r": row.number("id"), "g_rew": row.number("id"),
-    }
+    } | row.pictures("treasure", {"a1": "home_icon", "a2": "background", "a3": "points", "a4": "end", "a5": "opening"})
 
 
 @group("static_lotteryeventrewards", "events/treasure_hunts")

@@ -78,6 +78,10 @@ class Row:
     def picture(self, column, default=REQUIRED):
         return self.named("picture", column, default)
 
+    def pictures(self, kind, keys):
+        """Pictures that belong to this row by its name: season_frost_home is the "home" of the season frost."""
+        return {key: self._id("picture", f"{kind}_{self.text('name')}_{what}", "name") for key, what in keys.items()}
+
     def item(self, column, default=REQUIRED):
         return self.named("item", column, default)
 
