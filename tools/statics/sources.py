@@ -80,7 +80,12 @@ class Row:
 
     def pictures(self, kind, keys):
         """Pictures that belong to this row by its name: season_frost_home is the "home" of the season frost."""
-        return {key: self._id("picture", f"{kind}_{self.text('name')}_{what}", "name") for key, what in keys.items()}
+        names = {key: f"{kind}_{self.text('name')}_{what}" for key, what in keys.items()}
+        ids = self.book.ids("picture")
+        missing = [f'"{name}"' for name in names.values() if name not in ids]
+        if missing:
+            raise self.wrong("name", f"no picture is called {', '.join(missing)}")
+        return {key: ids[name] for key, name in names.items()}
 
     def item(self, column, default=REQUIRED):
         return self.named("item", column, default)
