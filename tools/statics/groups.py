@@ -6,7 +6,7 @@ import hashlib
 import json
 import re
 
-from .sources import Row
+from .sources import QUALITIES, Row
 from .texts import text_id
 
 GROUPS = {}    # name -> the functions that make its lines: from the book to (row, key, columns, entry)
@@ -56,7 +56,9 @@ def multipliers(text, row):
 
 def multipliers_by_tournament(row):
     tables = [table.partition(":") for table in row.text("value").split(";")]
-    return [{"Type": mode.strip(), "Values": multipliers(values, row)} for mode, _, values in tables]
+    for tournament, _, _ in tables:
+        row.replaced("value", tournament.strip()).named("tournament", "value")
+    return [{"Type": tournament.strip(), "Values": multipliers(values, row)} for tournament, _, values in tables]
 
 
 def crit_bar(row):
@@ -97,7 +99,7 @@ SETTINGS = {kind: names.split() for kind, names in {
     "products": "energy_shop_alert_popup",
     "picture": "splash_screen_id",
     "skin": "skin_default skin_bot",
-    "multipliers": "roll_multiplier_req_energy_v2 roll_mul_req_energy_rush home_roll_multiplier_req_energy",
+    "multipliers": "roll_multiplier_req_energy_v2 roll_mul_req_energy_rush",
     "multipliers by tournament": "roll_mul_req_energy_tournament",
     "crit bar": "season_crit_game",
 }.items()}
@@ -132,6 +134,20 @@ def texts(book):
     for tag, by_language in book.texts.items():
         yield next(iter(by_language.values())), text_id(tag), [tag], {
             language: text.text for language, text in by_language.items()}
+
+
+@lines("static_clientstrings")
+def loot_chances(book):
+    """What a chest's help mark says, made from the chances that its preview shows."""
+    for chest in book.rows("shop/chests"):
+        with book.collecting():
+            tag, title = f"Q_LOOT_CHANCES_{chest.number('id')}", chest.title("T_{}")
+            chances = [(chest.known_tag(f"T_QUALITY_{quality.upper()}", "chances"), chance)
+                       for quality, chance in zip(QUALITIES[1:], chest.many("chances", Row.decimal, [])) if chance]
+            yield chest, text_id(tag), [tag], {
+                language: f"{name.text}: " + ", ".join(f"{book.texts[quality][language].text} {chance:g}%"
+                                                       for quality, chance in chances)
+                if chances else "{{Q_LOOT_CHANCES_0}}" for language, name in book.texts[title].items()}
 
 
 @lines("static_files")
@@ -308,6 +324,7 @@ def tournament(row):
        key=lambda row: text_id(joined("type", "place", "season")(row)), columns=["m", "no", "sno"])
 def tournament_reward(row):
     trophy = row.named("trophy", "trophy", None)
+    row.named("tournament", "type")
     return {"m": row.text("type"), "no": row.number("place"), "sno": row.number("season"),
             "reward": row.reward("reward") | ({"trophy": trophy} if trophy else {})}
 

@@ -162,6 +162,7 @@ class Book:
         "chest": ["shop/chests"],
         "product": ["shop/energy"],
         "trophy": ["season/trophies"],
+        "tournament": ["season/tournaments"],
         "card set": ["cards/sets"],
         "quest": ["events/quests"],
         "quest type": ["events/quest_types"],

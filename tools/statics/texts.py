@@ -1,4 +1,4 @@
-"""The texts of the game, one file a language: "TAG  text" on a line, "\\n" where a new line begins.
+"""The texts of the game, one file a language: "TAG  text" on a line, "\\n" where a new line begins, "\\s" for a space at the end.
 
 Here they are read and checked: their placeholders, their plural forms, and the tags that code and view templates ask for.
 """
@@ -43,7 +43,7 @@ def read_texts(content):
             by_language = texts.setdefault(tag, {})
             if language in by_language:
                 raise Wrong(f"{file}:{number}: {tag} stands in line {by_language[language].line} too")
-            by_language[language] = Text(file, number, text.replace(r"\n", "\n"))
+            by_language[language] = Text(file, number, text.replace(r"\n", "\n").replace(r"\s", " "))
     return texts
 
 
