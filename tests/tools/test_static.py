@@ -1,0 +1,91 @@
+"""tools/build-static over small sources of its own: what ships, and what it says about mistakes."""
+import json
+import pathlib
+import subprocess
+import tempfile
+import unittest
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+SOURCES = {
+    "static/pictures.txt": "id | name | kind | load\n1 | key | png | early\n2 | hat | png |\n",
+    "static/items.txt": """
+        id | name | type | quality | picture | boost | strength | hours
+        7 | key | ChestKey | rare | key | | |
+        9 | hat | Boost | common | hat | xp | 0.5 | 2""",
+    "static/season/ranking_rewards.txt": "place | season | reward\n1 | 0 | 50 gems + 2 key\n2-4 | 0 | 10% xp + hat\n",
+    "texts/en.txt": "T_ITEM_KEY   Key\nT_ITEM_HAT  {0:plural:[] hat|[] hats}\\n!\n",
+    "texts/pl.txt": "T_ITEM_KEY   Klucz\nT_ITEM_HAT  {0:plural:[] czapka|[] czapki|[] czapek}\\n!\n",
+}
+
+
+class BuildStatic(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.folder = pathlib.Path(folder.name)
+        self.out = self.folder / "out"
+
+    def build(self, **changed):
+        """Builds the sources above with `changed` = {file: (what stands there, what stands there instead)}."""
+        for name, text in SOURCES.items():
+            path = self.folder / "content" / name
+            path.parent.mkdir(parents=True, exist_ok=True)
+            old, new = changed.get(path.stem, ("", ""))
+            self.assertIn(old, text)
+            path.write_text(text.replace(old, new, 1) if old else text)
+        return subprocess.run([ROOT / "tools/build-static", "--content", self.folder / "content", self.out],
+                              capture_output=True, text=True)
+
+    def group(self, name):
+        return (self.out / "halvik/static_data" / f"{name}.txt").read_text().split("\n")
+
+    def test_ships_counts_search_columns_and_entries(self):
+        self.assertEqual(self.build().stderr, "")
+        head, key, hat = self.group("static_items")
+        self.assertEqual(head, "|2|2")
+        self.assertTrue(key.startswith('7,3,ChestKey,{"q":3,"t":"ChestKey","fi":1,'), key)
+        self.assertEqual(json.loads(hat.split(",", 3)[3])["dur"], 7200)
+
+    def test_lists_every_group_file(self):
+        self.build()
+        listed = (self.out / "included_static_data.txt").read_text().split()
+        self.assertEqual(sorted(listed), sorted(path.relative_to(self.out).as_posix()
+                                                for path in self.out.glob("halvik/static_data/*")))
+
+    def test_names_and_ranges_become_ids_and_entries(self):
+        self.build()
+        first, *others = self.group("static_playerrankingrewards")
+        self.assertEqual(first, '1_0,{"no":1,"sno":0,"reward":{"gems":50,"items":[7],"items_amount":[2]}}')
+        self.assertEqual([line.split(",")[0] for line in others], ["2_0", "3_0", "4_0"])
+
+    def test_texts_carry_both_languages(self):
+        self.build()
+        head, _, hat = self.group("static_clientstrings")
+        self.assertEqual(head, "|1|2")
+        _, tag, entry = hat.split(",", 2)
+        self.assertEqual(tag, "T_ITEM_HAT")
+        self.assertEqual(json.loads(entry)["pl"], "{0:plural:[] czapka|[] czapki|[] czapek}\n!")
+
+    def test_refuses_what_the_game_could_not_use(self):
+        items, ranking = "content/static/items.txt", "content/static/season/ranking_rewards.txt"
+        for change, reason in [
+            ({"items": ("| rare", "| rar")}, f'{items}:3: quality: "rar" is none of'),
+            ({"items": ("| key | |", "| kay | |")}, f'{items}:3: picture: no picture is called "kay", did you mean "key"?'),
+            ({"items": ("9 |", "7 |")}, f"{items}:4: id: 7 is taken by key"),
+            ({"items": ("| 2", "")}, f"{items}:4: 7 cells in a table of 8 columns"),
+            ({"items": ("| hours", "| ours")}, f"{items}:4: hours: is missing"),
+            ({"ranking_rewards": ("2 key", "two keys")}, f'{ranking}:2: reward: "two keys" is no reward'),
+            ({"ranking_rewards": ("2-4", "1-4")}, f"{ranking}:3: 1_0 stands in {ranking}:2 too"),
+            ({"pl": ("|[] czapek", "")}, "content/texts/pl.txt:2: plural has 2 forms, not 3"),
+            ({"pl": ("Klucz", "{1}")}, "T_ITEM_KEY has different placeholders"),
+            ({"pl": ("T_ITEM_KEY", "T_ITEM_KAY")}, "T_ITEM_KEY has no pl"),
+        ]:
+            with self.subTest(reason):
+                built = self.build(**change)
+                self.assertNotEqual(built.returncode, 0)
+                self.assertIn(reason, built.stderr)
+                self.assertFalse(self.out.exists())
+
+
+if __name__ == "__main__":
+    unittest.main()
