@@ -272,8 +272,14 @@ def season(row):
             "sc": row.text("calendar", None)} | row.pictures("season", SEASON_PICTURES)
 
 
-@group("static_seasonpasses", "season/pass", key=lambda row: row.number("season") * 100 + row.number("tier"), columns=["season_no"], spread=["season"])
+MOST_TIERS = 32    # the game remembers in 32 bits which of them were taken
+
+
+@group("static_seasonpasses", "season/pass", columns=["season_no"], spread=["season"],
+       key=lambda row: row.number("season") * 100 + row.number("tier"))
 def pass_tier(row):
+    if row.number("tier") > MOST_TIERS:
+        raise row.wrong("tier", f"a pass has {MOST_TIERS} tiers at most")
     special = {"is_special": 1} if row.yes("special") else {}
     every = row.number("repeat_every", None)
     return {"no": row.number("tier"), "season_no": row.number("season"), "pts": row.number("points"),
@@ -297,7 +303,8 @@ def trophy(row):
             "t": row.choice("for", ["Guild", "Player", "Tournament"]), "place_no": row.number("place")}
 
 
-@group("static_leaguerewards", "season/league_rewards", key=joined("division", "place", "season"), spread=["division", "place", "season"])
+@group("static_leaguerewards", "season/league_rewards", spread=["division", "place", "season"],
+       key=joined("division", "place", "season"))
 def league_reward(row):
     return {"div": row.number("division"), "no": row.number("place"), "sno": row.number("season"),
             "reward": row.reward("reward")}
