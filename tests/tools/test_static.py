@@ -70,7 +70,8 @@ class BuildStatic(unittest.TestCase):
         items, ranking = "content/static/items.txt", "content/static/season/ranking_rewards.txt"
         for change, reason in [
             ({"items": ("| rare", "| rar")}, f'{items}:3: quality: "rar" is none of'),
-            ({"items": ("| key | |", "| kay | |")}, f'{items}:3: picture: no picture is called "kay", did you mean "key"?'),
+            ({"items": ("| key | |", "| kay | |")},
+             f'{items}:3: picture: no picture is called "kay", did you mean "key"?'),
             ({"items": ("9 |", "7 |")}, f"{items}:4: id: 7 is taken by key"),
             ({"items": ("| 2", "")}, f"{items}:4: 7 cells in a table of 8 columns"),
             ({"items": ("| hours", "| ours")}, f"{items}:4: hours: is missing"),

@@ -1,10 +1,10 @@
 """Reads the tables and lists that people write below content/, and tells by file and line what is wrong with them.
 
-A table has its column names in the first line and "|" between the cells:      A list has a name, and below it, indented,
-    id | name     | price                                                      one property a line:
-    1  | sip      | 10                                                             wooden_chest
-    2  | bottle   | 25                                                                 id     101
-                                                                                       price  40
+A table has its column names in the first line and "|"      A list has a name, and below it, indented,
+between the cells:                                          one property a line:
+    id | name     | price                                       wooden_chest
+    1  | sip      | 10                                              id     101
+    2  | bottle   | 25                                              price  40
 Both give the same rows. Empty lines and lines that begin with "#" are for the reader.
 """
 import contextlib
@@ -60,8 +60,10 @@ class Row:
 
     def many(self, column, read, default=None):
         """A cell with commas; `read` is the operation for each part, such as Row.number."""
-        parts = self.text(column, default)
-        return default if parts is default else [read(self.replaced(column, part.strip()), column) for part in parts.split(",")]
+        text = self.text(column, default)
+        if text is default:
+            return default
+        return [read(self.replaced(column, part.strip()), column) for part in text.split(",")]
 
     def range(self, column):
         """'4-10', or a single number."""
@@ -235,7 +237,7 @@ class Book:
                 continue
             name, _, value = line.strip().partition(" ")
             if not things:
-                raise Wrong(f"{file}:{number}: {name} belongs to nothing: the name of a thing stands at the line's begin")
+                raise Wrong(f"{file}:{number}: {name} belongs to nothing: a thing's name is not indented")
             if name in things[-1]:
                 raise Wrong(f"{file}:{number}: {name} is given twice")
             things[-1][name] = (value.strip(), number)
@@ -249,6 +251,7 @@ def aligned(text):
     if True not in is_table or any(line.strip() and not line.startswith("#") for line in lines[:is_table.index(True)]):
         return text
     cells = [[cell.strip() for cell in line.split("|")] if table else None for line, table in zip(lines, is_table)]
-    widths = [max(len(cell) for cell in column if len(cell) <= WIDEST) for column in zip(*(row for row in cells if row))]
+    columns = zip(*(row for row in cells if row))
+    widths = [max(len(cell) for cell in column if len(cell) <= WIDEST) for column in columns]
     return "".join((" | ".join(map(str.ljust, row, widths)).rstrip() if row else line) + "\n"
                    for row, line in zip(cells, lines))

@@ -1,6 +1,6 @@
-"""The texts of the game, one file a language: "TAG  text" on a line, "\\n" where a new line begins, "\\s" for a space at the end.
+"""The texts of the game, one file a language: "TAG  text" on a line; "\\n" begins a new line, "\\s" is a space at the end.
 
-Here they are read and checked: their placeholders, their plural forms, and the tags that code and view templates ask for.
+Here they are read and checked: placeholders, plural forms, and the tags that code and view templates ask for.
 """
 import re
 import zlib
@@ -63,7 +63,8 @@ def wrong_texts(texts):
             yield from wrong_forms(texts, language, text)
             arguments[language] = {number for number, _, _ in PLACEHOLDER.findall(text.text)}
         if len({frozenset(numbers) for numbers in arguments.values()}) > 1:
-            seen = "; ".join(f"{language}: {' '.join(sorted(numbers)) or 'none'}" for language, numbers in arguments.items())
+            seen = "; ".join(f"{language}: {' '.join(sorted(numbers)) or 'none'}"
+                             for language, numbers in arguments.items())
             yield some.wrong(f"{tag} has different placeholders ({seen})")
 
 

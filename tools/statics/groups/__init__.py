@@ -16,8 +16,8 @@ def lines(name):
 
 
 def group(name, source, key=None, columns=(), spread=()):
-    """`key` makes the line's key from the row, where that is not the row's id. `columns` are the entry's values that the
-    line repeats in front, for the game to search them unparsed. `spread` are columns in which a row may say 4-10."""
+    """`key` makes the line's key from the row, where that is not the row's id. `columns` are the entry's values that
+    the line repeats in front, for the game to search them unparsed. In `spread` columns a row may say 4-10."""
     def add(make_entry):
         @lines(name)
         def make(book):

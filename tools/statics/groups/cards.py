@@ -25,8 +25,8 @@ def card_set_reward(row):
 
 @group("static_cardevents", "cards/events")
 def card_event(row):
-    return {"d": row.many("sets", called("card set")), "nt": row.title("T_CARD_EVENT_{}"), "a1": row.picture("hub_icon"),
-            "s2": row.picture("popup"), "a3": row.picture("cover"), "rew": row.number("id")}
+    return {"d": row.many("sets", called("card set")), "nt": row.title("T_CARD_EVENT_{}"), "rew": row.number("id"),
+            "a1": row.picture("hub_icon"), "s2": row.picture("popup"), "a3": row.picture("cover")}
 
 
 @group("static_cardeventrewards", "cards/events")

@@ -52,21 +52,24 @@ def league_reward(row):
             "reward": row.reward("reward")}
 
 
-@group("static_playerrankingrewards", "season/ranking_rewards", key=joined("place", "season"), spread=["place", "season"])
+@group("static_playerrankingrewards", "season/ranking_rewards", spread=["place", "season"],
+       key=joined("place", "season"))
 def ranking_reward(row):
     return {"no": row.number("place"), "sno": row.number("season"), "reward": row.reward("reward")}
 
 
-TOURNAMENT_PICTURES = {"i": "location_1", "i2": "location_2", "i3": "location_3", "i4": "home_icon", "i5": "home_banner",
-                       "i6": "preview", "i7": "calendar_icon", "i8": "calendar", "i9": "overtime", "i10": "banner",
-                       "i11": "competitions"}
+TOURNAMENT_PICTURES = {"i": "location_1", "i2": "location_2", "i3": "location_3", "i4": "home_icon",
+                       "i5": "home_banner", "i6": "preview", "i7": "calendar_icon", "i8": "calendar",
+                       "i9": "overtime", "i10": "banner", "i11": "competitions"}
 
 
 @group("static_tournaments", "season/tournaments")
 def tournament(row):
-    return {"m": row.text("name"), "id": row.number("id"), "d": row.number("days"), "nt": text_id(row.title("T_TOURNAMENT_{}")),
-            "s": row.number("stages"), "ss": 1 if row.yes("play_offs_only") else 0, "lqs": row.number("qualified", None),
-            "alp": row.many("places", Row.picture)} | row.pictures("tournament", TOURNAMENT_PICTURES)
+    return {
+        "m": row.text("name"), "id": row.number("id"), "d": row.number("days"),
+        "nt": text_id(row.title("T_TOURNAMENT_{}")), "s": row.number("stages"), "lqs": row.number("qualified", None),
+        "ss": 1 if row.yes("play_offs_only") else 0, "alp": row.many("places", Row.picture),
+    } | row.pictures("tournament", TOURNAMENT_PICTURES)
 
 
 @group("static_tournamentrewards", "season/tournament_rewards", spread=["place", "season"],
