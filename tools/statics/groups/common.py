@@ -122,7 +122,7 @@ def files(book):
 
 
 def file_versions(path):
-    """The version row of a finished file; none while there is no such file, and the game then shows its placeholder."""
+    """The version row of a finished file; none while there is no such file."""
     if not (path and path.exists()):
         return []
     digest, size = hashlib.md5(path.read_bytes()).hexdigest(), path.stat().st_size
