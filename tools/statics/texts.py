@@ -1,4 +1,4 @@
-"""The texts of the game, one file a language: "TAG  text" on a line; "\\n" begins a new line, "\\s" is a space at the end.
+"""The texts of the game, one file a language: "TAG  text" on a line; "\\n" begins a new line, "\\s" is a last space.
 
 Here they are read and checked: placeholders, plural forms, and the tags that code and view templates ask for.
 """
