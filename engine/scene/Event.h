@@ -92,10 +92,7 @@ class Event : public EventBase {
   }
   void Invoke(const Argument& argument) const requires HasArgument {
     Object* object = nullptr;
-    if constexpr (requires {
-                    { argument.Get() } -> std::convertible_to<Object*>;
-                  })
-      object = argument.Get();
+    if constexpr (Detail::IsRef<T>) object = dynamic_cast<Object*>(argument.Get());
     InvokeWired(&argument, object);
     CallListeners(argument);
   }

@@ -26,6 +26,9 @@ class Sequences;
 //
 // Arguments are taken by value, as the caller's are gone after the first wait. For the same reason a lambda with
 // captures is never a sequence.
+//
+// GCC 12 destroys some temporaries of a statement with co_await twice: lambdas that capture texts or lists, and records
+// made in braces ({.Id = id}). Give those a name in a line before.
 class [[nodiscard]] Sequence {
  public:
   struct promise_type;
@@ -107,8 +110,11 @@ inline Detail::Wait Seconds(double gameSeconds) {  // stands still while the tim
 inline Detail::Wait RealSeconds(double seconds) {
   return {Detail::WaitKind::RealSeconds, seconds};
 }
-inline Detail::Wait Until(std::function<bool()> condition) {  // asked now, then once a frame
-  return Detail::Wait(std::move(condition));
+template <class F>
+Detail::Wait Until(F condition) {  // asked now, then once a frame
+  static_assert(std::is_trivially_destructible_v<F>,
+                "capture by reference what the condition needs: the sequence's variables outlive it");
+  return Detail::Wait(std::function<bool()>(condition));
 }
 inline Detail::Wait EndOfFrame() {  // after drawing
   return {Detail::WaitKind::EndOfFrame, 0};
