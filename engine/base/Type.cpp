@@ -172,6 +172,14 @@ void WriteMembersOf(const std::type_info& type, JsonWriter& writer, const void* 
   writer.Members(Type::Of(type), object);
 }
 
+void MapReferencesInFields(const std::type_info& type, void* object, FunctionRef<Object*(Object*)> map) {
+  const Type* table = Type::Find(type);
+  if (table == nullptr) return;
+  for (const MemberInfo& field : table->Fields) {
+    if (field.Value->MapReferences != nullptr) field.Value->MapReferences(field.In(object), map);
+  }
+}
+
 void ThrowUnreadable(std::string_view text, const std::type_info& type) {
   throw JsonError("\"" + std::string(text) + "\" is no " + std::string(ShortTypeName(type)));
 }

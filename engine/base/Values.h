@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/base/Enum.h"
+#include "engine/base/FunctionRef.h"
 #include "engine/base/Json.h"
 #include "engine/base/Object.h"
 #include "engine/base/Ref.h"
@@ -225,6 +226,9 @@ struct ValueType {
   bool (*Parse)(std::string_view text, void* value) = nullptr;
   // For references to objects: false when the object is of another type.
   bool (*Refer)(void* value, Object* object) = nullptr;
+  // For copies of scene objects: takes over a value, and puts other objects in place of those that it refers to.
+  void (*Copy)(void* to, const void* from) = nullptr;
+  void (*MapReferences)(void* value, FunctionRef<Object*(Object*)> map) = nullptr;
   // A default value of its own, for arguments that a template fixes.
   std::shared_ptr<void> (*Make)() = nullptr;
 
@@ -292,6 +296,34 @@ constexpr bool IsReference() {
   }
 }
 
+void MapReferencesInFields(const std::type_info& type, void* object, FunctionRef<Object*(Object*)> map);
+
+// References, and records whose own table may name some.
+template <class T>
+constexpr bool MayRefer() {
+  if constexpr (IsList<T>) {
+    return MayRefer<typename T::value_type>();
+  } else {
+    return IsRef<T> || (std::is_class_v<T> && !IsText<T> && !IsOptional<T> && !IsShared<T> && !IsTable<T> &&
+                        !HasTextForm<T> && !ReadsItself<T>);
+  }
+}
+
+template <class T>
+void MapReferences(T& value, FunctionRef<Object*(Object*)> map) {
+  if constexpr (IsRef<T>) {
+    auto* target = value.Get();
+    if (target == nullptr) return;
+    auto* object = dynamic_cast<Object*>(target);
+    Object* next = object == nullptr ? nullptr : map(object);
+    if (next != object) Refer(value, next);
+  } else if constexpr (IsList<T>) {
+    for (auto& item : value) MapReferences(item, map);
+  } else {
+    MapReferencesInFields(typeid(T), &value, map);
+  }
+}
+
 template <class T>
 constexpr ValueType MakeValueType() {
   ValueType type{.Id = &typeid(T)};
@@ -318,6 +350,14 @@ constexpr ValueType MakeValueType() {
     type.Refer = [](void* value, Object* object) { return Refer(*static_cast<T*>(value), object); };
   } else if constexpr (!std::is_pointer_v<T> && std::is_default_constructible_v<T>) {
     type.Parse = [](std::string_view text, void* value) { return ReadTextForm(text, *static_cast<T*>(value)); };
+  }
+  if constexpr (std::is_copy_assignable_v<T>) {
+    type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    if constexpr (MayRefer<T>()) {
+      type.MapReferences = [](void* value, FunctionRef<Object*(Object*)> map) {
+        MapReferences(*static_cast<T*>(value), map);
+      };
+    }
   }
   if constexpr (std::is_default_constructible_v<T>) {
     type.Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };

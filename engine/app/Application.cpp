@@ -1,0 +1,165 @@
+#include "engine/app/Application.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <stdexcept>
+
+#include <signal.h>
+
+#include "engine/app/Preferences.h"
+#include "engine/base/MainThread.h"
+#include "engine/scene/SceneTree.h"
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::atomic<bool> isQuitting{false};
+static_assert(std::atomic<bool>::is_always_lock_free, "signal handlers write it");
+
+struct State {
+  ApplicationOptions Options;
+  bool HasEnded = false;
+  bool IsPaused = false;
+  bool IsFocused = true;
+
+  Event<> Quitting;
+  Event<bool> Paused;
+  Event<bool> Focused;
+  Event<> LowMemory;
+  Event<> BackPressed;
+};
+
+State& Get() {
+  static State& state = *new State;
+  return state;
+}
+
+fs::path UserDataFolder() {
+  if (const char* folder = std::getenv("XDG_DATA_HOME"); folder != nullptr && *folder == '/') return folder;
+  if (const char* home = std::getenv("HOME"); home != nullptr && *home == '/') return fs::path(home) / ".local/share";
+  return fs::temp_directory_path();
+}
+
+fs::path BesideProgram() {
+  std::error_code error;
+  const fs::path program = fs::read_symlink("/proc/self/exe", error);
+  return (error ? fs::current_path() : program.parent_path().parent_path()) / "content";
+}
+
+void QuitOnSignals() {
+  struct sigaction action {};
+  action.sa_handler = [](int) { Application::Quit(); };
+  // The second signal ends a process that does not get to its end.
+  action.sa_flags = static_cast<int>(SA_RESETHAND) | SA_RESTART;
+  for (int number : {SIGINT, SIGTERM}) sigaction(number, &action, nullptr);
+}
+
+}  // namespace
+
+void ApplicationOptions::Take(std::vector<std::string>& arguments) {
+  std::vector<std::string> others;
+  for (std::size_t index = 0; index < arguments.size(); ++index) {
+    const std::string& name = arguments[index];
+    const bool isOurs = name == "--platform" || name == "--data" || name == "--content";
+    if (!isOurs) {
+      others.push_back(name);
+      continue;
+    }
+    if (++index == arguments.size()) throw std::invalid_argument(name + " needs a value");
+    const std::string& value = arguments[index];
+    if (name == "--platform") Platform = value;
+    if (name == "--data") DataFolder = value;
+    if (name == "--content") ContentFolder = value;
+  }
+  arguments = std::move(others);
+}
+
+void Application::Start(ApplicationOptions options) {
+  MainThread::Claim();
+  State& state = Get();
+  if (options.DataFolder.empty()) options.DataFolder = UserDataFolder() / options.ProductName;
+  if (options.ContentFolder.empty()) options.ContentFolder = BesideProgram();
+  options.DataFolder = fs::absolute(options.DataFolder).lexically_normal();
+  options.ContentFolder = fs::absolute(options.ContentFolder).lexically_normal();
+  if (fs::create_directories(options.DataFolder)) {
+    fs::permissions(options.DataFolder, fs::perms::owner_all);  // holds the player's sign-in
+  }
+  state.Options = std::move(options);
+  state.HasEnded = false;
+  isQuitting = false;
+  QuitOnSignals();
+}
+
+const std::string& Application::ProductName() {
+  return Get().Options.ProductName;
+}
+const std::string& Application::Version() {
+  return Get().Options.Version;
+}
+const std::string& Application::Platform() {
+  return Get().Options.Platform;
+}
+const fs::path& Application::DataFolder() {
+  return Get().Options.DataFolder;
+}
+const fs::path& Application::ContentFolder() {
+  return Get().Options.ContentFolder;
+}
+
+void Application::Quit() noexcept {
+  isQuitting = true;
+}
+bool Application::IsQuitting() noexcept {
+  return isQuitting;
+}
+
+void Application::End() {
+  State& state = Get();
+  if (std::exchange(state.HasEnded, true)) return;
+  isQuitting = true;
+  state.Quitting.Invoke();
+  Preferences::Save();
+  SceneTree::DestroyAll();
+  Sequences::Clear();
+  Preferences::Save();  // what was set while things went
+}
+
+Event<>& Application::Quitting() {
+  return Get().Quitting;
+}
+Event<bool>& Application::Paused() {
+  return Get().Paused;
+}
+Event<bool>& Application::Focused() {
+  return Get().Focused;
+}
+Event<>& Application::LowMemory() {
+  return Get().LowMemory;
+}
+Event<>& Application::BackPressed() {
+  return Get().BackPressed;
+}
+
+void Application::SetPaused(bool isPaused) {
+  if (std::exchange(Get().IsPaused, isPaused) == isPaused) return;
+  SceneTree::TellPause(isPaused);
+  Get().Paused.Invoke(isPaused);
+  if (isPaused) Preferences::Save();  // a phone may end a paused application without a word
+}
+
+void Application::SetFocused(bool hasFocus) {
+  if (std::exchange(Get().IsFocused, hasFocus) == hasFocus) return;
+  SceneTree::TellFocus(hasFocus);
+  Get().Focused.Invoke(hasFocus);
+}
+
+bool Application::IsPaused() {
+  return Get().IsPaused;
+}
+bool Application::IsFocused() {
+  return Get().IsFocused;
+}
+
+}  // namespace Engine

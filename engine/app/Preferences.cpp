@@ -1,0 +1,145 @@
+#include "engine/app/Preferences.h"
+
+#include <filesystem>
+#include <map>
+#include <variant>
+
+#include "engine/app/Application.h"
+#include "engine/base/Console.h"
+#include "engine/base/File.h"
+#include "engine/base/Json.h"
+#include "engine/base/Values.h"
+
+namespace Engine {
+namespace {
+
+using Value = std::variant<std::int32_t, float, std::string>;
+
+struct Store {
+  std::filesystem::path Folder;  // whose file these values are from
+  std::map<std::string, Value, std::less<>> Values;
+  bool IsChanged = false;
+
+  std::filesystem::path File() const { return Folder / "preferences.json"; }
+
+  void Load() {
+    const std::optional<std::string> text = ReadFile(File());
+    if (!text) return;
+    auto report = [this](std::string_view message, std::string_view path) {
+      Console::Write(LogType::Error, File().string() + ": " + std::string(message) + " at " + std::string(path));
+    };
+    ReadJsonText(
+        *text,
+        [this](JsonReader& reader) {
+          reader.ReadObject(
+              [this](std::string_view key, JsonReader& value) { Values[std::string(key)] = Read(value); });
+        },
+        report);
+  }
+
+  static Value Read(JsonReader& value) {
+    if (value.Kind() == JsonKind::Text) return std::string(value.ReadText());
+    // The writer gives every float a point or an exponent, and no whole number.
+    const std::string_view number = value.ReadRaw();
+    std::int32_t whole = 0;
+    if (ReadTextForm(number, whole)) return whole;
+    float share = 0;
+    if (!ReadTextForm(number, share)) throw JsonError("neither a number nor a text");
+    return share;
+  }
+};
+
+Store& Get() {
+  static Store& store = *new Store;
+  if (store.Folder != Application::DataFolder()) {
+    store = {.Folder = Application::DataFolder()};
+    try {
+      store.Load();
+    } catch (...) {
+      Console::WriteException("preferences");
+    }
+  }
+  return store;
+}
+
+template <class T>
+const T* Find(std::string_view key) {
+  auto found = Get().Values.find(key);
+  return found == Get().Values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+void Set(std::string_view key, Value value) {
+  Store& store = Get();
+  auto found = store.Values.find(key);
+  if (found != store.Values.end() && found->second == value) return;
+  store.Values.insert_or_assign(std::string(key), std::move(value));
+  store.IsChanged = true;
+}
+
+}  // namespace
+
+std::int32_t Preferences::GetInt(std::string_view key, std::int32_t otherwise) {
+  const auto* value = Find<std::int32_t>(key);
+  return value == nullptr ? otherwise : *value;
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise) {
+  const auto* value = Find<float>(key);
+  return value == nullptr ? otherwise : *value;
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) {
+  const auto* value = Find<std::string>(key);
+  return value == nullptr ? std::string(otherwise) : *value;
+}
+
+void Preferences::SetInt(std::string_view key, std::int32_t value) {
+  Set(key, value);
+}
+void Preferences::SetFloat(std::string_view key, float value) {
+  Set(key, value);
+}
+void Preferences::SetText(std::string_view key, std::string_view value) {
+  Set(key, std::string(value));
+}
+
+bool Preferences::Has(std::string_view key) {
+  return Get().Values.contains(key);
+}
+
+void Preferences::Delete(std::string_view key) {
+  Store& store = Get();
+  auto found = store.Values.find(key);
+  if (found == store.Values.end()) return;
+  store.Values.erase(found);
+  store.IsChanged = true;
+}
+
+void Preferences::DeleteAll() {
+  Get().IsChanged |= !Get().Values.empty();
+  Get().Values.clear();
+}
+
+bool Preferences::Save() {
+  Store& store = Get();
+  if (!store.IsChanged) return true;
+  JsonWriter writer(true);
+  writer.BeginObject();
+  for (const auto& [key, value] : store.Values) {
+    writer.Key(key);
+    if (const auto* whole = std::get_if<std::int32_t>(&value)) writer.Int(*whole);
+    if (const auto* number = std::get_if<float>(&value)) writer.Number(*number);
+    if (const auto* text = std::get_if<std::string>(&value)) writer.Text(*text);
+  }
+  writer.EndObject();
+  try {
+    ReplaceFile(store.File(), writer.Take());
+    store.IsChanged = false;
+    return true;
+  } catch (...) {
+    Console::WriteException("preferences");
+    return false;
+  }
+}
+
+}  // namespace Engine

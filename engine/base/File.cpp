@@ -1,0 +1,79 @@
+#include "engine/base/File.h"
+
+#include <cerrno>
+#include <cstdio>
+#include <memory>
+#include <system_error>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace Engine {
+namespace {
+
+class Descriptor {
+ public:
+  Descriptor(const std::filesystem::path& path, int flags) : _path(path), _number(::open(path.c_str(), flags, 0600)) {
+    Check(_number >= 0, "open");
+  }
+  ~Descriptor() {
+    if (_number >= 0) ::close(_number);
+  }
+  Descriptor(const Descriptor&) = delete;
+
+  void Write(std::string_view content) {
+    while (!content.empty()) {
+      const ssize_t written = ::write(_number, content.data(), content.size());
+      if (written < 0 && errno == EINTR) continue;
+      Check(written >= 0, "write");
+      content.remove_prefix(static_cast<std::size_t>(written));
+    }
+  }
+  void Flush() { Check(::fsync(_number) == 0, "flush"); }
+
+ private:
+  void Check(bool isFine, const char* what) const {
+    if (!isFine) throw std::system_error(errno, std::generic_category(), std::string(what) + " " + _path.string());
+  }
+
+  const std::filesystem::path& _path;
+  int _number;
+};
+
+[[noreturn]] void ThrowUnreadable(const std::filesystem::path& file) {
+  throw std::system_error(errno, std::generic_category(), "read " + file.string());
+}
+
+}  // namespace
+
+std::optional<std::string> ReadFile(const std::filesystem::path& file) {
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> opened(std::fopen(file.c_str(), "rbe"), std::fclose);
+  if (!opened) {
+    if (errno == ENOENT || errno == ENOTDIR) return {};
+    ThrowUnreadable(file);
+  }
+  std::string content;
+  char part[65536];
+  while (std::size_t size = std::fread(part, 1, sizeof(part), opened.get())) content.append(part, size);
+  if (std::ferror(opened.get())) ThrowUnreadable(file);
+  return content;
+}
+
+void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
+  std::filesystem::path next = file;
+  next += ".new";
+  try {
+    Descriptor written(next, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC);
+    written.Write(content);
+    // Without this a power cut may leave the new name with nothing behind it.
+    written.Flush();
+  } catch (...) {
+    std::error_code ignored;
+    std::filesystem::remove(next, ignored);
+    throw;
+  }
+  std::filesystem::rename(next, file);
+  Descriptor(file.parent_path().empty() ? "." : file.parent_path(), O_RDONLY | O_DIRECTORY | O_CLOEXEC).Flush();
+}
+
+}  // namespace Engine

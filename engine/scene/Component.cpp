@@ -1,0 +1,31 @@
+#include "engine/scene/Component.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneTree.h"
+
+namespace Engine {
+
+TYPE(Component, Object) {
+  Field("enabled", &Component::_isEnabled);
+  Handler("SetEnabled", &Component::SetEnabled);
+}
+
+std::string Component::ScenePath() const {
+  return _host == nullptr ? std::string() : _host->ScenePath();
+}
+
+void Component::SetEnabled(bool isEnabled) {
+  if (_isEnabled == isEnabled) return;
+  _isEnabled = isEnabled;
+  if (_host != nullptr) SceneTree::Refresh(*this);
+}
+
+// Only a class that does not override them gets here, and then only once.
+void Component::Update() {
+  _hasUpdate = false;
+}
+void Component::LateUpdate() {
+  _hasLateUpdate = false;
+}
+
+}  // namespace Engine

@@ -1,0 +1,94 @@
+#include "engine/scene/Event.h"
+
+#include <stdexcept>
+
+#include "engine/base/Console.h"
+#include "engine/base/TypeName.h"
+
+namespace Engine {
+
+const HandlerInfo& EventBase::Find(Object& target, std::string_view handler) const {
+  const Type& type = Type::Of(typeid(target));
+  if (const HandlerInfo* found = type.FindHandler(handler)) return *found;
+  throw std::runtime_error(std::string(type.Name) + " has no handler \"" + std::string(handler) + "\"");
+}
+
+void EventBase::Wire(Object& target, std::string_view handler) {
+  const HandlerInfo& found = Find(target, handler);
+  if (found.Argument != nullptr) {
+    const bool isSame = _argument != nullptr && *found.Argument->Id == *_argument->Id;
+    const bool isReference = _argument != nullptr && found.Argument->Refer != nullptr && _argument->Refer != nullptr;
+    if (!isSame && !isReference) {
+      throw std::runtime_error("handler \"" + std::string(handler) + "\" takes a " +
+                               std::string(ShortTypeName(*found.Argument->Id)) + ", the event gives " +
+                               (_argument == nullptr ? "none" : "a " + std::string(ShortTypeName(*_argument->Id))));
+    }
+  }
+  _calls.push_back({&target, &found, nullptr});
+}
+
+void EventBase::Wire(Object& target, std::string_view handler, std::string_view fixedArgument) {
+  const HandlerInfo& found = Find(target, handler);
+  std::shared_ptr<void> fixed;
+  if (found.Argument != nullptr && found.Argument->Make != nullptr) fixed = found.Argument->Make();
+  if (!fixed || found.Argument->Parse == nullptr || !found.Argument->Parse(fixedArgument, fixed.get())) {
+    throw std::runtime_error("handler \"" + std::string(handler) + "\" does not take \"" + std::string(fixedArgument) +
+                             "\"");
+  }
+  _calls.push_back({&target, &found, std::move(fixed)});
+}
+
+void EventBase::Wire(Object& target, std::string_view handler, Object& fixedArgument) {
+  const HandlerInfo& found = Find(target, handler);
+  std::shared_ptr<void> fixed;
+  if (found.Argument != nullptr && found.Argument->Make != nullptr) fixed = found.Argument->Make();
+  if (!fixed || found.Argument->Refer == nullptr || !found.Argument->Refer(fixed.get(), &fixedArgument)) {
+    throw std::runtime_error("handler \"" + std::string(handler) + "\" does not take a " +
+                             std::string(ShortTypeName(typeid(fixedArgument))));
+  }
+  _calls.push_back({&target, &found, std::move(fixed)});
+}
+
+void EventBase::CopyWiresFrom(const EventBase& other, FunctionRef<Object*(Object*)> map) {
+  _calls = other._calls;
+  for (Call& call : _calls) {
+    if (Object* target = call.Target.Get()) call.Target = map(target);
+    const ValueType* taken = call.Handler->Argument;
+    if (!call.Fixed || taken->MapReferences == nullptr) continue;
+    const std::shared_ptr<void> own = taken->Make();
+    taken->Copy(own.get(), call.Fixed.get());
+    taken->MapReferences(own.get(), map);
+    call.Fixed = own;
+  }
+}
+
+void EventBase::InvokeWired(const void* argument, Object* argumentObject) const {
+  for (std::size_t index = 0; index < _calls.size(); ++index) {
+    const Call call = _calls[index];
+    Object* target = call.Target.Get();
+    if (target == nullptr) continue;
+    Guard(target, [&] {
+      const ValueType* taken = call.Handler->Argument;
+      if (taken == nullptr || call.Fixed || *taken->Id == *_argument->Id) {
+        return call.Handler->Call(target, call.Fixed ? call.Fixed.get() : argument);
+      }
+      // Both are references, of related classes.
+      const std::shared_ptr<void> converted = taken->Make();
+      if (argumentObject != nullptr && !taken->Refer(converted.get(), argumentObject)) {
+        throw std::runtime_error("\"" + std::string(call.Handler->Name) + "\" does not take a " +
+                                 std::string(ShortTypeName(typeid(*argumentObject))));
+      }
+      call.Handler->Call(target, converted.get());
+    });
+  }
+}
+
+void EventBase::Guard(const Object* target, FunctionRef<void()> call) {
+  try {
+    call();
+  } catch (...) {
+    Console::Write(LogType::Exception, "event: " + Describe(), target == nullptr ? std::string() : target->ScenePath());
+  }
+}
+
+}  // namespace Engine

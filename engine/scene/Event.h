@@ -1,0 +1,158 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstddef>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/base/FunctionRef.h"
+#include "engine/base/Object.h"
+#include "engine/base/Type.h"
+
+namespace Engine {
+
+// The part of an event that templates wire: calls of named handlers, with no argument, a fixed one or the event's own.
+// They run in the order of the template, also on inactive objects, and before the listeners that code added.
+class EventBase {
+ public:
+  EventBase(const EventBase&) = delete;
+  EventBase& operator=(const EventBase&) = delete;
+
+  // Throws with a readable text when the target's class has no such handler or the argument does not fit.
+  void Wire(Object& target, std::string_view handler);
+  void Wire(Object& target, std::string_view handler, std::string_view fixedArgument);
+  void Wire(Object& target, std::string_view handler, Object& fixedArgument);
+
+  int WiredCount() const { return static_cast<int>(_calls.size()); }
+
+  // Takes over the wired calls of a copied object's event; `map` gives the copy's part for one of the original.
+  void CopyWiresFrom(const EventBase& other, FunctionRef<Object*(Object*)> map);
+
+ protected:
+  explicit EventBase(const ValueType* argument) : _argument(argument) {}
+  ~EventBase() = default;
+
+  void InvokeWired(const void* argument, Object* argumentObject) const;
+  static void Guard(const Object* target, FunctionRef<void()> call);
+
+ private:
+  struct Call {
+    Ref<Object> Target;
+    const HandlerInfo* Handler = nullptr;
+    std::shared_ptr<void> Fixed;
+  };
+  const HandlerInfo& Find(Object& target, std::string_view handler) const;
+
+  const ValueType* _argument;  // none: the event has no argument
+  std::vector<Call> _calls;
+};
+
+// An event of a component: Event<> Clicked; Event<float> ValueChanged. An exception in a listener ends that call only.
+template <class T = void>
+class Event : public EventBase {
+  static constexpr bool HasArgument = !std::is_void_v<T>;
+  using Argument = std::conditional_t<HasArgument, T, std::byte>;
+
+ public:
+  Event() : EventBase(ArgumentType()) {}
+
+  // A member function with no argument or the event's. Held weakly, and only once for the same object and function.
+  template <class C, class B, class R, class... A>
+  requires std::derived_from<C, B>
+  void Add(C* target, R (B::*method)(A...)) {
+    Listener listener = MakeListener(target, method);
+    if (Find(listener) == _listeners.size()) _listeners.push_back(std::move(listener));
+  }
+  // Any function, for as long as its owner lives.
+  template <class F>
+  requires std::is_class_v<F>
+  void Add(const Tracked* owner, F function) {
+    _listeners.push_back({.Owner = Life(owner), .Invoke = Wrap(std::move(function))});
+  }
+  template <class C, class B, class R, class... A>
+  void Remove(C* target, R (B::*method)(A...)) {
+    std::size_t index = Find(MakeListener(target, method));
+    if (index < _listeners.size()) _listeners.erase(_listeners.begin() + static_cast<std::ptrdiff_t>(index));
+  }
+  void RemoveAll(const Tracked* owner) {
+    std::erase_if(_listeners, [life = Life(owner)](const Listener& listener) { return listener.Owner == life; });
+  }
+  // Those that code added; wired calls stay.
+  void RemoveAll() { _listeners.clear(); }
+
+  void Invoke() const requires(!HasArgument) {
+    InvokeWired(nullptr, nullptr);
+    CallListeners(std::byte());
+  }
+  void Invoke(const Argument& argument) const requires HasArgument {
+    Object* object = nullptr;
+    if constexpr (Detail::IsRef<T>) object = dynamic_cast<Object*>(argument.Get());
+    InvokeWired(&argument, object);
+    CallListeners(argument);
+  }
+
+ private:
+  using Function = std::function<void(const Argument&)>;
+  struct Listener {
+    Life Owner;
+    std::array<std::byte, 16> Method{};  // zero for a function without a name
+    std::shared_ptr<const Function> Invoke;
+  };
+
+  static const ValueType* ArgumentType() {
+    if constexpr (HasArgument) {
+      return &ValueType::Of<T>();
+    } else {
+      return nullptr;
+    }
+  }
+
+  template <class F>
+  static std::shared_ptr<const Function> Wrap(F function) {
+    return std::make_shared<const Function>([function = std::move(function)](const Argument& argument) mutable {
+      if constexpr (HasArgument && std::is_invocable_v<F&, const Argument&>) {
+        function(argument);
+      } else {
+        function();
+      }
+    });
+  }
+  template <class C, class B, class R, class... A>
+  static Listener MakeListener(C* target, R (B::*method)(A...)) {
+    Listener listener{.Owner = Life(target)};
+    std::memcpy(listener.Method.data(), &method, sizeof(method));
+    if constexpr (sizeof...(A) == 0) {
+      listener.Invoke = Wrap([target, method] { (target->*method)(); });
+    } else {
+      listener.Invoke = Wrap([target, method](const Argument& argument) { (target->*method)(argument); });
+    }
+    return listener;
+  }
+  std::size_t Find(const Listener& wanted) const {
+    std::size_t index = 0;
+    while (index < _listeners.size() &&
+           !(_listeners[index].Owner == wanted.Owner && _listeners[index].Method == wanted.Method)) {
+      ++index;
+    }
+    return index;
+  }
+  void CallListeners(const Argument& argument) const {
+    if (_listeners.empty()) return;
+    std::erase_if(_listeners, [](const Listener& listener) { return listener.Owner.IsOver(); });
+    // A listener may add and remove others, or destroy the event.
+    const std::vector<Listener> now = _listeners;
+    for (const Listener& listener : now) {
+      if (!listener.Owner.IsOver()) Guard(nullptr, [&] { (*listener.Invoke)(argument); });
+    }
+  }
+
+  mutable std::vector<Listener> _listeners;
+};
+
+}  // namespace Engine

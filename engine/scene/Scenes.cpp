@@ -1,0 +1,85 @@
+#include "engine/scene/Scenes.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/scene/SceneTree.h"
+
+namespace Engine {
+namespace {
+
+struct Known {
+  std::map<std::string, Scenes::Builder, std::less<>> Builders;
+  std::function<bool(std::string_view, SceneObject&)> Fallback;
+  std::map<std::string, Ref<SceneObject>, std::less<>> Loaded;
+};
+
+Known& Get() {
+  static Known& known = *new Known;  // scenes are registered and unloaded by static objects too
+  return known;
+}
+
+bool Build(std::string_view name, SceneObject& root) {
+  auto found = Get().Builders.find(name);
+  if (found == Get().Builders.end()) return Get().Fallback && Get().Fallback(name, root);
+  found->second(root);
+  return true;
+}
+
+}  // namespace
+
+void Scenes::Register(std::string name, Builder builder) {
+  Get().Builders.insert_or_assign(std::move(name), std::move(builder));
+}
+
+void Scenes::SetFallback(std::function<bool(std::string_view, SceneObject&)> builder) {
+  Get().Fallback = std::move(builder);
+}
+
+SceneObject& Scenes::Add(std::string_view name) {
+  if (SceneObject* loaded = Find(name)) return *loaded;
+  SceneObject& root = SceneObject::Create(std::string(name), nullptr, false);
+  try {
+    if (!Build(name, root)) throw std::runtime_error("there is no scene \"" + std::string(name) + "\"");
+  } catch (...) {
+    root.Destroy();
+    throw;
+  }
+  Get().Loaded.insert_or_assign(std::string(name), &root);
+  root.SetActive(true);
+  return root;
+}
+
+SceneObject& Scenes::Open(std::string_view name) {
+  // Those that were there before, even if the new scene is the old one again.
+  std::vector<Ref<SceneObject>> old;
+  for (const auto& root : SceneTree::Roots()) {
+    if (!root->IsKeptAlive()) old.emplace_back(root.get());
+  }
+  auto loaded = std::exchange(Get().Loaded, {});
+  try {
+    SceneObject& root = Add(name);
+    for (const auto& object : old) {
+      if (object) object->Destroy();
+    }
+    return root;
+  } catch (...) {
+    Get().Loaded = std::move(loaded);
+    throw;
+  }
+}
+
+bool Scenes::Unload(std::string_view name) {
+  SceneObject* root = Find(name);
+  if (root == nullptr) return false;
+  root->Destroy();
+  return true;
+}
+
+SceneObject* Scenes::Find(std::string_view name) {
+  auto found = Get().Loaded.find(name);
+  SceneObject* root = found == Get().Loaded.end() ? nullptr : found->second.Get();
+  return root == nullptr || root->IsDestroyed() ? nullptr : root;
+}
+
+}  // namespace Engine

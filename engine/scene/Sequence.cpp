@@ -1,0 +1,268 @@
+#include "engine/scene/Sequence.h"
+
+#include <algorithm>
+#include <deque>
+#include <vector>
+
+#include "engine/base/Console.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+namespace {
+
+struct Run {
+  std::uint32_t Turn = 1;  // another one for each sequence that uses this place
+  Component* Owner = nullptr;
+  Sequence::Handle Outer;    // destroying it destroys those that it waits for
+  Sequence::Handle Current;  // the innermost one
+  bool IsStepping = false;
+  bool GoesOn = false;  // another one became the current one: no wait
+  bool IsStopped = false;
+};
+
+struct Waiting {
+  SequenceHandle Who;
+  double Due;
+  std::uint64_t Order;  // who began to wait first goes on first
+};
+
+bool IsLater(const Waiting& a, const Waiting& b) {
+  return a.Due != b.Due ? a.Due > b.Due : a.Order > b.Order;
+}
+
+// Sequences that wait for a number to be reached. Nobody asks those that are not due.
+class Queue {
+ public:
+  void Add(const Waiting& waiting) {
+    // Stopped ones stay behind until they are due: long waits that are started again and again must not pile up.
+    if (_heap.size() > 64 + 2 * Sequences::Count()) {
+      std::erase_if(_heap, [](const Waiting& other) { return !other.Who.IsRunning(); });
+      std::ranges::make_heap(_heap, IsLater);
+    }
+    _heap.push_back(waiting);
+    std::ranges::push_heap(_heap, IsLater);
+  }
+  void TakeDue(double now, std::vector<Waiting>& due) {
+    while (!_heap.empty() && _heap.front().Due <= now) {
+      std::ranges::pop_heap(_heap, IsLater);
+      due.push_back(_heap.back());
+      _heap.pop_back();
+    }
+  }
+  void Clear() { _heap.clear(); }
+
+ private:
+  std::vector<Waiting> _heap;
+};
+
+struct Asking {
+  SequenceHandle Who;
+  Detail::Wait* Wait;  // lives in the sequence that waits
+};
+
+struct Runner {
+  std::deque<Run> Runs{1};  // place 0 is nobody's
+  std::vector<std::uint32_t> Free;
+  std::size_t Count = 0;
+  std::uint64_t LastOrder = 0;
+
+  Queue Frames;
+  Queue GameTime;
+  Queue RealTime;
+  std::vector<Asking> Conditions;
+  std::vector<SequenceHandle> AtEndOfFrame;
+};
+
+Runner& Get() {
+  static Runner& runner = *new Runner;
+  return runner;
+}
+
+// Frees the place first: what the sequence's variables do as they go may start and stop others.
+void End(std::uint32_t slot) {
+  Runner& runner = Get();
+  Run& run = runner.Runs[slot];
+  const Sequence::Handle outer = run.Outer;
+  run = {.Turn = run.Turn + 1};
+  if (run.Turn == 0) run.Turn = 1;
+  runner.Free.push_back(slot);
+  --runner.Count;
+  outer.destroy();
+}
+
+}  // namespace
+
+bool SequenceHandle::IsRunning() const {
+  return Sequences::IsRunning(*this);
+}
+
+bool Sequences::IsRunning(SequenceHandle handle) {
+  const Run& run = Get().Runs[handle._slot];
+  return handle && run.Turn == handle._turn && !run.IsStopped;
+}
+
+std::size_t Sequences::Count() {
+  return Get().Count;
+}
+
+SequenceHandle Sequences::Start(Component& owner, Sequence sequence) {
+  if (!sequence._handle || owner._isGone || !owner.Host().IsActiveInHierarchy()) return {};
+  Runner& runner = Get();
+  std::uint32_t slot = static_cast<std::uint32_t>(runner.Runs.size());
+  if (runner.Free.empty()) {
+    runner.Runs.emplace_back();
+  } else {
+    slot = runner.Free.back();
+    runner.Free.pop_back();
+  }
+  ++runner.Count;
+  owner._ownsSequences = true;
+  Run& run = runner.Runs[slot];
+  run.Owner = &owner;
+  run.Outer = run.Current = std::exchange(sequence._handle, nullptr);
+  const SequenceHandle handle(slot, run.Turn);
+  run.Outer.promise().Run = handle;
+  GoOn(handle);
+  return handle;
+}
+
+void Sequences::GoOn(SequenceHandle handle) {
+  if (!IsRunning(handle)) return;
+  Run& run = Get().Runs[handle._slot];
+  run.IsStepping = true;
+  do {
+    run.GoesOn = false;
+    run.Current.resume();
+  } while (run.GoesOn && !run.IsStopped);
+  run.IsStepping = false;
+
+  const bool isOver = run.Current.done();
+  if (!isOver && !run.IsStopped) return;
+  if (isOver && run.Current.promise().Error) {
+    Console::Write(LogType::Exception, "sequence: " + Describe(run.Current.promise().Error), run.Owner->ScenePath());
+  }
+  End(handle._slot);
+}
+
+bool Sequences::Stop(SequenceHandle& handle) {
+  const SequenceHandle stopped = std::exchange(handle, {});
+  if (IsRunning(stopped)) {
+    Run& run = Get().Runs[stopped._slot];
+    run.IsStopped = true;
+    if (!run.IsStepping) End(stopped._slot);
+  }
+  return static_cast<bool>(stopped);
+}
+
+void Sequences::StopAll(Component& owner) {
+  owner._ownsSequences = false;
+  auto& runs = Get().Runs;
+  for (std::uint32_t slot = 1; slot < runs.size(); ++slot) {
+    if (runs[slot].Owner != &owner) continue;
+    SequenceHandle handle(slot, runs[slot].Turn);
+    Stop(handle);
+  }
+}
+
+SequenceHandle Sequences::Current(Sequence::Handle handle) {
+  return handle.promise().Run;
+}
+
+void Sequences::Enter(Sequence::Handle parent, Sequence::Handle child) {
+  child.promise().Run = parent.promise().Run;
+  child.promise().Parent = parent;
+  Run& run = Get().Runs[parent.promise().Run._slot];
+  run.Current = child;
+  run.GoesOn = true;
+}
+
+void Sequences::Leave(Sequence::Handle ended) {
+  const Sequence::Handle parent = ended.promise().Parent;
+  if (!parent) return;
+  Run& run = Get().Runs[ended.promise().Run._slot];
+  run.Current = parent;
+  run.GoesOn = true;
+}
+
+void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
+  Runner& runner = Get();
+  const std::uint64_t order = ++runner.LastOrder;
+  switch (wait._kind) {
+    case Detail::WaitKind::Frames:
+      return runner.Frames.Add({handle, Time::FrameCount() + wait._amount, order});
+    case Detail::WaitKind::GameSeconds:
+      if (wait._amount <= 0) return runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
+      return runner.GameTime.Add({handle, Time::Now() + wait._amount, order});
+    case Detail::WaitKind::RealSeconds:
+      if (wait._amount <= 0) return runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
+      return runner.RealTime.Add({handle, Time::UnscaledNow() + wait._amount, order});
+    case Detail::WaitKind::Condition:
+      return runner.Conditions.push_back({handle, &wait});
+    case Detail::WaitKind::EndOfFrame:
+      return runner.AtEndOfFrame.push_back(handle);
+  }
+}
+
+void Sequences::RunDue() {
+  Runner& runner = Get();
+  std::vector<Waiting> due;
+  runner.Frames.TakeDue(Time::FrameCount(), due);
+  runner.GameTime.TakeDue(Time::Now(), due);
+  runner.RealTime.TakeDue(Time::UnscaledNow(), due);
+  std::vector<Asking> conditions = std::exchange(runner.Conditions, {});
+  std::ranges::sort(due, {}, &Waiting::Order);
+  for (const Waiting& waiting : due) GoOn(waiting.Who);
+
+  for (const Asking& asking : conditions) {
+    if (!IsRunning(asking.Who)) continue;
+    Run& run = runner.Runs[asking.Who._slot];
+    run.IsStepping = true;  // a condition that stops its own sequence must not vanish while it runs
+    const bool isFulfilled = asking.Wait->IsFulfilled();
+    run.IsStepping = false;
+    if (run.IsStopped) {
+      End(asking.Who._slot);
+    } else if (isFulfilled) {
+      GoOn(asking.Who);
+    } else {
+      runner.Conditions.push_back(asking);
+    }
+  }
+}
+
+void Sequences::RunEndOfFrame() {
+  const std::vector<SequenceHandle> waiting = std::exchange(Get().AtEndOfFrame, {});
+  for (const SequenceHandle handle : waiting) GoOn(handle);
+}
+
+void Sequences::Clear() {
+  auto& runs = Get().Runs;
+  for (std::uint32_t slot = 1; slot < runs.size(); ++slot) {
+    SequenceHandle handle(slot, runs[slot].Turn);
+    if (runs[slot].Owner != nullptr) Stop(handle);
+  }
+}
+
+namespace Detail {
+
+bool Wait::await_ready() const {
+  if (_kind == WaitKind::Frames) return _amount <= 0;
+  return _kind == WaitKind::Condition && _condition();
+}
+
+void Wait::await_suspend(Sequence::Handle handle) {
+  Sequences::Await(Sequences::Current(handle), *this);
+}
+
+bool Wait::IsFulfilled() {
+  try {
+    return _condition();
+  } catch (...) {
+    _error = std::current_exception();
+    return true;
+  }
+}
+
+}  // namespace Detail
+
+}  // namespace Engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/base/Console.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneTree.h"
+
+namespace Engine {
+
+// A test that uses the scene: keeps what reaches the console, and leaves an empty scene behind.
+class SceneTest : public testing::Test {
+ protected:
+  SceneTest() {
+    Console::SetTerminalLevel(LogType::Exception);
+    Console::SetListeners(
+        [this](const ConsoleMessage& message) { Written += message.Text + " [" + message.Context + "]\n"; }, {});
+  }
+  ~SceneTest() override {
+    SceneTree::DestroyAll();
+    Sequences::Clear();
+    Time::SetTimeScale(1);
+    Console::SetListeners({}, {});
+    Console::SetTerminalLevel(LogType::Log);
+  }
+
+  std::string Written;
+};
+
+}  // namespace Engine

@@ -1,0 +1,179 @@
+#include "tests/engine/scene/SceneTest.h"
+
+namespace Engine {
+namespace {
+
+class Worker : public Component {
+ public:
+  std::string Heard;
+  SequenceHandle Running;
+  Promise<int> Answer;
+  bool IsReady = false;
+
+  Sequence Count(int frames) {
+    for (int frame = 1; frame <= frames; ++frame) {
+      Heard += std::to_string(frame);
+      co_await NextFrame();
+    }
+    Heard += "!";
+  }
+  Sequence Nested() {
+    Heard += "(";
+    co_await Count(2);
+    Heard += ")";
+    try {
+      co_await Fail();
+    } catch (const std::exception& error) {
+      Heard += error.what();
+    }
+  }
+  Sequence Fail() {
+    co_await NextFrame();
+    throw std::runtime_error("broke");
+  }
+  Sequence WaitForAnswer() {
+    const int answer = co_await Answer;
+    Heard += std::to_string(answer);
+  }
+  Sequence StopItself() {
+    co_await NextFrame();
+    StopSequence(Running);
+    Heard += "to its next wait";
+    co_await NextFrame();
+    Heard += ", not further";
+  }
+  Sequence WaitUntilReady() {
+    co_await Until([this] { return IsReady; });
+    Heard += "ready";
+  }
+  Sequence WaitUntilBroken() {
+    int asked = 0;
+    co_await Until([&] { return ++asked < 2 ? false : throw std::runtime_error("no condition"); });
+  }
+  Sequence StopInCondition() {
+    const std::string text = "a variable of the sequence is there while its condition runs";
+    co_await Until([&] {
+      if (IsReady) StopSequence(Running);
+      Heard += text.substr(0, 1);
+      return IsReady;
+    });
+    Heard += "never";
+  }
+  Sequence Hold(std::shared_ptr<int> held) {
+    co_await Seconds(1000);
+    ++*held;
+  }
+  template <class F>
+  Sequence After(F wait, std::string text) {
+    co_await wait();
+    Heard += text;
+  }
+};
+
+}  // namespace
+
+class SequenceTest : public SceneTest {
+ protected:
+  void Steps(int count, double seconds = 1.0 / 64) {
+    for (int step = 0; step < count; ++step) FrameLoop::Step(seconds);
+  }
+  SceneObject& Object = SceneObject::Create("owner");
+  Worker& Owner = Object.AddComponent<Worker>();
+};
+
+TEST_F(SequenceTest, TheFirstStepRunsAtOnceAndEachWaitEndsInALaterFrame) {
+  SequenceHandle handle = Owner.StartSequence(Owner.Count(2));
+  EXPECT_EQ(Owner.Heard, "1");
+  Steps(1);
+  EXPECT_EQ(Owner.Heard, "12");
+  EXPECT_TRUE(handle.IsRunning());
+  Steps(1);
+  EXPECT_EQ(Owner.Heard, "12!");
+  EXPECT_FALSE(handle.IsRunning());
+  EXPECT_TRUE(Owner.StopSequence(handle)) << "it still held one";
+  EXPECT_FALSE(Owner.StopSequence(handle));
+}
+
+TEST_F(SequenceTest, OneSequenceWaitsForAnotherAndHearsItsErrors) {
+  Owner.StartSequence(Owner.Nested());
+  EXPECT_EQ(Owner.Heard, "(1");
+  Steps(3);
+  EXPECT_EQ(Owner.Heard, "(12!)broke");
+  EXPECT_EQ(Sequences::Count(), 0u);
+}
+
+TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
+  const auto wait = [&](auto wait, std::string text) { Owner.StartSequence(Owner.After(wait, text)); };
+  wait([] { return Frames(0); }, "at once ");
+  wait([] { return Seconds(1); }, "game ");
+  wait([] { return RealSeconds(1); }, "real ");
+  wait([] { return Seconds(0); }, "next frame ");
+  wait([] { return Frames(3); }, "third frame ");
+  Time::SetTimeScale(0.5f);
+  const struct {
+    int Frames;
+    const char* Heard;
+  } steps[] = {{0, "at once "}, {1, "next frame "}, {1, ""}, {1, "third frame "}, {60, ""}, {1, "real "}, {63, ""},
+               {1, "game "}};
+  for (const auto& step : steps) {
+    Steps(step.Frames);
+    EXPECT_EQ(std::exchange(Owner.Heard, {}), step.Heard);
+  }
+}
+
+TEST_F(SequenceTest, TheEndOfAFrameComesAfterDrawing) {
+  FrameHook draw(FramePhase::Draw, [&] { Owner.Heard += "drawn "; });
+  Owner.StartSequence(Owner.After([] { return EndOfFrame(); }, "end"));
+  Steps(1);
+  EXPECT_EQ(Owner.Heard, "drawn end");
+}
+
+TEST_F(SequenceTest, APromiseGivesItsValueInsideTheSettlingCallOrThrowsItsError) {
+  Owner.StartSequence(Owner.WaitForAnswer());
+  Owner.Answer.Resolve(7);
+  EXPECT_EQ(Owner.Heard, "7");
+  Owner.Answer = Promise<int>::Rejected("no answer");
+  Owner.StartSequence(Owner.WaitForAnswer());
+  EXPECT_EQ(Written, "sequence: std.runtime_error: no answer [owner]\n");
+}
+
+TEST_F(SequenceTest, AConditionIsAskedOnceAFrame) {
+  Owner.StartSequence(Owner.WaitUntilReady());
+  Owner.StartSequence(Owner.WaitUntilBroken());
+  Steps(2);
+  EXPECT_EQ(Written, "sequence: std.runtime_error: no condition [owner]\n");
+  Owner.IsReady = true;
+  EXPECT_EQ(Owner.Heard, "");
+  Steps(1);
+  EXPECT_EQ(Owner.Heard, "ready");
+}
+
+TEST_F(SequenceTest, ItMayStopItselfInAStepOrInACondition) {
+  Owner.Running = Owner.StartSequence(Owner.StopItself());
+  Steps(3);
+  EXPECT_EQ(Owner.Heard, "to its next wait");
+  Owner.Heard.clear();
+  Owner.Running = Owner.StartSequence(Owner.StopInCondition());
+  Owner.IsReady = true;
+  Steps(3);
+  EXPECT_EQ(Owner.Heard, "aa");
+  EXPECT_EQ(Sequences::Count(), 0u);
+}
+
+TEST_F(SequenceTest, ItEndsWithItsOwnerAndLetsGoOfWhatItHeld) {
+  auto held = std::make_shared<int>(0);
+  Owner.StartSequence(Owner.Hold(held));
+  EXPECT_EQ(held.use_count(), 2);
+  Object.SetActive(false);
+  EXPECT_EQ(held.use_count(), 1);
+  EXPECT_FALSE(Owner.StartSequence(Owner.Hold(held))) << "an inactive owner starts nothing";
+  Object.SetActive(true);
+  Owner.StartSequence(Owner.Hold(held));
+  Owner.SetEnabled(false);
+  EXPECT_EQ(held.use_count(), 2) << "only its object counts";
+  Object.Destroy();
+  Steps(1);
+  EXPECT_EQ(held.use_count(), 1);
+}
+
+}  // namespace Engine
