@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Namespaces.h"
+
+namespace Engine {
+
+// Each part from 0 to 1; alpha is kept apart from the colour (not multiplied into it).
+struct Color {
+  float R = 1;
+  float G = 1;
+  float B = 1;
+  float A = 1;
+
+  // "#RGB", "#RRGGBB", "#RRGGBBAA" or a name such as "orange", in any case; none for everything else.
+  static std::optional<Color> Parse(std::string_view text);
+  // 0xRRGGBB
+  static constexpr Color FromHex(std::uint32_t rgb, float alpha = 1) {
+    return {static_cast<float>(rgb >> 16 & 255) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
+            static_cast<float>(rgb & 255) / 255, alpha};
+  }
+  std::string ToText() const;  // "#RRGGBBAA"
+
+  constexpr Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
+  // The grey that is as bright to the eye.
+  constexpr Color Grey() const {
+    const float grey = 0.299f * R + 0.587f * G + 0.114f * B;
+    return {grey, grey, grey, A};
+  }
+  constexpr bool operator==(const Color&) const = default;
+};
+
+constexpr Color operator*(const Color& a, const Color& b) {
+  return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A};
+}
+constexpr Color Lerp(const Color& a, const Color& b, float t) {
+  return {a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t};
+}
+
+namespace Colors {
+inline constexpr Color White{1, 1, 1, 1};
+inline constexpr Color Black{0, 0, 0, 1};
+inline constexpr Color Clear{0, 0, 0, 0};
+}  // namespace Colors
+
+}  // namespace Engine

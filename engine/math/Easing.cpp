@@ -1,0 +1,133 @@
+#include "engine/math/Easing.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <string>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+constexpr std::pair<std::string_view, Ease> Families[] = {
+    {"sine", Ease::InSine},       {"quad", Ease::InQuad},     {"cubic", Ease::InCubic}, {"quart", Ease::InQuart},
+    {"quint", Ease::InQuint},     {"expo", Ease::InExpo},     {"circ", Ease::InCirc},   {"back", Ease::InBack},
+    {"elastic", Ease::InElastic}, {"bounce", Ease::InBounce},
+};
+
+// Each family is written once, as its "in" form; "out" is that form backwards, "inOut" is half of each.
+enum class Direction { In, Out, InOut };
+
+float Bounce(float t) {
+  // The last of four ever lower arcs comes first here.
+  t = 1 - t;
+  constexpr float Width = 2.75f;
+  constexpr float Steepness = Width * Width;
+  float height = 0;
+  float middle = 0;
+  if (t >= 2.5f / Width) {
+    middle = 2.625f / Width, height = 0.984375f;
+  } else if (t >= 2 / Width) {
+    middle = 2.25f / Width, height = 0.9375f;
+  } else if (t >= 1 / Width) {
+    middle = 1.5f / Width, height = 0.75f;
+  }
+  return 1 - (Steepness * (t - middle) * (t - middle) + height);
+}
+
+// The first swing goes beyond the end, whether the movement leaves its start or arrives.
+float Elastic(float t, float amplitude, float period, bool isArriving) {
+  // Swings lower than the way itself could not start at its end.
+  amplitude = std::max(amplitude, 1.f);
+  const float shift = period / (2 * Pi) * std::asin(1 / amplitude);
+  const float angle = isArriving ? t - 1 + shift : 1 - t + shift;
+  return amplitude * std::exp2(10 * (t - 1)) * std::sin(angle * 2 * Pi / period);
+}
+
+}  // namespace
+
+std::optional<Easing> Easing::Parse(std::string_view name) {
+  std::string plain;
+  for (char c : name) {
+    if (c == '-' || c == '_' || c == ' ') continue;
+    plain += c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+  }
+  if (plain == "linear") return Easing(Ease::Linear);
+  std::string_view family = plain;
+  const auto takes = [&](std::string_view start) {
+    if (!family.starts_with(start)) return false;
+    family.remove_prefix(start.size());
+    return true;
+  };
+  int direction = 0;
+  if (takes("inout")) {
+    direction = 2;
+  } else if (takes("out")) {
+    direction = 1;
+  } else if (!takes("in")) {
+    return std::nullopt;
+  }
+  for (auto [known, first] : Families) {
+    if (family == known) return Easing(static_cast<Ease>(static_cast<int>(first) + direction));
+  }
+  return std::nullopt;
+}
+
+Easing Easing::WithOvershoot(float overshoot) const {
+  Easing changed = *this;
+  changed._overshoot = overshoot;
+  return changed;
+}
+
+Easing Easing::WithSwing(float amplitude, float period) const {
+  Easing changed = *this;
+  changed._amplitude = amplitude;
+  changed._period = period > 0 ? period : 0.3f;
+  return changed;
+}
+
+float Easing::operator()(float t) const {
+  if (_curve) return _curve->At(t);
+  if (_ease == Ease::Linear) return t;
+  if (t <= 0) return 0;
+  if (t >= 1) return 1;
+
+  const int index = static_cast<int>(_ease) - static_cast<int>(Ease::InSine);
+  const auto direction = static_cast<Direction>(index % 3);
+  const auto family = static_cast<Ease>(static_cast<int>(_ease) - index % 3);
+  const bool isBothWays = direction == Direction::InOut;
+  const auto in = [&](float x, bool isArriving = false) {
+    switch (family) {
+      case Ease::InSine:
+        return 1 - std::cos(x * Pi / 2);
+      case Ease::InQuad:
+        return x * x;
+      case Ease::InCubic:
+        return x * x * x;
+      case Ease::InQuart:
+        return x * x * x * x;
+      case Ease::InQuint:
+        return x * x * x * x * x;
+      case Ease::InExpo:
+        return x <= 0 ? 0 : std::exp2(10 * (x - 1));
+      case Ease::InCirc:
+        return 1 - std::sqrt(1 - x * x);
+      // Half the time for the same swing: it takes a longer run-up and slower waves to look alike.
+      case Ease::InBack: {
+        const float overshoot = isBothWays ? _overshoot * 1.525f : _overshoot;
+        return x * x * ((overshoot + 1) * x - overshoot);
+      }
+      case Ease::InElastic:
+        return Elastic(x, _amplitude, isBothWays ? _period * 1.5f : _period, isArriving);
+      default:
+        return Bounce(x);
+    }
+  };
+  if (direction == Direction::In) return in(t);
+  if (direction == Direction::Out) return 1 - in(1 - t, true);
+  return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t, true) / 2;
+}
+
+}  // namespace Engine
