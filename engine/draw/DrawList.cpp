@@ -94,8 +94,13 @@ void DrawList::DrawBox(const Rect& rect, const Paint& paint) {
 }
 
 void DrawList::DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint) {
-  BatchFor(sprite.Page(), paint, _clip);
-  AddQuad(rect.LowerLeft(), rect.UpperRight(), sprite.Map({0, 0}), sprite.Map({1, 1}), TintOf(paint));
+  DrawPiece(sprite.Page(), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
+}
+
+void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
+                         const Paint& paint) {
+  BatchFor(page, paint, _clip);
+  AddQuad(rect.LowerLeft(), rect.UpperRight(), lowUv, highUv, TintOf(paint));
 }
 
 void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint, float borderScale) {

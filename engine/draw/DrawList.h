@@ -71,6 +71,9 @@ class DrawList {
 
   void DrawBox(const Rect& rect, const Paint& paint = {});
   void DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint = {});
+  // Any piece of a texture, given by its coordinates at the lower left and the upper right corner.
+  void DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
+                 const Paint& paint = {});
   // Corners keep their size, edges are stretched along their length. Borders shrink together when there is no room.
   void DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint = {}, float borderScale = 1);
   void DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fill, const Paint& paint = {});
