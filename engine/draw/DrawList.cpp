@@ -55,6 +55,11 @@ void DrawList::Clear() {
   _batches.clear();
 }
 
+void DrawList::Reserve(std::size_t quads) {
+  _vertices.reserve(_vertices.size() + quads * 4);
+  _indices.reserve(_indices.size() + quads * 6);
+}
+
 void DrawList::PushClip(const Rect& area) {
   _outerClips.push_back(_clip);
   _clip = _clip.Common(area);
@@ -74,18 +79,25 @@ DrawBatch& DrawList::BatchFor(const std::shared_ptr<const Texture>& page, const 
 }
 
 void DrawList::AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indices, std::size_t firstVertex) {
-  for (const std::uint32_t index : indices) _indices.push_back(static_cast<std::uint32_t>(firstVertex) + index);
+  const std::size_t first = _indices.size();
+  _indices.resize(first + indices.size());
+  for (std::size_t i = 0; i < indices.size(); ++i) {
+    _indices[first + i] = static_cast<std::uint32_t>(firstVertex) + indices[i];
+  }
   batch.IndexCount += static_cast<std::uint32_t>(indices.size());
 }
 
 void DrawList::AddQuad(Vector2 low, Vector2 high, Vector2 lowUv, Vector2 highUv, Pixel tint) {
-  static constexpr std::uint32_t kCorners[] = {0, 1, 2, 0, 2, 3};
-  const std::size_t first = _vertices.size();
-  _vertices.push_back({_place.Point(low), tint, lowUv});
-  _vertices.push_back({_place.Point({high.X, low.Y}), tint, {highUv.X, lowUv.Y}});
-  _vertices.push_back({_place.Point(high), tint, highUv});
-  _vertices.push_back({_place.Point({low.X, high.Y}), tint, {lowUv.X, highUv.Y}});
-  AddIndices(_batches.back(), kCorners, first);
+  // Most of what is ever drawn comes through here.
+  const auto first = static_cast<std::uint32_t>(_vertices.size());
+  const Vertex corners[] = {{_place.Point(low), tint, lowUv},
+                            {_place.Point({high.X, low.Y}), tint, {highUv.X, lowUv.Y}},
+                            {_place.Point(high), tint, highUv},
+                            {_place.Point({low.X, high.Y}), tint, {lowUv.X, highUv.Y}}};
+  const std::uint32_t indices[] = {first, first + 1, first + 2, first, first + 2, first + 3};
+  _vertices.insert(_vertices.end(), std::begin(corners), std::end(corners));
+  _indices.insert(_indices.end(), std::begin(indices), std::end(indices));
+  _batches.back().IndexCount += 6;
 }
 
 void DrawList::DrawBox(const Rect& rect, const Paint& paint) {
@@ -218,8 +230,11 @@ void DrawList::DrawTriangles(const std::shared_ptr<const Texture>& page, std::sp
 void DrawList::Append(const DrawList& other, const Color& tint) {
   const std::size_t first = _vertices.size();
   const Pixel factor = ToPixel(tint);
-  for (const Vertex& vertex : other._vertices) {
-    _vertices.push_back({_place.Point(vertex.Position), Multiply(vertex.Tint, factor), vertex.Uv});
+  const bool isTinted = factor != Pixel{255, 255, 255, 255};
+  _vertices.insert(_vertices.end(), other._vertices.begin(), other._vertices.end());
+  for (Vertex& vertex : std::span(_vertices).subspan(first)) {
+    vertex.Position = _place.Point(vertex.Position);
+    if (isTinted) vertex.Tint = Multiply(vertex.Tint, factor);
   }
   for (const DrawBatch& batch : other._batches) {
     const Rect clip = batch.Clip == kEverywhere ? _clip : _clip.Common(_place.Bounds(batch.Clip));

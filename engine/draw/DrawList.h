@@ -58,6 +58,7 @@ class DrawList {
  public:
   void Clear();
   bool IsEmpty() const { return _indices.empty(); }
+  void Reserve(std::size_t quads);
 
   // Where the rectangles and points of the following calls lie.
   void SetPlace(const Matrix& place) { _place = place; }

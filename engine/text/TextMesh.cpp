@@ -65,6 +65,7 @@ void TextLayout::BuildMesh(float zoom) const {
   _meshZoom = zoom;
   const std::vector<TextCharacter>& characters = _shaped->Characters;
   const std::size_t count = std::min(characters.size(), _visibleCharacters);
+  _mesh.Reserve(count);
 
   const auto drawAll = [&](Vector2 offset, float outline, const Color* cover) {
     for (std::size_t i = 0; i < count; ++i) {
