@@ -1,0 +1,246 @@
+#include "engine/draw/DrawList.h"
+
+#include <array>
+#include <numbers>
+
+namespace Engine {
+
+namespace {
+
+std::uint8_t ToByte(float part) {
+  return static_cast<std::uint8_t>(std::clamp(part, 0.f, 1.f) * 255 + 0.5f);
+}
+Pixel ToPixel(const Color& color) {
+  return {ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A)};
+}
+Pixel TintOf(const Paint& paint) {
+  return ToPixel(paint.IsGrey ? paint.Tint.Grey() : paint.Tint);
+}
+
+std::uint8_t Multiply(std::uint8_t a, std::uint8_t b) {
+  return static_cast<std::uint8_t>((a * b + 127) / 255);
+}
+Pixel Multiply(Pixel a, Pixel b) {
+  return {Multiply(a.R, b.R), Multiply(a.G, b.G), Multiply(a.B, b.B), Multiply(a.A, b.A)};
+}
+
+// Where a ray from the middle of the unit square leaves it.
+Vector2 EdgeAt(float angle) {
+  const Vector2 direction{std::cos(angle), std::sin(angle)};
+  return Vector2{0.5f, 0.5f} + direction * (0.5f / std::max(std::abs(direction.X), std::abs(direction.Y)));
+}
+
+// The slice of the unit square that a radial fill shows: its middle first, then along the edge.
+std::vector<Vector2> SliceOfSquare(const Fill& fill) {
+  constexpr float kQuarter = std::numbers::pi_v<float> / 2;
+  constexpr float kStarts[] = {2 * kQuarter, 3 * kQuarter, 0, kQuarter};  // by Side
+  const float start = kStarts[static_cast<int>(fill.From)];
+  const float sweep = std::min(fill.Amount, 1.f) * 4 * kQuarter;
+  const float sign = fill.IsClockwise ? -1.f : 1.f;
+
+  std::vector<Vector2> points{{0.5f, 0.5f}, EdgeAt(start)};
+  for (float corner = kQuarter / 2; corner < sweep; corner += kQuarter) points.push_back(EdgeAt(start + sign * corner));
+  points.push_back(EdgeAt(start + sign * sweep));
+  return points;
+}
+
+}  // namespace
+
+void DrawList::Clear() {
+  _place = {};
+  _clip = kEverywhere;
+  _outerClips.clear();
+  _vertices.clear();
+  _indices.clear();
+  _batches.clear();
+}
+
+void DrawList::Reserve(std::size_t quads) {
+  _vertices.reserve(_vertices.size() + quads * 4);
+  _indices.reserve(_indices.size() + quads * 6);
+}
+
+void DrawList::PushClip(const Rect& area) {
+  _outerClips.push_back(_clip);
+  _clip = _clip.Common(area);
+}
+
+void DrawList::PopClip() {
+  _clip = _outerClips.back();
+  _outerClips.pop_back();
+}
+
+DrawBatch& DrawList::BatchFor(const std::shared_ptr<const Texture>& page, const Paint& paint, const Rect& clip) {
+  if (!_batches.empty()) {
+    DrawBatch& last = _batches.back();
+    if (last.Page == page && last.Blend == paint.Blend && last.IsGrey == paint.IsGrey && last.Clip == clip) return last;
+  }
+  return _batches.emplace_back(page, paint.Blend, paint.IsGrey, clip, static_cast<std::uint32_t>(_indices.size()), 0);
+}
+
+void DrawList::AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indices, std::size_t firstVertex) {
+  const std::size_t first = _indices.size();
+  _indices.resize(first + indices.size());
+  for (std::size_t i = 0; i < indices.size(); ++i) {
+    _indices[first + i] = static_cast<std::uint32_t>(firstVertex) + indices[i];
+  }
+  batch.IndexCount += static_cast<std::uint32_t>(indices.size());
+}
+
+void DrawList::AddQuad(Vector2 low, Vector2 high, Vector2 lowUv, Vector2 highUv, Pixel tint) {
+  // Most of what is ever drawn comes through here.
+  const auto first = static_cast<std::uint32_t>(_vertices.size());
+  const Vertex corners[] = {{_place.Point(low), tint, lowUv},
+                            {_place.Point({high.X, low.Y}), tint, {highUv.X, lowUv.Y}},
+                            {_place.Point(high), tint, highUv},
+                            {_place.Point({low.X, high.Y}), tint, {lowUv.X, highUv.Y}}};
+  const std::uint32_t indices[] = {first, first + 1, first + 2, first, first + 2, first + 3};
+  _vertices.insert(_vertices.end(), std::begin(corners), std::end(corners));
+  _indices.insert(_indices.end(), std::begin(indices), std::end(indices));
+  _batches.back().IndexCount += 6;
+}
+
+void DrawList::DrawBox(const Rect& rect, const Paint& paint) {
+  BatchFor(nullptr, paint, _clip);
+  AddQuad(rect.LowerLeft(), rect.UpperRight(), {}, {}, TintOf(paint));
+}
+
+void DrawList::DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint) {
+  DrawPiece(sprite.Page(), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
+}
+
+void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
+                         const Paint& paint) {
+  BatchFor(page, paint, _clip);
+  AddQuad(rect.LowerLeft(), rect.UpperRight(), lowUv, highUv, TintOf(paint));
+}
+
+void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint, float borderScale) {
+  const Border& edges = sprite.Edges();
+  if (edges.IsNone()) return DrawSprite(sprite, rect, paint);
+
+  // Along one axis: where the four cuts lie on the rectangle and, as a share, on the sprite.
+  struct Cuts {
+    std::array<float, 4> Place;
+    std::array<float, 4> Share;
+  };
+  const auto cut = [&](float start, float length, float near, float far, float size) -> Cuts {
+    const float needed = (near + far) * borderScale;
+    const float scale = needed > length ? borderScale * length / needed : borderScale;
+    return {{start, start + near * scale, start + length - far * scale, start + length},
+            {0, near / size, 1 - far / size, 1}};
+  };
+  const Cuts x = cut(rect.X, rect.Width, edges.Left, edges.Right, sprite.Size().X);
+  const Cuts y = cut(rect.Y, rect.Height, edges.Bottom, edges.Top, sprite.Size().Y);
+
+  BatchFor(sprite.Page(), paint, _clip);
+  const Pixel tint = TintOf(paint);
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      if (x.Place[column] >= x.Place[column + 1] || y.Place[row] >= y.Place[row + 1]) continue;
+      AddQuad({x.Place[column], y.Place[row]}, {x.Place[column + 1], y.Place[row + 1]},
+              sprite.Map({x.Share[column], y.Share[row]}), sprite.Map({x.Share[column + 1], y.Share[row + 1]}), tint);
+    }
+  }
+}
+
+void DrawList::DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fill, const Paint& paint) {
+  if (!(fill.Amount > 0)) return;
+  if (fill.Amount >= 1) return DrawSprite(sprite, rect, paint);
+
+  const Pixel tint = TintOf(paint);
+  DrawBatch& batch = BatchFor(sprite.Page(), paint, _clip);
+  if (fill.Way == Fill::Method::Radial) {
+    const std::vector<Vector2> slice = SliceOfSquare(fill);
+    const std::size_t first = _vertices.size();
+    for (const Vector2 share : slice) _vertices.push_back({_place.Point(rect.At(share)), tint, sprite.Map(share)});
+    for (std::uint32_t i = 2; i < slice.size(); ++i) AddIndices(batch, std::array{0u, i - 1, i}, first);
+    return;
+  }
+
+  const bool fromFarSide = fill.From == Fill::Side::Right || fill.From == Fill::Side::Top;
+  const float low = fromFarSide ? 1 - fill.Amount : 0;
+  const float high = fromFarSide ? 1 : fill.Amount;
+  const bool isHorizontal = fill.Way == Fill::Method::Horizontal;
+  const Vector2 from = isHorizontal ? Vector2{low, 0} : Vector2{0, low};
+  const Vector2 to = isHorizontal ? Vector2{high, 1} : Vector2{1, high};
+  AddQuad(rect.At(from), rect.At(to), sprite.Map(from), sprite.Map(to), tint);
+}
+
+void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const Paint& paint, const Sprite* sprite) {
+  if (points.size() < 2) return;
+  const std::size_t count = points.size() + (isClosed ? 1 : 0);
+  const auto at = [&](std::size_t i) -> const LinePoint& { return points[i % points.size()]; };
+  const auto directionFrom = [&](std::size_t i) {
+    return _place.Direction(at(i + 1).Position - at(i).Position).Normalized();
+  };
+
+  float total = 0;
+  for (std::size_t i = 0; i + 1 < count; ++i) total += Distance(at(i).Position, at(i + 1).Position);
+
+  DrawBatch& batch = BatchFor(sprite == nullptr ? nullptr : sprite->Page(), paint, _clip);
+  const std::size_t first = _vertices.size();
+  const float zoom = _place.Zoom();
+  float walked = 0;
+  for (std::size_t i = 0; i < count; ++i) {
+    const bool hasBefore = i > 0 || isClosed;
+    const bool hasAfter = i + 1 < count || isClosed;
+    const Vector2 after = hasAfter ? directionFrom(i) : directionFrom(i - 1);
+    const Vector2 before = hasBefore ? directionFrom(i + points.size() - 1) : after;
+    // At a bend the line is as wide as elsewhere, but a sharp one must not shoot out.
+    const Vector2 middle = (before.TurnedLeft() + after.TurnedLeft()).Normalized();
+    const float stretch = 1 / std::max(Dot(middle, after.TurnedLeft()), 0.4f);
+
+    // The outermost pixel fades: edges stay smooth at every angle. Thinner than a pixel means fainter.
+    const float half = at(i).Width * zoom / 2;
+    const float inner = std::max(half - 0.5f, 0.f);
+    Color tint = paint.Tint * at(i).Tint;
+    if (half < 0.5f) tint.A *= half * 2;
+    const Pixel solid = ToPixel(paint.IsGrey ? tint.Grey() : tint);
+    const Pixel clear{solid.R, solid.G, solid.B, 0};
+
+    const Vector2 position = _place.Point(at(i).Position);
+    const float share = total > 0 ? walked / total : 0;
+    const auto uv = [&](float across) { return sprite == nullptr ? Vector2{} : sprite->Map({share, across}); };
+    _vertices.push_back({position + middle * ((inner + 1) * stretch), clear, uv(1)});
+    _vertices.push_back({position + middle * (inner * stretch), solid, uv(1)});
+    _vertices.push_back({position - middle * (inner * stretch), solid, uv(0)});
+    _vertices.push_back({position - middle * ((inner + 1) * stretch), clear, uv(0)});
+    if (i + 1 < count) walked += Distance(at(i).Position, at(i + 1).Position);
+  }
+  for (std::size_t i = 0; i + 1 < count; ++i) {
+    for (std::uint32_t band = 0; band < 3; ++band) {
+      AddIndices(batch, std::array{band, band + 1, band + 5, band, band + 5, band + 4}, first + i * 4);
+    }
+  }
+}
+
+void DrawList::DrawTriangles(const std::shared_ptr<const Texture>& page, std::span<const Vertex> vertices,
+                             std::span<const std::uint32_t> indices, const Paint& paint) {
+  if (indices.empty()) return;
+  DrawBatch& batch = BatchFor(page, paint, _clip);
+  const Pixel tint = TintOf(paint);
+  const std::size_t first = _vertices.size();
+  for (const Vertex& vertex : vertices) {
+    _vertices.push_back({_place.Point(vertex.Position), Multiply(vertex.Tint, tint), vertex.Uv});
+  }
+  AddIndices(batch, indices, first);
+}
+
+void DrawList::Append(const DrawList& other, const Color& tint) {
+  const std::size_t first = _vertices.size();
+  const Pixel factor = ToPixel(tint);
+  const bool isTinted = factor != Pixel{255, 255, 255, 255};
+  _vertices.insert(_vertices.end(), other._vertices.begin(), other._vertices.end());
+  for (Vertex& vertex : std::span(_vertices).subspan(first)) {
+    vertex.Position = _place.Point(vertex.Position);
+    if (isTinted) vertex.Tint = Multiply(vertex.Tint, factor);
+  }
+  for (const DrawBatch& batch : other._batches) {
+    const Rect clip = batch.Clip == kEverywhere ? _clip : _clip.Common(_place.Bounds(batch.Clip));
+    AddIndices(BatchFor(batch.Page, {.Blend = batch.Blend, .IsGrey = batch.IsGrey}, clip),
+               std::span(other._indices).subspan(batch.FirstIndex, batch.IndexCount), first);
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,180 @@
+#include "engine/draw/Picture.h"
+
+#include <fstream>
+#include <stdexcept>
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+namespace Engine {
+
+namespace {
+
+constexpr int kLargestSide = 8192;  // more than any screen needs; keeps a hostile file from taking all memory
+
+struct SurfaceCloser {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceCloser>;
+
+std::string ReadFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("cannot read picture " + path);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Big-endian, as PNG has them.
+int NumberAt(std::string_view data, std::size_t at) {
+  std::uint32_t value = 0;
+  for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<std::uint8_t>(data[i]);
+  return static_cast<int>(std::min<std::uint32_t>(value, INT32_MAX));
+}
+
+std::pair<int, int> ReadPngSize(std::string_view head) {
+  if (head.size() < 24 || !head.starts_with("\x89PNG\r\n\x1a\n")) throw std::runtime_error("not a PNG");
+  const std::pair size{NumberAt(head, 16), NumberAt(head, 20)};
+  if (size.first <= 0 || size.second <= 0 || size.first > kLargestSide || size.second > kLargestSide) {
+    throw std::runtime_error("picture of a size that cannot be used");
+  }
+  return size;
+}
+
+// SDL writes pictures to a stream; this one grows a text.
+SDL_RWops* OpenForWriting(std::string& target) {
+  SDL_RWops* stream = SDL_AllocRW();
+  if (stream == nullptr) throw std::bad_alloc();
+  stream->hidden.unknown.data1 = &target;
+  stream->size = [](SDL_RWops* s) {
+    return static_cast<Sint64>(static_cast<std::string*>(s->hidden.unknown.data1)->size());
+  };
+  stream->seek = [](SDL_RWops* s, Sint64, int) { return s->size(s); };
+  stream->read = [](SDL_RWops*, void*, std::size_t, std::size_t) { return std::size_t{0}; };
+  stream->write = [](SDL_RWops* s, const void* data, std::size_t size, std::size_t count) {
+    static_cast<std::string*>(s->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+    return count;
+  };
+  stream->close = [](SDL_RWops* s) {
+    SDL_FreeRW(s);
+    return 0;
+  };
+  return stream;
+}
+
+}  // namespace
+
+Picture::Picture(int width, int height, Pixel fill)
+    : _width(width), _height(height), _pixels(static_cast<std::size_t>(width) * height, fill) {}
+
+Picture Picture::Decode(std::string_view file) {
+  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  if (stream == nullptr) throw std::runtime_error("empty picture");
+  const std::unique_ptr<SDL_RWops, void (*)(SDL_RWops*)> closer(stream, [](SDL_RWops* s) { SDL_RWclose(s); });
+
+  // Named one by one: pictures also come from other players, and the library would try a dozen old formats.
+  Surface surface;
+  if (IMG_isPNG(stream) != 0) {
+    ReadPngSize(file);
+    surface.reset(IMG_LoadPNG_RW(stream));
+  } else if (IMG_isJPG(stream) != 0) {
+    surface.reset(IMG_LoadJPG_RW(stream));
+  } else {
+    throw std::runtime_error("neither a PNG nor a JPEG");
+  }
+  if (surface != nullptr) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (surface == nullptr) throw std::runtime_error(std::string("damaged picture: ") + SDL_GetError());
+
+  Picture picture(surface->w, surface->h);
+  for (int y = 0; y < surface->h; ++y) {
+    std::memcpy(&picture.At(0, y), static_cast<const char*>(surface->pixels) + std::ptrdiff_t{surface->pitch} * y,
+                sizeof(Pixel) * surface->w);
+  }
+  return picture;
+}
+
+Picture Picture::Load(const std::string& path) {
+  try {
+    return Decode(ReadFile(path));
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error(path + ": " + error.what());
+  }
+}
+
+std::string Picture::EncodePng() const {
+  if (IsEmpty()) throw std::runtime_error("an empty picture has no PNG");
+  const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(_pixels.data()), _width, _height, 32,
+                                                           _width * 4, SDL_PIXELFORMAT_RGBA32));
+  std::string file;
+  if (surface == nullptr || IMG_SavePNG_RW(surface.get(), OpenForWriting(file), 1) != 0) {
+    throw std::runtime_error(std::string("cannot write a PNG: ") + SDL_GetError());
+  }
+  return file;
+}
+
+void Picture::Save(const std::string& path) const {
+  const std::string png = EncodePng();
+  std::ofstream file(path, std::ios::binary);
+  file.write(png.data(), static_cast<std::streamsize>(png.size()));
+  file.close();
+  if (!file) throw std::runtime_error("cannot write " + path);
+}
+
+Picture Picture::Resized(int width, int height) const {
+  Picture result(width, height);
+  if (IsEmpty()) return result;
+  for (int y = 0; y < height; ++y) {
+    const int fromY = static_cast<int>(std::int64_t{y} * _height / height);
+    for (int x = 0; x < width; ++x) result.At(x, y) = At(static_cast<int>(std::int64_t{x} * _width / width), fromY);
+  }
+  return result;
+}
+
+Picture Picture::Part(int x, int y, int width, int height) const {
+  const int left = std::clamp(x, 0, _width);
+  const int top = std::clamp(y, 0, _height);
+  const int right = std::clamp(x + width, left, _width);
+  const int bottom = std::clamp(y + height, top, _height);
+  Picture result(right - left, bottom - top);
+  if (result.IsEmpty()) return result;
+  for (int row = top; row < bottom; ++row) std::copy_n(&At(left, row), right - left, &result.At(0, row - top));
+  return result;
+}
+
+Picture Picture::Grey() const {
+  Picture result = *this;
+  for (Pixel& pixel : result._pixels) {
+    const auto grey = static_cast<std::uint8_t>((pixel.R * 77 + pixel.G * 150 + pixel.B * 29) >> 8);
+    pixel = {grey, grey, grey, pixel.A};
+  }
+  return result;
+}
+
+void Picture::SpreadColors() {
+  constexpr std::pair<int, int> kNeighbours[] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+  for (int y = 0; y < _height; ++y) {
+    for (int x = 0; x < _width; ++x) {
+      Pixel& pixel = At(x, y);
+      if (pixel.A != 0) continue;
+      for (const auto& [dx, dy] : kNeighbours) {
+        if (x + dx < 0 || x + dx >= _width || y + dy < 0 || y + dy >= _height) continue;
+        const Pixel& near = At(x + dx, y + dy);
+        if (near.A == 0) continue;
+        pixel = {near.R, near.G, near.B, 0};
+        break;
+      }
+    }
+  }
+}
+
+std::pair<int, int> Picture::SizeOfPng(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error("cannot read picture " + path);
+  std::string head(24, '\0');
+  file.read(head.data(), static_cast<std::streamsize>(head.size()));
+  try {
+    return ReadPngSize(std::string_view(head).substr(0, static_cast<std::size_t>(file.gcount())));
+  } catch (const std::runtime_error& error) {
+    throw std::runtime_error(path + ": " + error.what());
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Namespaces.h"
+
+namespace Engine {
+
+struct Pixel {
+  std::uint8_t R = 0;
+  std::uint8_t G = 0;
+  std::uint8_t B = 0;
+  std::uint8_t A = 0;
+
+  constexpr bool operator==(const Pixel&) const = default;
+};
+
+// Pixels in memory, the top row first; alpha is kept apart from the colour.
+class Picture {
+ public:
+  Picture() = default;
+  Picture(int width, int height, Pixel fill = {});
+
+  // A PNG or JPEG. What is neither, is damaged or too large throws std::runtime_error.
+  static Picture Decode(std::string_view file);
+  static Picture Load(const std::string& path);
+  std::string EncodePng() const;
+  void Save(const std::string& path) const;
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+  bool IsEmpty() const { return _pixels.empty(); }
+  std::span<const Pixel> Pixels() const { return _pixels; }
+  std::span<Pixel> Pixels() { return _pixels; }
+  Pixel& At(int x, int y) { return _pixels[static_cast<std::size_t>(y) * _width + x]; }
+  const Pixel& At(int x, int y) const { return _pixels[static_cast<std::size_t>(y) * _width + x]; }
+
+  Picture Resized(int width, int height) const;  // nearest pixel
+  // Cut to what lies inside.
+  Picture Part(int x, int y, int width, int height) const;
+  Picture Grey() const;
+  // Gives clear pixels the colour of their neighbours, so that no dark rim shows when the picture is drawn smoothly.
+  void SpreadColors();
+
+  // Width and height from the head of a PNG file; throws when it is none.
+  static std::pair<int, int> SizeOfPng(const std::string& path);
+
+ private:
+  int _width = 0;
+  int _height = 0;
+  std::vector<Pixel> _pixels;
+};
+
+}  // namespace Engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+
+#include "engine/draw/DrawList.h"
+
+namespace Engine {
+
+// Puts draw lists on a surface. Main thread only.
+class Renderer {
+ public:
+  // A surface that nobody sees, so that its frames are only counted; pictures can be taken as anywhere. Needs no
+  // display, and costs nothing until the first picture.
+  static std::unique_ptr<Renderer> CreateOffscreen(int width, int height);
+
+  virtual ~Renderer() = default;
+
+  // In pixels.
+  virtual Vector2 Size() const = 0;
+  // One whole frame, shown at once.
+  virtual void Draw(const DrawList& list, const Color& background = Colors::Black) = 0;
+  // The same as a picture, beside the surface. Throws when nothing here can draw.
+  virtual Picture TakePicture(const DrawList& list, int width, int height, const Color& background = Colors::Clear) = 0;
+  Picture TakePicture(const DrawList& list, const Color& background = Colors::Black) {
+    return TakePicture(list, static_cast<int>(Size().X), static_cast<int>(Size().Y), background);
+  }
+
+  struct Counts {
+    std::size_t Frames = 0;
+    std::size_t Batches = 0;    // of the last frame
+    std::size_t Triangles = 0;  // of the last frame
+  };
+  const Counts& Drawn() const { return _drawn; }
+
+ protected:
+  void Count(const DrawList& list) { _drawn = {_drawn.Frames + 1, list.Batches().size(), list.Indices().size() / 3}; }
+
+ private:
+  Counts _drawn;
+};
+
+}  // namespace Engine

@@ -1,0 +1,21 @@
+#include "engine/draw/Sprite.h"
+
+namespace Engine {
+
+Sprite::Sprite(std::string name, std::shared_ptr<Texture> page, const Rect& area, const Border& border, Vector2 pivot,
+               float scale)
+    : _name(std::move(name)),
+      _page(std::move(page)),
+      _area(area),
+      _edges{border.Left / scale, border.Top / scale, border.Right / scale, border.Bottom / scale},
+      _pivot(pivot),
+      _scale(scale) {
+  const auto width = static_cast<float>(_page->Width());
+  const auto height = static_cast<float>(_page->Height());
+  _uv = {area.X / width, (area.Y + area.Height) / height, area.Width / width, -area.Height / height};
+}
+
+Sprite::Sprite(std::shared_ptr<Texture> page)
+    : Sprite(page->Name(), page, {0, 0, static_cast<float>(page->Width()), static_cast<float>(page->Height())}) {}
+
+}  // namespace Engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/Texture.h"
+#include "engine/math/Rect.h"
+#include "engine/text/FontFace.h"
+
+namespace Engine {
+
+// Glyphs as they were drawn once, many on a texture. Main thread only.
+class GlyphAtlas {
+ public:
+  struct Entry {
+    std::shared_ptr<const Texture> Page;  // none for blanks
+    Rect Area;                            // in pixels, seen from the pen on the base line
+    Vector2 LowUv;
+    Vector2 HighUv;
+  };
+
+  static GlyphAtlas& Shared();
+
+  // Good until the next call.
+  const Entry& Find(const FontFace& face, std::uint32_t glyph, const GlyphLook& look);
+
+ private:
+  struct Key {
+    const FontFace* Face;
+    std::uint32_t Glyph;
+    GlyphLook Look;
+    bool operator==(const Key&) const = default;
+  };
+  struct KeyHash {
+    std::size_t operator()(const Key& key) const;
+  };
+
+  Entry Add(const GlyphImage& image);
+
+  std::unordered_map<Key, Entry, KeyHash> _entries;
+  std::vector<std::shared_ptr<Texture>> _pages;  // the last one is being filled, row by row
+  int _x = 0;
+  int _y = 0;
+  int _rowHeight = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,273 @@
+#include "engine/text/TextLayout.h"
+
+#include <numeric>
+
+#include <unicode/ubidi.h>
+
+namespace Engine {
+
+namespace {
+
+constexpr float kSlack = 0.01f;  // rounding must not wrap a text in the box that was made for it
+constexpr std::string_view kEllipsis = "…";
+
+float WidthOfEllipsis(const TextStyle& style, float fontSize) {
+  float width = 0;
+  for (const ShapedGlyph& glyph : style.Face->Shape(kEllipsis, style.IsBold, style.IsItalic, false)) {
+    width += glyph.Advance * fontSize;
+  }
+  return width;
+}
+
+}  // namespace
+
+void TextLayout::SetText(std::string_view text) {
+  if (text == _text) return;
+  _text = text;
+  _rich = _style.IsRich ? RichText::Parse(text) : RichText::FromPlain(text);
+  _shaped.reset();
+  _isArranged = false;
+}
+
+void TextLayout::SetStyle(const TextStyle& style) {
+  if (style == _style) return;
+  const bool isReadAnew = style.IsRich != _style.IsRich;
+  const bool isShapedAnew =
+      style.Face != _style.Face || style.IsBold != _style.IsBold || style.IsItalic != _style.IsItalic;
+  _style = style;
+  if (isReadAnew) _rich = style.IsRich ? RichText::Parse(_text) : RichText::FromPlain(_text);
+  if (isReadAnew || isShapedAnew) _shaped.reset();
+  _isArranged = false;
+}
+
+void TextLayout::SetBox(Vector2 size) {
+  if (size == _box) return;
+  _box = size;
+  _isArranged = false;
+}
+
+const ShapedText& TextLayout::Shaped() const {
+  if (!_shaped) {
+    _shaped =
+        _style.Face == nullptr ? ShapedText{} : ShapedText::Shape(_rich, *_style.Face, _style.IsBold, _style.IsItalic);
+  }
+  return *_shaped;
+}
+
+float TextLayout::SizeOf(const TextCharacter& character, float fontSize) const {
+  return std::max(RunOf(character).Size.In(fontSize), 1.f);
+}
+
+float TextLayout::WidthOf(const TextCharacter& character, float fontSize) const {
+  if (character.Advance == 0) return 0;
+  return (character.Advance + _style.CharacterSpacing) * SizeOf(character, fontSize);
+}
+
+float TextLayout::Indented(std::size_t character, float x, const Line& line, float fontSize) const {
+  if (_rich.Runs.size() == 1) return x;
+  const std::vector<TextCharacter>& all = _shaped->Characters;
+  const std::optional<TextLength>& indent = RunOf(all[character]).Indent;
+  if (!indent || (character > line.Begin && RunOf(all[character - 1]).Indent == indent)) return x;
+  return std::max(x, indent->In(fontSize));
+}
+
+void TextLayout::Measure(Line& line, float fontSize) const {
+  const std::vector<TextCharacter>& characters = _shaped->Characters;
+  float x = 0;
+  float largest = line.Begin == line.End ? fontSize : 0;
+  line.Width = 0;
+  for (std::size_t i = line.Begin; i < line.End; ++i) {
+    x = Indented(i, x, line, fontSize) + WidthOf(characters[i], fontSize);
+    largest = std::max(largest, SizeOf(characters[i], fontSize));
+    if (!characters[i].IsBlank) line.Width = x;  // blanks at its end hang over
+  }
+  line.Ascent = _style.Face->Ascent() * largest;
+  line.Descent = _style.Face->Descent() * largest;
+}
+
+TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
+  const std::vector<TextCharacter>& characters = Shaped().Characters;
+  Lines lines;
+  if (_style.Face == nullptr) return lines;
+  Line line;
+  float x = 0;
+  std::uint32_t breakAt = 0;
+  const auto endLine = [&](std::uint32_t end) {
+    line.End = end;
+    Measure(line, fontSize);
+    lines.All.push_back(line);
+    line = {.Begin = end, .End = end};
+    x = 0;
+  };
+  for (std::uint32_t i = 0; i < characters.size(); ++i) {
+    const TextCharacter& character = characters[i];
+    x = Indented(i, x, line, fontSize) + WidthOf(character, fontSize);
+    if (_style.IsWrapped && !character.IsBlank && x > width + kSlack && i > line.Begin) {
+      const bool hasBreak = breakAt > line.Begin;
+      lines.BreaksWord |= !hasBreak;
+      endLine(hasBreak ? breakAt : i);
+      i = line.Begin - 1;  // once more, from the new line's beginning
+      continue;
+    }
+    if (character.CanBreakAfter && !RunOf(character).IsUnbroken) breakAt = i + 1;
+    if (character.EndsLine) endLine(i + 1);
+  }
+  endLine(static_cast<std::uint32_t>(characters.size()));
+
+  for (const Line& each : lines.All) {
+    lines.Size.X = std::max(lines.Size.X, each.Width);
+    lines.Size.Y += (each.Ascent + each.Descent) * (&each == &lines.All.back() ? 1 : _style.LineSpacing);
+  }
+  return lines;
+}
+
+Vector2 TextLayout::PreferredSize(float width) const {
+  return Break(_style.IsAutoSized ? _style.MaxSize : _style.Size, width).Size;
+}
+
+bool TextLayout::Fits(float fontSize) const {
+  const Lines lines = Break(fontSize, _box.X);
+  return !lines.BreaksWord && lines.Size.X <= _box.X + kSlack && lines.Size.Y <= _box.Y + kSlack &&
+         (_style.MaxLines == 0 || lines.All.size() <= static_cast<std::size_t>(_style.MaxLines));
+}
+
+// Whole steps only, so that neighbouring texts share their glyphs.
+float TextLayout::FindSize() const {
+  if (!_style.IsAutoSized) return _style.Size;
+  const auto sizeAt = [&](int step) { return std::min(_style.MinSize + static_cast<float>(step), _style.MaxSize); };
+  int fitting = 0;
+  int tooLarge = static_cast<int>(std::ceil(_style.MaxSize - _style.MinSize)) + 1;
+  if (Fits(sizeAt(tooLarge - 1))) return sizeAt(tooLarge - 1);
+  while (tooLarge - fitting > 1) {
+    const int middle = (fitting + tooLarge) / 2;
+    (Fits(sizeAt(middle)) ? fitting : tooLarge) = middle;
+  }
+  return sizeAt(fitting);
+}
+
+void TextLayout::Arrange() const {
+  if (_isArranged) return;
+  _isArranged = true;
+  _meshZoom = 0;
+  Shaped();
+  _fontSize = FindSize();
+  Lines lines = Break(_fontSize, _box.X);
+  CutLines(lines);
+  _textSize = lines.Size;
+  _lines = std::move(lines.All);
+  _places.assign(_shaped->Characters.size(), {});
+
+  constexpr float kShares[] = {0, 0.5f, 1};
+  float top = _box.Y - (_box.Y - _textSize.Y) * kShares[static_cast<int>(_style.Anchor)];
+  for (std::size_t i = 0; i < _lines.size(); ++i) {
+    _lines[i].BaseY = top - _lines[i].Ascent;
+    top -= (_lines[i].Ascent + _lines[i].Descent) * _style.LineSpacing;
+    PlaceCharacters(i);
+  }
+}
+
+void TextLayout::CutLines(Lines& lines) const {
+  _isCut = false;
+  std::size_t count = lines.All.size();
+  if (_style.MaxLines > 0) count = std::min(count, static_cast<std::size_t>(_style.MaxLines));
+  if (_style.Overflow != TextOverflow::Spill) {
+    float height = 0;
+    for (std::size_t i = 0; i < count; ++i) {
+      const float own = lines.All[i].Ascent + lines.All[i].Descent;
+      if (i > 0 && height + own > _box.Y + kSlack) count = i;  // one line always shows
+      height += own * _style.LineSpacing;
+    }
+  }
+  const bool isFollowed = count < lines.All.size();
+  lines.All.resize(count);
+  if (_style.Overflow != TextOverflow::Spill) {
+    for (Line& line : lines.All) Shorten(line, isFollowed && &line == &lines.All.back());
+  }
+  _isCut |= isFollowed;
+  if (!_isCut) return;
+
+  lines.Size = {};
+  for (const Line& line : lines.All) {
+    lines.Size.X = std::max(lines.Size.X, line.Width);
+    lines.Size.Y += (line.Ascent + line.Descent) * (&line == &lines.All.back() ? 1 : _style.LineSpacing);
+  }
+}
+
+void TextLayout::Shorten(Line& line, bool isFollowed) const {
+  if (!isFollowed && line.Width <= _box.X + kSlack) return;
+  _isCut = true;
+  const bool hasEllipsis = _style.Overflow == TextOverflow::Ellipsis;
+  const float needed = hasEllipsis ? WidthOfEllipsis(_style, _fontSize) : 0;
+  const std::vector<TextCharacter>& characters = _shaped->Characters;
+  while (line.End > line.Begin &&
+         (line.Width + needed > _box.X + kSlack || (hasEllipsis && characters[line.End - 1].IsBlank))) {
+    --line.End;
+    Measure(line, _fontSize);
+  }
+  if (!hasEllipsis) return;
+  line.EllipsisX = line.Width;
+  line.Width += needed;
+}
+
+void TextLayout::PlaceCharacters(std::size_t index) const {
+  Line& line = _lines[index];
+  const std::vector<TextCharacter>& characters = _shaped->Characters;
+  constexpr float kShares[] = {0, 0.5f, 1};
+  const float left = (_box.X - line.Width) * kShares[static_cast<int>(_style.Align)];
+
+  const auto put = [&](std::size_t i, float x) {
+    _places[i] = {static_cast<std::int32_t>(index), left + x, WidthOf(characters[i], _fontSize)};
+    return x + _places[i].Width;
+  };
+  const auto begin = characters.begin() + line.Begin;
+  const auto end = characters.begin() + line.End;
+  if (std::all_of(begin, end, [](const TextCharacter& c) { return c.Level == 0; })) {
+    float x = 0;
+    for (std::size_t i = line.Begin; i < line.End; ++i) x = put(i, Indented(i, x, line, _fontSize));
+    if (line.EllipsisX) line.EllipsisX = left + *line.EllipsisX;
+    return;
+  }
+
+  // Blanks at the end stand where the text as a whole goes on.
+  const UBiDiLevel base = _shaped->IsRightToLeft ? 1 : 0;
+  std::vector<UBiDiLevel> levels;
+  for (auto c = begin; c != end; ++c) levels.push_back(c->Level);
+  float hanging = 0;
+  for (std::size_t i = levels.size(); i > 0 && begin[static_cast<std::ptrdiff_t>(i) - 1].IsBlank; --i) {
+    levels[i - 1] = base;
+    hanging += WidthOf(begin[static_cast<std::ptrdiff_t>(i) - 1], _fontSize);
+  }
+  std::vector<std::int32_t> order(levels.size());
+  ubidi_reorderVisual(levels.data(), static_cast<std::int32_t>(levels.size()), order.data());
+  float x = base == 0 ? 0 : -hanging;
+  if (line.EllipsisX && base == 1) {
+    const float width = line.Width - *line.EllipsisX;
+    line.EllipsisX = left;
+    x += width;
+  } else if (line.EllipsisX) {
+    line.EllipsisX = left + *line.EllipsisX;
+  }
+  for (const std::int32_t next : order) x = put(line.Begin + static_cast<std::size_t>(next), x);
+}
+
+float TextLayout::FontSize() const {
+  Arrange();
+  return _fontSize;
+}
+
+Vector2 TextLayout::TextSize() const {
+  Arrange();
+  return _textSize;
+}
+
+std::size_t TextLayout::LineCount() const {
+  Arrange();
+  return _lines.size();
+}
+
+bool TextLayout::IsCut() const {
+  Arrange();
+  return _isCut;
+}
+
+}  // namespace Engine

@@ -1,0 +1,213 @@
+#include <filesystem>
+#include <fstream>
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteAtlas.h"
+
+namespace Engine {
+
+void PrintTo(const Pixel& p, std::ostream* out) {
+  *out << '(' << int{p.R} << ", " << int{p.G} << ", " << int{p.B} << ", " << int{p.A} << ')';
+}
+
+namespace {
+
+constexpr Pixel kRed{255, 0, 0, 255};
+constexpr Pixel kGreen{0, 255, 0, 255};
+constexpr Pixel kBlue{0, 0, 255, 255};
+constexpr Pixel kBlack{0, 0, 0, 255};
+
+// One renderer for all, to the end: starting the software driver takes longer than any drawing here.
+Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
+  static Renderer* const renderer = Renderer::CreateOffscreen(64, 64).release();
+  return renderer->TakePicture(list, background);
+}
+
+// Red and green above, blue and white below; two pixels each.
+std::shared_ptr<Sprite> MakeFourColors() {
+  Picture picture(4, 4, {255, 255, 255, 255});
+  for (int y = 0; y < 4; ++y) {
+    for (int x = 0; x < 4; ++x) {
+      if (y < 2) picture.At(x, y) = x < 2 ? kRed : kGreen;
+      if (y >= 2 && x < 2) picture.At(x, y) = kBlue;
+    }
+  }
+  return std::make_shared<Sprite>(std::make_shared<Texture>(picture));
+}
+
+TEST(Drawing, PutsASpriteUprightWhereItBelongs) {
+  DrawList list;
+  list.SetPlace(Matrix::Move({32, 32}));
+  list.DrawSprite(*MakeFourColors(), {0, 0, 32, 32});
+  const Picture picture = Draw(list);
+  EXPECT_EQ(picture.At(34, 2), kRed) << "the upper right quarter of the surface holds the picture";
+  EXPECT_EQ(picture.At(61, 2), kGreen);
+  EXPECT_EQ(picture.At(34, 29), kBlue);
+  EXPECT_EQ(picture.At(10, 10), kBlack);
+  EXPECT_EQ(picture.At(40, 40), kBlack);
+}
+
+TEST(Drawing, ShowsOnlyWhatAllClipsShare) {
+  DrawList list;
+  list.PushClip({10, 10, 30, 30});
+  list.PushClip({20, 0, 64, 64});
+  list.DrawBox({0, 0, 64, 64}, {Color{1, 0, 0}});
+  EXPECT_FALSE(list.Shows({10, 10, 10, 30}));
+  list.PopClip();
+  list.PopClip();
+  list.DrawBox({0, 0, 2, 2}, {Color{0, 0, 1}});
+  const Picture picture = Draw(list);
+  EXPECT_EQ(picture.At(20, 63 - 10), kRed);
+  EXPECT_EQ(picture.At(39, 63 - 39), kRed);
+  EXPECT_EQ(picture.At(19, 63 - 20), kBlack);
+  EXPECT_EQ(picture.At(40, 63 - 20), kBlack);
+  EXPECT_EQ(picture.At(1, 62), kBlue);
+}
+
+TEST(Drawing, MixesGreyAndAdditiveColors) {
+  const auto sprite = MakeFourColors();
+  DrawList list;
+  list.DrawSprite(*sprite, {0, 0, 32, 32}, {.IsGrey = true});
+  list.DrawBox({32, 0, 32, 32}, {Color{0.5f, 0, 0}});
+  list.DrawBox({32, 0, 32, 32}, {.Tint = {0, 0, 1}, .Blend = BlendMode::Additive});
+  const Picture picture = Draw(list);
+  const Pixel grey = picture.At(3, 34);
+  EXPECT_TRUE(grey.R == grey.G && grey.G == grey.B && grey.R > 60 && grey.R < 90) << testing::PrintToString(grey);
+  EXPECT_EQ(picture.At(40, 60), (Pixel{128, 0, 255, 255}));
+}
+
+TEST(Drawing, KeepsTheCornersOfASlicedSprite) {
+  Picture picture(12, 12, kGreen);
+  for (int i = 0; i < 12; ++i) picture.At(i, 0) = picture.At(i, 11) = picture.At(0, i) = picture.At(11, i) = kRed;
+  const Sprite frame("frame", std::make_shared<Texture>(picture), {0, 0, 12, 12}, {4, 4, 4, 4});
+  DrawList list;
+  list.DrawSliced(frame, {0, 0, 64, 32});
+  const Picture drawn = Draw(list);
+  EXPECT_EQ(drawn.At(0, 40), kRed);
+  EXPECT_EQ(drawn.At(2, 40), kGreen) << "the frame stays one pixel thin";
+  EXPECT_EQ(drawn.At(30, 63), kRed);
+  EXPECT_EQ(drawn.At(30, 61), kGreen);
+
+  DrawList narrow;
+  narrow.DrawSliced(frame, {0, 0, 4, 64});
+  for (const Vertex& vertex : narrow.Vertices()) EXPECT_LE(vertex.Position.X, 4) << "borders shrink together";
+}
+
+TEST(Drawing, FillsFromTheChosenSide) {
+  const Sprite sprite(std::make_shared<Texture>(Picture(4, 4, kRed)));
+  using Method = Fill::Method;
+  using Side = Fill::Side;
+  const struct {
+    Fill How;
+    bool ShowsUpperLeft, ShowsUpperRight, ShowsLowerLeft, ShowsLowerRight;
+  } cases[] = {
+      {{Method::Horizontal, Side::Left, true, 0.5f}, true, false, true, false},
+      {{Method::Horizontal, Side::Right, true, 0.5f}, false, true, false, true},
+      {{Method::Vertical, Side::Top, true, 0.5f}, true, true, false, false},
+      {{Method::Radial, Side::Top, true, 0.25f}, false, true, false, false},
+      {{Method::Radial, Side::Top, false, 0.5f}, true, false, true, false},
+      {{Method::Radial, Side::Left, true, 0.75f}, true, true, false, true},
+      {{Method::Radial, Side::Left, true, 0}, false, false, false, false},
+      {{Method::Radial, Side::Left, true, 1}, true, true, true, true},
+  };
+  for (const auto& c : cases) {
+    DrawList list;
+    list.DrawFilled(sprite, {0, 0, 64, 64}, c.How);
+    const Picture picture = Draw(list);
+    const auto shows = [&](int x, int y) { return picture.At(x, y) == kRed; };
+    EXPECT_EQ(std::tuple(shows(20, 10), shows(44, 10), shows(20, 54), shows(44, 54)),
+              std::tuple(c.ShowsUpperLeft, c.ShowsUpperRight, c.ShowsLowerLeft, c.ShowsLowerRight))
+        << "case " << &c - cases;
+  }
+}
+
+TEST(Drawing, JoinsWhatSharesATexture) {
+  const auto sprite = MakeFourColors();
+  DrawList part;
+  part.DrawSprite(*sprite, {0, 0, 8, 8});
+  DrawList list;
+  list.DrawSprite(*sprite, {0, 0, 8, 8});
+  list.DrawSprite(*sprite, {8, 0, 8, 8}, {Color{1, 1, 1, 0.5f}});
+  list.SetPlace(Matrix::Move({16, 0}));
+  list.Append(part, {1, 1, 1, 0.5f});
+  ASSERT_EQ(list.Batches().size(), 1u);
+  EXPECT_EQ(list.Batches()[0].IndexCount, 18u);
+  EXPECT_EQ(list.Vertices()[8].Position, (Vector2{16, 0}));
+  EXPECT_EQ(list.Vertices()[8].Tint.A, 128);
+}
+
+TEST(Drawing, TakesOverWhatAChangedTextureShows) {
+  const auto texture = std::make_shared<Texture>(Picture(8, 8, kRed));
+  DrawList list;
+  list.DrawSprite(Sprite(texture), {0, 0, 64, 64});
+  EXPECT_EQ(Draw(list).At(60, 60), kRed);
+  texture->Write(4, 4, Picture(4, 4, kBlue));
+  texture->Write(0, 0, Picture(1, 1, kGreen));
+  const Picture picture = Draw(list);
+  EXPECT_EQ(picture.At(60, 60), kBlue);
+  EXPECT_EQ(picture.At(2, 2), kGreen);
+  EXPECT_EQ(picture.At(60, 2), kRed);
+}
+
+TEST(Drawing, LeavesAClearBackgroundWithPureColors) {
+  DrawList list;
+  list.DrawBox({0, 0, 32, 64}, {Color{1, 0, 0, 0.5f}});
+  const Picture picture = Draw(list, Colors::Clear);
+  EXPECT_EQ(picture.At(50, 5).A, 0);
+  EXPECT_EQ(picture.At(5, 5).A, 128);
+  EXPECT_GT(picture.At(5, 5).R, 250);
+}
+
+TEST(Picture, ComesBackFromItsFile) {
+  Picture picture(3, 2, {10, 20, 30, 40});
+  picture.At(2, 1) = kRed;
+  const Picture same = Picture::Decode(picture.EncodePng());
+  EXPECT_EQ(same.At(2, 1), kRed);
+  EXPECT_EQ(same.At(0, 0), (Pixel{10, 20, 30, 40}));
+  EXPECT_EQ(same.Resized(6, 4).At(5, 3), kRed);
+  EXPECT_THROW(Picture::Decode("GIF89a"), std::runtime_error);
+  EXPECT_THROW(Picture::Decode(""), std::runtime_error);
+  EXPECT_THROW(Picture::Decode(picture.EncodePng().substr(0, 40)), std::runtime_error);
+}
+
+class AtlasTest : public testing::Test {
+ protected:
+  AtlasTest() {
+    std::filesystem::create_directories(_folder);
+    Picture(16, 16, kGreen).Save((_folder / "ui-0.png").string());
+  }
+  ~AtlasTest() override { std::filesystem::remove_all(_folder); }
+
+  std::shared_ptr<SpriteAtlas> Load(std::string_view json) const {
+    std::ofstream(_folder / "ui.json") << json;
+    return SpriteAtlas::Load((_folder / "ui.json").string());
+  }
+
+  std::filesystem::path _folder = std::filesystem::path(testing::TempDir()) / ("atlas" + std::to_string(getpid()));
+};
+
+TEST_F(AtlasTest, KnowsItsSprites) {
+  const auto atlas = Load(R"({"pages":["ui-0.png"],"scale":2,"sprites":{
+    "button":{"page":0,"x":2,"y":4,"w":8,"h":6,"border":[2,4,2,0],"pivot":[0,1]},
+    "outside":{"page":0,"x":12,"y":0,"w":8,"h":6},
+    "elsewhere":{"page":1,"x":0,"y":0,"w":1,"h":1}}})");
+  ASSERT_EQ(atlas->Sprites().size(), 1u) << "what lies outside its page is left out";
+  const auto button = atlas->Find("button");
+  EXPECT_EQ(button->Size(), (Vector2{4, 3}));
+  EXPECT_EQ(button->Edges(), (Border{1, 2, 1, 0}));
+  EXPECT_EQ(button->Pivot(), (Vector2{0, 1}));
+  EXPECT_EQ(button->Map({0, 0}), (Vector2{2 / 16.f, 10 / 16.f})) << "lower left, measured downwards";
+  EXPECT_EQ(atlas->Find("none"), nullptr);
+  EXPECT_EQ(button->Page()->Pixels().At(3, 3), kGreen);
+}
+
+TEST_F(AtlasTest, SaysWhatIsMissing) {
+  EXPECT_THROW(Load("nonsense"), std::runtime_error);
+  EXPECT_THROW(Load(R"({"pages":["gone.png"],"sprites":{}})"), std::runtime_error);
+  EXPECT_THROW(SpriteAtlas::Load("/nowhere.json"), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace Engine
