@@ -1,0 +1,76 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <typeindex>
+#include <unordered_map>
+
+#include "framework/core/IEventData.h"
+#include "framework/core/IEventListener.h"
+#include "framework/core/WeakEvent.h"
+#include "framework/core/threads/IDispatcher.h"
+
+namespace Halvik {
+
+// Publishes to listeners that its caller does not know. Events are delivered on the main thread by the dispatcher,
+// never inside Rise, in the order in which one thread raised them, to those who listen to exactly the event's own type
+// at the time of delivery. Listeners are held weakly. An exception in a listener ends that event, not those after it.
+class EventsHub : public Tracked {
+ public:
+  EventsHub(std::shared_ptr<ILogger> logger, std::shared_ptr<IDispatcher> dispatcher);
+  ~EventsHub();
+
+  bool LoggingEnabled = false;
+
+  // Main thread only: hub.Subscribe<DiskIsFullEventData>(this).
+  template <class T, class TListener>
+  void Subscribe(TListener* listener) {
+    if (listener != nullptr) BoxOf<T>().Event.Subscribe(HandlerOf<T>(listener));
+  }
+  template <class T, class TListener>
+  void Unsubscribe(TListener* listener) {
+    if (listener != nullptr && _boxes.contains(typeid(T))) BoxOf<T>().Event.Unsubscribe(HandlerOf<T>(listener));
+  }
+
+  // Any thread.
+  void Rise(std::shared_ptr<IEventData> data);
+  void Rise(std::span<const std::shared_ptr<IEventData>> multipleData);
+  // To the listeners of T, whatever class the data is of.
+  template <class T>
+  void RiseAs(std::shared_ptr<T> data) {
+    Rise(std::shared_ptr<void>(std::move(data)), typeid(T));
+  }
+  // For data that is no object of its own, such as a number inside its owner: `data` points to a value of exactly
+  // `type` and keeps its owner.
+  void Rise(std::shared_ptr<void> data, const std::type_info& type);
+
+ private:
+  struct IBox {
+    virtual ~IBox() = default;
+    virtual void Raise(void* data) = 0;
+  };
+  template <class T>
+  struct Box : IBox {
+    WeakEvent<T> Event;
+    void Raise(void* data) override { Event.Raise(*static_cast<T*>(data)); }
+  };
+  struct Delivery;
+
+  template <class T>
+  Box<T>& BoxOf() {
+    std::unique_ptr<IBox>& box = _boxes[typeid(T)];
+    if (!box) box = std::make_unique<Box<T>>();
+    return static_cast<Box<T>&>(*box);
+  }
+  template <class T, class TListener>
+  static WeakEventHandler<T> HandlerOf(TListener* listener) {
+    return WeakEventHandler<T>(listener, &IEventListener<T>::OnEvent);
+  }
+  void Deliver(void* data, const std::type_info* type);
+
+  std::shared_ptr<ILogger> _logger;
+  std::shared_ptr<IDispatcher> _dispatcher;
+  std::unordered_map<std::type_index, std::unique_ptr<IBox>> _boxes;
+};
+
+}  // namespace Halvik
