@@ -66,8 +66,12 @@ constexpr BuiltIn Phases[] = {
     {FramePhase::Update, SceneTree::Update},
     {FramePhase::Sequences, Sequences::RunDue},
     {FramePhase::Animation, [] {}},
-    {FramePhase::LateUpdate, SceneTree::LateUpdate},
-    {FramePhase::Layout, SceneTree::TellResized},
+    {FramePhase::LateUpdate,
+     [] {
+       SceneTree::LateUpdate();
+       SceneTree::TellResized();
+     }},
+    {FramePhase::Layout, SceneTree::TellResized},  // what layout itself resized
     {FramePhase::Draw, [] {}},
     {FramePhase::EndOfFrame, Sequences::RunEndOfFrame},
     {FramePhase::Destruction, SceneTree::DestroyPending},
