@@ -1,0 +1,156 @@
+#include "tools/pictures/Picture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+#include <fmt/format.h>
+#include <librsvg/rsvg.h>
+#include <pugixml.hpp>
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& reason) {
+  throw std::runtime_error(reason);
+}
+
+std::vector<std::string> Split(const std::string& text, char separator) {
+  std::vector<std::string> parts;
+  std::istringstream stream(text);
+  for (std::string part; std::getline(stream, part, separator);) parts.push_back(part);
+  return parts;
+}
+
+std::vector<std::string> Words(const std::string& text) {
+  std::istringstream stream(text);
+  return {std::istream_iterator<std::string>(stream), {}};
+}
+
+template <size_t Count>
+std::array<double, Count> Numbers(const pugi::xml_node& root, const char* attribute,
+                                  std::array<double, Count> fallback) {
+  const auto words = Words(root.attribute(attribute).value());
+  if (words.empty()) return fallback;
+  if (words.size() != Count) Fail(fmt::format("{} wants {} numbers", attribute, Count));
+  std::array<double, Count> numbers;
+  for (size_t i = 0; i < Count; ++i) numbers[i] = std::stod(words[i]);
+  return numbers;
+}
+
+// The renderer silently leaves out a gradient or shape that does not exist.
+void CheckReferences(const pugi::xml_node& root) {
+  struct Walker : pugi::xml_tree_walker {
+    std::set<std::string> ids, references;
+    bool for_each(pugi::xml_node& node) override {
+      for (const auto& attribute : node.attributes()) {
+        const std::string name = attribute.name(), value = attribute.value();
+        if (name == "id" && !ids.insert(value).second) Fail(fmt::format("two elements have the id {}", value));
+        if (name == "href" || name == "xlink:href") references.insert(value.substr(1));
+        for (auto at = value.find("url(#"); at != std::string::npos; at = value.find("url(#", at + 1))
+          references.insert(value.substr(at + 5, value.find(')', at) - at - 5));
+      }
+      return true;
+    }
+  } walker;
+  pugi::xml_node start = root;
+  start.traverse(walker);
+  for (const auto& reference : walker.references)
+    if (!walker.ids.contains(reference)) Fail(fmt::format("no element has the id {}", reference));
+}
+
+std::string Recolour(std::string text, const std::vector<std::string>& from, const std::vector<std::string>& to) {
+  if (from.size() != to.size()) Fail(fmt::format("data-colors: {} has another number of colours", to.front()));
+  // By way of placeholders, because one look may use a colour that another look replaces.
+  const auto replace = [&text](const std::string& old, const std::string& now) {
+    for (auto at = text.find(old); at != std::string::npos; at = text.find(old, at + now.size()))
+      text.replace(at, old.size(), now);
+  };
+  for (size_t i = 1; i < from.size(); ++i) replace(from[i], fmt::format("@{}@", i));
+  for (size_t i = 1; i < to.size(); ++i) replace(fmt::format("@{}@", i), to[i]);
+  return text;
+}
+
+bool ShowsNothing(cairo_surface_t* surface) {
+  const int stride = cairo_image_surface_get_stride(surface), height = cairo_image_surface_get_height(surface);
+  const unsigned char* data = cairo_image_surface_get_data(surface);
+  return std::all_of(data, data + size_t(stride) * height, [](unsigned char byte) { return byte == 0; });
+}
+
+Picture Draw(const std::string& text, const std::string& layer, double scale) {
+  GError* error = nullptr;
+  const auto check = [&error](bool done) {
+    if (done) return;
+    const std::string reason = error ? error->message : "cannot be drawn";
+    g_clear_error(&error);
+    Fail(reason);
+  };
+  const auto* bytes = reinterpret_cast<const guint8*>(text.data());
+  const std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> svg(
+      rsvg_handle_new_from_data(bytes, text.size(), &error), &g_object_unref);
+  check(svg != nullptr);
+
+  double width = 0, height = 0;
+  if (!rsvg_handle_get_intrinsic_size_in_pixels(svg.get(), &width, &height)) Fail("the svg has no width and height");
+  Picture picture;
+  picture.width = int(std::ceil(width * scale));
+  picture.height = int(std::ceil(height * scale));
+  picture.surface = NewSurface(picture.width, picture.height);
+
+  const RsvgRectangle viewport{0, 0, width * scale, height * scale};
+  cairo_t* cairo = cairo_create(picture.surface.get());
+  const bool drawn = layer.empty()
+                         ? rsvg_handle_render_document(svg.get(), cairo, &viewport, &error)
+                         : rsvg_handle_render_layer(svg.get(), cairo, ("#" + layer).c_str(), &viewport, &error);
+  cairo_destroy(cairo);
+  check(drawn);
+  cairo_surface_flush(picture.surface.get());
+  if (ShowsNothing(picture.surface.get())) Fail("shows nothing");
+  return picture;
+}
+
+}  // namespace
+
+Surface NewSurface(int width, int height) {
+  Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), &cairo_surface_destroy);
+  if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS)
+    Fail(fmt::format("no room for {} x {}", width, height));
+  return surface;
+}
+
+std::vector<Picture> DrawPictures(const std::filesystem::path& svg, double scale) {
+  std::ostringstream content;
+  content << std::ifstream(svg, std::ios::binary).rdbuf();
+  const std::string text = content.str();
+
+  pugi::xml_document document;
+  if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
+    const auto line = std::count(text.begin(), text.begin() + std::min<size_t>(result.offset, text.size()), '\n') + 1;
+    Fail(fmt::format("line {}: {}", line, result.description()));
+  }
+  const pugi::xml_node root = document.document_element();
+  CheckReferences(root);
+
+  std::vector<std::vector<std::string>> looks;
+  for (const auto& look : Split(root.attribute("data-colors").value(), ';')) looks.push_back(Words(look));
+  if (looks.empty()) looks.emplace_back();
+  auto layers = Words(root.attribute("data-layers").value());
+  if (layers.empty()) layers.emplace_back();
+
+  std::vector<Picture> pictures;
+  for (const auto& look : looks) {
+    for (const auto& layer : layers) {
+      Picture picture = Draw(look.empty() ? text : Recolour(text, looks.front(), look), layer, scale);
+      picture.name = svg.stem().string();
+      if (!look.empty()) picture.name += "_" + look.front();
+      if (!layer.empty()) picture.name += "_" + layer;
+      picture.pivot = Numbers<2>(root, "data-pivot", {0.5, 0.5});
+      picture.border = Numbers<4>(root, "data-border", {});
+      for (double& side : picture.border) side = std::round(side * scale);
+      pictures.push_back(std::move(picture));
+    }
+  }
+  return pictures;
+}
