@@ -112,7 +112,7 @@ void WriteAtlas(const std::filesystem::path& folder, const std::string& name, do
 
   std::string files, sprites;
   for (size_t i = 0; i < pages.size(); ++i) {
-    const std::string file = i == 0 ? name + ".png" : fmt::format("{}-{}.png", name, i + 1);
+    const std::string file = fmt::format("{}-{}.png", name, i);
     files += fmt::format("{}\"{}\"", i ? "," : "", file);
     Straighten(pages[i]);
     SpreadColours(pages[i]);
@@ -124,6 +124,8 @@ void WriteAtlas(const std::filesystem::path& folder, const std::string& name, do
                            i ? ",\n" : "", pictureName, places[i].page, places[i].x, places[i].y, width, height,
                            fmt::join(border, ","), fmt::join(pivot, ","));
   }
-  std::ofstream(folder / (name + ".json"))
-      << fmt::format("{{\"pages\":[{}],\"scale\":{},\"sprites\":{{\n{}\n}}}}\n", files, scale, sprites);
+  const auto path = folder / (name + ".json");
+  std::ofstream description(path);
+  description << fmt::format("{{\"pages\":[{}],\"scale\":{},\"sprites\":{{\n{}\n}}}}\n", files, scale, sprites);
+  if (!description.flush()) throw std::runtime_error(fmt::format("cannot write {}", path.string()));
 }

@@ -1,6 +1,7 @@
 #include "tools/pictures/Picture.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <fstream>
 #include <set>
@@ -34,9 +35,14 @@ std::array<double, Count> Numbers(const pugi::xml_node& root, const char* attrib
                                   std::array<double, Count> fallback) {
   const auto words = Words(root.attribute(attribute).value());
   if (words.empty()) return fallback;
-  if (words.size() != Count) Fail(fmt::format("{} wants {} numbers", attribute, Count));
   std::array<double, Count> numbers;
-  for (size_t i = 0; i < Count; ++i) numbers[i] = std::stod(words[i]);
+  const auto isRead = [&](size_t i) {
+    const auto end = words[i].data() + words[i].size();
+    return std::from_chars(words[i].data(), end, numbers[i]) == std::from_chars_result{end, std::errc()};
+  };
+  bool good = words.size() == Count;
+  for (size_t i = 0; good && i < Count; ++i) good = isRead(i);
+  if (!good) Fail(fmt::format("{} wants {} numbers", attribute, Count));
   return numbers;
 }
 
