@@ -155,6 +155,8 @@ std::vector<Picture> DrawPictures(const std::filesystem::path& svg, double scale
       picture.pivot = Numbers<2>(root, "data-pivot", {0.5, 0.5});
       picture.border = Numbers<4>(root, "data-border", {});
       for (double& side : picture.border) side = std::round(side * scale);
+      const auto& [left, top, right, bottom] = picture.border;
+      if (left + right > picture.width || top + bottom > picture.height) Fail("data-border is larger than the picture");
       pictures.push_back(std::move(picture));
     }
   }

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include <fmt/format.h>
+#include <fontconfig/fontconfig.h>
 
 #include "tools/pictures/Atlas.h"
 #include "tools/pictures/Picture.h"
@@ -124,6 +125,9 @@ int main(int argc, char** argv) {
       fs::create_directories(arguments[2]);
       for (const auto& [folder, pictures] : DrawAll(arguments[1], 1))
         WriteSheet(fs::path(arguments[2]) / (folder + ".png"), pictures);
+      // The labels' font stays loaded otherwise, which the leak checker reports.
+      cairo_debug_reset_static_data();
+      FcFini();
     } else if (arguments.size() == 2 || arguments.size() == 3) {
       WriteAtlases(arguments[0], arguments[1], arguments.size() == 3 ? std::stod(arguments[2]) : 1);
     } else {
