@@ -54,12 +54,12 @@ std::vector<Place> Pack(const std::vector<Picture>& pictures, std::vector<Page>&
   return places;
 }
 
-void Copy(const Picture& picture, Page& page, const Place& place) {
+void Copy(const Picture& picture, Page& page, const Place& place, int padding) {
   const auto* source = reinterpret_cast<const Pixel*>(cairo_image_surface_get_data(picture.surface.get()));
   const int stride = cairo_image_surface_get_stride(picture.surface.get()) / int(sizeof(Pixel));
-  for (int y = -Padding; y < picture.height + Padding; ++y) {
+  for (int y = -padding; y < picture.height + padding; ++y) {
     const Pixel* row = source + std::clamp(y, 0, picture.height - 1) * stride;
-    for (int x = -Padding; x < picture.width + Padding; ++x)
+    for (int x = -padding; x < picture.width + padding; ++x)
       page.At(place.x + x, place.y + y) = row[std::clamp(x, 0, picture.width - 1)];
   }
 }
@@ -91,7 +91,9 @@ void SpreadColours(Page& page) {
   }
 }
 
-void WritePng(const std::filesystem::path& path, const Page& page) {
+void WritePng(const std::filesystem::path& path, Page& page) {
+  Straighten(page);
+  SpreadColours(page);
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   image.width = page.width;
@@ -108,14 +110,12 @@ void WriteAtlas(const std::filesystem::path& folder, const std::string& name, do
   std::stable_sort(pictures.begin(), pictures.end(), [](auto& a, auto& b) { return a.height > b.height; });
   std::vector<Page> pages;
   const std::vector<Place> places = Pack(pictures, pages);
-  for (size_t i = 0; i < pictures.size(); ++i) Copy(pictures[i], pages[places[i].page], places[i]);
+  for (size_t i = 0; i < pictures.size(); ++i) Copy(pictures[i], pages[places[i].page], places[i], Padding);
 
   std::string files, sprites;
   for (size_t i = 0; i < pages.size(); ++i) {
     const std::string file = fmt::format("{}-{}.png", name, i);
     files += fmt::format("{}\"{}\"", i ? "," : "", file);
-    Straighten(pages[i]);
-    SpreadColours(pages[i]);
     WritePng(folder / file, pages[i]);
   }
   for (size_t i = 0; i < pictures.size(); ++i) {
@@ -128,4 +128,10 @@ void WriteAtlas(const std::filesystem::path& folder, const std::string& name, do
   std::ofstream description(path);
   description << fmt::format("{{\"pages\":[{}],\"scale\":{},\"sprites\":{{\n{}\n}}}}\n", files, scale, sprites);
   if (!description.flush()) throw std::runtime_error(fmt::format("cannot write {}", path.string()));
+}
+
+void WritePicture(const std::filesystem::path& file, const Picture& picture) {
+  Page page{picture.width, picture.height, std::vector<Pixel>(size_t(picture.width) * picture.height)};
+  Copy(picture, page, {}, 0);
+  WritePng(file, page);
 }

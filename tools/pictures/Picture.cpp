@@ -14,6 +14,13 @@
 
 namespace {
 
+struct Unreference {
+  void operator()(gpointer object) const { g_object_unref(object); }
+};
+
+template <class T>
+using Owned = std::unique_ptr<T, Unreference>;
+
 [[noreturn]] void Fail(const std::string& reason) {
   throw std::runtime_error(reason);
 }
@@ -47,14 +54,14 @@ std::array<double, Count> Numbers(const pugi::xml_node& root, const char* attrib
 }
 
 // The renderer silently leaves out a gradient or shape that does not exist.
-void CheckReferences(const pugi::xml_node& root) {
+void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& folder) {
   struct Walker : pugi::xml_tree_walker {
-    std::set<std::string> ids, references;
+    std::set<std::string> ids, references, files;
     bool for_each(pugi::xml_node& node) override {
       for (const auto& attribute : node.attributes()) {
         const std::string name = attribute.name(), value = attribute.value();
         if (name == "id" && !ids.insert(value).second) Fail(fmt::format("two elements have the id {}", value));
-        if (name == "href" || name == "xlink:href") references.insert(value.substr(1));
+        if (name == "href") value.starts_with('#') ? references.insert(value.substr(1)) : files.insert(value);
         for (auto at = value.find("url(#"); at != std::string::npos; at = value.find("url(#", at + 1))
           references.insert(value.substr(at + 5, value.find(')', at) - at - 5));
       }
@@ -63,6 +70,8 @@ void CheckReferences(const pugi::xml_node& root) {
   } walker;
   pugi::xml_node start = root;
   start.traverse(walker);
+  for (const auto& file : walker.files)
+    if (!std::filesystem::exists(folder / file)) Fail(fmt::format("there is no picture {}", file));
   for (const auto& reference : walker.references)
     if (!walker.ids.contains(reference)) Fail(fmt::format("no element has the id {}", reference));
 }
@@ -85,7 +94,7 @@ bool ShowsNothing(cairo_surface_t* surface) {
   return std::all_of(data, data + size_t(stride) * height, [](unsigned char byte) { return byte == 0; });
 }
 
-Picture Draw(const std::string& text, const std::string& layer, double scale) {
+Picture Draw(const std::string& text, const std::filesystem::path& source, const std::string& layer, double scale) {
   GError* error = nullptr;
   const auto check = [&error](bool done) {
     if (done) return;
@@ -93,9 +102,11 @@ Picture Draw(const std::string& text, const std::string& layer, double scale) {
     g_clear_error(&error);
     Fail(reason);
   };
-  const auto* bytes = reinterpret_cast<const guint8*>(text.data());
-  const std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> svg(
-      rsvg_handle_new_from_data(bytes, text.size(), &error), &g_object_unref);
+  // An SVG may show others, which are searched from the place of this one that does not exist.
+  const Owned<GFile> base(g_file_new_for_path((source / "base.svg").c_str()));
+  const Owned<GInputStream> stream(g_memory_input_stream_new_from_data(text.data(), gssize(text.size()), nullptr));
+  const Owned<RsvgHandle> svg(
+      rsvg_handle_new_from_stream_sync(stream.get(), base.get(), RSVG_HANDLE_FLAGS_NONE, nullptr, &error));
   check(svg != nullptr);
 
   double width = 0, height = 0;
@@ -126,7 +137,7 @@ Surface NewSurface(int width, int height) {
   return surface;
 }
 
-std::vector<Picture> DrawPictures(const std::filesystem::path& svg, double scale) {
+std::vector<Picture> DrawPictures(const std::filesystem::path& source, const std::filesystem::path& svg, double scale) {
   std::ostringstream content;
   content << std::ifstream(svg, std::ios::binary).rdbuf();
   const std::string text = content.str();
@@ -137,7 +148,7 @@ std::vector<Picture> DrawPictures(const std::filesystem::path& svg, double scale
     Fail(fmt::format("line {}: {}", line, result.description()));
   }
   const pugi::xml_node root = document.document_element();
-  CheckReferences(root);
+  CheckReferences(root, source);
 
   std::vector<std::vector<std::string>> looks;
   for (const auto& look : Split(root.attribute("data-colors").value(), ';')) looks.push_back(Words(look));
@@ -148,9 +159,12 @@ std::vector<Picture> DrawPictures(const std::filesystem::path& svg, double scale
   std::vector<Picture> pictures;
   for (const auto& look : looks) {
     for (const auto& layer : layers) {
-      Picture picture = Draw(look.empty() ? text : Recolour(text, looks.front(), look), layer, scale);
+      Picture picture = Draw(look.empty() ? text : Recolour(text, looks.front(), look), source, layer, scale);
       picture.name = svg.stem().string();
-      if (!look.empty()) picture.name += "_" + look.front();
+      if (const auto place = picture.name.find('@'); place != std::string::npos && !look.empty())
+        picture.name.replace(place, 1, look.front());
+      else if (!look.empty())
+        picture.name += "_" + look.front();
       if (!layer.empty()) picture.name += "_" + layer;
       picture.pivot = Numbers<2>(root, "data-pivot", {0.5, 0.5});
       picture.border = Numbers<4>(root, "data-border", {});

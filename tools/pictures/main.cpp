@@ -1,4 +1,6 @@
-// pictures SOURCE OUT [SCALE]   draws the SVGs below SOURCE into atlases, one a folder
+// pictures SOURCE OUT [SCALE]   draws the SVGs below SOURCE into atlases, one a folder; those of the folder "files",
+// which
+//                               the game fetches one by one, into OUT/files/<name>.png
 // pictures --sheet SOURCE OUT   draws them into contact sheets to look at, one a folder
 #include <atomic>
 #include <functional>
@@ -49,7 +51,7 @@ std::map<std::string, std::vector<Picture>> DrawAll(const fs::path& source, doub
   std::vector<std::vector<Picture>> drawn(files.size());
   ForEach(files.size(), [&](size_t i) {
     try {
-      drawn[i] = DrawPictures(files[i], scale);
+      drawn[i] = DrawPictures(source, files[i], scale);
     } catch (const std::exception& error) {
       throw std::runtime_error(fmt::format("{}: {}", files[i].string(), error.what()));
     }
@@ -70,14 +72,17 @@ std::map<std::string, std::vector<Picture>> DrawAll(const fs::path& source, doub
 }
 
 void WriteAtlases(const fs::path& source, const fs::path& out, double scale) {
-  std::map<std::string, std::vector<Picture>> atlases;
-  for (auto& [folder, pictures] : DrawAll(source, scale))
+  std::map<std::string, std::vector<Picture>> atlases, folders = DrawAll(source, scale);
+  const std::vector<Picture> files = std::move(folders["files"]);
+  folders.erase("files");
+  for (auto& [folder, pictures] : folders)
     for (Picture& picture : pictures) {
       const bool large = std::max(picture.width, picture.height) > Large * scale;
       atlases[large ? picture.name : folder].push_back(std::move(picture));
     }
   fs::remove_all(out);
-  fs::create_directories(out);
+  fs::create_directories(out / "files");
+  ForEach(files.size(), [&](size_t i) { WritePicture(out / "files" / (files[i].name + ".png"), files[i]); });
   std::vector<std::pair<std::string, std::vector<Picture>>> jobs(atlases.begin(), atlases.end());
   ForEach(jobs.size(), [&](size_t i) { WriteAtlas(out, jobs[i].first, scale, std::move(jobs[i].second)); });
 }
