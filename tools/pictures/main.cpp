@@ -88,11 +88,14 @@ void WriteAtlases(const fs::path& source, const fs::path& out, double scale) {
 }
 
 void WriteSheet(const fs::path& file, const std::vector<Picture>& pictures) {
-  constexpr double Width = 1500, Gap = 24, Label = 20;
+  constexpr double Width = 1500, Gap = 24, Label = 20, Largest = 420;
+  const auto scale = [](const Picture& picture) {
+    return std::min(1.0, Largest / std::max(picture.width, picture.height));
+  };
   const auto place = [&](const std::function<void(const Picture&, double, double)>& draw) {
     double x = Gap, y = Gap, rowHeight = 0;
     for (const Picture& picture : pictures) {
-      const double width = std::max<double>(picture.width, 90);
+      const double width = std::max(picture.width * scale(picture), 90.0);
       if (x > Gap && x + width > Width) {
         x = Gap;
         y += rowHeight + Label + Gap;
@@ -100,7 +103,7 @@ void WriteSheet(const fs::path& file, const std::vector<Picture>& pictures) {
       }
       draw(picture, x, y);
       x += width + Gap;
-      rowHeight = std::max<double>(rowHeight, picture.height);
+      rowHeight = std::max(rowHeight, picture.height * scale(picture));
     }
     return y + rowHeight + Label + Gap;
   };
@@ -109,11 +112,15 @@ void WriteSheet(const fs::path& file, const std::vector<Picture>& pictures) {
   cairo_set_source_rgb(cairo, 0.23, 0.36, 0.78);
   cairo_paint(cairo);
   place([&](const Picture& picture, double x, double y) {
-    cairo_set_source_surface(cairo, picture.surface.get(), x, y);
+    cairo_save(cairo);
+    cairo_translate(cairo, x, y);
+    cairo_scale(cairo, scale(picture), scale(picture));
+    cairo_set_source_surface(cairo, picture.surface.get(), 0, 0);
     cairo_paint(cairo);
+    cairo_restore(cairo);
     cairo_set_source_rgb(cairo, 1, 1, 1);
     cairo_set_font_size(cairo, 13);
-    cairo_move_to(cairo, x, y + picture.height + 15);
+    cairo_move_to(cairo, x, y + picture.height * scale(picture) + 15);
     cairo_show_text(cairo, picture.name.c_str());
   });
   cairo_destroy(cairo);
