@@ -78,6 +78,7 @@ void Straighten(Page& page) {
 
 // Gives the clear pixels around a shape its colour: otherwise a scaled picture gets a dark rim.
 void SpreadColours(Page& page) {
+  if (std::find(page.pixels.begin(), page.pixels.end(), 0) == page.pixels.end()) return;
   for (int round = 0; round < 2; ++round) {
     const Page before = page;
     for (int y = 1; y + 1 < page.height; ++y) {

@@ -53,7 +53,23 @@ std::array<double, Count> Numbers(const pugi::xml_node& root, const char* attrib
   return numbers;
 }
 
-// The renderer silently leaves out a gradient or shape that does not exist.
+pugi::xml_document Parse(const std::string& text) {
+  pugi::xml_document document;
+  if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
+    const auto line = std::count(text.begin(), text.begin() + std::min<size_t>(result.offset, text.size()), '\n') + 1;
+    Fail(fmt::format("line {}: {}", line, result.description()));
+  }
+  return document;
+}
+
+std::string Read(const std::filesystem::path& file) {
+  std::ostringstream content;
+  content << std::ifstream(file, std::ios::binary).rdbuf();
+  return content.str();
+}
+
+// The renderer silently leaves out a gradient, shape or picture that does not exist, and pictures inside a picture's
+// pictures.
 void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& folder) {
   struct Walker : pugi::xml_tree_walker {
     std::set<std::string> ids, references, files;
@@ -70,8 +86,10 @@ void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& fo
   } walker;
   pugi::xml_node start = root;
   start.traverse(walker);
-  for (const auto& file : walker.files)
+  for (const auto& file : walker.files) {
     if (!std::filesystem::exists(folder / file)) Fail(fmt::format("there is no picture {}", file));
+    if (Read(folder / file).find("<image") != std::string::npos) Fail(fmt::format("{} shows others itself", file));
+  }
   for (const auto& reference : walker.references)
     if (!walker.ids.contains(reference)) Fail(fmt::format("no element has the id {}", reference));
 }
@@ -138,17 +156,9 @@ Surface NewSurface(int width, int height) {
 }
 
 std::vector<Picture> DrawPictures(const std::filesystem::path& source, const std::filesystem::path& svg, double scale) {
-  std::ostringstream content;
-  content << std::ifstream(svg, std::ios::binary).rdbuf();
-  const std::string text = content.str();
-
-  pugi::xml_document document;
-  if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
-    const auto line = std::count(text.begin(), text.begin() + std::min<size_t>(result.offset, text.size()), '\n') + 1;
-    Fail(fmt::format("line {}: {}", line, result.description()));
-  }
+  const std::string text = Read(svg);
+  const pugi::xml_document document = Parse(text);
   const pugi::xml_node root = document.document_element();
-  CheckReferences(root, source);
 
   std::vector<std::vector<std::string>> looks;
   for (const auto& look : Split(root.attribute("data-colors").value(), ';')) looks.push_back(Words(look));
@@ -158,8 +168,10 @@ std::vector<Picture> DrawPictures(const std::filesystem::path& source, const std
 
   std::vector<Picture> pictures;
   for (const auto& look : looks) {
+    const std::string coloured = look.empty() ? text : Recolour(text, looks.front(), look);
+    CheckReferences(Parse(coloured).document_element(), source);
     for (const auto& layer : layers) {
-      Picture picture = Draw(look.empty() ? text : Recolour(text, looks.front(), look), source, layer, scale);
+      Picture picture = Draw(coloured, source, layer, scale);
       picture.name = svg.stem().string();
       if (const auto place = picture.name.find('@'); place != std::string::npos && !look.empty())
         picture.name.replace(place, 1, look.front());
