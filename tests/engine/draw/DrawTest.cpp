@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/OffscreenRenderer.h"
 #include "engine/draw/SpriteAtlas.h"
 
 namespace Engine {
@@ -21,7 +21,7 @@ constexpr Pixel kBlack{0, 0, 0, 255};
 
 // One renderer for all, to the end: starting the software driver takes longer than any drawing here.
 Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
-  static Renderer* const renderer = Renderer::CreateOffscreen(64, 64).release();
+  static Renderer* const renderer = new OffscreenRenderer(64, 64);
   return renderer->TakePicture(list, background);
 }
 

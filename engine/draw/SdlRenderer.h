@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/Renderer.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -23,16 +23,16 @@ class SdlVideo {
 };
 
 // Draws lists through SDL on one window, or beside it.
-class SdlPainter {
+class SdlRenderer : public Renderer {
  public:
-  explicit SdlPainter(SDL_Window* window);
-  ~SdlPainter();
-  SdlPainter(const SdlPainter&) = delete;
-  SdlPainter& operator=(const SdlPainter&) = delete;
+  explicit SdlRenderer(SDL_Window* window);
+  ~SdlRenderer() override;
+  SdlRenderer(const SdlRenderer&) = delete;
+  SdlRenderer& operator=(const SdlRenderer&) = delete;
 
-  Vector2 Size() const;
-  void Show(const DrawList& list, const Color& background);
-  Picture TakePicture(const DrawList& list, int width, int height, const Color& background);
+  Vector2 Size() const override;
+  void Draw(const DrawList& list, const Color& background) override;
+  Picture TakePicture(const DrawList& list, int width, int height, const Color& background) override;
 
  private:
   struct Copy {
