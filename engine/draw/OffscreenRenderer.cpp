@@ -8,7 +8,6 @@ namespace Engine {
 
 // SDL draws only where there is a window, be it a hidden one of a single pixel.
 struct OffscreenRenderer::Surface {
-  SdlVideo Video{false};
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> Window{SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN),
                                                             SDL_DestroyWindow};
   SdlRenderer Renderer{Window.get()};
@@ -20,7 +19,10 @@ OffscreenRenderer::OffscreenRenderer(int width, int height) {
 OffscreenRenderer::~OffscreenRenderer() = default;
 
 Picture OffscreenRenderer::TakePicture(const DrawList& list, int width, int height, const Color& background) {
-  if (_surface == nullptr) _surface = std::make_unique<Surface>();
+  if (_surface == nullptr) {
+    StartSdlVideo(false);
+    _surface = std::make_unique<Surface>();
+  }
   return _surface->Renderer.TakePicture(list, width, height, background);
 }
 

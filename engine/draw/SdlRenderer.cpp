@@ -32,21 +32,19 @@ void TakeAlphaOut(Picture& picture) {
 
 }  // namespace
 
-SdlVideo::SdlVideo(bool needsDisplay) {
-  // The game ends itself; SDL must not answer for it.
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  if (SDL_WasInit(SDL_INIT_VIDEO) == 0 && !needsDisplay) {
-    for (const char* driver : {"offscreen", "dummy"}) {
-      SDL_SetHint(SDL_HINT_VIDEODRIVER, driver);
-      if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return;
+void StartSdlVideo(bool needsDisplay) {
+  if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the game ends itself; SDL must not answer for it
+  if (needsDisplay) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+  } else {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+      SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+      if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("cannot draw without a display");
     }
-    Fail("cannot draw without a display");
   }
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
-}
-
-SdlVideo::~SdlVideo() {
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  SDL_GL_LoadLibrary(nullptr);  // or it would go with the last window; where there is none, SDL draws by itself
 }
 
 SdlRenderer::SdlRenderer(SDL_Window* window) {

@@ -12,15 +12,9 @@ struct SDL_Window;
 
 namespace Engine {
 
-// Keeps SDL's video part running while somebody needs it.
-class SdlVideo {
- public:
-  // Without a display SDL draws on memory. The first one decides for the process. Throws when neither way works.
-  explicit SdlVideo(bool needsDisplay);
-  ~SdlVideo();
-  SdlVideo(const SdlVideo&) = delete;
-  SdlVideo& operator=(const SdlVideo&) = delete;
-};
+// Makes SDL able to draw, for as long as the process runs: drivers leak when they are unloaded. Without a display it
+// draws on memory. The first call decides for all; throws when neither way works.
+void StartSdlVideo(bool needsDisplay);
 
 // Draws lists through SDL on one window, or beside it.
 class SdlRenderer : public Renderer {

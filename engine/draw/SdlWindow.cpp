@@ -175,7 +175,6 @@ class SdlWindow : public Window {
     if (kind == PointerEvent::Kind::Up) *finger = kNoFinger;
   }
 
-  SdlVideo _video{true};
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;
   SdlRenderer _renderer;
   std::vector<SDL_FingerID> _fingers;
@@ -186,6 +185,7 @@ class SdlWindow : public Window {
 std::unique_ptr<Window> Window::Open(const WindowSettings& settings) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once, not as a mouse too
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  StartSdlVideo(true);
   return std::make_unique<SdlWindow>(settings);
 }
 

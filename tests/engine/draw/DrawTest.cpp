@@ -19,10 +19,10 @@ constexpr Pixel kGreen{0, 255, 0, 255};
 constexpr Pixel kBlue{0, 0, 255, 255};
 constexpr Pixel kBlack{0, 0, 0, 255};
 
-// One renderer for all, to the end: starting the software driver takes longer than any drawing here.
+// One renderer for all: starting one takes longer than any drawing here.
 Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
-  static Renderer* const renderer = new OffscreenRenderer(64, 64);
-  return renderer->TakePicture(list, background);
+  static OffscreenRenderer renderer(64, 64);
+  return renderer.TakePicture(list, background);
 }
 
 // Red and green above, blue and white below; two pixels each.
