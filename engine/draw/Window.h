@@ -38,7 +38,10 @@ class Window {
   // What has happened since the last call, in order.
   std::vector<InputEvent> TakeEvents();
   // As if it had happened.
-  void Post(InputEvent event) { _events.push_back(std::move(event)); }
+  template <class T>
+  void Post(const T& event) {
+    _events.emplace_back(event);
+  }
 
   virtual std::string Clipboard() const = 0;
   virtual void SetClipboard(const std::string& text) = 0;
