@@ -3,7 +3,13 @@
 #include <array>
 #include <numbers>
 
+#include "engine/base/Enum.h"
+
 namespace Engine {
+
+ENUM(BlendMode, Normal, Additive);
+ENUM_AS(FillMethods, Fill::Method, Horizontal, Vertical, Radial);
+ENUM_AS(FillSides, Fill::Side, Left, Bottom, Right, Top);
 
 namespace {
 
@@ -15,6 +21,19 @@ Pixel ToPixel(const Color& color) {
 }
 Pixel TintOf(const Paint& paint) {
   return ToPixel(paint.IsGrey ? paint.Tint.Grey() : paint.Tint);
+}
+
+// The texture in the size that suits one on which `density` of its pixels fall on one pixel of the surface. Atlases
+// keep no room between their sprites for more than two halvings.
+const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, float density) {
+  constexpr float kHalf = 3.4f;
+  constexpr float kQuarter = 13.6f;
+  if (density < kHalf) return sprite.Page();
+  return density < kQuarter ? sprite.Page()->Half() : sprite.Page()->Half()->Half();
+}
+const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, const Rect& rect, const Matrix& place) {
+  const float drawn = std::abs(rect.Width * rect.Height * place.Area());
+  return PageFor(sprite, sprite.Area().Width * sprite.Area().Height / std::max(drawn, 1.f));
 }
 
 std::uint8_t Multiply(std::uint8_t a, std::uint8_t b) {
@@ -106,7 +125,7 @@ void DrawList::DrawBox(const Rect& rect, const Paint& paint) {
 }
 
 void DrawList::DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint) {
-  DrawPiece(sprite.Page(), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
+  DrawPiece(PageFor(sprite, rect, _place), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
 }
 
 void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
@@ -133,7 +152,8 @@ void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& p
   const Cuts x = cut(rect.X, rect.Width, edges.Left, edges.Right, sprite.Size().X);
   const Cuts y = cut(rect.Y, rect.Height, edges.Bottom, edges.Top, sprite.Size().Y);
 
-  BatchFor(sprite.Page(), paint, _clip);
+  const float zoom = borderScale / sprite.Scale();
+  BatchFor(PageFor(sprite, 1 / std::max(zoom * zoom * std::abs(_place.Area()), 1e-6f)), paint, _clip);
   const Pixel tint = TintOf(paint);
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
@@ -149,7 +169,7 @@ void DrawList::DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fi
   if (fill.Amount >= 1) return DrawSprite(sprite, rect, paint);
 
   const Pixel tint = TintOf(paint);
-  DrawBatch& batch = BatchFor(sprite.Page(), paint, _clip);
+  DrawBatch& batch = BatchFor(PageFor(sprite, rect, _place), paint, _clip);
   if (fill.Way == Fill::Method::Radial) {
     const std::vector<Vector2> slice = SliceOfSquare(fill);
     const std::size_t first = _vertices.size();

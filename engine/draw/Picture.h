@@ -40,6 +40,7 @@ class Picture {
   const Pixel& At(int x, int y) const { return _pixels[static_cast<std::size_t>(y) * _width + x]; }
 
   Picture Resized(int width, int height) const;  // nearest pixel
+  Picture Halved() const;                        // the mean of four pixels each
   // Cut to what lies inside.
   Picture Part(int x, int y, int width, int height) const;
   Picture Grey() const;

@@ -151,6 +151,19 @@ TEST(Drawing, TakesOverWhatAChangedTextureShows) {
   EXPECT_EQ(picture.At(60, 2), kRed);
 }
 
+TEST(Drawing, TakesASmallerCopyForSmallPictures) {
+  // Fine stripes, which would come out black or white by chance.
+  Picture picture(64, 64, {0, 0, 0, 255});
+  for (int y = 0; y < 64; ++y) {
+    for (int x = 0; x < 64; x += 2) picture.At(x, y) = {255, 255, 255, 255};
+  }
+  const Sprite sprite(std::make_shared<Texture>(picture));
+  DrawList list;
+  list.DrawSprite(sprite, {0, 0, 16, 16});
+  const Picture drawn = Draw(list);
+  for (int x = 0; x < 16; ++x) EXPECT_NEAR(drawn.At(x, 55).R, 128, 2);
+}
+
 TEST(Drawing, LeavesAClearBackgroundWithPureColors) {
   DrawList list;
   list.DrawBox({0, 0, 32, 64}, {Color{1, 0, 0, 0.5f}});
