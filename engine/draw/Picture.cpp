@@ -173,23 +173,6 @@ Picture Picture::Grey() const {
   return result;
 }
 
-void Picture::SpreadColors() {
-  constexpr std::pair<int, int> kNeighbours[] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
-  for (int y = 0; y < _height; ++y) {
-    for (int x = 0; x < _width; ++x) {
-      Pixel& pixel = At(x, y);
-      if (pixel.A != 0) continue;
-      for (const auto& [dx, dy] : kNeighbours) {
-        if (x + dx < 0 || x + dx >= _width || y + dy < 0 || y + dy >= _height) continue;
-        const Pixel& near = At(x + dx, y + dy);
-        if (near.A == 0) continue;
-        pixel = {near.R, near.G, near.B, 0};
-        break;
-      }
-    }
-  }
-}
-
 std::pair<int, int> Picture::SizeOfPng(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw std::runtime_error("cannot read picture " + path);

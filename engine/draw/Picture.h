@@ -44,8 +44,6 @@ class Picture {
   // Cut to what lies inside.
   Picture Part(int x, int y, int width, int height) const;
   Picture Grey() const;
-  // Gives clear pixels the colour of their neighbours, so that no dark rim shows when the picture is drawn smoothly.
-  void SpreadColors();
 
   // Width and height from the head of a PNG file; throws when it is none.
   static std::pair<int, int> SizeOfPng(const std::string& path);

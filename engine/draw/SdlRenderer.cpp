@@ -37,6 +37,12 @@ void StartSdlVideo(bool needsDisplay) {
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the game ends itself; SDL must not answer for it
   if (needsDisplay) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+    // Where there is none SDL would draw in secret, which only those get who ask for it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (SDL_getenv("SDL_VIDEODRIVER") == nullptr && (driver == "offscreen" || driver == "dummy")) {
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+      throw std::runtime_error("no display");
+    }
   } else {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

@@ -34,7 +34,6 @@ const Picture& Texture::Pixels() const {
     if (!_pixels.IsEmpty() || _width == 0) return;
     try {
       _pixels = Picture::Load(_name);
-      _pixels.SpreadColors();
     } catch (const std::exception& error) {
       Console::Write(LogType::Error, error.what());
     }

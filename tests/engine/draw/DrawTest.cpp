@@ -123,6 +123,40 @@ TEST(Drawing, FillsFromTheChosenSide) {
   }
 }
 
+TEST(Drawing, FillsASlicedBarWithoutStretchingItsEnd) {
+  Picture picture(12, 4, kGreen);
+  for (int y = 0; y < 4; ++y) picture.At(0, y) = kRed;
+  const Sprite bar("bar", std::make_shared<Texture>(picture), {0, 0, 12, 4}, {4, 0, 4, 0});
+  DrawList list;
+  list.DrawFilled(bar, {0, 0, 64, 64}, {.Amount = 0.5f});
+  const Picture drawn = Draw(list);
+  EXPECT_EQ(drawn.At(0, 30), kRed);
+  EXPECT_EQ(drawn.At(2, 30), kGreen);
+  EXPECT_EQ(drawn.At(31, 30), kGreen);
+  EXPECT_EQ(drawn.At(32, 30), kBlack);
+}
+
+TEST(Drawing, DrawsLinesOfTheirWidth) {
+  const LinePoint corner[] = {{{10, 10}, 6, {1, 0, 0}}, {{50, 10}, 6, {1, 0, 0}}, {{50, 60}, 6, {1, 0, 0}}};
+  DrawList list;
+  list.DrawLine(corner);
+  const Picture drawn = Draw(list);
+  const auto at = [&](int x, int y) { return drawn.At(x, 63 - y); };
+  EXPECT_EQ(at(30, 12), kRed);
+  EXPECT_EQ(at(30, 7), kRed);
+  EXPECT_EQ(at(30, 14), kBlack);
+  EXPECT_EQ(at(30, 5), kBlack);
+  EXPECT_EQ(at(51, 8), kRed) << "the corner is filled";
+  EXPECT_EQ(at(48, 40), kRed);
+  EXPECT_EQ(at(20, 40), kBlack);
+  list.Clear();
+  list.DrawLine(corner, true);
+  EXPECT_EQ(Draw(list).At(30, 63 - 35), kRed) << "closed: back to its beginning";
+  list.Clear();
+  list.DrawLine(std::span(corner).first(1));
+  EXPECT_TRUE(list.IsEmpty());
+}
+
 TEST(Drawing, JoinsWhatSharesATexture) {
   const auto sprite = MakeFourColors();
   DrawList part;
