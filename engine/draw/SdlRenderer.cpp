@@ -1,4 +1,4 @@
-#include "engine/draw/SdlPainter.h"
+#include "engine/draw/SdlRenderer.h"
 
 #include <stdexcept>
 
@@ -32,24 +32,28 @@ void TakeAlphaOut(Picture& picture) {
 
 }  // namespace
 
-SdlVideo::SdlVideo(bool needsDisplay) {
-  // The game ends itself; SDL must not answer for it.
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  if (SDL_WasInit(SDL_INIT_VIDEO) == 0 && !needsDisplay) {
-    for (const char* driver : {"offscreen", "dummy"}) {
-      SDL_SetHint(SDL_HINT_VIDEODRIVER, driver);
-      if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return;
+void StartSdlVideo(bool needsDisplay) {
+  if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the game ends itself; SDL must not answer for it
+  if (needsDisplay) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+    // Where there is none SDL would draw in secret, which only those get who ask for it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (SDL_getenv("SDL_VIDEODRIVER") == nullptr && (driver == "offscreen" || driver == "dummy")) {
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+      throw std::runtime_error("no display");
     }
-    Fail("cannot draw without a display");
+  } else {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+      SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+      if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("cannot draw without a display");
+    }
   }
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+  SDL_GL_LoadLibrary(nullptr);  // or it would go with the last window; where there is none, SDL draws by itself
 }
 
-SdlVideo::~SdlVideo() {
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
-}
-
-SdlPainter::SdlPainter(SDL_Window* window) {
+SdlRenderer::SdlRenderer(SDL_Window* window) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
@@ -57,23 +61,24 @@ SdlPainter::SdlPainter(SDL_Window* window) {
   if (_renderer == nullptr) Fail("nothing can draw here");
 }
 
-SdlPainter::~SdlPainter() {
+SdlRenderer::~SdlRenderer() {
   SDL_DestroyRenderer(_renderer);  // with all its textures
 }
 
-Vector2 SdlPainter::Size() const {
+Vector2 SdlRenderer::Size() const {
   int width = 0;
   int height = 0;
   SDL_GetRendererOutputSize(_renderer, &width, &height);
   return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-void SdlPainter::Show(const DrawList& list, const Color& background) {
+void SdlRenderer::Draw(const DrawList& list, const Color& background) {
+  Count(list);
   Paint(list, Size().Y, background);
   SDL_RenderPresent(_renderer);
 }
 
-Picture SdlPainter::TakePicture(const DrawList& list, int width, int height, const Color& background) {
+Picture SdlRenderer::TakePicture(const DrawList& list, int width, int height, const Color& background) {
   const std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)> target(
       SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height),
       SDL_DestroyTexture);
@@ -88,7 +93,7 @@ Picture SdlPainter::TakePicture(const DrawList& list, int width, int height, con
   return picture;
 }
 
-void SdlPainter::Paint(const DrawList& list, float height, const Color& background) {
+void SdlRenderer::Paint(const DrawList& list, float height, const Color& background) {
   ForgetUnused(_copies);
   ForgetUnused(_greyCopies);
   SetColor(_renderer, background);
@@ -125,7 +130,7 @@ void SdlPainter::Paint(const DrawList& list, float height, const Color& backgrou
   SDL_RenderSetClipRect(_renderer, nullptr);
 }
 
-SDL_Texture* SdlPainter::CopyOf(const Texture& texture, bool isGrey) {
+SDL_Texture* SdlRenderer::CopyOf(const Texture& texture, bool isGrey) {
   auto [found, isNew] = (isGrey ? _greyCopies : _copies).try_emplace(&texture);
   Copy& copy = found->second;
   if (isNew) {
@@ -150,7 +155,7 @@ SDL_Texture* SdlPainter::CopyOf(const Texture& texture, bool isGrey) {
   return copy.Texture;
 }
 
-void SdlPainter::ForgetUnused(Copies& copies) {
+void SdlRenderer::ForgetUnused(Copies& copies) {
   std::erase_if(copies, [](const auto& entry) {
     if (!entry.second.Original.IsOver()) return false;
     SDL_DestroyTexture(entry.second.Texture);

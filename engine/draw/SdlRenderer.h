@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/Renderer.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -12,27 +12,21 @@ struct SDL_Window;
 
 namespace Engine {
 
-// Keeps SDL's video part running while somebody needs it.
-class SdlVideo {
- public:
-  // Without a display SDL draws on memory. The first one decides for the process. Throws when neither way works.
-  explicit SdlVideo(bool needsDisplay);
-  ~SdlVideo();
-  SdlVideo(const SdlVideo&) = delete;
-  SdlVideo& operator=(const SdlVideo&) = delete;
-};
+// Makes SDL able to draw, for as long as the process runs: drivers leak when they are unloaded. Without a display it
+// draws on memory. The first call decides for all; throws when neither way works.
+void StartSdlVideo(bool needsDisplay);
 
 // Draws lists through SDL on one window, or beside it.
-class SdlPainter {
+class SdlRenderer : public Renderer {
  public:
-  explicit SdlPainter(SDL_Window* window);
-  ~SdlPainter();
-  SdlPainter(const SdlPainter&) = delete;
-  SdlPainter& operator=(const SdlPainter&) = delete;
+  explicit SdlRenderer(SDL_Window* window);
+  ~SdlRenderer() override;
+  SdlRenderer(const SdlRenderer&) = delete;
+  SdlRenderer& operator=(const SdlRenderer&) = delete;
 
-  Vector2 Size() const;
-  void Show(const DrawList& list, const Color& background);
-  Picture TakePicture(const DrawList& list, int width, int height, const Color& background);
+  Vector2 Size() const override;
+  void Draw(const DrawList& list, const Color& background) override;
+  Picture TakePicture(const DrawList& list, int width, int height, const Color& background) override;
 
  private:
   struct Copy {
