@@ -17,8 +17,7 @@ namespace Halvik {
 // at the time of delivery. Listeners are held weakly. An exception in a listener ends that event, not those after it.
 class EventsHub : public Tracked {
  public:
-  EventsHub(std::shared_ptr<ILogger> logger, std::shared_ptr<IDispatcher> dispatcher);
-  ~EventsHub();
+  EventsHub(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IDispatcher> dispatcher);
 
   bool LoggingEnabled = false;
 
@@ -54,7 +53,6 @@ class EventsHub : public Tracked {
     WeakEvent<T> Event;
     void Raise(void* data) override { Event.Raise(*static_cast<T*>(data)); }
   };
-  struct Delivery;
 
   template <class T>
   Box<T>& BoxOf() {
@@ -66,7 +64,7 @@ class EventsHub : public Tracked {
   static WeakEventHandler<T> HandlerOf(TListener* listener) {
     return WeakEventHandler<T>(listener, &IEventListener<T>::OnEvent);
   }
-  void Deliver(void* data, const std::type_info* type);
+  void Deliver(void* data, const std::type_info& type);
 
   std::shared_ptr<ILogger> _logger;
   std::shared_ptr<IDispatcher> _dispatcher;

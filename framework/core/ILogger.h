@@ -29,8 +29,8 @@ class ILogger {
   virtual std::shared_ptr<ILogger> GetWrapper(std::string_view name) = 0;
 };
 
-// The process's logger with a tag, for code that may run before the services are there: until then it writes to the
-// engine's console.
+// The services' logger with a tag, for code that may run before they are there or after they went: then it writes to
+// the engine's console.
 std::shared_ptr<ILogger> LoggerFor(std::string_view tag);
 
 }  // namespace Halvik

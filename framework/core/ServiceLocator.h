@@ -17,6 +17,7 @@
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/log/ILogFiles.h"
 #include "framework/core/log/ILogPrinter.h"
+#include "framework/core/log/Logger.h"
 #include "framework/core/threads/IBackgroundWorker.h"
 #include "framework/core/threads/IThreadPoolInfo.h"
 #include "framework/core/time/Clocks.h"
@@ -27,7 +28,8 @@ class IApplicationController;
 class ICallDelayer;
 class ICoroutineRunner;
 class IDevTools;
-class SteppedClock;
+class ThreadPool;
+class ThreadPoolMonitor;
 
 // "1.24.3": two to four numbers.
 struct Version {
@@ -57,13 +59,17 @@ struct ServiceLocatorSetup {
 class ServiceLocator : public IMainThreadTicker, public Tracked {
  public:
   // Makes the services and hands them to Services.
-  static std::shared_ptr<ServiceLocator> Create(ServiceLocatorSetup setup);
+  static std::shared_ptr<ServiceLocator> Create(const ServiceLocatorSetup& setup);
   ~ServiceLocator() override;
+
+  // Runs what is left for the main thread, ends the background work and writes out the log. False when an action still
+  // does not heed its end after a moment: then the process must be left without destroying what it may use.
+  bool Shutdown();
 
   const std::shared_ptr<IUnixTimeProvider> UnixTimeProvider;
   const std::shared_ptr<ITimestampGenerator> TimestampGenerator;
   const std::shared_ptr<IFrameCountProvider> FrameCountProvider;
-  const std::shared_ptr<ILogger> Logger;
+  const std::shared_ptr<Halvik::Logger> Logger;
   const std::shared_ptr<ILogPrinter> LogPrinter;
   const std::shared_ptr<ILogReader> LogReader;
   const std::shared_ptr<ILogFilesCleaner> LogFilesCleaner;
@@ -94,12 +100,12 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
     static_assert(std::derived_from<TTo, ICustomService>);
     Add(typeid(TTo), service, service.get(), {});
   }
-  // For a service that lives in the scene: it is found until it is destroyed.
-  template <class TTo>
-  void AddSceneService(TTo* service) {
-    static_assert(std::derived_from<TTo, ICustomService> && std::derived_from<TTo, Tracked>);
-    Add(typeid(TTo), std::shared_ptr<ICustomService>(std::shared_ptr<void>(), service), service,
-        Ref<const Tracked>(service));
+  // For a service that lives in the scene: it is found until it is destroyed. AddSceneService<ICoroutineRunner>(this).
+  template <class TTo, class TService>
+  void AddSceneService(TService* service) {
+    static_assert(std::derived_from<TTo, ICustomService> && std::derived_from<TService, Tracked>);
+    TTo* asKey = service;
+    Add(typeid(TTo), std::shared_ptr<ICustomService>(std::shared_ptr<void>(), asKey), asKey, service);
   }
 
   // None, and an error, when there is no such service.
@@ -127,7 +133,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   Promise<TService*> OnServiceCreated();
 
  private:
-  struct Core;
+  struct Made;
   struct Entry {
     std::shared_ptr<ICustomService> Service;
     void* AsKey = nullptr;  // the same object, as the type under which it is registered
@@ -140,7 +146,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
     std::function<void(void* service)> Resolve;
   };
 
-  ServiceLocator(ServiceLocatorSetup& setup, Core core);
+  ServiceLocator(const ServiceLocatorSetup& setup, const Made& made);
   void Add(const std::type_info& key, std::shared_ptr<ICustomService> service, void* asKey,
            std::optional<Ref<const Tracked>> inScene);
   void* Find(const std::type_info& key) const;
@@ -148,7 +154,8 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   void Remove(const std::type_info& key);
   void OnShutDown();
 
-  std::unique_ptr<Core> _core;
+  const std::shared_ptr<ThreadPool> _threadPool;
+  const std::shared_ptr<ThreadPoolMonitor> _threadPoolMonitor;
   std::vector<std::shared_ptr<IMainThreadTicker>> _tickers;
   std::unordered_map<std::type_index, Entry> _services;
   std::vector<Waiting> _waiting;

@@ -44,8 +44,4 @@ std::shared_ptr<ILogger> TestsEngineConsoleLogger::GetWrapper(std::string_view n
   return std::make_shared<LoggerWrapper>(std::make_shared<TestsEngineConsoleLogger>(), name);
 }
 
-std::shared_ptr<ILogger> LoggerFor(std::string_view tag) {
-  return TestsEngineConsoleLogger().GetWrapper(tag);
-}
-
 }  // namespace Halvik

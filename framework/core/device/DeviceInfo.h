@@ -7,7 +7,6 @@
 #include <string>
 #include <string_view>
 
-#include "framework/core/ILogger.h"
 #include "framework/core/device/DevicePerformanceProfile.h"
 #include "framework/core/device/ILocale.h"
 
@@ -40,12 +39,12 @@ struct DeviceDescription {
   std::function<void(std::string_view key, std::optional<std::int32_t> value)> KeepPreference;
 };
 
-// Facts about the device and the build. The static ones hold for the whole process and start with the first DeviceInfo.
+// Facts about the device and the build. The static ones hold for the whole process and are those of the last one made.
 class DeviceInfo {
  public:
   static constexpr std::string_view FORCED_MEMORY_TAG = "halvik_force_memory";
 
-  DeviceInfo(std::shared_ptr<ILogger> logger, bool devMode, DeviceDescription device = {});
+  explicit DeviceInfo(bool devMode, DeviceDescription device = {});
 
   static Halvik::Platform Platform();
   static bool IsEngineEditor();
@@ -73,7 +72,6 @@ class DeviceInfo {
   static std::string Info();  // that of the services' device
 
  private:
-  static void SetDefaultRamAmount(std::int32_t megabytes);
   static void ResetRam();
 
   DeviceDescription _device;

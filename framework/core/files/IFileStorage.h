@@ -58,8 +58,9 @@ class IFileStorage {
   // What the callback answers; false when the file cannot be opened.
   virtual bool OpenFile(const std::string& localPath, FileMode fileMode, FileAccess access,
                         OnStreamOpened onStreamOpened) = 0;
-  virtual std::shared_ptr<IFileStream> GetFileStream(const std::string& localPath, FileMode fileMode,
-                                                     FileAccess access) = 0;
+  // For who tries again and again, `reportsFailure` keeps the log from filling with it.
+  virtual std::shared_ptr<IFileStream> GetFileStream(const std::string& localPath, FileMode fileMode, FileAccess access,
+                                                     bool reportsFailure = true) = 0;
   // Puts the content in the place of the file: whatever happens meanwhile, the file holds the old or the new one whole.
   virtual bool ReplaceFile(const std::string& localPath, std::span<const std::byte> content) = 0;
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <stdexcept>
 
 #include "engine/base/Namespaces.h"
 
@@ -15,8 +14,8 @@ class IDispatcher {
   virtual bool IsAppShuttingDown() const = 0;
 
   // Runs the action on the main thread and returns after it has run: at once when the caller is on it, else with the
-  // next frame. False when the application no longer takes work; throws OperationCancelled when it quits meanwhile.
-  // Either way the action will not run any more. What the action throws stays on the main thread.
+  // next frame. False when the application quits and takes no more work: then the action never runs. What the action
+  // throws stays on the main thread.
   virtual bool TryExecuteOnMainThread(std::function<void()> action) = 0;
 
   // Queues the action and returns. An action that is queued by another one still runs in the same frame.
@@ -27,12 +26,6 @@ class IMainThreadChecker {
  public:
   virtual ~IMainThreadChecker() = default;
   virtual bool AmIOnTheMainThread() const = 0;
-};
-
-// Ends a background action that waits for something that will not come any more.
-class OperationCancelled : public std::runtime_error {
- public:
-  OperationCancelled() : std::runtime_error("the operation was cancelled") {}
 };
 
 }  // namespace Halvik

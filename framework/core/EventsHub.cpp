@@ -1,0 +1,50 @@
+#include "framework/core/EventsHub.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+
+namespace Halvik {
+
+namespace {
+
+// What a developer wants to see of an event: its members where it has a table.
+std::string TextOfEvent(const void* data, const std::type_info& type) {
+  const Type* table = Type::Find(type);
+  if (table == nullptr) return std::string(FullTypeName(type));
+  JsonWriter writer;
+  writer.Members(*table, data);
+  return writer.Take();
+}
+
+}  // namespace
+
+EventsHub::EventsHub(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IDispatcher> dispatcher)
+    : _logger(logger->GetWrapper("EVENTS_HUB")), _dispatcher(std::move(dispatcher)) {}
+
+void EventsHub::Rise(std::shared_ptr<IEventData> data) {
+  if (!data) return Rise(nullptr, typeid(void));
+  void* whole = dynamic_cast<void*>(data.get());
+  const std::type_info& type = typeid(*data);
+  Rise(std::shared_ptr<void>(std::move(data), whole), type);
+}
+
+void EventsHub::Rise(std::span<const std::shared_ptr<IEventData>> multipleData) {
+  if (multipleData.empty()) return _logger->Warning("multiple events is null or empty");
+  if (LoggingEnabled) _logger->Info(Format("rising multiple events, count: {0}", multipleData.size()));
+  for (const auto& data : multipleData) Rise(data);
+}
+
+void EventsHub::Rise(std::shared_ptr<void> data, const std::type_info& type) {
+  _dispatcher->TryExecuteOnMainThreadAsync([self = Ref(this), data = std::move(data), &type] {
+    if (self) self->Deliver(data.get(), type);
+  });
+}
+
+void EventsHub::Deliver(void* data, const std::type_info& type) {
+  if (data == nullptr) return _logger->Warning("neglecting null event");
+  if (LoggingEnabled) _logger->Info(Format("rising event: {0}\n{1}", ShortTypeName(type), TextOfEvent(data, type)));
+  auto box = _boxes.find(type);
+  if (box != _boxes.end()) box->second->Raise(data);
+}
+
+}  // namespace Halvik

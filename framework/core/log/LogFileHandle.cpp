@@ -1,0 +1,96 @@
+#include "framework/core/log/LogFileHandle.h"
+
+#include "framework/core/files/IFileStorage.h"
+#include "framework/core/files/IoError.h"
+#include "framework/core/threads/IBackgroundWorker.h"
+#include "framework/core/util/StringExtensions.h"
+
+namespace Halvik {
+
+namespace {
+constexpr std::size_t MostLinesWaiting = 10'000;
+constexpr std::int32_t MsBetweenTries = 1000;
+}  // namespace
+
+LogFileHandle::LogFileHandle(std::string filePath, std::shared_ptr<IFileStorage> fileStorage)
+    : _filePath(std::move(filePath)), _fileStorage(std::move(fileStorage)) {}
+
+std::shared_ptr<LogFileHandle> LogFileHandle::Create(std::string filePath, IBackgroundWorker* backgroundWorker,
+                                                     std::shared_ptr<IFileStorage> fileStorage) {
+  std::shared_ptr<LogFileHandle> handle(new LogFileHandle(std::move(filePath), std::move(fileStorage)));
+  if (backgroundWorker == nullptr) return handle;
+  handle->_isThreadGone = false;
+  const std::string name = "LogFileHandle " + handle->_filePath.substr(handle->_filePath.rfind('/') + 1);
+  handle->_threadRun = backgroundWorker->TryExecuteOnBackgroundThread(
+      [handle](IDispatcher&, IThreadRun& run) { handle->Run(run); }, name);
+  if (!handle->_threadRun) handle->_isThreadGone = true;
+  return handle;
+}
+
+void LogFileHandle::AddLog(std::string_view message) {
+  {
+    std::scoped_lock guard(_lock);
+    if (_queue.size() == MostLinesWaiting) _queue.pop_front();
+    _queue.emplace_back(message);
+  }
+  if (_isThreadGone) return WriteWaiting();
+  _threadRun->Resume("new data");
+}
+
+void LogFileHandle::Run(IThreadRun& run) {
+  while (HasWaiting() ? run.Wait(MsBetweenTries, "waiting to try again") : run.Wait("waiting for new data")) {
+    WriteWaiting();
+  }
+  _isThreadGone = true;
+  WriteWaiting();
+}
+
+void LogFileHandle::Shutdown() {
+  if (_threadRun) _threadRun->Shutdown();
+  WriteWaiting();
+}
+
+bool LogFileHandle::HasWaiting() {
+  std::scoped_lock guard(_lock);
+  return !_queue.empty();
+}
+
+void LogFileHandle::WriteWaiting() {
+  // Asked again after each turn: a line may have come after the last look at the queue.
+  while (HasWaiting() && !_isWriting.exchange(true)) {
+    const bool isReady = PrepareStream();
+    if (isReady) {
+      try {
+        _fileStream->Write(TakeWaiting(), true);
+      } catch (const IoError&) {
+        // Nobody can be told: that would be a line of the log.
+      }
+    }
+    _isWriting = false;
+    if (!isReady) return;
+  }
+}
+
+bool LogFileHandle::PrepareStream() {
+  if (_fileStream) return true;
+  // A failure is logged, and that line comes back here: so it is told once, and tries are kept apart.
+  const auto now = std::chrono::steady_clock::now();
+  if (_failedAt && now - *_failedAt < std::chrono::milliseconds(MsBetweenTries)) return false;
+  const bool isFirstTry = !_failedAt;
+  _failedAt = now;
+  _fileStream = _fileStorage->GetFileStream(_filePath, FileMode::Append, FileAccess::Write, isFirstTry);
+  return _fileStream != nullptr;
+}
+
+std::string LogFileHandle::TakeWaiting() {
+  std::deque<std::string> lines;
+  {
+    std::scoped_lock guard(_lock);
+    lines.swap(_queue);
+  }
+  std::string text;
+  for (const std::string& line : lines) text += GetUTF8OnlyString(line);
+  return text;
+}
+
+}  // namespace Halvik

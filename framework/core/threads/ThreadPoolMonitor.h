@@ -1,0 +1,36 @@
+#pragma once
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "framework/core/IApplicationController.h"
+#include "framework/core/threads/IThreadPoolInfo.h"
+
+namespace Halvik {
+
+// Reports background actions that run for longer than they may. A pause or a change of focus would make any action look
+// slow: those that run then are not watched any more.
+class ThreadPoolMonitor : public Tracked {
+ public:
+  ThreadPoolMonitor(const std::shared_ptr<ILogger>& logger, const std::shared_ptr<IApplicationController>& controller,
+                    std::shared_ptr<IThreadPoolInfo> threadPool);
+  ~ThreadPoolMonitor();
+
+  // One look at all threads; the monitor's own thread does this every two seconds.
+  void Check();
+
+ private:
+  void Run();
+  void OnQuit();
+  void DisableCurrentThreadsCheck(bool);
+
+  std::shared_ptr<ILogger> _logger;
+  std::shared_ptr<IThreadPoolInfo> _threadPool;
+  std::mutex _lock;
+  std::condition_variable _changed;
+  bool _isRunning = true;
+  std::thread _thread;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/base/Console.h"
+#include "framework/core/IApplicationController.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/files/FileStorage.h"
+#include "tests/support/Precompiled.h"
+
+namespace Halvik {
+
+// A folder of its own for one test.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "core-XXXXXX";
+    _path = mkdtemp(name.data());
+  }
+  ~TemporaryFolder() { std::filesystem::remove_all(_path); }
+  std::string operator/(std::string_view name) const { return _path + "/" + std::string(name); }
+  const std::string& Path() const { return _path; }
+
+ private:
+  std::string _path;
+};
+
+// Pauses and quits when the test says so.
+class HandDrivenApplication : public IApplicationController {
+ public:
+  void AddOnApplicationQuit(const WeakEventHandler<Empty>& handler) override { _quit.Subscribe(handler); }
+  void AddOnApplicationPause(const WeakEventHandler<bool>& handler) override { _pause.Subscribe(handler); }
+  void AddOnApplicationFocus(const WeakEventHandler<bool>& handler) override { _focus.Subscribe(handler); }
+  void NotifyApplicationPaused(bool paused) override { _pause.Raise(paused); }
+  void NotifyApplicationFocused(bool focused) override { _focus.Raise(focused); }
+  void Quit() { _quit.Raise(); }
+
+ private:
+  WeakEvent<> _quit;
+  WeakEvent<bool> _pause;
+  WeakEvent<bool> _focus;
+};
+
+// The whole core over a folder of its own and a clock that stands still.
+class CoreTest : public testing::Test {
+ protected:
+  CoreTest() { Core->Logger->LogAdded.Subscribe(&_lines, &Lines::Add); }
+  ~CoreTest() override { Services::SetServiceLocator(nullptr); }
+
+  // What was logged since the last call, without clocks, stacks and the noise of background work.
+  std::string Logged() { return _lines.Take(); }
+
+  TemporaryFolder Folder;
+  std::shared_ptr<SteppedClock> Clock = std::make_shared<SteppedClock>(1'700'000'000);
+  std::shared_ptr<HandDrivenApplication> Application = std::make_shared<HandDrivenApplication>();
+  std::shared_ptr<IFileStorage> Storage = std::make_shared<FileStorage>(Folder.Path());
+  std::shared_ptr<ServiceLocator> Core =
+      ServiceLocator::Create({.FileStorage = Storage, .ApplicationController = Application, .Clock = Clock});
+
+ private:
+  struct Lines : Tracked {
+    void Add(LogData& data) {
+      std::string_view line = data.Message;
+      for (int field = 0; field < 3; ++field) line.remove_prefix(line.find("] ") + 2);
+      if (line.starts_with("Stacktrace") || line.find("[BACKGROUND_WORKER]") != line.npos) return;
+      if (line.find("[THREAD_POOL_MONITOR] starting") != line.npos) return;
+      std::scoped_lock guard(Lock);
+      Text += line;
+    }
+    std::string Take() {
+      std::scoped_lock guard(Lock);
+      return std::exchange(Text, {});
+    }
+    std::mutex Lock;
+    std::string Text;
+  } _lines;
+};
+
+}  // namespace Halvik
