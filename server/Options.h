@@ -12,13 +12,13 @@ namespace Server {
 enum class Newcomers { Home, GuildSearch, Tutorial };
 
 struct Options {
-  std::uint16_t Port = 0;  // 0 takes a free one
-  std::uint64_t Seed = 1;  // the same seed makes the same first world
+  std::uint16_t Port = 0;           // 0 takes a free one
+  std::uint64_t Seed = 1;           // the same seed makes the same first world
   std::filesystem::path WorldFile;  // empty: the world is forgotten at the end
   std::filesystem::path Content;    // the built content; empty: no static data, no pictures
   double Speed = 1;                 // how fast the other players play and talk
   Int LineSeconds = 8640;           // ten lines make a day
-  Newcomers Newcomers = Newcomers::Home;
+  Server::Newcomers Newcomers = Server::Newcomers::Home;
   bool Developer = false;  // obeys the developer console and forced rolls
   bool Quiet = true;
   std::filesystem::path Certificate, PrivateKey;  // both given: TLS

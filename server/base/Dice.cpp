@@ -18,6 +18,8 @@ Int Dice::Between(Int lowest, Int highest) {
   return lowest + static_cast<Int>(Next() % static_cast<std::uint64_t>(highest - lowest + 1));
 }
 
-double Dice::Share() { return static_cast<double>(Next() >> 11) * 0x1p-53; }
+double Dice::Share() {
+  return static_cast<double>(Next() >> 11) * 0x1p-53;
+}
 
 }  // namespace Server

@@ -1,13 +1,13 @@
 #include "server/base/Secrets.h"
 
+#include <array>
+#include <span>
+#include <stdexcept>
+
 #include <fmt/format.h>
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
-
-#include <array>
-#include <span>
-#include <stdexcept>
 
 namespace Server {
 

@@ -6,7 +6,9 @@ namespace Server {
 
 namespace {
 
-bool StartsLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
+bool StartsLetter(char byte) {
+  return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
+}
 
 char32_t LowerLetter(char32_t letter) {
   if (letter >= 'A' && letter <= 'Z') return letter + 32;
@@ -48,7 +50,8 @@ std::string Lower(std::string_view text) {
     auto byte = static_cast<unsigned char>(text[at]);
     if (byte < 0x80) {
       lower += static_cast<char>(LowerLetter(byte));
-    } else if (byte >= 0xC2 && byte < 0xE0 && at + 1 < text.size()) {  // two bytes hold every letter that has a case here
+    } else if (byte >= 0xC2 && byte < 0xE0 &&
+               at + 1 < text.size()) {  // two bytes hold every letter that has a case here
       char32_t letter = LowerLetter(((byte & 0x1Fu) << 6) | (static_cast<unsigned char>(text[++at]) & 0x3Fu));
       lower += static_cast<char>(0xC0 | (letter >> 6));
       lower += static_cast<char>(0x80 | (letter & 0x3F));

@@ -1,8 +1,8 @@
 #include "server/game/Request.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
+
+#include <fmt/format.h>
 
 #include "server/base/Text.h"
 
@@ -12,7 +12,9 @@ namespace {
 
 constexpr int kDeepest = 16;
 
-[[noreturn]] void Misfit(const char* key) { throw Refusal(fmt::format("\"{}\" is missing or wrong", key)); }
+[[noreturn]] void Misfit(const char* key) {
+  throw Refusal(fmt::format("\"{}\" is missing or wrong", key));
+}
 
 }  // namespace
 
@@ -42,7 +44,9 @@ Int Request::Number(const char* key) const {
   Misfit(key);
 }
 
-Int Request::Number(const char* key, Int otherwise) const { return Has(key) ? Number(key) : otherwise; }
+Int Request::Number(const char* key, Int otherwise) const {
+  return Has(key) ? Number(key) : otherwise;
+}
 
 std::string Request::Text(const char* key) const {
   auto found = _body.find(key);
@@ -52,7 +56,9 @@ std::string Request::Text(const char* key) const {
   Misfit(key);
 }
 
-std::string Request::Text(const char* key, std::string otherwise) const { return Has(key) ? Text(key) : otherwise; }
+std::string Request::Text(const char* key, std::string otherwise) const {
+  return Has(key) ? Text(key) : otherwise;
+}
 
 std::vector<Int> Request::List(const char* key) const {
   std::vector<Int> numbers;

@@ -15,14 +15,18 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Guild, Id, Name, Country, Descri
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fighter, Player, Side, Owner, Score, ShieldsBroken, ShieldsBrokenAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Battle, Id, Guild1, Guild2, Division, Day, Start, LineSeconds, Lines,
                                                 Results, Points1, Points2, LastSum1, LastSum2, Changes, PlayedTo)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fixture, Battle, Guild1, Guild2, Division, Day, Start, Points1,
-                                                Points2, Lines1, Lines2, Done)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fixture, Battle, Guild1, Guild2, Division, Day, Start, Points1, Points2,
+                                                Lines1, Lines2, Done)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Season, Number, Start, End, Day, Fixtures)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(World, Seed, NextPlayer, NextGuild, NextId, Players, Guilds, Battles,
                                                 Season, Rooms)
 
-Json Save(const World& world) { return world; }
+Json Save(const World& world) {
+  return world;
+}
 
-World Load(const Json& saved) { return saved.get<World>(); }
+World Load(const Json& saved) {
+  return saved.get<World>();
+}
 
 }  // namespace Server

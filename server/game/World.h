@@ -10,7 +10,7 @@ namespace Server {
 
 struct SeasonPass {
   Int Points = 0;
-  Int Taken = 0, PremiumTaken = 0;             // bit n-1: tier n
+  Int Taken = 0, PremiumTaken = 0;              // bit n-1: tier n
   Int FinalsTaken = 0, PremiumFinalsTaken = 0;  // how often the last tier was taken again
   Int PremiumUntil = 0;
 };
@@ -28,7 +28,7 @@ struct Player {
   Int AvatarSince = 0;  // 0: no picture
   Int Platforms = 0;    // linked accounts, one bit each
   SeasonPass Pass;
-  std::map<Int, Int> Items;  // item, how many
+  std::map<Int, Int> Items;          // item, how many
   Int DailyDay = 0, DailyTaken = 0;  // last claimed day of the calendar, and when
   bool InTutorial = false;
 

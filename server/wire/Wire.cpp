@@ -1,5 +1,8 @@
 #include "server/wire/Wire.h"
 
+#include <deque>
+#include <optional>
+
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -8,9 +11,6 @@
 #include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
-
-#include <deque>
-#include <optional>
 
 namespace Server {
 
@@ -30,7 +30,6 @@ using Secure = beast::ssl_stream<beast::tcp_stream>;
 constexpr std::size_t kLargestFrame = 256 * 1024;
 constexpr std::size_t kLargestUpload = 4 * 1024 * 1024;
 constexpr std::size_t kLargestBacklog = 64 * 1024 * 1024;
-constexpr std::string_view kSeparator{"\0\n", 2};
 
 struct Shared {
   IConnectionListener& Listener;
@@ -40,7 +39,8 @@ struct Shared {
 template <class Stream>
 class Conversation final : public IConnection, public std::enable_shared_from_this<Conversation<Stream>> {
  public:
-  Conversation(Stream stream, Shared shared) : _socket(std::move(stream)), _pause(_socket.get_executor()), _shared(shared) {}
+  Conversation(Stream stream, Shared shared)
+      : _socket(std::move(stream)), _pause(_socket.get_executor()), _shared(shared) {}
 
   void Begin(const http::request<http::string_body>& upgrade) {
     beast::get_lowest_layer(_socket).expires_never();
@@ -127,7 +127,7 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
   std::string TakeDue() {
     std::string frame;
     for (auto now = Clock::now(); !_waiting.empty() && _waiting.front().NotBefore <= now; _waiting.pop_front()) {
-      if (!frame.empty()) frame += kSeparator;
+      if (!frame.empty()) frame += kMessageEnd;
       frame += _waiting.front().Messages;
     }
     _backlog = 0;
@@ -257,16 +257,24 @@ Wire::Wire(const Options& options, IConnectionListener& listener, MischiefPlan& 
 
 Wire::~Wire() = default;
 
-std::uint16_t Wire::Port() const { return _sockets->Acceptor.local_endpoint().port(); }
+std::uint16_t Wire::Port() const {
+  return _sockets->Acceptor.local_endpoint().port();
+}
 
 void Wire::Every(std::chrono::milliseconds interval, std::function<void()> action) {
   _sockets->Repeat(std::make_shared<asio::steady_timer>(_sockets->Io), interval, std::move(action));
 }
 
-void Wire::Run() { _sockets->Io.run(); }
+void Wire::Run() {
+  _sockets->Io.run();
+}
 
-void Wire::Stop() { _sockets->Io.stop(); }
+void Wire::Stop() {
+  _sockets->Io.stop();
+}
 
-void Wire::Post(std::function<void()> action) { asio::post(_sockets->Io, std::move(action)); }
+void Wire::Post(std::function<void()> action) {
+  asio::post(_sockets->Io, std::move(action));
+}
 
 }  // namespace Server
