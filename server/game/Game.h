@@ -60,6 +60,9 @@ class Game {
   std::set<Int> Touched;
 
   std::map<Int, std::set<Int>> Observers;  // battle, players of other guilds who have its screen open
+  // Of each guild that has company: when somebody talks again, and who was last told to be present.
+  std::map<Int, Int> TalksAgain;
+  std::map<Int, std::vector<Int>> Present;
 
  private:
   IAudience& _audience;

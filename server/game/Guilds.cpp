@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "server/game/Chats.h"
+#include "server/game/Company.h"
 #include "server/game/Rules.h"
 
 namespace Server {

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "server/game/Battles.h"
+#include "server/game/Company.h"
 #include "server/game/Gifts.h"
 #include "server/game/Guilds.h"
 #include "server/game/Rules.h"
@@ -130,6 +131,7 @@ void Move(Call& call) {
                            {"xpkill", 0}};
     move["critgame_init"] = NewCritGame(call, battle.Id, line, crit.Opponent, crit.Score);
     changes["critrel"] = {me.Id, crit.Opponent};
+    SpeakLater(call.Game, {Channel::Kind::Guild, me.Guild}, SomeBot(call.Game, me.Guild), Occasion::Praise);
     AddPlayer(call.Game, crit.Opponent, call.Answer);
   } else if (rolled.Type == "Shield") {
     me.Shields = std::min(kMostShields, me.Shields + 1);

@@ -4,6 +4,7 @@
 
 #include "server/base/Text.h"
 #include "server/game/Chats.h"
+#include "server/game/Company.h"
 #include "server/game/Guilds.h"
 
 // What players write to each other.
@@ -83,11 +84,24 @@ Json Written(Call& call, const Channel& channel) {
   return {{"msg", text}, {"t", type}};
 }
 
+void GetAnswered(Call& call, const Channel& channel) {
+  Game& game = call.Game;
+  if (channel.Kind == Channel::Kind::Private) {
+    if (game.PlayerOf(channel.Other).IsBot())
+      SpeakLater(game, {channel.Kind, channel.Other, channel.One}, channel.Other, Occasion::Answer);
+  } else if (game.Dice.Chance(0.6)) {
+    Int guild = channel.Other != 0 ? channel.Other : channel.One;
+    SpeakLater(game, {channel.Kind, guild, channel.Other != 0 ? channel.One : 0}, SomeBot(game, guild),
+               channel.Other != 0 ? Occasion::Rival : Occasion::Answer);
+  }
+}
+
 void AddChat(Call& call) {
   Channel channel = ChannelOf(call);
   if (IsBlocked(call, channel)) return;
   Json entry = call.Ask.Text("share_info", "").empty() ? Written(call, channel) : Shared(call);
   call.Answer.update(Write(call.Game, channel, call.Me.Id, std::move(entry)));
+  GetAnswered(call, channel);
 }
 
 void ReportWriting(Call& call) {
