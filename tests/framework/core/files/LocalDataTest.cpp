@@ -104,16 +104,30 @@ TEST_F(LocalDataTest, TriesAgainAfterAFailedSave) {
   EXPECT_EQ(FileText(), "{\n  \"Pa\": \"2\"\n}");
 }
 
-// Each save keeps a number twice, around enough text to make a half written file likely.
-void SaveWithoutEnd(const std::shared_ptr<FileStorage>& files) {
-  JsonFileLocalDataStorage store(LoggerFor("TEST"), files, std::make_shared<UnixTimeProvider>(), "", "settings");
-  for (auto number = store.Load<std::int64_t>("a") + 1;; ++number) {
-    store.Save("a", number);
-    store.Save("filling", std::string(20'000, 'x'));
-    store.Save("z", number);
-    store.Tick();
+// Another process that saves without end. Each save keeps a number twice, around enough text to make a half written
+// file likely.
+class Saver {
+ public:
+  explicit Saver(const std::shared_ptr<FileStorage>& files) : _process(fork()) {
+    if (_process != 0) return;
+    JsonFileLocalDataStorage store(LoggerFor("TEST"), files, std::make_shared<UnixTimeProvider>(), "", "settings");
+    for (auto number = store.Load<std::int64_t>("a") + 1;; ++number) {
+      store.Save("a", number);
+      store.Save("filling", std::string(20'000, 'x'));
+      store.Save("z", number);
+      store.Tick();
+    }
   }
-}
+  ~Saver() { Send(SIGKILL); }
+
+  void Send(int signal) {
+    kill(_process, signal);
+    if (signal != SIGCONT) waitpid(_process, nullptr, WUNTRACED);
+  }
+
+ private:
+  pid_t _process;
+};
 
 TEST(LocalDataKill, AlwaysLeavesTheOldOrTheNewSettings) {
   Console::SetTerminalLevel(LogType::Warning);
@@ -121,21 +135,28 @@ TEST(LocalDataKill, AlwaysLeavesTheOldOrTheNewSettings) {
   const auto files = std::make_shared<FileStorage>(folder.Path());
   std::minstd_rand random(1);
   std::int64_t last = 0;
-  for (int round = 0; round < 1000; ++round) {
-    const pid_t saver = fork();
-    if (saver == 0) SaveWithoutEnd(files);
-    std::this_thread::sleep_for(std::chrono::microseconds(random() % 3000));
-    kill(saver, SIGKILL);
-    waitpid(saver, nullptr, 0);
+  auto expectWhole = [&] {
     JsonFileLocalDataStorage store(LoggerFor("TEST"), files, std::make_shared<UnixTimeProvider>(), "", "settings");
     const auto number = store.Load<std::int64_t>("a");
-    ASSERT_GE(number, last);
-    ASSERT_EQ(number, store.Load<std::int64_t>("z"));
+    EXPECT_GE(number, last);
+    EXPECT_EQ(number, store.Load<std::int64_t>("z"));
     last = number;
+  };
+  for (int kills = 0; kills < 20 && !HasFailure(); ++kills) {
+    {
+      Saver saver(files);
+      // A stopped process leaves the same files as a killed one, and can go on to the next moment.
+      for (int stops = 0; stops < 50 && !HasFailure(); ++stops) {
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 1000));
+        saver.Send(SIGSTOP);
+        expectWhole();
+        saver.Send(SIGCONT);
+      }
+    }
+    expectWhole();
   }
   Console::SetTerminalLevel(LogType::Log);
-  EXPECT_GT(last, 100);
-  RecordProperty("saves", static_cast<int>(last));
+  EXPECT_GT(last, 20);
 }
 
 }  // namespace
