@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Namespaces.h"
+#include "engine/math/Vector2.h"
+
+namespace Engine {
+
+class SceneObject;
+
+// Runs layout components, once a frame and only where something was marked:
+//   widths are asked for from the leaves up, then set from the root down; then the same for heights.
+class Layout {
+ public:
+  // What an object wants for itself, or how it arranges its children, has changed.
+  static void MarkDirty(SceneObject& object);
+  // At once, for whoever reads sizes in the same call.
+  static void ForceRebuild(SceneObject& object);
+  // All that is marked; what frames do.
+  static void RebuildMarked();
+  static bool IsRebuilding();
+
+  // What an object's components ask for; 0 where none says anything.
+  static Vector2 MinSize(const SceneObject& object);
+  static Vector2 PreferredSize(const SceneObject& object);  // never less than the least
+  static Vector2 FlexibleSize(const SceneObject& object);
+
+ private:
+  friend class LayoutGroup;
+};
+
+}  // namespace Engine
