@@ -93,7 +93,8 @@ class DrawList {
   struct Mark {
     std::uint32_t Vertex = 0;
     std::uint32_t Index = 0;
-    std::uint32_t Batch = 0;  // the one before, which may be the next triangle's too
+
+    constexpr bool operator==(const Mark&) const = default;
   };
   Mark End() const;
   // A part of another list as it is there, neither moved nor clipped again.

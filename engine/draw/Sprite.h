@@ -56,7 +56,7 @@ class Sprite : public Object {
   float _scale;
 };
 
-// By name, as Sprites::Find knows them: "icons/gem". An unknown one shows a glaring pattern in its place.
+// By name, as Sprites::Find knows them: "icons/gem".
 bool ParseText(std::string_view text, std::shared_ptr<Sprite>& value);
 std::string WriteText(const std::shared_ptr<Sprite>& value);
 

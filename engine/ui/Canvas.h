@@ -21,7 +21,7 @@ enum class CanvasFit {
 // whatever the window measures. World points below it are pixels of the screen, counted from the lower left corner.
 //
 // Objects are drawn in the order of the tree, later ones on top. A canvas inside another one can leave that order.
-class Canvas : public Component {
+class Canvas final : public Component {
  public:
   Vector2 ReferenceSize() const { return _referenceSize; }
   void SetReferenceSize(Vector2 size);

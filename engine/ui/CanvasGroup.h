@@ -5,7 +5,7 @@
 namespace Engine {
 
 // Fades, disables or lets hits through for all graphics and controls on its object and below.
-class CanvasGroup : public Component {
+class CanvasGroup final : public Component {
  public:
   float Alpha() const { return _alpha; }
   void SetAlpha(float alpha);

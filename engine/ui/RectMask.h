@@ -6,7 +6,7 @@
 namespace Engine {
 
 // Cuts off what is below its object and outside its rectangle. A turned one cuts along the upright rectangle around it.
-class RectMask : public Component {
+class RectMask final : public Component {
  public:
   const Border& Padding() const { return _padding; }
   void SetPadding(const Border& padding);

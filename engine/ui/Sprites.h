@@ -12,9 +12,11 @@ class Sprites {
  public:
   // "icons/gem", or "gem" where one atlas only has it. None, and one line on the console, when there is no such sprite.
   static std::shared_ptr<Sprite> Find(std::string_view name);
+  // None when there is no such file.
   static std::shared_ptr<SpriteAtlas> FindAtlas(std::string_view name);
-  // A glaring pattern that stands for what is missing.
-  static const std::shared_ptr<Sprite>& Missing();
+
+  // Forgets atlases of which nobody holds a sprite.
+  static void UnloadUnused();
 };
 
 }  // namespace Engine

@@ -23,7 +23,7 @@ class Theme {
   static void Load(const std::filesystem::path& file);
 
   // Unknown names are logged once, and give the first of their kind.
-  static const TextLook& Look(std::string_view style);
+  static TextLook Look(std::string_view style);
   static std::shared_ptr<const Font> FindFont(std::string_view name);
   static float Spacing(std::string_view name);
 

@@ -19,10 +19,10 @@ class Image : public Graphic, public ILayoutElement {
   void SetKind(ImageKind kind);
   void SetPreservesAspect(bool preservesAspect);
 
-  float FillAmount() const { return _fill.Amount; }
+  float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount);  // 0 to 1
-  const Fill& Filling() const { return _fill; }
-  void SetFilling(const Fill& fill);
+  // Radial ones begin in the middle of that edge.
+  void SetFilling(Fill::Method method, Fill::Side from, bool isClockwise = true);
 
   void SetNativeSize() override;
   float PreferredWidth() const override;
@@ -35,14 +35,17 @@ class Image : public Graphic, public ILayoutElement {
  private:
   friend struct ImageType;
 
-  void DrawTiles(DrawList& list, const Paint& paint) const;
-  void DrawFill(DrawList& list, const Rect& area, const Paint& paint) const;
+  void DrawTiles(DrawList& list, const Rect& area, const Paint& paint) const;
+  void DrawPart(DrawList& list, Rect area, const Paint& paint) const;
 
   std::shared_ptr<Sprite> _sprite;
   ImageKind _kind = ImageKind::Sliced;
   bool _preservesAspect = false;
   float _borderScale = 1;
-  Fill _fill;
+  Fill::Method _fillMethod = Fill::Method::Horizontal;
+  Fill::Side _fillFrom = Fill::Side::Left;
+  bool _fillsClockwise = true;
+  float _fillAmount = 1;
 };
 
 }  // namespace Engine

@@ -10,6 +10,8 @@
 
 namespace Engine {
 
+struct TextLook;
+
 // A text in a style of the theme. What is set on the label itself goes before the style.
 class Label : public Graphic, public ILayoutElement {
  public:
@@ -32,7 +34,7 @@ class Label : public Graphic, public ILayoutElement {
   void SetOverflow(TextOverflow overflow);
 
   // Characters are what a reader takes for one, without tags.
-  std::size_t CharacterCount() const { return Layout().CharacterCount(); }
+  std::size_t CharacterCount() const { return TextBox().CharacterCount(); }
   void SetVisibleCharacters(std::size_t count);
   void SetCharacterTints(std::vector<Color> tints);
 
@@ -41,8 +43,11 @@ class Label : public Graphic, public ILayoutElement {
   Vector2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
   void SetNativeSize() override;
 
+  // Takes over what the theme says by now.
+  void RefreshStyle() { OnFieldsChanged(); }
+
   // Lines, carets and boxes, counted from the lower left corner of the label's rectangle.
-  const TextLayout& Layout() const;
+  const TextLayout& TextBox() const;
 
   float MinWidth() const override { return 0; }
   float MinHeight() const override { return 0; }
@@ -57,9 +62,9 @@ class Label : public Graphic, public ILayoutElement {
  private:
   friend struct LabelType;
 
-  void MarkTextChanged();  // also its size
-  TextStyle OwnStyle() const;
-  TextPaint OwnPaint() const;
+  template <class T, class V>
+  void Set(T& value, V next);
+  TextLook OwnLook() const;
 
   std::string _text;
   std::string _style = "body";

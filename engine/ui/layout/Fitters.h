@@ -20,10 +20,13 @@ class ContentSizeFitter : public Component, public ILayoutSelfController {
 
  protected:
   void OnEnable() override;
+  void OnRectChanged() override;
   void OnFieldsChanged() override;
 
  private:
   friend struct ContentSizeFitterType;
+
+  void Fit(int axis, FitMode mode);
 
   FitMode _horizontalFit = FitMode::Unconstrained;
   FitMode _verticalFit = FitMode::Unconstrained;

@@ -31,6 +31,7 @@ class GridGroup : public LayoutGroup {
   friend struct GridGroupType;
 
   int CellsThatFit(int axis) const;
+  float LengthOf(int axis, int cells) const;
 
   Vector2 _cellSize{100, 100};
   Vector2 _spacing;

@@ -4,6 +4,15 @@
 
 namespace Engine {
 
+// Sizes on one axis: at least, if there is room, and its share of what is left then.
+struct LayoutNeeds {
+  float Min = 0;
+  float Preferred = 0;
+  float Flexible = 0;
+
+  bool operator==(const LayoutNeeds&) const = default;
+};
+
 // A component that says how large its object should be. A negative size says nothing. Of several on one object the
 // highest priority counts, and among equal ones the largest size.
 class ILayoutElement {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Namespaces.h"
 #include "engine/math/Vector2.h"
+#include "engine/ui/layout/ILayoutElement.h"
 
 namespace Engine {
 
@@ -20,12 +21,9 @@ class Layout {
   static bool IsRebuilding();
 
   // What an object's components ask for; 0 where none says anything.
+  static LayoutNeeds NeedsOf(const SceneObject& object, int axis);  // 0 across, 1 up and down
   static Vector2 MinSize(const SceneObject& object);
   static Vector2 PreferredSize(const SceneObject& object);  // never less than the least
-  static Vector2 FlexibleSize(const SceneObject& object);
-
- private:
-  friend class LayoutGroup;
 };
 
 }  // namespace Engine

@@ -37,13 +37,6 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
   float FlexibleHeight() const override { return _needs[1].Flexible; }
 
  protected:
-  // Axis 0 runs from the left, axis 1 from the top.
-  struct Needs {
-    float Min = 0;
-    float Preferred = 0;
-    float Flexible = kNothing;
-  };
-
   // Something that the arrangement depends on is another one now.
   void MarkDirty();
   template <class T>
@@ -53,10 +46,10 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
     MarkDirty();
   }
 
-  // In their order; collected when widths are asked for.
-  const std::vector<SceneObject*>& LaidOutChildren() const { return _children; }
-  void CollectChildren();
-  void SetNeeds(int axis, const Needs& needs) { _needs[axis] = needs; }
+  // Axis 0 runs from the left, axis 1 from the top.
+  void SetNeeds(int axis, const LayoutNeeds& needs) { _needs[axis] = needs; }
+  const LayoutNeeds& OwnNeeds(int axis) const { return _needs[axis]; }
+  std::vector<SceneObject*> LaidOutChildren() const;
 
   float OwnSize(int axis) const;
   float PaddingBefore(int axis) const { return axis == 0 ? _padding.Left : _padding.Top; }
@@ -76,11 +69,12 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
 
  private:
   friend struct LayoutGroupType;
+  friend class Layout;
 
   Border _padding;
   ChildAlignment _alignment = ChildAlignment::UpperLeft;
-  Needs _needs[2];
-  std::vector<SceneObject*> _children;  // only while a layout runs
+  LayoutNeeds _needs[2];
+  Vector2 _arrangedSize;  // its own, when it last arranged its children
 };
 
 }  // namespace Engine

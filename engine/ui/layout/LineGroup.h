@@ -25,18 +25,20 @@ class LineGroup : public LayoutGroup {
 
  private:
   friend struct LineGroupType;
-  struct ChildNeeds;
 
-  ChildNeeds NeedsOf(const SceneObject& child, int axis) const;
+  LayoutNeeds NeedsOf(const SceneObject& child, int axis) const;
   void Calculate(int axis);
   void Arrange(int axis);
   void ArrangeAlongLine(int axis);
   void ArrangeAcross(int axis);
+  void Put(SceneObject& child, int axis, float start, float room);
 
   int _lineAxis;
   float _spacing = 0;
-  bool _controls[2] = {true, true};
-  bool _expands[2] = {false, false};
+  bool _controlsWidth = true;
+  bool _controlsHeight = true;
+  bool _expandsWidth = false;
+  bool _expandsHeight = false;
   bool _isReversed = false;
 };
 
