@@ -67,12 +67,16 @@ TYPE(ThemeFile, void) {
   Member("spacing", &ThemeFile::Spacing);
 }
 
+struct NamedLook {
+  std::string Face;
+  TextLook Look;
+};
+
 struct State {
   ByName<float> Spacing;
   ByName<std::shared_ptr<const Font>> Fonts;
   ByName<std::string> Replaced;  // one font's name by another's
-  ByName<TextLook> Looks;        // without their fonts
-  ByName<std::string> FontOfLook;
+  ByName<NamedLook> Looks;
   std::set<std::string, std::less<>> Missed;  // told once each
 
   static std::unique_ptr<State>& Current() {
@@ -152,19 +156,16 @@ void Theme::Load(const std::filesystem::path& file) {
   auto state = std::make_unique<State>();
   state->Spacing = theme.Spacing;
   state->Fonts = MakeFonts(theme, file.parent_path() / "fonts");
-  for (const auto& [name, style] : theme.Styles) {
-    state->Looks[name] = MakeLook(style);
-    state->FontOfLook[name] = style.Face;
-  }
+  for (const auto& [name, style] : theme.Styles) state->Looks[name] = {style.Face, MakeLook(style)};
   State::Current() = std::move(state);
   ShowAgain();
 }
 
 TextLook Theme::Look(std::string_view style) {
-  State& state = State::Get();
-  TextLook look = FindOr(state.Looks, style, "text style", {});
-  const auto font = state.FontOfLook.find(style);
-  look.Style.Face = FindFont(font == state.FontOfLook.end() ? std::string_view() : font->second);
+  static const NamedLook none;
+  const NamedLook& named = FindOr(State::Get().Looks, style, "text style", none);
+  TextLook look = named.Look;
+  look.Style.Face = FindFont(named.Face);
   return look;
 }
 

@@ -64,7 +64,7 @@ class UiTest : public SceneTest {
     std::ofstream(folder / "theme.json") << R"({
       "colors": {"ink": "#102030", "good": "#00FF00"},
       "fonts": {"text": {"file": "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf"},
-                "wide": {"file": "/usr/share/fonts/truetype/noto/NotoSansMono-Regular.ttf"}},
+                "wide": {"file": "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf"}},
       "fallbacks": [],
       "styles": {"body": {"font": "text", "size": 20, "color": "ink"},
                  "title": {"font": "text", "size": 40, "color": "good", "outline": {"color": "ink", "width": 2}}},
