@@ -1,5 +1,7 @@
 #include "engine/ui/Screen.h"
 
+#include "engine/app/Application.h"
+#include "engine/draw/OffscreenRenderer.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
@@ -10,15 +12,17 @@
 namespace Engine {
 namespace {
 
-constexpr Vector2 kDefaultSize{1080, 1920};
-
 struct State {
-  std::unique_ptr<Renderer> Target;
-  Vector2 Size = kDefaultSize;
+  std::unique_ptr<Window> Shown;
+  OffscreenRenderer Hidden{1080, 1920};  // stands for the window where there is none
+  Vector2 Size = Hidden.Size();
   std::optional<Rect> Safe;  // none: all of it
   Color Background = Colors::Black;
-  bool IsLost = true;
+  bool IsLost = true;  // the surface shows something else than the last picture
+  std::vector<InputEvent> Input;
   Event<> Resized;
+
+  Renderer& Target() { return Shown == nullptr ? Hidden : Shown->Renderer(); }
 };
 
 State& Get() {
@@ -33,31 +37,78 @@ void ForEach(const F& action) {
   }
 }
 
+void TakeOverSize(Window& window) {
+  Screen::SetSize(window.Size());
+  Screen::SetSafeArea(window.SafeArea());
+}
+
+void Handle(WindowEvent event) {
+  State& state = Get();
+  switch (event) {
+    case WindowEvent::Resized:
+      TakeOverSize(*state.Shown);
+      break;
+    case WindowEvent::Uncovered:
+      state.IsLost = true;
+      break;
+    case WindowEvent::Paused:
+      Application::SetPaused(true);
+      break;
+    case WindowEvent::Resumed:
+      Application::SetPaused(false);
+      break;
+    case WindowEvent::FocusGained:
+      Application::SetFocused(true);
+      break;
+    case WindowEvent::FocusLost:
+      Application::SetFocused(false);
+      break;
+    case WindowEvent::CloseWanted:
+      Application::Quit();
+      break;
+  }
+}
+
+void TakeEvents() {
+  State& state = Get();
+  if (state.Shown == nullptr) return;
+  for (InputEvent& event : state.Shown->TakeEvents()) {
+    if (const auto* ofWindow = std::get_if<WindowEvent>(&event)) {
+      Handle(*ofWindow);
+    } else {
+      state.Input.push_back(std::move(event));
+    }
+  }
+}
+
 void DrawFrame() {
   State& state = Get();
   const bool isChanged = DrawOrder::Shared().Draw(state.Size);
   if (!isChanged && !state.IsLost) return;
   state.IsLost = false;
-  Screen::Target().Draw(DrawOrder::Shared().List(), state.Background);
+  state.Target().Draw(DrawOrder::Shared().List(), state.Background);
 }
 
+// Before others ask for input in the same frame.
+const FrameHook inputHook(FramePhase::Input, TakeEvents, -100);
 const FrameHook layoutHook(FramePhase::Layout, Layout::RebuildMarked);
 const FrameHook drawHook(FramePhase::Draw, DrawFrame);
 
 }  // namespace
 
-void Screen::SetRenderer(std::unique_ptr<Renderer> renderer) {
-  Get().Target = std::move(renderer);
-  MarkLost();
-  if (Get().Target != nullptr) SetSize(Get().Target->Size());
+void Screen::Show(std::unique_ptr<Window> window) {
+  State& state = Get();
+  state.Shown = std::move(window);
+  state.IsLost = true;
+  if (state.Shown != nullptr) TakeOverSize(*state.Shown);
 }
 
-Renderer& Screen::Target() {
-  State& state = Get();
-  if (state.Target == nullptr) {
-    state.Target = Renderer::CreateOffscreen(static_cast<int>(state.Size.X), static_cast<int>(state.Size.Y));
-  }
-  return *state.Target;
+Window* Screen::ShownIn() {
+  return Get().Shown.get();
+}
+
+std::vector<InputEvent> Screen::TakeInput() {
+  return std::exchange(Get().Input, {});
 }
 
 Vector2 Screen::Size() {
@@ -81,6 +132,7 @@ Rect Screen::SafeArea() {
 }
 
 void Screen::SetSafeArea(const Rect& area) {
+  if (area == SafeArea()) return;
   Get().Safe = area;
   ForEach<Engine::SafeArea>([](Engine::SafeArea& component) { component.Apply(); });
   Get().Resized.Invoke();
@@ -92,19 +144,19 @@ Event<>& Screen::Resized() {
 
 void Screen::SetBackground(const Color& color) {
   Get().Background = color;
-  MarkLost();
+  Get().IsLost = true;
 }
 
-void Screen::MarkLost() {
-  Get().IsLost = true;
+const Renderer::Counts& Screen::Drawn() {
+  return Get().Target().Drawn();
 }
 
 Picture Screen::TakePicture() {
   State& state = Get();
   Layout::RebuildMarked();
   if (DrawOrder::Shared().Draw(state.Size)) state.IsLost = true;  // the surface has not seen it yet
-  return Target().TakePicture(DrawOrder::Shared().List(), static_cast<int>(state.Size.X),
-                              static_cast<int>(state.Size.Y), state.Background);
+  return state.Target().TakePicture(DrawOrder::Shared().List(), static_cast<int>(state.Size.X),
+                                    static_cast<int>(state.Size.Y), state.Background);
 }
 
 void Screen::TakePicture(const std::string& path) {

@@ -2,8 +2,9 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Window.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Event.h"
 
@@ -13,11 +14,14 @@ namespace Engine {
 // one is not drawn again.
 class Screen {
  public:
-  // What to draw on from now on. Without one the screen measures 1080 x 1920, and pictures can be taken all the same.
-  static void SetRenderer(std::unique_ptr<Renderer> renderer);
-  static Renderer& Target();
+  // Shows everything in this window from now on and does what it asks for: new sizes, pauses, the end. Without one, all
+  // is laid out and counted, and pictures can be taken, as if there were one of 1080 x 1920.
+  static void Show(std::unique_ptr<Window> window);
+  static Window* ShownIn();
+  // What the player did in the window since the last call.
+  static std::vector<InputEvent> TakeInput();
 
-  // In pixels. Told by the window; canvases fit themselves to it at once.
+  // In pixels. Canvases fit themselves to it at once.
   static Vector2 Size();
   static void SetSize(Vector2 size);
   // What no notch, rounded corner or system bar covers, from the lower left corner.
@@ -26,8 +30,7 @@ class Screen {
   static Event<>& Resized();
 
   static void SetBackground(const Color& color);
-  // The next frame is drawn in any case: a window was uncovered.
-  static void MarkLost();
+  static const Renderer::Counts& Drawn();
 
   // What is on the screen now, laid out anew; works without any display. Throws when nothing here can draw.
   static Picture TakePicture();

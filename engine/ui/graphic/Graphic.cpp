@@ -6,8 +6,6 @@
 
 namespace Engine {
 
-ENUM(BlendMode, Normal, Additive);
-
 TYPE(Graphic, Component) {
   Field("color", &Graphic::_tint);
   Field("grey", &Graphic::_isGrey);

@@ -8,8 +8,6 @@
 namespace Engine {
 
 ENUM(ImageKind, Sliced, Tiled, Filled);
-ENUM_AS(FillMethodNames, Fill::Method, Horizontal, Vertical, Radial);
-ENUM_AS(FillSideNames, Fill::Side, Left, Bottom, Right, Top);
 
 TYPE(Image, Graphic) {
   Field("sprite", &Image::_sprite);
@@ -78,20 +76,9 @@ void Image::Draw(DrawList& list, const Paint& paint) {
   if (_sprite == nullptr) return list.DrawBox(Area(), paint);
   const Rect area = _preservesAspect ? Inscribe(_sprite->Size(), Area()) : Area();
   if (_kind == ImageKind::Tiled) return DrawTiles(list, area, paint);
-  if (_kind == ImageKind::Filled) return DrawPart(list, area, paint);
-  list.DrawSliced(*_sprite, area, paint, _borderScale);
-}
-
-void Image::DrawPart(DrawList& list, Rect area, const Paint& paint) const {
-  if (_fillMethod == Fill::Method::Radial || _sprite->Edges().IsNone()) {
+  if (_kind == ImageKind::Filled) {
     return list.DrawFilled(*_sprite, area, {_fillMethod, _fillFrom, _fillsClockwise, _fillAmount}, paint);
   }
-  // A bar with borders grows as a whole: its end stays round.
-  if (!(_fillAmount > 0)) return;
-  const Vector2 full = area.Size();
-  (_fillMethod == Fill::Method::Horizontal ? area.Width : area.Height) *= _fillAmount;
-  if (_fillFrom == Fill::Side::Right) area.X += full.X - area.Width;
-  if (_fillFrom == Fill::Side::Top) area.Y += full.Y - area.Height;
   list.DrawSliced(*_sprite, area, paint, _borderScale);
 }
 

@@ -36,7 +36,6 @@ class Image : public Graphic, public ILayoutElement {
   friend struct ImageType;
 
   void DrawTiles(DrawList& list, const Rect& area, const Paint& paint) const;
-  void DrawPart(DrawList& list, Rect area, const Paint& paint) const;
 
   std::shared_ptr<Sprite> _sprite;
   ImageKind _kind = ImageKind::Sliced;

@@ -7,10 +7,6 @@
 
 namespace Engine {
 
-ENUM(TextAlign, Left, Center, Right);
-ENUM(TextAnchor, Top, Middle, Bottom);
-ENUM(TextOverflow, Spill, Ellipsis, Cut);
-
 TYPE(Label, Graphic) {
   Field("text", &Label::_text);
   Field("style", &Label::_style);

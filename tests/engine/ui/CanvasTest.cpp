@@ -131,15 +131,31 @@ TEST_F(CanvasTest, KeepsClearOfNotches) {
 TEST_F(CanvasTest, DrawsNothingWhenNothingChanged) {
   Image& box = AddBox("box", *Root, {0, 0, 50, 50}, kRed);
   FrameLoop::Step();
-  const std::size_t frames = Screen::Target().Drawn().Frames;
+  const std::size_t frames = Screen::Drawn().Frames;
   FrameLoop::Step();
   box.SetTint(kRed);
   SceneObject::Create("elsewhere").Rect().SetScale(2);
   FrameLoop::Step();
-  EXPECT_EQ(Screen::Target().Drawn().Frames, frames);
+  EXPECT_EQ(Screen::Drawn().Frames, frames);
   box.SetTint(kBlue);
   FrameLoop::Step();
-  EXPECT_EQ(Screen::Target().Drawn().Frames, frames + 1);
+  EXPECT_EQ(Screen::Drawn().Frames, frames + 1);
+}
+
+TEST_F(CanvasTest, FollowsItsWindow) {
+  Screen::Show(Window::OpenHidden({.Width = 300, .Height = 600, .UnsafeEdges = {0, 0.1f, 0, 0}}));
+  Window& window = *Screen::ShownIn();
+  EXPECT_EQ(Root->Rect().ToWorld().Zoom(), 3);
+  EXPECT_EQ(Screen::SafeArea(), (Rect{0, 0, 300, 540}));
+  window.Resize(100, 200);
+  window.Post(WindowEvent::Paused);
+  window.Post(TextEvent{"a"});
+  FrameLoop::Step();
+  EXPECT_EQ(Screen::Size(), (Vector2{100, 200}));
+  EXPECT_TRUE(Application::IsPaused());
+  EXPECT_EQ(Screen::TakeInput().size(), 1u) << "what the player did is left to those who asked";
+  Application::SetPaused(false);
+  Screen::Show(nullptr);
 }
 
 // Whatever changes in whatever order, a picture that takes over unchanged parts looks like one that was drawn anew.
