@@ -18,6 +18,7 @@ struct CrowdedScreen {
   SceneObject& Root = SceneObject::Create("canvas");
 
   CrowdedScreen() {
+    Application::Start({.DataFolder = std::filesystem::temp_directory_path() / "ui-bench"});
     Screen::SetSize({1080, 1920});
     Root.AddComponent<Canvas>();
     const auto sprite = std::make_shared<Sprite>(std::make_shared<Texture>(Picture(60, 40, {255, 255, 255, 255})));
@@ -40,17 +41,43 @@ struct CrowdedScreen {
   ~CrowdedScreen() { SceneTree::DestroyAll(); }
 };
 
-// The same triangles, written by a loop that knows nothing.
-void Rewrite(const DrawList& source) {
-  static std::vector<Vertex> vertices;
-  static std::vector<std::uint32_t> indices;
-  vertices.clear();
-  indices.clear();
-  for (const Vertex& vertex : source.Vertices()) vertices.push_back(vertex);
-  for (const std::uint32_t index : source.Indices()) indices.push_back(index);
-  Bench::Use(vertices);
-  Bench::Use(indices);
-}
+// The same triangles, written by a loop that knows nothing but rectangles.
+class PlainLoop {
+ public:
+  explicit PlainLoop(const DrawList& source) {
+    const auto vertices = source.Vertices();
+    for (std::size_t i = 0; i + 3 < vertices.size(); i += 4) {
+      const Vertex& low = vertices[i];
+      const Vertex& high = vertices[i + 2];
+      _quads.push_back({Rect::FromCorners(low.Position, high.Position), low.Uv, high.Uv, low.Tint});
+    }
+  }
+  void operator()() {
+    _vertices.clear();
+    _indices.clear();
+    for (const Quad& quad : _quads) {
+      const auto first = static_cast<std::uint32_t>(_vertices.size());
+      _vertices.push_back({quad.Place.LowerLeft(), quad.Tint, quad.LowUv});
+      _vertices.push_back({{quad.Place.Right(), quad.Place.Y}, quad.Tint, {quad.HighUv.X, quad.LowUv.Y}});
+      _vertices.push_back({quad.Place.UpperRight(), quad.Tint, quad.HighUv});
+      _vertices.push_back({{quad.Place.X, quad.Place.Top()}, quad.Tint, {quad.LowUv.X, quad.HighUv.Y}});
+      for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) _indices.push_back(first + corner);
+    }
+    Bench::Use(_vertices);
+    Bench::Use(_indices);
+  }
+
+ private:
+  struct Quad {
+    Rect Place;
+    Vector2 LowUv;
+    Vector2 HighUv;
+    Pixel Tint;
+  };
+  std::vector<Quad> _quads;
+  std::vector<Vertex> _vertices;
+  std::vector<std::uint32_t> _indices;
+};
 
 BENCH(UiFrame, "ui-frame") {
   CrowdedScreen screen;
@@ -65,7 +92,7 @@ BENCH(UiFrame, "ui-frame") {
                    }
                    FrameLoop::Step();
                  },
-                 {{"triangles", [&] { Rewrite(DrawOrder::Shared().List()); }}});
+                 {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
 }
 
 BENCH(UiLabel, "ui-label") {
@@ -76,12 +103,12 @@ BENCH(UiLabel, "ui-label") {
                    screen.Labels[500]->SetText(std::to_string(++frame % 1000));
                    FrameLoop::Step();
                  },
-                 {{"triangles", [&] { Rewrite(DrawOrder::Shared().List()); }}});
+                 {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
 }
 
 BENCH(UiIdle, "ui-idle") {
   CrowdedScreen screen;
-  Bench::Compare(name, [] { FrameLoop::Step(); }, {{"triangles", [&] { Rewrite(DrawOrder::Shared().List()); }}});
+  Bench::Compare(name, [] { FrameLoop::Step(); }, {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
 }
 
 }  // namespace
