@@ -64,17 +64,27 @@ bool IsReadApart(std::string_view element, std::string_view attribute) {
          std::ranges::count(own, std::pair(element, attribute)) > 0;
 }
 
-// Lists and tables are written as JSON where words are not enough.
-bool ReadPlain(const ValueType& type, std::string_view text, void* value) {
-  const bool isJson = text.starts_with('[') || text.starts_with('{');
-  if (!isJson || type.Read == nullptr || *type.Id == typeid(std::string)) {
-    return type.Parse != nullptr && type.Parse(text, value);
+// "Sprite" for a std::shared_ptr<Sprite>: what the author of a template calls it.
+std::string_view PlainName(const std::type_info& type) {
+  std::string_view name = ShortTypeName(type);
+  for (std::string_view holder : {"shared_ptr<", "optional<"}) {
+    if (name.starts_with(holder)) name = name.substr(holder.size(), name.size() - holder.size() - 1);
   }
-  bool isRight = true;
-  ReadJsonText(
-      text, [&](JsonReader& reader) { type.Read(reader, value); },
-      [&](std::string_view, std::string_view) { isRight = false; });
-  return isRight;
+  return name;
+}
+
+void ReadPlain(const ValueType& type, std::string_view text, void* value) {
+  bool isRead = false;
+  // Lists and tables are written as JSON where words are not enough.
+  if ((text.starts_with('[') || text.starts_with('{')) && type.Read != nullptr && *type.Id != typeid(std::string)) {
+    isRead = true;
+    ReadJsonText(
+        text, [&](JsonReader& reader) { type.Read(reader, value); },
+        [&](std::string_view, std::string_view) { isRead = false; });
+  } else if (type.Parse != nullptr) {
+    isRead = type.Parse(text, value);
+  }
+  if (!isRead) throw std::runtime_error(Quoted(text) + " is no " + std::string(PlainName(*type.Id)));
 }
 
 }  // namespace
@@ -215,9 +225,12 @@ bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribu
   if (field == nullptr) return false;
   if (field->Value->Refer != nullptr) {
     Later(attribute, [this, field, object, text] { Refer(*field, object, text); });
-  } else if (!ReadPlain(*field->Value, text, field->In(object))) {
-    _file.Report(attribute, std::string(type.Name) + "." + std::string(field->Name) + ": " + Quoted(text) + " is no " +
-                                std::string(ShortTypeName(*field->Value->Id)));
+    return true;
+  }
+  try {
+    ReadPlain(*field->Value, text, field->In(object));
+  } catch (const std::exception& error) {
+    _file.Report(attribute, std::string(type.Name) + "." + std::string(field->Name) + ": " + error.what());
   }
   return true;
 }

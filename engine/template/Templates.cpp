@@ -16,13 +16,19 @@ namespace {
 struct State {
   std::map<std::string, Ref<SceneObject>, std::less<>> Originals;
   std::set<const Type*> Panels;
-  int Loading = 0;  // templates that refer to others load them meanwhile
+  int Loading = 0;  // one inside the other, as templates refer to others
 };
 
 State& Known() {
   static State& state = *new State;
   return state;
 }
+
+// Errors are told once the outermost one has ended.
+struct LoadingScope {
+  LoadingScope() { ++Known().Loading; }
+  ~LoadingScope() { --Known().Loading; }
+};
 
 SceneObject* Load(std::string_view name) {
   TemplateFile* file = TemplateFiles::Find(name);
@@ -50,9 +56,12 @@ const bool scenesAreTemplates = [] {
 SceneObject* Templates::Find(std::string_view name) {
   State& state = Known();
   if (auto found = state.Originals.find(name); found != state.Originals.end()) return found->second.Get();
-  ++state.Loading;
-  SceneObject* original = Load(name);
-  if (--state.Loading == 0) {
+  SceneObject* original = nullptr;
+  {
+    const LoadingScope loading;
+    original = Load(name);
+  }
+  if (state.Loading == 0) {
     for (const std::string& error : TemplateFiles::TakeErrors()) Console::Write(LogType::Error, error);
   }
   return original;
@@ -75,9 +84,8 @@ bool Templates::IsPanel(const Component& component) {
 
 std::vector<std::string> Templates::Check() {
   Forget();
-  ++Known().Loading;
+  const LoadingScope loading;
   for (const std::string& name : TemplateFiles::Names()) Find(name);
-  --Known().Loading;
   return TemplateFiles::TakeErrors();
 }
 

@@ -206,7 +206,7 @@ TEST_F(Template, TellsEverythingThatIsWrongWithItsPlace) {
     <object name="y"><Knob onClick="^.Choose(many)" onChange="Choose"/></object>
     <use template="Bat"/><use template="Bad"/>
     <change object="z"/>
-    <Panel><_tab/></Panel>
+    <Panel><_tab/></Panel><Image sprite="ui/nothing"/>
   </template>)xml");
   Write("Cut.xml", "<template name=\"Cut\">\n<object>\n</template>");
   Write("Other.xml", "<template name=\"Another\"/>");
@@ -227,6 +227,7 @@ a/Bad.xml:5: onClick: handler "Choose" does not take "many"
 a/Bad.xml:6: the template "Bad" contains itself
 a/Bad.xml:6: there is no template "Bat" (Bad?)
 a/Bad.xml:7: Bad has no object "z"
+a/Bad.xml:8: Image.sprite: "ui/nothing" is no Sprite
 a/Bad.xml:8: Panel has no records "_tab" (_tabs?)
 Cut.xml:3: Start-end tags mismatch
 Other.xml:1: the template must be named as its file, name="Other"
@@ -236,7 +237,7 @@ Other.xml:1: the template must be named as its file, name="Other"
   Templates::Forget();
   Templates::Create("Bad");
   Templates::Create("Bad");
-  EXPECT_EQ(std::ranges::count(Written, '\n'), 16) << "told once";
+  EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "told once";
 }
 
 }  // namespace
