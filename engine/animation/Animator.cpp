@@ -325,10 +325,7 @@ void Animator::Enter(Layer& layer, const std::string& state, double normalizedTi
   ++layer.Stay;
   layer.FindNextCall();
   if (!layer.Clip) return;
-  for (AnimatedField& field : layer.Clip->Fields) {
-    field.ForgetText();
-    if (fade > 0) field.KeepForFade();
-  }
+  for (AnimatedField& field : layer.Clip->Fields) field.Begin();
 }
 
 void Animator::EndStay(Layer& layer) {

@@ -8,9 +8,8 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/animation/AnimatedPlace.h"
 #include "engine/base/Console.h"
-#include "engine/base/Type.h"
-#include "engine/base/TypeName.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/math/Path.h"
@@ -479,16 +478,15 @@ Tween Tween::Size(SceneObject& object, Vector2 end, float seconds) {
   return MoveRect(object, &RectTransform::Size, &RectTransform::SetSize, end, seconds);
 }
 
-void* Tween::FieldOf(Component& component, std::string_view name, const std::type_info& type) {
-  const MemberInfo* field = Type::Of(typeid(component)).FindField(name);
-  if (field == nullptr || *field->Value->Id != type) {
-    throw std::invalid_argument(std::string(ShortTypeName(typeid(component))) + " has no field \"" + std::string(name) +
-                                "\" of type " + std::string(ShortTypeName(type)));
-  }
-  return field->In(&component);
-}
-void Tween::TellFieldsChanged(Component& component) {
-  component.TellFieldsChanged();
+Tween Tween::Field(SceneObject& object, std::string_view name, std::string_view end, float seconds) {
+  const auto place = std::make_shared<AnimatedPlace>(object, name);
+  const std::optional<Numbers> numbers = place->IsText() ? std::nullopt : place->Parse(end);
+  if (!numbers) throw std::invalid_argument("\"" + std::string(name) + "\" does not take \"" + std::string(end) + "\"");
+  return To(
+      &object, [place] { return place->Read(); }, *numbers, seconds,
+      [place](const Numbers& value) {
+        if (!place->IsGone()) place->Write(value);
+      });
 }
 
 Tween Tween::SetEase(Easing ease) const {

@@ -16,7 +16,6 @@
 
 namespace Engine {
 
-class Component;
 class SceneObject;
 
 // What follows the last value of a round: the first one again, the way back, or the same way once more from there.
@@ -58,18 +57,9 @@ class Tween {
   static Tween Rotation(SceneObject& object, float degrees, float seconds);
   static Tween Size(SceneObject& object, Vector2 end, float seconds);
 
-  // A field of the component's table: Tween::Field(*image, "color", Colors::Clear, 0.2f). Throws when its class has no
-  // such field of this type.
-  template <class T>
-  static Tween Field(Component& component, std::string_view name, const T& end, float seconds) {
-    T* field = static_cast<T*>(FieldOf(component, name, typeid(T)));
-    return To(
-        &component, [field] { return *field; }, end, seconds,
-        [field, &component](const T& value) {
-          *field = value;
-          TellFieldsChanged(component);
-        });
-  }
+  // Whatever a clip can move too, by its name (see AnimatedPlace): Tween::Field(icon, "Image.tint", "#ffffff00", 0.2f).
+  // Throws when there is no such thing, or when the text does not fit it.
+  static Tween Field(SceneObject& object, std::string_view name, std::string_view end, float seconds);
 
   // --- How it runs; said before it begins ---
 
@@ -136,9 +126,6 @@ class Tween {
   TweenMotion* Motion() const;
 
  private:
-  static void* FieldOf(Component& component, std::string_view name, const std::type_info& type);
-  static void TellFieldsChanged(Component& component);
-
   std::uint32_t _slot = 0;
   std::uint32_t _turn = 0;
 };

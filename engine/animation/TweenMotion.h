@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 #include <limits>
@@ -23,6 +24,25 @@ class TweenMotion {
   virtual void Show(float share) = 0;  // 0 is the start, 1 the end; easings and rounds go beyond
   virtual float Distance() const = 0;
 };
+
+// Several numbers at once, each by itself.
+template <std::size_t N>
+std::array<float, N> Lerp(const std::array<float, N>& a, const std::array<float, N>& b, float t) {
+  std::array<float, N> result;
+  for (std::size_t index = 0; index < N; ++index) result[index] = a[index] + (b[index] - a[index]) * t;
+  return result;
+}
+template <std::size_t N>
+std::array<float, N> operator+(std::array<float, N> a, const std::array<float, N>& b) {
+  for (std::size_t index = 0; index < N; ++index) a[index] += b[index];
+  return a;
+}
+template <std::size_t N>
+float Distance(const std::array<float, N>& a, const std::array<float, N>& b) {
+  float squares = 0;
+  for (std::size_t index = 0; index < N; ++index) squares += (b[index] - a[index]) * (b[index] - a[index]);
+  return std::sqrt(squares);
+}
 
 // The value at a share of the way between two others; exactly the end at 1.
 template <class T>

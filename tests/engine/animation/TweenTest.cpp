@@ -145,9 +145,9 @@ TEST_F(TweenTest, MovesRectsFieldsAndWholeNumbers) {
   Tween::Position(Object, {10, 0}, 1).SetRelative();
   Tween::Scale(Object, {3, 3}, 1).SetEase(Ease::Linear);
   Tween::Rotation(Object, 90, 1);
-  Tween::Field(lamp, "light", Colors::White, 1).SetEase(Ease::Linear);
+  Tween::Field(Object, "Lamp.light", "white", 1).SetEase(Ease::Linear);
   Tween::FromTo(&Object, std::int64_t{0}, 9'007'199'254'740'993, 1, [&](std::int64_t value) { gold = value; });
-  EXPECT_THROW(Tween::Field(lamp, "light", 1.f, 1), std::invalid_argument);
+  EXPECT_THROW(Tween::Field(Object, "Lamp.light", "bright", 1), std::invalid_argument);
   Steps(5);
   EXPECT_NEAR(Object.Rect().Scale().X, 2, 1e-4);
   EXPECT_NEAR(lamp.Light.R, 0.5f, 1e-4);
