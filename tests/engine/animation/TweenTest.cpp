@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/animation/Tween.h"
+#include "engine/animation/TweenAnimation.h"
 #include "engine/base/Type.h"
 #include "tests/engine/scene/SceneTest.h"
 
@@ -222,6 +223,38 @@ TEST_F(TweenTest, ASequenceGoesBackAndForth) {
   TweenSequence::Create(&Object).AppendInterval(0.2f).AppendCall(Log("tick")).SetRounds(3);
   Steps(7);
   EXPECT_EQ(Heard, "tick tick tick ");
+}
+
+TEST_F(TweenTest, ATemplateDescribesOne) {
+  TweenAnimation& animation = Object.AddComponent<TweenAnimation>();
+  const Type& type = Type::Of<TweenAnimation>();
+  const auto set = [&](std::string_view field, std::string_view text) {
+    const MemberInfo& info = *type.FindField(field);
+    EXPECT_TRUE(info.Value->Parse(text, info.In(&animation))) << field;
+  };
+  set("field", "position");
+  set("from", "0 -100");
+  set("to", "0");
+  set("seconds", "1");
+  set("delay", "0.5");
+  set("ease", "linear");
+  animation.Completed.Add(&Object, Log("completed"));
+  animation.Play();
+  EXPECT_EQ(Object.Rect().AnchoredPosition(), (Vector2{0, -100}));
+  Steps(10);
+  EXPECT_NEAR(Object.Rect().AnchoredPosition().Y, -50, 1e-3);
+  EXPECT_TRUE(animation.SetEnd({0, 20}));
+  Steps(5);
+  EXPECT_EQ(Object.Rect().AnchoredPosition(), (Vector2{0, 20}));
+  EXPECT_EQ(Heard, "completed ");
+  Tween::KillAll(&Object);
+  animation.Play();
+  Steps(15);
+  EXPECT_EQ(Object.Rect().AnchoredPosition(), (Vector2{0, 20}));
+  EXPECT_EQ(Heard, "completed completed ");
+  set("field", "colour");
+  EXPECT_FALSE(animation.Create());
+  EXPECT_NE(Written.find("objects have no \"colour\""), std::string::npos) << Written;
 }
 
 class Waiter : public Component {
