@@ -1,6 +1,6 @@
-#include <numbers>
+#include <filesystem>
 
-#include "engine/app/Application.h"
+#include "engine/base/File.h"
 #include "engine/base/Type.h"
 #include "engine/sound/AudioEmitter.h"
 #include "engine/sound/AudioMixer.h"
@@ -186,6 +186,20 @@ TEST_F(SoundTest, AnIdIsWrittenAsItsPath) {
   EXPECT_TRUE(ParseText(WriteText(id), again));
   EXPECT_EQ(again, id);
   EXPECT_FALSE(ParseText("click", id));
+}
+
+TEST_F(SoundTest, AllSoundsOfTheGamePlay) {
+  const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+  const std::optional<std::string> bank = ReadFile(build / "content/sounds/game.bank");
+  ASSERT_TRUE(bank) << "build the target content_sounds";
+  AudioRuntime::LoadBank(*bank);
+  const std::vector<std::string> paths = AudioRuntime::ListEvents(*bank);
+  EXPECT_GT(paths.size(), 20u);
+  for (const std::string& path : paths) {
+    EXPECT_TRUE(AudioRuntime::Play(path).IsPlaying()) << path;
+    EXPECT_TRUE(path.starts_with("snapshot:") || AudioRuntime::SecondsOf(AudioRuntime::Find(path)) > 0.03) << path;
+  }
+  EXPECT_EQ(Written, "");
 }
 
 TEST(SoundFile, CutOrStrangeFilesAreRefused) {
