@@ -344,10 +344,12 @@ void Animator::Advance(float seconds) {
 
 void Animator::Move(double seconds) {
   try {
-    // A handler may switch this off or bind it anew.
-    const auto layers = _layers;
-    for (const auto& layer : layers) Move(*layer, seconds);
-    for (const auto& layer : layers) Show(*layer);
+    for (std::size_t index = 0; index < _layers.size(); ++index) {
+      const std::shared_ptr<Layer> layer = _layers[index];
+      Move(*layer, seconds);
+      if (layer->IsOver) return;  // a handler switched this off or bound it anew
+    }
+    for (const auto& layer : _layers) Show(*layer);
     for (auto& [name, parameter] : _parameters) {
       if (std::exchange(parameter.UsedBy, 0) != 0) parameter.Value = 0;
     }

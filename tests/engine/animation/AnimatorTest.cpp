@@ -1,4 +1,7 @@
+#include <filesystem>
+
 #include "engine/animation/Animator.h"
+#include "engine/base/File.h"
 #include "engine/base/Type.h"
 #include "engine/math/Color.h"
 #include "tests/engine/scene/SceneTest.h"
@@ -208,6 +211,18 @@ the controller, transition to "c": there is no parameter "open"
   for (const char* part : {"no object \"lit\"", "no field \"glw\"", "has a handler \"Opn\""}) {
     EXPECT_NE(Written.find(part), std::string::npos) << Written;
   }
+}
+
+TEST_F(AnimatorTest, AllControllersOfTheGameCanBeUsed) {
+  int count = 0;
+  for (const auto& file : std::filesystem::directory_iterator("content/animations")) {
+    if (file.path().extension() != ".json") continue;
+    std::vector<std::string> errors;
+    AnimationController::Read(*ReadFile(file.path()), errors);
+    for (const std::string& error : errors) ADD_FAILURE() << file.path() << ": " << error;
+    ++count;
+  }
+  EXPECT_GT(count, 0);
 }
 
 }  // namespace Engine
