@@ -84,12 +84,13 @@ struct Instance {
 
 class AudioPlayer {
  public:
+  // Reads the shipped banks when something is asked of it for the first time.
   static AudioPlayer& Get() {
     static auto& player = *new AudioPlayer;
-    // The banks may ask for this again.
-    if (!std::exchange(player._hasLooked, true)) player.LoadShipped();
+    if (!std::exchange(_isAwake, true)) player.LoadShipped();
     return player;
   }
+  static bool IsAwake() { return _isAwake; }
 
   AudioMixer Mixer;
   std::map<std::string, Group, std::less<>> Groups;
@@ -296,7 +297,7 @@ class AudioPlayer {
   }
 
   std::deque<Instance> _instances;
-  bool _hasLooked = false;
+  inline static bool _isAwake = false;
   bool _isPaused = false;
 };
 
@@ -306,7 +307,9 @@ AudioPlayer& Player() {
   return AudioPlayer::Get();
 }
 
-const FrameHook runSounds(FramePhase::Animation, [] { Player().RunFrame(); });
+const FrameHook runSounds(FramePhase::Animation, [] {
+  if (AudioPlayer::IsAwake()) Player().RunFrame();
+});
 
 template <class F>
 void Change(const AudioInstance& handle, F change) {

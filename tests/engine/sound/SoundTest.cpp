@@ -188,6 +188,18 @@ TEST_F(SoundTest, AnIdIsWrittenAsItsPath) {
   EXPECT_FALSE(ParseText("click", id));
 }
 
+TEST_F(SoundTest, ADeviceTakesOverWhatPlays) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  AudioRuntime::Play("event:/theme");
+  EXPECT_TRUE(AudioRuntime::OpenDevice());
+  Steps(1);
+  AudioRuntime::StopAll();
+  AudioRuntime::CloseDevice();
+  setenv("SDL_AUDIODRIVER", "nothing like it", 1);
+  EXPECT_FALSE(AudioRuntime::OpenDevice());
+  unsetenv("SDL_AUDIODRIVER");
+}
+
 TEST_F(SoundTest, AllSoundsOfTheGamePlay) {
   const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
   const std::optional<std::string> bank = ReadFile(build / "content/sounds/game.bank");
