@@ -48,7 +48,7 @@ void AudioEmitter::SetPan(float pan) {
 }
 
 void AudioEmitter::OnDestroy() {
-  if (AudioRuntime::IsLooping(_event)) Stop();
+  if (IsPlaying() && AudioRuntime::IsLooping(_event)) Stop();
 }
 
 }  // namespace Engine

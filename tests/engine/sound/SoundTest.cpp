@@ -61,6 +61,7 @@ class SoundTest : public SceneTest {
   }
   // What the device would get now, after the changes of loudness have settled.
   static std::pair<float, float> Heard() {
+    FrameLoop::Step(0);
     std::array<float, 64> samples{};
     AudioRuntime::Mix(samples);
     AudioRuntime::Mix(samples);
