@@ -150,7 +150,7 @@ void AnimatedPlace::FindInRect(std::string_view name) {
 void AnimatedPlace::FindInComponent(std::string_view className, std::string_view fieldName) {
   Component* component = nullptr;
   for (const auto& one : _object->Components()) {
-    for (const Type* type = &Type::Of(typeid(*one)); type != nullptr && component == nullptr; type = type->Base) {
+    for (const Type* type = Type::Find(typeid(*one)); type != nullptr && component == nullptr; type = type->Base) {
       if (type->Name == className) component = one.get();
     }
   }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
+#include <stdexcept>
 
-#include "engine/animation/AnimatedField.h"
+#include "engine/animation/AnimatorLayer.h"
 #include "engine/base/Console.h"
 #include "engine/base/Type.h"
 #include "engine/frame/FrameLoop.h"
@@ -14,7 +14,7 @@
 namespace Engine {
 namespace {
 
-constexpr double Tolerance = 1e-6;
+constexpr double Tolerance = AnimatorLayer::Tolerance;
 // A circle of states that takes no time would never end a frame.
 constexpr int MostStops = 10'000;
 
@@ -30,54 +30,6 @@ TYPE(Animator, Component) {
   Handler("SetSpeed", &Animator::SetSpeed);
   Handler("Rebind", &Animator::Rebind);
 }
-
-// A clip with all its places in this animator's part of the scene.
-struct Animator::BoundClip {
-  struct Call {
-    double At;  // share of the clip
-    std::unique_ptr<Event<>> Handler;
-  };
-  const AnimationClip* Clip = nullptr;
-  std::vector<AnimatedField> Fields;
-  std::vector<Call> Calls;
-};
-
-struct Animator::Layer {
-  const AnimationLayer* Data = nullptr;
-  const std::string* Name = nullptr;
-  const AnimationState* State = nullptr;
-  std::shared_ptr<BoundClip> Clip;  // none: the state has no clip
-  double At = 0;                    // how often the clip was played
-  std::size_t NextCall = 0;
-  double Round = 0;  // of the next call
-  bool HasEnded = false;
-  float Fade = 0;
-  double Faded = 0;        // seconds
-  std::uint32_t Stay = 0;  // another one after each change of state
-  std::uint32_t Bit = 1;
-  bool IsShownToEnd = false;
-  bool IsOver = false;  // the animator was switched off or bound anew
-
-  double Seconds() const { return !Clip ? 1 : Clip->Clip->Seconds; }
-  bool IsFading() const { return Faded < Fade - Tolerance; }
-  bool IsLooping() const { return Clip && Clip->Clip->IsLooping; }
-  double NextCallAt() const {
-    const bool isOver = !Clip || NextCall == Clip->Calls.size();
-    return isOver ? std::numeric_limits<double>::infinity() : Round + Clip->Calls[NextCall].At;
-  }
-  // The first call that stands at `At` or after it.
-  void FindNextCall() {
-    Round = IsLooping() ? std::floor(At) : 0;
-    NextCall = 0;
-    while (NextCallAt() < At - Tolerance) PassCall();
-  }
-  void PassCall() {
-    ++NextCall;
-    if (NextCall < Clip->Calls.size() || !IsLooping()) return;
-    NextCall = 0;
-    ++Round;
-  }
-};
 
 // All that are switched on, in the order in which they were.
 class Animators {
@@ -148,8 +100,8 @@ void Animator::Bind() {
   if (!_controller || !_layers.empty()) return;
   FindParameter({});
   const auto add = [this](const AnimationLayer& data) {
-    const std::shared_ptr<Layer> made = _layers.emplace_back(std::make_shared<Layer>());
-    Layer& layer = *made;
+    const std::shared_ptr<AnimatorLayer> made = _layers.emplace_back(std::make_shared<AnimatorLayer>());
+    AnimatorLayer& layer = *made;
     layer.Data = &data;
     layer.Bit = 1u << (_layers.size() - 1) % 32;
     Enter(layer, data.Start, 0, 0);
@@ -218,7 +170,7 @@ float Animator::GetFloat(const std::string& name) const {
 
 void Animator::Play(std::string_view state, float normalizedTime, int layer) {
   if (layer < 0 || static_cast<std::size_t>(layer) >= _layers.size()) return;
-  Layer& playing = *_layers[static_cast<std::size_t>(layer)];
+  AnimatorLayer& playing = *_layers[static_cast<std::size_t>(layer)];
   const auto found = playing.Data->States.find(std::string(state));
   if (found == playing.Data->States.end()) {
     Console::Write(LogType::Error, "Animator: \"" + _controllerName + "\" has no state \"" + std::string(state) + "\"",
@@ -264,50 +216,17 @@ void Animator::ReplaceClip(std::string_view clip, std::string_view replacement) 
   }
 }
 
-std::shared_ptr<Animator::BoundClip> Animator::Find(const std::string& clip) {
+std::shared_ptr<BoundClip> Animator::Find(const std::string& clip) {
   const auto replaced = _replacedClips.find(clip);
   const std::string& name = replaced == _replacedClips.end() ? clip : replaced->second;
   auto& bound = _clips[name];
-  const auto isGone = [](const AnimatedField& field) { return field.IsGone(); };
-  if (bound && std::ranges::none_of(bound->Fields, isGone)) return bound;
-
-  auto next = std::make_shared<BoundClip>();
+  if (bound && !bound->IsGone()) return bound;
   const auto data = _controller->Clips.find(name);
   if (data == _controller->Clips.end()) throw std::invalid_argument("there is no clip \"" + name + "\"");
-  next->Clip = &data->second;
-  // A clip with a slip plays without it: what the game waits for still comes.
-  const auto tryTo = [&](auto action) {
-    try {
-      action();
-    } catch (const std::exception& error) {
-      Console::Write(LogType::Error, "Animator: \"" + _controllerName + "\", clip \"" + name + "\": " + error.what(),
-                     ScenePath());
-    }
-  };
-  for (const AnimationTrack& track : data->second.Tracks) {
-    tryTo([&] { next->Fields.emplace_back(Host(), track); });
-  }
-  for (const AnimationCall& call : data->second.Calls) {
-    tryTo([&] {
-      SceneObject* object = call.Object.empty() ? &Host() : Host().Find(call.Object);
-      if (object == nullptr) throw std::runtime_error("there is no object \"" + call.Object + "\"");
-      const auto takes = [&](const auto& component) {
-        return Type::Of(typeid(*component)).FindHandler(call.Handler) != nullptr;
-      };
-      const auto target = std::ranges::find_if(object->Components(), takes);
-      if (target == object->Components().end()) {
-        throw std::runtime_error("nothing on " + object->ScenePath() + " has a handler \"" + call.Handler + "\"");
-      }
-      auto handler = std::make_unique<Event<>>();
-      call.With ? handler->Wire(**target, call.Handler, *call.With) : handler->Wire(**target, call.Handler);
-      next->Calls.push_back({call.At / data->second.Seconds, std::move(handler)});
-    });
-  }
-  bound = std::move(next);
-  return bound;
+  return bound = std::make_shared<BoundClip>(Host(), data->second, name);
 }
 
-void Animator::Enter(Layer& layer, const std::string& state, double normalizedTime, float fade) {
+void Animator::Enter(AnimatorLayer& layer, const std::string& state, double normalizedTime, float fade) {
   if (layer.State != nullptr) {
     const std::uint32_t stay = layer.Stay;
     EndStay(layer);
@@ -328,7 +247,7 @@ void Animator::Enter(Layer& layer, const std::string& state, double normalizedTi
   for (AnimatedField& field : layer.Clip->Fields) field.Begin();
 }
 
-void Animator::EndStay(Layer& layer) {
+void Animator::EndStay(AnimatorLayer& layer) {
   if (!std::exchange(layer.HasEnded, true)) StateEnded.Invoke(std::string(*layer.Name));
 }
 
@@ -345,7 +264,7 @@ void Animator::Advance(float seconds) {
 void Animator::Move(double seconds) {
   try {
     for (std::size_t index = 0; index < _layers.size(); ++index) {
-      const std::shared_ptr<Layer> layer = _layers[index];
+      const std::shared_ptr<AnimatorLayer> layer = _layers[index];
       Move(*layer, seconds);
       if (layer->IsOver) return;  // a handler switched this off or bound it anew
     }
@@ -358,7 +277,7 @@ void Animator::Move(double seconds) {
   }
 }
 
-void Animator::Move(Layer& layer, double seconds) {
+void Animator::Move(AnimatorLayer& layer, double seconds) {
   // What was set since the last frame counts from now on, not from then.
   bool mayLeave = false;
   for (int stops = 0; stops < MostStops && !layer.IsOver; ++stops) {
@@ -382,7 +301,7 @@ void Animator::Move(Layer& layer, double seconds) {
 }
 
 // Where something may happen: a call, the end of the clip, or a transition that waits for its time.
-double Animator::NextStop(const Layer& layer) const {
+double Animator::NextStop(const AnimatorLayer& layer) const {
   double stop = layer.NextCallAt();
   if (!layer.HasEnded && !layer.IsLooping()) stop = std::min(stop, 1.0);
   for (const AnimationTransition& transition : layer.Data->Transitions) {
@@ -395,7 +314,7 @@ double Animator::NextStop(const Layer& layer) const {
 }
 
 // True when the state is another one afterwards.
-bool Animator::CallDue(Layer& layer) {
+bool Animator::CallDue(AnimatorLayer& layer) {
   const std::uint32_t stay = layer.Stay;
   while (layer.Stay == stay && layer.NextCallAt() <= layer.At + Tolerance) {
     const std::shared_ptr<BoundClip> clip = layer.Clip;
@@ -407,7 +326,7 @@ bool Animator::CallDue(Layer& layer) {
   return layer.Stay != stay;
 }
 
-bool Animator::TakeTransition(Layer& layer) {
+bool Animator::TakeTransition(AnimatorLayer& layer) {
   const auto& transitions = layer.Data->Transitions;
   const auto found = std::ranges::find_if(
       transitions, [&](const AnimationTransition& transition) { return Allows(layer, transition); });
@@ -420,7 +339,7 @@ bool Animator::TakeTransition(Layer& layer) {
   return true;
 }
 
-bool Animator::Allows(const Layer& layer, const AnimationTransition& transition) {
+bool Animator::Allows(const AnimatorLayer& layer, const AnimationTransition& transition) {
   if (!transition.From.empty() && transition.From != *layer.Name) return false;
   if (transition.After && layer.At < *transition.After - Tolerance) return false;
   // "From any state" does not mean the one that it leads to, unless somebody asks for that each time.
@@ -433,7 +352,7 @@ bool Animator::Allows(const Layer& layer, const AnimationTransition& transition)
   return isAllowed;
 }
 
-void Animator::Show(Layer& layer) {
+void Animator::Show(AnimatorLayer& layer) {
   if (layer.IsOver || !layer.Clip || layer.IsShownToEnd) return;
   const double seconds = layer.Seconds();
   const double at = layer.IsLooping() ? layer.At - std::floor(layer.At) : std::min(layer.At, 1.0);

@@ -12,6 +12,9 @@
 
 namespace Engine {
 
+class BoundClip;
+struct AnimatorLayer;
+
 // Plays the states of a controller (see AnimationController.h) on its object and what is below it.
 //
 // The handlers that a clip names are called exactly once and in order, at any speed, also when one frame jumps over all
@@ -68,21 +71,19 @@ class Animator : public Component {
     bool IsTrigger = false;
     std::uint32_t UsedBy = 0;  // layers whose transition took this trigger
   };
-  struct BoundClip;
-  struct Layer;
 
   void Bind();
   void Forget();
   void Run();
   void Move(double seconds);
-  void Move(Layer& layer, double seconds);
-  double NextStop(const Layer& layer) const;
-  bool CallDue(Layer& layer);
-  bool TakeTransition(Layer& layer);
-  bool Allows(const Layer& layer, const AnimationTransition& transition);
-  void Enter(Layer& layer, const std::string& state, double normalizedTime, float fade);
-  void EndStay(Layer& layer);
-  void Show(Layer& layer);
+  void Move(AnimatorLayer& layer, double seconds);
+  double NextStop(const AnimatorLayer& layer) const;
+  bool CallDue(AnimatorLayer& layer);
+  bool TakeTransition(AnimatorLayer& layer);
+  bool Allows(const AnimatorLayer& layer, const AnimationTransition& transition);
+  void Enter(AnimatorLayer& layer, const std::string& state, double normalizedTime, float fade);
+  void EndStay(AnimatorLayer& layer);
+  void Show(AnimatorLayer& layer);
   std::shared_ptr<BoundClip> Find(const std::string& clip);
   Parameter* FindParameter(std::string_view name);
   void Set(std::string_view name, double value);
@@ -97,7 +98,7 @@ class Animator : public Component {
   std::map<std::string, Parameter, std::less<>> _parameters;
   std::map<std::string, std::string, std::less<>> _replacedClips;
   std::map<std::string, std::shared_ptr<BoundClip>> _clips;
-  std::vector<std::shared_ptr<Layer>> _layers;
+  std::vector<std::shared_ptr<AnimatorLayer>> _layers;
   double _seenAt = 0;
 };
 

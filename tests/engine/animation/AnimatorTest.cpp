@@ -33,6 +33,8 @@ TYPE(Chest, Component) {
   Handler("HideAll", &Chest::HideAll);
 }
 
+class Plain : public Component {};  // without a table
+
 class AnimatorTest : public SceneTest {
  protected:
   static std::shared_ptr<const AnimationController> Read(std::string_view json) {
@@ -47,6 +49,7 @@ class AnimatorTest : public SceneTest {
 
   SceneObject& Object = SceneObject::Create("chest");
   SceneObject& Lid = SceneObject::Create("lid", &Object);
+  Plain& Before = Object.AddComponent<Plain>();
   Chest& Target = Object.AddComponent<Chest>();
   Animator& Player = Object.AddComponent<Animator>();
 };
