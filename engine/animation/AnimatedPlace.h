@@ -19,8 +19,8 @@ using Numbers = std::array<float, 4>;
 // One value in the scene that clips and tweens write, found once by its name:
 //
 //   "position", "localPosition", "scale", "size", "pivot", "rotation", "depth", "active"   of the object
-//   "Image.tint", "CanvasGroup.alpha"                                                      a field of a component
-//   "position.y", "Image.tint.a"                                                           one part of these
+//   "Image.color", "CanvasGroup.alpha"                                                      a field of a component
+//   "position.y", "Image.color.a"                                                           one part of these
 class AnimatedPlace {
  public:
   // Throws when there is no such thing.

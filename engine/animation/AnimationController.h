@@ -22,7 +22,7 @@ namespace Engine {
 //                    {"from": "open", "to": "closed", "after": 1}],
 //    "clips": {"open": {
 //      "tracks": [{"object": "Lid", "field": "position.y", "ease": "OutBack", "keys": [[0, 0], [0.4, 120]]},
-//                 {"object": "Glow", "field": "Image.tint", "keys": [[0, "#ffffff00"], [0.2, "#ffffff", "InQuad"]]}],
+//                 {"object": "Glow", "field": "Image.color", "keys": [[0, "#ffffff00"], [0.2, "#ffffff", "InQuad"]]}],
 //      "calls": [{"at": 0.4, "handler": "ShowRewards"}, {"at": 0.5, "handler": "Reveal", "with": "2"}]}}}
 
 // Remembers a key that nobody knows, so that a slip of the pen is told.
@@ -55,7 +55,7 @@ struct AnimationKey {
 
 struct AnimationTrack : AnimationRecord {
   std::string Object;  // path below the animator's object; empty: that one
-  std::string Field;   // "position.y" of its rectangle, or "Image.tint" of a component
+  std::string Field;   // "position.y" of its rectangle, or "Image.color" of a component
   std::string Ease;    // of all keys that have none of their own
   std::vector<AnimationKey> Keys;
 };

@@ -57,7 +57,7 @@ class Tween {
   static Tween Rotation(SceneObject& object, float degrees, float seconds);
   static Tween Size(SceneObject& object, Vector2 end, float seconds);
 
-  // Whatever a clip can move too, by its name (see AnimatedPlace): Tween::Field(icon, "Image.tint", "#ffffff00", 0.2f).
+  // Whatever a clip can move too, by its name (see AnimatedPlace): Tween::Field(icon, "Image.color", "#ffffff00", 0.2f).
   // Throws when there is no such thing, or when the text does not fit it.
   static Tween Field(SceneObject& object, std::string_view name, std::string_view end, float seconds);
 
