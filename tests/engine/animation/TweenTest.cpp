@@ -264,6 +264,12 @@ class Waiter : public Component {
     co_await tween;
     Heard += "over ";
   }
+  Sequence CountTo(int end) {
+    co_await Tween::To(
+        this, [this] { return Shown; }, end, 0.2f, [this](int value) { Shown = value; });
+    Heard += std::to_string(Shown);
+  }
+  int Shown = 0;
 };
 
 TEST_F(TweenTest, ASequenceOfStepsWaitsForItHoweverItEnds) {
@@ -276,6 +282,9 @@ TEST_F(TweenTest, ASequenceOfStepsWaitsForItHoweverItEnds) {
   waiter.StartSequence(waiter.Wait(Count(1, 1)));
   Tween::KillAll(&Object);
   EXPECT_EQ(waiter.Heard, "over over ");
+  waiter.StartSequence(waiter.CountTo(7));
+  Steps(2);
+  EXPECT_EQ(waiter.Heard, "over over 7");
 }
 
 }  // namespace Engine
