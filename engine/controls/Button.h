@@ -7,7 +7,7 @@ namespace Engine {
 
 class Button : public Selectable, public IPointerClickHandler, public ISubmitHandler {
  public:
-  Event<> OnClick;
+  Event<> Clicked;
   // As if it had been clicked; nothing while it is not interactable.
   void Press();
 
@@ -21,16 +21,13 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
 // Held for a while it does something else, and no click follows.
 class LongPressButton : public Button {
  public:
-  Event<> OnLongPress;
+  Event<> LongPressed;
   void SetLongPressDuration(float seconds) { _longPressDuration = seconds; }
 
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;
   void OnPointerExit(Pointer& pointer) override;
   void OnPointerClick(Pointer& pointer) override;
-
- protected:
-  void OnDisable() override;
 
  private:
   friend struct LongPressButtonType;

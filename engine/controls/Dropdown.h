@@ -42,7 +42,7 @@ class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitH
   // Tells nobody: the event is for what the player chose.
   void SetValue(int value);
   const std::string& CaptionText() const;
-  Event<int> OnValueChanged;
+  Event<int> ValueChanged;
 
   bool IsExpanded() const { return static_cast<bool>(_list); }
   void Show();

@@ -29,10 +29,10 @@ class Input {
   // The back key of phones, or Escape; also when somebody else had a use for it.
   static bool WentBack() { return WentDown(Key::Back) || WentDown(Key::Escape); }
 
- private:
-  friend class PointerSystemState;
+  // --- Called by the pointer system ---
   static void BeginFrame();
   static void Take(const InputEvent& event);
+  static void Forget();  // whatever was held: its end may never be told
 };
 
 }  // namespace Engine

@@ -15,6 +15,7 @@ struct Pointer {
 
   Vector2 PressPosition;
   double PressTime = 0;  // unscaled
+  Vector2 DragStart;     // where the press became a drag: what is dragged follows from there
   bool IsHeld = false;
   bool IsDragging = false;
 

@@ -28,7 +28,8 @@ POINTER_HANDLER(PointerDown);
 POINTER_HANDLER(PointerUp);  // told to who got the press, wherever the pointer is by then
 POINTER_HANDLER(PointerClick);
 
-// The press that may become a drag, then the drag itself. Only objects that take drags get any of these.
+// The press that may become a drag, told before the press itself, then the drag. Its first event has the way since the
+// press as Delta. Only objects that take drags get any of these.
 POINTER_HANDLER(InitializePotentialDrag);
 POINTER_HANDLER(BeginDrag);
 POINTER_HANDLER(Drag);

@@ -18,12 +18,14 @@ class PointerSystem {
 
   // Hands an event on: PointerSystem::Send(parent, &IDragHandler::OnDrag, pointer). False when none of the object's
   // running components takes it.
-  template <class I, class... A>
-  static bool Send(SceneObject& object, void (I::*event)(A...), std::type_identity_t<A>... arguments) {
+  template <class I, class R, class... A>
+  static bool Send(SceneObject& object, R (I::*event)(A...), std::type_identity_t<A>... arguments) {
     return ForEachRunning(object, [&](Component& component) {
       auto* handler = dynamic_cast<I*>(&component);
-      if (handler != nullptr) (handler->*event)(arguments...);
-      return handler != nullptr;
+      if (handler == nullptr) return false;
+      if constexpr (std::is_same_v<R, bool>) return (handler->*event)(arguments...);
+      (handler->*event)(arguments...);
+      return true;
     });
   }
   // This object or the nearest one above it with a running component of this kind.

@@ -16,7 +16,6 @@ enum class ScrollEnds { Elastic, Hard, Open };
 // Moves its content under a finger. A flick glides on, ends give way and pull back, a press on what glides stops it. A
 // drag across the way it scrolls goes to the next object above that takes drags.
 class ScrollView : public Component,
-                   public IPointerDownHandler,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,
                    public IDragHandler,
@@ -41,7 +40,7 @@ class ScrollView : public Component,
   void SetNormalizedPosition(Vector2 position);
   void SetHorizontalPosition(float position);
   void SetVerticalPosition(float position);
-  Event<Vector2> OnValueChanged;
+  Event<Vector2> ValueChanged;
 
   Vector2 Velocity() const { return _velocity; }  // units of the viewport in a second
   void SetVelocity(Vector2 velocity) { _velocity = velocity; }
@@ -53,7 +52,6 @@ class ScrollView : public Component,
   Rect ViewBounds() const;
   virtual void SetContentAnchoredPosition(Vector2 position);
 
-  void OnPointerDown(Pointer& pointer) override;
   void OnInitializePotentialDrag(Pointer& pointer) override;
   void OnBeginDrag(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
@@ -74,14 +72,18 @@ class ScrollView : public Component,
   };
 
   bool IsAcross(Vector2 movement) const;
-  SceneObject* NextDragTaker() const;
-  // How far the content would have to go to leave no gap, if it were moved by this before.
+  SceneObject* NextAbove(SceneObject* (*find)(SceneObject*)) const;
+  void Place(Vector2 position, int axis);
+  void MoveBy(Vector2 way);  // along the axes that it scrolls
+  // What is missing until no end of the content stands inside the view, after it was moved by this.
   Vector2 Gap(Vector2 moved = {}) const;
+  void Sampled(double time);
+  Vector2 SampledVelocity() const;
   void Glide(float seconds);
+  float GlideAlong(float& velocity, float gap, float seconds) const;
+  void RollOn(float seconds);
   void TellChanges();
   void ShowScrollbars();
-  void FollowHorizontalScrollbar(float value);
-  void FollowVerticalScrollbar(float value);
 
   Ref<SceneObject> _content;
   Ref<SceneObject> _viewport;
@@ -97,13 +99,13 @@ class ScrollView : public Component,
 
   Vector2 _velocity;
   bool _isDragged = false;
-  Ref<SceneObject> _routedTo;  // gets the current drag instead
-  Vector2 _dragStart;          // of the pointer, in the viewport's space
-  Vector2 _contentStart;
+  Ref<SceneObject> _routedTo;   // gets the current drag instead
+  Vector2 _dragStart;           // of the pointer, in the viewport's space
+  Vector2 _contentStart;        // where the content would be if its ends did not hold it
   std::deque<Sample> _samples;  // of the last moments of a drag
-  Vector2 _toldPosition;
-  Vector2 _toldSize;
-  bool _isFollowingScrollbar = false;
+  Vector2 _wheelWay;            // still to go
+  Rect _toldContent;
+  Rect _toldView;
 };
 
 }  // namespace Engine

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/Selectable.h"
-#include "engine/controls/Slider.h"
+#include "engine/controls/SlideDirection.h"
 #include "engine/scene/Event.h"
 
 namespace Engine {
@@ -13,7 +13,7 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
   void SetValue(float value);
   float HandleSize() const { return _size; }  // as a share of the way
   void SetHandleSize(float size);
-  Event<float> OnValueChanged;
+  Event<float> ValueChanged;
 
   void OnPointerDown(Pointer& pointer) override;
   void OnInitializePotentialDrag(Pointer& pointer) override;
@@ -27,7 +27,7 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
   friend struct ScrollbarType;
   friend class ScrollView;
 
-  void Show();
+  void Show(float value, float size);
   float ShareAt(Vector2 screenPoint) const;
 
   float _value = 0;

@@ -51,9 +51,11 @@ class Selectable : public Component,
  private:
   friend struct SelectableType;
 
+  Graphic* Target() const;
   void ShowTint(const std::optional<Color>& tint);
   void ShowSprite(const std::shared_ptr<Sprite>& sprite);
-  void ShowScale(float scale, bool isInstant);
+  void ShowGrey(bool isGrey);
+  void ShowScale(float share, bool isInstant);
 
   bool _isInteractable = true;
   Ref<Graphic> _target;  // none: that of its own object

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "engine/controls/Selectable.h"
+#include "engine/controls/SlideDirection.h"
 #include "engine/scene/Event.h"
 
 namespace Engine {
-
-enum class SlideDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
 // A value between two ends, set by a handle that follows the finger. The fill covers the way up to the handle.
 class Slider : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
@@ -19,7 +18,7 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   float MaxValue() const { return _max; }
   void SetRange(float min, float max);
   void SetWholeNumbers(bool hasWholeNumbers);
-  Event<float> OnValueChanged;
+  Event<float> ValueChanged;
 
   void OnPointerDown(Pointer& pointer) override;
   void OnInitializePotentialDrag(Pointer& pointer) override;
@@ -33,7 +32,7 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   friend struct SliderType;
 
   float Fitting(float value) const;
-  void Follow(Vector2 screenPoint);
+  SceneObject* Way() const;
   void Show();
 
   float _min = 0;
@@ -44,7 +43,7 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   Ref<SceneObject> _fill;    // its parent is the way that it can cover
   Ref<SceneObject> _handle;  // and this one's parent the way that it can go
 
-  float _grip = 0;  // where the handle was taken, from its middle as a share of the way
+  float _grip = 0;  // from the pointer to the handle's middle, as a share of the way
 };
 
 }  // namespace Engine

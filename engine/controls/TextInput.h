@@ -56,10 +56,10 @@ class TextInput : public Selectable,
   Label* TextLabel() const { return _label.Get(); }
 
   // Also told when code sets the text.
-  Event<std::string> OnValueChanged;
-  Event<std::string> OnSubmitted;
-  Event<std::string> OnFocused;
-  Event<std::string> OnEndEdit;
+  Event<std::string> ValueChanged;
+  Event<std::string> Submitted;
+  Event<std::string> Focused;
+  Event<std::string> EditEnded;
 
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerClick(Pointer& pointer) override;

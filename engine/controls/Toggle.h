@@ -13,7 +13,7 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
   bool IsOn() const { return _isOn; }
   void SetOn(bool isOn);
   void SetOnSilently(bool isOn);
-  Event<bool> OnValueChanged;
+  Event<bool> ValueChanged;
 
   ToggleGroup* Group() const { return _group.Get(); }
   void SetGroup(ToggleGroup* group);
@@ -50,6 +50,11 @@ class ToggleGroup : public Component {
  private:
   friend struct ToggleGroupType;
   friend class Toggle;
+
+  void Join(Toggle& toggle);
+  void Leave(Toggle& toggle);
+  bool IsLastOn(const Toggle& toggle) const;
+  void SwitchOthersOff(const Toggle& toggle, bool isTold);
 
   std::vector<Ref<Toggle>> _toggles;  // running ones
   bool _allowsSwitchOff = false;
