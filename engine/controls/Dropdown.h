@@ -31,7 +31,7 @@ class DropdownItem : public Component {
 
 // A choice that opens a list of its options. The list is a copy of an inactive object below it, which holds one row
 // with a DropdownItem.
-class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitHandler {
+class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitHandler, public IKeyHandler {
  public:
   const std::vector<DropdownOption>& Options() const { return _options; }
   void SetOptions(std::vector<DropdownOption> options);
@@ -41,7 +41,7 @@ class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitH
   int Value() const { return _value; }
   // Tells nobody: the event is for what the player chose.
   void SetValue(int value);
-  const std::string& CaptionText() const;
+  std::string CaptionText() const;  // empty while there are no options
   Event<int> ValueChanged;
 
   bool IsExpanded() const { return static_cast<bool>(_list); }
@@ -50,6 +50,8 @@ class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitH
 
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override { Show(); }
+  bool OnKey(const KeyEvent& key) override;
+  void OnText(const TextEvent&) override {}
 
  protected:
   // Steps of opening and closing.

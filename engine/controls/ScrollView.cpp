@@ -148,25 +148,18 @@ bool ScrollView::IsAcross(Vector2 movement) const {
   const float y = std::abs(movement.Y);
   return (!_isHorizontal && x > y) || (!_isVertical && x < y);
 }
-SceneObject* ScrollView::NextAbove(SceneObject* (*find)(SceneObject*)) const {
-  return find(Host().Parent());
-}
 
 void ScrollView::OnInitializePotentialDrag(Pointer& pointer) {
   if (_velocity.Length() > ClickableGlide) pointer.MayClick = false;
   _wheelWay = {};
   StopMovement();
   // One that lies around this one may be gliding too.
-  SceneObject* next = NextAbove(PointerSystem::FindTaker<IDragHandler>);
+  SceneObject* next = DragRelay::NextAbove(Host());
   if (next != nullptr) PointerSystem::Send(*next, &IInitializePotentialDragHandler::OnInitializePotentialDrag, pointer);
 }
 
 void ScrollView::OnBeginDrag(Pointer& pointer) {
-  _routedTo = IsAcross(pointer.Delta) ? NextAbove(PointerSystem::FindTaker<IDragHandler>) : nullptr;
-  if (_routedTo) {
-    PointerSystem::Send(*_routedTo, &IBeginDragHandler::OnBeginDrag, pointer);
-    return;
-  }
+  if (IsAcross(pointer.Delta) && _relay.Begin(Host(), pointer)) return;
   if (pointer.Button != 0 || !_content) return;
   _isDragged = true;
   _dragStart = Viewport().Rect().ToLocal(pointer.DragStart);
@@ -181,11 +174,7 @@ void ScrollView::OnBeginDrag(Pointer& pointer) {
 }
 
 void ScrollView::OnDrag(Pointer& pointer) {
-  if (_routedTo) {
-    PointerSystem::Send(*_routedTo, &IDragHandler::OnDrag, pointer);
-    return;
-  }
-  if (!_isDragged || pointer.Button != 0 || !_content) return;
+  if (_relay.Drag(pointer) || !_isDragged || pointer.Button != 0 || !_content) return;
   const Vector2 wanted = _contentStart + Viewport().Rect().ToLocal(pointer.Position) - _dragStart;
   Vector2 way = wanted - _content->Rect().AnchoredPosition();
   const Vector2 gap = Gap(way);
@@ -199,12 +188,7 @@ void ScrollView::OnDrag(Pointer& pointer) {
 }
 
 void ScrollView::OnEndDrag(Pointer& pointer) {
-  if (_routedTo) {
-    const Ref<SceneObject> routedTo = std::exchange(_routedTo, nullptr);
-    PointerSystem::Send(*routedTo, &IEndDragHandler::OnEndDrag, pointer);
-    return;
-  }
-  if (pointer.Button != 0) return;
+  if (_relay.End(pointer) || pointer.Button != 0) return;
   if (_isDragged && _hasInertia) _velocity = SampledVelocity();
   _isDragged = false;
 }
@@ -233,7 +217,7 @@ void ScrollView::OnScroll(Pointer& pointer) {
   way = {_isHorizontal ? way.X : 0, _isVertical ? way.Y : 0};
   const Vector2 possible = _wheelWay + way + Gap(_wheelWay + way);
   if (!_content || Distance(possible, _wheelWay) < Nearly) {  // at its end
-    SceneObject* next = NextAbove(PointerSystem::FindTaker<IScrollHandler>);
+    SceneObject* next = PointerSystem::FindTaker<IScrollHandler>(Host().Parent());
     if (next != nullptr) PointerSystem::Send(*next, &IScrollHandler::OnScroll, pointer);
     return;
   }
@@ -247,7 +231,8 @@ void ScrollView::OnEnable() {
 }
 void ScrollView::OnDisable() {
   _isDragged = false;
-  _routedTo = nullptr;
+  Pointer gone;
+  _relay.End(gone);
   _wheelWay = {};
   StopMovement();
 }

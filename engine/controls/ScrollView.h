@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/controls/DragRelay.h"
 #include "engine/controls/PointerHandlers.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
@@ -72,7 +73,6 @@ class ScrollView : public Component,
   };
 
   bool IsAcross(Vector2 movement) const;
-  SceneObject* NextAbove(SceneObject* (*find)(SceneObject*)) const;
   void Place(Vector2 position, int axis);
   void MoveBy(Vector2 way);  // along the axes that it scrolls
   // What is missing until no end of the content stands inside the view, after it was moved by this.
@@ -99,7 +99,7 @@ class ScrollView : public Component,
 
   Vector2 _velocity;
   bool _isDragged = false;
-  Ref<SceneObject> _routedTo;   // gets the current drag instead
+  DragRelay _relay;
   Vector2 _dragStart;           // of the pointer, in the viewport's space
   Vector2 _contentStart;        // where the content would be if its ends did not hold it
   std::deque<Sample> _samples;  // of the last moments of a drag

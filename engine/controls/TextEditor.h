@@ -16,7 +16,7 @@ class TextEditor {
  public:
   const std::string& Text() const { return _text; }
   // The caret stays where it was, as far as the new text goes.
-  void SetText(std::string_view text);
+  void SetText(std::string_view text, std::size_t limit = 0);
 
   std::size_t CharacterCount() const { return _starts.size() - 1; }
   std::size_t Caret() const { return _caret; }
@@ -32,8 +32,8 @@ class TextEditor {
   void SelectAll();
   void SelectWordAt(std::size_t character);
 
-  // In place of the selection. What the limit has no room for is left out; 0 is no limit. It counts UTF-16 units, as
-  // servers do.
+  // In place of the selection. A limit counts UTF-16 units, as everybody else does who checks a text; what it has no
+  // room for is left out. 0 is no limit.
   void Insert(std::string_view text, std::size_t limit = 0);
   void DeleteBackward(bool byWord = false);
   void DeleteForward(bool byWord = false);

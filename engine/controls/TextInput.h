@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/controls/DragRelay.h"
 #include "engine/controls/Selectable.h"
 #include "engine/controls/TextEditor.h"
 #include "engine/math/Rect.h"
@@ -21,15 +22,16 @@ enum class TextLines {
 // A field to write in. Its label lies below a masked area, in which it moves so that the caret stays in sight.
 class TextInput : public Selectable,
                   public IPointerClickHandler,
-                  public IInitializePotentialDragHandler,
+                  public IBeginDragHandler,
                   public IDragHandler,
+                  public IEndDragHandler,
                   public ISelectHandler,
                   public IDeselectHandler,
                   public IKeyHandler {
  public:
   const std::string& Text() const { return _editor.Text(); }
-  void SetText(std::string_view text);
-  void SetTextSilently(std::string_view text);
+  void SetText(const std::string& text);
+  void SetTextSilently(const std::string& text);
   int CharacterLimit() const { return _characterLimit; }
   void SetCharacterLimit(int limit);  // 0 for none
   void SetLines(TextLines lines) { _lines = lines; }
@@ -37,8 +39,8 @@ class TextInput : public Selectable,
   void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
 
   // Opens it for typing, and ends that.
-  void ActivateInputField();
-  void DeactivateInputField();
+  virtual void ActivateInputField();
+  virtual void DeactivateInputField();
   bool IsEditing() const { return _isEditing; }
 
   // Between characters, as a reader takes them.
@@ -63,8 +65,9 @@ class TextInput : public Selectable,
 
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerClick(Pointer& pointer) override;
-  void OnInitializePotentialDrag(Pointer& pointer) override;
+  void OnBeginDrag(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
+  void OnEndDrag(Pointer& pointer) override;
   void OnSelect() override;
   void OnDeselect() override;
   bool OnKey(const KeyEvent& key) override;
@@ -81,19 +84,21 @@ class TextInput : public Selectable,
   friend struct TextInputType;
   friend class TextCaret;
 
-  void Edit(FunctionRef<void()> change);
+  template <class F>
+  void Edit(F change);
+  void BeginEdit();
   bool RunShortcut(const KeyEvent& key);
   bool MoveByKey(const KeyEvent& key);
-  void Enter();
+  void Submit();
   std::string Allowed(std::string_view text) const;
   std::size_t CaretAt(Vector2 screenPoint) const;
 
+  std::string ShownText() const;
   void ShowText();
-  void KeepCaretInView();
-  void StartBlinking();
+  void ShowCaret();
+  void KeepInView(const Rect& caret);
 
-  // Fields
-  std::string _startText;
+  std::string _text;  // as a template gives it, and as copies take it over
   Ref<Label> _label;
   Ref<SceneObject> _placeholder;
   int _characterLimit = 0;
@@ -114,6 +119,8 @@ class TextInput : public Selectable,
   bool _mustShowCaret = false;
   double _blinkStart = 0;
   double _lastTap = -1;
+  DragRelay _relay;
+  Vector2 _scrolled;  // how far the label was moved
   Ref<TextCaret> _caret;
 };
 
