@@ -14,6 +14,9 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override { Press(); }
 
+ protected:
+  float UsualPressedScale() const override { return 0.95f; }
+
  private:
   friend struct ButtonType;
 };

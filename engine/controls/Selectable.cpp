@@ -24,6 +24,8 @@ TYPE(Selectable, Component) {
   Field("pressedSprite", &Selectable::_pressedSprite);
   Field("disabledSprite", &Selectable::_disabledSprite);
   Field("pressedScale", &Selectable::_pressedScale);
+  Field("face", &Selectable::_face);
+  Field("pressedDrop", &Selectable::_pressedDrop);
 }
 
 bool Selectable::IsInteractable() const {
@@ -90,7 +92,8 @@ void Selectable::DoStateTransition(VisualState state, bool isInstant) {
   ShowTint(isPressed ? _pressedTint : isDisabled ? _disabledTint : std::nullopt);
   ShowSprite(isPressed ? _pressedSprite : isDisabled ? _disabledSprite : nullptr);
   ShowGrey(isDisabled && !_disabledTint && !_disabledSprite);
-  ShowScale(isPressed ? _pressedScale : 1, isInstant);
+  ShowDrop(isPressed ? _pressedDrop : 0);
+  ShowScale(isPressed ? _pressedScale.value_or(_pressedSprite ? 1 : UsualPressedScale()) : 1, isInstant);
 }
 
 Graphic* Selectable::Target() const {
@@ -121,6 +124,12 @@ void Selectable::ShowGrey(bool isGrey) {
   if (isGrey == _isGreyed) return;
   _isGreyed = isGrey;
   if (Graphic* target = Target()) target->SetGrey(isGrey);
+}
+
+void Selectable::ShowDrop(float drop) {
+  if (!_face || drop == _dropped) return;
+  _face->Rect().SetAnchoredPosition(_face->Rect().AnchoredPosition() - Vector2{0, drop - _dropped});
+  _dropped = drop;
 }
 
 // Multiplies what others made of the scale, so that a button can be pressed while its panel's clip moves it.

@@ -47,6 +47,8 @@ class Selectable : public Component,
   void RefreshState();
   // Shows a state; at once, or with the short movement that fingers expect.
   virtual void DoStateTransition(VisualState state, bool isInstant);
+  // While it is pressed, unless its template says so or has a sprite for that.
+  virtual float UsualPressedScale() const { return 1; }
 
  private:
   friend struct SelectableType;
@@ -55,6 +57,7 @@ class Selectable : public Component,
   void ShowTint(const std::optional<Color>& tint);
   void ShowSprite(const std::shared_ptr<Sprite>& sprite);
   void ShowGrey(bool isGrey);
+  void ShowDrop(float drop);
   void ShowScale(float share, bool isInstant);
 
   bool _isInteractable = true;
@@ -63,7 +66,9 @@ class Selectable : public Component,
   std::optional<Color> _disabledTint;  // none: grey
   std::shared_ptr<Sprite> _pressedSprite;
   std::shared_ptr<Sprite> _disabledSprite;
-  float _pressedScale = 0.95f;
+  std::optional<float> _pressedScale;
+  Ref<SceneObject> _face;  // what lies on a button whose pressed sprite sinks, and sinks with it
+  float _pressedDrop = 6;
 
   VisualState _state = VisualState::Normal;
   bool _isPressed = false;
@@ -78,6 +83,7 @@ class Selectable : public Component,
   std::optional<Replaced<Color>> _replacedTint;
   std::optional<Replaced<std::shared_ptr<Sprite>>> _replacedSprite;
   bool _isGreyed = false;
+  float _dropped = 0;
   float _scaleShare = 1;
   Tween _scaling;
 };
