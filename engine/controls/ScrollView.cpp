@@ -136,8 +136,9 @@ Vector2 ScrollView::Gap(Vector2 moved) const {
   const Rect view = ViewBounds();
   const Rect content = ContentBounds().Moved(moved);
   const auto missing = [](float viewLow, float viewHigh, float low, float high) {
-    if (low > viewLow) return viewLow - low;
-    return high < viewHigh ? viewHigh - high : 0.f;
+    constexpr float rounding = 0.01f;  // else it would never come to rest
+    if (low > viewLow + rounding) return viewLow - low;
+    return high < viewHigh - rounding ? viewHigh - high : 0.f;
   };
   return {_isHorizontal ? missing(view.X, view.Right(), content.X, content.Right()) : 0,
           _isVertical ? missing(view.Y, view.Top(), content.Y, content.Top()) : 0};

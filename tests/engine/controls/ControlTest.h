@@ -15,6 +15,7 @@ class ControlTest : public UiTest {
   }
   ~ControlTest() override {
     PointerSystem::CancelAll();
+    SceneTree::DestroyAll();  // while what listens is still there
     Screen::Show(nullptr);
     Screen::SetSize({1080, 1920});
   }
@@ -58,6 +59,8 @@ class ControlTest : public UiTest {
   static void Wait(double seconds) {
     for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) FrameLoop::Step();
   }
+
+  std::string Heard;
 };
 
 }  // namespace Engine

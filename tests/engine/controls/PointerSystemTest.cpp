@@ -63,7 +63,7 @@ class PointerSystemTest : public ControlTest {
     Icon.AddComponent<TouchArea>();
   }
 
-  static std::string Heard() { return std::exchange(heard, {}); }
+  static std::string TakeHeard() { return std::exchange(heard, {}); }
 
   SceneObject& Panel = Add("panel", *Root, {0, 0, 200, 200});
   SceneObject& Icon = Add("icon", Panel, {0, 0, 100, 100});
@@ -72,19 +72,19 @@ class PointerSystemTest : public ControlTest {
 TEST_F(PointerSystemTest, TellsTheNearestObjectAboveWhatWasTouched) {
   Panel.AddComponent<Ear>();
   Tap({50, 50});
-  EXPECT_EQ(Heard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
   Icon.AddComponent<Ear>();
   Tap({50, 50});
-  EXPECT_EQ(Heard(), "panel.enter icon.enter icon.down icon.up icon.click icon.exit panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.enter icon.enter icon.down icon.up icon.click icon.exit panel.exit ");
   Icon.GetComponent<Ear>()->SetEnabled(false);
   Tap({50, 50});
-  EXPECT_EQ(Heard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
 
   Down({50, 50});
   Up({300, 300});
-  EXPECT_EQ(Heard(), "panel.enter panel.down panel.exit panel.up ") << "let go elsewhere is no click";
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.exit panel.up ") << "let go elsewhere is no click";
   Tap({300, 300});
-  EXPECT_EQ(Heard(), "");
+  EXPECT_EQ(TakeHeard(), "");
 }
 
 TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
@@ -92,13 +92,13 @@ TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
   Icon.AddComponent<Ear>();
   Down({50, 50});
   Move({53, 50});
-  EXPECT_EQ(Heard(), "panel.enter icon.enter icon.down ") << "a finger trembles";
+  EXPECT_EQ(TakeHeard(), "panel.enter icon.enter icon.down ") << "a finger trembles";
   Move({60, 50});
   Move({70, 50});
-  EXPECT_EQ(Heard(), "icon.up panel.begin panel.drag panel.drag ");
+  EXPECT_EQ(TakeHeard(), "icon.up panel.begin panel.drag panel.drag ");
   EXPECT_NEAR(panel.Way.X, 20 - 0.15f * 38, 0.01f) << "what is dragged follows from the threshold on";
   Up({70, 50});
-  EXPECT_EQ(Heard(), "panel.end icon.exit panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.end icon.exit panel.exit ");
 }
 
 TEST_F(PointerSystemTest, FingersDoNotMixUp) {
@@ -109,11 +109,11 @@ TEST_F(PointerSystemTest, FingersDoNotMixUp) {
   Down({50, 50}, 1);
   Down({300, 50}, 2);
   EXPECT_EQ(Input::Touches().size(), 2u);
-  Heard();
+  TakeHeard();
   Move({80, 50}, 1);
   Up({300, 50}, 2);
   Up({80, 50}, 1);
-  EXPECT_EQ(Heard(), "panel.begin panel.drag other.up other.click other.exit panel.up panel.end panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.begin panel.drag other.up other.click other.exit panel.up panel.end panel.exit ");
 }
 
 TEST_F(PointerSystemTest, LosingThePlayerEndsPressesWithoutAClick) {
@@ -125,7 +125,7 @@ TEST_F(PointerSystemTest, LosingThePlayerEndsPressesWithoutAClick) {
   EXPECT_FALSE(Input::IsHeld());
   Application::SetPaused(false);
   Up({50, 50});
-  EXPECT_EQ(Heard(), "panel.enter panel.down panel.up panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.exit ");
 }
 
 TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
@@ -142,14 +142,14 @@ TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
   EXPECT_EQ(backs, 2);
   Down({300, 300});
   EXPECT_EQ(PointerSystem::Selected(), nullptr) << "a press elsewhere ends the selection";
-  EXPECT_EQ(Heard(), "select kept deselect ");
+  EXPECT_EQ(TakeHeard(), "select kept deselect ");
 }
 
 TEST_F(PointerSystemTest, AnErrorEndsOneCallOnly) {
   Panel.AddComponent<Clumsy>();
   Panel.AddComponent<Ear>();
   Tap({50, 50});
-  EXPECT_EQ(Heard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
   EXPECT_NE(Written.find("dropped"), std::string::npos);
 }
 
