@@ -27,6 +27,7 @@ TYPE(TextInput, Selectable) {
   Field("text", &TextInput::_text);
   Field("label", &TextInput::_label);
   Field("placeholder", &TextInput::_placeholder);
+  Field("focusMark", &TextInput::_focusMark);
   Field("characterLimit", &TextInput::_characterLimit);
   Field("lines", &TextInput::_lines);
   Field("password", &TextInput::_isPassword);
@@ -299,6 +300,7 @@ void TextInput::ShowText() {
   _label->SetWrapped(_lines != TextLines::Single);
   _label->SetText(ShownText());
   if (_placeholder) _placeholder->SetActive(_text.empty() && _preview.empty());
+  if (_focusMark) _focusMark->SetActive(_isEditing);
   _mustShowCaret = true;  // once sizes are settled
   _blinkStart = Time::UnscaledNow();
 }

@@ -101,6 +101,7 @@ class TextInput : public Selectable,
   std::string _text;  // as a template gives it, and as copies take it over
   Ref<Label> _label;
   Ref<SceneObject> _placeholder;
+  Ref<SceneObject> _focusMark;  // shown while it is edited
   int _characterLimit = 0;
   TextLines _lines = TextLines::Single;
   bool _isPassword = false;
