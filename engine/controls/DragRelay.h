@@ -14,6 +14,7 @@ class DragRelay {
   // False while no drag is handed on.
   bool Drag(Pointer& pointer) const;
   bool End(Pointer& pointer);
+  bool IsOn() const { return _isOn; }
 
  private:
   Ref<SceneObject> _taker;

@@ -10,8 +10,10 @@
 #include "engine/draw/WindowEvent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
+#include "engine/ui/layout/Layout.h"
 
 namespace Engine {
 namespace {
@@ -96,6 +98,7 @@ void Dropdown::Show() {
   _list = &CreateDropdownList(*_template);
   FillList(*_list);
   _list->SetActive(true);
+  FitList(*_list);
   _blocker = &CreateBlocker(canvas->Host());
 }
 void Dropdown::Hide() {
@@ -146,6 +149,32 @@ void Dropdown::FillList(SceneObject& list) {
   }
   row.SetActive(false);
   row.Destroy();
+}
+
+// No longer than its rows, with the chosen one in sight, and above the control where there is no room below.
+void Dropdown::FitList(SceneObject& list) const {
+  Layout::ForceRebuild(list);
+  RectTransform& rect = list.Rect();
+  if (auto* view = list.GetComponentInChildren<ScrollView>(); view != nullptr && view->Content() != nullptr) {
+    const float spare = view->Viewport().Rect().Height() - view->Content()->Rect().Height();
+    if (spare > 0) rect.SetHeight(rect.Height() - spare);
+    if (_options.size() > 1) {
+      view->SetVerticalPosition(1 - static_cast<float>(_value) / static_cast<float>(_options.size() - 1));
+    }
+  }
+  const auto corners = rect.WorldCorners();
+  const float top = Host().Rect().WorldCorners()[1].Y;
+  if (corners[0].Y < 0 && top + corners[1].Y - corners[0].Y < Screen::Size().Y) {
+    rect.SetAnchors({rect.AnchorMin().X, 1 - rect.AnchorMax().Y}, {rect.AnchorMax().X, 1 - rect.AnchorMin().Y});
+    rect.SetPivot({rect.Pivot().X, 1 - rect.Pivot().Y});
+    rect.SetAnchoredPosition({rect.AnchoredPosition().X, -rect.AnchoredPosition().Y});
+  }
+  Tween::FromTo(&list, 0.8f, 1, 0.18f,
+                [&rect](float scale) {
+                  rect.SetScale({1, scale});
+                })
+      .SetEase(Ease::OutBack)
+      .SetUnscaled();
 }
 
 void Dropdown::Choose(int index) {

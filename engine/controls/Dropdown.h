@@ -68,6 +68,7 @@ class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitH
   friend struct DropdownType;
 
   void FillList(SceneObject& list);
+  void FitList(SceneObject& list) const;
   void Choose(int index);
   void RefreshShownValue();
 

@@ -39,7 +39,7 @@ POINTER_HANDLER(Scroll);  // the wheel
 
 #undef POINTER_HANDLER
 
-// One object at most is selected: keys and typed text go there.
+// One object at most is selected: keys and typed text go there. A press outside of it ends that.
 class ISelectHandler {
  public:
   virtual void OnSelect() = 0;

@@ -113,7 +113,8 @@ void Press(Hand& hand) {
   pointer.IsDragging = pointer.IsUsed = false;
 
   SceneObject* touched = pointer.Touched.Get();
-  if (PointerSystem::FindTaker<ISelectHandler>(touched) != PointerSystem::Selected()) PointerSystem::Select(nullptr);
+  const SceneObject* selected = PointerSystem::Selected();
+  if (selected != nullptr && (touched == nullptr || !touched->IsBelow(*selected))) PointerSystem::Select(nullptr);
 
   pointer.Dragged = PointerSystem::FindTaker<IDragHandler>(touched);
   hand.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);

@@ -160,6 +160,8 @@ void ScrollView::OnInitializePotentialDrag(Pointer& pointer) {
 }
 
 void ScrollView::OnBeginDrag(Pointer& pointer) {
+  if (_isDragged || _relay.IsOn()) return;
+  _finger = pointer.Id;
   if (IsAcross(pointer.Delta) && _relay.Begin(Host(), pointer)) return;
   if (pointer.Button != 0 || !_content) return;
   _isDragged = true;
@@ -175,6 +177,7 @@ void ScrollView::OnBeginDrag(Pointer& pointer) {
 }
 
 void ScrollView::OnDrag(Pointer& pointer) {
+  if (pointer.Id != _finger) return;
   if (_relay.Drag(pointer) || !_isDragged || pointer.Button != 0 || !_content) return;
   const Vector2 wanted = _contentStart + Viewport().Rect().ToLocal(pointer.Position) - _dragStart;
   Vector2 way = wanted - _content->Rect().AnchoredPosition();
@@ -189,6 +192,7 @@ void ScrollView::OnDrag(Pointer& pointer) {
 }
 
 void ScrollView::OnEndDrag(Pointer& pointer) {
+  if (pointer.Id != _finger) return;
   if (_relay.End(pointer) || pointer.Button != 0) return;
   if (_isDragged && _hasInertia) _velocity = SampledVelocity();
   _isDragged = false;

@@ -99,6 +99,7 @@ class ScrollView : public Component,
 
   Vector2 _velocity;
   bool _isDragged = false;
+  int _finger = 0;  // that drags it; others don't count until it is lifted
   DragRelay _relay;
   Vector2 _dragStart;           // of the pointer, in the viewport's space
   Vector2 _contentStart;        // where the content would be if its ends did not hold it

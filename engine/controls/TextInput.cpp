@@ -154,6 +154,20 @@ std::size_t TextInput::CaretAt(Vector2 screenPoint) const {
   return _label->TextBox().CaretAt(rect.ToLocal(screenPoint) - rect.LocalRect().LowerLeft());
 }
 
+std::size_t TextInput::EndOfLine(bool isBeginning) const {
+  std::size_t caret = _editor.Caret();
+  const std::size_t last = isBeginning ? 0 : _editor.CharacterCount();
+  if (!_label || _lines == TextLines::Single) return last;
+  const TextLayout& text = _label->TextBox();
+  const float line = text.CaretBox(caret).Y;
+  while (caret != last) {
+    const std::size_t next = isBeginning ? caret - 1 : caret + 1;
+    if (text.CaretBox(next).Y != line) break;
+    caret = next;
+  }
+  return caret;
+}
+
 void TextInput::OnPointerDown(Pointer& pointer) {
   Selectable::OnPointerDown(pointer);
   if (pointer.Button != 0 || !_isEditing) return;
@@ -269,10 +283,10 @@ bool TextInput::MoveByKey(const KeyEvent& key) {
       _editor.MoveTo(_label ? _label->TextBox().CaretBelow(caret) : _editor.CharacterCount(), key.HasShift);
       break;
     case Key::Home:
-      _editor.MoveTo(0, key.HasShift);
+      _editor.MoveTo(EndOfLine(true), key.HasShift);
       break;
     case Key::End:
-      _editor.MoveTo(_editor.CharacterCount(), key.HasShift);
+      _editor.MoveTo(EndOfLine(false), key.HasShift);
       break;
     default:
       return false;

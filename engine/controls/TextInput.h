@@ -92,6 +92,7 @@ class TextInput : public Selectable,
   void Submit();
   std::string Allowed(std::string_view text) const;
   std::size_t CaretAt(Vector2 screenPoint) const;
+  std::size_t EndOfLine(bool isBeginning) const;
 
   std::string ShownText() const;
   void ShowText();

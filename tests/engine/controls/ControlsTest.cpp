@@ -1,4 +1,5 @@
 #include "engine/controls/Button.h"
+#include "engine/controls/Dropdown.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/Toggle.h"
 #include "engine/ui/CanvasGroup.h"
@@ -121,6 +122,58 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
   EXPECT_EQ(told, (std::vector<float>{5, 6, 10}));
   slider.SetValue(2);
   EXPECT_EQ(told.back(), 2) << "told also when code sets it";
+}
+
+class DropdownTest : public ControlsTest {
+ protected:
+  DropdownTest() {
+    SceneObject& list = AddBox("list", Choice.Host(), {0, -100, 200, 100}, Colors::White).Host();
+    SceneObject& row = AddBox("row", list, {0, 0, 200, 50}, Colors::White).Host();
+    row.AddComponent<DropdownItem>();
+    row.AddComponent<Button>();
+    list.SetActive(false);
+    Refer(Choice, "list", list);
+    Choice.AddOptions({"one", "two"});
+    Choice.ValueChanged.Add(&Choice, [this](int value) { Heard += std::to_string(value) + " "; });
+  }
+
+  Dropdown& Choice = AddControl<Dropdown>({0, 200, 200, 50}, "choice");
+};
+
+TEST_F(DropdownTest, TellsOnlyWhatThePlayerChose) {
+  Choice.SetValue(1);
+  EXPECT_EQ(Choice.CaptionText(), "two");
+  EXPECT_EQ(Heard, "") << "else every screen that shows a value would ask the server again";
+  Choice.SetValue(0);
+  Tap({100, 225});
+  EXPECT_TRUE(Choice.IsExpanded());
+  Tap({100, 125});  // both rows lie there, the second on top
+  EXPECT_FALSE(Choice.IsExpanded());
+  EXPECT_EQ(Heard, "1 ");
+}
+
+TEST_F(DropdownTest, ClosesWithoutAChoice) {
+  int backs = 0;
+  Application::BackPressed().Add(&Choice, [&backs] { ++backs; });
+  Choice.Show();
+  Press(Key::Back);
+  EXPECT_FALSE(Choice.IsExpanded());
+  EXPECT_EQ(backs, 0);
+  Choice.Show();
+  Tap({300, 700});
+  EXPECT_FALSE(Choice.IsExpanded());
+  Choice.Show();
+  Choice.Host().SetActive(false);
+  EXPECT_FALSE(Choice.IsExpanded());
+  FrameLoop::Step();
+  EXPECT_EQ(Choice.Host().Children().size(), 1u);
+  EXPECT_EQ(Heard + Written, "");
+}
+
+TEST_F(DropdownTest, OpensUpwardsWhereThereIsNoRoomBelow) {
+  Choice.Host().Rect().SetAnchoredPosition({0, 50});
+  Choice.Show();
+  EXPECT_EQ(Choice.Host().Children().back()->Rect().WorldCorners()[0].Y, 100);
 }
 
 }  // namespace

@@ -72,6 +72,9 @@ TEST_F(ScrollViewTest, EndsGiveWayAndPullBack) {
   Up({200, 690});
   Wait(1);
   EXPECT_NEAR(TopOf(List), 0, 0.01f);
+  const std::uint64_t version = SceneTree::Version();
+  Wait(0.1);
+  EXPECT_EQ(SceneTree::Version(), version) << "at rest nothing is drawn anew";
   List.SetEnds(ScrollEnds::Hard);
   Swipe({200, 700}, {200, 300}, 10);
   EXPECT_NEAR(TopOf(List), 0, 0.01f);

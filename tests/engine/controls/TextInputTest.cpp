@@ -145,6 +145,24 @@ TEST_F(TextInputTest, KeepsTheCaretInSight) {
   EXPECT_EQ(LabelObject().Rect().AnchoredPosition().X, 0);
 }
 
+TEST_F(TextInputTest, SeveralLinesAreWalkedAndScrolled) {
+  Field.SetLines(TextLines::Several);
+  Field.TextLabel()->SetAnchor(TextAnchor::Top);
+  Field.ActivateInputField();
+  Write("one");
+  for (const char* line : {"two", "three", "four"}) {
+    Press(Key::Enter);
+    Write(line);
+  }
+  EXPECT_EQ(Field.Text(), "one\ntwo\nthree\nfour");
+  EXPECT_GT(LabelObject().Rect().AnchoredPosition().Y, 30) << "the last line is in sight";
+  Press(Key::Home);
+  EXPECT_EQ(Field.CaretPosition(), 14u);
+  Press(Key::Up);
+  Press(Key::End);
+  EXPECT_EQ(Field.CaretPosition(), 13u);
+}
+
 TEST_F(TextInputTest, ADragSelectsOrScrollsTheListAround) {
   SceneObject& list = AddBox("list", *Root, {0, 0, 400, 800}, Colors::White).Host();
   auto& view = list.AddComponent<ScrollView>();
