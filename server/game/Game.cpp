@@ -25,8 +25,6 @@ void Game::Begin(const Json& saved) {
   if (saved.is_null()) {
     World.Seed = Options.Seed;
     MakeFirstWorld(*this);
-    for (const auto& room : Rooms())
-      if (room.Found) room.Found(*this);
   } else {
     World = Load(saved);
     Dice = Server::Dice(World.Seed, std::to_string(Now()));

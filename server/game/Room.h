@@ -57,9 +57,9 @@ struct Room {
   };
   std::vector<Address> Addresses;
 
-  void (*Found)(Game&) = nullptr;    // fills a new world
   void (*Welcome)(Call&) = nullptr;  // adds to the answer of a login what a client needs from the start
   void (*Tick)(Game&) = nullptr;     // several times a second
+  void (*Credited)(Game&, Player&, std::string_view deed, Int count) = nullptr;  // deeds: see Credit
 };
 
 // A room opens by having one of these in its source file.

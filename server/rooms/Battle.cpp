@@ -91,6 +91,16 @@ void OfferGifts(Call& call, Int multiplier) {
   call.Answer["giftselect"] = choices;
 }
 
+void CreditRoll(Game& game, Player& me, const Throw& rolled, Int amount, Int multiplier) {
+  Credit(game, me, "roll");
+  Credit(game, me, "spend energy", multiplier);
+  if (rolled.Type == "Attack" || rolled.Type == "Crit") Credit(game, me, "attack", amount);
+  if (rolled.Type == "Crit") Credit(game, me, "crit");
+  if (rolled.Type == "Shield") Credit(game, me, "shield");
+  for (const auto& face : std::set<std::string>(rolled.Slots.begin(), rolled.Slots.end()))
+    Credit(game, me, "face " + face, std::ranges::count(rolled.Slots, face));
+}
+
 void Move(Call& call) {
   Battle& battle = OwnBattle(call);
   Int line = LineAsked(call);
@@ -137,6 +147,7 @@ void Move(Call& call) {
   }
   move["val"] = amount;
   Give(call.Game, me, reward, call.Answer);
+  CreditRoll(call.Game, me, rolled, amount, multiplier);
   call.Answer["move"] = std::move(move);
   ShowFighter(call, battle, line, fighter, std::move(changes));
 }
@@ -177,6 +188,7 @@ void SendChosenGift(Call& call) {
     SendGift(call.Game, *receiver,
              {{"layout", "Normal"}, {"sender", call.Me.Id}, {"type", chosen["t"]}, {"cnt", chosen["v"]}}, 7);
   call.Answer["giftselect"] = Json::array();
+  Credit(call.Game, call.Me, "send gift");
 }
 
 void GetBattle(Call& call) {

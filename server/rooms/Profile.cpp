@@ -79,6 +79,7 @@ void Wear(Call& call) {
   if (!free && !call.Me.Items.contains(skin)) throw Refusal("You do not have this");
   bool frame = found != skins.end() && found->second.value("frame", false);
   call.Me.Notes[frame ? "frame" : "skin"] = skin;
+  Credit(call.Game, call.Me, "change skin");
 }
 
 Json Worn(Game&, Player& me) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
+#include "server/game/Room.h"
 #include "server/game/World.h"
 #include "tests/server/Client.h"
 
@@ -79,6 +80,34 @@ TEST_F(GameServerTest, ChatReachesTheOtherPlayerOnly) {
   Client eve(Server.Port());
   eve.Login();
   EXPECT_TRUE(eve.Ask("logged/chat/getchat", {{"player2_id", ben.Id}})["chat"].empty());
+}
+
+// A wrong parameter may be refused, an unknown task or a fault of the server may not happen.
+TEST_F(GameServerTest, EveryTaskIsAnswered) {
+  Client client(Server.Port());
+  Json state = client.Login();
+  std::string battle = state["battle_log"].items().begin().key();
+  Json everything = Json::parse(R"({"line":1,"line_no":1,"multiplier":1,"id":1005,"player_id":1005,"member_id":1005,
+    "guild_id":1000003,"gids":"1000003","pids":"1005,1006","gift_id":1,"gift_no":1,"msg":"hi","msg_id":"1","vote":1,
+    "pin":1,"name":"Somebody","desc":"","is_open":1,"req_level":1,"banner_csv":"1,2","query":"","country":"",
+    "application_id":1,"action":"reject","invitation_id":1,"type":"x","reason":0,"code":"x","no_normal":1,
+    "no_premium":0,"offer_id":110,"shop_id":1,"sub_id":101,"product_id":"gems_handful","transaction_data":"{}",
+    "param":"help","chest_id":1,"ntimes":1,"for_key":1,"stars":5,"opt":1,"ts":0,"ranking_kind":"level","lang":"en",
+    "skin_id":0,"item_id":5,"info":"x","banned_id":1005,"unbanned_id":1005,"facebook_id":"f","event_id":1,
+    "quest_id":101,"quests_group_id":1,"quest_group_id":1,"milestone_no":1,"lottery_event_id":1,"lottery_stage":1,
+    "lottery_chest_index":1,"deck_id":1,"card_id":3011,"item_ids":"3011","receiver_player_id":1005,"confirm":1})");
+  everything["battle_id"] = everything["bids"] = battle;
+  for (const auto& room : Rooms()) {
+    for (const auto& task : room.Tasks) {
+      Json answer = client.Ask("logged/" + std::string(task.Name), everything);
+      EXPECT_FALSE(answer.contains("error")) << task.Name << answer;
+      EXPECT_NE(answer.value("ymsg", ""), "The server could not do this") << task.Name;
+    }
+    for (const auto& task : room.OpenTasks) {
+      Json answer = client.Ask("unlogged/" + std::string(task.Name), everything);
+      EXPECT_NE(answer.value("ymsg", ""), "The server could not do this") << task.Name;
+    }
+  }
 }
 
 }  // namespace
