@@ -73,7 +73,7 @@ Player& NewPlayer(Game& game, std::string_view token) {
   player.Gems = 200;
   player.Coins = 1000;
   player.InTutorial = game.Options.Newcomers == Newcomers::Tutorial;
-  game.SetToken(player, token);
+  game.AddToken(player, token);
   if (game.Options.Newcomers == Newcomers::Home) JoinSomeGuild(game, player);
   return player;
 }

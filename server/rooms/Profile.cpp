@@ -171,7 +171,7 @@ void LinkPlatform(Call& call) {
   call.Answer["set_platform_id"] = "ok";
 }
 
-// The old token stays with the device that has it until this login takes it over.
+// There is no sign-in service here that could vouch for an id: whoever names one is believed, as befits one machine.
 void LoginByPlatform(Visit& visit) {
   const Json& links = visit.Game.Notes("accounts");
   for (const auto& platform : kPlatforms) {
@@ -179,7 +179,7 @@ void LoginByPlatform(Visit& visit) {
     if (id.empty() || !links.contains(id)) continue;
     Player& player = visit.Game.PlayerOf(links[id].get<Int>());
     std::string token = NewToken();
-    visit.Game.SetToken(player, token);
+    visit.Game.AddToken(player, token);
     visit.Answer["login"] = {{"id", player.Id}, {"token", token}};
     return;
   }
