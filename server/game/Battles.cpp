@@ -333,6 +333,20 @@ void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer) {
   AddGuildCard(game, battle.Guild2, answer);
 }
 
+bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer) {
+  if (auto battle = game.World.Battles.find(id); battle != game.World.Battles.end()) {
+    AddBattle(game, battle->second, whole, answer);
+    return true;
+  }
+  for (const auto& room : Rooms()) {
+    Json battle = room.Battle ? room.Battle(game, id) : Json();
+    if (battle.is_null()) continue;
+    answer["battle_log"][std::to_string(id)] = std::move(battle);
+    return true;
+  }
+  return false;
+}
+
 void TellWatchers(Game& game, Battle& battle, Json changes, Int except) {
   changes["msgidx"] = ++battle.Changes;
   Json message = {{"battle_log", {{std::to_string(battle.Id), std::move(changes)}}}};

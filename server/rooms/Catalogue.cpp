@@ -13,8 +13,8 @@ const OpenRoom kRoom([] {
        {"player/setnotificationopt", "player/setnotificationenabled", "player/setnotificationtoken",
         "player/sendappsflyerdata", "player/userfriendcode", "player/fbfriends", "player/nettest",
         "player/forgeupgrade", "player/biofferclick", "player/bipopupclick", "player/biguildjoinfail",
-        "player/arithmeticrunbi", "battle/setemoji", "tournament/claimskirmishenergy",
-        "tournament/claimobserveskirmishenergy", "guild/getinfo", "guild/getmembers"})
+        "player/arithmeticrunbi", "player/arithmeticrunstart", "player/arithmeticrunend", "battle/setemoji",
+        "tournament/claimskirmishenergy", "tournament/claimobserveskirmishenergy", "guild/getinfo", "guild/getmembers"})
     room.Tasks.push_back({task, [](Call&) {}});
   for (const char* task : {"chat", "chatmultitest"}) room.OpenTasks.push_back({task, [](Visit&) {}});
   return room;
