@@ -151,6 +151,7 @@ void Hall::AnswerPlayer(IConnection& connection, const Request& request, Json& a
   task(call);
   _changed = true;
   AddChanges(player, answer);
+  _game.Touched.erase(player.Id);
 }
 
 // The token tells, not the connection: clients reconnect at any time and go on where they were.
