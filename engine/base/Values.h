@@ -135,7 +135,7 @@ void ReadValue(JsonReader& reader, T& value) {
   } else if constexpr (Detail::IsOptional<T>) {
     if (!value) value.emplace();
     ReadValue(reader, *value);
-  } else if constexpr (Detail::IsShared<T>) {
+  } else if constexpr (Detail::IsShared<T> && !Detail::HasTextForm<T>) {
     if (!value) value = std::make_shared<typename T::element_type>();
     ReadValue(reader, *value);
   } else if constexpr (Detail::IsList<T>) {
@@ -180,7 +180,7 @@ void WriteValue(JsonWriter& writer, const T& value) {
     name.empty() ? writer.Int(static_cast<std::int64_t>(value)) : writer.Text(name);
   } else if constexpr (Detail::IsText<T>) {
     writer.Text(value);
-  } else if constexpr (Detail::IsOptional<T> || Detail::IsShared<T>) {
+  } else if constexpr (Detail::IsOptional<T> || (Detail::IsShared<T> && !Detail::HasTextForm<T>)) {
     value ? WriteValue(writer, *value) : writer.Null();
   } else if constexpr (Detail::IsList<T>) {
     writer.BeginArray();

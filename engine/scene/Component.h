@@ -54,6 +54,8 @@ class Component : public Object {
   virtual void OnRectChanged() {}
   // Its object got or lost a child, or their order or active flags changed.
   virtual void OnChildrenChanged() {}
+  // Somebody wrote fields of its table: a template, or a clip that animates them.
+  virtual void OnFieldsChanged() {}
 
   // Lower ones are updated first; among equal ones, who was enabled first.
   virtual int ExecutionOrder() const { return 0; }

@@ -24,6 +24,8 @@ class SceneTree {
 
   // Another number after each change of the tree, of an active flag or of a place: an idle picture is still right.
   static std::uint64_t Version();
+  // The same for the tree and the active flags alone: a list of what is in it is still right.
+  static std::uint64_t TreeVersion();
 
   // --- Steps of a frame, called by the frame loop ---
   static void Update();
