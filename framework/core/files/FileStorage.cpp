@@ -29,11 +29,11 @@ bool MakeFolders(const fs::path& folder) {
 
 // Writes beside the file, then puts the new one in its place. No forced flush to the disk: it would stop a frame, and
 // only a crash of the whole system could tell the difference.
-void Replace(const fs::path& file, std::string_view content, const FileStream::OnWritten& onWritten) {
+void Replace(const fs::path& file, std::string_view content) {
   MakeFolders(file.parent_path());
   const fs::path beside = file.string() + ".new";
   try {
-    auto stream = FileStream::Open(beside, FileMode::Create, FileAccess::Write, onWritten);
+    auto stream = FileStream::Open(beside, FileMode::Create, FileAccess::Write);
     stream->Write(content, true, nullptr);
     stream->Dispose();
     fs::rename(beside, file);
@@ -65,13 +65,8 @@ bool FileStorage::IsDiskFullException(const std::exception_ptr& e) {
 }
 
 void FileStorage::Report(const std::exception_ptr& error) {
-  if (IsDiskFullException(error)) return OnWritten(error);
-  _logger->Exception(error);
-}
-
-void FileStorage::OnWritten(const std::exception_ptr& error) {
-  const bool isFull = IsDiskFullException(error);
-  if (_isDiskFull.exchange(isFull) || !isFull || !Services::Initialized()) return;
+  if (!IsDiskFullException(error)) return _logger->Exception(error);
+  if (_isDiskFull.exchange(true) || !Services::Initialized()) return;
   Services::Core()->EventsHub->Rise(std::make_shared<DiskIsFullEventData>(error));
 }
 
@@ -107,7 +102,8 @@ std::shared_ptr<IFileStream> FileStorage::GetFileStream(const std::string& local
         const Path path = Resolve(localPath);
         if (fileMode != FileMode::Open && fileMode != FileMode::Truncate) MakeFolders(path.parent_path());
         return FileStream::Open(path, fileMode, access, [storage = weak_from_this()](const std::exception_ptr& error) {
-          if (auto self = storage.lock()) self->OnWritten(error);
+          auto self = storage.lock();
+          if (self && IsDiskFullException(error)) self->Report(error);
         });
       },
       reportsFailure);
@@ -127,10 +123,8 @@ bool FileStorage::OpenFile(const std::string& localPath, FileMode fileMode, File
 
 bool FileStorage::ReplaceFile(const std::string& localPath, std::span<const std::byte> content) {
   return Guarded([&] {
-    const std::string_view text(reinterpret_cast<const char*>(content.data()), content.size());
-    Replace(Resolve(localPath), text, [this](const std::exception_ptr& error) {
-      if (!error) _isDiskFull = false;  // a failure is reported once the lock is free
-    });
+    Replace(Resolve(localPath), {reinterpret_cast<const char*>(content.data()), content.size()});
+    _isDiskFull = false;
     return true;
   });
 }
@@ -209,7 +203,7 @@ bool FileStorage::Transfer(const std::string& source, const std::string& destina
     MakeFolders(to.parent_path());
     if (keepsSource) {
       const auto content = FileStream::Open(from, FileMode::Open, FileAccess::Read)->ReadBytes();
-      Replace(to, {reinterpret_cast<const char*>(content->data()), content->size()}, {});
+      Replace(to, {reinterpret_cast<const char*>(content->data()), content->size()});
     } else {
       fs::rename(from, to);
     }

@@ -56,8 +56,8 @@ class FileStream::FileStreamFlusher : public IFileStreamFlusher {
   std::shared_ptr<FileStream> _stream;
 };
 
-FileStream::FileStream(int descriptor, std::string path, OnWritten onWritten)
-    : _descriptor(descriptor), _path(std::move(path)), _onWritten(std::move(onWritten)) {}
+FileStream::FileStream(int descriptor, std::string path, OnWriteFailed onWriteFailed)
+    : _descriptor(descriptor), _path(std::move(path)), _onWriteFailed(std::move(onWriteFailed)) {}
 
 FileStream::~FileStream() {
   try {
@@ -68,11 +68,11 @@ FileStream::~FileStream() {
 }
 
 std::shared_ptr<FileStream> FileStream::Open(const std::string& absolutePath, FileMode fileMode, FileAccess access,
-                                             OnWritten onWritten) {
+                                             OnWriteFailed onWriteFailed) {
   constexpr mode_t ownerOnly = 0600;
   const int descriptor = open(absolutePath.c_str(), FlagsOf(fileMode) | FlagsOf(access) | O_CLOEXEC, ownerOnly);
   if (descriptor < 0) throw IoError(absolutePath);
-  return std::make_shared<FileStream>(descriptor, absolutePath, std::move(onWritten));
+  return std::make_shared<FileStream>(descriptor, absolutePath, std::move(onWriteFailed));
 }
 
 template <class TBytes>
@@ -161,12 +161,11 @@ void FileStream::Flush() {
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) {
       auto error = std::make_exception_ptr(IoError(_path));
-      if (_onWritten) _onWritten(error);
+      if (_onWriteFailed) _onWriteFailed(error);
       std::rethrow_exception(error);
     }
     done += count;
   }
-  if (!content.empty() && _onWritten) _onWritten(nullptr);
 }
 
 void FileStream::Dispose() {

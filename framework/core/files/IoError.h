@@ -21,7 +21,7 @@ class IoError : public std::runtime_error {
   int _code;
 };
 
-// Published when something could not be written for want of room; once, until a write succeeds again.
+// Published when something could not be written for want of room; once, until a whole file can be saved again.
 struct DiskIsFullEventData : IEventData {
   explicit DiskIsFullEventData(std::exception_ptr exception) : Exception(std::move(exception)) {}
 

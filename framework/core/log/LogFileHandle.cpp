@@ -1,5 +1,7 @@
 #include "framework/core/log/LogFileHandle.h"
 
+#include <thread>
+
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/files/IoError.h"
 #include "framework/core/threads/IBackgroundWorker.h"
@@ -48,6 +50,7 @@ void LogFileHandle::Run(IThreadRun& run) {
 void LogFileHandle::Shutdown() {
   if (_threadRun) _threadRun->Shutdown();
   WriteWaiting();
+  while (_isWriting) std::this_thread::yield();  // another thread may have taken the last lines
 }
 
 bool LogFileHandle::HasWaiting() {
