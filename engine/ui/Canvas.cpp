@@ -66,7 +66,7 @@ Vector2 Canvas::ToScreen(Vector2 canvasPoint) const {
 }
 
 std::vector<Graphic*> Canvas::Hit(Vector2 screenPoint) {
-  return DrawOrder::Shared().Hit(screenPoint);
+  return DrawOrder::Shared().Hit(screenPoint, Screen::Size());
 }
 
 void Canvas::FitScreen() {

@@ -52,6 +52,7 @@ class Canvas final : public Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override { OnDisable(); }  // one that is off hides things too
   void OnFieldsChanged() override;
 
  private:

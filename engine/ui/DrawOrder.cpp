@@ -19,8 +19,11 @@ class DrawOrder::Collector {
     if (!object.IsActive()) return;
     const auto& components = object.Components();
     for (const auto& component : components) {
-      if (!component->IsRunning()) continue;
       const Component& found = *component;
+      if (!component->IsRunning()) {
+        if (typeid(found) == typeid(Canvas)) return;  // switched off, it hides what is on it
+        continue;
+      }
       if (typeid(found) == typeid(Canvas)) {
         const auto& canvas = static_cast<const Canvas&>(found);
         if (layer >= 0 && !canvas.OverridesSorting()) continue;
@@ -186,9 +189,9 @@ void DrawOrder::DrawAnew(Graphic& graphic, const Surroundings& around) {
   drawn.End = _list.End();
 }
 
-std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint) {
+std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {
   Collect();
-  UpdateSurroundings(_screenSize);
+  UpdateSurroundings(screenSize);
   std::vector<Graphic*> hits;
   for (auto entry = _entries.rbegin(); entry != _entries.rend(); ++entry) {
     const Graphic& graphic = *entry->Shown;

@@ -29,7 +29,7 @@ class DrawOrder {
   const DrawList& List() const { return _list; }
 
   // The topmost first.
-  std::vector<Graphic*> Hit(Vector2 screenPoint);
+  std::vector<Graphic*> Hit(Vector2 screenPoint, Vector2 screenSize);
 
   void SetLayers(std::vector<std::string> names);
 

@@ -61,11 +61,16 @@ void Image::SetFilling(Fill::Method method, Fill::Side from, bool isClockwise) {
 void Image::SetNativeSize() {
   if (_sprite != nullptr) Host().Rect().SetSize(_sprite->Size());
 }
+// One that is made to be stretched asks only for what cannot be.
 float Image::PreferredWidth() const {
-  return _sprite == nullptr ? 0 : _sprite->Size().X;
+  if (_sprite == nullptr) return 0;
+  const Border& edges = _sprite->Edges();
+  return edges.IsNone() ? _sprite->Size().X : edges.Left + edges.Right;
 }
 float Image::PreferredHeight() const {
-  return _sprite == nullptr ? 0 : _sprite->Size().Y;
+  if (_sprite == nullptr) return 0;
+  const Border& edges = _sprite->Edges();
+  return edges.IsNone() ? _sprite->Size().Y : edges.Top + edges.Bottom;
 }
 void Image::OnFieldsChanged() {
   MarkChanged();

@@ -14,7 +14,7 @@ enum class ImageKind {
 // A sprite; without one, a box of its colour.
 class Image : public Graphic, public ILayoutElement {
  public:
-  const std::shared_ptr<Sprite>& Picture() const { return _sprite; }
+  const std::shared_ptr<Sprite>& CurrentSprite() const { return _sprite; }
   void SetSprite(std::shared_ptr<Sprite> sprite);
   void SetKind(ImageKind kind);
   void SetPreservesAspect(bool preservesAspect);

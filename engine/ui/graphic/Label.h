@@ -25,6 +25,9 @@ class Label : public Graphic, public ILayoutElement {
   void SetFont(std::string name);
   float FontSize() const;  // as it shows
   void SetFontSize(float size);
+  void SetBold(bool isBold);
+  void SetItalic(bool isItalic);
+  void SetOutline(const Color& tint, float width);
   // The largest size at which the text fits.
   void SetAutoSize(float min, float max);
   void SetAlign(TextAlign align);

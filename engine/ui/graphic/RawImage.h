@@ -7,7 +7,7 @@ namespace Engine {
 // Any piece of a texture: pictures from the network, drawn ones, moving patterns.
 class RawImage : public Graphic {
  public:
-  const std::shared_ptr<Texture>& Picture() const { return _texture; }
+  const std::shared_ptr<Texture>& CurrentTexture() const { return _texture; }
   void SetTexture(std::shared_ptr<Texture> texture);
   // In shares of the texture, from its lower left corner. Without a texture there is a box of its colour.
   const Rect& Piece() const { return _piece; }

@@ -30,8 +30,32 @@ bool IsLaidOut(const SceneObject& object) {
   });
 }
 
+int DepthOf(const SceneObject& object) {
+  int depth = 0;
+  for (const SceneObject* at = object.Parent(); at != nullptr; at = at->Parent()) ++depth;
+  return depth;
+}
+
+// Each once, outer ones first; those elsewhere than below `top` stay marked.
+std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
+  std::vector<std::pair<int, SceneObject*>> objects;
+  std::erase_if(Marked(), [&](const Ref<SceneObject>& marked) {
+    if (marked && top != nullptr && !marked->IsBelow(*top)) return false;
+    if (marked && marked->IsActiveInHierarchy()) objects.emplace_back(DepthOf(*marked), marked.Get());
+    return true;
+  });
+  std::ranges::sort(objects);
+  const auto repeated = std::ranges::unique(objects);
+  objects.erase(repeated.begin(), repeated.end());
+  std::vector<Ref<SceneObject>> taken;
+  for (const auto& [depth, object] : objects) taken.emplace_back(object);
+  return taken;
+}
+
+}  // namespace
+
 // The layout components of one connected part of the tree.
-class Pass {
+class Layout::Pass {
  public:
   explicit Pass(const SceneObject& root) { Add(root); }
 
@@ -45,6 +69,11 @@ class Pass {
       Call(*at, &ILayoutElement::CalculateLayoutInputVertical);
     }
     for (auto& controller : _controllers) Call(controller, &ILayoutController::SetLayoutVertical);
+    // The new sizes are told later, and are no news to those who made them.
+    for (auto& controller : _controllers) {
+      if (auto* group = dynamic_cast<LayoutGroup*>(controller.Owner))
+        group->_arrangedSize = group->Host().Rect().Size();
+    }
   }
 
  private:
@@ -89,28 +118,6 @@ class Pass {
   std::vector<Part<ILayoutController>> _controllers;
 };
 
-int DepthOf(const SceneObject& object) {
-  int depth = 0;
-  for (const SceneObject* at = object.Parent(); at != nullptr; at = at->Parent()) ++depth;
-  return depth;
-}
-
-// Each once, outer ones first.
-std::vector<Ref<SceneObject>> TakeMarked() {
-  std::vector<std::pair<int, SceneObject*>> objects;
-  for (const Ref<SceneObject>& marked : std::exchange(Marked(), {})) {
-    if (marked && marked->IsActiveInHierarchy()) objects.emplace_back(DepthOf(*marked), marked.Get());
-  }
-  std::ranges::sort(objects);
-  const auto repeated = std::ranges::unique(objects);
-  objects.erase(repeated.begin(), repeated.end());
-  std::vector<Ref<SceneObject>> taken;
-  for (const auto& [depth, object] : objects) taken.emplace_back(object);
-  return taken;
-}
-
-}  // namespace
-
 void Layout::MarkDirty(SceneObject& object) {
   SceneObject* root = &object;
   while (root->Parent() != nullptr && Arranges(*root->Parent())) root = root->Parent();
@@ -120,19 +127,23 @@ void Layout::MarkDirty(SceneObject& object) {
 }
 
 void Layout::ForceRebuild(SceneObject& object) {
-  ++running;
-  Pass(object).Run();
-  --running;
-  for (LayoutGroup* group : object.GetComponents<LayoutGroup>()) group->_arrangedSize = object.Rect().Size();
+  Marked().emplace_back(&object);
+  RebuildBelow(&object);
+}
+void Layout::RebuildMarked() {
+  RebuildBelow(nullptr);
 }
 
-void Layout::RebuildMarked() {
+void Layout::RebuildBelow(const SceneObject* top) {
   for (int round = 0; round < kMostRounds; ++round) {
     SceneTree::TellResized();
-    if (Marked().empty()) return;
-    for (const Ref<SceneObject>& object : TakeMarked()) {
-      if (object) ForceRebuild(*object);
+    const std::vector<Ref<SceneObject>> objects = TakeMarked(top);
+    if (objects.empty()) return;
+    ++running;
+    for (const Ref<SceneObject>& object : objects) {
+      if (object) Pass(*object).Run();
     }
+    --running;
   }
 }
 

@@ -14,9 +14,9 @@ class Layout {
  public:
   // What an object wants for itself, or how it arranges its children, has changed.
   static void MarkDirty(SceneObject& object);
-  // At once, for whoever reads sizes in the same call.
+  // The object and all that is marked below it, at once: for whoever reads sizes in the same call.
   static void ForceRebuild(SceneObject& object);
-  // All that is marked; what frames do.
+  // Everything that is marked; what frames do.
   static void RebuildMarked();
   static bool IsRebuilding();
 
@@ -24,6 +24,10 @@ class Layout {
   static LayoutNeeds NeedsOf(const SceneObject& object, int axis);  // 0 across, 1 up and down
   static Vector2 MinSize(const SceneObject& object);
   static Vector2 PreferredSize(const SceneObject& object);  // never less than the least
+
+ private:
+  class Pass;
+  static void RebuildBelow(const SceneObject* top);
 };
 
 }  // namespace Engine

@@ -55,6 +55,8 @@ TEST_F(CanvasTest, DrawsLaterObjectsOnTopAndLiftedCanvasesAboveAll) {
   lifted.SetOverridesSorting(true);
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), kRed);
   EXPECT_EQ(HitsAt({10, 10}), "low high ");
+  lifted.SetEnabled(false);
+  EXPECT_EQ(HitsAt({10, 10}), "high ") << "a canvas that is switched off hides what is on it";
   low.Host().RemoveComponent(lifted);
   EXPECT_EQ(HitsAt({10, 10}), "high low ");
 }

@@ -155,6 +155,31 @@ TEST_F(LayoutTest, VisitsOnlyWhatWasMarked) {
   EXPECT_EQ(idle.Count, 0);
 }
 
+TEST_F(LayoutTest, WhatGroupsDoToEachOtherIsNoNewsToThem) {
+  SceneObject& outer = Add("outer", *Root, {0, 0, 100, 100});
+  outer.AddComponent<VerticalGroup>().SetExpands(true, true);
+  SceneObject& inner = SceneObject::Create("inner", &outer);
+  inner.AddComponent<HorizontalGroup>();
+  auto& probe = SceneObject::Create("probe", &inner).AddComponent<Probe>();
+  FrameLoop::Step();
+  probe.Count = 0;
+  outer.Rect().SetWidth(80);
+  FrameLoop::Step();
+  EXPECT_EQ(probe.Count, 1);
+  EXPECT_EQ(inner.Rect().Width(), 80);
+}
+
+TEST_F(LayoutTest, CanSettleOnePartAtOnce) {
+  SceneObject& panel = Add("panel", *Root, {0, 0, 100, 100});
+  SceneObject& between = Add("between", panel, {0, 0, 100, 100});
+  SceneObject& row = Add("row", between, {0, 0, 100, 20});
+  row.AddComponent<HorizontalGroup>();
+  AddElement(row, 0, 20, 0);
+  SceneObject& last = AddElement(row, 0, 20, 0);
+  Layout::ForceRebuild(panel);
+  EXPECT_EQ(UpperLeft(last).X, 20);
+}
+
 TEST_F(LayoutTest, KeepsProportions) {
   SceneObject& frame = Add("frame", *Root, {0, 0, 100, 50});
   SceneObject& picture = SceneObject::Create("picture", &frame);
