@@ -31,6 +31,9 @@ class Component : public Object {
   // Enabled, and so is its object with all ancestors.
   bool IsRunning() const { return _isOn; }
 
+  // Said by whoever wrote fields of its table.
+  void TellFieldsChanged();
+
   // Ends with its owner, and when the owner's object is switched off. See Sequences.
   SequenceHandle StartSequence(Sequence sequence) { return Sequences::Start(*this, std::move(sequence)); }
   bool StopSequence(SequenceHandle& handle) { return Sequences::Stop(handle); }

@@ -103,6 +103,14 @@ SceneTree::State& SceneTree::Get() {
 const std::vector<std::unique_ptr<SceneObject>>& SceneTree::Roots() {
   return Get().Roots;
 }
+SceneObject& SceneTree::Shelf() {
+  static SceneObject& shelf = []() -> SceneObject& {
+    SceneObject& made = *new SceneObject("Shelf");  // outlives every static object, as the scene does
+    made._isActive = false;
+    return made;
+  }();
+  return shelf;
+}
 std::uint64_t SceneTree::Version() {
   return Get().Version;
 }

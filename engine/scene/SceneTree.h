@@ -13,6 +13,9 @@ class SceneTree {
  public:
   static const std::vector<std::unique_ptr<SceneObject>>& Roots();
 
+  // Stands beside the scene and is never active: what is there only to be copied lies below it.
+  static SceneObject& Shelf();
+
   // The first component of a class or interface anywhere in the scene.
   template <class T>
   static T* Find(bool withInactive = false) {

@@ -29,7 +29,7 @@ class DrawOrder::Collector {
         if (layer >= 0 && !canvas.OverridesSorting()) continue;
         // What is lifted out of the order is lifted out of the masks too.
         if (layer >= 0) around = Enter({.Outer = around, .IsUnmasked = true});
-        layer = AddLayer(canvas);
+        layer = AddLayerOf(canvas);
       } else if (typeid(found) == typeid(CanvasGroup)) {
         around = Enter({.Outer = around, .Group = static_cast<const CanvasGroup*>(&found)});
       }
@@ -53,17 +53,21 @@ class DrawOrder::Collector {
     return all;
   }
 
+  int AddLayer(int rank = 0, int order = 0) {
+    _layers.push_back({rank, order, {}});
+    return static_cast<int>(_layers.size()) - 1;
+  }
+
  private:
   int Enter(const Surroundings& around) {
     _order._surroundings.push_back(around);
     return static_cast<int>(_order._surroundings.size()) - 1;
   }
-  int AddLayer(const Canvas& canvas) {
+  int AddLayerOf(const Canvas& canvas) {
     const std::vector<std::string>& names = _order._layerNames;
     auto rank = std::ranges::find(names, canvas.SortingLayer());
     if (rank == names.end()) rank = std::ranges::find(names, "Default");
-    _layers.push_back({static_cast<int>(rank - names.begin()), canvas.SortingOrder(), {}});
-    return static_cast<int>(_layers.size()) - 1;
+    return AddLayer(static_cast<int>(rank - names.begin()), canvas.SortingOrder());
   }
 
   DrawOrder& _order;
@@ -103,7 +107,7 @@ void DrawOrder::UpdateSurroundings(Vector2 screenSize) {
     around.Alpha = outer.Alpha;
     around.TakesHits = outer.TakesHits;
     around.Clip = around.IsUnmasked ? screen : outer.Clip;
-    if (around.Mask != nullptr) around.Clip = around.Clip.Common(around.Mask->Area());
+    if (around.Mask != nullptr) around.Clip = around.Clip.Common(_view.Bounds(around.Mask->Area()));
     if (around.Group == nullptr) continue;
     const bool standsAlone = around.Group->IgnoresParentGroups();
     around.Alpha = around.Group->Alpha() * (standsAlone ? 1 : outer.Alpha);
@@ -176,8 +180,9 @@ void DrawOrder::DrawAnew(Graphic& graphic, const Surroundings& around) {
 
   const Paint paint{graphic.Tint().WithAlpha(graphic.Tint().A * around.Alpha), graphic._blend, graphic._isGrey};
   _list.PushClip(around.Clip);
-  if (paint.Tint.A > 0 && _list.Shows(rect.ToWorld().Bounds(graphic.DrawnArea()))) {
-    _list.SetPlace(rect.ToWorld());
+  const Matrix place = _view * rect.ToWorld();
+  if (paint.Tint.A > 0 && _list.Shows(place.Bounds(graphic.DrawnArea()))) {
+    _list.SetPlace(place);
     try {
       graphic.Draw(_list, paint);
     } catch (...) {
@@ -187,6 +192,24 @@ void DrawOrder::DrawAnew(Graphic& graphic, const Surroundings& around) {
   }
   _list.PopClip();
   drawn.End = _list.End();
+}
+
+const DrawList& DrawOrder::DrawAlone(const SceneObject& object, Vector2 size) {
+  const RectTransform& rect = object.Rect();
+  const Vector2 own = rect.Size();
+  _view = Matrix::Scale(Vector2{size.X / own.X, size.Y / own.Y}) * Matrix::Move(-rect.LocalRect().LowerLeft()) *
+          rect.ToWorld().Inverse();
+  _surroundings.assign(1, {});
+  Collector collector(*this);
+  collector.AddLayer();
+  collector.Add(object, 0, 0);
+  _entries = collector.Sorted();
+  UpdateSurroundings(size);
+  for (const Entry& entry : _entries) {
+    DrawAnew(*entry.Shown, _surroundings[static_cast<std::size_t>(entry.Around)]);
+    entry.Shown->MarkChanged();  // the screen's own order has lost its place
+  }
+  return _list;
 }
 
 std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {

@@ -28,6 +28,9 @@ class DrawOrder {
   bool Draw(Vector2 screenSize);
   const DrawList& List() const { return _list; }
 
+  // One object alone with what is below it, as if its rectangle were a screen of this size. For an order of its own.
+  const DrawList& DrawAlone(const SceneObject& object, Vector2 size);
+
   // The topmost first.
   std::vector<Graphic*> Hit(Vector2 screenPoint, Vector2 screenSize);
 
@@ -68,6 +71,7 @@ class DrawOrder {
   bool _isStale = true;
   std::uint64_t _treeVersion = 0;
 
+  Matrix _view;  // from the world to the picture
   DrawList _list;
   DrawList _last;
   bool _isChanged = true;

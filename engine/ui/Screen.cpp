@@ -159,6 +159,12 @@ Picture Screen::TakePicture() {
                                     static_cast<int>(state.Size.Y), state.Background);
 }
 
+Picture Screen::TakePictureOf(const SceneObject& object, Vector2 size) {
+  Layout::RebuildMarked();
+  DrawOrder alone;
+  return Get().Target().TakePicture(alone.DrawAlone(object, size), static_cast<int>(size.X), static_cast<int>(size.Y));
+}
+
 void Screen::TakePicture(const std::string& path) {
   TakePicture().Save(path);
 }

@@ -10,6 +10,8 @@
 
 namespace Engine {
 
+class SceneObject;
+
 // The surface that all canvases share, be it a window or nothing that anybody sees. A frame that looks like the last
 // one is not drawn again.
 class Screen {
@@ -34,6 +36,9 @@ class Screen {
 
   // What is on the screen now, laid out anew; works without any display. Throws when nothing here can draw.
   static Picture TakePicture();
+  // One object alone with what is below it, its rectangle drawn in this many pixels: for costly things that an image
+  // can stand for. It must be active.
+  static Picture TakePictureOf(const SceneObject& object, Vector2 size);
   // As a PNG file.
   static void TakePicture(const std::string& path);
 };

@@ -96,9 +96,9 @@ void Label::OnFieldsChanged() {
   Layout::MarkDirty(Host());
 }
 
-TextLook Label::OwnLook() const {
-  TextLook look = Theme::Look(_style);
-  TextStyle& style = look.Style;
+void Label::TakeOverStyle() const {
+  const TextLook look = Theme::Look(_style);
+  TextStyle style = look.Style;
   if (_font) style.Face = Theme::FindFont(*_font);
   style.Size = _size.value_or(style.Size);
   style.IsAutoSized = _minSize.has_value();
@@ -114,22 +114,17 @@ TextLook Label::OwnLook() const {
   style.Anchor = _anchor;
   style.LineSpacing = _lineSpacing;
 
-  TextPaint& paint = look.Paint;
-  // Its own transparency fades outline and shadow too, so it is put on top when the text is drawn.
-  if (_tint) paint.Tint = _tint->WithAlpha(1);
-  paint.OutlineTint = _outlineTint.value_or(paint.OutlineTint);
-  paint.OutlineWidth = _outlineWidth.value_or(paint.OutlineWidth);
-  return look;
+  _layout.SetStyle(style);
+  _layout.SetText(_text);
+
+  _paint = look.Paint;
+  _paint.OutlineTint = _outlineTint.value_or(_paint.OutlineTint);
+  _paint.OutlineWidth = _outlineWidth.value_or(_paint.OutlineWidth);
+  _isStyled = true;
 }
 
 const TextLayout& Label::TextBox() const {
-  if (!_isStyled) {
-    const TextLook look = OwnLook();
-    _layout.SetStyle(look.Style);
-    _layout.SetPaint(look.Paint);
-    _layout.SetText(_text);
-    _isStyled = true;
-  }
+  if (!_isStyled) TakeOverStyle();
   _layout.SetBox(Host().Rect().Size());
   return _layout;
 }
@@ -164,11 +159,22 @@ Rect Label::DrawnArea() const {
   return area.Grown(spill + text.FontSize());
 }
 
+TextPaint Label::OwnPaint(bool isGrey) const {
+  TextPaint paint = _paint;
+  // Its transparency fades outline and shadow too, so it is put on top when the text is drawn.
+  if (_tint) paint.Tint = _tint->WithAlpha(1);
+  if (!isGrey) return paint;
+  for (Color* tint : {&paint.Tint, &paint.OutlineTint, &paint.ShadowTint}) *tint = tint->Grey();
+  return paint;
+}
+
 void Label::Draw(DrawList& list, const Paint& paint) {
   const Matrix place = list.Place();
   list.SetPlace(place * Matrix::Move(Area().LowerLeft()));
+  TextBox();
+  _layout.SetPaint(OwnPaint(paint.IsGrey));
   // In a text that grows or shrinks the glyphs are of a near size, and sharp once it rests.
-  if (!TextBox().Draw(list, Colors::White.WithAlpha(paint.Tint.A))) MarkChanged();
+  if (!_layout.Draw(list, Colors::White.WithAlpha(paint.Tint.A))) MarkChanged();
 }
 
 }  // namespace Engine

@@ -10,8 +10,6 @@
 
 namespace Engine {
 
-struct TextLook;
-
 // A text in a style of the theme. What is set on the label itself goes before the style.
 class Label : public Graphic, public ILayoutElement {
  public:
@@ -67,7 +65,8 @@ class Label : public Graphic, public ILayoutElement {
 
   template <class T, class V>
   void Set(T& value, V next);
-  TextLook OwnLook() const;
+  void TakeOverStyle() const;
+  TextPaint OwnPaint(bool isGrey) const;
 
   std::string _text;
   std::string _style = "body";
@@ -88,6 +87,7 @@ class Label : public Graphic, public ILayoutElement {
   std::optional<float> _outlineWidth;
 
   mutable TextLayout _layout;
+  mutable TextPaint _paint;  // without its own colour
   mutable bool _isStyled = false;
 };
 

@@ -1,13 +1,16 @@
 #include "framework/core/files/FileStorage.h"
 
+#include <system_error>
+
 #include <fnmatch.h>
 #include <sys/stat.h>
 
+#include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "framework/core/EventsHub.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/core/files/DiskIsFullEventData.h"
 #include "framework/core/files/FileStream.h"
-#include "framework/core/files/IoError.h"
 
 namespace Halvik {
 
@@ -23,25 +26,14 @@ bool MakeFolders(const fs::path& folder) {
   if (folder.empty() || fs::is_directory(folder)) return false;
   MakeFolders(folder.parent_path());
   if (mkdir(folder.c_str(), 0700) == 0) return true;
-  if (errno != EEXIST || !fs::is_directory(folder)) throw IoError(folder);
+  if (errno != EEXIST || !fs::is_directory(folder)) throw std::system_error(errno, std::generic_category(), folder);
   return false;
 }
 
-// Writes beside the file, then puts the new one in its place. No forced flush to the disk: it would stop a frame, and
-// only a crash of the whole system could tell the difference.
+// Settings are saved within a frame, so nobody waits for the disk.
 void Replace(const fs::path& file, std::string_view content) {
   MakeFolders(file.parent_path());
-  const fs::path beside = file.string() + ".new";
-  try {
-    auto stream = FileStream::Open(beside, FileMode::Create, FileAccess::Write);
-    stream->Write(content, true, nullptr);
-    stream->Dispose();
-    fs::rename(beside, file);
-  } catch (...) {
-    std::error_code ignored;
-    fs::remove(beside, ignored);
-    throw;
-  }
+  Engine::ReplaceFile(file, content, false);
 }
 
 }  // namespace
@@ -55,9 +47,7 @@ FileStorage::FileStorage(const std::string& persistentDataPath)
 bool FileStorage::IsDiskFullException(const std::exception_ptr& e) {
   try {
     if (e) std::rethrow_exception(e);
-  } catch (const IoError& error) {
-    return error.IsDiskFull();
-  } catch (const fs::filesystem_error& error) {
+  } catch (const std::system_error& error) {
     return error.code() == std::errc::no_space_on_device || error.code().value() == EDQUOT;
   } catch (...) {
   }

@@ -1,9 +1,9 @@
 #include "framework/core/files/FileStream.h"
 
+#include <system_error>
+
 #include <fcntl.h>
 #include <unistd.h>
-
-#include "framework/core/files/IoError.h"
 
 namespace Halvik {
 
@@ -30,6 +30,10 @@ constexpr int FlagsOf(FileMode mode) {
 constexpr int FlagsOf(FileAccess access) {
   if (access == FileAccess::ReadWrite) return O_RDWR;
   return access == FileAccess::Read ? O_RDONLY : O_WRONLY;
+}
+
+std::system_error Failure(const std::string& path) {
+  return {errno, std::generic_category(), path};
 }
 
 // Lines end with "\n", "\r\n" or "\r"; the end of the text ends the last one.
@@ -62,7 +66,7 @@ FileStream::FileStream(int descriptor, std::string path, OnWriteFailed onWriteFa
 FileStream::~FileStream() {
   try {
     Dispose();
-  } catch (const IoError&) {
+  } catch (const std::system_error&) {
     // Who must know disposes the stream himself; the storage has been told.
   }
 }
@@ -71,7 +75,7 @@ std::shared_ptr<FileStream> FileStream::Open(const std::string& absolutePath, Fi
                                              OnWriteFailed onWriteFailed) {
   constexpr mode_t ownerOnly = 0600;
   const int descriptor = open(absolutePath.c_str(), FlagsOf(fileMode) | FlagsOf(access) | O_CLOEXEC, ownerOnly);
-  if (descriptor < 0) throw IoError(absolutePath);
+  if (descriptor < 0) throw Failure(absolutePath);
   return std::make_shared<FileStream>(descriptor, absolutePath, std::move(onWriteFailed));
 }
 
@@ -86,7 +90,7 @@ TBytes FileStream::ReadAll() {
   while (true) {
     const ssize_t count = read(_descriptor, content.data() + length, content.size() - length);
     if (count < 0 && errno == EINTR) continue;
-    if (count < 0) throw IoError(_path);
+    if (count < 0) throw Failure(_path);
     if (count == 0) break;
     length += count;
     if (length == content.size()) content.resize(2 * length);
@@ -160,7 +164,7 @@ void FileStream::Flush() {
     const ssize_t count = write(_descriptor, content.data() + done, content.size() - done);
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) {
-      auto error = std::make_exception_ptr(IoError(_path));
+      auto error = std::make_exception_ptr(Failure(_path));
       if (_onWriteFailed) _onWriteFailed(error);
       std::rethrow_exception(error);
     }

@@ -15,7 +15,7 @@ class FileStream : public IFileStream, public std::enable_shared_from_this<FileS
   FileStream(int descriptor, std::string path, OnWriteFailed onWriteFailed = {});
   ~FileStream() override;
 
-  // Throws IoError. Files and folders are for their owner only, as accounts are kept in them.
+  // Throws std::system_error. Files and folders are for their owner only, as accounts are kept in them.
   static std::shared_ptr<FileStream> Open(const std::string& absolutePath, FileMode fileMode, FileAccess access,
                                           OnWriteFailed onWriteFailed = {});
 

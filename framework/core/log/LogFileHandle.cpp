@@ -1,9 +1,9 @@
 #include "framework/core/log/LogFileHandle.h"
 
+#include <system_error>
 #include <thread>
 
 #include "framework/core/files/IFileStorage.h"
-#include "framework/core/files/IoError.h"
 #include "framework/core/threads/IBackgroundWorker.h"
 #include "framework/core/util/StringExtensions.h"
 
@@ -65,7 +65,7 @@ void LogFileHandle::WriteWaiting() {
     if (isReady) {
       try {
         _fileStream->Write(TakeWaiting(), true);
-      } catch (const IoError&) {
+      } catch (const std::system_error&) {
         // Nobody can be told: that would be a line of the log.
       }
     }

@@ -160,6 +160,20 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   Screen::Show(nullptr);
 }
 
+TEST_F(CanvasTest, ShowsOneObjectAlone) {
+  SceneObject& faded = Add("faded", *Root, {0, 0, 100, 200});
+  faded.AddComponent<CanvasGroup>().SetAlpha(0);
+  AddBox("behind", faded, {0, 0, 100, 100}, kBlue);
+  SceneObject& card = Add("card", faded, {500, 20, 20, 20});
+  AddBox("left", card, {0, 0, 10, 20}, kRed);
+  const Picture whole = Screen::TakePicture();
+  const Picture picture = Screen::TakePictureOf(card, {40, 40});
+  EXPECT_EQ(PixelAt(picture, 5, 5), kRed);
+  EXPECT_EQ(picture.At(30, 5).A, 0);
+  EXPECT_TRUE(std::ranges::equal(Screen::TakePicture().Pixels(), whole.Pixels()))
+      << "the screen itself stays as it was";
+}
+
 // Whatever changes in whatever order, a picture that takes over unchanged parts looks like one that was drawn anew.
 TEST_F(CanvasTest, PatchedPicturesEqualNewOnes) {
   Random random(7);

@@ -110,6 +110,9 @@ TEST_F(GraphicTest, LabelsShowCharactersOneByOne) {
     return std::ranges::count_if(picture.Pixels(), [](Pixel pixel) { return pixel.R > 128; });
   };
   const auto whole = countInk();
+  label.SetTint(kGreen);
+  EXPECT_EQ(countInk(), 0);
+  label.SetTint(kRed);
   label.SetVisibleCharacters(1);
   EXPECT_NEAR(static_cast<double>(countInk()), static_cast<double>(whole) / 2, 8);
   label.SetCharacterTints({kGreen, kGreen});

@@ -73,7 +73,8 @@ TEST_F(LoggerThreads, TellOnceThatTheirFileCannotBeOpened) {
   Logged();
   LogIo blocked(Storage, Clock, nullptr);
   for (int i = 0; i < 100; ++i) blocked.Write("line\n");
-  EXPECT_EQ(Logged(), "[EXCEPTION] Halvik.IoError: Is a directory: " + (Folder / "halvik/logs/1700000010.log") + "\n");
+  EXPECT_EQ(Logged(),
+            "[EXCEPTION] std.system_error: " + (Folder / "halvik/logs/1700000010.log") + ": Is a directory\n");
 }
 
 TEST_F(LoggerThreads, KeepTheNewestFiles) {
