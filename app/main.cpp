@@ -1,13 +1,14 @@
 #include <cstdio>
 #include <cstdlib>
-#include <optional>
 #include <stdexcept>
 
 #include "app/FrameworkScene.h"
 #include "app/Options.h"
+#include "engine/driver/Driver.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
+#include "engine/template/NewTemplate.h"
 #include "engine/ui/Screen.h"
 #include "framework/core/ServiceLocator.h"
 
@@ -23,22 +24,25 @@ void Play(const Options& options) {
   if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, BuildFrameworkScene);
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
+  if (!options.Script.empty()) Driver::Start(options.Script);
 
   const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {
     if (options.Frames > 0 && Time::FrameCount() >= options.Frames) Application::Quit();
   });
   FrameLoop::Run();
-  Screen::Show(nullptr);
 }
 
-// What still runs in the background may use anything: then the process ends without taking it down.
-void EndServices() {
-  if (!Services::Initialized()) return;
+int End(int status) {
+  Application::End();
+  Screen::Show(nullptr);
+  if (!Services::Initialized()) return status;
   if (!Services::Core()->Shutdown()) {
+    // What still runs in the background may use anything: the process ends without taking it down.
     std::fflush(nullptr);
-    std::_Exit(EXIT_SUCCESS);
+    std::_Exit(status);
   }
   Services::SetServiceLocator(nullptr);
+  return status;
 }
 
 }  // namespace
@@ -47,21 +51,18 @@ void EndServices() {
 
 int main(int count, char** arguments) {
   using namespace Wavecrest;
-  std::optional<Options> options;
   try {
-    options = Options::Read({arguments + 1, arguments + count});
+    const Options options = Options::Read({arguments + 1, arguments + count});
+    if (!options.NewTemplate.empty()) {
+      std::fputs(NewTemplate(options.NewTemplate).c_str(), stdout);
+      return EXIT_SUCCESS;
+    }
+    Play(options);
+    return End(Driver::HasFailed() ? EXIT_FAILURE : EXIT_SUCCESS);
   } catch (const std::invalid_argument& error) {
     std::fprintf(stderr, "%s\n%s", error.what(), Options::Usage);
-    return EXIT_FAILURE;
-  }
-  try {
-    Play(*options);
-    EndServices();
-    return EXIT_SUCCESS;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
-    Application::End();
-    EndServices();
-    return EXIT_FAILURE;
   }
+  return End(EXIT_FAILURE);
 }

@@ -39,6 +39,17 @@ class GameTest(unittest.TestCase):
         self.assertEqual((game.wait(60), game.stderr.read()), (0, ""))
         self.assertIn("application quitting", self.log())
 
+    def test_plays_by_a_script_and_fails_with_it(self):
+        script = self.data / "script"
+        for command, status in {"wait 0.1": 0, "tap Nowhere": 1}.items():
+            script.write_text(f"{command}\nquit\n")
+            game = self.start("--script", script)
+            self.assertEqual(game.wait(60), status, game.stderr.read())
+
+    def test_prints_a_first_template(self):
+        printed = subprocess.run([GAME, "--new-template", "Label"], capture_output=True, text=True, check=True).stdout
+        self.assertIn("<template", printed)
+
     def test_says_what_it_cannot_use(self):
         for options, reason in {
             ("--frames", "many"): "--frames needs a number above 0",
