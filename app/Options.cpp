@@ -33,9 +33,11 @@ Options Options::Read(std::vector<std::string> arguments) {
       {"--server", [&](const std::string& value) { StartOptions::Set("server", value); }},
       {"--new-template", [&](const std::string& value) { options.NewTemplate = value; }},
   };
+  const std::map<std::string, bool Options::*> flags = {{"--headless", &Options::IsHeadless},
+                                                        {"--help", &Options::WantsHelp}};
   for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
-    if (*argument == "--headless") {
-      options.IsHeadless = true;
+    if (const auto flag = flags.find(*argument); flag != flags.end()) {
+      options.*flag->second = true;
       continue;
     }
     const auto option = withValue.find(*argument);

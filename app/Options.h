@@ -15,6 +15,7 @@ struct Options {
   int Frames = 0;                // so many and no more; 0 goes on until the player closes the window
   std::filesystem::path Script;  // plays in the player's place
   std::string NewTemplate;       // the class to write a first template for; then nothing is played
+  bool WantsHelp = false;
 
   static const char* const Usage;
   // Throws std::invalid_argument with what is wrong.

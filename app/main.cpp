@@ -53,6 +53,10 @@ int main(int count, char** arguments) {
   using namespace Wavecrest;
   try {
     const Options options = Options::Read({arguments + 1, arguments + count});
+    if (options.WantsHelp) {
+      std::fputs(Options::Usage, stdout);
+      return EXIT_SUCCESS;
+    }
     if (!options.NewTemplate.empty()) {
       std::fputs(NewTemplate(options.NewTemplate).c_str(), stdout);
       return EXIT_SUCCESS;

@@ -8,6 +8,7 @@
 #include "framework/core/engine/EngineServicesWrapper.h"
 #include "framework/core/engine/HalvikInitializer.h"
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/core/files/JsonFileLocalDataStorage.h"
 #include "tests/framework/core/engine/SceneCoreFixture.h"
 
 namespace Halvik {
@@ -112,6 +113,14 @@ TEST_F(StartUpTest, EachListenerHearsOfTheEndAlthoughTheOneBeforeFails) {
   EXPECT_EQ(Listener::Heard, "paused resumed quit quit ");
   EXPECT_TRUE(HasInOrder(LogFile(), {"application paused: True", "application paused: False", "application quitting",
                                      "no settings today"}));
+}
+
+TEST_F(StartUpTest, ASettingThatChangesLastIsKept) {
+  const auto store = JsonFileLocalDataStorage::Create(*Services::Core(), "", "settings.dat");
+  store->Save("volume", 7);
+  End();
+  std::ifstream file(_folder / "data/halvik/settings.dat");
+  EXPECT_NE(std::string(std::istreambuf_iterator(file), {}).find("\"volume\": \"7\""), std::string::npos);
 }
 
 TEST_F(StartUpTest, TheLogHoldsWhatReachesTheEnginesConsole) {
