@@ -41,7 +41,7 @@ class GameTest(unittest.TestCase):
 
     def test_plays_by_a_script_and_fails_with_it(self):
         script = self.data / "script"
-        for command, status in {"wait 0.1": 0, "tap Nowhere": 1}.items():
+        for command, status in {"wait 0.1": 0, "expect music Start loud": 1}.items():
             script.write_text(f"{command}\nquit\n")
             game = self.start("--script", script)
             self.assertEqual(game.wait(60), status, game.stderr.read())
