@@ -25,7 +25,8 @@ std::vector<std::string> ReadListing() {
   std::vector<std::string> names;
   const std::string text = ReadFile(Application::ContentFolder() / Listing).value_or("");
   GroupFile::ForEachLine(text, [&](std::string_view name) {
-    if (name.find_first_not_of(" \t") != name.npos) names.emplace_back(name);
+    const bool isNew = std::ranges::find(names, name) == names.end();
+    if (isNew && name.find_first_not_of(" \t") != name.npos) names.emplace_back(name);
   });
   if (names.empty()) throw std::runtime_error("Installation could not start: listing is empty");
   return names;
