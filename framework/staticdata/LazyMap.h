@@ -47,6 +47,7 @@ class LazyMap : public LazyTable<K> {
 
   // None when there is no such entry.
   std::shared_ptr<V> Get(const Lookup& key) const {
+    if (const std::shared_ptr<void>* read = this->FindRead(key)) return std::static_pointer_cast<V>(*read);
     std::shared_ptr<void> value;
     this->Find(key, &value);
     return std::static_pointer_cast<V>(std::move(value));

@@ -76,8 +76,9 @@ void LazyTable<K>::Take(std::string text, bool isWhole) {
     std::unique_lock guard(_lock);
     ++_load;
     _texts.push_back(std::move(text));
-    GroupFile::ForEachLine(_texts.back(), [&](std::string_view line) {
-      if (line.starts_with('|')) return ReadDataInfo(line);
+    const std::string& kept = _texts.back();
+    GroupFile::ForEachLine(kept, [&](std::string_view line) {
+      if (line.starts_with('|')) return ReadDataInfo(line, kept.size());
       K key{};
       Store(line, key, aftermath);
     });
@@ -98,7 +99,7 @@ template <class K>
 bool LazyTable<K>::ProcessLine(std::string_view line) {
   ClearCachedData();
   if (line.starts_with('|')) {
-    ReadDataInfo(line);
+    ReadDataInfo(line, 0);
     return true;
   }
   Aftermath aftermath;
@@ -128,10 +129,7 @@ typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key
     return Outcome::Deleted;
   }
   const bool isSame = entry != nullptr && entry->Text() == line;
-  if (entry == nullptr) {
-    _entries.Set(key, {});
-    entry = _entries.Find(key);
-  }
+  if (entry == nullptr) entry = &_entries.Obtain(key);
   entry->Line = line.data();
   entry->Load = _load;
   if (isSame) return Outcome::Same;
@@ -144,9 +142,10 @@ typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key
 }
 
 template <class K>
-bool LazyTable<K>::ReadKey(std::string_view line, std::size_t& index, K& key) const {
+bool LazyTable<K>::ReadKey(std::string_view line, std::size_t& index, K& key) {
+  if (_typeName.empty()) _typeName = ShortTypeName(typeid(*this));
   std::optional<K> read;
-  if (!TryConvertNext(line, index, read, ShortTypeName(typeid(*this))) || !read) return false;
+  if (!TryConvertNext(line, index, read, _typeName) || !read) return false;
   key = *std::move(read);
   if constexpr (std::is_unsigned_v<K>) {
     // That is also what a damaged number reads as.
@@ -166,9 +165,12 @@ std::size_t LazyTable<K>::StartOfJson(std::string_view line, std::size_t index) 
 }
 
 template <class K>
-void LazyTable<K>::ReadDataInfo(std::string_view line) {
+void LazyTable<K>::ReadDataInfo(std::string_view line, std::size_t textSize) {
   const GroupFile::DataInfo info = GroupFile::DataInfo::Parse(line);
   if (info.IndexCount) _remoteIndexCount = info.IndexCount;
+  constexpr std::size_t shortestLine = 5;  // "1,{}" and its end: a damaged count must not fill the memory
+  const auto count = static_cast<std::size_t>(info.TotalCount.value_or(0));
+  if (count > _entries.size()) _entries.Reserve(std::min(count, textSize / shortestLine));
 }
 
 template <class K>

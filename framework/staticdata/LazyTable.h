@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/MainThread.h"
 #include "engine/base/Promise.h"
 #include "framework/data/KeyTable.h"
 #include "framework/staticdata/IStaticDataEntry.h"
@@ -71,6 +72,12 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   virtual void OnRemoved(const Lookup& /*key*/) {}
 
   bool Has(const Lookup& key) const { return Find(key, nullptr); }
+  // The quick way to an entry that the main thread has read before; none for all others.
+  const std::shared_ptr<void>* FindRead(const Lookup& key) const {
+    if (!MainThread::IsCurrent()) return nullptr;
+    const Entry* entry = _entries.Find(key);
+    return entry != nullptr && entry->WasRead ? &entry->Value : nullptr;
+  }
   // False when there is no such entry; one that cannot be read is there, as none.
   bool Find(const Lookup& key, std::shared_ptr<void>* value) const;
 
@@ -97,9 +104,9 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   Outcome Store(std::string_view line, K& key, Aftermath& aftermath);
   void Detach(const K& key, Aftermath& aftermath);
   void Finish(const Aftermath& aftermath);
-  bool ReadKey(std::string_view line, std::size_t& index, K& key) const;
+  bool ReadKey(std::string_view line, std::size_t& index, K& key);
   std::size_t StartOfJson(std::string_view line, std::size_t index) const;
-  void ReadDataInfo(std::string_view line);
+  void ReadDataInfo(std::string_view line, std::size_t textSize);
   std::shared_ptr<void> Parse(std::string_view json, const K& key) const;
   void Refresh(const K& key);
   void ReadIndexes() override;
@@ -107,6 +114,7 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
 
   const std::string _name;
   const EntryType& _type;
+  std::string_view _typeName;  // for the log
   mutable LazyInfo _info;
 
   mutable std::shared_mutex _lock;  // for what other threads see: everything of an entry but its value
