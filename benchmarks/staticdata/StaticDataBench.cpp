@@ -132,52 +132,61 @@ BENCH(StaticLoad, "static-load") {
 
 // The best of many rounds, per entry.
 template <class TPrepare, class TRun>
-double Nanoseconds(TPrepare prepare, TRun run) {
+double Nanoseconds(std::size_t entries, TPrepare prepare, TRun run) {
   double best = 1e9;
-  for (int round = 0; round < 50; ++round) {
+  for (int round = 0; round < 30; ++round) {
     auto prepared = prepare();
     const Stopwatch stopwatch;
     run(prepared);
     best = std::min(best, stopwatch.Ms());
   }
-  return best * 1e6 / Lines;
+  return best * 1e6 / static_cast<double>(entries);
 }
 
+// Entries of all groups in no order, as a game asks for them.
 BENCH(StaticRead, "static-read") {
   const Installed installed;
-  std::vector<std::uint64_t> keys;
-  for (int line = 0; line < Lines; ++line) keys.push_back(static_cast<std::uint64_t>(1000 + line * 7));
+  struct Key {
+    std::size_t Group;
+    std::uint64_t Id;
+  };
+  std::vector<Key> keys;
+  for (int at = 0; at < Groups * Lines; ++at) {
+    keys.push_back({static_cast<std::size_t>(at % Groups), static_cast<std::uint64_t>(1000 + at / Groups * 7)});
+  }
   std::ranges::shuffle(keys, std::mt19937(1));
-  auto readAll = [&](const std::shared_ptr<BenchGroup>& group) {
-    for (std::uint64_t key : keys) Bench::Use(group->Get(key));
+  auto readAll = [&](const LoadedGroups& groups) {
+    for (const Key& key : keys) Bench::Use(groups[key.Group]->Get(key.Id));
   };
-  auto load = [] {
-    auto group = std::make_shared<BenchGroup>(NameOf(0));
-    group->Load();
-    return group;
-  };
-  const std::shared_ptr<BenchGroup> group = load();
-  std::vector<simdjson::padded_string> texts;
-  std::unordered_map<std::uint64_t, std::shared_ptr<BenchItem>> table;
-  for (std::uint64_t key : keys) {
-    texts.emplace_back(ToJson(*group->Get(key)));
-    table.emplace(key, group->Get(key));
+
+  const LoadedGroups groups = Load();
+  std::vector<std::vector<simdjson::padded_string>> texts(Groups);
+  std::vector<std::unordered_map<std::uint64_t, std::shared_ptr<BenchItem>>> tables(Groups);
+  for (std::size_t group = 0; group < Groups; ++group) {
+    for (std::uint64_t id : groups[group]->Keys()) {
+      const std::shared_ptr<BenchItem>& item = groups[group]->Get(id);
+      texts[group].emplace_back(ToJson(*item));
+      tables[group].emplace(id, item);
+    }
   }
 
   simdjson::dom::parser parser;
-  const double first = Nanoseconds(load, readAll);
-  const double parse = Nanoseconds([&] { return &texts; },
-                                   [&](const auto* lines) {
-                                     for (const auto& line : *lines) Bench::Use(parser.parse(line).value());
-                                   });
+  const double first = Nanoseconds(keys.size(), Load, readAll);
+  const double parse = Nanoseconds(
+      keys.size(), [] { return 0; },
+      [&](int) {
+        for (const Key& key : keys) Bench::Use(parser.parse(texts[key.Group][(key.Id - 1000) / 7]).value());
+      });
   Bench::Report("static-read-first", first, "ns", parse, "simdjson-parse");
 
-  const double second = Nanoseconds([&] { return group; }, readAll);
-  const double find = Nanoseconds([&] { return &table; },
-                                  [&](const auto* held) {
-                                    for (std::uint64_t key : keys) Bench::Use(held->find(key)->second);
-                                  });
-  Bench::Report("static-read-again", second, "ns", find, "unordered-map-find");
+  const double again = Nanoseconds(
+      keys.size(), [&] { return groups; }, readAll);
+  const double find = Nanoseconds(
+      keys.size(), [] { return 0; },
+      [&](int) {
+        for (const Key& key : keys) Bench::Use(tables[key.Group].find(key.Id)->second);
+      });
+  Bench::Report("static-read-again", again, "ns", find, "unordered-map-find");
 }
 
 }  // namespace

@@ -128,15 +128,16 @@ typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key
     if (entry != nullptr) entry->Load = 0;
     return Outcome::Deleted;
   }
-  const bool isSame = entry != nullptr && entry->Text() == line;
-  if (entry == nullptr) entry = &_entries.Obtain(key);
+  const bool isNew = entry == nullptr;
+  const bool isSame = !isNew && entry->Text() == line;
+  if (isNew) entry = &_entries.Obtain(key);
   entry->Line = line.data();
   entry->Load = _load;
   if (isSame) return Outcome::Same;
 
   entry->Length = static_cast<std::uint32_t>(line.size());
   entry->StartIndex = static_cast<std::uint32_t>(StartOfJson(line, index));
-  if (entry->WasRead) aftermath.Changed.push_back(key);
+  if (!isNew) aftermath.Changed.push_back(key);
   if (_areIndexesRead) ReadColumns(key, *entry);
   return Outcome::Stored;
 }
@@ -191,7 +192,7 @@ void LazyTable<K>::Clear() {
   Aftermath aftermath;
   {
     std::unique_lock guard(_lock);
-    for (const auto& [key, entry] : _entries) aftermath.Gone.emplace_back(key, entry.Value);
+    for (const auto& [key, entry] : _entries) aftermath.Gone.push_back(key);
     _entries.Clear();
     _patches.Clear();
     _texts.clear();
@@ -203,78 +204,52 @@ void LazyTable<K>::Clear() {
 
 template <class K>
 void LazyTable<K>::Detach(const K& key, Aftermath& aftermath) {
-  Entry* entry = _entries.Find(key);
-  if (entry == nullptr) return;
-  aftermath.Gone.emplace_back(key, std::move(entry->Value));
-  _entries.Remove(key);
+  if (!_entries.Remove(key)) return;
+  aftermath.Gone.push_back(key);
   _patches.Remove(key);
 }
 
 template <class K>
 void LazyTable<K>::Finish(const Aftermath& aftermath) {
-  for (const auto& [key, value] : aftermath.Gone) {
-    if (value) {
-      if (_type.Clear != nullptr) _type.Clear(value.get());
-      if (_type.TellKey != nullptr) _type.TellKey(value.get(), nullptr);
-    }
+  for (const K& key : aftermath.Gone) {
+    OnGone(key);
     OnRemoved(key);
   }
-  for (const K& key : aftermath.Changed) Refresh(key);
+  for (const K& key : aftermath.Changed) OnChanged(key);
 }
 
 template <class K>
-void LazyTable<K>::Refresh(const K& key) {
-  Entry* entry = _entries.Find(key);
-  if (entry == nullptr || !entry->WasRead) return;
-  std::shared_ptr<void> next = Parse(entry->Json(), key);
-  const std::shared_ptr<void> held = entry->Value;
-  if (held && _type.Update != nullptr) {
-    if (next) _type.Update(held.get(), next.get());
-  } else {
-    entry->Value = std::move(next);
-  }
+std::optional<std::string_view> LazyTable<K>::FindJson(const Lookup& key) const {
+  const Entry* entry = _entries.Find(key);
+  return entry == nullptr ? std::nullopt : std::optional(entry->Json());
 }
 
 template <class K>
-bool LazyTable<K>::Find(const Lookup& key, std::shared_ptr<void>* value) const {
-  if (!MainThread::IsCurrent()) {
-    std::string json;
-    {
-      std::shared_lock guard(_lock);
-      const Entry* entry = _entries.Find(key);
-      if (entry == nullptr) return false;
-      if (value != nullptr) json = entry->Json();
-    }
-    if (value != nullptr) *value = Parse(json, K(key));
-    return true;
-  }
-  Entry* entry = _entries.Find(key);
-  if (entry == nullptr) return false;
-  if (value == nullptr) return true;
-  if (!entry->WasRead) {
-    entry->Value = Parse(entry->Json(), K(key));
-    entry->WasRead = true;
-  }
-  *value = entry->Value;
-  return true;
+std::optional<std::string> LazyTable<K>::CopyJson(const Lookup& key) const {
+  std::shared_lock guard(_lock);
+  const auto json = FindJson(key);
+  return json ? std::optional<std::string>(*json) : std::nullopt;
 }
 
 template <class K>
-std::shared_ptr<void> LazyTable<K>::Parse(std::string_view json, const K& key) const {
+bool LazyTable<K>::CheckThread() const {
+  if (MainThread::IsCurrent()) return true;
+  Services::Log()->Error("static data is asked for on another thread: use GetCopy", {_name});
+  return false;
+}
+
+template <class K>
+void LazyTable<K>::Parse(std::string_view json, FunctionRef<void(std::string_view json)> parse) const {
   const Stopwatch stopwatch;
-  std::shared_ptr<void> value;
   try {
-    value = _type.Parse(json);
-    if (value && _type.TellKey != nullptr) _type.TellKey(value.get(), &key);
+    parse(json);
   } catch (...) {
     const std::string_view group = ShortTypeName(typeid(*this));
     Services::Log()->Error(std::string("error deserializing data type: ").append(group), {json, Describe()});
   }
-  if (MainThread::IsCurrent()) {
-    ++_info.ParsingCounts;
-    _info.ParsingTimeMs += stopwatch.Ms();
-  }
-  return value;
+  if (!MainThread::IsCurrent()) return;
+  ++_info.ParsingCounts;
+  _info.ParsingTimeMs += stopwatch.Ms();
 }
 
 template <class K>

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/MainThread.h"
+#include "engine/base/FunctionRef.h"
 #include "engine/base/Promise.h"
 #include "framework/data/KeyTable.h"
 #include "framework/staticdata/IStaticDataEntry.h"
@@ -16,19 +16,10 @@
 
 namespace Halvik {
 
-// What a group does with entries of its class.
-struct EntryType {
-  std::shared_ptr<void> (*Parse)(std::string_view json) = nullptr;
-  void (*TellKey)(void* entry, const void* key) = nullptr;  // none as key: the entry is deleted
-  // Takes over in place what the entry's new line says; none when the class cannot do that.
-  void (*Update)(void* entry, void* next) = nullptr;
-  void (*Clear)(void* entry) = nullptr;
-};
-
 // What LazyMap does that needs no entry class: made for int32, int64, uint32, uint64 and text as keys.
 //
-// The main thread alone changes a group, and waits for nobody when it looks something up. Other threads get objects of
-// their own, as those of the main thread change under its hands; they hold the lock only to find and copy a line.
+// The main thread alone changes a group, and waits for nobody when it looks something up. Other threads hold the lock
+// only to find and copy a line.
 template <class K>
 class LazyTable : public IStaticDataEntry, private IIndexReader {
  public:
@@ -54,7 +45,7 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   void SetIndexesCount(std::int32_t count) override { _remoteIndexCount = count; }
 
  protected:
-  LazyTable(std::string name, const EntryType& type) : _name(std::move(name)), _type(type) {}
+  explicit LazyTable(std::string name) : _name(std::move(name)) {}
 
   // Declares the next column of the group's lines:
   //   IndexData<std::int32_t, std::string>& _nameIndex = AddIndex<std::string>("NameIndex");
@@ -71,15 +62,18 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   virtual void ClearCachedData() {}
   virtual void OnRemoved(const Lookup& /*key*/) {}
 
-  bool Has(const Lookup& key) const { return Find(key, nullptr); }
-  // The quick way to an entry that the main thread has read before; none for all others.
-  const std::shared_ptr<void>* FindRead(const Lookup& key) const {
-    if (!MainThread::IsCurrent()) return nullptr;
-    const Entry* entry = _entries.Find(key);
-    return entry != nullptr && entry->WasRead ? &entry->Value : nullptr;
-  }
-  // False when there is no such entry; one that cannot be read is there, as none.
-  bool Find(const Lookup& key, std::shared_ptr<void>* value) const;
+  // The entry's JSON as it stands; on other threads than the main one, ask for a copy.
+  std::optional<std::string_view> FindJson(const Lookup& key) const;
+  std::optional<std::string> CopyJson(const Lookup& key) const;
+  // False, and an error, for who must ask for copies.
+  bool CheckThread() const;
+
+  // For what was read from the entry before: it has a new line, or is gone.
+  virtual void OnChanged(const K& key) = 0;
+  virtual void OnGone(const K& key) = 0;
+
+  // Calls `parse` with the JSON, measures it and tells what fails.
+  void Parse(std::string_view json, FunctionRef<void(std::string_view json)> parse) const;
 
  private:
   struct Entry {
@@ -87,8 +81,6 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
     std::uint32_t Length = 0;
     std::uint32_t StartIndex = 0;  // of the JSON
     std::uint32_t Load = 0;        // the last one that had it; 0: deleted since
-    bool WasRead = false;
-    std::shared_ptr<void> Value;
 
     std::string_view Text() const { return {Line, Length}; }
     std::string_view Json() const { return Text().substr(StartIndex); }
@@ -96,7 +88,7 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   // What a change leaves to do once other threads may look again: it calls code that may look, or change, too.
   struct Aftermath {
     std::vector<K> Changed;
-    std::vector<std::pair<K, std::shared_ptr<void>>> Gone;
+    std::vector<K> Gone;
   };
   enum class Outcome { Refused, Same, Stored, Deleted };
 
@@ -107,18 +99,15 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   bool ReadKey(std::string_view line, std::size_t& index, K& key);
   std::size_t StartOfJson(std::string_view line, std::size_t index) const;
   void ReadDataInfo(std::string_view line, std::size_t textSize);
-  std::shared_ptr<void> Parse(std::string_view json, const K& key) const;
-  void Refresh(const K& key);
   void ReadIndexes() override;
   void ReadColumns(const K& key, const Entry& entry);
 
   const std::string _name;
-  const EntryType& _type;
   std::string_view _typeName;  // for the log
   mutable LazyInfo _info;
 
-  mutable std::shared_mutex _lock;  // for what other threads see: everything of an entry but its value
-  mutable KeyTable<K, Entry> _entries;
+  mutable std::shared_mutex _lock;  // held by other threads while they read, and by the main one while it changes
+  KeyTable<K, Entry> _entries;
   std::deque<std::string> _texts;                      // of whole files; the entries point into them
   KeyTable<K, std::unique_ptr<std::string>> _patches;  // lines that came later
   std::uint32_t _load = 1;

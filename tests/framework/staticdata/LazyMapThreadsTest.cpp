@@ -18,7 +18,7 @@ TEST_F(LazyMapThreads, LookUpsComeFromAnyThread) {
   for (int number = 0; number < 3; ++number) {
     readers.emplace_back([&] {
       while (!isOver) {
-        auto hat = map->Get(7);
+        auto hat = map->GetCopy(7);
         wrong += hat && !hat->Name.Value().empty() && hat->Name.Value() != (hat->Price.Value() == 1 ? "a" : "b");
         reads += map->DataCount() > 0;
       }
