@@ -26,12 +26,12 @@ class ILazyObject {
   // The group's whole line and where its JSON begins.
   void SetData(std::string_view line, std::size_t startIndex);
   void Clear();
-  const LazyInfo& Info() const { return _info; }
-
- protected:
   void ParseOnce() {
     if (!_wasParsed && !_json.empty()) Parse();
   }
+  const LazyInfo& Info() const { return _info; }
+
+ protected:
   virtual void Read(std::string_view json) = 0;
   virtual void Reset() = 0;
 

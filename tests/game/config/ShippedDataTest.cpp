@@ -77,9 +77,8 @@ TEST_F(ShippedDataTest, EveryEntryOfEveryGroupCanBeRead) {
   readAll(*Data->StaticLeagueRewards, 3);
   readAll(*Data->PlayerRankingRewards, 3);
   readAll(*Data->ClientStrings, 500);
-  int settings = 0;
-  for (ILazyObject* setting : Data->GameSettings->GetAll()) settings += setting->Info().ParsingCounts == 0;
-  EXPECT_EQ(settings, 65);
+  for (ILazyObject* setting : Data->GameSettings->GetAll()) setting->ParseOnce();
+  EXPECT_EQ(Data->GameSettings->Info().ParsingCounts, 65) << "each setting has a line";
   EXPECT_EQ(Logged(), "");
 }
 
