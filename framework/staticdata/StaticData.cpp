@@ -40,10 +40,10 @@ const StaticData::Groups& StaticData::GetAll() {
   for (const MakeGroup& make : Registered()) features.push_back(make());
   // The order in which libraries register is nobody's choice.
   std::ranges::sort(features, {}, [](const auto& group) { return group->Name(); });
-  for (const auto& group : features) {
+  _groups.insert(_groups.end(), features.begin(), features.end());
+  for (const auto& group : _groups) {
     const IStaticDataEntry& made = *group;
-    _features.emplace(typeid(made), group);
-    _groups.push_back(group);
+    _groupsByType.emplace(typeid(made), group.get());
   }
   return _groups;
 }

@@ -25,12 +25,12 @@ class StaticData : public ICustomService, public Tracked {
   // None, and a word in the log, when there is no group of that name.
   IStaticDataEntry* GetByName(std::string_view name);
 
-  // A group that a feature registered (StaticGroup).
+  // The group of that class, also one that a feature registered (StaticGroup).
   template <class T>
   T& Get() {
     GetAll();
-    const auto found = _features.find(typeid(T));
-    if (found == _features.end()) ThrowUnregistered(typeid(T));
+    const auto found = _groupsByType.find(typeid(T));
+    if (found == _groupsByType.end()) ThrowUnregistered(typeid(T));
     return static_cast<T&>(*found->second);
   }
 
@@ -56,7 +56,7 @@ class StaticData : public ICustomService, public Tracked {
   [[noreturn]] static void ThrowUnregistered(const std::type_info& type);
 
   Groups _groups;
-  std::unordered_map<std::type_index, std::shared_ptr<IStaticDataEntry>> _features;
+  std::unordered_map<std::type_index, IStaticDataEntry*> _groupsByType;
   std::int64_t _timestamp = 0;
 };
 

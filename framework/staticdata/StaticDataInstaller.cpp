@@ -1,5 +1,6 @@
 #include "framework/staticdata/StaticDataInstaller.h"
 
+#include <filesystem>
 #include <vector>
 
 #include "engine/app/Application.h"
@@ -81,6 +82,14 @@ class Installation {
 };
 
 }  // namespace
+
+std::string StaticDataInstaller::ShippedVersion() {
+  const std::string& version = Services::Core()->GameVersion;
+  if (version.empty() || DeviceInfo::IsProdBuild()) return version;
+  std::error_code error;
+  const auto built = std::filesystem::last_write_time(Application::ContentFolder() / Listing, error);
+  return error ? version : Format("{0} built {1}", version, built.time_since_epoch().count());
+}
 
 Promise<> StaticDataInstaller::Install(const std::shared_ptr<ILogger>& logger) {
   try {

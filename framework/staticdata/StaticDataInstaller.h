@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 
 #include "engine/base/Promise.h"
 #include "framework/core/IEventData.h"
@@ -18,6 +19,9 @@ struct StaticDataInstallationProgress : IEventData {
 };
 
 struct StaticDataInstaller {
+  // What the installed configuration is known by: the game's version. Who works on the game gets what he last built.
+  static std::string ShippedVersion();
+
   // Puts the configuration that ships with the game in the place of the one on this device, one file a frame. Rejected
   // when not all of it could be copied: then the old one is still there.
   static Promise<> Install(const std::shared_ptr<ILogger>& logger);

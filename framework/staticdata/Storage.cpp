@@ -24,7 +24,7 @@ std::shared_ptr<Storage> Storage::Create(std::shared_ptr<StaticData> staticData)
 
 Promise<> Storage::Initialize() {
   const Stopwatch stopwatch;
-  const std::string& version = Services::Core()->GameVersion;
+  const std::string version = StaticDataInstaller::ShippedVersion();
   Promise<> installed = Promise<>::Resolved();
   if (version.empty()) {
     _logger->Warning("null current game version");

@@ -6,13 +6,19 @@ namespace Halvik {
 
 class StorageTest : public StaticDataTest, public Tracked {
  protected:
-  // As when the game starts: the services of a version, its configuration installed and loaded.
-  bool Start(const std::string& version) {
+  void Open(const std::string& version, bool isProdBuild = true) {
     Data = std::make_shared<HatData>();
     Services::SetServiceLocator(nullptr);
-    Core = ServiceLocator::Create(
-        {.FileStorage = Storage, .ApplicationController = Application, .GameVersion = version, .Clock = Clock});
+    Core = ServiceLocator::Create({.FileStorage = Storage,
+                                   .ApplicationController = Application,
+                                   .GameVersion = version,
+                                   .Device = {.IsProdBuild = isProdBuild},
+                                   .Clock = Clock});
     Static = Data::Storage::Create(Data);
+  }
+  // As when the game starts: the services of a version, its configuration installed and loaded.
+  bool Start(const std::string& version, bool isProdBuild = true) {
+    Open(version, isProdBuild);
     const Promise<> installed = Static->Initialize();
     Await(installed);
     Await(Data->LoadAsync());
@@ -60,6 +66,31 @@ TEST_F(StorageTest, AFailedInstallationNeverCountsAsDone) {
   }
   Write(listing, "halvik/static_data/hats.txt");
   EXPECT_TRUE(Start("1.1"));
+}
+
+TEST_F(StorageTest, AnInterruptedInstallationBeginsAnew) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  ASSERT_TRUE(Start("1.0"));
+  Ship("hats", "7,1,TOP,{\"n\":\"New\"}");
+  Open("1.1");
+  EXPECT_TRUE(Static->Initialize().IsPending());  // the player closes the game after the first of two files
+  EXPECT_EQ(Stored("hats"), ShippedHats);
+  ASSERT_TRUE(Start("1.1"));
+  EXPECT_EQ(NameOf(7), "New");
+  EXPECT_EQ(Data->Settings->Limit.Value(), 5);
+}
+
+TEST_F(StorageTest, WhoBuildsTheContentSeesItWithoutANewVersion) {
+  Ship("hats", ShippedHats);
+  for (const bool isProdBuild : {true, false}) {
+    ASSERT_TRUE(Start("1.0", isProdBuild));
+    Ship("hats", isProdBuild ? "7,1,TOP,{\"n\":\"First\"}" : "7,1,TOP,{\"n\":\"Second\"}");
+    const auto listing = std::filesystem::path(Folder / "package/included_static_data.txt");
+    std::filesystem::last_write_time(listing, std::filesystem::last_write_time(listing) + std::chrono::seconds(5));
+    ASSERT_TRUE(Start("1.0", isProdBuild));
+    EXPECT_EQ(NameOf(7), isProdBuild ? "Top hat" : "Second");
+  }
 }
 
 TEST_F(StorageTest, TellsTheLoadingScreenHowFarItIs) {

@@ -1,15 +1,12 @@
 #include <filesystem>
-#include <fstream>
+#include <random>
 
 #include "engine/app/Application.h"
 #include "engine/app/Preferences.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/scene/Scenes.h"
+#include "engine/base/File.h"
 #include "framework/staticdata/Storage.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
-#include "game/config/rewards/ItemConfigUtils.h"
-#include "game/config/rewards/Items.h"
 #include "game/config/season/Divisions.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/config/season/StaticSeasonPass.h"
@@ -163,6 +160,33 @@ TEST_F(ShippedDataTest, AServersPatchReachesAShopThatIsOpen) {
   EXPECT_EQ(product->GemsPrice.Value(), 7);
   EXPECT_TRUE(product->IsPromo.Value());
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 1766);
+}
+
+TEST_F(ShippedDataTest, DamagedFilesHarmNobody) {
+  std::mt19937 random(7);
+  const std::string folder = Folder / "halvik/static_data/";
+  for (int round = 0; round < 6; ++round) {
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+      std::string text = ReadFile(file.path()).value();
+      for (std::size_t hits = 0; hits < 1 + text.size() / 200; ++hits) {
+        text[random() % text.size()] = "\"{}[],|\n\r\\0x\xff"[random() % 14];
+      }
+      ReplaceFile(file.path(), text.substr(0, random() % text.size() + 1));
+    }
+    Await(Data->LoadAsync());
+    for (const std::int32_t id : Data->ClientStrings->Keys()) Data->ClientStrings->Translate(id);
+    Data->StaticItems->GetAllByQuality(1);
+    Data->StaticItems->GetAll();
+    Data->StaticSeasonPass->GetTiers(1);
+    Data->StaticLeagueRewards->GetAll();
+    Data->StaticShops->GetAll();
+    for (ILazyObject* setting : Data->GameSettings->GetAll()) setting->ParseOnce();
+  }
+  Preferences::DeleteAll();
+  Await(Storage->Initialize());
+  Await(Data->LoadAsync());
+  EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "just now") << "installed anew, everything is as it was";
+  EXPECT_EQ(Data->StaticItems->GetItem(101)->Type, ItemType::ChestKey);
 }
 
 }  // namespace Zemlo
