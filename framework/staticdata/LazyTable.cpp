@@ -14,14 +14,21 @@
 namespace Halvik {
 
 template <class K>
+std::shared_lock<MainFirstLock> LazyTable<K>::Reading() const {
+  std::shared_lock guard(_lock, std::defer_lock);
+  if (!MainThread::IsCurrent()) guard.lock();
+  return guard;
+}
+
+template <class K>
 std::int32_t LazyTable<K>::DataCount() const {
-  std::shared_lock guard(_lock);
+  const auto guard = Reading();
   return static_cast<std::int32_t>(_entries.size());
 }
 
 template <class K>
 std::vector<K> LazyTable<K>::Keys() const {
-  std::shared_lock guard(_lock);
+  const auto guard = Reading();
   std::vector<K> keys;
   keys.reserve(_entries.size());
   for (const auto& [key, entry] : _entries) keys.push_back(key);
@@ -226,7 +233,7 @@ std::optional<std::string_view> LazyTable<K>::FindJson(const Lookup& key) const 
 
 template <class K>
 std::optional<std::string> LazyTable<K>::CopyJson(const Lookup& key) const {
-  std::shared_lock guard(_lock);
+  const auto guard = Reading();
   const auto json = FindJson(key);
   return json ? std::optional<std::string>(*json) : std::nullopt;
 }

@@ -13,6 +13,7 @@
 #include "framework/data/KeyTable.h"
 #include "framework/staticdata/IStaticDataEntry.h"
 #include "framework/staticdata/IndexData.h"
+#include "framework/staticdata/MainFirstLock.h"
 
 namespace Halvik {
 
@@ -92,6 +93,8 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   };
   enum class Outcome { Refused, Same, Stored, Deleted };
 
+  // Nothing for the main thread to wait for: nobody else changes anything.
+  std::shared_lock<MainFirstLock> Reading() const;
   void Take(std::string text, bool isWhole);
   Outcome Store(std::string_view line, K& key, Aftermath& aftermath);
   void Detach(const K& key, Aftermath& aftermath);
@@ -106,7 +109,7 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   std::string_view _typeName;  // for the log
   mutable LazyInfo _info;
 
-  mutable std::shared_mutex _lock;  // held by other threads while they read, and by the main one while it changes
+  mutable MainFirstLock _lock;  // held by other threads while they read, and by the main one while it changes
   KeyTable<K, Entry> _entries;
   std::deque<std::string> _texts;                      // of whole files; the entries point into them
   KeyTable<K, std::unique_ptr<std::string>> _patches;  // lines that came later

@@ -2,11 +2,6 @@
 
 namespace Halvik {
 
-TYPE(Hat, Bridge) {
-  Member("n", &Hat::Name);
-  Member("pr", &Hat::Price);
-}
-
 class LazyMapTest : public StaticDataTest {
  protected:
   std::shared_ptr<Hats> Map = std::make_shared<Hats>("hats");

@@ -4,6 +4,12 @@
 
 namespace Halvik {
 
+// Here, as this file alone is part of every build of the tests.
+TYPE(Hat, Bridge) {
+  Member("n", &Hat::Name);
+  Member("pr", &Hat::Price);
+}
+
 using LazyMapThreads = StaticDataTest;
 
 // The main thread patches, loads and reads while others look up: each sees the old or the new entry.
