@@ -41,7 +41,7 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   bool Remove(const Lookup& key);
   void Clear() override;
 
-  std::optional<std::int32_t> LocalIndexCount() const { return static_cast<std::int32_t>(_indexes.size()); }
+  std::int32_t LocalIndexCount() const { return static_cast<std::int32_t>(_indexes.size()); }
   std::optional<std::int32_t> RemoteIndexCount() const { return _remoteIndexCount; }
   void SetIndexesCount(std::int32_t count) override { _remoteIndexCount = count; }
 
