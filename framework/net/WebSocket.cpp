@@ -1,0 +1,346 @@
+#include "framework/net/WebSocket.h"
+
+#include <atomic>
+#include <deque>
+#include <stdexcept>
+#include <thread>
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/host_name_verification.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+
+namespace Halvik {
+
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using asio::ip::tcp;
+using boost::system::error_code;
+
+using Plain = beast::tcp_stream;
+using Secure = beast::ssl_stream<beast::tcp_stream>;
+
+// All sockets share one thread. The context is never destroyed: that would wait for a host that is being looked up.
+class SocketThread {
+ public:
+  static asio::io_context& Context() {
+    static SocketThread thread;
+    return thread._context;
+  }
+
+ private:
+  SocketThread() : _context(*new asio::io_context(1)), _work(_context.get_executor()) {
+    OPENSSL_init_ssl(0, nullptr);  // so that it is cleaned up only after this thread has ended
+    _thread = std::thread([this] { _context.run(); });
+  }
+  ~SocketThread() {
+    _context.stop();
+    _thread.join();
+  }
+
+  asio::io_context& _context;
+  asio::executor_work_guard<asio::io_context::executor_type> _work;
+  std::thread _thread;
+};
+
+struct Address {
+  bool IsSecure = false;
+  std::string Host;  // without the brackets of an IPv6 address
+  std::string Port;
+  std::string HostHeader;
+  std::string Target;
+};
+
+Address ParseAddress(std::string_view url) {
+  Address address;
+  if (url.starts_with("wss://")) {
+    address.IsSecure = true;
+  } else if (!url.starts_with("ws://")) {
+    throw std::invalid_argument("not the address of a web socket: " + std::string(url));
+  }
+  url.remove_prefix(url.find("://") + 3);
+  std::string_view authority = url.substr(0, url.find_first_of("/?#"));
+  std::string_view target = url.substr(authority.size());
+  target = target.substr(0, target.find('#'));
+  address.Target = target.starts_with("/") ? target : "/" + std::string(target);
+  address.HostHeader = authority;
+
+  std::size_t hostEnd = authority.starts_with("[") ? authority.find(']') : authority.find(':');
+  address.Host = authority.substr(0, hostEnd);
+  if (address.Host.starts_with("[")) address.Host.erase(0, 1);
+  std::size_t colon = hostEnd == authority.npos ? hostEnd : authority.find(':', hostEnd);
+  address.Port = colon == authority.npos ? (address.IsSecure ? "443" : "80") : authority.substr(colon + 1);
+  if (address.Host.empty()) throw std::invalid_argument("an address without a host");
+  return address;
+}
+
+}  // namespace
+
+// The way of notices to the main thread. It ends with the socket that the main thread holds.
+class WebSocket::Line : public std::enable_shared_from_this<Line> {
+ public:
+  Line(std::weak_ptr<IWebSocketListener> listener, std::shared_ptr<IDispatcher> dispatcher)
+      : _listener(std::move(listener)), _dispatcher(std::move(dispatcher)) {}
+
+  template <class F>
+  void Tell(State state, F notice) {
+    _dispatcher->TryExecuteOnMainThreadAsync([self = shared_from_this(), state, notice = std::move(notice)] {
+      if (self->_isCut) return;
+      self->Now = state;
+      if (auto listener = self->_listener.lock()) notice(*listener);
+    });
+  }
+  template <class F>
+  void TellHere(F notice) {
+    if (auto listener = _listener.lock()) notice(*listener);
+  }
+  void Cut() {
+    _isCut = true;
+    Now = State::Closed;
+  }
+
+  // Touched by the main thread only.
+  State Now = State::Connecting;
+
+  std::atomic<bool> IsReceiving{false};
+  std::atomic<std::int32_t> Unsent{0};
+
+ private:
+  const std::weak_ptr<IWebSocketListener> _listener;
+  const std::shared_ptr<IDispatcher> _dispatcher;
+  bool _isCut = false;
+};
+
+// Lives on the sockets' thread for as long as something is under way.
+class WebSocket::Connection {
+ public:
+  virtual ~Connection() = default;
+  virtual void Open() = 0;
+  virtual void Send(std::string bytes) = 0;
+  virtual void Close() = 0;
+};
+
+template <class TStream>
+class WebSocket::ConnectionOver final : public Connection,
+                                        public std::enable_shared_from_this<ConnectionOver<TStream>> {
+ public:
+  template <class... TArgs>
+  ConnectionOver(const WebSocketSettings& settings, Address address, std::shared_ptr<Line> line, TArgs&... tls)
+      : _settings(settings),
+        _address(std::move(address)),
+        _line(std::move(line)),
+        _resolver(SocketThread::Context()),
+        _deadline(SocketThread::Context()),
+        _socket(SocketThread::Context(), tls...) {}
+
+  void Open() override {
+    _deadline.expires_after(_settings.ConnectTimeout);
+    _deadline.async_wait([self = this->shared_from_this()](error_code error) {
+      if (!error) self->End("no connection in time");
+    });
+    _resolver.async_resolve(_address.Host, _address.Port,
+                            [self = this->shared_from_this()](error_code error, tcp::resolver::results_type found) {
+                              if (self->HasFailed(error, "host not found")) return;
+                              self->Connect(found);
+                            });
+  }
+
+  void Send(std::string bytes) override {
+    if (_hasEnded) return;
+    _unsent.push_back(std::move(bytes));
+    if (_isOpen && _unsent.size() == 1) Write();
+  }
+
+  void Close() override {
+    if (_hasEnded) return;
+    _hasEnded = true;
+    if (!_isOpen) return Drop();
+    _socket.async_close(websocket::close_code::normal, [self = this->shared_from_this()](error_code) { self->Drop(); });
+  }
+
+ private:
+  void Connect(const tcp::resolver::results_type& found) {
+    beast::get_lowest_layer(_socket).async_connect(
+        found, [self = this->shared_from_this()](error_code error, const tcp::endpoint&) {
+          if (self->HasFailed(error, "not connected")) return;
+          error_code ignored;
+          beast::get_lowest_layer(self->_socket).socket().set_option(tcp::no_delay(true), ignored);
+          self->Secure();
+        });
+  }
+
+  void Secure() {
+    if constexpr (std::is_same_v<TStream, Halvik::Secure>) {
+      auto& tls = _socket.next_layer();
+      tls.set_verify_callback(asio::ssl::host_name_verification(_address.Host));
+      error_code isAddress;
+      asio::ip::make_address(_address.Host, isAddress);
+      if (isAddress) SSL_set_tlsext_host_name(tls.native_handle(), _address.Host.c_str());  // never an address
+      tls.async_handshake(asio::ssl::stream_base::client, [self = this->shared_from_this()](error_code error) {
+        if (!self->HasFailed(error, "no secure connection")) self->Upgrade();
+      });
+    } else {
+      Upgrade();
+    }
+  }
+
+  void Upgrade() {
+    _deadline.cancel();
+    websocket::permessage_deflate deflate;
+    deflate.client_enable = true;
+    deflate.compLevel = _settings.CompressionLevel;
+    deflate.client_max_window_bits = deflate.server_max_window_bits = _settings.CompressionWindowBits;
+    deflate.msg_size_threshold = _settings.SmallestCompressed;
+    _socket.set_option(deflate);
+    _socket.set_option(websocket::stream_base::timeout{.handshake_timeout = _settings.UpgradeTimeout,
+                                                       .idle_timeout = 2 * _settings.PingAfterSilence,
+                                                       .keep_alive_pings = true});
+    _socket.read_message_max(_settings.LargestMessage);
+    _socket.binary(true);
+
+    _asked = std::chrono::steady_clock::now();
+    _socket.async_handshake(_response, _address.HostHeader, _address.Target,
+                            [self = this->shared_from_this()](error_code error) {
+                              self->TellResponse();
+                              if (self->HasFailed(error, "no upgrade")) return;
+                              self->_isOpen = true;
+                              self->_line->Tell(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
+                              self->Read();
+                              if (!self->_unsent.empty()) self->Write();
+                            });
+  }
+
+  void TellResponse() {
+    if (_hasEnded || _response.result_int() == 0 || _response.begin() == _response.end()) return;
+    UpgradeResponse told{.StatusCode = static_cast<std::int32_t>(_response.result_int())};
+    told.Latency = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _asked);
+    for (const auto& field : _response) told.Headers.emplace_back(field.name_string(), field.value());
+    _line->Tell(State::Connecting, [told](IWebSocketListener& listener) { listener.OnUpgradeResponse(told); });
+  }
+
+  void Read() {
+    _socket.async_read_some(_heard, 0, [self = this->shared_from_this()](error_code error, std::size_t) {
+      if (error) return self->OnReadError(error);
+      self->_line->IsReceiving = !self->_socket.is_message_done();
+      if (self->_socket.is_message_done()) self->Deliver();
+      self->Read();
+    });
+  }
+
+  void Deliver() {
+    std::string message(static_cast<const char*>(_heard.data().data()), _heard.size());
+    _heard.consume(_heard.size());
+    bool isText = _socket.got_text();
+    _line->TellHere([&](IWebSocketListener& listener) {
+      isText ? listener.OnText(std::move(message)) : listener.OnBinary(std::move(message));
+    });
+  }
+
+  void OnReadError(error_code error) {
+    _line->IsReceiving = false;
+    if (error != websocket::error::closed) return void(HasFailed(error, "connection lost"));
+    if (std::exchange(_hasEnded, true)) return;
+    auto reason = _socket.reason();
+    _line->Tell(State::Closed, [code = reason.code, text = std::string(reason.reason.c_str())](
+                                   IWebSocketListener& listener) { listener.OnClosed(code, text); });
+  }
+
+  void Write() {
+    _socket.async_write(asio::buffer(_unsent.front()),
+                        [self = this->shared_from_this()](error_code error, std::size_t) {
+                          self->_unsent.pop_front();
+                          --self->_line->Unsent;
+                          if (error) return void(self->HasFailed(error, "connection lost"));
+                          if (!self->_unsent.empty()) self->Write();
+                        });
+  }
+
+  // Also true once this has ended in another way: whoever asks goes no further.
+  bool HasFailed(error_code error, std::string_view what) {
+    if (error) End(std::string(what) + ": " + error.message());
+    return _hasEnded;
+  }
+
+  void End(const std::string& reason) {
+    if (std::exchange(_hasEnded, true)) return;
+    _line->Tell(State::Closed, [reason](IWebSocketListener& listener) { listener.OnError(reason); });
+    Drop();
+  }
+
+  void Drop() {
+    _deadline.cancel();
+    _resolver.cancel();
+    beast::get_lowest_layer(_socket).close();
+  }
+
+  const WebSocketSettings _settings;
+  const Address _address;
+  const std::shared_ptr<Line> _line;
+  tcp::resolver _resolver;
+  asio::steady_timer _deadline;
+  websocket::stream<TStream> _socket;
+  websocket::response_type _response;
+  std::chrono::steady_clock::time_point _asked;
+  beast::flat_buffer _heard;
+  std::deque<std::string> _unsent;
+  bool _isOpen = false;
+  bool _hasEnded = false;
+};
+
+WebSocket::WebSocket(const WebSocketSettings& settings, std::weak_ptr<IWebSocketListener> listener,
+                     std::shared_ptr<IDispatcher> dispatcher)
+    : _line(std::make_shared<Line>(std::move(listener), std::move(dispatcher))) {
+  Address address = ParseAddress(settings.Url);
+  if (address.IsSecure) {
+    asio::ssl::context tls(asio::ssl::context::tls_client);
+    tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
+                    asio::ssl::context::no_tlsv1_1);
+    tls.set_verify_mode(asio::ssl::verify_peer);
+    if (settings.TrustedCertificates.empty()) {
+      tls.set_default_verify_paths();
+    } else {
+      tls.load_verify_file(settings.TrustedCertificates);
+    }
+    _connection = std::make_shared<ConnectionOver<Secure>>(settings, std::move(address), _line, tls);
+  } else {
+    _connection = std::make_shared<ConnectionOver<Plain>>(settings, std::move(address), _line);
+  }
+  asio::post(SocketThread::Context(), [connection = _connection] { connection->Open(); });
+}
+
+WebSocket::~WebSocket() {
+  _line->Cut();
+  asio::post(SocketThread::Context(), [connection = std::move(_connection)] { connection->Close(); });
+}
+
+WebSocket::State WebSocket::GetState() const {
+  return _line->Now;
+}
+
+void WebSocket::Send(std::string bytes) {
+  ++_line->Unsent;
+  asio::post(SocketThread::Context(),
+             [connection = _connection, bytes = std::move(bytes)]() mutable { connection->Send(std::move(bytes)); });
+}
+
+bool WebSocket::IsReceiving() const {
+  return _line->IsReceiving;
+}
+
+bool WebSocket::IsSending() const {
+  return _line->Unsent > 0;
+}
+
+std::string_view NameOf(WebSocket::State state) {
+  static constexpr std::string_view names[] = {"Connecting", "Open", "Closed"};
+  return names[static_cast<int>(state)];
+}
+
+}  // namespace Halvik

@@ -1,0 +1,178 @@
+#include "framework/net/WebSocket.h"
+#include "tests/framework/net/Peer.h"
+
+namespace Halvik {
+namespace {
+
+using namespace std::chrono_literals;
+namespace beast = boost::beast;
+
+// Writes down what a socket tells.
+struct Notes : IWebSocketListener {
+  void OnUpgradeResponse(const UpgradeResponse& response) override {
+    Add("upgrade " + std::to_string(response.StatusCode));
+    Headers = response.Headers;
+  }
+  void OnOpen() override { Add("open"); }
+  void OnClosed(std::uint16_t code, const std::string& reason) override {
+    Add("closed " + std::to_string(code) + " " + reason);
+    HasEnded = true;
+  }
+  void OnError(const std::string& reason) override {
+    Add("error");
+    Error = reason;
+    HasEnded = true;
+  }
+  void OnText(std::string message) override { Add("text " + message); }
+  void OnBinary(std::string bytes) override { Add("binary " + bytes); }
+
+  void Add(std::string line) {
+    std::scoped_lock guard(Lock);
+    Lines.push_back(std::move(line));
+  }
+  bool Has(const std::string& line) {
+    std::scoped_lock guard(Lock);
+    return std::ranges::find(Lines, line) != Lines.end();
+  }
+
+  std::mutex Lock;
+  std::vector<std::string> Lines;
+  std::vector<std::pair<std::string, std::string>> Headers;
+  std::string Error;
+  bool HasEnded = false;
+};
+
+struct WebSocketThreads : testing::Test {
+  std::unique_ptr<WebSocket> Connect(WebSocketSettings settings = {}) {
+    if (settings.Url.empty()) settings.Url = Server.Url("ws", "/game?x=1");
+    return std::make_unique<WebSocket>(settings, Heard, Dispatcher);
+  }
+
+  std::shared_ptr<HandDispatcher> Dispatcher = std::make_shared<HandDispatcher>();
+  std::shared_ptr<Notes> Heard = std::make_shared<Notes>();
+  Peer Server;
+};
+
+std::string Read(Peer::Socket& socket) {
+  beast::flat_buffer buffer;
+  socket.read(buffer);
+  return beast::buffers_to_string(buffer.data());
+}
+
+TEST_F(WebSocketThreads, CarriesMessagesOfAnySizeBothWaysInOrder) {
+  std::string large(300'000, 'x');
+  for (std::size_t at = 0; at < large.size(); at += 7) large[at] = static_cast<char>('a' + at % 23);
+  Server.OnSocket = [&](Peer::Socket& socket) {
+    EXPECT_EQ(Read(socket), "first");
+    EXPECT_TRUE(socket.got_binary());
+    std::string second = Read(socket);
+    socket.text(true);
+    socket.auto_fragment(true);
+    socket.write(boost::asio::buffer(second));
+    socket.binary(true);
+    socket.write(boost::asio::buffer(std::string("bytes")));
+    socket.close({beast::websocket::close_code::going_away, "bye"});
+  };
+  auto socket = Connect();
+  EXPECT_EQ(socket->GetState(), WebSocket::State::Connecting);
+  socket->Send("first");
+  socket->Send(large);
+  EXPECT_TRUE(socket->IsSending());
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
+  ASSERT_EQ(Heard->Lines.size(), 5u);
+  EXPECT_TRUE(Heard->Has("text " + large));
+  EXPECT_TRUE(Heard->Has("binary bytes"));
+  EXPECT_TRUE(Heard->Has("upgrade 101"));
+  EXPECT_EQ(Heard->Lines.back(), "closed 1001 bye");
+  EXPECT_EQ(socket->GetState(), WebSocket::State::Closed);
+  EXPECT_FALSE(socket->IsSending());
+}
+
+TEST_F(WebSocketThreads, AsksForCompressionWithTheWholeWindowAndSaysNothingOfItself) {
+  std::map<std::string, std::string> asked;
+  Server.AcceptsUpgrade = [&](const Peer::Request& request) {
+    for (const auto& field : request) asked[std::string(field.name_string())] = std::string(field.value());
+    asked["target"] = std::string(request.target());
+    return false;
+  };
+  Server.OnHttp = [](const Peer::Request&, Peer::Response& response) {
+    response.result(502);
+    response.set("Retry-After", "9");
+  };
+  auto socket = Connect();
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
+  EXPECT_EQ(Heard->Lines, (std::vector<std::string>{"upgrade 502", "error"}));
+  EXPECT_TRUE(std::ranges::count(Heard->Headers, std::pair<std::string, std::string>("Retry-After", "9")));
+  EXPECT_EQ(asked["target"], "/game?x=1");
+  EXPECT_TRUE(asked["Sec-WebSocket-Extensions"].starts_with("permessage-deflate")) << asked["Sec-WebSocket-Extensions"];
+  EXPECT_EQ(asked["Sec-WebSocket-Extensions"].find("no_context_takeover"), std::string::npos);
+  EXPECT_FALSE(asked.contains("Origin"));
+  EXPECT_FALSE(asked.contains("Sec-WebSocket-Protocol"));
+}
+
+TEST_F(WebSocketThreads, KeepsAQuietConnectionAndGivesUpADeadOne) {
+  std::atomic<int> pings{0};
+  std::atomic<bool> isReleased{false};
+  Server.OnSocket = [&](Peer::Socket& socket) {
+    socket.control_callback([&](beast::websocket::frame_type, beast::string_view) {
+      // The first three pings are answered.
+      if (++pings > 3) {
+        while (!isReleased) std::this_thread::sleep_for(1ms);
+      }
+    });
+    beast::flat_buffer buffer;
+    socket.read(buffer);
+  };
+  auto socket = Connect({.PingAfterSilence = 100ms});
+  bool hasEnded = Dispatcher->RunUntil([&] { return Heard->HasEnded; });
+  isReleased = true;
+  ASSERT_TRUE(hasEnded);
+  EXPECT_EQ(pings, 4);
+  EXPECT_EQ(Heard->Lines.back(), "error");
+}
+
+TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
+  struct Case {
+    std::string Url;
+    std::string Error;
+  };
+  for (const Case& with :
+       {Case{"ws://127.0.0.1:1/", "not connected"}, Case{Server.Url("wss"), "no connection in time"}}) {
+    Heard = std::make_shared<Notes>();
+    auto socket = Connect({.Url = with.Url, .ConnectTimeout = 200ms});
+    ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
+    EXPECT_TRUE(Heard->Error.starts_with(with.Error)) << Heard->Error;
+  }
+  for (const char* url : {"", "http://127.0.0.1", "ws://", "<null>"}) {
+    EXPECT_THROW(Connect({.Url = *url == 0 ? "?" : url}), std::invalid_argument) << url;
+  }
+}
+
+TEST_F(WebSocketThreads, GivesUpAServerThatNeverAnswers) {
+  Server.AcceptsUpgrade = [](const Peer::Request&) {
+    std::this_thread::sleep_for(400ms);
+    return false;
+  };
+  auto socket = Connect({.UpgradeTimeout = 50ms});
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
+  EXPECT_TRUE(Heard->Error.starts_with("no upgrade")) << Heard->Error;
+}
+
+TEST_F(WebSocketThreads, TellsNothingOnceItIsDestroyed) {
+  std::atomic<int> closed{0};
+  Server.OnSocket = [&](Peer::Socket& socket) {
+    beast::flat_buffer buffer;
+    boost::system::error_code error;
+    socket.read(buffer, error);
+    closed = socket.reason().code;
+  };
+  auto socket = Connect();
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return socket->GetState() == WebSocket::State::Open; }));
+  socket = nullptr;
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return closed != 0; }));
+  EXPECT_EQ(closed, 1000);
+  EXPECT_EQ(Heard->Lines, (std::vector<std::string>{"upgrade 101", "open"}));
+}
+
+}  // namespace
+}  // namespace Halvik
