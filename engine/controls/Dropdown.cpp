@@ -156,10 +156,13 @@ void Dropdown::FitList(SceneObject& list) const {
   Layout::ForceRebuild(list);
   RectTransform& rect = list.Rect();
   if (auto* view = list.GetComponentInChildren<ScrollView>(); view != nullptr && view->Content() != nullptr) {
-    const float spare = view->Viewport().Rect().Height() - view->Content()->Rect().Height();
-    if (spare > 0) rect.SetHeight(rect.Height() - spare);
-    if (_options.size() > 1) {
-      view->SetVerticalPosition(1 - static_cast<float>(_value) / static_cast<float>(_options.size() - 1));
+    const float seen = view->Viewport().Rect().Height();
+    const float all = view->Content()->Rect().Height();
+    if (all < seen) {
+      rect.SetHeight(rect.Height() - seen + all);
+    } else if (all > seen) {
+      const float middle = all * (static_cast<float>(_value) + 0.5f) / static_cast<float>(_options.size());
+      view->SetVerticalPosition(1 - std::clamp((middle - seen / 2) / (all - seen), 0.f, 1.f));
     }
   }
   const auto corners = rect.WorldCorners();

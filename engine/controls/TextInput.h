@@ -29,7 +29,7 @@ class TextInput : public Selectable,
                   public IDeselectHandler,
                   public IKeyHandler {
  public:
-  const std::string& Text() const { return _editor.Text(); }
+  const std::string& Text() const { return _text; }
   void SetText(const std::string& text);
   void SetTextSilently(const std::string& text);
   int CharacterLimit() const { return _characterLimit; }
@@ -82,7 +82,6 @@ class TextInput : public Selectable,
 
  private:
   friend struct TextInputType;
-  friend class TextCaret;
 
   template <class F>
   void Edit(F change);
