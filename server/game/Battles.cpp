@@ -12,7 +12,7 @@ namespace Server {
 namespace {
 
 constexpr Int kLinePoints[kLines] = {1, 1, 1, 2, 2, 2, 3, 3, 4, 5};
-constexpr Int kSecondsBetweenRolls = 6;  // of all bots in a battle together
+constexpr Int kSecondsBetweenRolls = 15;  // of all bots in a battle together
 constexpr Int kMostRolls = 500;          // hours that nobody saw are played in fewer and stronger rolls
 
 struct Chance {
