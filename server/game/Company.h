@@ -9,6 +9,6 @@ enum class Occasion { Idle, Answer, Praise, Rival, Welcome };
 
 void SpeakLater(Game& game, const Channel& channel, Int writer, Occasion occasion);
 void RecallTalk(Game& game, Int guild);  // what was said before anybody listened
-Int SomeBot(Game& game, Int guild);  // 0: the guild has none
+Int SomeBot(Game& game, Int guild);      // 0: the guild has none
 
 }  // namespace Server

@@ -146,6 +146,7 @@ void ClaimSkirmishEnergy(Call& call) {
 
 const OpenRoom kRoom({.Name = "battle",
                       .Tasks = {{"battle/move", Move},
+                                {"tournament/move", Move},
                                 {"battle/critgame", CritGame},
                                 {"battle/sendgift", SendChosenGift},
                                 {"battle/getbattle", GetBattle},

@@ -1,9 +1,9 @@
 #include "server/game/Company.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <map>
+
+#include <fmt/format.h>
 
 // One person alone on the server still has company: bots talk, answer and come and go.
 
