@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
+#include "framework/core/util/StringExtensions.h"
 #include "framework/data/KeyTable.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/StaticData.h"
@@ -71,7 +72,7 @@ class Block {
     if (!_fileStorage.FileExists(path)) return;
     std::exception_ptr error;
     _stored = LoadFile(_fileStorage, path, error).value_or("");
-    GroupFile::ForEachLine(_stored, [&](std::string_view line) {
+    ForEachLine(_stored, [&](std::string_view line) {
       if (!line.starts_with('|')) return Keep(line);
       // Without it the next load would take index columns for JSON.
       if (_dataInfo.empty()) _dataInfo = line.substr(0, line.find_first_not_of(Digits, 1));
@@ -129,7 +130,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
     block.reset();
   };
 
-  GroupFile::ForEachLine(rawData, [&](std::string_view line) {
+  ForEachLine(rawData, [&](std::string_view line) {
     if (line.empty() || !isFine) return;
     if (timestamp.empty()) {
       const std::size_t start = line.find(StartTag);
@@ -161,7 +162,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {
   Log()->Info(Format("applying AB test data (length: {0})", data.size()));
   IStaticDataEntry* group = nullptr;
-  GroupFile::ForEachLine(data, [&](std::string_view line) {
+  ForEachLine(data, [&](std::string_view line) {
     if (line.empty() || line.starts_with(AbTestTag)) return;
     if (line.starts_with('+')) {
       group = staticData.GetByName(Header::Parse(line).Name);
