@@ -58,7 +58,7 @@ class Block {
   }
 
   bool Finish() {
-    if (_group != nullptr && _counts.TotalCount && *_counts.TotalCount != _group->DataCount()) {
+    if (_group != nullptr && _counts.TotalCount && *_counts.TotalCount != CountStored()) {
       ReportWrongCount();
       return false;
     }
@@ -85,6 +85,13 @@ class Block {
     if (!key.empty()) _lines.Set(std::string(key), line);
   }
 
+  // Of what is to be stored: in memory there may be entries of a test, or nothing yet.
+  std::int32_t CountStored() const {
+    return static_cast<std::int32_t>(std::ranges::count_if(_lines, [](const auto& stored) {
+      return !GroupFile::IsDeleted(stored.second.substr(stored.first.size() + 1));
+    }));
+  }
+
   std::string Text() const {
     std::string text(_dataInfo);
     for (const auto& [key, line] : _lines) {
@@ -95,7 +102,7 @@ class Block {
   }
 
   void ReportWrongCount() const {
-    const std::int32_t local = _group->DataCount();
+    const std::int32_t local = CountStored();
     const std::int32_t remote = *_counts.TotalCount;
     Log()->Warning(Format("static data entries differ, local: {0} server: {1}\n"
                           "will reset static data on next app startup",
