@@ -58,6 +58,7 @@ class Block {
   }
 
   bool Finish() {
+    if (!_stored) return false;  // what cannot be read must not be replaced by the changes alone
     if (_group != nullptr && _counts.TotalCount && *_counts.TotalCount != CountStored()) {
       ReportWrongCount();
       return false;
@@ -69,10 +70,10 @@ class Block {
  private:
   void ReadStored() {
     const std::string path = GroupFile::PathOf(_name);
-    if (!_fileStorage.FileExists(path)) return;
     std::exception_ptr error;
-    _stored = LoadFile(_fileStorage, path, error).value_or("");
-    ForEachLine(_stored, [&](std::string_view line) {
+    _stored = _fileStorage.FileExists(path) ? LoadFile(_fileStorage, path, error) : std::string();
+    if (!_stored) return;
+    ForEachLine(*_stored, [&](std::string_view line) {
       if (!line.starts_with('|')) return Keep(line);
       // Without it the next load would take index columns for JSON.
       if (_dataInfo.empty()) _dataInfo = line.substr(0, line.find_first_not_of(Digits, 1));
@@ -120,7 +121,7 @@ class Block {
   const GroupFile::DataInfo _counts;
   IFileStorage& _fileStorage;
   IStaticDataEntry* const _group;
-  std::string _stored;
+  std::optional<std::string> _stored;
   KeyTable<std::string, std::string_view> _lines;
 };
 
