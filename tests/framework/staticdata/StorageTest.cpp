@@ -7,6 +7,7 @@ namespace Halvik {
 class StorageTest : public StaticDataTest, public Tracked {
  protected:
   void Open(const std::string& version, bool isProdBuild = true) {
+    Sequences::Clear();  // what the run before had not finished
     Data = std::make_shared<HatData>();
     Services::SetServiceLocator(nullptr);
     Core = ServiceLocator::Create({.FileStorage = Storage,
@@ -14,6 +15,7 @@ class StorageTest : public StaticDataTest, public Tracked {
                                    .GameVersion = version,
                                    .Device = {.IsProdBuild = isProdBuild},
                                    .Clock = Clock});
+    AddRunner();
     Static = Data::Storage::Create(Data);
   }
   // As when the game starts: the services of a version, its configuration installed and loaded.
