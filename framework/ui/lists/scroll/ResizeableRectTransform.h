@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Canvas;
+class LayoutElement;
+}  // namespace Engine
+
+namespace Halvik {
+
+// Makes a page exactly as wide as the canvas, so that each page of a pager fills the screen. The page hangs on the
+// middle of its parent.
+class ResizeableRectTransform : public Component {
+ public:
+  static constexpr float FALLBACK_WIDTH = 640;
+
+  Canvas* RootCanvas();  // none, and an error, when it is on no canvas
+  SceneObject* CanvasRootRect();
+  virtual void SetLayout();
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  int ExecutionOrder() const override { return 1000; }
+
+  float PageWidth();
+
+ private:
+  Ref<Canvas> _rootCanvas;
+};
+
+// The same for pages that a layout group places: it asks for the width.
+class HorizontalScrolledScreen : public ResizeableRectTransform {
+ public:
+  Engine::LayoutElement* LayoutElement() const;
+  void SetLayout() override;
+};
+
+}  // namespace Halvik
