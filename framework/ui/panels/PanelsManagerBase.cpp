@@ -1,0 +1,483 @@
+#include "framework/ui/panels/PanelsManagerBase.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/app/Application.h"
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/template/Templates.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/FindService.h"
+#include "framework/ui/base/WhileAlive.h"
+
+namespace Halvik {
+
+TYPE(PanelsManagerBase, Component) {
+  Field("_firstPanel", &PanelsManagerBase::_firstPanel);
+  Field("_firstPanelTabIndex", &PanelsManagerBase::_firstPanelTabIndex);
+  Field("_panelsRoot", &PanelsManagerBase::_panelsRoot);
+}
+
+namespace {
+
+std::string TextOf(std::optional<int> priority) {
+  return priority ? std::to_string(*priority) : "null";
+}
+
+bool IsThere(const Ref<GamePanelBase>& panel) {
+  return panel && !panel->Host().IsDestroyed();
+}
+
+}  // namespace
+
+PanelsManagerBase::PanelsManagerBase() : _logger(LoggerFor("PANELS")) {}
+
+void PanelsManagerBase::Awake() {
+  if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<DiskIsFullEventData>(this);
+  Application::BackPressed().Add(this, &PanelsManagerBase::OnBack);
+  if (!_panelsRoot) _panelsRoot = &Host();
+  for (const auto& child : _panelsRoot->Children()) {
+    auto* panel = child->GetComponent<GamePanelBase>();
+    if (panel == nullptr) continue;
+    _instantiatedPanels.emplace_back(panel);
+    if (child->IsActive()) _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId});
+  }
+  PrintStack();
+}
+
+void PanelsManagerBase::OnEvent(DiskIsFullEventData& arg) {
+  Services::Log()->Exception(arg.Exception);
+}
+
+void PanelsManagerBase::OnBack() {
+  const bool hasBackKey = DeviceInfo::Platform() == Platform::Android || DeviceInfo::IsEngineEditor();
+  if (!hasBackKey || !IsRunning() || !AndroidBackButtonCanBeUsed()) return;
+  if (_panelsStack.empty() || (_panelsStack.size() == 1 && _panelsStack.front().Type == _firstPanel)) {
+    return AskToCloseTheGame(WhileAlive(this, [this] {
+      Log().Info("closing game");
+      Application::Quit();
+    }));
+  }
+  if (GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type)) panel->OnAndroidBackButton();
+}
+
+// --- Asking for a panel ---
+
+bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, int tabIndex,
+                                  std::optional<int> priority) {
+  const auto refuse = [&](std::string_view reason) {
+    Log().Info(Format("Not showing panel: {0}, reason: {1}", type.Name(), reason));
+    return false;
+  };
+  if (!_panelsStack.empty() && _panelsStack.back().Type == type) return refuse("panel is already visible");
+  if (_panelsQueue.Contains(type)) {
+    PrintQueue();
+    return refuse("panel is queued");
+  }
+  if (ShouldEnqueuePanel(priority)) {
+    Log().Info("Enqueueing panel: " + type.Name());
+    _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(*priority)});
+    PrintQueue();
+    return true;
+  }
+  if (_isLoadingPanel) {
+    Log().Info("Enqueueing panel for immediate show retry: " + type.Name());
+    _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::ImmediateRetryPriority(priority)});
+    return true;
+  }
+  // Before anything that may take a while: a second tap must not make a second panel.
+  _isLoadingPanel = true;
+  BeforePanelLoading(type, WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
+                       InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
+                         _isLoadingPanel = false;
+                         if (panel != nullptr) ShowLoaded(*panel, config, tabIndex, priority);
+                         OnEndPanelLoading(type);
+                         ShowPanelQueuedForImmediateRetry();
+                       });
+                     }));
+  return true;
+}
+
+void PanelsManagerBase::PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded) {
+  InstantiateOrReusePanel(type, [this, type, onLoaded = std::move(onLoaded)](GamePanelBase* panel) {
+    OnEndPanelLoading(type);
+    if (onLoaded) onLoaded(panel);
+  });
+}
+
+void PanelsManagerBase::OnEndPanelLoading(const PanelType& type) {
+  if (type == _firstPanel) _isFirstPanelDisplayed = true;
+}
+
+// `onLoaded` only runs while this lives.
+void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded onLoaded) {
+  GamePanelBase* panel = FindCurrentPanel(type);
+  OnStartPanelLoading(type, panel != nullptr);
+  ICoroutineRunner* runner = panel == nullptr ? FindService<ICoroutineRunner>() : nullptr;
+  if (runner == nullptr) return onLoaded(panel != nullptr ? panel : Instantiate(type));
+  runner->Run(Load(this, type, std::move(onLoaded)));
+}
+
+// A frame later, so that whatever tells the player to wait shows before a large template is made.
+Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded) {
+  co_await Frames(2);
+  if (!manager) co_return;
+  GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
+  onLoaded(panel != nullptr ? panel : manager->Instantiate(type));
+}
+
+GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
+  const SceneObject* original = Templates::Find(type.Name());
+  if (original == nullptr || original->GetComponent<GamePanelBase>() == nullptr) {
+    Log().Error("Could not find panel of type: " + type.Name());
+    return nullptr;
+  }
+  // Switched on once it is set up.
+  auto* panel = original->CloneInactive(_panelsRoot.Get()).GetComponent<GamePanelBase>();
+  _instantiatedPanels.emplace_back(panel);
+  return panel;
+}
+
+// --- Changing the stack ---
+
+void PanelsManagerBase::Apply(FunctionRef<void()> change) {
+  ++_changes;
+  Tell(change);
+  --_changes;
+  while (_changes == 0 && _finishedCloses > 0) {
+    --_finishedCloses;
+    ShowEnqueuedPanel();
+  }
+}
+
+void PanelsManagerBase::Tell(FunctionRef<void()> call) {
+  try {
+    call();
+  } catch (...) {
+    Log().Exception(std::current_exception());
+  }
+}
+
+void PanelsManagerBase::ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
+                                   std::optional<int> priority) {
+  const PanelType type = panel.Type();
+  if (!config) config = std::make_shared<PanelConfig>();
+  panel.GenerateSettings(*config);
+  const bool isFullScreen = panel.Settings().IsFullScreen();
+  const auto isRival = [&](const Entry& entry) { return !isFullScreen || IsFullScreen(entry); };
+  const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
+  if (rival != _panelsStack.rend() && rival->Type == type)
+    return Log().Info("same panel " + type.Name() + ", skipping");
+
+  Apply([&] {
+    const int id = ++_lastId;
+    _panelsStack.push_back({type, config, tabIndex, priority, id});
+    panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
+    SortPanels();
+    const bool isFirst = type == _firstPanel && tabIndex == _firstPanelTabIndex;
+    const Ref<GamePanelBase> replaced = isFirst || isFullScreen ? MakeRoomBelowTop(isFirst) : nullptr;
+    ConfigureTop();
+    Tell([&] { panel.Setup(config, tabIndex); });
+    if (FindEntry(id) == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
+      ++_finishedCloses;
+      return CleanScreens();
+    }
+    ShowInstance(panel, replaced);
+  });
+  PrintStack();
+}
+
+Ref<GamePanelBase> PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
+  const PanelType top = _panelsStack.back().Type;
+  std::vector<Ref<GamePanelBase>> closing;
+  Ref<GamePanelBase> replaced;
+  for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
+    const auto entry = _panelsStack.begin() + index;
+    GamePanelBase* panel = FindCurrentPanel(entry->Type);
+    const bool isFullScreen = panel != nullptr && panel->Settings().IsFullScreen();
+    if (panel != nullptr && entry->Type != top) closing.emplace_back(panel);
+    if (isFullScreen && !replaced) replaced = panel;
+    if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
+  }
+  CloseInstances(closing);
+  return replaced;
+}
+
+void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove) {
+  if (!type) return;
+  const auto neglect = [this](const std::string& reason) {
+    Log().Info(reason);
+    PrintStack();
+  };
+  if (_panelsStack.size() == 1) return neglect("last panel, not closing");
+  const Ref<GamePanelBase> panel = FindCurrentPanel(type);
+  if (!panel) return neglect("panel to close is null: " + type.Name() + ", neglecting close");
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &Entry::Type);
+  if (found == _panelsStack.rend()) {
+    return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
+  }
+
+  // A full-screen panel gives way to the next one below it; without one it stays, and so does the last panel.
+  const auto place = std::prev(found.base());
+  const bool isFullScreen = panel->Settings().IsFullScreen();
+  const auto isNext = [&](const Entry& entry) { return entry.Type != type && IsFullScreen(entry); };
+  const auto next = std::find_if(found + 1, _panelsStack.rend(), isNext);
+  const bool hasNext = isFullScreen && next != _panelsStack.rend();
+  const bool stays = isFullScreen ? !hasNext : closePanelsAbove && place == _panelsStack.begin();
+  if (stays) Log().Info("last panel, not closing");
+  if (stays && !closePanelsAbove) return PrintStack();
+  Log().Info("closing panel: " + type.Name());
+
+  auto from = stays ? std::next(place) : place;
+  auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
+  if (hasNext && closePanelsAbove) from = next.base();
+  const int nextId = hasNext ? next->Id : 0;
+  std::vector<Ref<GamePanelBase>> closing;
+  for (auto entry = to; entry != from;) closing.emplace_back(FindCurrentPanel((--entry)->Type));
+  _panelsStack.erase(from, to);
+
+  Apply([&] {
+    CloseInstances(closing);
+    hasNext ? ShowAgain(nextId, panel) : UpdatePanelsVisibility();
+    ConfigureTop();
+    if (!hasNext) RefreshTop();
+    SortPanels();
+  });
+  PrintStack();
+}
+
+void PanelsManagerBase::ShowAgain(int id, const Ref<GamePanelBase>& replaced) {
+  const Entry* entry = FindEntry(id);
+  GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
+  if (panel == nullptr || !ShouldShow(*panel)) return;
+  SetupAs(*panel, *entry);
+  if (FindEntry(id) != nullptr) ShowInstance(*panel, replaced);
+}
+
+void PanelsManagerBase::ForceCloseAllPanels() {
+  const std::vector<GamePanelBase*> panels = PanelsFromTop();
+  _panelsStack.clear();
+  for (GamePanelBase* panel : panels) {
+    if (!panel->Host().IsActive()) continue;
+    panel->Host().SetActive(false);
+    Tell([&] { _panelClosed.Raise(*panel); });
+  }
+  PrintStack();
+}
+
+// --- One panel ---
+
+void PanelsManagerBase::ShowInstance(GamePanelBase& panel, const Ref<GamePanelBase>& replaced) {
+  Log().Info("showing panel " + panel.Type().Name());
+  panel.FinishAnimation();  // the end of a hide animation would switch it off again
+  panel.Host().SetActive(true);
+  if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself as it woke
+  auto onShown = WhileAlive(this, [this, replaced] {
+    Apply([&] {
+      // By now the player may have gone back to it.
+      if (IsThere(replaced) && !ShouldShow(*replaced)) replaced->Host().SetActive(false);
+      UpdatePanelsVisibility();
+      CleanScreens();
+    });
+  });
+  if (!panel.StartShowAnimation(onShown, false)) onShown();
+  Tell([&] { _panelOpened.Raise(panel); });
+}
+
+void PanelsManagerBase::CloseInstances(const std::vector<Ref<GamePanelBase>>& panels) {
+  for (auto panel = panels.begin(); panel != panels.end(); ++panel) {
+    if (!IsThere(*panel) || !(*panel)->Host().IsActive()) continue;
+    if (std::find(panels.begin(), panel, *panel) != panel) continue;
+    const auto onHidden = WhileAlive(this, [this, closed = *panel] { OnHidden(closed); });
+    if (!(*panel)->StartHideAnimation(onHidden)) OnHidden(*panel);
+    Tell([&] { _panelClosed.Raise(**panel); });
+  }
+}
+
+void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
+  Apply([&] {
+    // Full-screen ones stay until what comes in their place has been shown.
+    if (IsThere(panel) && !panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
+    const Entry* below = IsThere(panel) ? FindEntry(panel->Type()) : nullptr;
+    if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
+      SetupAs(*panel, *below);
+      UpdatePanelsVisibility();
+    }
+    CleanScreens();
+    ++_finishedCloses;
+  });
+}
+
+void PanelsManagerBase::SetupAs(GamePanelBase& panel, const Entry& entry) {
+  const Entry showing = entry;  // the panel may change the stack
+  Tell([&] { panel.Setup(showing.Config, showing.TabIndex); });
+}
+
+void PanelsManagerBase::ConfigureTop() {
+  GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
+  if (top != nullptr) Tell([&] { AdditionalConfiguration(top->Settings()); });
+}
+
+void PanelsManagerBase::RefreshTop() {
+  GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
+  if (top != nullptr && top->Settings().UpdateOnSurface()) SetupAs(*top, _panelsStack.back());
+}
+
+// --- All panels ---
+
+bool PanelsManagerBase::ShouldShow(const GamePanelBase& panel) const {
+  for (const GamePanelBase* shown : PanelsFromTop()) {
+    if (shown == &panel) return true;
+    if (CoversAll(*shown)) return false;
+  }
+  return false;
+}
+
+bool PanelsManagerBase::CoversAll(const GamePanelBase& panel) {
+  return panel.Settings().IsFullScreen() || panel.Settings().CoverWholeScreen();
+}
+
+void PanelsManagerBase::UpdatePanelsVisibility() {
+  bool isCovered = false;
+  for (GamePanelBase* panel : PanelsFromTop()) {
+    if (isCovered) {
+      panel->ChangeVisibility(false);
+      continue;
+    }
+    if (!panel->IsVisible()) {
+      panel->Host().SetActive(true);
+      panel->StartShowAnimation(nullptr, true);
+    }
+    isCovered = CoversAll(*panel);
+  }
+}
+
+void PanelsManagerBase::CleanScreens() {
+  const auto isUnused = [this](const Ref<GamePanelBase>& panel) {
+    return IsThere(panel) && !panel->IsVisible() && FindEntry(panel->Type()) == nullptr;
+  };
+  bool anyDestroyed = false;
+  const std::vector<Ref<GamePanelBase>> panels = _instantiatedPanels;
+  for (const Ref<GamePanelBase>& panel : panels | std::views::reverse) {
+    if (!isUnused(panel)) continue;
+    if (KeepScreen(panel->Type())) {
+      panel->Clean();
+    } else {
+      std::erase(_instantiatedPanels, panel);
+      DestroyPanel(*panel);
+      anyDestroyed = true;
+    }
+  }
+  std::erase_if(_instantiatedPanels, [](const Ref<GamePanelBase>& panel) { return !IsThere(panel); });
+  OnCleaningScreensFinished(anyDestroyed);
+}
+
+void PanelsManagerBase::DestroyPanel(GamePanelBase& panel) {
+  panel.Host().Destroy();
+}
+
+void PanelsManagerBase::SortPanels() {
+  std::vector<GamePanelBase*> order = PanelsFromTop();
+  std::ranges::reverse(order);
+  for (GamePanelBase* panel : order) panel->Host().SetAsLastSibling();
+  AdditionalSorting(order);
+}
+
+// --- Looking ---
+
+GamePanelBase* PanelsManagerBase::GetCurrentPanel() const {
+  GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
+  return top != nullptr && top->Host().IsActive() ? top : nullptr;
+}
+
+GamePanelBase* PanelsManagerBase::FindCurrentPanel(const PanelType& type) const {
+  const auto isIt = [&](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->Type() == type; };
+  const auto found = std::ranges::find_if(_instantiatedPanels, isIt);
+  return found == _instantiatedPanels.end() ? nullptr : found->Get();
+}
+
+std::vector<PanelType> PanelsManagerBase::BackStack() const {
+  std::vector<PanelType> types;
+  for (const Entry& entry : _panelsStack) types.push_back(entry.Type);
+  return types;
+}
+
+const PanelsManagerBase::Entry* PanelsManagerBase::FindEntry(const PanelType& type) const {
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &Entry::Type);
+  return found == _panelsStack.rend() ? nullptr : &*found;
+}
+const PanelsManagerBase::Entry* PanelsManagerBase::FindEntry(int id) const {
+  const auto found = std::ranges::find(_panelsStack, id, &Entry::Id);
+  return found == _panelsStack.end() ? nullptr : &*found;
+}
+
+bool PanelsManagerBase::IsFullScreen(const Entry& entry) const {
+  const GamePanelBase* panel = FindCurrentPanel(entry.Type);
+  return panel != nullptr && panel->Settings().IsFullScreen();
+}
+
+std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {
+  std::vector<GamePanelBase*> panels;
+  for (const Entry& entry : _panelsStack | std::views::reverse) {
+    GamePanelBase* panel = FindCurrentPanel(entry.Type);
+    if (panel != nullptr && std::ranges::find(panels, panel) == panels.end()) panels.push_back(panel);
+  }
+  return panels;
+}
+
+void PanelsManagerBase::PrintStack() const {
+  std::string text = "STACK:\n";
+  for (const Entry& entry : _panelsStack) {
+    const GamePanelBase* panel = FindCurrentPanel(entry.Type);
+    const auto tell = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
+    text += entry.Type.Name() + " enabled: " + tell(panel != nullptr && panel->Host().IsActive()) +
+            " visible: " + tell(panel != nullptr && panel->IsVisible()) + " priority: " + TextOf(entry.Priority) + "\n";
+  }
+  Log().Info(text);
+}
+
+// --- Panels that wait ---
+
+const PanelsManagerBase::Entry* PanelsManagerBase::TopmostWithPriority() const {
+  const auto hasPriority = [](const Entry& entry) { return entry.Priority.has_value(); };
+  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, hasPriority);
+  return found == _panelsStack.rend() ? nullptr : &*found;
+}
+
+bool PanelsManagerBase::ShouldEnqueuePanel(std::optional<int> priority) const {
+  if (!priority) return false;
+  if (!_isFirstPanelDisplayed) return true;
+  const Entry* shown = TopmostWithPriority();
+  return shown != nullptr && *shown->Priority <= *priority;
+}
+
+void PanelsManagerBase::ShowEnqueuedPanel() {
+  if (_isFirstPanelDisplayed && _panelsQueue.Next() != nullptr) ShowNextOfQueue();
+}
+
+void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {
+  const QueuedPanelConfig* next = _panelsQueue.Next();
+  if (next != nullptr && next->Priority.ShowImmediately) ShowNextOfQueue();
+}
+
+void PanelsManagerBase::ShowNextOfQueue() {
+  QueuedPanelConfig next = _panelsQueue.Take();
+  Log().Info("trying to show panel from queue: " + next.PanelType.Name());
+  ShowPanel(next.PanelType, std::move(next.Config), next.TabIndex, next.Priority.Weight);
+}
+
+void PanelsManagerBase::PrintQueue() const {
+  std::string text = "Queued popups stack:\n";
+  if (const Entry* shown = TopmostWithPriority()) {
+    text += Format("last visible with priority: {0}, priority: {1}\n", shown->Type.Name(), *shown->Priority);
+  }
+  for (const QueuedPanelConfig& panel : _panelsQueue.Panels()) {
+    const std::optional<int> weight = panel.Priority.Weight;
+    text += Format("{0}, showImmediately: {1}, priority: {2})\n", panel.PanelType.Name(),
+                   panel.Priority.ShowImmediately, weight ? std::to_string(*weight) : "");
+  }
+  Log().Info(text);
+}
+
+}  // namespace Halvik
