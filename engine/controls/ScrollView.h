@@ -26,6 +26,7 @@ class ScrollView : public Component,
   SceneObject* Content() const { return _content.Get(); }
   void SetContent(SceneObject* content);
   SceneObject& Viewport() const;  // its own object unless told otherwise
+  void SetViewport(SceneObject* viewport) { _viewport = viewport; }
 
   bool ScrollsHorizontally() const { return _isHorizontal; }
   void SetHorizontal(bool isHorizontal) { _isHorizontal = isHorizontal; }

@@ -49,6 +49,7 @@ class GenericTimerBehaviour : public Component {
   bool CountSet();
   void StartTicking();
   void StopTicking();
+  static Sequence TickEachSecond(Ref<GenericTimerBehaviour> timer, int turn);
   bool Tick();  // false when it was the last one
   void RunEndAction();
   void ShowText();
@@ -64,6 +65,7 @@ class GenericTimerBehaviour : public Component {
   Clock _currentTimestamp;
   std::function<void()> _timerEndedAction;
   SequenceHandle _ticking;
+  int _turn = 0;  // another one for each start and stop
   std::int32_t _timerSetFrame = -1;
   int _setOnSameFrameCounter = 0;
 };

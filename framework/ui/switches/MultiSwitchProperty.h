@@ -1,7 +1,7 @@
 #pragma once
 
-#include <type_traits>
-
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
 #include "framework/ui/switches/MultiSwitch.h"
 
 namespace Halvik {
@@ -34,7 +34,7 @@ class InRangeOrDefaultResolver final : public IMultiSwitchStateResolver {
 class SwitchLink {
  protected:
   // `before`: the state that the switch should have been in.
-  void Show(int before, int state, std::string_view valueText);
+  void Show(int before, int state, const FormatArgument& value);
 
   Ref<MultiSwitch> _switch;  // may be missing
 
@@ -48,14 +48,16 @@ template <class T>
 class MultiSwitchProperty : public SwitchLink {
  public:
   // The resolver must live as long as the property.
-  explicit MultiSwitchProperty(const IMultiSwitchStateResolver* resolver = nullptr) : _resolver(resolver) {}
+  explicit MultiSwitchProperty(const IMultiSwitchStateResolver* resolver = nullptr) : _resolver(resolver) {
+    static_cast<void>(IsRegistered);
+  }
 
   const T& Value() const { return _value; }
   operator const T&() const { return _value; }
   void SetValue(T value) {
     const int before = ConvertToSwitchState(_value);
     _value = value;
-    Show(before, ConvertToSwitchState(value), NameOfValue(value));
+    Show(before, ConvertToSwitchState(value), value);
   }
   MultiSwitchProperty& operator=(T value) {
     SetValue(value);
@@ -63,8 +65,14 @@ class MultiSwitchProperty : public SwitchLink {
   }
 
  private:
-  template <class>
-  friend struct MultiSwitchPropertyTable;
+  struct Table : TypeBuilder<MultiSwitchProperty> {
+    explicit Table(Type& type) : TypeBuilder<MultiSwitchProperty>(type) {}
+    void Build() {
+      this->Field("_value", &MultiSwitchProperty::_value);
+      this->Field("_switch", &MultiSwitchProperty::_switch);
+    }
+  };
+  static inline const TypeRegistration IsRegistered = RegisterType<MultiSwitchProperty, void, Table>();
 
   int ConvertToSwitchState(T value) const {
     const int state = static_cast<int>(value);
