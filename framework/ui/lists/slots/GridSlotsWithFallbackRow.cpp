@@ -16,7 +16,7 @@ TYPE(GridSlotsWithFallbackRow, Slots) {
 
 void GridSlotsWithFallbackRow::Rebuild(const SlotType& type, int count, SlotAction setupSlot) {
   count = std::max(count, 0);
-  const int rest = count % std::max(_gridLayout ? _gridLayout->ConstraintCount() : 1, 1);
+  const int rest = count % (_gridLayout ? _gridLayout->ConstraintCount() : 1);
   const int full = count - rest;
   const bool isGridFirst = _order == SlotsOrder::GridBeforeFallback;
   Slots::Rebuild(type, full,
