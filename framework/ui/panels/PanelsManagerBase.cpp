@@ -9,6 +9,7 @@
 #include "engine/template/Templates.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/FindService.h"
+#include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/WhileAlive.h"
 
 namespace Halvik {
@@ -134,7 +135,7 @@ GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
     return nullptr;
   }
   // Switched on once it is set up.
-  auto* panel = original->CloneInactive(_panelsRoot.Get()).GetComponent<GamePanelBase>();
+  auto* panel = ResourceManager::InstantiateInactive(*original, _panelsRoot.Get()).GetComponent<GamePanelBase>();
   _instantiatedPanels.emplace_back(panel);
   return panel;
 }
@@ -374,7 +375,7 @@ void PanelsManagerBase::CleanScreens() {
 }
 
 void PanelsManagerBase::DestroyPanel(GamePanelBase& panel) {
-  panel.Host().Destroy();
+  ResourceManager::Destroy(panel.Host());
 }
 
 void PanelsManagerBase::SortPanels() {
