@@ -4,6 +4,7 @@
 #include "engine/base/TypeName.h"
 #include "framework/core/Services.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/ResourceManager.h"
 
 namespace Halvik {
 
@@ -47,7 +48,7 @@ void SlotsInternal::ForEach(FunctionRef<void(Component& slot)> action) const {
 void SlotsInternal::DestroySlot(const Ref<Component>& slot) {
   if (!slot) return;
   ChangeActive(&slot->Host(), false);  // else it is drawn once more, below what takes its place
-  slot->Host().Destroy();
+  ResourceManager::Destroy(slot->Host());
 }
 
 Component* SlotsInternal::GetSlot(const SlotType& type, std::size_t index, SceneObject* slotTemplate,
@@ -62,7 +63,8 @@ Component* SlotsInternal::GetSlot(const SlotType& type, std::size_t index, Scene
 }
 
 Component* SlotsInternal::CreateSlot(const SlotType& type, SceneObject* slotTemplate, SceneObject* parent) {
-  SceneObject* object = slotTemplate == nullptr ? nullptr : &slotTemplate->CloneInactive(parent);
+  SceneObject* object =
+      slotTemplate == nullptr ? nullptr : &ResourceManager::InstantiateInactive(*slotTemplate, parent);
   if (object == nullptr) {
     Services::Log()->Error(Format("cannot instantiate slot of type {0}", FullTypeName(type.Id)), {}, parent);
     return nullptr;
