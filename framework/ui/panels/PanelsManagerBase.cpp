@@ -177,32 +177,29 @@ void PanelsManagerBase::ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, 
     panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
     SortPanels();
     const bool isFirst = type == _firstPanel && tabIndex == _firstPanelTabIndex;
-    const Ref<GamePanelBase> replaced = isFirst || isFullScreen ? MakeRoomBelowTop(isFirst) : nullptr;
+    if (isFirst || isFullScreen) MakeRoomBelowTop(isFirst);
     ConfigureTop();
     Tell([&] { panel.Setup(config, tabIndex); });
     if (FindEntry(id) == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
       ++_finishedCloses;
       return CleanScreens();
     }
-    ShowInstance(panel, replaced);
+    ShowInstance(panel);
   });
   PrintStack();
 }
 
-Ref<GamePanelBase> PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
+void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
   const PanelType top = _panelsStack.back().Type;
   std::vector<Ref<GamePanelBase>> closing;
-  Ref<GamePanelBase> replaced;
   for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
     const auto entry = _panelsStack.begin() + index;
     GamePanelBase* panel = FindCurrentPanel(entry->Type);
     const bool isFullScreen = panel != nullptr && panel->Settings().IsFullScreen();
     if (panel != nullptr && entry->Type != top) closing.emplace_back(panel);
-    if (isFullScreen && !replaced) replaced = panel;
     if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
   }
   CloseInstances(closing);
-  return replaced;
 }
 
 void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove) {
@@ -240,7 +237,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
 
   Apply([&] {
     CloseInstances(closing);
-    hasNext ? ShowAgain(nextId, panel) : UpdatePanelsVisibility();
+    hasNext ? ShowAgain(nextId) : UpdatePanelsVisibility();
     ConfigureTop();
     if (!hasNext) RefreshTop();
     SortPanels();
@@ -248,12 +245,12 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   PrintStack();
 }
 
-void PanelsManagerBase::ShowAgain(int id, const Ref<GamePanelBase>& replaced) {
+void PanelsManagerBase::ShowAgain(int id) {
   const Entry* entry = FindEntry(id);
   GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
   if (panel == nullptr || !ShouldShow(*panel)) return;
   SetupAs(*panel, *entry);
-  if (FindEntry(id) != nullptr) ShowInstance(*panel, replaced);
+  if (FindEntry(id) != nullptr) ShowInstance(*panel);
 }
 
 void PanelsManagerBase::ForceCloseAllPanels() {
@@ -269,15 +266,14 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 // --- One panel ---
 
-void PanelsManagerBase::ShowInstance(GamePanelBase& panel, const Ref<GamePanelBase>& replaced) {
+void PanelsManagerBase::ShowInstance(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
   panel.FinishAnimation();  // the end of a hide animation would switch it off again
   panel.Host().SetActive(true);
   if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself as it woke
-  auto onShown = WhileAlive(this, [this, replaced] {
+  auto onShown = WhileAlive(this, [this] {
     Apply([&] {
-      // By now the player may have gone back to it.
-      if (IsThere(replaced) && !ShouldShow(*replaced)) replaced->Host().SetActive(false);
+      RetireReplaced();
       UpdatePanelsVisibility();
       CleanScreens();
     });
@@ -298,7 +294,6 @@ void PanelsManagerBase::CloseInstances(const std::vector<Ref<GamePanelBase>>& pa
 
 void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
   Apply([&] {
-    // Full-screen ones stay until what comes in their place has been shown.
     if (IsThere(panel) && !panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
     const Entry* below = IsThere(panel) ? FindEntry(panel->Type()) : nullptr;
     if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
@@ -326,6 +321,16 @@ void PanelsManagerBase::RefreshTop() {
 }
 
 // --- All panels ---
+
+// Full-screen panels stay on until another one is there in their place.
+void PanelsManagerBase::RetireReplaced() {
+  const auto top =
+      std::ranges::find_if(_panelsStack | std::views::reverse, [this](const Entry& e) { return IsFullScreen(e); });
+  const GamePanelBase* shown = top == _panelsStack.rend() ? nullptr : FindCurrentPanel(top->Type);
+  for (const Ref<GamePanelBase>& panel : std::vector(_instantiatedPanels)) {
+    if (IsThere(panel) && panel != shown && panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
+  }
+}
 
 bool PanelsManagerBase::ShouldShow(const GamePanelBase& panel) const {
   for (const GamePanelBase* shown : PanelsFromTop()) {

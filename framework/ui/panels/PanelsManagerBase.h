@@ -95,11 +95,10 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void Tell(FunctionRef<void()> call);
 
   void ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex, std::optional<int> priority);
-  // Gives the full-screen panel that was seen before.
-  Ref<GamePanelBase> MakeRoomBelowTop(bool isFirst);
-  void ShowAgain(int id, const Ref<GamePanelBase>& replaced);
+  void MakeRoomBelowTop(bool isFirst);
+  void ShowAgain(int id);
 
-  void ShowInstance(GamePanelBase& panel, const Ref<GamePanelBase>& replaced);
+  void ShowInstance(GamePanelBase& panel);
   void CloseInstances(const std::vector<Ref<GamePanelBase>>& panels);
   void OnHidden(const Ref<GamePanelBase>& panel);
   void SetupAs(GamePanelBase& panel, const Entry& entry);
@@ -107,6 +106,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void RefreshTop();
 
   bool ShouldShow(const GamePanelBase& panel) const;
+  void RetireReplaced();
   static bool CoversAll(const GamePanelBase& panel);
   void UpdatePanelsVisibility();
   void CleanScreens();

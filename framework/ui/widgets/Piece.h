@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
 
 namespace Halvik {
