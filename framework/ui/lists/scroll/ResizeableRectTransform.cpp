@@ -2,28 +2,19 @@
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/core/Services.h"
 #include "framework/core/util/FloatExtensions.h"
+#include "framework/ui/lists/placement/CanvasRoot.h"
 
 namespace Halvik {
 
 TYPE(ResizeableRectTransform, Component) {}
 TYPE(HorizontalScrolledScreen, ResizeableRectTransform) {}
 
-Canvas* ResizeableRectTransform::RootCanvas() {
-  if (!_rootCanvas) _rootCanvas = Canvas::RootOf(Host());
-  if (!_rootCanvas) Services::Log()->Error("Could not find root canvas.", {Host().ScenePath()});
-  return _rootCanvas.Get();
-}
-SceneObject* ResizeableRectTransform::CanvasRootRect() {
-  const Canvas* canvas = RootCanvas();
-  return canvas == nullptr ? nullptr : &canvas->Host();
-}
-float ResizeableRectTransform::PageWidth() {
-  const SceneObject* canvas = CanvasRootRect();
+float ResizeableRectTransform::PageWidth() const {
+  const SceneObject* canvas = FindCanvasRoot(Host());
   return canvas == nullptr ? FALLBACK_WIDTH : canvas->Rect().Width();
 }
 

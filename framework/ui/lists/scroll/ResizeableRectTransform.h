@@ -3,9 +3,8 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
-class Canvas;
 class LayoutElement;
-}  // namespace Engine
+}
 
 namespace Halvik {
 
@@ -15,8 +14,6 @@ class ResizeableRectTransform : public Component {
  public:
   static constexpr float FALLBACK_WIDTH = 640;
 
-  Canvas* RootCanvas();  // none, and an error, when it is on no canvas
-  SceneObject* CanvasRootRect();
   virtual void SetLayout();
 
  protected:
@@ -24,10 +21,7 @@ class ResizeableRectTransform : public Component {
   void OnDisable() override;
   int ExecutionOrder() const override { return 1000; }
 
-  float PageWidth();
-
- private:
-  Ref<Canvas> _rootCanvas;
+  float PageWidth() const;
 };
 
 // The same for pages that a layout group places: it asks for the width.

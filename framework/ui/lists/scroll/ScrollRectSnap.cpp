@@ -8,6 +8,7 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/frame/Time.h"
 #include "engine/ui/layout/Layout.h"
+#include "framework/ui/base/TweenEasing.h"
 
 namespace Halvik {
 namespace {
@@ -220,8 +221,9 @@ void ScrollRectSnap::LateUpdate() {
 }
 
 void ScrollRectSnap::Glide() {
+  static const TweenEasing easing = TweenEasing::CreateSimple(EasingType::EaseOut, 0.8f);
   _currentSnapTime += Time::DeltaTime();
-  const float share = _snapTime > 0 ? std::pow(_currentSnapTime / _snapTime, 1.25f) : 1;
+  const float share = _snapTime > 0 ? easing.EasedValue(_currentSnapTime / _snapTime) : 1;
   _scroll->SetNormalizedPosition(Lerp(_scroll->NormalizedPosition(), _target, std::min(share, 1.f)));
   if (share < 1) return;
   _currentSnapTime = 0;
