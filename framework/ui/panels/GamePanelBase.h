@@ -15,15 +15,6 @@ class GraphicRaycaster;
 
 namespace Halvik {
 
-// Lists below a panel that is kept in memory: they let go of what they show.
-class IClearedWithPanel {
- public:
-  virtual void ClearForPanel() = 0;
-
- protected:
-  ~IClearedWithPanel() = default;
-};
-
 // A screen or popup. The stack shows and closes it; the panel reads its config in Setup and may close itself at any
 // time, also there. To be hidden while it is active it needs a CanvasGroup on its object.
 class GamePanelBase : public Component {
@@ -49,8 +40,9 @@ class GamePanelBase : public Component {
 
   // --- For the stack ---
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
-  void GenerateSettings(const PanelConfig& config) { Settings().GenerateSettings(config, Host()); }
+  void GenerateSettings(const PanelConfig& config);
   virtual void ChangeVisibility(bool visible);
+  // Lets go of what its lists show.
   virtual void Clean();
   // Visible from this call on. False when the panel has no such animation: then nobody calls `onFinish`.
   bool StartShowAnimation(std::function<void()> onFinish, bool instant);
@@ -73,6 +65,7 @@ class GamePanelBase : public Component {
 
   CloseAction _closeAction;
   Tween _currentTween;
+  bool _isClean = true;
   Ref<CanvasGroup> _canvasGroup;  // known since its visibility was first changed
 };
 

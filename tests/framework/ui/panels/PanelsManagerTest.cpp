@@ -1,4 +1,5 @@
 #include "engine/ui/CanvasGroup.h"
+#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
 #include "tests/framework/ui/ViewTest.h"
 
@@ -238,6 +239,17 @@ TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
   EXPECT_TRUE(Panels["Tip"]);
   Do("Gift");  // has no template
   EXPECT_EQ(Stack(), "Main");
+}
+
+TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {
+  SceneObject& list = SceneObject::Create("list", &Panels["Gift"]->Host());
+  auto& slots = list.AddComponent<Slots>();
+  Refer(slots, "_slotTemplate", SceneObject::Create("row", &list, false).AddComponent<Label>().Host());
+  Panels["Gift"]->OnSetup = [&] { slots.RebuildSlots<Label>(3, [](Label&, int) {}); };
+  Do("Gift Tip");
+  EXPECT_EQ(list.Children().size(), 4u);
+  Do("-Gift .");
+  EXPECT_EQ(list.Children().size(), 1u);
 }
 
 TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {
