@@ -60,9 +60,8 @@ void GamePanelBase::ChangeVisibility(bool visible) {
   if (_canvasGroup) _canvasGroup->SetAlpha(visible ? 1 : 0);
 }
 
-void GamePanelBase::GenerateSettings(const PanelConfig& config) {
-  _isClean = false;  // lists are filled from here on
-  Settings().GenerateSettings(config, Host());
+void GamePanelBase::GenerateSettings(const PanelConfig&) {
+  _isClean = false;  // its lists are filled from here on
 }
 void GamePanelBase::Clean() {
   if (std::exchange(_isClean, true)) return;

@@ -20,8 +20,7 @@ namespace Halvik {
 class GamePanelBase : public Component {
  public:
   virtual PanelType Type() const = 0;
-  virtual PanelSettings& Settings() = 0;
-  const PanelSettings& Settings() const { return const_cast<GamePanelBase*>(this)->Settings(); }
+  virtual const PanelSettings& Settings() const = 0;
 
   // Called for each showing, and again when the panel comes back to the top.
   virtual void Setup(const PanelConfigPtr& /*config*/, int /*tabIndex*/) {}
@@ -40,7 +39,7 @@ class GamePanelBase : public Component {
 
   // --- For the stack ---
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
-  void GenerateSettings(const PanelConfig& config);
+  virtual void GenerateSettings(const PanelConfig& config);
   virtual void ChangeVisibility(bool visible);
   // Lets go of what its lists show.
   virtual void Clean();
@@ -75,7 +74,11 @@ class GamePanelBase : public Component {
 template <class T>
 class GamePanel : public GamePanelBase {
  public:
-  T& Settings() override { return _settings; }
+  const T& Settings() const override { return _settings; }
+  void GenerateSettings(const PanelConfig& config) override {
+    GamePanelBase::GenerateSettings(config);
+    _settings.GenerateSettings(config, Host());
+  }
 
  protected:
   T _settings;

@@ -89,15 +89,17 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
   }
   // Before anything that may take a while: a second tap must not make a second panel.
   _isLoadingPanel = true;
-  BeforePanelLoading(type, WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
-                       InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
-                         _isLoadingPanel = false;
-                         if (panel != nullptr) ShowLoaded(*panel, config, tabIndex, priority);
-                         OnEndPanelLoading(type);
-                         ShowPanelQueuedForImmediateRetry();
-                       });
-                     }));
-  return true;
+  const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
+    InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
+      _isLoadingPanel = false;
+      if (panel != nullptr) ShowLoaded(*panel, config, tabIndex, priority);
+      OnEndPanelLoading(type);
+      ShowPanelQueuedForImmediateRetry();
+    });
+  });
+  const bool isAsked = Tell([&] { BeforePanelLoading(type, load); });
+  if (!isAsked) _isLoadingPanel = false;  // or nothing would ever be shown again
+  return isAsked;
 }
 
 void PanelsManagerBase::PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded) {
@@ -125,7 +127,8 @@ Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type,
   co_await Frames(2);
   if (!manager) co_return;
   GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
-  onLoaded(panel != nullptr ? panel : manager->Instantiate(type));
+  if (panel == nullptr) manager->Tell([&] { panel = manager->Instantiate(type); });
+  onLoaded(panel);
 }
 
 GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
@@ -152,11 +155,13 @@ void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   }
 }
 
-void PanelsManagerBase::Tell(FunctionRef<void()> call) {
+bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
   try {
     call();
+    return true;
   } catch (...) {
     Log().Exception(std::current_exception());
+    return false;
   }
 }
 

@@ -91,8 +91,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   // Changes may lead to others. Once all are through, each panel that has closed lets one go that waits.
   void Apply(FunctionRef<void()> change);
-  // Whatever a panel throws, the stack goes on.
-  void Tell(FunctionRef<void()> call);
+  // Whatever a panel throws, the stack goes on. False when it did.
+  bool Tell(FunctionRef<void()> call);
 
   void ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex, std::optional<int> priority);
   void MakeRoomBelowTop(bool isFirst);

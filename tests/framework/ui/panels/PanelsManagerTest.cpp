@@ -13,6 +13,7 @@ class TestPanel : public GamePanel<PanelSettings> {
     if (OnSetup) OnSetup();
   }
 
+  using GamePanel::_settings;
   std::function<void()> OnSetup;
   std::function<void()> OnWake;
   float ShowSeconds = 0;
@@ -54,8 +55,8 @@ class PanelsManagerTest : public ViewTest {
       object.AddComponent<CanvasGroup>();
       Panels[name] = &object.AddComponent<TestPanel>();
     }
-    for (const char* name : {"Gift", "Tip", "News"}) Write(Panels[name]->Settings(), "_isFullScreen", "false");
-    for (const char* name : {"Shop", "Map"}) Write(Panels[name]->Settings(), "_canBackToThisPanel", "true");
+    for (const char* name : {"Gift", "Tip", "News"}) Write(Panels[name]->_settings, "_isFullScreen", "false");
+    for (const char* name : {"Shop", "Map"}) Write(Panels[name]->_settings, "_canBackToThisPanel", "true");
     root.SetActive(true);
     Manager->ShowPanel("Main");
   }
@@ -226,7 +227,7 @@ TEST_F(PanelsManagerTest, OnlyTheLastPanelAsksToQuit) {
 
 TEST_F(PanelsManagerTest, PanelsComeBackAsTheyWereShown) {
   Manager->ShowPanel("Shop", nullptr, 3);
-  Write(Panels["Gift"]->Settings(), "_updateOnSurface", "true");
+  Write(Panels["Gift"]->_settings, "_updateOnSurface", "true");
   Do("Fight -Fight Gift Tip -Tip .");
   EXPECT_EQ(Panels["Shop"]->Heard, "Shop3 Shop3 ");
   EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
@@ -253,8 +254,8 @@ TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {
 }
 
 TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {
-  Write(Panels["Gift"]->Settings(), "_allowSimpleClose", "false");
-  Write(Panels["Tip"]->Settings(), "_allowCloseWithAndroidBackButton", "false");
+  Write(Panels["Gift"]->_settings, "_allowSimpleClose", "false");
+  Write(Panels["Tip"]->_settings, "_allowCloseWithAndroidBackButton", "false");
   Do("Gift");
   Panels["Gift"]->Close();
   Do("Tip <");
