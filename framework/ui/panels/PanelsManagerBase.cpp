@@ -72,14 +72,14 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     return false;
   };
   if (!_panelsStack.empty() && _panelsStack.back().Type == type) return refuse("panel is already visible");
-  if (_panelsQueue.Contains(type)) {
-    PrintQueue();
+  if (_panelsQueue.IsQueued(type)) {
+    PrintQueuedPopupsStack();
     return refuse("panel is queued");
   }
   if (ShouldEnqueuePanel(priority)) {
     Log().Info("Enqueueing panel: " + type.Name());
     _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(*priority)});
-    PrintQueue();
+    PrintQueuedPopupsStack();
     return true;
   }
   if (_isLoadingPanel) {
@@ -92,7 +92,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
   const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
     InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
       _isLoadingPanel = false;
-      if (panel != nullptr) ShowLoaded(*panel, config, tabIndex, priority);
+      if (panel != nullptr) ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
       OnEndPanelLoading(type);
       ShowPanelQueuedForImmediateRetry();
     });
@@ -165,13 +165,13 @@ bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
   }
 }
 
-void PanelsManagerBase::ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
-                                   std::optional<int> priority) {
+void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
+                                                  std::optional<int> priority) {
   const PanelType type = panel.Type();
   if (!config) config = std::make_shared<PanelConfig>();
   panel.GenerateSettings(*config);
   const bool isFullScreen = panel.Settings().IsFullScreen();
-  const auto isRival = [&](const Entry& entry) { return !isFullScreen || IsFullScreen(entry); };
+  const auto isRival = [&](const PanelStackData& entry) { return !isFullScreen || IsFullScreen(entry); };
   const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
   if (rival != _panelsStack.rend() && rival->Type == type)
     return Log().Info("same panel " + type.Name() + ", skipping");
@@ -189,7 +189,7 @@ void PanelsManagerBase::ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, 
       ++_finishedCloses;
       return CleanScreens();
     }
-    ShowInstance(panel);
+    ShowPanelInternal(panel);
   });
   PrintStack();
 }
@@ -204,7 +204,7 @@ void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
     if (panel != nullptr && entry->Type != top) closing.emplace_back(panel);
     if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
   }
-  CloseInstances(closing);
+  ClosePanelsInternal(closing);
 }
 
 void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove) {
@@ -216,7 +216,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   if (_panelsStack.size() == 1) return neglect("last panel, not closing");
   const Ref<GamePanelBase> panel = FindCurrentPanel(type);
   if (!panel) return neglect("panel to close is null: " + type.Name() + ", neglecting close");
-  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &Entry::Type);
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   if (found == _panelsStack.rend()) {
     return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
   }
@@ -224,7 +224,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   // A full-screen panel gives way to the next one below it; without one it stays, and so does the last panel.
   const auto place = std::prev(found.base());
   const bool isFullScreen = panel->Settings().IsFullScreen();
-  const auto isNext = [&](const Entry& entry) { return entry.Type != type && IsFullScreen(entry); };
+  const auto isNext = [&](const PanelStackData& entry) { return entry.Type != type && IsFullScreen(entry); };
   const auto next = std::find_if(found + 1, _panelsStack.rend(), isNext);
   const bool hasNext = isFullScreen && next != _panelsStack.rend();
   const bool stays = isFullScreen ? !hasNext : closePanelsAbove && place == _panelsStack.begin();
@@ -241,21 +241,21 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   _panelsStack.erase(from, to);
 
   Apply([&] {
-    CloseInstances(closing);
+    ClosePanelsInternal(closing);
     hasNext ? ShowAgain(nextId) : UpdatePanelsVisibility();
     ConfigureTop();
-    if (!hasNext) RefreshTop();
+    if (!hasNext) UpdatePanelOnSurface();
     SortPanels();
   });
   PrintStack();
 }
 
 void PanelsManagerBase::ShowAgain(int id) {
-  const Entry* entry = FindEntry(id);
+  const PanelStackData* entry = FindEntry(id);
   GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
   if (panel == nullptr || !ShouldShow(*panel)) return;
   SetupAs(*panel, *entry);
-  if (FindEntry(id) != nullptr) ShowInstance(*panel);
+  if (FindEntry(id) != nullptr) ShowPanelInternal(*panel);
 }
 
 void PanelsManagerBase::ForceCloseAllPanels() {
@@ -271,7 +271,7 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 // --- One panel ---
 
-void PanelsManagerBase::ShowInstance(GamePanelBase& panel) {
+void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
   panel.FinishAnimation();  // the end of a hide animation would switch it off again
   panel.Host().SetActive(true);
@@ -287,7 +287,7 @@ void PanelsManagerBase::ShowInstance(GamePanelBase& panel) {
   Tell([&] { _panelOpened.Raise(panel); });
 }
 
-void PanelsManagerBase::CloseInstances(const std::vector<Ref<GamePanelBase>>& panels) {
+void PanelsManagerBase::ClosePanelsInternal(const std::vector<Ref<GamePanelBase>>& panels) {
   for (auto panel = panels.begin(); panel != panels.end(); ++panel) {
     if (!IsThere(*panel) || !(*panel)->Host().IsActive()) continue;
     if (std::find(panels.begin(), panel, *panel) != panel) continue;
@@ -300,7 +300,7 @@ void PanelsManagerBase::CloseInstances(const std::vector<Ref<GamePanelBase>>& pa
 void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
   Apply([&] {
     if (IsThere(panel) && !panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
-    const Entry* below = IsThere(panel) ? FindEntry(panel->Type()) : nullptr;
+    const PanelStackData* below = IsThere(panel) ? FindEntry(panel->Type()) : nullptr;
     if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
       SetupAs(*panel, *below);
       UpdatePanelsVisibility();
@@ -310,8 +310,8 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
   });
 }
 
-void PanelsManagerBase::SetupAs(GamePanelBase& panel, const Entry& entry) {
-  const Entry showing = entry;  // the panel may change the stack
+void PanelsManagerBase::SetupAs(GamePanelBase& panel, const PanelStackData& entry) {
+  const PanelStackData showing = entry;  // the panel may change the stack
   Tell([&] { panel.Setup(showing.Config, showing.TabIndex); });
 }
 
@@ -320,7 +320,7 @@ void PanelsManagerBase::ConfigureTop() {
   if (top != nullptr) Tell([&] { AdditionalConfiguration(top->Settings()); });
 }
 
-void PanelsManagerBase::RefreshTop() {
+void PanelsManagerBase::UpdatePanelOnSurface() {
   GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
   if (top != nullptr && top->Settings().UpdateOnSurface()) SetupAs(*top, _panelsStack.back());
 }
@@ -329,8 +329,8 @@ void PanelsManagerBase::RefreshTop() {
 
 // Full-screen panels stay on until another one is there in their place.
 void PanelsManagerBase::RetireReplaced() {
-  const auto top =
-      std::ranges::find_if(_panelsStack | std::views::reverse, [this](const Entry& e) { return IsFullScreen(e); });
+  const auto top = std::ranges::find_if(_panelsStack | std::views::reverse,
+                                        [this](const PanelStackData& e) { return IsFullScreen(e); });
   const GamePanelBase* shown = top == _panelsStack.rend() ? nullptr : FindCurrentPanel(top->Type);
   for (const Ref<GamePanelBase>& panel : std::vector(_instantiatedPanels)) {
     if (IsThere(panel) && panel != shown && panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
@@ -410,27 +410,27 @@ GamePanelBase* PanelsManagerBase::FindCurrentPanel(const PanelType& type) const 
 
 std::vector<PanelType> PanelsManagerBase::BackStack() const {
   std::vector<PanelType> types;
-  for (const Entry& entry : _panelsStack) types.push_back(entry.Type);
+  for (const PanelStackData& entry : _panelsStack) types.push_back(entry.Type);
   return types;
 }
 
-const PanelsManagerBase::Entry* PanelsManagerBase::FindEntry(const PanelType& type) const {
-  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &Entry::Type);
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(const PanelType& type) const {
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
-const PanelsManagerBase::Entry* PanelsManagerBase::FindEntry(int id) const {
-  const auto found = std::ranges::find(_panelsStack, id, &Entry::Id);
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) const {
+  const auto found = std::ranges::find(_panelsStack, id, &PanelStackData::Id);
   return found == _panelsStack.end() ? nullptr : &*found;
 }
 
-bool PanelsManagerBase::IsFullScreen(const Entry& entry) const {
+bool PanelsManagerBase::IsFullScreen(const PanelStackData& entry) const {
   const GamePanelBase* panel = FindCurrentPanel(entry.Type);
   return panel != nullptr && panel->Settings().IsFullScreen();
 }
 
 std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {
   std::vector<GamePanelBase*> panels;
-  for (const Entry& entry : _panelsStack | std::views::reverse) {
+  for (const PanelStackData& entry : _panelsStack | std::views::reverse) {
     GamePanelBase* panel = FindCurrentPanel(entry.Type);
     if (panel != nullptr && std::ranges::find(panels, panel) == panels.end()) panels.push_back(panel);
   }
@@ -439,7 +439,7 @@ std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {
 
 void PanelsManagerBase::PrintStack() const {
   std::string text = "STACK:\n";
-  for (const Entry& entry : _panelsStack) {
+  for (const PanelStackData& entry : _panelsStack) {
     const GamePanelBase* panel = FindCurrentPanel(entry.Type);
     const auto tell = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
     text += entry.Type.Name() + " enabled: " + tell(panel != nullptr && panel->Host().IsActive()) +
@@ -450,8 +450,8 @@ void PanelsManagerBase::PrintStack() const {
 
 // --- Panels that wait ---
 
-const PanelsManagerBase::Entry* PanelsManagerBase::TopmostWithPriority() const {
-  const auto hasPriority = [](const Entry& entry) { return entry.Priority.has_value(); };
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority() const {
+  const auto hasPriority = [](const PanelStackData& entry) { return entry.Priority.has_value(); };
   const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, hasPriority);
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
@@ -459,7 +459,7 @@ const PanelsManagerBase::Entry* PanelsManagerBase::TopmostWithPriority() const {
 bool PanelsManagerBase::ShouldEnqueuePanel(std::optional<int> priority) const {
   if (!priority) return false;
   if (!_isFirstPanelDisplayed) return true;
-  const Entry* shown = TopmostWithPriority();
+  const PanelStackData* shown = TopmostWithPriority();
   return shown != nullptr && *shown->Priority <= *priority;
 }
 
@@ -478,9 +478,9 @@ void PanelsManagerBase::ShowNextOfQueue() {
   ShowPanel(next.PanelType, std::move(next.Config), next.TabIndex, next.Priority.Weight);
 }
 
-void PanelsManagerBase::PrintQueue() const {
+void PanelsManagerBase::PrintQueuedPopupsStack() const {
   std::string text = "Queued popups stack:\n";
-  if (const Entry* shown = TopmostWithPriority()) {
+  if (const PanelStackData* shown = TopmostWithPriority()) {
     text += Format("last visible with priority: {0}, priority: {1}\n", shown->Type.Name(), *shown->Priority);
   }
   for (const QueuedPanelConfig& panel : _panelsQueue.Panels()) {

@@ -76,7 +76,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   using OnLoaded = std::function<void(GamePanelBase*)>;
 
   // One showing of a panel.
-  struct Entry {
+  struct PanelStackData {
     PanelType Type;
     PanelConfigPtr Config;
     int TabIndex = 0;
@@ -94,16 +94,17 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   // Whatever a panel throws, the stack goes on. False when it did.
   bool Tell(FunctionRef<void()> call);
 
-  void ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex, std::optional<int> priority);
+  void ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
+                                 std::optional<int> priority);
   void MakeRoomBelowTop(bool isFirst);
   void ShowAgain(int id);
 
-  void ShowInstance(GamePanelBase& panel);
-  void CloseInstances(const std::vector<Ref<GamePanelBase>>& panels);
+  void ShowPanelInternal(GamePanelBase& panel);
+  void ClosePanelsInternal(const std::vector<Ref<GamePanelBase>>& panels);
   void OnHidden(const Ref<GamePanelBase>& panel);
-  void SetupAs(GamePanelBase& panel, const Entry& entry);
+  void SetupAs(GamePanelBase& panel, const PanelStackData& entry);
   void ConfigureTop();
-  void RefreshTop();
+  void UpdatePanelOnSurface();
 
   bool ShouldShow(const GamePanelBase& panel) const;
   void RetireReplaced();
@@ -112,18 +113,18 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void CleanScreens();
   void SortPanels();
 
-  const Entry* FindEntry(const PanelType& type) const;  // the topmost one
-  const Entry* FindEntry(int id) const;
-  bool IsFullScreen(const Entry& entry) const;
+  const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost one
+  const PanelStackData* FindEntry(int id) const;
+  bool IsFullScreen(const PanelStackData& entry) const;
   // Each panel once, at its topmost place.
   std::vector<GamePanelBase*> PanelsFromTop() const;
 
-  const Entry* TopmostWithPriority() const;
+  const PanelStackData* TopmostWithPriority() const;
   bool ShouldEnqueuePanel(std::optional<int> priority) const;
   void ShowEnqueuedPanel();
   void ShowPanelQueuedForImmediateRetry();
   void ShowNextOfQueue();
-  void PrintQueue() const;
+  void PrintQueuedPopupsStack() const;
 
   std::string _firstPanel = "Main";
   int _firstPanelTabIndex = 0;
@@ -133,7 +134,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   bool _isFirstPanelDisplayed = false;
   bool _isLoadingPanel = false;
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
-  std::vector<Entry> _panelsStack;  // the lowest first
+  std::vector<PanelStackData> _panelsStack;  // the lowest first
   PanelsQueue _panelsQueue;
   int _lastId = 0;
   int _changes = 0;
