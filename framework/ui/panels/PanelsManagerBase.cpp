@@ -124,7 +124,7 @@ void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded 
 
 // A frame later, so that whatever tells the player to wait shows before a large template is made.
 Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded) {
-  co_await Frames(2);
+  co_await NextFrame();
   if (!manager) co_return;
   GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
   if (panel == nullptr) manager->Tell([&] { panel = manager->Instantiate(type); });
@@ -168,13 +168,14 @@ bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
 void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
                                                   std::optional<int> priority) {
   const PanelType type = panel.Type();
+  panel.FinishAnimation();  // it may still be on its way out from the last time
   if (!config) config = std::make_shared<PanelConfig>();
   panel.GenerateSettings(*config);
   const bool isFullScreen = panel.Settings().IsFullScreen();
   const auto isRival = [&](const PanelStackData& entry) { return !isFullScreen || IsFullScreen(entry); };
   const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
-  if (rival != _panelsStack.rend() && rival->Type == type)
-    return Log().Info("same panel " + type.Name() + ", skipping");
+  const bool isShown = rival != _panelsStack.rend() && rival->Type == type;
+  if (isShown) return Log().Info("same panel " + type.Name() + ", skipping");
 
   Apply([&] {
     const int id = ++_lastId;
@@ -273,7 +274,7 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
-  panel.FinishAnimation();  // the end of a hide animation would switch it off again
+  panel.FinishAnimation();  // or the end of a hide animation would switch it off again
   panel.Host().SetActive(true);
   if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself as it woke
   auto onShown = WhileAlive(this, [this] {
@@ -299,11 +300,13 @@ void PanelsManagerBase::ClosePanelsInternal(const std::vector<Ref<GamePanelBase>
 
 void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
   Apply([&] {
-    if (IsThere(panel) && !panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
-    const PanelStackData* below = IsThere(panel) ? FindEntry(panel->Type()) : nullptr;
-    if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
-      SetupAs(*panel, *below);
-      UpdatePanelsVisibility();
+    if (IsThere(panel) && !panel->Settings().IsFullScreen()) {
+      panel->Host().SetActive(false);
+      const PanelStackData* below = FindEntry(panel->Type());
+      if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
+        SetupAs(*panel, *below);
+        UpdatePanelsVisibility();
+      }
     }
     CleanScreens();
     ++_finishedCloses;

@@ -194,6 +194,13 @@ TEST_F(PanelsManagerTest, APanelMayCloseWhileItMovesOrLiesBelowOthers) {
   EXPECT_EQ(Ghosts(), "");
 }
 
+TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
+  for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = 0.5f;
+  Do("Gift . -Gift Gift . Shop . Fight -Fight .");
+  EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
+  EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
+}
+
 TEST_F(PanelsManagerTest, ABrokenPanelDoesNotHoldUpTheStack) {
   Panels["Gift"]->OnSetup = [] { throw std::runtime_error("no gift"); };
   Do("Gift -Gift Shop .");
