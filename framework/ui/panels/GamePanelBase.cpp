@@ -72,6 +72,7 @@ void GamePanelBase::Clean() {
 bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {
   // A hide animation that still runs ends first: its end makes the panel invisible.
   FinishAnimation();
+  ++_showCount;
   ChangeVisibility(true);
   return StartAnimation(GenerateShowTween(), std::move(onFinish), instant);
 }

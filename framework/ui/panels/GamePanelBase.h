@@ -45,6 +45,7 @@ class GamePanelBase : public Component {
   virtual void Clean();
   // Visible from this call on. False when the panel has no such animation: then nobody calls `onFinish`.
   bool StartShowAnimation(std::function<void()> onFinish, bool instant);
+  int ShowCount() const { return _showCount; }
   // Invisible at the end.
   bool StartHideAnimation(std::function<void()> onFinish);
   // Whatever moves jumps to its end, with all that follows from that.
@@ -65,6 +66,7 @@ class GamePanelBase : public Component {
   CloseAction _closeAction;
   Tween _currentTween;
   bool _isClean = true;
+  int _showCount = 0;
   Ref<CanvasGroup> _canvasGroup;  // known since its visibility was first changed
 };
 

@@ -42,7 +42,8 @@ void PanelsManagerBase::Awake() {
     auto* panel = child->GetComponent<GamePanelBase>();
     if (panel == nullptr) continue;
     _instantiatedPanels.emplace_back(panel);
-    if (child->IsActive()) _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId});
+    if (child->IsActive())
+      _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId, true});
   }
   PrintStack();
 }
@@ -186,10 +187,12 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
     if (isFirst || isFullScreen) MakeRoomBelowTop(isFirst);
     ConfigureTop();
     Tell([&] { panel.Setup(config, tabIndex); });
-    if (FindEntry(id) == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
+    PanelStackData* entry = FindEntry(id);
+    if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
       ++_finishedCloses;
       return CleanScreens();
     }
+    entry->IsSetUp = true;
     ShowPanelInternal(panel);
   });
   PrintStack();
@@ -197,12 +200,12 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
 
 void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
   const PanelType top = _panelsStack.back().Type;
-  std::vector<Ref<GamePanelBase>> closing;
+  std::vector<Closing> closing;
   for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
     const auto entry = _panelsStack.begin() + index;
     GamePanelBase* panel = FindCurrentPanel(entry->Type);
     const bool isFullScreen = panel != nullptr && panel->Settings().IsFullScreen();
-    if (panel != nullptr && entry->Type != top) closing.emplace_back(panel);
+    if (entry->Type != top) AddTo(closing, panel);
     if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
   }
   ClosePanelsInternal(closing);
@@ -222,30 +225,30 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
   }
 
-  // A full-screen panel gives way to the next one below it; without one it stays, and so does the last panel.
+  // There is always a panel, and a full-screen one below all popups: the last one stays.
   const auto place = std::prev(found.base());
-  const bool isFullScreen = panel->Settings().IsFullScreen();
-  const auto isNext = [&](const PanelStackData& entry) { return entry.Type != type && IsFullScreen(entry); };
-  const auto next = std::find_if(found + 1, _panelsStack.rend(), isNext);
-  const bool hasNext = isFullScreen && next != _panelsStack.rend();
-  const bool stays = isFullScreen ? !hasNext : closePanelsAbove && place == _panelsStack.begin();
-  if (stays) Log().Info("last panel, not closing");
-  if (stays && !closePanelsAbove) return PrintStack();
+  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
+  const bool isLast = isFullScreen(*place) ? std::none_of(_panelsStack.begin(), place, isFullScreen)
+                                           : place == _panelsStack.begin() && closePanelsAbove;
+  const auto from = isLast ? std::next(place) : place;
+  const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
+  if (from == to) return neglect("last panel, not closing");
+
   Log().Info("closing panel: " + type.Name());
-
-  auto from = stays ? std::next(place) : place;
-  auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
-  if (hasNext && closePanelsAbove) from = next.base();
-  const int nextId = hasNext ? next->Id : 0;
-  std::vector<Ref<GamePanelBase>> closing;
-  for (auto entry = to; entry != from;) closing.emplace_back(FindCurrentPanel((--entry)->Type));
+  const int before = TopFullScreen();
+  std::vector<Closing> closing;
+  for (auto entry = to; entry != from;) AddTo(closing, FindCurrentPanel((--entry)->Type));
   _panelsStack.erase(from, to);
-
+  const int now = TopFullScreen();
   Apply([&] {
     ClosePanelsInternal(closing);
-    hasNext ? ShowAgain(nextId) : UpdatePanelsVisibility();
+    if (now != before) {
+      ShowAgain(now);
+    } else {
+      UpdatePanelsVisibility();
+      UpdatePanelOnSurface();
+    }
     ConfigureTop();
-    if (!hasNext) UpdatePanelOnSurface();
     SortPanels();
   });
   PrintStack();
@@ -288,13 +291,18 @@ void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Tell([&] { _panelOpened.Raise(panel); });
 }
 
-void PanelsManagerBase::ClosePanelsInternal(const std::vector<Ref<GamePanelBase>>& panels) {
-  for (auto panel = panels.begin(); panel != panels.end(); ++panel) {
-    if (!IsThere(*panel) || !(*panel)->Host().IsActive()) continue;
-    if (std::find(panels.begin(), panel, *panel) != panel) continue;
-    const auto onHidden = WhileAlive(this, [this, closed = *panel] { OnHidden(closed); });
-    if (!(*panel)->StartHideAnimation(onHidden)) OnHidden(*panel);
-    Tell([&] { _panelClosed.Raise(**panel); });
+void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel) {
+  const bool isNew = std::ranges::find(panels, Ref(panel), &Closing::Panel) == panels.end();
+  if (panel != nullptr && isNew) panels.push_back({panel, panel->ShowCount()});
+}
+
+void PanelsManagerBase::ClosePanelsInternal(const std::vector<Closing>& panels) {
+  for (const auto& [panel, showCount] : panels) {
+    // What the others did as they closed may have brought it back.
+    if (!IsThere(panel) || !panel->Host().IsActive() || panel->ShowCount() != showCount) continue;
+    const auto onHidden = WhileAlive(this, [this, closed = panel] { OnHidden(closed); });
+    if (!panel->StartHideAnimation(onHidden)) OnHidden(panel);
+    Tell([&] { _panelClosed.Raise(*panel); });
   }
 }
 
@@ -332,9 +340,8 @@ void PanelsManagerBase::UpdatePanelOnSurface() {
 
 // Full-screen panels stay on until another one is there in their place.
 void PanelsManagerBase::RetireReplaced() {
-  const auto top = std::ranges::find_if(_panelsStack | std::views::reverse,
-                                        [this](const PanelStackData& e) { return IsFullScreen(e); });
-  const GamePanelBase* shown = top == _panelsStack.rend() ? nullptr : FindCurrentPanel(top->Type);
+  const PanelStackData* top = FindEntry(TopFullScreen());
+  const GamePanelBase* shown = top == nullptr ? nullptr : FindCurrentPanel(top->Type);
   for (const Ref<GamePanelBase>& panel : std::vector(_instantiatedPanels)) {
     if (IsThere(panel) && panel != shown && panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
   }
@@ -355,6 +362,7 @@ bool PanelsManagerBase::CoversAll(const GamePanelBase& panel) {
 void PanelsManagerBase::UpdatePanelsVisibility() {
   bool isCovered = false;
   for (GamePanelBase* panel : PanelsFromTop()) {
+    if (!FindEntry(panel->Type())->IsSetUp) continue;  // will be shown in a moment
     if (isCovered) {
       panel->ChangeVisibility(false);
       continue;
@@ -421,7 +429,7 @@ const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(const Pane
   const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
-const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) const {
+PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) {
   const auto found = std::ranges::find(_panelsStack, id, &PanelStackData::Id);
   return found == _panelsStack.end() ? nullptr : &*found;
 }
@@ -429,6 +437,12 @@ const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) co
 bool PanelsManagerBase::IsFullScreen(const PanelStackData& entry) const {
   const GamePanelBase* panel = FindCurrentPanel(entry.Type);
   return panel != nullptr && panel->Settings().IsFullScreen();
+}
+
+int PanelsManagerBase::TopFullScreen() const {
+  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
+  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, isFullScreen);
+  return found == _panelsStack.rend() ? 0 : found->Id;
 }
 
 std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {

@@ -82,6 +82,12 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
     int TabIndex = 0;
     std::optional<int> Priority;
     int Id = 0;
+    bool IsSetUp = false;
+  };
+  // One that was decided to go, unless it is shown again before its turn.
+  struct Closing {
+    Ref<GamePanelBase> Panel;
+    int ShowCount = 0;
   };
 
   void OnBack();
@@ -100,7 +106,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void ShowAgain(int id);
 
   void ShowPanelInternal(GamePanelBase& panel);
-  void ClosePanelsInternal(const std::vector<Ref<GamePanelBase>>& panels);
+  static void AddTo(std::vector<Closing>& panels, GamePanelBase* panel);
+  void ClosePanelsInternal(const std::vector<Closing>& panels);
   void OnHidden(const Ref<GamePanelBase>& panel);
   void SetupAs(GamePanelBase& panel, const PanelStackData& entry);
   void ConfigureTop();
@@ -114,8 +121,9 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void SortPanels();
 
   const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost one
-  const PanelStackData* FindEntry(int id) const;
+  PanelStackData* FindEntry(int id);
   bool IsFullScreen(const PanelStackData& entry) const;
+  int TopFullScreen() const;  // the id of its entry; 0 when there is none
   // Each panel once, at its topmost place.
   std::vector<GamePanelBase*> PanelsFromTop() const;
 

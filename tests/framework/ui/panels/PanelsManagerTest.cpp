@@ -1,3 +1,4 @@
+#include "engine/math/Random.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
@@ -192,6 +193,33 @@ TEST_F(PanelsManagerTest, APanelMayCloseWhileItMovesOrLiesBelowOthers) {
   Do(".");
   EXPECT_EQ(Stack(), "Shop Gift");
   EXPECT_EQ(Ghosts(), "");
+}
+
+TEST_F(PanelsManagerTest, WhateverPanelsDoTheStackStaysRight) {
+  Random random(7);
+  const std::vector<std::string> names = {"Main", "Shop", "Map", "Fight", "Gift", "Tip", "News"};
+  const auto any = [&] { return names[static_cast<std::size_t>(random.Integer(0, 7))]; };
+  const auto act = [&] { Do((random.Integer(0, 2) == 0 ? "" : random.Integer(0, 4) == 0 ? "=" : "-") + any()); };
+  for (const auto& [name, panel] : Panels) {
+    panel->OnSetup = panel->OnWake = [&] {
+      if (random.Integer(0, 4) == 0) act();
+    };
+  }
+  for (int round = 0; round < 300; ++round) {
+    for (const auto& [name, panel] : Panels) {
+      panel->ShowSeconds = 0.1f * static_cast<float>(random.Integer(0, 4));
+      panel->HideSeconds = 0.1f * static_cast<float>(random.Integer(0, 4));
+    }
+    for (int count = random.Integer(1, 5); count > 0; --count) {
+      act();
+      Wait(0.1 * random.Integer(0, 3));
+    }
+    Do(".");
+    ASSERT_FALSE(Manager->BackStack().empty());
+    ASSERT_NE(Manager->GetCurrentPanel(), nullptr) << round << " " << Stack();
+    ASSERT_TRUE(Manager->GetCurrentPanel()->IsVisible()) << round << " " << Stack();
+    ASSERT_EQ(Ghosts(), "") << round << " " << Stack();
+  }
 }
 
 TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
