@@ -67,6 +67,7 @@ TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
   follow.ForceSnap(FollowTransformWithinRect::SnapTopOrBottom::Bottom, {});
   EXPECT_EQ(place(), (Vector2{100, 100}));
   object.Rect().SetSize({300, 50});
+  target.Rect().SetAnchoredPosition({50, 290});
   EXPECT_EQ(place(), (Vector2{0, 100})) << "its right end counts when it is too large";
 }
 
