@@ -130,7 +130,7 @@ TEST_F(ViewGallery, Progress) {
       wait 0.3
       picture progress.png
       wait 2
-      expect text levels "2 levels done")");
+      expect text levels "Two levels done")");
 }
 
 TEST_F(ViewGallery, Device) {
