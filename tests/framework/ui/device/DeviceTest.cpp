@@ -14,11 +14,6 @@ namespace {
 
 class DeviceTest : public ControlTest {
  protected:
-  template <class T>
-  static void Set(T& component, const char* field, const char* value) {
-    const MemberInfo* member = Type::Of<T>().FindField(field);
-    ASSERT_TRUE(member->Value->Parse(value, member->In(static_cast<void*>(&component)))) << field;
-  }
   MarletInputField& AddField(const char* name, const Rect& place) {
     SceneObject& object = AddBox(name, *Root, place, Colors::White).Host();
     auto& field = object.AddComponent<MarletInputField>();

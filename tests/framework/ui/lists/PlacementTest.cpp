@@ -19,12 +19,6 @@ namespace {
 
 class PlacementTest : public ControlTest {
  protected:
-  template <class T>
-  static void Set(T& component, const char* field, const char* value) {
-    const MemberInfo* member = Type::Of<T>().FindField(field);
-    ASSERT_TRUE(member->Value->Parse(value, member->In(static_cast<void*>(&component)))) << field;
-    component.TellFieldsChanged();
-  }
   // Adds the name of each event to what was heard.
   template <class T>
   void Listen(T& component, std::initializer_list<const char*> events) {
