@@ -1,5 +1,6 @@
 #include "framework/net/ConnectionHandler.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/ICallDelayer.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/HttpClient.h"

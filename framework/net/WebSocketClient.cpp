@@ -1,5 +1,6 @@
 #include "framework/net/WebSocketClient.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/net/ConnectionDebugger.h"
 
