@@ -59,6 +59,13 @@ T Must(simdjson::simdjson_result<T>&& result) {
   return found;
 }
 
+// What an iterator gives, where it lies: copying it just after it was written stalls the processor.
+template <class T>
+T& InPlace(simdjson::simdjson_result<T>& result) {
+  if (result.error() != simdjson::SUCCESS) Throw(result.error());
+  return const_cast<T&>(std::as_const(result).value_unsafe());
+}
+
 constexpr std::string_view KindNames[] = {"null", "a flag", "a number", "a text", "a list", "an object"};
 
 }  // namespace
@@ -70,15 +77,13 @@ struct JsonSource {
   int Depth = 0;
   std::string BrokenAt;  // path of the innermost value that an exception left
 
-  JsonReader Reader(value at) {
-    static_assert(sizeof(value) <= sizeof(JsonReader::_value) && alignof(value) <= 8);
-    static_assert(std::is_trivially_copyable_v<value>);
+  JsonReader Reader(value& at) {
     JsonReader reader;
-    std::memcpy(reader._value, &at, sizeof(at));
+    reader._value = &at;
     reader._source = this;
     return reader;
   }
-  static value& In(JsonReader& reader) { return *std::launder(reinterpret_cast<value*>(reader._value)); }
+  static value& In(JsonReader& reader) { return *static_cast<value*>(reader._value); }
 
   std::string PathText() const {
     std::vector<const PathStep*> steps;
@@ -140,8 +145,12 @@ std::string_view KeyOf(simdjson::ondemand::field& field) {
   return Must(field.unescaped_key());
 }
 
+// Keys are short: a loop beats a call.
 bool StartsWithKey(const char* raw, std::string_view key) {
-  return std::memcmp(raw, key.data(), key.size()) == 0 && raw[key.size()] == '"';
+  for (char c : key) {
+    if (*raw++ != c) return false;
+  }
+  return *raw == '"' && !key.empty();
 }
 
 }  // namespace
@@ -261,7 +270,7 @@ void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> mem
   if (Kind() != JsonKind::Object) ThrowKind(*this, "an object");
   Level level(*_source);
   for (auto result : Must(JsonSource::In(*this).get_object())) {
-    simdjson::ondemand::field field = Must(std::move(result));
+    simdjson::ondemand::field& field = InPlace(result);
     level.Step.Key = KeyOf(field);
     JsonReader reader = _source->Reader(field.value());
     _source->Guard([&] { member(level.Step.Key, reader); });
@@ -273,7 +282,7 @@ void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
   Level level(*_source);
   for (auto result : Must(JsonSource::In(*this).get_array())) {
     ++level.Step.Index;
-    JsonReader reader = _source->Reader(Must(std::move(result)));
+    JsonReader reader = _source->Reader(InPlace(result));
     _source->Guard([&] { item(reader); });
   }
 }
@@ -287,9 +296,9 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
   std::size_t next = 0;
   const std::size_t count = type.Members.size();
   for (auto result : members) {
-    simdjson::ondemand::field field = Must(std::move(result));
+    simdjson::ondemand::field& field = InPlace(result);
     const MemberInfo* member = nullptr;
-    if (next < count && StartsWithKey(field.key().raw(), type.Members[next].Name) && !type.Members[next].Name.empty()) {
+    if (next < count && StartsWithKey(field.key().raw(), type.Members[next].Name)) {
       member = &type.Members[next];
       level.Step.Key = member->Name;
     } else {
@@ -412,7 +421,7 @@ bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, Js
     if (auto error = document.get_array().get(outer)) return error;
     for (auto result : outer) {
       if (hasRead) throw BrokenText("text behind the end of the value");
-      JsonReader reader = source.Reader(Must(std::move(result)));
+      JsonReader reader = source.Reader(InPlace(result));
       hasRead = true;
       source.Guard([&] { read(reader); });
     }

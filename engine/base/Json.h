@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <stdexcept>
@@ -53,7 +52,7 @@ class JsonReader {
   JsonReader() = default;
   void ReadPositions(const Type& type, void* object);
 
-  alignas(8) std::byte _value[24];
+  void* _value = nullptr;
   struct JsonSource* _source = nullptr;
 };
 

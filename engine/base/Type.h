@@ -155,6 +155,12 @@ class TypeBuilder {
     _type.Members.push_back({name, OffsetOf<V>(member), &value, value.Read, value.Write});
     return {_type.Members, _type.Members.size() - 1};
   }
+  // A value at some place inside a member, for tables that are not written by hand.
+  template <class V, class C>
+  void MemberWithin(std::string_view name, V C::*member, std::ptrdiff_t place, const ValueType& value) {
+    _type.Members.push_back({name, OffsetOf<V>(member) + place, &value, value.Read, value.Write});
+  }
+
   // The class is sent as a JSON array of its members' values, in the order of the table.
   void ByPosition() { _type.IsPositional = true; }
 

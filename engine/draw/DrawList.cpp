@@ -3,7 +3,13 @@
 #include <array>
 #include <numbers>
 
+#include "engine/base/Enum.h"
+
 namespace Engine {
+
+ENUM(BlendMode, Normal, Additive);
+ENUM_AS(FillMethods, Fill::Method, Horizontal, Vertical, Radial);
+ENUM_AS(FillSides, Fill::Side, Left, Bottom, Right, Top);
 
 namespace {
 
@@ -15,6 +21,19 @@ Pixel ToPixel(const Color& color) {
 }
 Pixel TintOf(const Paint& paint) {
   return ToPixel(paint.IsGrey ? paint.Tint.Grey() : paint.Tint);
+}
+
+// The texture in the size that suits one on which `density` of its pixels fall on one pixel of the surface. Atlases
+// keep no room between their sprites for more than two halvings.
+const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, float density) {
+  constexpr float kHalf = 3.4f;
+  constexpr float kQuarter = 13.6f;
+  if (density < kHalf) return sprite.Page();
+  return density < kQuarter ? sprite.Page()->Half() : sprite.Page()->Half()->Half();
+}
+const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, const Rect& rect, const Matrix& place) {
+  const float drawn = std::abs(rect.Width * rect.Height * place.Area());
+  return PageFor(sprite, sprite.Area().Width * sprite.Area().Height / std::max(drawn, 1.f));
 }
 
 std::uint8_t Multiply(std::uint8_t a, std::uint8_t b) {
@@ -106,7 +125,7 @@ void DrawList::DrawBox(const Rect& rect, const Paint& paint) {
 }
 
 void DrawList::DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint) {
-  DrawPiece(sprite.Page(), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
+  DrawPiece(PageFor(sprite, rect, _place), rect, sprite.Map({0, 0}), sprite.Map({1, 1}), paint);
 }
 
 void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
@@ -116,13 +135,28 @@ void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect&
 }
 
 void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint, float borderScale) {
-  const Border& edges = sprite.Edges();
-  if (edges.IsNone()) return DrawSprite(sprite, rect, paint);
+  if (sprite.Edges().IsNone()) return DrawSprite(sprite, rect, paint);
+  DrawSlices(sprite, rect, rect, paint, borderScale);
+}
 
+void DrawList::DrawSlices(const Sprite& sprite, const Rect& rect, const Rect& window, const Paint& paint,
+                          float borderScale) {
   // Along one axis: where the four cuts lie on the rectangle and, as a share, on the sprite.
   struct Cuts {
     std::array<float, 4> Place;
     std::array<float, 4> Share;
+    // The piece after a cut, as far as the window shows it; `low` and `high` are moved to where it ends.
+    bool Piece(int cut, float windowLow, float windowHigh, float& low, float& high, float& lowShare,
+               float& highShare) const {
+      const float length = Place[cut + 1] - Place[cut];
+      low = std::max(Place[cut], windowLow);
+      high = std::min(Place[cut + 1], windowHigh);
+      if (!(low < high)) return false;
+      const float share = (Share[cut + 1] - Share[cut]) / length;
+      lowShare = Share[cut] + (low - Place[cut]) * share;
+      highShare = Share[cut + 1] - (Place[cut + 1] - high) * share;
+      return true;
+    }
   };
   const auto cut = [&](float start, float length, float near, float far, float size) -> Cuts {
     const float needed = (near + far) * borderScale;
@@ -130,41 +164,44 @@ void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& p
     return {{start, start + near * scale, start + length - far * scale, start + length},
             {0, near / size, 1 - far / size, 1}};
   };
+  const Border& edges = sprite.Edges();
   const Cuts x = cut(rect.X, rect.Width, edges.Left, edges.Right, sprite.Size().X);
   const Cuts y = cut(rect.Y, rect.Height, edges.Bottom, edges.Top, sprite.Size().Y);
 
-  BatchFor(sprite.Page(), paint, _clip);
+  const float zoom = borderScale / sprite.Scale();
+  const bool isStretched = edges.IsNone();
+  BatchFor(isStretched ? PageFor(sprite, rect, _place)
+                       : PageFor(sprite, 1 / std::max(zoom * zoom * std::abs(_place.Area()), 1e-6f)),
+           paint, _clip);
   const Pixel tint = TintOf(paint);
+  Vector2 low, high, lowShare, highShare;
   for (int row = 0; row < 3; ++row) {
+    if (!y.Piece(row, window.Y, window.Top(), low.Y, high.Y, lowShare.Y, highShare.Y)) continue;
     for (int column = 0; column < 3; ++column) {
-      if (x.Place[column] >= x.Place[column + 1] || y.Place[row] >= y.Place[row + 1]) continue;
-      AddQuad({x.Place[column], y.Place[row]}, {x.Place[column + 1], y.Place[row + 1]},
-              sprite.Map({x.Share[column], y.Share[row]}), sprite.Map({x.Share[column + 1], y.Share[row + 1]}), tint);
+      if (!x.Piece(column, window.X, window.Right(), low.X, high.X, lowShare.X, highShare.X)) continue;
+      AddQuad(low, high, sprite.Map(lowShare), sprite.Map(highShare), tint);
     }
   }
 }
 
 void DrawList::DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fill, const Paint& paint) {
   if (!(fill.Amount > 0)) return;
+  if (fill.Way != Fill::Method::Radial) {
+    const bool fromFarSide = fill.From == Fill::Side::Right || fill.From == Fill::Side::Top;
+    const float amount = std::min(fill.Amount, 1.f);
+    const Vector2 shown = fill.Way == Fill::Method::Horizontal ? Vector2{amount, 1} : Vector2{1, amount};
+    const Vector2 hidden = fromFarSide ? Vector2{1, 1} - shown : Vector2{};
+    return DrawSlices(sprite, rect, Rect::FromCorners(rect.At(hidden), rect.At(hidden + shown)), paint, 1);
+  }
   if (fill.Amount >= 1) return DrawSprite(sprite, rect, paint);
 
-  const Pixel tint = TintOf(paint);
-  DrawBatch& batch = BatchFor(sprite.Page(), paint, _clip);
-  if (fill.Way == Fill::Method::Radial) {
-    const std::vector<Vector2> slice = SliceOfSquare(fill);
-    const std::size_t first = _vertices.size();
-    for (const Vector2 share : slice) _vertices.push_back({_place.Point(rect.At(share)), tint, sprite.Map(share)});
-    for (std::uint32_t i = 2; i < slice.size(); ++i) AddIndices(batch, std::array{0u, i - 1, i}, first);
-    return;
+  DrawBatch& batch = BatchFor(PageFor(sprite, rect, _place), paint, _clip);
+  const std::vector<Vector2> slice = SliceOfSquare(fill);
+  const std::size_t first = _vertices.size();
+  for (const Vector2 share : slice) {
+    _vertices.push_back({_place.Point(rect.At(share)), TintOf(paint), sprite.Map(share)});
   }
-
-  const bool fromFarSide = fill.From == Fill::Side::Right || fill.From == Fill::Side::Top;
-  const float low = fromFarSide ? 1 - fill.Amount : 0;
-  const float high = fromFarSide ? 1 : fill.Amount;
-  const bool isHorizontal = fill.Way == Fill::Method::Horizontal;
-  const Vector2 from = isHorizontal ? Vector2{low, 0} : Vector2{0, low};
-  const Vector2 to = isHorizontal ? Vector2{high, 1} : Vector2{1, high};
-  AddQuad(rect.At(from), rect.At(to), sprite.Map(from), sprite.Map(to), tint);
+  for (std::uint32_t i = 2; i < slice.size(); ++i) AddIndices(batch, std::array{0u, i - 1, i}, first);
 }
 
 void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const Paint& paint, const Sprite* sprite) {

@@ -77,6 +77,7 @@ class DrawList {
                  const Paint& paint = {});
   // Corners keep their size, edges are stretched along their length. Borders shrink together when there is no room.
   void DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint = {}, float borderScale = 1);
+  // Sideways and upwards, a sprite with borders is sliced: its far end shows when all is full.
   void DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fill, const Paint& paint = {});
   // A smooth line through the points; `sprite` runs along it, from left to right, where given.
   void DrawLine(std::span<const LinePoint> points, bool isClosed = false, const Paint& paint = {},
@@ -97,6 +98,8 @@ class DrawList {
   DrawBatch& BatchFor(const std::shared_ptr<const Texture>& page, const Paint& paint, const Rect& clip);
   // A rectangle of the current place with a sprite's, or no, piece on it: both given by their corners.
   void AddQuad(Vector2 low, Vector2 high, Vector2 lowUv, Vector2 highUv, Pixel tint);
+  // The part of a sliced sprite that a window shows.
+  void DrawSlices(const Sprite& sprite, const Rect& rect, const Rect& window, const Paint& paint, float borderScale);
   void AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indices, std::size_t firstVertex);
 
   static constexpr Rect kEverywhere{-1e6f, -1e6f, 2e6f, 2e6f};

@@ -128,6 +128,31 @@ Picture Picture::Resized(int width, int height) const {
   return result;
 }
 
+Picture Picture::Halved() const {
+  Picture result(std::max(_width / 2, 1), std::max(_height / 2, 1));
+  for (int y = 0; y < result._height; ++y) {
+    const int below = std::min(2 * y + 1, _height - 1);
+    for (int x = 0; x < result._width; ++x) {
+      const int right = std::min(2 * x + 1, _width - 1);
+      const Pixel four[] = {At(2 * x, 2 * y), At(right, 2 * y), At(2 * x, below), At(right, below)};
+      // Clear pixels have no say in the colour, but lend theirs where all four are clear.
+      unsigned alpha = 0;
+      for (const Pixel& pixel : four) alpha += pixel.A;
+      unsigned sum[3] = {};
+      for (const Pixel& pixel : four) {
+        const unsigned weight = alpha == 0 ? 1 : pixel.A;
+        sum[0] += pixel.R * weight;
+        sum[1] += pixel.G * weight;
+        sum[2] += pixel.B * weight;
+      }
+      const unsigned total = alpha == 0 ? 4 : alpha;
+      const auto mean = [&](unsigned part) { return static_cast<std::uint8_t>((part + total / 2) / total); };
+      result.At(x, y) = {mean(sum[0]), mean(sum[1]), mean(sum[2]), static_cast<std::uint8_t>((alpha + 2) / 4)};
+    }
+  }
+  return result;
+}
+
 Picture Picture::Part(int x, int y, int width, int height) const {
   const int left = std::clamp(x, 0, _width);
   const int top = std::clamp(y, 0, _height);
@@ -146,23 +171,6 @@ Picture Picture::Grey() const {
     pixel = {grey, grey, grey, pixel.A};
   }
   return result;
-}
-
-void Picture::SpreadColors() {
-  constexpr std::pair<int, int> kNeighbours[] = {{0, -1}, {-1, 0}, {1, 0}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
-  for (int y = 0; y < _height; ++y) {
-    for (int x = 0; x < _width; ++x) {
-      Pixel& pixel = At(x, y);
-      if (pixel.A != 0) continue;
-      for (const auto& [dx, dy] : kNeighbours) {
-        if (x + dx < 0 || x + dx >= _width || y + dy < 0 || y + dy >= _height) continue;
-        const Pixel& near = At(x + dx, y + dy);
-        if (near.A == 0) continue;
-        pixel = {near.R, near.G, near.B, 0};
-        break;
-      }
-    }
-  }
 }
 
 std::pair<int, int> Picture::SizeOfPng(const std::string& path) {

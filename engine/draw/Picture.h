@@ -40,11 +40,10 @@ class Picture {
   const Pixel& At(int x, int y) const { return _pixels[static_cast<std::size_t>(y) * _width + x]; }
 
   Picture Resized(int width, int height) const;  // nearest pixel
+  Picture Halved() const;                        // the mean of four pixels each
   // Cut to what lies inside.
   Picture Part(int x, int y, int width, int height) const;
   Picture Grey() const;
-  // Gives clear pixels the colour of their neighbours, so that no dark rim shows when the picture is drawn smoothly.
-  void SpreadColors();
 
   // Width and height from the head of a PNG file; throws when it is none.
   static std::pair<int, int> SizeOfPng(const std::string& path);

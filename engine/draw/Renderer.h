@@ -7,13 +7,9 @@
 
 namespace Engine {
 
-// Puts draw lists on a surface. Main thread only.
+// Puts draw lists on a surface: a window's, or OffscreenRenderer. Main thread only.
 class Renderer {
  public:
-  // A surface that nobody sees, so that its frames are only counted; pictures can be taken as anywhere. Needs no
-  // display, and costs nothing until the first picture.
-  static std::unique_ptr<Renderer> CreateOffscreen(int width, int height);
-
   virtual ~Renderer() = default;
 
   // In pixels.

@@ -2,8 +2,8 @@
 
 namespace Engine {
 
-Sprite::Sprite(std::string name, std::shared_ptr<Texture> page, const Rect& area, const Border& border, Vector2 pivot,
-               float scale)
+Sprite::Sprite(std::string name, std::shared_ptr<const Texture> page, const Rect& area, const Border& border,
+               Vector2 pivot, float scale)
     : _name(std::move(name)),
       _page(std::move(page)),
       _area(area),
@@ -15,7 +15,7 @@ Sprite::Sprite(std::string name, std::shared_ptr<Texture> page, const Rect& area
   _uv = {area.X / width, (area.Y + area.Height) / height, area.Width / width, -area.Height / height};
 }
 
-Sprite::Sprite(std::shared_ptr<Texture> page)
+Sprite::Sprite(std::shared_ptr<const Texture> page)
     : Sprite(page->Name(), page, {0, 0, static_cast<float>(page->Width()), static_cast<float>(page->Height())}) {}
 
 }  // namespace Engine

@@ -24,13 +24,13 @@ struct Border {
 class Sprite : public Object {
  public:
   // `area` in pixels of the texture, measured from its TOP left corner; `scale` = pixels for one unit on the canvas.
-  Sprite(std::string name, std::shared_ptr<Texture> page, const Rect& area, const Border& border = {},
+  Sprite(std::string name, std::shared_ptr<const Texture> page, const Rect& area, const Border& border = {},
          Vector2 pivot = {0.5f, 0.5f}, float scale = 1);
   // The whole texture.
-  explicit Sprite(std::shared_ptr<Texture> page);
+  explicit Sprite(std::shared_ptr<const Texture> page);
 
   const std::string& Name() const { return _name; }
-  const std::shared_ptr<Texture>& Page() const { return _page; }
+  const std::shared_ptr<const Texture>& Page() const { return _page; }
   const Rect& Area() const { return _area; }
   float Scale() const { return _scale; }
 
@@ -44,7 +44,7 @@ class Sprite : public Object {
 
  private:
   std::string _name;
-  std::shared_ptr<Texture> _page;
+  std::shared_ptr<const Texture> _page;
   Rect _area;
   Rect _uv;  // its height is negative: textures count downwards
   Border _edges;

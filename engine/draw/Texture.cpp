@@ -34,7 +34,6 @@ const Picture& Texture::Pixels() const {
     if (!_pixels.IsEmpty() || _width == 0) return;
     try {
       _pixels = Picture::Load(_name);
-      _pixels.SpreadColors();
     } catch (const std::exception& error) {
       Console::Write(LogType::Error, error.what());
     }
@@ -50,6 +49,8 @@ void Texture::Write(int x, int y, const Picture& part) {
   if (x < 0 || y < 0 || width <= 0 || height <= 0) return;
   for (int row = 0; row < height; ++row) std::copy_n(&part.At(0, row), width, &_pixels.At(x, y + row));
 
+  _half = nullptr;
+
   if (_lastTaken == _version) {
     _changeStart = _version;
     _change = {x, y, width, height};
@@ -62,6 +63,11 @@ void Texture::Write(int x, int y, const Picture& part) {
     _change.Height = bottom - _change.Y;
   }
   ++_version;
+}
+
+const std::shared_ptr<const Texture>& Texture::Half() const {
+  if (_half == nullptr) _half = std::make_shared<Texture>(Pixels().Halved(), _name);
+  return _half;
 }
 
 Texture::Change Texture::ChangeSince(unsigned version) const {

@@ -26,6 +26,10 @@ class Texture : public Object {
 
   void Write(int x, int y, const Picture& part);
 
+  // The same at half the width and height: drawn small from the whole, a picture would flicker and look ragged. Made
+  // when it is first asked for.
+  const std::shared_ptr<const Texture>& Half() const;
+
   // For renderers: the part that was written since `version`, and the version that it leads to.
   struct Change {
     int X = 0;
@@ -44,6 +48,7 @@ class Texture : public Object {
   int _height;
   mutable std::once_flag _isDecoded;
   mutable Picture _pixels;
+  mutable std::shared_ptr<const Texture> _half;
 
   // Everything written after _changeStart; a renderer that is further behind takes the whole.
   unsigned _version = 1;

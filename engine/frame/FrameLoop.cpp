@@ -30,6 +30,9 @@ struct FrameTimes {
 FrameTimes times;
 int targetRate = 60;
 
+// After a stall game time goes on from where it was, so that nobody finds his animations over.
+constexpr double LongestGameStep = 1.0 / 3;
+
 struct Hook {
   std::uint32_t Id;
   int Order;
@@ -66,16 +69,20 @@ constexpr BuiltIn Phases[] = {
     {FramePhase::Update, SceneTree::Update},
     {FramePhase::Sequences, Sequences::RunDue},
     {FramePhase::Animation, [] {}},
-    {FramePhase::LateUpdate, SceneTree::LateUpdate},
-    {FramePhase::Layout, SceneTree::TellResized},
+    {FramePhase::LateUpdate,
+     [] {
+       SceneTree::LateUpdate();
+       SceneTree::TellResized();
+     }},
+    {FramePhase::Layout, SceneTree::TellResized},  // what layout itself resized
     {FramePhase::Draw, [] {}},
     {FramePhase::EndOfFrame, Sequences::RunEndOfFrame},
     {FramePhase::Destruction, SceneTree::DestroyPending},
 };
 
-void RunFrame(double seconds) {
+void RunFrame(double seconds, double gameSeconds) {
   times.UnscaledDelta = seconds;
-  times.Delta = seconds * times.Scale;
+  times.Delta = gameSeconds * times.Scale;
   times.UnscaledNow += times.UnscaledDelta;
   times.Now += times.Delta;
   ++times.Count;
@@ -133,7 +140,7 @@ FrameHook::~FrameHook() {
 
 void FrameLoop::Step(double seconds) {
   times.IsReal = false;
-  RunFrame(seconds);
+  RunFrame(seconds, seconds);
 }
 
 void FrameLoop::Run() {
@@ -142,7 +149,7 @@ void FrameLoop::Run() {
     const double passed = SecondsSince(times.RealStart);
     times.RealStart += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(passed));
     const auto next = times.RealStart + std::chrono::nanoseconds(targetRate > 0 ? 1'000'000'000 / targetRate : 0);
-    RunFrame(passed);
+    RunFrame(passed, std::min(passed, LongestGameStep));
     if (!Application::IsQuitting()) std::this_thread::sleep_until(next);
   }
   Application::End();

@@ -50,7 +50,7 @@ class Component : public Object {
   virtual void OnApplicationPause(bool /*isPaused*/) {}
   virtual void OnApplicationFocus(bool /*hasFocus*/) {}
 
-  // The size of its object's rectangle is another one; told once a frame, before layout.
+  // The size of its object's rectangle is another one; told before layout, and after it for what layout resized.
   virtual void OnRectChanged() {}
   // Its object got or lost a child, or their order or active flags changed.
   virtual void OnChildrenChanged() {}

@@ -41,8 +41,7 @@ class SceneObject final : public Object {
   void KeepAlive();
   bool IsKeptAlive() const { return _isKeptAlive; }
 
-  // --- Tree
-  // -----------------------------------------------------------------------------------------------------------
+  // --- Tree ---
   using ChildList = std::vector<std::unique_ptr<SceneObject>>;
   static constexpr int Last = -1;
 
@@ -73,9 +72,9 @@ class SceneObject final : public Object {
   // refers to a part of the original refers to the same part of the copy; all else is shared.
   SceneObject& Clone(SceneObject* parent = nullptr) const;
 
-  // --- Components
-  // ----------------------------------------------------------------------------------------------------- On an active
-  // object it has woken and is enabled when this returns.
+  // --- Components ---
+
+  // On an active object it has woken and is enabled when this returns.
   template <class T>
   T& AddComponent() {
     auto made = std::make_unique<T>();

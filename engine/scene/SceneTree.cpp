@@ -109,8 +109,7 @@ void SceneTree::MarkChanged() {
   ++Get().Version;
 }
 
-// --- Switching
-// ----------------------------------------------------------------------------------------------------------
+// --- Switching ---
 
 void SceneTree::Refresh(SceneObject& top) {
   const bool isActive = top._isActive && (top._parent == nullptr || top._parent->_isActiveInHierarchy);
@@ -144,8 +143,7 @@ void SceneTree::Refresh(Component& component) {
   State::Call(component, &Component::OnEnable);
 }
 
-// --- Frames
-// -------------------------------------------------------------------------------------------------------------
+// --- Frames ---
 
 void SceneTree::RunStarts() {
   std::vector<Component*>& list = Get().ToStart;
@@ -200,8 +198,7 @@ void SceneTree::TellFocus(bool hasFocus) {
   Get().TellAll(&Component::OnApplicationFocus, hasFocus);
 }
 
-// --- Destruction
-// --------------------------------------------------------------------------------------------------------
+// --- Destruction ---
 
 void SceneTree::Destroy(SceneObject& object) {
   if (std::exchange(object._isDestroyed, true) || object._isGone) return;
@@ -271,8 +268,7 @@ void SceneTree::DestroyAll() {
   }
 }
 
-// --- What scene objects need of it
-// ----------------------------------------------------------------------------------------
+// --- What scene objects need of it ---
 
 SceneObject::ChildList& SceneObject::Siblings() const {
   return _parent == nullptr ? SceneTree::Get().Roots : _parent->_children;

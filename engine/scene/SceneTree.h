@@ -25,8 +25,7 @@ class SceneTree {
   // Another number after each change of the tree, of an active flag or of a place: an idle picture is still right.
   static std::uint64_t Version();
 
-  // --- Steps of a frame, called by the frame loop
-  // -----------------------------------------------------------------------
+  // --- Steps of a frame, called by the frame loop ---
   static void Update();
   static void LateUpdate();
   // Calls OnRectChanged where a size is another one than told before. Whoever resizes during layout may call it again.

@@ -56,6 +56,7 @@ Font::Chosen Font::Choose(std::size_t index, bool isBold, bool isItalic) const {
     return family.Faces[look].get();
   };
   const FontFiles& files = family.Files;
+  const auto thickened = [&](const FontFace* face) { return isBold && face != nullptr && !face->IsBold(); };
   if (isBold && isItalic) {
     if (const FontFace* face = open(3, files.BoldItalic)) return {face};
   }
@@ -63,9 +64,10 @@ Font::Chosen Font::Choose(std::size_t index, bool isBold, bool isItalic) const {
     if (const FontFace* face = open(1, files.Bold)) return {face, false, isItalic};
   }
   if (isItalic) {
-    if (const FontFace* face = open(2, files.Italic)) return {face, isBold, false};
+    if (const FontFace* face = open(2, files.Italic)) return {face, thickened(face), false};
   }
-  return {open(0, files.Regular), isBold, isItalic};
+  const FontFace* face = open(0, files.Regular);
+  return {face, thickened(face), isItalic};
 }
 
 Font::Chosen Font::ChooseFor(char32_t character, bool isEmoji, bool isBold, bool isItalic) const {

@@ -100,6 +100,10 @@ bool FontFace::IsColored() const {
   return FT_HAS_COLOR(_face);
 }
 
+bool FontFace::IsBold() const {
+  return (_face->style_flags & FT_STYLE_FLAG_BOLD) != 0;
+}
+
 GlyphImage FontFace::Paint(std::uint32_t glyph, const GlyphLook& look) const {
   if (!FT_IS_SCALABLE(_face)) return PaintColored(glyph, look);
   if (FT_Set_Char_Size(_face, 0, look.Size64, 72, 72) != 0) return {};

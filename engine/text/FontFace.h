@@ -40,6 +40,7 @@ class FontFace {
 
   bool Has(char32_t character) const;
   bool IsColored() const;
+  bool IsBold() const;
   float Ascent() const { return _ascent; }
   float Descent() const { return _descent; }
   float UnderlineY() const { return _underlineY; }

@@ -7,6 +7,8 @@
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
+#include "engine/base/Console.h"
+
 namespace Engine {
 
 namespace {
@@ -147,6 +149,7 @@ class Shaper {
  private:
   void ShapeIcon(TextCharacter& character, const std::string& name) const {
     const auto icon = _font.Icons() == nullptr ? nullptr : _font.Icons()->Find(name);
+    if (icon == nullptr) Console::Write(LogType::Error, "a text names an unknown picture: " + name);
     character.Advance = icon == nullptr ? 1 : icon->Size().X / icon->Size().Y;
   }
 

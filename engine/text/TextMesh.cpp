@@ -37,11 +37,11 @@ bool TextLayout::Draw(DrawList& list, const Color& tint) const {
   const float zoom = place.Zoom();
   if (!(zoom > 0)) return true;
 
-  // Glyphs of every size in between would cost more than the eye gets from them.
+  // Glyphs of every size in between would cost more than the eye gets from them. What grows will go on growing.
   const bool isResting = _lastZoom == 0 || std::abs(zoom - _lastZoom) < zoom * 1e-4f;
   const float stretch = _meshZoom > 0 ? zoom / _meshZoom : 0;
-  const bool isExact = std::abs(stretch - 1) < 1e-4f;
-  if (!isExact && (isResting || stretch < 0.6f || stretch > 1.3f)) BuildMesh(zoom);
+  if (isResting ? std::abs(stretch - 1) > 1e-4f : stretch < 0.4f) BuildMesh(zoom);
+  if (!isResting && stretch > 1.3f) BuildMesh(zoom * 2);
   _lastZoom = zoom;
 
   Matrix pixels{place.Right / _meshZoom, place.Up / _meshZoom, place.Origin};

@@ -68,6 +68,16 @@ class KeyTable {
   }
   const E* Find(const Lookup& key) const { return const_cast<KeyTable*>(this)->Find(key); }
 
+  // The same, for who asks for many keys in the order in which they probably lie here: `next` is where to look first.
+  E* Find(const Lookup& key, std::size_t& next) {
+    if (next >= _slots.size() || !_slots[next].IsUsed || _slots[next].Entry.first != key) {
+      std::int32_t at = IndexOf(key);
+      if (at < 0) return nullptr;
+      next = static_cast<std::size_t>(at);
+    }
+    return &_slots[next++].Entry.second;
+  }
+
   void Set(K key, E element) {
     if (E* held = Find(key)) {
       *held = std::move(element);

@@ -95,15 +95,20 @@ class Map : public Bridge {
       ClearIfKeysAreDifferent(keys);
       RemoveMissingKeys(keys);
     }
-    for (const auto& [key, element] : incoming) UpdateElement(key, element, keepDeleted);
+    std::size_t next = 0;
+    for (const auto& [key, element] : incoming) UpdateElement(key, element, keepDeleted, next);
     return true;
   }
 
   void UpdateElement(const K& key, const Held& incoming, bool keepDeleted) {
+    std::size_t next = 0;
+    UpdateElement(key, incoming, keepDeleted, next);
+  }
+  void UpdateElement(const K& key, const Held& incoming, bool keepDeleted, std::size_t& next) {
     if (UseLastUpdatedMembers) _lastUpdated.emplace_back(key, incoming);
     if constexpr (IsDataClass<V>) {
       if (!keepDeleted && incoming && incoming->IsFlaggedDeleted()) return RemoveKey(key);
-      Held* held = _table.Find(key);
+      Held* held = _table.Find(key, next);
       if (incoming && held != nullptr && *held) {
         if (typeid(**held) == typeid(*incoming)) (*held)->Update(*incoming, keepDeleted);
         return;

@@ -41,9 +41,7 @@ class Primitive {
 
   // As if the server had sent it: counts as a change even when the value is the same.
   void Update(T value) {
-    T old = std::exchange(_value, std::move(value));
-    _isSent = true;
-    Tell(old);
+    Change([&] { _value = std::move(value); });
   }
   // False when the text is no such value; then nothing changes.
   bool UpdateFromText(std::string_view text) {
@@ -67,21 +65,22 @@ class Primitive {
     return true;
   }
   void ReadJson(JsonReader& reader) {
-    T old = _value;
-    ReadValue(reader, _value);
-    _isSent = true;
-    Tell(old);
+    Change([&] { ReadValue(reader, _value); });
   }
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _value); }
 
  private:
-  void Tell(const T& old) {
-    if constexpr (!std::is_void_v<TSelf>) {
-      if constexpr (requires(TSelf & self) { self.OnUpdate(old); }) {
-        static_cast<TSelf*>(this)->OnUpdate(old);
-      } else if constexpr (requires(TSelf & self) { self.OnUpdate(); }) {
-        static_cast<TSelf*>(this)->OnUpdate();
-      }
+  template <class F>
+  void Change(F&& setValue) {
+    if constexpr (requires(TSelf * self, const T& old) { self->OnUpdate(old); }) {
+      T old = _value;
+      setValue();
+      _isSent = true;
+      static_cast<TSelf*>(this)->OnUpdate(old);
+    } else {
+      setValue();
+      _isSent = true;
+      if constexpr (requires(TSelf * self) { self->OnUpdate(); }) static_cast<TSelf*>(this)->OnUpdate();
     }
     if (_isHeard) Detail::RaiseEventOf(this);
   }

@@ -3,6 +3,7 @@
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/files/IoError.h"
 #include "framework/core/threads/IBackgroundWorker.h"
+#include "framework/core/util/StringExtensions.h"
 
 namespace Halvik {
 
@@ -88,7 +89,7 @@ std::string LogFileHandle::TakeWaiting() {
     lines.swap(_queue);
   }
   std::string text;
-  for (const std::string& line : lines) text += line;
+  for (const std::string& line : lines) text += GetUTF8OnlyString(line);
   return text;
 }
 

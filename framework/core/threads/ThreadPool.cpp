@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "framework/core/threads/ThreadPoolThread.h"
+#include "framework/core/util/FloatExtensions.h"
 
 namespace Halvik {
 
@@ -168,7 +169,7 @@ std::shared_ptr<IThreadPoolThreadInfo> ThreadPool::GetThreadInfo(std::int32_t th
 namespace {
 
 std::string Milliseconds(double value) {
-  return TextOf(std::nearbyint(value * 10) / 10) + " [ms]\n";
+  return Round(value, 1) + " [ms]\n";
 }
 
 void AppendThreadsInfo(std::string& text, std::string_view title, const IThreadPoolInfo::Threads& threads, double start,

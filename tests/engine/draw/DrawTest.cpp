@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/OffscreenRenderer.h"
 #include "engine/draw/SpriteAtlas.h"
 
 namespace Engine {
@@ -19,10 +19,10 @@ constexpr Pixel kGreen{0, 255, 0, 255};
 constexpr Pixel kBlue{0, 0, 255, 255};
 constexpr Pixel kBlack{0, 0, 0, 255};
 
-// One renderer for all, to the end: starting the software driver takes longer than any drawing here.
+// One renderer for all: starting one takes longer than any drawing here.
 Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
-  static Renderer* const renderer = Renderer::CreateOffscreen(64, 64).release();
-  return renderer->TakePicture(list, background);
+  static OffscreenRenderer renderer(64, 64);
+  return renderer.TakePicture(list, background);
 }
 
 // Red and green above, blue and white below; two pixels each.
@@ -123,6 +123,40 @@ TEST(Drawing, FillsFromTheChosenSide) {
   }
 }
 
+TEST(Drawing, FillsASlicedBarWithoutStretchingItsEnd) {
+  Picture picture(12, 4, kGreen);
+  for (int y = 0; y < 4; ++y) picture.At(0, y) = kRed;
+  const Sprite bar("bar", std::make_shared<Texture>(picture), {0, 0, 12, 4}, {4, 0, 4, 0});
+  DrawList list;
+  list.DrawFilled(bar, {0, 0, 64, 64}, {.Amount = 0.5f});
+  const Picture drawn = Draw(list);
+  EXPECT_EQ(drawn.At(0, 30), kRed);
+  EXPECT_EQ(drawn.At(2, 30), kGreen);
+  EXPECT_EQ(drawn.At(31, 30), kGreen);
+  EXPECT_EQ(drawn.At(32, 30), kBlack);
+}
+
+TEST(Drawing, DrawsLinesOfTheirWidth) {
+  const LinePoint corner[] = {{{10, 10}, 6, {1, 0, 0}}, {{50, 10}, 6, {1, 0, 0}}, {{50, 60}, 6, {1, 0, 0}}};
+  DrawList list;
+  list.DrawLine(corner);
+  const Picture drawn = Draw(list);
+  const auto at = [&](int x, int y) { return drawn.At(x, 63 - y); };
+  EXPECT_EQ(at(30, 12), kRed);
+  EXPECT_EQ(at(30, 7), kRed);
+  EXPECT_EQ(at(30, 14), kBlack);
+  EXPECT_EQ(at(30, 5), kBlack);
+  EXPECT_EQ(at(51, 8), kRed) << "the corner is filled";
+  EXPECT_EQ(at(48, 40), kRed);
+  EXPECT_EQ(at(20, 40), kBlack);
+  list.Clear();
+  list.DrawLine(corner, true);
+  EXPECT_EQ(Draw(list).At(30, 63 - 35), kRed) << "closed: back to its beginning";
+  list.Clear();
+  list.DrawLine(std::span(corner).first(1));
+  EXPECT_TRUE(list.IsEmpty());
+}
+
 TEST(Drawing, JoinsWhatSharesATexture) {
   const auto sprite = MakeFourColors();
   DrawList part;
@@ -149,6 +183,19 @@ TEST(Drawing, TakesOverWhatAChangedTextureShows) {
   EXPECT_EQ(picture.At(60, 60), kBlue);
   EXPECT_EQ(picture.At(2, 2), kGreen);
   EXPECT_EQ(picture.At(60, 2), kRed);
+}
+
+TEST(Drawing, TakesASmallerCopyForSmallPictures) {
+  // Fine stripes, which would come out black or white by chance.
+  Picture picture(64, 64, {0, 0, 0, 255});
+  for (int y = 0; y < 64; ++y) {
+    for (int x = 0; x < 64; x += 2) picture.At(x, y) = {255, 255, 255, 255};
+  }
+  const Sprite sprite(std::make_shared<Texture>(picture));
+  DrawList list;
+  list.DrawSprite(sprite, {0, 0, 16, 16});
+  const Picture drawn = Draw(list);
+  for (int x = 0; x < 16; ++x) EXPECT_NEAR(drawn.At(x, 55).R, 128, 2);
 }
 
 TEST(Drawing, LeavesAClearBackgroundWithPureColors) {

@@ -6,7 +6,9 @@ namespace {
 
 std::string heard;
 
-std::string TakeHeard() { return std::exchange(heard, {}); }
+std::string TakeHeard() {
+  return std::exchange(heard, {});
+}
 
 // Writes "name.hook " for each hook that runs.
 class Probe : public Component {
@@ -144,7 +146,9 @@ TEST_F(LifeCycle, AnExceptionEndsOneCallOnly) {
   EXPECT_EQ(Written, "Probe: std.runtime_error: broke [a]\n");
 }
 
-TEST_F(LifeCycle, AnObjectCannotMoveBelowItself) { EXPECT_THROW(A.SetParent(&B), std::logic_error); }
+TEST_F(LifeCycle, AnObjectCannotMoveBelowItself) {
+  EXPECT_THROW(A.SetParent(&B), std::logic_error);
+}
 
 TEST_F(LifeCycle, ChildrenKeepTheOrderThatTheyAreGiven) {
   SceneObject& c = SceneObject::Create("c", &A);

@@ -113,8 +113,8 @@ TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
   const struct {
     int Frames;
     const char* Heard;
-  } steps[] = {{0, "at once "}, {1, "next frame "}, {1, ""}, {1, "third frame "}, {60, ""}, {1, "real "}, {63, ""},
-               {1, "game "}};
+  } steps[] = {{0, "at once "}, {1, "next frame "}, {1, ""},  {1, "third frame "},
+               {60, ""},        {1, "real "},       {63, ""}, {1, "game "}};
   for (const auto& step : steps) {
     Steps(step.Frames);
     EXPECT_EQ(std::exchange(Owner.Heard, {}), step.Heard);

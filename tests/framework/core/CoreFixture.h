@@ -53,7 +53,7 @@ class CoreTest : public testing::Test {
   TemporaryFolder Folder;
   std::shared_ptr<SteppedClock> Clock = std::make_shared<SteppedClock>(1'700'000'000);
   std::shared_ptr<HandDrivenApplication> Application = std::make_shared<HandDrivenApplication>();
-  std::shared_ptr<FileStorage> Storage = std::make_shared<FileStorage>(Folder.Path());
+  std::shared_ptr<IFileStorage> Storage = std::make_shared<FileStorage>(Folder.Path());
   std::shared_ptr<ServiceLocator> Core =
       ServiceLocator::Create({.FileStorage = Storage, .ApplicationController = Application, .Clock = Clock});
 

@@ -99,10 +99,10 @@ TEST_F(ThreadPoolThreads, EndWithinAMomentAlthoughAnActionIgnoresIt) {
 }
 
 TEST_F(ThreadPoolThreads, ReportActionsThatRunTooLong) {
+  std::promise<void> isBusy, release;
   const auto pool = std::make_shared<ThreadPool>(Core->Logger, Clock, false);
   ThreadPoolMonitor monitor(Core->Logger, Application, pool);
   EXPECT_EQ(Logged(), "[WARNING] one or more thread pools already exists, do you really need it?\n");
-  std::promise<void> isBusy, release;
   const auto run = pool->ExecuteActionInBackground(
       Core->Dispatcher,
       [&](IDispatcher&, IThreadRun& self) {
@@ -133,9 +133,9 @@ TEST_F(ThreadPoolThreads, ReportActionsThatRunTooLong) {
 }
 
 TEST(ThreadPoolReportThreads, TellWhatEachThreadDidInTheLastSeconds) {
+  std::promise<void> isStarted, release;
   auto clock = std::make_shared<SteppedClock>();
   ThreadPool pool(LoggerFor("TEST"), clock, true);
-  std::promise<void> isStarted, release;
   const auto run = pool.ExecuteActionInBackground(
       std::make_shared<Dispatcher>(nullptr),
       [&](IDispatcher&, IThreadRun&) {

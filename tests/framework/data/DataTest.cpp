@@ -91,6 +91,15 @@ TYPE(Sample, Data::Root) {
   Member("items", &Sample::Items);
 }
 
+class Wheel : public Bridge {
+ public:
+  Primitive<std::int32_t> Spins;
+};
+TYPE(Wheel, Bridge) {
+  Member("spins", &Wheel::Spins);
+}
+const Data::RootMember<Wheel> wheelMember("wheel");
+
 struct DataObjects : testing::Test {
   Sample Live;
 
@@ -190,6 +199,16 @@ TEST_F(DataObjects, TellInnerChangesBeforeOuterOnesAndRecordTheRootsMembers) {
   EXPECT_EQ(Live.GetLastUpdated()[2].Data, Live.Items);
   EXPECT_EQ(Live.Guild->UpdateNumber(), 2);
   EXPECT_EQ(Live.Items->UpdateNumber(), 2);
+}
+
+TEST_F(DataObjects, FeaturesAddMembersToTheRoot) {
+  EXPECT_EQ(Live.Get<Wheel>(), nullptr);
+  Merge(R"({"wheel":{"spins":3}})");
+  auto wheel = Live.Get<Wheel>();
+  Merge(R"({"wheel":{"spins":4},"gems":1})");
+  EXPECT_EQ(wheel->Spins.Value(), 4);
+  EXPECT_EQ(Live.GetLastUpdated()[1].Data, wheel);
+  EXPECT_EQ(Text(), R"({"gems":1,"wheel":{"spins":4}})");
 }
 
 TEST_F(DataObjects, KeepUndeclaredKeysForFeatures) {

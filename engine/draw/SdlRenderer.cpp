@@ -1,0 +1,166 @@
+#include "engine/draw/SdlRenderer.h"
+
+#include <stdexcept>
+
+#include <SDL.h>
+
+#include "engine/base/Console.h"
+
+namespace Engine {
+
+namespace {
+
+[[noreturn]] void Fail(const char* what) {
+  throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+void SetColor(SDL_Renderer* renderer, const Color& color) {
+  const auto byte = [](float part) { return static_cast<Uint8>(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
+  SDL_SetRenderDrawColor(renderer, byte(color.R), byte(color.G), byte(color.B), byte(color.A));
+}
+
+// Drawing on a clear surface leaves colours that are multiplied by their alpha.
+void TakeAlphaOut(Picture& picture) {
+  for (Pixel& pixel : picture.Pixels()) {
+    if (pixel.A == 0 || pixel.A == 255) continue;
+    const auto divide = [&](std::uint8_t part) {
+      return static_cast<std::uint8_t>(std::min(part * 255 / pixel.A, 255));
+    };
+    pixel = {divide(pixel.R), divide(pixel.G), divide(pixel.B), pixel.A};
+  }
+}
+
+}  // namespace
+
+void StartSdlVideo(bool needsDisplay) {
+  if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the game ends itself; SDL must not answer for it
+  if (needsDisplay) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+    // Where there is none SDL would draw in secret, which only those get who ask for it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (SDL_getenv("SDL_VIDEODRIVER") == nullptr && (driver == "offscreen" || driver == "dummy")) {
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+      throw std::runtime_error("no display");
+    }
+  } else {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+      SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+      if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("cannot draw without a display");
+    }
+  }
+  SDL_GL_LoadLibrary(nullptr);  // or it would go with the last window; where there is none, SDL draws by itself
+}
+
+SdlRenderer::SdlRenderer(SDL_Window* window) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
+  if (_renderer == nullptr) _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+  if (_renderer == nullptr) Fail("nothing can draw here");
+}
+
+SdlRenderer::~SdlRenderer() {
+  SDL_DestroyRenderer(_renderer);  // with all its textures
+}
+
+Vector2 SdlRenderer::Size() const {
+  int width = 0;
+  int height = 0;
+  SDL_GetRendererOutputSize(_renderer, &width, &height);
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void SdlRenderer::Draw(const DrawList& list, const Color& background) {
+  Count(list);
+  Paint(list, Size().Y, background);
+  SDL_RenderPresent(_renderer);
+}
+
+Picture SdlRenderer::TakePicture(const DrawList& list, int width, int height, const Color& background) {
+  const std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)> target(
+      SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height),
+      SDL_DestroyTexture);
+  if (target == nullptr || SDL_SetRenderTarget(_renderer, target.get()) != 0) Fail("cannot take a picture");
+  Paint(list, static_cast<float>(height), background);
+  Picture picture(width, height);
+  const int result =
+      SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels().data(), width * 4);
+  SDL_SetRenderTarget(_renderer, nullptr);
+  if (result != 0) Fail("cannot read the picture back");
+  if (background.A < 1) TakeAlphaOut(picture);
+  return picture;
+}
+
+void SdlRenderer::Paint(const DrawList& list, float height, const Color& background) {
+  ForgetUnused(_copies);
+  ForgetUnused(_greyCopies);
+  SetColor(_renderer, background);
+  SDL_RenderSetClipRect(_renderer, nullptr);
+  SDL_RenderClear(_renderer);
+
+  const std::span<const Vertex> vertices = list.Vertices();
+  _positions.clear();
+  for (const Vertex& vertex : vertices) _positions.push_back({vertex.Position.X, height - vertex.Position.Y});
+
+  for (const DrawBatch& batch : list.Batches()) {
+    const Rect area = batch.Clip.Common({0, 0, 1e5f, height});
+    const int left = static_cast<int>(std::lround(area.X));
+    const int top = static_cast<int>(std::lround(height - area.Top()));
+    const SDL_Rect clip{left, top, static_cast<int>(std::lround(area.Right())) - left,
+                        static_cast<int>(std::lround(height - area.Y)) - top};
+    if (clip.w <= 0 || clip.h <= 0 || batch.IndexCount == 0) continue;
+    SDL_RenderSetClipRect(_renderer, &clip);
+
+    const SDL_BlendMode blend = batch.Blend == BlendMode::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+    SDL_Texture* texture = nullptr;
+    if (batch.Page != nullptr) {
+      texture = CopyOf(*batch.Page, batch.IsGrey);
+      if (texture == nullptr) continue;
+      SDL_SetTextureBlendMode(texture, blend);
+    }
+    SDL_SetRenderDrawBlendMode(_renderer, blend);
+    const Vertex& first = vertices.front();
+    SDL_RenderGeometryRaw(_renderer, texture, &_positions.front().X, sizeof(Vector2),
+                          reinterpret_cast<const SDL_Color*>(&first.Tint), sizeof(Vertex), &first.Uv.X, sizeof(Vertex),
+                          static_cast<int>(vertices.size()), &list.Indices()[batch.FirstIndex],
+                          static_cast<int>(batch.IndexCount), sizeof(std::uint32_t));
+  }
+  SDL_RenderSetClipRect(_renderer, nullptr);
+}
+
+SDL_Texture* SdlRenderer::CopyOf(const Texture& texture, bool isGrey) {
+  auto [found, isNew] = (isGrey ? _greyCopies : _copies).try_emplace(&texture);
+  Copy& copy = found->second;
+  if (isNew) {
+    copy.Original = Life(&texture);
+    copy.Texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, texture.Width(),
+                                     texture.Height());
+    if (copy.Texture == nullptr) {
+      Console::Write(LogType::Error, "cannot draw picture " + texture.Name() + ": " + SDL_GetError());
+    }
+  }
+  if (copy.Texture == nullptr || copy.Version == texture.Version()) return copy.Texture;
+
+  const Texture::Change change = texture.ChangeSince(copy.Version);
+  const SDL_Rect area{change.X, change.Y, change.Width, change.Height};
+  if (isGrey) {
+    const Picture grey = texture.Pixels().Part(area.x, area.y, area.w, area.h).Grey();
+    SDL_UpdateTexture(copy.Texture, &area, grey.Pixels().data(), grey.Width() * 4);
+  } else {
+    SDL_UpdateTexture(copy.Texture, &area, &texture.Pixels().At(area.x, area.y), texture.Width() * 4);
+  }
+  copy.Version = texture.Version();
+  return copy.Texture;
+}
+
+void SdlRenderer::ForgetUnused(Copies& copies) {
+  std::erase_if(copies, [](const auto& entry) {
+    if (!entry.second.Original.IsOver()) return false;
+    SDL_DestroyTexture(entry.second.Texture);
+    return true;
+  });
+}
+
+}  // namespace Engine

@@ -1,0 +1,192 @@
+#include <SDL.h>
+
+#include "engine/draw/SdlRenderer.h"
+#include "engine/draw/Window.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr int kMouse = 0;
+constexpr SDL_FingerID kNoFinger = -1;
+constexpr float kCentimetresOfAnInch = 2.54f;
+
+struct KeyName {
+  SDL_Keycode From;
+  Key To;
+};
+constexpr KeyName kKeys[] = {
+    {SDLK_RETURN, Key::Enter},
+    {SDLK_KP_ENTER, Key::Enter},
+    {SDLK_ESCAPE, Key::Escape},
+    {SDLK_AC_BACK, Key::Back},
+    {SDLK_TAB, Key::Tab},
+    {SDLK_BACKSPACE, Key::Backspace},
+    {SDLK_DELETE, Key::Delete},
+    {SDLK_LEFT, Key::Left},
+    {SDLK_RIGHT, Key::Right},
+    {SDLK_UP, Key::Up},
+    {SDLK_DOWN, Key::Down},
+    {SDLK_HOME, Key::Home},
+    {SDLK_END, Key::End},
+    {SDLK_PAGEUP, Key::PageUp},
+    {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_a, Key::A},
+    {SDLK_c, Key::C},
+    {SDLK_v, Key::V},
+    {SDLK_x, Key::X},
+    {SDLK_z, Key::Z},
+    {SDLK_F1, Key::F1},
+    {SDLK_F2, Key::F2},
+    {SDLK_F3, Key::F3},
+    {SDLK_F4, Key::F4},
+    {SDLK_F5, Key::F5},
+    {SDLK_F6, Key::F6},
+    {SDLK_F7, Key::F7},
+    {SDLK_F8, Key::F8},
+    {SDLK_F9, Key::F9},
+    {SDLK_F10, Key::F10},
+    {SDLK_F11, Key::F11},
+    {SDLK_F12, Key::F12},
+};
+
+struct NoticeName {
+  SDL_WindowEventID From;
+  WindowEvent To;
+};
+constexpr NoticeName kNotices[] = {
+    {SDL_WINDOWEVENT_SIZE_CHANGED, WindowEvent::Resized},     {SDL_WINDOWEVENT_EXPOSED, WindowEvent::Uncovered},
+    {SDL_WINDOWEVENT_MINIMIZED, WindowEvent::Paused},         {SDL_WINDOWEVENT_RESTORED, WindowEvent::Resumed},
+    {SDL_WINDOWEVENT_FOCUS_GAINED, WindowEvent::FocusGained}, {SDL_WINDOWEVENT_FOCUS_LOST, WindowEvent::FocusLost},
+    {SDL_WINDOWEVENT_CLOSE, WindowEvent::CloseWanted},
+};
+
+class SdlWindow : public Window {
+ public:
+  explicit SdlWindow(const WindowSettings& settings)
+      : Window(settings.UnsafeEdges),
+        _window(SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.Width,
+                                 settings.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
+                SDL_DestroyWindow),
+        _renderer(_window.get()) {
+    SDL_StopTextInput();
+  }
+
+  Engine::Renderer& Renderer() override { return _renderer; }
+  float PixelsPerCentimetre() const override {
+    float dots = 0;
+    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window.get()), 0), &dots, nullptr, nullptr) != 0)
+      dots = 96;
+    return dots / kCentimetresOfAnInch;
+  }
+  void Resize(int width, int height) override {
+    const float density = Density();
+    SDL_SetWindowSize(_window.get(), static_cast<int>(static_cast<float>(width) / density),
+                      static_cast<int>(static_cast<float>(height) / density));
+  }
+
+  std::string Clipboard() const override {
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text == nullptr ? "" : text.get();
+  }
+  void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
+  void StartTextInput(const Rect& area) override {
+    const float density = Density();
+    const auto whole = [&](float length) { return static_cast<int>(length / density); };
+    const SDL_Rect place{whole(area.X), whole(_renderer.Size().Y - area.Top()), whole(area.Width), whole(area.Height)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+  }
+  void StopTextInput() override { SDL_StopTextInput(); }
+
+ private:
+  // Pixels for one of the system's units, in which the mouse is told.
+  float Density() const {
+    int width = 0;
+    SDL_GetWindowSize(_window.get(), &width, nullptr);
+    return width > 0 ? _renderer.Size().X / static_cast<float>(width) : 1;
+  }
+  Vector2 PointAt(float x, float y) const { return {x * Density(), _renderer.Size().Y - y * Density()}; }
+
+  void CollectEvents() override {
+    SDL_Event event;
+    while (SDL_PollEvent(&event) != 0) Translate(event);
+  }
+
+  void Translate(const SDL_Event& event) {
+    switch (event.type) {
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP: {
+        const auto kind = event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Kind::Down : PointerEvent::Kind::Up;
+        return Post(PointerEvent{kind, kMouse, event.button.button - 1,
+                                 PointAt(static_cast<float>(event.button.x), static_cast<float>(event.button.y))});
+      }
+      case SDL_MOUSEMOTION:
+        return Post(PointerEvent{PointerEvent::Kind::Move, kMouse, 0,
+                                 PointAt(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
+      case SDL_FINGERDOWN:
+        return PostFinger(event.tfinger, PointerEvent::Kind::Down);
+      case SDL_FINGERMOTION:
+        return PostFinger(event.tfinger, PointerEvent::Kind::Move);
+      case SDL_FINGERUP:
+        return PostFinger(event.tfinger, PointerEvent::Kind::Up);
+      case SDL_MOUSEWHEEL:
+        return Post(WheelEvent{PointAt(static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)),
+                               {event.wheel.preciseX, event.wheel.preciseY}});
+      case SDL_KEYDOWN:
+      case SDL_KEYUP:
+        return PostKey(event.key);
+      case SDL_TEXTINPUT:
+        return Post(TextEvent{event.text.text, false});
+      case SDL_TEXTEDITING:
+        return Post(TextEvent{event.edit.text, true});
+      case SDL_APP_WILLENTERBACKGROUND:
+        return Post(WindowEvent::Paused);
+      case SDL_APP_DIDENTERFOREGROUND:
+        return Post(WindowEvent::Resumed);
+      case SDL_WINDOWEVENT:
+        for (const NoticeName& notice : kNotices) {
+          if (notice.From == event.window.event) Post(notice.To);
+        }
+    }
+  }
+
+  void PostKey(const SDL_KeyboardEvent& event) {
+    const auto* found = std::ranges::find(kKeys, event.keysym.sym, &KeyName::From);
+    if (found == std::end(kKeys)) return;
+    Post(KeyEvent{.Code = found->To,
+                  .IsDown = event.state == SDL_PRESSED,
+                  .IsRepeated = event.repeat != 0,
+                  .HasShift = (event.keysym.mod & KMOD_SHIFT) != 0,
+                  .HasControl = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0,
+                  .HasAlt = (event.keysym.mod & KMOD_ALT) != 0});
+  }
+
+  // Systems number touches as they like; here the lowest free number counts.
+  void PostFinger(const SDL_TouchFingerEvent& event, PointerEvent::Kind kind) {
+    auto finger = std::ranges::find(_fingers, event.fingerId);
+    if (finger == _fingers.end()) {
+      finger = std::ranges::find(_fingers, kNoFinger);
+      if (finger == _fingers.end()) finger = _fingers.insert(_fingers.end(), kNoFinger);
+      *finger = event.fingerId;
+    }
+    const Vector2 position{event.x * _renderer.Size().X, (1 - event.y) * _renderer.Size().Y};
+    Post(PointerEvent{kind, static_cast<int>(finger - _fingers.begin()) + 1, 0, position});
+    if (kind == PointerEvent::Kind::Up) *finger = kNoFinger;
+  }
+
+  std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;
+  SdlRenderer _renderer;
+  std::vector<SDL_FingerID> _fingers;
+};
+
+}  // namespace
+
+std::unique_ptr<Window> Window::Open(const WindowSettings& settings) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once, not as a mouse too
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  StartSdlVideo(true);
+  return std::make_unique<SdlWindow>(settings);
+}
+
+}  // namespace Engine

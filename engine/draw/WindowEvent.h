@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <variant>
+
+#include "engine/math/Vector2.h"
+
+// What the outside world tells a window. Positions in its pixels, from the lower left corner.
+
+namespace Engine {
+
+struct PointerEvent {
+  enum class Kind : std::uint8_t { Down, Move, Up };
+
+  Kind What = Kind::Move;
+  int Pointer = 0;  // 0 is the mouse, fingers count from 1 and keep their number while they touch
+  int Button = 0;   // 0 is the main one, also of fingers; then middle, right
+  Vector2 Position;
+};
+
+struct WheelEvent {
+  Vector2 Position;
+  Vector2 Steps;  // up and right are positive
+};
+
+// Keys that mean something beyond the text that they write, and those of the usual shortcuts.
+enum class Key : std::uint8_t {
+  None,
+  Enter,
+  Escape,
+  Back,
+  Tab,
+  Backspace,
+  Delete,
+  Left,
+  Right,
+  Up,
+  Down,
+  Home,
+  End,
+  PageUp,
+  PageDown,
+  A,
+  C,
+  V,
+  X,
+  Z,
+  F1,
+  F2,
+  F3,
+  F4,
+  F5,
+  F6,
+  F7,
+  F8,
+  F9,
+  F10,
+  F11,
+  F12
+};
+
+struct KeyEvent {
+  Key Code = Key::None;
+  bool IsDown = true;
+  bool IsRepeated = false;
+  bool HasShift = false;
+  bool HasControl = false;  // or the command key, where that is the habit
+  bool HasAlt = false;
+};
+
+struct TextEvent {
+  std::string Text;
+  bool IsPreview = false;  // still being composed: shown, but replaced by the next one
+};
+
+enum class WindowEvent : std::uint8_t {
+  Resized,
+  Uncovered,  // its picture was lost: draw again
+  Paused,     // minimised, or sent to the background
+  Resumed,
+  FocusGained,
+  FocusLost,
+  CloseWanted
+};
+
+using InputEvent = std::variant<PointerEvent, WheelEvent, KeyEvent, TextEvent, WindowEvent>;
+
+}  // namespace Engine

@@ -1,0 +1,87 @@
+#include "server/game/Game.h"
+
+#include <chrono>
+
+#include "server/base/Secrets.h"
+#include "server/world/FirstWorld.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int kSecond = 1'000'000'000;
+
+Int Nanoseconds(const Options& options) {
+  if (options.Clock) return options.Clock();
+  return std::chrono::nanoseconds(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+Game::Game(const Server::Options& options, IAudience& audience)
+    : Options(options), Statics(options.Content), Dice(options.Seed, "play"), _audience(audience) {}
+
+void Game::Begin(const Json& saved) {
+  if (saved.is_null()) {
+    World.Seed = Options.Seed;
+    MakeFirstWorld(*this);
+    for (const auto& room : Rooms())
+      if (room.Found) room.Found(*this);
+  } else {
+    World = Load(saved);
+    Dice = Server::Dice(World.Seed, std::to_string(Now()));
+  }
+  for (const auto& [id, player] : World.Players)
+    if (!player.IsBot()) _logins[player.TokenDigest] = id;
+}
+
+Player* Game::FindByToken(std::string_view token) {
+  auto found = _logins.find(Digest(token));
+  return found == _logins.end() ? nullptr : FindPlayer(found->second);
+}
+
+void Game::SetToken(Player& player, std::string_view token) {
+  _logins.erase(player.TokenDigest);
+  player.TokenDigest = Digest(token);
+  _logins[player.TokenDigest] = player.Id;
+}
+
+Int Game::Now() const {
+  return Nanoseconds(Options) / kSecond;
+}
+
+Int Game::Stamp() {
+  return _lastStamp = std::max(_lastStamp + 1, Nanoseconds(Options));
+}
+
+Player* Game::FindPlayer(Int id) {
+  auto found = World.Players.find(id);
+  return found == World.Players.end() ? nullptr : &found->second;
+}
+
+Guild* Game::FindGuild(Int id) {
+  auto found = World.Guilds.find(id);
+  return found == World.Guilds.end() ? nullptr : &found->second;
+}
+
+Player& Game::PlayerOf(Int id) {
+  if (auto player = FindPlayer(id)) return *player;
+  throw Refusal("There is no such player");
+}
+
+Guild& Game::GuildOf(Int id) {
+  if (auto guild = FindGuild(id)) return *guild;
+  throw Refusal("There is no such guild");
+}
+
+Guild& Game::GuildOf(const Player& player) {
+  if (auto guild = FindGuild(player.Guild)) return *guild;
+  throw Refusal("You are in no guild");
+}
+
+void Game::Tell(const std::vector<Int>& players, const Json& changes, Int except) {
+  for (Int player : players)
+    if (player != except && IsHere(player)) Tell(player, changes);
+}
+
+}  // namespace Server

@@ -1,0 +1,44 @@
+#include "server/game/Gifts.h"
+
+#include <map>
+
+#include "server/game/Rules.h"
+
+namespace Server {
+
+namespace {
+
+const std::map<std::string, const char*> kRewardKeys = {
+    {"Xp", "xp"},       {"SuperXp", "xp"},       {"Energy", "en"}, {"SuperEnergy", "en"},
+    {"Score", "score"}, {"SuperScore", "score"}, {"Gems", "gems"}, {"SeasonPassPoints", "spass_pts"},
+};
+
+}  // namespace
+
+Json& GiftsOf(Player& player) {
+  Json& gifts = player.Notes["gifts"];
+  if (gifts.is_null()) gifts = Json::object();
+  return gifts;
+}
+
+void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
+  if (player.IsBot()) return;  // nobody would ever open it
+  gift["ts"] = game.Now();
+  gift["expts"] = daysToLast > 0 ? game.Now() + daysToLast * kDay : 0;
+  GiftsOf(player)[std::to_string(game.NewId())] = std::move(gift);
+  game.Touch(player.Id);
+}
+
+Json RewardOf(const Json& gift) {
+  Json reward = Json::object();
+  for (std::string number : {"", "2", "3"}) {
+    auto kind = kRewardKeys.find(gift.value("type" + number, ""));
+    if (kind != kRewardKeys.end())
+      reward[kind->second] = reward.value(kind->second, Int{0}) + gift.value("cnt" + number, Int{0});
+  }
+  for (const char* key : {"items", "items_amount"})
+    if (gift.contains(key)) reward[key] = gift[key];
+  return reward;
+}
+
+}  // namespace Server

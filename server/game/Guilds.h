@@ -1,0 +1,29 @@
+#pragma once
+
+#include "server/game/Game.h"
+
+namespace Server {
+
+inline constexpr std::size_t kGuildMembers = 30;
+inline constexpr Int kGuildCost = 100;
+
+void JoinGuild(Game& game, Player& player, Guild& guild);
+void JoinSomeGuild(Game& game, Player& newcomer);  // one that is open, has room and fights now
+enum class Farewell { Left, Removed };
+void LeaveGuild(Game& game, Player& player, Farewell how);
+
+bool IsDeputy(const Guild& guild, Int player);
+bool Leads(const Guild& guild, Int player);  // master or deputy
+std::vector<Int> BattlesOf(const Game& game, Int guild);
+Int Power(Game& game, const Guild& guild);
+
+// What a client is told about them.
+Json PublicPlayer(Game& game, const Player& player);
+Json PassOf(const Player& player);
+Json MemberOf(Game& game, const Guild& guild, const Player& player);
+Json GuildCard(Game& game, const Guild& guild);  // without members
+Json GuildWithMembers(Game& game, const Guild& guild);
+void AddGuildCard(Game& game, Int guild, Json& answer);  // below "guilds"; a guild that is gone is left out
+void AddPlayer(Game& game, Int player, Json& answer);    // below "pinfo"
+
+}  // namespace Server

@@ -1,0 +1,100 @@
+#include "server/game/Rules.h"
+
+#include <fmt/format.h>
+
+#include "server/game/Guilds.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int kEnergy = 50, kEnergyWithPass = 80;
+constexpr Int kInterval = 300, kIntervalWithPass = 150;
+
+bool HasPass(const Player& player, Int now) {
+  return player.Pass.PremiumUntil > now;
+}
+
+void RaiseLevel(Game& game, Player& player, Json& answer) {
+  Int before = player.Level;
+  while (player.Level < kHighestLevel && player.Xp >= LevelStart(player.Level + 1)) ++player.Level;
+  if (player.Level == before) return;
+  player.LevelSince = game.Now();
+  Int energy = 10 * (player.Level - before), gems = 5 * (player.Level - before);
+  player.Energy += energy;
+  player.Gems += gems;
+  answer["levelup_rewards"] = {{"en", energy},
+                               {"gems", gems},
+                               {"attack", {AttackPower(before), AttackPower(player.Level)}},
+                               {"crit", {CritPower(before), CritPower(player.Level)}}};
+}
+
+}  // namespace
+
+Int LevelStart(Int level) {
+  return 25 * (level - 1) * (level + 2);
+}
+
+Json Levels() {
+  Json levels = Json::object();
+  for (Int level = 1; level <= kHighestLevel; ++level) levels[std::to_string(level)] = LevelStart(level);
+  return levels;
+}
+
+Int AttackPower(Int level) {
+  return 20 + 2 * level;
+}
+Int CritPower(Int level) {
+  return 3 * AttackPower(level);
+}
+
+Int EnergyLimit(const Player& player, Int now) {
+  return HasPass(player, now) ? kEnergyWithPass : kEnergy;
+}
+Int EnergyInterval(const Player& player, Int now) {
+  return HasPass(player, now) ? kIntervalWithPass : kInterval;
+}
+
+void RenewEnergy(Player& player, Int now) {
+  Int limit = EnergyLimit(player, now), interval = EnergyInterval(player, now);
+  Int renewals = std::max<Int>(0, (now - player.EnergySince) / interval);
+  if (player.Energy < limit) player.Energy = std::min(limit, player.Energy + renewals);
+  player.EnergySince += renewals * interval;
+}
+
+Player& NewPlayer(Game& game, std::string_view token) {
+  Player& player = game.World.Players[game.World.NextPlayer];
+  player.Id = game.World.NextPlayer++;
+  player.Name = fmt::format("Player{}", player.Id);
+  player.Joined = player.LastSeen = player.LevelSince = player.EnergySince = game.Now();
+  player.Energy = 2 * kEnergy;
+  player.Shields = 3;
+  player.Gems = 200;
+  player.Coins = 1000;
+  player.InTutorial = game.Options.Newcomers == Newcomers::Tutorial;
+  game.SetToken(player, token);
+  if (game.Options.Newcomers == Newcomers::Home) JoinSomeGuild(game, player);
+  return player;
+}
+
+void AddItem(Player& player, Int item, Int count) {
+  Int& held = player.Items[item];
+  held += count;
+  if (held <= 0) player.Items.erase(item);
+}
+
+void Give(Game& game, Player& player, const Json& reward, Json& answer) {
+  auto amount = [&](const char* key) { return reward.value(key, Int{0}); };
+  player.Energy += amount("en");
+  player.Gems += amount("gems");
+  player.Coins += amount("softc");
+  player.Pass.Points += amount("spass_pts");
+  Int levelLength = LevelStart(player.Level + 1) - LevelStart(player.Level);
+  player.Xp += amount("xp") + static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * static_cast<double>(levelLength));
+  auto items = reward.value("items", Json::array()), counts = reward.value("items_amount", Json::array());
+  for (std::size_t at = 0; at < items.size(); ++at)
+    AddItem(player, items[at], at < counts.size() ? counts[at].get<Int>() : 1);
+  RaiseLevel(game, player, answer);
+}
+
+}  // namespace Server

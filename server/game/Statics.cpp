@@ -1,0 +1,97 @@
+#include "server/game/Statics.h"
+
+#include <fstream>
+
+#include <fmt/format.h>
+
+#include "server/base/Text.h"
+
+namespace Server {
+
+namespace {
+
+constexpr const char* kStampFile = "staticdata_sent_ts.txt";
+
+std::string Line(std::istream& in) {
+  std::string line;
+  std::getline(in, line);
+  if (!line.empty() && line.back() == '\r') line.pop_back();
+  return line;
+}
+
+// "key,column,column,{...}": as many columns as the group's first line says, then JSON to the end of the line.
+std::string_view JsonOf(std::string_view line, Int columns) {
+  for (Int left = columns + 1; left > 0; --left) {
+    auto comma = line.find(',');
+    if (comma == line.npos) return {};
+    line.remove_prefix(comma + 1);
+  }
+  return line;
+}
+
+}  // namespace
+
+Statics::Statics(const std::filesystem::path& content) {
+  auto folder = content / "halvik" / "static_data";
+  if (content.empty() || !std::filesystem::is_directory(folder)) return;
+  for (const auto& entry : std::filesystem::directory_iterator(folder))
+    if (entry.path().extension() == ".txt" && entry.path().filename() != kStampFile) Read(entry.path());
+  std::ifstream stamp(folder / kStampFile);
+  if (stamp) _stamp = ToNumber(Trim(Line(stamp))).value_or(0);
+}
+
+void Statics::Read(const std::filesystem::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  Group group;
+  Int columns = 0;
+  while (in.good()) {
+    std::string line = Line(in);
+    if (line.empty()) continue;
+    if (line[0] == '|') {
+      group.Counts = line.substr(1);
+      auto counts = Split(group.Counts, '|');
+      columns = counts.empty() ? 0 : ToNumber(counts[0]).value_or(0);
+      continue;
+    }
+    std::string key = line.substr(0, line.find(','));
+    Json entry = Json::parse(JsonOf(line, columns), nullptr, false);
+    if (!entry.is_discarded()) group.Entries[key] = std::move(entry);
+    group.Lines.push_back(std::move(line));
+  }
+  _groups[file.stem().string()] = std::move(group);
+}
+
+const std::map<std::string, Json>& Statics::Entries(const std::string& group) const {
+  static const std::map<std::string, Json> kNone;
+  auto found = _groups.find(group);
+  return found == _groups.end() ? kNone : found->second.Entries;
+}
+
+Json Statics::Setting(const std::string& name, Json otherwise) const {
+  const auto& settings = Entries("static_gamesettings");
+  auto found = settings.find(name);
+  return found == settings.end() ? otherwise : found->second;
+}
+
+// Clients compare the announced number of entries with what they hold, so it must be the whole group's.
+std::string Statics::Block(const std::string& name, const Group& group) {
+  std::string block = "\n+" + name;
+  if (!group.Counts.empty()) block += "|" + group.Counts;
+  for (const auto& line : group.Lines) block += "\n" + line;
+  return block;
+}
+
+std::string Statics::Message() const {
+  if (_groups.empty()) return {};
+  std::string message = fmt::format("###STATICDATA###{}", _stamp);
+  for (const auto& [name, group] : _groups) message += Block(name, group);
+  return message;
+}
+
+std::string Statics::Message(const std::string& name) const {
+  auto found = _groups.find(name);
+  if (found == _groups.end()) return {};
+  return fmt::format("###STATICDATA###{}", _stamp) + Block(name, found->second);
+}
+
+}  // namespace Server

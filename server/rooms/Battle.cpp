@@ -1,0 +1,239 @@
+#include <algorithm>
+#include <cmath>
+
+#include "server/game/Battles.h"
+#include "server/game/Company.h"
+#include "server/game/Gifts.h"
+#include "server/game/Guilds.h"
+#include "server/game/Rules.h"
+#include "server/game/Seasons.h"
+
+// Rolling dice on the lines of a battle, and looking at battles.
+
+namespace Server {
+
+namespace {
+
+constexpr Int kMostShields = 10;
+constexpr Int kSecond = 1'000'000'000;
+
+const Json& DefaultMultipliers() {  // multiplier, energy that one must have to choose it
+  static const Json kDefault = {{1, 0}, {2, 20}, {5, 50}};
+  return kDefault;
+}
+
+Int LineAsked(const Call& call) {
+  Int line = call.Ask.Number("line");
+  if (line < 0 || line >= kLines) throw Refusal("There is no such line");
+  return line;
+}
+
+Battle& OwnBattle(Call& call) {
+  Battle& battle = BattleOf(call.Game, call.Ask.Number("battle_id"));
+  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild does not fight here");
+  return battle;
+}
+
+void CheckTime(Game& game, const Battle& battle, Int line) {
+  Int now = game.Now();
+  if (now < battle.Start) throw Refusal("The battle has not begun");
+  if (IsLineOver(battle, line, now)) throw Refusal("This line is over");
+  Int penalty = game.Statics.Setting("penalty_seconds_before_end", 0);
+  bool running = now >= LineStart(battle, line);
+  if (running && now >= LineStart(battle, line + 1) - penalty) throw Refusal("The penalty is being shot");
+}
+
+Int Multiplier(const Call& call) {
+  Int multiplier = call.Ask.Number("multiplier");
+  if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
+  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers()))
+    if (choice[0] == multiplier && call.Me.Energy >= choice[1].get<Int>()) return multiplier;
+  throw Refusal("You cannot use this multiplier now");
+}
+
+Throw Roll(const Call& call) {
+  if (!call.Ask.Has("dev_force_move")) return ThrowDice(call.Game.Dice);
+  if (!call.Game.Options.Developer) throw Refusal("Only a developer's server lets you choose");
+  Throw forced = Forced(call.Ask.Text("dev_force_move"));
+  if (forced.Type.empty()) throw Refusal("There is no such result");
+  return forced;
+}
+
+Int Amount(Game& game, const Player& player, const std::string& type, Int multiplier) {
+  if (type == "Attack") return AttackPower(player.Level) * game.Dice.Between(1, 3) * multiplier;
+  if (type == "Crit") return CritPower(player.Level) * multiplier;
+  if (type == "Energy") return game.Dice.Between(2, 6) * multiplier;
+  if (type == "BigXp") return 25 * multiplier;
+  if (type == "Xp") return 5 * multiplier;
+  return 1;
+}
+
+// The bar of a critical hit: the player taps, the server judges by its own numbers.
+Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
+  double from = 0.1 + 0.6 * call.Game.Dice.Share();
+  Json game = {{"nts", call.Game.Stamp() + 2 * kSecond}, {"start", 0.0}, {"range_a", from}, {"range_b", from + 0.2}};
+  call.Me.Notes["critgame"] = game;
+  call.Me.Notes["critgame"].update({{"battle", battle}, {"line", line}, {"opponent", opponent}, {"score", score}});
+  return game;
+}
+
+void OfferGifts(Call& call, Int multiplier) {
+  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
+  std::erase(friends, call.Me.Id);
+  call.Game.Dice.Shuffle(friends);
+  Json choices = Json::array();
+  for (const char* type : {"Energy", "Xp", "Gems"}) {
+    Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
+    choices.push_back({{"t", type}, {"v", (std::string_view(type) == "Gems" ? 2 : 10) * multiplier}, {"pl", to}});
+    AddPlayer(call.Game, to, call.Answer);
+  }
+  call.Me.Notes["giftselect"] = choices;
+  call.Answer["giftselect"] = choices;
+}
+
+void ShowFighter(Call& call, Battle& battle, Int line, const Fighter& fighter, Json changes) {
+  changes["fighters"][std::to_string(line)].push_back(FighterView(call.Game, fighter));
+  TellWatchers(call.Game, battle, changes, call.Me.Id);
+  changes["msgidx"] = battle.Changes;
+  call.Answer["battle_log"][std::to_string(battle.Id)] = std::move(changes);
+}
+
+void Move(Call& call) {
+  Battle& battle = OwnBattle(call);
+  Int line = LineAsked(call);
+  CheckTime(call.Game, battle, line);
+  Int multiplier = Multiplier(call);
+  Throw rolled = Roll(call);
+
+  Player& me = call.Me;
+  me.Energy -= multiplier;
+  Int amount = Amount(call.Game, me, rolled.Type, multiplier);
+  // Clients keep what a move leaves out, so an ordinary one clears the last critical hit.
+  Json move = {{"slots", rolled.Slots}, {"type", rolled.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
+  Json changes = Json::object();
+  Json reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
+  Fighter& fighter = FighterOf(battle, line, me);
+
+  if (rolled.Type == "Attack") {
+    fighter.Score += amount;
+  } else if (rolled.Type == "Crit") {
+    Crit crit = StrikeCrit(call.Game, battle, line, fighter, amount);
+    amount = crit.Score;
+    reward["xp"] = 10 * multiplier;
+    auto opponent = call.Game.FindPlayer(crit.Opponent);
+    move["crit_result"] = {{"block", crit.Blocked ? 1 : 0},
+                           {"pl", crit.Opponent},
+                           {"sc", crit.Score},
+                           {"uncap_sc", crit.Score},
+                           {"sh", opponent ? opponent->Shields : 0},
+                           {"xp", reward["xp"]},
+                           {"uncap_xp", reward["xp"]},
+                           {"xpkill", 0}};
+    move["critgame_init"] = NewCritGame(call, battle.Id, line, crit.Opponent, crit.Score);
+    changes["critrel"] = {me.Id, crit.Opponent};
+    SpeakLater(call.Game, {Channel::Kind::Guild, me.Guild}, SomeBot(call.Game, me.Guild), Occasion::Praise);
+    AddPlayer(call.Game, crit.Opponent, call.Answer);
+  } else if (rolled.Type == "Shield") {
+    me.Shields = std::min(kMostShields, me.Shields + 1);
+  } else if (rolled.Type == "Gift") {
+    OfferGifts(call, multiplier);
+  } else if (rolled.Type == "Energy") {
+    reward["en"] = amount;
+  } else {
+    reward["xp"] = amount;
+  }
+  move["val"] = amount;
+  Give(call.Game, me, reward, call.Answer);
+  call.Answer["move"] = std::move(move);
+  ShowFighter(call, battle, line, fighter, std::move(changes));
+}
+
+void CritGame(Call& call) {
+  auto waiting = call.Me.Notes.extract("critgame");
+  if (waiting.empty()) throw Refusal("There is no critical hit to play");
+  const Json& game = waiting.mapped();
+  Json setting = call.Game.Statics.Setting("season_crit_game", {true, 1.5, 0.2});
+  double seconds = static_cast<double>(call.Ask.Number("ts") - game["nts"].get<Int>()) / kSecond;
+  double place = seconds / setting[1].get<double>() + game["start"].get<double>();
+  place -= std::floor(place);
+  auto inside = [&](double at) { return at >= game["range_a"] && at <= game["range_b"]; };
+  bool won = inside(place) || (setting[0].get<bool>() && inside(1 - place));
+
+  Int score = won ? game["score"].get<Int>() / 2 : 0, line = game["line"];
+  auto battle = call.Game.World.Battles.find(game["battle"]);
+  bool late = battle == call.Game.World.Battles.end() || IsLineOver(battle->second, line, call.Game.Now());
+  if (won && !late) {
+    Fighter& fighter = FighterOf(battle->second, line, call.Me);
+    fighter.Score += score;
+    ShowFighter(call, battle->second, line, fighter, Json::object());
+  }
+  Int xp = won ? 10 : 0;
+  Give(call.Game, call.Me, {{"xp", xp}}, call.Answer);
+  call.Answer["crit_game"] = {
+      {"is_win", won}, {"rel_fighter_id", game["opponent"]}, {"score", late ? 0 : score}, {"xp", xp}};
+}
+
+void SendChosenGift(Call& call) {
+  auto choices = call.Me.Notes.find("giftselect");
+  Int number = call.Ask.Number("gift_no");
+  if (choices == call.Me.Notes.end()) throw Refusal("There is no gift to send");
+  if (number < 1 || number > static_cast<Int>(choices->second.size())) throw Refusal("There is no such gift");
+  Json chosen = choices->second[static_cast<std::size_t>(number - 1)];
+  call.Me.Notes.erase(choices);
+  if (auto receiver = call.Game.FindPlayer(chosen["pl"]))
+    SendGift(call.Game, *receiver,
+             {{"layout", "Normal"}, {"sender", call.Me.Id}, {"type", chosen["t"]}, {"cnt", chosen["v"]}}, 7);
+  call.Answer["giftselect"] = Json::array();
+}
+
+void GetBattle(Call& call) {
+  Battle& battle = BattleOf(call.Game, call.Ask.Number("battle_id"));
+  if (call.Ask.Flag("add_observer")) call.Game.Observers[battle.Id].insert(call.Me.Id);
+  AddBattle(call.Game, battle, !call.Ask.Flag("lite"), call.Answer);
+}
+
+void GetBattles(Call& call) {
+  auto ids = call.Ask.List("bids");
+  if (!call.Ask.Has("bids")) {
+    ids = BattlesOf(call.Game, call.Me.Guild);
+    if (call.Me.Guild != 0) call.Answer["guilds"][std::to_string(call.Me.Guild)] = {{"battles", ids}};
+  }
+  call.Answer["battle_log"] = Json::object();
+  for (Int id : ids)
+    if (auto battle = call.Game.World.Battles.find(id); battle != call.Game.World.Battles.end())
+      AddBattle(call.Game, battle->second, false, call.Answer);
+}
+
+void GetLine(Call& call) {
+  Battle& battle = BattleOf(call.Game, call.Ask.Number("battle_id"));
+  Int line = call.Ask.Number("line_no");
+  if (line < 0 || line >= kLines) throw Refusal("There is no such line");
+  PlayBattle(call.Game, battle, call.Game.Now());
+  Json view = BattleHead(battle);
+  view["fighters"] = {{std::to_string(line), LineOf(call.Game, battle, line)}};
+  call.Answer["battle_log"][std::to_string(battle.Id)] = std::move(view);
+}
+
+void StopObserving(Call& call) {
+  call.Game.Observers[call.Ask.Number("battle_id")].erase(call.Me.Id);
+}
+
+void ClaimSkirmishEnergy(Call& call) {
+  if (call.Me.SkirmishEnergy <= 0) throw Refusal("There is no energy to collect");
+  call.Me.Energy += std::exchange(call.Me.SkirmishEnergy, 0);
+}
+
+const OpenRoom kRoom({.Name = "battle",
+                      .Tasks = {{"battle/move", Move},
+                                {"battle/critgame", CritGame},
+                                {"battle/sendgift", SendChosenGift},
+                                {"battle/getbattle", GetBattle},
+                                {"battle/getbattlesinfo", GetBattles},
+                                {"battle/getline", GetLine},
+                                {"battle/delobserver", StopObserving},
+                                {"battle/claimskirmishenergy", ClaimSkirmishEnergy}},
+                      .Tick = PlaySeason});
+
+}  // namespace
+
+}  // namespace Server

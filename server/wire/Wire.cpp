@@ -1,0 +1,280 @@
+#include "server/wire/Wire.h"
+
+#include <deque>
+#include <optional>
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+
+namespace Server {
+
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using boost::system::error_code;
+using Clock = std::chrono::steady_clock;
+using std::chrono::seconds;
+
+using Plain = beast::tcp_stream;
+using Secure = beast::ssl_stream<beast::tcp_stream>;
+
+constexpr std::size_t kLargestFrame = 256 * 1024;
+constexpr std::size_t kLargestUpload = 4 * 1024 * 1024;
+constexpr std::size_t kLargestBacklog = 64 * 1024 * 1024;
+
+struct Shared {
+  IConnectionListener& Listener;
+  MischiefPlan& Mischief;
+};
+
+template <class Stream>
+class Conversation final : public IConnection, public std::enable_shared_from_this<Conversation<Stream>> {
+ public:
+  Conversation(Stream stream, Shared shared)
+      : _socket(std::move(stream)), _pause(_socket.get_executor()), _shared(shared) {}
+
+  void Begin(const http::request<http::string_body>& upgrade) {
+    beast::get_lowest_layer(_socket).expires_never();
+    auto times = websocket::stream_base::timeout::suggested(beast::role_type::server);
+    times.keep_alive_pings = true;
+    _socket.set_option(times);
+    websocket::permessage_deflate deflate;
+    deflate.server_enable = true;
+    deflate.compLevel = 6;
+    deflate.msg_size_threshold = 256;
+    _socket.set_option(deflate);
+    _socket.read_message_max(kLargestFrame);
+    _socket.async_accept(upgrade, [self = this->shared_from_this()](error_code error) {
+      if (error) return;
+      self->_shared.Listener.OnOpen(*self);
+      self->Read();
+    });
+  }
+
+  void Send(std::string messages) override {
+    auto& plan = _shared.Mischief;
+    if (plan.DropFrames > 0) return void(--plan.DropFrames);
+    if (plan.DamageFrames > 0 && plan.DamageFrames--) messages.resize(messages.size() / 2);
+    int times = plan.RepeatFrames > 0 && plan.RepeatFrames-- ? 2 : 1;
+    for (; times > 0; --times) {
+      _backlog += messages.size();
+      _waiting.push_back({Clock::now() + plan.Delay, messages});
+    }
+    if (_backlog > kLargestBacklog) return Cut();  // a client that stopped reading
+    Write();
+  }
+
+  void Close() override {
+    _closing = true;
+    Write();
+  }
+
+  void Cut() override { beast::get_lowest_layer(_socket).socket().close(_ignored); }
+
+ private:
+  struct Frame {
+    Clock::time_point NotBefore;
+    std::string Messages;
+  };
+
+  void Read() {
+    _socket.async_read(_heard, [self = this->shared_from_this()](error_code error, std::size_t) {
+      if (error) return self->_shared.Listener.OnClose(*self);
+      if (!self->_socket.got_binary()) {  // requests are binary frames; anything else is no client of this game
+        self->Close();
+      } else {
+        auto bytes = self->_heard.data();
+        self->_shared.Listener.OnFrame(*self, {static_cast<const char*>(bytes.data()), bytes.size()});
+      }
+      self->_heard.consume(self->_heard.size());
+      self->Read();
+    });
+  }
+
+  void Write() {
+    if (_writing) return;
+    if (_waiting.empty()) {
+      if (_closing) Finish();
+      return;
+    }
+    _writing = true;
+    if (_waiting.front().NotBefore > Clock::now()) {
+      _pause.expires_at(_waiting.front().NotBefore);
+      _pause.async_wait([self = this->shared_from_this()](error_code) {
+        self->_writing = false;
+        self->Write();
+      });
+      return;
+    }
+    _outgoing = TakeDue();
+    _socket.text(true);
+    _socket.async_write(asio::buffer(_outgoing), [self = this->shared_from_this()](error_code error, std::size_t) {
+      self->_writing = false;
+      if (!error) self->Write();
+    });
+  }
+
+  // Messages that piled up share one frame.
+  std::string TakeDue() {
+    std::string frame;
+    for (auto now = Clock::now(); !_waiting.empty() && _waiting.front().NotBefore <= now; _waiting.pop_front()) {
+      if (!frame.empty()) frame += kMessageEnd;
+      frame += _waiting.front().Messages;
+    }
+    _backlog = 0;
+    for (auto& left : _waiting) _backlog += left.Messages.size();
+    return frame;
+  }
+
+  void Finish() {
+    _writing = true;
+    _socket.async_close(websocket::close_code::normal, [self = this->shared_from_this()](error_code) {});
+  }
+
+  websocket::stream<Stream> _socket;
+  asio::steady_timer _pause;
+  Shared _shared;
+  beast::flat_buffer _heard;
+  std::deque<Frame> _waiting;
+  std::size_t _backlog = 0;
+  std::string _outgoing;
+  bool _writing = false;
+  bool _closing = false;
+  error_code _ignored;
+};
+
+// Every connection starts as HTTP; a WebSocket upgrade turns it into a conversation.
+template <class Stream>
+class Visit : public std::enable_shared_from_this<Visit<Stream>> {
+ public:
+  Visit(Stream stream, Shared shared) : _stream(std::move(stream)), _shared(shared) {}
+
+  void Begin() {
+    if constexpr (std::is_same_v<Stream, Secure>) {
+      beast::get_lowest_layer(_stream).expires_after(seconds(10));
+      _stream.async_handshake(asio::ssl::stream_base::server, [self = this->shared_from_this()](error_code error) {
+        if (!error) self->Read();
+      });
+    } else {
+      Read();
+    }
+  }
+
+ private:
+  void Read() {
+    _parser.emplace();
+    _parser->body_limit(kLargestUpload);
+    beast::get_lowest_layer(_stream).expires_after(seconds(30));
+    http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
+      if (!error) self->Answer(self->_parser->release());
+    });
+  }
+
+  void Answer(http::request<http::string_body> request) {
+    if (websocket::is_upgrade(request)) {
+      if (int status = _shared.Mischief.UpgradeStatus) return Reply(request, {status, "text/plain", "not now"});
+      return std::make_shared<Conversation<Stream>>(std::move(_stream), _shared)->Begin(request);
+    }
+    auto target = std::string_view(request.target().data(), request.target().size());
+    Reply(request, _shared.Listener.OnHttp({std::string(request.method_string()),
+                                            std::string(target.substr(0, target.find('?'))),
+                                            std::string(request[http::field::content_type]), request.body()}));
+  }
+
+  void Reply(const http::request<http::string_body>& request, HttpAnswer answer) {
+    auto reply = std::make_shared<http::response<http::string_body>>(static_cast<http::status>(answer.Status),
+                                                                     request.version(), std::move(answer.Body));
+    reply->set(http::field::content_type, answer.Type);
+    reply->keep_alive(request.keep_alive());
+    reply->prepare_payload();
+    http::async_write(_stream, *reply, [self = this->shared_from_this(), reply](error_code error, std::size_t) {
+      if (!error && reply->keep_alive()) self->Read();
+    });
+  }
+
+  Stream _stream;
+  Shared _shared;
+  beast::flat_buffer _buffer;
+  std::optional<http::request_parser<http::string_body>> _parser;
+};
+
+}  // namespace
+
+struct Wire::Sockets {
+  asio::io_context Io{1};
+  std::optional<asio::ssl::context> Tls;
+  asio::ip::tcp::acceptor Acceptor{Io};
+  Shared Users;
+
+  void Accept() {
+    Acceptor.async_accept([this](error_code error, asio::ip::tcp::socket socket) {
+      if (error == asio::error::operation_aborted) return;
+      if (!error) {
+        socket.set_option(asio::ip::tcp::no_delay(true), error);
+        if (Tls)
+          std::make_shared<Visit<Secure>>(Secure(std::move(socket), *Tls), Users)->Begin();
+        else
+          std::make_shared<Visit<Plain>>(Plain(std::move(socket)), Users)->Begin();
+      }
+      Accept();
+    });
+  }
+
+  void Repeat(std::shared_ptr<asio::steady_timer> timer, std::chrono::milliseconds interval,
+              std::function<void()> action) {
+    timer->expires_after(interval);
+    timer->async_wait([=, this](error_code error) {
+      if (error) return;
+      action();
+      Repeat(timer, interval, action);
+    });
+  }
+};
+
+Wire::Wire(const Options& options, IConnectionListener& listener, MischiefPlan& mischief)
+    : _sockets(new Sockets{.Users = {listener, mischief}}) {
+  if (!options.Certificate.empty()) {
+    auto& tls = _sockets->Tls.emplace(asio::ssl::context::tls_server);
+    tls.use_certificate_chain_file(options.Certificate.string());
+    tls.use_private_key_file(options.PrivateKey.string(), asio::ssl::context::pem);
+  }
+  asio::ip::tcp::endpoint here(asio::ip::address_v4::loopback(), options.Port);
+  _sockets->Acceptor.open(here.protocol());
+  _sockets->Acceptor.set_option(asio::socket_base::reuse_address(true));
+  _sockets->Acceptor.bind(here);
+  _sockets->Acceptor.listen();
+  _sockets->Accept();
+}
+
+Wire::~Wire() = default;
+
+std::uint16_t Wire::Port() const {
+  return _sockets->Acceptor.local_endpoint().port();
+}
+
+void Wire::Every(std::chrono::milliseconds interval, std::function<void()> action) {
+  _sockets->Repeat(std::make_shared<asio::steady_timer>(_sockets->Io), interval, std::move(action));
+}
+
+void Wire::Run() {
+  _sockets->Io.run();
+}
+
+void Wire::Stop() {
+  _sockets->Io.stop();
+}
+
+void Wire::Post(std::function<void()> action) {
+  asio::post(_sockets->Io, std::move(action));
+}
+
+}  // namespace Server

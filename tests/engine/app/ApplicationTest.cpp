@@ -1,0 +1,151 @@
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/app/Application.h"
+#include "engine/app/DeviceFacts.h"
+#include "engine/app/Preferences.h"
+#include "engine/app/Resources.h"
+#include "engine/base/File.h"
+#include "engine/base/Type.h"
+#include "tests/engine/scene/SceneTest.h"
+
+namespace Engine {
+
+namespace fs = std::filesystem;
+
+struct TestSettings {
+  int Port = 80;
+  std::string Host = "localhost";
+};
+TYPE(TestSettings, void) {
+  Member("port", &TestSettings::Port);
+  Member("host", &TestSettings::Host);
+}
+
+namespace {
+
+std::string heard;
+
+class Listener : public Component {
+ public:
+  void Hear() { heard += "quitting "; }
+
+ protected:
+  void OnApplicationPause(bool isPaused) override { heard += isPaused ? "paused " : "resumed "; }
+  void OnDestroy() override { heard += "destroyed "; }
+};
+
+}  // namespace
+
+class ApplicationTest : public SceneTest {
+ protected:
+  ApplicationTest() {
+    heard.clear();
+    Start();
+  }
+  ~ApplicationTest() override {
+    Application::Start({.DataFolder = Folder / "none", .ContentFolder = Folder});
+    fs::remove_all(Folder);
+  }
+  void Start() { Application::Start({.DataFolder = Folder / "data", .ContentFolder = Folder / "content"}); }
+  // What the next start of the application finds.
+  void Restart() {
+    Application::Start({.DataFolder = Folder / "none"});
+    Preferences::Has("");
+    Start();
+  }
+  void Write(const fs::path& file, std::string_view text) const {
+    fs::create_directories((Folder / file).parent_path());
+    std::ofstream(Folder / file) << text;
+  }
+
+  const fs::path Folder = fs::temp_directory_path() / ("application-test-" + std::to_string(::getpid()));
+};
+
+TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {
+  Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
+  Application::Quitting().Add(&listener, &Listener::Hear);
+  Application::Quitting().Add(&listener, [] { Preferences::SetText("last", "word"); });
+  int frames = 0;
+  FrameHook hook(FramePhase::Update, [&] {
+    if (++frames == 3) std::raise(SIGTERM);
+  });
+  FrameLoop::SetTargetRate(0);
+  FrameLoop::Run();
+  Application::End();
+  FrameLoop::SetTargetRate(60);
+  EXPECT_EQ(frames, 3);
+  EXPECT_EQ(heard, "quitting destroyed ");
+  Restart();
+  EXPECT_EQ(Preferences::GetText("last"), "word");
+}
+
+TEST_F(ApplicationTest, PauseIsToldOnceAndKeepsThePreferences) {
+  SceneObject::Create("listener").AddComponent<Listener>();
+  Preferences::SetInt("level", 3);
+  for (bool isPaused : {true, true}) Application::SetPaused(isPaused);
+  Restart();
+  EXPECT_EQ(Preferences::GetInt("level"), 3);
+  Application::SetPaused(false);
+  EXPECT_EQ(heard, "paused resumed ");
+}
+
+TEST_F(ApplicationTest, PreferencesKeepTheirKindAndOutliveTheProcess) {
+  Preferences::SetInt("int", -5);
+  Preferences::SetFloat("whole", 2);
+  Preferences::SetFloat("tiny", 1e-20f);
+  Preferences::SetText("text", "5");
+  Preferences::SetText("gone", "x");
+  Preferences::Delete("gone");
+  EXPECT_TRUE(Preferences::Save());
+  Restart();
+  EXPECT_EQ(Preferences::GetInt("int"), -5);
+  EXPECT_EQ(Preferences::GetFloat("whole"), 2);
+  EXPECT_EQ(Preferences::GetFloat("tiny"), 1e-20f);
+  EXPECT_EQ(Preferences::GetText("text"), "5");
+  EXPECT_EQ(Preferences::GetInt("text", 7), 7) << "of another kind";
+  EXPECT_FALSE(Preferences::Has("gone"));
+}
+
+TEST_F(ApplicationTest, ARefusedWriteLeavesTheOldFileAndIsTold) {
+  Preferences::SetInt("level", 1);
+  EXPECT_TRUE(Preferences::Save());
+  fs::create_directory(Folder / "data/preferences.json.new");  // in the way, for root too
+  Preferences::SetInt("level", 2);
+  EXPECT_FALSE(Preferences::Save());
+  EXPECT_NE(Written.find("preferences: "), std::string::npos);
+  Restart();
+  EXPECT_EQ(Preferences::GetInt("level"), 1);
+}
+
+TEST_F(ApplicationTest, SettingsAssetsFillInWhatTheyNameAndAreLoadedOnce) {
+  Write("content/settings/Test/Connection.json", R"({"port": "high", "host": "example"})");
+  const auto settings = Resources::Load<TestSettings>("Test/Connection");
+  ASSERT_TRUE(settings);
+  EXPECT_EQ(settings->Host, "example");
+  EXPECT_EQ(settings->Port, 80) << "unreadable";
+  EXPECT_NE(Written.find("Connection.json: "), std::string::npos);
+  EXPECT_EQ(Resources::Load<TestSettings>("Test/Connection"), settings);
+  EXPECT_EQ(Resources::Load<TestSettings>("Test/Missing"), nullptr);
+}
+
+TEST_F(ApplicationTest, StartOptionsAreTakenOutOfTheArguments) {
+  ApplicationOptions options;
+  EXPECT_EQ(options.Platform, "Android");
+  std::vector<std::string> arguments = {"--headless", "--platform", "Desktop", "x"};
+  options.Take(arguments);
+  EXPECT_EQ(options.Platform, "Desktop");
+  EXPECT_EQ(arguments, (std::vector<std::string>{"--headless", "x"}));
+  arguments = {"--data"};
+  EXPECT_THROW(options.Take(arguments), std::invalid_argument);
+}
+
+TEST_F(ApplicationTest, TheDeviceHasFacts) {
+  const DeviceFacts& facts = DeviceFacts::Get();
+  EXPECT_EQ(facts.UniqueId.size(), 32u);
+  EXPECT_GT(facts.MemoryMegabytes, 100);
+  EXPECT_FALSE(facts.OperatingSystem.empty());
+}
+
+}  // namespace Engine

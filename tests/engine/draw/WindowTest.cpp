@@ -1,0 +1,88 @@
+#include <SDL2/SDL.h>
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/Enum.h"
+#include "engine/draw/Window.h"
+
+namespace Engine {
+namespace {
+
+TEST(HiddenWindow, HearsWhatIsPosted) {
+  const auto window = Window::OpenHidden({.Width = 400, .Height = 800, .UnsafeEdges = {0, 0.1f, 0, 0.05f}});
+  EXPECT_EQ(window->SafeArea(), (Rect{0, 40, 400, 680}));
+  window->Post(PointerEvent{PointerEvent::Kind::Down, 0, 0, {10, 20}});
+  window->Resize(200, 200);
+  const std::vector<InputEvent> events = window->TakeEvents();
+  ASSERT_EQ(events.size(), 2u);
+  EXPECT_EQ(std::get<PointerEvent>(events[0]).Position, (Vector2{10, 20}));
+  EXPECT_EQ(std::get<WindowEvent>(events[1]), WindowEvent::Resized);
+  EXPECT_EQ(window->Size(), (Vector2{200, 200}));
+  EXPECT_TRUE(window->TakeEvents().empty());
+  window->SetClipboard("copied");
+  EXPECT_EQ(window->Clipboard(), "copied");
+  EXPECT_EQ(NameOf(Key::PageUp), "PageUp");
+}
+
+// A real window of SDL's, on a display that is only memory; events are put in where the system would.
+class SystemWindowTest : public testing::Test {
+ protected:
+  SystemWindowTest() {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    _window = Window::Open({.Title = "test", .Width = 300, .Height = 600});
+    _window->TakeEvents();
+  }
+
+  template <class F>
+  std::vector<InputEvent> After(SDL_EventType type, F&& fill) {
+    // The tests are not linked to SDL, but the engine has loaded it.
+    static const auto push = reinterpret_cast<int (*)(SDL_Event*)>(dlsym(RTLD_DEFAULT, "SDL_PushEvent"));
+    SDL_Event event{};
+    event.type = type;
+    fill(event);
+    push(&event);
+    return _window->TakeEvents();
+  }
+
+  std::unique_ptr<Window> _window;
+};
+
+TEST_F(SystemWindowTest, TellsPointersFromTheLowerLeftCorner) {
+  ASSERT_EQ(_window->Size(), (Vector2{300, 600}));
+  auto events =
+      After(SDL_MOUSEBUTTONDOWN, [](SDL_Event& e) { e.button = {.type = e.type, .button = 1, .x = 30, .y = 10}; });
+  ASSERT_EQ(events.size(), 1u);
+  const auto mouse = std::get<PointerEvent>(events[0]);
+  EXPECT_EQ(mouse.Position, (Vector2{30, 590}));
+  EXPECT_EQ(std::tuple(mouse.What, mouse.Pointer, mouse.Button), std::tuple(PointerEvent::Kind::Down, 0, 0));
+
+  const auto touch = [&](SDL_EventType type, SDL_FingerID finger) {
+    return std::get<PointerEvent>(After(type, [&](SDL_Event& e) {
+                                    e.tfinger.fingerId = finger;
+                                    e.tfinger.x = 0.5f;
+                                    e.tfinger.y = 0.25f;
+                                  }).at(0));
+  };
+  EXPECT_EQ(touch(SDL_FINGERDOWN, 7001).Pointer, 1);
+  EXPECT_EQ(touch(SDL_FINGERDOWN, 7002).Pointer, 2);
+  EXPECT_EQ(touch(SDL_FINGERMOTION, 7001).Position, (Vector2{150, 450}));
+  EXPECT_EQ(touch(SDL_FINGERUP, 7001).Pointer, 1);
+  EXPECT_EQ(touch(SDL_FINGERDOWN, 7003).Pointer, 1) << "the lowest free number";
+}
+
+TEST_F(SystemWindowTest, TellsKeysTextAndNotices) {
+  const auto key = After(SDL_KEYDOWN, [](SDL_Event& e) {
+    e.key.state = SDL_PRESSED;
+    e.key.keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL};
+  });
+  ASSERT_EQ(key.size(), 1u);
+  EXPECT_EQ(std::get<KeyEvent>(key[0]).Code, Key::V);
+  EXPECT_TRUE(std::get<KeyEvent>(key[0]).HasControl);
+  const auto text = After(SDL_TEXTINPUT, [](SDL_Event& e) { std::memcpy(e.text.text, "ż", 3); });
+  EXPECT_EQ(std::get<TextEvent>(text.at(0)).Text, "ż");
+  const auto notice = After(SDL_WINDOWEVENT, [](SDL_Event& e) { e.window.event = SDL_WINDOWEVENT_MINIMIZED; });
+  EXPECT_EQ(std::get<WindowEvent>(notice.at(0)), WindowEvent::Paused);
+}
+
+}  // namespace
+}  // namespace Engine

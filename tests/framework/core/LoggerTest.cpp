@@ -1,0 +1,92 @@
+#include <thread>
+
+#include "framework/core/log/LogIo.h"
+#include "tests/framework/core/CoreFixture.h"
+
+namespace Halvik {
+namespace {
+
+class LoggerTest : public CoreTest {
+ protected:
+  std::string FileText() {
+    Core->Shutdown();
+    return Core->LogReader->ReadCurrent().value_or("none");
+  }
+};
+
+TEST_F(LoggerTest, WritesOneLineWithThreeClocksForEachMessage) {
+  Clock->Step(3.5);
+  for (int i = 0; i < 120; ++i) Core->Tick();
+  Core->Logger->Info("a");
+  std::jthread([&] { Core->Logger->PrintMessage(Priority::Debug, "b\nc"); }).join();
+  Core->Logger->PrintMessageToFileOnly(Priority::Trace, "wrong \xFF letter");
+  const std::string text = FileText();
+  EXPECT_TRUE(text.starts_with("[0] [1700000000] [0] LOG 20")) << text;
+  for (const char* line : {"\n[3.5] [1700000003] [120] a\n", "\n[3.5] [1700000003] [-120] [DEBUG] b\nc\n",
+                           "\n[3.5] [1700000003] [120] wrong | letter\n"}) {
+    EXPECT_NE(text.find(line), std::string::npos) << line << "is not in:\n" << text;
+  }
+}
+
+TEST_F(LoggerTest, TellsTheDetailsBeforeTheLineItself) {
+  const auto error = std::make_exception_ptr(std::runtime_error("broken"));
+  Logged();
+  Core->Logger->GetWrapper("A")->GetWrapper("B")->Warning("w", {"p", "q"});
+  Core->Logger->Error("");
+  Core->Logger->Debug("d");
+  Core->Logger->GetWrapper("A")->DebugWarning("dw", {"x"});
+  Core->Logger->Exception(error);
+  Core->Logger->Exception(std::make_exception_ptr(LoggedException(error)));
+  Core->Logger->PrintMessage(Priority::Exception, "LoggedException: look at inner exception");
+  EXPECT_EQ(Logged(),
+            "WARNING INFO: p\nWARNING INFO: q\n[WARNING] [A] [B] w\n"
+            "DEBUG_WARNING INFO: x\ndw\n"
+            "[EXCEPTION] std.runtime_error: broken\n");
+  EXPECT_NE(FileText().find("Stacktrace:\n"), std::string::npos);
+}
+
+TEST_F(LoggerTest, ServesWrappersThatAreOlderThanTheServices) {
+  const auto older = LoggerFor("OLD");
+  older->Info("now");
+  EXPECT_EQ(Logged(), "[OLD] now\n");
+}
+
+TEST_F(LoggerTest, LosesNoLineAtTheEnd) {
+  struct LateListener : Tracked {
+    void OnQuit() { Services::Log()->Info("settings saved"); }
+  } late;
+  Application->AddOnApplicationQuit({&late, &LateListener::OnQuit});
+  for (int i = 0; i < 500; ++i) Core->Logger->Info(std::to_string(i));
+  Application->Quit();
+  Core->Shutdown();
+  Core->Logger->Info("last words");
+  const std::string text = FileText();
+  EXPECT_NE(text.find("] 499\n"), std::string::npos);
+  EXPECT_NE(text.find("] settings saved\n"), std::string::npos);
+  EXPECT_TRUE(text.ends_with("] last words\n"));
+}
+
+TEST_F(LoggerTest, TellsOnceThatItsFileCannotBeOpened) {
+  Core->Shutdown();
+  Clock->Step(10);
+  Storage->CreateDirectory("halvik/logs/1700000010.log");  // in the place of the next file
+  Logged();
+  LogIo blocked(Storage, Clock, nullptr);
+  for (int i = 0; i < 100; ++i) blocked.Write("line\n");
+  EXPECT_EQ(Logged(), "[EXCEPTION] Halvik.IoError: Is a directory: " + (Folder / "halvik/logs/1700000010.log") + "\n");
+}
+
+TEST_F(LoggerTest, KeepsTheNewestFiles) {
+  for (const char* name : {"100", "200", "300", "400", "500"}) {
+    Storage->ReplaceFile(std::string("halvik/logs/") + name + ".log", {});
+  }
+  EXPECT_EQ(Core->LogFilesCleaner->CleanUp(10), 0);
+  EXPECT_EQ(Core->LogFilesCleaner->CleanUp(4), 1);
+  EXPECT_FALSE(Storage->FileExists("halvik/logs/100.log"));
+  EXPECT_EQ(Core->LogFilesCleaner->CleanUp(0), 4);
+  Core->Shutdown();
+  EXPECT_EQ(Core->LogReader->GetLogFilePaths(), std::vector<std::string>{"halvik/logs/1700000000.log"});
+}
+
+}  // namespace
+}  // namespace Halvik

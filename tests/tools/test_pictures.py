@@ -1,0 +1,72 @@
+"""The program "pictures" over small SVGs of its own, and the game's own pictures against the list of what it fetches."""
+import json
+import os
+import pathlib
+import struct
+import subprocess
+import tempfile
+import unittest
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+BUILD = pathlib.Path(os.environ["BUILD"])
+SQUARE = '<rect width="20" height="10" fill="#FF0000"/>'
+
+
+def svg(inside=SQUARE, attributes=""):
+    return f'<svg xmlns="http://www.w3.org/2000/svg" width="20" height="10" {attributes}>{inside}</svg>'
+
+
+class Pictures(unittest.TestCase):
+    def draw(self, **files):
+        """Draws {folder__name: text of the SVG} and answers what the program did and where."""
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        source, out = pathlib.Path(folder.name, "source"), pathlib.Path(folder.name, "out")
+        for name, text in files.items():
+            path = source / (name.replace("__", "/") + ".svg")
+            path.parent.mkdir(parents=True, exist_ok=True)
+            path.write_text(text)
+        return subprocess.run([BUILD / "bin/pictures", source, out], capture_output=True, text=True), out
+
+    def test_a_folder_becomes_an_atlas(self):
+        done, out = self.draw(ui__box=svg(attributes='data-border="6 3 6 4" data-pivot="0.5 1"'),
+                              ui__pill=svg(attributes='data-colors="red #FF0000; blue #0000FF"'))
+        self.assertEqual((0, ""), (done.returncode, done.stderr))
+        atlas = json.loads((out / "ui.json").read_text())
+        self.assertEqual({"box", "pill_red", "pill_blue"}, set(atlas["sprites"]))
+        box = atlas["sprites"]["box"]
+        self.assertEqual((20, 10, [6, 3, 6, 4], [0.5, 1]), (box["w"], box["h"], box["border"], box["pivot"]))
+        self.assertTrue((out / atlas["pages"][box["page"]]).is_file())
+
+    def test_what_is_fetched_one_by_one_is_a_file_of_its_own(self):
+        image = '<image href="icons/coin.svg" width="20" height="10"/>'
+        done, out = self.draw(icons__coin=svg(), **{"files__season_@_key": svg(image, 'data-colors="spring; frost"')})
+        self.assertEqual((0, ""), (done.returncode, done.stderr))
+        for name in ("season_spring_key", "season_frost_key"):
+            png = (out / f"files/{name}.png").read_bytes()
+            self.assertEqual((20, 10), struct.unpack(">II", png[16:24]))
+
+    def test_a_mistake_is_named_with_its_file(self):
+        for text, reason in {
+            svg("<rect"): "line 1",
+            svg(""): "shows nothing",
+            svg('<rect width="9" height="9" fill="url(#sky)"/>'): "no element has the id sky",
+            svg('<image href="icons/none.svg" width="9" height="9"/>'): "there is no picture icons/none.svg",
+            svg(attributes='data-border="1 2 x 4"'): "data-border wants 4 numbers",
+            svg(attributes='data-border="12 0 12 0"'): "data-border is larger than the picture",
+            svg(attributes='data-colors="red #FF0000; blue"'): "another number of colours",
+        }.items():
+            with self.subTest(reason):
+                done, _ = self.draw(ui__box=text)
+                self.assertEqual(1, done.returncode)
+                self.assertRegex(done.stderr, f"ui/box.svg: .*{reason}")
+
+    def test_every_picture_that_the_game_fetches_is_drawn(self):
+        rows = [line.split("|") for line in (ROOT / "content/static/pictures.txt").read_text().splitlines()]
+        wanted = {row[1].strip() for row in rows if len(row) > 2 and row[2].strip() == "png"}
+        drawn = {path.stem for path in (BUILD / "content/pictures/files").glob("*.png")}
+        self.assertEqual(set(), wanted - drawn)
+
+
+if __name__ == "__main__":
+    unittest.main()
