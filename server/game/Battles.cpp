@@ -319,4 +319,11 @@ void TellWatchers(Game& game, Battle& battle, Json changes, Int except) {
   game.Tell(Watchers(game, battle), message, except);
 }
 
+void ShowFighter(Call& call, Battle& battle, Int line, const Fighter& fighter, Json changes) {
+  changes["fighters"][std::to_string(line)].push_back(FighterView(call.Game, fighter));
+  TellWatchers(call.Game, battle, changes, call.Me.Id);
+  changes["msgidx"] = battle.Changes;
+  call.Answer["battle_log"][std::to_string(battle.Id)] = std::move(changes);
+}
+
 }  // namespace Server

@@ -43,4 +43,7 @@ Json FighterView(Game& game, const Fighter& fighter);
 void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer);  // with both guilds
 void TellWatchers(Game& game, Battle& battle, Json changes, Int except = 0);
 
+// Tells the watchers and the answer what one of the caller's actions did to a line.
+void ShowFighter(Call& call, Battle& battle, Int line, const Fighter& fighter, Json changes);
+
 }  // namespace Server

@@ -91,13 +91,6 @@ void OfferGifts(Call& call, Int multiplier) {
   call.Answer["giftselect"] = choices;
 }
 
-void ShowFighter(Call& call, Battle& battle, Int line, const Fighter& fighter, Json changes) {
-  changes["fighters"][std::to_string(line)].push_back(FighterView(call.Game, fighter));
-  TellWatchers(call.Game, battle, changes, call.Me.Id);
-  changes["msgidx"] = battle.Changes;
-  call.Answer["battle_log"][std::to_string(battle.Id)] = std::move(changes);
-}
-
 void Move(Call& call) {
   Battle& battle = OwnBattle(call);
   Int line = LineAsked(call);

@@ -1,0 +1,221 @@
+#include <algorithm>
+
+#include "server/base/Secrets.h"
+#include "server/base/Text.h"
+#include "server/game/Guilds.h"
+#include "server/game/Rules.h"
+#include "server/game/Seasons.h"
+
+// Who a player is, to others and on other devices.
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t kMostAsked = 200, kMostFound = 30;
+
+void GetProfile(Call& call) {
+  const Player& other = call.Game.PlayerOf(call.Ask.Number("id"));
+  AddPlayer(call.Game, other.Id, call.Answer);
+  AddGuildCard(call.Game, other.Guild, call.Answer);
+  bool invited = false;
+  if (auto invitations = other.Notes.find("invitations"); invitations != other.Notes.end())
+    invited = std::ranges::any_of(invitations->second,
+                                  [&](const Json& one) { return one["to_guild"]["id"] == call.Me.Guild; });
+  call.Answer["profile"] = {{"invitation_exists", invited ? 1 : 0}};
+}
+
+void GetProfiles(Call& call) {
+  auto ids = call.Ask.List("pids");
+  if (ids.size() > kMostAsked) throw Refusal("These are too many players at once");
+  call.Answer["pinfo"] = Json::object();
+  for (Int id : ids) AddPlayer(call.Game, id, call.Answer);
+}
+
+// One row a season: 15 numbers of what was won, by position.
+void GetHistory(Call& call) {
+  const Player& player = call.Game.PlayerOf(call.Ask.Number("id"));
+  Dice past(call.Game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
+  Json seasons = Json::array();
+  Int played =
+      std::min<Int>(call.Game.World.Season.Number - 1, (call.Game.Now() - player.Joined) / (kSeasonDays * kDay));
+  for (Int season = call.Game.World.Season.Number - played; season < call.Game.World.Season.Number; ++season) {
+    Json values = {past.Between(20, 90), past.Between(5, 25), past.Between(1, kGuildsInDivision),
+                   past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
+    while (values.size() < 15) values.push_back(past.Chance(0.1) ? 1 : 0);
+    seasons.push_back({{"g", player.Guild}, {"s", season}, {"d", past.Between(1, kDivisions)}, {"v", values}});
+  }
+  call.Answer["player_history"][std::to_string(player.Id)] = seasons;
+  AddGuildCard(call.Game, player.Guild, call.Answer);
+}
+
+void SetInfo(Call& call) {
+  call.Me.Info = Clip(Trim(call.Ask.Text("info", "")), 200);
+}
+
+void Search(Call& call) {
+  std::string name = Lower(Trim(call.Ask.Text("name")));
+  Json rows = Json::array();
+  if (Letters(name) >= 3)
+    for (const auto& [id, player] : call.Game.World.Players) {
+      if (Lower(player.Name).find(name) == name.npos || rows.size() == kMostFound) continue;
+      rows.push_back({{"id", id},
+                      {"name", player.Name},
+                      {"lvl", player.Level},
+                      {"guild", player.Guild},
+                      {"cc", player.Country},
+                      {"av", player.AvatarSince}});
+      AddPlayer(call.Game, id, call.Answer);
+    }
+  call.Answer["player_search_result"] = Letters(name) < 3 ? "too_short" : rows.empty() ? "not_found" : "ok";
+  call.Answer["player_search_rows"] = rows;
+}
+
+void Wear(Call& call) {
+  Int skin = call.Ask.Number("skin_id");
+  const auto& skins = call.Game.Statics.Entries("static_externalskins");
+  auto found = skins.find(std::to_string(skin));
+  bool free = skin == 0 || (found != skins.end() && found->second.value("is", false));
+  if (!free && !call.Me.Items.contains(skin)) throw Refusal("You do not have this");
+  bool frame = found != skins.end() && found->second.value("frame", false);
+  call.Me.Notes[frame ? "frame" : "skin"] = skin;
+}
+
+Json Worn(Game&, Player& me) {
+  Json worn = Json::object();
+  for (const char* key : {"skin", "frame"})
+    if (auto found = me.Notes.find(key); found != me.Notes.end()) worn[key] = found->second;
+  return worn;
+}
+
+// A surprise item shows its content before it is opened, and it is always the same.
+void ResolveItem(Call& call) {
+  Int item = call.Ask.Number("item_id");
+  std::vector<Int> skins;
+  for (const auto& [id, entry] : call.Game.Statics.Entries("static_externalskins"))
+    if (auto number = ToNumber(id)) skins.push_back(*number);
+  Dice dice(call.Game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(call.Me.Id));
+  call.Answer["predefined_items"] = {{std::to_string(item), skins.empty() ? item : dice.Pick(skins)}};
+}
+
+// Friendship has two ends, and each keeps its own.
+Json& Friends(Player& player) {
+  Json& friends = player.Notes["friends"];
+  if (friends.is_null()) friends = Json::object();
+  return friends;
+}
+
+void Befriend(Game& game, Player& one, Player& other, const char* state, const std::string& message) {
+  Friends(one)[std::to_string(other.Id)] = {{"s", state}, {"ts", game.Now()}, {"m", message}};
+  game.Touch(one.Id);
+}
+
+void InviteFriend(Call& call) {
+  Player& other = call.Game.PlayerOf(call.Ask.Number("player_id"));
+  if (other.Id == call.Me.Id) throw Refusal("You are your own friend already");
+  if (Friends(call.Me).contains(std::to_string(other.Id))) throw Refusal("You have asked this player already");
+  std::string message = Clip(Trim(call.Ask.Text("msg", "")), 200);
+  bool friendly = other.IsBot();  // bots like everybody
+  Befriend(call.Game, call.Me, other, friendly ? "Accepted" : "InvitedByMe", message);
+  Befriend(call.Game, other, call.Me, friendly ? "Accepted" : "WaitingForMyApproval", message);
+  AddPlayer(call.Game, other.Id, call.Answer);
+}
+
+void HandleFriend(Call& call) {
+  Player& other = call.Game.PlayerOf(call.Ask.Number("player_id"));
+  std::string id = std::to_string(other.Id);
+  if (!Friends(call.Me).contains(id)) throw Refusal("There is no such invitation");
+  if (call.Ask.Flag("confirm")) {
+    if (Friends(call.Me)[id]["s"] == "InvitedByMe") throw Refusal("The other player has to answer");
+    Befriend(call.Game, call.Me, other, "Accepted", "");
+    Befriend(call.Game, other, call.Me, "Accepted", "");
+    return;
+  }
+  Friends(call.Me).erase(id);
+  Friends(other).erase(std::to_string(call.Me.Id));
+  call.Game.Touch(other.Id);
+}
+
+struct Platform {
+  const char* Key;
+  Int Bit;
+};
+constexpr Platform kPlatforms[] = {{"apple_id", 1}, {"google_id", 2}, {"facebook_id", 4}};
+
+// Every sign-in belongs to one player at most. It is kept as a digest, because it opens the account.
+std::string SignIn(const Request& ask, const Platform& platform) {
+  std::string id = ask.Text(platform.Key, "");
+  return id.empty() ? id : Digest(std::string(platform.Key) + " " + id);
+}
+
+void LinkPlatform(Call& call) {
+  Json& links = call.Game.Notes("accounts");
+  std::vector<std::pair<std::string, Int>> asked;
+  for (const auto& platform : kPlatforms)
+    if (auto id = SignIn(call.Ask, platform); !id.empty()) asked.emplace_back(id, platform.Bit);
+  if (asked.empty()) throw Refusal("No account was named");
+  for (const auto& [id, bit] : asked)
+    if (links.contains(id) && links[id] != call.Me.Id && !call.Ask.Flag("confirm")) {
+      call.Answer["set_platform_id"] = "need-confirm";
+      return;
+    }
+  for (const auto& [id, bit] : asked) {
+    if (auto before = links.contains(id) ? call.Game.FindPlayer(links[id]) : nullptr; before && before != &call.Me) {
+      before->Platforms &= ~bit;
+      call.Game.Touch(before->Id);
+    }
+    links[id] = call.Me.Id;
+    call.Me.Platforms |= bit;
+  }
+  call.Answer["set_platform_id"] = "ok";
+}
+
+// The old token stays with the device that has it until this login takes it over.
+void LoginByPlatform(Visit& visit) {
+  const Json& links = visit.Game.Notes("accounts");
+  for (const auto& platform : kPlatforms) {
+    auto id = SignIn(visit.Ask, platform);
+    if (id.empty() || !links.contains(id)) continue;
+    Player& player = visit.Game.PlayerOf(links[id].get<Int>());
+    std::string token = NewToken();
+    visit.Game.SetToken(player, token);
+    visit.Answer["login"] = {{"id", player.Id}, {"token", token}};
+    return;
+  }
+  throw Refusal("No player is linked to this account");
+}
+
+void DeleteAccount(Call& call) {
+  Int when = call.Game.Now() + 14 * kDay;
+  call.Me.Notes["delete at"] = when;
+  call.Answer["account_marked_to_delete"] = when;
+}
+
+void Rate(Call& call) {
+  Int stars = call.Ask.Number("stars");
+  if (stars < 0) return;  // asked to be left alone
+  if (stars >= 4 && !call.Me.Notes.contains("rated")) call.Me.Energy += 20;
+  call.Me.Notes["rated"] = stars;
+}
+
+const OpenRoom kRoom({.Name = "profile",
+                      .OpenTasks = {{"loginbyplatformid", LoginByPlatform}},
+                      .Tasks = {{"player/getprofile", GetProfile},
+                                {"player/playersinfo", GetProfiles},
+                                {"player/gethistory", GetHistory},
+                                {"player/setinfo", SetInfo},
+                                {"player/searchplayer", Search},
+                                {"player/mountskin", Wear},
+                                {"player/setskin", Wear},
+                                {"player/addpredefineditem", ResolveItem},
+                                {"friends/invitefriend", InviteFriend},
+                                {"friends/handleinvitation", HandleFriend},
+                                {"player/setplatformid", LinkPlatform},
+                                {"player/deleteaccount", DeleteAccount},
+                                {"player/addrate", Rate}},
+                      .Members = {{"player", Worn},
+                                  {"player_friends", [](Game&, Player& me) { return Friends(me); }}}});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,206 @@
+#include <fmt/format.h>
+
+#include "server/base/Text.h"
+#include "server/game/Rules.h"
+
+// What is sold: energy for gems, and offers for money. No money moves here: a purchase that the client's store confirms
+// is believed once.
+
+namespace Server {
+
+namespace {
+
+struct Offer {
+  Int Id;
+  const char* Type;
+  const char* Product;
+  Int Price;  // 0: free
+  Json Reward;
+  Int Limit = 0, Days = 0;  // 0: without
+  Int Group = 0;            // its offers are bought one after another
+};
+
+const std::vector<Offer>& AllOffers() {
+  static const std::vector<Offer> kOffers = {
+      {101, "Gem", "gems_handful", 99, {{"gems", 80}}},
+      {102, "Gem", "gems_pouch", 499, {{"gems", 450}}},
+      {103, "Gem", "gems_bag", 999, {{"gems", 1000}}},
+      {104, "Gem", "gems_chest", 1999, {{"gems", 2200}}},
+      {105, "Gem", "gems_cart", 4999, {{"gems", 6000}}},
+      {110, "DailyFree", "", 0, {{"gems", 3}, {"en", 5}}, 1, 1},
+      {120, "FlashWeekend", "flash_weekend", 299, {{"gems", 250}, {"en", 100}}, 1, 3},
+      {131, "Chain", "", 0, {{"en", 15}}, 1, 7, 1},
+      {132, "Chain", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
+      {133, "Chain", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
+      {140, "SeasonPass", "season_pass", 999, Json::object(), 1},
+  };
+  return kOffers;
+}
+
+const Offer& OfferOf(Int id) {
+  for (const auto& offer : AllOffers())
+    if (offer.Id == id) return offer;
+  throw Refusal("There is no such offer");
+}
+
+// Offers with an end come back: this is when the present round ends.
+Int End(const Game& game, const Offer& offer) {
+  Int length = offer.Days * kDay;
+  if (offer.Id == 140) return game.World.Season.End;
+  return length == 0 ? 0 : (game.Now() / length + 1) * length;
+}
+
+Int Bought(const Game& game, const Player& player, const Offer& offer) {
+  auto notes = player.Notes.find("bought");
+  if (notes == player.Notes.end()) return 0;
+  auto note = notes->second.find(std::to_string(offer.Id));
+  return note == notes->second.end() || (*note)["round"] != End(game, offer) ? 0 : (*note)["count"].get<Int>();
+}
+
+bool IsBlocked(const Game& game, const Player& player, const Offer& offer) {
+  for (const auto& earlier : AllOffers()) {
+    if (&earlier == &offer) return false;
+    if (offer.Group != 0 && earlier.Group == offer.Group && Bought(game, player, earlier) == 0) return true;
+  }
+  return false;
+}
+
+Json OwnOffers(Game& game, Player& me) {
+  Json offers = Json::object();
+  for (const auto& offer : AllOffers())
+    offers[std::to_string(offer.Id)] = {{"id", offer.Id},
+                                        {"typ", offer.Type},
+                                        {"pid", offer.Product},
+                                        {"pr", offer.Price},
+                                        {"rw", offer.Reward},
+                                        {"lim", offer.Limit},
+                                        {"cnt", Bought(game, me, offer)},
+                                        {"exp", End(game, offer)},
+                                        {"mo", offer.Group},
+                                        {"mo_blocked", IsBlocked(game, me, offer) ? 1 : 0}};
+  return offers;
+}
+
+void CheckSale(const Call& call, const Offer& offer) {
+  if (offer.Limit > 0 && Bought(call.Game, call.Me, offer) >= offer.Limit)
+    throw Refusal("You have bought this already");
+  if (IsBlocked(call.Game, call.Me, offer)) throw Refusal("Take the offer before it first");
+}
+
+void HandOver(Call& call, const Offer& offer) {
+  call.Me.Notes["bought"][std::to_string(offer.Id)] = {{"round", End(call.Game, offer)},
+                                                       {"count", Bought(call.Game, call.Me, offer) + 1}};
+  if (offer.Id == 140) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
+  Give(call.Game, call.Me, offer.Reward, call.Answer);
+  call.Answer["offer_rewards"][std::to_string(offer.Id)] = offer.Reward;
+}
+
+void TakeFreeOffer(Call& call) {
+  const Offer& offer = OfferOf(call.Ask.Number("offer_id"));
+  if (offer.Price != 0) throw Refusal("This offer is not free");
+  CheckSale(call, offer);
+  HandOver(call, offer);
+}
+
+void AddPending(Call& call) {
+  const Offer& offer = OfferOf(call.Ask.Number("sub_id"));
+  if (offer.Price == 0 || call.Ask.Text("product_id") != offer.Product) throw Refusal("There is no such product");
+  CheckSale(call, offer);
+  call.Me.Notes["pending"][offer.Product] = offer.Id;
+  call.Answer["add_pending_payment"] = 1;
+}
+
+// Clients ask again until they hear the verdict, so a purchase that was confirmed before is confirmed without goods.
+void Verify(Call& call) {
+  Json receipt = Json::parse(call.Ask.Text("transaction_data"), nullptr, false);
+  if (!receipt.is_object() || !receipt.contains("orderId") || !receipt["orderId"].is_string() ||
+      !receipt.contains("productId") || !receipt["productId"].is_string())
+    throw Refusal("The store's receipt cannot be read");
+  std::string order = receipt["orderId"], product = receipt["productId"];
+  Json& orders = call.Game.Notes("orders");
+  Json& pending = call.Me.Notes["pending"];
+  Json confirmed = Json::array(), failed = Json::array();
+  if (!orders.contains(order) && pending.contains(product)) {
+    const Offer& offer = OfferOf(pending[product]);
+    pending.erase(product);
+    orders[order] = {{"player", call.Me.Id}, {"offer", offer.Id}};
+    HandOver(call, offer);
+  }
+  bool known = orders.contains(order) && orders[order]["player"] == call.Me.Id;
+  Json entry = {{"trans_id", order}, {"prod_id", product}};
+  if (known) {
+    const Offer& offer = OfferOf(orders[order]["offer"]);
+    entry["sub_id"] = offer.Id;
+    entry["price"] = fmt::format("{}.{:02}", offer.Price / 100, offer.Price % 100);
+  }
+  (known ? confirmed : failed).push_back(entry);
+  call.Answer["payment_status"] = {
+      {"status", known ? "Ok" : "Error"}, {"confirmed_transactions", confirmed}, {"error_transactions", failed}};
+}
+
+void BuyForGems(Call& call) {
+  const auto& products = call.Game.Statics.Entries("static_shops");
+  auto found = products.find(std::to_string(call.Ask.Number("shop_id")));
+  if (found == products.end()) throw Refusal("There is no such product");
+  Int price = found->second.value("pr", Int{0});
+  if (call.Me.Gems < price) throw Refusal("You need more gems");
+  call.Me.Gems -= price;
+  Give(call.Game, call.Me, found->second.value("rewards", Json::object()), call.Answer);
+}
+
+// The developer's console: "help" lists what it knows.
+void Console(Call& call) {
+  if (!call.Game.Options.Developer) throw Refusal("Only a developer's server has a console");
+  auto words = Split(call.Ask.Text("param"), ' ');
+  std::string command = words.empty() ? "" : words[0].substr(words[0].starts_with('.') ? 1 : 0);
+  auto number = [&](std::size_t at, Int otherwise) {
+    return at < words.size() ? ToNumber(words[at]).value_or(otherwise) : otherwise;
+  };
+  std::string reply = "done";
+  if (command == "help") {
+    reply = Json{{"additem", {{"desc", "Gives an item"}, {"args", {"id", "[count]"}}}},
+                 {"addenergy", {{"desc", "Gives energy"}, {"args", {"count"}}}},
+                 {"addgems", {{"desc", "Gives gems"}, {"args", {"count"}}}},
+                 {"addxp", {{"desc", "Gives experience"}, {"args", {"count"}}}},
+                 {"buyoffer", {{"desc", "Buys an offer without paying"}, {"args", {"id"}}}}}
+                .dump();
+  } else if (command == "additem" && number(1, 0) > 0) {
+    AddItem(call.Me, number(1, 0), number(2, 1));
+  } else if (command == "addenergy" || command == "addgems" || command == "addxp") {
+    std::string key = command == "addenergy" ? "en" : command.substr(3);
+    Give(call.Game, call.Me, {{key, std::max<Int>(0, number(1, 100))}}, call.Answer);
+  } else if (command == "buyoffer") {
+    const Offer& offer = OfferOf(number(1, 0));
+    CheckSale(call, offer);
+    HandOver(call, offer);
+  } else {
+    call.Answer["console"] = {{"ok", false}, {"msg", "unknown command"}};
+    return;
+  }
+  call.Answer["console"] = {{"ok", true}, {"msg", reply}};
+}
+
+void GetOffers(Call& call) {
+  call.Answer["offers"] = OwnOffers(call.Game, call.Me);
+}
+
+void Welcome(Call& call) {
+  Json chain = Json::array();
+  for (const auto& offer : AllOffers())
+    if (offer.Group == 1) chain.push_back({{"offer_id", offer.Id}});
+  call.Answer["multioffer_groups"] = {{"1", {{"typ", "Chain"}, {"offers", chain}}}};
+}
+
+const OpenRoom kRoom({.Name = "shop",
+                      .Tasks = {{"offer/getoffers", GetOffers},
+                                {"offer/freeverify", TakeFreeOffer},
+                                {"offer/addpending", AddPending},
+                                {"offer/androidverify", Verify},
+                                {"player/shopbuy", BuyForGems},
+                                {"player/console", Console}},
+                      .Members = {{"offers", OwnOffers}},
+                      .Welcome = Welcome});
+
+}  // namespace
+
+}  // namespace Server
