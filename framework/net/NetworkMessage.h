@@ -43,18 +43,21 @@ class NetworkMessage {
   void Add(std::string_view name, const T& value) {
     if constexpr (std::is_convertible_v<const T&, std::string_view>) {
       AddText(name, value);
-    } else if constexpr (Engine::Detail::IsOptional<T>) {
-      value ? Add(name, *value) : AddJson(name, {});
     } else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
       AddJson(name, std::to_string(value));
     } else {
       AddJson(name, ToJson(value));
     }
   }
+  // GCC 12 warns of what an empty optional does not hold if it sees through these two.
+  template <class T>
+  [[gnu::noinline]] void Add(std::string_view name, const std::optional<T>& value) {
+    value ? Add(name, *value) : AddJson(name, {});
+  }
 
   // The forms in which the server wants some values.
   template <class T>
-  void AddIfGiven(std::string_view name, const std::optional<T>& value) {
+  [[gnu::noinline]] void AddIfGiven(std::string_view name, const std::optional<T>& value) {
     if (value) Add(name, *value);
   }
   void AddIfNotEmpty(std::string_view name, std::string_view text) {
