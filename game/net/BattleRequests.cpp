@@ -1,6 +1,6 @@
 #include "game/net/BattleRequests.h"
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 BattleMoveMessage::BattleMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId,
                                      std::string_view forcedMove, bool isAuto, std::string_view name)
@@ -12,4 +12,4 @@ BattleMoveMessage::BattleMoveMessage(std::int32_t multiplier, std::int32_t line,
   AddFlag("is_auto", isAuto);
 }
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

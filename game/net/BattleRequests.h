@@ -4,7 +4,7 @@
 
 // Battles, leagues and seasons.
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 struct BattleMoveMessage : LoggedMessage {
   // Developers may name the result that the roll is to have; empty for chance.
@@ -55,4 +55,4 @@ struct ClaimSeasonPassRewardsMessage
   using Request::Request;
 };
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

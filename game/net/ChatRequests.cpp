@@ -2,7 +2,7 @@
 
 #include "framework/core/ServiceLocator.h"
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 GuildAddChatMessage::GuildAddChatMessage(const std::string& message,
                                          const std::optional<std::vector<std::int64_t>>& mentionTags)
@@ -54,4 +54,4 @@ ChatMultiTestMessage::ChatMultiTestMessage(const std::string& message) : Network
   Add("msg", message);
 }
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

@@ -4,7 +4,7 @@
 
 // The channel that a request belongs to adds its own parameters.
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 // From a message on, or all there is.
 struct GuildGetChatMessage : Request<"chat/getchat", TextIfGiven<"from_line_id">> {
@@ -70,4 +70,4 @@ struct ChatMultiTestMessage : NetworkMessage {
   explicit ChatMultiTestMessage(const std::string& message);
 };
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

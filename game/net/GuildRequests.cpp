@@ -2,7 +2,7 @@
 
 #include "game/net/RequestFacts.h"
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 GuildSearchMessage::GuildSearchMessage(const std::string& query, const std::string& country, std::string_view name)
     : LoggedMessage(name) {
@@ -51,4 +51,4 @@ PlayerCollectGiftMessage::PlayerCollectGiftMessage(const std::vector<std::int64_
   if (collectiblesIds) AddList("card_ids", *collectiblesIds);
 }
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

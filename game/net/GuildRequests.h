@@ -4,7 +4,7 @@
 
 // Guilds, their members and their gifts.
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 struct GuildSearchMessage : LoggedMessage {
   GuildSearchMessage(const std::string& query, const std::string& country, std::string_view name = "guild/search");
@@ -81,4 +81,4 @@ struct PlayerCollectGiftMessage : LoggedMessage {
                                     const std::optional<std::vector<std::uint64_t>>& collectiblesIds = {});
 };
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

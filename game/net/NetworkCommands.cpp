@@ -6,18 +6,18 @@
 #include "game/net/ShopRequests.h"
 #include "game/net/StartRequests.h"
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 namespace {
 
 using Creator = NetworkCommandsCreator;
-using Text = std::string;
-using Number = std::int32_t;
+using String = std::string;
+using Int = std::int32_t;
 using Id = std::int64_t;
 
 template <class TMessage, class TGroup, Key N, class... TParameters>
 void AddOne(CommandList& commands, const RequestIn<TGroup, N, TParameters...>*) {
-  Creator::Add<TMessage, typename TParameters::Argument...>(commands, {Text(TParameters::Name)...});
+  Creator::Add<TMessage, typename TParameters::Argument...>(commands, {String(TParameters::Name)...});
 }
 template <class... TMessages>
 void AddAll(CommandList& commands) {
@@ -33,7 +33,7 @@ COMMANDS("m.") {
   Creator::Add<GetStaticDataMessage, Id>(*this, {"ts"});
   Creator::Add<GetStaticDataAbMessage>(*this);
   Creator::Add<CreatePlayerMessage>(*this);
-  Creator::Add<CheckNameMessage, Text, std::optional<Text>>(*this, {"name", "token"});
+  Creator::Add<CheckNameMessage, String, std::optional<String>>(*this, {"name", "token"});
   Creator::Add<PlayerInitMessage>(*this);
 }
 
@@ -53,12 +53,12 @@ COMMANDS("m.") {
          GuildLeftListMessage, GuildGetOtherGuildMessage, GetGuildsMessage, GetGuildHistoryMessage, GuildGetInfoMessage,
          GuildGetMembersMessage, GuildGiveOwnerMessage, GuildMakeDeputyMessage, GuildDemoteDeputyMessage,
          GuildRemoveMemberMessage, PlayerGetGiftsMessage>(*this);
-  Creator::Add<GuildSearchMessage, Text, Text>(*this, {"query", "country"});
-  Creator::Add<GuildCreateMessage, Text, Text, Text, std::optional<std::vector<Number>>, Number, bool>(
+  Creator::Add<GuildSearchMessage, String, String>(*this, {"query", "country"});
+  Creator::Add<GuildCreateMessage, String, String, String, std::optional<std::vector<Int>>, Int, bool>(
       *this, {"name", "country", "desc", "banner", "req_level", "is_open"});
-  Creator::Add<GuildEditMessage, Text, Text, Text, Number, bool>(*this,
-                                                                 {"name", "country", "desc", "req_level", "is_open"});
-  Creator::Add<GuildSetBannerMessage, std::optional<std::vector<Number>>>(*this, {"banner"});
+  Creator::Add<GuildEditMessage, String, String, String, Int, bool>(
+      *this, {"name", "country", "desc", "req_level", "is_open"});
+  Creator::Add<GuildSetBannerMessage, std::optional<std::vector<Int>>>(*this, {"banner"});
   Creator::Add<PlayerCollectGiftMessage, Id, std::optional<Id>>(*this, {"gift_id", "battle_id"}, "_v1");
   Creator::Add<PlayerCollectGiftMessage, std::vector<Id>, std::optional<std::vector<std::uint64_t>>>(
       *this, {"gift_ids", "card_ids"}, "_v2");
@@ -67,9 +67,9 @@ COMMANDS("m.") {
 COMMANDS("m.") {
   AddAll<GuildGetChatMessage, GuildReportWritingChat, GuildTranslateChatMessage, ChatLikeMessage, PinChatMessage>(
       *this);
-  Creator::Add<GuildAddChatMessage, Text, std::optional<std::vector<Id>>>(*this, {"msg", "mention_tags"});
-  Creator::Add<ChatMessage, Text>(*this, {"msg"});
-  Creator::Add<ChatMultiTestMessage, Text>(*this, {"msg"});
+  Creator::Add<GuildAddChatMessage, String, std::optional<std::vector<Id>>>(*this, {"msg", "mention_tags"});
+  Creator::Add<ChatMessage, String>(*this, {"msg"});
+  Creator::Add<ChatMultiTestMessage, String>(*this, {"msg"});
 }
 
 COMMANDS("m.") {
@@ -77,7 +77,7 @@ COMMANDS("m.") {
          DeleteBattleObserverMessage, ClaimSkirmishEnergyMessage, ClaimTournamentSkirmishEnergyMessage, UseEmojiMessage,
          BattleGetLeagueMessage, BattleGetLeagueStatsMessage, BattleGetLeagueRankingMessage, PlayerGetLeagueMessage,
          PlayerGetIndividualSeasonRankingMessage, ClaimSeasonPassRewardsMessage>(*this);
-  Creator::Add<BattleMoveMessage, Number, Number, Id, Text, bool>(
+  Creator::Add<BattleMoveMessage, Int, Int, Id, String, bool>(
       *this, {"multiplier", "line", "battle_id", "forced_move", "is_auto"});
   Creator::Add<BattleGetBattlesInfoMessage, std::optional<std::vector<Id>>>(*this, {"bids"});
 }
@@ -88,4 +88,4 @@ COMMANDS("m.") {
   Creator::Add<BiOfferClickMessage, Id, bool>(*this, {"offer_id", "is_product"});
 }
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

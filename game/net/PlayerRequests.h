@@ -4,7 +4,7 @@
 
 // The player's own account, profile and settings.
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 struct ChangePlayerName : BlockingRequest<"player/changename", Text<"name">> {
   using BlockingRequest::BlockingRequest;
@@ -80,4 +80,4 @@ struct ForgeUpgradeMessage : Request<"player/forgeupgrade", Number<"forge_receip
 };
 struct PlayerNetTest : Request<"player/nettest"> {};
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

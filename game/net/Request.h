@@ -16,7 +16,7 @@
 //     using Request::Request;
 //   };
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 // A text that can stand between the brackets of a template.
 template <std::size_t N>
@@ -104,4 +104,4 @@ struct UnLoggedRequest : RequestIn<UnLoggedMessage, N, TParameters...> {
   using RequestIn<UnLoggedMessage, N, TParameters...>::RequestIn;
 };
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

@@ -4,7 +4,7 @@
 
 // Offers and purchases, and what the game's makers want to know about their players.
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 struct OfferGetOffersMessage : Request<"offer/getoffers"> {};
 struct BuyFreeOfferMessage : BlockingRequest<"offer/freeverify", Number<"offer_id">> {
@@ -38,4 +38,4 @@ struct BiArithmeticRunMessage : LoggedMessage {
   }
 };
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

@@ -3,7 +3,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "game/net/RequestFacts.h"
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 void PlatformIds::AddTo(NetworkMessage& message) const {
   message.AddIfNotEmpty("facebook_id", FacebookId);
@@ -66,4 +66,4 @@ PlayerSetPlatformIdMessage::PlayerSetPlatformIdMessage(const PlatformIds& ids, b
   AddIfSet("confirm", confirm);
 }
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

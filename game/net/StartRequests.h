@@ -4,7 +4,7 @@
 
 // What is asked around the login.
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 
 // Who the player is elsewhere; what is empty is left out.
 struct PlatformIds {
@@ -59,4 +59,4 @@ struct BackgroundRestoreMessage
   using Request::Request;
 };
 
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages

@@ -8,7 +8,7 @@
 #include "game/net/StartRequests.h"
 #include "tests/framework/core/CoreFixture.h"
 
-namespace Zemlo {
+namespace Zemlo::Messages {
 namespace {
 
 struct SampleFacts : IRequestFacts {
@@ -41,7 +41,7 @@ TEST_F(RequestCatalogue, EachValueHasItsFormOnTheWire) {
       {Own(PlayerGetProfileMessage(7, false)),
        R"("id":7,"check_invitation_status":0,"task":"logged/player/getprofile")"},
       {Own(PlayerGetProfilesMessage({1, 2})), R"("pids":"1,2","task":"logged/player/playersinfo")"},
-      {Own(SaveTutorialStepMessage({})), R"("task":"logged/player/savetutorial")"},
+      {Own(SaveTutorialStepMessage(std::nullopt)), R"("task":"logged/player/savetutorial")"},
       {Own(PlayerFacebookFriendsMessage("", false)), R"("facebookid_csv":"","task":"logged/player/fbfriends")"},
       {Own(InviteToGuildMessage(42, "hi")), R"("player_id":"42","message":"hi","task":"logged/player/invitetoguild")"},
       {Own(GuildGiveOwnerMessage(42)), R"("member_id":42,"task":"logged/guild/giveowner")"},
@@ -97,4 +97,4 @@ TEST_F(RequestCatalogue, DevelopersSendRequestsByName) {
 }
 
 }  // namespace
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages
