@@ -79,8 +79,8 @@ class GameNetworkClient : public INetworkClient,
   INetworkSettingsProvider& NetworkSettings() override { return *_networkSettings; }
   using INetworkClient::Send;
   Promise<> Send(std::shared_ptr<NetworkMessage> message) override;
-  void RecreateClient(const std::string& reason, std::function<void()> onConnectionCreatedOnce,
-                      std::function<void()> onServerDownOnce, std::function<void()> onDeviceChanged) override;
+  void RecreateClient(const std::string& reason, std::function<void()> onConnectionCreatedOnce = {},
+                      std::function<void()> onServerDownOnce = {}, std::function<void()> onDeviceChanged = {}) override;
   void StopClient(const std::string& reason) override;
   bool KeepAlive() const override { return _keepAlive.Enabled; }
   void SetKeepAlive(bool isEnabled) override { _keepAlive.Enabled = isEnabled; }

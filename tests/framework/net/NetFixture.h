@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "framework/data/Array.h"
 #include "framework/data/IStaticDataStorage.h"
 #include "framework/data/Map.h"
 #include "framework/net/GameNetworkClient.h"
@@ -11,13 +12,36 @@
 
 namespace Halvik {
 
+struct Login : Bridge {
+  Primitive<std::int64_t> Id;
+  Primitive<std::string> Token;
+};
 struct Purse : Bridge {
+  Primitive<std::int64_t> Id;
+  Primitive<std::int64_t> Guild;
   Primitive<std::int64_t> Gems;
+  Primitive<std::int64_t> Energy;
+};
+struct Fighter : Bridge {
+  Primitive<std::int64_t> Id;
+  Primitive<std::int64_t> Score;
+};
+struct Battle : Bridge {
+  Primitive<std::int64_t> Lines;
+  Primitive<std::int64_t> FinishedLines;
+  std::shared_ptr<Map<std::int32_t, Array<Fighter>>> Fighters;
+};
+struct ChatLine : Bridge {
+  Primitive<std::int64_t> Writer;
+  Primitive<std::string> Text;
 };
 
 // A live tree small enough to see whole.
 struct SampleRoot : Connection::Model::Root {
+  std::shared_ptr<Halvik::Login> Login;
   std::shared_ptr<Purse> Player;
+  std::shared_ptr<Map<std::int64_t, Battle>> Battles;
+  std::shared_ptr<Map<std::string, ChatLine>> Chat;
 };
 
 struct PlainMessage : LoggedMessage {
@@ -58,26 +82,33 @@ struct Diary : Tracked,
 // The real client in the real core, over a clock that is stepped, against whatever server a test names.
 class NetTest : public CoreTest {
  public:
-  ~NetTest() override {
-    if (Client) Client->StopClient("the test ends");
-  }
+  // One player's end of the line.
+  struct Seat {
+    ~Seat() {
+      if (Client) Client->StopClient("the test ends");
+    }
+    std::shared_ptr<SampleRoot> Live = std::make_shared<SampleRoot>();
+    std::string Token = "T0p-secret";
+    std::function<void()> OnRestore;
+    std::shared_ptr<GameNetworkClient> Client;
+  };
 
-  void Connect(const std::string& url, IDataUpdateListener<SampleRoot>* listener = nullptr) {
+  void Connect(Seat& seat, const std::string& url, IDataUpdateListener<SampleRoot>* listener = nullptr) {
     Settings->Servers = {{"dev", url, ""}};
-    Client = std::make_shared<GameNetworkClient>(Settings, [this] { Story.Add("full restart"); });
+    seat.Client = std::make_shared<GameNetworkClient>(Settings, [this] { Story.Add("full restart"); });
     NetworkClientSetup setup;
-    setup.Data = LiveData::Of(Live, listener);
-    setup.Restart = [this] {
+    setup.Data = LiveData::Of(seat.Live, listener);
+    setup.Restart = [this, &seat] {
       Story.Add("restore");
-      if (OnRestore) OnRestore();
+      if (seat.OnRestore) seat.OnRestore();
     };
     setup.ServerTypeProvider = [] { return "dev"; };
     setup.UnLoggedMessageParams = [](NetworkMessage& message) { message.Add("version", "1.0"); };
-    setup.LoggedMessageParams = [this](NetworkMessage& message) {
+    setup.LoggedMessageParams = [&seat](NetworkMessage& message) {
       message.Add("version", "1.0");
-      message.Add("token", Token);
+      message.Add("token", seat.Token);
     };
-    Client->Initialize(Core->Logger, std::move(setup));
+    seat.Client->Initialize(Core->Logger, std::move(setup));
   }
 
   // Runs frames until the condition holds.
@@ -104,11 +135,7 @@ class NetTest : public CoreTest {
   }
 
   std::shared_ptr<ConnectionSettings> Settings = std::make_shared<ConnectionSettings>();
-  std::shared_ptr<SampleRoot> Live = std::make_shared<SampleRoot>();
   Diary Story{*Core->EventsHub};
-  std::function<void()> OnRestore;
-  std::string Token = "T0p-secret";
-  std::shared_ptr<GameNetworkClient> Client;
 };
 
 }  // namespace Halvik

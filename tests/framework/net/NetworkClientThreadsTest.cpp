@@ -44,12 +44,15 @@ struct ScriptedServer : Peer {
 
 struct NetworkClientThreads : NetTest {
   void Start(IDataUpdateListener<SampleRoot>* listener = nullptr) {
-    Connect(Server.Url("ws"), listener);
+    Connect(Own, Server.Url("ws"), listener);
     ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
   }
   Promise<> Ask(std::string_view name, bool isBlocking = false) { return Client->Send(PlainMessage(name, isBlocking)); }
 
   ScriptedServer Server;
+  Seat Own;
+  std::shared_ptr<SampleRoot>& Live = Own.Live;
+  std::shared_ptr<GameNetworkClient>& Client = Own.Client;
 };
 
 TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHubLast) {
@@ -206,7 +209,7 @@ TEST_F(NetworkClientThreads, RestartsTheGameWhenAnAnswerIsMissingForTooLong) {
     EXPECT_EQ(Story.Lines[0], "full restart");
     EXPECT_TRUE(Story.Take()[1].starts_with("error network: ")) << "no word to the player";
     EXPECT_TRUE(answer.IsPending());
-    Client->RecreateClient("restart", {}, {}, {});
+    Client->RecreateClient("restart");
     EXPECT_EQ(ErrorOf(answer), "recreating connection");
     ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
     Story.Take();
@@ -234,9 +237,9 @@ TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
   Start();
   Clock->Step(0.2);
   auto waiting = Ask("a");
-  Client->RecreateClient("first", {}, {}, {});
+  Client->RecreateClient("first");
   EXPECT_FALSE(waiting.IsPending());
-  Client->RecreateClient("second", [&] { Story.Add("created"); }, {}, {});
+  Client->RecreateClient("second", [&] { Story.Add("created"); });
   for (int frame = 0; frame < 20; ++frame) Core->Tick();
   Clock->Step(0.299);
   Core->Tick();
@@ -250,7 +253,7 @@ TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
 TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
   Server.AcceptsUpgrade = [](auto&) { return false; };
   Server.OnHttp = [](auto&, Peer::Response& response) { response.result(502); };
-  Connect(Server.Url("ws"));
+  Connect(Own, Server.Url("ws"));
   auto waiting = Ask("a", true);
   ASSERT_TRUE(FramesUntilSettled(waiting));
   EXPECT_TRUE(Live->MaintenanceOn.IsServerDown);
@@ -261,7 +264,7 @@ TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
 
   Clock->Step(100);
   bool isDown = false;
-  Client->RecreateClient("again", {}, [&] { isDown = true; }, {});
+  Client->RecreateClient("again", {}, [&] { isDown = true; });
   ASSERT_TRUE(FramesUntil([&] { return isDown; }));
   EXPECT_EQ(Live->MaintenanceOn.Value(), 800) << "the end stays where it was";
 }
@@ -278,7 +281,7 @@ TEST_F(NetworkClientThreads, AnotherDeviceLeavesNobodyWaiting) {
   EXPECT_FALSE(Story.IsBlocked);
   EXPECT_FALSE(Client->IsConnectionCreated());
   EXPECT_EQ(std::ranges::count(Story.Lines, "restore"), 0);
-  Client->RecreateClient("resumed", {}, {}, {});
+  Client->RecreateClient("resumed");
   EXPECT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
 }
 
@@ -288,7 +291,7 @@ TEST_F(NetworkClientThreads, PausingStopsAndAVersionThatIsTooOldStopsForGood) {
   Application->NotifyApplicationPaused(true);
   EXPECT_EQ(ErrorOf(paused), "communication stopped");
   Clock->Step(1);
-  Client->RecreateClient("resumed", {}, {}, {});
+  Client->RecreateClient("resumed");
   ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
   Server.Answer = [](auto&, int) { return Texts{"{\"version_required\":\"2.0\"}"}; };
   Story.Take();
@@ -313,15 +316,15 @@ TEST_F(NetworkClientThreads, KeepsAQuietConnectionBusyWhenAsked) {
 
 TEST_F(NetworkClientThreads, NoKeyToAnAccountReachesTheLog) {
   Server.Answer = [this](auto&, int reqId) {
-    return Texts{"{\"login\":{\"id\":1,\"token\":\"" + Token + "\"},\"req_id\":" + std::to_string(reqId) + "}",
-                 "{\"token\":\"" + Token + "\",broken"};
+    return Texts{"{\"login\":{\"id\":1,\"token\":\"" + Own.Token + "\"},\"req_id\":" + std::to_string(reqId) + "}",
+                 "{\"token\":\"" + Own.Token + "\",broken"};
   };
   Start();
   ASSERT_TRUE(FramesUntilSettled(Ask("player/init")));
   ASSERT_TRUE(FramesUntilSettled(Ask("player/void")));
   std::string log = Logged() + ConnectionDebugger::GetLog();
   EXPECT_NE(log.find("\"token\":\"***\""), std::string::npos);
-  EXPECT_EQ(log.find(Token), std::string::npos);
+  EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
 }  // namespace
