@@ -59,20 +59,21 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
   return content;
 }
 
-void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
+void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut) {
   std::filesystem::path next = file;
   next += ".new";
   try {
     Descriptor written(next, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC);
     written.Write(content);
     // Without this a power cut may leave the new name with nothing behind it.
-    written.Flush();
+    if (survivesPowerCut) written.Flush();
   } catch (...) {
     std::error_code ignored;
     std::filesystem::remove(next, ignored);
     throw;
   }
   std::filesystem::rename(next, file);
+  if (!survivesPowerCut) return;
   Descriptor(file.parent_path().empty() ? "." : file.parent_path(), O_RDONLY | O_DIRECTORY | O_CLOEXEC).Flush();
 }
 

@@ -135,7 +135,7 @@ void ReadValue(JsonReader& reader, T& value) {
   } else if constexpr (Detail::IsOptional<T>) {
     if (!value) value.emplace();
     ReadValue(reader, *value);
-  } else if constexpr (Detail::IsShared<T>) {
+  } else if constexpr (Detail::IsShared<T> && !Detail::HasTextForm<T>) {
     if (!value) value = std::make_shared<typename T::element_type>();
     ReadValue(reader, *value);
   } else if constexpr (Detail::IsList<T>) {
@@ -180,7 +180,7 @@ void WriteValue(JsonWriter& writer, const T& value) {
     name.empty() ? writer.Int(static_cast<std::int64_t>(value)) : writer.Text(name);
   } else if constexpr (Detail::IsText<T>) {
     writer.Text(value);
-  } else if constexpr (Detail::IsOptional<T> || Detail::IsShared<T>) {
+  } else if constexpr (Detail::IsOptional<T> || (Detail::IsShared<T> && !Detail::HasTextForm<T>)) {
     value ? WriteValue(writer, *value) : writer.Null();
   } else if constexpr (Detail::IsList<T>) {
     writer.BeginArray();
@@ -226,9 +226,14 @@ struct ValueType {
   bool (*Parse)(std::string_view text, void* value) = nullptr;
   // For references to objects: false when the object is of another type.
   bool (*Refer)(void* value, Object* object) = nullptr;
+  const std::type_info* Referred = nullptr;  // "Label" for a Ref<Label> and a list of them
   // For copies of scene objects: takes over a value, and puts other objects in place of those that it refers to.
   void (*Copy)(void* to, const void* from) = nullptr;
   void (*MapReferences)(void* value, FunctionRef<Object*(Object*)> map) = nullptr;
+  // For records, which have a table of their own, and for lists of them: the record's class, and as many new ones in
+  // place of what the list held.
+  const std::type_info* Record = nullptr;
+  std::vector<void*> (*MakeRecords)(void* list, std::size_t count) = nullptr;
   // A default value of its own, for arguments that a template fixes.
   std::shared_ptr<void> (*Make)() = nullptr;
 
@@ -298,14 +303,29 @@ constexpr bool IsReference() {
 
 void MapReferencesInFields(const std::type_info& type, void* object, FunctionRef<Object*(Object*)> map);
 
+template <class T>
+constexpr const std::type_info* ReferredBy() {
+  if constexpr (IsList<T>) {
+    return ReferredBy<typename T::value_type>();
+  } else {
+    return &typeid(std::remove_reference_t<decltype(*std::declval<T>().Get())>);
+  }
+}
+
+// Of a class that may have a table.
+template <class T>
+constexpr bool IsRecord() {
+  return std::is_class_v<T> && std::is_default_constructible_v<T> && !IsRef<T> && !IsText<T> && !IsOptional<T> &&
+         !IsShared<T> && !IsList<T> && !IsTable<T> && !HasTextForm<T> && !ReadsItself<T>;
+}
+
 // References, and records whose own table may name some.
 template <class T>
 constexpr bool MayRefer() {
   if constexpr (IsList<T>) {
     return MayRefer<typename T::value_type>();
   } else {
-    return IsRef<T> || (std::is_class_v<T> && !IsText<T> && !IsOptional<T> && !IsShared<T> && !IsTable<T> &&
-                        !HasTextForm<T> && !ReadsItself<T>);
+    return IsRef<T> || IsRecord<T>();
   }
 }
 
@@ -348,6 +368,7 @@ constexpr ValueType MakeValueType() {
   }
   if constexpr (IsReference<T>()) {
     type.Refer = [](void* value, Object* object) { return Refer(*static_cast<T*>(value), object); };
+    type.Referred = ReferredBy<T>();
   } else if constexpr (!std::is_pointer_v<T> && std::is_default_constructible_v<T>) {
     type.Parse = [](std::string_view text, void* value) { return ReadTextForm(text, *static_cast<T*>(value)); };
   }
@@ -356,6 +377,19 @@ constexpr ValueType MakeValueType() {
     if constexpr (MayRefer<T>()) {
       type.MapReferences = [](void* value, FunctionRef<Object*(Object*)> map) {
         MapReferences(*static_cast<T*>(value), map);
+      };
+    }
+  }
+  if constexpr (IsRecord<T>()) {
+    type.Record = &typeid(T);
+  } else if constexpr (IsList<T>) {
+    if constexpr (IsRecord<typename T::value_type>()) {
+      type.Record = &typeid(typename T::value_type);
+      type.MakeRecords = [](void* list, std::size_t count) {
+        T& records = *static_cast<T*>(list) = T(count);
+        std::vector<void*> places;
+        for (auto& record : records) places.push_back(&record);
+        return places;
       };
     }
   }

@@ -280,4 +280,22 @@ void DrawList::Append(const DrawList& other, const Color& tint) {
   }
 }
 
+DrawList::Mark DrawList::End() const {
+  return {static_cast<std::uint32_t>(_vertices.size()), static_cast<std::uint32_t>(_indices.size())};
+}
+
+void DrawList::AppendPart(const DrawList& other, const Mark& from, const Mark& to) {
+  const std::size_t shift = _vertices.size() - from.Vertex;  // may wrap around; so does the sum with an index
+  _vertices.insert(_vertices.end(), other._vertices.begin() + from.Vertex, other._vertices.begin() + to.Vertex);
+  auto batch = std::ranges::upper_bound(other._batches, from.Index, {}, &DrawBatch::FirstIndex);
+  if (batch != other._batches.begin()) --batch;
+  for (; batch != other._batches.end() && batch->FirstIndex < to.Index; ++batch) {
+    const std::uint32_t first = std::max(batch->FirstIndex, from.Index);
+    const std::uint32_t end = std::min(batch->FirstIndex + batch->IndexCount, to.Index);
+    if (first >= end) continue;
+    AddIndices(BatchFor(batch->Page, {.Blend = batch->Blend, .IsGrey = batch->IsGrey}, batch->Clip),
+               std::span(other._indices).subspan(first, end - first), shift);
+  }
+}
+
 }  // namespace Engine

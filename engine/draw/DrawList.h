@@ -89,6 +89,17 @@ class DrawList {
   // Another list, moved by this one's place and clipped by its clip; the other's own clips stay upright.
   void Append(const DrawList& other, const Color& tint = Colors::White);
 
+  // Where the next triangle goes: a part of the list lies between two of these.
+  struct Mark {
+    std::uint32_t Vertex = 0;
+    std::uint32_t Index = 0;
+
+    constexpr bool operator==(const Mark&) const = default;
+  };
+  Mark End() const;
+  // A part of another list as it is there, neither moved nor clipped again.
+  void AppendPart(const DrawList& other, const Mark& from, const Mark& to);
+
   std::span<const Vertex> Vertices() const { return _vertices; }
   std::span<const std::uint32_t> Indices() const { return _indices; }
   std::span<const DrawBatch> Batches() const { return _batches; }

@@ -20,6 +20,10 @@ struct Border {
   constexpr bool operator==(const Border&) const = default;
 };
 
+// "28 28 28 36": left, top, right, bottom; one number counts for all.
+bool ParseText(std::string_view text, Border& value);
+std::string WriteText(const Border& value);
+
 // A named piece of a texture.
 class Sprite : public Object {
  public:
@@ -51,5 +55,9 @@ class Sprite : public Object {
   Vector2 _pivot;
   float _scale;
 };
+
+// By name, as Sprites::Find knows them: "icons/gem".
+bool ParseText(std::string_view text, std::shared_ptr<Sprite>& value);
+std::string WriteText(const std::shared_ptr<Sprite>& value);
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Object.h"
 #include "engine/draw/Picture.h"
@@ -56,5 +57,9 @@ class Texture : public Object {
   mutable unsigned _lastTaken = 1;
   Change _change;
 };
+
+// A PNG by its path below <content>/pictures, without its ending.
+bool ParseText(std::string_view text, std::shared_ptr<Texture>& value);
+std::string WriteText(const std::shared_ptr<Texture>& value);
 
 }  // namespace Engine

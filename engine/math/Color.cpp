@@ -186,12 +186,31 @@ std::optional<Color> ParseHex(std::string_view digits) {
   return Color{two(0), two(2), two(4), digits.size() == 8 ? two(6) : 1};
 }
 
+std::map<std::string, Color, std::less<>>& OwnNames() {
+  static auto& names = *new std::map<std::string, Color, std::less<>>;
+  return names;
+}
+
 }  // namespace
+
+void Color::SetNames(std::map<std::string, Color, std::less<>> names) {
+  OwnNames() = std::move(names);
+}
+
+bool ParseText(std::string_view text, Color& value) {
+  const std::optional<Color> color = Color::Parse(text);
+  if (color) value = *color;
+  return color.has_value();
+}
+std::string WriteText(const Color& value) {
+  return value.ToText();
+}
 
 std::optional<Color> Color::Parse(std::string_view text) {
   if (text.starts_with('#')) return ParseHex(text.substr(1));
   std::string name(text);
   std::ranges::transform(name, name.begin(), Lower);
+  if (const auto own = OwnNames().find(name); own != OwnNames().end()) return own->second;
   const auto found = std::ranges::lower_bound(Names, name, {}, &Named::Name);
   if (found == std::end(Names) || found->Name != name) return std::nullopt;
   return FromHex(found->Rgb);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,6 +26,8 @@ struct Color {
             static_cast<float>(rgb & 255) / 255, alpha};
   }
   std::string ToText() const;  // "#RRGGBBAA"
+  // A theme's own names, which go before the usual ones. Main thread, before others ask.
+  static void SetNames(std::map<std::string, Color, std::less<>> names);
 
   constexpr Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
   // The grey that is as bright to the eye.
@@ -40,6 +44,10 @@ constexpr Color operator*(const Color& a, const Color& b) {
 constexpr Color Lerp(const Color& a, const Color& b, float t) {
   return {a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t};
 }
+
+// As Color::Parse reads it.
+bool ParseText(std::string_view text, Color& value);
+std::string WriteText(const Color& value);
 
 namespace Colors {
 inline constexpr Color White{1, 1, 1, 1};

@@ -57,4 +57,8 @@ struct Rect {
   constexpr bool operator==(const Rect&) const = default;
 };
 
+// "0 0 800 200": left, bottom, width, height.
+bool ParseText(std::string_view text, Rect& value);
+std::string WriteText(const Rect& value);
+
 }  // namespace Engine

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <cmath>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/base/Namespaces.h"
 
@@ -52,6 +55,14 @@ constexpr float Cross(Vector2 a, Vector2 b) {
 constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) {
   return a + (b - a) * t;
 }
+// "800 200"; one number counts for both.
+bool ParseText(std::string_view text, Vector2& value);
+std::string WriteText(const Vector2& value);
+
+// "0 0, 100 50, 200 0"
+bool ParseText(std::string_view text, std::vector<Vector2>& value);
+std::string WriteText(const std::vector<Vector2>& value);
+
 inline float Distance(Vector2 a, Vector2 b) {
   return (b - a).Length();
 }

@@ -61,4 +61,8 @@ inline float Distance(Vector3 a, Vector3 b) {
   return (b - a).Length();
 }
 
+// "1 0.5 2"; one number stands for all.
+bool ParseText(std::string_view text, Vector3& value);
+std::string WriteText(const Vector3& value);
+
 }  // namespace Engine

@@ -63,12 +63,17 @@ SceneObject& SceneObject::CopyShape(SceneObject* parent, bool isActive) const {
 
 SceneObject& SceneObject::Clone(SceneObject* parent) const {
   // Nothing in the copy wakes before all of it is there.
+  SceneObject& copy = CloneInactive(parent);
+  copy.SetActive(_isActive);
+  return copy;
+}
+
+SceneObject& SceneObject::CloneInactive(SceneObject* parent) const {
   SceneObject& copy = CopyShape(parent, false);
   Parts parts;
   parts.AddAll(*this, copy);
   parts.Sort();
   parts.CopyAllFields();
-  copy.SetActive(_isActive);
   return copy;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/scene/Component.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneTree.h"
 
@@ -18,6 +19,14 @@ void Component::SetEnabled(bool isEnabled) {
   if (_isEnabled == isEnabled) return;
   _isEnabled = isEnabled;
   if (_host != nullptr) SceneTree::Refresh(*this);
+}
+
+void Component::TellFieldsChanged() {
+  try {
+    OnFieldsChanged();
+  } catch (...) {
+    Console::WriteException(ShortTypeName(typeid(*this)));
+  }
 }
 
 // Only a class that does not override them gets here, and then only once.

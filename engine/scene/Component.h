@@ -31,6 +31,9 @@ class Component : public Object {
   // Enabled, and so is its object with all ancestors.
   bool IsRunning() const { return _isOn; }
 
+  // Said by whoever wrote fields of its table.
+  void TellFieldsChanged();
+
   // Ends with its owner, and when the owner's object is switched off. See Sequences.
   SequenceHandle StartSequence(Sequence sequence) { return Sequences::Start(*this, std::move(sequence)); }
   bool StopSequence(SequenceHandle& handle) { return Sequences::Stop(handle); }
@@ -54,6 +57,8 @@ class Component : public Object {
   virtual void OnRectChanged() {}
   // Its object got or lost a child, or their order or active flags changed.
   virtual void OnChildrenChanged() {}
+  // Somebody wrote fields of its table: a template, or a clip that animates them.
+  virtual void OnFieldsChanged() {}
 
   // Lower ones are updated first; among equal ones, who was enabled first.
   virtual int ExecutionOrder() const { return 0; }

@@ -29,6 +29,7 @@ class EventBase {
   void Wire(Object& target, std::string_view handler, std::string_view fixedArgument);
   void Wire(Object& target, std::string_view handler, Object& fixedArgument);
 
+  void Unwire() { _calls.clear(); }
   int WiredCount() const { return static_cast<int>(_calls.size()); }
 
   // Takes over the wired calls of a copied object's event; `map` gives the copy's part for one of the original.

@@ -71,6 +71,8 @@ class SceneObject final : public Object {
   // A copy of the whole tree below `parent`, as it is now: every field and wired event that a class's table names. What
   // refers to a part of the original refers to the same part of the copy; all else is shared.
   SceneObject& Clone(SceneObject* parent = nullptr) const;
+  // The same, but switched off, so that it can be set up before its components wake.
+  SceneObject& CloneInactive(SceneObject* parent = nullptr) const;
 
   // --- Components ---
 

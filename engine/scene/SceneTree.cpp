@@ -54,6 +54,7 @@ struct SceneTree::State {
   std::vector<std::unique_ptr<SceneObject>> EndedObjects;
   std::vector<std::unique_ptr<Component>> EndedComponents;
   std::uint64_t Version = 0;
+  std::uint64_t TreeVersion = 0;
 
   template <class... TParameters, class... TArgs>
   static void Call(Component& component, void (Component::*hook)(TParameters...), TArgs... args) {
@@ -102,8 +103,19 @@ SceneTree::State& SceneTree::Get() {
 const std::vector<std::unique_ptr<SceneObject>>& SceneTree::Roots() {
   return Get().Roots;
 }
+SceneObject& SceneTree::Shelf() {
+  static SceneObject& shelf = []() -> SceneObject& {
+    SceneObject& made = *new SceneObject("Shelf");  // outlives every static object, as the scene does
+    made._isActive = false;
+    return made;
+  }();
+  return shelf;
+}
 std::uint64_t SceneTree::Version() {
   return Get().Version;
+}
+std::uint64_t SceneTree::TreeVersion() {
+  return Get().TreeVersion;
 }
 void SceneTree::MarkChanged() {
   ++Get().Version;
@@ -276,6 +288,7 @@ SceneObject::ChildList& SceneObject::Siblings() const {
 
 void SceneObject::TellChildrenChanged() {
   SceneTree::MarkChanged();
+  ++SceneTree::Get().TreeVersion;
   if (_parent == nullptr || _parent->_isGone) return;
   for (std::size_t index = 0; index < _parent->_components.size(); ++index) {
     Component& component = *_parent->_components[index];

@@ -13,6 +13,9 @@ class SceneTree {
  public:
   static const std::vector<std::unique_ptr<SceneObject>>& Roots();
 
+  // Stands beside the scene and is never active: what is there only to be copied lies below it.
+  static SceneObject& Shelf();
+
   // The first component of a class or interface anywhere in the scene.
   template <class T>
   static T* Find(bool withInactive = false) {
@@ -24,6 +27,8 @@ class SceneTree {
 
   // Another number after each change of the tree, of an active flag or of a place: an idle picture is still right.
   static std::uint64_t Version();
+  // The same for the tree and the active flags alone: a list of what is in it is still right.
+  static std::uint64_t TreeVersion();
 
   // --- Steps of a frame, called by the frame loop ---
   static void Update();

@@ -38,9 +38,9 @@ struct ServiceLocator::Made {
         Logger(std::make_shared<Halvik::Logger>(Unix, Start, Frames, setup.FileStorage, setup.LogViewer)),
         Dispatcher(std::make_shared<Halvik::Dispatcher>(setup.ApplicationController)),
         Pool(std::make_shared<ThreadPool>(Logger, Start, setup.MonitorThreads)),
-        Monitor(std::make_shared<ThreadPoolMonitor>(Logger, setup.ApplicationController, Pool)),
         Worker(std::make_shared<Halvik::BackgroundWorker>(Pool, Dispatcher, Logger)),
         Log(Logger->Initialize(Worker)),
+        Monitor(std::make_shared<ThreadPoolMonitor>(Logger, setup.ApplicationController, Pool)),
         Hub(std::make_shared<Halvik::EventsHub>(Logger, Dispatcher)) {
     const bool isForDevelopers = setup.DevTools && setup.DevTools->Enabled();
     Hub->LoggingEnabled = isForDevelopers;
@@ -53,9 +53,9 @@ struct ServiceLocator::Made {
   std::shared_ptr<Halvik::Logger> Logger;
   std::shared_ptr<Halvik::Dispatcher> Dispatcher;
   std::shared_ptr<ThreadPool> Pool;
-  std::shared_ptr<ThreadPoolMonitor> Monitor;
   std::shared_ptr<Halvik::BackgroundWorker> Worker;
   std::shared_ptr<LogIo> Log;
+  std::shared_ptr<ThreadPoolMonitor> Monitor;
   std::shared_ptr<Halvik::EventsHub> Hub;
   std::shared_ptr<Halvik::DeviceInfo> Device;
 };

@@ -1,13 +1,16 @@
 #include "framework/core/files/FileStorage.h"
 
+#include <system_error>
+
 #include <fnmatch.h>
 #include <sys/stat.h>
 
+#include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "framework/core/EventsHub.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/core/files/DiskIsFullEventData.h"
 #include "framework/core/files/FileStream.h"
-#include "framework/core/files/IoError.h"
 
 namespace Halvik {
 
@@ -23,25 +26,14 @@ bool MakeFolders(const fs::path& folder) {
   if (folder.empty() || fs::is_directory(folder)) return false;
   MakeFolders(folder.parent_path());
   if (mkdir(folder.c_str(), 0700) == 0) return true;
-  if (errno != EEXIST || !fs::is_directory(folder)) throw IoError(folder);
+  if (errno != EEXIST || !fs::is_directory(folder)) throw std::system_error(errno, std::generic_category(), folder);
   return false;
 }
 
-// Writes beside the file, then puts the new one in its place. No forced flush to the disk: it would stop a frame, and
-// only a crash of the whole system could tell the difference.
-void Replace(const fs::path& file, std::string_view content, const FileStream::OnWritten& onWritten) {
+// Settings are saved within a frame, so nobody waits for the disk.
+void Replace(const fs::path& file, std::string_view content) {
   MakeFolders(file.parent_path());
-  const fs::path beside = file.string() + ".new";
-  try {
-    auto stream = FileStream::Open(beside, FileMode::Create, FileAccess::Write, onWritten);
-    stream->Write(content, true, nullptr);
-    stream->Dispose();
-    fs::rename(beside, file);
-  } catch (...) {
-    std::error_code ignored;
-    fs::remove(beside, ignored);
-    throw;
-  }
+  Engine::ReplaceFile(file, content, false);
 }
 
 }  // namespace
@@ -55,9 +47,7 @@ FileStorage::FileStorage(const std::string& persistentDataPath)
 bool FileStorage::IsDiskFullException(const std::exception_ptr& e) {
   try {
     if (e) std::rethrow_exception(e);
-  } catch (const IoError& error) {
-    return error.IsDiskFull();
-  } catch (const fs::filesystem_error& error) {
+  } catch (const std::system_error& error) {
     return error.code() == std::errc::no_space_on_device || error.code().value() == EDQUOT;
   } catch (...) {
   }
@@ -65,13 +55,8 @@ bool FileStorage::IsDiskFullException(const std::exception_ptr& e) {
 }
 
 void FileStorage::Report(const std::exception_ptr& error) {
-  if (IsDiskFullException(error)) return OnWritten(error);
-  _logger->Exception(error);
-}
-
-void FileStorage::OnWritten(const std::exception_ptr& error) {
-  const bool isFull = IsDiskFullException(error);
-  if (_isDiskFull.exchange(isFull) || !isFull || !Services::Initialized()) return;
+  if (!IsDiskFullException(error)) return _logger->Exception(error);
+  if (_isDiskFull.exchange(true) || !Services::Initialized()) return;
   Services::Core()->EventsHub->Rise(std::make_shared<DiskIsFullEventData>(error));
 }
 
@@ -107,7 +92,8 @@ std::shared_ptr<IFileStream> FileStorage::GetFileStream(const std::string& local
         const Path path = Resolve(localPath);
         if (fileMode != FileMode::Open && fileMode != FileMode::Truncate) MakeFolders(path.parent_path());
         return FileStream::Open(path, fileMode, access, [storage = weak_from_this()](const std::exception_ptr& error) {
-          if (auto self = storage.lock()) self->OnWritten(error);
+          auto self = storage.lock();
+          if (self && IsDiskFullException(error)) self->Report(error);
         });
       },
       reportsFailure);
@@ -127,10 +113,8 @@ bool FileStorage::OpenFile(const std::string& localPath, FileMode fileMode, File
 
 bool FileStorage::ReplaceFile(const std::string& localPath, std::span<const std::byte> content) {
   return Guarded([&] {
-    const std::string_view text(reinterpret_cast<const char*>(content.data()), content.size());
-    Replace(Resolve(localPath), text, [this](const std::exception_ptr& error) {
-      if (!error) _isDiskFull = false;  // a failure is reported once the lock is free
-    });
+    Replace(Resolve(localPath), {reinterpret_cast<const char*>(content.data()), content.size()});
+    _isDiskFull = false;
     return true;
   });
 }
@@ -209,7 +193,7 @@ bool FileStorage::Transfer(const std::string& source, const std::string& destina
     MakeFolders(to.parent_path());
     if (keepsSource) {
       const auto content = FileStream::Open(from, FileMode::Open, FileAccess::Read)->ReadBytes();
-      Replace(to, {reinterpret_cast<const char*>(content->data()), content->size()}, {});
+      Replace(to, {reinterpret_cast<const char*>(content->data()), content->size()});
     } else {
       fs::rename(from, to);
     }

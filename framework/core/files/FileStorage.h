@@ -52,7 +52,6 @@ class FileStorage : public IFileStorage, public std::enable_shared_from_this<Fil
                                                bool directories);
   bool Transfer(const std::string& source, const std::string& destination, bool overwrite, bool keepsSource);
   void Report(const std::exception_ptr& error);
-  void OnWritten(const std::exception_ptr& error);
 
   std::string _persistentDataPath;
   std::mutex _sync;

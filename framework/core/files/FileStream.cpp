@@ -1,9 +1,9 @@
 #include "framework/core/files/FileStream.h"
 
+#include <system_error>
+
 #include <fcntl.h>
 #include <unistd.h>
-
-#include "framework/core/files/IoError.h"
 
 namespace Halvik {
 
@@ -32,6 +32,10 @@ constexpr int FlagsOf(FileAccess access) {
   return access == FileAccess::Read ? O_RDONLY : O_WRONLY;
 }
 
+std::system_error Failure(const std::string& path) {
+  return {errno, std::generic_category(), path};
+}
+
 // Lines end with "\n", "\r\n" or "\r"; the end of the text ends the last one.
 void ForEachLine(std::string_view text, FunctionRef<void(std::string_view)> action) {
   while (!text.empty()) {
@@ -56,23 +60,23 @@ class FileStream::FileStreamFlusher : public IFileStreamFlusher {
   std::shared_ptr<FileStream> _stream;
 };
 
-FileStream::FileStream(int descriptor, std::string path, OnWritten onWritten)
-    : _descriptor(descriptor), _path(std::move(path)), _onWritten(std::move(onWritten)) {}
+FileStream::FileStream(int descriptor, std::string path, OnWriteFailed onWriteFailed)
+    : _descriptor(descriptor), _path(std::move(path)), _onWriteFailed(std::move(onWriteFailed)) {}
 
 FileStream::~FileStream() {
   try {
     Dispose();
-  } catch (const IoError&) {
+  } catch (const std::system_error&) {
     // Who must know disposes the stream himself; the storage has been told.
   }
 }
 
 std::shared_ptr<FileStream> FileStream::Open(const std::string& absolutePath, FileMode fileMode, FileAccess access,
-                                             OnWritten onWritten) {
+                                             OnWriteFailed onWriteFailed) {
   constexpr mode_t ownerOnly = 0600;
   const int descriptor = open(absolutePath.c_str(), FlagsOf(fileMode) | FlagsOf(access) | O_CLOEXEC, ownerOnly);
-  if (descriptor < 0) throw IoError(absolutePath);
-  return std::make_shared<FileStream>(descriptor, absolutePath, std::move(onWritten));
+  if (descriptor < 0) throw Failure(absolutePath);
+  return std::make_shared<FileStream>(descriptor, absolutePath, std::move(onWriteFailed));
 }
 
 template <class TBytes>
@@ -86,7 +90,7 @@ TBytes FileStream::ReadAll() {
   while (true) {
     const ssize_t count = read(_descriptor, content.data() + length, content.size() - length);
     if (count < 0 && errno == EINTR) continue;
-    if (count < 0) throw IoError(_path);
+    if (count < 0) throw Failure(_path);
     if (count == 0) break;
     length += count;
     if (length == content.size()) content.resize(2 * length);
@@ -160,13 +164,12 @@ void FileStream::Flush() {
     const ssize_t count = write(_descriptor, content.data() + done, content.size() - done);
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) {
-      auto error = std::make_exception_ptr(IoError(_path));
-      if (_onWritten) _onWritten(error);
+      auto error = std::make_exception_ptr(Failure(_path));
+      if (_onWriteFailed) _onWriteFailed(error);
       std::rethrow_exception(error);
     }
     done += count;
   }
-  if (!content.empty() && _onWritten) _onWritten(nullptr);
 }
 
 void FileStream::Dispose() {

@@ -9,15 +9,15 @@ namespace Halvik {
 
 class FileStream : public IFileStream, public std::enable_shared_from_this<FileStream> {
  public:
-  // Called after each write that reached the file, or with what went wrong.
-  using OnWritten = std::function<void(std::exception_ptr error)>;
+  // Called before the exception reaches who wrote.
+  using OnWriteFailed = std::function<void(const std::exception_ptr& error)>;
 
-  FileStream(int descriptor, std::string path, OnWritten onWritten = {});
+  FileStream(int descriptor, std::string path, OnWriteFailed onWriteFailed = {});
   ~FileStream() override;
 
-  // Throws IoError. Files and folders are for their owner only, as accounts are kept in them.
+  // Throws std::system_error. Files and folders are for their owner only, as accounts are kept in them.
   static std::shared_ptr<FileStream> Open(const std::string& absolutePath, FileMode fileMode, FileAccess access,
-                                          OnWritten onWritten = {});
+                                          OnWriteFailed onWriteFailed = {});
 
   std::optional<std::string> ReadString() override;
   std::optional<std::vector<std::byte>> ReadBytes() override;
@@ -42,7 +42,7 @@ class FileStream : public IFileStream, public std::enable_shared_from_this<FileS
   std::recursive_mutex _syncLock;  // the action that reads lines may use the stream
   int _descriptor;
   const std::string _path;
-  const OnWritten _onWritten;
+  const OnWriteFailed _onWriteFailed;
   std::string _waiting;
 };
 

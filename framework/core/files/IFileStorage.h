@@ -24,7 +24,7 @@ class IFileStreamFlusher {
 };
 
 // An open file; closed with its last owner. Reads begin at the start of the file and leave the position at its end,
-// where writes go on. Safe on any thread. Failures throw IoError.
+// where writes go on. Safe on any thread. Failures throw std::system_error.
 class IFileStream {
  public:
   using Flusher = std::shared_ptr<IFileStreamFlusher>;

@@ -1,7 +1,9 @@
 #include "framework/core/log/LogFileHandle.h"
 
+#include <system_error>
+#include <thread>
+
 #include "framework/core/files/IFileStorage.h"
-#include "framework/core/files/IoError.h"
 #include "framework/core/threads/IBackgroundWorker.h"
 #include "framework/core/util/StringExtensions.h"
 
@@ -48,6 +50,7 @@ void LogFileHandle::Run(IThreadRun& run) {
 void LogFileHandle::Shutdown() {
   if (_threadRun) _threadRun->Shutdown();
   WriteWaiting();
+  while (_isWriting) std::this_thread::yield();  // another thread may have taken the last lines
 }
 
 bool LogFileHandle::HasWaiting() {
@@ -62,7 +65,7 @@ void LogFileHandle::WriteWaiting() {
     if (isReady) {
       try {
         _fileStream->Write(TakeWaiting(), true);
-      } catch (const IoError&) {
+      } catch (const std::system_error&) {
         // Nobody can be told: that would be a line of the log.
       }
     }

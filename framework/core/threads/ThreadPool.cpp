@@ -22,7 +22,7 @@ struct ThreadPool::State {
   std::int32_t ThreadsCount = 0;
   bool IsShutdown = false;
   std::vector<std::exception_ptr> UnhandledExceptions;
-  std::shared_ptr<ILogger> Logger;
+  std::shared_ptr<ILogger> Logger;  // none once the pool is gone
 
   void ReturnThread(ThreadPoolThread& thread) {
     std::unique_lock guard(Lock);
@@ -33,8 +33,9 @@ struct ThreadPool::State {
       Free.push_back(std::move(returned));
       return;
     }
+    const std::shared_ptr<ILogger> logger = Logger;
     guard.unlock();
-    Logger->Info("thread is shutdown, not adding to free");
+    if (logger) logger->Info("thread is shutdown, not adding to free");
   }
 };
 
@@ -58,6 +59,7 @@ ThreadPool::~ThreadPool() {
   for (const auto& thread : _state->All) thread->Detach();
   _state->All.clear();
   _state->Free.clear();
+  _state->Logger = nullptr;
 }
 
 std::shared_ptr<IThreadRun> ThreadPool::ExecuteActionInBackground(std::shared_ptr<IDispatcher> dispatcher,

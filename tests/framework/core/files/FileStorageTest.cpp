@@ -1,8 +1,8 @@
 #include <sys/stat.h>
 
+#include "framework/core/files/DiskIsFullEventData.h"
 #include "framework/core/files/FileStorage.h"
 #include "framework/core/files/FileStorageExtensions.h"
-#include "framework/core/files/IoError.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Halvik {
@@ -98,7 +98,7 @@ TEST_F(FileStorageTest, AnnouncesAFullDiskOnceUntilAWriteSucceeds) {
 
 TEST_F(FileStorageTest, LogsWhatCannotBeOpened) {
   EXPECT_FALSE(Storage->OpenFile("missing", FileMode::Open, FileAccess::Read, [](IFileStream&) { return true; }));
-  EXPECT_EQ(Logged(), "[EXCEPTION] Halvik.IoError: No such file or directory: " + (Folder / "missing") +
+  EXPECT_EQ(Logged(), "[EXCEPTION] std.system_error: " + (Folder / "missing") + ": No such file or directory" +
                           "\nWARNING INFO: missing\nWARNING INFO: Open Read\n"
                           "[WARNING] [FILE_STORAGE] OpenFile IFileStream is null\n");
 }

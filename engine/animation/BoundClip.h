@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/animation/AnimatedField.h"
+#include "engine/animation/AnimationController.h"
+#include "engine/scene/Event.h"
+
+namespace Engine {
+
+// A clip with all that it writes and calls in one part of the scene.
+class BoundClip {
+ public:
+  // What does not fit the scene is told on the console and left out: whatever the game waits for still comes.
+  BoundClip(SceneObject& top, const AnimationClip& clip, const std::string& name);
+
+  const AnimationClip& Clip() const { return _clip; }
+  bool IsGone() const;  // in part: something that it wrote was destroyed
+
+  std::vector<AnimatedField> Fields;
+  struct Call {
+    double At;  // share of the clip
+    std::unique_ptr<Event<>> Handler;
+  };
+  std::vector<Call> Calls;
+
+ private:
+  static std::unique_ptr<Event<>> Wire(SceneObject& top, const AnimationCall& call);
+
+  const AnimationClip& _clip;
+};
+
+}  // namespace Engine

@@ -1,0 +1,254 @@
+#include "engine/animation/Tween.h"
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+
+#include "engine/animation/AnimatedPlace.h"
+#include "engine/animation/Tweens.h"
+#include "engine/math/Path.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+namespace {
+
+class AlongMotion final : public TweenMotion {
+ public:
+  AlongMotion(SceneObject& object, std::vector<Vector2> points) : _object(&object), _points(std::move(points)) {}
+
+  void Begin(bool isRelative) override {
+    const Vector2 start = _object->Rect().WorldPosition();
+    std::vector<Vector3> way{{start.X, start.Y, 0}};
+    for (Vector2 point : _points) {
+      if (isRelative) point = point + start;
+      way.push_back({point.X, point.Y, 0});
+    }
+    _path.emplace(std::move(way));
+  }
+  void Show(float share) override {
+    const Vector3 point = _path->At(share);
+    _object->Rect().SetWorldPosition({point.X, point.Y});
+  }
+  float Distance() const override { return _path->Length(); }
+
+ private:
+  Ref<SceneObject> _object;
+  std::vector<Vector2> _points;
+  std::optional<Path> _path;
+};
+
+Tweens& All() {
+  return Tweens::Get();
+}
+
+// Settings of a tween that is over change nothing.
+template <class F>
+Tween Change(const Tween& tween, F change) {
+  if (TweenRecord* record = All().Find(tween)) change(*record);
+  return tween;
+}
+
+template <class T>
+Tween MoveRect(SceneObject& object, T (RectTransform::*get)() const, void (RectTransform::*set)(T), T end,
+               float seconds) {
+  return Tween::To(
+      &object, [&object, get] { return (object.Rect().*get)(); }, end, seconds,
+      [&object, set](const T& value) { (object.Rect().*set)(value); });
+}
+
+}  // namespace
+
+Tween Tween::Start(const Tracked* owner, float seconds, std::unique_ptr<TweenMotion> motion) {
+  const Tween tween = All().Add(owner, seconds);
+  All().Find(tween)->Motion = std::move(motion);
+  return tween;
+}
+TweenMotion* Tween::Motion() const {
+  TweenRecord* record = All().Find(*this);
+  return record == nullptr ? nullptr : record->Motion.get();
+}
+
+Tween Tween::Position(SceneObject& object, Vector2 end, float seconds) {
+  return MoveRect(object, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, end, seconds);
+}
+Tween Tween::PositionX(SceneObject& object, float end, float seconds) {
+  return To(
+      &object, [&object] { return object.Rect().AnchoredPosition().X; }, end, seconds,
+      [&object](float x) {
+        object.Rect().SetAnchoredPosition({x, object.Rect().AnchoredPosition().Y});
+      });
+}
+Tween Tween::PositionY(SceneObject& object, float end, float seconds) {
+  return To(
+      &object, [&object] { return object.Rect().AnchoredPosition().Y; }, end, seconds,
+      [&object](float y) {
+        object.Rect().SetAnchoredPosition({object.Rect().AnchoredPosition().X, y});
+      });
+}
+Tween Tween::LocalPosition(SceneObject& object, Vector2 end, float seconds) {
+  return MoveRect(object, &RectTransform::LocalPosition, &RectTransform::SetLocalPosition, end, seconds);
+}
+Tween Tween::WorldPosition(SceneObject& object, Vector2 end, float seconds) {
+  return MoveRect(object, &RectTransform::WorldPosition, &RectTransform::SetWorldPosition, end, seconds);
+}
+Tween Tween::Along(SceneObject& object, std::vector<Vector2> worldPoints, float seconds) {
+  return Start(&object, seconds, std::make_unique<AlongMotion>(object, std::move(worldPoints)));
+}
+Tween Tween::Scale(SceneObject& object, Vector2 end, float seconds) {
+  return MoveRect<Vector2>(object, &RectTransform::Scale, &RectTransform::SetScale, end, seconds);
+}
+Tween Tween::Rotation(SceneObject& object, float degrees, float seconds) {
+  return MoveRect(object, &RectTransform::Rotation, &RectTransform::SetRotation, degrees, seconds);
+}
+Tween Tween::Size(SceneObject& object, Vector2 end, float seconds) {
+  return MoveRect(object, &RectTransform::Size, &RectTransform::SetSize, end, seconds);
+}
+
+Tween Tween::Field(SceneObject& object, std::string_view name, std::string_view end, float seconds) {
+  const auto place = std::make_shared<AnimatedPlace>(object, name);
+  const std::optional<Numbers> numbers = place->IsText() ? std::nullopt : place->Parse(end);
+  if (!numbers) throw std::invalid_argument("\"" + std::string(name) + "\" does not take \"" + std::string(end) + "\"");
+  return To(
+      &object, [place] { return place->Read(); }, *numbers, seconds,
+      [place](const Numbers& value) {
+        if (!place->IsGone()) place->Write(value);
+      });
+}
+
+Tween Tween::SetEase(Easing ease) const {
+  return Change(*this, [&](TweenRecord& record) { record.Ease = std::move(ease); });
+}
+Tween Tween::SetDelay(float seconds) const {
+  return Change(*this, [&](TweenRecord& record) { record.Delay = seconds; });
+}
+Tween Tween::SetRounds(int count, Rounds kind) const {
+  return Change(*this, [&](TweenRecord& record) {
+    record.RoundCount = count;
+    record.RoundKind = kind;
+  });
+}
+Tween Tween::SetRelative() const {
+  return Change(*this, [](TweenRecord& record) { record.IsRelative = true; });
+}
+Tween Tween::SetSpeed(float unitsPerSecond) const {
+  return Change(*this, [&](TweenRecord& record) { record.Speed = unitsPerSecond; });
+}
+Tween Tween::SetUnscaled() const {
+  return Change(*this, [](TweenRecord& record) {
+    record.IsUnscaled = true;
+    record.SeenAt = record.Clock();
+  });
+}
+Tween Tween::SetKept() const {
+  return Change(*this, [](TweenRecord& record) { record.IsKept = true; });
+}
+Tween Tween::OnStart(std::function<void()> action) const {
+  return Change(*this, [&](TweenRecord& record) { record.OnStart = std::move(action); });
+}
+Tween Tween::OnStep(std::function<void()> action) const {
+  return Change(*this, [&](TweenRecord& record) { record.OnStep = std::move(action); });
+}
+Tween Tween::OnComplete(std::function<void()> action) const {
+  return Change(*this, [&](TweenRecord& record) { record.OnComplete = std::move(action); });
+}
+Tween Tween::OnKill(std::function<void()> action) const {
+  return Change(*this, [&](TweenRecord& record) { record.OnKill = std::move(action); });
+}
+void Tween::SetSeconds(float seconds) const {
+  Change(*this, [&](TweenRecord& record) { record.Seconds = seconds; });
+}
+
+void Tween::Pause() const {
+  Change(*this, [](TweenRecord& record) { record.IsPaused = true; });
+}
+void Tween::Play() const {
+  Change(*this, [](TweenRecord& record) { record.IsPaused = false; });
+}
+void Tween::Restart() const {
+  Rewind();
+  Play();
+}
+void Tween::Rewind() const {
+  Change(*this, [](TweenRecord& record) { All().Rewind(record); });
+  Pause();
+}
+void Tween::Finish() const {
+  Change(*this, [](TweenRecord& record) { All().Finish(record); });
+}
+void Tween::Kill() const {
+  Change(*this, [](TweenRecord& record) { All().Kill(record); });
+}
+void Tween::KillAll(const Tracked* owner) {
+  All().ForAllOf(owner, [](TweenRecord& record) { All().Kill(record); });
+}
+void Tween::FinishAll(const Tracked* owner) {
+  All().ForAllOf(owner, [](TweenRecord& record) { All().Finish(record); });
+}
+
+Tween::operator bool() const {
+  return All().Find(*this) != nullptr;
+}
+bool Tween::IsPlaying() const {
+  const TweenRecord* record = All().Find(*this);
+  return record != nullptr && !record->IsPaused && !record->IsComplete;
+}
+bool Tween::IsComplete() const {
+  const TweenRecord* record = All().Find(*this);
+  return record != nullptr && record->IsComplete;
+}
+float Tween::Seconds() const {
+  const TweenRecord* record = All().Find(*this);
+  return record == nullptr ? 0 : static_cast<float>(record->Delay + record->PlayedSeconds());
+}
+float Tween::Elapsed() const {
+  const TweenRecord* record = All().Find(*this);
+  return record == nullptr ? 0 : static_cast<float>(record->Elapsed);
+}
+Promise<> Tween::Ended() const {
+  TweenRecord* record = All().Find(*this);
+  if (record == nullptr || record->IsComplete) return Promise<>::Resolved();
+  if (!record->Ended) record->Ended.emplace();
+  return *record->Ended;
+}
+std::size_t Tween::Count() {
+  return All().Count();
+}
+
+TweenSequence TweenSequence::Create(const Tracked* owner) {
+  const Tween tween = All().Add(owner, 0);
+  TweenRecord& record = *All().Find(tween);
+  record.Sequence = std::make_unique<TweenItems>();
+  record.Ease = Engine::Ease::Linear;
+  return TweenSequence(tween);
+}
+
+TweenSequence TweenSequence::Append(Tween tween) const {
+  return Add(AtEnd(), std::move(tween), nullptr);
+}
+TweenSequence TweenSequence::Join(Tween tween) const {
+  const TweenRecord* record = All().Find(*this);
+  return Add(record == nullptr ? 0 : record->Sequence->LastAppended, std::move(tween), nullptr);
+}
+TweenSequence TweenSequence::Insert(float second, Tween tween) const {
+  return Add(second, std::move(tween), nullptr);
+}
+TweenSequence TweenSequence::AppendInterval(float seconds) const {
+  Change(*this, [&](TweenRecord& record) { record.Seconds += seconds; });
+  return *this;
+}
+TweenSequence TweenSequence::AppendCall(std::function<void()> call) const {
+  return Add(AtEnd(), {}, std::move(call));
+}
+TweenSequence TweenSequence::InsertCall(float second, std::function<void()> call) const {
+  return Add(second, {}, std::move(call));
+}
+double TweenSequence::AtEnd() const {
+  TweenRecord* record = All().Find(*this);
+  return record == nullptr ? 0 : record->Sequence->LastAppended = record->Seconds;
+}
+TweenSequence TweenSequence::Add(double second, Tween tween, std::function<void()> call) const {
+  Change(*this, [&](TweenRecord& record) { All().Insert(record, second, {.Child = tween, .Call = std::move(call)}); });
+  return *this;
+}
+
+}  // namespace Engine

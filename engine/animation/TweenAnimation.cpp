@@ -1,0 +1,82 @@
+#include "engine/animation/TweenAnimation.h"
+
+#include <stdexcept>
+
+#include "engine/animation/AnimatedPlace.h"
+#include "engine/base/Console.h"
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+ENUM(Rounds, Restart, Yoyo, Incremental);
+
+TYPE(TweenAnimation, Component) {
+  Field("target", &TweenAnimation::_target);
+  Field("field", &TweenAnimation::_field);
+  Field("from", &TweenAnimation::_from);
+  Field("to", &TweenAnimation::_to);
+  Field("seconds", &TweenAnimation::_seconds);
+  Field("delay", &TweenAnimation::_delay);
+  Field("ease", &TweenAnimation::_ease);
+  Field("rounds", &TweenAnimation::_rounds);
+  Field("roundKind", &TweenAnimation::_roundKind);
+  Field("relative", &TweenAnimation::_isRelative);
+  Field("unscaled", &TweenAnimation::_isUnscaled);
+  Field("playOnEnable", &TweenAnimation::_playsOnEnable);
+  Event("completed", &TweenAnimation::Completed);
+  Handler("Play", &TweenAnimation::Play);
+  Handler("Finish", &TweenAnimation::Finish);
+  Handler("Kill", &TweenAnimation::Kill);
+}
+
+SceneObject& TweenAnimation::Target() const {
+  SceneObject* target = _target.Get();
+  return target == nullptr ? Host() : *target;
+}
+
+Tween TweenAnimation::Create() {
+  try {
+    const std::optional<Easing> ease = Easing::Parse(_ease);
+    if (!ease) throw std::invalid_argument("there is no easing \"" + _ease + "\"");
+    Tween tween = Tween::Field(Target(), _field, _to, _seconds);
+    if (_from) {
+      AnimatedPlace place(Target(), _field);
+      const std::optional<Numbers> start = place.Parse(*_from);
+      if (!start) throw std::invalid_argument("\"" + _field + "\" does not take \"" + *_from + "\"");
+      tween.SetValues(*start, *place.Parse(_to));
+      place.Write(*start);  // at once: it is not seen at its end while the delay lasts
+    }
+    tween.SetEase(*ease).SetDelay(_delay).SetRounds(_rounds, _roundKind);
+    if (_isRelative) tween.SetRelative();
+    if (_isUnscaled) tween.SetUnscaled();
+    return tween.OnComplete([self = Ref<TweenAnimation>(this)] {
+      if (self) self->Completed.Invoke();
+    });
+  } catch (const std::exception& error) {
+    Console::Write(LogType::Error, std::string("TweenAnimation: ") + error.what(), ScenePath());
+    return {};
+  }
+}
+
+Tween TweenAnimation::Restart() {
+  if (_tween) {
+    _tween.Restart();
+  } else {
+    _tween = Create().SetKept();
+  }
+  return _tween;
+}
+
+bool TweenAnimation::SetEnd(Vector2 end) {
+  if (AnimatedPlace(Target(), _field).Count() != 2) return false;
+  _to = std::to_string(end.X) + " " + std::to_string(end.Y);
+  _tween.SetEnd(Numbers{end.X, end.Y, 0, 0});
+  return true;
+}
+
+void TweenAnimation::OnEnable() {
+  if (_playsOnEnable) Restart();
+}
+
+}  // namespace Engine

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <functional>
+#include <limits>
+#include <type_traits>
+#include <utility>
+
+#include "engine/math/Color.h"
+#include "engine/math/Vector2.h"
+#include "engine/math/Vector3.h"
+
+namespace Engine {
+
+// What a tween moves.
+class TweenMotion {
+ public:
+  virtual ~TweenMotion() = default;
+
+  // Looks where it starts, unless it was told.
+  virtual void Begin(bool isRelative) = 0;
+  virtual void Show(float share) = 0;  // 0 is the start, 1 the end; easings and rounds go beyond
+  virtual float Distance() const = 0;
+};
+
+// Several numbers at once, each by itself.
+template <std::size_t N>
+std::array<float, N> Lerp(const std::array<float, N>& a, const std::array<float, N>& b, float t) {
+  std::array<float, N> result;
+  for (std::size_t index = 0; index < N; ++index) result[index] = a[index] + (b[index] - a[index]) * t;
+  return result;
+}
+template <std::size_t N>
+std::array<float, N> operator+(std::array<float, N> a, const std::array<float, N>& b) {
+  for (std::size_t index = 0; index < N; ++index) a[index] += b[index];
+  return a;
+}
+template <std::size_t N>
+float Distance(const std::array<float, N>& a, const std::array<float, N>& b) {
+  float squares = 0;
+  for (std::size_t index = 0; index < N; ++index) squares += (b[index] - a[index]) * (b[index] - a[index]);
+  return std::sqrt(squares);
+}
+
+// The value at a share of the way between two others; exactly the end at 1.
+template <class T>
+T Between(const T& start, const T& end, float share) {
+  if (share == 1) return end;
+  if constexpr (std::is_integral_v<T>) {
+    const double from = static_cast<double>(start);
+    const double value = std::round(from + (static_cast<double>(end) - from) * share);
+    constexpr double Lowest = static_cast<double>(std::numeric_limits<T>::min());
+    constexpr double Highest = static_cast<double>(std::numeric_limits<T>::max());
+    if (value <= Lowest) return std::numeric_limits<T>::min();
+    return value >= Highest ? std::numeric_limits<T>::max() : static_cast<T>(value);
+  } else if constexpr (std::is_floating_point_v<T>) {
+    return start + (end - start) * static_cast<T>(share);
+  } else {
+    return Lerp(start, end, share);
+  }
+}
+
+template <class T>
+float DistanceBetween(const T& start, const T& end) {
+  if constexpr (std::is_arithmetic_v<T>) {
+    return static_cast<float>(std::abs(static_cast<double>(end) - static_cast<double>(start)));
+  } else if constexpr (std::is_same_v<T, Color>) {
+    return std::max(
+        {std::abs(end.R - start.R), std::abs(end.G - start.G), std::abs(end.B - start.B), std::abs(end.A - start.A)});
+  } else {
+    return Distance(start, end);
+  }
+}
+
+template <class T>
+T Sum(const T& a, const T& b) {
+  if constexpr (std::is_same_v<T, Color>) {
+    return {a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A};
+  } else {
+    return static_cast<T>(a + b);
+  }
+}
+
+template <class T>
+class ValueMotion final : public TweenMotion {
+ public:
+  using Getter = std::function<T()>;
+  using Setter = std::function<void(const T&)>;
+
+  ValueMotion(Getter get, const T& end, Setter set) : _get(std::move(get)), _set(std::move(set)), _end(end) {}
+  ValueMotion(const T& start, const T& end, Setter set) : _set(std::move(set)), _start(start), _end(end) {}
+
+  void SetValues(const T& start, const T& end) {
+    _get = nullptr;
+    _start = start;
+    _end = end;
+  }
+  void SetEnd(const T& end) { _end = end; }
+
+  void Begin(bool isRelative) override {
+    if (_get) _start = std::exchange(_get, nullptr)();
+    if (isRelative) _end = Sum(_start, _end);
+  }
+  void Show(float share) override { _set(Between(_start, _end, share)); }
+  float Distance() const override { return DistanceBetween(_start, _end); }
+
+ private:
+  Getter _get;
+  Setter _set;
+  T _start{};
+  T _end;
+};
+
+}  // namespace Engine

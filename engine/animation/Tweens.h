@@ -1,0 +1,143 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <limits>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/animation/Tween.h"
+#include "engine/frame/Time.h"
+
+namespace Engine {
+
+struct TweenItems {
+  struct Item {
+    double At = 0;
+    Tween Child;  // or a call
+    std::function<void()> Call;
+  };
+  std::vector<Item> Items;  // in the order of their times
+  double LastAppended = 0;
+  double Now = -1;  // before the start: what stands at 0 is still to come
+};
+
+struct TweenRecord {
+  std::uint32_t Slot = 0;
+  std::uint32_t Turn = 1;
+  bool IsListed = false;
+  bool IsUsed = false;
+
+  Life Owner;
+  bool HasOwner = false;
+  std::unique_ptr<TweenMotion> Motion;
+  std::unique_ptr<TweenItems> Sequence;
+
+  Easing Ease = Engine::Ease::OutQuad;
+  double Delay = 0;
+  double Seconds = 0;  // of one round
+  int RoundCount = 1;
+  Rounds RoundKind = Rounds::Restart;
+  float Speed = 0;
+  bool IsRelative = false;
+  bool IsUnscaled = false;
+  bool IsKept = false;
+
+  std::function<void()> OnStart;
+  std::function<void()> OnStep;
+  std::function<void()> OnComplete;
+  std::function<void()> OnKill;
+  std::optional<Promise<>> Ended;
+
+  double SeenAt = 0;  // on its clock
+  double Elapsed = 0;
+  int Round = 0;
+  std::uint32_t Run = 0;  // another one after each restart
+  bool IsPaused = false;
+  bool KnowsStart = false;
+  bool HasBegun = false;
+  bool IsComplete = false;
+  bool IsInSequence = false;
+
+  double PlayedSeconds() const {
+    if (Seconds <= 0) return 0;
+    return RoundCount < 0 ? std::numeric_limits<double>::infinity() : Seconds * RoundCount;
+  }
+  double Clock() const { return IsUnscaled ? Time::UnscaledNow() : Time::Now(); }
+};
+
+// Tells after a callback whether it ended or restarted the tween.
+class TweenWatch {
+ public:
+  explicit TweenWatch(const TweenRecord& record) : _record(record), _turn(record.Turn), _run(record.Run) {}
+  bool IsSame() const { return _record.Turn == _turn && _record.Run == _run; }
+
+ private:
+  const TweenRecord& _record;
+  std::uint32_t _turn;
+  std::uint32_t _run;
+};
+
+// All tweens of the process. What a callback ends stays in memory until no callback runs any more.
+class Tweens {
+ public:
+  static Tweens& Get();
+  TweenRecord* Find(const Tween& tween);
+  Tween Add(const Tracked* owner, double seconds);
+  void RunFrame();
+  // Shows it as it is at a time; tells nobody when silent.
+  void Place(TweenRecord& record, double elapsed, bool isSilent);
+  void Finish(TweenRecord& record);
+  void Kill(TweenRecord& record);
+  void Rewind(TweenRecord& record);
+  void Insert(TweenRecord& record, double at, TweenItems::Item item);
+
+  template <class F>
+  void ForAllOf(const Tracked* owner, F action) {
+    const Life life(owner);
+    for (std::size_t slot = 0; slot < _records.size(); ++slot) {
+      TweenRecord& record = _records[slot];
+      if (record.IsUsed && record.HasOwner && record.Owner == life) action(record);
+    }
+  }
+
+  std::size_t Count() const { return _records.size() - _free.size() - _ended.size(); }
+
+ private:
+  struct Calling {
+    explicit Calling(Tweens& tweens) : All(tweens) { ++All._depth; }
+    ~Calling() {
+      if (--All._depth == 0) All.FreeEnded();
+    }
+    Tweens& All;
+  };
+
+  void Begin(TweenRecord& record);
+  void LearnStart(TweenRecord& record);
+  // True when this is the end.
+  bool ShowAt(TweenRecord& record, double passed, bool isSilent);
+  void ShowShare(TweenRecord& record, int round, float share, bool isSilent);
+  void PlaceItems(TweenRecord& record, double now, bool isSilent);
+  void Reset(TweenRecord& record);
+  void ResetItems(TweenItems& sequence);
+  void Complete(TweenRecord& record, bool isSilent);
+  // It would fail in each frame from here on.
+  void Fail(TweenRecord& record, const TweenWatch& watch);
+  void End(TweenRecord& record);
+  void SettleEnded(TweenRecord& record);
+  // What the callbacks held may end others as it goes.
+  void FreeEnded();
+  // The action may put another one in its place, or end the tween.
+  void Call(TweenRecord& record, std::function<void()> TweenRecord::*member);
+  static void Guard(const std::function<void()>& action);
+
+  std::deque<TweenRecord> _records;
+  std::vector<std::uint32_t> _free;
+  std::vector<std::uint32_t> _running;
+  std::vector<TweenRecord*> _ended;
+  int _depth = 0;
+};
+
+}  // namespace Engine

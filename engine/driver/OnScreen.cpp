@@ -1,0 +1,149 @@
+#include "engine/driver/OnScreen.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/template/Templates.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace Engine {
+namespace {
+
+constexpr std::size_t MostListed = 40;
+
+// A panel that another one covers stays active, but is faded out.
+bool IsShown(const SceneObject& object) {
+  const auto* group = object.GetComponent<CanvasGroup>();
+  return object.IsActive() && !object.IsDestroyed() && (group == nullptr || group->Alpha() > 0);
+}
+
+template <class F>
+void ForEachShown(const SceneObject::ChildList& objects, const F& action) {
+  for (const auto& object : objects) {
+    if (!IsShown(*object)) continue;
+    action(*object);
+    ForEachShown(object->Children(), action);
+  }
+}
+
+// "Slot[2]" is the third one of this name.
+struct Step {
+  std::string_view Name;
+  std::optional<std::size_t> Index;
+
+  explicit Step(std::string_view text) : Name(text.substr(0, text.find('['))) {
+    if (Name.size() == text.size()) return;
+    std::size_t index = 0;
+    const std::string_view number = text.substr(Name.size() + 1, text.size() - Name.size() - 2);
+    if (text.back() != ']' || !ReadTextForm(number, index)) {
+      throw std::runtime_error("\"" + std::string(text) + "\" is no name, nor one with its index");
+    }
+    Index = index;
+  }
+};
+
+void FindBelow(const SceneObject::ChildList& objects, std::string_view path, std::vector<SceneObject*>& found) {
+  const std::size_t end = std::min(path.find('/'), path.size());
+  const Step step(path.substr(0, end));
+  std::vector<SceneObject*> matches;
+  ForEachShown(objects, [&](SceneObject& object) {
+    if (object.Name() == step.Name) matches.push_back(&object);
+  });
+  if (step.Index)
+    matches = *step.Index < matches.size() ? std::vector{matches[*step.Index]} : std::vector<SceneObject*>();
+  for (SceneObject* match : matches) {
+    if (end < path.size()) {
+      FindBelow(match->Children(), path.substr(end + 1), found);
+    } else if (std::ranges::find(found, match) == found.end()) {
+      found.push_back(match);
+    }
+  }
+}
+
+Component* PanelOn(const SceneObject& object) {
+  for (const auto& component : object.Components()) {
+    if (Templates::IsPanel(*component)) return component.get();
+  }
+  return nullptr;
+}
+
+std::vector<Component*> Panels() {
+  std::vector<Component*> panels;
+  ForEachShown(SceneTree::Roots(), [&](SceneObject& object) {
+    if (Component* panel = PanelOn(object)) panels.push_back(panel);
+  });
+  std::ranges::reverse(panels);
+  return panels;
+}
+
+std::optional<std::string> OwnText(const SceneObject& object) {
+  for (const auto& component : object.Components()) {
+    const MemberInfo* field = Type::Of(typeid(*component)).FindField("text");
+    if (field != nullptr && *field->Value->Id == typeid(std::string)) {
+      return *static_cast<const std::string*>(field->In(component.get()));
+    }
+  }
+  return {};
+}
+
+void List(const SceneObject& object, const std::string& indent, std::vector<std::string>& lines) {
+  if (!IsShown(object)) return;
+  const std::optional<std::string> text = OwnText(object);
+  lines.push_back(indent + object.Name() + (text ? " \"" + *text + "\"" : std::string()));
+  for (const auto& child : object.Children()) List(*child, indent + "  ", lines);
+}
+
+}  // namespace
+
+std::vector<SceneObject*> OnScreen::Find(std::string_view path) {
+  std::vector<SceneObject*> found;
+  FindBelow(SceneTree::Roots(), path, found);
+  return found;
+}
+
+SceneObject& OnScreen::Get(std::string_view path) {
+  const std::vector<SceneObject*> found = Find(path);
+  if (found.size() == 1) return *found.front();
+  if (found.empty()) throw std::runtime_error("there is no \"" + std::string(path) + "\"; " + Describe());
+  std::string all;
+  for (const SceneObject* object : found) all += "\n  " + object->ScenePath();
+  throw std::runtime_error("\"" + std::string(path) + "\" may be any of" + all);
+}
+
+SceneObject* OnScreen::FindPanel(std::string_view name) {
+  for (const Component* panel : Panels()) {
+    if (panel->Host().Name() == name || Type::Of(typeid(*panel)).Name == name) return &panel->Host();
+  }
+  return nullptr;
+}
+
+std::optional<std::string> OnScreen::TextOf(const SceneObject& object) {
+  if (std::optional<std::string> text = OwnText(object)) return text;
+  for (const auto& child : object.Children()) {
+    if (!IsShown(*child)) continue;
+    if (std::optional<std::string> text = TextOf(*child)) return text;
+  }
+  return {};
+}
+
+std::string OnScreen::Describe() {
+  const std::vector<Component*> panels = Panels();
+  std::string all = panels.empty() ? "no panel is shown" : "panels from the top:";
+  for (const Component* panel : panels) all += " " + panel->Host().Name();
+
+  std::vector<std::string> lines;
+  if (!panels.empty()) {
+    List(panels.front()->Host(), "  ", lines);
+  } else {
+    for (const auto& root : SceneTree::Roots()) {
+      if (!root->Children().empty()) List(*root, "  ", lines);  // the others are services
+    }
+  }
+  for (std::size_t index = 0; index < std::min(lines.size(), MostListed); ++index) all += "\n" + lines[index];
+  if (lines.size() > MostListed) all += "\n  and " + std::to_string(lines.size() - MostListed) + " more";
+  return all;
+}
+
+}  // namespace Engine

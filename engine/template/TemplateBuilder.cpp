@@ -1,0 +1,363 @@
+#include "engine/template/TemplateBuilder.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/scene/Event.h"
+#include "engine/template/RectAttributes.h"
+#include "engine/template/TemplateFiles.h"
+#include "engine/template/Templates.h"
+#include "engine/template/WiredCalls.h"
+
+namespace Engine {
+namespace {
+
+std::string Quoted(std::string_view text) {
+  return "\"" + std::string(text) + "\"";
+}
+
+template <class TInfo>
+void AddNames(const std::vector<TInfo>& list, std::vector<std::string_view>& names) {
+  for (const TInfo& info : list) names.push_back(info.Name);
+}
+
+// What may stand as an attribute of a component's element.
+std::vector<std::string_view> AttributesOf(const Type& type) {
+  std::vector<std::string_view> names;
+  AddNames(type.Fields, names);
+  AddNames(type.Events, names);
+  return names;
+}
+
+const Type* FindComponentClass(std::string_view name) {
+  static auto& known = *new std::map<std::string, const Type*, std::less<>>;
+  auto found = known.find(name);
+  if (found == known.end()) found = known.emplace(name, Type::Find(name, Type::Of<Component>())).first;
+  return found->second;
+}
+
+std::vector<std::string_view> ComponentClasses() {
+  std::vector<std::string_view> names;
+  for (const Type* type : Type::AllBelow(Type::Of<Component>())) names.push_back(type->Name);
+  return names;
+}
+
+SceneObject* FindBelow(const SceneObject& top, std::string_view path) {
+  if (SceneObject* found = top.Find(path)) return found;
+  for (const auto& child : top.Children()) {
+    if (SceneObject* found = FindBelow(*child, path)) return found;
+  }
+  return nullptr;
+}
+
+std::vector<Object*> WithComponents(SceneObject& object) {
+  std::vector<Object*> all{&object};
+  for (const auto& component : object.Components()) all.push_back(component.get());
+  return all;
+}
+
+// Attributes of an object's element that say which object it is and where it lies.
+bool IsReadApart(std::string_view element, std::string_view attribute) {
+  constexpr std::pair<std::string_view, std::string_view> own[] = {
+      {"template", "panel"}, {"use", "template"}, {"change", "object"}};
+  return attribute == "name" || attribute == "id" || std::ranges::count(RectAttributes::Names, attribute) > 0 ||
+         std::ranges::count(own, std::pair(element, attribute)) > 0;
+}
+
+// "Sprite" for a std::shared_ptr<Sprite>: what the author of a template calls it.
+std::string_view PlainName(const std::type_info& type) {
+  std::string_view name = ShortTypeName(type);
+  for (std::string_view holder : {"shared_ptr<", "optional<"}) {
+    if (name.starts_with(holder)) name = name.substr(holder.size(), name.size() - holder.size() - 1);
+  }
+  return name;
+}
+
+void ReadPlain(const ValueType& type, std::string_view text, void* value) {
+  bool isRead = false;
+  // Lists and tables are written as JSON where words are not enough.
+  if ((text.starts_with('[') || text.starts_with('{')) && type.Read != nullptr && *type.Id != typeid(std::string)) {
+    isRead = true;
+    ReadJsonText(
+        text, [&](JsonReader& reader) { type.Read(reader, value); },
+        [&](std::string_view, std::string_view) { isRead = false; });
+  } else if (type.Parse != nullptr) {
+    isRead = type.Parse(text, value);
+  }
+  if (!isRead) throw std::runtime_error(Quoted(text) + " is no " + std::string(PlainName(*type.Id)));
+}
+
+}  // namespace
+
+TemplateBuilder::TemplateBuilder(TemplateFile& file, SceneObject& root, const TemplateBuilder* user)
+    : _file(file), _root(root), _user(user) {}
+
+void TemplateBuilder::Build() {
+  const pugi::xml_node element = _file.Root();
+  if (const pugi::xml_attribute panel = element.attribute("panel")) {
+    const Component* component = AddComponent(_root, panel.value(), element);
+    if (component != nullptr) _panelType = &Type::Of(typeid(*component));
+  }
+  Fill(_root, element);
+}
+
+void TemplateBuilder::Connect() {
+  for (const auto& connect : _connections) connect();
+  _connections.clear();
+}
+
+// --- Objects
+
+void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element) {
+  SetPlace(object, element);
+  std::vector<Component*> present;
+  for (const auto& component : object.Components()) present.push_back(component.get());
+
+  for (pugi::xml_node child : element.children()) {
+    const std::string_view name = child.name();
+    if (name == "object") {
+      AddObject(object, child);
+    } else if (name == "use") {
+      AddTemplate(object, child);
+    } else if (name == "change") {
+      Change(object, child);
+    } else if (child.type() == pugi::node_element) {
+      SetUpComponent(object, child, present);
+    } else {
+      _file.Report(element, "text between elements: " + Quoted(child.value()));
+    }
+  }
+
+  // What is not the object's own belongs to one of its components.
+  for (pugi::xml_attribute attribute : element.attributes()) {
+    const std::string_view name = attribute.name();
+    if (IsReadApart(element.name(), name)) continue;
+    const std::string_view text = attribute.value();
+    if (name == "active" && (text == "true" || text == "false")) {
+      object.SetActive(text == "true");
+    } else if (name == "tag") {
+      object.SetTag(std::string(text));
+    } else {
+      SetFieldOfAny(object, attribute);
+    }
+  }
+}
+
+void TemplateBuilder::SetPlace(SceneObject& object, pugi::xml_node element) {
+  for (std::string_view name : RectAttributes::Names) {
+    const pugi::xml_attribute attribute = element.attribute(name.data());
+    if (!attribute || RectAttributes::Set(object.Rect(), name, attribute.value())) continue;
+    _file.Report(attribute, Quoted(attribute.value()) + " is no " + std::string(name));
+  }
+}
+
+void TemplateBuilder::AddObject(SceneObject& parent, pugi::xml_node element) {
+  const std::string_view name = element.attribute("name").value();
+  SceneObject& object = SceneObject::Create(std::string(name.empty() ? "object" : name), &parent);
+  Name(name, object, element);
+  Fill(object, element);
+}
+
+void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
+  const std::string_view used = element.attribute("template").value();
+  TemplateFile* file = TemplateFiles::Find(used);
+  if (file == nullptr) {
+    const std::vector<std::string> names = TemplateFiles::Names();
+    return _file.Report(element, "there is no template " + Quoted(used) + Suggest(used, {names.begin(), names.end()}));
+  }
+  for (const TemplateBuilder* at = this; at != nullptr; at = at->_user) {
+    if (&at->_file == file) return _file.Report(element, "the template " + Quoted(used) + " contains itself");
+  }
+  const pugi::xml_attribute name = element.attribute("name");
+  SceneObject& object = SceneObject::Create(name ? name.value() : std::string(used), &parent);
+  Name(object.Name(), object, element);
+  auto inner = std::make_shared<TemplateBuilder>(*file, object, this);
+  inner->Build();
+  _connections.emplace_back([inner] { inner->Connect(); });
+  Fill(object, element);
+}
+
+void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
+  const std::string_view path = element.attribute("object").value();
+  SceneObject* object = FindBelow(top, path);
+  if (object == nullptr) return _file.Report(element, top.Name() + " has no object " + Quoted(path));
+  Fill(*object, element);
+}
+
+// --- Components
+
+Component* TemplateBuilder::AddComponent(SceneObject& object, std::string_view className, pugi::xml_node at) {
+  const Type* type = FindComponentClass(className);
+  if (type != nullptr && type->New != nullptr) return &object.AddComponent(*type);
+  const char* problem = type == nullptr ? "there is no component " : "only classes derived from it can be used: ";
+  _file.Report(at, problem + Quoted(className) + Suggest(className, ComponentClasses()));
+  return nullptr;
+}
+
+void TemplateBuilder::SetUpComponent(SceneObject& object, pugi::xml_node element, std::vector<Component*>& present) {
+  auto found = std::ranges::find_if(
+      present, [&](Component* component) { return Type::Of(typeid(*component)).Name == element.name(); });
+  Component* component = found == present.end() ? AddComponent(object, element.name(), element) : *found;
+  if (component == nullptr) return;
+  if (found != present.end()) present.erase(found);  // the next one of this class is another one
+  Name({}, *component, element);
+  SetFields(Type::Of(typeid(*component)), component, element);
+}
+
+// All tables of a component count from its first byte, where Component is too.
+void TemplateBuilder::SetFields(const Type& type, void* object, pugi::xml_node element) {
+  for (pugi::xml_attribute attribute : element.attributes()) {
+    const std::string_view name = attribute.name();
+    if (SetField(type, object, attribute) || name == "id") continue;
+    _file.Report(attribute,
+                 std::string(type.Name) + " has no field " + Quoted(name) + Suggest(name, AttributesOf(type)));
+  }
+  SetRecords(type, object, element);
+}
+
+bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribute attribute) {
+  const std::string_view text = attribute.value();
+  if (const EventInfo* event = type.FindEvent(attribute.name())) {
+    Later(attribute, [this, &wired = event->In(object), text] { Wire(wired, text); });
+    return true;
+  }
+  const MemberInfo* field = type.FindField(attribute.name());
+  if (field == nullptr) return false;
+  if (field->Value->Refer != nullptr) {
+    Later(attribute, [this, field, object, text] { Refer(*field, object, text); });
+    return true;
+  }
+  try {
+    ReadPlain(*field->Value, text, field->In(object));
+  } catch (const std::exception& error) {
+    _file.Report(attribute, std::string(type.Name) + "." + std::string(field->Name) + ": " + error.what());
+  }
+  return true;
+}
+
+void TemplateBuilder::SetRecords(const Type& type, void* object, pugi::xml_node element) {
+  for (pugi::xml_node child : element.children()) {
+    const char* name = child.name();
+    const MemberInfo* field = type.FindField(name);
+    const Type* record =
+        field == nullptr || field->Value->Record == nullptr ? nullptr : Type::Find(*field->Value->Record);
+    if (record == nullptr) {
+      _file.Report(child.type() == pugi::node_element ? child : element,
+                   std::string(type.Name) + " has no records " + Quoted(name) + Suggest(name, AttributesOf(type)));
+      continue;
+    }
+    if (field->Value->MakeRecords == nullptr) {
+      SetFields(*record, field->In(object), child);
+      continue;
+    }
+    // All at once, at the first one: a list that grows later would move those that are referred to.
+    const auto sameName = element.children(name);
+    if (child != *sameName.begin()) continue;
+    const auto count = static_cast<std::size_t>(std::distance(sameName.begin(), sameName.end()));
+    const std::vector<void*> records = field->Value->MakeRecords(field->In(object), count);
+    auto place = records.begin();
+    for (pugi::xml_node item : sameName) SetFields(*record, *place++, item);
+  }
+}
+
+void TemplateBuilder::SetFieldOfAny(SceneObject& object, pugi::xml_attribute attribute) {
+  std::vector<std::string_view> names{"name", "id", "active", "tag"};
+  names.insert(names.end(), std::begin(RectAttributes::Names), std::end(RectAttributes::Names));
+  for (const auto& component : object.Components()) {
+    const Type& type = Type::Of(typeid(*component));
+    if (SetField(type, component.get(), attribute)) return;
+    const std::vector<std::string_view> fields = AttributesOf(type);
+    names.insert(names.end(), fields.begin(), fields.end());
+  }
+  const std::string_view name = attribute.name();
+  _file.Report(attribute, "neither " + Quoted(object.Name()) + " nor its components have a field " + Quoted(name) +
+                              Suggest(name, names));
+}
+
+// --- References
+
+void TemplateBuilder::Name(std::string_view name, Object& target, pugi::xml_node at) {
+  const pugi::xml_attribute id = at.attribute("id");
+  if (!id && name.empty()) return;
+  _named[id ? id.value() : std::string(name)].push_back(&target);
+}
+
+void TemplateBuilder::Later(pugi::xml_attribute attribute, std::function<void()> connect) {
+  _connections.emplace_back([this, attribute, connect = std::move(connect)] {
+    try {
+      connect();
+    } catch (const std::exception& error) {
+      _file.Report(attribute, std::string(attribute.name()) + ": " + error.what());
+    }
+  });
+}
+
+std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const {
+  if (reference == "^") return WithComponents(_root);
+  if (!reference.starts_with('#')) {
+    if (SceneObject* other = Templates::Find(reference)) return WithComponents(*other);
+    throw std::runtime_error("there is no template " + Quoted(reference) + "; objects of this one are written #name");
+  }
+  const std::size_t end = std::min(reference.find('/'), reference.size());
+  const std::string_view id = reference.substr(1, end - 1);
+  auto found = _named.find(id);
+  if (found == _named.end()) {
+    std::vector<std::string_view> names;
+    for (const auto& [name, targets] : _named) names.push_back(name);
+    throw std::runtime_error("there is no object " + Quoted(id) + Suggest(id, names));
+  }
+  if (found->second.size() > 1)
+    throw std::runtime_error("several objects are called " + Quoted(id) + ": give one an id");
+  auto* object = dynamic_cast<SceneObject*>(found->second.front());
+  if (end < reference.size()) object = object == nullptr ? nullptr : FindBelow(*object, reference.substr(end + 1));
+  if (object != nullptr) return WithComponents(*object);
+  if (end < reference.size()) throw std::runtime_error("there is no object " + Quoted(reference));
+  return found->second;
+}
+
+void TemplateBuilder::Refer(const MemberInfo& field, void* object, std::string_view text) const {
+  void* value = field.In(object);
+  field.Value->Copy(value, field.Value->Make().get());  // a template that uses this one may set it again
+  while (true) {
+    const std::string_view word = Detail::NextWord(text);
+    if (word.empty()) return;
+    const std::vector<Object*> targets = Targets(word);
+    if (std::ranges::none_of(targets, [&](Object* target) { return field.Value->Refer(value, target); })) {
+      throw std::runtime_error(Quoted(word) + " has no " + std::string(ShortTypeName(*field.Value->Referred)));
+    }
+  }
+}
+
+void TemplateBuilder::Wire(EventBase& event, std::string_view text) const {
+  event.Unwire();
+  for (const WiredCall& call : ParseWiredCalls(text)) {
+    const std::vector<Object*> targets = Targets(call.Target);
+    std::vector<std::string_view> names;
+    const HandlerInfo* handler = nullptr;
+    Object* target = nullptr;
+    for (Object* candidate : targets) {
+      const Type& type = Type::Of(typeid(*candidate));
+      AddNames(type.Handlers, names);
+      if (handler != nullptr) continue;
+      handler = type.FindHandler(call.Handler);
+      target = candidate;
+    }
+    if (handler == nullptr) {
+      throw std::runtime_error(Quoted(call.Target) + " has no handler " + Quoted(call.Handler) +
+                               Suggest(call.Handler, names));
+    }
+    if (!call.Argument || (call.Argument->empty() && handler->Argument == nullptr)) {
+      event.Wire(*target, call.Handler);
+    } else if (handler->Argument == nullptr || handler->Argument->Refer == nullptr) {
+      event.Wire(*target, call.Handler, *call.Argument);
+    } else {
+      const std::shared_ptr<void> probe = handler->Argument->Make();
+      const std::vector<Object*> arguments = Targets(*call.Argument);
+      auto fitting = std::ranges::find_if(
+          arguments, [&](Object* argument) { return handler->Argument->Refer(probe.get(), argument); });
+      event.Wire(*target, call.Handler, fitting == arguments.end() ? *arguments.front() : **fitting);
+    }
+  }
+}
+
+}  // namespace Engine

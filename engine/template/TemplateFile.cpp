@@ -1,0 +1,66 @@
+#include "engine/template/TemplateFile.h"
+
+#include <algorithm>
+#include <cctype>
+#include <numeric>
+
+namespace Engine {
+
+TemplateFile::TemplateFile(std::string name, std::string text)
+    : _name(std::move(name)), _text(std::move(text)), _parsed(_text) {
+  const pugi::xml_parse_result result =
+      _document.load_buffer_inplace(_parsed.data(), _parsed.size(), pugi::parse_default, pugi::encoding_utf8);
+  if (!result) _errors.try_emplace({LineAt(static_cast<std::size_t>(result.offset)), result.description()});
+}
+
+void TemplateFile::Report(const char* place, std::string_view message) {
+  _errors.try_emplace({LineAt(static_cast<std::size_t>(place - _parsed.data())), std::string(message)});
+}
+
+std::size_t TemplateFile::LineAt(std::size_t offset) const {
+  const std::string_view before = std::string_view(_text).substr(0, offset);
+  return 1 + static_cast<std::size_t>(std::ranges::count(before, '\n'));
+}
+
+std::vector<std::string> TemplateFile::TakeErrors() {
+  std::vector<std::string> lines;
+  for (auto& [error, isTaken] : _errors) {
+    if (!std::exchange(isTaken, true)) lines.push_back(_name + ":" + std::to_string(error.first) + ": " + error.second);
+  }
+  return lines;
+}
+
+namespace {
+
+// How many letters have to be changed, added or left out; capitals count as small ones.
+std::size_t Difference(std::string_view a, std::string_view b) {
+  std::vector<std::size_t> row(b.size() + 1);
+  std::iota(row.begin(), row.end(), 0);
+  for (std::size_t i = 0; i < a.size(); ++i) {
+    std::size_t diagonal = std::exchange(row[0], i + 1);
+    for (std::size_t j = 0; j < b.size(); ++j) {
+      const bool isSame =
+          std::tolower(static_cast<unsigned char>(a[i])) == std::tolower(static_cast<unsigned char>(b[j]));
+      const std::size_t changed = diagonal + (isSame ? 0 : 1);
+      diagonal = row[j + 1];
+      row[j + 1] = std::min({changed, row[j] + 1, diagonal + 1});
+    }
+  }
+  return row.back();
+}
+
+}  // namespace
+
+std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names) {
+  std::string_view best;
+  std::size_t least = 1 + wrong.size() / 3;
+  for (std::string_view name : names) {
+    const std::size_t difference = Difference(wrong, name);
+    if (difference > least || (difference == least && !best.empty())) continue;
+    least = difference;
+    best = name;
+  }
+  return best.empty() ? std::string() : " (" + std::string(best) + "?)";
+}
+
+}  // namespace Engine

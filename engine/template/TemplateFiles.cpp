@@ -1,0 +1,88 @@
+#include "engine/template/TemplateFiles.h"
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "engine/app/Application.h"
+#include "engine/base/File.h"
+#include "engine/template/TemplateFile.h"
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Entry {
+  fs::path Path;
+  std::unique_ptr<TemplateFile> File;
+};
+
+struct State {
+  std::optional<std::map<std::string, Entry, std::less<>>> Entries;  // none: not looked for yet
+  std::vector<std::string> Errors;
+};
+
+State& Get() {
+  static State& state = *new State;
+  return state;
+}
+
+fs::path Folder() {
+  return Application::ContentFolder() / "templates";
+}
+
+std::map<std::string, Entry, std::less<>>& Entries() {
+  State& state = Get();
+  if (state.Entries) return *state.Entries;
+  auto& entries = state.Entries.emplace();
+  if (!fs::is_directory(Folder())) return entries;
+  for (const fs::directory_entry& found : fs::recursive_directory_iterator(Folder())) {
+    if (found.path().extension() != ".xml") continue;
+    auto [at, isNew] = entries.try_emplace(found.path().stem().string());
+    if (!isNew) state.Errors.push_back(found.path().string() + ": " + at->second.Path.string() + " has the same name");
+    at->second.Path = std::min(at->second.Path.empty() ? found.path() : at->second.Path, found.path());
+  }
+  return entries;
+}
+
+}  // namespace
+
+TemplateFile* TemplateFiles::Find(std::string_view name) {
+  auto found = Entries().find(name);
+  if (found == Entries().end()) return nullptr;
+  Entry& entry = found->second;
+  if (!entry.File) {
+    entry.File = std::make_unique<TemplateFile>(entry.Path.lexically_relative(Folder()).string(),
+                                                ReadFile(entry.Path).value_or(std::string()));
+    const pugi::xml_node root = entry.File->Root();
+    if (root && root.name() != std::string_view("template"))
+      entry.File->Report(root, "the outermost element must be a <template>");
+    if (root && root.attribute("name").value() != name) {
+      entry.File->Report(root, "the template must be named as its file, name=\"" + std::string(name) + "\"");
+    }
+  }
+  return entry.File.get();
+}
+
+std::vector<std::string> TemplateFiles::Names() {
+  std::vector<std::string> names;
+  for (const auto& [name, entry] : Entries()) names.push_back(name);
+  return names;
+}
+
+std::vector<std::string> TemplateFiles::TakeErrors() {
+  std::vector<std::string> errors = std::exchange(Get().Errors, {});
+  for (auto& [name, entry] : Entries()) {
+    if (!entry.File) continue;
+    for (std::string& error : entry.File->TakeErrors()) errors.push_back(std::move(error));
+  }
+  return errors;
+}
+
+void TemplateFiles::Forget() {
+  Get().Entries.reset();
+}
+
+}  // namespace Engine

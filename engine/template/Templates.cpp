@@ -1,0 +1,100 @@
+#include "engine/template/Templates.h"
+
+#include <map>
+#include <set>
+
+#include "engine/base/Console.h"
+#include "engine/base/Type.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/scene/Scenes.h"
+#include "engine/template/TemplateBuilder.h"
+#include "engine/template/TemplateFiles.h"
+
+namespace Engine {
+namespace {
+
+struct State {
+  std::map<std::string, Ref<SceneObject>, std::less<>> Originals;
+  std::set<const Type*> Panels;
+  int Loading = 0;  // one inside the other, as templates refer to others
+};
+
+State& Known() {
+  static State& state = *new State;
+  return state;
+}
+
+// Errors are told once the outermost one has ended.
+struct LoadingScope {
+  LoadingScope() { ++Known().Loading; }
+  ~LoadingScope() { --Known().Loading; }
+};
+
+SceneObject* Load(std::string_view name) {
+  TemplateFile* file = TemplateFiles::Find(name);
+  if (file == nullptr) return nullptr;
+  SceneObject& root = SceneObject::Create(std::string(name), &SceneTree::Shelf());
+  Known().Originals.emplace(name, &root);
+  TemplateBuilder builder(*file, root);
+  builder.Build();
+  if (builder.PanelType() != nullptr) Known().Panels.insert(builder.PanelType());
+  builder.Connect();
+  return &root;
+}
+
+const bool scenesAreTemplates = [] {
+  Scenes::SetFallback([](std::string_view name, SceneObject& root) {
+    if (Templates::Find(name) == nullptr) return false;
+    Templates::Create(name, &root);
+    return true;
+  });
+  return true;
+}();
+
+}  // namespace
+
+SceneObject* Templates::Find(std::string_view name) {
+  State& state = Known();
+  if (auto found = state.Originals.find(name); found != state.Originals.end()) return found->second.Get();
+  SceneObject* original = nullptr;
+  {
+    const LoadingScope loading;
+    original = Load(name);
+  }
+  if (state.Loading == 0) {
+    for (const std::string& error : TemplateFiles::TakeErrors()) Console::Write(LogType::Error, error);
+  }
+  return original;
+}
+
+SceneObject& Templates::Get(std::string_view name) {
+  if (SceneObject* original = Find(name)) return *original;
+  throw std::runtime_error("there is no template \"" + std::string(name) + "\"");
+}
+
+void Templates::ThrowMissing(std::string_view name, const std::type_info& component) {
+  throw std::runtime_error("the template \"" + std::string(name) + "\" has no " +
+                           std::string(ShortTypeName(component)));
+}
+
+bool Templates::IsPanel(const Component& component) {
+  const Type* type = Type::Find(typeid(component));
+  return type != nullptr && Known().Panels.contains(type);
+}
+
+std::vector<std::string> Templates::Check() {
+  Forget();
+  const LoadingScope loading;
+  for (const std::string& name : TemplateFiles::Names()) Find(name);
+  return TemplateFiles::TakeErrors();
+}
+
+void Templates::Forget() {
+  for (auto& [name, original] : std::exchange(Known().Originals, {})) {
+    if (original) original->Destroy();
+  }
+  Known().Panels.clear();
+  TemplateFiles::Forget();
+}
+
+}  // namespace Engine

@@ -1,0 +1,103 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/graphic/Graphic.h"
+
+namespace Engine {
+
+ENUM(CanvasFit, Whole, Width, Height);
+
+TYPE(Canvas, Component) {
+  Field("referenceSize", &Canvas::_referenceSize);
+  Field("fit", &Canvas::_fit);
+  Field("overrideSorting", &Canvas::_overridesSorting);
+  Field("sortingOrder", &Canvas::_sortingOrder);
+  Field("sortingLayer", &Canvas::_sortingLayer);
+}
+TYPE(GraphicRaycaster, Component) {}
+
+void Canvas::SetReferenceSize(Vector2 size) {
+  _referenceSize = size;
+  FitScreen();
+}
+void Canvas::SetFit(CanvasFit fit) {
+  _fit = fit;
+  FitScreen();
+}
+void Canvas::SetOverridesSorting(bool overridesSorting) {
+  _overridesSorting = overridesSorting;
+  DrawOrder::Shared().MarkStale();
+}
+void Canvas::SetSortingOrder(int order) {
+  _sortingOrder = order;
+  DrawOrder::Shared().MarkStale();
+}
+void Canvas::SetSortingLayer(std::string name) {
+  _sortingLayer = std::move(name);
+  DrawOrder::Shared().MarkStale();
+}
+void Canvas::SetSortingLayers(std::vector<std::string> names) {
+  DrawOrder::Shared().SetLayers(std::move(names));
+}
+
+Canvas* Canvas::RootOf(const SceneObject& object) {
+  Canvas* root = nullptr;
+  for (const SceneObject* at = &object; at != nullptr; at = at->Parent()) {
+    if (Canvas* canvas = at->GetComponent<Canvas>()) root = canvas;
+  }
+  return root;
+}
+bool Canvas::IsRoot() const {
+  return RootOf(Host()) == this;
+}
+float Canvas::PixelsPerUnit() const {
+  return Host().Rect().ToWorld().Zoom();
+}
+
+Vector2 Canvas::ToCanvas(Vector2 screenPoint) const {
+  return Host().Rect().ToLocal(screenPoint);
+}
+Vector2 Canvas::ToScreen(Vector2 canvasPoint) const {
+  return Host().Rect().ToWorld().Point(canvasPoint);
+}
+
+std::vector<Graphic*> Canvas::Hit(Vector2 screenPoint) {
+  return DrawOrder::Shared().Hit(screenPoint, Screen::Size());
+}
+
+void Canvas::FitScreen() {
+  if (!IsRoot() || !(_referenceSize.X > 0) || !(_referenceSize.Y > 0)) return;
+  const Vector2 screen = Screen::Size();
+  const float byWidth = screen.X / _referenceSize.X;
+  const float byHeight = screen.Y / _referenceSize.Y;
+  const float scales[] = {std::min(byWidth, byHeight), byWidth, byHeight};  // by CanvasFit
+  const float scale = scales[static_cast<int>(_fit)];
+  RectTransform& rect = Host().Rect();
+  rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  rect.SetPivot({0.5f, 0.5f});
+  rect.SetWorldPlace(Matrix::Place(screen / 2, 0, {scale, scale}));
+  rect.SetSize(screen / scale);
+}
+
+void Canvas::OnEnable() {
+  FitScreen();
+  DrawOrder::Shared().MarkStale();
+}
+void Canvas::OnDisable() {
+  DrawOrder::Shared().MarkStale();
+}
+void Canvas::OnFieldsChanged() {
+  OnEnable();
+}
+
+std::vector<Graphic*> GraphicRaycaster::Raycast(Vector2 screenPoint) const {
+  std::vector<Graphic*> hits = Canvas::Hit(screenPoint);
+  std::erase_if(hits, [this](const Graphic* hit) { return !hit->Host().IsBelow(Host()); });
+  return hits;
+}
+
+}  // namespace Engine

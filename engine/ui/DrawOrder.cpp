@@ -1,0 +1,228 @@
+#include "engine/ui/DrawOrder.h"
+
+#include "engine/base/Console.h"
+#include "engine/base/TypeName.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/graphic/Graphic.h"
+
+namespace Engine {
+
+// Walks the tree once and sorts what it finds.
+class DrawOrder::Collector {
+ public:
+  explicit Collector(DrawOrder& order) : _order(order) {}
+
+  void Add(const SceneObject& object, int layer, int around) {
+    if (!object.IsActive()) return;
+    const auto& components = object.Components();
+    for (const auto& component : components) {
+      const Component& found = *component;
+      if (!component->IsRunning()) {
+        if (typeid(found) == typeid(Canvas)) return;  // switched off, it hides what is on it
+        continue;
+      }
+      if (typeid(found) == typeid(Canvas)) {
+        const auto& canvas = static_cast<const Canvas&>(found);
+        if (layer >= 0 && !canvas.OverridesSorting()) continue;
+        // What is lifted out of the order is lifted out of the masks too.
+        if (layer >= 0) around = Enter({.Outer = around, .IsUnmasked = true});
+        layer = AddLayerOf(canvas);
+      } else if (typeid(found) == typeid(CanvasGroup)) {
+        around = Enter({.Outer = around, .Group = static_cast<const CanvasGroup*>(&found)});
+      }
+    }
+    int aroundChildren = around;
+    for (const auto& component : components) {
+      if (!component->IsRunning()) continue;
+      if (typeid(*component) == typeid(RectMask)) {
+        aroundChildren = Enter({.Outer = aroundChildren, .Mask = static_cast<const RectMask*>(component.get())});
+      } else if (auto* graphic = dynamic_cast<Graphic*>(component.get()); graphic != nullptr && layer >= 0) {
+        _layers[static_cast<std::size_t>(layer)].Entries.push_back({graphic, around});
+      }
+    }
+    for (const auto& child : object.Children()) Add(*child, layer, aroundChildren);
+  }
+
+  std::vector<Entry> Sorted() {
+    std::ranges::stable_sort(_layers, {}, [](const Layer& layer) { return std::pair(layer.Rank, layer.Order); });
+    std::vector<Entry> all;
+    for (const Layer& layer : _layers) all.insert(all.end(), layer.Entries.begin(), layer.Entries.end());
+    return all;
+  }
+
+  int AddLayer(int rank = 0, int order = 0) {
+    _layers.push_back({rank, order, {}});
+    return static_cast<int>(_layers.size()) - 1;
+  }
+
+ private:
+  int Enter(const Surroundings& around) {
+    _order._surroundings.push_back(around);
+    return static_cast<int>(_order._surroundings.size()) - 1;
+  }
+  int AddLayerOf(const Canvas& canvas) {
+    const std::vector<std::string>& names = _order._layerNames;
+    auto rank = std::ranges::find(names, canvas.SortingLayer());
+    if (rank == names.end()) rank = std::ranges::find(names, "Default");
+    return AddLayer(static_cast<int>(rank - names.begin()), canvas.SortingOrder());
+  }
+
+  DrawOrder& _order;
+  std::vector<Layer> _layers;
+};
+
+DrawOrder& DrawOrder::Shared() {
+  static DrawOrder& shared = *new DrawOrder;  // outlives every static object that may still hold a graphic
+  return shared;
+}
+
+void DrawOrder::MarkStale() {
+  _isStale = true;
+  _isChanged = true;
+}
+
+void DrawOrder::SetLayers(std::vector<std::string> names) {
+  _layerNames = std::move(names);
+  MarkStale();
+}
+
+void DrawOrder::Collect() {
+  if (!_isStale && _treeVersion == SceneTree::TreeVersion()) return;
+  _isStale = false;
+  _treeVersion = SceneTree::TreeVersion();
+  _surroundings.assign(1, {});
+  Collector collector(*this);
+  for (const auto& root : SceneTree::Roots()) collector.Add(*root, -1, 0);
+  _entries = collector.Sorted();
+}
+
+void DrawOrder::UpdateSurroundings(Vector2 screenSize) {
+  const Rect screen{0, 0, screenSize.X, screenSize.Y};
+  _surroundings.front().Clip = screen;
+  for (Surroundings& around : std::span(_surroundings).subspan(1)) {
+    const Surroundings& outer = _surroundings[static_cast<std::size_t>(around.Outer)];
+    around.Alpha = outer.Alpha;
+    around.TakesHits = outer.TakesHits;
+    around.Clip = around.IsUnmasked ? screen : outer.Clip;
+    if (around.Mask != nullptr) around.Clip = around.Clip.Common(_view.Bounds(around.Mask->Area()));
+    if (around.Group == nullptr) continue;
+    const bool standsAlone = around.Group->IgnoresParentGroups();
+    around.Alpha = around.Group->Alpha() * (standsAlone ? 1 : outer.Alpha);
+    around.TakesHits = around.Group->BlocksRaycasts() && (standsAlone || outer.TakesHits);
+  }
+}
+
+bool DrawOrder::IsUnchanged(const Graphic& graphic, const Surroundings& around) const {
+  const Graphic::Drawn& drawn = graphic._drawn;
+  return !graphic._isChanged && drawn.Version == graphic.Host().Rect().Version() && drawn.Alpha == around.Alpha &&
+         drawn.Clip == around.Clip;
+}
+
+bool DrawOrder::Draw(Vector2 screenSize) {
+  if (!_isChanged && _sceneVersion == SceneTree::Version() && _screenSize == screenSize) return false;
+  _isChanged = false;
+  _screenSize = screenSize;
+  Collect();
+  UpdateSurroundings(screenSize);
+
+  std::swap(_list, _last);
+  _list.Clear();
+  std::size_t first = 0;  // of the unchanged ones that lie side by side in the last picture
+  for (std::size_t i = 0; i < _entries.size(); ++i) {
+    Graphic& graphic = *_entries[i].Shown;
+    const Surroundings& around = _surroundings[static_cast<std::size_t>(_entries[i].Around)];
+    const bool isUnchanged = IsUnchanged(graphic, around);
+    if (isUnchanged && (i == first || _entries[i - 1].Shown->_drawn.End == graphic._drawn.Begin)) continue;
+    TakeOver(first, i);
+    first = i;
+    if (isUnchanged) continue;
+    DrawAnew(graphic, around);
+    first = i + 1;
+  }
+
+  const auto isWhole = [&] {
+    if (first > 0 || _entries.empty()) return _entries.empty() && _last.IsEmpty();
+    return _entries.front().Shown->_drawn.Begin == DrawList::Mark{} && _entries.back().Shown->_drawn.End == _last.End();
+  };
+  const bool isSame = isWhole();
+  if (isSame) {
+    std::swap(_list, _last);
+  } else {
+    TakeOver(first, _entries.size());
+  }
+  // Drawing may move things: a follower that only knows its place when it is asked.
+  _sceneVersion = SceneTree::Version();
+  return !isSame;
+}
+
+void DrawOrder::TakeOver(std::size_t first, std::size_t end) {
+  if (first == end) return;
+  const DrawList::Mark from = _entries[first].Shown->_drawn.Begin;
+  const DrawList::Mark now = _list.End();
+  _list.AppendPart(_last, from, _entries[end - 1].Shown->_drawn.End);
+  const auto move = [&](DrawList::Mark& mark) {
+    mark = {mark.Vertex - from.Vertex + now.Vertex, mark.Index - from.Index + now.Index};
+  };
+  for (std::size_t i = first; i < end; ++i) {
+    move(_entries[i].Shown->_drawn.Begin);
+    move(_entries[i].Shown->_drawn.End);
+  }
+}
+
+void DrawOrder::DrawAnew(Graphic& graphic, const Surroundings& around) {
+  const RectTransform& rect = graphic.Host().Rect();
+  Graphic::Drawn& drawn = graphic._drawn;
+  drawn = {rect.Version(), around.Alpha, around.Clip, _list.End(), {}};
+  graphic._isChanged = false;  // it may mark itself again while it draws
+
+  const Paint paint{graphic.Tint().WithAlpha(graphic.Tint().A * around.Alpha), graphic._blend, graphic._isGrey};
+  _list.PushClip(around.Clip);
+  const Matrix place = _view * rect.ToWorld();
+  if (paint.Tint.A > 0 && _list.Shows(place.Bounds(graphic.DrawnArea()))) {
+    _list.SetPlace(place);
+    try {
+      graphic.Draw(_list, paint);
+    } catch (...) {
+      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(graphic))) + ": " + Describe(),
+                     graphic.ScenePath());
+    }
+  }
+  _list.PopClip();
+  drawn.End = _list.End();
+}
+
+const DrawList& DrawOrder::DrawAlone(const SceneObject& object, Vector2 size) {
+  const RectTransform& rect = object.Rect();
+  const Vector2 own = rect.Size();
+  _view = Matrix::Scale(Vector2{size.X / own.X, size.Y / own.Y}) * Matrix::Move(-rect.LocalRect().LowerLeft()) *
+          rect.ToWorld().Inverse();
+  _surroundings.assign(1, {});
+  Collector collector(*this);
+  collector.AddLayer();
+  collector.Add(object, 0, 0);
+  _entries = collector.Sorted();
+  UpdateSurroundings(size);
+  for (const Entry& entry : _entries) {
+    DrawAnew(*entry.Shown, _surroundings[static_cast<std::size_t>(entry.Around)]);
+    entry.Shown->MarkChanged();  // the screen's own order has lost its place
+  }
+  return _list;
+}
+
+std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {
+  Collect();
+  UpdateSurroundings(screenSize);
+  std::vector<Graphic*> hits;
+  for (auto entry = _entries.rbegin(); entry != _entries.rend(); ++entry) {
+    const Graphic& graphic = *entry->Shown;
+    const Surroundings& around = _surroundings[static_cast<std::size_t>(entry->Around)];
+    if (!graphic.IsRaycastTarget() || !around.TakesHits || !around.Clip.Contains(screenPoint)) continue;
+    if (graphic.Touches(graphic.Host().Rect().ToLocal(screenPoint))) hits.push_back(entry->Shown);
+  }
+  return hits;
+}
+
+}  // namespace Engine

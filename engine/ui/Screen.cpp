@@ -1,0 +1,172 @@
+#include "engine/ui/Screen.h"
+
+#include "engine/app/Application.h"
+#include "engine/draw/OffscreenRenderer.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/ui/SafeArea.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace Engine {
+namespace {
+
+struct State {
+  std::unique_ptr<Window> Shown;
+  OffscreenRenderer Hidden{1080, 1920};  // stands for the window where there is none
+  Vector2 Size = Hidden.Size();
+  std::optional<Rect> Safe;  // none: all of it
+  Color Background = Colors::Black;
+  bool IsLost = true;  // the surface shows something else than the last picture
+  std::vector<InputEvent> Input;
+  Event<> Resized;
+
+  Renderer& Target() { return Shown == nullptr ? Hidden : Shown->Renderer(); }
+};
+
+State& Get() {
+  static State& state = *new State;
+  return state;
+}
+
+template <class T, class F>
+void ForEach(const F& action) {
+  for (const auto& root : SceneTree::Roots()) {
+    for (T* component : root->GetComponentsInChildren<T>()) action(*component);
+  }
+}
+
+void TakeOverSize(Window& window) {
+  Screen::SetSize(window.Size());
+  Screen::SetSafeArea(window.SafeArea());
+}
+
+void Handle(WindowEvent event) {
+  State& state = Get();
+  switch (event) {
+    case WindowEvent::Resized:
+      TakeOverSize(*state.Shown);
+      break;
+    case WindowEvent::Uncovered:
+      state.IsLost = true;
+      break;
+    case WindowEvent::Paused:
+      Application::SetPaused(true);
+      break;
+    case WindowEvent::Resumed:
+      Application::SetPaused(false);
+      break;
+    case WindowEvent::FocusGained:
+      Application::SetFocused(true);
+      break;
+    case WindowEvent::FocusLost:
+      Application::SetFocused(false);
+      break;
+    case WindowEvent::CloseWanted:
+      Application::Quit();
+      break;
+  }
+}
+
+void TakeEvents() {
+  State& state = Get();
+  if (state.Shown == nullptr) return;
+  for (InputEvent& event : state.Shown->TakeEvents()) {
+    if (const auto* ofWindow = std::get_if<WindowEvent>(&event)) {
+      Handle(*ofWindow);
+    } else {
+      state.Input.push_back(std::move(event));
+    }
+  }
+}
+
+void DrawFrame() {
+  State& state = Get();
+  const bool isChanged = DrawOrder::Shared().Draw(state.Size);
+  if (!isChanged && !state.IsLost) return;
+  state.IsLost = false;
+  state.Target().Draw(DrawOrder::Shared().List(), state.Background);
+}
+
+// Before others ask for input in the same frame.
+const FrameHook inputHook(FramePhase::Input, TakeEvents, -100);
+const FrameHook layoutHook(FramePhase::Layout, Layout::RebuildMarked);
+const FrameHook drawHook(FramePhase::Draw, DrawFrame);
+
+}  // namespace
+
+void Screen::Show(std::unique_ptr<Window> window) {
+  State& state = Get();
+  state.Shown = std::move(window);
+  state.IsLost = true;
+  if (state.Shown != nullptr) TakeOverSize(*state.Shown);
+}
+
+Window* Screen::ShownIn() {
+  return Get().Shown.get();
+}
+
+std::vector<InputEvent> Screen::TakeInput() {
+  return std::exchange(Get().Input, {});
+}
+
+Vector2 Screen::Size() {
+  return Get().Size;
+}
+
+void Screen::SetSize(Vector2 size) {
+  State& state = Get();
+  if (size == state.Size || !(size.X >= 1) || !(size.Y >= 1)) return;  // a window that is folded away measures nothing
+  state.Size = size;
+  state.Safe.reset();
+  state.IsLost = true;
+  ForEach<Canvas>([](Canvas& canvas) { canvas.FitScreen(); });
+  ForEach<Engine::SafeArea>([](Engine::SafeArea& area) { area.Apply(); });
+  state.Resized.Invoke();
+}
+
+Rect Screen::SafeArea() {
+  const State& state = Get();
+  return state.Safe.value_or(Rect{0, 0, state.Size.X, state.Size.Y});
+}
+
+void Screen::SetSafeArea(const Rect& area) {
+  if (area == SafeArea()) return;
+  Get().Safe = area;
+  ForEach<Engine::SafeArea>([](Engine::SafeArea& component) { component.Apply(); });
+  Get().Resized.Invoke();
+}
+
+Event<>& Screen::Resized() {
+  return Get().Resized;
+}
+
+void Screen::SetBackground(const Color& color) {
+  Get().Background = color;
+  Get().IsLost = true;
+}
+
+const Renderer::Counts& Screen::Drawn() {
+  return Get().Target().Drawn();
+}
+
+Picture Screen::TakePicture() {
+  State& state = Get();
+  Layout::RebuildMarked();
+  if (DrawOrder::Shared().Draw(state.Size)) state.IsLost = true;  // the surface has not seen it yet
+  return state.Target().TakePicture(DrawOrder::Shared().List(), static_cast<int>(state.Size.X),
+                                    static_cast<int>(state.Size.Y), state.Background);
+}
+
+Picture Screen::TakePictureOf(const SceneObject& object, Vector2 size) {
+  Layout::RebuildMarked();
+  DrawOrder alone;
+  return Get().Target().TakePicture(alone.DrawAlone(object, size), static_cast<int>(size.X), static_cast<int>(size.Y));
+}
+
+void Screen::TakePicture(const std::string& path) {
+  TakePicture().Save(path);
+}
+
+}  // namespace Engine

@@ -1,0 +1,97 @@
+#include "engine/ui/Sprites.h"
+
+#include <filesystem>
+
+#include "engine/app/Application.h"
+#include "engine/base/Console.h"
+
+namespace Engine {
+namespace {
+
+using Atlases = std::map<std::string, std::shared_ptr<SpriteAtlas>, std::less<>>;
+
+Atlases& Loaded() {
+  static auto& loaded = *new Atlases;
+  return loaded;
+}
+
+std::filesystem::path Folder() {
+  return Application::ContentFolder() / "pictures";
+}
+
+std::shared_ptr<Sprite> FindAnywhere(std::string_view name) {
+  for (const auto& [atlasName, atlas] : Loaded()) {
+    if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
+  }
+  std::error_code ignored;
+  for (const auto& file : std::filesystem::directory_iterator(Folder(), ignored)) {
+    if (file.path().extension() != ".json" || Loaded().contains(file.path().stem().string())) continue;
+    const auto atlas = Sprites::FindAtlas(file.path().stem().string());
+    if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
+  }
+  return nullptr;
+}
+
+std::shared_ptr<Sprite> Search(std::string_view name) {
+  const std::size_t slash = name.find('/');
+  if (slash == std::string_view::npos) return FindAnywhere(name);
+  const auto atlas = Sprites::FindAtlas(name.substr(0, slash));
+  return atlas == nullptr ? nullptr : atlas->Find(name.substr(slash + 1));
+}
+
+}  // namespace
+
+std::shared_ptr<SpriteAtlas> Sprites::FindAtlas(std::string_view name) {
+  if (const auto found = Loaded().find(name); found != Loaded().end()) return found->second;
+  std::shared_ptr<SpriteAtlas> atlas;
+  const std::filesystem::path file = Folder() / (std::string(name) + ".json");
+  if (std::filesystem::exists(file)) {
+    try {
+      atlas = SpriteAtlas::Load(file.string());
+    } catch (const std::exception& error) {
+      Console::Write(LogType::Error, error.what());
+    }
+  }
+  return Loaded().emplace(name, atlas).first->second;
+}
+
+std::shared_ptr<Sprite> Sprites::Find(std::string_view name) {
+  auto sprite = Search(name);
+  if (sprite == nullptr) Console::Write(LogType::Error, "there is no picture \"" + std::string(name) + "\"");
+  return sprite;
+}
+
+void Sprites::UnloadUnused() {
+  std::erase_if(Loaded(), [](const auto& entry) {
+    const auto& atlas = entry.second;
+    return atlas.use_count() == 1 &&
+           std::ranges::all_of(atlas->Sprites(), [](const auto& sprite) { return sprite.second.use_count() == 1; });
+  });
+}
+
+bool ParseText(std::string_view text, std::shared_ptr<Texture>& value) {
+  std::shared_ptr<Texture> texture;
+  if (!text.empty()) {
+    const std::filesystem::path file = Folder() / (std::string(text) + ".png");
+    if (!std::filesystem::exists(file)) return false;
+    texture = Texture::FromFile(file.string());
+  }
+  value = std::move(texture);
+  return true;
+}
+std::string WriteText(const std::shared_ptr<Texture>& value) {
+  return value == nullptr ? std::string() : std::filesystem::path(value->Name()).stem().string();
+}
+
+bool ParseText(std::string_view text, std::shared_ptr<Sprite>& value) {
+  auto sprite = text.empty() ? nullptr : Search(text);
+  if (sprite == nullptr && !text.empty()) return false;
+  value = std::move(sprite);
+  return true;
+}
+
+std::string WriteText(const std::shared_ptr<Sprite>& value) {
+  return value == nullptr ? std::string() : value->Name();
+}
+
+}  // namespace Engine

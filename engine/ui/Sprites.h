@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/draw/SpriteAtlas.h"
+
+namespace Engine {
+
+// The pictures that ship with the game: <content>/pictures/<atlas>.json.
+class Sprites {
+ public:
+  // "icons/gem", or "gem" where one atlas only has it. None, and one line on the console, when there is no such sprite.
+  static std::shared_ptr<Sprite> Find(std::string_view name);
+  // None when there is no such file.
+  static std::shared_ptr<SpriteAtlas> FindAtlas(std::string_view name);
+
+  // Forgets atlases of which nobody holds a sprite.
+  static void UnloadUnused();
+};
+
+}  // namespace Engine

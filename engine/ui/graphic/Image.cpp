@@ -1,0 +1,132 @@
+#include "engine/ui/graphic/Image.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/RawImage.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace Engine {
+
+ENUM(ImageKind, Sliced, Tiled, Filled);
+
+TYPE(Image, Graphic) {
+  Field("sprite", &Image::_sprite);
+  Field("kind", &Image::_kind);
+  Field("preserveAspect", &Image::_preservesAspect);
+  Field("borderScale", &Image::_borderScale);
+  Field("fillMethod", &Image::_fillMethod);
+  Field("fillFrom", &Image::_fillFrom);
+  Field("fillClockwise", &Image::_fillsClockwise);
+  Field("fillAmount", &Image::_fillAmount);
+}
+
+namespace {
+
+// The largest rectangle of that shape in the middle of another one.
+Rect Inscribe(Vector2 shape, const Rect& area) {
+  if (!(shape.X > 0) || !(shape.Y > 0)) return area;
+  const Vector2 size = shape * std::min(area.Width / shape.X, area.Height / shape.Y);
+  return {area.Center().X - size.X / 2, area.Center().Y - size.Y / 2, size.X, size.Y};
+}
+
+}  // namespace
+
+void Image::SetSprite(std::shared_ptr<Sprite> sprite) {
+  if (_sprite == sprite) return;
+  _sprite = std::move(sprite);
+  OnFieldsChanged();
+}
+void Image::SetKind(ImageKind kind) {
+  _kind = kind;
+  MarkChanged();
+}
+void Image::SetPreservesAspect(bool preservesAspect) {
+  _preservesAspect = preservesAspect;
+  MarkChanged();
+}
+void Image::SetFillAmount(float amount) {
+  amount = std::clamp(amount, 0.f, 1.f);
+  if (_fillAmount == amount) return;
+  _fillAmount = amount;
+  MarkChanged();
+}
+void Image::SetFilling(Fill::Method method, Fill::Side from, bool isClockwise) {
+  _kind = ImageKind::Filled;
+  _fillMethod = method;
+  _fillFrom = from;
+  _fillsClockwise = isClockwise;
+  MarkChanged();
+}
+
+void Image::SetNativeSize() {
+  if (_sprite != nullptr) Host().Rect().SetSize(_sprite->Size());
+}
+// One that is made to be stretched asks only for what cannot be.
+float Image::PreferredWidth() const {
+  if (_sprite == nullptr) return 0;
+  const Border& edges = _sprite->Edges();
+  return edges.IsNone() ? _sprite->Size().X : edges.Left + edges.Right;
+}
+float Image::PreferredHeight() const {
+  if (_sprite == nullptr) return 0;
+  const Border& edges = _sprite->Edges();
+  return edges.IsNone() ? _sprite->Size().Y : edges.Top + edges.Bottom;
+}
+void Image::OnFieldsChanged() {
+  MarkChanged();
+  Layout::MarkDirty(Host());
+}
+
+void Image::Draw(DrawList& list, const Paint& paint) {
+  if (_sprite == nullptr) return list.DrawBox(Area(), paint);
+  const Rect area = _preservesAspect ? Inscribe(_sprite->Size(), Area()) : Area();
+  if (_kind == ImageKind::Tiled) return DrawTiles(list, area, paint);
+  if (_kind == ImageKind::Filled) {
+    return list.DrawFilled(*_sprite, area, {_fillMethod, _fillFrom, _fillsClockwise, _fillAmount}, paint);
+  }
+  list.DrawSliced(*_sprite, area, paint, _borderScale);
+}
+
+void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) const {
+  constexpr float kMostTiles = 10000;
+  const Vector2 size = _sprite->Size();
+  if (!(size.X > 0) || !(size.Y > 0) || area.Width / size.X * (area.Height / size.Y) > kMostTiles) {
+    return list.DrawSprite(*_sprite, area, paint);
+  }
+  for (float y = 0; y < area.Height; y += size.Y) {
+    for (float x = 0; x < area.Width; x += size.X) {
+      const Vector2 shown{std::min(size.X, area.Width - x), std::min(size.Y, area.Height - y)};
+      list.DrawPiece(_sprite->Page(), {area.X + x, area.Y + y, shown.X, shown.Y}, _sprite->Map({0, 0}),
+                     _sprite->Map({shown.X / size.X, shown.Y / size.Y}), paint);
+    }
+  }
+}
+
+// --- RawImage ---
+
+TYPE(RawImage, Graphic) {
+  Field("texture", &RawImage::_texture);
+  Field("piece", &RawImage::_piece);
+}
+
+void RawImage::SetTexture(std::shared_ptr<Texture> texture) {
+  if (_texture == texture) return;
+  _texture = std::move(texture);
+  MarkChanged();
+}
+void RawImage::SetPiece(const Rect& piece) {
+  _piece = piece;
+  MarkChanged();
+}
+void RawImage::SetNativeSize() {
+  if (_texture == nullptr) return;
+  Host().Rect().SetSize({static_cast<float>(_texture->Width()), static_cast<float>(_texture->Height())});
+}
+
+void RawImage::Draw(DrawList& list, const Paint& paint) {
+  if (_texture == nullptr) return list.DrawBox(Area(), paint);
+  // Textures count downwards.
+  list.DrawPiece(_texture, Area(), {_piece.Left(), 1 - _piece.Bottom()}, {_piece.Right(), 1 - _piece.Top()}, paint);
+}
+
+}  // namespace Engine

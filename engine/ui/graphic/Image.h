@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/ui/graphic/Graphic.h"
+#include "engine/ui/layout/ILayoutElement.h"
+
+namespace Engine {
+
+enum class ImageKind {
+  Sliced,  // corners of a sprite with borders keep their size, all else is stretched
+  Tiled,
+  Filled,  // shows from one side on, for progress bars and clocks
+};
+
+// A sprite; without one, a box of its colour.
+class Image : public Graphic, public ILayoutElement {
+ public:
+  const std::shared_ptr<Sprite>& CurrentSprite() const { return _sprite; }
+  void SetSprite(std::shared_ptr<Sprite> sprite);
+  void SetKind(ImageKind kind);
+  void SetPreservesAspect(bool preservesAspect);
+
+  float FillAmount() const { return _fillAmount; }
+  void SetFillAmount(float amount);  // 0 to 1
+  // Radial ones begin in the middle of that edge.
+  void SetFilling(Fill::Method method, Fill::Side from, bool isClockwise = true);
+
+  void SetNativeSize() override;
+  float PreferredWidth() const override;
+  float PreferredHeight() const override;
+
+ protected:
+  void Draw(DrawList& list, const Paint& paint) override;
+  void OnFieldsChanged() override;
+
+ private:
+  friend struct ImageType;
+
+  void DrawTiles(DrawList& list, const Rect& area, const Paint& paint) const;
+
+  std::shared_ptr<Sprite> _sprite;
+  ImageKind _kind = ImageKind::Sliced;
+  bool _preservesAspect = false;
+  float _borderScale = 1;
+  Fill::Method _fillMethod = Fill::Method::Horizontal;
+  Fill::Side _fillFrom = Fill::Side::Left;
+  bool _fillsClockwise = true;
+  float _fillAmount = 1;
+};
+
+}  // namespace Engine

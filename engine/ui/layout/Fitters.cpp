@@ -1,0 +1,94 @@
+#include "engine/ui/layout/Fitters.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace Engine {
+
+ENUM(FitMode, Unconstrained, MinSize, PreferredSize);
+ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent);
+
+TYPE(ContentSizeFitter, Component) {
+  Field("horizontal", &ContentSizeFitter::_horizontalFit);
+  Field("vertical", &ContentSizeFitter::_verticalFit);
+}
+
+void ContentSizeFitter::SetHorizontalFit(FitMode fit) {
+  if (_horizontalFit == fit) return;
+  _horizontalFit = fit;
+  OnFieldsChanged();
+}
+void ContentSizeFitter::SetVerticalFit(FitMode fit) {
+  if (_verticalFit == fit) return;
+  _verticalFit = fit;
+  OnFieldsChanged();
+}
+
+void ContentSizeFitter::SetLayoutHorizontal() {
+  Fit(0, _horizontalFit);
+}
+void ContentSizeFitter::SetLayoutVertical() {
+  Fit(1, _verticalFit);
+}
+
+void ContentSizeFitter::Fit(int axis, FitMode mode) {
+  if (mode == FitMode::Unconstrained) return;
+  const LayoutNeeds needs = Layout::NeedsOf(Host(), axis);
+  const float size = mode == FitMode::MinSize ? needs.Min : needs.Preferred;
+  axis == 0 ? Host().Rect().SetWidth(size) : Host().Rect().SetHeight(size);
+}
+
+void ContentSizeFitter::OnEnable() {
+  Layout::MarkDirty(Host());
+}
+void ContentSizeFitter::OnRectChanged() {
+  Layout::MarkDirty(Host());  // a text in another width has another height
+}
+void ContentSizeFitter::OnFieldsChanged() {
+  Layout::MarkDirty(Host());
+}
+
+// --- AspectRatioFitter ---
+
+TYPE(AspectRatioFitter, Component) {
+  Field("ratio", &AspectRatioFitter::_aspectRatio);
+  Field("mode", &AspectRatioFitter::_mode);
+}
+
+void AspectRatioFitter::SetAspectRatio(float ratio) {
+  _aspectRatio = ratio;
+  SetLayoutVertical();
+}
+void AspectRatioFitter::SetMode(AspectMode mode) {
+  _mode = mode;
+  SetLayoutVertical();
+}
+
+void AspectRatioFitter::SetLayoutVertical() {
+  RectTransform& rect = Host().Rect();
+  if (!(_aspectRatio > 0) || _mode == AspectMode::None) return;
+  if (_mode == AspectMode::WidthControlsHeight) return rect.SetHeight(rect.Width() / _aspectRatio);
+  if (_mode == AspectMode::HeightControlsWidth) return rect.SetWidth(rect.Height() * _aspectRatio);
+  if (Host().Parent() == nullptr) return;
+
+  // Anchored to all edges, it hears when its parent gets another size.
+  const Vector2 around = Host().Parent()->Rect().Size();
+  const bool isLimitedByHeight = (around.X > around.Y * _aspectRatio) == (_mode == AspectMode::FitInParent);
+  rect.SetAnchors({0, 0}, {1, 1});
+  rect.SetAnchoredPosition({0, 0});
+  rect.SetSize(isLimitedByHeight ? Vector2{around.Y * _aspectRatio, around.Y}
+                                 : Vector2{around.X, around.X / _aspectRatio});
+}
+
+void AspectRatioFitter::OnEnable() {
+  SetLayoutVertical();
+}
+void AspectRatioFitter::OnRectChanged() {
+  SetLayoutVertical();
+}
+void AspectRatioFitter::OnFieldsChanged() {
+  SetLayoutVertical();
+}
+
+}  // namespace Engine

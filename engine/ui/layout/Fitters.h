@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/layout/ILayoutElement.h"
+
+namespace Engine {
+
+enum class FitMode { Unconstrained, MinSize, PreferredSize };
+
+// Gives its object the size that its content asks for.
+class ContentSizeFitter : public Component, public ILayoutSelfController {
+ public:
+  FitMode HorizontalFit() const { return _horizontalFit; }
+  void SetHorizontalFit(FitMode fit);
+  FitMode VerticalFit() const { return _verticalFit; }
+  void SetVerticalFit(FitMode fit);
+
+  void SetLayoutHorizontal() override;
+  void SetLayoutVertical() override;
+
+ protected:
+  void OnEnable() override;
+  void OnRectChanged() override;
+  void OnFieldsChanged() override;
+
+ private:
+  friend struct ContentSizeFitterType;
+
+  void Fit(int axis, FitMode mode);
+
+  FitMode _horizontalFit = FitMode::Unconstrained;
+  FitMode _verticalFit = FitMode::Unconstrained;
+};
+
+enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };
+
+// Keeps its object's width and height in proportion.
+class AspectRatioFitter : public Component, public ILayoutSelfController {
+ public:
+  float AspectRatio() const { return _aspectRatio; }  // width / height
+  void SetAspectRatio(float ratio);
+  void SetMode(AspectMode mode);
+
+  void SetLayoutHorizontal() override {}
+  void SetLayoutVertical() override;
+
+ protected:
+  void OnEnable() override;
+  void OnRectChanged() override;
+  void OnFieldsChanged() override;
+
+ private:
+  friend struct AspectRatioFitterType;
+
+  float _aspectRatio = 1;
+  AspectMode _mode = AspectMode::FitInParent;
+};
+
+}  // namespace Engine

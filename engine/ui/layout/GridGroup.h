@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/math/Vector2.h"
+#include "engine/ui/layout/LayoutGroup.h"
+
+namespace Engine {
+
+enum class GridConstraint { Flexible, FixedColumnCount, FixedRowCount };
+enum class GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight };
+enum class GridAxis { Horizontal, Vertical };
+
+// Children in cells of one size.
+class GridGroup : public LayoutGroup {
+ public:
+  Vector2 CellSize() const { return _cellSize; }
+  void SetCellSize(Vector2 size) { Set(_cellSize, size); }
+  Vector2 Spacing() const { return _spacing; }
+  void SetSpacing(Vector2 spacing) { Set(_spacing, spacing); }
+  GridConstraint Constraint() const { return _constraint; }
+  int ConstraintCount() const { return _constraintCount; }
+  void SetConstraint(GridConstraint constraint, int count = 2);
+  // Where the first child goes, and whether lines run from there to the side or up and down.
+  void SetStart(GridCorner corner, GridAxis axis);
+
+  void CalculateLayoutInputHorizontal() override;
+  void CalculateLayoutInputVertical() override;
+  void SetLayoutHorizontal() override;
+  void SetLayoutVertical() override;
+
+ private:
+  friend struct GridGroupType;
+
+  int CellsThatFit(int axis) const;
+  float LengthOf(int axis, int cells) const;
+
+  Vector2 _cellSize{100, 100};
+  Vector2 _spacing;
+  GridConstraint _constraint = GridConstraint::Flexible;
+  int _constraintCount = 2;
+  GridCorner _startCorner = GridCorner::UpperLeft;
+  GridAxis _startAxis = GridAxis::Horizontal;
+};
+
+}  // namespace Engine

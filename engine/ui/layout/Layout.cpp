@@ -1,0 +1,187 @@
+#include "engine/ui/layout/Layout.h"
+
+#include "engine/base/Console.h"
+#include "engine/base/TypeName.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "engine/ui/layout/LayoutGroup.h"
+
+namespace Engine {
+namespace {
+
+constexpr int kMostRounds = 10;  // components that undo each other's sizes must not hold up the frame
+
+std::vector<Ref<SceneObject>>& Marked() {
+  static auto& marked = *new std::vector<Ref<SceneObject>>;
+  return marked;
+}
+int running = 0;
+
+// Arranges its children, rather than only itself.
+bool Arranges(const SceneObject& object) {
+  return std::ranges::any_of(object.Components(), [](const auto& component) {
+    return component->IsRunning() && dynamic_cast<ILayoutController*>(component.get()) != nullptr &&
+           dynamic_cast<ILayoutSelfController*>(component.get()) == nullptr;
+  });
+}
+bool IsLaidOut(const SceneObject& object) {
+  return std::ranges::any_of(object.Components(), [](const auto& component) {
+    return component->IsRunning() && dynamic_cast<ILayoutController*>(component.get()) != nullptr;
+  });
+}
+
+int DepthOf(const SceneObject& object) {
+  int depth = 0;
+  for (const SceneObject* at = object.Parent(); at != nullptr; at = at->Parent()) ++depth;
+  return depth;
+}
+
+// Each once, outer ones first; those elsewhere than below `top` stay marked.
+std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
+  std::vector<std::pair<int, SceneObject*>> objects;
+  std::erase_if(Marked(), [&](const Ref<SceneObject>& marked) {
+    if (marked && top != nullptr && !marked->IsBelow(*top)) return false;
+    if (marked && marked->IsActiveInHierarchy()) objects.emplace_back(DepthOf(*marked), marked.Get());
+    return true;
+  });
+  std::ranges::sort(objects);
+  const auto repeated = std::ranges::unique(objects);
+  objects.erase(repeated.begin(), repeated.end());
+  std::vector<Ref<SceneObject>> taken;
+  for (const auto& [depth, object] : objects) taken.emplace_back(object);
+  return taken;
+}
+
+}  // namespace
+
+// The layout components of one connected part of the tree.
+class Layout::Pass {
+ public:
+  explicit Pass(const SceneObject& root) { Add(root); }
+
+  void Run() {
+    // Children come after their parents in both lists.
+    for (auto at = _elements.rbegin(); at != _elements.rend(); ++at) {
+      Call(*at, &ILayoutElement::CalculateLayoutInputHorizontal);
+    }
+    for (auto& controller : _controllers) Call(controller, &ILayoutController::SetLayoutHorizontal);
+    for (auto at = _elements.rbegin(); at != _elements.rend(); ++at) {
+      Call(*at, &ILayoutElement::CalculateLayoutInputVertical);
+    }
+    for (auto& controller : _controllers) Call(controller, &ILayoutController::SetLayoutVertical);
+    // The new sizes are told later, and are no news to those who made them.
+    for (auto& controller : _controllers) {
+      if (auto* group = dynamic_cast<LayoutGroup*>(controller.Owner))
+        group->_arrangedSize = group->Host().Rect().Size();
+    }
+  }
+
+ private:
+  template <class T>
+  struct Part {
+    Component* Owner;
+    T* Role;
+  };
+
+  void Add(const SceneObject& object) {
+    const std::size_t before = _elements.size() + _controllers.size();
+    const std::size_t firstController = _controllers.size();
+    for (const auto& component : object.Components()) {
+      if (!component->IsRunning()) continue;
+      if (auto* element = dynamic_cast<ILayoutElement*>(component.get())) {
+        _elements.push_back({component.get(), element});
+      }
+      if (auto* controller = dynamic_cast<ILayoutController*>(component.get())) {
+        const bool isSelf = dynamic_cast<ILayoutSelfController*>(component.get()) != nullptr;
+        const auto place = _controllers.begin() + static_cast<std::ptrdiff_t>(firstController);
+        _controllers.insert(isSelf ? place : _controllers.end(), {component.get(), controller});
+      }
+    }
+    if (_elements.size() + _controllers.size() == before) return;  // what is further below stands for itself
+    for (const auto& child : object.Children()) {
+      if (child->IsActive()) Add(*child);
+    }
+  }
+
+  template <class T>
+  static void Call(const Part<T>& part, void (T::*step)()) {
+    if (!part.Owner->IsRunning()) return;  // by now
+    try {
+      (part.Role->*step)();
+    } catch (...) {
+      Console::Write(LogType::Exception, std::string(ShortTypeName(typeid(*part.Owner))) + ": " + Describe(),
+                     part.Owner->ScenePath());
+    }
+  }
+
+  std::vector<Part<ILayoutElement>> _elements;
+  std::vector<Part<ILayoutController>> _controllers;
+};
+
+void Layout::MarkDirty(SceneObject& object) {
+  SceneObject* root = &object;
+  while (root->Parent() != nullptr && Arranges(*root->Parent())) root = root->Parent();
+  if (root == &object && !IsLaidOut(object)) return;
+  std::vector<Ref<SceneObject>>& marked = Marked();
+  if (marked.empty() || !(marked.back() == root)) marked.emplace_back(root);
+}
+
+void Layout::ForceRebuild(SceneObject& object) {
+  Marked().emplace_back(&object);
+  RebuildBelow(&object);
+}
+void Layout::RebuildMarked() {
+  RebuildBelow(nullptr);
+}
+
+void Layout::RebuildBelow(const SceneObject* top) {
+  for (int round = 0; round < kMostRounds; ++round) {
+    SceneTree::TellResized();
+    const std::vector<Ref<SceneObject>> objects = TakeMarked(top);
+    if (objects.empty()) return;
+    ++running;
+    for (const Ref<SceneObject>& object : objects) {
+      if (object) Pass(*object).Run();
+    }
+    --running;
+  }
+}
+
+bool Layout::IsRebuilding() {
+  return running > 0;
+}
+
+LayoutNeeds Layout::NeedsOf(const SceneObject& object, int axis) {
+  struct Value {
+    float Size = 0;
+    int Priority = std::numeric_limits<int>::min();
+
+    void Take(float size, int priority) {
+      if (size < 0 || priority < Priority) return;
+      Size = priority > Priority ? size : std::max(Size, size);
+      Priority = priority;
+    }
+  };
+  Value min;
+  Value preferred;
+  Value flexible;
+  for (const auto& component : object.Components()) {
+    if (!component->IsRunning()) continue;
+    const auto* element = dynamic_cast<const ILayoutElement*>(component.get());
+    if (element == nullptr) continue;
+    const int priority = element->LayoutPriority();
+    min.Take(axis == 0 ? element->MinWidth() : element->MinHeight(), priority);
+    preferred.Take(axis == 0 ? element->PreferredWidth() : element->PreferredHeight(), priority);
+    flexible.Take(axis == 0 ? element->FlexibleWidth() : element->FlexibleHeight(), priority);
+  }
+  return {min.Size, std::max(min.Size, preferred.Size), flexible.Size};
+}
+
+Vector2 Layout::MinSize(const SceneObject& object) {
+  return {NeedsOf(object, 0).Min, NeedsOf(object, 1).Min};
+}
+Vector2 Layout::PreferredSize(const SceneObject& object) {
+  return {NeedsOf(object, 0).Preferred, NeedsOf(object, 1).Preferred};
+}
+
+}  // namespace Engine

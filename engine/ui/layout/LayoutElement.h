@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/layout/ILayoutElement.h"
+
+namespace Engine {
+
+// Says in numbers how large its object should be, in place of what its content asks for.
+class LayoutElement : public Component, public ILayoutElement {
+ public:
+  // Groups neither place it nor count it.
+  bool IgnoresLayout() const { return _ignoresLayout; }
+  void SetIgnoresLayout(bool ignoresLayout);
+
+  void SetMinWidth(float width);
+  void SetMinHeight(float height);
+  void SetPreferredWidth(float width);
+  void SetPreferredHeight(float height);
+  void SetFlexibleWidth(float share);
+  void SetFlexibleHeight(float share);
+
+  float MinWidth() const override { return _minWidth; }
+  float PreferredWidth() const override { return _preferredWidth; }
+  float FlexibleWidth() const override { return _flexibleWidth; }
+  float MinHeight() const override { return _minHeight; }
+  float PreferredHeight() const override { return _preferredHeight; }
+  float FlexibleHeight() const override { return _flexibleHeight; }
+  int LayoutPriority() const override { return _priority; }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFieldsChanged() override;
+
+ private:
+  friend struct LayoutElementType;
+  void Set(float& value, float next);
+
+  float _minWidth = kNothing;
+  float _minHeight = kNothing;
+  float _preferredWidth = kNothing;
+  float _preferredHeight = kNothing;
+  float _flexibleWidth = kNothing;
+  float _flexibleHeight = kNothing;
+  int _priority = 1;
+  bool _ignoresLayout = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,105 @@
+#include "engine/ui/layout/LineGroup.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace Engine {
+
+TYPE(LineGroup, LayoutGroup) {
+  Field("spacing", &LineGroup::_spacing);
+  Field("controlWidth", &LineGroup::_controlsWidth);
+  Field("controlHeight", &LineGroup::_controlsHeight);
+  Field("expandWidth", &LineGroup::_expandsWidth);
+  Field("expandHeight", &LineGroup::_expandsHeight);
+  Field("reverse", &LineGroup::_isReversed);
+}
+TYPE(HorizontalGroup, LineGroup) {}
+TYPE(VerticalGroup, LineGroup) {}
+
+void LineGroup::SetControlsSize(bool width, bool height) {
+  Set(_controlsWidth, width);
+  Set(_controlsHeight, height);
+}
+void LineGroup::SetExpands(bool width, bool height) {
+  Set(_expandsWidth, width);
+  Set(_expandsHeight, height);
+}
+
+LayoutNeeds LineGroup::NeedsOf(const SceneObject& child, int axis) const {
+  LayoutNeeds needs;
+  if (axis == 0 ? _controlsWidth : _controlsHeight) {
+    needs = Layout::NeedsOf(child, axis);
+  } else {
+    const Vector2 size = child.Rect().Size();
+    needs.Min = needs.Preferred = axis == 0 ? size.X : size.Y;
+  }
+  if (axis == 0 ? _expandsWidth : _expandsHeight) needs.Flexible = std::max(needs.Flexible, 1.f);
+  return needs;
+}
+
+void LineGroup::CalculateLayoutInputHorizontal() {
+  Calculate(0);
+}
+void LineGroup::CalculateLayoutInputVertical() {
+  Calculate(1);
+}
+
+void LineGroup::Calculate(int axis) {
+  LayoutNeeds all;
+  const std::vector<SceneObject*> children = LaidOutChildren();
+  for (const SceneObject* child : children) {
+    const LayoutNeeds needs = NeedsOf(*child, axis);
+    if (axis == _lineAxis) {
+      all = {all.Min + needs.Min, all.Preferred + needs.Preferred, all.Flexible + needs.Flexible};
+    } else {
+      all = {std::max(all.Min, needs.Min), std::max(all.Preferred, needs.Preferred),
+             std::max(all.Flexible, needs.Flexible)};
+    }
+  }
+  float fixed = PaddingOf(axis);
+  if (axis == _lineAxis && !children.empty()) fixed += _spacing * static_cast<float>(children.size() - 1);
+  SetNeeds(axis, {all.Min + fixed, all.Preferred + fixed, all.Flexible});
+}
+
+void LineGroup::Arrange(int axis) {
+  axis == _lineAxis ? ArrangeAlongLine(axis) : ArrangeAcross(axis);
+}
+
+void LineGroup::Put(SceneObject& child, int axis, float start, float room) {
+  if (axis == 0 ? _controlsWidth : _controlsHeight) return Place(child, axis, start, room);
+  const Vector2 size = child.Rect().Size();
+  Move(child, axis, start + (room - (axis == 0 ? size.X : size.Y)) * AlignmentOn(axis));
+}
+
+void LineGroup::ArrangeAcross(int axis) {
+  const float room = OwnSize(axis) - PaddingOf(axis);
+  for (SceneObject* child : LaidOutChildren()) {
+    const LayoutNeeds needs = NeedsOf(*child, axis);
+    const float size = std::max(needs.Min, needs.Flexible > 0 ? room : std::min(room, needs.Preferred));
+    Put(*child, axis, StartOf(axis, size), size);
+  }
+}
+
+void LineGroup::ArrangeAlongLine(int axis) {
+  std::vector<SceneObject*> children = LaidOutChildren();
+  if (_isReversed) std::ranges::reverse(children);
+  const LayoutNeeds& all = OwnNeeds(axis);
+  const float surplus = OwnSize(axis) - all.Preferred;
+
+  // With less room than all would like, each gives up the same part of what it does not need.
+  const float spare = all.Preferred - all.Min;
+  const float granted = spare > 0 ? std::clamp((OwnSize(axis) - all.Min) / spare, 0.f, 1.f) : 1;
+  const float perShare = surplus > 0 && all.Flexible > 0 ? surplus / all.Flexible : 0;
+
+  float at = PaddingBefore(axis);
+  if (surplus > 0 && all.Flexible <= 0) at = StartOf(axis, all.Preferred - PaddingOf(axis));
+  for (SceneObject* child : children) {
+    const LayoutNeeds needs = NeedsOf(*child, axis);
+    const float size = needs.Min + (needs.Preferred - needs.Min) * granted + needs.Flexible * perShare;
+    Put(*child, axis, at, size);
+    at += size + _spacing;
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/ui/layout/LayoutGroup.h"
+
+namespace Engine {
+
+// Children in one line.
+class LineGroup : public LayoutGroup {
+ public:
+  float Spacing() const { return _spacing; }
+  void SetSpacing(float spacing) { Set(_spacing, spacing); }
+  // Whether children get the size that they ask for, or keep the one that they have.
+  void SetControlsSize(bool width, bool height);
+  // Whether room that is left goes to children that did not ask for it.
+  void SetExpands(bool width, bool height);
+  void SetReversed(bool isReversed) { Set(_isReversed, isReversed); }
+
+  void CalculateLayoutInputHorizontal() override;
+  void CalculateLayoutInputVertical() override;
+  void SetLayoutHorizontal() override { Arrange(0); }
+  void SetLayoutVertical() override { Arrange(1); }
+
+ protected:
+  explicit LineGroup(int lineAxis) : _lineAxis(lineAxis) {}
+
+ private:
+  friend struct LineGroupType;
+
+  LayoutNeeds NeedsOf(const SceneObject& child, int axis) const;
+  void Calculate(int axis);
+  void Arrange(int axis);
+  void ArrangeAlongLine(int axis);
+  void ArrangeAcross(int axis);
+  void Put(SceneObject& child, int axis, float start, float room);
+
+  int _lineAxis;
+  float _spacing = 0;
+  bool _controlsWidth = true;
+  bool _controlsHeight = true;
+  bool _expandsWidth = false;
+  bool _expandsHeight = false;
+  bool _isReversed = false;
+};
+
+class HorizontalGroup : public LineGroup {
+ public:
+  HorizontalGroup() : LineGroup(0) {}
+};
+
+class VerticalGroup : public LineGroup {
+ public:
+  VerticalGroup() : LineGroup(1) {}
+};
+
+}  // namespace Engine

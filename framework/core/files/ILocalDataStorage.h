@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Values.h"
+#include "framework/core/ILogger.h"
+
+namespace Halvik {
+
+// Values kept on the device under texts. Any type may be kept that can be written as JSON; a text is kept as it is.
+class ILocalDataStorage {
+ public:
+  virtual ~ILocalDataStorage() = default;
+
+  virtual void Delete(const std::string& tag) = 0;
+
+  template <class T>
+  void Save(const std::string& tag, const T& value) {
+    if constexpr (std::is_same_v<T, std::string>) {
+      SaveText(tag, value);
+    } else {
+      SaveText(tag, ToJson(value));
+    }
+  }
+
+  // Goes back to a copy made before; nothing happens when there is none.
+  virtual void LoadBackupFile(const std::string& prefix) = 0;
+  virtual void MakeBackupFile(const std::string& prefix) = 0;
+
+  // The default value when nothing is kept, or nothing that can be read as T.
+  template <class T>
+  T Load(const std::string& tag, T defaultValue = T()) {
+    std::optional<std::string> text = LoadText(tag);
+    if (!text || text->empty()) return defaultValue;
+    if constexpr (std::is_same_v<T, std::string>) {
+      return *std::move(text);
+    } else {
+      T value{};
+      std::string error;
+      auto onError = [&](std::string_view message, std::string_view) { error = message; };
+      if (FromJson(*text, value, onError) && error.empty()) return value;
+      ReportUnreadable(tag, typeid(T), error);
+      return defaultValue;
+    }
+  }
+
+ protected:
+  virtual void SaveText(const std::string& tag, const std::string& text) = 0;
+  virtual std::optional<std::string> LoadText(const std::string& tag) = 0;
+  virtual void ReportUnreadable(const std::string& tag, const std::type_info& type, std::string_view error) = 0;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,133 @@
+#include "framework/core/files/JsonFileLocalDataStorage.h"
+
+#include "engine/base/Console.h"
+#include "engine/base/Format.h"
+#include "engine/base/TypeName.h"
+#include "framework/core/IApplicationController.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/files/FileStorageExtensions.h"
+
+namespace Halvik {
+
+namespace {
+constexpr std::int64_t SecondsBetweenTries = 5;
+
+std::string PathOf(const std::string& filePath, ILogger& logger, const IUnixTimeProvider& clock) {
+  if (!filePath.empty()) return "halvik/" + filePath;
+  logger.Error("file path cannot be empty!, setting random file");
+  return Format("halvik/{0}", clock.GetUnixTimeSeconds());
+}
+}  // namespace
+
+std::shared_ptr<JsonFileLocalDataStorage> JsonFileLocalDataStorage::Create(ServiceLocator& services, std::string prefix,
+                                                                           const std::string& filePath) {
+  auto storage = std::make_shared<JsonFileLocalDataStorage>(services.Logger, services.FileStorage,
+                                                            services.UnixTimeProvider, std::move(prefix), filePath);
+  services.AddTicker(storage);
+  if (services.ApplicationController) {
+    services.ApplicationController->AddOnApplicationQuit({storage.get(), &JsonFileLocalDataStorage::Write});
+  }
+  return storage;
+}
+
+JsonFileLocalDataStorage::JsonFileLocalDataStorage(const std::shared_ptr<ILogger>& logger,
+                                                   std::shared_ptr<IFileStorage> fileStorage,
+                                                   std::shared_ptr<IUnixTimeProvider> unixTimeProvider,
+                                                   std::string prefix, const std::string& filePath)
+    : _prefix(std::move(prefix)),
+      _logger(logger->GetWrapper("JSON_STORAGE")),
+      _fileStorage(std::move(fileStorage)),
+      _unixTimeProvider(std::move(unixTimeProvider)),
+      _filePath(PathOf(filePath, *_logger, *_unixTimeProvider)) {
+  LoadFromFile();
+}
+
+void JsonFileLocalDataStorage::LoadFromFile() {
+  if (!_fileStorage->FileExists(_filePath)) return;
+  std::exception_ptr readException;
+  const std::optional<std::string> text = LoadFile(*_fileStorage, _filePath, readException);
+  if (!text)
+    return SetAside("cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
+  if (text->empty()) return _logger->Error("storage file is empty: " + _filePath);
+
+  std::map<std::string, std::string> loaded;
+  std::string error;
+  bool isObject = false;
+  ReadJsonText(
+      *text,
+      [&](JsonReader& reader) {
+        isObject = reader.Kind() == JsonKind::Object;
+        if (isObject) ReadValue(reader, loaded);
+      },
+      [&](std::string_view message, std::string_view path) { error = Format("{0} at {1}", message, path); });
+  if (!error.empty() || !isObject) {
+    return SetAside("cannot deserialize json storage: ", error.empty() ? "it holds no object" : error);
+  }
+  std::scoped_lock guard(_sync);
+  _dataSerialized = std::move(loaded);
+}
+
+// The file may hold the player's account: the log tells where it went, not what is in it.
+void JsonFileLocalDataStorage::SetAside(std::string_view why, std::string_view cause) {
+  const std::string backup = BackupPath(Format("_backup_{0}", _unixTimeProvider->GetUnixTimeSeconds()));
+  _logger->Error(std::string(why) + _filePath, {cause, "kept as " + backup});
+  _fileStorage->MoveFile(_filePath, backup, true);
+  _delayedSave = true;
+}
+
+std::string JsonFileLocalDataStorage::BackupPath(const std::string& prefix) const {
+  const std::size_t name = _filePath.rfind('/') + 1;
+  return _filePath.substr(0, name) + prefix + "_" + _filePath.substr(name);
+}
+
+void JsonFileLocalDataStorage::MakeBackupFile(const std::string& prefix) {
+  _fileStorage->CopyFile(_filePath, BackupPath(prefix), true);
+}
+void JsonFileLocalDataStorage::LoadBackupFile(const std::string& prefix) {
+  if (_fileStorage->CopyFile(BackupPath(prefix), _filePath, true)) LoadFromFile();
+}
+
+void JsonFileLocalDataStorage::SaveText(const std::string& tag, const std::string& text) {
+  std::scoped_lock guard(_sync);
+  _dataSerialized.insert_or_assign(_prefix + tag, text);
+  _delayedSave = true;
+}
+void JsonFileLocalDataStorage::Delete(const std::string& tag) {
+  std::scoped_lock guard(_sync);
+  _dataSerialized.erase(_prefix + tag);
+  _delayedSave = true;
+}
+std::optional<std::string> JsonFileLocalDataStorage::LoadText(const std::string& tag) {
+  if (tag.empty()) return std::nullopt;
+  std::scoped_lock guard(_sync);
+  auto at = _dataSerialized.find(_prefix + tag);
+  return at == _dataSerialized.end() ? std::nullopt : std::optional(at->second);
+}
+
+void JsonFileLocalDataStorage::ReportUnreadable(const std::string& tag, const std::type_info& type,
+                                                std::string_view error) {
+  _logger->Warning(Format("cannot load setting {0} of type {1}", _prefix + tag, FullTypeName(type)), {error});
+}
+
+void JsonFileLocalDataStorage::Tick() {
+  if (!_delayedSave) return;
+  // The device's clock may have been set back meanwhile.
+  if (_failedAt && std::abs(_unixTimeProvider->GetUnixTimeSeconds() - *_failedAt) < SecondsBetweenTries) return;
+  Write();
+}
+
+void JsonFileLocalDataStorage::Write() {
+  if (!_delayedSave.exchange(false)) return;
+  _logger->Info("saving json on current thread: " + _filePath);
+  std::string text;
+  {
+    std::scoped_lock guard(_sync);
+    text = ToJson(_dataSerialized, true);
+  }
+  _failedAt.reset();
+  if (SaveFile(*_fileStorage, _filePath, text)) return;
+  _failedAt = _unixTimeProvider->GetUnixTimeSeconds();
+  _delayedSave = true;
+}
+
+}  // namespace Halvik

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <mutex>
+
+#include "framework/core/IMainThreadTicker.h"
+#include "framework/core/files/ILocalDataStorage.h"
+
+namespace Halvik {
+
+class IFileStorage;
+class IUnixTimeProvider;
+class ServiceLocator;
+
+// A store in one JSON file, "halvik/<file path>": each member is a full key, the store's prefix and the tag, with the
+// value's text. The file is written in the frame after a change. Safe on any thread.
+class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTicker, public Tracked {
+ public:
+  // A store that is written by itself, at the latest when the application quits.
+  static std::shared_ptr<JsonFileLocalDataStorage> Create(ServiceLocator& services, std::string prefix,
+                                                          const std::string& filePath);
+  JsonFileLocalDataStorage(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IFileStorage> fileStorage,
+                           std::shared_ptr<IUnixTimeProvider> unixTimeProvider, std::string prefix,
+                           const std::string& filePath);
+
+  void Delete(const std::string& tag) override;
+  void LoadBackupFile(const std::string& prefix) override;
+  // Of the file as it is: changes of this frame are not in it.
+  void MakeBackupFile(const std::string& prefix) override;
+
+  // Writes the file when something has changed; after a failure it tries again some seconds later.
+  void Tick() override;
+
+ protected:
+  void SaveText(const std::string& tag, const std::string& text) override;
+  std::optional<std::string> LoadText(const std::string& tag) override;
+  void ReportUnreadable(const std::string& tag, const std::type_info& type, std::string_view error) override;
+
+ private:
+  void LoadFromFile();
+  void SetAside(std::string_view why, std::string_view cause);
+  std::string BackupPath(const std::string& prefix) const;
+  void Write();
+
+  const std::string _prefix;
+  const std::shared_ptr<ILogger> _logger;
+  const std::shared_ptr<IFileStorage> _fileStorage;
+  const std::shared_ptr<IUnixTimeProvider> _unixTimeProvider;
+  const std::string _filePath;
+
+  std::mutex _sync;
+  std::map<std::string, std::string> _dataSerialized;
+  std::atomic<bool> _delayedSave{false};
+  std::optional<std::int64_t> _failedAt;  // in Unix seconds
+};
+
+}  // namespace Halvik

@@ -1,0 +1,227 @@
+#include <filesystem>
+
+#include "engine/base/File.h"
+#include "engine/base/Type.h"
+#include "engine/sound/AudioEmitter.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/sound/Sound.h"
+#include "tests/engine/scene/SceneTest.h"
+
+namespace Engine {
+namespace {
+
+// A WAV of one steady value: its loudness is easy to read.
+std::string Wav(double seconds, std::int16_t value, std::uint32_t rate = 48'000) {
+  std::string bytes;
+  const auto put = [&](auto number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof(number)); };
+  const auto size = static_cast<std::uint32_t>(seconds * rate) * 2;
+  bytes += "RIFF";
+  put(size + 36);
+  bytes += "WAVEfmt ";
+  put(std::uint32_t{16});
+  put(std::uint16_t{1});
+  put(std::uint16_t{1});
+  put(rate);
+  put(rate * 2);
+  put(std::uint16_t{2});
+  put(std::uint16_t{16});
+  bytes += "data";
+  put(size);
+  for (std::uint32_t sample = 0; sample < size / 2; ++sample) put(value);
+  return bytes;
+}
+
+std::string Bank(const std::string& name, std::string listing) {
+  std::erase(listing, '\n');  // it is one line
+  const std::string half = Wav(0.5, 16'384), one = Wav(1, 8'192, 8'000);
+  return R"({"name":")" + name + R"(","sounds":{"half":[0,)" + std::to_string(half.size()) + R"(],"one":[)" +
+         std::to_string(half.size()) + "," + std::to_string(one.size()) + "]}," + listing + "}\n" + half + one;
+}
+
+}  // namespace
+
+class SoundTest : public SceneTest {
+ protected:
+  SoundTest() {
+    AudioRuntime::LoadBank(Bank("test", R"("groups":{"all":{},"effects":{"in":"all"},"music":{"in":"all"}},
+      "parameters":{"danger":0},
+      "events":{
+        "event:/click":{"sounds":["half"],"group":"effects"},
+        "event:/left":{"sounds":["half"],"group":"effects","pan":-1,"volume":0.5},
+        "event:/theme":{"sounds":["one"],"group":"music","loop":true,"fadeOut":0.4},
+        "event:/drums":{"sounds":["half"],"parameters":{"danger":{"volume":[[0,0],[1,1]],"pitch":[[0,1],[1,2]]}}}},
+      "snapshots":{"snapshot:/talk":{"groups":{"music":0.5},"fade":0.2}})"));
+  }
+  ~SoundTest() override {
+    AudioRuntime::StopAll();
+    Heard();
+  }
+  static void Steps(int count) {
+    for (int step = 0; step < count; ++step) FrameLoop::Step(0.1);
+  }
+  // What the device would get now, after the changes of loudness have settled.
+  static std::pair<float, float> Heard() {
+    FrameLoop::Step(0);
+    std::array<float, 64> samples{};
+    AudioRuntime::Mix(samples);
+    AudioRuntime::Mix(samples);
+    return {samples[62], samples[63]};
+  }
+  static std::pair<float, float> Both(float loudness) { return {loudness, loudness}; }
+};
+
+TEST_F(SoundTest, AnEventIsHeardAndEndsOnTimeWithNoDevice) {
+  const AudioInstance click = AudioRuntime::Play("event:/click");
+  bool hasEnded = false;
+  std::string calls;
+  click.Ended().Then([&] { hasEnded = true; });
+  click.At(0.3, [&] { calls += "b"; });
+  click.At(0.1, [&] { calls += "a"; });
+  EXPECT_DOUBLE_EQ(click.Seconds(), 0.5);
+  EXPECT_EQ(Heard(), Both(0.5));
+  Steps(3);
+  EXPECT_EQ(calls, "ab");
+  Steps(1);
+  EXPECT_FALSE(hasEnded);
+  Steps(1);
+  EXPECT_TRUE(hasEnded);
+  EXPECT_FALSE(click.IsPlaying());
+  EXPECT_FALSE(AudioRuntime::Play("event:/unknown").IsPlaying());
+  EXPECT_FALSE(AudioRuntime::Find("event:/unknown"));
+}
+
+TEST_F(SoundTest, GroupsPanAndSnapshotsSetTheLoudness) {
+  AudioRuntime::Play("event:/left");
+  EXPECT_EQ(Heard(), std::pair(0.25f, 0.f));
+  AudioRuntime::StopAll();
+
+  const AudioInstance theme = AudioRuntime::Play("event:/theme");
+  AudioRuntime::SetVolume("all", 0.5f);
+  Steps(1);
+  EXPECT_EQ(Heard(), Both(0.125f));
+  AudioRuntime::SetVolume("all", 1);
+  const AudioInstance talk = AudioRuntime::Play("snapshot:/talk");
+  Steps(20);
+  EXPECT_EQ(Heard(), Both(0.125f));
+  EXPECT_TRUE(talk.IsPlaying());
+  talk.Stop();
+  Steps(3);
+  EXPECT_FALSE(talk.IsPlaying());
+  EXPECT_EQ(Heard(), Both(0.25f));
+  AudioRuntime::SetMuted("music", true);
+  Steps(1);
+  EXPECT_EQ(Heard(), Both(0));
+  EXPECT_TRUE(theme.IsPlaying());
+  AudioRuntime::SetMuted("music", false);
+}
+
+TEST_F(SoundTest, APausedGroupStandsStill) {
+  const AudioInstance click = AudioRuntime::Play("event:/click");
+  AudioRuntime::SetPaused("all", true);
+  Steps(20);
+  EXPECT_TRUE(click.IsPlaying());
+  EXPECT_EQ(Heard(), Both(0));
+  AudioRuntime::SetPaused("all", false);
+  Steps(4);
+  EXPECT_TRUE(click.IsPlaying());
+  Steps(1);
+  EXPECT_FALSE(click.IsPlaying());
+}
+
+TEST_F(SoundTest, ParametersChangeVolumeAndPitch) {
+  const AudioInstance drums = AudioRuntime::Play("event:/drums");
+  EXPECT_EQ(Heard(), Both(0));
+  EXPECT_EQ(AudioRuntime::SetParameter("danger", 1), AudioResult::Ok);
+  EXPECT_EQ(AudioRuntime::SetParameter("dangr", 1), AudioResult::NoSuchParameter);
+  Steps(1);
+  EXPECT_EQ(Heard(), Both(0.5f));
+  EXPECT_DOUBLE_EQ(drums.Seconds(), 0.25);
+  drums.SetParameter("danger", 0.5f);
+  Steps(1);
+  EXPECT_EQ(Heard(), Both(0.25f));
+  AudioRuntime::SetParameter("danger", 0);
+}
+
+TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
+  AudioEmitter& emitter = SceneObject::Create("emitter").AddComponent<AudioEmitter>();
+  emitter.Play();
+  EXPECT_FALSE(emitter.IsPlaying());  // no event is harmless
+  emitter.SetEventId(AudioRuntime::Find("event:/theme"));
+  emitter.Play();
+  Steps(30);
+  EXPECT_TRUE(emitter.IsPlaying());
+  emitter.Stop();
+  Steps(2);
+  EXPECT_NEAR(Heard().first, 0.125f, 1e-3);
+  Steps(2);
+  EXPECT_FALSE(emitter.IsPlaying());
+
+  emitter.Play();
+  const AudioInstance playing = emitter.Playing();
+  emitter.Host().Destroy();
+  Steps(6);
+  EXPECT_FALSE(playing.IsPlaying());
+}
+
+TEST_F(SoundTest, BanksComeOnceAndDamagedOnesNever) {
+  const std::string bank =
+      Bank("extra", R"("events":{"event:/extra":{"sounds":["one"]}},"snapshots":{"snapshot:/x":{}})");
+  EXPECT_EQ(AudioRuntime::ListEvents(bank), (std::vector<std::string>{"event:/extra", "snapshot:/x"}));
+  EXPECT_FALSE(AudioRuntime::IsLoaded("extra"));
+  EXPECT_EQ(AudioRuntime::LoadBank(bank), AudioResult::Ok);
+  EXPECT_EQ(AudioRuntime::LoadBank(bank), AudioResult::AlreadyLoaded);
+  EXPECT_DOUBLE_EQ(AudioRuntime::SecondsOf(AudioRuntime::Find("event:/extra")), 1);
+  EXPECT_EQ(AudioRuntime::LoadBank(""), AudioResult::NoData);
+  for (const char* damaged : {"no listing", "{\n", "{\"name\":\"a\",\"sounds\":{\"x\":[0,9]}}\n123",
+                              "{\"name\":\"a\",\"events\":{\"event:/a\":{\"sounds\":[\"x\"]}}}\n"}) {
+    EXPECT_EQ(AudioRuntime::LoadBank(damaged), AudioResult::Damaged) << damaged;
+  }
+}
+
+TEST_F(SoundTest, AnIdIsWrittenAsItsPath) {
+  AudioEventId id;
+  EXPECT_TRUE(ParseText("event:/click", id));
+  EXPECT_EQ(WriteText(id), "event:/click");
+  EXPECT_TRUE(ParseText("event:/later", id));
+  AudioEventId again;
+  EXPECT_TRUE(ParseText(WriteText(id), again));
+  EXPECT_EQ(again, id);
+  EXPECT_FALSE(ParseText("click", id));
+}
+
+TEST_F(SoundTest, ADeviceTakesOverWhatPlays) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  AudioRuntime::Play("event:/theme");
+  EXPECT_TRUE(AudioRuntime::OpenDevice());
+  Steps(1);
+  AudioRuntime::StopAll();
+  AudioRuntime::CloseDevice();
+  setenv("SDL_AUDIODRIVER", "nothing like it", 1);
+  EXPECT_FALSE(AudioRuntime::OpenDevice());
+  unsetenv("SDL_AUDIODRIVER");
+}
+
+TEST_F(SoundTest, AllSoundsOfTheGamePlay) {
+  const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+  const std::optional<std::string> bank = ReadFile(build / "content/sounds/game.bank");
+  ASSERT_TRUE(bank) << "build the target content_sounds";
+  AudioRuntime::LoadBank(*bank);
+  const std::vector<std::string> paths = AudioRuntime::ListEvents(*bank);
+  EXPECT_GT(paths.size(), 20u);
+  for (const std::string& path : paths) {
+    EXPECT_TRUE(AudioRuntime::Play(path).IsPlaying()) << path;
+    EXPECT_TRUE(path.starts_with("snapshot:") || AudioRuntime::SecondsOf(AudioRuntime::Find(path)) > 0.03) << path;
+  }
+  EXPECT_EQ(Written, "");
+}
+
+TEST(SoundFile, CutOrStrangeFilesAreRefused) {
+  const std::string wav = Wav(0.1, 5);
+  EXPECT_EQ(Sound::Decode(wav).Length(), 4'800u);
+  for (std::size_t length : {0, 11, 30, 44}) EXPECT_THROW(Sound::Decode(wav.substr(0, length)), std::runtime_error);
+  std::string floats = wav;
+  floats[20] = 3;
+  EXPECT_THROW(Sound::Decode(floats), std::runtime_error);
+}
+
+}  // namespace Engine

@@ -1,0 +1,244 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/app/Application.h"
+#include "engine/base/Type.h"
+#include "engine/math/Color.h"
+#include "engine/scene/Event.h"
+#include "engine/scene/Scenes.h"
+#include "engine/template/NewTemplate.h"
+#include "engine/template/Templates.h"
+#include "tests/engine/scene/SceneTest.h"
+
+namespace Engine {
+namespace {
+
+enum class Side { Left, Right };
+ENUM(Side, Left, Right);
+
+class Text : public Component {
+ public:
+  std::string Value;
+  Color Tint;
+  Side At = Side::Left;
+};
+TYPE(Text, Component) {
+  Field("text", &Text::Value);
+  Field("color", &Text::Tint);
+  Field("side", &Text::At);
+}
+
+class Knob : public Component {
+ public:
+  Event<> Clicked;
+  Event<bool> Changed;
+};
+TYPE(Knob, Component) {
+  Event("onClick", &Knob::Clicked);
+  Event("onChange", &Knob::Changed);
+}
+
+struct Tab {
+  std::string Title;
+  std::vector<Ref<SceneObject>> Shown;
+};
+TYPE(Tab, void) {
+  Field("title", &Tab::Title);
+  Field("shown", &Tab::Shown);
+}
+
+class Panel : public Component {
+ public:
+  Ref<Text> Title;
+  std::vector<Ref<Text>> Lines;
+  std::vector<int> Prices;
+  std::vector<Tab> Tabs;
+  Ref<SceneObject> Row;
+  std::string Heard;
+
+  void Choose(int number) { Heard += "choose " + std::to_string(number) + " "; }
+  void Toggle(bool isOn) { Heard += isOn ? "on " : "off "; }
+  void Show(Ref<Text> text) { Heard += "show " + text->Value + " "; }
+  void Close() { Heard += "close "; }
+
+ protected:
+  void Awake() override { Heard += "awake with " + (Title ? Title->Value : "nothing") + " "; }
+};
+TYPE(Panel, Component) {
+  Field("_title", &Panel::Title);
+  Field("_lines", &Panel::Lines);
+  Field("_prices", &Panel::Prices);
+  Field("_tabs", &Panel::Tabs);
+  Field("_row", &Panel::Row);
+  Handler("Choose", &Panel::Choose);
+  Handler("Toggle", &Panel::Toggle);
+  Handler("Show", &Panel::Show);
+  Handler("Close", &Panel::Close);
+}
+
+class Template : public SceneTest {
+ protected:
+  Template() {
+    std::filesystem::remove_all(_folder);
+    Application::Start({.DataFolder = _folder / "data", .ContentFolder = _folder});
+    Templates::Forget();
+  }
+  ~Template() override {
+    Templates::Forget();
+    FrameLoop::Step();
+    std::filesystem::remove_all(_folder);
+  }
+
+  void Write(const std::string& file, const std::string& text) const {
+    const std::filesystem::path path = _folder / "templates" / file;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path) << text;
+  }
+
+ private:
+  const std::filesystem::path _folder =
+      std::filesystem::path(testing::TempDir()) / ("templates-" + std::to_string(getpid()));
+};
+
+TEST_F(Template, MakesWhatTheFileDescribes) {
+  Write("shop/Shop.xml", R"xml(<template name="Shop" panel="Panel" anchor="stretch" _title="#title" _lines="#a #b"
+      _prices="5 20">
+    <object name="title" anchor="top-stretch" size="-40 80" pos="0 -10"><Text text="Shop" color="orange"/></object>
+    <object name="a" active="false"><Text text="1" side="right"/></object>
+    <object name="row"><object name="b"><Text text="2" enabled="false"/></object></object>
+    <Panel><_tabs title="First" shown="#a"/><_tabs title="Second" shown="#a #row"/></Panel>
+  </template>)xml");
+  SceneObject& canvas = SceneObject::Create("canvas");
+  canvas.Rect().SetSize({1000, 500});
+
+  const Panel& shop = Templates::Create<Panel>("Shop", &canvas);
+  EXPECT_EQ(Written, "");
+  EXPECT_EQ(shop.Heard, "awake with Shop ");
+  EXPECT_EQ(shop.Prices, (std::vector{5, 20}));
+  EXPECT_EQ(shop.Host().Find("title")->Rect().Size(), (Vector2{960, 80}));
+  EXPECT_FLOAT_EQ(shop.Host().Find("title")->Rect().WorldCorners()[1].Y, 240);
+  EXPECT_EQ(shop.Title->Tint, *Color::Parse("orange"));
+
+  ASSERT_EQ(shop.Lines.size(), 2u);
+  EXPECT_EQ(shop.Lines[0]->At, Side::Right);
+  EXPECT_FALSE(shop.Lines[0]->Host().IsActive());
+  EXPECT_FALSE(shop.Lines[1]->IsEnabled());
+  ASSERT_EQ(shop.Tabs.size(), 2u);
+  EXPECT_EQ(shop.Tabs[1].Title, "Second");
+  EXPECT_EQ(shop.Tabs[1].Shown[1], shop.Host().Find("row")) << "the copy's own, not the original's";
+
+  EXPECT_EQ(Templates::CreateInactive<Panel>("Shop", &canvas).Heard, "") << "nothing wakes before it is set up";
+  EXPECT_NE(Scenes::Open("Shop").GetComponentInChildren<Panel>(), nullptr);
+  EXPECT_THROW(Templates::Create("Shops"), std::runtime_error);
+  EXPECT_THROW(Templates::Create<Knob>("Shop"), std::runtime_error);
+}
+
+TEST_F(Template, WiresEventsToHandlers) {
+  Write("Shop.xml", R"xml(<template name="Shop" panel="Panel">
+    <object name="label"><Text text="hello"/></object>
+    <object name="knob"><Knob onClick="^.Choose(3); ^.Show(#label); #label.SetActive(false)"
+                              onChange="^.Toggle; ^.Close"/></object>
+  </template>)xml");
+  Panel& shop = Templates::Create<Panel>("Shop");
+  const Knob& knob = *shop.Host().GetComponentInChildren<Knob>();
+  shop.Heard.clear();
+  knob.Clicked.Invoke();
+  knob.Changed.Invoke(true);
+  EXPECT_EQ(shop.Heard, "choose 3 show hello on close ");
+  EXPECT_FALSE(shop.Host().Find("label")->IsActive());
+  EXPECT_EQ(Written, "");
+}
+
+TEST_F(Template, ContainsOthersAndChangesThem) {
+  Write("Button.xml", R"xml(<template name="Button" size="320 120" _row="Shop" panel="Panel" _title="#text">
+    <Knob onClick="^.Close"/>
+    <object name="back"><object name="text"><Text text="OK" color="red"/></object></object>
+  </template>)xml");
+  Write("Shop.xml", R"xml(<template name="Shop" panel="Panel" _row="Button">
+    <use template="Button" name="plain"/>
+    <use template="Button" name="buy" anchor="bottom" onClick="^.Choose(7)" _prices="1">
+      <change object="text"><Text text="Buy"/><object name="more"/></change>
+    </use>
+  </template>)xml");
+  Panel& shop = Templates::Create<Panel>("Shop");
+  ASSERT_EQ(Written, "");
+  SceneObject& plain = *shop.Host().Find("plain");
+  SceneObject& buy = *shop.Host().Find("buy");
+  EXPECT_EQ(plain.GetComponent<Panel>()->Title->Value, "OK");
+  EXPECT_EQ(buy.GetComponent<Panel>()->Title->Value, "Buy");
+  EXPECT_EQ(buy.GetComponent<Panel>()->Title->Tint, *Color::Parse("red")) << "what is not named stays";
+  EXPECT_NE(buy.Find("back/text/more"), nullptr);
+  EXPECT_EQ(buy.Rect().Size(), (Vector2{320, 120}));
+
+  shop.Heard.clear();
+  buy.GetComponent<Knob>()->Clicked.Invoke();
+  EXPECT_EQ(shop.Heard, "choose 7 ");
+  plain.GetComponent<Knob>()->Clicked.Invoke();
+  EXPECT_EQ(shop.Heard, "choose 7 ") << "inside a template, ^ is that template";
+
+  EXPECT_EQ(shop.Row, Templates::Find("Button"));
+  EXPECT_EQ(Templates::Find("Button")->GetComponent<Panel>()->Row, Templates::Find("Shop"))
+      << "each refers to the other";
+  EXPECT_EQ(SceneTree::Find<Panel>(true), &shop) << "originals are no part of the scene";
+}
+
+TEST_F(Template, OfANewClassCanBeWrittenFromItsTable) {
+  const std::string text = NewTemplate("Panel");
+  EXPECT_EQ(text, R"xml(<template name="Panel">
+  <Panel _title="#title" _lines="#lines" _row="#row"/>
+  <!-- also: _prices _tabs Choose(Int32) Toggle(bool) Show(Ref<Text>) -->
+  <object name="title"><Text/></object>
+  <object name="lines"><Text/></object>
+  <object name="row"/>
+  <object name="closeButton"><Knob onClick="^.Close"/></object>
+</template>
+)xml");
+  Write("Panel.xml", text);
+  EXPECT_EQ(Templates::Check(), std::vector<std::string>());
+  EXPECT_THROW(NewTemplate("Pannel"), std::runtime_error);
+}
+
+TEST_F(Template, TellsEverythingThatIsWrongWithItsPlace) {
+  Write("a/Bad.xml", R"xml(<template name="Bad" panel="Panel" _titel="#x" _title="#x"
+      _lines="#tex">
+    <object name="text" anchor="middle" sise="3"><Text txt="a" side="up"/><Textt/></object>
+    <object name="x"><Knob onClick="^.Chose(3)" onChange="^.Choose"/></object>
+    <object name="y"><Knob onClick="^.Choose(many)" onChange="Choose"/></object>
+    <use template="Bat"/><use template="Bad"/>
+    <change object="z"/>
+    <Panel><_tab/></Panel><Image sprite="ui/nothing"/>
+  </template>)xml");
+  Write("Cut.xml", "<template name=\"Cut\">\n<object>\n</template>");
+  Write("Other.xml", "<template name=\"Another\"/>");
+  std::string all;
+  for (const std::string& error : Templates::Check()) all += error + "\n";
+  EXPECT_EQ(all, R"xml(a/Bad.xml:1: _title: "#x" has no Text
+a/Bad.xml:1: neither "Bad" nor its components have a field "_titel" (_title?)
+a/Bad.xml:2: _lines: there is no object "tex" (text?)
+a/Bad.xml:3: "middle" is no anchor
+a/Bad.xml:3: Text has no field "txt" (text?)
+a/Bad.xml:3: Text.side: "up" is no Side
+a/Bad.xml:3: neither "text" nor its components have a field "sise" (size?)
+a/Bad.xml:3: there is no component "Textt" (Text?)
+a/Bad.xml:4: onChange: handler "Choose" takes a Int32, the event gives a bool
+a/Bad.xml:4: onClick: "^" has no handler "Chose" (Choose?)
+a/Bad.xml:5: onChange: "Choose" is no call such as ^.Handler or #id.Handler(argument)
+a/Bad.xml:5: onClick: handler "Choose" does not take "many"
+a/Bad.xml:6: the template "Bad" contains itself
+a/Bad.xml:6: there is no template "Bat" (Bad?)
+a/Bad.xml:7: Bad has no object "z"
+a/Bad.xml:8: Image.sprite: "ui/nothing" is no Sprite
+a/Bad.xml:8: Panel has no records "_tab" (_tabs?)
+Cut.xml:3: Start-end tags mismatch
+Other.xml:1: the template must be named as its file, name="Other"
+)xml");
+  EXPECT_EQ(Written, "") << "told to who asked";
+
+  Templates::Forget();
+  Templates::Create("Bad");
+  Templates::Create("Bad");
+  EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "told once";
+}
+
+}  // namespace
+}  // namespace Engine

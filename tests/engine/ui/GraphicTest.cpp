@@ -1,0 +1,144 @@
+#include "engine/ui/Sprites.h"
+#include "engine/ui/graphic/Label.h"
+#include "engine/ui/graphic/LineGraphic.h"
+#include "engine/ui/graphic/RawImage.h"
+#include "tests/engine/ui/UiTest.h"
+
+namespace Engine {
+namespace {
+
+constexpr Color kRed{1, 0, 0};
+constexpr Color kGreen{0, 1, 0};
+constexpr Color kBlack{0, 0, 0};
+
+class GraphicTest : public UiTest {
+ protected:
+  Label& AddLabel(const std::string& text, const Rect& place) {
+    Label& label = Add("label", *Root, place).AddComponent<Label>();
+    label.SetText(text);
+    return label;
+  }
+};
+
+TEST_F(GraphicTest, FindsPicturesByNameWithOrWithoutTheirAtlas) {
+  std::shared_ptr<Sprite> sprite;
+  EXPECT_TRUE(ReadTextForm("shapes/halves", sprite));
+  EXPECT_EQ(sprite, Sprites::Find("halves"));
+  EXPECT_FALSE(ReadTextForm("shapes/none", sprite));
+  EXPECT_EQ(sprite->Name(), "halves") << "a name that nobody knows leaves the value as it is";
+  EXPECT_TRUE(Written.empty());
+  EXPECT_EQ(Sprites::Find("../theme"), nullptr);
+  EXPECT_EQ(Written, "there is no picture \"../theme\" []\n");
+  EXPECT_TRUE(ReadTextForm("", sprite));
+  EXPECT_EQ(sprite, nullptr);
+}
+
+TEST_F(GraphicTest, ImagesShowAsMuchAsTheyAreFilled) {
+  Image& image = Add("image", *Root, {0, 0, 80, 80}).AddComponent<Image>();
+  image.SetSprite(Sprites::Find("halves"));
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 70, 40), kRed);
+  image.SetFilling(Fill::Method::Horizontal, Fill::Side::Left);
+  image.SetFillAmount(0.75f);
+  const Picture filled = Screen::TakePicture();
+  EXPECT_EQ(PixelAt(filled, 10, 40), kGreen);
+  EXPECT_EQ(PixelAt(filled, 55, 40), kRed);
+  EXPECT_EQ(PixelAt(filled, 70, 40), kBlack);
+  // With borders the whole bar shrinks, and keeps both its ends.
+  image.SetSprite(Sprites::Find("framed"));
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 59, 40), kRed);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 61, 40), kBlack);
+}
+
+TEST_F(GraphicTest, ImagesRepeatOrKeepTheirShape) {
+  Image& image = Add("image", *Root, {0, 0, 20, 80}).AddComponent<Image>();
+  image.SetSprite(Sprites::Find("halves"));
+  image.SetKind(ImageKind::Tiled);
+  const Picture tiled = Screen::TakePicture();
+  EXPECT_EQ(PixelAt(tiled, 6, 2), kRed);
+  EXPECT_EQ(PixelAt(tiled, 10, 2), kGreen);
+  image.SetKind(ImageKind::Sliced);
+  image.SetPreservesAspect(true);
+  const Picture kept = Screen::TakePicture();
+  EXPECT_EQ(PixelAt(kept, 15, 40), kRed);
+  EXPECT_EQ(PixelAt(kept, 15, 20), kBlack);
+}
+
+TEST_F(GraphicTest, RawImagesShowAPieceUpright) {
+  Picture picture(2, 2, {255, 0, 0, 255});
+  picture.At(0, 0) = {0, 255, 0, 255};  // the upper left corner
+  RawImage& image = Add("image", *Root, {0, 0, 40, 40}).AddComponent<RawImage>();
+  image.SetTexture(std::make_shared<Texture>(picture));
+  image.SetPiece({0, 0.5f, 0.5f, 0.5f});
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 35), kGreen);
+  image.SetPiece({0, 0, 0.5f, 0.5f});
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 5), kRed);
+}
+
+TEST_F(GraphicTest, LabelsTakeTheirLookFromTheThemeAndTheirOwnFields) {
+  Label& label = AddLabel("Wi", {0, 0, 100, 100});
+  EXPECT_EQ(label.FontSize(), 20);
+  const float width = label.PreferredWidth();
+  label.SetStyle("title");
+  EXPECT_EQ(label.FontSize(), 40);
+  EXPECT_NEAR(label.PreferredWidth(), 2 * width, 1);
+  label.SetFontSize(20);
+  EXPECT_NEAR(label.PreferredWidth(), width, 0.1f);
+  Theme::ReplaceFont("text", "wide");
+  EXPECT_GT(std::abs(label.PreferredWidth() - width), 1) << "another language may need another font";
+  Theme::ReplaceFont("text", "text");
+  EXPECT_NEAR(label.PreferredWidth(), width, 0.1f);
+
+  label.SetStyle("no such style");
+  label.PreferredWidth();
+  EXPECT_EQ(Written, "the theme has no text style \"no such style\" []\n");
+}
+
+TEST_F(GraphicTest, LabelsKnowTheLinkUnderAFinger) {
+  Label& label = AddLabel("go <link=\"shop\">there</link>", {10, 20, 90, 30});
+  const Rect box = *label.TextBox().CharacterBox(4);
+  EXPECT_EQ(label.LinkAt(Vector2{10, 20} + box.Center()), "shop");
+  EXPECT_EQ(label.LinkAt({12, 35}), std::nullopt);
+  label.SetRich(false);
+  EXPECT_GT(label.CharacterCount(), 8u) << "what players write is shown as it is";
+}
+
+TEST_F(GraphicTest, LabelsShowCharactersOneByOne) {
+  Label& label = AddLabel("MM", {0, 0, 100, 30});
+  label.SetTint(kRed);
+  const auto countInk = [] {
+    const Picture picture = Screen::TakePicture();
+    return std::ranges::count_if(picture.Pixels(), [](Pixel pixel) { return pixel.R > 128; });
+  };
+  const auto whole = countInk();
+  label.SetTint(kGreen);
+  EXPECT_EQ(countInk(), 0);
+  label.SetTint(kRed);
+  label.SetVisibleCharacters(1);
+  EXPECT_NEAR(static_cast<double>(countInk()), static_cast<double>(whole) / 2, 8);
+  label.SetCharacterTints({kGreen, kGreen});
+  EXPECT_EQ(countInk(), 0);
+}
+
+TEST_F(GraphicTest, CopiesShowWhatTheirOriginalShowsNow) {
+  Label& label = AddLabel("old", {0, 0, 100, 30});
+  label.SetText("new");
+  label.SetStyle("title");
+  const Label& copy = *label.Host().Clone(Root).GetComponent<Label>();
+  EXPECT_EQ(copy.Text(), "new");
+  EXPECT_EQ(copy.PreferredWidth(), label.PreferredWidth());
+}
+
+TEST_F(GraphicTest, LinesAreTouchedAlongTheirWay) {
+  LineGraphic& line = Add("line", *Root, {0, 0, 100, 100}).AddComponent<LineGraphic>();
+  line.SetPoints({{0, 0}, {80, 0}, {80, 80}});
+  line.SetWidth(10);
+  line.SetTint(kRed);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 40, 2), kRed);
+  EXPECT_EQ(Canvas::Hit({82, 40}).size(), 1u);
+  EXPECT_EQ(Canvas::Hit({40, 40}).size(), 0u);
+  line.SetClosed(true);
+  EXPECT_EQ(Canvas::Hit({40, 40}).size(), 1u);
+}
+
+}  // namespace
+}  // namespace Engine

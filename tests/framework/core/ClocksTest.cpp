@@ -1,0 +1,37 @@
+#include <thread>
+
+#include "framework/core/time/TimeUtils.h"
+#include "tests/framework/core/CoreFixture.h"
+
+namespace Halvik {
+namespace {
+
+TEST(FrameCountProvider, MarksOtherThreadsByANegativeFrame) {
+  FrameCountProvider frames([] { return 120; });
+  EXPECT_EQ(frames.GetFrameCount(), 0);
+  frames.Tick();
+  EXPECT_EQ(frames.GetFrameCount(), 120);
+  std::int32_t elsewhere = 0;
+  std::jthread([&] { elsewhere = frames.GetFrameCount(); }).join();
+  EXPECT_EQ(elsewhere, -120);
+}
+
+TEST(TimeUtils, WriteHoursAndMinutes) {
+  const std::pair<std::int64_t, const char*> cases[] = {
+      {0, "00:00"},     {59, "00:00"},    {5400, "01:30"},    {-5400, "01:30"},
+      {35999, "09:59"}, {90000, "25:00"}, {360000, "100:00"}, {INT64_MIN, "2562047788015215:30"},
+  };
+  for (auto [seconds, text] : cases) EXPECT_EQ(TimeUtils::FormatHourMinutesFromSeconds(seconds), text);
+}
+
+using TimeUtilsTest = CoreTest;
+
+TEST_F(TimeUtilsTest, GivesTheEpochForDatesThatNoCalendarHas) {
+  EXPECT_EQ(TimeUtils::TimestampToDateTime(1'700'000'000).tm_year, 123);
+  Logged();
+  EXPECT_LE(TimeUtils::TimestampToDateTime(INT64_MAX).tm_year, 70);
+  EXPECT_TRUE(Logged().starts_with("EXCEPTION INFO: timestamp: 9223372036854775807\n[EXCEPTION] "));
+}
+
+}  // namespace
+}  // namespace Halvik
