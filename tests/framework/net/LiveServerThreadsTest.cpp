@@ -162,6 +162,39 @@ TEST_F(LiveServerThreads, AServerThatIsDownAndAnAnswerThatNeverComes) {
   EXPECT_EQ(ErrorOf(Ask(Ann, PlainMessage("player/void"))), "");
 }
 
+TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
+  const std::string key = Folder / "key.pem", certificate = Folder / "certificate.pem";
+  ASSERT_EQ(std::system(("openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj "
+                         "/CN=test -addext subjectAltName=IP:127.0.0.1 -keyout " +
+                         key + " -out " + certificate + " 2>/dev/null")
+                            .c_str()),
+            0);
+  Server::GameServer secure({.Certificate = certificate, .PrivateKey = key});
+  struct Listener : IWebSocketListener {
+    void OnUpgradeResponse(const UpgradeResponse&) override {}
+    void OnOpen() override { Heard = "open"; }
+    void OnClosed(std::uint16_t, const std::string&) override { Heard = "closed"; }
+    void OnError(const std::string& reason) override { Heard = reason; }
+    void OnText(std::string) override {}
+    void OnBinary(std::string) override {}
+    std::string Heard;
+  };
+  const std::string port = std::to_string(secure.Port());
+  struct Case {
+    std::string Host;
+    std::string Trusted;
+    bool IsFine;
+  };
+  for (const Case& with :
+       {Case{"127.0.0.1", certificate, true}, Case{"localhost", certificate, false}, Case{"127.0.0.1", "", false}}) {
+    auto listener = std::make_shared<Listener>();
+    WebSocketSettings settings{.Url = "wss://" + with.Host + ":" + port, .TrustedCertificates = with.Trusted};
+    WebSocket socket(settings, listener, Core->Dispatcher);
+    ASSERT_TRUE(FramesUntil([&] { return !listener->Heard.empty(); }));
+    EXPECT_TRUE(listener->Heard.starts_with(with.IsFine ? "open" : "no secure connection")) << listener->Heard;
+  }
+}
+
 // The connection is cut at any moment, a thousand times, while the player goes on asking.
 TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnectionBreaks) {
   constexpr int Cuts = 1000;
