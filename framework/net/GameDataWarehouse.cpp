@@ -74,6 +74,7 @@ void GameDataWarehouse::Handle(ServerMessage& message, double timestamp, Events&
   ConnectionDebugger::Log("data: True\nreq_id:" + (reqId > 0 ? std::to_string(reqId) : "") +
                           "\nupdated types: " + NamesOf(updated, ","));
   answer.RawData = std::move(message.RawData);
+  answer.UpdateNumber = _data->UpdateNumber();
   answer.Timestamp = timestamp;
   answers.push_back(std::move(answer));
 

@@ -18,7 +18,8 @@ struct NetworkResponseArrived {
   std::int32_t ReqId = 0;  // 0: the server spoke unasked
   bool Success = true;
   std::string RawData;
-  double Timestamp = 0;  // when the answer arrived
+  std::int32_t UpdateNumber = 0;  // the live root's at the merge
+  double Timestamp = 0;           // when the answer arrived
 };
 
 // Merges what the server sends into the live tree. For each message: the listener sees it, it is merged; then, once a

@@ -4,6 +4,7 @@
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/ConnectionDebugger.h"
+#include "framework/net/HttpClient.h"
 #include "framework/net/InternetReachability.h"
 #include "framework/net/NetworkEvents.h"
 
@@ -54,6 +55,7 @@ void GameNetworkClient::Initialize(const std::shared_ptr<ILogger>& logger, Netwo
   core.AddService<IConnectionStatus>(shared_from_this());
   core.AddService<INetworkSettingsProvider>(_networkSettings);
   if (_devTools) core.AddService<WebSocketsDevTools>(_devTools);
+  if (!core.HasService<HttpClient>()) core.AddService(std::make_shared<HttpClient>(core.Dispatcher));
   if (core.ApplicationController) {
     core.ApplicationController->AddOnApplicationQuit({this, &GameNetworkClient::OnApplicationQuit});
     core.ApplicationController->AddOnApplicationPause({this, &GameNetworkClient::OnApplicationPause});
@@ -130,6 +132,7 @@ void GameNetworkClient::OnNetworkResponse(const NetworkResponseArrived& arrived)
   BlockUserInput(!reason.empty(), reason.empty() ? "no more blocking messages" : reason);
   if (arrived.Success) {
     request.Scheduled.Message->RawData = arrived.RawData;
+    request.Scheduled.Message->UpdateNumber = arrived.UpdateNumber;
     request.Scheduled.Answer.Resolve();
   } else {
     request.Scheduled.Answer.Reject(std::make_exception_ptr(FailedRequestException()));

@@ -37,7 +37,10 @@ class NetworkMessage {
 
   std::optional<std::int32_t> TimeoutSeconds;  // for a request that may take longer than others
   bool IsBlocking = false;                     // the player must not act until it is answered
-  std::string RawData;                         // after success, the message that answered
+
+  // After success: the message that answered, and which merge of the live data it was.
+  std::string RawData;
+  std::int32_t UpdateNumber = 0;
 
   template <class T>
   void Add(std::string_view name, const T& value) {

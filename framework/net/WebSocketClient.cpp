@@ -135,18 +135,24 @@ void WebSocketClient::Receive(std::string frame, std::string_view kind) {
   if (_isClosed) return _logger->Info("should not receive data, socket is closed");
   auto request = std::make_shared<ParseRequest>();
   _parseRequests.Enqueue(request);
+  // Waking another thread takes longer than reading the usual answer.
+  if (frame.size() <= SMALL_FRAME) return Parse(*request, frame, kind);
   auto parse = [self = shared_from_this(), request, frame = std::move(frame), kind](IDispatcher&, IThreadRun&) {
-    try {
-      self->LogReceived(frame, kind);
-      request->Response = self->_parser->Parse(frame);
-    } catch (...) {
-      self->_logger->Exception(std::current_exception());
-    }
-    request->IsFinished = true;
-    self->HandOut();
+    self->Parse(*request, frame, kind);
   };
   _backgroundWorker->TryExecuteOnBackgroundThread(std::move(parse), Format("[WSC_{0}] message response parsing", ID),
                                                   MessageParsingTimeoutMs);
+}
+
+void WebSocketClient::Parse(ParseRequest& request, std::string_view frame, std::string_view kind) {
+  try {
+    LogReceived(frame, kind);
+    request.Response = _parser->Parse(frame);
+  } catch (...) {
+    _logger->Exception(std::current_exception());
+  }
+  request.IsFinished = true;
+  HandOut();
 }
 
 void WebSocketClient::HandOut() {

@@ -26,11 +26,11 @@ struct ClientCounter {
   static std::int32_t GetNextId();
 };
 
-// One connection to the game server. Frames are parsed on the threads of the pool, several at a time, and handed out in
-// the order in which they arrived. Main thread only, but for what the socket tells.
+// One connection to the game server. Long frames are parsed on the threads of the pool, several at a time, short ones
+// where they arrive; all are handed out in the order of their arrival. Main thread only, but for what the socket tells.
 class WebSocketClient final : public IWebSocketListener, public std::enable_shared_from_this<WebSocketClient> {
  public:
-  // Called on a thread of the pool.
+  // Called on the thread that parsed.
   using OnDataReceived = std::function<void(std::shared_ptr<NetworkResponse>)>;
 
   WebSocketClient(std::string serverUrl, const std::shared_ptr<ILogger>& logger,
@@ -62,6 +62,8 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
   void OnBinary(std::string bytes) override;
 
  private:
+  static constexpr std::size_t SMALL_FRAME = 16 * 1024;
+
   // One received frame, waiting for its turn.
   struct ParseRequest {
     std::atomic<bool> IsFinished{false};
@@ -70,6 +72,7 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
 
   void SendNow(const std::string& bytes);
   void Receive(std::string frame, std::string_view kind);
+  void Parse(ParseRequest& request, std::string_view frame, std::string_view kind);
   void HandOut();
   void LogReceived(std::string_view frame, std::string_view kind) const;
   std::string Truncated(std::string text, std::int32_t maxLength) const;

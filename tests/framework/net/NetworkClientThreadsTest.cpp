@@ -59,12 +59,14 @@ TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHub
   struct Listener : IDataUpdateListener<SampleRoot> {
     explicit Listener(Diary& story) : Story(story) {}
     void OnDataUpdate(SampleRoot& update, SampleRoot& live) override {
+      if (!update.Player) return;
       Story.Add("listener " + std::to_string(update.Player->Gems.Value()) + (live.Player ? " late" : " before"));
     }
     Diary& Story;
   } listener(Story);
   Server.Answer = [](auto&, int reqId) {
-    return Texts{"{\"req_id\":" + std::to_string(reqId) + ",\"player\":{\"gems\":5}}"};
+    std::string answer = "{\"req_id\":" + std::to_string(reqId) + ",\"player\":{\"gems\":5}}";
+    return Texts{answer + std::string(DataParser::SEPARATOR) + "{\"ts\":1}"};
   };
   Start(&listener);
   auto message = std::make_shared<PlainMessage>("player/void");
@@ -72,7 +74,9 @@ TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHub
   answer.Then([&] { Story.Add("promise " + std::to_string(Live->Player->Gems.Value())); });
   ASSERT_TRUE(FramesUntil([&] { return Story.Lines.size() == 3; }));
   EXPECT_EQ(Story.Take(), (Texts{"listener 5 before", "promise 5", "hub 5"}));
-  EXPECT_EQ(message->RawData, Server.Answer("", message->Id).front());
+  EXPECT_EQ(message->RawData + std::string(DataParser::SEPARATOR) + "{\"ts\":1}", Server.Answer("", message->Id)[0]);
+  EXPECT_EQ(message->UpdateNumber, 1) << "not that of the message after it";
+  EXPECT_EQ(Live->UpdateNumber(), 2);
 }
 
 TEST_F(NetworkClientThreads, KeepsOneRequestInFlightAndBlocksThePlayerWhileItMust) {
