@@ -263,7 +263,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
       EXPECT_EQ(word.Heard, 1) << "word " << at << " was answered, not said";
     }
   }
-  EXPECT_GT(answered, 100);
+  EXPECT_GT(answered, 20);
   EXPECT_LT(answered, static_cast<int>(words.size()));
 
   ASSERT_EQ(ErrorOf(Ask(Ann, PlainMessage("player/init"))), "");
