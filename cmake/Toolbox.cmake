@@ -5,7 +5,7 @@ set_property(CACHE MODE PROPERTY STRINGS check threads play)
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_NOHASHDIR=1
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
       CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
 endif()
 
@@ -21,8 +21,19 @@ elseif(MODE STREQUAL "threads")
   add_compile_options(-O1 -g1 -fsanitize=thread -Wno-tsan)
   add_link_options(-fsanitize=thread)
 else()
-  add_compile_options(-O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-O0 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 # Every module registers its types, commands and features while it loads: keep it linked although nobody calls it.
 add_link_options(-Wl,--no-as-needed)
+
+# A header compiled once for all files of a target. The compiler writes it anew each time with other bytes; ccache goes by
+# the sum beside it instead, so that all checkouts on a machine share what one of them has compiled.
+function(precompile target header)
+  target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/${header})
+  file(STRINGS ${CMAKE_SOURCE_DIR}/${header} text)
+  file(STRINGS ${CMAKE_SOURCE_DIR}/engine/base/Precompiled.h base)
+  get_directory_property(options COMPILE_OPTIONS)
+  string(SHA256 sum "${text}${base}${options}${CMAKE_CXX_COMPILER_VERSION}")
+  file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum CONTENT "${sum}")
+endfunction()

@@ -106,6 +106,19 @@ BENCH(UiLabel, "ui-label") {
                  {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
 }
 
+// Each change of the tree makes the order of all be looked up again.
+BENCH(UiSwitch, "ui-switch") {
+  CrowdedScreen screen;
+  Bench::Compare(
+      name,
+      [&] {
+        SceneObject& object = screen.Images[500]->Host();
+        object.SetActive(!object.IsActive());
+        FrameLoop::Step();
+      },
+      {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
+}
+
 BENCH(UiIdle, "ui-idle") {
   CrowdedScreen screen;
   Bench::Compare(name, [] { FrameLoop::Step(); }, {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});

@@ -121,11 +121,16 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
       SDL_SetTextureBlendMode(texture, blend);
     }
     SDL_SetRenderDrawBlendMode(_renderer, blend);
-    const Vertex& first = vertices.front();
-    SDL_RenderGeometryRaw(_renderer, texture, &_positions.front().X, sizeof(Vector2),
+    // SDL looks at each vertex that it is handed, so it gets those of this batch only.
+    const std::span<const std::uint32_t> indices = list.Indices().subspan(batch.FirstIndex, batch.IndexCount);
+    const auto [low, high] = std::ranges::minmax(indices);
+    _indices.clear();
+    for (const std::uint32_t index : indices) _indices.push_back(index - low);
+    const Vertex& first = vertices[low];
+    SDL_RenderGeometryRaw(_renderer, texture, &_positions[low].X, sizeof(Vector2),
                           reinterpret_cast<const SDL_Color*>(&first.Tint), sizeof(Vertex), &first.Uv.X, sizeof(Vertex),
-                          static_cast<int>(vertices.size()), &list.Indices()[batch.FirstIndex],
-                          static_cast<int>(batch.IndexCount), sizeof(std::uint32_t));
+                          static_cast<int>(high - low + 1), _indices.data(), static_cast<int>(_indices.size()),
+                          sizeof(std::uint32_t));
   }
   SDL_RenderSetClipRect(_renderer, nullptr);
 }

@@ -43,7 +43,8 @@ class SdlRenderer : public Renderer {
   SDL_Renderer* _renderer;
   Copies _copies;
   Copies _greyCopies;
-  std::vector<Vector2> _positions;  // of the list that is being drawn, downwards as SDL counts
+  std::vector<Vector2> _positions;      // of the list that is being drawn, downwards as SDL counts
+  std::vector<std::uint32_t> _indices;  // of the batch that is being drawn
 };
 
 }  // namespace Engine

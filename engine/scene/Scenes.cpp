@@ -32,6 +32,10 @@ void Scenes::Register(std::string name, Builder builder) {
   Get().Builders.insert_or_assign(std::move(name), std::move(builder));
 }
 
+bool Scenes::IsRegistered(std::string_view name) {
+  return Get().Builders.contains(name);
+}
+
 void Scenes::SetFallback(std::function<bool(std::string_view, SceneObject&)> builder) {
   Get().Fallback = std::move(builder);
 }

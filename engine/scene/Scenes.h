@@ -14,6 +14,7 @@ class Scenes {
   // The builder fills an inactive root, which is switched on afterwards: everything wakes together.
   using Builder = std::function<void(SceneObject& root)>;
   static void Register(std::string name, Builder builder);
+  static bool IsRegistered(std::string_view name);
   // Asked for names that nobody registered, such as template files; false when it does not know one either.
   static void SetFallback(std::function<bool(std::string_view name, SceneObject& root)> builder);
 

@@ -14,6 +14,7 @@ ENUM(CanvasFit, Whole, Width, Height);
 TYPE(Canvas, Component) {
   Field("referenceSize", &Canvas::_referenceSize);
   Field("fit", &Canvas::_fit);
+  Field("widestShape", &Canvas::_widestShape);
   Field("overrideSorting", &Canvas::_overridesSorting);
   Field("sortingOrder", &Canvas::_sortingOrder);
   Field("sortingLayer", &Canvas::_sortingLayer);
@@ -26,6 +27,10 @@ void Canvas::SetReferenceSize(Vector2 size) {
 }
 void Canvas::SetFit(CanvasFit fit) {
   _fit = fit;
+  FitScreen();
+}
+void Canvas::SetWidestShape(float widthByHeight) {
+  _widestShape = widthByHeight;
   FitScreen();
 }
 void Canvas::SetOverridesSorting(bool overridesSorting) {
@@ -80,7 +85,8 @@ void Canvas::FitScreen() {
   rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.SetPivot({0.5f, 0.5f});
   rect.SetWorldPlace(Matrix::Place(screen / 2, 0, {scale, scale}));
-  rect.SetSize(screen / scale);
+  const float widest = _widestShape > 0 ? screen.Y * _widestShape : screen.X;
+  rect.SetSize(Vector2{std::min(screen.X, widest), screen.Y} / scale);
 }
 
 void Canvas::OnEnable() {

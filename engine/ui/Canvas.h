@@ -18,7 +18,8 @@ enum class CanvasFit {
 };
 
 // What graphics below it are drawn on. The outermost canvas covers the screen: it has its reference size or more units,
-// whatever the window measures. World points below it are pixels of the screen, counted from the lower left corner.
+// whatever the window measures. In a window far too wide for it, it stays in the middle. World points below it are
+// pixels of the screen, counted from the lower left corner.
 //
 // Objects are drawn in the order of the tree, later ones on top. A canvas inside another one can leave that order.
 class Canvas final : public Component {
@@ -26,6 +27,8 @@ class Canvas final : public Component {
   Vector2 ReferenceSize() const { return _referenceSize; }
   void SetReferenceSize(Vector2 size);
   void SetFit(CanvasFit fit);
+  // The largest width for its height; 0 for any.
+  void SetWidestShape(float widthByHeight);
 
   // Canvases are drawn by layer, then by order, then as the tree has them. Inner ones only when they override sorting.
   bool OverridesSorting() const { return _overridesSorting; }
@@ -63,6 +66,7 @@ class Canvas final : public Component {
 
   Vector2 _referenceSize{1080, 1920};
   CanvasFit _fit = CanvasFit::Whole;
+  float _widestShape = 0.75f;  // that of a tablet
   bool _overridesSorting = false;
   int _sortingOrder = 0;
   std::string _sortingLayer = "Default";

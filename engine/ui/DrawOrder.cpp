@@ -28,7 +28,7 @@ class DrawOrder::Collector {
         const auto& canvas = static_cast<const Canvas&>(found);
         if (layer >= 0 && !canvas.OverridesSorting()) continue;
         // What is lifted out of the order is lifted out of the masks too.
-        if (layer >= 0) around = Enter({.Outer = around, .IsUnmasked = true});
+        around = layer < 0 ? Enter({.Outer = around, .Root = &canvas}) : Enter({.Outer = around, .IsUnmasked = true});
         layer = AddLayerOf(canvas);
       } else if (typeid(found) == typeid(CanvasGroup)) {
         around = Enter({.Outer = around, .Group = static_cast<const CanvasGroup*>(&found)});
@@ -107,6 +107,11 @@ void DrawOrder::UpdateSurroundings(Vector2 screenSize) {
     around.Alpha = outer.Alpha;
     around.TakesHits = outer.TakesHits;
     around.Clip = around.IsUnmasked ? screen : outer.Clip;
+    if (around.Root != nullptr) {
+      const RectTransform& rect = around.Root->Host().Rect();
+      constexpr float kSlack = 0.01f;  // of a pixel: rounding must not cut the screen's last row
+      around.Clip = around.Clip.Common(_view.Bounds(rect.ToWorld().Bounds(rect.LocalRect())).Grown(kSlack));
+    }
     if (around.Mask != nullptr) around.Clip = around.Clip.Common(_view.Bounds(around.Mask->Area()));
     if (around.Group == nullptr) continue;
     const bool standsAlone = around.Group->IgnoresParentGroups();

@@ -42,7 +42,8 @@ class DrawOrder {
     int Outer = 0;
     const CanvasGroup* Group = nullptr;
     const RectMask* Mask = nullptr;
-    bool IsUnmasked = false;  // masks further out don't count
+    const Canvas* Root = nullptr;  // cuts off what stands out of it
+    bool IsUnmasked = false;       // masks further out don't count
     float Alpha = 1;
     bool TakesHits = true;
     Rect Clip;

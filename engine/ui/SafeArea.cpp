@@ -13,11 +13,19 @@ TYPE(SafeArea, Component) {
 }
 
 void SafeArea::Apply() {
-  const Rect area = Screen::SafeArea();
-  const Vector2 size = Screen::Size();
+  if (Host().Parent() == nullptr) return;
+  // The parent may be narrower than the screen.
+  const RectTransform& around = Host().Parent()->Rect();
+  const Rect whole = around.LocalRect();
+  const auto shareOf = [&](Vector2 screenPoint) {
+    const Vector2 share = around.ToLocal(screenPoint) - whole.LowerLeft();
+    return Vector2{std::clamp(share.X / whole.Width, 0.f, 1.f), std::clamp(share.Y / whole.Height, 0.f, 1.f)};
+  };
+  const Vector2 low = shareOf(Screen::SafeArea().LowerLeft());
+  const Vector2 high = shareOf(Screen::SafeArea().UpperRight());
   RectTransform& rect = Host().Rect();
-  rect.SetAnchors({_keepsSides ? area.Left() / size.X : 0, _keepsBottom ? area.Bottom() / size.Y : 0},
-                  {_keepsSides ? area.Right() / size.X : 1, _keepsTop ? area.Top() / size.Y : 1});
+  rect.SetAnchors({_keepsSides ? low.X : 0, _keepsBottom ? low.Y : 0},
+                  {_keepsSides ? high.X : 1, _keepsTop ? high.Y : 1});
   rect.SetOffsets({}, {});
 }
 

@@ -36,11 +36,10 @@ class Screen {
 
   // What is on the screen now, laid out anew; works without any display. Throws when nothing here can draw.
   static Picture TakePicture();
+  static void TakePicture(const std::string& path);  // as a PNG file
   // One object alone with what is below it, its rectangle drawn in this many pixels: for costly things that an image
   // can stand for. It must be active.
   static Picture TakePictureOf(const SceneObject& object, Vector2 size);
-  // As a PNG file.
-  static void TakePicture(const std::string& path);
 };
 
 }  // namespace Engine

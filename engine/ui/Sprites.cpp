@@ -10,13 +10,18 @@ namespace {
 
 using Atlases = std::map<std::string, std::shared_ptr<SpriteAtlas>, std::less<>>;
 
-Atlases& Loaded() {
-  static auto& loaded = *new Atlases;
-  return loaded;
-}
-
 std::filesystem::path Folder() {
   return Application::ContentFolder() / "pictures";
+}
+
+Atlases& Loaded() {
+  static auto& loaded = *new Atlases;
+  static auto& from = *new std::filesystem::path;
+  if (const std::filesystem::path now = Folder(); now != from) {  // the application was started anew
+    loaded.clear();
+    from = now;
+  }
+  return loaded;
 }
 
 std::shared_ptr<Sprite> FindAnywhere(std::string_view name) {

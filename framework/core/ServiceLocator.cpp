@@ -5,6 +5,8 @@
 #include "engine/base/Values.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/IDevTools.h"
+#include "framework/core/engine/EngineServicesWrapper.h"
+#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/log/LogIo.h"
 #include "framework/core/threads/BackgroundWorker.h"
 #include "framework/core/threads/Dispatcher.h"
@@ -84,6 +86,7 @@ ServiceLocator::ServiceLocator(const ServiceLocatorSetup& setup, const Made& mad
       MainThreadChecker(made.Dispatcher),
       ThreadPoolInfo(made.Pool),
       EventsHub(made.Hub),
+      EngineServicesWrapper(std::make_shared<Halvik::EngineServicesWrapper>()),
       GameVersion(setup.GameVersion),
       Version(Halvik::Version::Parse(setup.GameVersion)),
       _threadPool(made.Pool),
@@ -109,6 +112,10 @@ bool ServiceLocator::Shutdown() {
   _threadPool->Tick();  // the last exceptions reach the log
   Logger->Shutdown();
   return hasEnded;
+}
+
+ICoroutineRunner* ServiceLocator::CoroutineRunner() const {
+  return TryGetService<ICoroutineRunner>();
 }
 
 void ServiceLocator::AddTicker(std::shared_ptr<IMainThreadTicker> ticker) {

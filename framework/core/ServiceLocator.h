@@ -24,6 +24,7 @@
 
 namespace Halvik {
 
+class EngineServicesWrapper;
 class IApplicationController;
 class ICallDelayer;
 class ICoroutineRunner;
@@ -83,11 +84,12 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   const std::shared_ptr<IMainThreadChecker> MainThreadChecker;
   const std::shared_ptr<IThreadPoolInfo> ThreadPoolInfo;
   const std::shared_ptr<Halvik::EventsHub> EventsHub;
+  const std::shared_ptr<Halvik::EngineServicesWrapper> EngineServicesWrapper;
   const std::string GameVersion;
   const Halvik::Version Version;
 
-  // Set by start-up, as the runner lives in the scene.
-  ICoroutineRunner* CoroutineRunner = nullptr;
+  // None, and no word, before start-up has put it into the scene.
+  ICoroutineRunner* CoroutineRunner() const;
 
   void AddTicker(std::shared_ptr<IMainThreadTicker> ticker);
   void RemoveTicker(const IMainThreadTicker* ticker);

@@ -78,24 +78,31 @@ class KeyTable {
     return &_slots[next++].Entry.second;
   }
 
-  void Set(K key, E element) {
-    if (E* held = Find(key)) {
-      *held = std::move(element);
-      return;
-    }
+  void Set(K key, E element) { Obtain(std::move(key)) = std::move(element); }
+
+  // The key's element, an empty one if there was none.
+  E& Obtain(K key) {
+    if (E* held = Find(key)) return *held;
     std::int32_t at = static_cast<std::int32_t>(_slots.size());
     if (_free.empty()) {
-      _slots.push_back({{std::move(key), std::move(element)}});
+      _slots.push_back({{std::move(key), E{}}});
     } else {
       at = _free.back();
       _free.pop_back();
-      _slots[static_cast<std::size_t>(at)] = {{std::move(key), std::move(element)}};
+      _slots[static_cast<std::size_t>(at)] = {{std::move(key), E{}}};
     }
     if (size() * 2 > _buckets.size() && size() > FewKeys) {
-      Rehash();
+      Rehash(size() * 2);
     } else if (!_buckets.empty()) {
       Enter(at);
     }
+    return _slots[static_cast<std::size_t>(at)].Entry.second;
+  }
+
+  // For who knows how many keys will come.
+  void Reserve(std::size_t count) {
+    _slots.reserve(count);
+    if (count > FewKeys && count * 2 > _buckets.size()) Rehash(count);
   }
 
   bool Remove(const Lookup& key) {
@@ -160,9 +167,9 @@ class KeyTable {
     _buckets[gap] = -1;
   }
 
-  void Rehash() {
+  void Rehash(std::size_t keys) {
     std::size_t count = 32;
-    while (count < size() * 4) count *= 2;
+    while (count < keys * 2) count *= 2;
     _buckets.assign(count, -1);
     for (std::size_t at = 0; at < _slots.size(); ++at) {
       if (_slots[at].IsUsed) Enter(static_cast<std::int32_t>(at));

@@ -1,10 +1,10 @@
 #include "framework/net/GameDataWarehouse.h"
 
 #include "framework/core/ServiceLocator.h"
-#include "framework/data/IStaticDataStorage.h"
 #include "framework/net/ConnectionDebugger.h"
 #include "framework/net/GameState.h"
 #include "framework/net/NetworkEvents.h"
+#include "framework/staticdata/IStaticDataStorage.h"
 
 namespace Halvik {
 

@@ -47,20 +47,34 @@ void SeatFighters(Game& game, Battle& battle, Int guildId, Int side) {
     battle.Lines[at % kLines].push_back({.Player = members[at], .Side = side, .Owner = true});
 }
 
-Json GiftFor(const Battle& battle, const Player& player, bool won, const Fighter& champion, const Fighter& tank) {
+Json GiftFor(const Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
+             const Fighter& tank) {
   Int own = 0, broken = 0;
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line)
       if (fighter.Player == player.Id) own += fighter.Score, broken += fighter.ShieldsBroken;
-  Json details = {{"Battle", {{"xp", 20}, {"en", 5}}}};
-  if (won) details["WinBattle"] = {{"xp", 40}, {"en", 10}};
+  Json details = {{"Battle", {{"xp", 20}, {"en", 5}, {"spass", 10}}}}, won = Json::object();
+  if (victory) {
+    const auto& rewards = game.Statics.Entries("static_divisionbattlerewards");
+    if (auto found = rewards.find(std::to_string(battle.Division)); found != rewards.end())
+      won = found->second.value("rewards", Json::object());
+    details["WinBattle"] = {{"xp", 40}, {"en", 10}, {"spass", 20}};
+    details["Division"] = {{"en", won.value("en", Int{0})}, {"spass", won.value("spass_pts", Int{0})}};
+  }
+  auto all = [&](const char* key) {
+    Int sum = 0;
+    for (const auto& part : details) sum += part.value(key, Int{0});
+    return sum;
+  };
   return {{"layout", "Battle"},
           {"type", "Xp"},
-          {"cnt", won ? 60 : 20},
+          {"cnt", all("xp")},
           {"type2", "Energy"},
-          {"cnt2", won ? 15 : 5},
+          {"cnt2", all("en")},
           {"type3", "SeasonPassPoints"},
-          {"cnt3", won ? 30 : 10},
+          {"cnt3", all("spass")},
+          {"items", won.value("items", Json::array())},
+          {"items_amount", won.value("items_amount", Json::array())},
           {"g1", battle.Guild1},
           {"g2", battle.Guild2},
           {"r1", battle.Points1},
@@ -99,8 +113,10 @@ void EndBattle(Game& game, Battle& battle) {
     auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
     bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;
     for (Int member : guild ? guild->Members : std::vector<Int>())
-      if (auto player = game.FindPlayer(member); player && totals.contains(member))
-        SendGift(game, *player, GiftFor(battle, *player, won, champion, tank), 7);
+      if (auto player = game.FindPlayer(member); player && !player->IsBot() && totals.contains(member)) {
+        SendGift(game, *player, GiftFor(game, battle, *player, won, champion, tank), 7);
+        if (won) Credit(game, *player, "win battle");
+      }
   }
 }
 
@@ -113,6 +129,10 @@ void CloseLine(Game& game, Battle& battle) {
   battle.Results.push_back(score1 == score2 ? 0 : score1 > score2 ? points : -points);
   battle.LastSum1 = score1;
   battle.LastSum2 = score2;
+  for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
+    if (auto player = game.FindPlayer(fighter.Player);
+        player && score1 != score2 && (fighter.Side == 1) == (score1 > score2))
+      Credit(game, *player, "win line");
   TellWatchers(game, battle,
                {{"finline", battle.Results.size()},
                 {"line_res", battle.Results},
@@ -311,6 +331,20 @@ void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer) {
   answer["battle_log"][std::to_string(battle.Id)] = whole ? WholeBattle(game, battle) : BattleHead(battle);
   AddGuildCard(game, battle.Guild1, answer);
   AddGuildCard(game, battle.Guild2, answer);
+}
+
+bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer) {
+  if (auto battle = game.World.Battles.find(id); battle != game.World.Battles.end()) {
+    AddBattle(game, battle->second, whole, answer);
+    return true;
+  }
+  for (const auto& room : Rooms()) {
+    Json battle = room.Battle ? room.Battle(game, id) : Json();
+    if (battle.is_null()) continue;
+    answer["battle_log"][std::to_string(id)] = std::move(battle);
+    return true;
+  }
+  return false;
 }
 
 void TellWatchers(Game& game, Battle& battle, Json changes, Int except) {

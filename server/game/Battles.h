@@ -41,6 +41,7 @@ Json LineOf(Game& game, const Battle& battle, Int line);
 Json WholeBattle(Game& game, const Battle& battle);
 Json FighterView(Game& game, const Fighter& fighter);
 void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer);  // with both guilds
+bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer);             // also one that a room keeps itself
 void TellWatchers(Game& game, Battle& battle, Json changes, Int except = 0);
 
 // Tells the watchers and the answer what one of the caller's actions did to a line.

@@ -10,6 +10,7 @@ namespace Server {
 namespace {
 
 constexpr Int kSecond = 1'000'000'000;
+constexpr std::size_t kDevices = 5;
 
 Int Nanoseconds(const Options& options) {
   if (options.Clock) return options.Clock();
@@ -25,14 +26,12 @@ void Game::Begin(const Json& saved) {
   if (saved.is_null()) {
     World.Seed = Options.Seed;
     MakeFirstWorld(*this);
-    for (const auto& room : Rooms())
-      if (room.Found) room.Found(*this);
   } else {
     World = Load(saved);
     Dice = Server::Dice(World.Seed, std::to_string(Now()));
   }
   for (const auto& [id, player] : World.Players)
-    if (!player.IsBot()) _logins[player.TokenDigest] = id;
+    for (const auto& login : player.Logins) _logins[login] = id;
 }
 
 Player* Game::FindByToken(std::string_view token) {
@@ -40,10 +39,12 @@ Player* Game::FindByToken(std::string_view token) {
   return found == _logins.end() ? nullptr : FindPlayer(found->second);
 }
 
-void Game::SetToken(Player& player, std::string_view token) {
-  _logins.erase(player.TokenDigest);
-  player.TokenDigest = Digest(token);
-  _logins[player.TokenDigest] = player.Id;
+void Game::AddToken(Player& player, std::string_view token) {
+  player.Logins.push_back(Digest(token));
+  _logins[player.Logins.back()] = player.Id;
+  if (player.Logins.size() <= kDevices) return;
+  _logins.erase(player.Logins.front());
+  player.Logins.erase(player.Logins.begin());
 }
 
 Int Game::Now() const {

@@ -44,7 +44,7 @@ class Game {
 
   Player* FindPlayer(Int id);
   Player* FindByToken(std::string_view token);
-  void SetToken(Player& player, std::string_view token);
+  void AddToken(Player& player, std::string_view token);
   Guild* FindGuild(Int id);
   Player& PlayerOf(Int id);  // these two refuse the request when there is none
   Guild& GuildOf(Int id);

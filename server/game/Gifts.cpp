@@ -29,6 +29,22 @@ void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
   game.Touch(player.Id);
 }
 
+Json GiftFrom(const Json& reward) {
+  Json gift = Json::object();
+  std::string number;
+  for (auto [key, type] : {std::pair("xp", "Xp"), std::pair("en", "Energy"), std::pair("gems", "Gems"),
+                           std::pair("score", "Score"), std::pair("spass_pts", "SeasonPassPoints")}) {
+    Int amount = reward.value(key, Int{0});
+    if (amount == 0 || number == "4") continue;
+    gift["type" + number] = type;
+    gift["cnt" + number] = amount;
+    number = number.empty() ? "2" : number == "2" ? "3" : "4";
+  }
+  for (const char* key : {"items", "items_amount"})
+    if (reward.contains(key)) gift[key] = reward[key];
+  return gift;
+}
+
 Json RewardOf(const Json& gift) {
   Json reward = Json::object();
   for (std::string number : {"", "2", "3"}) {

@@ -9,6 +9,8 @@ namespace Server {
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast = 0);
 Json& GiftsOf(Player& player);  // by id
 
+Json GiftFrom(const Json& reward);  // a gift with this reward inside
+
 // What a gift gives, as a reward record with "score" for the attack points.
 Json RewardOf(const Json& gift);
 

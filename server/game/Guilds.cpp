@@ -43,6 +43,8 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
           {{"m", guild.Members.size()}, {"members", {{std::to_string(player.Id), MemberOf(game, guild, player)}}}}}}}},
       player.Id);
   game.Touch(player.Id);
+  Credit(game, player, "join guild");
+  if (!player.IsBot()) SpeakLater(game, {Channel::Kind::Guild, guild.Id}, SomeBot(game, guild.Id), Occasion::Welcome);
 }
 
 void JoinSomeGuild(Game& game, Player& newcomer) {

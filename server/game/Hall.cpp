@@ -146,9 +146,12 @@ void Hall::AnswerPlayer(IConnection& connection, const Request& request, Json& a
   player.LastSeen = _game.Now();
   RenewEnergy(player, player.LastSeen);
   Call call{{_game, request, answer, before}, player};
+  for (const auto& room : Rooms())
+    if (room.Before) room.Before(call);
   task(call);
   _changed = true;
   AddChanges(player, answer);
+  _game.Touched.erase(player.Id);
 }
 
 // The token tells, not the connection: clients reconnect at any time and go on where they were.

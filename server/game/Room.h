@@ -57,9 +57,11 @@ struct Room {
   };
   std::vector<Address> Addresses;
 
-  void (*Found)(Game&) = nullptr;    // fills a new world
-  void (*Welcome)(Call&) = nullptr;  // adds to the answer of a login what a client needs from the start
-  void (*Tick)(Game&) = nullptr;     // several times a second
+  void (*Before)(Call&) = nullptr;          // sees every request of a player that is about to be done
+  Json (*Battle)(Game&, Int id) = nullptr;  // a battle that the room keeps itself, as clients see it; null: not its own
+  void (*Welcome)(Call&) = nullptr;         // adds to the answer of a login what a client needs from the start
+  void (*Tick)(Game&) = nullptr;            // several times a second
+  void (*Credited)(Game&, Player&, std::string_view deed, Int count) = nullptr;  // deeds: see Credit
 };
 
 // A room opens by having one of these in its source file.

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "server/game/Gifts.h"
 #include "server/game/Guilds.h"
 
 namespace Server {
@@ -72,7 +73,7 @@ Player& NewPlayer(Game& game, std::string_view token) {
   player.Gems = 200;
   player.Coins = 1000;
   player.InTutorial = game.Options.Newcomers == Newcomers::Tutorial;
-  game.SetToken(player, token);
+  game.AddToken(player, token);
   if (game.Options.Newcomers == Newcomers::Home) JoinSomeGuild(game, player);
   return player;
 }
@@ -82,6 +83,52 @@ void AddItem(Player& player, Int item, Int count) {
   held += count;
   if (held <= 0) player.Items.erase(item);
 }
+
+void Credit(Game& game, Player& player, std::string_view deed, Int count) {
+  if (player.IsBot() || count <= 0) return;
+  for (const auto& room : Rooms())
+    if (room.Credited) room.Credited(game, player, deed, count);
+  game.Touch(player.Id);
+}
+
+namespace {
+
+Json ItemEntry(const Game& game, Int item) {
+  const auto& items = game.Statics.Entries("static_items");
+  auto found = items.find(std::to_string(item));
+  return found == items.end() ? Json::object() : found->second;
+}
+
+}  // namespace
+
+std::string ItemType(const Game& game, Int item) {
+  return ItemEntry(game, item).value("t", "");
+}
+Int ItemQuality(const Game& game, Int item) {
+  return std::max<Int>(1, ItemEntry(game, item).value("q", Int{1}));
+}
+
+namespace {
+
+// Some items only wrap what a player has a counter for.
+void GiveItem(Game& game, Player& player, Int item, Int count) {
+  std::string type = ItemType(game, item);
+  if (type == "Energy") {
+    player.Energy += count;
+  } else if (type == "Gems") {
+    player.Gems += count;
+  } else if (type == "Xp") {
+    player.Xp += count;
+  } else if (type == "JokerCard") {
+    for (; count > 0; --count)
+      SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}}, 7);
+  } else {
+    AddItem(player, item, count);
+    if (type == "Card") Credit(game, player, "collect card", count);
+  }
+}
+
+}  // namespace
 
 void Give(Game& game, Player& player, const Json& reward, Json& answer) {
   auto amount = [&](const char* key) { return reward.value(key, Int{0}); };
@@ -93,7 +140,7 @@ void Give(Game& game, Player& player, const Json& reward, Json& answer) {
   player.Xp += amount("xp") + static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * static_cast<double>(levelLength));
   auto items = reward.value("items", Json::array()), counts = reward.value("items_amount", Json::array());
   for (std::size_t at = 0; at < items.size(); ++at)
-    AddItem(player, items[at], at < counts.size() ? counts[at].get<Int>() : 1);
+    GiveItem(game, player, items[at], at < counts.size() ? counts[at].get<Int>() : 1);
   RaiseLevel(game, player, answer);
 }
 

@@ -36,11 +36,13 @@ Statics::Statics(const std::filesystem::path& content) {
   if (content.empty() || !std::filesystem::is_directory(folder)) return;
   for (const auto& entry : std::filesystem::directory_iterator(folder))
     if (entry.path().extension() == ".txt" && entry.path().filename() != kStampFile) Read(entry.path());
-  std::ifstream stamp(folder / kStampFile);
-  if (stamp) _stamp = ToNumber(Trim(Line(stamp))).value_or(0);
+  if (std::ifstream stamp(folder / kStampFile); stamp) _stamp = ToNumber(Trim(Line(stamp))).value_or(0);
 }
 
+// Without a stamp of its own the configuration is as old as its youngest file: whoever edits one sees it in the game.
 void Statics::Read(const std::filesystem::path& file) {
+  auto written = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file)).time_since_epoch();
+  _stamp = std::max<Int>(_stamp, std::chrono::duration_cast<std::chrono::seconds>(written).count());
   std::ifstream in(file, std::ios::binary);
   Group group;
   Int columns = 0;

@@ -5,9 +5,9 @@ namespace Server {
 // A member that is missing in an older file keeps its first value.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SeasonPass, Points, Taken, PremiumTaken, FinalsTaken,
                                                 PremiumFinalsTaken, PremiumUntil)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, Id, Name, Country, Language, Info, TokenDigest, Joined,
-                                                LastSeen, Guild, KickedFrom, GuildsLeft, Level, LevelSince, Xp,
-                                                XpSafeUntil, Energy, EnergySince, Shields, ShieldsBroken, Gems, Coins,
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, Id, Name, Country, Language, Info, Logins, Joined, LastSeen,
+                                                Guild, KickedFrom, GuildsLeft, Level, LevelSince, Xp, XpSafeUntil,
+                                                Energy, EnergySince, Shields, ShieldsBroken, Gems, Coins,
                                                 SkirmishEnergy, AvatarSince, Platforms, Pass, Items, DailyDay,
                                                 DailyTaken, InTutorial, Notes)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Guild, Id, Name, Country, Description, Banner, Division, Open,

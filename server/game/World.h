@@ -18,7 +18,7 @@ struct SeasonPass {
 struct Player {
   Int Id = 0;
   std::string Name, Country, Language, Info;
-  std::string TokenDigest;  // empty: a bot
+  std::vector<std::string> Logins;  // digests of the tokens of this player's devices, the newest last; none: a bot
   Int Joined = 0, LastSeen = 0;
   Int Guild = 0, KickedFrom = 0;
   std::map<Int, Int> GuildsLeft;  // guild, when
@@ -35,7 +35,7 @@ struct Player {
   // What a feature keeps about a player, under the feature's name. Saved with the player.
   std::map<std::string, Json> Notes;
 
-  bool IsBot() const { return TokenDigest.empty(); }
+  bool IsBot() const { return Logins.empty(); }
 };
 
 struct Guild {

@@ -5,6 +5,7 @@
 #include "server/game/Company.h"
 #include "server/game/Gifts.h"
 #include "server/game/Guilds.h"
+#include "server/game/Rolls.h"
 #include "server/game/Rules.h"
 #include "server/game/Seasons.h"
 
@@ -14,13 +15,7 @@ namespace Server {
 
 namespace {
 
-constexpr Int kMostShields = 10;
 constexpr Int kSecond = 1'000'000'000;
-
-const Json& DefaultMultipliers() {  // multiplier, energy that one must have to choose it
-  static const Json kDefault = {{1, 0}, {2, 20}, {5, 50}};
-  return kDefault;
-}
 
 Int LineAsked(const Call& call) {
   Int line = call.Ask.Number("line");
@@ -43,31 +38,6 @@ void CheckTime(Game& game, const Battle& battle, Int line) {
   if (running && now >= LineStart(battle, line + 1) - penalty) throw Refusal("The penalty is being shot");
 }
 
-Int Multiplier(const Call& call) {
-  Int multiplier = call.Ask.Number("multiplier");
-  if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
-  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers()))
-    if (choice[0] == multiplier && call.Me.Energy >= choice[1].get<Int>()) return multiplier;
-  throw Refusal("You cannot use this multiplier now");
-}
-
-Throw Roll(const Call& call) {
-  if (!call.Ask.Has("dev_force_move")) return ThrowDice(call.Game.Dice);
-  if (!call.Game.Options.Developer) throw Refusal("Only a developer's server lets you choose");
-  Throw forced = Forced(call.Ask.Text("dev_force_move"));
-  if (forced.Type.empty()) throw Refusal("There is no such result");
-  return forced;
-}
-
-Int Amount(Game& game, const Player& player, const std::string& type, Int multiplier) {
-  if (type == "Attack") return AttackPower(player.Level) * game.Dice.Between(1, 3) * multiplier;
-  if (type == "Crit") return CritPower(player.Level) * multiplier;
-  if (type == "Energy") return game.Dice.Between(2, 6) * multiplier;
-  if (type == "BigXp") return 25 * multiplier;
-  if (type == "Xp") return 5 * multiplier;
-  return 1;
-}
-
 // The bar of a critical hit: the player taps, the server judges by its own numbers.
 Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
   double from = 0.1 + 0.6 * call.Game.Dice.Share();
@@ -77,67 +47,25 @@ Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
   return game;
 }
 
-void OfferGifts(Call& call, Int multiplier) {
-  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
-  std::erase(friends, call.Me.Id);
-  call.Game.Dice.Shuffle(friends);
-  Json choices = Json::array();
-  for (const char* type : {"Energy", "Xp", "Gems"}) {
-    Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
-    choices.push_back({{"t", type}, {"v", (std::string_view(type) == "Gems" ? 2 : 10) * multiplier}, {"pl", to}});
-    AddPlayer(call.Game, to, call.Answer);
-  }
-  call.Me.Notes["giftselect"] = choices;
-  call.Answer["giftselect"] = choices;
-}
-
 void Move(Call& call) {
   Battle& battle = OwnBattle(call);
   Int line = LineAsked(call);
   CheckTime(call.Game, battle, line);
-  Int multiplier = Multiplier(call);
-  Throw rolled = Roll(call);
-
-  Player& me = call.Me;
-  me.Energy -= multiplier;
-  Int amount = Amount(call.Game, me, rolled.Type, multiplier);
-  // Clients keep what a move leaves out, so an ordinary one clears the last critical hit.
-  Json move = {{"slots", rolled.Slots}, {"type", rolled.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
+  Roll roll = TakeRoll(call);
   Json changes = Json::object();
-  Json reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
-  Fighter& fighter = FighterOf(battle, line, me);
-
-  if (rolled.Type == "Attack") {
-    fighter.Score += amount;
-  } else if (rolled.Type == "Crit") {
-    Crit crit = StrikeCrit(call.Game, battle, line, fighter, amount);
-    amount = crit.Score;
-    reward["xp"] = 10 * multiplier;
+  Fighter& fighter = FighterOf(battle, line, call.Me);
+  if (roll.Type == "Attack") {
+    fighter.Score += roll.Amount;
+  } else if (roll.Type == "Crit") {
+    Crit crit = StrikeCrit(call.Game, battle, line, fighter, roll.Amount);
     auto opponent = call.Game.FindPlayer(crit.Opponent);
-    move["crit_result"] = {{"block", crit.Blocked ? 1 : 0},
-                           {"pl", crit.Opponent},
-                           {"sc", crit.Score},
-                           {"uncap_sc", crit.Score},
-                           {"sh", opponent ? opponent->Shields : 0},
-                           {"xp", reward["xp"]},
-                           {"uncap_xp", reward["xp"]},
-                           {"xpkill", 0}};
-    move["critgame_init"] = NewCritGame(call, battle.Id, line, crit.Opponent, crit.Score);
-    changes["critrel"] = {me.Id, crit.Opponent};
-    SpeakLater(call.Game, {Channel::Kind::Guild, me.Guild}, SomeBot(call.Game, me.Guild), Occasion::Praise);
+    ShowCrit(roll, crit.Opponent, opponent ? opponent->Shields : 0, crit.Blocked, crit.Score);
+    roll.Move["critgame_init"] = NewCritGame(call, battle.Id, line, crit.Opponent, crit.Score);
+    changes["critrel"] = {call.Me.Id, crit.Opponent};
     AddPlayer(call.Game, crit.Opponent, call.Answer);
-  } else if (rolled.Type == "Shield") {
-    me.Shields = std::min(kMostShields, me.Shields + 1);
-  } else if (rolled.Type == "Gift") {
-    OfferGifts(call, multiplier);
-  } else if (rolled.Type == "Energy") {
-    reward["en"] = amount;
-  } else {
-    reward["xp"] = amount;
+    SpeakLater(call.Game, {Channel::Kind::Guild, call.Me.Guild}, SomeBot(call.Game, call.Me.Guild), Occasion::Praise);
   }
-  move["val"] = amount;
-  Give(call.Game, me, reward, call.Answer);
-  call.Answer["move"] = std::move(move);
+  FinishRoll(call, std::move(roll));
   ShowFighter(call, battle, line, fighter, std::move(changes));
 }
 
@@ -177,12 +105,13 @@ void SendChosenGift(Call& call) {
     SendGift(call.Game, *receiver,
              {{"layout", "Normal"}, {"sender", call.Me.Id}, {"type", chosen["t"]}, {"cnt", chosen["v"]}}, 7);
   call.Answer["giftselect"] = Json::array();
+  Credit(call.Game, call.Me, "send gift");
 }
 
 void GetBattle(Call& call) {
-  Battle& battle = BattleOf(call.Game, call.Ask.Number("battle_id"));
-  if (call.Ask.Flag("add_observer")) call.Game.Observers[battle.Id].insert(call.Me.Id);
-  AddBattle(call.Game, battle, !call.Ask.Flag("lite"), call.Answer);
+  Int id = call.Ask.Number("battle_id");
+  if (!AddAnyBattle(call.Game, id, !call.Ask.Flag("lite"), call.Answer)) throw Refusal("There is no such battle");
+  if (call.Ask.Flag("add_observer")) call.Game.Observers[id].insert(call.Me.Id);
 }
 
 void GetBattles(Call& call) {
@@ -192,9 +121,7 @@ void GetBattles(Call& call) {
     if (call.Me.Guild != 0) call.Answer["guilds"][std::to_string(call.Me.Guild)] = {{"battles", ids}};
   }
   call.Answer["battle_log"] = Json::object();
-  for (Int id : ids)
-    if (auto battle = call.Game.World.Battles.find(id); battle != call.Game.World.Battles.end())
-      AddBattle(call.Game, battle->second, false, call.Answer);
+  for (Int id : ids) AddAnyBattle(call.Game, id, false, call.Answer);
 }
 
 void GetLine(Call& call) {

@@ -9,12 +9,40 @@ namespace {
 
 const OpenRoom kRoom([] {
   Room room{.Name = "catalogue"};
-  for (const char* task :
-       {"player/setnotificationopt", "player/setnotificationenabled", "player/setnotificationtoken",
-        "player/sendappsflyerdata", "player/userfriendcode", "player/fbfriends", "player/nettest",
-        "player/forgeupgrade", "player/biofferclick", "player/bipopupclick", "player/biguildjoinfail",
-        "player/arithmeticrunbi", "battle/setemoji", "tournament/claimskirmishenergy",
-        "tournament/claimobserveskirmishenergy", "guild/getinfo", "guild/getmembers"})
+  for (const char* task : {"player/setnotificationopt",
+                           "player/setnotificationenabled",
+                           "player/setnotificationtoken",
+                           "player/sendappsflyerdata",
+                           "player/userfriendcode",
+                           "player/fbfriends",
+                           "player/nettest",
+                           "player/forgeupgrade",
+                           "player/biofferclick",
+                           "player/bipopupclick",
+                           "player/biguildjoinfail",
+                           "player/arithmeticrunbi",
+                           "player/arithmeticrunstart",
+                           "player/arithmeticrunend",
+                           "battle/setemoji",
+                           "tournament/claimskirmishenergy",
+                           "tournament/claimobserveskirmishenergy",
+                           "chat/getbans",
+                           "friends/getfriends",
+                           "player/collectfacebookfriendsreward",
+                           "cooking/homeroll",
+                           "cooking/executeraid",
+                           "cooking/executesabotage",
+                           "cooking/repairsabotage",
+                           "cooking/minigamebegin",
+                           "cooking/minigameend",
+                           "cooking/leveluprecipe",
+                           "cooking/setidlerecipe",
+                           "cooking/getidle",
+                           "cooking/collectidle",
+                           "cooking/getstartingitems",
+                           "battle/setrecipe",
+                           "guild/getinfo",
+                           "guild/getmembers"})
     room.Tasks.push_back({task, [](Call&) {}});
   for (const char* task : {"chat", "chatmultitest"}) room.OpenTasks.push_back({task, [](Visit&) {}});
   return room;

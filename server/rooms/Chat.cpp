@@ -6,6 +6,7 @@
 #include "server/game/Chats.h"
 #include "server/game/Company.h"
 #include "server/game/Guilds.h"
+#include "server/game/Rules.h"
 
 // What players write to each other.
 
@@ -102,6 +103,7 @@ void AddChat(Call& call) {
   Json entry = call.Ask.Text("share_info", "").empty() ? Written(call, channel) : Shared(call);
   call.Answer.update(Write(call.Game, channel, call.Me.Id, std::move(entry)));
   GetAnswered(call, channel);
+  Credit(call.Game, call.Me, "chat");
 }
 
 void ReportWriting(Call& call) {

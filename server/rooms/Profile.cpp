@@ -79,11 +79,12 @@ void Wear(Call& call) {
   if (!free && !call.Me.Items.contains(skin)) throw Refusal("You do not have this");
   bool frame = found != skins.end() && found->second.value("frame", false);
   call.Me.Notes[frame ? "frame" : "skin"] = skin;
+  Credit(call.Game, call.Me, "change skin");
 }
 
 Json Worn(Game&, Player& me) {
   Json worn = Json::object();
-  for (const char* key : {"skin", "frame"})
+  for (const char* key : {"skin", "frame", "frw_tkn"})
     if (auto found = me.Notes.find(key); found != me.Notes.end()) worn[key] = found->second;
   return worn;
 }
@@ -170,7 +171,7 @@ void LinkPlatform(Call& call) {
   call.Answer["set_platform_id"] = "ok";
 }
 
-// The old token stays with the device that has it until this login takes it over.
+// There is no sign-in service here that could vouch for an id: whoever names one is believed, as befits one machine.
 void LoginByPlatform(Visit& visit) {
   const Json& links = visit.Game.Notes("accounts");
   for (const auto& platform : kPlatforms) {
@@ -178,11 +179,48 @@ void LoginByPlatform(Visit& visit) {
     if (id.empty() || !links.contains(id)) continue;
     Player& player = visit.Game.PlayerOf(links[id].get<Int>());
     std::string token = NewToken();
-    visit.Game.SetToken(player, token);
+    visit.Game.AddToken(player, token);
     visit.Answer["login"] = {{"id", player.Id}, {"token", token}};
     return;
   }
   throw Refusal("No player is linked to this account");
+}
+
+void GetByPlatform(Visit& visit) {
+  const Json& links = visit.Game.Notes("accounts");
+  Json& accounts = visit.Answer["platform_accounts"] = Json::object();
+  for (const auto& platform : kPlatforms) {
+    auto id = SignIn(visit.Ask, platform);
+    if (id.empty()) continue;
+    std::string name(platform.Key, std::string_view(platform.Key).find('_'));
+    accounts[name] = links.contains(id) ? links[id] : Json(0);
+  }
+  if (visit.Ask.Has("yurt_id")) {
+    Int id = visit.Ask.Number("yurt_id");
+    accounts["yurt"] = 0;
+    for (const auto& [key, account] : visit.Game.Notes("game accounts").items())
+      if (account["id"] == id) accounts["yurt"] = account.value("player", Int{0});
+  }
+}
+
+// Rewards for so many friends: a bit each.
+void CollectFriendsReward(Call& call) {
+  Int number = call.Ask.Number("no");
+  const auto& rewards = call.Game.Statics.Entries("static_friendsrewards");
+  auto found = rewards.find(std::to_string(number));
+  if (found == rewards.end() || number > 60) throw Refusal("There is no such reward");
+  auto friends = std::ranges::count_if(Friends(call.Me), [](const Json& one) { return one["s"] == "Accepted"; });
+  if (friends < found->second.value("req_cnt", Int{0})) throw Refusal("You need more friends");
+  Json& taken = call.Me.Notes["frw_tkn"];
+  Int bits = taken.is_null() ? 0 : taken.get<Int>();
+  if (bits >> (number - 1) & 1) throw Refusal("You have this reward already");
+  taken = bits | Int{1} << (number - 1);
+  Give(call.Game, call.Me, found->second.value("reward", Json::object()), call.Answer);
+}
+
+// Links that were shared to invite people: there are none that this server gave out.
+void UseLink(Call& call) {
+  call.Answer["deeplink_status"] = "expired";
 }
 
 void DeleteAccount(Call& call) {
@@ -199,7 +237,7 @@ void Rate(Call& call) {
 }
 
 const OpenRoom kRoom({.Name = "profile",
-                      .OpenTasks = {{"loginbyplatformid", LoginByPlatform}},
+                      .OpenTasks = {{"loginbyplatformid", LoginByPlatform}, {"getbyplatformid", GetByPlatform}},
                       .Tasks = {{"player/getprofile", GetProfile},
                                 {"player/playersinfo", GetProfiles},
                                 {"player/gethistory", GetHistory},
@@ -210,6 +248,8 @@ const OpenRoom kRoom({.Name = "profile",
                                 {"player/addpredefineditem", ResolveItem},
                                 {"friends/invitefriend", InviteFriend},
                                 {"friends/handleinvitation", HandleFriend},
+                                {"friends/collectfriendsreward", CollectFriendsReward},
+                                {"player/usedeeplink", UseLink},
                                 {"player/setplatformid", LinkPlatform},
                                 {"player/deleteaccount", DeleteAccount},
                                 {"player/addrate", Rate}},

@@ -109,7 +109,7 @@ void GetGuildRankings(Call& call) {
   std::erase_if(country, [&](const Guild* guild) { return guild->Country != call.Me.Country; });
   Json growth = Json::array();
   for (const Guild* guild : guilds)
-    if (growth.size() < kLadder) growth.push_back({guild->Id, lines[guild->Id] * 3, lines[guild->Id] / 10.0});
+    if (growth.size() < kLadder) growth.push_back({guild->Id, lines[guild->Id] * 3, lines[guild->Id] / 10});
   auto own = call.Game.FindGuild(call.Me.Guild);
   call.Answer["grankings"] = {
       {"top",
@@ -128,7 +128,7 @@ void GetGuildRankings(Call& call) {
           {"s", own ? Power(call.Game, *own) : 0},
           {"wl", lines[call.Me.Guild]},
           {"lvl_growth", lines[call.Me.Guild] * 3},
-          {"lvl_growth_pct", lines[call.Me.Guild] / 10.0}}},
+          {"lvl_growth_pct", lines[call.Me.Guild] / 10}}},
         {"d", {{"zone", call.Me.Country}, {"country", call.Me.Country}, {"is_rest_of_world", false}}}}}};
 }
 

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "server/base/Secrets.h"
 #include "server/base/Text.h"
 #include "server/game/Rules.h"
 
@@ -138,6 +139,20 @@ void Verify(Call& call) {
       {"status", known ? "Ok" : "Error"}, {"confirmed_transactions", confirmed}, {"error_transactions", failed}};
 }
 
+// The receipts of the other store cannot be read here.
+void VerifyOther(Call& call) {
+  call.Answer["payment_status"] = {
+      {"status", "Empty"}, {"confirmed_transactions", Json::array()}, {"error_transactions", Json::array()}};
+}
+
+// The web shop is another house; nothing bought there ever waits here.
+void EnterWebShop(Call& call) {
+  call.Answer["shop_auth"] = NewToken();
+}
+void CollectFromWebShop(Call& call) {
+  call.Answer["external_shop"] = {{"offer_cnt", 0}};
+}
+
 void BuyForGems(Call& call) {
   const auto& products = call.Game.Statics.Entries("static_shops");
   auto found = products.find(std::to_string(call.Ask.Number("shop_id")));
@@ -196,6 +211,9 @@ const OpenRoom kRoom({.Name = "shop",
                                 {"offer/freeverify", TakeFreeOffer},
                                 {"offer/addpending", AddPending},
                                 {"offer/androidverify", Verify},
+                                {"offer/iosverify", VerifyOther},
+                                {"store/auth", EnterWebShop},
+                                {"player/collectstorepurchase", CollectFromWebShop},
                                 {"player/shopbuy", BuyForGems},
                                 {"player/console", Console}},
                       .Members = {{"offers", OwnOffers}},

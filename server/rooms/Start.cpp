@@ -173,10 +173,8 @@ void BackgroundRestore(Call& call) {
     for (Int battle : BattlesOf(call.Game, guild->Id)) seen.try_emplace(battle, -1);
   for (auto [id, change] : seen) {
     auto battle = call.Game.World.Battles.find(id);
-    if (battle == call.Game.World.Battles.end())
-      call.Answer["battle_log"][std::to_string(id)] = {{"del", 1}};
-    else if (battle->second.Changes != change)
-      AddBattle(call.Game, battle->second, true, call.Answer);
+    if (battle != call.Game.World.Battles.end() && battle->second.Changes == change) continue;
+    if (!AddAnyBattle(call.Game, id, true, call.Answer)) call.Answer["battle_log"][std::to_string(id)] = {{"del", 1}};
   }
   if (!guild) return;
   Json& told = call.Answer["guilds"][std::to_string(guild->Id)];

@@ -9,7 +9,7 @@ namespace Server {
 
 namespace {
 
-constexpr Int kFirstSeason = 7, kDaysPlayed = 8;
+constexpr Int kFirstSeason = 3, kDaysPlayed = 8;
 
 Player& AddBot(Game& game, Dice& dice, Int strongest) {
   Int now = game.Now();

@@ -118,9 +118,10 @@ std::pair<int, std::string> Get(std::uint16_t port, const std::string& path) {
   return Exchange(port, {http::verb::get, path, 11});
 }
 
-std::pair<int, std::string> Post(std::uint16_t port, const std::string& path, const std::string& form) {
+std::pair<int, std::string> Post(std::uint16_t port, const std::string& path, const std::string& form,
+                                 const std::string& type) {
   http::request<http::string_body> request{http::verb::post, path, 11, form};
-  request.set(http::field::content_type, "application/x-www-form-urlencoded");
+  request.set(http::field::content_type, type);
   return Exchange(port, request);
 }
 

@@ -39,6 +39,7 @@ class Client {
 
 // GET, and what it answered: status and body.
 std::pair<int, std::string> Get(std::uint16_t port, const std::string& path);
-std::pair<int, std::string> Post(std::uint16_t port, const std::string& path, const std::string& form);
+std::pair<int, std::string> Post(std::uint16_t port, const std::string& path, const std::string& form,
+                                 const std::string& type = "application/x-www-form-urlencoded");
 
 }  // namespace Server::Tests

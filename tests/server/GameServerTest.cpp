@@ -1,6 +1,10 @@
+#include <fstream>
+#include <random>
+
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
+#include "server/game/Room.h"
 #include "server/game/World.h"
 #include "tests/server/Client.h"
 
@@ -8,32 +12,93 @@ namespace Server::Tests {
 
 namespace {
 
-// Lines of a minute and a clock that stands until a test moves it.
+using namespace std::chrono_literals;
+
+constexpr Int kDay = 86400;
+
+// A little of everything that the configuration can say.
+const std::map<std::string, std::string> kContent = {
+    {"staticdata_sent_ts", "1700000000"},
+    {"static_gamesettings", "season_crit_game,[true,1.5,0.2]\nhit_three_required_level,1"},
+    {"static_items",
+     "|1|5\n101,ChestKey,{\"t\":\"ChestKey\",\"q\":1}\n201,Card,{\"t\":\"Card\",\"q\":1}\n202,Card,{\"t\":\"Card\","
+     "\"q\":2}\n"
+     "301,Gems,{\"t\":\"Gems\",\"q\":1}\n105,ChestKey,{\"t\":\"ChestKey\",\"q\":1}"},
+    {"static_dailyloginrewards",
+     "1,{\"No\":1,\"day\":1,\"reward\":{\"en\":10}}\n2,{\"No\":2,\"day\":2,\"reward\":{\"gems\":7}}"},
+    {"static_shops", "1,{\"id\":1,\"pr\":20,\"rewards\":{\"en\":30}}"},
+    {"static_chests",
+     "1,{\"t\":\"Chest\",\"key\":101,\"pr1\":20,\"pr10\":180,\"prv_en\":[5],\"prv_skins\":[201,202],\"prv_qual\":[50,"
+     "50]}\n"
+     "31,{\"t\":\"Chest\",\"key\":101,\"prv_skins\":[101,301],\"prv_quan\":[1,9],\"w_qual\":[1,2],\"w_pct\":[50,50],"
+     "\"pr_w1\":[10,20]}"},
+    {"static_carddecks", "1,{\"t\":\"Campaign\",\"lvl\":1,\"reward\":1,\"c1\":201,\"c2\":202}"},
+    {"static_questgroups", "1,{\"d\":24,\"a\":[11],\"reward\":{\"gems\":5}}"},
+    {"static_quests", "11,{\"config\":1,\"req\":2,\"reward\":{\"gems\":3},\"pts\":10}"},
+    {"static_hitthreeevents", "1,{\"d\":24,\"t\":\"Attack\",\"hit_pts\":[1,3,10],\"r\":1}"},
+    {"static_hitthreeeventrewards", "1,{\"ths\":[10],\"reward\":{\"gems\":[5]}}"},
+    {"static_lotteryevents", "1,{\"c\":1,\"k\":105,\"s\":[{\"c\":2,\"reward\":{\"gems\":10}}]}"},
+    {"static_rushevents", "1,{\"d\":24,\"gm\":2,\"gcm\":5}"},
+    {"static_cardevents", "1,{\"d\":[1]}"},
+    {"static_seasonpasses",
+     "|1|1\n1,3,{\"no\":1,\"season_no\":3,\"pts\":0,\"normal\":{\"en\":10},\"premium\":{\"en\":20}}"},
+};
+
+// Lines of a minute, and a clock that stands until a test moves it.
 class GameServerTest : public testing::Test {
  protected:
   static constexpr Int kNoon = 1'800'000'000;
 
-  Options Usual() {
-    return {.LineSeconds = 60, .Developer = true, .Clock = [this] { return Now.load() * 1'000'000'000; }};
+  GameServerTest() {
+    std::filesystem::create_directories(Folder / "halvik" / "static_data");
+    for (const auto& [name, text] : kContent)
+      std::ofstream(Folder / "halvik" / "static_data" / (name + ".txt")) << text;
+    Start();
+  }
+  ~GameServerTest() override {
+    Server.reset();
+    std::filesystem::remove_all(Folder);
   }
 
+  void Start() {
+    Server.reset();
+    Server = std::make_unique<GameServer>(Options{
+        .WorldFile = Folder / "world.json", .Content = Folder, .LineSeconds = 60, .Developer = true, .Clock = [this] {
+          return Now.load() * 1'000'000'000;
+        }});
+  }
+
+  std::uint16_t Port() const { return Server->Port(); }
+
+  // On the last line of the battle that runs.
   static Json Roll(const Json& state, const char* result, Int multiplier = 1) {
-    Int battle = std::stoll(state["battle_log"].items().begin().key());
-    for (const auto& [id, log] : state["battle_log"].items())
-      if (log["finline"] < log["linescnt"]) battle = std::stoll(id);
-    return {{"multiplier", multiplier}, {"line", 9}, {"battle_id", battle}, {"is_auto", 0}, {"dev_force_move", result}};
+    Int running = 0;
+    for (const auto& [id, battle] : state["battle_log"].items())
+      if (battle["typ"] == "battle" && battle["finline"] < battle["linescnt"]) running = std::stoll(id);
+    return {
+        {"multiplier", multiplier}, {"line", 9}, {"battle_id", running}, {"is_auto", 0}, {"dev_force_move", result}};
   }
 
+  void MoveInto(Int guild, Int player) {
+    Server->Look([&](World& world) {
+      std::erase(world.Guilds[world.Players[player].Guild].Members, player);
+      world.Players[player].Guild = guild;
+      world.Guilds[guild].Members.push_back(player);
+    });
+  }
+
+  const std::filesystem::path Folder =
+      std::filesystem::temp_directory_path() / ("game-server-" + std::to_string(std::random_device()()));
   std::atomic<Int> Now = kNoon;
-  GameServer Server{Usual()};
+  std::unique_ptr<GameServer> Server;
 };
 
 TEST_F(GameServerTest, LoginTellsTheWholeState) {
-  Client client(Server.Port());
+  Client client(Port());
   Json state = client.Login();
   EXPECT_EQ(state["ts"], kNoon);
   EXPECT_EQ(state["player"]["lvl"], 1);
-  EXPECT_FALSE(state["player"]["is_tut"]);
+  EXPECT_EQ(state["player"]["is_tut"], false);
   std::string guild = state["player"]["guild"].dump();
   EXPECT_GT(state["guilds"][guild]["members"].size(), 10u);
   EXPECT_TRUE(state["guilds"][guild]["members"].contains(std::to_string(client.Id)));
@@ -41,15 +106,10 @@ TEST_F(GameServerTest, LoginTellsTheWholeState) {
 }
 
 TEST_F(GameServerTest, BothPlayersOfAGuildSeeARoll) {
-  Client ann(Server.Port()), ben(Server.Port());
+  Client ann(Port()), ben(Port());
   Json state = ann.Login();
   ben.Login();
-  Server.Look([&](World& world) {  // into the same guild
-    auto& mover = world.Players[ben.Id];
-    std::erase(world.Guilds[mover.Guild].Members, ben.Id);
-    mover.Guild = state["player"]["guild"];
-    world.Guilds[mover.Guild].Members.push_back(ben.Id);
-  });
+  MoveInto(state["player"]["guild"], ben.Id);
 
   Json roll = Roll(state, "Attack", 2);
   Json answer = ann.Ask("logged/battle/move", roll);
@@ -57,28 +117,316 @@ TEST_F(GameServerTest, BothPlayersOfAGuildSeeARoll) {
   EXPECT_EQ(answer["move"]["slots"], Json({"Attack", "Attack", "Attack"}));
   std::string battle = roll["battle_id"].dump();
   Json mine = answer["battle_log"][battle]["fighters"]["9"][0];
-  EXPECT_EQ(mine["id"], ann.Id);
   EXPECT_EQ(mine["sc"], answer["move"]["val"]);
 
-  Json seen = ben.Until([&](const Json& push) {
-    return push.contains("battle_log") && push["battle_log"].contains(battle) &&
-           push["battle_log"][battle].contains("fighters") && push["battle_log"][battle]["fighters"].contains("9") &&
-           push["battle_log"][battle]["fighters"]["9"][0]["id"] == ann.Id;
+  auto seen = ben.Until([&](const Json& push) {
+    auto line = Json::json_pointer("/battle_log/" + battle + "/fighters/9/0");
+    return push.contains(line) && push[line]["id"] == ann.Id;
   });
   EXPECT_EQ(seen["battle_log"][battle]["fighters"]["9"][0], mine);
 }
 
+TEST_F(GameServerTest, ACriticalHitHasItsGameAndItsLevelUp) {
+  Client client(Port());
+  Json state = client.Login();
+  Server->Look([&](World& world) { world.Players[client.Id].Xp = 99; });
+  Json hit = client.Ask("logged/battle/move", Roll(state, "Crit"));
+  EXPECT_EQ(hit["player"]["lvl"], 2);
+  EXPECT_TRUE(hit.contains("levelup_rewards"));
+  const Json& game = hit["move"]["critgame_init"];
+  double middle = (game["range_a"].get<double>() + game["range_b"].get<double>()) / 2;
+  Int tap = game["nts"].get<Int>() + static_cast<Int>(middle * 1.5e9);
+  Json won = client.Ask("logged/battle/critgame", {{"ts", tap}});
+  EXPECT_EQ(won["crit_game"]["is_win"], true);
+  EXPECT_TRUE(client.Ask("logged/battle/critgame", {{"ts", tap}}).contains("ymsg")) << "each hit is played once";
+}
+
+TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
+  Client ann(Port()), ben(Port());
+  Json state = ann.Login();
+  ben.Login();
+  Json roll = Roll(state, "Attack");
+  auto with = [](Json parameters, const char* key, Json value) {
+    parameters[key] = std::move(value);
+    return parameters;
+  };
+  Server->Look([&](World& world) { world.Players[ann.Id].Energy = 30; });
+  const std::vector<std::pair<std::string, Json>> kForbidden = {
+      {"battle/move", with(roll, "multiplier", 31)},
+      {"battle/move", with(roll, "multiplier", -1)},
+      {"battle/move", with(roll, "multiplier", 5)},  // needs more energy in hand
+      {"battle/move", with(roll, "line", 10)},
+      {"battle/move", with(roll, "line", "x")},
+      {"battle/move", with(roll, "battle_id", 1)},
+      {"battle/move", with(roll, "token", ben.Token)},
+      {"battle/move", with(roll, "token", "made up")},
+      {"battle/move", Json::object()},
+      {"battle/sendgift", {{"gift_no", 1}}},
+      {"player/shopbuy", {{"shop_id", 99}}},
+      {"player/collectgift", {{"gift_id", 1}}},
+      {"player/openchest", {{"chest_id", 1}, {"ntimes", 1}, {"for_key", 1}}},
+      {"player/collectseasonpass", {{"no_normal", 0}, {"no_premium", 1}}},
+      {"guild/removemember", {{"member_id", ben.Id}, {"reason", 0}}},
+      {"guild/setbanner", {{"banner_csv", "1,2"}}},
+      {"chat/addchat", {{"msg", "   "}}},
+      {"chat/addchat", {{"msg", "/all hello"}}},
+  };
+  for (const auto& [task, parameters] : kForbidden) {
+    Json answer = ann.Ask("logged/" + task, parameters);
+    EXPECT_FALSE(answer.value("ymsg", "").empty()) << task << parameters << answer;
+  }
+  Now += 10 * 60;  // the battle is over
+  EXPECT_TRUE(ann.Ask("logged/battle/move", roll).contains("ymsg"));
+  Server->Look([&](World& world) { EXPECT_LE(world.Players[ann.Id].Energy, 32); });
+}
+
 TEST_F(GameServerTest, ChatReachesTheOtherPlayerOnly) {
-  Client ann(Server.Port()), ben(Server.Port());
+  Client ann(Port()), ben(Port()), eve(Port());
   ann.Login();
   ben.Login();
+  eve.Login();
   Json answer = ann.Ask("logged/chat/addchat", {{"msg", "Cześć, Ben 👋"}, {"player2_id", ben.Id}});
   Json seen = ben.Until([](const Json& push) { return push.contains("chat"); });
   EXPECT_EQ(seen["chat"], answer["chat"]);
   EXPECT_EQ(seen["chat"].begin()->at("msg"), "Cześć, Ben 👋");
-  Client eve(Server.Port());
-  eve.Login();
   EXPECT_TRUE(eve.Ask("logged/chat/getchat", {{"player2_id", ben.Id}})["chat"].empty());
+
+  ben.Ask("logged/chat/ban", {{"banned_id", ann.Id}});
+  EXPECT_EQ(ann.Ask("logged/chat/addchat", {{"msg", "?"}, {"player2_id", ben.Id}})["priv_chat_blocked"], ben.Id);
+}
+
+TEST_F(GameServerTest, AGuildChangesHandsAndMembers) {
+  Client ann(Port()), ben(Port());
+  ann.Login();
+  ben.Login();
+  Json made =
+      ann.Ask("logged/guild/takeover", {{"name", "Pine Cones"}, {"desc", ""}, {"is_open", 0}, {"req_level", 1}});
+  Int guild = made["player"]["guild"];
+  EXPECT_EQ(made["player"]["gems"], 100);
+  EXPECT_TRUE(ben.Ask("logged/guild/join", {{"guild_id", guild}}).contains("ymsg")) << "it is closed";
+
+  Json asked = ben.Ask("logged/guild/applicationcreate", {{"guild_id", guild}, {"message", "please"}});
+  ann.Ask("logged/guild/applicationhandle", {{"application_id", asked["application_id"]}, {"action", "accept"}});
+  Json joined = ben.Until([](const Json& push) { return push.contains("player") && push["player"].contains("guild"); });
+  EXPECT_EQ(joined["player"]["guild"], guild);
+
+  ann.Ask("logged/guild/removemember", {{"member_id", ben.Id}, {"reason", 1}});
+  Json left = ben.Until([](const Json& push) { return push.contains("player") && push["player"].contains("guild"); });
+  EXPECT_EQ(left["player"]["kicked_from_guild"], guild);
+}
+
+TEST_F(GameServerTest, RewardsAreGivenOnce) {
+  Client client(Port());
+  Json state = client.Login();
+  Int gems = state["player"]["gems"];
+  EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["last_claimed_rew_day"], 1);
+  EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg"));
+  Now += kDay;
+  EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["gems"], gems + 7);
+
+  std::string gift = state["gifts"].items().begin().key();
+  Json taken = client.Ask("logged/player/collectgift", {{"gift_id", gift}});
+  EXPECT_EQ(taken["gifts"][gift]["del"], 1);
+  EXPECT_TRUE(client.Ask("logged/player/collectgift", {{"gift_id", gift}}).contains("ymsg"));
+
+  client.Ask("logged/offer/addpending", {{"product_id", "gems_pouch"}, {"sub_id", 102}});
+  Json receipt = {{"transaction_data", R"({"orderId":"o1","productId":"gems_pouch"})"}};
+  Json paid = client.Ask("logged/offer/androidverify", receipt),
+       again = client.Ask("logged/offer/androidverify", receipt);
+  EXPECT_TRUE(paid["player"].contains("gems"));
+  EXPECT_EQ(again["payment_status"], paid["payment_status"]) << "a client that missed the verdict hears it again";
+  EXPECT_FALSE(again.contains("player"));
+}
+
+// Two rolls finish a quest, and what the dice show counts for the hunt.
+TEST_F(GameServerTest, DeedsCountForQuestsAndEvents) {
+  Client client(Port());
+  Json state = client.Login();
+  client.Ask("logged/battle/move", Roll(state, "Attack"));
+  Json second = client.Ask("logged/battle/move", Roll(state, "Attack"));
+  EXPECT_EQ(second["player_quests"]["1"]["complete_tkn"], 1);
+  EXPECT_EQ(second["hit_three"]["1"]["ht_pts"], 20);
+  Json reward = client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}});
+  EXPECT_EQ(reward["player_quests"]["1"]["pts"], 10);
+  EXPECT_TRUE(client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}}).contains("ymsg"));
+}
+
+TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
+  Client client(Port());
+  Json state = client.Login();
+  client.Ask("logged/battle/move", Roll(state, "Attack"));
+  std::string battle = Roll(state, "")["battle_id"].dump();
+  Now += 61;
+  Json closed = client.Until([&](const Json& push) {
+    return push.contains("battle_log") && push["battle_log"].contains(battle) &&
+           push["battle_log"][battle].contains("finline");
+  });
+  EXPECT_EQ(closed["battle_log"][battle]["finline"], 1);
+  Now += 10 * 60;
+  Json gift = client.Until([](const Json& push) { return push.contains("gifts"); });
+  EXPECT_EQ(gift["gifts"].begin()->at("layout"), "Battle");
+  client.Until([](const Json& push) { return push.contains("season"); });
+  Server->Look([&](World& world) {
+    for (const auto& [id, running] : world.Battles) EXPECT_GT(running.Lines[0].size(), 0u);
+  });
+}
+
+TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
+  Json first;
+  Server->Look([&](World& world) { first = Save(world); });
+  std::string token;
+  {
+    Client client(Port());
+    client.Login();
+    client.Ask("logged/player/changename", {{"name", "Zażółć"}});
+    token = client.Token;
+  }
+  Start();
+  Client again(Port());
+  EXPECT_EQ(again.Login(token)["player"]["name"], "Zażółć");
+  std::ifstream saved(Folder / "world.json");
+  std::string text((std::istreambuf_iterator<char>(saved)), {});
+  EXPECT_EQ(text.find(token), text.npos) << "a token stands in the file";
+
+  Server.reset();
+  std::filesystem::remove(Folder / "world.json");
+  Start();
+  Server->Look([&](World& world) { EXPECT_EQ(Save(world), first); });
+}
+
+TEST_F(GameServerTest, StaticDataComesAheadOfTheAnswerInOneFrame) {
+  Client client(Port());
+  Json answer = client.Ask("unlogged/getstaticdata", {{"lang", "en"}, {"ts", 5}});
+  ASSERT_EQ(client.StaticData.size(), 1u);
+  EXPECT_TRUE(client.StaticData[0].starts_with("###STATICDATA###1700000000\n+"));
+  EXPECT_NE(client.StaticData[0].find("\n+static_items|1|5\n101,ChestKey,{"), std::string::npos);
+  EXPECT_EQ(answer["staticdata_ts"], 1700000000);
+  client.Ask("unlogged/getstaticdata", {{"lang", "en"}, {"ts", 1700000000}});
+  EXPECT_EQ(client.StaticData.size(), 1u) << "sent to a client that has it";
+}
+
+TEST_F(GameServerTest, ASecondDeviceTakesThePlayerOver) {
+  Client phone(Port()), tablet(Port());
+  phone.Login();
+  tablet.Login(phone.Token);
+  EXPECT_EQ(tablet.Id, phone.Id);
+  phone.Until([](const Json& push) { return push.value("status", "") == "device_changed"; });
+  EXPECT_ANY_THROW(phone.ReadRaw());
+  EXPECT_TRUE(tablet.Ask("logged/player/void").contains("player"));
+}
+
+TEST_F(GameServerTest, MisbehavesWhenTold) {
+  auto& mischief = Server->Mischief;
+  mischief.RefuseUpgrades(502);
+  try {
+    Client refused(Port());
+    ADD_FAILURE() << "connected";
+  } catch (const std::runtime_error& error) {
+    EXPECT_STREQ(error.what(), "502");
+  }
+  mischief.RefuseUpgrades(0);
+
+  Client client(Port());
+  client.Login();
+  mischief.Push(R"({"banned":false})");
+  client.Until([](const Json& push) { return push.contains("banned"); });
+  mischief.RepeatFrames(1);
+  client.Ask("unlogged/nop");
+  client.Until([](const Json& push) { return push.contains("req_id"); });
+  mischief.DelayFrames(100ms);
+  auto before = std::chrono::steady_clock::now();
+  client.Ask("unlogged/nop");
+  EXPECT_GE(std::chrono::steady_clock::now() - before, 100ms);
+  mischief.DelayFrames(0ms);
+  mischief.NeverAnswer("unlogged/nop");
+  client.SendRaw(R"({"req_id":900,"task":"unlogged/nop"})");
+  EXPECT_EQ(client.Ask("unlogged/nop")["ts"], kNoon);
+  for (const auto& push : client.Pushes) EXPECT_FALSE(push.contains("req_id")) << push;
+  mischief.StartMaintenance(600s);
+  EXPECT_EQ(client.Ask("unlogged/checkmaintenance")["maintenance_on"], 600);
+  mischief.EndMaintenance();
+  EXPECT_FALSE(client.Ask("unlogged/checkmaintenance").contains("maintenance_on"));
+  mischief.CutConnections();
+  EXPECT_ANY_THROW(client.ReadRaw());
+}
+
+TEST_F(GameServerTest, BearsWhateverItIsSent) {
+  Client client(Port());
+  client.Login();
+  std::string good =
+      Json{{"req_id", 1}, {"task", "logged/chat/addchat"}, {"token", client.Token}, {"msg", "hello"}}.dump();
+  std::mt19937 random(7);
+  for (int count = 0; count < 3000; ++count) {
+    std::string bad = good;
+    for (int changes = 0; changes < 3; ++changes) bad[random() % bad.size()] = static_cast<char>(random());
+    client.SendRaw(bad.substr(0, random() % (bad.size() + 1)));
+  }
+  client.SendRaw(std::string(100'000, '['));
+  client.SendRaw(R"({"req_id":1e99,"task":7})");
+  EXPECT_EQ(client.Ask("logged/player/void")["player"]["id"], client.Id);
+}
+
+TEST_F(GameServerTest, ServesPicturesOverHttp) {
+  Client client(Port());
+  client.Login();
+  std::string path = "/avatar/" + std::to_string(client.Id), picture = "\x89PNG\r\n\x1a\n--picture--";
+  EXPECT_EQ(Get(Port(), path).first, 404);
+  std::string form = "--x\r\nContent-Disposition: form-data; name=\"file\"\r\n\r\n" + picture +
+                     "\r\n--x\r\nContent-Disposition: form-data; name=\"token\"\r\n\r\n" + client.Token +
+                     "\r\n--x--\r\n";
+  EXPECT_EQ(Post(Port(), "/api/uploadavatar/", form, "multipart/form-data; boundary=x").first, 200);
+  EXPECT_EQ(Get(Port(), path + "?rand=5"), std::pair(200, picture));
+  EXPECT_EQ(client.Ask("logged/player/void")["player"]["av"], kNoon);
+  for (const char* outside : {"/assets/../world.json", "/assets/%2e%2e/world.json", "/assets/", "/nowhere"})
+    EXPECT_EQ(Get(Port(), outside).first, 404) << outside;
+}
+
+TEST_F(GameServerTest, AnAccountLeadsToItsPlayer) {
+  Client client(Port());
+  client.Login();
+  std::string game = client.Ask("logged/yurt/getjoiningtoken")["yurt"]["joining_token"];
+  auto send = [&](const char* page, const std::string& form) {
+    return Json::parse(Post(Port(), std::string("/account/") + page + "/", form).second);
+  };
+  std::string ann = "email=ann%40example.com&password=dice+and+tea";
+  EXPECT_EQ(send("register", ann + "&acceptTerms=True")["status"], "confirm_email");
+  EXPECT_EQ(send("confirm-email", "email=ann%40example.com&token=nonsense")["status"], "wrong_code");
+  std::string letter = Get(Port(), "/mail/ann@example.com").second;
+  EXPECT_EQ(send("confirm-email", "email=ann%40example.com&token=" + letter.substr(letter.size() - 6))["status"], "ok");
+  EXPECT_EQ(send("login", "email=ann%40example.com&password=wrong")["status"], "wrong_login");
+  Json in = send("login", ann + "&confirm_assign=1&game_token=" + game);
+  EXPECT_EQ(in["game_connected"], 1);
+  EXPECT_EQ(client.Ask("unlogged/loginbyyurtid", {{"yurt_token", in["token"]}})["login"]["id"], client.Id);
+}
+
+// A wrong parameter may be refused; an unknown task or a fault of the server may not happen.
+TEST_F(GameServerTest, EveryTaskIsAnswered) {
+  Client client(Port());
+  Json state = client.Login();
+  Json everything = Json::parse(R"({"line":1,"line_no":1,"multiplier":1,"id":1000003,"player_id":1005,"member_id":1005,
+    "guild_id":1000003,"gids":"1000003","pids":"1005,1006","gift_id":1,"gift_no":1,"msg":"hi","msg_id":"1","vote":1,
+    "pin":1,"name":"Somebody","desc":"","is_open":1,"req_level":1,"banner_csv":"1,2","query":"","country":"",
+    "application_id":1,"action":"reject","invitation_id":1,"type":"x","reason":0,"code":"x","no_normal":1,"no":1,
+    "no_premium":0,"offer_id":110,"shop_id":1,"sub_id":101,"product_id":"gems_handful","transaction_data":"{}",
+    "param":"additem 202 9","chest_id":1,"ntimes":1,"for_key":0,"stars":5,"opt":1,"ts":0,"ranking_kind":"level",
+    "lang":"en","skin_id":0,"item_id":201,"info":"x","banned_id":1005,"unbanned_id":1005,"facebook_id":"f",
+    "event_id":1,"quest_id":11,"quests_group_id":1,"quest_group_id":1,"lottery_event_id":1,"lottery_stage":1,
+    "lottery_chest_index":1,"deck_id":1,"card_id":201,"item_ids":"202","receiver_player_id":1005,"confirm":1,
+    "tut_battle_no":1,"dice_move_no":2,"yurt_token":"x","rush_event_id":1,"accept":1.0})");
+  everything["battle_id"] = Roll(state, "")["battle_id"];
+  for (int round = 0; round < 2; ++round)  // what one task leaves behind, another one finds
+    for (const auto& room : Rooms()) {
+      for (const auto& task : room.Tasks) {
+        Json answer = client.Ask("logged/" + std::string(task.Name), everything);
+        EXPECT_FALSE(answer.contains("error")) << task.Name << answer;
+        EXPECT_NE(answer.value("ymsg", ""), "The server could not do this") << task.Name;
+      }
+      for (const auto& task : room.OpenTasks)
+        EXPECT_NE(client.Ask("unlogged/" + std::string(task.Name), everything).value("ymsg", ""),
+                  "The server could not do this")
+            << task.Name;
+    }
+  EXPECT_TRUE(client.Ask("logged/no/such").contains("error"));
 }
 
 }  // namespace

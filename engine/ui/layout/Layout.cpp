@@ -38,18 +38,15 @@ int DepthOf(const SceneObject& object) {
 
 // Each once, outer ones first; those elsewhere than below `top` stay marked.
 std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
-  std::vector<std::pair<int, SceneObject*>> objects;
+  std::map<std::pair<int, std::int32_t>, Ref<SceneObject>> taken;  // by depth and age: the same order on every run
   std::erase_if(Marked(), [&](const Ref<SceneObject>& marked) {
     if (marked && top != nullptr && !marked->IsBelow(*top)) return false;
-    if (marked && marked->IsActiveInHierarchy()) objects.emplace_back(DepthOf(*marked), marked.Get());
+    if (marked && marked->IsActiveInHierarchy()) taken[{DepthOf(*marked), marked->InstanceId()}] = marked;
     return true;
   });
-  std::ranges::sort(objects);
-  const auto repeated = std::ranges::unique(objects);
-  objects.erase(repeated.begin(), repeated.end());
-  std::vector<Ref<SceneObject>> taken;
-  for (const auto& [depth, object] : objects) taken.emplace_back(object);
-  return taken;
+  std::vector<Ref<SceneObject>> objects;
+  for (const auto& [place, object] : taken) objects.push_back(object);
+  return objects;
 }
 
 }  // namespace
@@ -71,8 +68,8 @@ class Layout::Pass {
     for (auto& controller : _controllers) Call(controller, &ILayoutController::SetLayoutVertical);
     // The new sizes are told later, and are no news to those who made them.
     for (auto& controller : _controllers) {
-      if (auto* group = dynamic_cast<LayoutGroup*>(controller.Owner))
-        group->_arrangedSize = group->Host().Rect().Size();
+      auto* group = dynamic_cast<LayoutGroup*>(controller.Owner);
+      if (group != nullptr) group->_arrangedSize = group->Host().Rect().Size();
     }
   }
 

@@ -34,7 +34,7 @@ LayoutNeeds LineGroup::NeedsOf(const SceneObject& child, int axis) const {
     const Vector2 size = child.Rect().Size();
     needs.Min = needs.Preferred = axis == 0 ? size.X : size.Y;
   }
-  if (axis == 0 ? _expandsWidth : _expandsHeight) needs.Flexible = std::max(needs.Flexible, 1.f);
+  if (Expands(axis)) needs.Flexible = std::max(needs.Flexible, 1.f);
   return needs;
 }
 
@@ -53,8 +53,9 @@ void LineGroup::Calculate(int axis) {
     if (axis == _lineAxis) {
       all = {all.Min + needs.Min, all.Preferred + needs.Preferred, all.Flexible + needs.Flexible};
     } else {
-      all = {std::max(all.Min, needs.Min), std::max(all.Preferred, needs.Preferred),
-             std::max(all.Flexible, needs.Flexible)};
+      // Children that are made as high as their row don't make the row itself ask for more.
+      const float flexible = Expands(axis) ? 0 : needs.Flexible;
+      all = {std::max(all.Min, needs.Min), std::max(all.Preferred, needs.Preferred), std::max(all.Flexible, flexible)};
     }
   }
   float fixed = PaddingOf(axis);

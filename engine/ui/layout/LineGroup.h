@@ -27,6 +27,7 @@ class LineGroup : public LayoutGroup {
   friend struct LineGroupType;
 
   LayoutNeeds NeedsOf(const SceneObject& child, int axis) const;
+  bool Expands(int axis) const { return axis == 0 ? _expandsWidth : _expandsHeight; }
   void Calculate(int axis);
   void Arrange(int axis);
   void ArrangeAlongLine(int axis);

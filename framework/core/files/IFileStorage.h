@@ -80,6 +80,7 @@ class IFileStorage {
   virtual bool IsFileEmpty(const std::string& localPath) = 0;
   virtual bool DirectoryExists(const std::string& localPath) = 0;
   virtual bool MoveFile(const std::string& source, const std::string& destination, bool overwrite) = 0;
+  // Throws std::invalid_argument when the path leaves the data folder.
   virtual std::string GetAbsolutePath(const std::string& localPath = {}) const = 0;
   virtual bool CopyFile(const std::string& source, const std::string& destination, bool overwrite) = 0;
 };

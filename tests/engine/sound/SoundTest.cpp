@@ -164,10 +164,11 @@ TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
 }
 
 TEST_F(SoundTest, BanksComeOnceAndDamagedOnesNever) {
-  const std::string bank =
-      Bank("extra", R"("events":{"event:/extra":{"sounds":["one"]}},"snapshots":{"snapshot:/x":{}})");
+  static int rounds = 0;  // banks stay for as long as the process
+  const std::string name = "extra" + std::to_string(++rounds);
+  const std::string bank = Bank(name, R"("events":{"event:/extra":{"sounds":["one"]}},"snapshots":{"snapshot:/x":{}})");
   EXPECT_EQ(AudioRuntime::ListEvents(bank), (std::vector<std::string>{"event:/extra", "snapshot:/x"}));
-  EXPECT_FALSE(AudioRuntime::IsLoaded("extra"));
+  EXPECT_FALSE(AudioRuntime::IsLoaded(name));
   EXPECT_EQ(AudioRuntime::LoadBank(bank), AudioResult::Ok);
   EXPECT_EQ(AudioRuntime::LoadBank(bank), AudioResult::AlreadyLoaded);
   EXPECT_DOUBLE_EQ(AudioRuntime::SecondsOf(AudioRuntime::Find("event:/extra")), 1);

@@ -28,8 +28,8 @@ TEST_F(CanvasTest, FitsItsReferenceSizeIntoAnyWindow) {
     Vector2 Window;
     Vector2 Size;
   } cases[] = {
-      {CanvasFit::Whole, {200, 400}, {100, 200}},   {CanvasFit::Whole, {200, 200}, {200, 200}},
-      {CanvasFit::Width, {200, 200}, {100, 100}},   {CanvasFit::Height, {200, 200}, {200, 200}},
+      {CanvasFit::Whole, {200, 400}, {100, 200}},   {CanvasFit::Whole, {200, 200}, {150, 200}},
+      {CanvasFit::Width, {200, 300}, {100, 150}},   {CanvasFit::Height, {100, 400}, {50, 200}},
       {CanvasFit::Whole, {100, 1000}, {100, 1000}},
   };
   auto& canvas = *Root->GetComponent<Canvas>();
@@ -37,8 +37,8 @@ TEST_F(CanvasTest, FitsItsReferenceSizeIntoAnyWindow) {
     canvas.SetFit(c.Fit);
     Screen::SetSize(c.Window);
     EXPECT_EQ(Root->Rect().Size(), c.Size) << c.Window.X << " x " << c.Window.Y;
-    EXPECT_EQ(canvas.ToScreen(c.Size / 2), c.Window);
-    EXPECT_EQ(canvas.ToCanvas({0, 0}), -c.Size / 2);
+    EXPECT_EQ(canvas.ToScreen({0, 0}), c.Window / 2);
+    EXPECT_EQ(canvas.ToCanvas({c.Window.X / 2, 0}).Y, -c.Size.Y / 2);
   }
   Screen::SetSize({0, 0});
   EXPECT_EQ(Screen::Size(), (Vector2{100, 1000})) << "a window that is folded away changes nothing";

@@ -93,6 +93,13 @@ TEST_F(GraphicTest, LabelsTakeTheirLookFromTheThemeAndTheirOwnFields) {
   EXPECT_EQ(Written, "the theme has no text style \"no such style\" []\n");
 }
 
+TEST_F(GraphicTest, WithoutAThemeEverythingStillRuns) {
+  Theme::Load(Application::ContentFolder() / "missing.json");
+  AddLabel("text", {0, 0, 100, 100}).SetText("another text");
+  EXPECT_NO_THROW(Screen::TakePicture());
+  EXPECT_NE(Written.find("there is no theme"), std::string::npos) << Written;
+}
+
 TEST_F(GraphicTest, LabelsKnowTheLinkUnderAFinger) {
   Label& label = AddLabel("go <link=\"shop\">there</link>", {10, 20, 90, 30});
   const Rect box = *label.TextBox().CharacterBox(4);

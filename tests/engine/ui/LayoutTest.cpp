@@ -169,6 +169,18 @@ TEST_F(LayoutTest, WhatGroupsDoToEachOtherIsNoNewsToThem) {
   EXPECT_EQ(inner.Rect().Width(), 80);
 }
 
+TEST_F(LayoutTest, ChildrenFillTheirRowButTheRowAsksForNoMore) {
+  SceneObject& column = Add("column", *Root, {0, 0, 100, 100});
+  column.AddComponent<VerticalGroup>();
+  SceneObject& row = SceneObject::Create("row", &column);
+  row.AddComponent<HorizontalGroup>().SetExpands(false, true);
+  AddElement(row, 0, 20, 0).GetComponent<LayoutElement>()->SetPreferredHeight(30);
+  SceneObject& lower = AddElement(row, 0, 20, 0);
+  FrameLoop::Step();
+  EXPECT_EQ(lower.Rect().Height(), 30);
+  EXPECT_EQ(row.Rect().Height(), 30);
+}
+
 TEST_F(LayoutTest, CanSettleOnePartAtOnce) {
   SceneObject& panel = Add("panel", *Root, {0, 0, 100, 100});
   SceneObject& between = Add("between", panel, {0, 0, 100, 100});

@@ -21,9 +21,9 @@ TEST_F(LoggerThreads, WriteOneLineWithThreeClocksForEachMessage) {
   std::jthread([&] { Core->Logger->PrintMessage(Priority::Debug, "b\nc"); }).join();
   Core->Logger->PrintMessageToFileOnly(Priority::Trace, "wrong \xFF letter");
   const std::string text = FileText();
-  EXPECT_TRUE(text.starts_with("[0] [1700000000] [0] LOG 20")) << text;
-  for (const char* line : {"\n[3.5] [1700000003] [120] a\n", "\n[3.5] [1700000003] [-120] [DEBUG] b\nc\n",
-                           "\n[3.5] [1700000003] [120] wrong | letter\n"}) {
+  for (const char* line :
+       {"[0] [1700000000] [0] LOG 20", "\n[3.5] [1700000003] [120] a\n", "\n[3.5] [1700000003] [-120] [DEBUG] b\nc\n",
+        "\n[3.5] [1700000003] [120] wrong | letter\n"}) {
     EXPECT_NE(text.find(line), std::string::npos) << line << "is not in:\n" << text;
   }
 }

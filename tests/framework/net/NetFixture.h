@@ -4,10 +4,10 @@
 #include <thread>
 
 #include "framework/data/Array.h"
-#include "framework/data/IStaticDataStorage.h"
 #include "framework/data/Map.h"
 #include "framework/net/GameNetworkClient.h"
 #include "framework/net/NetworkEvents.h"
+#include "framework/staticdata/IStaticDataStorage.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Halvik {

@@ -54,6 +54,22 @@ TEST_F(LocalDataTest, WritesAllChangesOfAFrameAtOnceAsTexts) {
   EXPECT_EQ(FileText(), "{\n  \"Pname\": \"abc\"\n}");
 }
 
+template <class T>
+void ExpectKept(ILocalDataStorage& store, const T& value) {
+  store.Save("value", value);
+  EXPECT_EQ(store.Load<T>("value"), value) << store.Load<std::string>("value");
+}
+
+TEST_F(LocalDataTest, KeepsValuesOfManyTypes) {
+  const auto store = Open();
+  ExpectKept(*store, INT64_MIN);
+  ExpectKept(*store, 0.1);
+  ExpectKept(*store, std::string("a \"b\" \n \u0142"));
+  ExpectKept(*store, std::optional<std::int32_t>());
+  ExpectKept(*store, std::map<std::int64_t, std::string>{{-5, "token"}, {INT64_MAX, ""}});
+  ExpectKept(*store, std::map<std::string, std::vector<bool>>{{"a", {true, false}}, {"b", {}}});
+}
+
 TEST_F(LocalDataTest, SavesWhatIsLeftWhenTheApplicationQuits) {
   const auto store = Open();
   store->Save("key", true);

@@ -1,0 +1,59 @@
+#include "app/FrameworkScene.h"
+
+#include "engine/app/Application.h"
+#include "engine/base/Format.h"
+#include "engine/base/TypeName.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/engine/HalvikInitializer.h"
+#include "framework/core/engine/StartOptions.h"
+
+namespace Wavecrest {
+
+namespace {
+
+class FrameworkInitializer : public HalvikInitializer {
+  std::string GameVersion() const override { return Application::Version(); }
+};
+
+class FrameworkView : public Component {
+ public:
+  Ref<Label> Text;
+
+ private:
+  void Start() override {
+    const ServiceLocator& services = *Services::Core();
+    _facts = "The framework runs, version " + services.GameVersion + "\n\n" + services.DeviceInfo->ToString();
+    _facts += "\nservices:\n";
+    for (ICustomService* service : services.GetAllCustomServices()) {
+      _facts += std::string(ShortTypeName(typeid(*service))) + "\n";
+    }
+    _facts += "\nserver: " + StartOptions::Get("server") + "\nfiles: " + Application::DataFolder().string() + "\n";
+  }
+  void Update() override {
+    Text->SetText(_facts + Format("\nframe {0}", Services::Core()->FrameCountProvider->GetFrameCount()));
+  }
+
+  std::string _facts;
+};
+
+}  // namespace
+
+void BuildFrameworkScene(SceneObject& root) {
+  // First, as everything else may ask for services as soon as it wakes. On an object of its own, as that one stays.
+  SceneObject::Create("Initializer", &root).AddComponent<FrameworkInitializer>();
+
+  root.AddComponent<Canvas>();
+  SceneObject& text = SceneObject::Create("Text", &root);
+  text.Rect().SetAnchors({0, 0}, {1, 1});
+  text.Rect().SetOffsets({80, 80}, {-80, -80});
+  Label& label = text.AddComponent<Label>();
+  label.SetRich(false);
+  label.SetStyle("name_light");
+  text.AddComponent<FrameworkView>().Text = &label;
+}
+
+}  // namespace Wavecrest

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Wavecrest {
+
+// Starts the framework alone and shows what has started: for as long as no module registers a first scene of its own.
+void BuildFrameworkScene(Engine::SceneObject& root);
+
+}  // namespace Wavecrest

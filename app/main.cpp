@@ -1,0 +1,72 @@
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "app/FrameworkScene.h"
+#include "app/Options.h"
+#include "engine/driver/Driver.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/Scenes.h"
+#include "engine/template/NewTemplate.h"
+#include "engine/ui/Screen.h"
+#include "framework/core/ServiceLocator.h"
+
+namespace Wavecrest {
+
+namespace {
+
+constexpr const char* FirstScene = "Start";
+
+void Play(const Options& options) {
+  Application::Start(options.Application);
+  if (!options.IsHeadless) Screen::Show(Window::Open({.Title = "Dice and guilds"}));
+  if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, BuildFrameworkScene);
+  Scenes::Open(FirstScene);
+  if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
+  if (!options.Script.empty()) Driver::Start(options.Script);
+
+  const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {
+    if (options.Frames > 0 && Time::FrameCount() >= options.Frames) Application::Quit();
+  });
+  FrameLoop::Run();
+}
+
+int End(int status) {
+  Application::End();
+  Screen::Show(nullptr);
+  if (!Services::Initialized()) return status;
+  if (!Services::Core()->Shutdown()) {
+    // What still runs in the background may use anything: the process ends without taking it down.
+    std::fflush(nullptr);
+    std::_Exit(status);
+  }
+  Services::SetServiceLocator(nullptr);
+  return status;
+}
+
+}  // namespace
+
+}  // namespace Wavecrest
+
+int main(int count, char** arguments) {
+  using namespace Wavecrest;
+  try {
+    const Options options = Options::Read({arguments + 1, arguments + count});
+    if (options.WantsHelp) {
+      std::fputs(Options::Usage, stdout);
+      return EXIT_SUCCESS;
+    }
+    if (!options.NewTemplate.empty()) {
+      std::fputs(NewTemplate(options.NewTemplate).c_str(), stdout);
+      return EXIT_SUCCESS;
+    }
+    Play(options);
+    return End(Driver::HasFailed() ? EXIT_FAILURE : EXIT_SUCCESS);
+  } catch (const std::invalid_argument& error) {
+    std::fprintf(stderr, "%s\n%s", error.what(), Options::Usage);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+  }
+  return End(EXIT_FAILURE);
+}

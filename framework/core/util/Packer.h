@@ -1,0 +1,24 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/base/Namespaces.h"
+
+namespace Halvik {
+
+enum class CompressionLevel { Optimal, Fastest, NoCompression };
+
+// Makes ZIP archives in memory. What cannot be packed gives an empty text in the place of an archive.
+struct Packer {
+  using Entry = std::pair<std::string, std::string>;  // name and content
+
+  static std::string CreateZip(std::string_view entryName, std::string_view content,
+                               CompressionLevel compressionLevel = CompressionLevel::Optimal);
+  static std::string CreateZip(std::span<const Entry> content,
+                               CompressionLevel compressionLevel = CompressionLevel::Optimal);
+};
+
+}  // namespace Halvik

@@ -1,0 +1,77 @@
+#include "framework/data/updates/GameEventUpdatesService.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/TypeName.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+
+namespace Halvik {
+
+void GameEventUpdatesService::OnEnable() {
+  _logger = LoggerFor("GAME_EVENT_UPDATES");
+  Services::Core()->AddSceneService<GameEventUpdatesService>(this);
+  for (const auto& provider : GameEventsProviders()) {
+    provider->UpdatesScheduleChangedEvent().Subscribe(this, &GameEventUpdatesService::OnUpdatesScheduleChanged);
+  }
+  Refresh();
+}
+
+void GameEventUpdatesService::OnDisable() {
+  Services::Core()->RemoveService<GameEventUpdatesService>();
+  for (const auto& provider : GameEventsProviders()) {
+    provider->UpdatesScheduleChangedEvent().Unsubscribe(this, &GameEventUpdatesService::OnUpdatesScheduleChanged);
+  }
+  Sequences::Stop(_scheduledUpdate);
+}
+
+void GameEventUpdatesService::OnUpdatesScheduleChanged() {
+  _logger->Info("Schedule changed, rebuilding queue");
+  Refresh();
+}
+
+void GameEventUpdatesService::Refresh() {
+  if (Services::Core()->CoroutineRunner() == nullptr) {
+    return _logger->Warning("Coroutine runner is null, disabling service");
+  }
+  const std::int64_t now = CurrentTimestampProvider()();
+  _eventTimestamps.clear();
+  for (const auto& provider : GameEventsProviders()) {
+    for (auto& update : provider->GetGameEventUpdates()) {
+      if (update->UpdateTimestamp < now) continue;
+      Updates& atOnce = _eventTimestamps[update->UpdateTimestamp];
+      const auto isOfSameType = [&type = typeid(*update)](const auto& other) { return typeid(*other) == type; };
+      if (std::ranges::none_of(atOnce, isOfSameType)) atOnce.push_back(std::move(update));
+    }
+  }
+  _logger->Info(Format("Queue rebuilt, updates count: {0}", _eventTimestamps.size()));
+  ScheduleNextUpdate();
+}
+
+void GameEventUpdatesService::ScheduleNextUpdate() {
+  Sequences::Stop(_scheduledUpdate);
+  if (_eventTimestamps.empty()) return;
+  const auto next = _eventTimestamps.extract(_eventTimestamps.begin());
+  const std::int64_t timestamp = next.key();
+  const auto clock = CurrentTimestampProvider();
+  _logger->Info(Format("Next update in: {0},", timestamp - clock()) + " events: " + GetEventsList(next.mapped()));
+  if (ICoroutineRunner* runner = Services::Core()->CoroutineRunner()) {
+    const auto send = [self = Ref(this), events = next.mapped()] {
+      if (self) self->OnUpdate(events);
+    };
+    _scheduledUpdate = runner->ScheduleWithTimestamp(send, timestamp, clock);
+  }
+}
+
+void GameEventUpdatesService::OnUpdate(const Updates& timedEvents) {
+  _logger->Info("Sending updates, events: " + GetEventsList(timedEvents));
+  for (const auto& event : timedEvents) Services::Core()->EventsHub->Rise(event);
+  ScheduleNextUpdate();
+}
+
+std::string GameEventUpdatesService::GetEventsList(const Updates& events) {
+  std::string list;
+  for (const auto& event : events) list += (list.empty() ? "" : ",") + std::string(FullTypeName(typeid(*event)));
+  return list;
+}
+
+}  // namespace Halvik

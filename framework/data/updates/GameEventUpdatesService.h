@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "framework/core/ICustomService.h"
+#include "framework/core/ILogger.h"
+#include "framework/data/updates/IGameEventUpdatesProvider.h"
+
+namespace Halvik {
+
+// Tells the hub's listeners of game events that start, end or change by the clock alone. While enabled it waits for the
+// earliest moment of all its providers, raises what is due then and waits for the next.
+class GameEventUpdatesService : public Component, public ICustomService {
+ protected:
+  // The same ones each time.
+  virtual const std::vector<std::shared_ptr<IGameEventUpdatesProvider>>& GameEventsProviders() const = 0;
+  virtual std::function<std::int64_t()> CurrentTimestampProvider() const = 0;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  using Updates = std::vector<std::shared_ptr<IGameEventUpdate>>;
+
+  void OnUpdatesScheduleChanged();
+  void Refresh();
+  void ScheduleNextUpdate();
+  void OnUpdate(const Updates& timedEvents);
+  static std::string GetEventsList(const Updates& events);
+
+  std::map<std::int64_t, Updates> _eventTimestamps;
+  std::shared_ptr<ILogger> _logger;
+  SequenceHandle _scheduledUpdate;
+};
+
+}  // namespace Halvik

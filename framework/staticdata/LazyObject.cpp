@@ -1,0 +1,47 @@
+#include "framework/staticdata/LazyObject.h"
+
+#include "engine/base/Console.h"
+#include "engine/base/TypeName.h"
+#include "framework/core/ILogger.h"
+#include "framework/core/Services.h"
+#include "framework/staticdata/GroupFile.h"
+#include "framework/staticdata/LazyContainer.h"
+#include "framework/staticdata/Stopwatch.h"
+
+namespace Halvik {
+
+ILazyObject::ILazyObject(LazyObjects& owner, std::string key) : Key(std::move(key)) {
+  owner.Add(*this);
+}
+
+void ILazyObject::SetData(std::string_view line, std::size_t startIndex) {
+  const std::string_view json = line.substr(startIndex);
+  if (json == _json) return;
+  _json = json;
+  if (_wasParsed) Parse();
+}
+
+void ILazyObject::Clear() {
+  _json.clear();
+  _wasParsed = false;
+  Reset();
+}
+
+void ILazyObject::Parse() {
+  const Stopwatch stopwatch;
+  try {
+    if (GroupFile::IsDeleted(_json)) {
+      Reset();
+    } else {
+      Read(_json);
+    }
+    _wasParsed = true;
+  } catch (...) {
+    const std::string_view type = ShortTypeName(typeid(*this));
+    Services::Log()->Error(std::string("error deserializing data type: ").append(type), {Key, _json, Describe()});
+  }
+  ++_info.ParsingCounts;
+  _info.ParsingTimeMs += stopwatch.Ms();
+}
+
+}  // namespace Halvik

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "framework/data/Json.h"
+#include "framework/staticdata/IStaticDataEntry.h"
+#include "framework/staticdata/ReplaceContent.h"
+
+namespace Halvik {
+
+class LazyObjects;
+
+// One named value of a LazyContainer, kept as text until it is read; once read, a new line changes it at once.
+class ILazyObject {
+ public:
+  ILazyObject(LazyObjects& owner, std::string key);
+  ILazyObject(const ILazyObject&) = delete;
+  ILazyObject& operator=(const ILazyObject&) = delete;
+  virtual ~ILazyObject() = default;
+
+  const std::string Key;
+
+  // The group's whole line and where its JSON begins.
+  void SetData(std::string_view line, std::size_t startIndex);
+  void Clear();
+  void ParseOnce() {
+    if (!_wasParsed && !_json.empty()) Parse();
+  }
+  const LazyInfo& Info() const { return _info; }
+
+ protected:
+  virtual void Read(std::string_view json) = 0;
+  virtual void Reset() = 0;
+
+ private:
+  void Parse();
+
+  std::string _json;
+  bool _wasParsed = false;
+  LazyInfo _info;
+};
+
+// Say in a container, or in an extension of one:
+//
+//   LazyObject<std::int32_t> DiceRollCooldown{*this, "dice_roll_cooldown"};
+//
+// A data object is held by std::shared_ptr and stays the same one for whoever keeps it.
+template <class T>
+class LazyObject : public ILazyObject {
+ public:
+  static constexpr bool IsData = std::is_base_of_v<Bridge, T>;
+  using Held = std::conditional_t<IsData, std::shared_ptr<T>, T>;
+
+  using ILazyObject::ILazyObject;
+
+  // The type's default while the group has no line for it.
+  const Held& Value() {
+    ParseOnce();
+    return _value;
+  }
+
+ protected:
+  void Read(std::string_view json) override {
+    if constexpr (IsData) {
+      // Some senders put the object into a text.
+      const std::string text = json.starts_with('"') ? Json::Deserialize<std::string>(json) : std::string();
+      std::shared_ptr<T> next = Json::Deserialize<T>(text.empty() ? json : text);
+      if (_value && next) {
+        ReplaceContent(*_value, *next);
+      } else if (next) {
+        _value = std::move(next);
+      }
+    } else {
+      _value = Json::Deserialize<T>(json);
+    }
+  }
+  void Reset() override {
+    if constexpr (IsData) {
+      if (_value) _value->Clear();
+    } else {
+      _value = T{};
+    }
+  }
+
+ private:
+  Held _value{};
+};
+
+}  // namespace Halvik

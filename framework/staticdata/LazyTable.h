@@ -1,0 +1,123 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <optional>
+#include <shared_mutex>
+#include <string>
+#include <vector>
+
+#include "engine/base/FunctionRef.h"
+#include "engine/base/Promise.h"
+#include "framework/data/KeyTable.h"
+#include "framework/staticdata/IStaticDataEntry.h"
+#include "framework/staticdata/IndexData.h"
+#include "framework/staticdata/MainFirstLock.h"
+
+namespace Halvik {
+
+// What LazyMap does that needs no entry class: made for int32, int64, uint32, uint64 and text as keys.
+//
+// The main thread alone changes a group, and waits for nobody when it looks something up. Other threads hold the lock
+// only to find and copy a line.
+template <class K>
+class LazyTable : public IStaticDataEntry, private IIndexReader {
+ public:
+  using Key = K;
+  using Lookup = typename KeyTable<K, int>::Lookup;
+
+  const std::string& Name() const override { return _name; }
+  std::int32_t DataCount() const override;
+  // In the order of the file.
+  std::vector<K> Keys() const;
+  LazyInfo Info() const override { return _info; }
+
+  void Load() override;
+  // For groups that are needed before the others are loaded: takes the copy that ships with the game when there is no
+  // stored one yet.
+  Promise<> Preload();
+  bool ProcessLine(std::string_view line) override;
+  bool Remove(const Lookup& key);
+  void Clear() override;
+
+  std::int32_t LocalIndexCount() const { return static_cast<std::int32_t>(_indexes.size()); }
+  std::optional<std::int32_t> RemoteIndexCount() const { return _remoteIndexCount; }
+  void SetIndexesCount(std::int32_t count) override { _remoteIndexCount = count; }
+
+ protected:
+  explicit LazyTable(std::string name) : _name(std::move(name)) {}
+
+  // Declares the next column of the group's lines:
+  //   IndexData<std::int32_t, std::string>& _nameIndex = AddIndex<std::string>("NameIndex");
+  template <class TIndex>
+  IndexData<K, TIndex>& AddIndex(std::string name) {
+    IIndexReader& reader = *this;
+    auto index = std::make_unique<IndexData<K, TIndex>>(reader, std::move(name));
+    IndexData<K, TIndex>& declared = *index;
+    _indexes.push_back(std::move(index));
+    return declared;
+  }
+
+  // Before anything changes: for what a group derives from its entries.
+  virtual void ClearCachedData() {}
+  virtual void OnRemoved(const Lookup& /*key*/) {}
+
+  // The entry's JSON as it stands; on other threads than the main one, ask for a copy.
+  std::optional<std::string_view> FindJson(const Lookup& key) const;
+  std::optional<std::string> CopyJson(const Lookup& key) const;
+  // False, and an error, for who must ask for copies.
+  bool CheckThread() const;
+
+  // For what was read from the entry before: it has a new line, or is gone.
+  virtual void OnChanged(const K& key) = 0;
+  virtual void OnGone(const K& key) = 0;
+
+  // Calls `parse` with the JSON, measures it and tells what fails.
+  void Parse(std::string_view json, FunctionRef<void(std::string_view json)> parse) const;
+
+ private:
+  struct Entry {
+    const char* Line = nullptr;
+    std::uint32_t Length = 0;
+    std::uint32_t StartIndex = 0;  // of the JSON
+    std::uint32_t Load = 0;        // the last one that had it; 0: deleted since
+
+    std::string_view Text() const { return {Line, Length}; }
+    std::string_view Json() const { return Text().substr(StartIndex); }
+  };
+  // What a change leaves to do once other threads may look again: it calls code that may look, or change, too.
+  struct Aftermath {
+    std::vector<K> Changed;
+    std::vector<K> Gone;
+  };
+  enum class Outcome { Refused, Same, Stored, Deleted };
+
+  // Nothing for the main thread to wait for: nobody else changes anything.
+  std::shared_lock<MainFirstLock> Reading() const;
+  void Take(std::string text, bool isWhole);
+  Outcome Store(std::string_view line, K& key, Aftermath& aftermath);
+  void Detach(const K& key, Aftermath& aftermath);
+  void Finish(const Aftermath& aftermath);
+  bool ReadKey(std::string_view line, std::size_t& index, K& key);
+  std::size_t StartOfJson(std::string_view line, std::size_t index) const;
+  void ReadDataInfo(std::string_view line, std::size_t textSize);
+  void ReadIndexes() override;
+  void ReadColumns(const K& key, const Entry& entry);
+
+  const std::string _name;
+  std::string_view _typeName;  // for the log
+  mutable LazyInfo _info;
+
+  mutable MainFirstLock _lock;  // held by other threads while they read, and by the main one while it changes
+  KeyTable<K, Entry> _entries;
+  std::deque<std::string> _texts;                      // of whole files; the entries point into them
+  KeyTable<K, std::unique_ptr<std::string>> _patches;  // lines that came later
+  std::uint32_t _load = 1;
+
+  std::vector<std::unique_ptr<IIndexData<K>>> _indexes;
+  std::optional<std::int32_t> _remoteIndexCount;
+  bool _areIndexesRead = false;
+};
+
+}  // namespace Halvik

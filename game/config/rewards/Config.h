@@ -1,0 +1,146 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "parts/core/items/IItemConfig.h"
+
+// What a reward consists of, one small object a kind. Views show each kind in its own way, and add amounts up.
+
+namespace Zemlo {
+
+class Config : public IItemConfig {
+ public:
+  bool Duplicate = false;  // from a thing that the player had already
+  bool IsTaken = false;
+
+  std::shared_ptr<IItemConfig> CombineWith(const IItemConfig& other) override;
+  // A new config with both amounts. None, and an error, when the two are of different kinds.
+  virtual std::shared_ptr<Config> Add(const Config* other) = 0;
+};
+
+using Configs = std::vector<std::shared_ptr<Config>>;
+
+namespace Detail {
+std::shared_ptr<Config> RefuseToAdd(std::string_view error = "Incompatible item configs added");
+}
+
+// A kind that has an amount and nothing else.
+template <class TSelf, class TAmount = std::uint64_t>
+class AmountConfig : public Config {
+ public:
+  explicit AmountConfig(TAmount amount) : Amount(amount) {}
+
+  const TAmount Amount;
+
+  bool IsSameAs(const IItemConfig& other) const override { return dynamic_cast<const TSelf*>(&other) != nullptr; }
+  std::shared_ptr<Config> Add(const Config* other) override {
+    const auto* same = dynamic_cast<const TSelf*>(other);
+    return same == nullptr ? Detail::RefuseToAdd() : std::make_shared<TSelf>(Amount + same->Amount);
+  }
+};
+
+struct GemConfig : AmountConfig<GemConfig> {
+  using AmountConfig::AmountConfig;
+};
+struct EnergyConfig : AmountConfig<EnergyConfig> {
+  using AmountConfig::AmountConfig;
+};
+struct SeasonPointsConfig : AmountConfig<SeasonPointsConfig> {
+  using AmountConfig::AmountConfig;
+};
+struct SoftCurrencyConfig : AmountConfig<SoftCurrencyConfig> {
+  using AmountConfig::AmountConfig;
+};
+struct XpPercentConfig : AmountConfig<XpPercentConfig, float> {
+  using AmountConfig::AmountConfig;
+  float Percent() const { return Amount; }
+};
+
+// The server may give less than was earned: what it would have been.
+class ICanBeCapped {
+ public:
+  virtual ~ICanBeCapped() = default;
+  std::optional<std::int64_t> UncappedAmount;
+};
+
+template <class TSelf>
+class CappedConfig : public AmountConfig<TSelf>, public ICanBeCapped {
+ public:
+  explicit CappedConfig(std::uint64_t amount, std::optional<std::int64_t> uncappedAmount = {})
+      : AmountConfig<TSelf>(amount) {
+    UncappedAmount = uncappedAmount;
+  }
+
+  std::shared_ptr<Config> Add(const Config* other) override {
+    const auto* same = dynamic_cast<const TSelf*>(other);
+    if (same == nullptr) return Detail::RefuseToAdd();
+    const bool isCapped = UncappedAmount || same->UncappedAmount;
+    return std::make_shared<TSelf>(this->Amount + same->Amount,
+                                   isCapped ? std::optional(Earned() + same->Earned()) : std::nullopt);
+  }
+
+ private:
+  std::int64_t Earned() const { return UncappedAmount.value_or(static_cast<std::int64_t>(this->Amount)); }
+};
+
+struct AttackPointsConfig : CappedConfig<AttackPointsConfig> {
+  using CappedConfig::CappedConfig;
+};
+struct XpConfig : CappedConfig<XpConfig> {
+  using CappedConfig::CappedConfig;
+};
+
+class ItemConfig : public Config {
+ public:
+  ItemConfig(std::uint64_t id, std::int64_t amount) : Id(id), Amount(amount) {}
+
+  const std::uint64_t Id;
+  const std::int64_t Amount;
+  bool ShowSingleAmount = false;
+  bool PlusPrefix = false;
+
+  bool IsSameAs(const IItemConfig& other) const override;
+  std::shared_ptr<Config> Add(const Config* other) override;  // itself when the other is no such item
+};
+
+// A picture with an amount.
+class IconConfig : public Config {
+ public:
+  IconConfig(std::uint64_t assetId, std::int64_t amount) : AssetId(assetId), Amount(amount) {}
+
+  const std::uint64_t AssetId;
+  const std::int64_t Amount;
+
+  bool IsSameAs(const IItemConfig& other) const override;
+  std::shared_ptr<Config> Add(const Config* other) override;
+};
+
+// Something of the game that the player may use from now on.
+class FeatureRewardConfig : public Config {
+ public:
+  explicit FeatureRewardConfig(std::string name) : Name(std::move(name)) {}
+
+  const std::string Name;
+
+  bool IsSameAs(const IItemConfig& other) const override;
+  std::shared_ptr<Config> Add(const Config* other) override;
+};
+
+// A look of the hero's mount for some days; two of them are never one.
+class MountOverlayConfig : public Config {
+ public:
+  MountOverlayConfig(std::string overlayType, std::int64_t daysDuration)
+      : OverlayType(std::move(overlayType)), DaysDuration(daysDuration) {}
+
+  const std::string OverlayType;
+  const std::int64_t DaysDuration;
+
+  bool IsSameAs(const IItemConfig&) const override { return false; }
+  std::shared_ptr<Config> Add(const Config* other) override;
+};
+
+}  // namespace Zemlo

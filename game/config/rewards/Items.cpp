@@ -1,0 +1,39 @@
+#include "game/config/rewards/Items.h"
+
+#include "engine/base/Type.h"
+#include "framework/core/ServiceLocator.h"
+
+namespace Zemlo {
+
+TYPE(ItemExtension, Component) {}
+TYPE(ItemBase, Component) {
+  Field("_extensions", &ItemBase::_extensions);
+}
+TYPE(Items, Component) {
+  Field("_templates", &Items::_templates);
+}
+
+void ItemBase::SetupExtensions(IItemConfig& config) const {
+  for (const Ref<ItemExtension>& extension : _extensions) {
+    if (extension) extension->Setup(config);
+  }
+}
+
+ItemBase* Items::GetTemplate(const IItemConfig* config) const {
+  if (config == nullptr) return nullptr;
+  for (const Ref<ItemBase>& one : _templates) {
+    if (one && one->IsValid(*config)) return one.Get();
+  }
+  return nullptr;
+}
+
+void Items::Awake() {
+  if (Services::Initialized()) Services::Core()->AddSceneService<Items>(this);
+}
+void Items::OnDestroy() {
+  if (Services::Initialized() && Services::Core()->TryGetService<Items>() == this) {
+    Services::Core()->RemoveService<Items>();
+  }
+}
+
+}  // namespace Zemlo

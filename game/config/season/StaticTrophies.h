@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/staticdata/LazyMap.h"
+
+namespace Zemlo {
+
+class StaticTrophy : public Bridge {
+ public:
+  std::int64_t Key = 0;
+  std::int32_t Id = 0;
+  std::int32_t DivisionNo = 0;
+  std::uint64_t AssetId = 0;
+  Primitive<std::string> Type;  // "Guild": for the whole guild
+  std::int32_t PlaceNo = 0;
+
+  void SetKey(std::int64_t key) { Key = key; }
+};
+
+// What guilds and players win by their place in a division.
+class StaticTrophies : public LazyMap<std::int64_t, StaticTrophy> {
+ public:
+  using LazyMap::LazyMap;
+
+  const std::vector<std::int64_t>& GetDivisionNoTrophies(std::int32_t divisionNo) const {
+    return _divisionNoIndex.IndexToKeys(divisionNo);
+  }
+  std::shared_ptr<StaticTrophy> GetByPlace(std::int32_t divisionNo, std::int32_t placeNo) const;
+  // The guild's trophy of that place.
+  std::shared_ptr<StaticTrophy> GetSeasonTrophy(std::int32_t divisionNo, std::int32_t placeNo) const;
+
+ private:
+  IndexData<std::int64_t, std::int32_t>& _divisionNoIndex = AddIndex<std::int32_t>("DivisionNoIndex");
+  IndexData<std::int64_t, std::int32_t>& _placeNoIndex = AddIndex<std::int32_t>("PlaceNoIndex");
+};
+
+}  // namespace Zemlo

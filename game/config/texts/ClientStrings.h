@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "framework/data/Map.h"
+#include "framework/staticdata/LazyMap.h"
+#include "framework/ui/text/ILocalization.h"
+#include "framework/ui/text/SmartStringsFormatter.h"
+
+namespace Zemlo {
+
+// One text by language code.
+class ClientString : public Map<std::string, std::string> {
+ public:
+  std::int32_t Key = 0;
+  void SetKey(std::int32_t key) { Key = key; }
+
+  // A language that the new text leaves out is gone.
+  bool RemoveMissingKeysOnUpdate() const override { return true; }
+};
+
+// Everything that the game says, by the tag's name or its id. A text may stand for another one: "{{T_OTHER_TAG}}".
+class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocalization {
+ public:
+  static constexpr std::string_view DEFAULT_LANG = "en";
+  static constexpr std::string_view TEST = "###";
+
+  explicit ClientStrings(std::string name);
+
+  std::string Translate(std::string_view tag, TextArguments args = {}) override;
+  std::string Translate(std::int32_t tag, TextArguments args = {}) override;
+  bool TryTranslate(std::string& result, std::string_view tag, TextArguments args = {}) override;
+  std::string Format(std::string_view translatedFormat, TextArguments args) override;
+
+  // The text that the message stands for, or the message itself.
+  std::string ReplaceTags(std::string_view message);
+  std::string GetTag(std::int32_t id) const;
+  std::string GetFromDifferentLang(std::string_view lang, std::string_view tag, TextArguments args = {});
+
+  const std::string& CurrentLang() const { return _currentLang; }
+  void SetLang(std::string_view lang);
+  // Shows for every text that it was translated; not in production builds.
+  void SetTest(bool on);
+
+ private:
+  // None when the text refers to no other one.
+  std::optional<std::string> Resolve(std::string_view text, int depth);
+  std::string Translate(std::string_view tag, TextArguments args, int depth);
+  std::int32_t FindId(std::string_view tag) const;
+  std::string TextOf(const ClientString& entry) const;
+  std::string FormatOr(std::string_view text, std::string_view tag, TextArguments args);
+
+  IndexData<std::int32_t, std::string>& _nameIndex = AddIndex<std::string>("NameIndex");
+  SmartStringsFormatter _formatter{[this] { return _currentLang; }};
+  std::string _currentLang{DEFAULT_LANG};
+  bool _isTest = false;
+};
+
+}  // namespace Zemlo

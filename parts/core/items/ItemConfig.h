@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "parts/core/items/IItemConfig.h"
+
+namespace Parts {
+
+// An amount of one item, for features that know nothing of the game's rewards.
+class ItemConfig : public IItemConfig {
+ public:
+  ItemConfig(std::uint64_t id, std::int64_t amount) : Id(id), Amount(amount) {}
+
+  const std::uint64_t Id;
+  const std::int64_t Amount;
+
+  bool IsSameAs(const IItemConfig& other) const override {
+    const auto* item = dynamic_cast<const ItemConfig*>(&other);
+    return item != nullptr && item->Id == Id && item->Amount == Amount;
+  }
+  std::shared_ptr<IItemConfig> CombineWith(const IItemConfig& other) override {
+    if (!IsSameAs(other)) return shared_from_this();
+    return std::make_shared<ItemConfig>(Id, Amount + static_cast<const ItemConfig&>(other).Amount);
+  }
+};
+
+}  // namespace Parts

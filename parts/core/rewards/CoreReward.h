@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/data/Array.h"
+#include "parts/core/items/IItemConfig.h"
+
+namespace Parts {
+
+// A reward as the server and the static data describe it. The game turns it into the entries that views show.
+class CoreReward : public Bridge {
+ public:
+  Primitive<std::uint64_t> SkinId;
+  Primitive<std::uint64_t> Gems;
+  Primitive<std::uint64_t> Energy;
+  Primitive<std::uint64_t> Xp;
+  Primitive<std::uint64_t> AttackPoints;
+  Primitive<float> XpPercent;
+  std::shared_ptr<Array<std::uint64_t>> Skins;
+  std::shared_ptr<Array<std::int64_t>> SkinsAmount;
+  Primitive<std::uint64_t> SeasonPassPoints;
+  Primitive<std::string> MountOverlayType;
+  Primitive<std::int32_t> MountOverlayDaysDuration;
+  Primitive<std::int64_t> SkinAmount;
+  Primitive<std::uint64_t> DuplicatePoints;
+  std::shared_ptr<Array<std::uint64_t>> Items;
+  std::shared_ptr<Array<std::int64_t>> ItemsAmount;
+  Primitive<std::uint64_t> SoftCurrency;
+  Primitive<std::string> Feature;
+  std::shared_ptr<Array<std::string>> Features;
+
+  virtual std::shared_ptr<IItemConfig> GetSingleItem() const;
+  // All that the reward gives; kept until the reward changes.
+  virtual const ItemConfigs& GetAllItems();
+  std::vector<std::string> GetUnlockedFeatures() const;
+
+  void Clear() override;
+
+  // The game's way to turn a reward into entries; empty until the game sets it.
+  using GetAllFunction = ItemConfigs (*)(const CoreReward& reward, bool isDuplicate);
+  static GetAllFunction GetAllFunc;
+
+ protected:
+  void OnUpdate() override { _rewardsCache.clear(); }
+
+ private:
+  ItemConfigs _rewardsCache;
+};
+
+}  // namespace Parts

@@ -1,0 +1,101 @@
+#include "server/game/Rolls.h"
+
+#include <algorithm>
+
+#include "server/game/Guilds.h"
+#include "server/game/Rules.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int kMostShields = 10;
+
+const Json& DefaultMultipliers() {  // multiplier, energy that one must have to choose it
+  static const Json kDefault = {{1, 0}, {2, 20}, {5, 50}};
+  return kDefault;
+}
+
+Int Multiplier(const Call& call) {
+  Int multiplier = call.Ask.Number("multiplier");
+  if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
+  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers()))
+    if (choice[0] == multiplier && call.Me.Energy >= choice[1].get<Int>()) return multiplier;
+  throw Refusal("You cannot use this multiplier now");
+}
+
+Throw ThrowFor(const Call& call) {
+  if (!call.Ask.Has("dev_force_move")) return ThrowDice(call.Game.Dice);
+  if (!call.Game.Options.Developer) throw Refusal("Only a developer's server lets you choose");
+  Throw forced = Forced(call.Ask.Text("dev_force_move"));
+  if (forced.Type.empty()) throw Refusal("There is no such result");
+  return forced;
+}
+
+Int Amount(Game& game, const Player& player, const std::string& type, Int multiplier) {
+  if (type == "Attack") return AttackPower(player.Level) * game.Dice.Between(1, 3) * multiplier;
+  if (type == "Crit") return CritPower(player.Level) * multiplier;
+  if (type == "Energy") return game.Dice.Between(2, 6) * multiplier;
+  if (type == "BigXp") return 25 * multiplier;
+  if (type == "Xp") return 5 * multiplier;
+  return 1;
+}
+
+void OfferGifts(Call& call, Int multiplier) {
+  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
+  std::erase(friends, call.Me.Id);
+  call.Game.Dice.Shuffle(friends);
+  Json choices = Json::array();
+  for (const char* type : {"Energy", "Xp", "Gems"}) {
+    Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
+    choices.push_back({{"t", type}, {"v", (std::string_view(type) == "Gems" ? 2 : 10) * multiplier}, {"pl", to}});
+    AddPlayer(call.Game, to, call.Answer);
+  }
+  call.Me.Notes["giftselect"] = choices;
+  call.Answer["giftselect"] = choices;
+}
+
+void CreditRoll(Game& game, Player& me, const Roll& roll) {
+  Credit(game, me, "roll");
+  Credit(game, me, "spend energy", roll.Multiplier);
+  if (roll.Type == "Attack" || roll.Type == "Crit") Credit(game, me, "attack", roll.Amount);
+  if (roll.Type == "Crit") Credit(game, me, "crit");
+  if (roll.Type == "Shield") Credit(game, me, "shield");
+  std::map<std::string, Int> faces;
+  for (const auto& face : roll.Move["slots"]) ++faces[face];
+  for (const auto& [face, count] : faces) Credit(game, me, "face " + face, count);
+}
+
+}  // namespace
+
+Roll TakeRoll(Call& call) {
+  Int multiplier = Multiplier(call);
+  Throw thrown = ThrowFor(call);
+  call.Me.Energy -= multiplier;
+  Roll roll{thrown.Type, multiplier, Amount(call.Game, call.Me, thrown.Type, multiplier)};
+  // Clients keep what a move leaves out, so every one of them clears the last critical hit.
+  roll.Move = {{"slots", thrown.Slots}, {"type", thrown.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
+  roll.Reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
+  if (roll.Type == "Shield") call.Me.Shields = std::min(kMostShields, call.Me.Shields + 1);
+  if (roll.Type == "Gift") OfferGifts(call, multiplier);
+  if (roll.Type == "Energy") roll.Reward["en"] = roll.Amount;
+  if (roll.Type == "Xp" || roll.Type == "BigXp") roll.Reward["xp"] = roll.Amount;
+  return roll;
+}
+
+void ShowCrit(Roll& roll, Int opponent, Int shieldsLeft, bool blocked, Int score) {
+  Int xp = 10 * roll.Multiplier;
+  roll.Amount = score;
+  roll.Reward["xp"] = xp;
+  roll.Move["crit_result"] = {{"block", blocked ? 1 : 0}, {"pl", opponent}, {"sc", score},    {"uncap_sc", score},
+                              {"sh", shieldsLeft},        {"xp", xp},       {"uncap_xp", xp}, {"xpkill", 0}};
+}
+
+void FinishRoll(Call& call, Roll roll) {
+  roll.Move["val"] = roll.Amount;
+  Give(call.Game, call.Me, roll.Reward, call.Answer);
+  CreditRoll(call.Game, call.Me, roll);
+  call.Answer["move"] = std::move(roll.Move);
+}
+
+}  // namespace Server

@@ -1,0 +1,182 @@
+#include "framework/staticdata/MergeData.h"
+#include "framework/staticdata/StaticDataInstaller.h"
+#include "tests/framework/staticdata/StaticDataFixture.h"
+
+namespace Halvik {
+
+class StorageTest : public StaticDataTest, public Tracked {
+ protected:
+  void Open(const std::string& version, bool isProdBuild = true) {
+    Data = std::make_shared<HatData>();
+    Services::SetServiceLocator(nullptr);
+    Core = ServiceLocator::Create({.FileStorage = Storage,
+                                   .ApplicationController = Application,
+                                   .GameVersion = version,
+                                   .Device = {.IsProdBuild = isProdBuild},
+                                   .Clock = Clock});
+    Static = Data::Storage::Create(Data);
+  }
+  // As when the game starts: the services of a version, its configuration installed and loaded.
+  bool Start(const std::string& version, bool isProdBuild = true) {
+    Open(version, isProdBuild);
+    const Promise<> installed = Static->Initialize();
+    Await(installed);
+    Await(Data->LoadAsync());
+    return installed.IsResolved();
+  }
+  std::string NameOf(std::uint64_t id) {
+    auto hat = Data->Hats->Get(id);
+    return hat ? hat->Name.Value() : "none";
+  }
+
+  std::shared_ptr<HatData> Data;
+  std::shared_ptr<Data::Storage> Static;
+};
+
+constexpr std::string_view ShippedHats =
+    "|2|3\n7,1,TOP,{\"n\":\"Top hat\"}\n8,1,BOW,{\"n\":\"Bowler\"}\n9,2,CAP,{\"n\":\"Cap\"}";
+
+TEST_F(StorageTest, InstallsWhatShipsWithEachVersion) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5\ntitle,\"Hats\"");
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_EQ(NameOf(7), "Top hat");
+  EXPECT_EQ(Data->Settings->Limit.Value(), 5);
+
+  Static->Save("###STATICDATA###1766\n+hats|2|3\n7,1,TOP,{\"n\":\"Changed\"}");
+  Ship("hats", "7,1,TOP,{\"n\":\"New\"}");
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_EQ(NameOf(7), "Changed") << "the same version installs nothing";
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 1766);
+
+  ASSERT_TRUE(Start("1.1"));
+  EXPECT_EQ(NameOf(7), "New");
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 0) << "so that the server is asked for everything";
+}
+
+TEST_F(StorageTest, AFailedInstallationNeverCountsAsDone) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+
+  const std::string listing = Folder / "package/included_static_data.txt";
+  for (std::string_view broken : {"", "\n \n", "halvik/static_data/hats.txt\nhalvik/static_data/missing.txt"}) {
+    Write(listing, broken);
+    EXPECT_FALSE(Start("1.1")) << broken;
+    EXPECT_EQ(NameOf(7), "Top hat") << "the old configuration is still there";
+  }
+  Write(listing, "halvik/static_data/hats.txt");
+  EXPECT_TRUE(Start("1.1"));
+}
+
+TEST_F(StorageTest, AnInterruptedInstallationBeginsAnew) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  ASSERT_TRUE(Start("1.0"));
+  Ship("hats", "7,1,TOP,{\"n\":\"New\"}");
+  Open("1.1");
+  EXPECT_TRUE(Static->Initialize().IsPending());  // the player closes the game after the first of two files
+  EXPECT_EQ(Stored("hats"), ShippedHats);
+  ASSERT_TRUE(Start("1.1"));
+  EXPECT_EQ(NameOf(7), "New");
+  EXPECT_EQ(Data->Settings->Limit.Value(), 5);
+}
+
+TEST_F(StorageTest, WhoBuildsTheContentSeesItWithoutANewVersion) {
+  Ship("hats", ShippedHats);
+  for (const bool isProdBuild : {true, false}) {
+    ASSERT_TRUE(Start("1.0", isProdBuild));
+    Ship("hats", isProdBuild ? "7,1,TOP,{\"n\":\"First\"}" : "7,1,TOP,{\"n\":\"Second\"}");
+    const auto listing = std::filesystem::path(Folder / "package/included_static_data.txt");
+    std::filesystem::last_write_time(listing, std::filesystem::last_write_time(listing) + std::chrono::seconds(5));
+    ASSERT_TRUE(Start("1.0", isProdBuild));
+    EXPECT_EQ(NameOf(7), isProdBuild ? "Top hat" : "Second");
+  }
+}
+
+TEST_F(StorageTest, TellsTheLoadingScreenHowFarItIs) {
+  struct Screen : IEventListener<Data::StaticDataInstallationProgress>, Tracked {
+    void OnEvent(Data::StaticDataInstallationProgress& arg) override {
+      Seen += std::to_string(arg.Completed) + "/" + std::to_string(arg.Total) + " ";
+    }
+    std::string Seen;
+  } screen;
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  Core->EventsHub->Subscribe<Data::StaticDataInstallationProgress>(&screen);
+  const Promise<> installed = Data::StaticDataInstaller::Install(LoggerFor("TEST"));
+  EXPECT_TRUE(installed.IsPending()) << "one file a frame";
+  Await(installed);
+  Core->Tick();
+  EXPECT_EQ(screen.Seen, "0/2 1/2 2/2 ");
+}
+
+TEST_F(StorageTest, TheServersChangesReachFilesAndViews) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5\ndefault,{\"n\":\"Beret\"}");
+  ASSERT_TRUE(Start("1.0"));
+  auto held = Data->Hats->Get(7);
+  auto beret = Data->Settings->Default.Value();
+  Static->Save(
+      "###STATICDATA###1766\r\n+hats|2|3\r\n10,2,FEZ,{\"n\":\"Fez\"}\r\n7,3,TOP,{\"n\":\"Tall hat\"}\r\n8,del\r\n"
+      "+unknown_group\r\n1,{}\r\n+../up\r\n1,{}\r\n+hat_settings\r\ndefault,\"{\\\"n\\\":\\\"Cloche\\\"}\"\r\n");
+  EXPECT_EQ(held->Name.Value(), "Tall hat");
+  EXPECT_EQ(NameOf(8), "none");
+  EXPECT_EQ(beret->Name.Value(), "Cloche");
+  EXPECT_EQ(Stored("hats"),
+            "|2|3\n7,3,TOP,{\"n\":\"Tall hat\"}\n8,del\n9,2,CAP,{\"n\":\"Cap\"}\n10,2,FEZ,{\"n\":\"Fez\"}");
+  EXPECT_EQ(Stored("unknown_group"), "1,{}");
+  EXPECT_EQ(Stored("staticdata_sent_ts"), "1766");
+  EXPECT_FALSE(std::filesystem::exists(Folder / "halvik/up.txt"));
+}
+
+TEST_F(StorageTest, ABareHeaderKeepsTheStoredColumns) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  Static->Save("###STATICDATA###5\n+hat_settings\n+hats\n9,2,CAP,{\"n\":\"Hood\"}");
+  EXPECT_TRUE(Stored("hats").starts_with("|2\n7,"));
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 5) << "a group without entries is no failure";
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_EQ(NameOf(9), "Hood");
+}
+
+TEST_F(StorageTest, WrongCountsInstallAnewNextTime) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  Static->Save("###STATICDATA###5\n+hats|2|9\n7,1,TOP,{\"n\":\"Wrong\"}");
+  EXPECT_EQ(Stored("hats"), ShippedHats);
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 0);
+  EXPECT_EQ(Preferences::GetText(Data::InstalledVersionKey), "");
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_EQ(NameOf(7), "Top hat");
+}
+
+TEST_F(StorageTest, RefusesWhatIsNoFrame) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  for (std::string_view text : {"", "\n\r\n", "###STATICDATA###\n+hats\n7,del", "+hats\n7,del"}) Static->Save(text);
+  EXPECT_EQ(NameOf(7), "Top hat");
+  EXPECT_EQ(Stored("hats"), ShippedHats);
+}
+
+TEST_F(StorageTest, ATestsValuesHoldUntilTheNextLoad) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  ASSERT_TRUE(Start("1.0"));
+  Static->ApplyAbTest("###STATICDATA_AB###\n+hat_settings\nlimit,9\n+hats|2|3\n7,1,TOP,{\"n\":\"Test\"}\n+none\n1,{}");
+  EXPECT_EQ(NameOf(7) + std::to_string(Data->Settings->Limit.Value()), "Test9");
+  Await(Data->LoadAsync());
+  EXPECT_EQ(NameOf(7) + std::to_string(Data->Settings->Limit.Value()), "Top hat5");
+}
+
+TEST_F(StorageTest, PatchesArriveAfterTheGameQuit) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_TRUE(Data::Storage::ParsingTimes().starts_with("LOADING total: "));
+  Application->Quit();
+  Static->Save("###STATICDATA###5\n+hats|2|3\n7,1,TOP,{\"n\":\"Late\"}");
+  EXPECT_EQ(NameOf(7), "Top hat");
+  EXPECT_TRUE(Stored("hats").find("Late") != std::string::npos);
+  EXPECT_EQ(Data::Storage::ParsingTimes(), "<service_not_found>");
+}
+
+}  // namespace Halvik
