@@ -331,5 +331,17 @@ TEST_F(NetworkClientThreads, NoKeyToAnAccountReachesTheLog) {
   EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
+TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
+  Settings->WebClientConfig.LoggingOptions.TruncateReceiveMessageLength = 25;
+  Server.Answer = [this](auto&, int reqId) {
+    return Texts{R"({"msg":"żżżżżż","token":")" + Own.Token + "\",\"req_id\":" + std::to_string(reqId) + "}"};
+  };
+  Start();
+  ASSERT_TRUE(FramesUntilSettled(Ask("player/void")));
+  std::string log = Logged();
+  EXPECT_NE(log.find("count: 1): {\"msg\":\"żżżżżż\",\"to…\n"), std::string::npos) << log;
+  EXPECT_EQ(log.find(Own.Token), std::string::npos);
+}
+
 }  // namespace
 }  // namespace Halvik
