@@ -343,5 +343,33 @@ TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
   EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
+TEST_F(NetworkClientThreads, ConnectsWhateverThePingBeforeItSays) {
+  Settings->SendRequestBeforeEstablishingConnection = true;
+  Start();  // without an address for it
+  EXPECT_NE(Logged().find("get request (ping/) result: "), std::string::npos);
+}
+
+TEST_F(NetworkClientThreads, DevelopersMaySlowTheServerDownOrDoWithoutIt) {
+  DeviceInfo developers(true, {.IsProdBuild = false});
+  Start();
+  auto* tools = Core->GetService<WebSocketsDevTools>();
+  ASSERT_NE(tools, nullptr);
+  tools->SetDelayMilliseconds(3000);
+  auto slow = Ask("slow");
+  Clock->Step(2.9);
+  for (int frame = 0; frame < 20; ++frame) Core->Tick();
+  EXPECT_EQ(Server.Count(), 0);
+  Clock->Step(0.2);
+  ASSERT_TRUE(FramesUntilSettled(slow));
+  EXPECT_EQ(Server.Count(), 1);
+
+  tools->SetDelayMilliseconds(0);
+  tools->SetAlwaysEmptyResponse(true);
+  auto answered = Ask("answered here");
+  ASSERT_TRUE(FramesUntilSettled(answered));
+  EXPECT_TRUE(answered.IsResolved());
+  EXPECT_EQ(Server.Count(), 1);
+}
+
 }  // namespace
 }  // namespace Halvik
