@@ -1,0 +1,29 @@
+#include "game/model/player/PlayerMessages.h"
+
+namespace Zemlo {
+
+TYPE(PlayerMessage, Award) {
+  Member("t", &PlayerMessage::Title);
+  Member("msg", &PlayerMessage::Message);
+  Member("s", &PlayerMessage::Sender);
+  Member("exp", &PlayerMessage::ExpirationTs);
+  Member("rd", &PlayerMessage::Read);
+  Member("tkn", &PlayerMessage::Taken);
+  Member("reward", &PlayerMessage::Reward);
+  Member("show_home", &PlayerMessage::ShowHome);
+  Member("a1", &PlayerMessage::HeaderAssetId);
+  Member("ss", &PlayerMessage::ShowOnStart);
+}
+
+const PlayerMessages::List& PlayerMessages::GetAllMessages() {
+  PreloadCache();
+  return *Cache;
+}
+
+std::shared_ptr<PlayerMessage> PlayerMessages::GetFirstUnreadMessage() {
+  const List& messages = GetAllMessages();
+  const auto unread = std::find_if(messages.rbegin(), messages.rend(), [](const auto& one) { return !one->IsRead(); });
+  return unread == messages.rend() ? nullptr : *unread;
+}
+
+}  // namespace Zemlo
