@@ -4,19 +4,19 @@
 #include <optional>
 
 #include "framework/data/Bridge.h"
+#include "parts/core/contracts/BonusBarContracts.h"
 
 // A critical roll starts a bar that the player stops at the right moment; the server decides what it was worth.
 
 namespace Zemlo {
 
-// How the bar begins. Places on it are shares of its length.
-class CritGameInit : public Bridge {
+// How the bar begins.
+class CritGameInit : public Bridge, public ICritBonusBarInitData {
  public:
-  std::uint64_t StartNanoSeconds = 0;  // server time
-  float Start = 0;
   float RangeMin = 0;  // from here to RangeMax a stop wins
   float RangeMax = 0;
 
+  std::vector<IFieldSetting> FieldSettings() const override { return {{RangeMin, RangeMax}}; }
   // Where the bar bounces, the mirrored place counts too.
   bool IsWin(float ratio, bool bouncing) const { return IsInRange(ratio) || (bouncing && IsInRange(1 - ratio)); }
 
@@ -25,15 +25,7 @@ class CritGameInit : public Bridge {
 };
 
 // What the stop was worth.
-class CritGame : public Bridge {
- public:
-  bool IsWin = false;
-  std::int64_t OpponentId = 0;
-  std::int64_t Score = 0;
-  std::int64_t Xp = 0;
-
-  std::int32_t SuccessScore() const { return IsWin ? 0 : 1; }
-};
+class CritGame : public Bridge, public ICritBonusResultData {};
 
 // What a critical attack did.
 class CritResult : public Bridge {

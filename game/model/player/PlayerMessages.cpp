@@ -15,13 +15,18 @@ TYPE(PlayerMessage, Award) {
   Member("ss", &PlayerMessage::ShowOnStart);
 }
 
-const PlayerMessages::List& PlayerMessages::GetAllMessages() {
+const PlayerMessages::List& PlayerMessages::GetMessages() {
   PreloadCache();
   return *Cache;
 }
 
+std::vector<std::shared_ptr<IPlayerMessage>> PlayerMessages::GetAllMessages() {
+  const List& messages = GetMessages();
+  return {messages.begin(), messages.end()};
+}
+
 std::shared_ptr<PlayerMessage> PlayerMessages::GetFirstUnreadMessage() {
-  const List& messages = GetAllMessages();
+  const List& messages = GetMessages();
   const auto unread = std::find_if(messages.rbegin(), messages.rend(), [](const auto& one) { return !one->IsRead(); });
   return unread == messages.rend() ? nullptr : *unread;
 }
