@@ -1,3 +1,4 @@
+#include "game/model/battle/BattleMove.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Levels.h"
 #include "game/model/player/PlayerItems.h"
@@ -102,7 +103,7 @@ struct NoStaticModel : StaticModel {
   StaticData& Data;
 };
 struct Adapter : ModelAdapter {
-  Adapter(Root& live, StaticData& data)
+  Adapter(Root& live, Zemlo::StaticData& data)
       : ModelAdapter(std::make_unique<GameModel>(live), std::make_unique<NoStaticModel>(data)), Live(live) {}
   Data::Root& GetDataRoot() const override { return Live; }
   std::function<ItemConfigs(const Gift&)> GetGiftRewards() const override {
@@ -152,7 +153,7 @@ TEST_F(OneTickTest, RunsInAFixedOrder) {
 
   // One event a type, however many messages a frame has.
   Story.clear();
-  Receive(std::string_view("{\"player\":{\"gems\":6}}\0\n{\"player\":{\"gems\":7}}", 46));
+  Receive(R"({"player":{"gems":6}})" + std::string(DataParser::SEPARATOR) + R"({"player":{"gems":7}})");
   Core->Tick();
   EXPECT_EQ(Story, "update:5 merged:6update:6 merged:7 answer0 answer0 IPlayer:7 IPlayer:7 Player:7");
 }
