@@ -1,7 +1,5 @@
 #include "game/model/guilds/GuildBannerLook.h"
 
-#include <fmt/ranges.h>
-
 namespace Zemlo {
 
 std::int32_t GuildBannerLook::GetElement(std::int32_t elementId) const {
@@ -10,7 +8,9 @@ std::int32_t GuildBannerLook::GetElement(std::int32_t elementId) const {
 }
 
 std::string GuildBannerLook::GetKey() const {
-  return fmt::format("{}", fmt::join(GetRawData(), "_"));
+  std::string key;
+  for (std::int32_t element : GetRawData()) key += (key.empty() ? "" : "_") + std::to_string(element);
+  return key;
 }
 
 void GuildBannerLook::Copy(const IGuildBannerLook& otherLook) {
