@@ -16,7 +16,7 @@ endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fpch-preprocess -fno-semantic-interposition)
 if(MODE STREQUAL "play")
-  add_compile_options(-O2 -g1 -DNDEBUG -Wno-array-bounds -Wno-stringop-overread)
+  add_compile_options(-O2 -g1 -DNDEBUG -Wno-array-bounds -Wno-stringop-overread -Wno-restrict -Wno-maybe-uninitialized)
 elseif(MODE STREQUAL "threads")
   add_compile_options(-O1 -g1 -fsanitize=thread -Wno-tsan)
   add_link_options(-fsanitize=thread)

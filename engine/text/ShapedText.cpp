@@ -199,6 +199,14 @@ class Shaper {
 
 }  // namespace
 
+std::vector<std::uint32_t> CharacterStarts(std::string_view text) {
+  Characters characters;
+  IsSimple(text) ? FindSimpleCharacters(text, characters) : FindCharacters(text, characters);
+  std::vector<std::uint32_t> starts;
+  for (const TextCharacter& character : characters) starts.push_back(character.Byte);
+  return starts;
+}
+
 ShapedText ShapedText::Shape(const RichText& text, const Font& font, bool isBold, bool isItalic) {
   ShapedText result;
   const bool isSimple = IsSimple(text.Plain);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "engine/text/Font.h"
@@ -29,5 +30,8 @@ struct ShapedText {
 
   static ShapedText Shape(const RichText& text, const Font& font, bool isBold, bool isItalic);
 };
+
+// The bytes at which characters of a plain text begin.
+std::vector<std::uint32_t> CharacterStarts(std::string_view text);
 
 }  // namespace Engine

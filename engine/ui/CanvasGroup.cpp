@@ -18,8 +18,14 @@ void CanvasGroup::SetAlpha(float alpha) {
   DrawOrder::Shared().MarkChanged();
 }
 
+void CanvasGroup::SetInteractable(bool isInteractable) {
+  _isInteractable = isInteractable;
+  TellListeners();
+}
+
 void CanvasGroup::SetIgnoresParentGroups(bool ignoresParentGroups) {
   _ignoresParentGroups = ignoresParentGroups;
+  TellListeners();
   DrawOrder::Shared().MarkChanged();
 }
 
@@ -33,14 +39,26 @@ bool CanvasGroup::AllowsInteraction(const SceneObject& object) {
   return true;
 }
 
+void CanvasGroup::TellListeners() {
+  const bool isInteractable = _isInteractable || !IsRunning();
+  const bool isIgnoring = _ignoresParentGroups && IsRunning();
+  if (isInteractable == _toldInteractable && isIgnoring == _toldIgnoring) return;
+  _toldInteractable = isInteractable;
+  _toldIgnoring = isIgnoring;
+  for (auto* listener : Host().GetComponentsInChildren<ICanvasGroupListener>()) listener->OnCanvasGroupChanged();
+}
+
 void CanvasGroup::OnEnable() {
   DrawOrder::Shared().MarkStale();
+  TellListeners();
 }
 void CanvasGroup::OnDisable() {
   DrawOrder::Shared().MarkStale();
+  TellListeners();
 }
 void CanvasGroup::OnFieldsChanged() {
   DrawOrder::Shared().MarkChanged();
+  TellListeners();
 }
 
 }  // namespace Engine

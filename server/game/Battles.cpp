@@ -12,8 +12,8 @@ namespace Server {
 namespace {
 
 constexpr Int kLinePoints[kLines] = {1, 1, 1, 2, 2, 2, 3, 3, 4, 5};
-constexpr Int kSecondsBetweenRolls = 6;  // of all bots in a battle together
-constexpr Int kMostRolls = 500;          // hours that nobody saw are played in fewer and stronger rolls
+constexpr Int kSecondsBetweenRolls = 15;  // of all bots in a battle together
+constexpr Int kMostRolls = 500;           // hours that nobody saw are played in fewer and stronger rolls
 
 struct Chance {
   const char* Type;
@@ -66,7 +66,7 @@ Json GiftFor(const Game& game, const Battle& battle, const Player& player, bool 
     for (const auto& part : details) sum += part.value(key, Int{0});
     return sum;
   };
-  return {{"layout", "Battle"},
+  return {{"layout", battle.IsTournament ? "BattleTournament" : "Battle"},
           {"type", "Xp"},
           {"cnt", all("xp")},
           {"type2", "Energy"},
@@ -204,7 +204,7 @@ Battle& BattleOf(Game& game, Int id) {
   return found->second;
 }
 
-void BeginBattle(Game& game, const Fixture& fixture) {
+Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds) {
   Battle& battle = game.World.Battles[fixture.Battle];
   battle = {.Id = fixture.Battle,
             .Guild1 = fixture.Guild1,
@@ -212,11 +212,12 @@ void BeginBattle(Game& game, const Fixture& fixture) {
             .Division = fixture.Division,
             .Day = fixture.Day,
             .Start = fixture.Start,
-            .LineSeconds = game.Options.LineSeconds};
+            .LineSeconds = lineSeconds};
   battle.Lines.resize(kLines);
   battle.PlayedTo = battle.Start;
   SeatFighters(game, battle, battle.Guild1, 1);
   SeatFighters(game, battle, battle.Guild2, 2);
+  return battle;
 }
 
 void PlayBattle(Game& game, Battle& battle, Int until) {
@@ -293,7 +294,7 @@ Json FighterView(Game& game, const Fighter& fighter) {
 }
 
 Json BattleHead(const Battle& battle) {
-  return {{"typ", "battle"},
+  return {{"typ", battle.IsTournament ? "tournament" : "battle"},
           {"guild1", battle.Guild1},
           {"guild2", battle.Guild2},
           {"side1", "Left"},

@@ -13,7 +13,7 @@ Int BattleEnd(const Battle& battle);
 bool IsLineOver(const Battle& battle, Int line, Int now);
 Int SideOf(const Battle& battle, Int guild);  // 1 or 2; 0: neither
 
-void BeginBattle(Game& game, const Fixture& fixture);
+Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds);
 void PlayBattle(Game& game, Battle& battle, Int until);  // lets the bots roll and closes the lines that are over
 Battle& BattleOf(Game& game, Int id);
 

@@ -8,6 +8,7 @@ namespace Server {
 enum class Occasion { Idle, Answer, Praise, Rival, Welcome };
 
 void SpeakLater(Game& game, const Channel& channel, Int writer, Occasion occasion);
-Int SomeBot(Game& game, Int guild);  // 0: the guild has none
+void RecallTalk(Game& game, Int guild);  // what was said before anybody listened
+Int SomeBot(Game& game, Int guild);      // 0: the guild has none
 
 }  // namespace Server

@@ -8,21 +8,20 @@ namespace Server {
 
 namespace {
 
-constexpr Int kHour = 3600;
 constexpr std::size_t kRivals = 24;
 
-std::vector<std::pair<Int, Int>> Turns(const Game& game, const std::string& group, Int hours) {
+std::vector<std::pair<Int, Int>> Turns(const Game& game, const std::string& group, Int hours, Int unit) {
   std::vector<std::pair<Int, Int>> turns;  // id, seconds
   for (const auto& [key, entry] : game.Statics.Entries(group)) {
     auto own = entry.find("d");
     bool tells = own != entry.end() && own->is_number();
-    if (auto id = ToNumber(key)) turns.emplace_back(*id, std::max<Int>(1, tells ? own->get<Int>() : hours) * kHour);
+    if (auto id = ToNumber(key)) turns.emplace_back(*id, std::max<Int>(1, tells ? own->get<Int>() : hours) * unit);
   }
   return turns;
 }
 
-EventRun RunAt(const Game& game, const std::string& group, Int hours, Int when) {
-  auto turns = Turns(game, group, hours);
+EventRun RunAt(const Game& game, const std::string& group, Int hours, Int when, Int unit = 3600) {
+  auto turns = Turns(game, group, hours, unit);
   Int round = 0;
   for (auto [id, length] : turns) round += length;
   if (round == 0) return {};
@@ -36,8 +35,8 @@ EventRun RunAt(const Game& game, const std::string& group, Int hours, Int when) 
 
 }  // namespace
 
-EventRun RunningEvent(const Game& game, const std::string& group, Int hours) {
-  return RunAt(game, group, hours, game.Now());
+EventRun RunningEvent(const Game& game, const std::string& group, Int hours, Int secondsInHour) {
+  return RunAt(game, group, hours, game.Now(), secondsInHour);
 }
 
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours) {

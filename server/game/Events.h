@@ -12,7 +12,7 @@ struct EventRun {
 };
 
 // The entries of a group take turns, each for its hours ("d", or `hours` when that is no number): one always runs.
-EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24);
+EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24, Int secondsInHour = 3600);
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24);
 
 // What a player has done in this run; empty again when another one has begun.

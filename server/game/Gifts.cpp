@@ -8,6 +8,11 @@ namespace Server {
 
 namespace {
 
+struct Slot {
+  const char *Type, *Count;
+};
+constexpr Slot kSlots[] = {{"type", "cnt"}, {"type2", "cnt2"}, {"type3", "cnt3"}};
+
 const std::map<std::string, const char*> kRewardKeys = {
     {"Xp", "xp"},       {"SuperXp", "xp"},       {"Energy", "en"}, {"SuperEnergy", "en"},
     {"Score", "score"}, {"SuperScore", "score"}, {"Gems", "gems"}, {"SeasonPassPoints", "spass_pts"},
@@ -31,14 +36,14 @@ void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
 
 Json GiftFrom(const Json& reward) {
   Json gift = Json::object();
-  std::string number;
+  auto slot = std::begin(kSlots);
   for (auto [key, type] : {std::pair("xp", "Xp"), std::pair("en", "Energy"), std::pair("gems", "Gems"),
                            std::pair("score", "Score"), std::pair("spass_pts", "SeasonPassPoints")}) {
     Int amount = reward.value(key, Int{0});
-    if (amount == 0 || number == "4") continue;
-    gift["type" + number] = type;
-    gift["cnt" + number] = amount;
-    number = number.empty() ? "2" : number == "2" ? "3" : "4";
+    if (amount == 0 || slot == std::end(kSlots)) continue;
+    gift[slot->Type] = type;
+    gift[slot->Count] = amount;
+    ++slot;
   }
   for (const char* key : {"items", "items_amount"})
     if (reward.contains(key)) gift[key] = reward[key];
@@ -47,10 +52,10 @@ Json GiftFrom(const Json& reward) {
 
 Json RewardOf(const Json& gift) {
   Json reward = Json::object();
-  for (std::string number : {"", "2", "3"}) {
-    auto kind = kRewardKeys.find(gift.value("type" + number, ""));
+  for (const auto& slot : kSlots) {
+    auto kind = kRewardKeys.find(gift.value(slot.Type, ""));
     if (kind != kRewardKeys.end())
-      reward[kind->second] = reward.value(kind->second, Int{0}) + gift.value("cnt" + number, Int{0});
+      reward[kind->second] = reward.value(kind->second, Int{0}) + gift.value(slot.Count, Int{0});
   }
   for (const char* key : {"items", "items_amount"})
     if (gift.contains(key)) reward[key] = gift[key];

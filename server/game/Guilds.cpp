@@ -10,7 +10,7 @@ namespace Server {
 std::vector<Int> BattlesOf(const Game& game, Int guild) {
   std::vector<Int> battles;
   for (const auto& [id, battle] : game.World.Battles)
-    if (battle.Guild1 == guild || battle.Guild2 == guild) battles.push_back(id);
+    if (!battle.IsTournament && (battle.Guild1 == guild || battle.Guild2 == guild)) battles.push_back(id);
   return battles;
 }
 

@@ -13,8 +13,8 @@ enum class Farewell { Left, Removed };
 void LeaveGuild(Game& game, Player& player, Farewell how);
 
 bool IsDeputy(const Guild& guild, Int player);
-bool Leads(const Guild& guild, Int player);  // master or deputy
-std::vector<Int> BattlesOf(const Game& game, Int guild);
+bool Leads(const Guild& guild, Int player);               // master or deputy
+std::vector<Int> BattlesOf(const Game& game, Int guild);  // of the season
 Int Power(Game& game, const Guild& guild);
 
 // What a client is told about them.

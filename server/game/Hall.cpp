@@ -67,6 +67,7 @@ Json Difference(const Json& before, const Json& after) {
 Hall::Hall(const Options& options, MischiefPlan& mischief) : _mischief(mischief), _game(options, *this) {
   _game.Begin(options.WorldFile.empty() ? Json() : ReadWorld(options.WorldFile));
   _savedAt = _game.Now();
+  Tick();  // so that the first client finds everything under way
 }
 
 void Hall::Save() {

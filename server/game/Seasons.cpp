@@ -74,7 +74,7 @@ void BeginDay(Game& game, Int day) {
     return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game);
   });
   for (const auto& fixture : season.Fixtures)
-    if (fixture.Day == day) BeginBattle(game, fixture);
+    if (fixture.Day == day) BeginBattle(game, fixture, game.Options.LineSeconds);
 }
 
 void TellNewDay(Game& game, Int id) {

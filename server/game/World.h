@@ -59,6 +59,7 @@ struct Fighter {
 
 struct Battle {
   Int Id = 0, Guild1 = 0, Guild2 = 0, Division = 1;
+  bool IsTournament = false;  // else of the season
   Int Day = 1, Start = 0, LineSeconds = 0;
   std::vector<std::vector<Fighter>> Lines;
   std::vector<Int> Results;  // of closed lines: points, negative for guild 2

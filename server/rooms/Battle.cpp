@@ -63,7 +63,8 @@ void Move(Call& call) {
     roll.Move["critgame_init"] = NewCritGame(call, battle.Id, line, crit.Opponent, crit.Score);
     changes["critrel"] = {call.Me.Id, crit.Opponent};
     AddPlayer(call.Game, crit.Opponent, call.Answer);
-    SpeakLater(call.Game, {Channel::Kind::Guild, call.Me.Guild}, SomeBot(call.Game, call.Me.Guild), Occasion::Praise);
+    if (call.Game.Dice.Chance(0.5))
+      SpeakLater(call.Game, {Channel::Kind::Guild, call.Me.Guild}, SomeBot(call.Game, call.Me.Guild), Occasion::Praise);
   }
   FinishRoll(call, std::move(roll));
   ShowFighter(call, battle, line, fighter, std::move(changes));
@@ -145,6 +146,7 @@ void ClaimSkirmishEnergy(Call& call) {
 
 const OpenRoom kRoom({.Name = "battle",
                       .Tasks = {{"battle/move", Move},
+                                {"tournament/move", Move},
                                 {"battle/critgame", CritGame},
                                 {"battle/sendgift", SendChosenGift},
                                 {"battle/getbattle", GetBattle},

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include <fmt/format.h>
+
 // One person alone on the server still has company: bots talk, answer and come and go.
 
 namespace Server {
@@ -117,6 +119,17 @@ void SpeakLater(Game& game, const Channel& channel, Int writer, Occasion occasio
                                               {"writer", writer},
                                               {"text", game.Dice.Pick(kLines.at(occasion))},
                                               {"typing", false}});
+}
+
+void RecallTalk(Game& game, Int guild) {
+  constexpr Int kRemarks = 12, kHours = 20;
+  Json& messages = Messages(game, {Channel::Kind::Guild, guild});
+  for (Int remark = 0; remark < kRemarks; ++remark) {
+    Int when = game.Stamp() - game.Dice.Between(60, kHours * 3600) * kSecond;
+    Json entry = {{"p", SomeBot(game, guild)}, {"t", "Normal"}};
+    entry["msg"] = game.Dice.Pick(kLines.at(game.Dice.Chance(0.7) ? Occasion::Idle : Occasion::Answer));
+    messages[fmt::format("_{}", when)] = std::move(entry);
+  }
 }
 
 Int SomeBot(Game& game, Int id) {

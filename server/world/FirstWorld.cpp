@@ -1,6 +1,7 @@
 #include "server/world/FirstWorld.h"
 
 #include "server/game/Battles.h"
+#include "server/game/Company.h"
 #include "server/game/Rules.h"
 #include "server/game/Seasons.h"
 #include "server/world/Names.h"
@@ -57,6 +58,7 @@ void MakeFirstWorld(Game& game) {
   Int day = kLines * game.Options.LineSeconds;
   BeginSeason(game, kFirstSeason, (game.Now() / day - kDaysPlayed) * day);
   PlaySeason(game);
+  for (const auto& [id, guild] : game.World.Guilds) RecallTalk(game, id);
 }
 
 }  // namespace Server

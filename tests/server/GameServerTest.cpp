@@ -38,6 +38,8 @@ const std::map<std::string, std::string> kContent = {
     {"static_hitthreeevents", "1,{\"d\":24,\"t\":\"Attack\",\"hit_pts\":[1,3,10],\"r\":1}"},
     {"static_hitthreeeventrewards", "1,{\"ths\":[10],\"reward\":{\"gems\":[5]}}"},
     {"static_lotteryevents", "1,{\"c\":1,\"k\":105,\"s\":[{\"c\":2,\"reward\":{\"gems\":10}}]}"},
+    {"static_tournaments", "1,{\"m\":\"national\",\"d\":7}"},
+    {"static_tournamentrewards", "1,{\"m\":\"national\",\"no\":1,\"reward\":{\"gems\":50}}"},
     {"static_rushevents", "1,{\"d\":24,\"gm\":2,\"gcm\":5}"},
     {"static_cardevents", "1,{\"d\":[1]}"},
     {"static_seasonpasses",
@@ -269,6 +271,25 @@ TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
   Server->Look([&](World& world) {
     for (const auto& [id, running] : world.Battles) EXPECT_GT(running.Lines[0].size(), 0u);
   });
+}
+
+TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
+  Now = (kNoon / 4200 + 1) * 4200;  // a cup of seven rounds begins
+  Client client(Port());
+  Json state = client.Login();
+  Int match = 0;
+  for (const auto& [id, battle] : state["battle_log"].items())
+    if (battle["typ"] == "tournament") match = std::stoll(id);
+  Json roll = {{"multiplier", 1}, {"line", 0}, {"battle_id", match}, {"dev_force_move", "Attack"}};
+  EXPECT_TRUE(client.Ask("logged/tournament/move", roll).contains("move"));
+  std::map<Int, int> stages;
+  for (int round = 0; round < 6; ++round) {
+    Now += 600;
+    client.Until([](const Json& push) { return push.contains("season"); });  // the next day of the league, too
+  }
+  Json cup = client.Ask("logged/tournament/getlist");
+  for (const auto& one : cup["tournament_map"]["1"]) ++stages[one["s"]];
+  EXPECT_EQ(stages, (std::map<Int, int>{{0, 72}, {1, 8}, {2, 4}, {3, 2}, {4, 2}}));
 }
 
 TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {

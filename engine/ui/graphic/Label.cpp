@@ -25,6 +25,7 @@ TYPE(Label, Graphic) {
   Field("lineSpacing", &Label::_lineSpacing);
   Field("outlineColor", &Label::_outlineTint);
   Field("outlineWidth", &Label::_outlineWidth);
+  Handler("SetText", &Label::SetText);
 }
 
 void Label::SetText(std::string text) {

@@ -62,12 +62,13 @@ class DriverTest : public SceneTest {
     std::ofstream(_folder / "script.txt") << script;
     Driver::Start(_folder / "script.txt", _folder);
     std::string heard;
-    for (int frame = 0; frame < 2000 && !Application::IsQuitting(); ++frame) {
-      FrameLoop::Step(0.125);
+    const auto listen = [&heard] {
       std::string now;
       for (const InputEvent& event : Screen::TakeInput()) now += (now.empty() ? "" : ", ") + Spell(event);
       if (!now.empty()) heard += now + "\n";
-    }
+    };
+    const FrameHook beforeControls(FramePhase::Input, listen, -50);
+    for (int frame = 0; frame < 2000 && !Application::IsQuitting(); ++frame) FrameLoop::Step(0.125);
     return heard;
   }
 

@@ -190,7 +190,7 @@ TEST_F(Template, OfANewClassCanBeWrittenFromItsTable) {
   <object name="title"><Text/></object>
   <object name="lines"><Text/></object>
   <object name="row"/>
-  <object name="closeButton"><Knob onClick="^.Close"/></object>
+  <object name="closeButton"><Button onClick="^.Close"/></object>
 </template>
 )xml");
   Write("Panel.xml", text);

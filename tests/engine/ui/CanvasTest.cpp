@@ -152,10 +152,13 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   window.Resize(100, 200);
   window.Post(WindowEvent::Paused);
   window.Post(TextEvent{"a"});
+  std::size_t heard = 0;
+  const FrameHook beforeControls(
+      FramePhase::Input, [&heard] { heard = Screen::TakeInput().size(); }, -50);
   FrameLoop::Step();
   EXPECT_EQ(Screen::Size(), (Vector2{100, 200}));
   EXPECT_TRUE(Application::IsPaused());
-  EXPECT_EQ(Screen::TakeInput().size(), 1u) << "what the player did is left to those who asked";
+  EXPECT_EQ(heard, 1u) << "what the player did is left to those who ask";
   Application::SetPaused(false);
   Screen::Show(nullptr);
 }

@@ -1,0 +1,49 @@
+#include "engine/controls/Button.h"
+
+#include "engine/base/Type.h"
+#include "engine/controls/Pointer.h"
+
+namespace Engine {
+
+TYPE(Button, Selectable) {
+  Event("onClick", &Button::Clicked);
+  Handler("Press", &Button::Press);
+}
+TYPE(LongPressButton, Button) {
+  Field("longPressDuration", &LongPressButton::_longPressDuration);
+  Event("onLongPress", &LongPressButton::LongPressed);
+}
+
+void Button::Press() {
+  if (IsRunning() && IsInteractable()) Clicked.Invoke();
+}
+void Button::OnPointerClick(Pointer& pointer) {
+  if (pointer.Button == 0) Press();
+}
+
+void LongPressButton::OnPointerDown(Pointer& pointer) {
+  Button::OnPointerDown(pointer);
+  if (pointer.Button != 0) return;
+  _isHandled = false;
+  StopSequence(_waiting);
+  if (pointer.MayClick && IsInteractable()) _waiting = StartSequence(Wait());
+}
+void LongPressButton::OnPointerUp(Pointer& pointer) {
+  Button::OnPointerUp(pointer);
+  StopSequence(_waiting);
+}
+void LongPressButton::OnPointerExit(Pointer& pointer) {
+  Button::OnPointerExit(pointer);
+  StopSequence(_waiting);
+}
+void LongPressButton::OnPointerClick(Pointer& pointer) {
+  if (!_isHandled) Button::OnPointerClick(pointer);
+}
+
+Sequence LongPressButton::Wait() {
+  co_await RealSeconds(_longPressDuration);
+  _isHandled = true;
+  if (IsInteractable()) LongPressed.Invoke();
+}
+
+}  // namespace Engine

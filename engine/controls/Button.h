@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/controls/Selectable.h"
+#include "engine/scene/Event.h"
+
+namespace Engine {
+
+class Button : public Selectable, public IPointerClickHandler, public ISubmitHandler {
+ public:
+  Event<> Clicked;
+  // As if it had been clicked; nothing while it is not interactable.
+  void Press();
+
+  void OnPointerClick(Pointer& pointer) override;
+  void OnSubmit() override { Press(); }
+
+ protected:
+  float UsualPressedScale() const override { return 0.95f; }
+
+ private:
+  friend struct ButtonType;
+};
+
+// Held for a while it does something else, and no click follows.
+class LongPressButton : public Button {
+ public:
+  Event<> LongPressed;
+  void SetLongPressDuration(float seconds) { _longPressDuration = seconds; }
+
+  void OnPointerDown(Pointer& pointer) override;
+  void OnPointerUp(Pointer& pointer) override;
+  void OnPointerExit(Pointer& pointer) override;
+  void OnPointerClick(Pointer& pointer) override;
+
+ private:
+  friend struct LongPressButtonType;
+  Sequence Wait();
+
+  float _longPressDuration = 0.5f;
+  SequenceHandle _waiting;
+  bool _isHandled = false;
+};
+
+}  // namespace Engine

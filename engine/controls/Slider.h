@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/controls/Selectable.h"
+#include "engine/controls/SlideDirection.h"
+#include "engine/scene/Event.h"
+
+namespace Engine {
+
+// A value between two ends, set by a handle that follows the finger. The fill covers the way up to the handle.
+class Slider : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
+ public:
+  float Value() const { return _value; }
+  void SetValue(float value);
+  void SetValueSilently(float value);
+  float NormalizedValue() const;
+  void SetNormalizedValue(float share);
+  float MinValue() const { return _min; }
+  float MaxValue() const { return _max; }
+  void SetRange(float min, float max);
+  void SetWholeNumbers(bool hasWholeNumbers);
+  Event<float> ValueChanged;
+
+  void OnPointerDown(Pointer& pointer) override;
+  void OnInitializePotentialDrag(Pointer& pointer) override;
+  void OnDrag(Pointer& pointer) override;
+
+ protected:
+  void OnEnable() override;
+  void OnFieldsChanged() override;
+
+ private:
+  friend struct SliderType;
+
+  float Fitting(float value) const;
+  SceneObject* Way() const;
+  void Show();
+
+  float _min = 0;
+  float _max = 1;
+  float _value = 0;
+  bool _hasWholeNumbers = false;
+  SlideDirection _direction = SlideDirection::LeftToRight;
+  Ref<SceneObject> _fill;    // its parent is the way that it can cover
+  Ref<SceneObject> _handle;  // and this one's parent the way that it can go
+
+  float _grip = 0;  // from the pointer to the handle's middle, as a share of the way
+};
+
+}  // namespace Engine

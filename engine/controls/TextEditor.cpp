@@ -1,0 +1,112 @@
+#include "engine/controls/TextEditor.h"
+
+#include <algorithm>
+
+#include "engine/text/ShapedText.h"
+
+namespace Engine {
+namespace {
+
+std::size_t UnitsOf(std::string_view text) {
+  std::size_t units = 0;
+  for (const char c : text) {
+    const auto byte = static_cast<unsigned char>(c);
+    units += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
+  }
+  return units;
+}
+
+// As many whole characters from the beginning as there is room for.
+std::string_view Shortened(std::string_view text, std::size_t room) {
+  if (UnitsOf(text) <= room) return text;
+  std::size_t end = 0;
+  for (const std::uint32_t start : CharacterStarts(text)) {
+    if (UnitsOf(text.substr(0, start)) > room) break;
+    end = start;
+  }
+  return text.substr(0, end);
+}
+
+}  // namespace
+
+void TextEditor::SetText(std::string_view text, std::size_t limit) {
+  _text = limit == 0 ? text : Shortened(text, limit);
+  Measure();
+  MoveTo(_caret);
+}
+
+std::string_view TextEditor::SelectedText() const {
+  const std::uint32_t begin = _starts[SelectionBegin()];
+  return std::string_view(_text).substr(begin, _starts[SelectionEnd()] - begin);
+}
+
+void TextEditor::MoveTo(std::size_t caret, bool selects) {
+  _caret = std::min(caret, CharacterCount());
+  _anchor = selects ? std::min(_anchor, CharacterCount()) : _caret;
+}
+void TextEditor::MoveLeft(bool byWord, bool selects) {
+  if (HasSelection() && !selects) return MoveTo(SelectionBegin());
+  MoveTo(byWord ? WordBefore(_caret) : _caret - (_caret > 0 ? 1 : 0), selects);
+}
+void TextEditor::MoveRight(bool byWord, bool selects) {
+  if (HasSelection() && !selects) return MoveTo(SelectionEnd());
+  MoveTo(byWord ? WordAfter(_caret) : _caret + 1, selects);
+}
+void TextEditor::SelectAll() {
+  MoveTo(0);
+  MoveTo(CharacterCount(), true);
+}
+void TextEditor::SelectWordAt(std::size_t character) {
+  std::size_t begin = std::min(character, CharacterCount());
+  std::size_t end = begin;
+  while (begin > 0 && IsInWord(begin - 1)) --begin;
+  while (IsInWord(end)) ++end;
+  MoveTo(begin);
+  MoveTo(end, true);
+}
+
+void TextEditor::Insert(std::string_view text, std::size_t limit) {
+  const std::size_t kept = UnitsOf(_text) - UnitsOf(SelectedText());
+  if (limit != 0) text = Shortened(text, limit - std::min(limit, kept));
+  Replace(SelectionBegin(), SelectionEnd(), text);
+}
+void TextEditor::DeleteBackward(bool byWord) {
+  if (!HasSelection()) MoveLeft(byWord, true);
+  Replace(SelectionBegin(), SelectionEnd(), {});
+}
+void TextEditor::DeleteForward(bool byWord) {
+  if (!HasSelection()) MoveRight(byWord, true);
+  Replace(SelectionBegin(), SelectionEnd(), {});
+}
+
+void TextEditor::Replace(std::size_t begin, std::size_t end, std::string_view text) {
+  const std::size_t first = _starts[begin];
+  _text.replace(first, _starts[end] - first, text);
+  Measure();
+  // An accent may have joined the letter before it, so the end is looked for by its byte.
+  const auto after = std::ranges::lower_bound(_starts, first + text.size());
+  MoveTo(static_cast<std::size_t>(after - _starts.begin()));
+}
+
+void TextEditor::Measure() {
+  _starts = CharacterStarts(_text);
+  _starts.push_back(static_cast<std::uint32_t>(_text.size()));
+}
+
+bool TextEditor::IsInWord(std::size_t character) const {
+  if (character >= CharacterCount()) return false;
+  const auto first = static_cast<unsigned char>(_text[_starts[character]]);
+  return first >= 0x80 || std::isalnum(first) != 0 || first == '_';
+}
+std::size_t TextEditor::WordBefore(std::size_t caret) const {
+  while (caret > 0 && !IsInWord(caret - 1)) --caret;
+  while (caret > 0 && IsInWord(caret - 1)) --caret;
+  return caret;
+}
+std::size_t TextEditor::WordAfter(std::size_t caret) const {
+  while (IsInWord(caret)) ++caret;
+  while (caret < CharacterCount() && !IsInWord(caret)) ++caret;
+  return caret;
+}
+
+}  // namespace Engine

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <string>
+
+#include "engine/controls/DragRelay.h"
+#include "engine/controls/Selectable.h"
+#include "engine/controls/TextEditor.h"
+#include "engine/math/Rect.h"
+#include "engine/scene/Event.h"
+
+namespace Engine {
+
+class Label;
+class TextCaret;
+
+enum class TextLines {
+  Single,
+  Submitting,  // several lines, but Enter submits
+  Several
+};
+
+// A field to write in. Its label lies below a masked area, in which it moves so that the caret stays in sight.
+class TextInput : public Selectable,
+                  public IPointerClickHandler,
+                  public IBeginDragHandler,
+                  public IDragHandler,
+                  public IEndDragHandler,
+                  public ISelectHandler,
+                  public IDeselectHandler,
+                  public IKeyHandler {
+ public:
+  const std::string& Text() const { return _text; }
+  void SetText(const std::string& text);
+  void SetTextSilently(const std::string& text);
+  int CharacterLimit() const { return _characterLimit; }
+  void SetCharacterLimit(int limit);  // 0 for none
+  void SetLines(TextLines lines) { _lines = lines; }
+  void SetPassword(bool isPassword);
+  void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
+
+  // Opens it for typing, and ends that.
+  virtual void ActivateInputField();
+  virtual void DeactivateInputField();
+  bool IsEditing() const { return _isEditing; }
+
+  // Between characters, as a reader takes them.
+  std::size_t CaretPosition() const { return _editor.Caret(); }
+  std::size_t SelectionAnchor() const { return _editor.Anchor(); }
+  void SetCaretPosition(std::size_t caret, bool selects = false);
+  void MoveCaretToEnd() { SetCaretPosition(_editor.CharacterCount()); }
+  void SelectAll();
+
+  float CaretBlinkRate() const { return _caretBlinkRate; }
+  void SetCaretBlinkRate(float timesASecond);  // 0 is steady
+  void SetSelectionTint(const Color& tint) { _selectionTint = tint; }
+  void SetSelectsAllOnFocus(bool selectsAll) { _selectsAllOnFocus = selectsAll; }
+  void SetSelectsWordsOnDoubleTap(bool selectsWords) { _selectsWordsOnDoubleTap = selectsWords; }
+  Label* TextLabel() const { return _label.Get(); }
+
+  // Also told when code sets the text.
+  Event<std::string> ValueChanged;
+  Event<std::string> Submitted;
+  Event<std::string> Focused;
+  Event<std::string> EditEnded;
+
+  void OnPointerDown(Pointer& pointer) override;
+  void OnPointerClick(Pointer& pointer) override;
+  void OnBeginDrag(Pointer& pointer) override;
+  void OnDrag(Pointer& pointer) override;
+  void OnEndDrag(Pointer& pointer) override;
+  void OnSelect() override;
+  void OnDeselect() override;
+  bool OnKey(const KeyEvent& key) override;
+  void OnText(const TextEvent& text) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void LateUpdate() override;
+  void OnFieldsChanged() override;
+  void OnApplicationFocus(bool hasFocus) override;
+
+ private:
+  friend struct TextInputType;
+
+  template <class F>
+  void Edit(F change);
+  void BeginEdit();
+  bool RunShortcut(const KeyEvent& key);
+  bool MoveByKey(const KeyEvent& key);
+  void Submit();
+  std::string Allowed(std::string_view text) const;
+  std::size_t CaretAt(Vector2 screenPoint) const;
+  std::size_t EndOfLine(bool isBeginning) const;
+
+  std::string ShownText() const;
+  void ShowText();
+  void ShowCaret();
+  void KeepInView(const Rect& caret);
+
+  std::string _text;  // as a template gives it, and as copies take it over
+  Ref<Label> _label;
+  Ref<SceneObject> _placeholder;
+  Ref<SceneObject> _focusMark;  // shown while it is edited
+  int _characterLimit = 0;
+  TextLines _lines = TextLines::Single;
+  bool _isPassword = false;
+  bool _isReadOnly = false;
+  bool _selectsAllOnFocus = false;
+  bool _selectsWordsOnDoubleTap = true;
+  float _caretBlinkRate = 0.85f;
+  float _caretWidth = 4;
+  std::optional<Color> _caretTint;  // none: that of the text
+  Color _selectionTint = Color::FromHex(0x2F6BFF, 0.3f);
+
+  TextEditor _editor;
+  std::string _preview;  // being composed at the caret
+  std::string _textBefore;
+  bool _isEditing = false;
+  bool _mustShowCaret = false;
+  double _blinkStart = 0;
+  double _lastTap = -1;
+  DragRelay _relay;
+  Vector2 _scrolled;  // how far the label was moved
+  Ref<TextCaret> _caret;
+};
+
+}  // namespace Engine

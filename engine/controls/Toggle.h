@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/controls/Selectable.h"
+#include "engine/scene/Event.h"
+
+namespace Engine {
+
+class ToggleGroup;
+
+// On or off. What shows only in one of the two states is switched with it.
+class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHandler {
+ public:
+  bool IsOn() const { return _isOn; }
+  void SetOn(bool isOn);
+  void SetOnSilently(bool isOn);
+  Event<bool> ValueChanged;
+
+  ToggleGroup* Group() const { return _group.Get(); }
+  void SetGroup(ToggleGroup* group);
+
+  void OnPointerClick(Pointer& pointer) override;
+  void OnSubmit() override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFieldsChanged() override;
+  float UsualPressedScale() const override { return 0.95f; }
+
+ private:
+  friend struct ToggleType;
+  friend class ToggleGroup;
+
+  void Change(bool isOn, bool isTold);
+  void Show();
+
+  bool _isOn = false;
+  Ref<ToggleGroup> _group;
+  Ref<SceneObject> _shownOn;
+  Ref<SceneObject> _shownOff;
+};
+
+// At most one of its toggles is on; exactly one, unless it may be switched off.
+class ToggleGroup : public Component {
+ public:
+  bool AllowsSwitchOff() const { return _allowsSwitchOff; }
+  void SetAllowsSwitchOff(bool allowsSwitchOff) { _allowsSwitchOff = allowsSwitchOff; }
+  Toggle* ActiveToggle() const;
+  void SetAllOff();
+
+ private:
+  friend struct ToggleGroupType;
+  friend class Toggle;
+
+  void Join(Toggle& toggle);
+  void Leave(Toggle& toggle);
+  bool IsLastOn(const Toggle& toggle) const;
+  void SwitchOthersOff(const Toggle& toggle, bool isTold);
+
+  std::vector<Ref<Toggle>> _toggles;  // running ones
+  bool _allowsSwitchOff = false;
+};
+
+}  // namespace Engine

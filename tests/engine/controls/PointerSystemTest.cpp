@@ -1,0 +1,157 @@
+#include "engine/base/Type.h"
+#include "engine/controls/Input.h"
+#include "engine/controls/TouchArea.h"
+#include "tests/engine/controls/ControlTest.h"
+
+namespace Engine {
+namespace {
+
+std::string heard;
+
+// Writes down what it hears.
+class Ear : public Component,
+            public IPointerEnterHandler,
+            public IPointerExitHandler,
+            public IPointerDownHandler,
+            public IPointerUpHandler,
+            public IPointerClickHandler {
+ public:
+  void OnPointerEnter(Pointer&) override { Hear("enter"); }
+  void OnPointerExit(Pointer&) override { Hear("exit"); }
+  void OnPointerDown(Pointer&) override { Hear("down"); }
+  void OnPointerUp(Pointer&) override { Hear("up"); }
+  void OnPointerClick(Pointer&) override { Hear("click"); }
+
+ protected:
+  void Hear(const std::string& event) const { heard += Host().Name() + "." + event + " "; }
+};
+TYPE(Ear, Component) {}
+
+class DragEar : public Ear, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
+ public:
+  void OnBeginDrag(Pointer&) override { Hear("begin"); }
+  void OnDrag(Pointer& pointer) override {
+    Hear("drag");
+    Way += pointer.Delta;
+  }
+  void OnEndDrag(Pointer&) override { Hear("end"); }
+
+  Vector2 Way;
+};
+TYPE(DragEar, Ear) {}
+
+class KeyEar : public Component, public ISelectHandler, public IDeselectHandler, public IKeyHandler {
+ public:
+  void OnSelect() override { heard += "select "; }
+  void OnDeselect() override { heard += "deselect "; }
+  bool OnKey(const KeyEvent& key) override { return key.Code == Key::Left; }
+  void OnText(const TextEvent& text) override { heard += text.Text + " "; }
+};
+TYPE(KeyEar, Component) {}
+
+class Clumsy : public Component, public IPointerDownHandler {
+ public:
+  void OnPointerDown(Pointer&) override { throw std::runtime_error("dropped"); }
+};
+TYPE(Clumsy, Component) {}
+
+class PointerSystemTest : public ControlTest {
+ protected:
+  PointerSystemTest() {
+    heard.clear();
+    Panel.AddComponent<TouchArea>();
+    Icon.AddComponent<TouchArea>();
+  }
+
+  static std::string TakeHeard() { return std::exchange(heard, {}); }
+
+  SceneObject& Panel = Add("panel", *Root, {0, 0, 200, 200});
+  SceneObject& Icon = Add("icon", Panel, {0, 0, 100, 100});
+};
+
+TEST_F(PointerSystemTest, TellsTheNearestObjectAboveWhatWasTouched) {
+  Panel.AddComponent<Ear>();
+  Tap({50, 50});
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  Icon.AddComponent<Ear>();
+  Tap({50, 50});
+  EXPECT_EQ(TakeHeard(), "panel.enter icon.enter icon.down icon.up icon.click icon.exit panel.exit ");
+  Icon.GetComponent<Ear>()->SetEnabled(false);
+  Tap({50, 50});
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+
+  Down({50, 50});
+  Up({300, 300});
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.exit panel.up ") << "let go elsewhere is no click";
+  Tap({300, 300});
+  EXPECT_EQ(TakeHeard(), "");
+}
+
+TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
+  auto& panel = Panel.AddComponent<DragEar>();
+  Icon.AddComponent<Ear>();
+  Down({50, 50});
+  Move({53, 50});
+  EXPECT_EQ(TakeHeard(), "panel.enter icon.enter icon.down ") << "a finger trembles";
+  Move({60, 50});
+  Move({70, 50});
+  EXPECT_EQ(TakeHeard(), "icon.up panel.begin panel.drag panel.drag ");
+  EXPECT_NEAR(panel.Way.X, 20 - 0.15f * 38, 0.01f) << "what is dragged follows from the threshold on";
+  Up({70, 50});
+  EXPECT_EQ(TakeHeard(), "panel.end icon.exit panel.exit ");
+}
+
+TEST_F(PointerSystemTest, FingersDoNotMixUp) {
+  Panel.AddComponent<DragEar>();
+  SceneObject& other = Add("other", *Root, {200, 0, 200, 200});
+  other.AddComponent<TouchArea>();
+  other.AddComponent<Ear>();
+  Down({50, 50}, 1);
+  Down({300, 50}, 2);
+  EXPECT_EQ(Input::Touches().size(), 2u);
+  TakeHeard();
+  Move({80, 50}, 1);
+  Up({300, 50}, 2);
+  Up({80, 50}, 1);
+  EXPECT_EQ(TakeHeard(), "panel.begin panel.drag other.up other.click other.exit panel.up panel.end panel.exit ");
+}
+
+TEST_F(PointerSystemTest, LosingThePlayerEndsPressesWithoutAClick) {
+  Panel.AddComponent<Ear>();
+  Down({50, 50});
+  EXPECT_TRUE(Input::IsHeld());
+  Application::SetPaused(true);
+  FrameLoop::Step();
+  EXPECT_FALSE(Input::IsHeld());
+  Application::SetPaused(false);
+  Up({50, 50});
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.exit ");
+}
+
+TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
+  int backs = 0;
+  Application::BackPressed().Add(&Panel, [&backs] { ++backs; });
+  Panel.AddComponent<KeyEar>();
+  Write("lost");
+  PointerSystem::Select(&Panel);
+  Write("kept");
+  Press(Key::Left);
+  EXPECT_TRUE(Input::WentDown(Key::Left));
+  Press(Key::Back);
+  Press(Key::Escape);
+  EXPECT_EQ(backs, 2);
+  Down({300, 300});
+  EXPECT_EQ(PointerSystem::Selected(), nullptr) << "a press elsewhere ends the selection";
+  EXPECT_EQ(TakeHeard(), "select kept deselect ");
+}
+
+TEST_F(PointerSystemTest, AnErrorEndsOneCallOnly) {
+  Panel.AddComponent<Clumsy>();
+  Panel.AddComponent<Ear>();
+  Tap({50, 50});
+  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  EXPECT_NE(Written.find("dropped"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Engine

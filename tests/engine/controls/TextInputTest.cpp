@@ -1,0 +1,187 @@
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/TextEditor.h"
+#include "engine/controls/TextInput.h"
+#include "engine/ui/graphic/Label.h"
+#include "tests/engine/controls/ControlTest.h"
+
+namespace Engine {
+namespace {
+
+TEST(TextEditorTest, WalksCharactersAsReadersTakeThem) {
+  TextEditor editor;
+  editor.SetText("a👨‍👩‍👧é");  // a family of five code points, an accent of its own
+  EXPECT_EQ(editor.CharacterCount(), 3u);
+  editor.MoveTo(3);
+  editor.DeleteBackward();
+  editor.DeleteBackward();
+  EXPECT_EQ(editor.Text(), "a");
+  editor.Insert("\u0301");
+  EXPECT_EQ(editor.Caret(), 1u) << "an accent joins the letter before it";
+}
+
+TEST(TextEditorTest, SelectsAndReplaces) {
+  TextEditor editor;
+  editor.SetText("one two three");
+  editor.SelectWordAt(5);
+  EXPECT_EQ(editor.SelectedText(), "two");
+  editor.Insert("2");
+  EXPECT_EQ(editor.Text(), "one 2 three");
+  editor.MoveTo(11);
+  editor.DeleteBackward(true);
+  EXPECT_EQ(editor.Text(), "one 2 ");
+  editor.MoveLeft(true, true);
+  EXPECT_EQ(editor.SelectedText(), "2 ");
+  editor.MoveRight(false, false);
+  EXPECT_EQ(editor.Caret(), 6u);
+}
+
+TEST(TextEditorTest, ALimitNeverCutsACharacter) {
+  TextEditor editor;
+  editor.Insert("ab👍c", 3);
+  EXPECT_EQ(editor.Text(), "ab") << "the thumb counts as two";
+  editor.Insert("👍", 4);
+  EXPECT_EQ(editor.Text(), "ab👍");
+  editor.SelectAll();
+  editor.Insert("abcdef", 4);
+  EXPECT_EQ(editor.Text(), "abcd") << "what is replaced makes room";
+}
+
+class TextInputTest : public ControlTest {
+ protected:
+  TextInputTest() {
+    Field.Host().AddComponent<Image>();
+    SceneObject& area = Add("area", Field.Host(), {10, 0, 180, 50});
+    SceneObject& text = SceneObject::Create("text", &area);
+    text.Rect().SetAnchors({0, 0}, {1, 1});
+    text.Rect().SetOffsets({}, {});
+    text.AddComponent<Engine::Label>();
+    Refer(Field, "label", *text.GetComponent<Engine::Label>());
+    Field.ValueChanged.Add(&Field, [this](const std::string& value) { Heard += "changed:" + value + " "; });
+    Field.Submitted.Add(&Field, [this](const std::string& value) { Heard += "submitted:" + value + " "; });
+    Field.EditEnded.Add(&Field, [this](const std::string&) { Heard += "ended "; });
+  }
+  SceneObject& LabelObject() { return Field.TextLabel()->Host(); }
+
+  TextInput& Field = Add("field", *Root, {0, 100, 200, 50}).AddComponent<TextInput>();
+};
+
+TEST_F(TextInputTest, TakesTextWhileItIsEdited) {
+  Write("lost");
+  Tap({50, 120});
+  EXPECT_TRUE(Field.IsEditing());
+  Write("ab");
+  Press(Key::Left);
+  Write("<b>");
+  EXPECT_EQ(Field.Text(), "a<b>b");
+  EXPECT_EQ(Field.TextLabel()->CharacterCount(), 5u) << "what players write is no markup";
+  Press(Key::Backspace);
+  Press(Key::Enter);
+  EXPECT_FALSE(Field.IsEditing());
+  Field.SetText("x");
+  Field.SetTextSilently("y");
+  EXPECT_EQ(Heard, "changed:ab changed:a<b>b changed:a<bb submitted:a<bb ended changed:x ");
+}
+
+TEST_F(TextInputTest, EndsEditing) {
+  int backs = 0;
+  Application::BackPressed().Add(&Field, [&backs] { ++backs; });
+  Field.SetTextSilently("old");
+  Field.ActivateInputField();
+  Write("er");
+  Press(Key::Escape);
+  EXPECT_EQ(Field.Text(), "old") << "Escape gives up what was written";
+  Field.ActivateInputField();
+  Write("er");
+  Press(Key::Back);
+  EXPECT_EQ(Field.Text(), "older") << "the back key only takes the keyboard away";
+  EXPECT_EQ(backs, 0);
+  Field.ActivateInputField();
+  Tap({300, 700});
+  EXPECT_FALSE(Field.IsEditing());
+  Press(Key::Back);
+  EXPECT_EQ(backs, 1);
+}
+
+TEST_F(TextInputTest, CopiesAndPastes) {
+  Field.SetTextSilently("one two");
+  Field.ActivateInputField();
+  Press(Key::A, false, true);
+  Press(Key::X, false, true);
+  EXPECT_EQ(Field.Text(), "");
+  EXPECT_EQ(Window().Clipboard(), "one two");
+  Window().SetClipboard("a\r\nb\x01");
+  Press(Key::V, false, true);
+  EXPECT_EQ(Field.Text(), "a b") << "a single line stays one";
+  Field.SetPassword(true);
+  EXPECT_EQ(Field.TextLabel()->Text(), "•••");
+  Press(Key::A, false, true);
+  Press(Key::C, false, true);
+  EXPECT_EQ(Window().Clipboard(), "a\r\nb\x01") << "a password is not copied";
+}
+
+TEST_F(TextInputTest, ShowsWhatIsBeingComposed) {
+  Field.ActivateInputField();
+  Window().Post(TextEvent{.Text = "ni", .IsPreview = true});
+  FrameLoop::Step();
+  EXPECT_EQ(Field.TextLabel()->Text(), "ni");
+  EXPECT_EQ(Field.Text(), "");
+  Write("你");
+  EXPECT_EQ(Field.TextLabel()->Text(), "你");
+}
+
+TEST_F(TextInputTest, KeepsTheCaretInSight) {
+  Field.ActivateInputField();
+  const auto caret = [this] {
+    FrameLoop::Step();
+    return LabelObject().Rect().AnchoredPosition().X + Field.TextLabel()->TextBox().CaretBox(Field.CaretPosition()).X;
+  };
+  Write("a text that is much longer than its field has room for");
+  EXPECT_GT(caret(), 160);
+  EXPECT_LE(caret(), 180);
+  Press(Key::Home);
+  EXPECT_NEAR(caret(), 0, 5);
+  Field.SetText("short");
+  FrameLoop::Step();
+  EXPECT_EQ(LabelObject().Rect().AnchoredPosition().X, 0);
+}
+
+TEST_F(TextInputTest, SeveralLinesAreWalkedAndScrolled) {
+  Field.SetLines(TextLines::Several);
+  Field.TextLabel()->SetAnchor(TextAnchor::Top);
+  Field.ActivateInputField();
+  Write("one");
+  for (const char* line : {"two", "three", "four"}) {
+    Press(Key::Enter);
+    Write(line);
+  }
+  EXPECT_EQ(Field.Text(), "one\ntwo\nthree\nfour");
+  EXPECT_GT(LabelObject().Rect().AnchoredPosition().Y, 30) << "the last line is in sight";
+  Press(Key::Home);
+  EXPECT_EQ(Field.CaretPosition(), 14u);
+  Press(Key::Up);
+  Press(Key::End);
+  EXPECT_EQ(Field.CaretPosition(), 13u);
+}
+
+TEST_F(TextInputTest, ADragSelectsOrScrollsTheListAround) {
+  SceneObject& list = AddBox("list", *Root, {0, 0, 400, 800}, Colors::White).Host();
+  auto& view = list.AddComponent<ScrollView>();
+  SceneObject& content = Add("content", list, {0, -800, 400, 1600});
+  view.SetContent(&content);
+  Field.Host().SetParent(&content);
+  Field.Host().Rect().SetAnchoredPosition({0, 900});
+  Field.SetTextSilently("one two three");
+  Swipe({20, 120}, {20, 220}, 5);
+  EXPECT_FALSE(Field.IsEditing());
+  EXPECT_GT(content.Rect().AnchoredPosition().Y, -750);
+
+  view.SetVerticalPosition(1);
+  Tap({12, 120});
+  Wait(0.5);
+  Swipe({12, 120}, {190, 120}, 5);
+  EXPECT_EQ(Field.SelectionAnchor(), 0u);
+  EXPECT_EQ(Field.CaretPosition(), 13u);
+}
+
+}  // namespace
+}  // namespace Engine

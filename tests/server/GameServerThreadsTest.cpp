@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "server/GameServer.h"
+#include "server/game/World.h"
+#include "tests/server/Client.h"
+
+namespace Server::Tests {
+
+// Players on connections of their own, while a test looks at the world and meddles.
+TEST(GameServerThreads, PlayersAndMischiefDoNotDisturbEachOther) {
+  GameServer server({.LineSeconds = 60, .Speed = 50});
+  std::vector<std::thread> players;
+  for (int player = 0; player < 4; ++player)
+    players.emplace_back([&] {
+      Client client(server.Port());
+      client.Login();
+      for (int count = 0; count < 50; ++count) {
+        Json answer = client.Ask("logged/chat/addchat", {{"msg", std::to_string(count)}});
+        EXPECT_TRUE(answer.contains("chat")) << answer;
+      }
+    });
+  for (int count = 0; count < 100; ++count) {
+    server.Mischief.Push(R"({"onids":[]})");
+    server.Look([](World& world) { EXPECT_FALSE(world.Guilds.empty()); });
+  }
+  for (auto& player : players) player.join();
+}
+
+}  // namespace Server::Tests
