@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "benchmarks/Bench.h"
+#include "benchmarks/framework/FrameTree.h"
 #include "framework/data/Json.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
@@ -62,62 +63,19 @@ void Merge(Root& live, std::string_view text) {
   live.Update(*Json::Deserialize<Root>(text));
 }
 
-// As many bytes of numbers and short texts, in a tree without any rules.
-struct PlainRecord : Bridge {
-  Primitive<std::string> Name;
-  Primitive<std::int64_t> Level, Xp, Score, Seen, Skin;
-  Primitive<bool> IsOnline;
-  Primitive<std::int64_t> Flag;
-};
-struct PlainRoot : Data::Root {
-  std::shared_ptr<Map<std::int64_t, PlainRecord>> Records;
-};
-TYPE(PlainRecord, Bridge) {
-  Member("name", &PlainRecord::Name);
-  Member("lvl", &PlainRecord::Level);
-  Member("xp", &PlainRecord::Xp);
-  Member("score", &PlainRecord::Score);
-  Member("seen", &PlainRecord::Seen);
-  Member("skin", &PlainRecord::Skin);
-  Member("online", &PlainRecord::IsOnline);
-  Member("flag", &PlainRecord::Flag);
-}
-TYPE(PlainRoot, Data::Root) {
-  Member("records", &PlainRoot::Records);
-}
-void Merge(PlainRoot& live, std::string_view text) {
-  live.Update(*Json::Deserialize<PlainRoot>(text));
-}
-
-std::string PlainRecordText(int at) {
-  return fmt::format(
-      R"("{}":{{"name":"Player {}","lvl":{},"xp":{},"score":{},"seen":{},"skin":{},"online":true,"flag":{}}})",
-      50000 + at, at, at % 90, at * 37, at * 1001, 1766000000 + at, at % 40, at * 12345);
-}
-const std::string& PlainState() {
-  static const std::string state = [] {
-    const std::size_t size = PlainRecordText(5000).size() + 1;
-    return R"({"records":{)" + Repeat(static_cast<int>(LoginState().size() / size), PlainRecordText) + "}}";
-  }();
-  return state;
-}
-
 BENCH(LoginStateBench, "login-state") {
   Root live;
-  PlainRoot plain;
   Merge(live, LoginState());
-  Merge(plain, PlainState());
-  Bench::Compare(name, [&] { Merge(live, LoginState()); }, {{"plain-bytes", [&] { Merge(plain, PlainState()); }}});
+  Bench::FrameTree frames(LoginState().size());
+  Bench::Compare(name, [&] { Merge(live, LoginState()); }, {{"frame-merge", [&] { frames.MergeFrame(); }}});
 }
 
 BENCH(SmallUpdate, "small-update") {
   const std::string change = R"({"battle_log":{"7":{"fighters":{"4":[{"id":1185,"sc":9000}]}}}})";
-  const std::string plainChange = "{\"records\":{" + PlainRecordText(5000) + "}}";
   Root live;
-  PlainRoot plain;
   Merge(live, LoginState());
-  Merge(plain, PlainState());
-  Bench::Compare(name, [&] { Merge(live, change); }, {{"plain-record", [&] { Merge(plain, plainChange); }}});
+  Bench::FrameTree frames(LoginState().size());
+  Bench::Compare(name, [&] { Merge(live, change); }, {{"frame-small", [&] { frames.MergeSmallAnswer(); }}});
 }
 
 }  // namespace

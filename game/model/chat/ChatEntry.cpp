@@ -49,10 +49,10 @@ T FirstNumber(std::string_view text) {
 
 }  // namespace
 
-void ChatEntry::SetKey(const std::string& key) {
-  InternalKey = key.substr(std::min(key.find_first_not_of('_'), key.size()));
+void ChatEntry::SetKey(std::string_view key) {
+  key.remove_prefix(std::min(key.find_first_not_of('_'), key.size()));
   TimestampNano = 0;
-  ReadTextForm(InternalKey, TimestampNano);
+  ReadTextForm(key, TimestampNano);
   TimestampSeconds = static_cast<std::int64_t>(TimestampNano / 1'000'000'000);
 }
 

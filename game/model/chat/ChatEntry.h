@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/data/Bridge.h"
@@ -36,7 +37,6 @@ enum class SpecialChatMessageSubtype {
 // One message. Its key is "_" and the time when it was sent.
 class ChatEntry : public Bridge {
  public:
-  std::string InternalKey;  // without the "_"
   std::uint64_t TimestampNano = 0;
   std::int64_t TimestampSeconds = 0;
 
@@ -52,7 +52,8 @@ class ChatEntry : public Bridge {
   Primitive<std::int64_t> TournamentKey;
   Primitive<std::string> Likes;  // "12,34": who liked it
 
-  void SetKey(const std::string& key);
+  void SetKey(std::string_view key);
+  std::string InternalKey() const { return std::to_string(TimestampNano); }  // without the "_"
 
   // Messages that are shown as part of this one since the last query that folds them.
   std::vector<std::shared_ptr<ChatEntry>> GroupedMessages;

@@ -101,8 +101,8 @@ struct ChatTest : ModelTest {
   std::string Shown(std::int32_t count) {
     std::string text;
     for (const auto& entry : Live->Chat->Get(count, Any)) {
-      text += entry->InternalKey + "(";
-      for (const auto& folded : entry->GroupedMessages) text += folded->InternalKey;
+      text += entry->InternalKey() + "(";
+      for (const auto& folded : entry->GroupedMessages) text += folded->InternalKey();
       text += ")";
     }
     return text;
@@ -117,8 +117,8 @@ TEST_F(ChatTest, FoldsThoseWhoCameAndThoseWhoLeft) {
   Set("group_chat_messages,true");
   EXPECT_EQ(Shown(5), "2(1)3()5(4)");
   EXPECT_EQ(Shown(1), "5()");  // nothing stays folded from the last time
-  EXPECT_EQ(Live->Chat->GetMessage(2, Any)->InternalKey, "5");
-  EXPECT_EQ(Live->Chat->GetLastMessage([](const ChatEntry& entry) { return entry.SenderId.IsSent(); })->InternalKey,
+  EXPECT_EQ(Live->Chat->GetMessage(2, Any)->InternalKey(), "5");
+  EXPECT_EQ(Live->Chat->GetLastMessage([](const ChatEntry& entry) { return entry.SenderId.IsSent(); })->InternalKey(),
             "3");
   EXPECT_EQ(Live->Chat->GetUnreadMessagesCount(2, Any, 7), 2);
   EXPECT_EQ(Live->Chat->GetUnreadMessagesCount(2, Any, 8), 3);
@@ -137,9 +137,9 @@ TEST_F(ChatTest, KnowsLikesPinsAndTranslations) {
   EXPECT_EQ(Live->TranslatedChat->GetTranslated(entry.get())->Message.Value(), "a");
   EXPECT_EQ(Live->TranslatedChat->GetTranslated(nullptr), nullptr);
 
-  EXPECT_EQ(Live->ChatPinnedMessage->Get()->InternalKey, "1");
+  EXPECT_EQ(Live->ChatPinnedMessage->Get()->InternalKey(), "1");
   Receive(R"({"chat_pinned":{"_2":{"pin":6}}})");
-  EXPECT_EQ(Live->ChatPinnedMessage->Get()->InternalKey, "2");
+  EXPECT_EQ(Live->ChatPinnedMessage->Get()->InternalKey(), "2");
   EXPECT_EQ(Live->ChatPinnedMessage->Value().size(), 1u);
   Receive(R"({"chat_pinned":{"_2":{"pin":0}}})");
   EXPECT_EQ(Live->ChatPinnedMessage->Get(), nullptr);
