@@ -10,6 +10,7 @@ TYPE(LoopGridSlotFollower, Component) {
   Field("_horizontal", &LoopGridSlotFollower::_horizontal);
   Field("_inverted", &LoopGridSlotFollower::_inverted);
   Field("_follow", &LoopGridSlotFollower::_follow);
+  Field("_slotIndex", &LoopGridSlotFollower::_slotIndex);
 }
 
 void LoopGridSlotFollower::OnEnable() {

@@ -96,4 +96,54 @@ TEST_F(ViewGallery, Numbers) {
       picture numbers.png)");
 }
 
+TEST_F(ViewGallery, Lists) {
+  Play("GalleryLists", R"(
+      wait 0.2
+      picture lists.png
+      tap join
+      wait 0.2
+      drag members 0 500 0.2
+      wait 1.5
+      picture joined.png
+      drag members -500 20 0.15
+      wait 0.5
+      picture cards.png
+      tap toChat
+      wait 0.5
+      picture chat.png)");
+}
+
+TEST_F(ViewGallery, Grids) {
+  Play("GalleryGrids", R"(
+      wait 0.2
+      picture grid.png
+      drag ranking 0 700 0.1
+      wait 3
+      picture grid-scrolled.png)");
+}
+
+TEST_F(ViewGallery, Progress) {
+  Play("GalleryProgress", R"(
+      tap some
+      tap much
+      drag value/knob 400 0 0.3
+      wait 0.3
+      picture progress.png
+      wait 2
+      expect text levels "Two levels done")");
+}
+
+TEST_F(ViewGallery, Device) {
+  Play("GalleryDevice", R"(
+      tap player
+      type "Ala"
+      key Enter
+      type "Never give up"
+      drag swipes 200 20 0.2
+      expect text way "Right"
+      tap take
+      wait 0.3
+      picture device.png)");
+}
+
 }  // namespace Halvik

@@ -39,10 +39,6 @@ class LoopGridTest : public ControlTest {
     View.SetHorizontal(false);
     return content;
   }
-  void Set(const char* field, const char* value) {
-    const MemberInfo* member = Type::Of<LoopGridController>().FindField(field);
-    ASSERT_TRUE(member->Value->Parse(value, member->In(static_cast<void*>(&Grid))));
-  }
   void OnSetup(const InfinityGridElement& element) {
     Row* row = element.GetBehaviourAs<Row>();
     if (row->Host().IsActive() && row->Shown < 0) ++Row::SetUpWhileOn;
@@ -142,8 +138,8 @@ TEST_F(LoopGridTest, FindsTheCellsInSightLikeWhoTriesThemAll) {
 
 TEST_F(LoopGridTest, RepeatsItsEntriesWithoutAnEnd) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
-  Set("Looping", "true");
-  Set("FakeLoopingCount", "3");
+  Set(Grid, "Looping", "true");
+  Set(Grid, "FakeLoopingCount", "3");
   SetupGrid(10);
   EXPECT_EQ(Content.Rect().Height(), 3000);
   Pages.EnableHorizontalSnap(false);

@@ -123,12 +123,8 @@ TEST_F(PagesTest, ACarouselGoesOnAndWaitsForThePlayer) {
   Refer(buttons, "_slotTemplate", buttonTemplate);
   Refer(tabs, "_buttons", buttons);
   auto& carousel = SceneObject::Create("carousel", Root, false).AddComponent<TabsViewCarousel>();
-  const auto set = [&carousel](const char* field, const char* seconds) {
-    const MemberInfo* member = Type::Of<TabsViewCarousel>().FindField(field);
-    ASSERT_TRUE(member->Value->Parse(seconds, member->In(static_cast<void*>(&carousel))));
-  };
-  set("_switchTime", "1");
-  set("_cooldown", "3");
+  Set(carousel, "_switchTime", "1");
+  Set(carousel, "_cooldown", "3");
   Refer(carousel, "_tabsView", tabs);
   carousel.Host().SetActive(true);
 

@@ -48,10 +48,6 @@ class SlotsTest : public ControlTest {
         [&](NameSlot& slot) { shown += slot.Host().IsActive() ? slot.Name + " " : "(" + slot.Name + ") "; });
     return shown;
   }
-  static void KeepInMemory(Slots& slots, const char* count) {
-    const MemberInfo* field = Type::Of<Slots>().FindField("_keepInMemory");
-    ASSERT_TRUE(field->Value->Parse(count, field->In(static_cast<void*>(&slots))));
-  }
 
   SceneObject& Template = SceneObject::Create("row", &SceneTree::Shelf());
   SceneObject& OtherTemplate = SceneObject::Create("other", &SceneTree::Shelf());
@@ -79,7 +75,7 @@ TEST_F(SlotsTest, KeepCopiesAndSetThemUpBeforeTheyAreSwitchedOn) {
 
 TEST_F(SlotsTest, MayKeepSomeHidden) {
   Slots& slots = AddSlots<Slots>();
-  KeepInMemory(slots, "5");
+  Set(slots, "_keepInMemory", "5");
   Rebuild(slots, 6);
   Rebuild(slots, 2);
   EXPECT_EQ(Shown(slots), "0 1 (3) (4) (5) ");
@@ -111,8 +107,7 @@ TEST_F(SlotsTest, AnIncompleteRowStandsApart) {
     layout.SetConstraint(GridConstraint::FixedColumnCount, 3);
     Refer(slots, "_gridLayout", layout);
     Refer(slots, "_fallbackRowSlots", rest);
-    const MemberInfo* field = Type::Of<GridSlotsWithFallbackRow>().FindField("_order");
-    ASSERT_TRUE(field->Value->Parse(order, field->In(static_cast<void*>(&slots))));
+    Set(slots, "_order", order);
     Rebuild(slots, 7);
     EXPECT_EQ(Shown(rest), row);
     EXPECT_EQ(Shown(slots), std::string(grid) + row);

@@ -10,11 +10,6 @@ namespace {
 class ProgressTest : public ControlTest {
  protected:
   template <class T>
-  static void Set(T& component, const char* field, const char* value) {
-    const MemberInfo* member = Type::Of<T>().FindField(field);
-    ASSERT_TRUE(member->Value->Parse(value, member->In(static_cast<void*>(&component))));
-  }
-  template <class T>
   T& AddBar() {
     auto& bar = SceneObject::Create("bar", Root, false).AddComponent<T>();
     Refer(bar, "_foregroundTransform", Piece);
