@@ -5,6 +5,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "framework/core/Services.h"
+#include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "framework/ui/lists/slots/Slots.h"
 
 namespace Halvik {
 
@@ -58,13 +60,19 @@ void GamePanelBase::ChangeVisibility(bool visible) {
   if (_canvasGroup) _canvasGroup->SetAlpha(visible ? 1 : 0);
 }
 
+void GamePanelBase::GenerateSettings(const PanelConfig&) {
+  _isClean = false;  // its lists are filled from here on
+}
 void GamePanelBase::Clean() {
-  for (IClearedWithPanel* list : Host().GetComponentsInChildren<IClearedWithPanel>(true)) list->ClearForPanel();
+  if (std::exchange(_isClean, true)) return;
+  for (Slots* slots : Host().GetComponentsInChildren<Slots>(true)) slots->DestroySlots();
+  for (ScrolledSlots* slots : Host().GetComponentsInChildren<ScrolledSlots>(true)) slots->DestroySlots();
 }
 
 bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {
   // A hide animation that still runs ends first: its end makes the panel invisible.
   FinishAnimation();
+  ++_showCount;
   ChangeVisibility(true);
   return StartAnimation(GenerateShowTween(), std::move(onFinish), instant);
 }

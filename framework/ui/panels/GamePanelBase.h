@@ -15,22 +15,12 @@ class GraphicRaycaster;
 
 namespace Halvik {
 
-// Lists below a panel that is kept in memory: they let go of what they show.
-class IClearedWithPanel {
- public:
-  virtual void ClearForPanel() = 0;
-
- protected:
-  ~IClearedWithPanel() = default;
-};
-
 // A screen or popup. The stack shows and closes it; the panel reads its config in Setup and may close itself at any
 // time, also there. To be hidden while it is active it needs a CanvasGroup on its object.
 class GamePanelBase : public Component {
  public:
   virtual PanelType Type() const = 0;
-  virtual PanelSettings& Settings() = 0;
-  const PanelSettings& Settings() const { return const_cast<GamePanelBase*>(this)->Settings(); }
+  virtual const PanelSettings& Settings() const = 0;
 
   // Called for each showing, and again when the panel comes back to the top.
   virtual void Setup(const PanelConfigPtr& /*config*/, int /*tabIndex*/) {}
@@ -49,11 +39,13 @@ class GamePanelBase : public Component {
 
   // --- For the stack ---
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
-  void GenerateSettings(const PanelConfig& config) { Settings().GenerateSettings(config, Host()); }
+  virtual void GenerateSettings(const PanelConfig& config);
   virtual void ChangeVisibility(bool visible);
+  // Lets go of what its lists show.
   virtual void Clean();
   // Visible from this call on. False when the panel has no such animation: then nobody calls `onFinish`.
   bool StartShowAnimation(std::function<void()> onFinish, bool instant);
+  int ShowCount() const { return _showCount; }
   // Invisible at the end.
   bool StartHideAnimation(std::function<void()> onFinish);
   // Whatever moves jumps to its end, with all that follows from that.
@@ -73,6 +65,8 @@ class GamePanelBase : public Component {
 
   CloseAction _closeAction;
   Tween _currentTween;
+  bool _isClean = true;
+  int _showCount = 0;
   Ref<CanvasGroup> _canvasGroup;  // known since its visibility was first changed
 };
 
@@ -82,7 +76,11 @@ class GamePanelBase : public Component {
 template <class T>
 class GamePanel : public GamePanelBase {
  public:
-  T& Settings() override { return _settings; }
+  const T& Settings() const override { return _settings; }
+  void GenerateSettings(const PanelConfig& config) override {
+    GamePanelBase::GenerateSettings(config);
+    _settings.GenerateSettings(config, Host());
+  }
 
  protected:
   T _settings;

@@ -42,7 +42,8 @@ void PanelsManagerBase::Awake() {
     auto* panel = child->GetComponent<GamePanelBase>();
     if (panel == nullptr) continue;
     _instantiatedPanels.emplace_back(panel);
-    if (child->IsActive()) _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId});
+    if (child->IsActive())
+      _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId, true});
   }
   PrintStack();
 }
@@ -72,14 +73,14 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     return false;
   };
   if (!_panelsStack.empty() && _panelsStack.back().Type == type) return refuse("panel is already visible");
-  if (_panelsQueue.Contains(type)) {
-    PrintQueue();
+  if (_panelsQueue.IsQueued(type)) {
+    PrintQueuedPopupsStack();
     return refuse("panel is queued");
   }
   if (ShouldEnqueuePanel(priority)) {
     Log().Info("Enqueueing panel: " + type.Name());
     _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(*priority)});
-    PrintQueue();
+    PrintQueuedPopupsStack();
     return true;
   }
   if (_isLoadingPanel) {
@@ -89,15 +90,17 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
   }
   // Before anything that may take a while: a second tap must not make a second panel.
   _isLoadingPanel = true;
-  BeforePanelLoading(type, WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
-                       InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
-                         _isLoadingPanel = false;
-                         if (panel != nullptr) ShowLoaded(*panel, config, tabIndex, priority);
-                         OnEndPanelLoading(type);
-                         ShowPanelQueuedForImmediateRetry();
-                       });
-                     }));
-  return true;
+  const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
+    InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
+      _isLoadingPanel = false;
+      if (panel != nullptr) ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
+      OnEndPanelLoading(type);
+      ShowPanelQueuedForImmediateRetry();
+    });
+  });
+  const bool isAsked = Tell([&] { BeforePanelLoading(type, load); });
+  if (!isAsked) _isLoadingPanel = false;  // or nothing would ever be shown again
+  return isAsked;
 }
 
 void PanelsManagerBase::PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded) {
@@ -122,10 +125,11 @@ void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded 
 
 // A frame later, so that whatever tells the player to wait shows before a large template is made.
 Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded) {
-  co_await Frames(2);
+  co_await NextFrame();
   if (!manager) co_return;
   GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
-  onLoaded(panel != nullptr ? panel : manager->Instantiate(type));
+  if (panel == nullptr) manager->Tell([&] { panel = manager->Instantiate(type); });
+  onLoaded(panel);
 }
 
 GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
@@ -152,24 +156,27 @@ void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   }
 }
 
-void PanelsManagerBase::Tell(FunctionRef<void()> call) {
+bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
   try {
     call();
+    return true;
   } catch (...) {
     Log().Exception(std::current_exception());
+    return false;
   }
 }
 
-void PanelsManagerBase::ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
-                                   std::optional<int> priority) {
+void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
+                                                  std::optional<int> priority) {
   const PanelType type = panel.Type();
+  panel.FinishAnimation();  // it may still be on its way out from the last time
   if (!config) config = std::make_shared<PanelConfig>();
   panel.GenerateSettings(*config);
   const bool isFullScreen = panel.Settings().IsFullScreen();
-  const auto isRival = [&](const Entry& entry) { return !isFullScreen || IsFullScreen(entry); };
+  const auto isRival = [&](const PanelStackData& entry) { return !isFullScreen || IsFullScreen(entry); };
   const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
-  if (rival != _panelsStack.rend() && rival->Type == type)
-    return Log().Info("same panel " + type.Name() + ", skipping");
+  const bool isShown = rival != _panelsStack.rend() && rival->Type == type;
+  if (isShown) return Log().Info("same panel " + type.Name() + ", skipping");
 
   Apply([&] {
     const int id = ++_lastId;
@@ -180,26 +187,28 @@ void PanelsManagerBase::ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, 
     if (isFirst || isFullScreen) MakeRoomBelowTop(isFirst);
     ConfigureTop();
     Tell([&] { panel.Setup(config, tabIndex); });
-    if (FindEntry(id) == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
+    PanelStackData* entry = FindEntry(id);
+    if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
       ++_finishedCloses;
       return CleanScreens();
     }
-    ShowInstance(panel);
+    entry->IsSetUp = true;
+    ShowPanelInternal(panel);
   });
   PrintStack();
 }
 
 void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
   const PanelType top = _panelsStack.back().Type;
-  std::vector<Ref<GamePanelBase>> closing;
+  std::vector<Closing> closing;
   for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
     const auto entry = _panelsStack.begin() + index;
     GamePanelBase* panel = FindCurrentPanel(entry->Type);
     const bool isFullScreen = panel != nullptr && panel->Settings().IsFullScreen();
-    if (panel != nullptr && entry->Type != top) closing.emplace_back(panel);
+    if (entry->Type != top) AddTo(closing, panel);
     if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
   }
-  CloseInstances(closing);
+  ClosePanelsInternal(closing);
 }
 
 void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove) {
@@ -211,46 +220,46 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   if (_panelsStack.size() == 1) return neglect("last panel, not closing");
   const Ref<GamePanelBase> panel = FindCurrentPanel(type);
   if (!panel) return neglect("panel to close is null: " + type.Name() + ", neglecting close");
-  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &Entry::Type);
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   if (found == _panelsStack.rend()) {
     return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
   }
 
-  // A full-screen panel gives way to the next one below it; without one it stays, and so does the last panel.
+  // There is always a panel, and a full-screen one below all popups: the last one stays.
   const auto place = std::prev(found.base());
-  const bool isFullScreen = panel->Settings().IsFullScreen();
-  const auto isNext = [&](const Entry& entry) { return entry.Type != type && IsFullScreen(entry); };
-  const auto next = std::find_if(found + 1, _panelsStack.rend(), isNext);
-  const bool hasNext = isFullScreen && next != _panelsStack.rend();
-  const bool stays = isFullScreen ? !hasNext : closePanelsAbove && place == _panelsStack.begin();
-  if (stays) Log().Info("last panel, not closing");
-  if (stays && !closePanelsAbove) return PrintStack();
+  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
+  const bool isLast = isFullScreen(*place) ? std::none_of(_panelsStack.begin(), place, isFullScreen)
+                                           : place == _panelsStack.begin() && closePanelsAbove;
+  const auto from = isLast ? std::next(place) : place;
+  const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
+  if (from == to) return neglect("last panel, not closing");
+
   Log().Info("closing panel: " + type.Name());
-
-  auto from = stays ? std::next(place) : place;
-  auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
-  if (hasNext && closePanelsAbove) from = next.base();
-  const int nextId = hasNext ? next->Id : 0;
-  std::vector<Ref<GamePanelBase>> closing;
-  for (auto entry = to; entry != from;) closing.emplace_back(FindCurrentPanel((--entry)->Type));
+  const int before = TopFullScreen();
+  std::vector<Closing> closing;
+  for (auto entry = to; entry != from;) AddTo(closing, FindCurrentPanel((--entry)->Type));
   _panelsStack.erase(from, to);
-
+  const int now = TopFullScreen();
   Apply([&] {
-    CloseInstances(closing);
-    hasNext ? ShowAgain(nextId) : UpdatePanelsVisibility();
+    ClosePanelsInternal(closing);
+    if (now != before) {
+      ShowAgain(now);
+    } else {
+      UpdatePanelsVisibility();
+      UpdatePanelOnSurface();
+    }
     ConfigureTop();
-    if (!hasNext) RefreshTop();
     SortPanels();
   });
   PrintStack();
 }
 
 void PanelsManagerBase::ShowAgain(int id) {
-  const Entry* entry = FindEntry(id);
+  const PanelStackData* entry = FindEntry(id);
   GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
   if (panel == nullptr || !ShouldShow(*panel)) return;
   SetupAs(*panel, *entry);
-  if (FindEntry(id) != nullptr) ShowInstance(*panel);
+  if (FindEntry(id) != nullptr) ShowPanelInternal(*panel);
 }
 
 void PanelsManagerBase::ForceCloseAllPanels() {
@@ -266,9 +275,9 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 // --- One panel ---
 
-void PanelsManagerBase::ShowInstance(GamePanelBase& panel) {
+void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
-  panel.FinishAnimation();  // the end of a hide animation would switch it off again
+  panel.FinishAnimation();  // or the end of a hide animation would switch it off again
   panel.Host().SetActive(true);
   if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself as it woke
   auto onShown = WhileAlive(this, [this] {
@@ -282,31 +291,38 @@ void PanelsManagerBase::ShowInstance(GamePanelBase& panel) {
   Tell([&] { _panelOpened.Raise(panel); });
 }
 
-void PanelsManagerBase::CloseInstances(const std::vector<Ref<GamePanelBase>>& panels) {
-  for (auto panel = panels.begin(); panel != panels.end(); ++panel) {
-    if (!IsThere(*panel) || !(*panel)->Host().IsActive()) continue;
-    if (std::find(panels.begin(), panel, *panel) != panel) continue;
-    const auto onHidden = WhileAlive(this, [this, closed = *panel] { OnHidden(closed); });
-    if (!(*panel)->StartHideAnimation(onHidden)) OnHidden(*panel);
-    Tell([&] { _panelClosed.Raise(**panel); });
+void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel) {
+  const bool isNew = std::ranges::find(panels, Ref(panel), &Closing::Panel) == panels.end();
+  if (panel != nullptr && isNew) panels.push_back({panel, panel->ShowCount()});
+}
+
+void PanelsManagerBase::ClosePanelsInternal(const std::vector<Closing>& panels) {
+  for (const auto& [panel, showCount] : panels) {
+    // What the others did as they closed may have brought it back.
+    if (!IsThere(panel) || !panel->Host().IsActive() || panel->ShowCount() != showCount) continue;
+    const auto onHidden = WhileAlive(this, [this, closed = panel] { OnHidden(closed); });
+    if (!panel->StartHideAnimation(onHidden)) OnHidden(panel);
+    Tell([&] { _panelClosed.Raise(*panel); });
   }
 }
 
 void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
   Apply([&] {
-    if (IsThere(panel) && !panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
-    const Entry* below = IsThere(panel) ? FindEntry(panel->Type()) : nullptr;
-    if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
-      SetupAs(*panel, *below);
-      UpdatePanelsVisibility();
+    if (IsThere(panel) && !panel->Settings().IsFullScreen()) {
+      panel->Host().SetActive(false);
+      const PanelStackData* below = FindEntry(panel->Type());
+      if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
+        SetupAs(*panel, *below);
+        UpdatePanelsVisibility();
+      }
     }
     CleanScreens();
     ++_finishedCloses;
   });
 }
 
-void PanelsManagerBase::SetupAs(GamePanelBase& panel, const Entry& entry) {
-  const Entry showing = entry;  // the panel may change the stack
+void PanelsManagerBase::SetupAs(GamePanelBase& panel, const PanelStackData& entry) {
+  const PanelStackData showing = entry;  // the panel may change the stack
   Tell([&] { panel.Setup(showing.Config, showing.TabIndex); });
 }
 
@@ -315,7 +331,7 @@ void PanelsManagerBase::ConfigureTop() {
   if (top != nullptr) Tell([&] { AdditionalConfiguration(top->Settings()); });
 }
 
-void PanelsManagerBase::RefreshTop() {
+void PanelsManagerBase::UpdatePanelOnSurface() {
   GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
   if (top != nullptr && top->Settings().UpdateOnSurface()) SetupAs(*top, _panelsStack.back());
 }
@@ -324,9 +340,8 @@ void PanelsManagerBase::RefreshTop() {
 
 // Full-screen panels stay on until another one is there in their place.
 void PanelsManagerBase::RetireReplaced() {
-  const auto top =
-      std::ranges::find_if(_panelsStack | std::views::reverse, [this](const Entry& e) { return IsFullScreen(e); });
-  const GamePanelBase* shown = top == _panelsStack.rend() ? nullptr : FindCurrentPanel(top->Type);
+  const PanelStackData* top = FindEntry(TopFullScreen());
+  const GamePanelBase* shown = top == nullptr ? nullptr : FindCurrentPanel(top->Type);
   for (const Ref<GamePanelBase>& panel : std::vector(_instantiatedPanels)) {
     if (IsThere(panel) && panel != shown && panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
   }
@@ -347,6 +362,7 @@ bool PanelsManagerBase::CoversAll(const GamePanelBase& panel) {
 void PanelsManagerBase::UpdatePanelsVisibility() {
   bool isCovered = false;
   for (GamePanelBase* panel : PanelsFromTop()) {
+    if (!FindEntry(panel->Type())->IsSetUp) continue;  // will be shown in a moment
     if (isCovered) {
       panel->ChangeVisibility(false);
       continue;
@@ -405,27 +421,33 @@ GamePanelBase* PanelsManagerBase::FindCurrentPanel(const PanelType& type) const 
 
 std::vector<PanelType> PanelsManagerBase::BackStack() const {
   std::vector<PanelType> types;
-  for (const Entry& entry : _panelsStack) types.push_back(entry.Type);
+  for (const PanelStackData& entry : _panelsStack) types.push_back(entry.Type);
   return types;
 }
 
-const PanelsManagerBase::Entry* PanelsManagerBase::FindEntry(const PanelType& type) const {
-  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &Entry::Type);
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(const PanelType& type) const {
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
-const PanelsManagerBase::Entry* PanelsManagerBase::FindEntry(int id) const {
-  const auto found = std::ranges::find(_panelsStack, id, &Entry::Id);
+PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) {
+  const auto found = std::ranges::find(_panelsStack, id, &PanelStackData::Id);
   return found == _panelsStack.end() ? nullptr : &*found;
 }
 
-bool PanelsManagerBase::IsFullScreen(const Entry& entry) const {
+bool PanelsManagerBase::IsFullScreen(const PanelStackData& entry) const {
   const GamePanelBase* panel = FindCurrentPanel(entry.Type);
   return panel != nullptr && panel->Settings().IsFullScreen();
 }
 
+int PanelsManagerBase::TopFullScreen() const {
+  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
+  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, isFullScreen);
+  return found == _panelsStack.rend() ? 0 : found->Id;
+}
+
 std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {
   std::vector<GamePanelBase*> panels;
-  for (const Entry& entry : _panelsStack | std::views::reverse) {
+  for (const PanelStackData& entry : _panelsStack | std::views::reverse) {
     GamePanelBase* panel = FindCurrentPanel(entry.Type);
     if (panel != nullptr && std::ranges::find(panels, panel) == panels.end()) panels.push_back(panel);
   }
@@ -434,7 +456,7 @@ std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {
 
 void PanelsManagerBase::PrintStack() const {
   std::string text = "STACK:\n";
-  for (const Entry& entry : _panelsStack) {
+  for (const PanelStackData& entry : _panelsStack) {
     const GamePanelBase* panel = FindCurrentPanel(entry.Type);
     const auto tell = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
     text += entry.Type.Name() + " enabled: " + tell(panel != nullptr && panel->Host().IsActive()) +
@@ -445,8 +467,8 @@ void PanelsManagerBase::PrintStack() const {
 
 // --- Panels that wait ---
 
-const PanelsManagerBase::Entry* PanelsManagerBase::TopmostWithPriority() const {
-  const auto hasPriority = [](const Entry& entry) { return entry.Priority.has_value(); };
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority() const {
+  const auto hasPriority = [](const PanelStackData& entry) { return entry.Priority.has_value(); };
   const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, hasPriority);
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
@@ -454,7 +476,7 @@ const PanelsManagerBase::Entry* PanelsManagerBase::TopmostWithPriority() const {
 bool PanelsManagerBase::ShouldEnqueuePanel(std::optional<int> priority) const {
   if (!priority) return false;
   if (!_isFirstPanelDisplayed) return true;
-  const Entry* shown = TopmostWithPriority();
+  const PanelStackData* shown = TopmostWithPriority();
   return shown != nullptr && *shown->Priority <= *priority;
 }
 
@@ -473,9 +495,9 @@ void PanelsManagerBase::ShowNextOfQueue() {
   ShowPanel(next.PanelType, std::move(next.Config), next.TabIndex, next.Priority.Weight);
 }
 
-void PanelsManagerBase::PrintQueue() const {
+void PanelsManagerBase::PrintQueuedPopupsStack() const {
   std::string text = "Queued popups stack:\n";
-  if (const Entry* shown = TopmostWithPriority()) {
+  if (const PanelStackData* shown = TopmostWithPriority()) {
     text += Format("last visible with priority: {0}, priority: {1}\n", shown->Type.Name(), *shown->Priority);
   }
   for (const QueuedPanelConfig& panel : _panelsQueue.Panels()) {

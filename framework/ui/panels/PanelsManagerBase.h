@@ -76,12 +76,18 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   using OnLoaded = std::function<void(GamePanelBase*)>;
 
   // One showing of a panel.
-  struct Entry {
+  struct PanelStackData {
     PanelType Type;
     PanelConfigPtr Config;
     int TabIndex = 0;
     std::optional<int> Priority;
     int Id = 0;
+    bool IsSetUp = false;
+  };
+  // One that was decided to go, unless it is shown again before its turn.
+  struct Closing {
+    Ref<GamePanelBase> Panel;
+    int ShowCount = 0;
   };
 
   void OnBack();
@@ -91,19 +97,21 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   // Changes may lead to others. Once all are through, each panel that has closed lets one go that waits.
   void Apply(FunctionRef<void()> change);
-  // Whatever a panel throws, the stack goes on.
-  void Tell(FunctionRef<void()> call);
+  // Whatever a panel throws, the stack goes on. False when it did.
+  bool Tell(FunctionRef<void()> call);
 
-  void ShowLoaded(GamePanelBase& panel, PanelConfigPtr config, int tabIndex, std::optional<int> priority);
+  void ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
+                                 std::optional<int> priority);
   void MakeRoomBelowTop(bool isFirst);
   void ShowAgain(int id);
 
-  void ShowInstance(GamePanelBase& panel);
-  void CloseInstances(const std::vector<Ref<GamePanelBase>>& panels);
+  void ShowPanelInternal(GamePanelBase& panel);
+  static void AddTo(std::vector<Closing>& panels, GamePanelBase* panel);
+  void ClosePanelsInternal(const std::vector<Closing>& panels);
   void OnHidden(const Ref<GamePanelBase>& panel);
-  void SetupAs(GamePanelBase& panel, const Entry& entry);
+  void SetupAs(GamePanelBase& panel, const PanelStackData& entry);
   void ConfigureTop();
-  void RefreshTop();
+  void UpdatePanelOnSurface();
 
   bool ShouldShow(const GamePanelBase& panel) const;
   void RetireReplaced();
@@ -112,18 +120,19 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void CleanScreens();
   void SortPanels();
 
-  const Entry* FindEntry(const PanelType& type) const;  // the topmost one
-  const Entry* FindEntry(int id) const;
-  bool IsFullScreen(const Entry& entry) const;
+  const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost one
+  PanelStackData* FindEntry(int id);
+  bool IsFullScreen(const PanelStackData& entry) const;
+  int TopFullScreen() const;  // the id of its entry; 0 when there is none
   // Each panel once, at its topmost place.
   std::vector<GamePanelBase*> PanelsFromTop() const;
 
-  const Entry* TopmostWithPriority() const;
+  const PanelStackData* TopmostWithPriority() const;
   bool ShouldEnqueuePanel(std::optional<int> priority) const;
   void ShowEnqueuedPanel();
   void ShowPanelQueuedForImmediateRetry();
   void ShowNextOfQueue();
-  void PrintQueue() const;
+  void PrintQueuedPopupsStack() const;
 
   std::string _firstPanel = "Main";
   int _firstPanelTabIndex = 0;
@@ -133,7 +142,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   bool _isFirstPanelDisplayed = false;
   bool _isLoadingPanel = false;
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
-  std::vector<Entry> _panelsStack;  // the lowest first
+  std::vector<PanelStackData> _panelsStack;  // the lowest first
   PanelsQueue _panelsQueue;
   int _lastId = 0;
   int _changes = 0;

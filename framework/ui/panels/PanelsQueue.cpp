@@ -9,7 +9,7 @@ void PanelsQueue::Add(QueuedPanelConfig panel) {
   _panels.insert(place, std::move(panel));
 }
 
-bool PanelsQueue::Contains(const PanelType& type) const {
+bool PanelsQueue::IsQueued(const PanelType& type) const {
   return std::ranges::find(_panels, type, &QueuedPanelConfig::PanelType) != _panels.end();
 }
 

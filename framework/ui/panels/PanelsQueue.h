@@ -34,7 +34,7 @@ struct QueuedPanelConfig {
 class PanelsQueue {
  public:
   void Add(QueuedPanelConfig panel);
-  bool Contains(const PanelType& type) const;
+  bool IsQueued(const PanelType& type) const;
   const QueuedPanelConfig* Next() const { return _panels.empty() ? nullptr : &_panels.front(); }
   QueuedPanelConfig Take();
   const std::vector<QueuedPanelConfig>& Panels() const { return _panels; }

@@ -1,6 +1,8 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/ui/CanvasGroup.h"
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
+#include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/switches/ValueSwitch.h"
 
 // Switches with an object for each state, of which one is on.
@@ -67,6 +69,19 @@ ENUM(ScrollDirection, Horizontal, Vertical, HorizontalAndVertical);
 SCROLL_SWITCH(MultiSwitchScrollRectDirection, ScrollDirection) {
   scrollRect.SetHorizontal(object != ScrollDirection::Vertical);
   scrollRect.SetVertical(object != ScrollDirection::Horizontal);
+}
+
+struct ScrollRectSetupData {
+  Ref<ScrollRectEx> ParentScroll;
+  Ref<ScrollRectSnap> ParentSnap;
+};
+TYPE(ScrollRectSetupData, void) {
+  Field("_parentScroll", &ScrollRectSetupData::ParentScroll);
+  Field("_parentSnap", &ScrollRectSetupData::ParentSnap);
+}
+VALUE_SWITCH(MultiSwitchParentScrollParentSnap, ScrollRectEx, "_targetScrollRect", ScrollRectSetupData, "_objects") {
+  target.SetParentScroll(value.ParentScroll.Get());
+  target.SetParentSnap(value.ParentSnap.Get());
 }
 
 }  // namespace Halvik

@@ -1,4 +1,6 @@
+#include "engine/math/Random.h"
 #include "engine/ui/CanvasGroup.h"
+#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
 #include "tests/framework/ui/ViewTest.h"
 
@@ -12,6 +14,7 @@ class TestPanel : public GamePanel<PanelSettings> {
     if (OnSetup) OnSetup();
   }
 
+  using GamePanel::_settings;
   std::function<void()> OnSetup;
   std::function<void()> OnWake;
   float ShowSeconds = 0;
@@ -53,8 +56,8 @@ class PanelsManagerTest : public ViewTest {
       object.AddComponent<CanvasGroup>();
       Panels[name] = &object.AddComponent<TestPanel>();
     }
-    for (const char* name : {"Gift", "Tip", "News"}) Write(Panels[name]->Settings(), "_isFullScreen", "false");
-    for (const char* name : {"Shop", "Map"}) Write(Panels[name]->Settings(), "_canBackToThisPanel", "true");
+    for (const char* name : {"Gift", "Tip", "News"}) Write(Panels[name]->_settings, "_isFullScreen", "false");
+    for (const char* name : {"Shop", "Map"}) Write(Panels[name]->_settings, "_canBackToThisPanel", "true");
     root.SetActive(true);
     Manager->ShowPanel("Main");
   }
@@ -192,6 +195,40 @@ TEST_F(PanelsManagerTest, APanelMayCloseWhileItMovesOrLiesBelowOthers) {
   EXPECT_EQ(Ghosts(), "");
 }
 
+TEST_F(PanelsManagerTest, WhateverPanelsDoTheStackStaysRight) {
+  Random random(7);
+  const std::vector<std::string> names = {"Main", "Shop", "Map", "Fight", "Gift", "Tip", "News"};
+  const auto any = [&] { return names[static_cast<std::size_t>(random.Integer(0, 7))]; };
+  const auto act = [&] { Do((random.Integer(0, 2) == 0 ? "" : random.Integer(0, 4) == 0 ? "=" : "-") + any()); };
+  for (const auto& [name, panel] : Panels) {
+    panel->OnSetup = panel->OnWake = [&] {
+      if (random.Integer(0, 4) == 0) act();
+    };
+  }
+  for (int round = 0; round < 300; ++round) {
+    for (const auto& [name, panel] : Panels) {
+      panel->ShowSeconds = 0.1f * static_cast<float>(random.Integer(0, 4));
+      panel->HideSeconds = 0.1f * static_cast<float>(random.Integer(0, 4));
+    }
+    for (int count = random.Integer(1, 5); count > 0; --count) {
+      act();
+      Wait(0.1 * random.Integer(0, 3));
+    }
+    Do(".");
+    ASSERT_FALSE(Manager->BackStack().empty());
+    ASSERT_NE(Manager->GetCurrentPanel(), nullptr) << round << " " << Stack();
+    ASSERT_TRUE(Manager->GetCurrentPanel()->IsVisible()) << round << " " << Stack();
+    ASSERT_EQ(Ghosts(), "") << round << " " << Stack();
+  }
+}
+
+TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
+  for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = 0.5f;
+  Do("Gift . -Gift Gift . Shop . Fight -Fight .");
+  EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
+  EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
+}
+
 TEST_F(PanelsManagerTest, ABrokenPanelDoesNotHoldUpTheStack) {
   Panels["Gift"]->OnSetup = [] { throw std::runtime_error("no gift"); };
   Do("Gift -Gift Shop .");
@@ -225,7 +262,7 @@ TEST_F(PanelsManagerTest, OnlyTheLastPanelAsksToQuit) {
 
 TEST_F(PanelsManagerTest, PanelsComeBackAsTheyWereShown) {
   Manager->ShowPanel("Shop", nullptr, 3);
-  Write(Panels["Gift"]->Settings(), "_updateOnSurface", "true");
+  Write(Panels["Gift"]->_settings, "_updateOnSurface", "true");
   Do("Fight -Fight Gift Tip -Tip .");
   EXPECT_EQ(Panels["Shop"]->Heard, "Shop3 Shop3 ");
   EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
@@ -240,9 +277,20 @@ TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
   EXPECT_EQ(Stack(), "Main");
 }
 
+TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {
+  SceneObject& list = SceneObject::Create("list", &Panels["Gift"]->Host());
+  auto& slots = list.AddComponent<Slots>();
+  Refer(slots, "_slotTemplate", SceneObject::Create("row", &list, false).AddComponent<Label>().Host());
+  Panels["Gift"]->OnSetup = [&] { slots.RebuildSlots<Label>(3, [](Label&, int) {}); };
+  Do("Gift Tip");
+  EXPECT_EQ(list.Children().size(), 4u);
+  Do("-Gift .");
+  EXPECT_EQ(list.Children().size(), 1u);
+}
+
 TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {
-  Write(Panels["Gift"]->Settings(), "_allowSimpleClose", "false");
-  Write(Panels["Tip"]->Settings(), "_allowCloseWithAndroidBackButton", "false");
+  Write(Panels["Gift"]->_settings, "_allowSimpleClose", "false");
+  Write(Panels["Tip"]->_settings, "_allowCloseWithAndroidBackButton", "false");
   Do("Gift");
   Panels["Gift"]->Close();
   Do("Tip <");
