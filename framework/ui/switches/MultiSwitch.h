@@ -42,6 +42,12 @@ class MultiSwitch : public Component {
   int _changesInFrame = 0;
 };
 
+// For switches that a template may leave out.
+template <class T>
+void SetStateSafe(const Ref<MultiSwitch>& target, T value) {
+  if (target) target->SetState(value);
+}
+
 // A switch with a state of its own. Its template may name the first one; a state set before it woke goes before that.
 class BasicMultiSwitch : public MultiSwitch {
  public:
