@@ -36,6 +36,7 @@ class MultiSwitch : public Component {
  private:
   friend struct MultiSwitchType;
   void Choose(int value) { SetStateSafe(value); }
+  void SetOn(bool isOn) { SetState(isOn); }
   void Step(int by);
 
   std::int32_t _changeFrame = -1;
