@@ -3,6 +3,7 @@
 #include <simdjson.h>
 
 #include "benchmarks/Bench.h"
+#include "benchmarks/framework/FrameTree.h"
 #include "framework/data/Json.h"
 #include "framework/data/Map.h"
 #include "framework/data/Root.h"
@@ -53,25 +54,30 @@ TYPE(BenchRoot, Data::Root) {
   Member("guilds", &BenchRoot::Guilds);
 }
 
-// 200 guilds with 50 members of 8 fields each.
-const std::string& Frame() {
-  static const std::string frame = [] {
-    std::string text = R"({"ts":1766736000,"guilds":{)";
-    for (int guild = 0; guild < 200; ++guild) {
-      text += fmt::format(R"({}"{}":{{"name":"Guild {}","members":{{)", guild ? "," : "", 1000 + guild, guild);
-      for (int member = 0; member < 50; ++member) {
-        int id = guild * 50 + member;
-        text += fmt::format(
-            R"({}"{}":{{"name":"Player {}","lvl":{},"xp":{},"score":{},"seen":{},"skin":{},"online":{},"flag":{}}})",
-            member ? "," : "", 50000 + id, id, id % 90, id * 37, id * 1001, 1766000000 + id, id % 40,
-            id % 3 == 0 ? "true" : "false", id * 12345);
-      }
-      text += "}}";
+// Guilds with 50 members of 8 fields each.
+std::string MakeFrame(int guilds) {
+  std::string text = R"({"ts":1766736000,"guilds":{)";
+  for (int guild = 0; guild < guilds; ++guild) {
+    text += fmt::format(R"({}"{}":{{"name":"Guild {}","members":{{)", guild ? "," : "", 1000 + guild, guild);
+    for (int member = 0; member < 50; ++member) {
+      int id = guild * 50 + member;
+      text += fmt::format(
+          R"({}"{}":{{"name":"Player {}","lvl":{},"xp":{},"score":{},"seen":{},"skin":{},"online":{},"flag":{}}})",
+          member ? "," : "", 50000 + id, id, id % 90, id * 37, id * 1001, 1766000000 + id, id % 40,
+          id % 3 == 0 ? "true" : "false", id * 12345);
     }
-    return text + "}}";
-  }();
+    text += "}}";
+  }
+  return text + "}}";
+}
+const std::string& Frame() {
+  static const std::string frame = MakeFrame(200);
   return frame;
 }
+constexpr std::string_view SmallAnswer =
+    R"({"ts":1766736001,"guilds":{"1100":{"members":{"55000":{"name":"Player 5000","lvl":7,"xp":185001,)"
+    R"("score":5005001,"seen":1766005001,"skin":1,"online":true,"flag":61725000},"55001":{"name":"Player 5001",)"
+    R"("lvl":8,"xp":185037,"score":5006001,"seen":1766005002,"skin":2,"online":false,"flag":617345}}}}})";
 
 void Merge(BenchRoot& live, std::string_view text) {
   auto message = Json::Deserialize<BenchRoot>(text);
@@ -89,14 +95,32 @@ BENCH(FrameMerge, "frame-merge") {
 }
 
 BENCH(FrameSmall, "frame-small") {
-  const std::string answer =
-      R"({"ts":1766736001,"guilds":{"1100":{"members":{"55000":{"name":"Player 5000","lvl":7,"xp":185001,)"
-      R"("score":5005001,"seen":1766005001,"skin":1,"online":true,"flag":61725000},"55001":{"name":"Player 5001",)"
-      R"("lvl":8,"xp":185037,"score":5006001,"seen":1766005002,"skin":2,"online":false,"flag":617345}}}}})";
   BenchRoot full, empty;
   Merge(full, Frame());
-  Bench::Compare(name, [&] { Merge(full, answer); }, {{"empty-tree", [&] { Merge(empty, answer); }}});
+  Bench::Compare(name, [&] { Merge(full, SmallAnswer); }, {{"empty-tree", [&] { Merge(empty, SmallAnswer); }}});
 }
 
 }  // namespace
 }  // namespace Halvik
+
+namespace Bench {
+
+struct FrameTree::Live {
+  std::string Frame;
+  Halvik::BenchRoot Root;
+};
+
+FrameTree::FrameTree(std::size_t bytes) : _live(std::make_unique<Live>()) {
+  _live->Frame = Halvik::MakeFrame(static_cast<int>(200 * bytes / Halvik::Frame().size()));
+  MergeFrame();
+}
+FrameTree::~FrameTree() = default;
+
+void FrameTree::MergeFrame() {
+  Halvik::Merge(_live->Root, _live->Frame);
+}
+void FrameTree::MergeSmallAnswer() {
+  Halvik::Merge(_live->Root, Halvik::SmallAnswer);
+}
+
+}  // namespace Bench

@@ -8,6 +8,10 @@ std::int64_t UnixTimeProvider::GetUnixTimeSeconds() const {
   using namespace std::chrono;
   return floor<seconds>(system_clock::now().time_since_epoch()).count();
 }
+std::int64_t UnixTimeProvider::GetUnixTimeMilliseconds() const {
+  using namespace std::chrono;
+  return floor<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
 
 double TimestampGenerator::GetMillisecondsFromStartupDouble() const {
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - _start).count();

@@ -14,6 +14,7 @@ class IUnixTimeProvider {
  public:
   virtual ~IUnixTimeProvider() = default;
   virtual std::int64_t GetUnixTimeSeconds() const = 0;
+  virtual std::int64_t GetUnixTimeMilliseconds() const = 0;
 };
 
 // Time since the services were made: it only grows.
@@ -34,6 +35,7 @@ class IFrameCountProvider {
 class UnixTimeProvider : public IUnixTimeProvider {
  public:
   std::int64_t GetUnixTimeSeconds() const override;
+  std::int64_t GetUnixTimeMilliseconds() const override;
 };
 
 class TimestampGenerator : public ITimestampGenerator {
@@ -68,6 +70,7 @@ class SteppedClock : public IUnixTimeProvider, public ITimestampGenerator {
   void SetUnixTime(std::int64_t seconds) { _unixStart = seconds - _microseconds / 1'000'000; }
 
   std::int64_t GetUnixTimeSeconds() const override { return _unixStart + _microseconds / 1'000'000; }
+  std::int64_t GetUnixTimeMilliseconds() const override { return _unixStart * 1000 + _microseconds / 1000; }
   double GetMillisecondsFromStartupDouble() const override { return static_cast<double>(_microseconds) / 1e3; }
   double GetSecondsFromStartup() const override { return static_cast<double>(_microseconds) / 1e6; }
 

@@ -2,18 +2,20 @@
 
 #include <cstdint>
 
-#include "framework/data/Bridge.h"
+#include "parts/core/contracts/PlayerContracts.h"
 
 namespace Zemlo {
 
 // How many of an item the player owns.
-class Item : public Bridge {
+class Item : public Bridge, public IPlayerItem {
  public:
   std::uint64_t Key = 0;
   std::uint64_t Id = 0;  // in the static items
   std::int64_t Amount = 0;
 
   void SetKey(std::uint64_t key) { Key = key; }
+  std::uint64_t StaticItemId() const override { return Id; }
+  std::int64_t ItemAmount() const override { return Amount; }
 };
 
 }  // namespace Zemlo

@@ -4,15 +4,14 @@
 #include <string>
 #include <string_view>
 
-#include "framework/data/Bridge.h"
 #include "game/config/items/ItemType.h"
+#include "parts/core/contracts/StaticContracts.h"
 
 namespace Zemlo {
 
 // What there is to know about an item that one can own. Pictures are ids of graphic files.
-class StaticItem : public Bridge {
+class StaticItem : public IStaticItem {
  public:
-  std::uint64_t Key = 0;
   Primitive<std::string> Color1;
   Primitive<std::string> Color2;
   std::uint64_t AssetMaleId = 0;
@@ -35,16 +34,16 @@ class StaticItem : public Bridge {
   void SetKey(std::uint64_t key) { Key = key; }
   std::uint64_t GetId() const { return Key; }
 
-  std::uint64_t IconAssetId() const { return MaleIconId; }
+  std::uint64_t IconAssetId() const override { return MaleIconId; }
   std::uint64_t GetAsset(PlayerGender gender) const;
   std::uint64_t GetIconAsset(PlayerGender gender) const;
   bool IsForGender(PlayerGender) const { return true; }
 
-  std::int32_t GetNameTag() const { return NameTag; }
-  std::int32_t GetQuality() const { return Quality; }
+  std::int32_t GetNameTag() const override { return NameTag; }
+  std::int32_t GetQuality() const override { return Quality; }
   std::string_view GetFormattedQuality() const;  // "Rare"
   std::int32_t GetBonusType() const;             // 0: none, 1: attack, 2: gifts, 3: experience
-  bool IsCookingRecipe() const { return Type == ItemType::CookingRecipe; }
+  bool IsCookingRecipe() const override { return Type == ItemType::CookingRecipe; }
 };
 
 }  // namespace Zemlo

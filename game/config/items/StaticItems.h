@@ -9,7 +9,7 @@
 
 namespace Zemlo {
 
-class StaticItems : public LazyMap<std::uint64_t, StaticItem> {
+class StaticItems : public LazyMap<std::uint64_t, StaticItem>, public IStaticItems {
  public:
   using Ids = std::vector<std::uint64_t>;
 
@@ -20,12 +20,13 @@ class StaticItems : public LazyMap<std::uint64_t, StaticItem> {
   Ids GetItems(ItemType type);
   std::vector<std::shared_ptr<StaticItem>> GetAllByQuality(std::int32_t quality);
 
-  Ids GetCookingRecipes() { return GetItems(ItemType::CookingRecipe); }
+  Ids GetCookingRecipes() override { return GetItems(ItemType::CookingRecipe); }
   std::optional<std::uint64_t> GetCollectibleJokerItemId();
   // The items that stand for gems, energy and experience.
   std::map<std::uint64_t, ItemType> GetWrappedResourcesData();
 
  protected:
+  std::shared_ptr<IStaticItem> FindItem(std::uint64_t id) const override { return Get(id); }
   void ClearCachedData() override { _hasCache = false; }
 
  private:

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-#include "framework/data/Bridge.h"
+#include "parts/core/contracts/PlayerContracts.h"
 
 namespace Zemlo {
 
 // How far a player is on the pass of the season.
-class PlayerSeasonPassData : public Bridge {
+class PlayerSeasonPassData : public Bridge, public IPlayerSeasonPassData {
  public:
   Primitive<std::int32_t> Points;
   Primitive<std::int32_t> PointsRank;
@@ -18,7 +18,7 @@ class PlayerSeasonPassData : public Bridge {
   Primitive<std::int32_t> FinalPremiumRewardsClaimed;
   Primitive<std::int32_t> FinalFreeRewardsClaimed;
 
-  bool IsPremiumActive(std::int64_t timestamp) const { return timestamp < ExpireTs.Value(); }
+  bool IsPremiumActive(std::int64_t timestamp) const override { return timestamp < ExpireTs.Value(); }
   bool IsTaken(std::int32_t no, bool premium) const;
   std::int32_t GetMaxTakenNo(bool premium) const;  // 0: none
   // What a claim shows before the server has confirmed it.

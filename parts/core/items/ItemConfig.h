@@ -19,8 +19,9 @@ class ItemConfig : public IItemConfig {
     return item != nullptr && item->Id == Id && item->Amount == Amount;
   }
   std::shared_ptr<IItemConfig> CombineWith(const IItemConfig& other) override {
-    if (!IsSameAs(other)) return shared_from_this();
-    return std::make_shared<ItemConfig>(Id, Amount + static_cast<const ItemConfig&>(other).Amount);
+    const auto* item = dynamic_cast<const ItemConfig*>(&other);
+    if (item == nullptr || item->Id != Id) return shared_from_this();
+    return std::make_shared<ItemConfig>(Id, Amount + item->Amount);
   }
 };
 

@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "framework/data/Array.h"
-#include "parts/core/items/IItemConfig.h"
+#include "parts/core/contracts/RewardContracts.h"
 
 namespace Parts {
 
 // A reward as the server and the static data describe it. The game turns it into the entries that views show.
-class CoreReward : public Bridge {
+class CoreReward : public Bridge, public IReward {
  public:
   Primitive<std::uint64_t> SkinId;
   Primitive<std::uint64_t> Gems;
@@ -31,9 +31,9 @@ class CoreReward : public Bridge {
   Primitive<std::string> Feature;
   std::shared_ptr<Array<std::string>> Features;
 
-  virtual std::shared_ptr<IItemConfig> GetSingleItem() const;
+  std::shared_ptr<IItemConfig> GetSingleItem() const override;
   // All that the reward gives; kept until the reward changes.
-  virtual const ItemConfigs& GetAllItems();
+  const ItemConfigs& GetAllItems() override;
   std::vector<std::string> GetUnlockedFeatures() const;
 
   void Clear() override;

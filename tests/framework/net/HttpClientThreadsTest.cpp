@@ -89,10 +89,7 @@ TEST_F(HttpClientThreads, SavesWholeFilesOnly) {
 }
 
 TEST_F(HttpClientThreads, EndsACancelledRequestAndAllWhenItGoes) {
-  std::atomic<bool> isReleased{false};
-  Server.OnHttp = [&](const Peer::Request&, Peer::Response&) {
-    while (!isReleased) std::this_thread::sleep_for(1ms);
-  };
+  Server.OnHttp = [this](const Peer::Request&, Peer::Response&) { Server.HoldOn(); };
   HttpCall cancelled = Client->Send({.Url = Server.Url("http"), .SaveAs = Folder / "a"});
   HttpCall left = Client->Send({.Url = Server.Url("http")});
   cancelled.Cancel();
@@ -102,11 +99,10 @@ TEST_F(HttpClientThreads, EndsACancelledRequestAndAllWhenItGoes) {
   EXPECT_TRUE(left.Response.IsPending());
   Client = nullptr;
   EXPECT_EQ(left.Response.Get().Result, HttpResult::Cancelled);
-  isReleased = true;
 }
 
 TEST_F(HttpClientThreads, GivesUpAnAttemptInTime) {
-  Server.OnHttp = [](const Peer::Request&, Peer::Response&) { std::this_thread::sleep_for(300ms); };
+  Server.OnHttp = [this](const Peer::Request&, Peer::Response&) { Server.HoldOn(); };
   EXPECT_EQ(Ask({.Url = Server.Url("http"), .Timeout = 30ms}).Result, HttpResult::ConnectionError);
 }
 

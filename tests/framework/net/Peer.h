@@ -31,11 +31,17 @@ class Peer {
     _threads.emplace_back([this] { Accept(); });
   }
   ~Peer() {
+    _isEnding = true;
     ::shutdown(_acceptor.native_handle(), SHUT_RDWR);
     _threads.front().join();
     _threads.pop_front();
     for (int connection : _connections) ::shutdown(connection, SHUT_RDWR);
     for (std::thread& thread : _threads) thread.join();
+  }
+
+  // For answers that never come: returns when the peer goes.
+  void HoldOn() const {
+    while (!_isEnding) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
 
   std::string Url(std::string_view scheme, std::string_view path = "/") const {
@@ -79,6 +85,7 @@ class Peer {
     }
   }
 
+  std::atomic<bool> _isEnding{false};
   boost::asio::io_context _io;
   boost::asio::ip::tcp::acceptor _acceptor;
   const std::uint16_t _port;

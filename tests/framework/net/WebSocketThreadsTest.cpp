@@ -111,23 +111,17 @@ TEST_F(WebSocketThreads, AsksForCompressionWithTheWholeWindowAndSaysNothingOfIts
 }
 
 TEST_F(WebSocketThreads, KeepsAQuietConnectionAndGivesUpADeadOne) {
-  std::atomic<int> pings{0};
-  std::atomic<bool> isReleased{false};
-  Server.OnSocket = [&](Peer::Socket& socket) {
-    socket.control_callback([&](beast::websocket::frame_type, beast::string_view) {
-      // The first three pings are answered.
-      if (++pings > 3) {
-        while (!isReleased) std::this_thread::sleep_for(1ms);
-      }
+  auto pings = std::make_shared<std::atomic<int>>(0);
+  Server.OnSocket = [this, pings](Peer::Socket& socket) {
+    socket.control_callback([this, pings](beast::websocket::frame_type, beast::string_view) {
+      if (++*pings > 3) Server.HoldOn();  // the first three are answered
     });
     beast::flat_buffer buffer;
     socket.read(buffer);
   };
   auto socket = Connect({.PingAfterSilence = 100ms});
-  bool hasEnded = Dispatcher->RunUntil([&] { return Heard->HasEnded; });
-  isReleased = true;
-  ASSERT_TRUE(hasEnded);
-  EXPECT_EQ(pings, 4);
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
+  EXPECT_EQ(*pings, 4);
   EXPECT_EQ(Heard->Lines.back(), "error");
 }
 
@@ -149,8 +143,8 @@ TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
 }
 
 TEST_F(WebSocketThreads, GivesUpAServerThatNeverAnswers) {
-  Server.AcceptsUpgrade = [](const Peer::Request&) {
-    std::this_thread::sleep_for(400ms);
+  Server.AcceptsUpgrade = [this](const Peer::Request&) {
+    Server.HoldOn();
     return false;
   };
   auto socket = Connect({.UpgradeTimeout = 50ms});

@@ -1,0 +1,94 @@
+#include "framework/net/ConnectionHandler.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/ICallDelayer.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/HttpClient.h"
+
+namespace Halvik {
+
+ConnectionHandler::ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings,
+                                     Notices notices, std::shared_ptr<DataParser> parser, const WebClientConfig& config,
+                                     std::shared_ptr<GameDataWarehouse> warehouse)
+    : _logger(logger), _notices(std::move(notices)), _parser(std::move(parser)), _warehouse(std::move(warehouse)) {
+  auto store = [warehouse = _warehouse](std::shared_ptr<NetworkResponse> response) {
+    warehouse->OnNetworkDataReceived(std::move(response));
+  };
+  _webSocketClient = std::make_shared<WebSocketClient>(
+      settings.GetWebSocketsUrl(), _logger, Services::Core()->BackgroundWorker, _parser, config, std::move(store));
+  if (settings.SendRequestBeforeEstablishingConnection()) {
+    PingThenConnect(settings.GetHttpUrl() + "ping/");
+  } else {
+    Connect();
+  }
+}
+
+void ConnectionHandler::PingThenConnect(const std::string& url) {
+  auto* http = Services::Core()->GetService<HttpClient>();
+  if (http == nullptr) return Connect();
+  http->Send({.Url = url}).Response.Then(this, [this, url](HttpResponse& response) {
+    _logger->Info(Format("get request ({0}) result: {1}", url, response.IsSuccess() ? "Success" : response.Error));
+    if (!response.IsSuccess()) _logger->Error(response.Error);
+    Connect();
+  });
+}
+
+void ConnectionHandler::Connect() {
+  if (!_webSocketClient) return;  // closed meanwhile
+  _webSocketClient->Connect([this] { OnOpen(); }, [this] { OnEnd(&Notices::Close); },
+                            [this] { OnEnd(&Notices::Error); });
+}
+
+void ConnectionHandler::OnOpen() {
+  _logger->Info(Format("connection created (id:{0})", Id()));
+  if (auto onOpen = std::exchange(_notices.Open, nullptr)) onOpen();
+}
+
+void ConnectionHandler::OnEnd(std::function<void()> Notices::*usual) {
+  auto chosen = usual;
+  if (usual == &Notices::Error && _webSocketClient->StatusCode() == HTTP_SERVER_DOWN) chosen = &Notices::ServerDown;
+  if (_webSocketClient->DeviceChanged()) chosen = &Notices::DeviceChanged;
+  auto notice = std::move(_notices.*chosen);
+  Close();
+  if (notice) notice();  // which may destroy this
+}
+
+void ConnectionHandler::Close() {
+  _notices = {};
+  if (auto client = std::exchange(_webSocketClient, nullptr)) client->Close();
+}
+
+bool ConnectionHandler::IsBusy() const {
+  return _webSocketClient &&
+         (_webSocketClient->IsUploading() || _webSocketClient->IsDownloading() || _webSocketClient->IsParsingData());
+}
+
+void ConnectionHandler::SetMessageParsingTimeout(std::int32_t milliseconds) {
+  if (_webSocketClient) _webSocketClient->MessageParsingTimeoutMs = milliseconds;
+}
+
+bool ConnectionHandler::Send(const WebSocketMessage& message) {
+  if (!IsConnected()) {
+    _logger->Info("cannot send, client is not connected");
+    return false;
+  }
+  if (_delayMilliseconds <= 0) return SendNow(message);
+  _logger->Info(Format("DEV TOOLS: delay send by {0} [ms]", _delayMilliseconds));
+  return Services::Core()->CallDelayer->TryToDelayCall(_delayMilliseconds, [this, life = Life(this), message] {
+    if (!life.IsOver()) SendNow(message);
+  });
+}
+
+bool ConnectionHandler::SendNow(const WebSocketMessage& message) {
+  if (!_alwaysEmptyResponse) return _webSocketClient && _webSocketClient->Send(message);
+  return Services::Core()->CallDelayer->TryToDelayCallFrames(1, [this, life = Life(this), reqId = message.ReqId] {
+    if (!life.IsOver()) AnswerEmpty(reqId);
+  });
+}
+
+void ConnectionHandler::AnswerEmpty(std::int32_t reqId) {
+  _logger->Info("DEV TOOLS: preparing empty response");
+  _warehouse->OnNetworkDataReceived(_parser->Parse("{\"req_id\":" + std::to_string(reqId) + "}"));
+}
+
+}  // namespace Halvik

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "framework/net/GameDataWarehouse.h"
+#include "framework/net/WebSocketClient.h"
+
+namespace Halvik {
+
+// What developers may do to a connection.
+class IConnectionDevSettings {
+ public:
+  virtual void SetDelayMilliseconds(std::int32_t delay) = 0;  // before each request leaves
+  virtual void SetAlwaysEmptyResponse(
+      bool isAlwaysEmpty) = 0;  // no request leaves: each is answered here, with nothing
+
+ protected:
+  ~IConnectionDevSettings() = default;
+};
+
+// One connection from the attempt to its end. It is never opened again: the next one gets a handler of its own.
+class ConnectionHandler : public IConnectionDevSettings, public Tracked {
+ public:
+  // Open comes once; of the others one at most, when the connection ended by itself.
+  struct Notices {
+    std::function<void()> Open;
+    std::function<void()> Close;
+    std::function<void()> Error;
+    std::function<void()> ServerDown;     // the server's host answers in its place
+    std::function<void()> DeviceChanged;  // the account is used on another device now
+  };
+
+  ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings, Notices notices,
+                    std::shared_ptr<DataParser> parser, const WebClientConfig& config,
+                    std::shared_ptr<GameDataWarehouse> warehouse);
+  ~ConnectionHandler() { Close(); }
+
+  std::int32_t Id() const { return _webSocketClient ? _webSocketClient->ID : 0; }
+  bool IsConnected() const { return _webSocketClient && _webSocketClient->IsConnected(); }
+  bool IsBusy() const;
+
+  void Close();  // without a notice
+  bool Send(const WebSocketMessage& message);
+  void SetMessageParsingTimeout(std::int32_t milliseconds);  // 0: the default
+
+  void SetDelayMilliseconds(std::int32_t delay) override { _delayMilliseconds = delay; }
+  void SetAlwaysEmptyResponse(bool isAlwaysEmpty) override { _alwaysEmptyResponse = isAlwaysEmpty; }
+
+ private:
+  static constexpr std::int32_t HTTP_SERVER_DOWN = 502;
+
+  void PingThenConnect(const std::string& url);
+  void Connect();
+  void OnOpen();
+  void OnEnd(std::function<void()> Notices::*usual);
+  bool SendNow(const WebSocketMessage& message);
+  void AnswerEmpty(std::int32_t reqId);
+
+  std::shared_ptr<ILogger> _logger;
+  Notices _notices;
+  std::shared_ptr<DataParser> _parser;
+  std::shared_ptr<GameDataWarehouse> _warehouse;
+  std::shared_ptr<WebSocketClient> _webSocketClient;
+  std::int32_t _delayMilliseconds = 0;
+  bool _alwaysEmptyResponse = false;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,80 @@
+#include "framework/net/ConnectionSettings.h"
+
+#include "engine/app/Resources.h"
+#include "engine/base/Type.h"
+#include "framework/core/Services.h"
+
+namespace Halvik {
+
+TYPE(WebClientLoggingOptions, void) {
+  Member("IgnoreTruncateInEditor", &WebClientLoggingOptions::IgnoreTruncateInEditor);
+  Member("IgnoreTruncateInDevBuilds", &WebClientLoggingOptions::IgnoreTruncateInDevBuilds);
+  Member("TruncateSendMessageLength", &WebClientLoggingOptions::TruncateSendMessageLength);
+  Member("TruncateReceiveMessageLength", &WebClientLoggingOptions::TruncateReceiveMessageLength);
+}
+
+TYPE(WebClientConfig, void) {
+  Member("ConnectionTimeoutSec", &WebClientConfig::ConnectionTimeoutSec);
+  Member("TimeoutSec", &WebClientConfig::TimeoutSec);
+  Member("SendMessageError", &WebClientConfig::SendMessageError);
+  Member("LoggingOptions", &WebClientConfig::LoggingOptions);
+}
+
+TYPE_AS(NetworkConfigurationType, ConnectionSettings::NetworkConfiguration, void) {
+  Member("Type", &ConnectionSettings::NetworkConfiguration::Type);
+  Member("WebService", &ConnectionSettings::NetworkConfiguration::WebService);
+  Member("Http", &ConnectionSettings::NetworkConfiguration::Http);
+}
+
+TYPE(ConnectionSettings, void) {
+  Member("WebClientConfig", &ConnectionSettings::WebClientConfig);
+  Member("Servers", &ConnectionSettings::Servers);
+  Member("StopCommunicationOnPause", &ConnectionSettings::StopCommunicationOnPause);
+  Member("SendRequestBeforeEstablishingConnection", &ConnectionSettings::SendRequestBeforeEstablishingConnection);
+}
+
+std::shared_ptr<ConnectionSettings> ConnectionSettings::Get() {
+  auto settings = Resources::Load<ConnectionSettings>(ResourcePath);
+  if (!settings) Services::Log()->Error("cannot get ConnectionSettings from: " + std::string(ResourcePath));
+  return settings;
+}
+
+const ConnectionSettings::NetworkConfiguration* ConnectionSettings::GetServerConfiguration(
+    const std::string& serverType) const {
+  auto found = std::ranges::find(Servers, serverType, &NetworkConfiguration::Type);
+  if (found != Servers.end()) return &*found;
+  Services::Log()->Error("unknown server type " + serverType + " when getting server config");
+  return nullptr;
+}
+
+NetworkSettings::NetworkSettings(std::shared_ptr<const ConnectionSettings> settings,
+                                 std::function<std::string()> serverTypeProvider)
+    : _serverTypeProvider(std::move(serverTypeProvider)), _settings(std::move(settings)) {
+  NetworkSettings::Reset();
+}
+
+void NetworkSettings::Reset() {
+  _currentServerType = _serverTypeProvider ? _serverTypeProvider() : "";
+  Services::Log()->Info("server type: " + _currentServerType);
+}
+
+const ConnectionSettings::NetworkConfiguration* NetworkSettings::Current() {
+  if (_currentServerType.empty()) Reset();
+  return _settings ? _settings->GetServerConfiguration(_currentServerType) : nullptr;
+}
+
+std::string NetworkSettings::GetWebSocketsUrl() {
+  const auto* server = Current();
+  return server == nullptr ? "" : server->WebService;
+}
+
+std::string NetworkSettings::GetHttpUrl() {
+  const auto* server = Current();
+  return server == nullptr ? "" : server->Http;
+}
+
+bool NetworkSettings::SendRequestBeforeEstablishingConnection() const {
+  return _settings && _settings->SendRequestBeforeEstablishingConnection;
+}
+
+}  // namespace Halvik

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/core/ICustomService.h"
+#include "framework/core/ILogger.h"
+
+namespace Halvik {
+
+struct WebClientLoggingOptions {
+  bool IgnoreTruncateInEditor = true;
+  bool IgnoreTruncateInDevBuilds = true;
+  std::int32_t TruncateSendMessageLength = -1;  // -1: logged messages are never cut
+  std::int32_t TruncateReceiveMessageLength = -1;
+};
+
+struct WebClientConfig {
+  static constexpr std::int32_t PING_FREQUENCY_SECONDS = 30;
+
+  std::int32_t ConnectionTimeoutSec = 10;
+  std::int32_t TimeoutSec = 10;   // for the answer to a request that names no other
+  bool SendMessageError = false;  // a request without a connection restarts the communication
+  WebClientLoggingOptions LoggingOptions;
+};
+
+// The servers of this build and how to talk to them.
+struct ConnectionSettings {
+  static constexpr std::string_view ResourcePath = "Halvik/ConnectionSettings";
+
+  struct NetworkConfiguration {
+    std::string Type;        // "dev", "prod"
+    std::string WebService;  // the socket's address
+    std::string Http;        // base address; paths are appended to it
+  };
+
+  Halvik::WebClientConfig WebClientConfig;
+  std::vector<NetworkConfiguration> Servers;
+  bool StopCommunicationOnPause = true;
+  bool SendRequestBeforeEstablishingConnection = false;
+
+  // The settings file of the build. None, and an error, when there is none.
+  static std::shared_ptr<ConnectionSettings> Get();
+
+  const NetworkConfiguration* GetServerConfiguration(const std::string& serverType) const;
+};
+
+class INetworkSettingsProvider : public ICustomService {
+ public:
+  // Empty when there is no such server.
+  virtual std::string GetWebSocketsUrl() = 0;
+  virtual std::string GetHttpUrl() = 0;
+  // Asks again which server is chosen.
+  virtual void Reset() = 0;
+  virtual bool SendRequestBeforeEstablishingConnection() const = 0;
+};
+
+class NetworkSettings : public INetworkSettingsProvider {
+ public:
+  NetworkSettings(std::shared_ptr<const ConnectionSettings> settings, std::function<std::string()> serverTypeProvider);
+
+  std::string GetWebSocketsUrl() override;
+  std::string GetHttpUrl() override;
+  void Reset() override;
+  bool SendRequestBeforeEstablishingConnection() const override;
+
+ private:
+  const ConnectionSettings::NetworkConfiguration* Current();
+
+  std::string _currentServerType;
+  std::function<std::string()> _serverTypeProvider;
+  std::shared_ptr<const ConnectionSettings> _settings;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/core/ILogger.h"
+#include "framework/net/model/Root.h"
+
+namespace Halvik {
+
+// One message of a frame, in the order in which it takes effect.
+struct ServerMessage {
+  std::shared_ptr<Connection::Model::Root> Update;  // none: configuration for the static-data store
+  std::string RawData;
+};
+
+// What one frame of the server holds.
+struct NetworkResponse {
+  std::vector<ServerMessage> Messages;
+  double Timestamp = 0;  // when it arrived, in milliseconds since start-up
+};
+
+// Reads frames on the threads of the pool, several at a time. Touches nothing that lives.
+class DataParser {
+ public:
+  static constexpr std::string_view SEPARATOR{"\0\n", 2};
+  static constexpr std::string_view STATIC_DATA = "###STATICDATA###";
+  static constexpr std::string_view STATIC_DATA_AB = "###STATICDATA_AB###";
+
+  // Reads one update as the game's own class of root; none when nothing could be read.
+  using ReadRoot = std::function<std::shared_ptr<Connection::Model::Root>(std::string_view json)>;
+
+  DataParser(std::shared_ptr<ILogger> logger, ReadRoot read);
+
+  bool IsParsingData() const { return _parsing > 0; }
+  std::shared_ptr<NetworkResponse> Parse(std::string_view frame);
+
+ private:
+  void ParseMessage(std::string_view message, NetworkResponse& response);
+
+  std::shared_ptr<ILogger> _logger;
+  ReadRoot _read;
+  std::atomic<std::int32_t> _parsing{0};
+};
+
+// The pieces between separators, without empty ones.
+std::vector<std::string_view> SplitMessages(std::string_view frame, std::string_view separator);
+
+}  // namespace Halvik

@@ -1,0 +1,170 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "framework/core/IMainThreadTicker.h"
+#include "framework/core/WeakEvent.h"
+#include "framework/data/Json.h"
+#include "framework/net/AnalyticsParameters.h"
+#include "framework/net/ConnectionHandler.h"
+#include "framework/net/GameState.h"
+#include "framework/net/INetworkClient.h"
+#include "framework/net/INetworkMonitor.h"
+#include "framework/net/KeepAlive.h"
+#include "framework/net/WebSocketsDevTools.h"
+
+namespace Halvik {
+
+// Sees each update beside the live tree before it is merged.
+template <class TData>
+class IDataUpdateListener {
+ public:
+  virtual void OnDataUpdate(TData& update, TData& live) = 0;
+
+ protected:
+  ~IDataUpdateListener() = default;
+};
+
+// The live tree with what the connection must know of its class.
+struct LiveData {
+  std::shared_ptr<Connection::Model::Root> Root;
+  DataParser::ReadRoot Read;
+  GameDataWarehouse::OnDataUpdate BeforeMerge;
+
+  // The listener lives as long as the client, or is none.
+  template <class TData>
+  static LiveData Of(std::shared_ptr<TData> root, IDataUpdateListener<TData>* listener = nullptr) {
+    LiveData data{std::move(root), [](std::string_view json) { return Json::Deserialize<TData>(json); }, {}};
+    if (listener != nullptr) {
+      data.BeforeMerge = [listener](Connection::Model::Root& update, Connection::Model::Root& live) {
+        listener->OnDataUpdate(static_cast<TData&>(update), static_cast<TData&>(live));
+      };
+    }
+    return data;
+  }
+};
+
+struct NetworkClientSetup {
+  LiveData Data;
+  std::shared_ptr<Halvik::AnalyticsParameters> AnalyticsParameters;
+  std::function<void()> Restart;  // brings the game up to date after the connection was lost
+  std::function<std::string()> ServerTypeProvider;
+  INetworkClient::AddMessageParamsDelegate UnLoggedMessageParams;
+  INetworkClient::AddMessageParamsDelegate LoggedMessageParams;
+  bool CreateConnectionInstantly = true;
+};
+
+// The one client of the game server: one connection, one queue, one request in flight. Answers are matched by request
+// and connection; a request that gets none in time restarts the game, a lost connection brings it up to date.
+class GameNetworkClient : public INetworkClient,
+                          public IConnectionStatus,
+                          public IMainThreadTicker,
+                          public Tracked,
+                          public std::enable_shared_from_this<GameNetworkClient> {
+ public:
+  static constexpr int RECONNECT_DELAY_MILLISECONDS = 500;
+  static constexpr int SERVER_DOWN_MAINTENANCE_SECONDS = 900;
+
+  // `gameRestart` starts the game anew after an answer was missing.
+  GameNetworkClient(std::shared_ptr<const ConnectionSettings> settings, std::function<void()> gameRestart);
+  ~GameNetworkClient() override;
+
+  // Registers the client's services and starts connecting.
+  void Initialize(const std::shared_ptr<ILogger>& logger, NetworkClientSetup setup);
+  const std::shared_ptr<Connection::Model::Root>& Data() const { return _warehouse->Data(); }
+
+  INetworkSettingsProvider& NetworkSettings() override { return *_networkSettings; }
+  using INetworkClient::Send;
+  Promise<> Send(std::shared_ptr<NetworkMessage> message) override;
+  void RecreateClient(const std::string& reason, std::function<void()> onConnectionCreatedOnce = {},
+                      std::function<void()> onServerDownOnce = {}, std::function<void()> onDeviceChanged = {}) override;
+  void StopClient(const std::string& reason) override;
+  bool KeepAlive() const override { return _keepAlive.Enabled; }
+  void SetKeepAlive(bool isEnabled) override { _keepAlive.Enabled = isEnabled; }
+  void SetMessageParsingTimeout(std::int32_t milliseconds) override;
+
+  bool IsConnectionCreated() const override { return _connection != nullptr; }
+  bool IsConnected() const override { return _connection && _connection->IsConnected(); }
+  std::int32_t WaitingForRequestsCount() const override { return _inFlight ? 1 : 0; }
+  std::int32_t ScheduledMessagesCount() const override { return static_cast<std::int32_t>(_queue.size()); }
+
+  // Merges what arrived, then looks for answers that are overdue.
+  void Tick() override;
+
+ private:
+  struct ScheduledMessage {
+    std::shared_ptr<NetworkMessage> Message;
+    Promise<> Answer;
+    std::shared_ptr<INetworkStat> Stat;
+  };
+  struct RequestData {
+    ScheduledMessage Scheduled;
+    std::int32_t WebClientId = 0;
+    double Start = 0;  // milliseconds since start-up
+    std::int32_t TimeoutSeconds = 0;
+    bool WaitingStatusUpdated = false;
+  };
+  struct PendingCreation {
+    double At = 0;
+    std::string Reason;
+    bool SendReloadEvent = false;
+  };
+
+  void SendNext();
+  void OnNetworkResponse(const NetworkResponseArrived& arrived);
+  void CheckTimeout(double now);
+  void NotifyMissingResponse();
+  std::string DebugText(const RequestData& request) const;
+
+  void CreateConnection(const std::string& reason, bool sendReloadEvent);
+  void OnConnectionOpen();
+  void OnServerDown();
+  void OnDeviceChanged();
+  void StopAndRestart(const std::string& reason);
+  void StopCommunication();
+  template <class TException>
+  bool RejectQueue();
+
+  void BlockUserInput(bool block, const std::string& reason);
+  std::string BlockingReason() const;
+  void OnApplicationPause(bool isPaused);
+  void OnApplicationQuit();
+  std::int32_t ConnectionId() const { return _connection ? _connection->Id() : 0; }
+
+  const std::shared_ptr<const ConnectionSettings> _settings;
+  const std::function<void()> _gameRestart;
+  const std::shared_ptr<GameDataWarehouse> _warehouse;
+  GameStateChanges _gameStateChanges;
+  class KeepAlive _keepAlive;
+  std::shared_ptr<WebSocketsDevTools> _devTools;  // none for players
+  std::shared_ptr<ILogger> _logger;
+  std::shared_ptr<INetworkSettingsProvider> _networkSettings;
+  NetworkClientSetup _setup;
+
+  std::unique_ptr<ConnectionHandler> _connection;
+  std::optional<PendingCreation> _pendingCreation;
+  std::optional<double> _lastCreationOrStop;
+  int _recreations = 0;
+  std::function<void()> _onConnectionCreatedOnce;
+  std::function<void()> _onServerDownOnce;
+  std::function<void()> _onDeviceChanged;
+  std::optional<std::int64_t> _forcedMaintenanceEnd;
+  std::int32_t _messageParsingTimeout = 0;
+  bool _isTakenOver = false;  // by another device
+  bool _applicationIsClosing = false;
+
+  std::deque<ScheduledMessage> _queue;   // the first one is in flight, if any is
+  std::optional<RequestData> _inFlight;  // waits for its answer
+  bool _isSending = false;               // until the answer was handled
+  std::optional<double> _inputBlockedAt;
+  std::int32_t _frameCheckDelay = 1;
+};
+
+struct ConnectionClientFactory {
+  static std::shared_ptr<GameNetworkClient> Create(std::function<void()> restartTheGame);
+};
+
+}  // namespace Halvik

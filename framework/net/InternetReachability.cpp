@@ -1,0 +1,23 @@
+#include "framework/net/InternetReachability.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
+
+namespace Halvik {
+
+bool IsInternetReachable() {
+  ifaddrs* interfaces = nullptr;
+  if (getifaddrs(&interfaces) != 0) return true;  // nobody knows: then it is not the reason
+  bool isReachable = false;
+  for (ifaddrs* each = interfaces; each != nullptr; each = each->ifa_next) {
+    bool hasAddress =
+        each->ifa_addr != nullptr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
+    bool isUp = (each->ifa_flags & (IFF_UP | IFF_RUNNING)) == (IFF_UP | IFF_RUNNING);
+    isReachable |= hasAddress && isUp && (each->ifa_flags & IFF_LOOPBACK) == 0;
+  }
+  freeifaddrs(interfaces);
+  return isReachable;
+}
+
+}  // namespace Halvik

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "framework/data/Root.h"
+
+// What the connection itself needs of the server's data. Each member is a kind of its own, as listeners follow it by
+// its type.
+
+namespace Halvik::Connection::Model {
+
+struct Error : Primitive<std::string, Error>, IEventData {};
+struct ServerInfo : Primitive<std::string, ServerInfo>, IEventData {};
+struct MaintenanceUpcoming : Primitive<std::int64_t, MaintenanceUpcoming>, IEventData {};  // server time
+struct ReqId : Primitive<std::int32_t, ReqId>, IEventData {};
+struct VersionRequired : Primitive<std::string, VersionRequired>, IEventData {};
+struct AccountMarkedForDeletion : Primitive<std::int64_t, AccountMarkedForDeletion>, IEventData {};  // server time
+struct StaticDataTs : Primitive<std::int64_t, StaticDataTs>, IEventData {};
+
+// The seconds until the maintenance ends.
+struct MaintenanceOn : Primitive<std::int64_t, MaintenanceOn>, IEventData {
+  bool IsServerDown = false;  // nobody announced it: the server does not answer
+
+  std::int64_t EndTimestamp() const { return Value() + _localUpdateTime; }  // by the device's clock
+  void OnUpdate();
+
+ private:
+  std::int64_t _localUpdateTime = 0;
+};
+
+// The server's clock, in seconds since 1970. It runs on between updates, whatever happens to the device's clock.
+struct ServerTimestamp : Primitive<std::int64_t, ServerTimestamp>, IEventData {
+  std::int64_t GetCurrentTimestampMilliseconds() const;  // by the device's clock until the server has told its own
+  std::int64_t GetCurrentTimestamp() const { return GetCurrentTimestampMilliseconds() / 1000; }
+
+  static std::int64_t GetLocalTimestampMilliseconds();
+  static std::int64_t GetLocalTimestamp() { return GetLocalTimestampMilliseconds() / 1000; }
+
+  void OnUpdate();
+  void Clear();
+
+ private:
+  std::optional<double> _updatedAt;  // milliseconds since start-up
+};
+
+class Root : public Data::Root {
+ public:
+  Model::Error Error;            // fails the request that it answers, and the game
+  Model::ServerInfo ServerInfo;  // fails the request; the player is shown the text
+  Model::MaintenanceOn MaintenanceOn;
+  Model::MaintenanceUpcoming MaintenanceUpcoming;
+  Model::ReqId ReqId;  // the request that a message answers
+  Model::VersionRequired VersionRequired;
+  Model::ServerTimestamp ServerTimestamp;
+  Model::AccountMarkedForDeletion AccountMarkedForDeletion;
+  Model::StaticDataTs StaticDataTs;
+};
+
+}  // namespace Halvik::Connection::Model

@@ -1,0 +1,25 @@
+#include "game/model/DataProvider.h"
+
+#include "framework/core/ServiceLocator.h"
+
+namespace Zemlo {
+
+namespace {
+
+DataProvider* Current() {
+  return Services::Initialized() ? Services::Core()->TryGetService<DataProvider>() : nullptr;
+}
+
+}  // namespace
+
+Root* DataProvider::CurrentRoot() {
+  DataProvider* provider = Current();
+  return provider == nullptr ? nullptr : provider->Root.get();
+}
+
+StaticData* DataProvider::CurrentStaticData() {
+  DataProvider* provider = Current();
+  return provider == nullptr ? nullptr : provider->StaticData.get();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/core/ICustomService.h"
+
+namespace Zemlo {
+
+class Root;
+class StaticData;
+
+// Where everybody finds the live data and the configuration.
+class DataProvider : public ICustomService {
+ public:
+  DataProvider(std::shared_ptr<Zemlo::Root> root, std::shared_ptr<Zemlo::StaticData> staticData)
+      : Root(std::move(root)), StaticData(std::move(staticData)) {}
+
+  const std::shared_ptr<Zemlo::Root> Root;
+  const std::shared_ptr<Zemlo::StaticData> StaticData;
+
+  // None while there is no game.
+  static Zemlo::Root* CurrentRoot();
+  static Zemlo::StaticData* CurrentStaticData();
+};
+
+}  // namespace Zemlo

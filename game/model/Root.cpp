@@ -1,0 +1,96 @@
+#include "game/model/Root.h"
+
+#include "game/model/battle/Battle.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleMove.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/guilds/GuildsHistory.h"
+#include "game/model/league/LeaguePreview.h"
+#include "game/model/league/Season.h"
+#include "game/model/player/Levels.h"
+#include "game/model/player/PlayerItems.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayersHistory.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/model/session/Setup.h"
+#include "game/model/shop/Offers.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+// In the order in which they are merged and published.
+TYPE(Root, Connection::Model::Root) {
+  Member("setup", &Root::Setup);
+  Member("player", &Root::Player);
+  Member("pinfo", &Root::PlayersInfo);
+  Member("player_items", &Root::PlayerItems);
+  Member("login", &Root::Login);
+  Member("guilds", &Root::Guilds);
+  Member("gifts", &Root::Gifts);
+  Member("battle_log", &Root::BattleLog);
+  Member("move", &Root::BattleMove);
+  Member("assets_ts", &Root::AssetsTimestamp);
+  Member("chat", &Root::Chat);
+  Member("chat_writing", &Root::ChatWriting);
+  Member("console", &Root::Console);
+  Member("deep_link", &Root::DeepLinkReward);
+  Member("deeplink_status", &Root::DeepLinkStatus);
+  Member("available_from_level", &Root::DeepLinkAvailableLevel);
+  Member("translated_chat", &Root::TranslatedChat);
+  Member("forceinit", &Root::ForceInit);
+  Member("checkname", &Root::CheckName);
+  Member("giftselect", &Root::GiftSelect);
+  Member("application_id", &Root::GuildApplicationStatus);
+  Member("guild_applications", &Root::GuildApplicationList);
+  Member("guild_history", &Root::GuildsHistory);
+  Member("invitation_list", &Root::GuildInvitationList);
+  Member("new_invitation", &Root::NewGuildInvitation);
+  Member("invitation_status", &Root::GuildInvitationStatus);
+  Member("guilds_left", &Root::GuildsLeft);
+  Member("guild_search_ids", &Root::GuildSearchResult);
+  Member("profile", &Root::LatestViewedPlayerProfile);
+  Member("league_preview", &Root::LeaguePreview);
+  Member("league_ranking", &Root::LeagueRanking);
+  Member("ls_guild_ranks", &Root::LeagueStatsGuildRanks);
+  Member("levelup_rewards", &Root::LevelUpRewards);
+  Member("onids", &Root::OnlinePlayers);
+  Member("offers", &Root::Offers);
+  Member("player_history", &Root::PlayersHistory);
+  Member("player_messages", &Root::PlayerMessages);
+  Member("unread_messages", &Root::UnreadMessagesCount);
+  Member("players_season_ranking", &Root::PlayersSeasonRanking);
+  Member("season", &Root::Season);
+  Member("version_latest", &Root::VersionLatest);
+  Member("set_platform_id", &Root::SetPlatformId);
+  Member("shop_promo", &Root::ShopPromotions);
+  Member("appsflyer_ids", &Root::AppsflyerIds);
+  Member("chat_pinned", &Root::ChatPinnedMessage);
+  Member("guild_members_count_visibility", &Root::GuildMembersCountVisibility);
+  Member("skip_tut", &Root::SkipTutorialButtonEnabled);
+  Member("players_season_ranking_season_no", &Root::PlayersRankingSeasonNo);
+  Member("banned", &Root::Banned);
+  Member("ban_message", &Root::BanMessage);
+  Member("ban_expts", &Root::BanExpirationTs);
+  Member("showjoinpopup", &Root::GuildRecommendationStatus);
+  Member("external_shop_offer", &Root::ExternalShopOffer);
+  Member("priv_chat_blocked", &Root::PrivChatBlocked);
+  Member("offer_rewards", &Root::OfferRewards);
+  Member("crit_game", &Root::CritGame);
+  Member("levels", &Root::Levels);
+  Member("predefined_items", &Root::PredefinedItems);
+}
+
+Root::Root() = default;
+Root::~Root() = default;
+
+// A roll knows whether it lifted the player to the next level: the rewards come in the same message.
+void Root::OnUpdate() {
+  const auto wasUpdated = [&](const void* member) {
+    return std::ranges::any_of(GetLastUpdated(), [&](const UpdatedData& updated) {
+      return updated.Member->In(static_cast<const void*>(this)) == member;
+    });
+  };
+  if (BattleMove && wasUpdated(&BattleMove)) BattleMove->WasLevelUp = wasUpdated(&LevelUpRewards);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,214 @@
+#include "game/model/battle/BattleActions.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/model/DataProvider.h"
+#include "game/model/battle/IPlayersProfiles.h"
+
+namespace Zemlo {
+
+void BattleActions::OnUpdate() {
+  BattleActionsBase::OnUpdate();
+  _totals.reset();
+}
+
+// --- when
+
+BattleActionsBase::Span BattleActions::GetLineTimestamps(std::int32_t lineIndex) {
+  const std::int64_t duration = Battle.LineDurationSec.Value();
+  const std::int64_t start = Battle.LiveTimestamp.Value() + lineIndex * duration;
+  return {start, start + duration};
+}
+
+bool BattleActions::IsLineFinished(std::int32_t lineIndex, std::int64_t now) {
+  return lineIndex < Battle.FinishedLinesCount.Value() || now >= GetLineTimestamps(lineIndex).End;
+}
+
+bool BattleActions::IsSkirmishModeActive(std::int32_t lineIndex, std::int64_t now) {
+  return !IsLineFinished(lineIndex, now) && IsSkirmishModeActive(now);
+}
+
+std::optional<std::int64_t> BattleActions::TryGetNextLineEndTimestamp(std::int64_t now) {
+  const std::vector<std::int32_t> lines = GetLinesOrder();
+  for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+    if (const std::int64_t end = GetLineTimestamps(*line).End; end > now) return end;
+  }
+  return {};
+}
+
+// --- lines
+
+std::int32_t BattleActions::GetDetailedLinesCount() const {
+  return Battle.Lines ? static_cast<std::int32_t>(Battle.Lines->Value().size()) : 0;
+}
+std::int32_t BattleActions::GetLinesCount() const {
+  return std::max(GetDetailedLinesCount(), Battle.LinesCount.Value());
+}
+
+std::vector<std::int32_t> BattleActions::GetLinesOrder() const {
+  std::vector<std::int32_t> lines;
+  if (!Battle.Lines) return lines;
+  for (const auto& [line, fighters] : Battle.Lines->Value()) lines.push_back(line);
+  std::ranges::sort(lines, std::ranges::greater());
+  return lines;
+}
+
+bool BattleActions::IsOvertime(std::int32_t regularLinesCount, std::int64_t now) {
+  return IsOvertime(regularLinesCount) && GetLineTimestamps(regularLinesCount).Contains(now);
+}
+
+std::int32_t BattleActions::LineOwnerIndex(std::int64_t playerId) const {
+  if (!Battle.Lines) return -1;
+  for (const auto& [line, fighters] : Battle.Lines->Value()) {
+    if (IsPlayerLine(line, playerId)) return line;
+  }
+  return -1;
+}
+
+bool BattleActions::IsPlayerLine(std::int32_t lineIndex, std::int64_t playerId) const {
+  const Fighter fighter = GetFighterAtLine(playerId, lineIndex);
+  return fighter && fighter->IsLineOwner();
+}
+
+// --- who fights, and where he is drawn
+
+bool BattleActions::IsMyBattle() {
+  const std::int64_t mine = GetPlayerTeamId();
+  return mine == Battle.Guild1Id.Value() || mine == Battle.Guild2Id.Value();
+}
+
+BattleGuildSide BattleActions::GetTeam2Side() {
+  StaticData* data = DataProvider::CurrentStaticData();
+  const bool hasSides = Battle.Guild1Side.IsSent() && Battle.Guild2Side.IsSent();
+  if (hasSides && data != nullptr && data->GameSettings->ChangeSidesInBattle.Value()) return Battle.Guild2Side.Value();
+  return IsMyBattle() && GetPlayerTeamId() == Battle.Guild2Id.Value() ? BattleGuildSide::Left : BattleGuildSide::Right;
+}
+BattleGuildSide BattleActions::GetTeam1Side() {
+  return GetTeam2Side() == BattleGuildSide::Left ? BattleGuildSide::Right : BattleGuildSide::Left;
+}
+
+std::int64_t BattleActions::GetTeam1Id(bool checkSides) {
+  return (checkSides && Left() == 1 ? Battle.Guild2Id : Battle.Guild1Id).Value();
+}
+std::int64_t BattleActions::GetTeam2Id(bool checkSides) {
+  return (checkSides && Left() == 1 ? Battle.Guild1Id : Battle.Guild2Id).Value();
+}
+
+// --- scores
+
+BattleActionsBase::Score BattleActions::GetLineScore(std::int32_t lineIndex) {
+  std::int64_t scores[2] = {};
+  const bool isLatestFinished =
+      Battle.FinishedLinesCount.IsSent() && Battle.FinishedLinesCount.Value() == lineIndex + 1;
+  if (isLatestFinished && Battle.ScoreSum1.IsSent() && Battle.ScoreSum2.IsSent()) {
+    scores[0] = Battle.ScoreSum1.Value();
+    scores[1] = Battle.ScoreSum2.Value();
+  } else {
+    const Line& line = PreloadCache(lineIndex);
+    for (int guild : {0, 1}) {
+      for (const Fighter& fighter : line.All[guild]) scores[guild] += fighter->Score.Value();
+    }
+  }
+  const int left = Left();
+  return {scores[left], scores[1 - left]};
+}
+
+BattleActionsBase::Score BattleActions::GetResult() {
+  const std::int64_t results[2] = {Battle.TotalScore1.Value(), Battle.TotalScore2.Value()};
+  const int left = Left();
+  return {results[left], results[1 - left]};
+}
+
+const BattleActions::BattleTotals& BattleActions::PreloadTotals() {
+  if (_totals) return *_totals;
+  _totals.emplace();
+  if (!Battle.Lines) return *_totals;
+  for (const auto& [line, fighters] : Battle.Lines->Value()) {
+    if (!fighters) continue;
+    for (const auto& [id, fighter] : fighters->Value()) {
+      if (!fighter || !fighter->Id.IsSent()) continue;
+      const std::int32_t team = fighter->Team.Value();
+      if (id != 0) _totals->Ids[team == 1 ? 0 : 1].insert(id);
+      if (Battle.Id >= 1 && id < 1) {
+        if (team == 1 || team == 2) _totals->DummiesScore[team - 1] += fighter->Score.Value();
+        continue;
+      }
+      Totals* totals = _totals->Fighters.Find(id);
+      if (totals == nullptr) {
+        _totals->Fighters.Set(id, {});
+        totals = _totals->Fighters.Find(id);
+      }
+      totals->Champion += fighter->Score.Value();
+      totals->Shields += fighter->ShieldsCrushed.Value();
+      totals->ShieldsTimestamp = std::max(totals->ShieldsTimestamp, fighter->ShieldCrushedTimestamp.Value());
+    }
+  }
+  return *_totals;
+}
+
+BattleActionsBase::Best BattleActions::GetBestChampionScore() {
+  Best best;
+  for (const auto& [id, totals] : PreloadTotals().Fighters) {
+    if (totals.Champion > best.Score) best = {id, totals.Champion};
+  }
+  return best;
+}
+
+BattleActionsBase::Best BattleActions::GetBestTankScore() {
+  Best best;
+  std::int64_t bestTimestamp = 0;
+  for (const auto& [id, totals] : PreloadTotals().Fighters) {
+    const bool isEarlier = totals.Shields == best.Score && totals.ShieldsTimestamp < bestTimestamp;
+    if (totals.Shields <= best.Score && !isEarlier) continue;
+    best = {id, totals.Shields};
+    bestTimestamp = totals.ShieldsTimestamp;
+  }
+  return best;
+}
+
+BattleActions::MyScore BattleActions::GetMyScore(std::int64_t playerId) {
+  const Totals* totals = PreloadTotals().Fighters.Find(playerId);
+  return totals == nullptr ? MyScore{} : MyScore{totals->Champion, totals->Shields};
+}
+
+int BattleActions::FirstOf(std::int64_t myGuildId, bool swap) const {
+  return swap && myGuildId == Battle.Guild2Id.Value() && myGuildId != Battle.Guild1Id.Value() ? 1 : 0;
+}
+const std::set<std::int64_t>& BattleActions::GetGuild1FighterIds(std::int64_t myGuildId, bool swap) {
+  return PreloadTotals().Ids[FirstOf(myGuildId, swap)];
+}
+const std::set<std::int64_t>& BattleActions::GetGuild2FighterIds(std::int64_t myGuildId, bool swap) {
+  return PreloadTotals().Ids[1 - FirstOf(myGuildId, swap)];
+}
+std::int64_t BattleActions::GetTeam1DummiesScore(std::int64_t myGuildId, bool swap) {
+  return PreloadTotals().DummiesScore[FirstOf(myGuildId, swap)];
+}
+std::int64_t BattleActions::GetTeam2DummiesScore(std::int64_t myGuildId, bool swap) {
+  return PreloadTotals().DummiesScore[1 - FirstOf(myGuildId, swap)];
+}
+
+void BattleActions::DownloadMissingFightersInfo(std::function<void()> onFinish) {
+  auto* profiles = Services::Initialized() ? Services::Core()->TryGetService<IPlayersProfiles>() : nullptr;
+  std::vector<std::int64_t> missing;
+  const Teams teams = GetTeams();
+  for (const FighterList* team : {&teams.Team1, &teams.Team2}) {
+    for (const Fighter& fighter : *team) {
+      const std::int64_t id = fighter->GetId();
+      if (id <= 0 || _downloadingFightersInfo.contains(id)) continue;
+      if (profiles == nullptr || !profiles->IsLevelKnown(id)) missing.push_back(id);
+    }
+  }
+  if (missing.empty()) {
+    if (onFinish) onFinish();
+    return;
+  }
+  if (profiles == nullptr) return;
+  _downloadingFightersInfo.insert(missing.begin(), missing.end());
+  profiles->GetPlayersProfile(std::move(missing), [self = Ref<BattleActions>(this), onFinish](bool) {
+    if (self) self->_downloadingFightersInfo.clear();
+    if (onFinish) onFinish();
+  });
+}
+
+}  // namespace Zemlo

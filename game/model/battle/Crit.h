@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "framework/data/Bridge.h"
+#include "parts/core/contracts/BonusBarContracts.h"
+
+// A critical roll starts a bar that the player stops at the right moment; the server decides what it was worth.
+
+namespace Zemlo {
+
+// How the bar begins.
+class CritGameInit : public Bridge, public ICritBonusBarInitData {
+ public:
+  float RangeMin = 0;  // from here to RangeMax a stop wins
+  float RangeMax = 0;
+
+  std::vector<IFieldSetting> FieldSettings() const override { return {{RangeMin, RangeMax}}; }
+  // Where the bar bounces, the mirrored place counts too.
+  bool IsWin(float ratio, bool bouncing) const { return IsInRange(ratio) || (bouncing && IsInRange(1 - ratio)); }
+
+ private:
+  bool IsInRange(float ratio) const { return RangeMin <= ratio && ratio <= RangeMax; }
+};
+
+// What the stop was worth.
+class CritGame : public Bridge, public ICritBonusResultData {};
+
+// What a critical attack did.
+class CritResult : public Bridge {
+ public:
+  std::int32_t Blocked = 0;
+  std::int64_t OpponentId = 0;
+  std::int64_t Score = 0;
+  std::int64_t UncappedScore = 0;
+  std::int32_t OpponentShieldsLeft = 0;
+  std::int64_t Xp = 0;
+  std::int64_t UncappedXp = 0;
+  std::int64_t XpKill = 0;
+
+  // Only where a limit took something away.
+  std::optional<std::int64_t> GetUncappedScore() const { return Uncapped(UncappedScore, Score); }
+  std::optional<std::int64_t> GetUncappedXp() const { return Uncapped(UncappedXp, Xp); }
+
+ private:
+  static std::optional<std::int64_t> Uncapped(std::int64_t uncapped, std::int64_t capped) {
+    return uncapped == 0 || uncapped == capped ? std::nullopt : std::optional(uncapped);
+  }
+};
+
+// Who attacked whom: [12,34].
+class CritAttack : public Bridge {
+ public:
+  std::int64_t AttackerId = 0;
+  std::int64_t OpponentId = 0;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/base/Ref.h"
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Zemlo {
+
+// Which channel a chat shows. Two with the same key are the same channel.
+class ChatConfig {
+ public:
+  virtual ~ChatConfig() = default;
+  virtual std::string Key() const { return {}; }
+};
+
+// That of the player's own guild.
+class MyChatConfig : public ChatConfig {
+ public:
+  std::string Key() const override { return "my_guild"; }
+  Ref<SceneObject> PinnedChatSlot;  // where the pinned message is shown
+};
+
+class EventChatConfig : public ChatConfig {
+ public:
+  explicit EventChatConfig(std::int64_t eventId) : EventId(eventId) {}
+  std::string Key() const override { return "event_" + std::to_string(EventId); }
+  const std::int64_t EventId;
+};
+
+class ChatWithOtherGuildConfig : public ChatConfig {
+ public:
+  explicit ChatWithOtherGuildConfig(std::int64_t otherGuildId) : OtherGuildId(otherGuildId) {}
+  std::string Key() const override { return "cross_guild_" + std::to_string(OtherGuildId); }
+  const std::int64_t OtherGuildId;
+};
+
+class TournamentChatConfig : public ChatWithOtherGuildConfig {
+ public:
+  using ChatWithOtherGuildConfig::ChatWithOtherGuildConfig;
+};
+
+class NationalTournamentChatConfig : public ChatConfig {
+ public:
+  explicit NationalTournamentChatConfig(std::int64_t chatKey) : ChatKey(chatKey) {}
+  std::string Key() const override { return "national_tournament"; }
+  const std::int64_t ChatKey;
+};
+
+class CollectiblesChatConfig : public ChatConfig {
+ public:
+  std::string Key() const override { return "collectibles"; }
+};
+
+namespace ChatConfigExtensions {
+
+// The guild that the player writes to; 0: his own. None for channels of anybody else.
+inline std::optional<std::int64_t> GuildId(const ChatConfig* config) {
+  if (dynamic_cast<const MyChatConfig*>(config) != nullptr) return 0;
+  const auto* other = dynamic_cast<const ChatWithOtherGuildConfig*>(config);
+  return other == nullptr ? std::nullopt : std::optional(other->OtherGuildId);
+}
+
+}  // namespace ChatConfigExtensions
+}  // namespace Zemlo

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "framework/data/Array.h"
+
+namespace Zemlo {
+
+// A calendar day where the player is.
+using Day = std::chrono::sys_days;
+
+class ScheduledBattle : public Bridge {
+ public:
+  Primitive<std::int64_t> BattleId;
+  Primitive<std::int64_t> GuildId1;
+  Primitive<std::int64_t> GuildId2;
+  Primitive<std::int64_t> Score1;
+  Primitive<std::int64_t> Score2;
+  Primitive<std::int64_t> StartTimestamp;
+
+  Day GetStartDate() const;
+};
+
+// The battles of the season, by the days on which they begin.
+class LeaguePreview : public Array<ScheduledBattle> {
+ public:
+  using Battle = std::shared_ptr<ScheduledBattle>;
+
+  std::vector<Day> GetAllDays();
+  Battle GetBattle(std::int64_t battleId);
+  std::vector<Battle> GetBattles(Day day);  // in the order of their start
+  Battle GetMyBattle(Day day, std::int64_t myGuildId);
+  std::int32_t GetLeagueDay(std::int64_t battleId);  // 1 for the first day; 0: no such battle
+
+  static bool IsSameDay(std::optional<Day> first, std::optional<Day> second) { return first == second; }
+  static std::int32_t GetDaysDifference(Day d1, Day d2) { return static_cast<std::int32_t>((d1 - d2).count()); }
+
+  void Clear() override;
+
+ protected:
+  void OnUpdate() override { _isCached = false; }
+
+ private:
+  void Preload();
+
+  bool _isCached = false;
+  std::map<Day, std::vector<Battle>> _battlesByDay;
+  std::unordered_map<std::int64_t, Battle> _battlesById;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/net/Request.h"
+
+// Battles, leagues and seasons.
+
+namespace Zemlo::Messages {
+
+struct BattleMoveMessage : LoggedMessage {
+  // Developers may name the result that the roll is to have; empty for chance.
+  BattleMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId, std::string_view forcedMove,
+                    bool isAuto, std::string_view name = "battle/move");
+};
+
+struct TrainingMoveMessage : Request<"battle/tutorial", Digits<"multiplier">, Digits<"tut_battle_no">,
+                                     Digits<"dice_move_no">, Flag<"is_auto">, Digits<"tutorial_version">> {
+  using Request::Request;
+};
+struct BattleGetBattleMessage
+    : Request<"battle/getbattle", Digits<"battle_id">, OnlyIfSet<"add_observer">, OnlyIfSet<"lite">> {
+  using Request::Request;
+};
+// Those of the player when no battles are given.
+struct BattleGetBattlesInfoMessage : LoggedMessage {
+  explicit BattleGetBattlesInfoMessage(const std::optional<std::vector<std::int64_t>>& battleIds = {})
+      : LoggedMessage("battle/getbattlesinfo") {
+    if (battleIds) AddList("bids", *battleIds);
+  }
+};
+struct BattleGetLineMessage : Request<"battle/getline", Digits<"battle_id">, Digits<"line_no">> {
+  using Request::Request;
+};
+struct BattleSendGiftMessage : Request<"battle/sendgift", Number<"gift_no">> {
+  using Request::Request;
+};
+struct DeleteBattleObserverMessage : Request<"battle/delobserver", Number<"battle_id">> {
+  using Request::Request;
+};
+struct ClaimSkirmishEnergyMessage : Request<"battle/claimskirmishenergy"> {};
+struct ClaimTournamentSkirmishEnergyMessage : Request<"tournament/claimskirmishenergy", Number<"battle_id">> {
+  using Request::Request;
+};
+struct UseEmojiMessage : Request<"battle/setemoji", Number<"battle_id">, Number<"line_no">, Unsigned<"skin_id">> {
+  using Request::Request;
+};
+
+struct BattleGetLeagueMessage : Request<"battle/getleague"> {};
+struct BattleGetLeagueStatsMessage : Request<"battle/getleaguestats"> {};
+struct BattleGetLeagueRankingMessage : Request<"battle/getleagueranking"> {};
+struct PlayerGetLeagueMessage : Request<"player/getleague"> {};
+struct PlayerGetIndividualSeasonRankingMessage : Request<"player/getindividualseasonranking"> {};
+// The battle gets the attack points of the rewards.
+struct ClaimSeasonPassRewardsMessage
+    : Request<"player/collectseasonpass", Number<"no_normal">, Number<"no_premium">, NumberIfGiven<"battle_id">> {
+  using Request::Request;
+};
+
+}  // namespace Zemlo::Messages

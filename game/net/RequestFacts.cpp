@@ -1,0 +1,41 @@
+#include "game/net/RequestFacts.h"
+
+#include <ctime>
+
+#include "framework/core/ServiceLocator.h"
+
+namespace Zemlo {
+
+namespace {
+const IRequestFacts* Facts() {
+  return Services::Initialized() ? Services::Core()->TryGetService<IRequestFacts>() : nullptr;
+}
+}  // namespace
+
+std::optional<std::string> RequestFacts::PreferredLanguage() {
+  const IRequestFacts* facts = Facts();
+  return facts == nullptr ? std::nullopt : std::optional(facts->PreferredLanguage());
+}
+
+std::string RequestFacts::Token() {
+  const IRequestFacts* facts = Facts();
+  return facts == nullptr ? "" : facts->Token();
+}
+
+bool RequestFacts::FirstGameStartEver() {
+  const IRequestFacts* facts = Facts();
+  return facts != nullptr && facts->FirstGameStartEver();
+}
+
+std::string RequestFacts::CountryCode() {
+  return Services::Initialized() ? Services::Core()->DeviceInfo->Locale()->CountryCode() : "";
+}
+
+std::int32_t RequestFacts::UtcOffsetMinutes() {
+  std::time_t now = std::time(nullptr);
+  std::tm local{};
+  localtime_r(&now, &local);
+  return static_cast<std::int32_t>(local.tm_gmtoff / 60);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+#include "framework/data/Map.h"
+#include "parts/core/awards/Award.h"
+
+namespace Parts {
+
+// Awards by id, with a list of them in the order in which they are shown.
+template <class T>
+class AwardsContainer : public Map<std::int64_t, T> {
+ public:
+  using Award = std::shared_ptr<T>;
+  using List = std::vector<Award>;
+  static constexpr std::int64_t DAY_IN_SECONDS = 86400;
+
+  // True when some had expired. Whoever holds one of them reads an empty award.
+  bool RemoveExpired(std::int64_t currentTimestamp) {
+    std::vector<std::int64_t> expired;
+    for (const auto& [id, award] : this->Value()) {
+      if (award && id > 0 && award->SecondsToExpire(currentTimestamp) <= 0) expired.push_back(id);
+    }
+    for (std::int64_t id : expired) RemoveKey(id);
+    return !expired.empty();
+  }
+
+  std::int32_t GetAwardsToClaimCount() {
+    PreloadCache();
+    return Count(*Cache, [](const T&) { return true; });
+  }
+  std::int32_t GetAwardsExpireSoonCount(std::int64_t currentTimestamp) {
+    PreloadCache();
+    return Count(*Cache, [&](const T& award) { return ExpiresSoon(award, currentTimestamp); });
+  }
+
+  void RemoveKey(std::int64_t id) {
+    Map<std::int64_t, T>::RemoveKey(id);
+    ClearCache();
+  }
+  void Clear() override {
+    ClearCache();
+    Map<std::int64_t, T>::Clear();
+  }
+
+ protected:
+  std::optional<List> Cache;
+
+  virtual void PreloadCache() {
+    if (Cache) return;
+    Cache.emplace();
+    ForEachListed([&](const Award& award) { Cache->push_back(award); });
+    Sort(*Cache);
+  }
+  virtual void ClearCache() { Cache.reset(); }
+  void OnUpdate() override { ClearCache(); }
+
+  // Those that count: with a real id, and not deleted by the server.
+  template <class F>
+  void ForEachListed(F&& visit) const {
+    for (const auto& [id, award] : this->Value()) {
+      if (award && id > 0 && award->Deleted.Value() < 1) visit(award);
+    }
+  }
+  static void Sort(List& list) {
+    std::ranges::sort(list, [](const Award& a, const Award& b) { return T::Comparer(*a, *b); });
+  }
+  static bool ExpiresSoon(const T& award, std::int64_t currentTimestamp) {
+    return award.SecondsToExpire(currentTimestamp) < DAY_IN_SECONDS;
+  }
+  // How many can still be claimed and are such.
+  template <class F>
+  static std::int32_t Count(const List& list, F&& isSuch) {
+    return static_cast<std::int32_t>(
+        std::ranges::count_if(list, [&](const Award& award) { return award->HasRewardToClaim() && isSuch(*award); }));
+  }
+};
+
+}  // namespace Parts

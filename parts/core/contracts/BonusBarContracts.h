@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/Namespaces.h"
+
+// A cursor runs along a bar until the player stops it. Places on the bar are shares of its length.
+
+namespace Parts {
+
+struct IFieldSetting {
+  float Min = 0;
+  float Max = 0;
+};
+
+struct IBonusBarInitData {
+  std::uint64_t StartNanoSeconds = 0;  // the server time at which the cursor stands at Start
+  float Start = 0;
+};
+
+struct ICritBonusBarInitData : IBonusBarInitData {
+  virtual ~ICritBonusBarInitData() = default;
+  virtual std::vector<IFieldSetting> FieldSettings() const = 0;
+};
+
+struct IBonusBarSettings {
+  bool Bouncing = false;    // the cursor runs out and back
+  float AnimationTime = 0;  // of one run, in seconds
+};
+
+// What the stop was worth.
+struct ICritBonusResultData {
+  bool IsWin = false;
+  std::int64_t OpponentId = 0;
+  std::int64_t Score = 0;
+  std::int64_t Xp = 0;
+
+  std::int32_t SuccessScore() const { return IsWin ? 0 : 1; }
+};
+
+}  // namespace Parts

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "framework/data/Bridge.h"
+
+// What features may know of the player. The game's own classes derive from these; a feature never names them.
+
+namespace Parts {
+
+// The counters that are shown everywhere. The game says under which keys they are sent.
+class IPlayer : public Bridge {
+ public:
+  Primitive<std::int64_t> Id;
+  Primitive<std::int64_t> GuildId;  // 0: none
+  PrimitiveBuffered<std::int64_t> Gems;
+  PrimitiveBuffered<std::int32_t> Level;
+  PrimitiveBuffered<std::int64_t> Energy;
+  PrimitiveBuffered<std::int32_t> Shields;
+  PrimitiveBuffered<std::int64_t> Xp;
+  PrimitiveBuffered<std::int64_t> SoftCurrency;
+  Primitive<std::string> Name;
+};
+
+class IPlayerInfo {
+ public:
+  virtual ~IPlayerInfo() = default;
+};
+
+class IPlayersInfo {
+ public:
+  virtual ~IPlayersInfo() = default;
+  std::shared_ptr<IPlayerInfo> GetPlayer(std::int64_t id) const { return FindPlayer(id); }
+
+ protected:
+  virtual std::shared_ptr<IPlayerInfo> FindPlayer(std::int64_t id) const = 0;
+};
+
+class IPlayerItem {
+ public:
+  virtual ~IPlayerItem() = default;
+  virtual std::uint64_t StaticItemId() const = 0;
+  virtual std::int64_t ItemAmount() const = 0;
+};
+
+class IPlayerInventory {
+ public:
+  virtual ~IPlayerInventory() = default;
+  virtual std::shared_ptr<IPlayerItem> GetItem(std::uint64_t staticItemId) const = 0;
+  virtual std::vector<std::shared_ptr<IPlayerItem>> GetAllItems() const = 0;
+};
+
+class IPlayerSeasonPassData {
+ public:
+  virtual ~IPlayerSeasonPassData() = default;
+  virtual bool IsPremiumActive(std::int64_t timestamp) const = 0;
+};
+
+}  // namespace Parts

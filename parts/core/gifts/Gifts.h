@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <unordered_map>
+
+#include "parts/core/awards/AwardsContainer.h"
+#include "parts/core/gifts/Gift.h"
+
+namespace Parts {
+
+// Says from when on the gifts of one group may be shown, such as after the end of their event.
+class ITimedGiftsTimestampsProvider {
+ public:
+  virtual ~ITimedGiftsTimestampsProvider() = default;
+  virtual GiftGroup Type() const = 0;
+  virtual std::int64_t GetTimedGiftTimestamp(const Gift& gift) = 0;
+};
+
+// The player's gifts. Those of battles have a list of their own; all others can be asked for by group, and are shown
+// in the list of gifts unless their group, or their time, hides them. Lists begin with the newest.
+class Gifts : public AwardsContainer<Gift> {
+ public:
+  const List& GetBattleGifts();
+  List GetVisibleGifts(std::int64_t currentTs) { return GetGifts({}, true, currentTs); }
+  List GetNewVisibleGifts(std::int64_t lastSeenTimestamp, std::int64_t currentTimestamp);
+  List GetGifts(GiftGroup group) { return GetGifts(group, false, {}); }
+  List GetGifts(std::optional<GiftGroup> group, bool visibleOnly, std::optional<std::int64_t> currentTs);
+  List GetJokerCardGifts(std::int64_t currentTs);
+
+  std::shared_ptr<Gift> GetNewestGift();
+  std::shared_ptr<Gift> GetFirstGiftOrDefault(GiftGroup group);
+  std::shared_ptr<Gift> GetMilestoneGift(std::uint64_t milestoneThreshold, GiftGroup group);
+  std::shared_ptr<Gift> GetHitThreeEventMilestoneGift(std::uint64_t milestoneThreshold) {
+    return GetMilestoneGift(milestoneThreshold, GiftGroup::HitThreeEventMilestone);
+  }
+  std::shared_ptr<Gift> GetCollectibleEventMilestoneGift(std::uint64_t milestoneThreshold) {
+    return GetMilestoneGift(milestoneThreshold, GiftGroup::CardEvent);
+  }
+
+  std::int32_t GetVisibleGiftsToClaimCount(std::int64_t currentTimestamp);
+  std::int32_t GetVisibleGiftsSoonToExpireCount(std::int64_t currentTimestamp);
+  bool IsTimedGiftVisible(std::int64_t giftId, std::int64_t currentTs);
+
+  void ForceClearCache() { ClearCache(); }
+
+  // By group; a later provider takes the place of an earlier one.
+  static std::map<GiftGroup, std::shared_ptr<ITimedGiftsTimestampsProvider>> TimedGiftsTimestampProviders;
+
+ protected:
+  void PreloadCache() override;
+
+ private:
+  List _battleGifts;
+  std::set<std::int64_t> _hiddenGifts;
+  std::unordered_map<std::int64_t, std::int64_t> _timedGifts;  // from when on they are shown
+};
+
+}  // namespace Parts

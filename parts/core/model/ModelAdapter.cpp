@@ -1,0 +1,35 @@
+#include "parts/core/model/ModelAdapter.h"
+
+#include "engine/base/TypeName.h"
+#include "framework/core/ServiceLocator.h"
+
+namespace Parts {
+
+void ModelAdapter::Setup() {
+  _properties = _gameplay->Contracts();
+  std::string names;
+  for (const GameplayModel::Contract& property : _properties) names += "\n" + std::string(FullTypeName(*property.Type));
+  Services::Log()->Info("Listen to properties:" + names);
+
+  _root = &GetDataRoot();
+  _root->AfterUpdateEvent().Subscribe(this, &ModelAdapter::OnDataChanged);
+  Services::Core()->AddSceneService<IModelAdapter>(this);
+  Gift::GetAllRewards = GetGiftRewards();
+}
+
+void ModelAdapter::OnDataChanged() {
+  for (const UpdatedData& updated : _root->GetLastUpdated()) {
+    if (updated.Data) NotifyDataUpdate(updated.Data);
+  }
+}
+
+void ModelAdapter::NotifyDataUpdate(const std::shared_ptr<IEventData>& data) {
+  for (const GameplayModel::Contract& property : _properties) {
+    if (auto asProperty = property.As(data)) {
+      Services::Core()->EventsHub->Rise(std::move(asProperty), *property.Type);
+      return;
+    }
+  }
+}
+
+}  // namespace Parts

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneTree.h"
+#include "framework/net/GameDataWarehouse.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/model/DataProvider.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/session/Tutorial.h"
+#include "tests/framework/core/CoreFixture.h"
+
+namespace Zemlo {
+
+// Every battle is one of the season.
+struct SeasonBattleLogic : IBattleLogic {
+  std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) override {
+    return std::make_unique<BattleActions>(battle);
+  }
+  std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
+};
+
+struct Teacher : ITutorialState {
+  bool IsAnyTutorialActive() const override { return IsActive; }
+  bool IsActive = false;
+};
+
+// The live model behind the real parser and the real merge: a test plays what the server sends.
+class ModelTest : public CoreTest {
+ protected:
+  ModelTest() {
+    Core->AddService<DataProvider>(std::make_shared<DataProvider>(Live, Data));
+    Core->AddService<ITutorialState>(Tutorial);
+    Core->AddService<IBattleLogic>(std::make_shared<SeasonBattleLogic>());
+    Warehouse->Initialize(
+        Core->Logger, [this](const NetworkResponseArrived& answer) { OnAnswer(answer); },
+        [this](auto& update, auto&) { OnUpdate(static_cast<Root&>(update)); }, Live);
+    Logged();
+  }
+
+  // One frame of the server, in the tick in which it is merged.
+  void Receive(std::string_view frame) {
+    Warehouse->OnNetworkDataReceived(Parser.Parse(frame));
+    Warehouse->Tick();
+  }
+  void Set(std::string_view setting) { Data->GameSettings->ProcessLine(setting); }
+
+  virtual void OnUpdate(Root&) {}
+  virtual void OnAnswer(const NetworkResponseArrived&) {}
+
+  std::shared_ptr<Root> Live = std::make_shared<Root>();
+  std::shared_ptr<StaticData> Data = std::make_shared<StaticData>();
+  std::shared_ptr<Teacher> Tutorial = std::make_shared<Teacher>();
+  std::shared_ptr<GameDataWarehouse> Warehouse = std::make_shared<GameDataWarehouse>();
+  DataParser Parser{Core->Logger, [](std::string_view json) { return Json::Deserialize<Root>(json); }};
+};
+
+// The ids of records, as one text.
+template <class T>
+std::string IdsOf(const T& records) {
+  std::string ids;
+  for (const auto& record : records) {
+    std::int64_t id;
+    if constexpr (requires { record->Id.Value(); }) {
+      id = record->Id.Value();
+    } else {
+      id = record->Id;
+    }
+    ids += (ids.empty() ? "" : " ") + std::to_string(id);
+  }
+  return ids;
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,171 @@
+#include "game/model/chat/Chat.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/model/guilds/GuildApplications.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/guilds/GuildsHistory.h"
+#include "game/model/player/PlayersHistory.h"
+#include "game/model/player/PlayersInfo.h"
+#include "tests/game/model/ModelFixture.h"
+
+namespace Zemlo {
+namespace {
+
+struct PeopleTest : ModelTest {};
+
+TEST_F(PeopleTest, AreOnlineAsLongAsSomethingWasHeardOfThem) {
+  Receive(R"({"pinfo":{"7":{"lts":1000,"name":"Dummy 2"},"8":{}}})");
+  const auto info = Live->PlayersInfo->GetPlayer(7);
+  info->SetOnlineTimestamp(1500);
+  Receive(R"({"pinfo":{"7":{"lts":1200}}})");
+  EXPECT_EQ(info->LastTimestamp(), 1500);
+  EXPECT_TRUE(info->IsOnline(1559, 60));
+  EXPECT_FALSE(info->IsOnline(1560, 60));
+  Receive(R"({"pinfo":{"7":{"lts":1700}}})");
+  EXPECT_EQ(info->LastTimestamp(), 1700);
+  EXPECT_EQ(info->Name(), "Dummy 2");
+  EXPECT_FALSE(Live->PlayersInfo->GetPlayer(8)->IsOnline(1700, 60));
+  EXPECT_EQ(Live->PlayersInfo->GetPlayer(9), nullptr);
+}
+
+TEST_F(PeopleTest, HistoryIsGroupedBySeason) {
+  Receive(R"({"player_history":{"7":[{"s":3,"g":1},{"s":5},{"s":3,"g":2,"v":[1,2,3,4,5,null]},{"s":4}]}})");
+  const auto history = Live->PlayersHistory->GetPlayerHistory(7);
+  const auto& seasons = history->GetHistoryBySeason();
+  ASSERT_EQ(seasons.size(), 3u);
+  EXPECT_EQ(seasons[0][0]->Season.Value(), 5);
+  EXPECT_EQ(seasons[2][1]->GuildId.Value(), 2);
+  EXPECT_EQ(seasons[2][1]->Data->Tanks, 5);
+  EXPECT_FALSE(seasons[2][1]->Data->SeasonPassWon);
+  Receive(R"({"player_history":{"7":[{"s":6}]}})");
+  EXPECT_EQ(history->GetHistoryBySeason().size(), 1u);
+}
+
+TEST_F(PeopleTest, MembersHaveOneOrder) {
+  Receive(R"({"guilds":{"5":{"members":{"1":{"lvl":5,"lvlup_ts":200},"2":{"lvl":5,"lvlup_ts":100},"3":{"lvl":7},
+              "4":{"lvl":9,"is_tut":true},"-5":{"lvl":8},"6":{},"7":{"lvl":5}}}}})");
+  const GuildMembers& members = *Live->Guilds->GetGuild(5)->Members;
+  EXPECT_EQ(IdsOf(members.GetMembers(false)), "4 -5 3 7 2 1 6");
+  EXPECT_EQ(IdsOf(members.GetMembers(true)), "3 7 2 1 6 -5 4");
+  EXPECT_EQ(members.GetTheBestMember(true, 4)->Id, 3);
+  EXPECT_EQ(Live->Guilds->FindGuildMember(-5)->Level.Value(), 8);
+  EXPECT_EQ(Live->Guilds->FindGuildMember(0), nullptr);
+
+  Receive(R"({"guilds":{"6":{"open":0,"members":{"1":{},"-2":{}}}}})");
+  EXPECT_EQ(Live->Guilds->GetGuild(6)->Members->GetTheBestMember(true, 1)->Id, -2);
+  EXPECT_EQ(Live->Guilds->GetGuild(6)->GuildType(), GuildType::Close);
+  EXPECT_EQ(Live->Guilds->GetGuild(5)->GuildType(), GuildType::Open);
+
+  Live->Guilds->MarkAllGuildMembersDirty();
+  Receive(R"({"guilds":{"6":{"members":{"1":{"lvl":2}}}}})");
+  EXPECT_EQ(Live->Guilds->GetGuild(6)->GetMembersCsv(), "1");
+}
+
+TEST_F(PeopleTest, BannersCanBeTriedOut) {
+  Receive(R"({"guilds":{"5":{"banner":[1,2]},"6":{"banner":[3]}}})");
+  GuildBannerLook& banner = *Live->Guilds->GetGuild(5)->Banner;
+  EXPECT_FALSE(banner.ChangeElement(-1, 9));
+  EXPECT_TRUE(banner.ChangeElement(4, 9));
+  EXPECT_EQ(banner.GetKey(), "1_2_0_0_9");
+  EXPECT_EQ(banner.GetElement(5), 0);
+  banner.Copy(*Live->Guilds->GetGuild(6)->Banner);
+  EXPECT_EQ(banner.GetKey(), "3");
+  EXPECT_TRUE(GuildBannerLookExtension::IsSame(banner, Live->Guilds->GetGuild(6)->Banner.get()));
+  Receive(R"({"guilds":{"5":{"banner":[1,3]}}})");
+  EXPECT_EQ(banner.GetKey(), "1_3");
+}
+
+TEST_F(PeopleTest, ComeAndGo) {
+  Receive(R"({"guild_applications":{"1":{"ts":5},"2":{},"3":{"ts":9}},"guilds_left":[{"id":4,"ts":1000}],
+              "new_invitation":{"invitation_id":3,"from_user":{"id":8},"is_auto":1},"application_id":0,
+              "guild_history":{"5":{"trophies":[{"sid":1,"t":"Global"},{"t":"Galactic"}],"top3":[{"pl":7}]}}})");
+  EXPECT_EQ(IdsOf(Live->GuildApplicationList->GetInChronologicalOrder()), "3 1 2");
+  EXPECT_NE(Live->GuildsLeft->GetBlockedInfo(4, 1000 + 604800), nullptr);
+  EXPECT_EQ(Live->GuildsLeft->GetBlockedInfo(4, 1000 + 604801), nullptr);
+  EXPECT_FALSE(Live->GuildApplicationStatus.HasBeenSent());
+  EXPECT_EQ(Live->GuildsHistory->Get(5)->Trophies->Get(0)->Type.Value(), GuildHistoryTrophyType::Global);
+  EXPECT_EQ(Live->GuildsHistory->Get(5)->Trophies->Get(1)->Type.Value(), GuildHistoryTrophyType::Season);
+
+  const auto invitation = Live->NewGuildInvitation;
+  EXPECT_TRUE(invitation->IsAuto());
+  invitation->Seen = true;
+  Receive(R"({"new_invitation":{"invitation_id":4,"from_user":{"id":9}}})");
+  EXPECT_FALSE(invitation->Seen);
+  EXPECT_FALSE(invitation->IsAuto());
+  EXPECT_EQ(invitation->Sender->Id, 9);
+}
+
+// --- chat
+
+struct ChatTest : ModelTest {
+  static bool Any(const ChatEntry&) { return true; }
+  std::string Shown(std::int32_t count) {
+    std::string text;
+    for (const auto& entry : Live->Chat->Get(count, Any)) {
+      text += entry->InternalKey() + "(";
+      for (const auto& folded : entry->GroupedMessages) text += folded->InternalKey();
+      text += ")";
+    }
+    return text;
+  }
+};
+
+TEST_F(ChatTest, FoldsThoseWhoCameAndThoseWhoLeft) {
+  Receive(R"({"chat":{"_5":{"t":"Special","t2":"PlayerJoined"},"_4":{"t":"Special","t2":"PlayerJoined"},
+              "_3":{"msg":"hi","p":7},"_2":{"t":"Special","t2":"PlayerLeft"},
+              "_1":{"t":"Special","t2":"PlayerKickedForInactivity"}}})");
+  EXPECT_EQ(Shown(5), "1()2()3()4()5()");
+  Set("group_chat_messages,true");
+  EXPECT_EQ(Shown(5), "2(1)3()5(4)");
+  EXPECT_EQ(Shown(1), "5()");  // nothing stays folded from the last time
+  EXPECT_EQ(Live->Chat->GetMessage(2, Any)->InternalKey(), "5");
+  EXPECT_EQ(Live->Chat->GetLastMessage([](const ChatEntry& entry) { return entry.SenderId.IsSent(); })->InternalKey(),
+            "3");
+  EXPECT_EQ(Live->Chat->GetUnreadMessagesCount(2, Any, 7), 2);
+  EXPECT_EQ(Live->Chat->GetUnreadMessagesCount(2, Any, 8), 3);
+  Receive(R"({"chat":{"_5":{"del":1},"_6":{"msg":"new"}}})");
+  EXPECT_EQ(Shown(2), "4()6()");
+}
+
+TEST_F(ChatTest, KnowsLikesPinsAndTranslations) {
+  Receive(
+      R"({"chat":{"__1700000000123456789":{"like":"4,,0,x,9"}},"translated_chat":{"_1700000000123456789":{"msg":"a"}},
+              "chat_pinned":{"_1":{"pin":5}}})");
+  const auto entry = Live->Chat->GetLastMessage(Any);
+  EXPECT_EQ(entry->TimestampSeconds, 1'700'000'000);
+  EXPECT_EQ(entry->LikesPlayersList(), (std::vector<std::int64_t>{4, 9}));
+  EXPECT_TRUE(entry->IsPlayerAlreadyLiked(9));
+  EXPECT_EQ(Live->TranslatedChat->GetTranslated(entry.get())->Message.Value(), "a");
+  EXPECT_EQ(Live->TranslatedChat->GetTranslated(nullptr), nullptr);
+
+  EXPECT_EQ(Live->ChatPinnedMessage->Get()->InternalKey(), "1");
+  Receive(R"({"chat_pinned":{"_2":{"pin":6}}})");
+  EXPECT_EQ(Live->ChatPinnedMessage->Get()->InternalKey(), "2");
+  EXPECT_EQ(Live->ChatPinnedMessage->Value().size(), 1u);
+  Receive(R"({"chat_pinned":{"_2":{"pin":0}}})");
+  EXPECT_EQ(Live->ChatPinnedMessage->Get(), nullptr);
+}
+
+TEST_F(ChatTest, ReadsWhatPlayersShare) {
+  ChatEntry entry;
+  entry.Message.Update("7,2,3,Ann");
+  const auto crit = entry.GetCritShareInfoMessage();
+  EXPECT_EQ(Format("{0} {1} {2} {3} {4}", crit.BattleId, crit.LineIndex, crit.ShieldsCount, crit.SharedName,
+                   crit.OtherGuildId),
+            "7 2 3 Ann 0");
+  entry.Message.Update("7,x,Ann,5");
+  const auto line = entry.GetLineShareInfoMessage();
+  EXPECT_EQ(Format("{0} {1} {2} {3}", line.BattleId, line.LineIndex, line.SharedName, line.OtherGuildId), "7 0 Ann 5");
+  EXPECT_EQ(entry.GetPlayerInfoMessage(), 7);
+  EXPECT_EQ(ChatEntry().GetDeckInfoMessage(), 0u);
+
+  const TournamentChatConfig tournament(42);
+  EXPECT_EQ(tournament.Key(), "cross_guild_42");
+  EXPECT_EQ(ChatConfigExtensions::GuildId(&tournament), 42);
+  const MyChatConfig mine;
+  EXPECT_EQ(ChatConfigExtensions::GuildId(&mine), 0);
+  const NationalTournamentChatConfig national(1);
+  EXPECT_EQ(ChatConfigExtensions::GuildId(&national), std::nullopt);
+}
+
+}  // namespace
+}  // namespace Zemlo
