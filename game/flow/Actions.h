@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "framework/core/ILogger.h"
+#include "framework/data/Json.h"
 #include "framework/net/INetworkClient.h"
 
 namespace Zemlo {
@@ -66,14 +67,26 @@ class Actions : public Tracked {
   std::shared_ptr<ILogger> Logger;
 };
 
-// Shows a value before the server has confirmed it. When the request fails the old one comes back, unless somebody else
-// has changed it meanwhile. `owner` is the data object that holds the value.
+// Views show what the player did before the server has confirmed it. When the request fails, the old state comes back
+// unless somebody else has changed it meanwhile. `owner` is the data object that holds the value.
 template <class TOwner, class TPrimitive, class T>
 void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& owner, TPrimitive TOwner::*member,
-                       T before) {
-  answer.Catch([owner, member, before, shown = ((*owner).*member).Value()] {
-    if (((*owner).*member).Value() == shown) ((*owner).*member).Update(before);
+                       T before, Done onPutBack = {}) {
+  answer.Catch([owner, member, before, onPutBack, shown = ((*owner).*member).Value()] {
+    if (((*owner).*member).Value() != shown) return;
+    ((*owner).*member).Update(before);
+    if (onPutBack) onPutBack();
   });
+}
+
+// The same for a whole element: removes it from its map and returns what puts it back.
+template <class TMap>
+Done RemoveForNow(const std::shared_ptr<TMap>& map, const typename TMap::Key& key) {
+  const std::string removed = "{\"" + std::to_string(key) + "\":" + ToJson(map->Get(key)) + "}";
+  map->RemoveKey(key);
+  return [map, key, removed] {
+    if (!map->Has(key)) map->Update(*Json::Deserialize<TMap>(removed));
+  };
 }
 
 }  // namespace Zemlo

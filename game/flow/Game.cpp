@@ -118,28 +118,29 @@ bool Game::IsPlayerLoggedIn() const {
 
 void Game::Restart() {
   Logger->Info("game restart");
-  RestartInternal(true, {});
+  RestartInternal(true);
 }
 
 void Game::Reload(std::function<void()> onFinish) {
   Logger->Info("game reload");
-  RestartInternal(false, std::move(onFinish));
+  if (onFinish) _onReloaded = std::move(onFinish);
+  RestartInternal(false);
 }
 
 void Game::RestoreCommunication() {
   IsPlayerLoggedIn() ? Reload() : Restart();
 }
 
-void Game::RestartInternal(bool isFull, std::function<void()> onFinish) {
+void Game::RestartInternal(bool isFull) {
   Logger->Info(Format("reload internal, full reload: {0}", isFull));
   EnterGameState<GameStateSoftReloadStarted>();
   Gameplay->GameActions->Abandon();
 
   const auto finished = isFull ? EnterGameState<GameStateHardReloadFinished> : EnterGameState<GameStateSoftReloadFinished>;
-  const auto onConnected = [this, isFull, finished, onFinish = std::move(onFinish)] {
+  const auto onConnected = [this, isFull, finished] {
     finished();
     isFull ? StartAnew() : LogInAgain();
-    if (onFinish) onFinish();
+    if (const auto onReloaded = std::exchange(_onReloaded, nullptr)) onReloaded();
   };
   NetworkClient().RecreateClient("game restart", onConnected, finished);
 }

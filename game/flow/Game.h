@@ -56,7 +56,7 @@ class Game : public Tracked,
 
   bool IsPlayerLoggedIn() const;
   void Restart();
-  void Reload(std::function<void()> onFinish = {});  // told once the login has begun
+  void Reload(std::function<void()> onFinish = {});  // told when the next connection stands and the login begins
   void RestoreCommunication();                       // after the connection was lost
 
   void UpdatePlayerData();
@@ -75,7 +75,7 @@ class Game : public Tracked,
 
  private:
   void OnAppPause(bool& paused);
-  void RestartInternal(bool isFull, std::function<void()> onFinish);
+  void RestartInternal(bool isFull);
   void StartAnew();
   void LogInAgain();
   void BackgroundRestore();
@@ -83,6 +83,7 @@ class Game : public Tracked,
 
   const Promise<> _initialized;
   std::shared_ptr<PlayerHandler> _playerHandler;
+  std::function<void()> _onReloaded;  // waits for a connection, however many attempts that takes
   bool _isInBackground = false;
 };
 

@@ -4,11 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "framework/core/IEventData.h"
 #include "game/flow/Actions.h"
-
-namespace Halvik {
-struct IEventData;
-}
 
 namespace Zemlo {
 
@@ -27,8 +24,8 @@ class GameActions : public Actions {
   Promise<> CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
   // After the game has slept: asks for what has changed.
   void BackgroundRestore(std::shared_ptr<IEventData> customFinishEvent, Done onFinish);
-  // Whatever start is under way goes no further. Two at once would make two players.
-  void Abandon() { ++_run; }
+  // Whatever start is under way goes no further: two at once would make two players.
+  void Abandon();
 
   void Restart();
   void StopTutorial();
@@ -42,13 +39,19 @@ class GameActions : public Actions {
   Promise<> SendMessage(std::shared_ptr<NetworkMessage> request);
 
  private:
-  Promise<> WaitForGameInitialize() const;
+  // One way from the start to the player. What still waits for it ends with it, without a word.
+  struct Run : Tracked {
+    std::shared_ptr<IEventData> CustomFinishEvent;
+    Done OnFinish;
+  };
+
+  const Run* Begin(std::shared_ptr<IEventData> customFinishEvent, Done onFinish);
   Promise<> PreloadStaticData();
   void PreloadAssets() const;
-  void OnFailure(std::exception_ptr error, bool isReload);
-  std::function<void()> StillCurrent() const;  // throws once the start was abandoned
+  Promise<> LetPlayerIn();
+  void OnFailure(const std::exception_ptr& error);
 
-  int _run = 0;
+  std::unique_ptr<Run> _run;  // none: nothing is under way
 };
 
 }  // namespace Zemlo

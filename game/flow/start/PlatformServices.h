@@ -35,4 +35,11 @@ class IStartupFlow : public ICustomService {
   virtual void NextStep(std::string_view step) = 0;
 };
 
+// Only in builds with developer tools.
+class IDeveloperConsole : public ICustomService {
+ public:
+  virtual void Print(bool isError, const std::string& text) = 0;
+  virtual void AddServerCommands(const std::string& help) = 0;  // as the server lists them
+};
+
 }  // namespace Zemlo
