@@ -25,8 +25,9 @@ class ILocalDataStorage {
     }
   }
 
-  // Goes back to a copy made before; nothing happens when there is none.
-  virtual void LoadBackupFile(const std::string& prefix) = 0;
+  // Brings back the values of a copy made before, of those tags that begin with `tags`; all others stay as they are.
+  // Nothing happens when there is no copy.
+  virtual void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) = 0;
   virtual void MakeBackupFile(const std::string& prefix) = 0;
 
   // The default value when nothing is kept, or nothing that can be read as T.

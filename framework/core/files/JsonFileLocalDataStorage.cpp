@@ -39,18 +39,23 @@ JsonFileLocalDataStorage::JsonFileLocalDataStorage(const std::shared_ptr<ILogger
       _fileStorage(std::move(fileStorage)),
       _unixTimeProvider(std::move(unixTimeProvider)),
       _filePath(PathOf(filePath, *_logger, *_unixTimeProvider)) {
-  LoadFromFile();
+  if (!_fileStorage->FileExists(_filePath)) return;
+  if (auto texts = Read(_filePath)) _dataSerialized = *std::move(texts);
 }
 
-void JsonFileLocalDataStorage::LoadFromFile() {
-  if (!_fileStorage->FileExists(_filePath)) return;
+std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(const std::string& path) {
   std::exception_ptr readException;
-  const std::optional<std::string> text = LoadFile(*_fileStorage, _filePath, readException);
-  if (!text)
-    return SetAside("cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
-  if (text->empty()) return _logger->Error("storage file is empty: " + _filePath);
+  const std::optional<std::string> text = LoadFile(*_fileStorage, path, readException);
+  if (!text) {
+    SetAside(path, "cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
+    return {};
+  }
+  if (text->empty()) {
+    _logger->Error("storage file is empty: " + path);
+    return {};
+  }
 
-  std::map<std::string, std::string> loaded;
+  Texts loaded;
   std::string error;
   bool isObject = false;
   ReadJsonText(
@@ -61,17 +66,17 @@ void JsonFileLocalDataStorage::LoadFromFile() {
       },
       [&](std::string_view message, std::string_view path) { error = Format("{0} at {1}", message, path); });
   if (!error.empty() || !isObject) {
-    return SetAside("cannot deserialize json storage: ", error.empty() ? "it holds no object" : error);
+    SetAside(path, "cannot deserialize json storage: ", error.empty() ? "it holds no object" : error);
+    return {};
   }
-  std::scoped_lock guard(_sync);
-  _dataSerialized = std::move(loaded);
+  return loaded;
 }
 
 // The file may hold the player's account: the log tells where it went, not what is in it.
-void JsonFileLocalDataStorage::SetAside(std::string_view why, std::string_view cause) {
+void JsonFileLocalDataStorage::SetAside(const std::string& path, std::string_view why, std::string_view cause) {
   const std::string backup = BackupPath(Format("_backup_{0}", _unixTimeProvider->GetUnixTimeSeconds()));
-  _logger->Error(std::string(why) + _filePath, {cause, "kept as " + backup});
-  _fileStorage->MoveFile(_filePath, backup, true);
+  _logger->Error(std::string(why) + path, {cause, "kept as " + backup});
+  _fileStorage->MoveFile(path, backup, true);
   _delayedSave = true;
 }
 
@@ -81,10 +86,20 @@ std::string JsonFileLocalDataStorage::BackupPath(const std::string& prefix) cons
 }
 
 void JsonFileLocalDataStorage::MakeBackupFile(const std::string& prefix) {
+  Write();
   _fileStorage->CopyFile(_filePath, BackupPath(prefix), true);
 }
-void JsonFileLocalDataStorage::LoadBackupFile(const std::string& prefix) {
-  if (_fileStorage->CopyFile(BackupPath(prefix), _filePath, true)) LoadFromFile();
+void JsonFileLocalDataStorage::LoadBackupFile(const std::string& prefix, std::string_view tags) {
+  if (!_fileStorage->FileExists(BackupPath(prefix))) return;
+  auto texts = Read(BackupPath(prefix));
+  if (!texts) return;
+  const std::string chosen = _prefix + std::string(tags);
+  const auto isOther = [&](const auto& entry) { return !entry.first.starts_with(chosen); };
+  std::erase_if(*texts, isOther);
+  std::scoped_lock guard(_sync);
+  std::erase_if(_dataSerialized, [&](const auto& entry) { return !isOther(entry); });
+  _dataSerialized.merge(*texts);
+  _delayedSave = true;
 }
 
 void JsonFileLocalDataStorage::SaveText(const std::string& tag, const std::string& text) {

@@ -25,8 +25,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
                            const std::string& filePath);
 
   void Delete(const std::string& tag) override;
-  void LoadBackupFile(const std::string& prefix) override;
-  // Of the file as it is: changes of this frame are not in it.
+  void LoadBackupFile(const std::string& prefix, std::string_view tags) override;
   void MakeBackupFile(const std::string& prefix) override;
 
   // Writes the file when something has changed; after a failure it tries again some seconds later.
@@ -38,8 +37,11 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   void ReportUnreadable(const std::string& tag, const std::type_info& type, std::string_view error) override;
 
  private:
-  void LoadFromFile();
-  void SetAside(std::string_view why, std::string_view cause);
+  using Texts = std::map<std::string, std::string>;
+
+  // What the file holds; none, and a word about it, when it cannot be read.
+  std::optional<Texts> Read(const std::string& path);
+  void SetAside(const std::string& path, std::string_view why, std::string_view cause);
   std::string BackupPath(const std::string& prefix) const;
   void Write();
 
@@ -50,7 +52,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   const std::string _filePath;
 
   std::mutex _sync;
-  std::map<std::string, std::string> _dataSerialized;
+  Texts _dataSerialized;
   std::atomic<bool> _delayedSave{false};
   std::optional<std::int64_t> _failedAt;  // in Unix seconds
 };

@@ -42,7 +42,7 @@ class LocalDataSetting : public ILocalDataSetting {
   }
   void Clear() override {
     _storage->Delete(_tag);
-    _cachedValue = _defaultValue;
+    _cachedValue.reset();
   }
 
   // Changes the value in place and saves it: Modify([&](auto& seen) { seen.push_back(id); }).

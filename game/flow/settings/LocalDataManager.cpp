@@ -1,0 +1,266 @@
+#include "game/flow/settings/LocalDataManager.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/device/ILocale.h"
+#include "framework/ui/text/ILocalization.h"
+#include "game/config/StaticData.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/settings/EventData.h"
+#include "game/flow/settings/SecretsStorage.h"
+#include "game/model/DataProvider.h"
+#include "game/model/Root.h"
+#include "services/platform/CredentialStore.h"
+
+namespace Zemlo {
+
+namespace {
+
+constexpr const char* PlayerGroup = "PLAYER";
+constexpr const char* PlayerTags = "PLAYER__";
+constexpr const char* TokenTag = "PLAYER__token";
+constexpr std::int64_t SecondsBetweenBackups = 11;
+
+// Whether the last message that was merged also said who plays.
+bool IsPartOfLogin() {
+  const Root* root = DataProvider::CurrentRoot();
+  return root != nullptr && std::ranges::any_of(root->GetLastUpdated(), [](const UpdatedData& updated) {
+           return dynamic_cast<const Login*>(updated.Data.get()) != nullptr;
+         });
+}
+
+}  // namespace
+
+void JsonValue::ReadJson(JsonReader& reader) {
+  Text = reader.ReadRaw();
+}
+void JsonValue::WriteJson(JsonWriter& writer) const {
+  writer.Raw(Text);
+}
+
+LocalDataManager::LocalDataManager(const std::shared_ptr<ILogger>& logger, std::shared_ptr<ILocalDataStorage> storage,
+                                   std::shared_ptr<CredentialStore> credentials,
+                                   std::shared_ptr<EventsHub> changeNotifier, bool deviceLanguage)
+    : _logger(logger->GetWrapper("LOCAL_DATA")),
+      _storage(std::move(storage)),
+      _credentials(std::move(credentials)),
+      _changeNotifier(std::move(changeNotifier)),
+      _deviceLanguage(deviceLanguage),
+      _secrets(_logger, PlayerGroup, std::make_shared<SecretsStorage>(_credentials, StorePrefix)),
+      _player(_logger, PlayerGroup, _storage),
+      _shared(_logger, "SHARED", _storage) {
+  if (_changeNotifier) {
+    _changeNotifier->Subscribe<Player>(this);
+    _changeNotifier->Subscribe<Login>(this);
+    _changeNotifier->Subscribe<GameStateEventData>(this);
+  }
+  CreateSettings();
+  ProtectToken();
+}
+
+LocalDataManager::~LocalDataManager() = default;
+
+void LocalDataManager::CreateSettings() {
+  const auto in = [](LocalDataGroup& group) {
+    return [&group]<class T>(Setting<T>& setting, const char* key, std::type_identity_t<T> defaultValue = {},
+                             typename LocalDataSetting<T>::OnSet onSet = {}) {
+      setting = group.Create<T>(key, std::move(defaultValue), std::move(onSet));
+    };
+  };
+  const auto player = in(_player);
+  const auto shared = in(_shared);
+  // Everybody hears of each set, also of one that changes nothing.
+  const auto raises = [this]<class TEvent>(std::type_identity<TEvent>) {
+    return [hub = _changeNotifier](auto& setting) {
+      if (!hub) return;
+      if constexpr (std::is_default_constructible_v<TEvent>) {
+        hub->Rise(std::make_shared<TEvent>());
+      } else {
+        hub->Rise(std::make_shared<TEvent>(setting.Get()));
+      }
+    };
+  };
+  constexpr std::type_identity<ChatReadMessagesEventData> chatRead;
+  constexpr std::type_identity<ChatSeenEventData> chatSeen;
+  constexpr std::type_identity<GiftsSeenEventData> giftsSeen;
+  constexpr std::type_identity<ServerChangedEventData> serverChanged;
+  const std::string server = DeviceInfo::IsProdBuild() ? "prod" : "dev";
+
+  in(_secrets)(Token, "token");
+  player(DailyReloadTimestamp, "daily_reload_timestamp");
+  player(PlayerId, "player_id");
+  player(_oldServerType, "server_type", server, raises(serverChanged));  // goes away with its group
+  player(ChatLastReadMessages, "chat_last_read_messages", {}, raises(chatRead));
+  player(ChatLastReadEventMessages, "chat_last_read_event_messages", {}, raises(chatRead));
+  player(GiftsLastSeenTs, "gifts_last_seen_ts", 0, raises(giftsSeen));
+  player(SeasonPointsChangedTs, "season_points_changed_ts", 0,
+         raises(std::type_identity<SeasonPointsChangedEventData>()));
+  player(SeasonPassPanelSeenTs, "season_pass_panel_seen_ts", 0,
+         raises(std::type_identity<SeasonPassPanelSeenEventData>()));
+  player(SeasonPassLastReachedMilestoneNo, "season_pass_last_reached_milestone_no");
+  shared(AskedForNotifications, "asked_for_notifications");
+  player(ScheduledNotifications, "scheduled_notifications");
+  player(UseLocalNotifications, "use_local_notifications_v2", true);
+  player(EnabledNotificationTypes, "enabled_notification_types_v3");
+  shared(SocialLoginUserId, "social_login_user_id");
+  shared(SocialLoginUserName, "social_login_user_name");
+  player(ShopPromotions, "shop_promotions", {}, raises(std::type_identity<ShopPromotionsChangedEventData>()));
+  player(SeenItems, "seen_items", {}, raises(std::type_identity<SeenItemsEventData>()));
+  player(PlayerItems, "player_items");
+  player(SeenItemGroups, "seen_item_groups");
+  player(HeroPanelSeenTs, "hero_panel_seen_ts", 0, raises(std::type_identity<HeroPanelSeenEventData>()));
+  player(HeroEditPanelSeenTs, "hero_edit_panel_seen_ts", 0, raises(std::type_identity<HeroEditPanelSeenEventData>()));
+  player(NewItemTs, "new_item_ts");
+  player(SeenEnergyOffers, "seen_energy_offers");
+  player(SeenGemOffers, "seen_gem_offers");
+  player(SeenFlashOffers, "seen_flash_offers");
+  player(SeenPromoOffers, "seen_promo_offers");
+  player(SeenChainOffers, "seen_chain_offers");
+  shared(PrivacyPolicyAccepted, "privacy_policy_accepted");
+  player(ServerType, "server_type_v2", server, raises(serverChanged));
+  shared(StreamingAssetsInstalledVersion, "streaming_assets_installed_version");
+  player(SeenChests, "seen_chests");
+  player(SeenGuildInvitation, "seen_guild_invitation");
+  player(SeenGuildRecommendation, "seen_guild_recommendation");
+  shared(FirstGameStartEver, "first_game_start_ever", true);
+  player(ChangeServer, "change_server");
+  shared(NextUpdateReminderTs, "next_update_reminder");
+  player(SavedSeasonNo, "saved_season_no");
+  player(SeenSeasonPlayerRankingRewards, "seen_season_player_ranking_rewards", false,
+         raises(std::type_identity<SeenPlayerRankingRewardsEventData>()));
+  player(SeenFriends, "seen_friends_ids", {}, raises(std::type_identity<FriendsSeenEventData>()));
+  player(SeenFriendsPanelTs, "seen_friends_panel_ts", 0, raises(std::type_identity<FriendsPanelSeenEventData>()));
+  shared(PreferredLanguage, "preferred_language_v4", GetDefaultLanguage(),
+         [this](auto& setting) { SwitchLanguage(setting.Get()); });
+  player(SeasonInfoShown, "season_info_shown");
+  player(NextRateUsPopupTs, "next_rate_us_popup");
+  player(RateUsPopupShownCount, "rate_us_shown_count");
+  player(ShowPlayAsAGuestButton, "show_play_as_a_guest_button", true);
+  player(SeenGuildApplications, "seen_guild_applications");
+  player(SeenGuildChatWelcome, "seen_guild_chat_welcome", {}, raises(chatSeen));
+  player(SeenEventChatWelcome, "seen_event_chat_welcome", {}, raises(chatSeen));
+  player(SeenPrivateChatWelcome, "seen_private_chat_welcome", {}, raises(chatSeen));
+  player(SeenTournamentChatWelcome, "seen_tournament_chat_welcome", {}, raises(chatSeen));
+  player(SaidGuildChatHello, "said_guild_chat_hello");
+  player(SaidEventChatHello, "said_event_chat_hello");
+  player(SaidPrivateChatHello, "said_private_chat_hello");
+  player(SaidTournamentChatHello, "said_tournament_chat_hello");
+  player(SeasonPassNoEnergyPopupCooldownTs, "season_pass_no_energy_popup_cooldown_ts");
+  player(SeasonPassNoEnergyForceChance, "season_pass_no_energy_force_chance");
+  player(SeenSeasonEventPopups, "seen_season_events_popups");
+  player(SeenEventsSkirmishPopups, "seen_events_skirmish_popups");
+  player(SaidMyChatHello, "said_my_chat_hello", true);
+  player(BattleUtilsEnabled, "battle_utils_enabled", false, raises(std::type_identity<BattleUtilsEnabledEventData>()));
+  player(IsFirstFacebookConnect, "is_first_connect", true);
+  player(RollMultipliers, "roll_multipliers");
+  shared(LastVersion, "last_version");
+  player(LastPlayerName, "last_player_name");
+  player(LastPlayerLevel, "last_player_level");
+  player(LastPlayedTimestamp, "last_login_date");
+  player(DisplayedFinishedCollectiblesSets, "displayed_finished_collectibles_sets");
+  player(CollectiblesHubSeenTs, "collectibles_hub_seen_ts");
+  player(SeenCollectibleEventInfoPopups, "seen_collectible_events_info_popups");
+  player(ChestOpeningPanelSeenItems, "chest_opening_panel_seen_items");
+  player(SeenAchievementGroupsPopups, "seen_achievements_groups_popups");
+  player(SeenTransferWindows, "seen_transfer_windows");
+  player(PinnedPrivateChats, "pinned_private_chats");
+  player(SeenAcademyInvite, "seen_academy_invite");
+  player(LastGuildAcademies, "last_guild_academy_id");
+  player(SeenLotteryEventInfoPopups, "seen_lottery_event_info_p");
+  player(SeenItemsCacheValid, "seen_items_cache_valid");
+  player(AutoActionEnabled, "auto_action_enabled");
+  player(SeasonSummaryGiftTs, "season_summary_gift_ts");
+  player(SeenHitThreeEventInfoPopups, "seen_h3_event_popups");
+  player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, raises(giftsSeen));
+}
+
+// Older versions kept the token among the other settings: it moves, but never over a newer one.
+void LocalDataManager::ProtectToken() {
+  const std::string inTheClear = _storage->Load<std::string>(TokenTag);
+  if (inTheClear.empty()) return;
+  if (Token->Get().empty() && !_credentials->Keep(std::string(StorePrefix) + TokenTag, inTheClear)) return;
+  _storage->Delete(TokenTag);
+}
+
+std::string LocalDataManager::GetDefaultLanguage() const {
+  std::string language;
+  if (_deviceLanguage && Services::Initialized()) language = Services::Core()->DeviceInfo->Locale()->LanguageCode();
+  return language.empty() ? std::string(ClientStrings::DEFAULT_LANG) : language;
+}
+
+void LocalDataManager::SwitchLanguage(const std::string& language) {
+  if (!Services::Initialized()) return;
+  if (StaticData* data = DataProvider::CurrentStaticData()) data->ClientStrings->SetLang(language);
+  Services::Core()->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>(language));
+}
+
+void LocalDataManager::ClearPlayer() {
+  _logger->Info("clearing player data");
+  _secrets.DeleteAll();
+  _player.DeleteAll();
+}
+
+void LocalDataManager::ClearAll() {
+  _logger->Info("clearing all data");
+  _secrets.DeleteAll();
+  _player.DeleteAll();
+  _shared.DeleteAll();
+}
+
+void LocalDataManager::OnEvent(Player& player) {
+  if (!player.Id.IsSent() || IsPartOfLogin()) return;
+  const std::int64_t id = player.GetId();
+  // Several messages are merged before the first event arrives: this may be the next player, ahead of his login.
+  const std::int64_t owner = PlayerId->Get();
+  if (owner > 0 && owner != id) SwitchAccount(id);
+
+  if (_changeNotifier) {
+    _changeNotifier->Rise(std::make_shared<DailyReloadTimestampChangedEventData>(DailyReloadTimestamp->Get()));
+  }
+  DailyReloadTimestamp->Set(player.DailyReloadTimestamp.Value());
+  PlayerId->Set(id);
+  LastPlayerName->Set(player.Name.Value());
+  LastPlayerLevel->Set(player.Level.Value());
+  LastPlayedTimestamp->Set(Services::Core()->UnixTimeProvider->GetUnixTimeSeconds());
+  BackUpNowAndThen();
+}
+
+void LocalDataManager::BackUpNowAndThen() {
+  const std::int64_t now = LastPlayedTimestamp->Get();
+  // The device's clock may have been set back meanwhile.
+  if (std::abs(now - _lastBackup) < SecondsBetweenBackups || PlayerId->Get() < 1) return;
+  _lastBackup = now;
+  _storage->MakeBackupFile(BackupName(PlayerId->Get()));
+}
+
+std::string LocalDataManager::BackupName(std::int64_t playerId) const {
+  return ServerType->Get() + std::to_string(playerId);
+}
+
+void LocalDataManager::OnEvent(Login& login) {
+  if (login.Token.Value().empty() || !login.Id.IsSent()) return;
+  SwitchAccount(login.Id.Value());
+  _logger->Info("setting token");
+  Token->Set(login.Token.Value());
+}
+
+// Keeps what the old account has, then brings back what the new one had when it last played here.
+void LocalDataManager::SwitchAccount(std::int64_t playerId) {
+  const std::string server = ServerType->Get();
+  if (PlayerId->Get() > 0) _storage->MakeBackupFile(BackupName(PlayerId->Get()));
+  _player.DeleteAll();
+  // A server that a developer chose outlives the account.
+  const std::string backup = (DeviceInfo::IsProdBuild() ? ServerType->Get() : server) + std::to_string(playerId);
+  _storage->LoadBackupFile(backup, PlayerTags);
+  if (!DeviceInfo::IsProdBuild()) ServerType->Set(server);
+  PlayerId->Set(playerId);
+
+  if (_storage->Load<std::string>(TokenTag).empty()) return;
+  _storage->Delete(TokenTag);  // of a copy that an older version made
+  _storage->MakeBackupFile(backup);
+}
+
+void LocalDataManager::OnEvent(GameStateEventData& state) {
+  if (state.Is<GameStatePlayerCreated>()) SaidMyChatHello->Set(false);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,87 @@
+#include "services/platform/CredentialStore.h"
+
+#include <cstdlib>
+
+#include <unistd.h>
+
+#include "engine/base/Console.h"
+#include "engine/base/File.h"
+#include "engine/base/Values.h"
+#include "framework/core/files/FileStorageExtensions.h"
+#include "services/platform/Cipher.h"
+
+namespace Halvik {
+
+namespace fs = std::filesystem;
+
+CredentialStore::CredentialStore(std::shared_ptr<IFileStorage> files, fs::path keyFile)
+    : _logger(LoggerFor("CREDENTIALS")), _files(std::move(files)), _keyFile(std::move(keyFile)) {
+  Load();
+}
+
+fs::path CredentialStore::UserKeyFile(const std::string& productName) {
+  const auto folder = [](const char* variable) {
+    const char* value = std::getenv(variable);
+    return fs::path(value != nullptr && *value == '/' ? value : "");
+  };
+  fs::path configuration = folder("XDG_CONFIG_HOME");
+  if (configuration.empty()) configuration = folder("HOME") / ".config";
+  return fs::absolute(configuration) / productName / "credentials.key";
+}
+
+std::optional<std::string> CredentialStore::Read(const std::string& name) const {
+  const auto at = _secrets.find(name);
+  return at == _secrets.end() ? std::nullopt : std::optional(at->second);
+}
+
+bool CredentialStore::Keep(const std::string& name, std::string secret) {
+  _secrets.insert_or_assign(name, std::move(secret));
+  return Save();
+}
+
+bool CredentialStore::Delete(const std::string& name) {
+  return _secrets.erase(name) == 0 || Save();
+}
+
+void CredentialStore::Load() {
+  if (!_files->FileExists(FilePath)) return;
+  try {
+    const std::string key = Key();
+    const auto encrypted = LoadFile(*_files, FilePath).value_or(std::vector<std::byte>());
+    const auto text = Cipher::Decrypt({reinterpret_cast<const char*>(encrypted.data()), encrypted.size()}, key);
+    if (text && FromJson(*text, _secrets, [](std::string_view, std::string_view) {})) return;
+  } catch (...) {
+    _logger->Exception(std::current_exception());
+  }
+  // The key may come back with the rest of a backup.
+  const std::string aside = std::string(FilePath) + ".unreadable";
+  _logger->Error("the kept sign-ins cannot be read with this user's key, the file is now " + aside);
+  _files->MoveFile(FilePath, aside, true);
+}
+
+bool CredentialStore::Save() {
+  try {
+    return SaveFile(*_files, FilePath, Cipher::Encrypt(ToJson(_secrets), Key()));
+  } catch (...) {
+    _logger->Exception(std::current_exception(), {"sign-ins are not kept"});
+    return false;
+  }
+}
+
+std::string CredentialStore::Key() const {
+  if (const auto key = ReadFile(_keyFile)) return *key;
+  if (fs::create_directories(_keyFile.parent_path())) {
+    fs::permissions(_keyFile.parent_path(), fs::perms::owner_all);
+  }
+  // Two games may start at once: the key that is linked first is that of both.
+  const fs::path made = _keyFile.native() + "." + std::to_string(::getpid());
+  ReplaceFile(made, Cipher::RandomBytes(Cipher::KeySize));
+  std::error_code exists;
+  fs::create_hard_link(made, _keyFile, exists);
+  fs::remove(made);
+  const auto key = ReadFile(_keyFile);
+  if (!key) throw std::system_error(exists, _keyFile.string());
+  return *key;
+}
+
+}  // namespace Halvik
