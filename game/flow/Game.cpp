@@ -6,6 +6,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/battle/BattleDataHandler.h"
 #include "game/flow/people/PlayerHandler.h"
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/PlatformServices.h"
@@ -69,9 +70,9 @@ Game::~Game() = default;
 
 // Set-up.
 
-void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage) {
+void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_ptr<CredentialStore> credentials) {
   ServiceLocator& core = *Services::Core();
-  LocalData = CreateLocalManager(std::move(storage));
+  LocalData = CreateLocalManager(std::move(storage), std::move(credentials));
   LocalData->LastVersion->Set(VersionString());
   core.AddService<LocalDataManager>(LocalData);
   core.AddService<IRequestFacts>(std::make_shared<LocalRequestFacts>(LocalData));
@@ -81,6 +82,12 @@ void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage) {
   core.AddService<Zemlo::Gameplay>(Gameplay);
   core.AddService<Zemlo::StaticData>(DataProvider->StaticData);
   core.AddSceneService<ITutorialState>(this);
+}
+
+std::shared_ptr<LocalDataManager> Game::CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
+                                                           std::shared_ptr<CredentialStore> credentials) {
+  return std::make_shared<LocalDataManager>(Logger, std::move(storage), std::move(credentials),
+                                            Services::Core()->EventsHub);
 }
 
 std::shared_ptr<Root> Game::CreateRoot() {
@@ -93,10 +100,14 @@ std::shared_ptr<StaticData> Game::CreateStaticData() {
 
 Promise<> Game::Initialize() {
   ServiceLocator& core = *Services::Core();
+  const auto root = DataProvider->Root;
+  BattleDataHandler = BattleDataHandler::Create(
+      Logger, [root] { return root->Player; }, core.EventsHub);
+  _dataHandler = std::make_shared<Logic::DataHandler>(Logic::DataHandler::Listeners{BattleDataHandler});
   Gameplay->Initialize(Logger);
   if (core.ApplicationController) core.ApplicationController->AddOnApplicationPause({this, &Game::OnAppPause});
   core.AddService<Halvik::AnalyticsParameters>(AnalyticsParameters);
-  _playerHandler = PlayerHandler::Create(DataProvider->Root, [this] { UpdatePlayerData(); });
+  _playerHandler = PlayerHandler::Create(root, [this] { UpdatePlayerData(); });
   core.EventsHub->Subscribe<ForceInit>(this);
 
   // Not before the stored configuration is in its place, as the server changes it at once. Without one the game starts
@@ -107,6 +118,10 @@ Promise<> Game::Initialize() {
     _initialized.Resolve();
   };
   return Data::Storage::Create(DataProvider->StaticData)->Initialize().Catch(this, [] {}).Then(this, connect);
+}
+
+IDataUpdateListener<Root>* Game::GetDataUpdateListener() const {
+  return _dataHandler.get();
 }
 
 // The ways back to the state of the server.
@@ -136,7 +151,8 @@ void Game::RestartInternal(bool isFull) {
   EnterGameState<GameStateSoftReloadStarted>();
   Gameplay->GameActions->Abandon();
 
-  const auto finished = isFull ? EnterGameState<GameStateHardReloadFinished> : EnterGameState<GameStateSoftReloadFinished>;
+  const auto finished =
+      isFull ? EnterGameState<GameStateHardReloadFinished> : EnterGameState<GameStateSoftReloadFinished>;
   const auto onConnected = [this, isFull, finished] {
     finished();
     isFull ? StartAnew() : LogInAgain();
@@ -201,7 +217,7 @@ void Game::StopTutorial() {
 void Game::ClearData() {
   DataProvider->Root->Clear();
   DataProvider->StaticData->Clear();
-  DataProvider->StaticData->ClientStrings->Preload();
+  DataProvider->StaticData->ClientStrings->Load();  // the start has something to say already
 }
 
 }  // namespace Zemlo

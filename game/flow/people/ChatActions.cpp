@@ -18,7 +18,7 @@ Promise<> ChatActions::SendTo(Tab tab, TMessage message) const {
 }
 
 void ChatActions::GetGuildChat() {
-  Send(Messages::GuildGetChatMessage());
+  Send(Messages::GuildGetChatMessage(std::nullopt));
 }
 
 Promise<> ChatActions::GetGuildChat(const std::optional<std::string>& messageId, Tab tab) {

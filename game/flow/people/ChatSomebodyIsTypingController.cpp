@@ -5,6 +5,7 @@
 #include "game/flow/Game.h"
 #include "game/flow/people/ChatActions.h"
 #include "game/model/Root.h"
+#include "game/model/chat/ChatConfig.h"
 #include "game/model/player/PlayersInfo.h"
 
 namespace Zemlo {

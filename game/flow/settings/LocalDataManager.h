@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "framework/core/EventsHub.h"
+#include "framework/core/ICustomService.h"
 #include "framework/core/files/LocalDataSetting.h"
 
 namespace Halvik {
@@ -31,7 +32,8 @@ struct JsonValue {
 
 // Everything that the game remembers on this device: LocalData->SeenChests->Get(). Most settings belong to the player
 // and change with him; each account that has played here finds its own ones again. The others are the device's.
-class LocalDataManager : public Tracked,
+class LocalDataManager : public ICustomService,
+                         public Tracked,
                          public IEventListener<Player>,
                          public IEventListener<Login>,
                          public IEventListener<GameStateEventData> {
@@ -45,7 +47,7 @@ class LocalDataManager : public Tracked,
   LocalDataManager(const std::shared_ptr<ILogger>& logger, std::shared_ptr<ILocalDataStorage> storage,
                    std::shared_ptr<CredentialStore> credentials, std::shared_ptr<EventsHub> changeNotifier,
                    bool deviceLanguage = false);
-  virtual ~LocalDataManager();
+  ~LocalDataManager() override;
 
   bool DeviceLanguage() const { return _deviceLanguage; }
   std::string GetDefaultLanguage() const;
