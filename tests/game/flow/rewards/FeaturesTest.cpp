@@ -79,8 +79,11 @@ TEST_F(FeaturesTest, AHostWithoutFeaturesSaysSo) {
   SceneTree::DestroyAll();
   SceneObject& host = SceneObject::Create("Empty", nullptr, false);
   host.AddComponent<PartsContainer>().Adapter = &Features;
-  Logged();
+  std::string said;
+  Console::SetListeners([&](const ConsoleMessage& message) { said += message.Text; }, {});
   host.SetActive(true);
+  Console::SetListeners({}, {});
+  EXPECT_NE(said.find("Controllers array not assigned in PartsContainer"), std::string::npos) << said;
   EXPECT_EQ(Core->TryGetService<PartsContainer>(), nullptr);
 }
 
