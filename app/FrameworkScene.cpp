@@ -5,6 +5,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
@@ -40,13 +41,21 @@ class FrameworkView : public Component {
   std::string _facts;
 };
 
-}  // namespace
-
-void BuildFrameworkScene(SceneObject& root) {
+void AddFramework(SceneObject& root) {
   // First, as everything else may ask for services as soon as it wakes. On an object of its own, as that one stays.
   SceneObject::Create("Initializer", &root).AddComponent<FrameworkInitializer>();
-
   root.AddComponent<Canvas>();
+}
+
+}  // namespace
+
+void BuildPageScene(SceneObject& root, const std::string& page) {
+  AddFramework(root);
+  Templates::Create(page, &root);
+}
+
+void BuildFrameworkScene(SceneObject& root) {
+  AddFramework(root);
   SceneObject& text = SceneObject::Create("Text", &root);
   text.Rect().SetAnchors({0, 0}, {1, 1});
   text.Rect().SetOffsets({80, 80}, {-80, -80});

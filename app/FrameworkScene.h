@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace Engine {
 class SceneObject;
 }
@@ -8,5 +10,7 @@ namespace Wavecrest {
 
 // Starts the framework alone and shows what has started: for as long as no module registers a first scene of its own.
 void BuildFrameworkScene(Engine::SceneObject& root);
+// The same with a template in place of that.
+void BuildPageScene(Engine::SceneObject& root, const std::string& page);
 
 }  // namespace Wavecrest

@@ -17,6 +17,7 @@ const char* const Options::Usage = R"(
   --data FOLDER          where the player's files are kept
   --content FOLDER       what the game shows and reads
   --platform NAME        what the client says it runs on: Android, IOS or Standalone
+  --page TEMPLATE        show one template alone: GalleryPanels, GallerySwitches …
   --new-template CLASS   print a first template for a component class
 )";
 
@@ -31,6 +32,7 @@ Options Options::Read(std::vector<std::string> arguments) {
        }},
       {"--script", [&](const std::string& value) { options.Script = value; }},
       {"--server", [&](const std::string& value) { StartOptions::Set("server", value); }},
+      {"--page", [&](const std::string& value) { options.Page = value; }},
       {"--new-template", [&](const std::string& value) { options.NewTemplate = value; }},
   };
   const std::map<std::string, bool Options::*> flags = {{"--headless", &Options::IsHeadless},

@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/template/NewTemplate.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Theme.h"
 #include "framework/core/ServiceLocator.h"
 
 namespace Wavecrest {
@@ -20,8 +21,13 @@ constexpr const char* FirstScene = "Start";
 
 void Play(const Options& options) {
   Application::Start(options.Application);
+  Theme::Load(Application::ContentFolder() / "theme.json");  // templates name its colours
   if (!options.IsHeadless) Screen::Show(Window::Open({.Title = "Dice and guilds"}));
-  if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, BuildFrameworkScene);
+  if (!options.Page.empty()) {
+    Scenes::Register(FirstScene, [&options](SceneObject& root) { BuildPageScene(root, options.Page); });
+  } else if (!Scenes::IsRegistered(FirstScene)) {
+    Scenes::Register(FirstScene, BuildFrameworkScene);
+  }
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
   if (!options.Script.empty()) Driver::Start(options.Script);

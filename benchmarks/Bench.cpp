@@ -19,6 +19,8 @@ std::vector<Entry>& Entries() {
   return entries;
 }
 
+bool isAlone = false;
+
 double Seconds(const std::function<void()>& run) {
   auto start = std::chrono::steady_clock::now();
   run();
@@ -34,6 +36,10 @@ void Report(std::string_view name, double value, std::string_view unit, double r
 }
 
 void Compare(std::string_view name, const std::function<void()>& ours, const std::vector<Reference>& references) {
+  if (isAlone) {
+    for (double seconds = 0; seconds < 2;) seconds += Seconds(ours);
+    return;
+  }
   // The first round of each warms caches and sets how many calls make a round long enough to be measured.
   std::vector<const std::function<void()>*> runs = {&ours};
   for (const Reference& reference : references) runs.push_back(&reference.Run);
@@ -61,6 +67,8 @@ void Compare(std::string_view name, const std::function<void()>& ours, const std
 
 int main(int argc, char** argv) {
   std::vector<std::string_view> wanted(argv + 1, argv + argc);
+  // For profilers: runs ours only, again and again.
+  Bench::isAlone = std::erase(wanted, "--alone") > 0;
   std::ranges::sort(Bench::Entries(), {}, &Bench::Entry::Name);
   int count = 0;
   for (const auto& entry : Bench::Entries()) {

@@ -5,7 +5,7 @@
 #include <set>
 #include <string>
 
-#include "server/base/Json.h"
+#include "server/base/Dice.h"
 
 namespace Server {
 
@@ -16,6 +16,7 @@ struct MischiefPlan {
   int DropFrames = 0;
   int RepeatFrames = 0;
   int DamageFrames = 0;
+  Dice Damage{1};  // the same damage in every run
   std::chrono::milliseconds Delay{0};
   std::set<std::string> Unanswered;
   int UpgradeStatus = 0;

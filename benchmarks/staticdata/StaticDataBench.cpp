@@ -107,22 +107,22 @@ std::size_t HeldMemory() {
   return info.uordblks + info.hblkhd;
 }
 
+// All texts are kept, as ours are.
+std::size_t ReadAndFindLines(const Installed& installed) {
+  std::vector<std::string> texts;
+  std::size_t lines = 0;
+  for (int group = 0; group < Groups; ++group) {
+    texts.push_back(ReadPlainly(installed.Folder + "/halvik/static_data/" + NameOf(group) + ".txt"));
+    const std::string& text = texts.back();
+    for (std::size_t at = 0; at != text.npos; ++lines) at = text.find('\n', at + 1);
+  }
+  return lines;
+}
+
 BENCH(StaticLoad, "static-load") {
   const Installed installed;
   Bench::Compare(name, [] { Bench::Use(Load().size()); },
-                 {{"read-and-find-lines", [&] {
-                     // All texts are kept, as ours are.
-                     std::vector<std::string> texts;
-                     std::size_t lines = 0;
-                     for (int group = 0; group < Groups; ++group) {
-                       texts.push_back(ReadPlainly(installed.Folder + "/halvik/static_data/" + NameOf(group) + ".txt"));
-                       const std::string& text = texts.back();
-                       for (std::size_t at = 0; at != text.npos; ++lines) {
-                         at = text.find('\n', at + 1);
-                       }
-                     }
-                     Bench::Use(lines);
-                   }}});
+                 {{"read-and-find-lines", [&] { Bench::Use(ReadAndFindLines(installed)); }}});
   const std::size_t before = HeldMemory();
   const LoadedGroups groups = Load();
   constexpr double megabyte = 1 << 20;

@@ -100,27 +100,31 @@ Vector2 ScrollView::NormalizedPosition() const {
           hidden.Y > Nearly ? (view.Y - content.Y) / hidden.Y : 1};
 }
 void ScrollView::SetNormalizedPosition(Vector2 position) {
-  Place(position, 0);
-  Place(position, 1);
+  Place(position.X, 0);
+  Place(position.Y, 1);
 }
 void ScrollView::SetHorizontalPosition(float position) {
-  Place({position, 0}, 0);
+  Place(position, 0);
 }
 void ScrollView::SetVerticalPosition(float position) {
-  Place({0, position}, 1);
+  Place(position, 1);
 }
 
-void ScrollView::Place(Vector2 position, int axis) {
+void ScrollView::Place(float position, int axis) {
   if (!_content) return;
   Layout::ForceRebuild(*_content);
+  _wheelWay = {};
+  StopMovement();
+  SetContentAnchoredPosition(ContentPositionFor(position, axis));
+}
+
+Vector2 ScrollView::ContentPositionFor(float position, int axis) const {
   const Rect view = ViewBounds();
   const Rect content = ContentBounds();
   const float hidden = At(content.Size() - view.Size(), axis);
   Vector2 next = _content->Rect().AnchoredPosition();
-  At(next, axis) += At(view.LowerLeft() - content.LowerLeft(), axis) - At(position, axis) * hidden;
-  _wheelWay = {};
-  StopMovement();
-  SetContentAnchoredPosition(next);
+  At(next, axis) += At(view.LowerLeft() - content.LowerLeft(), axis) - position * hidden;
+  return next;
 }
 
 void ScrollView::SetContentAnchoredPosition(Vector2 position) {

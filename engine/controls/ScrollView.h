@@ -26,6 +26,7 @@ class ScrollView : public Component,
   SceneObject* Content() const { return _content.Get(); }
   void SetContent(SceneObject* content);
   SceneObject& Viewport() const;  // its own object unless told otherwise
+  void SetViewport(SceneObject* viewport) { _viewport = viewport; }
 
   bool ScrollsHorizontally() const { return _isHorizontal; }
   void SetHorizontal(bool isHorizontal) { _isHorizontal = isHorizontal; }
@@ -64,6 +65,11 @@ class ScrollView : public Component,
   void OnDisable() override;
   void LateUpdate() override;
 
+  // A movement that is not this view's to follow.
+  bool IsAcross(Vector2 movement) const;
+  // Where the content has to be for one axis (0 across, 1 up and down) to stand at a normalized position.
+  Vector2 ContentPositionFor(float position, int axis) const;
+
  private:
   friend struct ScrollViewType;
 
@@ -72,8 +78,7 @@ class ScrollView : public Component,
     Vector2 Position;
   };
 
-  bool IsAcross(Vector2 movement) const;
-  void Place(Vector2 position, int axis);
+  void Place(float position, int axis);
   void MoveBy(Vector2 way);  // along the axes that it scrolls
   // What is missing until no end of the content stands inside the view, after it was moved by this.
   Vector2 Gap(Vector2 moved = {}) const;

@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include "engine/app/SystemLinks.h"
 #include "engine/draw/SdlRenderer.h"
 #include "engine/draw/Window.h"
 
@@ -70,6 +71,7 @@ class SdlWindow : public Window {
                 SDL_DestroyWindow),
         _renderer(_window.get()) {
     SDL_StopTextInput();
+    SystemLinks::SetOpener([](const std::string& url) { SDL_OpenURL(url.c_str()); });
   }
 
   Engine::Renderer& Renderer() override { return _renderer; }

@@ -6,7 +6,6 @@
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawOrder.h"
-#include "engine/ui/SafeArea.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace Engine {
@@ -122,7 +121,6 @@ void Screen::SetSize(Vector2 size) {
   state.Safe.reset();
   state.IsLost = true;
   ForEach<Canvas>([](Canvas& canvas) { canvas.FitScreen(); });
-  ForEach<Engine::SafeArea>([](Engine::SafeArea& area) { area.Apply(); });
   state.Resized.Invoke();
 }
 
@@ -134,7 +132,6 @@ Rect Screen::SafeArea() {
 void Screen::SetSafeArea(const Rect& area) {
   if (area == SafeArea()) return;
   Get().Safe = area;
-  ForEach<Engine::SafeArea>([](Engine::SafeArea& component) { component.Apply(); });
   Get().Resized.Invoke();
 }
 

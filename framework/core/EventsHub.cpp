@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "framework/core/LoggerWrapper.h"
 
 namespace Halvik {
 
@@ -19,7 +20,7 @@ std::string TextOfEvent(const void* data, const std::type_info& type) {
 }  // namespace
 
 EventsHub::EventsHub(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IDispatcher> dispatcher)
-    : _logger(logger->GetWrapper("EVENTS_HUB")), _dispatcher(std::move(dispatcher)) {}
+    : _logger(std::make_shared<LoggerWrapper>(logger, "EVENTS_HUB")), _dispatcher(std::move(dispatcher)) {}
 
 void EventsHub::Rise(std::shared_ptr<IEventData> data) {
   if (!data) return Rise(nullptr, typeid(void));

@@ -1,7 +1,6 @@
 #include "framework/net/ConnectionHandler.h"
 
 #include "engine/base/Format.h"
-#include "framework/core/ICallDelayer.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/HttpClient.h"
 
@@ -72,23 +71,21 @@ bool ConnectionHandler::Send(const WebSocketMessage& message) {
     _logger->Info("cannot send, client is not connected");
     return false;
   }
-  if (_delayMilliseconds <= 0) return SendNow(message);
+  if (_delayMilliseconds <= 0 && !_alwaysEmptyResponse) return _webSocketClient->Send(message);
   _logger->Info(Format("DEV TOOLS: delay send by {0} [ms]", _delayMilliseconds));
-  return Services::Core()->CallDelayer->TryToDelayCall(_delayMilliseconds, [this, life = Life(this), message] {
-    if (!life.IsOver()) SendNow(message);
-  });
+  _delayed = {Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble() + _delayMilliseconds, message};
+  return true;
 }
 
-bool ConnectionHandler::SendNow(const WebSocketMessage& message) {
-  if (!_alwaysEmptyResponse) return _webSocketClient && _webSocketClient->Send(message);
-  return Services::Core()->CallDelayer->TryToDelayCallFrames(1, [this, life = Life(this), reqId = message.ReqId] {
-    if (!life.IsOver()) AnswerEmpty(reqId);
-  });
-}
-
-void ConnectionHandler::AnswerEmpty(std::int32_t reqId) {
+void ConnectionHandler::Tick() {
+  if (!_delayed || Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble() < _delayed->At) return;
+  const WebSocketMessage message = std::exchange(_delayed, std::nullopt)->Message;
+  if (!_alwaysEmptyResponse) {
+    if (_webSocketClient) _webSocketClient->Send(message);
+    return;
+  }
   _logger->Info("DEV TOOLS: preparing empty response");
-  _warehouse->OnNetworkDataReceived(_parser->Parse("{\"req_id\":" + std::to_string(reqId) + "}"));
+  _warehouse->OnNetworkDataReceived(_parser->Parse("{\"req_id\":" + std::to_string(message.ReqId) + "}"));
 }
 
 }  // namespace Halvik

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "framework/net/GameDataWarehouse.h"
@@ -44,6 +45,7 @@ class ConnectionHandler : public IConnectionDevSettings, public Tracked {
 
   void Close();  // without a notice
   bool Send(const WebSocketMessage& message);
+  void Tick();
   void SetMessageParsingTimeout(std::int32_t milliseconds);  // 0: the default
 
   void SetDelayMilliseconds(std::int32_t delay) override { _delayMilliseconds = delay; }
@@ -56,14 +58,18 @@ class ConnectionHandler : public IConnectionDevSettings, public Tracked {
   void Connect();
   void OnOpen();
   void OnEnd(std::function<void()> Notices::*usual);
-  bool SendNow(const WebSocketMessage& message);
-  void AnswerEmpty(std::int32_t reqId);
 
   std::shared_ptr<ILogger> _logger;
   Notices _notices;
   std::shared_ptr<DataParser> _parser;
   std::shared_ptr<GameDataWarehouse> _warehouse;
   std::shared_ptr<WebSocketClient> _webSocketClient;
+
+  struct Delayed {
+    double At = 0;  // milliseconds since start-up
+    WebSocketMessage Message;
+  };
+  std::optional<Delayed> _delayed;  // there is never more than one request under way
   std::int32_t _delayMilliseconds = 0;
   bool _alwaysEmptyResponse = false;
 };

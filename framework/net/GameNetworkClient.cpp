@@ -154,6 +154,7 @@ void GameNetworkClient::Tick() {
   }
   _keepAlive.Tick();
   if (!_connection) return;
+  _connection->Tick();
   if (_connection->IsBusy()) {
     // A long message is no missing answer, nor is the frame after it.
     _frameCheckDelay = std::max(_frameCheckDelay, 2);

@@ -172,12 +172,12 @@ class WebSocket::ConnectionOver final : public Connection,
           if (self->HasFailed(error, "not connected")) return;
           error_code ignored;
           beast::get_lowest_layer(self->_socket).socket().set_option(tcp::no_delay(true), ignored);
-          self->Secure();
+          self->Encrypt();
         });
   }
 
-  void Secure() {
-    if constexpr (std::is_same_v<TStream, Halvik::Secure>) {
+  void Encrypt() {
+    if constexpr (std::is_same_v<TStream, Secure>) {
       auto& tls = _socket.next_layer();
       tls.set_verify_callback(asio::ssl::host_name_verification(_address.Host));
       error_code isAddress;

@@ -116,7 +116,7 @@ bool WebSocketClient::Send(const WebSocketMessage& message) {
 
 void WebSocketClient::SendNow(const std::string& bytes) {
   std::string line = "sending binary message to " + _serverUrl + ": " +
-                     Truncated(MaskSecrets(bytes), _config.LoggingOptions.TruncateSendMessageLength);
+                     ForLog(bytes, _config.LoggingOptions.TruncateSendMessageLength);
   _logger->Info(line);
   ConnectionDebugger::Log(line);
   _webSocket->Send(bytes);
@@ -168,21 +168,21 @@ void WebSocketClient::LogReceived(std::string_view frame, std::string_view kind)
   std::vector<std::string_view> messages = SplitMessages(frame, DataParser::SEPARATOR);
   for (std::string_view message : messages) {
     if (!text.empty()) text += '\n';
-    text += Truncated(MaskSecrets(message), _config.LoggingOptions.TruncateReceiveMessageLength);
+    text += ForLog(message, _config.LoggingOptions.TruncateReceiveMessageLength);
   }
   std::string summary = Format("received {0} (length: {1} count: {2})", kind, frame.size(), messages.size());
   ConnectionDebugger::Log(summary);
   _logger->Info(summary + ": " + text);
 }
 
-std::string WebSocketClient::Truncated(std::string text, std::int32_t maxLength) const {
+std::string WebSocketClient::ForLog(std::string_view message, std::int32_t maxLength) const {
   const WebClientLoggingOptions& options = _config.LoggingOptions;
   bool isForDevelopers = DeviceInfo::IsEngineEditor() || !DeviceInfo::IsProdBuild();
-  if (isForDevelopers && (options.IgnoreTruncateInEditor || options.IgnoreTruncateInDevBuilds)) return text;
-  if (maxLength < 0 || text.size() <= static_cast<std::size_t>(maxLength)) return text;
+  bool isWhole = isForDevelopers && (options.IgnoreTruncateInEditor || options.IgnoreTruncateInDevBuilds);
   std::size_t end = static_cast<std::size_t>(maxLength);
-  while (end > 0 && (text[end] & 0xC0) == 0x80) --end;  // never inside a character
-  return text.substr(0, end) + "…";
+  if (isWhole || maxLength < 0 || message.size() <= end) return MaskSecrets(message);
+  while (end > 0 && (message[end] & 0xC0) == 0x80) --end;  // never inside a character
+  return MaskSecrets(message.substr(0, end)) + "…";
 }
 
 }  // namespace Halvik

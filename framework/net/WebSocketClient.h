@@ -75,7 +75,7 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
   void Parse(ParseRequest& request, std::string_view frame, std::string_view kind);
   void HandOut();
   void LogReceived(std::string_view frame, std::string_view kind) const;
-  std::string Truncated(std::string text, std::int32_t maxLength) const;
+  std::string ForLog(std::string_view message, std::int32_t maxLength) const;
   void Forget();
 
   const std::string _serverUrl;

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/FunctionRef.h"
+#include "engine/base/Namespaces.h"
 
 // The text form of a group: "|index columns|entries" if it has such columns, then a line for each entry:
 //
@@ -16,9 +16,6 @@ namespace Halvik::GroupFile {
 inline constexpr std::string_view Folder = "halvik/static_data";
 
 std::string PathOf(std::string_view groupName);  // within the data folder
-
-// Calls for each line; lines end with "\n", "\r\n" or "\r".
-void ForEachLine(std::string_view text, FunctionRef<void(std::string_view line)> action);
 
 // The text before the first comma; empty when there is none.
 std::string_view GetId(std::string_view line);

@@ -2,6 +2,7 @@
 
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
+#include "framework/core/util/StringExtensions.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/Stopwatch.h"
 
@@ -37,7 +38,7 @@ void LazyContainer::Load() {
   if (!text) return;
 
   std::vector<ILazyObject*> pending = AllMembers();
-  GroupFile::ForEachLine(*text, [&](std::string_view line) { std::erase(pending, Store(line)); });
+  ForEachLine(*text, [&](std::string_view line) { std::erase(pending, Store(line)); });
   for (ILazyObject* member : pending) member->Clear();
   _info.LoadDurationMs += stopwatch.Ms();
   Publish();

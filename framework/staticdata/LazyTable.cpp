@@ -8,6 +8,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/FloatExtensions.h"
+#include "framework/core/util/StringExtensions.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/Stopwatch.h"
 
@@ -84,7 +85,7 @@ void LazyTable<K>::Take(std::string text, bool isWhole) {
     ++_load;
     _texts.push_back(std::move(text));
     const std::string& kept = _texts.back();
-    GroupFile::ForEachLine(kept, [&](std::string_view line) {
+    ForEachLine(kept, [&](std::string_view line) {
       if (line.starts_with('|')) return ReadDataInfo(line, kept.size());
       K key{};
       Store(line, key, aftermath);

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
+#include "framework/core/util/StringExtensions.h"
 #include "framework/data/KeyTable.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/StaticData.h"
@@ -57,7 +58,8 @@ class Block {
   }
 
   bool Finish() {
-    if (_group != nullptr && _counts.TotalCount && *_counts.TotalCount != _group->DataCount()) {
+    if (!_stored) return false;  // what cannot be read must not be replaced by the changes alone
+    if (_group != nullptr && _counts.TotalCount && *_counts.TotalCount != CountStored()) {
       ReportWrongCount();
       return false;
     }
@@ -68,10 +70,10 @@ class Block {
  private:
   void ReadStored() {
     const std::string path = GroupFile::PathOf(_name);
-    if (!_fileStorage.FileExists(path)) return;
     std::exception_ptr error;
-    _stored = LoadFile(_fileStorage, path, error).value_or("");
-    GroupFile::ForEachLine(_stored, [&](std::string_view line) {
+    _stored = _fileStorage.FileExists(path) ? LoadFile(_fileStorage, path, error) : std::string();
+    if (!_stored) return;
+    ForEachLine(*_stored, [&](std::string_view line) {
       if (!line.starts_with('|')) return Keep(line);
       // Without it the next load would take index columns for JSON.
       if (_dataInfo.empty()) _dataInfo = line.substr(0, line.find_first_not_of(Digits, 1));
@@ -84,6 +86,13 @@ class Block {
     if (!key.empty()) _lines.Set(std::string(key), line);
   }
 
+  // Of what is to be stored: in memory there may be entries of a test, or nothing yet.
+  std::int32_t CountStored() const {
+    return static_cast<std::int32_t>(std::ranges::count_if(_lines, [](const auto& stored) {
+      return !GroupFile::IsDeleted(stored.second.substr(stored.first.size() + 1));
+    }));
+  }
+
   std::string Text() const {
     std::string text(_dataInfo);
     for (const auto& [key, line] : _lines) {
@@ -94,7 +103,7 @@ class Block {
   }
 
   void ReportWrongCount() const {
-    const std::int32_t local = _group->DataCount();
+    const std::int32_t local = CountStored();
     const std::int32_t remote = *_counts.TotalCount;
     Log()->Warning(Format("static data entries differ, local: {0} server: {1}\n"
                           "will reset static data on next app startup",
@@ -112,7 +121,7 @@ class Block {
   const GroupFile::DataInfo _counts;
   IFileStorage& _fileStorage;
   IStaticDataEntry* const _group;
-  std::string _stored;
+  std::optional<std::string> _stored;
   KeyTable<std::string, std::string_view> _lines;
 };
 
@@ -129,7 +138,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
     block.reset();
   };
 
-  GroupFile::ForEachLine(rawData, [&](std::string_view line) {
+  ForEachLine(rawData, [&](std::string_view line) {
     if (line.empty() || !isFine) return;
     if (timestamp.empty()) {
       const std::size_t start = line.find(StartTag);
@@ -161,7 +170,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {
   Log()->Info(Format("applying AB test data (length: {0})", data.size()));
   IStaticDataEntry* group = nullptr;
-  GroupFile::ForEachLine(data, [&](std::string_view line) {
+  ForEachLine(data, [&](std::string_view line) {
     if (line.empty() || line.starts_with(AbTestTag)) return;
     if (line.starts_with('+')) {
       group = staticData.GetByName(Header::Parse(line).Name);

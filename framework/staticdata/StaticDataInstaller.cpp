@@ -9,6 +9,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/FloatExtensions.h"
+#include "framework/core/util/StringExtensions.h"
 #include "framework/staticdata/FrameSteps.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/Stopwatch.h"
@@ -25,7 +26,7 @@ const std::string BesideFolder = "halvik/static_data.new";
 std::vector<std::string> ReadListing() {
   std::vector<std::string> names;
   const std::string text = ReadFile(Application::ContentFolder() / Listing).value_or("");
-  GroupFile::ForEachLine(text, [&](std::string_view name) {
+  ForEachLine(text, [&](std::string_view name) {
     const bool isNew = std::ranges::find(names, name) == names.end();
     if (isNew && name.find_first_not_of(" \t") != name.npos) names.emplace_back(name);
   });

@@ -285,7 +285,7 @@ Json FighterView(Game& game, const Fighter& fighter) {
                {"sc", fighter.Score},
                {"tm", fighter.Side},
                {"ow", fighter.Owner ? 1 : 0}};
-  if (player && !player->Country.empty()) view["cc"] = player->Country;
+  if (player) view.update({{"cc", player->Country}, {"skin", player->Skin}, {"frame", player->Frame}});
   if (fighter.ShieldsBroken > 0) {
     view["shc"] = fighter.ShieldsBroken;
     view["shc_ts"] = fighter.ShieldsBrokenAt;

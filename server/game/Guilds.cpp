@@ -97,6 +97,8 @@ Json PublicPlayer(Game& game, const Player& player) {
           {"sb", player.ShieldsBroken},
           {"inf", player.Info},
           {"av", player.AvatarSince},
+          {"skin", player.Skin},
+          {"frame", player.Frame},
           {"cc", player.Country},
           {"lts", game.IsHere(player.Id) ? game.Now() : player.LastSeen},
           {"spass", PassOf(player)}};
@@ -110,10 +112,19 @@ Json MemberOf(Game& game, const Guild& guild, const Player& player) {
           {"gm", guild.Master == player.Id},
           {"deputy", IsDeputy(guild, player.Id)},
           {"av", player.AvatarSince},
+          {"skin", player.Skin},
+          {"frame", player.Frame},
           {"cc", player.Country},
           {"is_tut", player.InTutorial},
           {"lts", game.IsHere(player.Id) ? game.Now() : player.LastSeen},
           {"spass", PassOf(player)}};
+}
+
+void TellAbout(Game& game, const Player& player) {
+  auto guild = game.FindGuild(player.Guild);
+  if (!guild) return;
+  Json members = {{std::to_string(player.Id), MemberOf(game, *guild, player)}};
+  game.Tell(guild->Members, {{"guilds", {{std::to_string(guild->Id), {{"members", members}}}}}}, player.Id);
 }
 
 Json GuildCard(Game& game, const Guild& guild) {
@@ -125,6 +136,7 @@ Json GuildCard(Game& game, const Guild& guild) {
           {"div", guild.Division},
           {"open", guild.Open ? 1 : 0},
           {"reqlvl", guild.RequiredLevel},
+          {"all_msg_ts", guild.SilentUntil},
           {"m", guild.Members.size()},
           {"p", power},
           {"pgs", power}};

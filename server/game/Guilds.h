@@ -21,7 +21,8 @@ Int Power(Game& game, const Guild& guild);
 Json PublicPlayer(Game& game, const Player& player);
 Json PassOf(const Player& player);
 Json MemberOf(Game& game, const Guild& guild, const Player& player);
-Json GuildCard(Game& game, const Guild& guild);  // without members
+void TellAbout(Game& game, const Player& player);  // to the other members of the guild
+Json GuildCard(Game& game, const Guild& guild);    // without members
 Json GuildWithMembers(Game& game, const Guild& guild);
 void AddGuildCard(Game& game, Int guild, Json& answer);  // below "guilds"; a guild that is gone is left out
 void AddPlayer(Game& game, Int player, Json& answer);    // below "pinfo"

@@ -11,6 +11,7 @@ namespace Server {
 namespace {
 
 constexpr Int kSaveEvery = 10;
+constexpr Int kTakenOver = -1;  // in place of a player: another device goes on, nothing is heard here any more
 
 std::string_view After(std::string_view task, std::string_view group) {
   return task.starts_with(group) ? task.substr(group.size()) : std::string_view();
@@ -89,14 +90,16 @@ void Hall::OnOpen(IConnection& connection) {
 
 void Hall::OnClose(IConnection& connection) {
   auto left = _connections.extract(&connection);
-  if (left.empty() || left.mapped() == 0) return;
+  if (left.empty() || left.mapped() <= 0) return;
   auto& seat = _seats[left.mapped()];
   if (seat.Connection != &connection) return;  // sits elsewhere by now
   seat.Connection = nullptr;
   if (auto player = _game.FindPlayer(left.mapped())) player->LastSeen = _game.Now();
+  if (Here().empty()) _game.Observers.clear();
 }
 
 void Hall::OnFrame(IConnection& connection, std::string_view frame) {
+  if (_connections[&connection] == kTakenOver) return;
   auto request = Request::Read(frame);
   if (!request) {
     connection.Send(Json{{"ts", _game.Now()}, {"ymsg", "The server could not read a request"}}.dump());
@@ -114,6 +117,8 @@ void Hall::OnFrame(IConnection& connection, std::string_view frame) {
     answer = {{"ymsg", "The server could not do this"}};
     before.clear();
   }
+  if (!_game.Options.Quiet)
+    fmt::print("{} {} {}\n", _connections[&connection], request->Task(), answer.value("ymsg", ""));
   answer["req_id"] = request->Id();
   answer["ts"] = _game.Now();
   if (Int left = MaintenanceLeft()) answer["maintenance_on"] = left;
@@ -236,6 +241,7 @@ void Hall::CutAll() {
 void Hall::TakeOver(Int player) {
   auto connection = std::exchange(_seats[player].Connection, nullptr);
   if (!connection) return;
+  _connections[connection] = kTakenOver;
   connection->Send(R"({"status":"device_changed"})");
   connection->Close();
 }

@@ -21,6 +21,7 @@ void RaiseLevel(Game& game, Player& player, Json& answer) {
   while (player.Level < kHighestLevel && player.Xp >= LevelStart(player.Level + 1)) ++player.Level;
   if (player.Level == before) return;
   player.LevelSince = game.Now();
+  TellAbout(game, player);
   Int energy = 10 * (player.Level - before), gems = 5 * (player.Level - before);
   player.Energy += energy;
   player.Gems += gems;

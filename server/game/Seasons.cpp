@@ -66,7 +66,14 @@ void Promote(Game& game) {
   for (auto [guild, division] : moves) game.World.Guilds[guild].Division = division;
 }
 
+constexpr Int kEnergyForBattle = 10;
+
 void BeginDay(Game& game, Int day) {
+  for (auto& [id, player] : game.World.Players) {
+    if (player.IsBot() || player.Guild == 0) continue;
+    player.SkirmishEnergy = kEnergyForBattle;
+    game.Touch(id);
+  }
   auto& season = game.World.Season;
   season.Day = day;
   // The last day's battles stay, so that everybody can look at how they went.

@@ -8,10 +8,10 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SeasonPass, Points, Taken, Premi
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, Id, Name, Country, Language, Info, Logins, Joined, LastSeen,
                                                 Guild, KickedFrom, GuildsLeft, Level, LevelSince, Xp, XpSafeUntil,
                                                 Energy, EnergySince, Shields, ShieldsBroken, Gems, Coins,
-                                                SkirmishEnergy, AvatarSince, Platforms, Pass, Items, DailyDay,
-                                                DailyTaken, InTutorial, Notes)
+                                                SkirmishEnergy, AvatarSince, Skin, Frame, Platforms, Pass, Items,
+                                                DailyDay, DailyTaken, InTutorial, Notes)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Guild, Id, Name, Country, Description, Banner, Division, Open,
-                                                RequiredLevel, Master, Deputies, Members)
+                                                RequiredLevel, Master, SilentUntil, Deputies, Members)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fighter, Player, Side, Owner, Score, ShieldsBroken, ShieldsBrokenAt)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Battle, Id, Guild1, Guild2, Division, IsTournament, Day, Start,
                                                 LineSeconds, Lines, Results, Points1, Points2, LastSum1, LastSum2,

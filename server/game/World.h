@@ -26,7 +26,8 @@ struct Player {
   Int Energy = 0, EnergySince = 0, Shields = 0, ShieldsBroken = 0, Gems = 0, Coins = 0;
   Int SkirmishEnergy = 0;
   Int AvatarSince = 0;  // 0: no picture
-  Int Platforms = 0;    // linked accounts, one bit each
+  Int Skin = 0, Frame = 0;
+  Int Platforms = 0;  // linked accounts, one bit each
   SeasonPass Pass;
   std::map<Int, Int> Items;          // item, how many
   Int DailyDay = 0, DailyTaken = 0;  // last claimed day of the calendar, and when
@@ -46,6 +47,7 @@ struct Guild {
   bool Open = true;
   Int RequiredLevel = 1;
   Int Master = 0;
+  Int SilentUntil = 0;  // when its heads can write to all again
   std::vector<Int> Deputies, Members;
 };
 

@@ -15,6 +15,7 @@ namespace Server {
 namespace {
 
 constexpr std::size_t kLongest = 200, kPage = 50;
+constexpr Int kSilence = 3600;  // between two messages to all
 
 // The keys that a client adds for a tab decide where a message goes.
 Channel ChannelOf(const Call& call) {
@@ -77,8 +78,13 @@ Json Written(Call& call, const Channel& channel) {
   if (text.empty()) throw Refusal("The message is empty");
   const char* type = "Normal";
   if (channel.Kind == Channel::Kind::Guild && text.starts_with("/all ")) {
-    const Guild& guild = call.Game.GuildOf(call.Me);
+    Guild& guild = call.Game.GuildOf(call.Me);
     if (!Leads(guild, call.Me.Id)) throw Refusal("Only the heads of the guild can write to all");
+    if (call.Game.Now() <= guild.SilentUntil) throw Refusal("Wait before you write to all again");
+    guild.SilentUntil = call.Game.Now() + kSilence;
+    Json changes = {{"guilds", {{std::to_string(guild.Id), {{"all_msg_ts", guild.SilentUntil}}}}}};
+    call.Game.Tell(guild.Members, changes, call.Me.Id);
+    call.Answer.update(changes);
     type = guild.Master == call.Me.Id ? "GmAll" : "DeputyAll";
     text = text.substr(5);
   }

@@ -71,22 +71,24 @@ void Search(Call& call) {
   call.Answer["player_search_rows"] = rows;
 }
 
+// Some skins are everybody's; the others come with an item.
+bool Owns(const Game& game, const Player& player, Int skin, const Json& entry) {
+  if (entry.value("is", false)) return true;
+  const auto& items = game.Statics.Entries("static_items");
+  return std::ranges::any_of(player.Items, [&](const auto& held) {
+    auto item = items.find(std::to_string(held.first));
+    return item != items.end() && item->second.value("skin", Int{0}) == skin;
+  });
+}
+
 void Wear(Call& call) {
   Int skin = call.Ask.Number("skin_id");
   const auto& skins = call.Game.Statics.Entries("static_externalskins");
-  auto found = skins.find(std::to_string(skin));
-  bool free = skin == 0 || (found != skins.end() && found->second.value("is", false));
-  if (!free && !call.Me.Items.contains(skin)) throw Refusal("You do not have this");
-  bool frame = found != skins.end() && found->second.value("frame", false);
-  call.Me.Notes[frame ? "frame" : "skin"] = skin;
+  auto entry = skins.find(std::to_string(skin));
+  if (entry == skins.end() || !Owns(call.Game, call.Me, skin, entry->second)) throw Refusal("You do not have this");
+  (entry->second.value("frame", false) ? call.Me.Frame : call.Me.Skin) = skin;
+  TellAbout(call.Game, call.Me);
   Credit(call.Game, call.Me, "change skin");
-}
-
-Json Worn(Game&, Player& me) {
-  Json worn = Json::object();
-  for (const char* key : {"skin", "frame", "frw_tkn"})
-    if (auto found = me.Notes.find(key); found != me.Notes.end()) worn[key] = found->second;
-  return worn;
 }
 
 // A surprise item shows its content before it is opened, and it is always the same.
@@ -203,6 +205,11 @@ void GetByPlatform(Visit& visit) {
   }
 }
 
+Json FriendsRewardsTaken(Game&, Player& me) {
+  auto taken = me.Notes.find("frw_tkn");
+  return {{"frw_tkn", taken == me.Notes.end() || taken->second.is_null() ? Json(0) : taken->second}};
+}
+
 // Rewards for so many friends: a bit each.
 void CollectFriendsReward(Call& call) {
   Int number = call.Ask.Number("no");
@@ -253,7 +260,7 @@ const OpenRoom kRoom({.Name = "profile",
                                 {"player/setplatformid", LinkPlatform},
                                 {"player/deleteaccount", DeleteAccount},
                                 {"player/addrate", Rate}},
-                      .Members = {{"player", Worn},
+                      .Members = {{"player", FriendsRewardsTaken},
                                   {"player_friends", [](Game&, Player& me) { return Friends(me); }}}});
 
 }  // namespace

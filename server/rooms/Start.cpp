@@ -69,12 +69,7 @@ void ChangeName(Call& call) {
   std::string name = Trim(call.Ask.Text("name"));
   if (auto wrong = WhatIsWrong(call.Game, name, &call.Me); !wrong.empty()) throw Refusal(wrong);
   call.Me.Name = name;
-  if (auto guild = call.Game.FindGuild(call.Me.Guild)) {
-    Json members = {{std::to_string(call.Me.Id), MemberOf(call.Game, *guild, call.Me)}};
-    Json changes = {{"guilds", {{std::to_string(guild->Id), {{"members", members}}}}}};
-    call.Game.Tell(guild->Members, changes, call.Me.Id);
-    call.Answer.update(changes);
-  }
+  TellAbout(call.Game, call.Me);
 }
 
 Json Setup(const Game& game) {
@@ -142,6 +137,8 @@ Json OwnPlayer(Game& game, Player& player) {
           {"inf", player.Info},
           {"cc", player.Country},
           {"av", player.AvatarSince},
+          {"skin", player.Skin},
+          {"frame", player.Frame},
           {"platform", player.Platforms},
           {"is_tut", player.InTutorial},
           {"nj_ts", (now / kDay + 1) * kDay},

@@ -31,6 +31,17 @@ constexpr std::size_t kLargestFrame = 256 * 1024;
 constexpr std::size_t kLargestUpload = 4 * 1024 * 1024;
 constexpr std::size_t kLargestBacklog = 64 * 1024 * 1024;
 
+// Cuts the text short or writes over some of it. It stays a text frame that every peer lets through: what no peer would
+// accept is a lost connection, not a damaged frame.
+void Damage(std::string& messages, Dice& dice) {
+  if (messages.empty()) return;
+  auto somewhere = [&] { return static_cast<std::size_t>(dice.Between(0, static_cast<Int>(messages.size()) - 1)); };
+  auto isPlain = [&](std::size_t at) { return static_cast<unsigned char>(messages[at]) < 0x80; };
+  if (std::size_t cut = somewhere(); dice.Chance(0.5) && isPlain(cut)) messages.resize(cut);
+  for (Int left = messages.empty() ? 0 : dice.Between(1, 5); left > 0; --left)
+    if (std::size_t at = somewhere(); isPlain(at)) messages[at] = static_cast<char>(dice.Between(' ', '~'));
+}
+
 struct Shared {
   IConnectionListener& Listener;
   MischiefPlan& Mischief;
@@ -63,7 +74,7 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
   void Send(std::string messages) override {
     auto& plan = _shared.Mischief;
     if (plan.DropFrames > 0) return void(--plan.DropFrames);
-    if (plan.DamageFrames > 0 && plan.DamageFrames--) messages.resize(messages.size() / 2);
+    if (plan.DamageFrames > 0 && plan.DamageFrames--) Damage(messages, plan.Damage);
     int times = plan.RepeatFrames > 0 && plan.RepeatFrames-- ? 2 : 1;
     for (; times > 0; --times) {
       _backlog += messages.size();

@@ -1,5 +1,6 @@
 #include "server/world/FirstWorld.h"
 
+#include "server/base/Text.h"
 #include "server/game/Battles.h"
 #include "server/game/Company.h"
 #include "server/game/Rules.h"
@@ -26,6 +27,11 @@ Player& AddBot(Game& game, Dice& dice, Int strongest) {
   bot.LastSeen = now - dice.Between(0, 2 * 24 * 60) * 60;
   bot.Shields = dice.Between(0, 5);
   bot.ShieldsBroken = dice.Between(0, 20 * bot.Level);
+  const auto& skins = game.Statics.Entries("static_externalskins");
+  for (Int tries = skins.empty() ? 0 : 2; tries > 0; --tries) {
+    auto skin = std::next(skins.begin(), dice.Between(0, static_cast<Int>(skins.size()) - 1));
+    (skin->second.value("frame", false) ? bot.Frame : bot.Skin) = ToNumber(skin->first).value_or(0);
+  }
   bot.Pass.Points = dice.Between(0, 900);
   return bot;
 }

@@ -46,6 +46,12 @@ class GameTest(unittest.TestCase):
             game = self.start("--script", script)
             self.assertEqual(game.wait(60), status, game.stderr.read())
 
+    def test_shows_a_page_alone(self):
+        script = self.data / "script"
+        script.write_text("wait panel GalleryHome\nquit\n")
+        game = self.start("--page", "GalleryPanels", "--script", script)
+        self.assertEqual((game.wait(60), game.stderr.read()), (0, ""))
+
     def test_prints_a_first_template(self):
         printed = subprocess.run([GAME, "--new-template", "Label"], capture_output=True, text=True, check=True).stdout
         self.assertIn("<template", printed)

@@ -10,7 +10,7 @@ namespace Server::Tests {
 
 // Players on connections of their own, while a test looks at the world and meddles.
 TEST(GameServerThreads, PlayersAndMischiefDoNotDisturbEachOther) {
-  GameServer server({.LineSeconds = 60, .Speed = 50});
+  GameServer server({.Speed = 50, .LineSeconds = 60});
   std::vector<std::thread> players;
   for (int player = 0; player < 4; ++player)
     players.emplace_back([&] {

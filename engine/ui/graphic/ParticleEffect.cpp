@@ -177,7 +177,8 @@ void ParticleEffect::Draw(DrawList& list, const Paint& paint) {
     const float share = particle.Age / particle.Life;
     const float size = particle.Size * At(settings.SizeOverLife, share, 1.f);
     Paint own = base;
-    own.Tint = paint.Tint * particle.Tint * At(settings.ColorOverLife, share, Colors::White);
+    own.Tint = paint.Tint * particle.Tint *
+               At(_colorOverLife.empty() ? settings.ColorOverLife : _colorOverLife, share, Colors::White);
     list.SetPlace(place * Matrix::Place(particle.Position, particle.Angle, {size, size}));
     constexpr Rect kUnit{-0.5f, -0.5f, 1, 1};
     particle.Look == nullptr ? list.DrawBox(kUnit, own) : list.DrawSprite(*particle.Look, kUnit, own);

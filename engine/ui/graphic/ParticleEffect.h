@@ -42,6 +42,7 @@ class ParticleEffect : public Graphic {
   void SetEffect(std::string name);
   // In place of those that the settings name.
   void SetStartColors(std::vector<Color> colors) { _startColors = std::move(colors); }
+  void SetColorOverLife(std::vector<Color> colors) { _colorOverLife = std::move(colors); }
   // Of the area where particles are born.
   void SetAreaScale(Vector2 scale) { _areaScale = scale; }
 
@@ -85,6 +86,7 @@ class ParticleEffect : public Graphic {
   std::string _effect;
   bool _playsOnEnable = true;
   std::vector<Color> _startColors;
+  std::vector<Color> _colorOverLife;
   Vector2 _areaScale{1, 1};
 
   std::shared_ptr<const ParticleSettings> _settings;

@@ -53,8 +53,8 @@ int GridGroup::CellsThatFit(int axis) const {
 }
 
 void GridGroup::CalculateLayoutInputHorizontal() {
-  const int count = static_cast<int>(LaidOutChildren().size());
-  const int fixed = std::max(_constraintCount, 1);
+  const int count = CellCount();
+  const int fixed = ConstraintCount();
   int least = 1;
   int preferred = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
   if (_constraint == GridConstraint::FixedColumnCount) least = preferred = fixed;
@@ -63,8 +63,8 @@ void GridGroup::CalculateLayoutInputHorizontal() {
 }
 
 void GridGroup::CalculateLayoutInputVertical() {
-  const int count = static_cast<int>(LaidOutChildren().size());
-  const int fixed = std::max(_constraintCount, 1);
+  const int count = CellCount();
+  const int fixed = ConstraintCount();
   int rows = DivideUp(count, CellsThatFit(0));
   if (_constraint == GridConstraint::FixedColumnCount) rows = DivideUp(count, fixed);
   if (_constraint == GridConstraint::FixedRowCount) rows = fixed;
@@ -77,36 +77,44 @@ void GridGroup::SetLayoutHorizontal() {
 }
 
 void GridGroup::SetLayoutVertical() {
-  const std::vector<SceneObject*> children = LaidOutChildren();
-  const int count = static_cast<int>(children.size());
-  if (count == 0) return;
-  const int fixed = std::max(_constraintCount, 1);
+  const GridPlan plan = Plan();
+  int cell = 0;
+  for (SceneObject* child : LaidOutChildren()) {
+    const Vector2 place = plan.PlaceOf(cell++);
+    Place(*child, 0, place.X, _cellSize.X);
+    Place(*child, 1, place.Y, _cellSize.Y);
+  }
+}
+
+GridPlan GridGroup::Plan() const {
+  GridPlan plan{.Count = CellCount(), .Step = _cellSize + _spacing};
+  const int fixed = ConstraintCount();
   int columns = CellsThatFit(0);
   int rows = CellsThatFit(1);
   if (_constraint == GridConstraint::FixedColumnCount) {
     columns = fixed;
-    rows = DivideUp(count, fixed);
+    rows = DivideUp(plan.Count, fixed);
   } else if (_constraint == GridConstraint::FixedRowCount) {
     rows = fixed;
-    columns = DivideUp(count, fixed);
+    columns = DivideUp(plan.Count, fixed);
   }
+  plan.RunsAcross = _startAxis == GridAxis::Horizontal;
+  plan.PerLine = std::max(plan.RunsAcross ? columns : rows, 1);
+  const int lines = DivideUp(plan.Count, plan.PerLine);
+  plan.Columns = plan.RunsAcross ? std::min(columns, plan.Count) : lines;
+  plan.Rows = plan.RunsAcross ? lines : std::min(rows, plan.Count);
+  plan.Start = {StartOf(0, LengthOf(0, plan.Columns)), StartOf(1, LengthOf(1, plan.Rows))};
+  plan.IsFromRight = static_cast<int>(_startCorner) % 2 == 1;
+  plan.IsFromBottom = static_cast<int>(_startCorner) / 2 == 1;
+  return plan;
+}
 
-  const bool runsAcross = _startAxis == GridAxis::Horizontal;
-  const int perLine = runsAcross ? columns : rows;
-  const int usedColumns = runsAcross ? std::min(columns, count) : DivideUp(count, perLine);
-  const int usedRows = runsAcross ? DivideUp(count, perLine) : std::min(rows, count);
-  const Vector2 start{StartOf(0, LengthOf(0, usedColumns)), StartOf(1, LengthOf(1, usedRows))};
-  const bool fromRight = static_cast<int>(_startCorner) % 2 == 1;
-  const bool fromBottom = static_cast<int>(_startCorner) / 2 == 1;
-  for (int i = 0; i < count; ++i) {
-    int column = runsAcross ? i % perLine : i / perLine;
-    int row = runsAcross ? i / perLine : i % perLine;
-    if (fromRight) column = usedColumns - 1 - column;
-    if (fromBottom) row = usedRows - 1 - row;
-    SceneObject& child = *children[static_cast<std::size_t>(i)];
-    Place(child, 0, start.X + (_cellSize.X + _spacing.X) * static_cast<float>(column), _cellSize.X);
-    Place(child, 1, start.Y + (_cellSize.Y + _spacing.Y) * static_cast<float>(row), _cellSize.Y);
-  }
+Vector2 GridPlan::PlaceOf(int cell) const {
+  int column = RunsAcross ? cell % PerLine : cell / PerLine;
+  int row = RunsAcross ? cell / PerLine : cell % PerLine;
+  if (IsFromRight) column = Columns - 1 - column;
+  if (IsFromBottom) row = Rows - 1 - row;
+  return Start + Step * Vector2{static_cast<float>(column), static_cast<float>(row)};
 }
 
 }  // namespace Engine

@@ -9,6 +9,21 @@ enum class GridConstraint { Flexible, FixedColumnCount, FixedRowCount };
 enum class GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight };
 enum class GridAxis { Horizontal, Vertical };
 
+// Where the cells of a grid lie that holds a certain number of them, filled line by line.
+struct GridPlan {
+  int Count = 0;
+  int PerLine = 1;
+  int Columns = 0;  // in use
+  int Rows = 0;
+  Vector2 Start;  // of the first column and row, right and down from the upper left corner
+  Vector2 Step;
+  bool RunsAcross = true;
+  bool IsFromRight = false;
+  bool IsFromBottom = false;
+
+  Vector2 PlaceOf(int cell) const;
+};
+
 // Children in cells of one size.
 class GridGroup : public LayoutGroup {
  public:
@@ -17,7 +32,7 @@ class GridGroup : public LayoutGroup {
   Vector2 Spacing() const { return _spacing; }
   void SetSpacing(Vector2 spacing) { Set(_spacing, spacing); }
   GridConstraint Constraint() const { return _constraint; }
-  int ConstraintCount() const { return _constraintCount; }
+  int ConstraintCount() const { return std::max(_constraintCount, 1); }
   void SetConstraint(GridConstraint constraint, int count = 2);
   // Where the first child goes, and whether lines run from there to the side or up and down.
   void SetStart(GridCorner corner, GridAxis axis);
@@ -26,6 +41,10 @@ class GridGroup : public LayoutGroup {
   void CalculateLayoutInputVertical() override;
   void SetLayoutHorizontal() override;
   void SetLayoutVertical() override;
+
+ protected:
+  virtual int CellCount() const { return static_cast<int>(LaidOutChildren().size()); }
+  GridPlan Plan() const;
 
  private:
   friend struct GridGroupType;

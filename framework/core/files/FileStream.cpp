@@ -5,6 +5,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "framework/core/util/StringExtensions.h"
+
 namespace Halvik {
 
 namespace {
@@ -34,16 +36,6 @@ constexpr int FlagsOf(FileAccess access) {
 
 std::system_error Failure(const std::string& path) {
   return {errno, std::generic_category(), path};
-}
-
-// Lines end with "\n", "\r\n" or "\r"; the end of the text ends the last one.
-void ForEachLine(std::string_view text, FunctionRef<void(std::string_view)> action) {
-  while (!text.empty()) {
-    const std::size_t end = text.find_first_of("\r\n");
-    action(text.substr(0, end));
-    if (end == std::string_view::npos) return;
-    text.remove_prefix(end + (text.substr(end).starts_with("\r\n") ? 2 : 1));
-  }
 }
 
 }  // namespace

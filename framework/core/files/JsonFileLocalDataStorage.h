@@ -25,7 +25,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
                            const std::string& filePath);
 
   void Delete(const std::string& tag) override;
-  void LoadBackupFile(const std::string& prefix, std::string_view tags) override;
+  void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) override;
   void MakeBackupFile(const std::string& prefix) override;
 
   // Writes the file when something has changed; after a failure it tries again some seconds later.

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Format.h"
+#include "engine/base/FunctionRef.h"
 
 namespace Halvik {
 
@@ -14,6 +15,9 @@ std::string ToUnderscore(std::string_view camelCase);
 
 // The lines between "\r\n", "\r" and "\n", empty ones too; none for an empty text.
 std::vector<std::string_view> SplitByNewLine(std::string_view text);
+
+// The same lines without a list of them, but none for the nothing behind the last line's end.
+void ForEachLine(std::string_view text, FunctionRef<void(std::string_view line)> action);
 
 // The text with each sequence of bytes that is not UTF-8 replaced by "|".
 std::string GetUTF8OnlyString(std::string_view text);

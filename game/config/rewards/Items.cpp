@@ -27,6 +27,11 @@ ItemBase* Items::GetTemplate(const IItemConfig* config) const {
   return nullptr;
 }
 
+bool Items::CanShow(const IItemConfig* config) {
+  const auto* views = Services::Initialized() ? Services::Core()->TryGetService<Items>() : nullptr;
+  return views != nullptr && views->IsValid(config);
+}
+
 void Items::Awake() {
   if (Services::Initialized()) Services::Core()->AddSceneService<Items>(this);
 }

@@ -44,6 +44,7 @@ class Items : public Component, public ICustomService {
 
   ItemBase* GetTemplate(const IItemConfig* config) const;
   bool IsValid(const IItemConfig* config) const { return GetTemplate(config) != nullptr; }
+  static bool CanShow(const IItemConfig* config);  // false while there are no views at all
 
  protected:
   void Awake() override;

@@ -53,8 +53,7 @@ ItemConfigs Reward::GetAll(const CoreReward& reward, bool isDuplicate) {
   const std::int32_t days = reward.MountOverlayDaysDuration.Value();
   if (!overlay.empty() && days > 0) all.insert(all.begin(), std::make_shared<MountOverlayConfig>(overlay, days));
 
-  const auto* views = Services::Initialized() ? Services::Core()->TryGetService<Zemlo::Items>() : nullptr;
-  std::erase_if(all, [&](const auto& config) { return views == nullptr || !views->IsValid(config.get()); });
+  std::erase_if(all, [](const auto& config) { return !Zemlo::Items::CanShow(config.get()); });
   return all;
 }
 

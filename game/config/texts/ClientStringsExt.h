@@ -11,7 +11,7 @@ namespace Zemlo::ClientStringsExt {
 std::string TranslateList(std::string_view tag, TextArguments args);
 std::string TranslateList(std::int32_t tag, TextArguments args);
 
-// Translate("T_GEMS", 5)
+// Translate("T_AGO_FORMATTED", 5)
 template <class TTag, class... TArgs>
 std::string Translate(const TTag& tag, const TArgs&... args) {
   const FormatArgument list[] = {FormatArgument(args)..., FormatArgument()};

@@ -28,6 +28,19 @@ bool IsPartOfLogin() {
          });
 }
 
+// Everybody hears of each set, also of one that changes nothing.
+template <class TEvent>
+auto Raises(const std::shared_ptr<EventsHub>& hub) {
+  return [hub](auto& setting) {
+    if (!hub) return;
+    if constexpr (std::is_default_constructible_v<TEvent>) {
+      hub->Rise(std::make_shared<TEvent>());
+    } else {
+      hub->Rise(std::make_shared<TEvent>(setting.Get()));
+    }
+  };
+}
+
 }  // namespace
 
 void JsonValue::ReadJson(JsonReader& reader) {
@@ -68,34 +81,18 @@ void LocalDataManager::CreateSettings() {
   };
   const auto player = in(_player);
   const auto shared = in(_shared);
-  // Everybody hears of each set, also of one that changes nothing.
-  const auto raises = [this]<class TEvent>(std::type_identity<TEvent>) {
-    return [hub = _changeNotifier](auto& setting) {
-      if (!hub) return;
-      if constexpr (std::is_default_constructible_v<TEvent>) {
-        hub->Rise(std::make_shared<TEvent>());
-      } else {
-        hub->Rise(std::make_shared<TEvent>(setting.Get()));
-      }
-    };
-  };
-  constexpr std::type_identity<ChatReadMessagesEventData> chatRead;
-  constexpr std::type_identity<ChatSeenEventData> chatSeen;
-  constexpr std::type_identity<GiftsSeenEventData> giftsSeen;
-  constexpr std::type_identity<ServerChangedEventData> serverChanged;
+  const auto& hub = _changeNotifier;
   const std::string server = DeviceInfo::IsProdBuild() ? "prod" : "dev";
 
   in(_secrets)(Token, "token");
   player(DailyReloadTimestamp, "daily_reload_timestamp");
   player(PlayerId, "player_id");
-  player(_oldServerType, "server_type", server, raises(serverChanged));  // goes away with its group
-  player(ChatLastReadMessages, "chat_last_read_messages", {}, raises(chatRead));
-  player(ChatLastReadEventMessages, "chat_last_read_event_messages", {}, raises(chatRead));
-  player(GiftsLastSeenTs, "gifts_last_seen_ts", 0, raises(giftsSeen));
-  player(SeasonPointsChangedTs, "season_points_changed_ts", 0,
-         raises(std::type_identity<SeasonPointsChangedEventData>()));
-  player(SeasonPassPanelSeenTs, "season_pass_panel_seen_ts", 0,
-         raises(std::type_identity<SeasonPassPanelSeenEventData>()));
+  player(_oldServerType, "server_type", server, Raises<ServerChangedEventData>(hub));  // goes away with its group
+  player(ChatLastReadMessages, "chat_last_read_messages", {}, Raises<ChatReadMessagesEventData>(hub));
+  player(ChatLastReadEventMessages, "chat_last_read_event_messages", {}, Raises<ChatReadMessagesEventData>(hub));
+  player(GiftsLastSeenTs, "gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
+  player(SeasonPointsChangedTs, "season_points_changed_ts", 0, Raises<SeasonPointsChangedEventData>(hub));
+  player(SeasonPassPanelSeenTs, "season_pass_panel_seen_ts", 0, Raises<SeasonPassPanelSeenEventData>(hub));
   player(SeasonPassLastReachedMilestoneNo, "season_pass_last_reached_milestone_no");
   shared(AskedForNotifications, "asked_for_notifications");
   player(ScheduledNotifications, "scheduled_notifications");
@@ -103,12 +100,12 @@ void LocalDataManager::CreateSettings() {
   player(EnabledNotificationTypes, "enabled_notification_types_v3");
   shared(SocialLoginUserId, "social_login_user_id");
   shared(SocialLoginUserName, "social_login_user_name");
-  player(ShopPromotions, "shop_promotions", {}, raises(std::type_identity<ShopPromotionsChangedEventData>()));
-  player(SeenItems, "seen_items", {}, raises(std::type_identity<SeenItemsEventData>()));
+  player(ShopPromotions, "shop_promotions", {}, Raises<ShopPromotionsChangedEventData>(hub));
+  player(SeenItems, "seen_items", {}, Raises<SeenItemsEventData>(hub));
   player(PlayerItems, "player_items");
   player(SeenItemGroups, "seen_item_groups");
-  player(HeroPanelSeenTs, "hero_panel_seen_ts", 0, raises(std::type_identity<HeroPanelSeenEventData>()));
-  player(HeroEditPanelSeenTs, "hero_edit_panel_seen_ts", 0, raises(std::type_identity<HeroEditPanelSeenEventData>()));
+  player(HeroPanelSeenTs, "hero_panel_seen_ts", 0, Raises<HeroPanelSeenEventData>(hub));
+  player(HeroEditPanelSeenTs, "hero_edit_panel_seen_ts", 0, Raises<HeroEditPanelSeenEventData>(hub));
   player(NewItemTs, "new_item_ts");
   player(SeenEnergyOffers, "seen_energy_offers");
   player(SeenGemOffers, "seen_gem_offers");
@@ -116,7 +113,7 @@ void LocalDataManager::CreateSettings() {
   player(SeenPromoOffers, "seen_promo_offers");
   player(SeenChainOffers, "seen_chain_offers");
   shared(PrivacyPolicyAccepted, "privacy_policy_accepted");
-  player(ServerType, "server_type_v2", server, raises(serverChanged));
+  player(ServerType, "server_type_v2", server, Raises<ServerChangedEventData>(hub));
   shared(StreamingAssetsInstalledVersion, "streaming_assets_installed_version");
   player(SeenChests, "seen_chests");
   player(SeenGuildInvitation, "seen_guild_invitation");
@@ -126,9 +123,9 @@ void LocalDataManager::CreateSettings() {
   shared(NextUpdateReminderTs, "next_update_reminder");
   player(SavedSeasonNo, "saved_season_no");
   player(SeenSeasonPlayerRankingRewards, "seen_season_player_ranking_rewards", false,
-         raises(std::type_identity<SeenPlayerRankingRewardsEventData>()));
-  player(SeenFriends, "seen_friends_ids", {}, raises(std::type_identity<FriendsSeenEventData>()));
-  player(SeenFriendsPanelTs, "seen_friends_panel_ts", 0, raises(std::type_identity<FriendsPanelSeenEventData>()));
+         Raises<SeenPlayerRankingRewardsEventData>(hub));
+  player(SeenFriends, "seen_friends_ids", {}, Raises<FriendsSeenEventData>(hub));
+  player(SeenFriendsPanelTs, "seen_friends_panel_ts", 0, Raises<FriendsPanelSeenEventData>(hub));
   shared(PreferredLanguage, "preferred_language_v4", GetDefaultLanguage(),
          [this](auto& setting) { SwitchLanguage(setting.Get()); });
   player(SeasonInfoShown, "season_info_shown");
@@ -136,10 +133,10 @@ void LocalDataManager::CreateSettings() {
   player(RateUsPopupShownCount, "rate_us_shown_count");
   player(ShowPlayAsAGuestButton, "show_play_as_a_guest_button", true);
   player(SeenGuildApplications, "seen_guild_applications");
-  player(SeenGuildChatWelcome, "seen_guild_chat_welcome", {}, raises(chatSeen));
-  player(SeenEventChatWelcome, "seen_event_chat_welcome", {}, raises(chatSeen));
-  player(SeenPrivateChatWelcome, "seen_private_chat_welcome", {}, raises(chatSeen));
-  player(SeenTournamentChatWelcome, "seen_tournament_chat_welcome", {}, raises(chatSeen));
+  player(SeenGuildChatWelcome, "seen_guild_chat_welcome", {}, Raises<ChatSeenEventData>(hub));
+  player(SeenEventChatWelcome, "seen_event_chat_welcome", {}, Raises<ChatSeenEventData>(hub));
+  player(SeenPrivateChatWelcome, "seen_private_chat_welcome", {}, Raises<ChatSeenEventData>(hub));
+  player(SeenTournamentChatWelcome, "seen_tournament_chat_welcome", {}, Raises<ChatSeenEventData>(hub));
   player(SaidGuildChatHello, "said_guild_chat_hello");
   player(SaidEventChatHello, "said_event_chat_hello");
   player(SaidPrivateChatHello, "said_private_chat_hello");
@@ -149,7 +146,7 @@ void LocalDataManager::CreateSettings() {
   player(SeenSeasonEventPopups, "seen_season_events_popups");
   player(SeenEventsSkirmishPopups, "seen_events_skirmish_popups");
   player(SaidMyChatHello, "said_my_chat_hello", true);
-  player(BattleUtilsEnabled, "battle_utils_enabled", false, raises(std::type_identity<BattleUtilsEnabledEventData>()));
+  player(BattleUtilsEnabled, "battle_utils_enabled", false, Raises<BattleUtilsEnabledEventData>(hub));
   player(IsFirstFacebookConnect, "is_first_connect", true);
   player(RollMultipliers, "roll_multipliers");
   shared(LastVersion, "last_version");
@@ -170,14 +167,15 @@ void LocalDataManager::CreateSettings() {
   player(AutoActionEnabled, "auto_action_enabled");
   player(SeasonSummaryGiftTs, "season_summary_gift_ts");
   player(SeenHitThreeEventInfoPopups, "seen_h3_event_popups");
-  player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, raises(giftsSeen));
+  player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
 }
 
 // Older versions kept the token among the other settings: it moves, but never over a newer one.
 void LocalDataManager::ProtectToken() {
   const std::string inTheClear = _storage->Load<std::string>(TokenTag);
   if (inTheClear.empty()) return;
-  if (Token->Get().empty() && !_credentials->Keep(std::string(StorePrefix) + TokenTag, inTheClear)) return;
+  const std::string name = std::string(StorePrefix) + TokenTag;
+  if (!_credentials->Read(name) && !_credentials->Keep(name, inTheClear)) return;
   _storage->Delete(TokenTag);
 }
 

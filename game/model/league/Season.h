@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/data/Bridge.h"
+#include "framework/data/updates/ITimedEvent.h"
 #include "parts/core/contracts/SeasonContracts.h"
 
 namespace Zemlo {
@@ -27,7 +28,7 @@ class Season : public Bridge, public ISeason {
 enum class SeasonEventState { Future, Active, Finished };
 
 // Base of the events that run for a part of the season.
-class SeasonEvent : public Bridge {
+class SeasonEvent : public Bridge, public ITimedEvent {
  public:
   Primitive<std::uint64_t> Id;
   Primitive<std::int64_t> StartTimestamp;  // 0: no bound
@@ -35,7 +36,9 @@ class SeasonEvent : public Bridge {
 
   SeasonEventState GetState(std::int64_t currentTimestamp) const;
   // When the state changes.
-  std::vector<std::int64_t> GetUpdateTimestamps() const { return {StartTimestamp.Value(), EndTimestamp.Value()}; }
+  std::vector<std::int64_t> GetUpdateTimestamps() const override {
+    return {StartTimestamp.Value(), EndTimestamp.Value()};
+  }
 };
 
 // A trophy on a hero's card.

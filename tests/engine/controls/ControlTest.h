@@ -31,6 +31,14 @@ class ControlTest : public UiTest {
     component.TellFieldsChanged();
   }
 
+  template <class T>
+  static void Set(T& component, const char* field, const char* value) {
+    const MemberInfo* member = Type::Of<T>().FindField(field);
+    ASSERT_NE(member, nullptr) << field;
+    ASSERT_TRUE(member->Value->Parse(value, member->In(static_cast<void*>(&component)))) << field;
+    component.TellFieldsChanged();
+  }
+
   // Each lasts a frame.
   static void Touch(PointerEvent::Kind what, Vector2 at, int finger = 1) {
     Window().Post(PointerEvent{.What = what, .Pointer = finger, .Position = at});

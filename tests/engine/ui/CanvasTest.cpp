@@ -3,7 +3,6 @@
 #include "engine/ui/DrawOrder.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/RectMask.h"
-#include "engine/ui/SafeArea.h"
 #include "tests/engine/ui/UiTest.h"
 
 namespace Engine {
@@ -119,15 +118,6 @@ TEST_F(CanvasTest, GroupsFadeAndDisableAllBelow) {
   innerGroup.SetIgnoresParentGroups(true);
   EXPECT_NEAR(PixelAt(Screen::TakePicture(), 10, 10).B, 0.5f, 0.01f);
   EXPECT_TRUE(CanvasGroup::AllowsInteraction(inner));
-}
-
-TEST_F(CanvasTest, KeepsClearOfNotches) {
-  SceneObject& content = SceneObject::Create("content", Root);
-  content.AddComponent<SafeArea>();
-  EXPECT_EQ(content.Rect().Size(), (Vector2{100, 200}));
-  Screen::SetSafeArea({0, 20, 100, 150});
-  EXPECT_EQ(content.Rect().Size(), (Vector2{100, 150}));
-  EXPECT_EQ(content.Rect().WorldCorners()[0], (Vector2{0, 20}));
 }
 
 TEST_F(CanvasTest, DrawsNothingWhenNothingChanged) {

@@ -331,5 +331,45 @@ TEST_F(NetworkClientThreads, NoKeyToAnAccountReachesTheLog) {
   EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
+TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
+  Settings->WebClientConfig.LoggingOptions.TruncateReceiveMessageLength = 25;
+  Server.Answer = [this](auto&, int reqId) {
+    return Texts{R"({"msg":"żżżżżż","token":")" + Own.Token + "\",\"req_id\":" + std::to_string(reqId) + "}"};
+  };
+  Start();
+  ASSERT_TRUE(FramesUntilSettled(Ask("player/void")));
+  std::string log = Logged();
+  EXPECT_NE(log.find("count: 1): {\"msg\":\"żżżżżż\",\"to…\n"), std::string::npos) << log;
+  EXPECT_EQ(log.find(Own.Token), std::string::npos);
+}
+
+TEST_F(NetworkClientThreads, ConnectsWhateverThePingBeforeItSays) {
+  Settings->SendRequestBeforeEstablishingConnection = true;
+  Start();  // without an address for it
+  EXPECT_NE(Logged().find("get request (ping/) result: "), std::string::npos);
+}
+
+TEST_F(NetworkClientThreads, DevelopersMaySlowTheServerDownOrDoWithoutIt) {
+  DeviceInfo developers(true, {.IsProdBuild = false});
+  Start();
+  auto* tools = Core->GetService<WebSocketsDevTools>();
+  ASSERT_NE(tools, nullptr);
+  tools->SetDelayMilliseconds(3000);
+  auto slow = Ask("slow");
+  Clock->Step(2.9);
+  for (int frame = 0; frame < 20; ++frame) Core->Tick();
+  EXPECT_EQ(Server.Count(), 0);
+  Clock->Step(0.2);
+  ASSERT_TRUE(FramesUntilSettled(slow));
+  EXPECT_EQ(Server.Count(), 1);
+
+  tools->SetDelayMilliseconds(0);
+  tools->SetAlwaysEmptyResponse(true);
+  auto answered = Ask("answered here");
+  ASSERT_TRUE(FramesUntilSettled(answered));
+  EXPECT_TRUE(answered.IsResolved());
+  EXPECT_EQ(Server.Count(), 1);
+}
+
 }  // namespace
 }  // namespace Halvik

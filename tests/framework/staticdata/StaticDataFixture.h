@@ -8,7 +8,7 @@
 #include "framework/staticdata/LazyContainer.h"
 #include "framework/staticdata/LazyMap.h"
 #include "framework/staticdata/Storage.h"
-#include "tests/framework/core/CoreFixture.h"
+#include "tests/framework/staticdata/RunnerFixture.h"
 
 namespace Halvik {
 
@@ -47,7 +47,7 @@ class HatData : public Data::StaticData {
 };
 
 // A game whose package holds what a test writes there.
-class StaticDataTest : public CoreTest {
+class StaticDataTest : public RunnerTest {
  protected:
   StaticDataTest() {
     Application::Start({.DataFolder = Folder.Path(), .ContentFolder = Folder / "package"});
@@ -70,13 +70,6 @@ class StaticDataTest : public CoreTest {
     return {std::istreambuf_iterator<char>(file), {}};
   }
   std::string PathOf(const std::string& group) const { return Folder / "halvik/static_data/" + group + ".txt"; }
-
-  // Runs frames until the work is done.
-  template <class T>
-  void Await(const Promise<T>& promise) {
-    for (int frame = 0; promise.IsPending() && frame < 100; ++frame) Core->Tick();
-    ASSERT_FALSE(promise.IsPending());
-  }
 
  private:
   std::string _listing;

@@ -7,6 +7,7 @@ namespace Halvik {
 class StorageTest : public StaticDataTest, public Tracked {
  protected:
   void Open(const std::string& version, bool isProdBuild = true) {
+    Sequences::Clear();  // what the run before had not finished
     Data = std::make_shared<HatData>();
     Services::SetServiceLocator(nullptr);
     Core = ServiceLocator::Create({.FileStorage = Storage,
@@ -14,6 +15,7 @@ class StorageTest : public StaticDataTest, public Tracked {
                                    .GameVersion = version,
                                    .Device = {.IsProdBuild = isProdBuild},
                                    .Clock = Clock});
+    AddRunner();
     Static = Data::Storage::Create(Data);
   }
   // As when the game starts: the services of a version, its configuration installed and loaded.
@@ -148,6 +150,20 @@ TEST_F(StorageTest, WrongCountsInstallAnewNextTime) {
   EXPECT_EQ(Preferences::GetText(Data::InstalledVersionKey), "");
   ASSERT_TRUE(Start("1.0"));
   EXPECT_EQ(NameOf(7), "Top hat");
+}
+
+TEST_F(StorageTest, CountsAreThoseOfWhatIsStored) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  ASSERT_TRUE(Start("1.0"));
+  Static->ApplyAbTest("+hats\n10,1,FEZ,{\"n\":\"A test's fez\"}");
+  Static->Save("###STATICDATA###5\n+hats|2|2\n8,del\n+hat_settings|0|1\nlimit,6");
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 5);
+  Open("1.0");  // the server is faster than the first load
+  Static->Save("###STATICDATA###6\n+hats|2|3\n8,1,BOW,{\"n\":\"Back\"}");
+  Await(Data->LoadAsync());
+  EXPECT_EQ(NameOf(8) + NameOf(9) + NameOf(10), "BackCapnone");
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 6);
 }
 
 TEST_F(StorageTest, RefusesWhatIsNoFrame) {

@@ -16,7 +16,7 @@
 #include "game/config/shop/StaticShops.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/config/texts/ClientStringsExt.h"
-#include "tests/framework/core/CoreFixture.h"
+#include "tests/framework/staticdata/RunnerFixture.h"
 
 namespace Zemlo {
 
@@ -38,7 +38,7 @@ class Lanterns : public LazyMap<std::int32_t, Lantern> {
 static const Data::StaticGroup<Lanterns> lanterns("static_quests");
 
 // The game's own configuration as its build ships it, installed and loaded.
-class ShippedDataTest : public CoreTest {
+class ShippedDataTest : public RunnerTest {
  protected:
   ShippedDataTest() {
     Application::Start({.DataFolder = Folder.Path()});
@@ -49,11 +49,6 @@ class ShippedDataTest : public CoreTest {
     Await(Data->LoadAsync());
     Logged();
   }
-  void Await(const Promise<>& promise) {
-    for (int frame = 0; promise.IsPending() && frame < 1000; ++frame) Core->Tick();
-    ASSERT_TRUE(promise.IsResolved());
-  }
-
   std::shared_ptr<StaticData> Data = std::make_shared<StaticData>();
   std::shared_ptr<Halvik::Data::Storage> Storage;
 };

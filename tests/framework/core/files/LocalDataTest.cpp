@@ -93,17 +93,26 @@ TEST_F(LocalDataTest, KeepsAFileThatCannotBeReadAndNeverLogsWhatIsInIt) {
   }
 }
 
-TEST_F(LocalDataTest, GoesBackToABackup) {
+TEST_F(LocalDataTest, GoesBackToABackupOfAllOrOfSomeTags) {
   const auto store = Open();
-  store->Save("a", 1);
-  Core->Tick();
-  store->Save("a", 2);
+  LocalDataGroup group(Core->Logger, "G", store);
+  const auto setting = group.Create<std::int32_t>("a");
+  setting->Set(1);
+  store->Save("b", 1);
   store->MakeBackupFile("safe");
-  Core->Tick();
+  setting->Set(2);
+  store->Save("b", 2);
+  store->Save("G__new", 2);
   store->LoadBackupFile("missing");
-  EXPECT_EQ(store->Load<std::int32_t>("a"), 2);
+  EXPECT_EQ(store->Load<std::int32_t>("G__a"), 2);
+
+  group.DeleteAll();
+  store->LoadBackupFile("safe", "G__");
+  EXPECT_EQ(setting->Get(), 1);
+  EXPECT_EQ(store->Load<std::int32_t>("b"), 2);
+  EXPECT_EQ(store->Load<std::int32_t>("G__new"), 0);
   store->LoadBackupFile("safe");
-  EXPECT_EQ(store->Load<std::int32_t>("a"), 1);
+  EXPECT_EQ(store->Load<std::int32_t>("b"), 1);
 }
 
 TEST_F(LocalDataTest, TriesAgainAfterAFailedSave) {

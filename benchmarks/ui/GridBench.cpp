@@ -1,0 +1,72 @@
+#include <cmath>
+#include <filesystem>
+
+#include "benchmarks/Bench.h"
+#include "engine/app/Application.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/template/Templates.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Theme.h"
+#include "framework/ui/gallery/GalleryRows.h"
+#include "framework/ui/grids/LoopGridController.h"
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
+
+namespace Halvik {
+namespace {
+
+// The ranking of the gallery's page, alone on the screen.
+class Ranking {
+ public:
+  explicit Ranking(int players) {
+    _canvas.AddComponent<Canvas>();
+    SceneObject& page = Templates::Create("GalleryGrids", &_canvas);
+    page.Find("carousel")->Destroy();
+    page.Find("heroTabs")->Destroy();
+    _view = page.Find("ranking")->GetComponent<ScrollRectEx>();
+    _grid = _view->Content()->GetComponent<LoopGridController>();
+    FrameLoop::Step();
+    _grid->Host().GetComponent<GalleryRows>()->Fill(players);
+    _canvas.SetActive(false);
+  }
+  ~Ranking() { _canvas.Destroy(); }
+
+  // A second of fast flicks, there and back.
+  void Scroll() {
+    _canvas.SetActive(true);
+    for (int frame = 0; frame < 60; ++frame) {
+      _view->SetVelocity({0, frame < 30 ? 6000.f : -6000.f});
+      FrameLoop::Step();
+    }
+    _canvas.SetActive(false);
+  }
+
+  int LiveSlots() const { return static_cast<int>(_grid->GetVisibleElements().size()); }
+  // As many as the view can show whole, and one more.
+  int SlotsThatFit() const {
+    const float step = 150 + 16;
+    return static_cast<int>(std::ceil(_view->ViewBounds().Height / step)) + 1;
+  }
+
+ private:
+  SceneObject& _canvas = SceneObject::Create("ranking");
+  ScrollRectEx* _view = nullptr;
+  LoopGridController* _grid = nullptr;
+};
+
+// What scrolling a list of ten thousand costs, against one of a hundred.
+BENCH(Grid, "grid") {
+  const std::filesystem::path data = std::filesystem::temp_directory_path() / "grid-bench";
+  Application::Start({.DataFolder = data});
+  Theme::Load(Application::ContentFolder() / "theme.json");
+  {
+    Ranking large(10'000);
+    Ranking small(100);
+    Bench::Compare(name, [&] { large.Scroll(); }, {{"100-rows", [&] { small.Scroll(); }}});
+    Bench::Report("grid-slots", large.LiveSlots(), "slots", large.SlotsThatFit(), "what-fits");
+  }
+  FrameLoop::Step();
+  std::filesystem::remove_all(data);
+}
+
+}  // namespace
+}  // namespace Halvik

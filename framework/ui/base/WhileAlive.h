@@ -1,0 +1,19 @@
+#pragma once
+
+#include <type_traits>
+#include <utility>
+
+#include "engine/base/Ref.h"
+
+namespace Halvik {
+
+// The same action, which does nothing any more once its owner is gone: for whoever keeps actions without knowing whose
+// they are. GetTimer()->SetTimer(clock, end, WhileAlive(this, [this] { Refresh(); }));
+template <class F>
+auto WhileAlive(const Tracked* owner, F action) {
+  return [life = Life(owner), action = std::move(action)](auto&&... arguments) mutable {
+    if (!life.IsOver()) action(std::forward<decltype(arguments)>(arguments)...);
+  };
+}
+
+}  // namespace Halvik

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "framework/core/WeakEvent.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace Halvik {
+
+class MultiSwitch;
+
+// A component whose content comes later, such as a card that loads its pictures.
+class IDelayedSetup {
+ public:
+  virtual IWeakObservable<>& SetupComplete() = 0;
+  virtual bool IsLoading() const = 0;
+
+ protected:
+  ~IDelayedSetup() = default;
+};
+
+// Shows a picture of an element in its place, and takes a new one once all of it has loaded.
+class ReplaceObjectWithCanvasRender : public Component {
+ public:
+  void Refresh();
+
+ protected:
+  void Start() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+
+ private:
+  friend struct ReplaceObjectWithCanvasRenderType;
+  std::vector<IDelayedSetup*> DelayedParts() const;
+  bool IsLoading() const;
+  void OnSetupComplete();
+
+  Ref<Image> _image;
+  Ref<SceneObject> _objectToRender;
+  Ref<MultiSwitch> _isRenderReady;  // 1 once there is a picture
+  bool _replaceOnEnable = false;
+
+  bool _initialized = false;
+  bool _objectReplaced = false;
+  bool _refreshPending = false;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,48 @@
+#include "framework/ui/gallery/GalleryPanels.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "framework/ui/base/FindService.h"
+
+namespace Halvik {
+
+TYPE(GalleryPanelsManager, PanelsManagerBase) {}
+TYPE(GalleryPanel, GamePanelBase) {
+  Field("_settings", &GalleryPanel::_settings);
+  Field("_card", &GalleryPanel::_card);
+  Handler("Show", &GalleryPanel::Show);
+  Handler("ShowInTurn", &GalleryPanel::ShowInTurn);
+}
+
+void GalleryPanelsManager::Awake() {
+  PanelsManagerBase::Awake();
+  if (Services::Initialized()) Services::Core()->AddSceneService<IPanelsManager>(this);
+  ShowPanel(FirstPanel());
+}
+
+PanelType GalleryPanel::Type() const {
+  return Host().Name();
+}
+
+void GalleryPanel::Show(const std::string& panel) {
+  if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(panel);
+}
+void GalleryPanel::ShowInTurn(const std::string& panel) {
+  if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(panel, nullptr, 0, 1);
+}
+
+// Popups grow out of the middle, screens come in from the right.
+Tween GalleryPanel::GenerateShowTween() {
+  if (_card) {
+    _card->Rect().SetScale(0.7f);
+    return Tween::Scale(*_card, {1, 1}, 0.25f).SetEase(Ease::OutBack);
+  }
+  Host().Rect().SetAnchoredPosition({Host().Rect().Width(), 0});
+  return Tween::Position(Host(), {0, 0}, 0.3f).SetEase(Ease::OutCubic);
+}
+Tween GalleryPanel::GenerateHideTween() {
+  return _card ? Tween::Scale(*_card, {0, 0}, 0.15f).SetEase(Ease::InBack) : Tween();
+}
+
+}  // namespace Halvik

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/ui/panels/PanelsManagerBase.h"
+
+namespace Halvik {
+
+// The stack of the gallery's page about panels.
+class GalleryPanelsManager : public PanelsManagerBase {
+ protected:
+  void Awake() override;
+  void AdditionalConfiguration(const PanelSettings&) override {}
+  void AdditionalSorting(std::span<GamePanelBase* const>) override {}
+  void AskToCloseTheGame(std::function<void()> onClose) override { onClose(); }
+};
+
+// A panel that is nothing but its template: its buttons say what they show.
+class GalleryPanel : public GamePanel<PanelSettings> {
+ public:
+  PanelType Type() const override;
+
+ protected:
+  Tween GenerateShowTween() override;
+  Tween GenerateHideTween() override;
+
+ private:
+  friend struct GalleryPanelType;
+
+  void Show(const std::string& panel);
+  void ShowInTurn(const std::string& panel);
+
+  Ref<SceneObject> _card;  // what moves; none: the whole panel
+};
+
+}  // namespace Halvik

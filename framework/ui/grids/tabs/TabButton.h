@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
+
+namespace Halvik {
+
+class MultiSwitch;
+
+// Brings its tab to the front. Its template connects a button's onClick with OnButtonClicked.
+class TabButton : public Component {
+ public:
+  virtual int Index() const = 0;
+
+  void OnButtonClicked() { ButtonClickedEvent.Invoke(Ref(this)); }
+  void SetIsSelected(bool isActive);
+
+  Event<Ref<TabButton>> ButtonClickedEvent;
+
+ private:
+  friend struct TabButtonType;
+
+  Ref<MultiSwitch> _isSelectedSwitch;  // 1 while its tab shows
+  Event<> _buttonSelectedEvent;
+};
+
+class TabButtonGeneric : public TabButton {
+ public:
+  int Index() const override { return _index; }
+
+ private:
+  friend struct TabButtonGenericType;
+  int _index = 0;
+};
+
+// One of as many as there are tabs.
+class TabButtonDynamic : public TabButton {
+ public:
+  int Index() const override { return _index; }
+  void Setup(int index) { _index = index; }
+
+ private:
+  int _index = 0;
+};
+
+// For tabs that have names. A class for an enumeration of one's own names `_type` in its table:
+//
+//   class StageButton : public TabButtonWithEnum<Stage> { friend struct StageButtonType; };
+//   TYPE(StageButton, TabButton) { Field("_type", &StageButton::_type); }
+template <class TEnum>
+class TabButtonWithEnum : public TabButton {
+ public:
+  int Index() const override { return static_cast<int>(_type); }
+
+ protected:
+  TEnum _type{};
+};
+
+}  // namespace Halvik

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/ui/grids/tabs/TabButton.h"
+#include "framework/ui/grids/tabs/TabInstance.h"
+
+namespace Halvik {
+
+// The tabs of a view in their order on the screen, which need not be that of their indexes.
+class TabsViewTabSet : public Component {
+ public:
+  virtual std::vector<Ref<TabInstance>> Tabs() const { return {}; }
+};
+class TabsViewGenericTabSet : public TabsViewTabSet {
+ public:
+  std::vector<Ref<TabInstance>> Tabs() const override { return _tabs; }
+
+ private:
+  friend struct TabsViewGenericTabSetType;
+  std::vector<Ref<TabInstance>> _tabs;
+};
+
+class TabsViewButtonSet : public Component {
+ public:
+  virtual std::vector<Ref<TabButton>> Buttons() const { return {}; }
+};
+class TabViewGenericButtonSet : public TabsViewButtonSet {
+ public:
+  std::vector<Ref<TabButton>> Buttons() const override { return _buttons; }
+
+ private:
+  friend struct TabViewGenericButtonSetType;
+  std::vector<Ref<TabButton>> _buttons;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/layout/ILayoutElement.h"
+
+namespace Engine {
+class GridGroup;
+}
+
+namespace Halvik {
+
+// How large the cells of a grid can be that holds so many in a given area, all of one shape.
+class AdaptiveGridCellSizeCalculator {
+ public:
+  enum class SpacingMode { AlongWidth, AlongHeight };  // whether cells are counted in a row or in a column
+
+  struct Area {
+    Vector2 Size;
+    Vector2 Spacing;
+    Vector2 Padding;  // of both sides together
+  };
+
+  AdaptiveGridCellSizeCalculator(float elementSizeRatio, const Area& area, bool allowOnlyFullLines)
+      : _elementSizeRatio(elementSizeRatio), _area(area), _allowOnlyFullLines(allowOnlyFullLines) {}
+
+  // As few cells in a line as fit, which makes them as large as they can be.
+  int GetSizeDividerWithSmallestEmptySpace(SpacingMode mode, int elementsCount) const;
+  Vector2 GetCellSize(SpacingMode mode, int sizeDivider) const;
+
+ private:
+  float EmptySpace(SpacingMode mode, int elementsCount, int divider) const;
+
+  float _elementSizeRatio;  // width / height
+  Area _area;
+  bool _allowOnlyFullLines;
+};
+
+// Gives a grid the columns or rows with which its children fill it best.
+class AdaptiveGridCellResizer : public Component, public ILayoutController {
+ public:
+  enum class SpacingMode { AlongWidth, AlongHeight, Best };
+
+  void ResizeGrid();
+
+  void SetLayoutHorizontal() override { ResizeGrid(); }
+  void SetLayoutVertical() override { ResizeGrid(); }
+
+ protected:
+  void OnEnable() override { MarkDirty(); }
+  void OnRectChanged() override { MarkDirty(); }
+  void OnChildrenChanged() override { MarkDirty(); }
+
+ private:
+  friend struct AdaptiveGridCellResizerType;
+  void MarkDirty();
+  Vector2 Constrained(Vector2 cellSize) const;
+
+  Ref<GridGroup> _grid;
+  Ref<SceneObject> _gridElementTemplate;  // has the shape of a cell
+  SpacingMode _spacingMode = SpacingMode::AlongWidth;
+  bool _allowOnlyFullLines = false;
+  Vector2 _minCellSize;  // 0 or less: no limit
+  Vector2 _maxCellSize;
+  bool _useCustomGridDimensions = false;
+  Ref<SceneObject> _gridDimensionsRect;
+};
+
+}  // namespace Halvik

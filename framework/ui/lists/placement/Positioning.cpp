@@ -1,0 +1,29 @@
+#include "framework/ui/lists/placement/Positioning.h"
+
+#include <algorithm>
+
+#include "engine/controls/ScrollView.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/Layout.h"
+#include "framework/core/engine/ScrollRectExtensions.h"
+
+namespace Halvik {
+
+void Positioning::ScrollToCenterTarget(ScrollView* scrollView, const SceneObject* target, ScrollAxis axis) {
+  if (scrollView == nullptr || target == nullptr || scrollView->Content() == nullptr) return;
+  Layout::ForceRebuild(*scrollView->Content());
+  const ScrollRectExtensions::View view{scrollView->Viewport(), *scrollView->Content(),
+                                        scrollView->NormalizedPosition()};
+  if (axis == ScrollAxis::Horizontal) {
+    scrollView->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(view, *target));
+  } else {
+    scrollView->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(view, *target));
+  }
+}
+
+int TransformExtensions::ChildCountActive(const SceneObject& transform) {
+  return static_cast<int>(std::ranges::count_if(
+      transform.Children(), [](const auto& child) { return child->IsActive() && !child->IsDestroyed(); }));
+}
+
+}  // namespace Halvik

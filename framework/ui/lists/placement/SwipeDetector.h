@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/controls/PointerHandlers.h"
+#include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
+
+namespace Halvik {
+
+// Turns a drag into one of four swipes.
+class SwipeDetector : public Component, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
+ public:
+  void OnBeginDrag(Pointer& pointer) override;
+  void OnDrag(Pointer&) override {}  // only who takes these gets the other two
+  void OnEndDrag(Pointer& pointer) override;
+
+ private:
+  friend struct SwipeDetectorType;
+
+  Event<> _onSwipeRight;
+  Event<> _onSwipeLeft;
+  Event<> _onSwipeTop;
+  Event<> _onSwipeBottom;
+  int _minDistance = 20;  // pixels of the screen, on one axis
+
+  Vector2 _start;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,106 @@
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
+
+#include "engine/base/Type.h"
+#include "engine/controls/Input.h"
+#include "engine/controls/Pointer.h"
+#include "framework/ui/lists/scroll/ScrollRectSnap.h"
+
+namespace Halvik {
+
+TYPE(ScrollRectEx, ScrollView) {
+  Field("_parentScroll", &ScrollRectEx::_parentScroll);
+  Field("_parentWithNormalScroll", &ScrollRectEx::_parentWithNormalScroll);
+  Field("_parentSnap", &ScrollRectEx::_parentSnap);
+  Field("_disablePullUpdate", &ScrollRectEx::_disablePullUpdate);
+  Field("_pullToUpdateOffset", &ScrollRectEx::_pullToUpdateOffset);
+  Event("onPullStart", &ScrollRectEx::OnPullStart);
+  Event("onPullEnd", &ScrollRectEx::OnPullEnd);
+}
+
+void ScrollRectEx::SetParentSnap(ScrollRectSnap* snap) {
+  _parentSnap = snap;
+}
+
+void ScrollRectEx::SetNormalizedPositionFast(Vector2 value) {
+  SetNormalizedPositionOptimized(value.X, 0);
+  SetNormalizedPositionOptimized(value.Y, 1);
+}
+
+void ScrollRectEx::SetNormalizedPositionOptimized(float value, int axis) {
+  if (!IsRunning() || Content() == nullptr) return;
+  constexpr float noticeable = 0.01f;
+  const Vector2 next = ContentPositionFor(value, axis);
+  if (Distance(next, Content()->Rect().AnchoredPosition()) > noticeable) SetContentAnchoredPosition(next);
+}
+
+template <class THandler>
+void ScrollRectEx::Route(void (THandler::*event)(Pointer&), Pointer& pointer) {
+  if (_parentScroll) ((*_parentScroll).*event)(pointer);
+  if (_parentWithNormalScroll) ((*_parentWithNormalScroll).*event)(pointer);
+  if (_parentSnap) ((*_parentSnap).*event)(pointer);
+}
+
+void ScrollRectEx::OnBeginDrag(Pointer& pointer) {
+  if (_draggingFinger) return;
+  _draggingFinger = pointer.Id;
+  _routeToParent = IsAcross(pointer.Delta) && HasReceivers();
+  if (_routeToParent) {
+    Route(&IBeginDragHandler::OnBeginDrag, pointer);
+  } else {
+    ScrollView::OnBeginDrag(pointer);
+  }
+}
+
+void ScrollRectEx::OnDrag(Pointer& pointer) {
+  if (_draggingFinger != pointer.Id) return;
+  if (_routeToParent) {
+    Route(&IDragHandler::OnDrag, pointer);
+  } else {
+    ScrollView::OnDrag(pointer);
+  }
+}
+
+void ScrollRectEx::OnEndDrag(Pointer& pointer) {
+  if (_draggingFinger != pointer.Id) return;
+  _draggingFinger.reset();
+  if (std::exchange(_routeToParent, false)) {
+    Route(&IEndDragHandler::OnEndDrag, pointer);
+  } else {
+    ScrollView::OnEndDrag(pointer);
+  }
+}
+
+void ScrollRectEx::OnEnable() {
+  _pullInProgress = false;
+  ScrollView::OnEnable();
+}
+
+void ScrollRectEx::OnDisable() {
+  // Whoever follows a routed drag must not wait for its end.
+  if (_draggingFinger && _routeToParent) {
+    Pointer gone{.Id = *_draggingFinger};
+    OnEndDrag(gone);
+  }
+  _draggingFinger.reset();
+  ScrollView::OnDisable();
+}
+
+// The bounds count content that is shorter than the view as if it reached from end to end.
+float ScrollRectEx::PullDistance() const {
+  return ViewBounds().Top() - ContentBounds().Top();
+}
+
+void ScrollRectEx::Update() {
+  if (_disablePullUpdate || Content() == nullptr) return;
+  const bool isPulled = PullDistance() >= static_cast<float>(_pullToUpdateOffset);
+  if (isPulled == _pullInProgress) return;
+  _pullInProgress = isPulled;
+  if (isPulled) {
+    OnPullStart.Invoke();
+  } else if (!Input::IsHeld(0) && !Input::IsHeld(2)) {
+    // A pull that was pushed back by the finger wants nothing.
+    OnPullEnd.Invoke();
+  }
+}
+
+}  // namespace Halvik

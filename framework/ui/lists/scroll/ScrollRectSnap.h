@@ -1,0 +1,116 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/controls/PointerHandlers.h"
+#include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
+
+namespace Engine {
+class ScrollView;
+}
+
+namespace Halvik {
+
+// Makes pages of a scroll view's children: let go of, it glides to the nearest one, and a swipe turns a page. Stands on
+// the scroll view's object; its template connects the view's onValueChanged with OnScrollValueChanged.
+class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
+ public:
+  // By position among the active children. They act after this frame's updates, so that children that were just made
+  // have their places; the last of several wins.
+  void Snap(int index, bool instant = false);
+  void Snap(SceneObject* object, bool instant = false);
+  void NextTarget();
+  void PreviousTarget();
+  // To a normalized position on one axis, now.
+  void SnapHorizontal(float horizontalPosition, bool instant = false);
+  void SnapVertical(float verticalPosition, bool instant = false);
+
+  // For lists of which only the visible part exists.
+  void OverrideChildrenCount(int count);
+  bool HasVirtualChildren() const { return _virtualChildrenCount > 0; }
+  void EnableHorizontalSnap(bool enable) { _snapHorizontally = enable; }
+  void EnableVerticalSnap(bool enable) { _snapVertically = enable; }
+
+  int CurrentTarget() const { return _currentTarget; }  // -1 before the first
+  int GetCurrentIndex() const { return _currentTarget; }
+  int GetScreensCount() const { return _screens; }
+  SceneObject* GetCenteredObject() const { return _centeredObject.Get(); }
+  bool IsLerping() const { return _lerp; }
+  // The two screens next to where the view stands; -1 where there is none.
+  void GetNearestScreens(int& first, int& second) const;
+  static int FindNearest(float f, std::span<const float> list);
+
+  void OnScrollValueChanged(Vector2 position);
+
+  Event<> OnDragStartEvent;
+  Event<> OnSnapBeginEvent;
+  Event<> OnSnapEndEvent;
+  // Which screen a snap has reached.
+  Event<int> OnDragEndIndexEvent;
+  Event<Ref<SceneObject>> OnDragEndEvent;
+  // Also in the middle of a drag, as soon as another screen is the nearest.
+  Event<int> TargetIndexChangedEvent;
+
+  void OnBeginDrag(Pointer& pointer) override;
+  void OnDrag(Pointer& pointer) override;
+  void OnEndDrag(Pointer& pointer) override;
+
+ protected:
+  void Awake() override;
+  void Start() override;
+  void LateUpdate() override;
+
+ private:
+  friend struct ScrollRectSnapType;
+
+  struct Request {
+    int Index;
+    bool IsInstant;
+  };
+
+  bool IgnoresDrag(Pointer& pointer) const;
+  SceneObject* Content() const;
+  void SetScreens();
+  float PointOf(const SceneObject& child) const;
+  void SetCurrentTarget(int index);
+  void UpdateCurrentTarget(int index);
+  void UpdateNearestTarget();
+  void SnapStart(const Request& request);
+  void SnapAxis(float& target, float position, bool instant);
+  void SnapBegin(bool instant);
+  void Glide();
+  void SnapEnd();
+  void SetCenteredObject(int number);
+
+  int _threshold = 60;
+  bool _useSwipe = true;
+  bool _useDrag = true;
+  bool _snapHorizontally = true;
+  bool _snapVertically = true;
+  bool _neglectSomeChildren = false;
+  bool _tryMoveSnapToViewportCenter = false;
+  float _snapTime = 0.25f;
+
+  Ref<ScrollView> _scroll;
+  int _swipeThreshold = 0;
+  std::vector<SceneObject*> _children;  // the active ones; right only after SetScreens in the same call
+  int _screens = 0;
+  std::vector<float> _points;
+  int _virtualChildrenCount = 0;
+  int _currentTarget = -1;
+  Ref<SceneObject> _centeredObject;
+
+  std::optional<Request> _callAfterRectTransformUpdate;
+  bool _lerp = false;
+  float _currentSnapTime = 0;
+  Vector2 _target;
+  bool _cachedInertia = false;
+  float _swipeTimer = 0;
+  float _startPosX = 0;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,80 @@
+#include "framework/ui/lists/slots/ScrolledSlots.h"
+
+#include "engine/base/Type.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/core/engine/ScrollRectExtensions.h"
+
+namespace Halvik {
+
+TYPE(ScrolledSlots, Component) {
+  Field("_scrollRect", &ScrolledSlots::_scrollRect);
+  Field("_slotTemplate", &ScrolledSlots::_slotTemplate);
+  Field("_scrollOnNewElements", &ScrolledSlots::_scrollOnNewElements);
+  Field("_scrollWhenDistanceMax", &ScrolledSlots::_scrollWhenDistanceMax);
+  Event("onSlotsRebuilt", &ScrolledSlots::SlotsRebuiltEvent);
+}
+
+void ScrolledSlots::Rebuild(const SlotType& type, int count, SlotAction setupSlot) {
+  const bool shouldScroll = ShouldScrollToEnd(count);
+  _internal.Rebuild(type, count, setupSlot, _slotTemplate.Get(), _scrollRect ? _scrollRect->Content() : nullptr);
+  SlotsRebuiltEvent.Invoke();
+  if (!shouldScroll) return;
+  ScrollToEnd();
+  if (!Services::Initialized()) return;
+  auto* runner = Services::Core()->TryGetService<ICoroutineRunner>();
+  if (runner == nullptr) return;
+  // Until texts and pictures of the new ones have found their sizes.
+  for (const int frames : {1, 2}) {
+    runner->ScheduleWithFrames(frames, [self = Ref(this)] {
+      if (self) self->ScrollToEnd();
+    });
+  }
+}
+
+void ScrolledSlots::DestroySlots() {
+  _internal.Destroy();
+  SlotsRebuiltEvent.Invoke();
+}
+
+// 0 is the end of a list, at the bottom or on the left.
+bool ScrolledSlots::ShouldScrollToEnd(int count) const {
+  const int held = static_cast<int>(_internal.Held().size());
+  if (!_scrollOnNewElements || !_scrollRect || (held != 0 && held >= count)) return false;
+  if (_scrollWhenDistanceMax < 0) return true;
+  if (_scrollRect->Content() == nullptr) return false;
+  const Vector2 distance = _scrollRect->Content()->Rect().SizeDelta() * _scrollRect->NormalizedPosition();
+  const auto most = static_cast<float>(_scrollWhenDistanceMax);
+  if (_scrollRect->ScrollsHorizontally()) return distance.X < most;
+  return _scrollRect->ScrollsVertically() && distance.Y < most;
+}
+
+void ScrolledSlots::ScrollToEnd() {
+  if (!_scrollRect || _scrollRect->ScrollsHorizontally() == _scrollRect->ScrollsVertically()) return;
+  if (_scrollRect->ScrollsHorizontally()) {
+    _scrollRect->SetHorizontalPosition(0);
+  } else {
+    _scrollRect->SetVerticalPosition(0);
+  }
+}
+
+void ScrolledSlots::ScrollTo(int index) {
+  const auto& slots = _internal.Held();
+  if (index < 0 || index >= static_cast<int>(slots.size()) || !_scrollRect || _scrollRect->Content() == nullptr) return;
+  const Ref<Component>& slot = slots[static_cast<std::size_t>(index)];
+  if (!slot) return;
+  Layout::ForceRebuild(*_scrollRect->Content());
+  const auto view = [this]() -> ScrollRectExtensions::View {
+    return {_scrollRect->Viewport(), *_scrollRect->Content(), _scrollRect->NormalizedPosition()};
+  };
+  if (_scrollRect->ScrollsVertically()) {
+    _scrollRect->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(view(), slot->Host()));
+  }
+  if (_scrollRect->ScrollsHorizontally()) {
+    _scrollRect->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(view(), slot->Host()));
+  }
+}
+
+}  // namespace Halvik

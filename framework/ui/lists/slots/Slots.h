@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/Event.h"
+#include "framework/ui/lists/slots/SlotsInternal.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
+
+namespace Halvik {
+
+// A row or a list of copies of one template, each filled from one entry of the caller's data:
+//
+//   _rewards->RebuildSlots<RewardSlot>(awards.size(), [&](RewardSlot& slot, int index) { slot.Setup(awards[index]); });
+//
+// Copies are kept by position. Each is set up before it is switched on.
+class Slots : public Component {
+ public:
+  template <class T>
+  void RebuildSlots(int count, FunctionRef<void(T& slot, int index)> setupSlot) {
+    Rebuild(SlotType::Of<T>(), count, [&](Component& slot, int index) { setupSlot(dynamic_cast<T&>(slot), index); });
+  }
+  // Kept ones too.
+  virtual void DestroySlots();
+
+  // Hidden ones too.
+  template <class T>
+  void ExecuteOnEach(FunctionRef<void(T& slot)> action) {
+    ForEach([&](Component& slot) {
+      if (T* typed = dynamic_cast<T*>(&slot)) action(*typed);
+    });
+  }
+  const std::vector<Ref<Component>>& SpawnedSlots() const { return _internal.Held(); }
+
+  Event<> SlotsRebuiltEvent;
+
+ protected:
+  virtual void Rebuild(const SlotType& type, int count, SlotAction setupSlot);
+  virtual void ForEach(FunctionRef<void(Component& slot)> action);
+  static void RebuildOther(Slots& slots, const SlotType& type, int count, SlotAction setupSlot) {
+    slots.Rebuild(type, count, setupSlot);
+  }
+
+ private:
+  friend struct SlotsType;
+
+  BoolMultiSwitchProperty _anySlotsSpawned;
+  Ref<SceneObject> _parent;  // none: its own object
+  Ref<SceneObject> _slotTemplate;
+  int _keepInMemory = 0;  // so many copies in all, used or hidden, are not destroyed
+
+  SlotsInternal _internal;
+};
+
+}  // namespace Halvik

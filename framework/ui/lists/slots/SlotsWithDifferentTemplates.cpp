@@ -1,0 +1,73 @@
+#include "framework/ui/lists/slots/SlotsWithDifferentTemplates.h"
+
+#include "engine/base/Type.h"
+#include "framework/core/Services.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/lists/slots/SlotsInternal.h"
+
+namespace Halvik {
+
+TYPE(SlotsWithDifferentTemplates, Component) {
+  Field("_anySlotsSpawned", &SlotsWithDifferentTemplates::_anySlotsSpawned);
+  Field("_parent", &SlotsWithDifferentTemplates::_parent);
+  Event("onSlotsRebuilt", &SlotsWithDifferentTemplates::SlotsRebuiltEvent);
+}
+
+bool DefaultTemplateComparison::AreEqual(const Component* spawnedObj, const Component* slotTemplate) const {
+  return spawnedObj != nullptr && slotTemplate != nullptr && typeid(*spawnedObj) == typeid(*slotTemplate);
+}
+
+const ITemplateComparison& SlotsWithDifferentTemplates::TemplateComparison() {
+  static const DefaultTemplateComparison byClass;
+  if (_templateComparison == nullptr) _templateComparison = Host().GetComponent<ITemplateComparison>();
+  if (_templateComparison == nullptr) _templateComparison = &byClass;
+  return *_templateComparison;
+}
+
+void SlotsWithDifferentTemplates::Rebuild(const SlotType& type, int count, SlotAction setupSlot,
+                                          FunctionRef<Component*(int)> templateProvider) {
+  _anySlotsSpawned = count > 0;
+  SceneObject* parent = _parent ? _parent.Get() : &Host();
+  _unused = std::exchange(_used, {});
+  _firstUnused = 0;
+  for (int index = 0; index < count; ++index) {
+    const Ref<Component> slot = GetSlot(type, templateProvider(index), parent);
+    if (!slot) continue;
+    slot->Host().SetSiblingIndex(index);
+    setupSlot(*slot, index);
+    if (slot) ChangeActive(&slot->Host(), true);
+  }
+  DestroyUnused();
+  SlotsRebuiltEvent.Invoke();
+}
+
+void SlotsWithDifferentTemplates::DestroySlots() {
+  _anySlotsSpawned = false;
+  _unused = std::exchange(_used, {});
+  DestroyUnused();
+  SlotsRebuiltEvent.Invoke();
+}
+
+void SlotsWithDifferentTemplates::DestroyUnused() {
+  for (const Ref<Component>& slot : std::exchange(_unused, {})) SlotsInternal::DestroySlot(slot);
+}
+
+Component* SlotsWithDifferentTemplates::GetSlot(const SlotType& type, const Component* slotTemplate,
+                                                SceneObject* parent) {
+  if (slotTemplate == nullptr) {
+    Services::Log()->Warning("provided template is null", {}, parent);
+    return nullptr;
+  }
+  // A list that is much as before finds each copy at once.
+  while (_firstUnused < _unused.size() && !_unused[_firstUnused]) ++_firstUnused;
+  for (std::size_t index = _firstUnused; index < _unused.size(); ++index) {
+    if (!_unused[index] || !TemplateComparison().AreEqual(_unused[index].Get(), slotTemplate)) continue;
+    _used.push_back(std::exchange(_unused[index], {}));
+    return type.IsA(*_used.back()) ? _used.back().Get() : nullptr;
+  }
+  Component* slot = SlotsInternal::CreateSlot(type, &slotTemplate->Host(), parent);
+  if (slot != nullptr) _used.emplace_back(slot);
+  return slot;
+}
+
+}  // namespace Halvik

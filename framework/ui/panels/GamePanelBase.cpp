@@ -1,0 +1,107 @@
+#include "framework/ui/panels/GamePanelBase.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "framework/core/Services.h"
+#include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "framework/ui/lists/slots/Slots.h"
+
+namespace Halvik {
+
+TYPE(PanelSettings, void) {
+  Field("_isFullScreen", &PanelSettings::_isFullScreen);
+  Field("_coverWholeScreen", &PanelSettings::_coverWholeScreen);
+  Field("_canBackToThisPanel", &PanelSettings::_canBackToThisPanel);
+  Field("_allowSimpleClose", &PanelSettings::_allowSimpleClose);
+  Field("_allowCloseWithAndroidBackButton", &PanelSettings::_allowCloseWithAndroidBackButton);
+  Field("_updateOnSurface", &PanelSettings::_updateOnSurface);
+}
+TYPE(GamePanelBase, Component) {
+  Handler("Close", &GamePanelBase::Close);
+  Handler("ForceClose", &GamePanelBase::ForceClose);
+}
+
+void PanelSettings::GenerateSettings(const PanelConfig& config, const SceneObject& panel) {
+  _wasShown = true;
+  _isFullScreenNow = _isFullScreen;
+  const auto* condition = _isFullScreen ? panel.GetComponent<IsFullScreenCondition>() : nullptr;
+  if (condition != nullptr) _isFullScreenNow = condition->GetCondition(config);
+}
+
+void GamePanelBase::Close() {
+  if (Settings().AllowSimpleClose()) return ForceClose();
+  Services::Log()->Info("not closing, simple close is disabled in settings for " + Type().Name());
+}
+void GamePanelBase::ForceClose() {
+  const CloseAction action = _closeAction;  // closing may replace it
+  if (action) action(Type());
+}
+void GamePanelBase::OnAndroidBackButton() {
+  if (Settings().AllowCloseWithAndroidBackButton()) Close();
+}
+void GamePanelBase::OverrideCloseAction(CloseAction action) {
+  Services::Log()->Info("override close action for " + Type().Name());
+  _closeAction = std::move(action);
+}
+
+GraphicRaycaster& GamePanelBase::GraphicRaycaster() {
+  auto* raycaster = Host().GetComponent<Engine::GraphicRaycaster>();
+  return raycaster != nullptr ? *raycaster : Host().AddComponent<Engine::GraphicRaycaster>();
+}
+
+bool GamePanelBase::IsVisible() const {
+  return Host().IsActiveInHierarchy() && (!_canvasGroup || _canvasGroup->Alpha() > 0);
+}
+
+void GamePanelBase::ChangeVisibility(bool visible) {
+  if (!_canvasGroup) _canvasGroup = Host().GetComponent<CanvasGroup>();
+  if (_canvasGroup) _canvasGroup->SetAlpha(visible ? 1 : 0);
+}
+
+void GamePanelBase::GenerateSettings(const PanelConfig&) {
+  _isClean = false;  // its lists are filled from here on
+}
+void GamePanelBase::Clean() {
+  if (std::exchange(_isClean, true)) return;
+  for (Slots* slots : Host().GetComponentsInChildren<Slots>(true)) slots->DestroySlots();
+  for (ScrolledSlots* slots : Host().GetComponentsInChildren<ScrolledSlots>(true)) slots->DestroySlots();
+}
+
+bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {
+  // A hide animation that still runs ends first: its end makes the panel invisible.
+  FinishAnimation();
+  ++_showCount;
+  ChangeVisibility(true);
+  return StartAnimation(GenerateShowTween(), std::move(onFinish), instant);
+}
+
+bool GamePanelBase::StartHideAnimation(std::function<void()> onFinish) {
+  FinishAnimation();
+  return StartAnimation(
+      GenerateHideTween(),
+      [this, onFinish = std::move(onFinish)] {
+        ChangeVisibility(false);
+        if (onFinish) onFinish();
+      },
+      false);
+}
+
+bool GamePanelBase::StartAnimation(Tween tween, std::function<void()> onFinish, bool instant) {
+  _currentTween = tween;
+  if (!tween) return false;
+  if (onFinish) tween.OnComplete(std::move(onFinish));
+  if (instant) FinishAnimation();
+  return true;
+}
+
+void GamePanelBase::FinishAnimation() {
+  std::exchange(_currentTween, {}).Finish();
+}
+
+void GamePanelBase::OnDestroy() {
+  std::exchange(_currentTween, {}).Kill();
+}
+
+}  // namespace Halvik

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "engine/base/Enum.h"
+
+namespace Halvik {
+
+// Names one panel. Each module has an enumeration of its own for its panels; what counts is the name.
+class PanelType {
+ public:
+  PanelType() = default;
+  template <class T>
+  requires std::is_convertible_v<const T&, std::string_view> PanelType(const T& name) : _name(std::string_view(name)) {}
+  template <class E>
+  requires std::is_enum_v<E> PanelType(E value) : _name(NameOf(value)), _value(static_cast<int>(value)) {}
+
+  const std::string& Name() const { return _name; }
+  int Value() const { return _value; }  // its number in its enumeration; -1 for a name alone
+
+  explicit operator bool() const { return !_name.empty(); }
+  bool operator==(const PanelType& other) const { return _name == other._name; }
+
+ private:
+  std::string _name;
+  int _value = -1;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,511 @@
+#include "framework/ui/panels/PanelsManagerBase.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/app/Application.h"
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/template/Templates.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/FindService.h"
+#include "framework/ui/base/ResourceManager.h"
+#include "framework/ui/base/WhileAlive.h"
+
+namespace Halvik {
+
+TYPE(PanelsManagerBase, Component) {
+  Field("_firstPanel", &PanelsManagerBase::_firstPanel);
+  Field("_firstPanelTabIndex", &PanelsManagerBase::_firstPanelTabIndex);
+  Field("_panelsRoot", &PanelsManagerBase::_panelsRoot);
+}
+
+namespace {
+
+std::string TextOf(std::optional<int> priority) {
+  return priority ? std::to_string(*priority) : "null";
+}
+
+bool IsThere(const Ref<GamePanelBase>& panel) {
+  return panel && !panel->Host().IsDestroyed();
+}
+
+}  // namespace
+
+PanelsManagerBase::PanelsManagerBase() : _logger(LoggerFor("PANELS")) {}
+
+void PanelsManagerBase::Awake() {
+  if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<DiskIsFullEventData>(this);
+  Application::BackPressed().Add(this, &PanelsManagerBase::OnBack);
+  if (!_panelsRoot) _panelsRoot = &Host();
+  for (const auto& child : _panelsRoot->Children()) {
+    auto* panel = child->GetComponent<GamePanelBase>();
+    if (panel == nullptr) continue;
+    _instantiatedPanels.emplace_back(panel);
+    if (child->IsActive())
+      _panelsStack.push_back({panel->Type(), std::make_shared<PanelConfig>(), 0, {}, ++_lastId, true});
+  }
+  PrintStack();
+}
+
+void PanelsManagerBase::OnEvent(DiskIsFullEventData& arg) {
+  Services::Log()->Exception(arg.Exception);
+}
+
+void PanelsManagerBase::OnBack() {
+  const bool hasBackKey = DeviceInfo::Platform() == Platform::Android || DeviceInfo::IsEngineEditor();
+  if (!hasBackKey || !IsRunning() || !AndroidBackButtonCanBeUsed()) return;
+  if (_panelsStack.empty() || (_panelsStack.size() == 1 && _panelsStack.front().Type == _firstPanel)) {
+    return AskToCloseTheGame(WhileAlive(this, [this] {
+      Log().Info("closing game");
+      Application::Quit();
+    }));
+  }
+  if (GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type)) panel->OnAndroidBackButton();
+}
+
+// --- Asking for a panel ---
+
+bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, int tabIndex,
+                                  std::optional<int> priority) {
+  const auto refuse = [&](std::string_view reason) {
+    Log().Info(Format("Not showing panel: {0}, reason: {1}", type.Name(), reason));
+    return false;
+  };
+  if (!_panelsStack.empty() && _panelsStack.back().Type == type) return refuse("panel is already visible");
+  if (_panelsQueue.IsQueued(type)) {
+    PrintQueuedPopupsStack();
+    return refuse("panel is queued");
+  }
+  if (ShouldEnqueuePanel(priority)) {
+    Log().Info("Enqueueing panel: " + type.Name());
+    _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(*priority)});
+    PrintQueuedPopupsStack();
+    return true;
+  }
+  if (_isLoadingPanel) {
+    Log().Info("Enqueueing panel for immediate show retry: " + type.Name());
+    _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::ImmediateRetryPriority(priority)});
+    return true;
+  }
+  // Before anything that may take a while: a second tap must not make a second panel.
+  _isLoadingPanel = true;
+  const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
+    InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
+      _isLoadingPanel = false;
+      if (panel != nullptr) ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
+      OnEndPanelLoading(type);
+      ShowPanelQueuedForImmediateRetry();
+    });
+  });
+  const bool isAsked = Tell([&] { BeforePanelLoading(type, load); });
+  if (!isAsked) _isLoadingPanel = false;  // or nothing would ever be shown again
+  return isAsked;
+}
+
+void PanelsManagerBase::PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded) {
+  InstantiateOrReusePanel(type, [this, type, onLoaded = std::move(onLoaded)](GamePanelBase* panel) {
+    OnEndPanelLoading(type);
+    if (onLoaded) onLoaded(panel);
+  });
+}
+
+void PanelsManagerBase::OnEndPanelLoading(const PanelType& type) {
+  if (type == _firstPanel) _isFirstPanelDisplayed = true;
+}
+
+// `onLoaded` only runs while this lives.
+void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded onLoaded) {
+  GamePanelBase* panel = FindCurrentPanel(type);
+  OnStartPanelLoading(type, panel != nullptr);
+  ICoroutineRunner* runner = panel == nullptr ? FindService<ICoroutineRunner>() : nullptr;
+  if (runner == nullptr) return onLoaded(panel != nullptr ? panel : Instantiate(type));
+  runner->Run(Load(this, type, std::move(onLoaded)));
+}
+
+// A frame later, so that whatever tells the player to wait shows before a large template is made.
+Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded) {
+  co_await NextFrame();
+  if (!manager) co_return;
+  GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
+  if (panel == nullptr) manager->Tell([&] { panel = manager->Instantiate(type); });
+  onLoaded(panel);
+}
+
+GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
+  const SceneObject* original = Templates::Find(type.Name());
+  if (original == nullptr || original->GetComponent<GamePanelBase>() == nullptr) {
+    Log().Error("Could not find panel of type: " + type.Name());
+    return nullptr;
+  }
+  // Switched on once it is set up.
+  auto* panel = ResourceManager::InstantiateInactive(*original, _panelsRoot.Get()).GetComponent<GamePanelBase>();
+  _instantiatedPanels.emplace_back(panel);
+  return panel;
+}
+
+// --- Changing the stack ---
+
+void PanelsManagerBase::Apply(FunctionRef<void()> change) {
+  ++_changes;
+  Tell(change);
+  --_changes;
+  while (_changes == 0 && _finishedCloses > 0) {
+    --_finishedCloses;
+    ShowEnqueuedPanel();
+  }
+}
+
+bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
+  try {
+    call();
+    return true;
+  } catch (...) {
+    Log().Exception(std::current_exception());
+    return false;
+  }
+}
+
+void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
+                                                  std::optional<int> priority) {
+  const PanelType type = panel.Type();
+  panel.FinishAnimation();  // it may still be on its way out from the last time
+  if (!config) config = std::make_shared<PanelConfig>();
+  panel.GenerateSettings(*config);
+  const bool isFullScreen = panel.Settings().IsFullScreen();
+  const auto isRival = [&](const PanelStackData& entry) { return !isFullScreen || IsFullScreen(entry); };
+  const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
+  const bool isShown = rival != _panelsStack.rend() && rival->Type == type;
+  if (isShown) return Log().Info("same panel " + type.Name() + ", skipping");
+
+  Apply([&] {
+    const int id = ++_lastId;
+    _panelsStack.push_back({type, config, tabIndex, priority, id});
+    panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
+    SortPanels();
+    const bool isFirst = type == _firstPanel && tabIndex == _firstPanelTabIndex;
+    if (isFirst || isFullScreen) MakeRoomBelowTop(isFirst);
+    ConfigureTop();
+    Tell([&] { panel.Setup(config, tabIndex); });
+    PanelStackData* entry = FindEntry(id);
+    if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
+      ++_finishedCloses;
+      return CleanScreens();
+    }
+    entry->IsSetUp = true;
+    ShowPanelInternal(panel);
+  });
+  PrintStack();
+}
+
+void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
+  const PanelType top = _panelsStack.back().Type;
+  std::vector<Closing> closing;
+  for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
+    const auto entry = _panelsStack.begin() + index;
+    GamePanelBase* panel = FindCurrentPanel(entry->Type);
+    const bool isFullScreen = panel != nullptr && panel->Settings().IsFullScreen();
+    if (entry->Type != top) AddTo(closing, panel);
+    if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
+  }
+  ClosePanelsInternal(closing);
+}
+
+void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove) {
+  if (!type) return;
+  const auto neglect = [this](const std::string& reason) {
+    Log().Info(reason);
+    PrintStack();
+  };
+  if (_panelsStack.size() == 1) return neglect("last panel, not closing");
+  const Ref<GamePanelBase> panel = FindCurrentPanel(type);
+  if (!panel) return neglect("panel to close is null: " + type.Name() + ", neglecting close");
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
+  if (found == _panelsStack.rend()) {
+    return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
+  }
+
+  // There is always a panel, and a full-screen one below all popups: the last one stays.
+  const auto place = std::prev(found.base());
+  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
+  const bool isLast = isFullScreen(*place) ? std::none_of(_panelsStack.begin(), place, isFullScreen)
+                                           : place == _panelsStack.begin() && closePanelsAbove;
+  const auto from = isLast ? std::next(place) : place;
+  const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
+  if (from == to) return neglect("last panel, not closing");
+
+  Log().Info("closing panel: " + type.Name());
+  const int before = TopFullScreen();
+  std::vector<Closing> closing;
+  for (auto entry = to; entry != from;) AddTo(closing, FindCurrentPanel((--entry)->Type));
+  _panelsStack.erase(from, to);
+  const int now = TopFullScreen();
+  Apply([&] {
+    ClosePanelsInternal(closing);
+    if (now != before) {
+      ShowAgain(now);
+    } else {
+      UpdatePanelsVisibility();
+      UpdatePanelOnSurface();
+    }
+    ConfigureTop();
+    SortPanels();
+  });
+  PrintStack();
+}
+
+void PanelsManagerBase::ShowAgain(int id) {
+  const PanelStackData* entry = FindEntry(id);
+  GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
+  if (panel == nullptr || !ShouldShow(*panel)) return;
+  SetupAs(*panel, *entry);
+  if (FindEntry(id) != nullptr) ShowPanelInternal(*panel);
+}
+
+void PanelsManagerBase::ForceCloseAllPanels() {
+  const std::vector<GamePanelBase*> panels = PanelsFromTop();
+  _panelsStack.clear();
+  for (GamePanelBase* panel : panels) {
+    if (!panel->Host().IsActive()) continue;
+    panel->Host().SetActive(false);
+    Tell([&] { _panelClosed.Raise(*panel); });
+  }
+  PrintStack();
+}
+
+// --- One panel ---
+
+void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
+  Log().Info("showing panel " + panel.Type().Name());
+  panel.FinishAnimation();  // or the end of a hide animation would switch it off again
+  panel.Host().SetActive(true);
+  if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself as it woke
+  auto onShown = WhileAlive(this, [this] {
+    Apply([&] {
+      RetireReplaced();
+      UpdatePanelsVisibility();
+      CleanScreens();
+    });
+  });
+  if (!panel.StartShowAnimation(onShown, false)) onShown();
+  Tell([&] { _panelOpened.Raise(panel); });
+}
+
+void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel) {
+  const bool isNew = std::ranges::find(panels, Ref(panel), &Closing::Panel) == panels.end();
+  if (panel != nullptr && isNew) panels.push_back({panel, panel->ShowCount()});
+}
+
+void PanelsManagerBase::ClosePanelsInternal(const std::vector<Closing>& panels) {
+  for (const auto& [panel, showCount] : panels) {
+    // What the others did as they closed may have brought it back.
+    if (!IsThere(panel) || !panel->Host().IsActive() || panel->ShowCount() != showCount) continue;
+    const auto onHidden = WhileAlive(this, [this, closed = panel] { OnHidden(closed); });
+    if (!panel->StartHideAnimation(onHidden)) OnHidden(panel);
+    Tell([&] { _panelClosed.Raise(*panel); });
+  }
+}
+
+void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
+  Apply([&] {
+    if (IsThere(panel) && !panel->Settings().IsFullScreen()) {
+      panel->Host().SetActive(false);
+      const PanelStackData* below = FindEntry(panel->Type());
+      if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
+        SetupAs(*panel, *below);
+        UpdatePanelsVisibility();
+      }
+    }
+    CleanScreens();
+    ++_finishedCloses;
+  });
+}
+
+void PanelsManagerBase::SetupAs(GamePanelBase& panel, const PanelStackData& entry) {
+  const PanelStackData showing = entry;  // the panel may change the stack
+  Tell([&] { panel.Setup(showing.Config, showing.TabIndex); });
+}
+
+void PanelsManagerBase::ConfigureTop() {
+  GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
+  if (top != nullptr) Tell([&] { AdditionalConfiguration(top->Settings()); });
+}
+
+void PanelsManagerBase::UpdatePanelOnSurface() {
+  GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
+  if (top != nullptr && top->Settings().UpdateOnSurface()) SetupAs(*top, _panelsStack.back());
+}
+
+// --- All panels ---
+
+// Full-screen panels stay on until another one is there in their place.
+void PanelsManagerBase::RetireReplaced() {
+  const PanelStackData* top = FindEntry(TopFullScreen());
+  const GamePanelBase* shown = top == nullptr ? nullptr : FindCurrentPanel(top->Type);
+  for (const Ref<GamePanelBase>& panel : std::vector(_instantiatedPanels)) {
+    if (IsThere(panel) && panel != shown && panel->Settings().IsFullScreen()) panel->Host().SetActive(false);
+  }
+}
+
+bool PanelsManagerBase::ShouldShow(const GamePanelBase& panel) const {
+  for (const GamePanelBase* shown : PanelsFromTop()) {
+    if (shown == &panel) return true;
+    if (CoversAll(*shown)) return false;
+  }
+  return false;
+}
+
+bool PanelsManagerBase::CoversAll(const GamePanelBase& panel) {
+  return panel.Settings().IsFullScreen() || panel.Settings().CoverWholeScreen();
+}
+
+void PanelsManagerBase::UpdatePanelsVisibility() {
+  bool isCovered = false;
+  for (GamePanelBase* panel : PanelsFromTop()) {
+    if (!FindEntry(panel->Type())->IsSetUp) continue;  // will be shown in a moment
+    if (isCovered) {
+      panel->ChangeVisibility(false);
+      continue;
+    }
+    if (!panel->IsVisible()) {
+      panel->Host().SetActive(true);
+      panel->StartShowAnimation(nullptr, true);
+    }
+    isCovered = CoversAll(*panel);
+  }
+}
+
+void PanelsManagerBase::CleanScreens() {
+  const auto isUnused = [this](const Ref<GamePanelBase>& panel) {
+    return IsThere(panel) && !panel->IsVisible() && FindEntry(panel->Type()) == nullptr;
+  };
+  bool anyDestroyed = false;
+  const std::vector<Ref<GamePanelBase>> panels = _instantiatedPanels;
+  for (const Ref<GamePanelBase>& panel : panels | std::views::reverse) {
+    if (!isUnused(panel)) continue;
+    if (KeepScreen(panel->Type())) {
+      panel->Clean();
+    } else {
+      std::erase(_instantiatedPanels, panel);
+      DestroyPanel(*panel);
+      anyDestroyed = true;
+    }
+  }
+  std::erase_if(_instantiatedPanels, [](const Ref<GamePanelBase>& panel) { return !IsThere(panel); });
+  OnCleaningScreensFinished(anyDestroyed);
+}
+
+void PanelsManagerBase::DestroyPanel(GamePanelBase& panel) {
+  ResourceManager::Destroy(panel.Host());
+}
+
+void PanelsManagerBase::SortPanels() {
+  std::vector<GamePanelBase*> order = PanelsFromTop();
+  std::ranges::reverse(order);
+  for (GamePanelBase* panel : order) panel->Host().SetAsLastSibling();
+  AdditionalSorting(order);
+}
+
+// --- Looking ---
+
+GamePanelBase* PanelsManagerBase::GetCurrentPanel() const {
+  GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
+  return top != nullptr && top->Host().IsActive() ? top : nullptr;
+}
+
+GamePanelBase* PanelsManagerBase::FindCurrentPanel(const PanelType& type) const {
+  const auto isIt = [&](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->Type() == type; };
+  const auto found = std::ranges::find_if(_instantiatedPanels, isIt);
+  return found == _instantiatedPanels.end() ? nullptr : found->Get();
+}
+
+std::vector<PanelType> PanelsManagerBase::BackStack() const {
+  std::vector<PanelType> types;
+  for (const PanelStackData& entry : _panelsStack) types.push_back(entry.Type);
+  return types;
+}
+
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(const PanelType& type) const {
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
+  return found == _panelsStack.rend() ? nullptr : &*found;
+}
+PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) {
+  const auto found = std::ranges::find(_panelsStack, id, &PanelStackData::Id);
+  return found == _panelsStack.end() ? nullptr : &*found;
+}
+
+bool PanelsManagerBase::IsFullScreen(const PanelStackData& entry) const {
+  const GamePanelBase* panel = FindCurrentPanel(entry.Type);
+  return panel != nullptr && panel->Settings().IsFullScreen();
+}
+
+int PanelsManagerBase::TopFullScreen() const {
+  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
+  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, isFullScreen);
+  return found == _panelsStack.rend() ? 0 : found->Id;
+}
+
+std::vector<GamePanelBase*> PanelsManagerBase::PanelsFromTop() const {
+  std::vector<GamePanelBase*> panels;
+  for (const PanelStackData& entry : _panelsStack | std::views::reverse) {
+    GamePanelBase* panel = FindCurrentPanel(entry.Type);
+    if (panel != nullptr && std::ranges::find(panels, panel) == panels.end()) panels.push_back(panel);
+  }
+  return panels;
+}
+
+void PanelsManagerBase::PrintStack() const {
+  std::string text = "STACK:\n";
+  for (const PanelStackData& entry : _panelsStack) {
+    const GamePanelBase* panel = FindCurrentPanel(entry.Type);
+    const auto tell = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
+    text += entry.Type.Name() + " enabled: " + tell(panel != nullptr && panel->Host().IsActive()) +
+            " visible: " + tell(panel != nullptr && panel->IsVisible()) + " priority: " + TextOf(entry.Priority) + "\n";
+  }
+  Log().Info(text);
+}
+
+// --- Panels that wait ---
+
+const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority() const {
+  const auto hasPriority = [](const PanelStackData& entry) { return entry.Priority.has_value(); };
+  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, hasPriority);
+  return found == _panelsStack.rend() ? nullptr : &*found;
+}
+
+bool PanelsManagerBase::ShouldEnqueuePanel(std::optional<int> priority) const {
+  if (!priority) return false;
+  if (!_isFirstPanelDisplayed) return true;
+  const PanelStackData* shown = TopmostWithPriority();
+  return shown != nullptr && *shown->Priority <= *priority;
+}
+
+void PanelsManagerBase::ShowEnqueuedPanel() {
+  if (_isFirstPanelDisplayed && _panelsQueue.Next() != nullptr) ShowNextOfQueue();
+}
+
+void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {
+  const QueuedPanelConfig* next = _panelsQueue.Next();
+  if (next != nullptr && next->Priority.ShowImmediately) ShowNextOfQueue();
+}
+
+void PanelsManagerBase::ShowNextOfQueue() {
+  QueuedPanelConfig next = _panelsQueue.Take();
+  Log().Info("trying to show panel from queue: " + next.PanelType.Name());
+  ShowPanel(next.PanelType, std::move(next.Config), next.TabIndex, next.Priority.Weight);
+}
+
+void PanelsManagerBase::PrintQueuedPopupsStack() const {
+  std::string text = "Queued popups stack:\n";
+  if (const PanelStackData* shown = TopmostWithPriority()) {
+    text += Format("last visible with priority: {0}, priority: {1}\n", shown->Type.Name(), *shown->Priority);
+  }
+  for (const QueuedPanelConfig& panel : _panelsQueue.Panels()) {
+    const std::optional<int> weight = panel.Priority.Weight;
+    text += Format("{0}, showImmediately: {1}, priority: {2})\n", panel.PanelType.Name(),
+                   panel.Priority.ShowImmediately, weight ? std::to_string(*weight) : "");
+  }
+  Log().Info(text);
+}
+
+}  // namespace Halvik

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "framework/core/IEventData.h"
+#include "framework/ui/panels/PanelType.h"
+
+namespace Halvik {
+
+class ScrollRectSnap;
+
+// Published when the player went to another tab of a panel.
+struct TabSwitchedDataSet : IEventData {
+  TabSwitchedDataSet(Halvik::PanelType type, int tabIndex) : PanelType(std::move(type)), TabIndex(tabIndex) {}
+
+  Halvik::PanelType PanelType;
+  int TabIndex;
+};
+
+// Publishes it for the tabs of a scroll view that snaps to them.
+class TabSwitchNotifier : public Component {
+ protected:
+  void Start() override;
+
+ private:
+  friend struct TabSwitchNotifierType;
+  void Tell(int tabIndex);
+
+  std::string _panelType;
+  Ref<ScrollRectSnap> _scrollRectSnap;
+};
+
+}  // namespace Halvik

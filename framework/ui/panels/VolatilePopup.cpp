@@ -1,0 +1,59 @@
+#include "framework/ui/panels/VolatilePopup.h"
+
+#include <algorithm>
+
+#include "engine/base/Type.h"
+#include "engine/controls/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/graphic/Graphic.h"
+#include "framework/ui/base/FindService.h"
+#include "framework/ui/panels/IPanelsManager.h"
+
+namespace Halvik {
+
+TYPE(VolatilePopup, Component) {
+  Field("_graphicRaycaster", &VolatilePopup::_graphicRaycaster);
+  Field("_serializedObjectsToIgnore", &VolatilePopup::_serializedObjectsToIgnore);
+  Event("_onExternalRaycastDetectedEvent", &VolatilePopup::_onExternalRaycastDetectedEvent);
+}
+
+void VolatilePopup::IgnoreObject(SceneObject* object) {
+  if (object == nullptr ||
+      std::ranges::find(_serializedObjectsToIgnore, Ref(object)) != _serializedObjectsToIgnore.end())
+    return;
+  _serializedObjectsToIgnore.emplace_back(object);
+}
+void VolatilePopup::StopIgnoringObject(SceneObject* object) {
+  std::erase(_serializedObjectsToIgnore, Ref(object));
+}
+
+void VolatilePopup::OnEnable() {
+  _activated = false;
+  if (_graphicRaycaster) return;
+  const SceneObject* parent = Host().Parent();
+  _graphicRaycaster = parent == nullptr ? nullptr : parent->GetComponentInParent<GraphicRaycaster>();
+  if (_graphicRaycaster) return;
+  auto* panels = FindService<IPanelsManager>();
+  GamePanelBase* current = panels == nullptr ? nullptr : panels->GetCurrentPanel();
+  if (current != nullptr) _graphicRaycaster = &current->GraphicRaycaster();
+}
+
+void VolatilePopup::Update() {
+  if (!_graphicRaycaster) return;
+  if (!Input::WentDown()) {
+    _activated = true;
+  } else if (_activated && !IsPressedInside()) {
+    _onExternalRaycastDetectedEvent.Invoke();
+    _onExternalRaycastDetectedWeakEvent.Raise();
+  }
+}
+
+bool VolatilePopup::IsPressedInside() const {
+  const std::vector<Graphic*> hits = _graphicRaycaster->Raycast(Input::Position());
+  return !hits.empty() && std::ranges::any_of(_serializedObjectsToIgnore, [&](const Ref<SceneObject>& ignored) {
+    return ignored && hits.front()->Host().IsBelow(*ignored);
+  });
+}
+
+}  // namespace Halvik

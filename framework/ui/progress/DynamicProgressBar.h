@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "engine/animation/Tween.h"
+#include "framework/ui/progress/ProgressBar.h"
+
+namespace Halvik {
+
+class MultiSwitch;
+
+// Runs from the value that it shows to a new one.
+class DynamicProgressBar : public ProgressBar {
+ public:
+  using Action = std::function<void()>;
+
+  void SetupValue(float targetValue, bool animate = false, Action onUpdate = {}, Action onEnd = {}, float duration = 1,
+                  bool independentTimeScale = false);
+  // From a given value on.
+  void SetupValue(float currentValue, float targetValue, bool animate = false);
+
+  float CurrentValue() const { return _currentValue; }  // -1 before the first
+  float Duration() const { return _duration; }
+
+ protected:
+  // Shows the current value.
+  virtual void SetupValue();
+
+ private:
+  friend struct DynamicProgressBarType;
+
+  void ShowCurrent();
+  void Animate(bool independentTimeScale, Action onUpdate, Action onEnd);
+
+  float _duration = 1;
+  Ref<MultiSwitch> _onProgressBarIsFullSwitch;
+
+  Tween _progressAnimation;
+  float _currentValue = -1;
+  float _targetValue = -1;
+};
+
+// Counts levels: the whole part of its value is the level, the rest is how far the next one is. Running over several
+// levels it fills once for each.
+class DynamicProgressBarWithThresholds : public DynamicProgressBar {
+ public:
+  void Setup(std::uint16_t currentIndex, std::uint16_t maxValue, std::int64_t target,
+             std::vector<std::uint32_t> thresholds, bool animate, Action onUpdate);
+
+  float CurrentProgressValue() const { return CurrentValue(); }
+
+ protected:
+  void SetupValue() override;
+
+ private:
+  friend struct DynamicProgressBarWithThresholdsType;
+
+  bool _setBarToFullOnMaxValue = false;
+  Action _onUpdate;
+  float _maxValue = 0;
+};
+
+}  // namespace Halvik

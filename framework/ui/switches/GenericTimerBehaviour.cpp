@@ -1,0 +1,139 @@
+#include "framework/ui/switches/GenericTimerBehaviour.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/base/TypeName.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/FindService.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/TimeFormatter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Halvik {
+
+ENUM(GenericTimerType, Formatted, Stopwatch, StopwatchWithDays);
+
+TYPE(GenericTimerBehaviour, Component) {
+  Field("_timerLabelMultiSwitch", &GenericTimerBehaviour::_timerLabelMultiSwitch);
+  Field("_timerText", &GenericTimerBehaviour::_timerText);
+  Field("_timerTextSetter", &GenericTimerBehaviour::_timerTextSetter);
+  Field("_canBeNegative", &GenericTimerBehaviour::_canBeNegative);
+  Field("_timerType", &GenericTimerBehaviour::_timerType);
+}
+
+namespace {
+
+enum class Shown { Timer, Nothing };
+
+}  // namespace
+
+void GenericTimerBehaviour::SetTimer(Clock currentTimestamp, std::int64_t endTimestamp,
+                                     std::function<void()> timerEndedAction) {
+  if (!CountSet()) return;
+  _currentTimestamp = std::move(currentTimestamp);
+  _endTimestamp = endTimestamp;
+  _timerEndedAction = std::move(timerEndedAction);
+  _wasSet = true;
+  if (GetSecondsLeft() < 1 && !_canBeNegative) return StopAndHideTimer();
+  if (_timerLabelMultiSwitch) _timerLabelMultiSwitch->SetState(Shown::Timer);
+  StartTicking();
+}
+
+// Somebody who sets a timer again and again in one frame runs in a circle.
+bool GenericTimerBehaviour::CountSet() {
+  const std::int32_t frame = Time::FrameCount();
+  if (std::exchange(_timerSetFrame, frame) != frame) _setOnSameFrameCounter = 0;
+  if (++_setOnSameFrameCounter <= MAX_SET_FOR_SAME_FRAME) return true;
+  Services::Log()->Warning(
+      Format("{0} set {1} on same frame, is it a bug?", ShortTypeName(typeid(*this)), _setOnSameFrameCounter), {},
+      &Host());
+  return false;
+}
+
+void GenericTimerBehaviour::StopAndHideTimer() {
+  StopTicking();
+  _timerEndedAction = nullptr;
+  _wasSet = false;
+  if (_timerLabelMultiSwitch) _timerLabelMultiSwitch->SetState(Shown::Nothing);
+  if (_timerText) _timerText->SetText("");
+  if (_timerTextSetter) _timerTextSetter->SetText("");
+}
+
+std::int64_t GenericTimerBehaviour::GetSecondsLeft() const {
+  if (!_currentTimestamp) return 0;
+  const std::int64_t left = _endTimestamp - _currentTimestamp();
+  return _canBeNegative ? left : std::max<std::int64_t>(left, 0);
+}
+
+std::string GenericTimerBehaviour::GetTimerText(GenericTimerType timerType) const {
+  const std::int64_t left = GetSecondsLeft();
+  if (timerType == GenericTimerType::Stopwatch) return TimeFormatter::StopWatch(left);
+  ILocalization* localization = FindService<ILocalization>();
+  return timerType == GenericTimerType::StopwatchWithDays ? TimeFormatter::StopWatchWithDays(left, localization)
+                                                          : TimeFormatter::FormatToHumanReadable(left, localization);
+}
+
+void GenericTimerBehaviour::ShowText() {
+  const std::string text = GetTimerText(_timerType);
+  if (_timerText) _timerText->SetText(text);
+  if (_timerTextSetter) _timerTextSetter->SetText(text);
+}
+
+// The runner's sequences go on while the timer's object is switched off: a popup may cover it.
+void GenericTimerBehaviour::StartTicking() {
+  StopTicking();
+  ICoroutineRunner* runner = FindService<ICoroutineRunner>();
+  if (runner == nullptr) return ShowText();
+  const int turn = _turn;
+  const SequenceHandle ticking = runner->Run(TickEachSecond(this, turn));
+  if (turn == _turn) _ticking = ticking;
+}
+
+void GenericTimerBehaviour::StopTicking() {
+  ++_turn;  // its first tick may be the one that stops it: then there is no handle yet
+  if (ICoroutineRunner* runner = FindService<ICoroutineRunner>()) runner->Stop(_ticking);
+}
+
+Sequence GenericTimerBehaviour::TickEachSecond(Ref<GenericTimerBehaviour> timer, int turn) {
+  while (timer && timer->_turn == turn && timer->Tick()) co_await RealSeconds(1);
+}
+
+bool GenericTimerBehaviour::Tick() {
+  const std::int64_t left = GetSecondsLeft();
+  OnTick(left);
+  if (left < 1 && !_canBeNegative) {
+    OnTimerEnded();
+    return false;
+  }
+  // A slow frame may have jumped over 0.
+  if (left < 1) RunEndAction();
+  ShowText();
+  return true;
+}
+
+void GenericTimerBehaviour::OnTimerEnded() {
+  const auto action = std::exchange(_timerEndedAction, nullptr);
+  StopAndHideTimer();
+  if (action) action();  // may set the timer anew
+}
+
+void GenericTimerBehaviour::RunEndAction() {
+  const auto action = std::exchange(_timerEndedAction, nullptr);
+  if (action) action();
+}
+
+void GenericTimerBehaviour::Awake() {
+  if (!_wasSet) StopAndHideTimer();
+}
+void GenericTimerBehaviour::OnEnable() {
+  if (!_wasSet) return;
+  GetSecondsLeft() > 0 || _canBeNegative ? StartTicking() : StopAndHideTimer();
+}
+void GenericTimerBehaviour::OnDestroy() {
+  StopTicking();
+}
+
+}  // namespace Halvik

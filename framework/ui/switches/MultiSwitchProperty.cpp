@@ -1,0 +1,19 @@
+#include "framework/ui/switches/MultiSwitchProperty.h"
+
+#include "framework/core/Services.h"
+
+namespace Halvik {
+
+void SwitchLink::Show(int before, int state, const FormatArgument& value) {
+  if (!_switch) return;
+  // What the template showed is of no matter, but later on nobody else should touch the switch.
+  if (std::exchange(_isSet, true) && before != _switch->State()) {
+    Services::Log()->Warning(
+        Format("Unexpected behaviour: switch value differs from state object value, switch name: {0},switch value: "
+               "{1},state: {2}",
+               _switch->ScenePath(), _switch->State(), value));
+  }
+  _switch->SetState(state);
+}
+
+}  // namespace Halvik

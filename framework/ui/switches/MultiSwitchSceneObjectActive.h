@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Halvik {
+
+// On an object that several switches turn on and off: brings their wishes together.
+class MultiSwitchResolver : public Component {
+ public:
+  void SafeSetState(MultiSwitch& setter, bool value);
+  void RemoveSwitch(MultiSwitch& multiSwitch);
+
+ private:
+  friend struct MultiSwitchResolverType;
+
+  struct Wish {
+    Ref<MultiSwitch> Switch;
+    bool Value = false;
+  };
+
+  bool _valueOnConflict = false;  // true: one that wants it is enough
+  std::vector<Wish> _wishes;
+};
+
+// Shows the objects of one state and hides all others.
+class MultiSwitchSceneObjectActive : public MultiSwitchWithArray<Ref<SceneObject>> {
+ protected:
+  void SetObject(const Ref<SceneObject>& object, bool value, MultiSwitchAnimationMode animationMode) override;
+  bool SkipSetWhenSwitchingToSameObject() const override { return _skipSetWhenSwitchingToSameObject; }
+  void OnDestroy() override;
+
+ private:
+  friend struct MultiSwitchSceneObjectActiveType;
+
+  bool _skipSetWhenSwitchingToSameObject = true;
+};
+
+}  // namespace Halvik

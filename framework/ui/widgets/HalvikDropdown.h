@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/controls/Dropdown.h"
+#include "framework/core/WeakEvent.h"
+
+namespace Halvik {
+
+// A dropdown that tells when its list opens and closes, and may open it elsewhere.
+class HalvikDropdown : public Dropdown {
+ public:
+  IWeakObservable<bool>& ExpandedStateChangedEvent() { return _expandedStateChangedWeakEvent; }
+
+ protected:
+  SceneObject& CreateDropdownList(SceneObject& original) override;
+  SceneObject& CreateBlocker(SceneObject& canvas) override;
+  void DestroyDropdownList(SceneObject& list) override;
+
+ private:
+  friend struct HalvikDropdownType;
+  void Tell(bool isExpanded);
+
+  Ref<SceneObject> _expandedSpawnRoot;  // none: beside the original
+  Event<bool> _expandedStateChangedEvent;
+  WeakEvent<bool> _expandedStateChangedWeakEvent;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
+
+namespace Halvik {
+
+// A part of a view that shows one value, and whose template knows who else wants to hear of it. A class that derives
+// from Piece<T> names `_onPieceChanged` in its table: TYPE(NamePiece, Component) { Event(…,
+// &NamePiece::_onPieceChanged); }
+class PieceBase : public Component {
+ public:
+  // Tells all listeners again, as if the value had changed.
+  void Refresh() { _onPieceChanged.Invoke(Ref<Component>(this)); }
+  int ListenersCount() const { return _onPieceChanged.WiredCount(); }
+
+ protected:
+  Event<Ref<Component>> _onPieceChanged;
+};
+
+template <class T>
+class Piece : public PieceBase {
+ public:
+  const std::optional<T>& Value() const { return _value; }
+  void SetValue(std::optional<T> value) {
+    if (value.has_value() == _value.has_value() && (!value || IsSame(*_value, *value))) return;
+    _value = std::move(value);
+    OnValueChanged();
+    Refresh();
+  }
+
+ protected:
+  virtual bool IsSame(const T& first, const T& second) const { return first == second; }
+  virtual void OnValueChanged() {}
+
+ private:
+  std::optional<T> _value;
+};
+
+// For components that a piece tells of its changes.
+template <class TPiece>
+class IPieceListener {
+ public:
+  virtual void OnPieceChanged(TPiece& piece) = 0;
+
+ protected:
+  ~IPieceListener() = default;
+};
+
+}  // namespace Halvik

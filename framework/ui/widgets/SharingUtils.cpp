@@ -1,0 +1,13 @@
+#include "framework/ui/widgets/SharingUtils.h"
+
+#include "framework/ui/base/FindService.h"
+
+namespace Halvik {
+
+void SharingUtils::Share(const std::string& title, const std::string& message) {
+  if (title.empty() || message.empty()) return Services::Log()->Warning("trying to share empty title or message");
+  if (auto* dialog = FindService<IShareDialog>()) return dialog->Show(title, message);
+  Services::Log()->Warning("this device cannot share: " + title);
+}
+
+}  // namespace Halvik

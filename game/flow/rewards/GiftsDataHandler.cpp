@@ -1,0 +1,26 @@
+#include "game/flow/rewards/GiftsDataHandler.h"
+
+#include "engine/base/Format.h"
+#include "game/flow/rewards/GiftsDiff.h"
+#include "game/model/Root.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+void GiftsDataHandler::OnDataUpdate(Root& update, Root& live) {
+  if (!update.Gifts) return;
+  GiftsDiff diff;
+  for (const auto& [id, gift] : update.Gifts->Value()) {
+    const std::shared_ptr<Gift> held = live.Gifts ? live.Gifts->Get(id) : nullptr;
+    const bool isDeleted = gift && gift->IsFlaggedDeleted();
+    // A gift that the client dropped itself, when the player took it, still went.
+    if (isDeleted && !(held && held->Deleted.Value() != 0)) diff.RemovedGifts.insert(id);
+    if (!isDeleted && !held) diff.AddedGifts.insert(id);
+  }
+  if (diff.IsEmpty()) return;
+  const std::int32_t number = live.UpdateNumber() + 1;
+  _logger->Info(Format("Gifts have been updated, update number: {0}, diff:\n{1}", number, diff.ToString()));
+  if (_eventsHub) _eventsHub->Rise(std::make_shared<GiftsUpdatedEventData>(std::move(diff), number));
+}
+
+}  // namespace Zemlo

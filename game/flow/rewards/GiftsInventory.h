@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/scene/Sequence.h"
+#include "framework/core/EventsHub.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+class DataProvider;
+class PlayerMessages;
+
+// The player's gifts, for everybody who shows them. Gifts and messages that expire go by themselves, at that moment.
+// While the server has sent no gifts there are none.
+class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEventListener<PlayerMessages> {
+ public:
+  using List = Gifts::List;
+  using TimestampsProviders = std::vector<std::shared_ptr<ITimedGiftsTimestampsProvider>>;
+
+  GiftsInventory(std::shared_ptr<DataProvider> data, const std::shared_ptr<EventsHub>& eventsHub,
+                 const TimestampsProviders& timedGifts);
+  virtual ~GiftsInventory();
+
+  virtual List GetVisibleGifts(std::int64_t currentTs) const;
+  virtual List GetNewVisibleGifts(std::int64_t lastSeenTimestamp, std::int64_t currentTimestamp) const;
+  virtual std::int32_t GetVisibleGiftsToClaimCount(std::int64_t currentTimestamp) const;
+  virtual std::int32_t GetVisibleGiftsSoonToExpireCount(std::int64_t currentTimestamp) const;
+
+  // The visible ones, the newest first.
+  List GetGifts(std::int64_t currentTs) const { return GetVisibleGifts(currentTs); }
+  List GetAttackGifts(std::int64_t currentTs) const;
+
+  List GetBattleGifts() const;
+  List GetGifts(GiftGroup group) const;
+  List GetJokerCardGifts(std::int64_t currentTs) const;
+  std::shared_ptr<Gift> GetNewestGift() const;
+  std::shared_ptr<Gift> GetFirstGiftOrDefault(GiftGroup group) const;
+  std::shared_ptr<Gift> GetHitThreeEventMilestoneGift(std::uint64_t milestoneThreshold) const;
+  std::shared_ptr<Gift> GetCollectibleEventMilestoneGift(std::uint64_t milestoneThreshold) const;
+
+  void OnEvent(Gifts&) override { RemoveExpiredGifts(); }
+  void OnEvent(PlayerMessages&) override { RemoveExpiredPlayerMessages(); }
+
+ private:
+  void RemoveExpiredGifts();
+  void RemoveExpiredPlayerMessages();
+  template <class TContainer>
+  void RemoveExpired(const std::shared_ptr<TContainer>& awards, SequenceHandle& next,
+                     void (GiftsInventory::*sweepAgain)());
+
+  // What the live gifts answer; nothing while there are none.
+  template <class F>
+  auto Ask(F question) const;
+
+  const std::shared_ptr<DataProvider> _data;
+  SequenceHandle _nextGift;
+  SequenceHandle _nextMessage;
+};
+
+}  // namespace Zemlo

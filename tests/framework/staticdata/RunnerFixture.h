@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "framework/core/engine/CoroutineRunner.h"
+#include "tests/framework/core/engine/SceneCoreFixture.h"
+
+namespace Halvik {
+
+// The core with a runner for work that takes several frames.
+class RunnerTest : public SceneCoreTest {
+ protected:
+  RunnerTest() { AddRunner(); }
+  void AddRunner() { Core->AddSceneService<ICoroutineRunner>(&_runner); }
+
+  // Runs frames until the work is done.
+  template <class T>
+  void Await(const Promise<T>& promise) {
+    for (int frame = 0; promise.IsPending() && frame < 1000; ++frame) {
+      Core->Tick();
+      FrameLoop::Step();
+    }
+    ASSERT_FALSE(promise.IsPending());
+  }
+
+ private:
+  CoroutineRunner& _runner = SceneObject::Create("runner").AddComponent<CoroutineRunner>();
+};
+
+}  // namespace Halvik

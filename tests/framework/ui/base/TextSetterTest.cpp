@@ -1,0 +1,62 @@
+#include "framework/ui/base/TextSetter.h"
+#include "tests/framework/ui/ViewTest.h"
+
+namespace Halvik {
+
+class TextSetterTest : public ViewTest {
+ protected:
+  SceneObject& Object = SceneObject::Create("text", Root, false);
+  Label& Shown = Object.AddComponent<Label>();
+  TextSetter& Setter = Object.AddComponent<TextSetter>();
+};
+
+TEST_F(TextSetterTest, ShowsNumbersAsItsTemplateWantsThem) {
+  const struct {
+    std::string_view Formatting;
+    FormatArgument Parameter;
+    std::string_view Expected;
+  } cases[] = {
+      {"None", 12345, "12345"},
+      {"NumberWithSymbols", 12345, "12.35k"},
+      {"NumberWithSymbols", "abc", "abc"},
+      {"NumberWithSymbolsSigned", 12345, "+12.35k"},
+      {"NumberWithSymbolsSigned", 1, "+1"},
+      {"NumberWithSymbolsSigned", 0, "0"},
+      {"NumberWithSymbolsSigned", -250, "-250"},
+      {"LongNumber", 1234567, "1 234 567"},
+      {"LongNumberSigned", 0, "+0"},
+      {"LongNumberSigned", -5, "-5"},
+  };
+  Object.SetActive(true);
+  for (const auto& row : cases) {
+    Write(Setter, "_formatting", row.Formatting);
+    Setter.SetParameters({&row.Parameter, 1});
+    EXPECT_EQ(Shown.Text(), row.Expected) << row.Formatting;
+  }
+}
+
+TEST_F(TextSetterTest, KeepsItsParametersWhenTheLanguageChanges) {
+  Localization->Texts["LEVEL"] = "Level {0}";
+  Write(Setter, "_translationTag", "LEVEL");
+  Setter.SetText(5);  // before it woke
+  Object.SetActive(true);
+  EXPECT_EQ(Shown.Text(), "Level 5");
+
+  Localization->Texts["LEVEL"] = "Poziom {0}";
+  Core->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>("pl"));
+  Deliver();
+  EXPECT_EQ(Shown.Text(), "Poziom 5");
+}
+
+TEST_F(TextSetterTest, ShowsWhatItHas) {
+  Object.SetActive(true);
+  Setter.SetText("a", "b", 3);
+  EXPECT_EQ(Shown.Text(), "a b 3");
+  Setter.Setup("NOBODY_KNOWS", "{0} of {1}");
+  Setter.SetText(1);
+  EXPECT_EQ(Shown.Text(), "{0} of {1}");
+  Setter.SetText(1, 2);
+  EXPECT_EQ(Shown.Text(), "1 of 2");
+}
+
+}  // namespace Halvik

@@ -1,0 +1,149 @@
+#include "engine/driver/Driver.h"
+#include "engine/template/Templates.h"
+#include "engine/ui/Theme.h"
+#include "framework/ui/panels/IPanelsManager.h"
+#include "tests/framework/ui/ViewTest.h"
+
+namespace Halvik {
+
+// The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
+// <temporary folder>/views/*.png
+class ViewGallery : public ViewTest {
+ protected:
+  ViewGallery() {
+    std::filesystem::create_directories(_pictures);
+    Application::Start({.DataFolder = _pictures});
+    Theme::Load(Application::ContentFolder() / "theme.json");
+    Templates::Forget();
+    Screen::SetSize({540, 960});
+    Root->GetComponent<Canvas>()->SetReferenceSize({1080, 1920});
+  }
+
+  void Play(const std::string& page, const std::string& script) {
+    Templates::Create(page, Root);
+    std::ofstream(_pictures / "script.txt") << script << "\nquit";
+    Driver::Start(_pictures / "script.txt", _pictures);
+    for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) FrameLoop::Step();
+    EXPECT_FALSE(Driver::HasFailed());
+    EXPECT_EQ(Written, "");
+  }
+
+ private:
+  const std::filesystem::path _pictures = std::filesystem::path(testing::TempDir()) / "views";
+};
+
+TEST_F(ViewGallery, Panels) {
+  Play("GalleryPanels", R"(
+      wait panel GalleryHome
+      wait 0.5
+      picture home.png
+      tap shop
+      wait panel GalleryShop
+      wait 0.5
+      picture shop.png
+      tap battle
+      wait panel GalleryBattle
+      wait 0.5
+      tap news
+      wait panel GalleryNews
+      wait 0.5
+      picture popup.png
+      key Escape
+      wait 0.5
+      key Escape
+      wait panel GalleryShop
+      wait 0.5
+      tap home
+      wait panel GalleryHome
+      wait 0.5
+      tap queue
+      wait panel GalleryGift
+      wait 0.5
+      tap ok
+      wait panel GalleryNews
+      wait 0.5
+      tap ok
+      wait panel GalleryHint
+      wait 0.5
+      picture hint.png
+      tap around
+      wait 0.5
+      picture end.png)");
+  EXPECT_EQ(Core->GetService<IPanelsManager>()->GetCurrentPanel()->Type(), "GalleryHome");
+}
+
+TEST_F(ViewGallery, Switches) {
+  Play("GallerySwitches", R"(
+      expect text words "Nothing can shake me"
+      picture calm.png
+      tap angry
+      wait 0.3
+      expect text words "Once more, and harder"
+      picture angry.png)");
+}
+
+TEST_F(ViewGallery, Numbers) {
+  Localization->Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"}, {"GENERIC_HOURS_FORMAT", "{0}h"}};
+  Play("GalleryNumbers", R"(
+      tap one
+      expect text coins "1 coin"
+      tap many
+      expect text short "1.24M"
+      expect text long "1 234 567"
+      tap days
+      wait 0.3
+      expect text formatted "2d 4h"
+      picture numbers.png)");
+}
+
+TEST_F(ViewGallery, Lists) {
+  Play("GalleryLists", R"(
+      wait 0.2
+      picture lists.png
+      tap join
+      wait 0.2
+      drag members 0 500 0.2
+      wait 1.5
+      picture joined.png
+      drag members -500 20 0.15
+      wait 0.5
+      picture cards.png
+      tap toChat
+      wait 0.5
+      picture chat.png)");
+}
+
+TEST_F(ViewGallery, Grids) {
+  Play("GalleryGrids", R"(
+      wait 0.2
+      picture grid.png
+      drag ranking 0 700 0.1
+      wait 3
+      picture grid-scrolled.png)");
+}
+
+TEST_F(ViewGallery, Progress) {
+  Play("GalleryProgress", R"(
+      tap some
+      tap much
+      drag value/knob 400 0 0.3
+      wait 0.3
+      picture progress.png
+      wait 2
+      expect text levels "Two levels done")");
+}
+
+TEST_F(ViewGallery, Device) {
+  Play("GalleryDevice", R"(
+      tap player
+      type "Ala"
+      key Enter
+      type "Never give up"
+      drag swipes 200 20 0.2
+      expect text way "Right"
+      tap take
+      wait 0.3
+      picture device.png)");
+}
+
+}  // namespace Halvik

@@ -1,0 +1,173 @@
+#include "engine/app/SystemLinks.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/graphic/Label.h"
+#include "engine/ui/layout/GridGroup.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/layout/LayoutElement.h"
+#include "framework/ui/lists/placement/AdaptiveGridCellResizer.h"
+#include "framework/ui/lists/placement/ElementFader.h"
+#include "framework/ui/lists/placement/FollowTransformWithinRect.h"
+#include "framework/ui/lists/placement/InParentFitter.h"
+#include "framework/ui/lists/placement/LinkOpener.h"
+#include "framework/ui/lists/placement/SwipeDetector.h"
+#include "framework/ui/lists/placement/TargetFitters.h"
+#include "framework/ui/lists/placement/TimedActions.h"
+#include "tests/engine/controls/ControlTest.h"
+
+namespace Halvik {
+namespace {
+
+class PlacementTest : public ControlTest {
+ protected:
+  // Adds the name of each event to what was heard.
+  template <class T>
+  void Listen(T& component, std::initializer_list<const char*> events) {
+    for (const char* name : events) {
+      auto& event = static_cast<Event<>&>(Type::Of<T>().FindEvent(name)->In(static_cast<void*>(&component)));
+      event.Add(&component, [this, name] { Heard += std::string(name) + " "; });
+    }
+  }
+};
+
+TEST_F(PlacementTest, AnElementShrinksUntilItsParentHoldsIt) {
+  SceneObject& parent = Add("parent", *Root, {0, 0, 100, 200});
+  SceneObject& object = Add("object", parent, {0, 0, 200, 200});
+  auto& fitter = object.AddComponent<InParentFitter>();
+  FrameLoop::Step();
+  EXPECT_EQ(object.Rect().Scale().X, 0.5f);
+  object.Rect().SetSize({50, 50});
+  FrameLoop::Step();
+  EXPECT_EQ(object.Rect().Scale().X, 1);
+  Set(fitter, "_baseScale", "0.8");
+  object.Rect().SetSize({60, 50});
+  FrameLoop::Step();
+  EXPECT_EQ(object.Rect().Scale().X, 0.8f);
+}
+
+TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
+  SceneObject& area = Add("area", *Root, {100, 100, 200, 200});
+  SceneObject& target = Add("target", *Root, {150, 150, 0, 0});
+  SceneObject& object = Add("object", *Root, {0, 0, 50, 50});
+  auto& follow = object.AddComponent<FollowTransformWithinRect>();
+  follow.SetTarget(&target);
+  follow.SetAllowedArea(&area);
+  const auto place = [&] {
+    FrameLoop::Step();
+    return object.Rect().WorldPosition();
+  };
+  EXPECT_EQ(place(), (Vector2{150, 150}));
+  target.Rect().SetAnchoredPosition({0, 290});
+  EXPECT_EQ(place(), (Vector2{100, 250}));
+  follow.ForceSnap(FollowTransformWithinRect::SnapTopOrBottom::Bottom, {});
+  EXPECT_EQ(place(), (Vector2{100, 100}));
+  object.Rect().SetSize({300, 50});
+  target.Rect().SetAnchoredPosition({50, 290});
+  EXPECT_EQ(place(), (Vector2{0, 100})) << "its right end counts when it is too large";
+}
+
+TEST_F(PlacementTest, DragsAreSwipesInFourDirections) {
+  auto& swipes = AddBox("box", *Root, {0, 0, 400, 800}, Colors::White).Host().AddComponent<SwipeDetector>();
+  Listen(swipes, {"_onSwipeRight", "_onSwipeLeft", "_onSwipeTop", "_onSwipeBottom"});
+  for (const Vector2 way : {Vector2{90, 20}, {-90, 20}, {20, 90}, {20, -90}, {12, 12}}) {
+    Swipe({200, 400}, Vector2{200, 400} + way, 8);
+  }
+  EXPECT_EQ(Heard, "_onSwipeRight _onSwipeLeft _onSwipeTop _onSwipeBottom ");
+}
+
+TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
+  auto& hold = AddBox("box", *Root, {0, 0, 400, 800}, Colors::White).Host().AddComponent<ExecuteWhenHolding>();
+  Listen(hold, {"_onExecute"});
+  Down({10, 10});
+  Wait(0.9);
+  Up({10, 10});
+  Wait(0.5);
+  EXPECT_EQ(Heard, "");
+  Down({10, 10});
+  Wait(1.1);
+  EXPECT_EQ(Heard, "_onExecute ");
+
+  auto& close = SceneObject::Create("closing", Root, false).AddComponent<CloseWithDelay>();
+  Set(close, "_delaySeconds", "0.5");
+  for (int round = 0; round < 2; ++round) {
+    close.Host().SetActive(true);
+    Wait(0.4);
+    EXPECT_TRUE(close.Host().IsActive());
+    Wait(0.2);
+    EXPECT_FALSE(close.Host().IsActive());
+  }
+}
+
+class ShopLinks : public LinkHandler {
+ public:
+  bool CanHandle(const std::string& url) const override { return url.starts_with("shop:"); }
+  void Handle(const std::string& url) override { Handled = url; }
+  std::string Handled;
+};
+TYPE(ShopLinks, LinkHandler) {}
+
+TEST_F(PlacementTest, LinksGoToTheirHandlerOrToTheSystemIfItMayHaveThem) {
+  SystemLinks::SetOpener([this](const std::string& url) { Heard += url + " "; });
+  auto& label = Add("text", *Root, {0, 0, 400, 100}).AddComponent<Label>();
+  auto& opener = label.Host().AddComponent<LinkOpener>();
+  auto& shop = SceneObject::Create("shop", Root).AddComponent<ShopLinks>();
+  Refer(opener, "_linkHandlers", shop);
+  for (const char* url : {"https://example.org/a", "file:///etc/passwd", "javascript:x", "MAILTO:a@b.c", "shop:gems"}) {
+    label.SetText("<link=\"" + std::string(url) + "\">MMMMMMMM</link>");
+    Tap({40, 50});
+  }
+  EXPECT_EQ(Heard, "https://example.org/a MAILTO:a@b.c ");
+  EXPECT_EQ(shop.Handled, "shop:gems");
+  SystemLinks::SetOpener({});
+}
+
+TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
+  using Calculator = AdaptiveGridCellSizeCalculator;
+  const Calculator calculator(1, {{300, 200}, {}, {}}, false);
+  EXPECT_EQ(calculator.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, 7), 4);
+  EXPECT_EQ(calculator.GetCellSize(Calculator::SpacingMode::AlongWidth, 4), (Vector2{75, 75}));
+  const Calculator fullLines(1, {{300, 200}, {}, {}}, true);
+  EXPECT_EQ(fullLines.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, 7), 7);
+
+  auto& grid = Add("grid", *Root, {0, 0, 300, 200}).AddComponent<GridGroup>();
+  for (int i = 0; i < 7; ++i) SceneObject::Create("cell", &grid.Host());
+  auto& resizer = SceneObject::Create("resizer", Root, false).AddComponent<AdaptiveGridCellResizer>();
+  Refer(resizer, "_grid", grid);
+  Refer(resizer, "_gridElementTemplate", Add("shape", *Root, {0, 0, 50, 50}));
+  Set(resizer, "_spacingMode", "Best");
+  Set(resizer, "_maxCellSize", "0 60");
+  resizer.Host().SetActive(true);
+  resizer.ResizeGrid();
+  EXPECT_EQ(grid.CellSize(), (Vector2{60, 60}));
+  EXPECT_EQ(grid.ConstraintCount(), 4);
+}
+
+TEST_F(PlacementTest, OneObjectTakesTheSizeThatAnotherAsksFor) {
+  SceneObject& target = Add("target", *Root, {});
+  target.AddComponent<LayoutElement>().SetPreferredWidth(2500);
+  auto& fitter = Add("fitted", *Root, {0, 0, 10, 10}).AddComponent<MinMaxContentSizeFitterWithTarget>();
+  Refer(fitter, "_target", target);
+  fitter.SetHorizontalFit(FitMode::PreferredSize);
+  FrameLoop::Step();
+  EXPECT_EQ(fitter.Host().Rect().Size(), (Vector2{1920, 10}));
+}
+
+TEST_F(PlacementTest, AnElementFadesAsItsMarkerPassesAZone) {
+  SceneObject& marker = Add("marker", *Root, {});
+  auto& group = Add("faded", *Root, {}).AddComponent<CanvasGroup>();
+  auto& fader = SceneObject::Create("fader", Root).AddComponent<ElementFader>();
+  Refer(fader, "_fadeStartPosition", Add("start", *Root, {0, 0, 0, 0}));
+  Refer(fader, "_fadeEndPosition", Add("end", *Root, {100, 0, 0, 0}));
+  Refer(fader, "_currentPositionMarker", marker);
+  Refer(fader, "_canvasGroup", group);
+  const std::tuple<float, float, bool> cases[] = {
+      {25, 0.75f, true}, {75, 0.25f, false}, {-10, 1, true}, {120, 0, false}};
+  for (const auto& [place, alpha, takesHits] : cases) {
+    marker.Rect().SetAnchoredPosition({place, 0});
+    fader.OnScrollValueChanged({});
+    EXPECT_FLOAT_EQ(group.Alpha(), alpha) << place;
+    EXPECT_EQ(group.BlocksRaycasts(), takesHits) << place;
+  }
+}
+
+}  // namespace
+}  // namespace Halvik

@@ -1,0 +1,302 @@
+#include "engine/math/Random.h"
+#include "engine/ui/CanvasGroup.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/panels/PanelsManagerBase.h"
+#include "tests/framework/ui/ViewTest.h"
+
+namespace Halvik {
+
+class TestPanel : public GamePanel<PanelSettings> {
+ public:
+  PanelType Type() const override { return Host().Name(); }
+  void Setup(const PanelConfigPtr&, int tabIndex) override {
+    Heard += Host().Name() + std::to_string(tabIndex) + " ";
+    if (OnSetup) OnSetup();
+  }
+
+  using GamePanel::_settings;
+  std::function<void()> OnSetup;
+  std::function<void()> OnWake;
+  float ShowSeconds = 0;
+  float HideSeconds = 0;
+  std::string Heard;
+
+ private:
+  friend struct TestPanelType;
+  void OnEnable() override {
+    if (OnWake) OnWake();
+  }
+  Tween GenerateShowTween() override { return Move(ShowSeconds); }
+  Tween GenerateHideTween() override { return Move(HideSeconds); }
+  Tween Move(float seconds) { return seconds == 0 ? Tween() : Tween::Scale(Host(), {1, 1}, seconds); }
+};
+TYPE(TestPanel, GamePanelBase) {}
+
+class TestPanelsManager : public PanelsManagerBase {
+ public:
+  std::function<bool(const PanelType&)> Keeps;
+  std::string Asked;
+
+ private:
+  void AdditionalConfiguration(const PanelSettings&) override {}
+  void AdditionalSorting(std::span<GamePanelBase* const>) override {}
+  bool KeepScreen(const PanelType& type) const override { return !Keeps || Keeps(type); }
+  void AskToCloseTheGame(std::function<void()>) override { Asked += "quit? "; }
+};
+TYPE(TestPanelsManager, PanelsManagerBase) {}
+
+// Main, Shop, Map and Fight are full screen, and one can go back to Shop and Map; all others are popups.
+class PanelsManagerTest : public ViewTest {
+ protected:
+  PanelsManagerTest() {
+    SceneObject& root = SceneObject::Create("panels", Root, false);
+    Manager = &root.AddComponent<TestPanelsManager>();
+    for (const char* name : {"Main", "Shop", "Map", "Fight", "Gift", "Tip", "News"}) {
+      SceneObject& object = SceneObject::Create(name, &root, false);
+      object.AddComponent<CanvasGroup>();
+      Panels[name] = &object.AddComponent<TestPanel>();
+    }
+    for (const char* name : {"Gift", "Tip", "News"}) Write(Panels[name]->_settings, "_isFullScreen", "false");
+    for (const char* name : {"Shop", "Map"}) Write(Panels[name]->_settings, "_canBackToThisPanel", "true");
+    root.SetActive(true);
+    Manager->ShowPanel("Main");
+  }
+
+  // "Shop" shows it, "Gift:5" with a priority; "-Shop" closes it, "=Shop" it alone; "<" is the back key; "." waits
+  // until everything has moved.
+  void Do(std::string_view actions) {
+    std::istringstream words{std::string(actions)};
+    for (std::string word; words >> word;) {
+      const std::string name = word.substr(1);
+      if (word == ".") {
+        Wait(1);
+      } else if (word == "<") {
+        Press(Key::Escape);
+      } else if (word[0] == '-' || word[0] == '=') {
+        Manager->ClosePanel(name, word[0] == '-');
+      } else if (const std::size_t colon = word.find(':'); colon != word.npos) {
+        Manager->ShowPanel(word.substr(0, colon), nullptr, 0, std::stoi(word.substr(colon + 1)));
+      } else {
+        Manager->ShowPanel(word);
+      }
+    }
+  }
+
+  // The lowest first; in brackets what nobody sees.
+  std::string Stack() const {
+    std::string stack;
+    for (const PanelType& type : Manager->BackStack()) {
+      const bool isVisible = Manager->FindCurrentPanel(type)->IsVisible();
+      stack += (stack.empty() ? "" : " ") + (isVisible ? type.Name() : "(" + type.Name() + ")");
+    }
+    return stack;
+  }
+  // Whatever stands in no place of the stack must not be seen either.
+  std::string Ghosts() const {
+    std::string ghosts;
+    const auto stack = Manager->BackStack();
+    for (const auto& [name, panel] : Panels) {
+      if (panel && panel->IsVisible() && std::ranges::find(stack, PanelType(name)) == stack.end()) ghosts += name;
+    }
+    return ghosts;
+  }
+
+  TestPanelsManager* Manager = nullptr;
+  std::map<std::string, Ref<TestPanel>> Panels;
+};
+
+struct StackCase {
+  std::string_view Actions;
+  std::string_view Stack;
+};
+
+class PanelsStackRules : public PanelsManagerTest, public testing::WithParamInterface<StackCase> {};
+
+TEST_P(PanelsStackRules, LeadToOneStack) {
+  for (const float seconds : {0.f, 0.2f}) {
+    for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = seconds;
+    Do(GetParam().Actions);
+    Do(".");
+    EXPECT_EQ(Stack(), GetParam().Stack) << GetParam().Actions << ", moving for " << seconds;
+    EXPECT_EQ(Ghosts(), "") << GetParam().Actions << ", moving for " << seconds;
+    Do("Tip . Main . -Gift . -News . -Main .");  // back to where it began
+    ASSERT_EQ(Stack(), "Main");
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(PanelsManager, PanelsStackRules,
+                         testing::Values(StackCase{"Gift", "Main Gift"},                     //
+                                         StackCase{"Gift Gift", "Main Gift"},                //
+                                         StackCase{"Gift Tip -Gift", "Main"},                //
+                                         StackCase{"Gift Tip =Gift", "Main Tip"},            //
+                                         StackCase{"Gift Tip Gift", "Main Gift Tip Gift"},   //
+                                         StackCase{"Gift Tip Gift -Gift", "Main Gift Tip"},  //
+                                         StackCase{"Shop", "Shop"},                          //
+                                         StackCase{"Gift Shop Tip Fight", "(Shop) Fight"},   //
+                                         StackCase{"Shop Fight -Fight", "Shop"},             //
+                                         StackCase{"Shop Fight Gift -Fight", "Shop"},        //
+                                         StackCase{"Shop Fight Gift =Fight", "Shop Gift"},   //
+                                         StackCase{"Shop Map Fight -Map", "Shop"},           //
+                                         StackCase{"Shop Map Main", "Main"},                 //
+                                         StackCase{"Shop Gift Shop", "Shop Gift"},           //
+                                         StackCase{"-Main", "Main"},                         //
+                                         StackCase{"Gift -Main", "Main"},                    //
+                                         StackCase{"Gift =Main", "Main Gift"},               //
+                                         StackCase{"-Tip -Nothing", "Main"},                 //
+                                         StackCase{"Gift <", "Main"},                        //
+                                         StackCase{"Shop Map < <", "Shop"},                  //
+                                         StackCase{"Gift -Gift Gift", "Main Gift"},          //
+                                         StackCase{"Shop Fight . -Fight Fight", "(Shop) Fight"}));
+
+TEST_F(PanelsManagerTest, APanelThatClosesItselfAtOnceIsNeverSeen) {
+  for (const char* name : {"Gift", "Shop", "Fight"}) {
+    const Ref<TestPanel> panel = Panels[name];
+    std::function<void()> TestPanel::*const moments[] = {&TestPanel::OnSetup, &TestPanel::OnWake};
+    for (const auto moment : moments) {
+      Do("Main . Map .");
+      (*panel).*moment = [panel] { panel->Close(); };
+      Do(name);
+      Do(".");
+      EXPECT_EQ(Stack(), "Map") << name;
+      EXPECT_EQ(Ghosts(), "") << name;
+      (*panel).*moment = nullptr;
+      Do(name);  // the next time it stays
+      Do(".");
+      EXPECT_EQ(Manager->GetCurrentPanel(), panel.Get()) << name;
+    }
+  }
+}
+
+TEST_F(PanelsManagerTest, PanelsMayShowOthersWhileTheyAreSetUp) {
+  Panels["Gift"]->OnSetup = [&] { Manager->ShowPanel("Tip"); };
+  Do("Gift .");
+  EXPECT_EQ(Stack(), "Main Gift Tip");
+  Panels["Fight"]->OnSetup = [&] { Manager->ShowPanel("Shop"); };
+  Do("Fight .");
+  EXPECT_EQ(Stack(), "Shop");
+  EXPECT_EQ(Ghosts(), "");
+}
+
+TEST_F(PanelsManagerTest, APanelMayCloseWhileItMovesOrLiesBelowOthers) {
+  for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = 0.5f;
+  Do("Shop");
+  Wait(0.2);
+  Do("Fight");
+  Wait(0.2);
+  Panels["Fight"]->Close();
+  Wait(0.2);
+  Do("Gift Tip");
+  Wait(0.2);
+  Panels["Gift"]->Close();
+  Wait(0.2);
+  Do("Gift");  // while it still goes away
+  Do(".");
+  EXPECT_EQ(Stack(), "Shop Gift");
+  EXPECT_EQ(Ghosts(), "");
+}
+
+TEST_F(PanelsManagerTest, WhateverPanelsDoTheStackStaysRight) {
+  Random random(7);
+  const std::vector<std::string> names = {"Main", "Shop", "Map", "Fight", "Gift", "Tip", "News"};
+  const auto any = [&] { return names[static_cast<std::size_t>(random.Integer(0, 7))]; };
+  const auto act = [&] { Do((random.Integer(0, 2) == 0 ? "" : random.Integer(0, 4) == 0 ? "=" : "-") + any()); };
+  for (const auto& [name, panel] : Panels) {
+    panel->OnSetup = panel->OnWake = [&] {
+      if (random.Integer(0, 4) == 0) act();
+    };
+  }
+  for (int round = 0; round < 300; ++round) {
+    for (const auto& [name, panel] : Panels) {
+      panel->ShowSeconds = 0.1f * static_cast<float>(random.Integer(0, 4));
+      panel->HideSeconds = 0.1f * static_cast<float>(random.Integer(0, 4));
+    }
+    for (int count = random.Integer(1, 5); count > 0; --count) {
+      act();
+      Wait(0.1 * random.Integer(0, 3));
+    }
+    Do(".");
+    ASSERT_FALSE(Manager->BackStack().empty());
+    ASSERT_NE(Manager->GetCurrentPanel(), nullptr) << round << " " << Stack();
+    ASSERT_TRUE(Manager->GetCurrentPanel()->IsVisible()) << round << " " << Stack();
+    ASSERT_EQ(Ghosts(), "") << round << " " << Stack();
+  }
+}
+
+TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
+  for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = 0.5f;
+  Do("Gift . -Gift Gift . Shop . Fight -Fight .");
+  EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
+  EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
+}
+
+TEST_F(PanelsManagerTest, ABrokenPanelDoesNotHoldUpTheStack) {
+  Panels["Gift"]->OnSetup = [] { throw std::runtime_error("no gift"); };
+  Do("Gift -Gift Shop .");
+  EXPECT_EQ(Stack(), "Shop");
+}
+
+TEST_F(PanelsManagerTest, PopupsWaitForMoreUrgentOnes) {
+  Do("Tip:5 Gift:5 News:3");
+  EXPECT_EQ(Stack(), "Main Tip News");
+  Do("Gift:5");  // is queued
+  Do("-News .");
+  EXPECT_EQ(Stack(), "Main Tip");  // its turn came, and it has to wait again
+  Do("-Tip .");
+  EXPECT_EQ(Stack(), "Main Gift");
+}
+
+TEST_F(PanelsManagerTest, APopupThatClosesItselfAtOnceLetsTheNextOneGo) {
+  Panels["Gift"]->OnSetup = [&] { Panels["Gift"]->Close(); };
+  Do("Tip:1 Gift:2 News:3 -Tip .");
+  EXPECT_EQ(Stack(), "Main News");
+}
+
+TEST_F(PanelsManagerTest, OnlyTheLastPanelAsksToQuit) {
+  Do("Gift < .");
+  EXPECT_EQ(Manager->Asked, "");
+  Do("<");
+  Manager->ForceCloseAllPanels();
+  Do("<");
+  EXPECT_EQ(Manager->Asked, "quit? quit? ");
+}
+
+TEST_F(PanelsManagerTest, PanelsComeBackAsTheyWereShown) {
+  Manager->ShowPanel("Shop", nullptr, 3);
+  Write(Panels["Gift"]->_settings, "_updateOnSurface", "true");
+  Do("Fight -Fight Gift Tip -Tip .");
+  EXPECT_EQ(Panels["Shop"]->Heard, "Shop3 Shop3 ");
+  EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
+}
+
+TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
+  Manager->Keeps = [](const PanelType& type) { return type != "Gift"; };
+  Do("Gift Tip -Gift .");
+  EXPECT_FALSE(Panels["Gift"]);
+  EXPECT_TRUE(Panels["Tip"]);
+  Do("Gift");  // has no template
+  EXPECT_EQ(Stack(), "Main");
+}
+
+TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {
+  SceneObject& list = SceneObject::Create("list", &Panels["Gift"]->Host());
+  auto& slots = list.AddComponent<Slots>();
+  Refer(slots, "_slotTemplate", SceneObject::Create("row", &list, false).AddComponent<Label>().Host());
+  Panels["Gift"]->OnSetup = [&] { slots.RebuildSlots<Label>(3, [](Label&, int) {}); };
+  Do("Gift Tip");
+  EXPECT_EQ(list.Children().size(), 4u);
+  Do("-Gift .");
+  EXPECT_EQ(list.Children().size(), 1u);
+}
+
+TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {
+  Write(Panels["Gift"]->_settings, "_allowSimpleClose", "false");
+  Write(Panels["Tip"]->_settings, "_allowCloseWithAndroidBackButton", "false");
+  Do("Gift");
+  Panels["Gift"]->Close();
+  Do("Tip <");
+  EXPECT_EQ(Stack(), "Main Gift Tip");
+  Panels["Gift"]->ForceClose();
+  EXPECT_EQ(Stack(), "Main");
+}
+
+}  // namespace Halvik

@@ -1,0 +1,198 @@
+#include "engine/animation/Animator.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/template/Templates.h"
+#include "engine/ui/graphic/Image.h"
+#include "framework/ui/switches/AnimatorSwitches.h"
+#include "framework/ui/switches/MultiSwitchSceneObjectActive.h"
+#include "framework/ui/switches/ReactiveProperty.h"
+#include "tests/framework/ui/ViewTest.h"
+
+namespace Halvik {
+
+// Writes down what it is told.
+class ToldSwitch : public BasicMultiSwitch {
+ public:
+  std::string Told;
+
+ private:
+  void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode mode) override {
+    Told += std::to_string(oldValue) + ">" + std::to_string(newValue) +
+            (mode == MultiSwitchAnimationMode::ForceInstant ? "! " : " ");
+  }
+};
+TYPE(ToldSwitch, BasicMultiSwitch) {}
+
+class MultiSwitchTest : public ViewTest {
+ protected:
+  static Component& AddSwitch(SceneObject& object, std::string_view name) {
+    return object.AddComponent(*Type::Find(name, Type::Of<Component>()));
+  }
+};
+
+TEST_F(MultiSwitchTest, AcceptsTenChangesInAFrame) {
+  auto& told = Add<ToldSwitch>();
+  for (int state = 0; state < 12; ++state) {
+    told.SetState(state);
+    told.SetState(told.State());  // is none
+  }
+  EXPECT_EQ(told.State(), 9);
+  FrameLoop::Step();
+  told.SetState(20);
+  EXPECT_EQ(told.State(), 20);
+}
+
+TEST_F(MultiSwitchTest, AStateSetBeforeItWokeGoesBeforeTheFirstOneOfItsTemplate) {
+  for (const bool isSetBefore : {false, true}) {
+    SceneObject& object = SceneObject::Create("object", Root, false);
+    auto& told = object.AddComponent<ToldSwitch>();
+    Write(told, "_defaultValueOnAwake", "1");
+    if (isSetBefore) told.SetState(true);
+    object.SetActive(true);
+    EXPECT_EQ(told.Told, isSetBefore ? "-1>1 " : "-1>1! ");
+  }
+}
+
+TEST_F(MultiSwitchTest, ShowsTheObjectsOfOneState) {
+  std::vector<SceneObject*> shown;
+  for (const char* name : {"a", "b", "c"}) shown.push_back(&SceneObject::Create(name, Root));
+  auto& active = Add<MultiSwitchSceneObjectActive>();
+  for (SceneObject* object : {shown[0], shown[1], shown[1], shown[2]}) Refer(active, "_objects", *object);
+  const auto visible = [&] {
+    std::string names;
+    for (SceneObject* object : shown) names += object->IsActive() ? object->Name() : "-";
+    return names;
+  };
+  for (const auto& [state, expected] :
+       std::map<int, std::string>{{0, "a--"}, {1, "-b-"}, {2, "-b-"}, {3, "--c"}, {7, "---"}}) {
+    active.SetState(state);
+    EXPECT_EQ(visible(), expected) << state;
+  }
+}
+
+TEST_F(MultiSwitchTest, ResolversBringTheWishesOfSwitchesTogether) {
+  for (const bool isOneEnough : {false, true}) {
+    SceneObject& object = SceneObject::Create("shared", Root);
+    auto& resolver = object.AddComponent<MultiSwitchResolver>();
+    Write(resolver, "_valueOnConflict", isOneEnough ? "true" : "false");
+    auto& first = Add<MultiSwitchSceneObjectActive>();
+    auto& second = Add<MultiSwitchSceneObjectActive>();
+    for (auto* active : {&first, &second}) Refer(*active, "_objects", object);
+    first.SetState(0);
+    second.SetState(1);
+    EXPECT_EQ(object.IsActive(), isOneEnough);
+    second.SetState(0);
+    EXPECT_TRUE(object.IsActive());
+    second.SetState(1);
+    second.Host().Destroy();
+    FrameLoop::Step();
+    first.SetState(1);
+    first.SetState(0);
+    EXPECT_TRUE(object.IsActive());  // whoever is gone wants nothing
+  }
+}
+
+TEST_F(MultiSwitchTest, GivesItsTargetTheValueOfTheState) {
+  SceneObject& object = SceneObject::Create("target", Root);
+  auto& image = object.AddComponent<Image>();
+  const struct {
+    std::string_view Class;
+    std::string_view Target;
+    std::string_view Field;
+    std::string_view Values;
+    std::function<std::string()> Seen;
+    std::string_view Expected;
+  } cases[] = {
+      {"MultiSwitchPivot", "_rectTransform", "_objects", R"(["0 0","1 0"])",
+       [&] { return WriteText(object.Rect().Pivot()); }, "1 0"},
+      {"MultiSwitchAnchoredPosition", "_rectTransform", "_objects", R"(["0 0","5 -7"])",
+       [&] { return WriteText(object.Rect().AnchoredPosition()); }, "5 -7"},
+      {"MultiSwitchScale", "_transform", "_objects", R"(["1 1","2 3"])",
+       [&] { return WriteText(object.Rect().Scale()); }, "2 3"},
+      {"MultiSwitchRotation", "_rectTransform", "_zRotations", "0 90",
+       [&] { return std::to_string(std::lround(object.Rect().Rotation())); }, "90"},
+      {"MultiSwitchColor", "_graphic", "_colors", "#ffffff #ff0000", [&] { return WriteText(image.Tint()); },
+       "#FF0000FF"},
+      {"MultiSwitchImageMaterial", "_image", "_materials", "Normal Grey",
+       [&] { return std::string(image.IsGrey() ? "grey" : "plain"); }, "grey"},
+  };
+  for (const auto& row : cases) {
+    auto& made = dynamic_cast<MultiSwitch&>(AddSwitch(object, row.Class));
+    const MemberInfo* target = Type::Of(typeid(made)).FindField(row.Target);
+    ASSERT_TRUE(target->Value->Refer(target->In(dynamic_cast<void*>(&made)), &object) ||
+                target->Value->Refer(target->In(dynamic_cast<void*>(&made)), &image))
+        << row.Class;
+    Write(made, row.Field, row.Values);
+    made.SetState(1);
+    made.SetState(5);  // has no value: all stays
+    EXPECT_EQ(row.Seen(), row.Expected) << row.Class;
+  }
+}
+
+TEST_F(MultiSwitchTest, AnimatorsKeepTheirStateWhileTheyAreOff) {
+  const auto controller = std::make_shared<AnimationController>();
+  controller->Parameters = {{"calm", {}}, {"wild", {}}};
+  controller->States["still"] = {};
+  controller->Start = "still";
+  SceneObject& object = SceneObject::Create("animated", Root);
+  auto& flags = object.AddComponent<MultiSwitchAnimatorBool>();
+  auto& animator = object.AddComponent<Animator>();
+  animator.SetController(controller);
+  Refer(flags, "_animator", animator);
+  Write(flags, "_objects", "calm wild");
+  for (const bool persists : {true, false}) {
+    flags.SetState(1, persists);
+    EXPECT_TRUE(animator.GetBool("wild"));
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_EQ(animator.GetBool("wild"), persists);
+    EXPECT_EQ(flags.State(), persists ? 1 : -1);
+  }
+}
+
+TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInStep) {
+  enum class Rank { Scout = 0, Knight = 5 };
+  struct Link : MultiSwitchProperty<int> {
+    using MultiSwitchProperty::MultiSwitchProperty;
+    using SwitchLink::_switch;
+    using MultiSwitchProperty::operator=;
+  };
+  auto& told = Add<ToldSwitch>();
+  const InRangeOrDefaultResolver upToThree(0, 3, 9);
+  Link number(&upToThree);
+  number = 2;  // nothing to show it
+  number._switch = &told;
+  for (const int value : {2, 2, 3, 4, -1}) number = value;
+  EXPECT_EQ(told.Told, "-1>2 2>3 3>9 ");
+  told.SetState(1);
+  number = static_cast<int>(Rank::Scout);  // with a warning
+  EXPECT_EQ(told.State(), 0);
+}
+
+class Reactive : public ReactiveProperty {
+ public:
+  bool Wanted = false;
+  using ReactiveProperty::Refresh;
+
+ private:
+  bool GetState() override { return Wanted; }
+};
+
+TEST_F(MultiSwitchTest, ReactivePropertiesTellOfChangesOnlyWhenRefreshed) {
+  struct Listener : Tracked {
+    void Hear(bool& state) { Heard += state ? "on " : "off "; }
+    std::string Heard;
+  } listener;
+  auto& property = Add<Reactive>();
+  property.StateChangedEvent().Subscribe(&listener, &Listener::Hear);
+  property.Host().SetActive(false);
+  property.Wanted = true;
+  property.Host().SetActive(true);
+  EXPECT_TRUE(property.State());
+  EXPECT_EQ(listener.Heard, "");
+  property.Refresh();
+  property.Wanted = false;
+  property.Refresh();
+  EXPECT_EQ(listener.Heard, "off ");
+}
+
+}  // namespace Halvik

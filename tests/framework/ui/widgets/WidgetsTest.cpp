@@ -1,0 +1,123 @@
+#include "engine/app/SystemLinks.h"
+#include "engine/controls/Input.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "engine/ui/graphic/Image.h"
+#include "framework/ui/panels/VolatilePopup.h"
+#include "framework/ui/widgets/ButtonExtensions.h"
+#include "framework/ui/widgets/EffectFitters.h"
+#include "framework/ui/widgets/HalvikDropdown.h"
+#include "framework/ui/widgets/Piece.h"
+#include "framework/ui/widgets/UrlOpener.h"
+#include "tests/framework/ui/ViewTest.h"
+
+namespace Halvik {
+
+class WidgetsTest : public ViewTest {
+ protected:
+  struct Listener : Tracked {
+    void Hear() { Heard += "outside "; }
+    void HearState(bool& isOpen) { Heard += isOpen ? "open " : "closed "; }
+    std::string Heard;
+  } Listening;
+};
+
+TEST_F(WidgetsTest, AButtonHasOneActionOfItsUser) {
+  auto& button = Add<Button>();
+  SetOnlyClickedAction(button, &Listening, [&] { Heard += "first "; });
+  SetOnlyClickedAction(button, &Listening, [&] { Heard += "second "; });
+  button.Press();
+  EXPECT_EQ(Heard, "second ");
+}
+
+TEST_F(WidgetsTest, DropdownsTellWhenTheyOpenAndClose) {
+  auto& dropdown = Add<HalvikDropdown>();
+  SceneObject& list = SceneObject::Create("list", &dropdown.Host(), false);
+  SceneObject::Create("row", &list).AddComponent<DropdownItem>();
+  Refer(dropdown, "list", list);
+  dropdown.AddOptions({"one", "two"});
+  dropdown.ExpandedStateChangedEvent().Subscribe(&Listening, &Listener::HearState);
+  dropdown.Show();
+  dropdown.Hide();
+  dropdown.Hide();
+  EXPECT_EQ(Listening.Heard, "open closed ");
+}
+
+TEST_F(WidgetsTest, PiecesTellOfOtherValuesOnly) {
+  class NamePiece : public Piece<std::string> {
+   public:
+    std::string Told;
+
+   private:
+    void OnValueChanged() override { Told += Value().value_or("none") + " "; }
+  };
+  auto& piece = Add<NamePiece>();
+  for (const auto& value : std::vector<std::optional<std::string>>{{}, "a", "a", "b", {}, {}}) piece.SetValue(value);
+  EXPECT_EQ(piece.Told, "a b none ");
+}
+
+TEST_F(WidgetsTest, OnlyAddressesOfTheWebReplaceTheUsualOne) {
+  std::string opened;
+  SystemLinks::SetOpener([&](const std::string& url) { opened = url; });
+  auto& opener = Add<UrlOpener>();
+  Write(opener, "_urlTag", "FORUM");
+  Write(opener, "_urlDefault", "https://example.com");
+  const std::map<std::string, std::string> cases = {{"ftp://example.org", "https://example.com"},
+                                                    {"https://example.org/a?b", "https://example.org/a?b"},
+                                                    {"https://", "https://example.com"}};
+  for (const auto& [translated, expected] : cases) {
+    Localization->Texts["FORUM"] = translated;
+    opener.OpenUrl();
+    EXPECT_EQ(opened, expected);
+  }
+  SystemLinks::SetOpener({});
+}
+
+TEST_F(WidgetsTest, ScalesByHowMuchItsRectangleGrew) {
+  const struct {
+    std::string_view Mode;
+    std::string_view Base;
+    Vector2 Expected;
+  } cases[] = {
+      {"Proportional", "100 50", {2, 0.5f}}, {"Inverted", "100 50", {0.5f, 2}}, {"Proportional", "0 25", {0, 1}}};
+  SceneObject& target = SceneObject::Create("target", Root);
+  for (const auto& row : cases) {
+    SceneObject& object = SceneObject::Create("object", Root, false);
+    object.Rect().SetSize({200, 25});
+    auto& scaler = object.AddComponent<UIRectDimensionsToScaleInterop>();
+    Refer(scaler, "_customTargetTransform", target);
+    Write(scaler, "_mode", row.Mode);
+    Write(scaler, "_baseSize", row.Base);
+    object.SetActive(true);
+    EXPECT_EQ(target.Rect().Scale(), row.Expected) << row.Mode << " " << row.Base;
+  }
+}
+
+TEST_F(WidgetsTest, APopupHearsOfPressesOutsideOfIt) {
+  Root->AddComponent<GraphicRaycaster>();
+  auto& card = Add<Image>("card");
+  auto& popup = card.Host().AddComponent<VolatilePopup>();
+  popup.IgnoreObject(&card.Host());
+  popup.OnExternalRaycastDetectedEvent().Subscribe(&Listening, &Listener::Hear);
+  popup.SetEnabled(false);
+
+  struct Opener : Component {
+    Ref<VolatilePopup> Popup;
+    int ExecutionOrder() const override { return -1; }
+    void Update() override {
+      if (Input::WentDown()) Popup->SetEnabled(true);
+    }
+  };
+  auto& opener = Add<Opener>();
+  opener.Popup = &popup;
+  Tap({10, 10});  // opens it
+  EXPECT_EQ(Listening.Heard, "");
+  opener.SetEnabled(false);
+  Tap({200, 400});
+  EXPECT_EQ(Listening.Heard, "");
+  Down({10, 10});
+  Wait(0.2);
+  Up({10, 10});
+  EXPECT_EQ(Listening.Heard, "outside ");
+}
+
+}  // namespace Halvik

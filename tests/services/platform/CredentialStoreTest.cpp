@@ -1,0 +1,53 @@
+#include "framework/core/files/FileStorageExtensions.h"
+#include "services/platform/CredentialStore.h"
+#include "tests/framework/core/CoreFixture.h"
+
+namespace Halvik {
+namespace {
+
+class CredentialStoreTest : public CoreTest {
+ protected:
+  CredentialStore Open(std::string_view key = "config/game/key") { return {Storage, Elsewhere / key}; }
+
+  TemporaryFolder Elsewhere;
+};
+
+TEST_F(CredentialStoreTest, KeepsSecretsThatOnlyTheirOwnerReads) {
+  EXPECT_TRUE(Open().Keep("token", "abc"));
+  EXPECT_TRUE(Open().Keep("password", ""));
+  EXPECT_TRUE(Open().Delete("unknown"));
+  EXPECT_EQ(Open().Read("token"), "abc");
+  EXPECT_EQ(Open().Read("password"), "");
+  EXPECT_TRUE(Open().Delete("token"));
+  EXPECT_EQ(Open().Read("token"), std::nullopt);
+
+  namespace fs = std::filesystem;
+  EXPECT_EQ(fs::status(Elsewhere / "config/game/key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+  EXPECT_EQ(fs::status(Elsewhere / "config/game").permissions(), fs::perms::owner_all);
+  EXPECT_EQ(std::distance(fs::directory_iterator(Elsewhere / "config/game"), {}), 1);
+}
+
+TEST_F(CredentialStoreTest, SetsAsideWhatItCannotRead) {
+  Open().Keep("token", "abc");
+  EXPECT_EQ(Open("other").Read("token"), std::nullopt);
+  ASSERT_TRUE(
+      Storage->MoveFile(std::string(CredentialStore::FilePath) + ".unreadable", CredentialStore::FilePath, true));
+  EXPECT_EQ(Open().Read("token"), "abc");
+
+  std::vector<std::byte> changed = *LoadFile(*Storage, CredentialStore::FilePath);
+  changed.back() ^= std::byte{1};
+  SaveFile(*Storage, CredentialStore::FilePath, changed);
+  Logged();
+  EXPECT_EQ(Open().Read("token"), std::nullopt);
+  EXPECT_NE(Logged().find("[ERROR] [CREDENTIALS] the kept sign-ins cannot be read"), std::string::npos);
+}
+
+TEST_F(CredentialStoreTest, HoldsASecretForThisRunWhenItCannotBeWritten) {
+  CredentialStore store(Storage, "/dev/null/key");
+  EXPECT_FALSE(store.Keep("token", "abc"));
+  EXPECT_EQ(store.Read("token"), "abc");
+  EXPECT_FALSE(Storage->FileExists(CredentialStore::FilePath));
+}
+
+}  // namespace
+}  // namespace Halvik
