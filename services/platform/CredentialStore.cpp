@@ -61,7 +61,11 @@ void CredentialStore::Load() {
 
 bool CredentialStore::Save() {
   try {
-    return SaveFile(*_files, FilePath, Cipher::Encrypt(ToJson(_secrets), Key()));
+    const fs::path file = _files->GetAbsolutePath(FilePath);
+    _files->CreateDirectory(fs::path(FilePath).parent_path());
+    // Waits for the disk, unlike other files: this one may be a guest's only way back to his player.
+    ReplaceFile(file, Cipher::Encrypt(ToJson(_secrets), Key()));
+    return true;
   } catch (...) {
     _logger->Exception(std::current_exception(), {"sign-ins are not kept"});
     return false;
