@@ -53,7 +53,7 @@ struct SaveTutorialStepMessage : Request<"player/savetutorial", NumberIfGiven<"r
   using Request::Request;
 };
 struct SkipTutorialMessage : BlockingRequest<"player/skiptutorial"> {};
-struct RateGameMessage : Request<"player/addrate", Text<"email">, Text<"message">, Number<"stars">> {
+struct RateGameMessage : Request<"player/addrate", TextIfGiven<"email">, TextIfGiven<"message">, Number<"stars">> {
   using Request::Request;
 };
 struct DeleteAccountMessage : Request<"player/deleteaccount"> {};

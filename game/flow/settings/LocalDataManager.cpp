@@ -41,6 +41,13 @@ auto Raises(const std::shared_ptr<EventsHub>& hub) {
   };
 }
 
+void SwitchLanguage(LocalDataSetting<std::string>& setting) {
+  const std::string& language = setting.Get();
+  if (!Services::Initialized()) return;
+  if (StaticData* data = DataProvider::CurrentStaticData()) data->ClientStrings->SetLang(language);
+  Services::Core()->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>(language));
+}
+
 }  // namespace
 
 void JsonValue::ReadJson(JsonReader& reader) {
@@ -126,8 +133,7 @@ void LocalDataManager::CreateSettings() {
          Raises<SeenPlayerRankingRewardsEventData>(hub));
   player(SeenFriends, "seen_friends_ids", {}, Raises<FriendsSeenEventData>(hub));
   player(SeenFriendsPanelTs, "seen_friends_panel_ts", 0, Raises<FriendsPanelSeenEventData>(hub));
-  shared(PreferredLanguage, "preferred_language_v4", GetDefaultLanguage(),
-         [this](auto& setting) { SwitchLanguage(setting.Get()); });
+  shared(PreferredLanguage, "preferred_language_v4", GetDefaultLanguage(), SwitchLanguage);
   player(SeasonInfoShown, "season_info_shown");
   player(NextRateUsPopupTs, "next_rate_us_popup");
   player(RateUsPopupShownCount, "rate_us_shown_count");
@@ -185,12 +191,6 @@ std::string LocalDataManager::GetDefaultLanguage() const {
   return language.empty() ? std::string(ClientStrings::DEFAULT_LANG) : language;
 }
 
-void LocalDataManager::SwitchLanguage(const std::string& language) {
-  if (!Services::Initialized()) return;
-  if (StaticData* data = DataProvider::CurrentStaticData()) data->ClientStrings->SetLang(language);
-  Services::Core()->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>(language));
-}
-
 void LocalDataManager::ClearPlayer() {
   _logger->Info("clearing player data");
   _secrets.DeleteAll();
@@ -205,11 +205,12 @@ void LocalDataManager::ClearAll() {
 }
 
 void LocalDataManager::OnEvent(Player& player) {
-  if (!player.Id.IsSent() || IsPartOfLogin()) return;
+  if (!player.Id.IsSent()) return;
   const std::int64_t id = player.GetId();
-  // Several messages are merged before the first event arrives: this may be the next player, ahead of his login.
+  // The next player may come ahead of his login, and others already write down what he has seen.
   const std::int64_t owner = PlayerId->Get();
   if (owner > 0 && owner != id) SwitchAccount(id);
+  if (IsPartOfLogin()) return;
 
   if (_changeNotifier) {
     _changeNotifier->Rise(std::make_shared<DailyReloadTimestampChangedEventData>(DailyReloadTimestamp->Get()));
