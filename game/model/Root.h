@@ -109,7 +109,7 @@ class Root : public Connection::Model::Root {
   Zemlo::VersionLatest VersionLatest;
   Zemlo::AssetsTimestamp AssetsTimestamp;
   Zemlo::CheckName CheckName;
-  std::shared_ptr<Zemlo::Console> Console;
+  std::shared_ptr<Model::Console> Console;
   std::shared_ptr<Zemlo::DeepLinkReward> DeepLinkReward;
   Zemlo::DeepLinkStatus DeepLinkStatus;
   Zemlo::DeepLinkAvailableLevel DeepLinkAvailableLevel;

@@ -53,7 +53,7 @@ struct SaveTutorialStepMessage : Request<"player/savetutorial", NumberIfGiven<"r
   using Request::Request;
 };
 struct SkipTutorialMessage : BlockingRequest<"player/skiptutorial"> {};
-struct RateGameMessage : Request<"player/addrate", Text<"email">, Text<"message">, Number<"stars">> {
+struct RateGameMessage : Request<"player/addrate", TextIfGiven<"email">, TextIfGiven<"message">, Number<"stars">> {
   using Request::Request;
 };
 struct DeleteAccountMessage : Request<"player/deleteaccount"> {};
@@ -76,6 +76,10 @@ struct ClaimFacebookFriendsRewardMessage : Request<"player/collectfacebookfriend
 };
 
 struct ForgeUpgradeMessage : Request<"player/forgeupgrade", Number<"forge_receipt_id">, Text<"forge_path">> {
+  using Request::Request;
+};
+// A developer's command for the server.
+struct PlayerConsoleMessage : Request<"player/console", Text<"param">> {
   using Request::Request;
 };
 struct PlayerNetTest : Request<"player/nettest"> {};

@@ -205,11 +205,12 @@ void LocalDataManager::ClearAll() {
 }
 
 void LocalDataManager::OnEvent(Player& player) {
-  if (!player.Id.IsSent() || IsPartOfLogin()) return;
+  if (!player.Id.IsSent()) return;
   const std::int64_t id = player.GetId();
-  // Several messages are merged before the first event arrives: this may be the next player, ahead of his login.
+  // The next player may come ahead of his login, and others already write down what he has seen.
   const std::int64_t owner = PlayerId->Get();
   if (owner > 0 && owner != id) SwitchAccount(id);
+  if (IsPartOfLogin()) return;
 
   if (_changeNotifier) {
     _changeNotifier->Rise(std::make_shared<DailyReloadTimestampChangedEventData>(DailyReloadTimestamp->Get()));

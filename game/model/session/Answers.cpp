@@ -6,10 +6,9 @@ TYPE(Login, Bridge) {
   Member("id", &Login::Id);
   Member("token", &Login::Token);
 }
-// Not Console, which is the engine's.
-TYPE_AS(ConsoleTable, Zemlo::Console, Bridge) {
-  Member("msg", &Zemlo::Console::Response);
-  Member("ok", &Zemlo::Console::Success);
+TYPE_AS(ConsoleType, Model::Console, Bridge) {
+  Member("msg", &Model::Console::Response);
+  Member("ok", &Model::Console::Success);
 }
 TYPE(LatestViewedPlayerProfile, Bridge) {
   Member("invitation_exists", &LatestViewedPlayerProfile::InvitationExists);

@@ -19,7 +19,9 @@ class Login : public Bridge {
   Primitive<std::string> Token;
 };
 
-// What a developer's command on the server said.
+namespace Model {
+
+// What a developer's command on the server said. The engine's console is another one.
 class Console : public Bridge {
  public:
   Primitive<std::string> Response;
@@ -29,6 +31,8 @@ class Console : public Bridge {
     if (Response.IsSent()) Response.Update("");
   }
 };
+
+}  // namespace Model
 
 // Of the profile that was opened last.
 class LatestViewedPlayerProfile : public Bridge {

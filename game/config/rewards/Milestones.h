@@ -1,0 +1,104 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "framework/data/Array.h"
+#include "framework/staticdata/LazyMap.h"
+#include "game/config/rewards/Config.h"
+
+// Rewards for progress in steps: quests, events and rankings.
+
+namespace Zemlo {
+
+class MilestoneItems : public Array<std::uint64_t> {
+ public:
+  std::int32_t Index = 0;
+  void SetIndex(std::int32_t index) { Index = index; }
+};
+class MilestoneItemsAmount : public Array<std::int32_t> {
+ public:
+  std::int32_t Index = 0;
+  void SetIndex(std::int32_t index) { Index = index; }
+};
+
+// One step with all that it gives.
+struct Milestone {
+  std::int32_t No = 0;  // from 1
+  std::uint64_t Threshold = 0;
+  std::shared_ptr<MilestoneItems> Items;
+  std::shared_ptr<MilestoneItemsAmount> ItemsAmount;
+  std::uint64_t Gems = 0;
+  std::uint64_t Energy = 0;
+  float XpPercent = 0;
+  std::uint64_t IconId = 0;
+
+  // Kept from the first call on, with what that one said of `taken`.
+  Configs GetRewards(bool taken);
+
+ private:
+  std::optional<Configs> _rewards;
+};
+
+// The rewards of all steps, a column a kind. A column may be shorter than others, or missing.
+class MilestoneReward : public Bridge {
+ public:
+  std::shared_ptr<Array<MilestoneItems>> Items;
+  std::shared_ptr<Array<MilestoneItemsAmount>> ItemsAmount;
+  std::shared_ptr<Array<std::uint64_t>> Energy;
+  std::shared_ptr<Array<std::uint64_t>> Gems;
+  std::shared_ptr<Array<float>> XpPercent;
+  std::shared_ptr<Array<std::uint64_t>> IconIds;
+
+  std::int32_t Count() const { return Items ? static_cast<std::int32_t>(Items->Value().size()) : 0; }
+  Configs GetRewards(std::int32_t place);  // of a ranking, from 1
+
+  std::shared_ptr<Milestone> MakeMilestone(std::int32_t index, std::uint64_t threshold) const;
+
+ protected:
+  void OnUpdate() override { _places.clear(); }
+
+ private:
+  std::map<std::int32_t, std::shared_ptr<Milestone>> _places;
+};
+
+class StaticMilestoneReward : public Bridge {
+ public:
+  std::int64_t Key = 0;
+  std::shared_ptr<MilestoneReward> Reward;
+  std::int64_t ChestId = 0;
+  std::shared_ptr<Array<std::uint64_t>> Threshold;  // points, ascending
+
+  void SetKey(std::int64_t key) { Key = key; }
+
+  std::uint64_t MaxPoints() const;
+  std::int32_t GetMilestonesCount();
+  std::shared_ptr<Milestone> GetMilestone(std::int32_t index);  // from 0; never none
+  Configs GetMilestoneReward(std::int32_t milestoneIndex) { return GetMilestone(milestoneIndex)->GetRewards(false); }
+
+  // None when the last one was reached.
+  std::optional<std::uint64_t> NextThresholdPoints(std::uint64_t currentPoints) const;
+  std::optional<std::int32_t> NextThresholdIndex(std::uint64_t currentPoints) const;
+  std::uint64_t LastReachedThresholdPoints(std::uint64_t currentPoints) const;  // 0: none yet
+
+ protected:
+  void OnUpdate() override;
+
+ private:
+  std::vector<std::uint64_t> Thresholds() const;
+  bool EndsAt(std::int32_t index) const;
+
+  std::map<std::int32_t, std::shared_ptr<Milestone>> _milestones;
+  std::optional<std::int32_t> _milestonesCount;
+};
+
+class StaticMilestoneRewards : public LazyMap<std::int64_t, StaticMilestoneReward> {
+ public:
+  using LazyMap::LazyMap;
+  std::shared_ptr<StaticMilestoneReward> GetById(std::int64_t id) const { return Get(id); }
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,30 @@
+#include "game/flow/Actions.h"
+
+#include "game/flow/Game.h"
+#include "game/model/Root.h"
+
+namespace Zemlo {
+
+void Actions::Initialize(const std::shared_ptr<ILogger>& logger) {
+  Logger = logger ? logger->GetWrapper("ACTIONS") : nullptr;
+}
+
+Root& Actions::Root() const {
+  return *Game.DataProvider->Root;
+}
+
+Promise<> Actions::Send(std::shared_ptr<NetworkMessage> message) const {
+  return Game.NetworkClient().Send(std::move(message));
+}
+
+void Actions::Tell(const Promise<>& answer, Done onDone) {
+  if (onDone) answer.Then(std::move(onDone));
+}
+
+void Actions::Tell(const Promise<>& answer, Finished onFinished) {
+  if (!onFinished) return;
+  answer.Then([onFinished] { onFinished(true); });
+  answer.Catch([onFinished] { onFinished(false); });
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,223 @@
+#include "game/flow/Game.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/IApplicationController.h"
+#include "framework/staticdata/Storage.h"
+#include "game/config/StaticData.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/battle/BattleDataHandler.h"
+#include "game/flow/people/PlayerHandler.h"
+#include "game/flow/start/GameActions.h"
+#include "game/flow/start/PlatformServices.h"
+#include "game/model/DataHandler.h"
+#include "game/model/Root.h"
+#include "game/net/RequestFacts.h"
+#include "game/net/StartRequests.h"
+
+namespace Zemlo {
+
+namespace {
+
+Ref<Game>& Current() {
+  static Ref<Game> current;
+  return current;
+}
+
+template <class TEvent>
+void Raise() {
+  Services::Core()->EventsHub->Rise(std::make_shared<TEvent>());
+}
+
+class LocalRequestFacts : public IRequestFacts {
+ public:
+  explicit LocalRequestFacts(std::shared_ptr<LocalDataManager> localData) : _localData(std::move(localData)) {}
+
+  std::string PreferredLanguage() const override { return _localData->PreferredLanguage->Get(); }
+  std::string Token() const override { return _localData->Token->Get(); }
+  bool FirstGameStartEver() const override { return _localData->FirstGameStartEver->Get(); }
+  std::string CurrencyParamName() const override {
+    const auto* store = Services::Core()->TryGetService<IStoreClient>();
+    return store ? store->CurrencyParamName() : "";
+  }
+  std::string CurrencyCode() const override {
+    const auto* store = Services::Core()->TryGetService<IStoreClient>();
+    return store ? store->CurrencyCode() : "";
+  }
+
+ private:
+  const std::shared_ptr<LocalDataManager> _localData;
+};
+
+}  // namespace
+
+Game* Game::Instance() {
+  return Current().Get();
+}
+
+std::shared_ptr<ILogger> Game::Log() {
+  return Instance() ? Instance()->Logger : nullptr;
+}
+
+Game::Game()
+    : Logger(Services::Core()->Logger->GetWrapper("GAME")),
+      Gameplay(std::make_shared<Zemlo::Gameplay>(*this)),
+      AnalyticsParameters(std::make_shared<Halvik::AnalyticsParameters>()) {
+  Current() = this;
+}
+
+Game::~Game() = default;
+
+// Set-up.
+
+void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_ptr<CredentialStore> credentials) {
+  ServiceLocator& core = *Services::Core();
+  LocalData = CreateLocalManager(std::move(storage), std::move(credentials));
+  LocalData->LastVersion->Set(VersionString());
+  core.AddService<LocalDataManager>(LocalData);
+  core.AddService<IRequestFacts>(std::make_shared<LocalRequestFacts>(LocalData));
+
+  DataProvider = std::make_shared<Zemlo::DataProvider>(CreateRoot(), CreateStaticData());
+  core.AddService<Zemlo::DataProvider>(DataProvider);
+  core.AddService<Zemlo::Gameplay>(Gameplay);
+  core.AddService<Zemlo::StaticData>(DataProvider->StaticData);
+  core.AddSceneService<ITutorialState>(this);
+}
+
+std::shared_ptr<LocalDataManager> Game::CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
+                                                           std::shared_ptr<CredentialStore> credentials) {
+  return std::make_shared<LocalDataManager>(Logger, std::move(storage), std::move(credentials),
+                                            Services::Core()->EventsHub);
+}
+
+std::shared_ptr<Root> Game::CreateRoot() {
+  return std::make_shared<Root>();
+}
+
+std::shared_ptr<StaticData> Game::CreateStaticData() {
+  return std::make_shared<StaticData>();
+}
+
+Promise<> Game::Initialize() {
+  ServiceLocator& core = *Services::Core();
+  const auto root = DataProvider->Root;
+  BattleDataHandler = BattleDataHandler::Create(
+      Logger, [root] { return root->Player; }, core.EventsHub);
+  _dataHandler = std::make_shared<Logic::DataHandler>(Logic::DataHandler::Listeners{BattleDataHandler});
+  Gameplay->Initialize(Logger);
+  if (core.ApplicationController) core.ApplicationController->AddOnApplicationPause({this, &Game::OnAppPause});
+  core.AddService<Halvik::AnalyticsParameters>(AnalyticsParameters);
+  _playerHandler = PlayerHandler::Create(root, [this] { UpdatePlayerData(); });
+  core.EventsHub->Subscribe<ForceInit>(this);
+
+  // Not before the stored configuration is in its place, as the server changes it at once. Without one the game starts
+  // all the same: the server sends what is missing.
+  auto connect = [this] {
+    Logger->Info("initializing...");
+    InitializeNetworkClient();
+    _initialized.Resolve();
+  };
+  return Data::Storage::Create(DataProvider->StaticData)->Initialize().Catch(this, [] {}).Then(this, connect);
+}
+
+IDataUpdateListener<Root>* Game::GetDataUpdateListener() const {
+  return _dataHandler.get();
+}
+
+// The ways back to the state of the server.
+
+bool Game::IsPlayerLoggedIn() const {
+  const auto& player = DataProvider->Root->Player;
+  return Gameplay->PlayerLoggedIn && player && player->GetId() != 0 && !LocalData->Token->Get().empty();
+}
+
+void Game::Restart() {
+  Logger->Info("game restart");
+  RestartInternal(true);
+}
+
+void Game::Reload(std::function<void()> onFinish) {
+  Logger->Info("game reload");
+  if (onFinish) _onReloaded = std::move(onFinish);
+  RestartInternal(false);
+}
+
+void Game::RestoreCommunication() {
+  IsPlayerLoggedIn() ? Reload() : Restart();
+}
+
+void Game::RestartInternal(bool isFull) {
+  Logger->Info(Format("reload internal, full reload: {0}", isFull));
+  EnterGameState<GameStateSoftReloadStarted>();
+  Gameplay->GameActions->Abandon();
+
+  const auto finished =
+      isFull ? EnterGameState<GameStateHardReloadFinished> : EnterGameState<GameStateSoftReloadFinished>;
+  const auto onConnected = [this, isFull, finished] {
+    finished();
+    isFull ? StartAnew() : LogInAgain();
+    if (const auto onReloaded = std::exchange(_onReloaded, nullptr)) onReloaded();
+  };
+  NetworkClient().RecreateClient("game restart", onConnected, finished);
+}
+
+void Game::StartAnew() {
+  Gameplay->PlayerLoggedIn = false;
+  StopTutorial();
+  // After whatever is being called back right now: it may still read the data.
+  Services::Core()->Dispatcher->TryExecuteOnMainThreadAsync([game = Ref<Game>(this)] {
+    if (game) game->ClearData();
+  });
+  EnterGameState<GameStateStartup>();
+}
+
+void Game::LogInAgain() {
+  Services::Core()->EventsHub->Subscribe<PlayerLoggedInEventData>(this);
+  Gameplay->GameActions->Start(std::make_shared<PlayerLoggedInEventData>(), {})
+      .Then(this, EnterGameState<GameStateSoftReloadFinished>);
+}
+
+void Game::OnAppPause(bool& paused) {
+  const bool wasInBackground = std::exchange(_isInBackground, paused);
+  if (!wasInBackground || paused) return;
+  IsPlayerLoggedIn() ? BackgroundRestore() : Restart();
+}
+
+void Game::BackgroundRestore() {
+  Logger->Info("background restore internal");
+  EnterGameState<GameStateBackgroundRestoreStarted>();
+  Gameplay->GameActions->Abandon();
+
+  const auto finished = EnterGameState<GameStateBackgroundRestoreFinished>;
+  const auto onConnected = [this, finished] {
+    finished();
+    Services::Core()->EventsHub->Subscribe<PlayerLoggedInEventData>(this);
+    Gameplay->GameActions->BackgroundRestore(std::make_shared<PlayerLoggedInEventData>(), finished);
+  };
+  NetworkClient().RecreateClient("background restore", onConnected, finished);
+}
+
+void Game::OnEvent(PlayerLoggedInEventData&) {
+  Services::Core()->EventsHub->Unsubscribe<PlayerLoggedInEventData>(this);
+  Raise<RefreshDataEventData>();
+}
+
+void Game::OnEvent(ForceInit& forceInit) {
+  if (forceInit.Value() == 1) Restart();
+}
+
+void Game::UpdatePlayerData() {
+  if (IsPlayerLoggedIn()) NetworkClient().Send(Messages::PlayerVoidMessage());
+}
+
+void Game::StopTutorial() {
+  Raise<StopTutorialEventData>();
+}
+
+void Game::ClearData() {
+  DataProvider->Root->Clear();
+  DataProvider->StaticData->Clear();
+  DataProvider->StaticData->ClientStrings->Load();  // the start has something to say already
+}
+
+}  // namespace Zemlo

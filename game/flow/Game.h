@@ -1,0 +1,101 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "framework/core/IEventListener.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/AnalyticsParameters.h"
+#include "framework/net/INetworkClient.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/settings/EventData.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/DataProvider.h"
+#include "game/model/session/Answers.h"
+#include "game/model/session/Tutorial.h"
+
+namespace Halvik {
+template <class TData>
+class IDataUpdateListener;
+}
+
+namespace Zemlo {
+
+class BattleDataHandler;
+class PlayerHandler;
+namespace Logic {
+class DataHandler;
+}
+
+// The root of the game: it owns the data, the settings of this device and everything that a player can do, and brings
+// the client back to the state of the server after it was lost. That is a soft reload while a player is logged in,
+// which keeps the data and logs in again; a restore after the game slept, which asks only for what has changed; and a
+// full restart in all other cases, which begins with the loading screen. The product derives its own game and gives it
+// a connection. Main thread only.
+class Game : public Tracked,
+             public ITutorialState,
+             public IEventListener<PlayerLoggedInEventData>,
+             public IEventListener<ForceInit> {
+ public:
+  ~Game() override;
+
+  static Game* Instance();  // the newest one that lives; or none
+  static std::shared_ptr<ILogger> Log();
+
+  // Sets the game up, in this order. `Initialize` connects once the configuration is in its place.
+  void CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_ptr<CredentialStore> credentials);
+  virtual Promise<> Initialize();
+  Promise<> AfterInitialized() const { return _initialized; }
+
+  virtual INetworkClient& NetworkClient() = 0;
+  virtual IConnectionStatus& ConnectionStatus() = 0;
+  bool IsAnyTutorialActive() const override { return false; }
+  virtual std::string VersionString() const { return {}; }
+
+  const std::shared_ptr<ILogger> Logger;
+  std::shared_ptr<LocalDataManager> LocalData;
+  std::shared_ptr<Zemlo::DataProvider> DataProvider;
+  const std::shared_ptr<Zemlo::Gameplay> Gameplay;
+  std::shared_ptr<Zemlo::BattleDataHandler> BattleDataHandler;
+  const std::shared_ptr<Halvik::AnalyticsParameters> AnalyticsParameters;
+
+  bool IsPlayerLoggedIn() const;
+  void Restart();
+  void Reload(std::function<void()> onFinish = {});  // told when the next connection stands and the login begins
+  void RestoreCommunication();                       // after the connection was lost
+
+  void UpdatePlayerData();
+  void StopTutorial();
+
+  void OnEvent(PlayerLoggedInEventData& event) override;
+  void OnEvent(ForceInit& forceInit) override;
+
+ protected:
+  Game();
+
+  virtual void InitializeNetworkClient() = 0;
+  virtual std::shared_ptr<Root> CreateRoot();
+  virtual std::shared_ptr<StaticData> CreateStaticData();
+  virtual std::shared_ptr<LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
+                                                               std::shared_ptr<CredentialStore> credentials);
+  // For the connection: shows each message to who must see it before it is merged.
+  IDataUpdateListener<Root>* GetDataUpdateListener() const;
+
+ private:
+  void OnAppPause(bool& paused);
+  void RestartInternal(bool isFull);
+  void StartAnew();
+  void LogInAgain();
+  void BackgroundRestore();
+  void ClearData();
+
+  const Promise<> _initialized;
+  std::shared_ptr<Logic::DataHandler> _dataHandler;
+  std::shared_ptr<PlayerHandler> _playerHandler;
+  std::function<void()> _onReloaded;  // waits for a connection, however many attempts that takes
+  bool _isInBackground = false;
+};
+
+}  // namespace Zemlo

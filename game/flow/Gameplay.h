@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "framework/core/ICustomService.h"
+#include "framework/core/IEventListener.h"
+#include "framework/core/ILogger.h"
+#include "framework/net/GameState.h"
+
+namespace Zemlo {
+
+namespace Logic {
+class BattleActions;
+}
+class AnalyticsActions;
+class ChatActions;
+class ChatSomebodyIsTypingController;
+class Game;
+class GameActions;
+class GuildActions;
+class PlayerActions;
+class PlayersCache;
+class SeasonActions;
+class ServerActions;
+class ShopActions;
+class SocialActions;
+
+// Everything that a player can do, by what it is about. One for each game.
+class Gameplay : public ICustomService, public Tracked, public IEventListener<GameStateEventData> {
+ public:
+  explicit Gameplay(Zemlo::Game& game);
+  ~Gameplay() override;
+  void Initialize(const std::shared_ptr<ILogger>& logger);
+
+  const std::unique_ptr<Zemlo::GameActions> GameActions;
+  const std::unique_ptr<Zemlo::PlayerActions> PlayerActions;
+  const std::unique_ptr<Zemlo::GuildActions> GuildActions;
+  const std::unique_ptr<Zemlo::ChatActions> ChatActions;
+  const std::unique_ptr<Logic::BattleActions> BattleActions;
+  const std::unique_ptr<Zemlo::SeasonActions> SeasonActions;
+  const std::unique_ptr<Zemlo::SocialActions> SocialActions;
+  const std::unique_ptr<Zemlo::ShopActions> ShopActions;
+  const std::unique_ptr<Zemlo::ServerActions> ServerActions;
+  const std::unique_ptr<Zemlo::AnalyticsActions> AnalyticsActions;
+  const std::unique_ptr<Zemlo::ChatSomebodyIsTypingController> ChatSomebodyIsTypingController;
+  const std::unique_ptr<Zemlo::PlayersCache> PlayersCache;
+
+  bool PlayerLoggedIn = false;       // the login has come to its end
+  bool LoggingBySocials = false;     // a sign-in with an account of another platform is under way
+  bool ServerCommandsAdded = false;  // to the developer console
+
+  std::int32_t RequestsInProgressCount() const;  // sent, not answered
+
+  void OnEvent(GameStateEventData& event) override;
+
+ private:
+  Zemlo::Game& _game;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,27 @@
+#include "game/flow/ShopActions.h"
+
+#include "engine/base/Format.h"
+#include "game/net/PlayerRequests.h"
+#include "game/net/ShopRequests.h"
+
+namespace Zemlo {
+
+void ShopActions::DownloadOffers(Done onFinish) {
+  Send(Messages::OfferGetOffersMessage(), std::move(onFinish));
+}
+
+void ShopActions::BuyShopProduct(std::int64_t productId, Finished onFinish) {
+  if (productId != 0) return Send(Messages::PlayerShopBuyMessage(productId), std::move(onFinish));
+  Warn("cannot buy shop product with id 0");
+  if (onFinish) onFinish(false);
+}
+
+void ShopActions::BuyFreeOffer(std::int64_t offerId, Finished onFinish) {
+  if (offerId > 0) Send(Messages::BuyFreeOfferMessage(offerId), std::move(onFinish));
+}
+
+Promise<> ShopActions::FakeBuyOffer(std::int64_t offerId) {
+  return Send(Messages::PlayerConsoleMessage(Format("buyoffer {0}", offerId)));
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,120 @@
+#include "game/flow/battle/BattleActions.h"
+
+#include "engine/base/Format.h"
+#include "game/flow/Game.h"
+#include "game/flow/battle/BattleDataHandler.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/net/BattleRequests.h"
+
+namespace Zemlo::Logic {
+
+// Rolls.
+
+bool BattleActions::HasEnergy(std::int32_t multiplier) const {
+  const std::int64_t energy = Root().Player->Energy.Value();
+  if (energy >= multiplier) return true;
+  Warn("cannot roll, not enough energy", {Format("current: {0}", energy), Format("required: {0}", multiplier)});
+  return false;
+}
+
+bool BattleActions::CanRoll(const Roll& roll) const {
+  if (!Root().Player || (!roll.ForEnergyOffer && !HasEnergy(roll.Multiplier))) return false;
+  const auto battle = GetOrDefault(Root().BattleLog, roll.BattleId);
+  if (!battle || !battle->Actions()) {
+    Warn("missing battle", {Format("battle id: {0}", roll.BattleId)});
+    return false;
+  }
+  const std::int64_t end = battle->Actions()->GetLineTimestamps(roll.Line).End;
+  const std::int64_t now = Root().ServerTimestamp.GetCurrentTimestamp();
+  if (now < end) return true;
+  Warn("cannot execute battle move, line finished",
+       {Format("current timestamp: {0}", now), Format("line end timestamp: {0}", end)});
+  return false;
+}
+
+bool BattleActions::BattleRollDices(const Roll& roll, Done onSuccess, Done onError) {
+  if (!CanRoll(roll)) return false;
+  std::shared_ptr<NetworkMessage> move = roll.CreateMoveMessage ? roll.CreateMoveMessage() : nullptr;
+  if (!move) {
+    const std::string forced = roll.ForcedMove == RollSlotType::None ? "" : std::string(NameOf(roll.ForcedMove));
+    move =
+        std::make_shared<Messages::BattleMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, forced, roll.IsAuto);
+  }
+  SendMove(std::move(move), std::move(onSuccess), std::move(onError));
+  return true;
+}
+
+bool BattleActions::TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
+                                      std::int32_t tutorialVersion, Done onSuccess, Done onError) {
+  if (!Root().Player || !HasEnergy(multiplier)) return false;
+  SendMove(std::make_shared<Messages::TrainingMoveMessage>(multiplier, battleNo, stepNo, isAuto, tutorialVersion),
+           std::move(onSuccess), std::move(onError));
+  return true;
+}
+
+void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Done onSuccess, Done onError) {
+  const std::int32_t id = move->Id;
+  const auto& tracker = Game.BattleDataHandler;
+  if (tracker) tracker->BattleMoveSent(id);  // first, as the answer must be known when it comes
+  const auto answer = Send(std::move(move));
+  answer.Catch([tracker, id, onError] {
+    if (tracker) tracker->BattleMoveFailed(id);
+    if (onError) onError();
+  });
+  Tell(answer, std::move(onSuccess));
+}
+
+// Battles.
+
+void BattleActions::GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish) {
+  auto& observed = Game.LocalData->ObservedBattles;
+  if (addObserver && std::ranges::count(observed, battleId) == 0) observed.push_back(battleId);
+  Send(Messages::BattleGetBattleMessage(battleId, addObserver, onlyForHomeBanner), std::move(onFinish));
+}
+
+void BattleActions::DeleteBattleObserver(std::int64_t battleId) {
+  if (std::erase(Game.LocalData->ObservedBattles, battleId) == 0) return;
+  Send(Messages::DeleteBattleObserverMessage(battleId));
+}
+
+void BattleActions::GetBattles(const std::vector<std::int64_t>& ids, Done onFinish) {
+  if (!ids.empty()) Send(Messages::BattleGetBattlesInfoMessage(ids), std::move(onFinish));
+}
+
+void BattleActions::GetBattlesList() {
+  Send(Messages::BattleGetBattlesInfoMessage());
+}
+
+void BattleActions::GetLineState(std::int64_t battleId, std::int32_t lineNo, Done onFinish) {
+  Send(Messages::BattleGetLineMessage(battleId, lineNo), std::move(onFinish));
+}
+
+void BattleActions::ClaimSkirmishEnergy(Done onFinish) {
+  const auto player = Root().Player;
+  const std::int32_t claimable = player ? player->EnergySkirmishCanBeClaimed.Value() : 0;
+  if (player && player->EnergySkirmishCanBeClaimed.IsSent()) player->EnergySkirmishCanBeClaimed.Update(0);
+  const auto answer = Send(Messages::ClaimSkirmishEnergyMessage());
+  if (player) ShowUntilAnswered(answer, player, &Player::EnergySkirmishCanBeClaimed, claimable);
+  Tell(answer, std::move(onFinish));
+}
+
+// What the player looks at.
+
+void BattleActions::ListenToBattle(std::int64_t battleId, std::int32_t lineIndex) {
+  if (Game.BattleDataHandler) Game.BattleDataHandler->ListenToBattle(battleId, lineIndex);
+}
+
+void BattleActions::ListenToBattleAllLines(std::int64_t battleId) {
+  if (Game.BattleDataHandler) Game.BattleDataHandler->ListenToBattleAllLines(battleId);
+}
+
+void BattleActions::ClearPreviousMoveRequestId() {
+  if (Game.BattleDataHandler) Game.BattleDataHandler->ClearPreviousMoveRequestId();
+}
+
+void BattleActions::HandleGiftAttack() {
+  if (Game.BattleDataHandler) Game.BattleDataHandler->WasGiftAttack = true;
+}
+
+}  // namespace Zemlo::Logic

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "framework/core/IEventData.h"
+#include "game/flow/battle/BattleData.h"
+#include "game/model/battle/BattleMove.h"
+
+// What the views of a battle tell each other on the events hub.
+
+namespace Zemlo {
+
+// Something changed on the watched battle. Views hold back what the player's own roll did until the dice have been
+// shown, unless `ForceUpdate` says that no dice are coming.
+struct BattleActionEventData : IEventData {
+  BattleActionEventData(std::shared_ptr<const BattleData> data, bool forceUpdate)
+      : Data(std::move(data)), ForceUpdate(forceUpdate) {}
+  const std::shared_ptr<const BattleData> Data;
+  const bool ForceUpdate;
+};
+
+struct BattleHeroesEventData : IEventData {
+  std::int64_t BattleId = 0;
+  BattleData::Fighters Team1, Team2;
+  bool InitialSetup = false;
+  std::int32_t TeamWon = 0;  // 0: nobody, or not yet
+};
+
+struct ScheduleHeroAttackEventData : IEventData {
+  ScheduleHeroAttackEventData(std::int64_t attackerId, std::int64_t opponentId)
+      : AttackerId(attackerId), OpponentId(opponentId) {}
+  const std::int64_t AttackerId, OpponentId;
+};
+struct SkipHeroAttackEventData : IEventData {
+  explicit SkipHeroAttackEventData(std::int64_t attackerId) : AttackerId(attackerId) {}
+  const std::int64_t AttackerId;
+};
+
+struct ScoreUpdatedEventData : IEventData {
+  ScoreUpdatedEventData(std::int64_t score1, std::int64_t score2) : Score1(score1), Score2(score2) {}
+  const std::int64_t Score1, Score2;
+};
+
+// The dice, from the roll to its result.
+struct DiceRollEventData : IEventData {
+  enum class ActionType { None, Start, Error };
+  explicit DiceRollEventData(ActionType action, std::optional<std::int64_t> battleId = {},
+                             std::optional<std::int32_t> lineNo = {})
+      : Action(action), BattleId(battleId), LineNo(lineNo) {}
+  const ActionType Action;
+  const std::optional<std::int64_t> BattleId;
+  const std::optional<std::int32_t> LineNo;
+};
+struct DiceAnimationFinishedEventData : IEventData {
+  explicit DiceAnimationFinishedEventData(std::shared_ptr<BattleMove> move) : Move(std::move(move)) {}
+  const std::shared_ptr<BattleMove> Move;
+};
+struct ShowRollResultEventData : IEventData {
+  ShowRollResultEventData(std::shared_ptr<BattleMove> move, bool isInstantCall)
+      : Move(std::move(move)), IsInstantCall(isInstantCall) {}
+  const std::shared_ptr<BattleMove> Move;
+  const bool IsInstantCall;
+};
+struct RollResultEventData : IEventData {
+  std::vector<RollSlotType> Slots;
+  RollSlotType RewardType = RollSlotType::None;
+  std::int64_t Value = 0;
+  std::shared_ptr<Zemlo::CritResult> CritResult;
+  std::int32_t UpdateNumber = 0;
+  bool WasLevelUp = false;
+  std::optional<std::int64_t> BattleId;
+  std::optional<std::int32_t> LineIndex;
+  float ShowLevelUpDelay = 0;
+  std::int64_t CritGameStartNanoSeconds = 0;
+  bool IsInstantCall = false;
+
+  // What the roll would have given without a limit; none where no limit took anything away.
+  void SetUncappedValue(std::optional<std::int64_t> uncapped) {
+    _uncappedValue = uncapped && *uncapped > Value ? uncapped : std::nullopt;
+  }
+  const std::optional<std::int64_t>& UncappedValue() const { return _uncappedValue; }
+
+ private:
+  std::optional<std::int64_t> _uncappedValue;
+};
+
+// How screens name a battle's time.
+enum class BattleState { NotStarted, Skirmish, Finished };
+enum class BattleStateForBattlePanel { OtherGuildBattle, MyGuildBattle, Finished, PlayerStillInTutorial };
+
+}  // namespace Zemlo

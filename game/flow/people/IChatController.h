@@ -1,0 +1,82 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "framework/core/ICustomService.h"
+
+namespace Engine {
+class SceneObject;
+}
+namespace Halvik {
+class NetworkMessage;
+}
+
+namespace Zemlo {
+
+class ChatConfig;
+class ChatEntry;
+class ChatWriting;
+
+// Who is typing in a channel.
+struct PlayerIsTyping {
+  std::string KeyTab;  // of the channel
+  std::int64_t Id = 0;
+  std::int64_t Timestamp = 0;  // server time at which it was heard
+};
+
+// One open channel: which messages are its own, and what the player has seen of them.
+class IChatTabController : public Tracked {
+ public:
+  using Entry = std::shared_ptr<ChatEntry>;
+  using Entries = std::vector<Entry>;
+
+  virtual ~IChatTabController() = default;
+  virtual bool SayHelloIsEnabled() const = 0;
+  virtual bool IsLoading() const = 0;
+  virtual void Init() = 0;
+  virtual void AddCustomParams(NetworkMessage& message) = 0;  // that send a request to this channel
+  virtual Entries GetAll() = 0;
+  virtual Entries Get(std::int32_t count) = 0;
+  virtual void MarkChatTabAsSeen() = 0;
+  virtual bool DidSeeChatTab() = 0;
+  virtual void MarkLastMessageRead() = 0;
+  virtual std::optional<std::uint64_t> GetLastReadMessageTimestamp() = 0;
+  virtual Entry GetLastMessage() = 0;
+  virtual Entry GetLastMessageForPreview() = 0;
+  virtual std::int32_t GetUnreadMessagesCount() = 0;
+  virtual std::int32_t GetMessagesCount() = 0;
+  virtual bool DidSayHello() = 0;
+  virtual void MarkHelloAsSaid() = 0;
+  virtual void UpdateSayHello() = 0;
+};
+
+// All channels.
+class IChatController : public ICustomService {
+ public:
+  using Config = std::shared_ptr<const ChatConfig>;
+  using Configs = std::vector<Config>;
+
+  virtual Configs GetChats() = 0;
+  virtual Configs GetAllChats() = 0;
+  virtual IChatTabController* GetControllerForTab(const ChatConfig& config) = 0;
+  virtual Ref<SceneObject> GetChatTabTemplate(const ChatConfig& config) = 0;
+  virtual Ref<SceneObject> GetChatTabButtonTemplate(const ChatConfig& config) = 0;
+  virtual Ref<SceneObject> GetChatsListSlotTemplate(const ChatConfig& config) = 0;
+  virtual Ref<SceneObject> GetCustomChatSlot(const ChatEntry& entry) = 0;
+  virtual std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) = 0;  // none: in no channel
+  virtual void AddTemporaryChat(Config config) = 0;
+  virtual void SharePlayerInfo(std::int64_t playerId, const ChatConfig& config) = 0;
+  virtual void ShareGuildInfo(std::int64_t guildId, const ChatConfig& config) = 0;
+  virtual void ShareBattleInfo(std::int64_t battleId, const ChatConfig& config) = 0;
+  virtual void ShareDeckInfo(std::uint64_t deckId, const ChatConfig& config) = 0;
+  virtual void DownloadInfoForMessages(const std::vector<std::shared_ptr<ChatEntry>>& messages, bool initialSetup) = 0;
+  virtual bool IsSomethingNew(bool all) = 0;
+  virtual std::int32_t GetAnyUnreadMessagesCount(bool all) = 0;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,178 @@
+#include "game/flow/people/PlayerActions.h"
+
+#include "framework/core/IDevTools.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/start/PlatformServices.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/model/Root.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/net/PlayerRequests.h"
+#include "game/net/StartRequests.h"
+
+namespace Zemlo {
+
+namespace {
+
+template <class TService>
+TService* Find() {
+  return Services::Core()->TryGetService<TService>();
+}
+
+void NextStep(std::string_view step) {
+  if (auto* flow = Find<IStartupFlow>()) flow->NextStep(step);
+}
+
+}  // namespace
+
+// Into the game.
+
+Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent) {
+  Note("creating or logging player");
+  return Game.LocalData->Token->Get().empty() ? Create() : Init(std::move(customFinishEvent));
+}
+
+Promise<> PlayerActions::Create() {
+  NextStep("creating_player");
+  Note("creating player");
+  return Send(Messages::CreatePlayerMessage()).Then([this] {
+    // Before anybody hears of the new player and logs him in with it.
+    const auto& login = Root().Login;
+    if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
+    Note("player created");
+    EnterGameState<GameStatePlayerCreated>();
+  });
+}
+
+Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
+  Note("init player");
+  NextStep("static_data_ab_download");
+  return Gameplay.ServerActions->DownloadStaticDataAb()
+      .Then([this] {
+        if (auto* assets = Find<IStartAssets>()) assets->RemoveUnknownFiles();
+        NextStep("player_init");
+        Messages::PlayerInitMessage init;
+        const auto* scheduler = Find<INotificationScheduler>();
+        if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
+          const std::string message = scheduler->AppStartNotificationMessage();
+          init.Add("applaunch", message.empty() ? "normal" : "notification");
+          init.AddIfNotEmpty("notification_title", message);
+        }
+        return Send(std::move(init));
+      })
+      .Then([this, customFinishEvent] {
+        TellNotificationStatus();
+        FinishLogin(customFinishEvent);
+      });
+}
+
+void PlayerActions::TellNotificationStatus() {
+  const bool isWanted = Game.DataProvider->StaticData->GameSettings->CheckNotificationsState.Value();
+  if (_notificationStatusSent || !isWanted) return;
+  const auto* scheduler = Find<INotificationScheduler>();
+  const auto areEnabled = scheduler ? scheduler->NotificationsEnabled() : std::nullopt;
+  if (!areEnabled) return;
+  _notificationStatusSent = true;
+  Send(Messages::PlayerSetNotificationEnabledMessage(*areEnabled));
+}
+
+void PlayerActions::FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent) {
+  if (Root().AccountMarkedForDeletion.Value() > 0) return;  // the connection has told it
+  if (customFinishEvent) return Services::Core()->EventsHub->Rise(customFinishEvent);
+  const bool onlyOnce = Game.DataProvider->StaticData->GameSettings->PreventFormDoubledLoggedIn.Value();
+  if (onlyOnce && Gameplay.PlayerLoggedIn) return;
+  Gameplay.PlayerLoggedIn = true;
+  EnterGameState<GameStatePlayerLoggedIn>();
+  TryGetServerCommands();
+}
+
+bool PlayerActions::IsPlayerLoggedIn() const {
+  return Gameplay.PlayerLoggedIn;
+}
+
+bool PlayerActions::IsLoggingBySocials() const {
+  return Gameplay.LoggingBySocials;
+}
+
+void PlayerActions::TryGetServerCommands() {
+  const auto& tools = Services::Core()->DevTools;
+  if (tools && tools->Enabled() && !Gameplay.ServerCommandsAdded) Gameplay.ServerActions->GetServerCommands();
+}
+
+// The account.
+
+void PlayerActions::CheckPlayerName(const std::string& name) {
+  if (name.empty()) return;
+  Send(Messages::CheckNameMessage(name, Game.LocalData->Token->Get()));
+}
+
+void PlayerActions::ChangePlayerName(const std::string& name, Finished onFinish) {
+  Send(Messages::ChangePlayerName(name), std::move(onFinish));
+}
+
+void PlayerActions::SetPlayerInfoMessage(const std::string& text) {
+  Send(Messages::PlayerSetInfoMessage(text));
+}
+
+void PlayerActions::ActivateMount(std::uint64_t skinId, Done onFinished) {
+  if (skinId == 0) return;
+  Send(Messages::PlayerActivateMountMessage(skinId), std::move(onFinished));
+}
+
+Promise<> PlayerActions::AddPredefinedItem(std::uint64_t itemId) {
+  return Send(Messages::PlayerAddPredefinedItemMessage(itemId));
+}
+
+void PlayerActions::SetNotifications(std::uint64_t options) {
+  Send(Messages::PlayerSetNotificationOptMessage(options));
+}
+
+void PlayerActions::SkipTutorial(Done onFinish) {
+  Send(Messages::SkipTutorialMessage(), std::move(onFinish));
+}
+
+// Other players.
+
+void PlayerActions::GetHeroHistory(std::int64_t heroId) {
+  if (heroId > 0) Send(Messages::PlayerGetHistoryMessage(heroId));
+}
+
+void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Finished onFinished) {
+  if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), std::move(onFinished));
+}
+
+void PlayerActions::GetPlayersProfile(const std::vector<std::int64_t>& ids, Finished onFinished) {
+  if (!ids.empty()) Send(Messages::PlayerGetProfilesMessage(ids), std::move(onFinished));
+}
+
+// Rewards.
+
+void PlayerActions::ClaimDailyRewards(Finished onEnd) {
+  Send(Messages::CollectDailyRewardsMessage(), std::move(onEnd));
+}
+
+void PlayerActions::UseGiftCode(const std::string& code, Done onFinished) {
+  Send(Messages::CollectGiftCodeMessage(code), std::move(onFinished));
+}
+
+void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Finished onFinished) {
+  const auto message = GetOrDefault(Root().PlayerMessages, messageId);
+  if (messageId < 1 || !message || message->IsTaken()) return;
+  const std::int32_t before = message->Taken.Value();
+  message->SetAsTaken();
+  const auto answer = Send(Messages::ClaimPlayerMessageRewardsMessage(messageId));
+  ShowUntilAnswered(answer, message, &PlayerMessage::Taken, before);
+  Tell(answer, std::move(onFinished));
+}
+
+void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {
+  const auto message = GetOrDefault(Root().PlayerMessages, messageId);
+  if (messageId < 1 || !message || message->IsRead()) return;
+  const std::int32_t before = message->Read.Value();
+  message->SetAsRead();
+  ShowUntilAnswered(Send(Messages::MarkMessageAsReadMessage(messageId)), message, &PlayerMessage::Read, before);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+#include "engine/scene/Sequence.h"
+#include "framework/core/ICustomService.h"
+#include "framework/core/IEventListener.h"
+
+namespace Zemlo {
+
+class Player;
+class Root;
+
+// The player's energy comes back point by point on the server, which tells nobody: this asks it when the next point is
+// due. Times are server time.
+class PlayerHandler : public ICustomService, public Tracked, public IEventListener<Player> {
+ public:
+  // Registers itself as a service.
+  static std::shared_ptr<PlayerHandler> Create(std::shared_ptr<Root> root, std::function<void()> updatePlayerData);
+
+  std::int64_t GetCurrentTimestamp() const;
+  std::int64_t GetEnergyRenewInterval() const;
+  std::int64_t NextEnergyTimestamp() const;
+  std::int64_t MaxEnergyTimestamp() const;  // in the past when there is no room for more
+
+  void OnEvent(Player& player) override;
+
+ private:
+  PlayerHandler(std::shared_ptr<Root> root, std::function<void()> updatePlayerData)
+      : _root(std::move(root)), _updatePlayerData(std::move(updatePlayerData)) {}
+  bool HasActivePass() const;
+
+  const std::shared_ptr<Root> _root;
+  const std::function<void()> _updatePlayerData;
+  SequenceHandle _renewal;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,64 @@
+#include "game/flow/people/SocialActions.h"
+
+#include "game/model/Root.h"
+#include "game/net/PlayerRequests.h"
+#include "game/net/StartRequests.h"
+
+namespace Zemlo {
+
+namespace {
+
+bool HasId(const Messages::PlatformIds& ids) {
+  return !ids.FacebookId.empty() || !ids.AppleId.empty() || !ids.GooglePlayId.empty();
+}
+
+void Answer(const Finished& onFinish, bool isSuccess) {
+  if (onFinish) onFinish(isSuccess);
+}
+
+}  // namespace
+
+void SocialActions::LoginByPlatformId(const PlatformIds& ids, Finished onFinish) {
+  if (!HasId(ids)) return Answer(onFinish, false);
+  Send(Messages::LoginByPlatformIdMessage(ids), std::move(onFinish));
+}
+
+// Once read, the demand is cleared: it belongs to one answer.
+bool SocialActions::NeedsConfirmation() {
+  const bool needsConfirmation = Root().SetPlatformId.NeedConfirm();
+  if (needsConfirmation) Root().SetPlatformId.Clear();
+  return needsConfirmation;
+}
+
+void SocialActions::SetPlatformId(const PlatformIds& ids, Finished onFinish, NeedConfirm needConfirm, bool confirm) {
+  if (!HasId(ids)) return Answer(onFinish, false);
+  const auto onAnswer = [this, ids, onFinish, needConfirm](bool isSuccess) {
+    if (!isSuccess || !NeedsConfirmation()) return Answer(onFinish, isSuccess);
+    if (!needConfirm) return Answer(onFinish, false);
+    needConfirm([this, ids, onFinish](bool isConfirmed) {
+      if (!isConfirmed) return Answer(onFinish, false);
+      SetPlatformId(ids, onFinish, {}, true);
+    });
+  };
+  Send(Messages::PlayerSetPlatformIdMessage(ids, confirm), Finished(onAnswer));
+}
+
+void SocialActions::SendFacebookFriends(const std::vector<std::string>& ids, bool changed) {
+  std::string joined;
+  for (const std::string& id : ids) (joined.empty() ? joined : joined += ',') += id;
+  Send(Messages::PlayerFacebookFriendsMessage(joined, changed));
+}
+
+void SocialActions::ClaimFacebookFriendsReward(std::int32_t rewardNo, Finished onFinished) {
+  Send(Messages::ClaimFacebookFriendsRewardMessage(rewardNo), std::move(onFinished));
+}
+
+void SocialActions::SendFriendCode(const std::string& code, Finished onFinish) {
+  Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
+}
+
+void SocialActions::SendDeepLinks(const std::string& links, Done onFinish) {
+  if (!links.empty()) Send(Messages::PlayerUseDeepLinkMessage(links), std::move(onFinish));
+}
+
+}  // namespace Zemlo

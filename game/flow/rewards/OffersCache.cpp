@@ -1,0 +1,115 @@
+#include "game/flow/rewards/OffersCache.h"
+
+#include <algorithm>
+
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "game/flow/rewards/ServerTime.h"
+#include "game/flow/settings/EventData.h"
+#include "game/flow/settings/EventThrottler.h"
+
+namespace Zemlo {
+
+template <class T>
+OffersCache<T>::OffersCache(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+                            std::shared_ptr<EventsHub> eventsHub)
+    : Data(std::move(data)), LocalData(std::move(localData)), _eventsHub(std::move(eventsHub)) {}
+
+template <class T>
+OffersCache<T>::~OffersCache() {
+  Sequences::Stop(_clearing);
+}
+
+template <class T>
+const typename OffersCache<T>::Table& OffersCache<T>::PreloadCache() {
+  if (_cache && !_shouldPreloadCache) return *_cache;
+  _cache.emplace();
+  const std::int64_t now = ServerTime(*Data);
+  _shouldPreloadCache = now <= 1 || !IsDataValid();
+  if (_shouldPreloadCache) return *_cache;
+  Fill(*_cache, now);
+  ScheduleClearCache(GetOfferThatWillBeOverSoon());
+  return *_cache;
+}
+
+template <class T>
+typename OffersCache<T>::Offer OffersCache<T>::GetOffer(std::int64_t id) {
+  const Offer* offer = PreloadCache().Find(id);
+  return offer == nullptr ? nullptr : *offer;
+}
+
+template <class T>
+typename OffersCache<T>::List OffersCache<T>::Get() {
+  List offers;
+  for (const auto& [id, offer] : PreloadCache()) offers.push_back(offer);
+  return offers;
+}
+
+template <class T>
+std::int32_t OffersCache<T>::OffersCount() {
+  return static_cast<std::int32_t>(PreloadCache().size());
+}
+
+template <class T>
+std::int64_t OffersCache<T>::GetOfferThatWillBeOverSoon() {
+  std::int64_t next = 0;
+  for (const auto& [id, offer] : PreloadCache()) {
+    const std::int64_t end = offer->EndTimestamp();
+    if (end > 0 && (next == 0 || end < next)) next = end;
+  }
+  return next;
+}
+
+template <class T>
+void OffersCache<T>::ScheduleClearCache(std::int64_t timestamp) {
+  Sequences::Stop(_clearing);
+  ICoroutineRunner* runner = Services::Initialized() ? Services::Core()->CoroutineRunner() : nullptr;
+  if (runner == nullptr || ServerTime(*Data) >= timestamp) return;
+  _clearing =
+      runner->ScheduleWithTimestamp([this] { ClearCache(); }, timestamp, [data = Data] { return ServerTime(*data); });
+}
+
+template <class T>
+void OffersCache<T>::ClearCache() {
+  _cache.reset();
+  _shouldUpdateSeen = true;
+  EventThrottler::OncePerFrame<UpdateOffersEventData>(
+      [hub = _eventsHub] {
+        if (hub) hub->Rise(std::make_shared<UpdateOffersEventData>());
+      },
+      this);
+}
+
+// An offer that comes back later is new again.
+template <class T>
+void OffersCache<T>::UpdateSeenOffers() {
+  if (!_shouldUpdateSeen || _shouldPreloadCache) return;
+  _shouldUpdateSeen = false;
+  SeenOffers()->Modify(
+      [&](Ids& seen) { std::erase_if(seen, [&](std::int64_t id) { return _cache->Find(id) == nullptr; }); });
+}
+
+template <class T>
+bool OffersCache<T>::IsSomethingNew() {
+  const Seen seen = SeenOffers();
+  if (!seen) return false;
+  PreloadCache();
+  UpdateSeenOffers();
+  return std::ranges::any_of(*_cache, [&](const auto& entry) {
+    return std::ranges::count(seen->Get(), entry.first) == 0 && !IsBasicOffer(entry.first);
+  });
+}
+
+template <class T>
+void OffersCache<T>::MarkAsSeenAll() {
+  const Seen seen = SeenOffers();
+  if (!seen) return;
+  Ids ids;
+  for (const auto& [id, offer] : PreloadCache()) ids.push_back(id);
+  seen->Set(std::move(ids));
+}
+
+template class OffersCache<Logic::Offer>;
+template class OffersCache<ShopProduct>;
+
+}  // namespace Zemlo

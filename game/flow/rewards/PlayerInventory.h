@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "framework/core/EventsHub.h"
+#include "game/config/items/ItemType.h"
+
+namespace Zemlo {
+
+class DataProvider;
+class Item;
+class LocalDataManager;
+class PlayerItems;
+class StaticItem;
+class StaticItems;
+
+// What the player owns, and what of it is new to him. This device remembers what he has seen.
+class PlayerInventory : public Tracked, public IEventListener<PlayerItems>, public IEventListener<StaticItems> {
+ public:
+  PlayerInventory(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+                  const std::shared_ptr<EventsHub>& eventsHub);
+
+  std::vector<std::shared_ptr<Item>> GetItems(ItemType type) const;
+  std::vector<std::shared_ptr<StaticItem>> GetStaticItems(ItemType type) const;
+
+  bool HasItem(std::uint64_t id) const;  // free items belong to everybody
+  std::int32_t GetAmountOfItemsPlayerOwn(const std::vector<std::uint64_t>& ids) const;
+
+  bool IsItNewItem(std::uint64_t id) const;
+  void MarkItemAsSeen(std::uint64_t id);
+  void MarkAsNew(std::uint64_t id);
+
+  // Whether one of his items is such; for free items the second id is 0.
+  using Requirements = std::function<bool(std::uint64_t staticItemId, std::uint64_t ownedItemId)>;
+  bool IsSomethingNew(const Requirements& requirements) const;
+
+  void OnEvent(PlayerItems& items) override;
+  void OnEvent(StaticItems& items) override;
+
+ private:
+  void BuildSeenSkinsCache();
+
+  const std::shared_ptr<DataProvider> _data;
+  const std::shared_ptr<LocalDataManager> _localData;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,125 @@
+#include "game/flow/start/ServerActions.h"
+
+#include "engine/base/Format.h"
+#include "game/config/StaticData.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/start/PlatformServices.h"
+#include "game/model/Root.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/session/Setup.h"
+#include "game/net/PlayerRequests.h"
+#include "game/net/StartRequests.h"
+
+namespace Zemlo {
+
+// The configuration.
+
+Promise<> ServerActions::Ping() {
+  return Send(Messages::NoopMessage());
+}
+
+bool ServerActions::IsStaticDataUpToDate() const {
+  const std::int64_t ofServer = Root().StaticDataTs.Value();
+  return ofServer == 0 || ofServer == Game.DataProvider->StaticData->CurrentStaticDataTimestamp();
+}
+
+Promise<> ServerActions::DownloadStaticData() {
+  if (IsStaticDataUpToDate()) {
+    Note("static data download: skipping, data is up to date");
+    return Promise<>::Resolved();
+  }
+  const std::int64_t installed = Game.DataProvider->StaticData->CurrentStaticDataTimestamp();
+  Note(Format("static data download: need update\nserver: {0}\nlocal: {1}", Root().StaticDataTs.Value(), installed));
+  EnterGameState<GameStateStaticDataDownloading>();
+  return Send(Messages::GetStaticDataMessage(installed)).Then([] { EnterGameState<GameStateStaticDataDownloaded>(); });
+}
+
+Promise<> ServerActions::DownloadStaticDataAb() {
+  return Send(Messages::GetStaticDataAbMessage());
+}
+
+Promise<> ServerActions::BackgroundRestore() {
+  std::vector<std::int64_t> battles;  // each with the last message that was received of it
+  if (Root().BattleLog) {
+    for (const auto& battle : Root().BattleLog->GetAllBattles()) {
+      if (battle) battles.insert(battles.end(), {battle->Id, battle->MessageId.Value()});
+    }
+  }
+  std::string ids;
+  for (std::int64_t id : battles) (ids.empty() ? ids : ids += ',') += std::to_string(id);
+
+  std::optional<std::string> members;
+  if (Root().Guilds && Root().Player) {
+    if (const auto guild = Root().Guilds->GetGuild(Root().Player->GuildId.Value())) members = guild->GetMembersCsv();
+  }
+  return Send(Messages::BackgroundRestoreMessage(ids, members));
+}
+
+void ServerActions::GetClientStrings(const std::string& lang, Done onFinish) {
+  Send(Messages::GetClientStringsMessage(lang), std::move(onFinish));
+}
+
+void ServerActions::DownloadGraphics(const std::string& version, const std::string& platform, std::int32_t quality,
+                                     Finished onFinished) {
+  Send(Messages::GetFilesInfoMessage(version, platform, quality), std::move(onFinished));
+}
+
+void ServerActions::CheckLatestVersion(Finished onFinish) {
+  Send(Messages::CheckLatestVersion(), std::move(onFinish));
+}
+
+void ServerActions::VoidMessage() {
+  Send(Messages::PlayerVoidMessage());
+}
+
+void ServerActions::SendAppsFlyerData(const std::string& appsflyerId, Finished onFinish) {
+  Send(Messages::PlayerSendAppsFlyerDataMessage(appsflyerId), std::move(onFinish));
+}
+
+// Is it there?
+
+void ServerActions::CheckForMaintenance() {
+  Root().MaintenanceOn.Clear();
+  Send(Messages::CheckForMaintenanceMessage(), [this] {
+    if (Root().MaintenanceOn.Value() < 1) return Game.Restart();
+    Services::Log()->Info("maintenance still in progress");
+  });
+}
+
+void ServerActions::CheckForIsServerDown() {
+  Root().MaintenanceOn.Clear();
+  Game.Restart();
+}
+
+std::string ServerActions::GetServerUrl() const {
+  return Game.NetworkClient().NetworkSettings().GetHttpUrl();
+}
+
+std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {
+  const auto& setup = Root().Setup;
+  return setup && setup->AssetsUrl.IsSent() ? std::optional(setup->AssetsUrl.Value()) : std::nullopt;
+}
+
+// For developers.
+
+Promise<> ServerActions::ExecuteServerCommand(const std::string& command) {
+  return Send(Messages::PlayerConsoleMessage(command));
+}
+
+void ServerActions::ExecuteServerCommand(const std::string& command, Finished onFinish) {
+  Tell(ExecuteServerCommand(command), std::move(onFinish));
+}
+
+void ServerActions::GetServerCommands() {
+  Send(Messages::PlayerConsoleMessage("help"), [this] {
+    const auto& console = Root().Console;
+    auto* developers = Services::Core()->TryGetService<IDeveloperConsole>();
+    if (developers && console) developers->AddServerCommands(console->Response.Value());
+    if (console) console->ClearResponse();
+    Gameplay.ServerCommandsAdded = true;
+  });
+}
+
+}  // namespace Zemlo

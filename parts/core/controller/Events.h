@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "framework/core/IEventData.h"
+
+namespace Parts {
+
+// A feature asks the game to tell the player something.
+struct AlertEventData : IEventData {
+  explicit AlertEventData(std::string message) : Message(std::move(message)) {}
+  const std::string Message;
+};
+
+struct NotEnoughResourcesEvent : IEventData {
+  NotEnoughResourcesEvent(std::int64_t requiredAmount, std::int64_t currentAmount)
+      : RequiredAmount(requiredAmount), CurrentAmount(currentAmount) {}
+  const std::int64_t RequiredAmount;
+  const std::int64_t CurrentAmount;
+};
+
+// Between who rolls the dice and who shows them.
+struct DicesResetEvent : IEventData {};
+struct DicesStartRollingEvent : IEventData {};
+struct DicesShowRollingResultEvent : IEventData {
+  explicit DicesShowRollingResultEvent(std::vector<std::int32_t> symbols) : Symbols(std::move(symbols)) {}
+  const std::vector<std::int32_t> Symbols;  // one for each die: what it must land on
+};
+struct DicesShowResultEvent : IEventData {};
+struct DicesRollAnimationFinishedEvent : IEventData {};
+
+}  // namespace Parts

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+#include "framework/net/NetworkMessage.h"
+
+namespace Parts {
+
+// A developer's command for the server.
+class PlayerConsoleMessage : public LoggedMessage {
+ public:
+  explicit PlayerConsoleMessage(std::string_view command) : LoggedMessage("player/console") { Add("param", command); }
+};
+
+}  // namespace Parts

@@ -1,0 +1,29 @@
+#include "parts/core/counters/InventoryDataHandler.h"
+
+#include "engine/base/Type.h"
+#include "parts/core/contracts/PlayerContracts.h"
+#include "parts/core/counters/InventoryUpdates.h"
+#include "parts/core/model/GameplayModel.h"
+
+namespace Parts {
+
+TYPE(InventoryDataHandler, DataHandler) {}
+
+// While the game starts anew the inventory is there but empty: the player has lost nothing.
+void InventoryDataHandler::OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) {
+  const std::shared_ptr<IPlayerInventory> inventory = model.PlayerInventory();
+  const std::shared_ptr<IPlayer> player = model.Player();
+  if (!inventory || !player || player->Id.Value() == 0) return;
+
+  InventoryDiff now;
+  for (const auto& item : inventory->GetAllItems()) now.ItemDiffs[item->StaticItemId()] += item->ItemAmount();
+  InventoryDiff diff = now.Merge(InventoryDiff{_currentInventory}.Reversed());
+  std::erase_if(diff.ItemDiffs, [](const auto& item) { return item.second == 0; });
+  _currentInventory = std::move(now.ItemDiffs);
+  if (diff.IsEmpty()) return;
+  LoggerFor("INVENTORY_DATA")
+      ->Info(Format("Inventory has been updated, update number: {0}, diff:\n{1}", updateNumber, diff.ToString()));
+  Services::Core()->EventsHub->Rise(std::make_shared<InventoryUpdatedEventData>(std::move(diff), updateNumber));
+}
+
+}  // namespace Parts
