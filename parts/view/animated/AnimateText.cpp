@@ -5,8 +5,7 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/ui/base/FindService.h"
-#include "framework/ui/text/ILocalization.h"
+#include "parts/core/controller/GameBridges.h"
 
 namespace Parts {
 
@@ -109,9 +108,7 @@ void AnimateText::Start() {
 }
 
 std::string AnimateText::FinalText() const {
-  if (!_translatedText.empty()) return _translatedText;
-  auto* localization = FindService<ILocalization>();
-  return localization == nullptr || _translationTag.empty() ? std::string() : localization->Translate(_translationTag);
+  return _translatedText.empty() ? Localize(_translationTag) : _translatedText;
 }
 
 Sequence AnimateText::RevealWithColorTags(std::string text) {

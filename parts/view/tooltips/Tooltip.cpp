@@ -2,11 +2,11 @@
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/ui/base/FindService.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/VolatilePopup.h"
+#include "parts/core/controller/GameBridges.h"
 #include "parts/view/features/GameViews.h"
 #include "parts/view/tooltips/KeepRectInScreen.h"
 
@@ -53,10 +53,7 @@ void Tooltip::ShowAt(Vector2 worldPosition, const SceneObject* customAlignmentSo
 
 void TextTooltip::ShowAtPosition(std::string_view nameTag, Vector2 tooltipPosition,
                                  const SceneObject* customAlignmentSource, TextArguments args) {
-  auto* localization = FindService<ILocalization>();
-  if (_trophyPlaceText && localization != nullptr) {
-    _trophyPlaceText->SetText(localization->Translate(nameTag, args));
-  }
+  if (_trophyPlaceText) _trophyPlaceText->SetText(Localize(nameTag, args));
   ShowAt(tooltipPosition, customAlignmentSource);
 }
 float TextTooltip::ArrowLength(const SceneObject& arrow) const {
