@@ -78,7 +78,7 @@ void AnimateText::Setup(std::string translationTag) {
   StopAnimation();
   _translationTag = std::move(translationTag);
   _translatedText.clear();
-  Start();
+  Reveal();
 }
 
 void AnimateText::SetupTranslated(std::string translatedText) {
@@ -86,7 +86,7 @@ void AnimateText::SetupTranslated(std::string translatedText) {
   _translatedText = std::move(translatedText);
   _speedChanges.clear();
   _delayChanges.clear();
-  Start();
+  Reveal();
 }
 
 void AnimateText::StopAnimation() {
@@ -97,10 +97,10 @@ void AnimateText::StopAnimation() {
 
 void AnimateText::OnEnable() {
   StopAnimation();
-  Start();
+  Reveal();
 }
 
-void AnimateText::Start() {
+void AnimateText::Reveal() {
   if (!Host().IsActiveInHierarchy()) return;
   _currentSpeed = _speed;
   const bool hasTags = _type == AnimationType::ColorTags;

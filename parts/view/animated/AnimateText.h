@@ -39,7 +39,7 @@ class AnimateText : public Component {
  private:
   friend struct AnimateTextType;
 
-  void Start();
+  void Reveal();
   Sequence RevealWithColorTags(std::string text);
   Sequence RevealWithMeshAlpha(std::string text);
   Sequence WaitBefore(int position);
