@@ -117,4 +117,17 @@ TEST_F(ViewGallery, Device) {
       picture device.png)");
 }
 
+TEST_F(ViewGallery, Pickers) {
+  Play("GalleryPickers", R"(
+      wait 0.2
+      tap one/GalleryChoice[1]/touch
+      tap one/GalleryChoice[2]/touch
+      tap "spawned 2/touch"
+      tap "spawned 4/touch"
+      tap "spawned 5/touch"
+      tap "spawned 1/touch"
+      wait 0.2
+      picture pickers.png)");
+}
+
 }  // namespace Halvik
