@@ -76,8 +76,9 @@ auto GroupedItemsPickerSelectionManager::ChangeSelectionState(std::uint64_t id, 
     -> Items {
   const ElementsSetState current = GetSelectionState(id).State;
   if (current == newState) return {};
-  for (const std::uint64_t added : newState.Without(current)) Add(id, added);
-  for (const std::uint64_t removed : current.Without(newState)) Remove({id, removed});
+  const ElementsSetState::Diff diff = newState.GetDiff(current);
+  for (const std::uint64_t added : diff.Added) Add(id, added);
+  for (const std::uint64_t removed : diff.Removed) Remove({id, removed});
 
   std::size_t total = 0;
   for (const auto& [itemId, item] : _selectedItems) total += item.State.Data().size();

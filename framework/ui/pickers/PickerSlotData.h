@@ -41,11 +41,15 @@ class ElementsSetState {
   const Ids& Data() const { return _selectedData; }
   bool operator==(const ElementsSetState&) const = default;
 
-  // What is here and not there.
-  std::vector<std::uint64_t> Without(const ElementsSetState& other) const {
-    std::vector<std::uint64_t> rest;
-    std::ranges::set_difference(_selectedData, other._selectedData, std::back_inserter(rest));
-    return rest;
+  struct Diff {
+    std::vector<std::uint64_t> Added;    // here and not there
+    std::vector<std::uint64_t> Removed;  // there and not here
+  };
+  Diff GetDiff(const ElementsSetState& other) const {
+    Diff diff;
+    std::ranges::set_difference(_selectedData, other._selectedData, std::back_inserter(diff.Added));
+    std::ranges::set_difference(other._selectedData, _selectedData, std::back_inserter(diff.Removed));
+    return diff;
   }
 
  private:

@@ -27,4 +27,19 @@ TEST_F(ViewGallery, Rewards) {
       picture rewards.png)");
 }
 
+TEST_F(ViewGallery, Scenes) {
+  Play("GalleryScenes", R"(
+      wait 0.3
+      picture far.png
+      tap place
+      tap place
+      wait 1
+      drag place 150 -100 0.3
+      tap add
+      wait 0.15
+      picture close.png
+      wait 7
+      picture played.png)");
+}
+
 }  // namespace Parts
