@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/base/Type.h"
+#include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
 #include "parts/core/controller/GameBridges.h"
@@ -103,6 +104,7 @@ void AnimateText::OnEnable() {
 void AnimateText::Reveal() {
   if (!Host().IsActiveInHierarchy()) return;
   _currentSpeed = _speed;
+  _nextCharacterTime = Time::Now();
   const bool hasTags = _type == AnimationType::ColorTags;
   _reveal = StartSequence(hasTags ? RevealWithColorTags(FinalText()) : RevealWithMeshAlpha(FinalText()));
 }
@@ -126,6 +128,7 @@ Sequence AnimateText::RevealWithMeshAlpha(std::string text) {
   std::vector<Color> tints(_label->CharacterCount(), Colors::Clear);
   _label->SetCharacterTints(tints);
   co_await Frames(2);
+  _nextCharacterTime = Time::Now();
   for (std::size_t index = 0; index < tints.size(); ++index) {
     co_await WaitBefore(static_cast<int>(index));
     tints[index] = Colors::White;
@@ -138,13 +141,20 @@ Sequence AnimateText::RevealWithMeshAlpha(std::string text) {
 
 Sequence AnimateText::WaitBefore(int position) {
   const auto delay = _delayChanges.find(position);
-  if (delay != _delayChanges.end()) co_await Seconds(delay->second);
+  if (delay != _delayChanges.end()) co_await WaitFor(delay->second);
   const auto speed = _speedChanges.find(position);
   if (speed != _speedChanges.end()) _currentSpeed = speed->second;
 }
 
 Sequence AnimateText::WaitAfterCharacter() {
-  if (_currentSpeed > 0) co_await Seconds(1 / _currentSpeed);  // without a speed, all of it shows at once
+  if (_currentSpeed > 0) co_await WaitFor(1 / _currentSpeed);  // without a speed, all of it shows at once
+}
+
+// Counts from when the last wait should have ended: frames are too long to wait for each letter anew.
+Sequence AnimateText::WaitFor(float seconds) {
+  _nextCharacterTime += seconds;
+  const double left = _nextCharacterTime - Time::Now();
+  if (left > 0) co_await Seconds(left);
 }
 
 }  // namespace Parts

@@ -44,6 +44,7 @@ class AnimateText : public Component {
   Sequence RevealWithMeshAlpha(std::string text);
   Sequence WaitBefore(int position);
   Sequence WaitAfterCharacter();
+  Sequence WaitFor(float seconds);
   std::string FinalText() const;
 
   Ref<Label> _label;
@@ -54,6 +55,7 @@ class AnimateText : public Component {
 
   SequenceHandle _reveal;
   float _currentSpeed = 0;
+  double _nextCharacterTime = 0;
   std::map<int, float> _speedChanges;
   std::map<int, float> _delayChanges;
   WeakEvent<> _onAnimationFinished;

@@ -113,6 +113,13 @@ TEST_F(AnimatedTest, TextIsTypedLetterByLetter) {
     EXPECT_EQ(Text.Text(), "Hello");
     Wait(3);
     EXPECT_EQ(Listen.Ends, 1) << type;
+
+    typed.SetDefaultSpeed(50);
+    typed.SetupTranslated(std::string(100, 'x'));
+    Wait(1.9);
+    EXPECT_EQ(Listen.Ends, 1) << type;
+    Wait(0.2);
+    EXPECT_EQ(Listen.Ends, 2) << "two seconds, whatever frames are long";
     typed.Host().SetActive(false);
   }
 }
