@@ -80,7 +80,9 @@ void GameDataWarehouse::Handle(ServerMessage& message, double timestamp, Events&
 
   for (auto& member : updated) {
     auto isOfItsType = [&](const auto& other) { return typeid(*other) == typeid(*member); };
-    if (std::ranges::none_of(toRaise, isOfItsType)) toRaise.push_back(std::move(member));
+    // Plain values are published as copies: only the last one is what the live data holds.
+    const auto earlier = std::ranges::find_if(toRaise, isOfItsType);
+    earlier == toRaise.end() ? toRaise.push_back(std::move(member)) : void(*earlier = std::move(member));
   }
 }
 

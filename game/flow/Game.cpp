@@ -8,6 +8,9 @@
 #include "game/flow/GameStates.h"
 #include "game/flow/battle/BattleDataHandler.h"
 #include "game/flow/people/PlayerHandler.h"
+#include "game/flow/rewards/GiftsDataHandler.h"
+#include "game/flow/rewards/PlayerInventory.h"
+#include "game/flow/rewards/PlayerSeasonPass.h"
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/model/DataHandler.h"
@@ -98,12 +101,23 @@ std::shared_ptr<StaticData> Game::CreateStaticData() {
   return std::make_shared<StaticData>();
 }
 
+std::shared_ptr<GiftsInventory> Game::CreateGiftsInventory() {
+  return std::make_shared<GiftsInventory>(DataProvider, Services::Core()->EventsHub, GetTimedGiftsTimestampProviders());
+}
+
 Promise<> Game::Initialize() {
   ServiceLocator& core = *Services::Core();
   const auto root = DataProvider->Root;
   BattleDataHandler = BattleDataHandler::Create(
       Logger, [root] { return root->Player; }, core.EventsHub);
-  _dataHandler = std::make_shared<Logic::DataHandler>(Logic::DataHandler::Listeners{BattleDataHandler});
+  _giftsDataHandler = std::make_shared<GiftsDataHandler>(Logger, core.EventsHub);
+  _dataHandler =
+      std::make_shared<Logic::DataHandler>(Logic::DataHandler::Listeners{BattleDataHandler, _giftsDataHandler});
+  Gameplay->PlayerInventory = std::make_shared<PlayerInventory>(DataProvider, LocalData, core.EventsHub);
+  Gameplay->PlayerSeasonPass = std::make_shared<PlayerSeasonPass>(DataProvider, LocalData, core.EventsHub);
+  Gameplay->PlayerOffers =
+      std::make_shared<PlayerOffers>(DataProvider, LocalData, core.EventsHub, GetAdditionalOffers());
+  Gameplay->GiftsInventory = CreateGiftsInventory();
   Gameplay->Initialize(Logger);
   if (core.ApplicationController) core.ApplicationController->AddOnApplicationPause({this, &Game::OnAppPause});
   core.AddService<Halvik::AnalyticsParameters>(AnalyticsParameters);

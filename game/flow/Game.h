@@ -10,6 +10,8 @@
 #include "framework/net/AnalyticsParameters.h"
 #include "framework/net/INetworkClient.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/rewards/GiftsInventory.h"
+#include "game/flow/rewards/PlayerOffers.h"
 #include "game/flow/settings/EventData.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/DataProvider.h"
@@ -24,6 +26,7 @@ class IDataUpdateListener;
 namespace Zemlo {
 
 class BattleDataHandler;
+class GiftsDataHandler;
 class PlayerHandler;
 namespace Logic {
 class DataHandler;
@@ -80,6 +83,10 @@ class Game : public Tracked,
   virtual std::shared_ptr<StaticData> CreateStaticData();
   virtual std::shared_ptr<LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
                                                                std::shared_ptr<CredentialStore> credentials);
+  // What the product's features add.
+  virtual PlayerOffers::AdditionalOffers GetAdditionalOffers() { return {}; }
+  virtual GiftsInventory::TimestampsProviders GetTimedGiftsTimestampProviders() { return {}; }
+  virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
   // For the connection: shows each message to who must see it before it is merged.
   IDataUpdateListener<Root>* GetDataUpdateListener() const;
 
@@ -93,6 +100,7 @@ class Game : public Tracked,
 
   const Promise<> _initialized;
   std::shared_ptr<Logic::DataHandler> _dataHandler;
+  std::shared_ptr<GiftsDataHandler> _giftsDataHandler;
   std::shared_ptr<PlayerHandler> _playerHandler;
   std::function<void()> _onReloaded;  // waits for a connection, however many attempts that takes
   bool _isInBackground = false;

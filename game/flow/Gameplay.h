@@ -18,9 +18,13 @@ class ChatActions;
 class ChatSomebodyIsTypingController;
 class Game;
 class GameActions;
+class GiftsInventory;
 class GuildActions;
 class PlayerActions;
+class PlayerInventory;
+class PlayerOffers;
 class PlayersCache;
+class PlayerSeasonPass;
 class SeasonActions;
 class ServerActions;
 class ShopActions;
@@ -45,6 +49,12 @@ class Gameplay : public ICustomService, public Tracked, public IEventListener<Ga
   const std::unique_ptr<Zemlo::AnalyticsActions> AnalyticsActions;
   const std::unique_ptr<Zemlo::ChatSomebodyIsTypingController> ChatSomebodyIsTypingController;
   const std::unique_ptr<Zemlo::PlayersCache> PlayersCache;
+
+  // What the player has; the game makes them when it is set up.
+  std::shared_ptr<Zemlo::PlayerInventory> PlayerInventory;
+  std::shared_ptr<Zemlo::PlayerSeasonPass> PlayerSeasonPass;
+  std::shared_ptr<Zemlo::PlayerOffers> PlayerOffers;
+  std::shared_ptr<Zemlo::GiftsInventory> GiftsInventory;
 
   bool PlayerLoggedIn = false;       // the login has come to its end
   bool LoggingBySocials = false;     // a sign-in with an account of another platform is under way

@@ -1,8 +1,8 @@
 #include "game/flow/ShopActions.h"
 
 #include "engine/base/Format.h"
-#include "game/net/PlayerRequests.h"
 #include "game/net/ShopRequests.h"
+#include "parts/core/controller/PlayerConsoleMessage.h"
 
 namespace Zemlo {
 
@@ -21,7 +21,7 @@ void ShopActions::BuyFreeOffer(std::int64_t offerId, Finished onFinish) {
 }
 
 Promise<> ShopActions::FakeBuyOffer(std::int64_t offerId) {
-  return Send(Messages::PlayerConsoleMessage(Format("buyoffer {0}", offerId)));
+  return Send(PlayerConsoleMessage(Format("buyoffer {0}", offerId)));
 }
 
 }  // namespace Zemlo

@@ -78,10 +78,6 @@ struct ClaimFacebookFriendsRewardMessage : Request<"player/collectfacebookfriend
 struct ForgeUpgradeMessage : Request<"player/forgeupgrade", Number<"forge_receipt_id">, Text<"forge_path">> {
   using Request::Request;
 };
-// A developer's command for the server.
-struct PlayerConsoleMessage : Request<"player/console", Text<"param">> {
-  using Request::Request;
-};
 struct PlayerNetTest : Request<"player/nettest"> {};
 
 }  // namespace Zemlo::Messages

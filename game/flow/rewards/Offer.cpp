@@ -1,9 +1,24 @@
 #include "game/flow/rewards/Offer.h"
 
+#include "framework/core/ServiceLocator.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/config/shop/StaticShops.h"
+#include "game/flow/AnalyticsActions.h"
+#include "game/flow/Gameplay.h"
 #include "game/model/shop/Offers.h"
 
-namespace Zemlo::Logic {
+namespace Zemlo {
+
+namespace {
+
+void TellOfClick(std::int64_t id, bool isProduct) {
+  const auto* gameplay = Services::Initialized() ? Services::Core()->TryGetService<Gameplay>() : nullptr;
+  if (gameplay != nullptr) gameplay->AnalyticsActions->SendBiOfferClickMessage(id, isProduct);
+}
+
+}  // namespace
+
+namespace Logic {
 
 namespace {
 
@@ -94,4 +109,14 @@ std::uint64_t Offer::GetShopImage(std::int32_t offersAmount, StaticGameSettings*
   return (Data.get()->*image).Value();
 }
 
-}  // namespace Zemlo::Logic
+void Offer::SendBiOfferClickMessage() const {
+  TellOfClick(Id(), false);
+}
+
+}  // namespace Logic
+
+void ShopProduct::SendBiOfferClickMessage() const {
+  TellOfClick(Product->Id.Value(), true);
+}
+
+}  // namespace Zemlo

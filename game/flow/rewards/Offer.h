@@ -52,6 +52,8 @@ class Offer {
   std::uint64_t GetShopImage(std::int32_t offersAmount, StaticGameSettings* settings) const;
   bool ShowNewSpecialOffer(std::int32_t offersAmount, StaticGameSettings* settings) const;
 
+  void SendBiOfferClickMessage() const;  // tells the game's makers of a tap
+
   // What a tap on its icon on the home screen does.
   std::function<void()> OnHomeIconClicked;
 };
@@ -70,6 +72,7 @@ class ShopProduct {
 
   std::int64_t EndTimestamp() const { return _endTimestamp; }  // of the promotion; 0: it is none
   bool IsActive(std::int64_t now) const { return _endTimestamp < 1 || now < _endTimestamp; }
+  void SendBiOfferClickMessage() const;
 
  private:
   const std::int64_t _endTimestamp;

@@ -125,6 +125,7 @@ EnergyOffers::EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<L
                            const std::shared_ptr<EventsHub>& eventsHub)
     : OffersCache(std::move(data), std::move(localData), eventsHub) {
   if (!eventsHub) return;
+  eventsHub->Subscribe<Login>(this);
   eventsHub->Subscribe<StaticShops>(this);
   eventsHub->Subscribe<ShopPromotions>(this);
 }

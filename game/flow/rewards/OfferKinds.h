@@ -55,6 +55,7 @@ class GemOffers : public LiveOffers, public IEventListener<DailyReloadTimestampC
 
 // Energy and the like, for gems.
 class EnergyOffers : public OffersCache<ShopProduct>,
+                     public IEventListener<Login>,
                      public IEventListener<StaticShops>,
                      public IEventListener<ShopPromotions> {
  public:
@@ -64,6 +65,7 @@ class EnergyOffers : public OffersCache<ShopProduct>,
   Offer GetProductToReplace(std::int64_t id) const;
   Offer GetPromoOffer();  // the promotion that runs; or none
 
+  void OnEvent(Login&) override { ClearCache(); }  // promotions are remembered by player
   void OnEvent(StaticShops&) override { ClearCache(); }
   void OnEvent(ShopPromotions&) override { ClearCache(); }
 

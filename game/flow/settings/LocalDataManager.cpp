@@ -41,6 +41,13 @@ auto Raises(const std::shared_ptr<EventsHub>& hub) {
   };
 }
 
+void SwitchLanguage(LocalDataSetting<std::string>& setting) {
+  const std::string& language = setting.Get();
+  if (!Services::Initialized()) return;
+  if (StaticData* data = DataProvider::CurrentStaticData()) data->ClientStrings->SetLang(language);
+  Services::Core()->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>(language));
+}
+
 }  // namespace
 
 void JsonValue::ReadJson(JsonReader& reader) {
@@ -126,8 +133,7 @@ void LocalDataManager::CreateSettings() {
          Raises<SeenPlayerRankingRewardsEventData>(hub));
   player(SeenFriends, "seen_friends_ids", {}, Raises<FriendsSeenEventData>(hub));
   player(SeenFriendsPanelTs, "seen_friends_panel_ts", 0, Raises<FriendsPanelSeenEventData>(hub));
-  shared(PreferredLanguage, "preferred_language_v4", GetDefaultLanguage(),
-         [this](auto& setting) { SwitchLanguage(setting.Get()); });
+  shared(PreferredLanguage, "preferred_language_v4", GetDefaultLanguage(), SwitchLanguage);
   player(SeasonInfoShown, "season_info_shown");
   player(NextRateUsPopupTs, "next_rate_us_popup");
   player(RateUsPopupShownCount, "rate_us_shown_count");
@@ -183,12 +189,6 @@ std::string LocalDataManager::GetDefaultLanguage() const {
   std::string language;
   if (_deviceLanguage && Services::Initialized()) language = Services::Core()->DeviceInfo->Locale()->LanguageCode();
   return language.empty() ? std::string(ClientStrings::DEFAULT_LANG) : language;
-}
-
-void LocalDataManager::SwitchLanguage(const std::string& language) {
-  if (!Services::Initialized()) return;
-  if (StaticData* data = DataProvider::CurrentStaticData()) data->ClientStrings->SetLang(language);
-  Services::Core()->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>(language));
 }
 
 void LocalDataManager::ClearPlayer() {

@@ -181,7 +181,6 @@ class LocalDataManager : public ICustomService,
   void SwitchAccount(std::int64_t playerId);
   std::string BackupName(std::int64_t playerId) const;
   void BackUpNowAndThen();
-  void SwitchLanguage(const std::string& language);
 
   const std::shared_ptr<ILogger> _logger;
   const std::shared_ptr<ILocalDataStorage> _storage;

@@ -95,8 +95,9 @@ void GameActions::Abandon() {
   EnterGameState<GameStateSocialLoggingFinished>();
 }
 
-// A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would end what
-// a refusal has stopped: a sign-in that blocks the next one, or a player who waits for his data to be brought up to date.
+// A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would end
+// what a refusal has stopped: a sign-in that blocks the next one, or a player who waits for his data to be brought up
+// to date.
 void GameActions::OnFailure(const std::exception_ptr& error) {
   const auto ended = std::exchange(_run, nullptr);
   EnterGameState<GameStateSocialLoggingFinished>();

@@ -18,8 +18,9 @@ class GameActions : public Actions {
   void GetStartupConfig(Finished onFinished);
 
   // Configuration, then the player: a device without one gets a new player, which GameStatePlayerCreated tells; whoever
-  // hears it calls CreateOrLoginPlayer. The end of a login is told by GameStatePlayerLoggedIn, or by `customFinishEvent`
-  // in its place, and by `onFinish`. The promises resolve before that, as soon as the player's turn has come.
+  // hears it calls CreateOrLoginPlayer. The end of a login is told by GameStatePlayerLoggedIn, or by
+  // `customFinishEvent` in its place, and by `onFinish`. The promises resolve before that, as soon as the player's turn
+  // has come.
   Promise<> Start(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
   Promise<> CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
   // After the game has slept: asks for what has changed.

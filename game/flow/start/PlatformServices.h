@@ -12,15 +12,15 @@ namespace Zemlo {
 
 class IStartAssets : public ICustomService {
  public:
-  virtual void Preload() = 0;                              // nobody waits for it
+  virtual void Preload() = 0;                               // nobody waits for it
   virtual void ForceWebRequestKind(std::int32_t kind) = 0;  // for all further downloads
-  virtual void RemoveUnknownFiles() = 0;                   // that the configuration does not name any more
+  virtual void RemoveUnknownFiles() = 0;                    // that the configuration does not name any more
 };
 
 class INotificationScheduler : public ICustomService {
  public:
-  virtual std::optional<bool> NotificationsEnabled() const = 0;     // none: the player was not asked yet
-  virtual std::string AppStartNotificationMessage() const = 0;  // of the one that started the game, else empty
+  virtual std::optional<bool> NotificationsEnabled() const = 0;  // none: the player was not asked yet
+  virtual std::string AppStartNotificationMessage() const = 0;   // of the one that started the game, else empty
 };
 
 class IStoreClient : public ICustomService {

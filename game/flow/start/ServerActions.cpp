@@ -11,6 +11,7 @@
 #include "game/model/session/Setup.h"
 #include "game/net/PlayerRequests.h"
 #include "game/net/StartRequests.h"
+#include "parts/core/controller/PlayerConsoleMessage.h"
 
 namespace Zemlo {
 
@@ -105,7 +106,7 @@ std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {
 // For developers.
 
 Promise<> ServerActions::ExecuteServerCommand(const std::string& command) {
-  return Send(Messages::PlayerConsoleMessage(command));
+  return Send(PlayerConsoleMessage(command));
 }
 
 void ServerActions::ExecuteServerCommand(const std::string& command, Finished onFinish) {
@@ -113,7 +114,7 @@ void ServerActions::ExecuteServerCommand(const std::string& command, Finished on
 }
 
 void ServerActions::GetServerCommands() {
-  Send(Messages::PlayerConsoleMessage("help"), [this] {
+  Send(PlayerConsoleMessage("help"), [this] {
     const auto& console = Root().Console;
     auto* developers = Services::Core()->TryGetService<IDeveloperConsole>();
     if (developers && console) developers->AddServerCommands(console->Response.Value());

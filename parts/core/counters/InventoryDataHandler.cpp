@@ -15,8 +15,15 @@ void InventoryDataHandler::OnDataRootUpdated(GameplayModel& model, std::int32_t 
   const std::shared_ptr<IPlayer> player = model.Player();
   if (!inventory || !player || player->Id.Value() == 0) return;
 
+  // Most messages leave the inventory alone: that must cost next to nothing.
+  std::vector<std::pair<std::uint64_t, std::int64_t>> entries;
+  entries.reserve(_entries.size());
+  for (const auto& item : inventory->GetAllItems()) entries.emplace_back(item->StaticItemId(), item->ItemAmount());
+  if (entries == _entries) return;
+  _entries = std::move(entries);
+
   InventoryDiff now;
-  for (const auto& item : inventory->GetAllItems()) now.ItemDiffs[item->StaticItemId()] += item->ItemAmount();
+  for (const auto& [id, amount] : _entries) now.ItemDiffs[id] += amount;
   InventoryDiff diff = now.Merge(InventoryDiff{_currentInventory}.Reversed());
   std::erase_if(diff.ItemDiffs, [](const auto& item) { return item.second == 0; });
   _currentInventory = std::move(now.ItemDiffs);

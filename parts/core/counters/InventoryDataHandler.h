@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <utility>
+#include <vector>
 
 #include "parts/core/controller/DataHandler.h"
 
@@ -12,7 +14,9 @@ class InventoryDataHandler : public DataHandler {
   void OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) override;
 
  private:
-  std::map<std::uint64_t, std::int64_t> _currentInventory;  // amounts as of the last update
+  // As of the last update: every entry, and the amounts by item.
+  std::vector<std::pair<std::uint64_t, std::int64_t>> _entries;
+  std::map<std::uint64_t, std::int64_t> _currentInventory;
 };
 
 }  // namespace Parts

@@ -58,7 +58,7 @@ std::string Difference(const std::string& before, const std::string& after) {
 struct EveryActionTest : GameTest {
   EveryActionTest() {
     LogIn();
-    Server->Mischief.Push(R"({"player_messages":{"901":{"ts":1,"title":"Hi","reward":{"gems":5}}},)"
+    Server->Mischief.Push(R"({"player_messages":{"901":{"ts":1,"title":"Hi","rd":0,"tkn":0,"reward":{"gems":5}}},)"
                           R"("gifts":{"902":{"ts":1,"type":"Gems","amount":3}}})");
     EXPECT_TRUE(FramesUntil([&] { return GetOrDefault(Live().Gifts, Gift) != nullptr; }));
     const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());

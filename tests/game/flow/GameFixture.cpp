@@ -37,7 +37,7 @@ void PlainGame::InitializeNetworkClient() {
   setup.UnLoggedMessageParams = [this](NetworkMessage& message) { message.Add("version", VersionString()); };
   setup.LoggedMessageParams = [this](NetworkMessage& message) {
     message.Add("version", VersionString());
-    message.Add("token", LocalData->Token->Get());
+    message.Add("token", message.Name() == RefusedRequest ? "" : LocalData->Token->Get());
   };
   Client->Initialize(Logger, std::move(setup));
 }

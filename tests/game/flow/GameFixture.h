@@ -27,6 +27,7 @@ class PlainGame : public Game {
   std::string VersionString() const override { return "1.0.0"; }
 
   const std::shared_ptr<GameNetworkClient> Client;
+  std::string RefusedRequest;  // goes out without a login
 
  protected:
   void InitializeNetworkClient() override;

@@ -1,5 +1,6 @@
 #include "parts/core/controller/GameBridges.h"
 #include "parts/core/controller/PartsContainer.h"
+#include "parts/core/counters/HeldUpdate.h"
 #include "parts/core/counters/InventoryDataHandler.h"
 #include "parts/core/counters/InventoryUpdates.h"
 #include "parts/core/counters/PlayerDataHandler.h"
@@ -78,8 +79,11 @@ TEST_F(FeaturesTest, AHostWithoutFeaturesSaysSo) {
   SceneTree::DestroyAll();
   SceneObject& host = SceneObject::Create("Empty", nullptr, false);
   host.AddComponent<PartsContainer>().Adapter = &Features;
-  Logged();
+  std::string said;
+  Console::SetListeners([&](const ConsoleMessage& message) { said += message.Text; }, {});
   host.SetActive(true);
+  Console::SetListeners({}, {});
+  EXPECT_NE(said.find("Controllers array not assigned in PartsContainer"), std::string::npos) << said;
   EXPECT_EQ(Core->TryGetService<PartsContainer>(), nullptr);
 }
 
@@ -104,6 +108,22 @@ TEST_F(FeaturesTest, ACounterMovesWithTheAnimationThatExplainsIt) {
   Frame();
   EXPECT_EQ(Shown(), "-2@ ");
   EXPECT_EQ(_energy.GetDelayedValue(), 0);
+}
+
+TEST_F(FeaturesTest, ACounterCatchesUpInWhateverWayItsViewEnds) {
+  using HeldEnergy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>;
+  const auto after = [&](auto&& end) {
+    Play(Format(R"({{"player":{{"id":1,"en":{0}}}}})", Live->UpdateNumber() + 10));
+    auto held = std::make_unique<HeldEnergy>(Live->UpdateNumber());
+    for (int frame = 0; frame < 4; ++frame) Frame();
+    EXPECT_NE(_energy.GetDelayedValue(), 0);
+    end(held);
+    Frame();
+    EXPECT_EQ(_energy.GetDelayedValue(), 0);
+  };
+  after([](auto& held) { held->Release(Vector2{3, 4}); });
+  after([](auto& held) { held.reset(); });
+  after([](auto& held) { *held = HeldEnergy(); });
 }
 
 TEST_F(FeaturesTest, ARestartChangesNoCounter) {

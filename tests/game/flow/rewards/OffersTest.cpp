@@ -97,6 +97,12 @@ TEST_F(OffersTest, APromotionStandsInForItsProductWhileItRuns) {
   EXPECT_EQ(products(), "3 2 ");
   EXPECT_TRUE(Offers.EnergyOffers.IsSomethingNew());
   EXPECT_EQ(Offers.EnergyOffers.GetPromoOffer()->ReplacedProduct->Product->Id.Value(), 1);
+  const auto promotions = Local->ShopPromotions->Get();
+  Play(R"({"login":{"id":2,"token":"t"}})");
+  EXPECT_EQ(products(), "1 2 ") << "that was another player's";
+  Local->ShopPromotions->Set(promotions);
+  Offers.EnergyOffers.ClearCache();
+  EXPECT_EQ(products(), "3 2 ");
   for (int second = 0; second < 12; ++second) Frame(1);
   EXPECT_EQ(products(), "1 2 ");
   EXPECT_EQ(Offers.EnergyOffers.GetPromoOffer(), nullptr);

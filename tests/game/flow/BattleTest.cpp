@@ -1,0 +1,143 @@
+#include "framework/net/NetworkEvents.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/battle/BattleDataHandler.h"
+#include "game/flow/battle/BattleEvents.h"
+#include "game/flow/battle/BattleScoreTracker.h"
+#include "game/flow/people/PlayerActions.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "server/game/World.h"
+#include "tests/game/flow/GameFixture.h"
+#include "tests/server/Client.h"
+
+namespace Zemlo {
+namespace {
+
+// A player who looks at the last line of his guild's battle.
+struct BattleTest : GameTest, Tracked, IEventListener<BattleActionEventData> {
+  BattleTest() {
+    LogIn();
+    for (const auto& battle : Live().BattleLog->GetAllBattles()) {
+      if (battle->Actions()->IsMyBattle()) Id = battle->Id;
+    }
+    Line = Battle()->LinesCount.Value() - 1;
+    Phone->Core->EventsHub->Subscribe<BattleActionEventData>(this);
+    Actions().ListenToBattle(Id, Line);
+  }
+
+  void OnEvent(BattleActionEventData& event) override { Events.push_back({event.Data, event.ForceUpdate}); }
+
+  std::shared_ptr<Zemlo::Battle> Battle() const { return Live().BattleLog->GetBattle(Id); }
+  Logic::BattleActions& Actions() const { return *Play().BattleActions; }
+  std::int64_t Me() const { return Live().Player->GetId(); }
+  std::string Roll(Logic::BattleActions::Roll roll) {
+    std::string outcome;
+    const bool isSent = Actions().BattleRollDices(
+        roll, [&] { outcome = "rolled"; }, [&] { outcome = "failed"; });
+    if (!isSent) return "refused";
+    FramesUntil([&] { return !outcome.empty(); });
+    Frame();
+    return outcome;
+  }
+  Logic::BattleActions::Roll Attack(std::int32_t multiplier = 1) const {
+    return {.Multiplier = multiplier, .Line = Line, .BattleId = Id, .ForcedMove = RollSlotType::Attack};
+  }
+
+  std::int64_t Id = 0;
+  std::int32_t Line = 0;
+  struct Event {
+    std::shared_ptr<const BattleData> Data;
+    bool IsShownAtOnce;
+  };
+  std::vector<Event> Events;
+};
+
+TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
+  const std::int64_t energy = Live().Player->Energy.Value();
+  ASSERT_EQ(Roll(Attack(2)), "rolled");
+  EXPECT_EQ(Live().Player->Energy.Value(), energy - 2);
+  const auto mine = std::ranges::find_if(Events, [](const Event& event) { return event.Data->IsMyPlayerData; });
+  ASSERT_NE(mine, Events.end());
+  EXPECT_FALSE(mine->IsShownAtOnce);
+  const std::int64_t change = mine->Data->TryGetLinePlayerScoreChange(Line, Me()).value_or(0);
+  EXPECT_GT(change, 0);
+  EXPECT_EQ(change, Battle()->Actions()->GetFighterAtLine(Me(), Line)->Score.Value());
+  const auto team = mine->Data->TryGetLineScoreChange(Line).value_or(BattleData::Score());
+  EXPECT_EQ(team.Team1 + team.Team2, change);
+
+  // Somebody else of another guild, or of the same one, who also fights on this line.
+  Events.clear();
+  Server::Tests::Client other(Server->Port());
+  other.Login();
+  Server->Look([&](Server::World& world) {
+    auto& mover = world.Players[other.Id];
+    std::erase(world.Guilds[mover.Guild].Members, mover.Id);
+    mover.Guild = Live().Player->GuildId.Value();
+    world.Guilds[mover.Guild].Members.push_back(mover.Id);
+  });
+  other.Ask("logged/battle/move", {{"multiplier", 1}, {"line", Line}, {"battle_id", Id}, {"dev_force_move", "Attack"}});
+  const auto others = [&] {
+    return std::ranges::find_if(Events, [&](const Event& event) {
+      return event.Data->TryGetLinePlayerScoreChange(Line, other.Id).value_or(0) > 0;
+    });
+  };
+  ASSERT_TRUE(FramesUntil([&] { return others() != Events.end(); }));
+  EXPECT_TRUE(others()->IsShownAtOnce);
+  EXPECT_FALSE(others()->Data->IsMyPlayerData);
+}
+
+TEST_F(BattleTest, WhatCannotBeRolledIsNotSent) {
+  EXPECT_EQ(Roll({.Multiplier = 100'000, .Line = Line, .BattleId = Id}), "refused");
+  EXPECT_EQ(Roll({.Multiplier = 100'000, .Line = Line, .BattleId = Id, .ForEnergyOffer = true}), "failed");
+  EXPECT_EQ(Roll({.Line = Line, .BattleId = 5}), "refused");
+  int made = 0;
+  auto own = Attack();
+  own.CreateMoveMessage = [&] { return ++made, nullptr; };
+  EXPECT_EQ(Roll(own), "rolled");
+  EXPECT_EQ(made, 1);
+
+  const std::int64_t end = Battle()->Actions()->GetLineTimestamps(0).End;
+  EXPECT_EQ(Roll({.Line = 0, .BattleId = Id}),
+            Live().ServerTimestamp.GetCurrentTimestamp() < end ? "rolled" : "refused");
+  while (Live().ServerTimestamp.GetCurrentTimestamp() < end) Clock->Step(600);
+  EXPECT_EQ(Roll({.Line = 0, .BattleId = Id}), "refused") << "the line has ended";
+}
+
+TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
+  Phone->Game.RefusedRequest = "battle/move";
+  EXPECT_EQ(Roll(Attack()), "failed");
+  Events.clear();
+  const std::string news = R"({"battle_log":{")" + std::to_string(Id) + R"(":{"fighters":{")" + std::to_string(Line) +
+                           R"(":[{"id":)" + std::to_string(Me()) + R"(,"tm":1,"sc":5000}]}}}})";
+  Server->Mischief.Push(news);
+  const auto mine = [&] {
+    return std::ranges::find_if(Events, [&](const Event& event) { return event.Data->IsMyPlayerData; });
+  };
+  ASSERT_TRUE(FramesUntil([&] { return mine() != Events.end(); }));
+  EXPECT_TRUE(mine()->IsShownAtOnce);
+}
+
+TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
+  std::vector<BattleScoreChangedConfig> told;
+  BattleScoreTracker tracker(
+      Phone->Game.DataProvider->Root, Phone->Core->EventsHub.get(), [&] { return Id; },
+      [&](const BattleScoreChangedConfig& change) { told.push_back(change); });
+  const auto score = [&](int first, int second) {
+    Server->Mischief.Push(R"({"battle_log":{")" + std::to_string(Id) + R"(":{"r1":)" + std::to_string(first) +
+                          R"(,"r2":)" + std::to_string(second) + "}}}");
+    ASSERT_TRUE(
+        FramesUntil([&] { return Battle()->TotalScore1.Value() == first && Battle()->TotalScore2.Value() == second; }));
+    Frame();
+  };
+  score(3, 2);
+  told.clear();
+  score(3, 4);
+  score(2, 4);
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_EQ(told[0].GuildId, Battle()->Guild2Id.Value());
+  EXPECT_EQ(told[0].OldScore1 + told[0].OldScore2, 5);
+  EXPECT_EQ(told[0].Score1 + told[0].Score2, 7);
+}
+
+}  // namespace
+}  // namespace Zemlo
