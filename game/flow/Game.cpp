@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "framework/core/IApplicationController.h"
+#include "framework/core/IDevTools.h"
 #include "framework/staticdata/Storage.h"
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
@@ -13,6 +14,7 @@
 #include "game/flow/rewards/PlayerSeasonPass.h"
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/PlatformServices.h"
+#include "game/flow/start/SeverCommandResponseConnector.h"
 #include "game/model/DataHandler.h"
 #include "game/model/Root.h"
 #include "game/net/RequestFacts.h"
@@ -123,6 +125,10 @@ Promise<> Game::Initialize() {
   core.AddService<Halvik::AnalyticsParameters>(AnalyticsParameters);
   _playerHandler = PlayerHandler::Create(root, [this] { UpdatePlayerData(); });
   core.EventsHub->Subscribe<ForceInit>(this);
+  core.EventsHub->Subscribe<WebSocketClientRecreateEventData>(this);
+  if (core.DevTools && core.DevTools->Enabled()) {
+    _serverAnswers = std::make_shared<SeverCommandResponseConnector>(*core.EventsHub);
+  }
 
   // Not before the stored configuration is in its place, as the server changes it at once. Without one the game starts
   // all the same: the server sends what is missing.
@@ -218,6 +224,11 @@ void Game::OnEvent(PlayerLoggedInEventData&) {
 
 void Game::OnEvent(ForceInit& forceInit) {
   if (forceInit.Value() == 1) Restart();
+}
+
+// Whatever became of a payment that was under way, its answer will not come over the new connection.
+void Game::OnEvent(WebSocketClientRecreateEventData&) {
+  Services::Core()->EventsHub->Rise(std::make_shared<PaymentEventData>(PaymentEventData::StateType::Finished));
 }
 
 void Game::UpdatePlayerData() {

@@ -9,6 +9,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/AnalyticsParameters.h"
 #include "framework/net/INetworkClient.h"
+#include "framework/net/NetworkEvents.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/rewards/GiftsInventory.h"
 #include "game/flow/rewards/PlayerOffers.h"
@@ -28,6 +29,7 @@ namespace Zemlo {
 class BattleDataHandler;
 class GiftsDataHandler;
 class PlayerHandler;
+class SeverCommandResponseConnector;
 namespace Logic {
 class DataHandler;
 }
@@ -40,7 +42,8 @@ class DataHandler;
 class Game : public Tracked,
              public ITutorialState,
              public IEventListener<PlayerLoggedInEventData>,
-             public IEventListener<ForceInit> {
+             public IEventListener<ForceInit>,
+             public IEventListener<WebSocketClientRecreateEventData> {
  public:
   ~Game() override;
 
@@ -74,6 +77,7 @@ class Game : public Tracked,
 
   void OnEvent(PlayerLoggedInEventData& event) override;
   void OnEvent(ForceInit& forceInit) override;
+  void OnEvent(WebSocketClientRecreateEventData& event) override;
 
  protected:
   Game();
@@ -102,6 +106,7 @@ class Game : public Tracked,
   std::shared_ptr<Logic::DataHandler> _dataHandler;
   std::shared_ptr<GiftsDataHandler> _giftsDataHandler;
   std::shared_ptr<PlayerHandler> _playerHandler;
+  std::shared_ptr<SeverCommandResponseConnector> _serverAnswers;  // none for players
   std::function<void()> _onReloaded;  // waits for a connection, however many attempts that takes
   bool _isInBackground = false;
 };
