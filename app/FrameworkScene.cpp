@@ -1,5 +1,6 @@
 #include "app/FrameworkScene.h"
 
+#include "app/Gallery.h"
 #include "engine/app/Application.h"
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
@@ -52,6 +53,14 @@ void AddFramework(SceneObject& root) {
 void BuildPageScene(SceneObject& root, const std::string& page) {
   AddFramework(root);
   Templates::Create(page, &root);
+}
+
+void BuildGalleryScene(SceneObject& root) {
+  AddFramework(root);
+  SceneObject& pages = SceneObject::Create("Pages", &root);
+  pages.Rect().SetAnchors({0, 0}, {1, 1});
+  pages.Rect().SetOffsets({}, {});
+  pages.AddComponent<Gallery>();
 }
 
 void BuildFrameworkScene(SceneObject& root) {

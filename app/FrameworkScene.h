@@ -12,5 +12,7 @@ namespace Wavecrest {
 void BuildFrameworkScene(Engine::SceneObject& root);
 // The same with a template in place of that.
 void BuildPageScene(Engine::SceneObject& root, const std::string& page);
+// Or with all pages of the gallery.
+void BuildGalleryScene(Engine::SceneObject& root);
 
 }  // namespace Wavecrest

@@ -8,6 +8,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/AudioRuntime.h"
 #include "engine/template/NewTemplate.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
@@ -22,15 +23,20 @@ constexpr const char* FirstScene = "Start";
 void Play(const Options& options) {
   Application::Start(options.Application);
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates name its colours
-  if (!options.IsHeadless) Screen::Show(Window::Open({.Title = "Dice and guilds"}));
-  if (!options.Page.empty()) {
+  if (!options.IsHeadless) {
+    Screen::Show(Window::Open({.Title = "Dice and guilds"}));
+    AudioRuntime::OpenDevice();  // without one the game plays on in silence
+  }
+  if (options.IsGallery) {
+    Scenes::Register(FirstScene, BuildGalleryScene);
+  } else if (!options.Page.empty()) {
     Scenes::Register(FirstScene, [&options](SceneObject& root) { BuildPageScene(root, options.Page); });
   } else if (!Scenes::IsRegistered(FirstScene)) {
     Scenes::Register(FirstScene, BuildFrameworkScene);
   }
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
-  if (!options.Script.empty()) Driver::Start(options.Script);
+  if (!options.Script.empty()) Driver::Start(options.Script, options.Pictures);
 
   const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {
     if (options.Frames > 0 && Time::FrameCount() >= options.Frames) Application::Quit();
@@ -40,6 +46,7 @@ void Play(const Options& options) {
 
 int End(int status) {
   Application::End();
+  AudioRuntime::CloseDevice();
   Screen::Show(nullptr);
   if (!Services::Initialized()) return status;
   if (!Services::Core()->Shutdown()) {

@@ -79,7 +79,7 @@ class Array : public Bridge {
         Bridge& held = *_list[at];
         if (typeid(held) != typeid(*incoming)) return;
         held.Update(*incoming);
-        held.Deleted.Update(incoming->Deleted.Value());
+        if (held.Deleted.IsSent() || incoming->Deleted.IsSent()) held.Deleted.Update(incoming->Deleted.Value());
         return;
       }
       TellIndex(incoming, at);

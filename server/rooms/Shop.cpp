@@ -11,6 +11,8 @@ namespace Server {
 
 namespace {
 
+constexpr Int kSeasonPass = 140;  // lasts as long as the season
+
 struct Offer {
   Int Id;
   const char* Type;
@@ -33,7 +35,7 @@ const std::vector<Offer>& AllOffers() {
       {131, "Chain", "", 0, {{"en", 15}}, 1, 7, 1},
       {132, "Chain", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
       {133, "Chain", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
-      {140, "SeasonPass", "season_pass", 999, Json::object(), 1},
+      {kSeasonPass, "SeasonPass", "season_pass", 999, Json::object(), 1},
   };
   return kOffers;
 }
@@ -47,7 +49,7 @@ const Offer& OfferOf(Int id) {
 // Offers with an end come back: this is when the present round ends.
 Int End(const Game& game, const Offer& offer) {
   Int length = offer.Days * kDay;
-  if (offer.Id == 140) return game.World.Season.End;
+  if (offer.Id == kSeasonPass) return game.World.Season.End;
   return length == 0 ? 0 : (game.Now() / length + 1) * length;
 }
 
@@ -91,7 +93,7 @@ void CheckSale(const Call& call, const Offer& offer) {
 void HandOver(Call& call, const Offer& offer) {
   call.Me.Notes["bought"][std::to_string(offer.Id)] = {{"round", End(call.Game, offer)},
                                                        {"count", Bought(call.Game, call.Me, offer) + 1}};
-  if (offer.Id == 140) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
+  if (offer.Id == kSeasonPass) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
   Give(call.Game, call.Me, offer.Reward, call.Answer);
   call.Answer["offer_rewards"][std::to_string(offer.Id)] = offer.Reward;
 }

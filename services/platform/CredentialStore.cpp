@@ -6,6 +6,7 @@
 
 #include "engine/base/Console.h"
 #include "engine/base/File.h"
+#include "engine/base/Format.h"
 #include "engine/base/Values.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "services/platform/Cipher.h"
@@ -54,9 +55,8 @@ void CredentialStore::Load() {
     _logger->Exception(std::current_exception());
   }
   // The key may come back with the rest of a backup.
-  const std::string aside = std::string(FilePath) + ".unreadable";
-  _logger->Error("the kept sign-ins cannot be read with this user's key, the file is now " + aside);
-  _files->MoveFile(FilePath, aside, true);
+  _logger->Error(Format("the kept sign-ins cannot be read with this user's key, the file is now {0}", UnreadablePath));
+  _files->MoveFile(FilePath, UnreadablePath, true);
 }
 
 bool CredentialStore::Save() {

@@ -17,6 +17,7 @@ namespace Halvik {
 class CredentialStore : public ICustomService {
  public:
   static constexpr const char* FilePath = "halvik/local_data/credentials";
+  static constexpr const char* UnreadablePath = "halvik/local_data/credentials.unreadable";
 
   CredentialStore(std::shared_ptr<IFileStorage> files, std::filesystem::path keyFile);
 

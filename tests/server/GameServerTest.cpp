@@ -6,7 +6,7 @@
 #include "server/GameServer.h"
 #include "server/game/Room.h"
 #include "server/game/World.h"
-#include "tests/server/Client.h"
+#include "tests/server/ClientFixture.h"
 
 namespace Server::Tests {
 

@@ -10,7 +10,7 @@ class GalleryPanelsManager : public PanelsManagerBase {
   void Awake() override;
   void AdditionalConfiguration(const PanelSettings&) override {}
   void AdditionalSorting(std::span<GamePanelBase* const>) override {}
-  void AskToCloseTheGame(std::function<void()> onClose) override { onClose(); }
+  void AskToCloseTheGame(std::function<void()>) override {}  // whoever leaves a page goes on looking around
 };
 
 // A panel that is nothing but its template: its buttons say what they show.

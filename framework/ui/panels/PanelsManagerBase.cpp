@@ -181,6 +181,7 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
   Apply([&] {
     const int id = ++_lastId;
     _panelsStack.push_back({type, config, tabIndex, priority, id});
+    ++_stackVersion;
     panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
     SortPanels();
     const bool isFirst = type == _firstPanel && tabIndex == _firstPanelTabIndex;
@@ -239,6 +240,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   std::vector<Closing> closing;
   for (auto entry = to; entry != from;) AddTo(closing, FindCurrentPanel((--entry)->Type));
   _panelsStack.erase(from, to);
+  ++_stackVersion;
   const int now = TopFullScreen();
   Apply([&] {
     ClosePanelsInternal(closing);
@@ -265,6 +267,7 @@ void PanelsManagerBase::ShowAgain(int id) {
 void PanelsManagerBase::ForceCloseAllPanels() {
   const std::vector<GamePanelBase*> panels = PanelsFromTop();
   _panelsStack.clear();
+  ++_stackVersion;
   for (GamePanelBase* panel : panels) {
     if (!panel->Host().IsActive()) continue;
     panel->Host().SetActive(false);
@@ -298,7 +301,8 @@ void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel
 
 void PanelsManagerBase::ClosePanelsInternal(const std::vector<Closing>& panels) {
   for (const auto& [panel, showCount] : panels) {
-    // What the others did as they closed may have brought it back.
+    if (panel) panel->FinishAnimation();
+    // What the others did as they closed, or it when it was there at last, may have brought it back.
     if (!IsThere(panel) || !panel->Host().IsActive() || panel->ShowCount() != showCount) continue;
     const auto onHidden = WhileAlive(this, [this, closed = panel] { OnHidden(closed); });
     if (!panel->StartHideAnimation(onHidden)) OnHidden(panel);
@@ -360,6 +364,7 @@ bool PanelsManagerBase::CoversAll(const GamePanelBase& panel) {
 }
 
 void PanelsManagerBase::UpdatePanelsVisibility() {
+  const int version = _stackVersion;
   bool isCovered = false;
   for (GamePanelBase* panel : PanelsFromTop()) {
     if (!FindEntry(panel->Type())->IsSetUp) continue;  // will be shown in a moment
@@ -370,6 +375,7 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     if (!panel->IsVisible()) {
       panel->Host().SetActive(true);
       panel->StartShowAnimation(nullptr, true);
+      if (version != _stackVersion) return UpdatePanelsVisibility();  // by what woke
     }
     isCovered = CoversAll(*panel);
   }

@@ -143,6 +143,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   bool _isLoadingPanel = false;
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
   std::vector<PanelStackData> _panelsStack;  // the lowest first
+  int _stackVersion = 0;
   PanelsQueue _panelsQueue;
   int _lastId = 0;
   int _changes = 0;

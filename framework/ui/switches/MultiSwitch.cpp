@@ -10,6 +10,7 @@ namespace Halvik {
 
 TYPE(MultiSwitch, Component) {
   Handler("SetState", &MultiSwitch::Choose);
+  Handler("SetOn", &MultiSwitch::SetOn);
   Handler("Step", &MultiSwitch::Step);
 }
 TYPE(BasicMultiSwitch, MultiSwitch) {

@@ -36,11 +36,18 @@ class MultiSwitch : public Component {
  private:
   friend struct MultiSwitchType;
   void Choose(int value) { SetStateSafe(value); }
+  void SetOn(bool isOn) { SetState(isOn); }
   void Step(int by);
 
   std::int32_t _changeFrame = -1;
   int _changesInFrame = 0;
 };
+
+// For switches that a template may leave out.
+template <class T>
+void SetStateSafe(const Ref<MultiSwitch>& target, T value) {
+  if (target) target->SetState(value);
+}
 
 // A switch with a state of its own. Its template may name the first one; a state set before it woke goes before that.
 class BasicMultiSwitch : public MultiSwitch {

@@ -30,8 +30,7 @@ TEST_F(CredentialStoreTest, KeepsSecretsThatOnlyTheirOwnerReads) {
 TEST_F(CredentialStoreTest, SetsAsideWhatItCannotRead) {
   Open().Keep("token", "abc");
   EXPECT_EQ(Open("other").Read("token"), std::nullopt);
-  ASSERT_TRUE(
-      Storage->MoveFile(std::string(CredentialStore::FilePath) + ".unreadable", CredentialStore::FilePath, true));
+  ASSERT_TRUE(Storage->MoveFile(CredentialStore::UnreadablePath, CredentialStore::FilePath, true));
   EXPECT_EQ(Open().Read("token"), "abc");
 
   std::vector<std::byte> changed = *LoadFile(*Storage, CredentialStore::FilePath);

@@ -254,6 +254,7 @@ void ScrollRectSnap::OnBeginDrag(Pointer& pointer) {
   OnDragStartEvent.Invoke();
   if (Content() == nullptr) return;
   if (_currentTarget < 0) SetCurrentTarget(FindNearest(_scroll->NormalizedPosition().X, _points));
+  _dragStartTarget = _currentTarget;
   _startPosX = Content()->Rect().LocalPosition().X;
   _swipeTimer = 0;
   _currentSnapTime = 0;
@@ -272,7 +273,10 @@ void ScrollRectSnap::OnEndDrag(Pointer& pointer) {
   if (Content() == nullptr) return;
   const float way = _startPosX - Content()->Rect().LocalPosition().X;
   if (_useSwipe && std::abs(way) > static_cast<float>(_swipeThreshold) && _swipeTimer < LongestSwipe) {
-    way > 0 ? NextTarget() : PreviousTarget();
+    // One page from where the swipe began: a long one has made the next page the nearest already.
+    const int last = static_cast<int>(_points.size()) - 1;
+    Snap(way > 0 ? std::min(std::max(_currentTarget, _dragStartTarget + 1), last)
+                 : std::max(std::min(_currentTarget, _dragStartTarget - 1), 0));
     return;
   }
   const Vector2 position = _scroll->NormalizedPosition();

@@ -111,6 +111,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   bool _cachedInertia = false;
   float _swipeTimer = 0;
   float _startPosX = 0;
+  int _dragStartTarget = 0;
 };
 
 }  // namespace Halvik

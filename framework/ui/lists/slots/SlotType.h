@@ -10,12 +10,12 @@ namespace Halvik {
 // The component or interface by which a view talks to its slots.
 struct SlotType {
   const std::type_info& Id;
-  bool (*IsA)(Component& slot);
+  bool (*IsA)(Component* slot);
   Component* (*FindOn)(const SceneObject& object);
 
   template <class T>
   static SlotType Of() {
-    return {typeid(T), [](Component& slot) { return dynamic_cast<T*>(&slot) != nullptr; },
+    return {typeid(T), [](Component* slot) { return dynamic_cast<T*>(slot) != nullptr; },
             [](const SceneObject& object) { return dynamic_cast<Component*>(object.GetComponent<T>()); }};
   }
 };

@@ -55,7 +55,7 @@ Component* SlotsInternal::GetSlot(const SlotType& type, std::size_t index, Scene
                                   SceneObject* parent) {
   if (index < _slots.size()) {
     Component* slot = _slots[index].Get();
-    return slot != nullptr && type.IsA(*slot) ? slot : nullptr;
+    return type.IsA(slot) ? slot : nullptr;
   }
   Component* slot = CreateSlot(type, slotTemplate, parent);
   if (slot != nullptr) _slots.emplace_back(slot);

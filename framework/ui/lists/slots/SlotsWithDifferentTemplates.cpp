@@ -63,7 +63,7 @@ Component* SlotsWithDifferentTemplates::GetSlot(const SlotType& type, const Comp
   for (std::size_t index = _firstUnused; index < _unused.size(); ++index) {
     if (!_unused[index] || !TemplateComparison().AreEqual(_unused[index].Get(), slotTemplate)) continue;
     _used.push_back(std::exchange(_unused[index], {}));
-    return type.IsA(*_used.back()) ? _used.back().Get() : nullptr;
+    return type.IsA(_used.back().Get()) ? _used.back().Get() : nullptr;
   }
   Component* slot = SlotsInternal::CreateSlot(type, &slotTemplate->Host(), parent);
   if (slot != nullptr) _used.emplace_back(slot);

@@ -82,6 +82,21 @@ TEST_F(ViewGallery, Switches) {
       picture angry.png)");
 }
 
+TEST_F(ViewGallery, Widgets) {
+  Play("GalleryWidgets", R"(
+      tap ice
+      wait 1
+      picture widgets.png
+      tap narrow
+      tap box
+      wait 0.5
+      expect text said "The list is open"
+      picture narrow.png
+      tap "row[2]"
+      expect text caption "Guild master"
+      expect text said "The list is closed")");
+}
+
 TEST_F(ViewGallery, Numbers) {
   Localization->Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"}, {"GENERIC_HOURS_FORMAT", "{0}h"}};
   Play("GalleryNumbers", R"(

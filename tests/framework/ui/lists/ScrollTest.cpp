@@ -81,12 +81,14 @@ TEST_F(ScrollTest, GlidesToThePageThatIsNearestOrAskedFor) {
 }
 
 TEST_F(ScrollTest, ASwipeTurnsOnePage) {
-  Swipe({300, 600}, {200, 600}, 4);
-  Wait(0.3);
-  EXPECT_FLOAT_EQ(PagerAt(), 400);
-  Swipe({200, 600}, {300, 600}, 4);
-  Wait(0.3);
-  EXPECT_FLOAT_EQ(PagerAt(), 0);
+  for (const float length : {100.f, 350.f}) {  // a long one brings the next page into the middle
+    Swipe({380, 600}, {380 - length, 600}, 6);
+    Wait(0.3);
+    EXPECT_FLOAT_EQ(PagerAt(), 400) << length;
+    Swipe({20, 600}, {20 + length, 600}, 6);
+    Wait(0.3);
+    EXPECT_FLOAT_EQ(PagerAt(), 0) << length;
+  }
   Swipe({200, 600}, {300, 600}, 4);
   Wait(0.5);
   EXPECT_NEAR(PagerAt(), 0, 0.1f) << "there is none before the first";

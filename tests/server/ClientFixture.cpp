@@ -1,4 +1,4 @@
-#include "tests/server/Client.h"
+#include "tests/server/ClientFixture.h"
 
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
