@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/IDevTools.h"
+#include "framework/net/GameNetworkClient.h"
 #include "framework/staticdata/Storage.h"
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
@@ -140,8 +141,15 @@ Promise<> Game::Initialize() {
   return Data::Storage::Create(DataProvider->StaticData)->Initialize().Catch(this, [] {}).Then(this, connect);
 }
 
-IDataUpdateListener<Root>* Game::GetDataUpdateListener() const {
-  return _dataHandler.get();
+NetworkClientSetup Game::ConnectionSetup() {
+  NetworkClientSetup setup;
+  setup.Data = LiveData::Of<Root>(DataProvider->Root, _dataHandler.get());
+  setup.AnalyticsParameters = AnalyticsParameters;
+  setup.Restart = [this] { RestoreCommunication(); };
+  setup.ServerTypeProvider = [this] { return LocalData->ServerType->Get(); };
+  setup.UnLoggedMessageParams = [this](NetworkMessage& message) { AddMessageParamsUnLogged(message); };
+  setup.LoggedMessageParams = [this](NetworkMessage& message) { AddMessageParamsLogged(message); };
+  return setup;
 }
 
 // The ways back to the state of the server.

@@ -20,8 +20,7 @@
 #include "game/model/session/Tutorial.h"
 
 namespace Halvik {
-template <class TData>
-class IDataUpdateListener;
+struct NetworkClientSetup;
 }
 
 namespace Zemlo {
@@ -82,7 +81,13 @@ class Game : public Tracked,
  protected:
   Game();
 
+  // Gives the connection what it needs to know: ConnectionSetup().
   virtual void InitializeNetworkClient() = 0;
+  NetworkClientSetup ConnectionSetup();
+  // What every request carries, before the login and after it.
+  virtual void AddMessageParamsUnLogged(NetworkMessage&) {}
+  virtual void AddMessageParamsLogged(NetworkMessage&) {}
+
   virtual std::shared_ptr<Root> CreateRoot();
   virtual std::shared_ptr<StaticData> CreateStaticData();
   virtual std::shared_ptr<LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
@@ -91,8 +96,6 @@ class Game : public Tracked,
   virtual PlayerOffers::AdditionalOffers GetAdditionalOffers() { return {}; }
   virtual GiftsInventory::TimestampsProviders GetTimedGiftsTimestampProviders() { return {}; }
   virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
-  // For the connection: shows each message to who must see it before it is merged.
-  IDataUpdateListener<Root>* GetDataUpdateListener() const;
 
  private:
   void OnAppPause(bool& paused);

@@ -8,7 +8,7 @@
 #include "game/model/battle/BattleActionsBase.h"
 #include "server/game/World.h"
 #include "tests/game/flow/GameFixture.h"
-#include "tests/server/Client.h"
+#include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
 namespace {

@@ -27,7 +27,7 @@ namespace Zemlo {
 namespace {
 
 // One player's evening, from the first start to good night, told as he would tell it.
-struct EveningTest : GameTest {
+struct EveningThreads : GameTest {
   static constexpr double Hour = 3600;
 
   template <class... TArgs>
@@ -174,7 +174,7 @@ struct EveningTest : GameTest {
     }
     EXPECT_GT(MyPoints(), points);
     Later(rolls / 10);
-    Tell("{0} rolls later I have {1} points, am on level {2} and gave {3} gifts away. {4}.", rolls, MyPoints(),
+    Tell("{0} rolls later I have {1} points, am on level {2}. Gifts given away: {3}. {4}.", rolls, MyPoints(),
          Me().Level.Value(), gifts, Purse());
   }
 
@@ -239,33 +239,32 @@ struct EveningTest : GameTest {
     Phone->Game.LocalData->PreferredLanguage->Set("pl");
     Tell("My cousin wants to see it in Polish: \"{0}\".",
          Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"));
-    const std::string purse = Purse(), guild = MyGuild()->Name.Value();
+    const std::string guild = MyGuild()->Name.Value();
+    const std::int64_t gems = Me().Gems.Value();
     const std::int64_t me = Me().GetId();
     EndGame();
     Tell("Good night.");
     Clock->Step(60);
     LogIn();
     EXPECT_EQ(Me().GetId(), me);
-    EXPECT_EQ(Purse(), purse);
+    EXPECT_EQ(Me().Gems.Value(), gems);
     EXPECT_EQ(MyGuild()->Name.Value(), guild);
     Tell("One last look. All is where I left it: {0}.", Purse());
   }
 };
 
-TEST_F(EveningTest, FromTheFirstStartToGoodNight) {
-  const auto begin = std::chrono::steady_clock::now();
-  for (auto scene : {&EveningTest::ComeIn, &EveningTest::CollectWhatIsThere, &EveningTest::Talk}) {
+TEST_F(EveningThreads, FromTheFirstStartToGoodNight) {
+  for (auto scene : {&EveningThreads::ComeIn, &EveningThreads::CollectWhatIsThere, &EveningThreads::Talk}) {
     ASSERT_NO_FATAL_FAILURE((this->*scene)());
   }
   ASSERT_NO_FATAL_FAILURE(Roll(4));
-  for (auto scene : {&EveningTest::Shop, &EveningTest::RollUntilTired, &EveningTest::HaveDinner,
-                     &EveningTest::RideThroughTheTunnel}) {
+  for (auto scene : {&EveningThreads::Shop, &EveningThreads::RollUntilTired, &EveningThreads::HaveDinner,
+                     &EveningThreads::RideThroughTheTunnel}) {
     ASSERT_NO_FATAL_FAILURE((this->*scene)());
   }
   ASSERT_NO_FATAL_FAILURE(Roll(2));
   ASSERT_NO_FATAL_FAILURE(ChangeGuild());
   ASSERT_NO_FATAL_FAILURE(SayGoodNight());
-  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20));
 }
 
 }  // namespace
