@@ -2,6 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "framework/core/IApplicationController.h"
+#include "framework/core/IDevTools.h"
+#include "framework/net/GameNetworkClient.h"
 #include "framework/staticdata/Storage.h"
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
@@ -13,6 +15,7 @@
 #include "game/flow/rewards/PlayerSeasonPass.h"
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/PlatformServices.h"
+#include "game/flow/start/SeverCommandResponseConnector.h"
 #include "game/model/DataHandler.h"
 #include "game/model/Root.h"
 #include "game/net/RequestFacts.h"
@@ -123,6 +126,10 @@ Promise<> Game::Initialize() {
   core.AddService<Halvik::AnalyticsParameters>(AnalyticsParameters);
   _playerHandler = PlayerHandler::Create(root, [this] { UpdatePlayerData(); });
   core.EventsHub->Subscribe<ForceInit>(this);
+  core.EventsHub->Subscribe<WebSocketClientRecreateEventData>(this);
+  if (core.DevTools && core.DevTools->Enabled()) {
+    _serverAnswers = std::make_shared<SeverCommandResponseConnector>(*core.EventsHub);
+  }
 
   // Not before the stored configuration is in its place, as the server changes it at once. Without one the game starts
   // all the same: the server sends what is missing.
@@ -134,8 +141,15 @@ Promise<> Game::Initialize() {
   return Data::Storage::Create(DataProvider->StaticData)->Initialize().Catch(this, [] {}).Then(this, connect);
 }
 
-IDataUpdateListener<Root>* Game::GetDataUpdateListener() const {
-  return _dataHandler.get();
+NetworkClientSetup Game::ConnectionSetup() {
+  NetworkClientSetup setup;
+  setup.Data = LiveData::Of<Root>(DataProvider->Root, _dataHandler.get());
+  setup.AnalyticsParameters = AnalyticsParameters;
+  setup.Restart = [this] { RestoreCommunication(); };
+  setup.ServerTypeProvider = [this] { return LocalData->ServerType->Get(); };
+  setup.UnLoggedMessageParams = [this](NetworkMessage& message) { AddMessageParamsUnLogged(message); };
+  setup.LoggedMessageParams = [this](NetworkMessage& message) { AddMessageParamsLogged(message); };
+  return setup;
 }
 
 // The ways back to the state of the server.
@@ -218,6 +232,11 @@ void Game::OnEvent(PlayerLoggedInEventData&) {
 
 void Game::OnEvent(ForceInit& forceInit) {
   if (forceInit.Value() == 1) Restart();
+}
+
+// Whatever became of a payment that was under way, its answer will not come over the new connection.
+void Game::OnEvent(WebSocketClientRecreateEventData&) {
+  Services::Core()->EventsHub->Rise(std::make_shared<PaymentEventData>(PaymentEventData::StateType::Finished));
 }
 
 void Game::UpdatePlayerData() {

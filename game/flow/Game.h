@@ -9,6 +9,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/AnalyticsParameters.h"
 #include "framework/net/INetworkClient.h"
+#include "framework/net/NetworkEvents.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/rewards/GiftsInventory.h"
 #include "game/flow/rewards/PlayerOffers.h"
@@ -19,8 +20,7 @@
 #include "game/model/session/Tutorial.h"
 
 namespace Halvik {
-template <class TData>
-class IDataUpdateListener;
+struct NetworkClientSetup;
 }
 
 namespace Zemlo {
@@ -28,6 +28,7 @@ namespace Zemlo {
 class BattleDataHandler;
 class GiftsDataHandler;
 class PlayerHandler;
+class SeverCommandResponseConnector;
 namespace Logic {
 class DataHandler;
 }
@@ -40,7 +41,8 @@ class DataHandler;
 class Game : public Tracked,
              public ITutorialState,
              public IEventListener<PlayerLoggedInEventData>,
-             public IEventListener<ForceInit> {
+             public IEventListener<ForceInit>,
+             public IEventListener<WebSocketClientRecreateEventData> {
  public:
   ~Game() override;
 
@@ -74,11 +76,18 @@ class Game : public Tracked,
 
   void OnEvent(PlayerLoggedInEventData& event) override;
   void OnEvent(ForceInit& forceInit) override;
+  void OnEvent(WebSocketClientRecreateEventData& event) override;
 
  protected:
   Game();
 
+  // Gives the connection what it needs to know: ConnectionSetup().
   virtual void InitializeNetworkClient() = 0;
+  NetworkClientSetup ConnectionSetup();
+  // What every request carries, before the login and after it.
+  virtual void AddMessageParamsUnLogged(NetworkMessage&) {}
+  virtual void AddMessageParamsLogged(NetworkMessage&) {}
+
   virtual std::shared_ptr<Root> CreateRoot();
   virtual std::shared_ptr<StaticData> CreateStaticData();
   virtual std::shared_ptr<LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
@@ -87,8 +96,6 @@ class Game : public Tracked,
   virtual PlayerOffers::AdditionalOffers GetAdditionalOffers() { return {}; }
   virtual GiftsInventory::TimestampsProviders GetTimedGiftsTimestampProviders() { return {}; }
   virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
-  // For the connection: shows each message to who must see it before it is merged.
-  IDataUpdateListener<Root>* GetDataUpdateListener() const;
 
  private:
   void OnAppPause(bool& paused);
@@ -102,6 +109,7 @@ class Game : public Tracked,
   std::shared_ptr<Logic::DataHandler> _dataHandler;
   std::shared_ptr<GiftsDataHandler> _giftsDataHandler;
   std::shared_ptr<PlayerHandler> _playerHandler;
+  std::shared_ptr<SeverCommandResponseConnector> _serverAnswers;  // none for players
   std::function<void()> _onReloaded;  // waits for a connection, however many attempts that takes
   bool _isInBackground = false;
 };

@@ -42,6 +42,7 @@ void Gameplay::Initialize(const std::shared_ptr<ILogger>& logger) {
       GameActions.get(),   PlayerActions.get(), GuildActions.get(), ChatActions.get(),   BattleActions.get(),
       SeasonActions.get(), SocialActions.get(), ShopActions.get(),  ServerActions.get(), AnalyticsActions.get()};
   for (Actions* actions : all) actions->Initialize(logger);
+  Services::Core()->AddSceneService<IPlayersProfiles>(PlayerActions.get());
 }
 
 std::int32_t Gameplay::RequestsInProgressCount() const {

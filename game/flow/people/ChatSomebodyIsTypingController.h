@@ -19,7 +19,7 @@ class ChatSomebodyIsTypingController : public Tracked, public IEventListener<Cha
  public:
   explicit ChatSomebodyIsTypingController(Zemlo::Game& game);
 
-  void SendWritingEvent(IChatTabController* tab);                      // for each letter; most of them send nothing
+  void SendWritingEvent(IChatTabController* tab);                   // for each letter; most of them send nothing
   std::string GetFormattedTypingPlayers(const ChatConfig* config);  // "Ann is typing..."
 
   void OnEvent(ChatWriting& writing) override;

@@ -5,8 +5,8 @@
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/guilds/Guilds.h"
-#include "game/net/GuildRequests.h"
 #include "game/net/BattleRequests.h"
+#include "game/net/GuildRequests.h"
 #include "parts/core/gifts/Gifts.h"
 
 namespace Zemlo {
@@ -140,7 +140,8 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t ki
   const auto answer = Send(Messages::GuildRemoveMemberMessage(guildMemberId, kickReasonId));
   if (putBack) {
     answer.Catch(putBack);
-    ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, guild->MembersCount() + 1, [this] { RaiseGuilds(); });
+    ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, guild->MembersCount() + 1,
+                      [this] { RaiseGuilds(); });
   }
   Tell(answer, std::move(onRemoved));
 }
@@ -236,9 +237,13 @@ void GuildActions::Collect(std::shared_ptr<NetworkMessage> request, const Ids& i
   strategy->BeforeRequest(GiftConfig{ids});
   const auto answer = Send(request);
   answer.Then([strategy, ids, onSuccess, id = request->Id] {
-    strategy->OnSuccess(GiftConfig{ids}, id, onSuccess ? onSuccess : [] {});
+    strategy->OnSuccess(
+        GiftConfig{ids}, id, onSuccess ? onSuccess : [] {});
   });
-  answer.Catch([strategy, ids, onFail] { strategy->OnFail(GiftConfig{ids}, onFail ? onFail : [] {}); });
+  answer.Catch([strategy, ids, onFail] {
+    strategy->OnFail(
+        GiftConfig{ids}, onFail ? onFail : [] {});
+  });
 }
 
 }  // namespace Zemlo

@@ -5,6 +5,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/people/PlayersCache.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
@@ -143,8 +144,12 @@ void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus
   if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), std::move(onFinished));
 }
 
-void PlayerActions::GetPlayersProfile(const std::vector<std::int64_t>& ids, Finished onFinished) {
+void PlayerActions::GetPlayersProfile(std::vector<std::int64_t> ids, Finished onFinished) {
   if (!ids.empty()) Send(Messages::PlayerGetProfilesMessage(ids), std::move(onFinished));
+}
+
+bool PlayerActions::IsLevelKnown(std::int64_t playerId) const {
+  return Gameplay.PlayersCache->GetPlayerLevel(playerId) > 0;
 }
 
 // Rewards.

@@ -6,11 +6,12 @@
 
 #include "framework/core/IEventData.h"
 #include "game/flow/Actions.h"
+#include "game/model/battle/IPlayersProfiles.h"
 
 namespace Zemlo {
 
 // The player's own account, and what others show of theirs.
-class PlayerActions : public Actions {
+class PlayerActions : public Actions, public IPlayersProfiles {
  public:
   using Actions::Actions;
 
@@ -33,7 +34,8 @@ class PlayerActions : public Actions {
 
   void GetHeroHistory(std::int64_t heroId);
   void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Finished onFinished);
-  void GetPlayersProfile(const std::vector<std::int64_t>& ids, Finished onFinished);
+  void GetPlayersProfile(std::vector<std::int64_t> ids, Finished onFinished) override;
+  bool IsLevelKnown(std::int64_t playerId) const override;
 
   void ClaimDailyRewards(Finished onEnd);
   void UseGiftCode(const std::string& code, Done onFinished);

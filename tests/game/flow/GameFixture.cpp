@@ -28,18 +28,9 @@ struct SeasonBattles : IBattleLogic {
 
 }  // namespace
 
-void PlainGame::InitializeNetworkClient() {
-  NetworkClientSetup setup;
-  setup.Data = LiveData::Of(DataProvider->Root, GetDataUpdateListener());
-  setup.AnalyticsParameters = AnalyticsParameters;
-  setup.Restart = [this] { RestoreCommunication(); };
-  setup.ServerTypeProvider = [this] { return LocalData->ServerType->Get(); };
-  setup.UnLoggedMessageParams = [this](NetworkMessage& message) { message.Add("version", VersionString()); };
-  setup.LoggedMessageParams = [this](NetworkMessage& message) {
-    message.Add("version", VersionString());
-    message.Add("token", message.Name() == RefusedRequest ? "" : LocalData->Token->Get());
-  };
-  Client->Initialize(Logger, std::move(setup));
+void PlainGame::AddMessageParamsLogged(NetworkMessage& message) {
+  AddMessageParamsUnLogged(message);
+  message.Add("token", message.Name() == RefusedRequest ? "" : LocalData->Token->Get());
 }
 
 PlainShell::PlainShell(Game& game) : _game(game) {
@@ -101,6 +92,7 @@ GameTest::Run::~Run() {
 
 GameTest::GameTest() {
   Application::Start({.DataFolder = Folder.Path()});
+  ServerContent = Application::ContentFolder();
   Preferences::DeleteAll();
   StartServer();
 }
@@ -110,9 +102,10 @@ GameTest::~GameTest() {
 }
 
 void GameTest::StartServer(std::uint16_t port) {
-  Server::Options options{.Port = port, .WorldFile = Folder / "world.json", .Content = Application::ContentFolder()};
+  Server::Options options{.Port = port, .WorldFile = Folder / "world.json", .Content = ServerContent};
   options.Developer = true;
   options.Clock = [clock = Clock] { return clock->GetUnixTimeMilliseconds() * 1'000'000; };
+  Server = nullptr;  // writes the world that the next one reads
   Server = std::make_unique<Server::GameServer>(options);
   Settings->Servers.clear();
   for (const char* type : {"prod", "dev"}) {

@@ -30,7 +30,9 @@ class PlainGame : public Game {
   std::string RefusedRequest;  // goes out without a login
 
  protected:
-  void InitializeNetworkClient() override;
+  void InitializeNetworkClient() override { Client->Initialize(Logger, ConnectionSetup()); }
+  void AddMessageParamsUnLogged(NetworkMessage& message) override { message.Add("version", VersionString()); }
+  void AddMessageParamsLogged(NetworkMessage& message) override;
 };
 
 // What the screens around a start do: the loading screen starts the game, and who was created is logged in. Writes down
@@ -96,6 +98,7 @@ class GameTest : public testing::Test {
   TemporaryFolder Folder;
   std::shared_ptr<SteppedClock> Clock = std::make_shared<SteppedClock>(1'800'000'000);
   std::shared_ptr<ConnectionSettings> Settings = std::make_shared<ConnectionSettings>();
+  std::filesystem::path ServerContent;
   std::unique_ptr<Server::GameServer> Server;
   std::unique_ptr<Run> Phone;
 

@@ -1,3 +1,8 @@
+#include <fstream>
+
+#include "engine/app/Application.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/people/GuildActions.h"
 #include "game/flow/people/PlayerActions.h"
 #include "game/flow/people/SocialActions.h"
@@ -14,23 +19,40 @@ namespace Zemlo {
 namespace {
 
 struct StartTest : GameTest {
-  void EnterState(std::string_view state) {
+  void WaitForState(std::string_view state) {
     ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Phone->Shell.States, state) > 0; })) << state;
   }
 };
 
 TEST_F(StartTest, TheFirstStartMakesAPlayerAndTheSecondFindsHim) {
   StartGame();
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "StaticDataDownloading StaticDataDownloaded PlayerCreated PlayerLoggedIn");
   const std::int64_t id = Live().Player->GetId();
   EXPECT_GT(id, 0);
 
   EndGame();
   StartGame();
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "PlayerLoggedIn");
   EXPECT_EQ(Live().Player->GetId(), id);
+}
+
+TEST_F(StartTest, ALoginBringsTheConfigurationUpToDate) {
+  LogIn();
+  EndGame();
+  ServerContent = Folder / "server";
+  std::filesystem::create_directory(ServerContent);
+  std::filesystem::copy(Application::ContentFolder() / "halvik", ServerContent / "halvik",
+                        std::filesystem::copy_options::recursive);
+  std::ofstream(ServerContent / "halvik/static_data/static_gamesettings.txt", std::ios::app)
+      << "\ndice_roll_cooldown,7\n";
+  std::ofstream(ServerContent / "halvik/static_data/staticdata_sent_ts.txt") << "1900000000\n";
+  StartServer();
+  StartGame();
+  WaitForState("PlayerLoggedIn");
+  EXPECT_EQ(Phone->Shell.TakeStates(), "StaticDataDownloading StaticDataDownloaded PlayerLoggedIn");
+  EXPECT_EQ(Phone->Game.DataProvider->StaticData->GameSettings->DiceRollCooldown.Value(), 7);
 }
 
 TEST_F(StartTest, APauseEndsWithWhatHasChangedMeanwhile) {
@@ -42,7 +64,7 @@ TEST_F(StartTest, APauseEndsWithWhatHasChangedMeanwhile) {
   EXPECT_EQ(Phone->Shell.TakeStates(), "");
   const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
   Phone->Application->NotifyApplicationPaused(false);
-  EnterState("Refresh");
+  WaitForState("Refresh");
   EXPECT_EQ(Phone->Shell.TakeStates(),
             "BackgroundRestoreStarted BackgroundRestoreFinished BackgroundRestoreFinished Refresh");
   EXPECT_EQ(Live().Player->GetId(), me);
@@ -54,7 +76,7 @@ TEST_F(StartTest, APauseBeforeTheLoginEndsWithAFullRestart) {
   ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->IsConnected(); }));
   Phone->Application->NotifyApplicationPaused(true);
   Phone->Application->NotifyApplicationPaused(false);
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   const std::string states = Phone->Shell.TakeStates();
   EXPECT_TRUE(states.find("HardReloadFinished Startup") != states.npos) << states;
   EXPECT_EQ(states.find("PlayerCreated"), states.rfind("PlayerCreated")) << "one player, however often it started";
@@ -65,10 +87,10 @@ TEST_F(StartTest, AServerThatGoesAndComesBackFindsThePlayerWhereHeWas) {
   const std::int64_t me = Live().Player->GetId();
   const std::uint16_t port = Server->Port();
   Server = nullptr;
-  EnterState("SoftReloadStarted");
+  WaitForState("SoftReloadStarted");
   Pass(3);
   StartServer(port);
-  EnterState("Refresh");
+  WaitForState("Refresh");
   EXPECT_TRUE(IsLoggedIn());
   EXPECT_EQ(Live().Player->GetId(), me);
 }
@@ -78,7 +100,7 @@ TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
   const auto player = Live().Player;
   Server->Mischief.Push(R"({"forceinit":2})");
   Server->Mischief.Push(R"({"forceinit":1})");
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "SoftReloadStarted HardReloadFinished Startup PlayerLoggedIn");
   EXPECT_EQ(Live().Player, player);
   EXPECT_GT(player->GetId(), 0);
@@ -96,7 +118,7 @@ TEST_F(StartTest, JoiningAGuildKeepsTheGameAndReloadsIt) {
   }
   std::string told;
   guilds.JoinGuild(next, {}, false, [&](bool isSuccess) { told += isSuccess ? "joined" : "refused"; });
-  EnterState("Refresh");
+  WaitForState("Refresh");
   EXPECT_EQ(told, "joined");
   EXPECT_EQ(Live().Player->GuildId.Value(), next);
   guilds.JoinGuild(0, {}, false, [&](bool isSuccess) { told = isSuccess ? "joined" : "refused"; });
@@ -119,7 +141,7 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   // A guest begins anew on the same phone, and his sign-in would take the account from Ann.
   Phone->Game.LocalData->ClearPlayer();
   Play().GameActions->Restart();
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   const std::int64_t guest = Live().Player->GetId();
   EXPECT_NE(guest, ann);
   EXPECT_FALSE(settled([&](Finished told) { social.SetPlatformId(google, told); })) << "nobody was asked";
@@ -130,7 +152,7 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   EXPECT_TRUE(settled([&](Finished told) { social.LoginByPlatformId(google, told); }));
   Phone->Shell.States.clear();
   Play().GameActions->Restart();
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Live().Player->GetId(), ann);
 }
 
@@ -153,9 +175,9 @@ TEST_F(StartTest, ARefusedReloadStartsTheGameAnew) {
   LogIn();
   Phone->Game.RefusedRequest = "player/init";
   Phone->Game.Reload();
-  EnterState("Startup");
+  WaitForState("Startup");
   Phone->Game.RefusedRequest = "";
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
 }
 
 struct Phone : IStartAssets, INotificationScheduler {
@@ -172,14 +194,14 @@ TEST_F(StartTest, AssetsAreFetchedBesideTheLogin) {
   const auto phone = std::make_shared<struct Phone>();
   Phone->Core->AddService<IStartAssets>(phone);
   Phone->Core->AddService<INotificationScheduler>(phone);
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
   EXPECT_EQ(phone->Heard, "preload clean ");
 }
 
 TEST_F(StartTest, MaintenanceEndsWithARestart) {
   LogIn();
   Server->Mischief.StartMaintenance(std::chrono::seconds(600));
-  EnterState("Maintenance");
+  WaitForState("Maintenance");
   Phone->Shell.States.clear();
   Play().ServerActions->CheckForMaintenance();
   ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; }));
@@ -187,7 +209,7 @@ TEST_F(StartTest, MaintenanceEndsWithARestart) {
   EXPECT_EQ(Phone->Shell.TakeStates(), "Maintenance") << "it still goes on";
   Server->Mischief.EndMaintenance();
   Play().ServerActions->CheckForMaintenance();
-  EnterState("PlayerLoggedIn");
+  WaitForState("PlayerLoggedIn");
 }
 
 }  // namespace

@@ -1,0 +1,40 @@
+#include "engine/base/Command.h"
+#include "engine/base/Format.h"
+#include "framework/net/ConnectionDebugger.h"
+#include "framework/net/WebSocketsDevTools.h"
+#include "game/flow/Game.h"
+#include "game/model/Root.h"
+
+namespace Zemlo {
+
+// What a developer can do to the running game; nothing without one.
+struct GameCommands {
+  static std::string PrintDataRoot() {
+    const Game* game = Game::Instance();
+    return game ? MaskSecrets(ToJson(game->DataProvider->Root)) : "";
+  }
+  static void ClearPlayer() {
+    if (const Game* game = Game::Instance()) game->LocalData->ClearPlayer();
+  }
+  static void ClearAll() {
+    if (const Game* game = Game::Instance()) game->LocalData->ClearAll();
+  }
+  static void Reconnect() {
+    if (Game* game = Game::Instance()) game->NetworkClient().RecreateClient("console command");
+  }
+  static std::string Delay(std::int32_t milliseconds) {
+    auto* tools = Game::Instance() ? Services::Core()->TryGetService<WebSocketsDevTools>() : nullptr;
+    if (tools) tools->SetDelayMilliseconds(milliseconds);
+    return Format("current delay: {0} [ms]", tools ? std::to_string(tools->DelayMilliseconds()) : "");
+  }
+};
+
+COMMANDS("game.") {
+  Command("data_root.print", &GameCommands::PrintDataRoot, "prints the live data");
+  Command("local_data.clear-player", &GameCommands::ClearPlayer, "forgets what this device keeps of the player");
+  Command("local_data.clear-all", &GameCommands::ClearAll, "forgets all that this device keeps");
+  Command("reconnect", &GameCommands::Reconnect, "makes a new connection to the server");
+  Command("ws.delay", &GameCommands::Delay, "holds back each request", {"milliseconds"});
+}
+
+}  // namespace Zemlo

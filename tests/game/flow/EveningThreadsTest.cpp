@@ -1,0 +1,271 @@
+#include <chrono>
+#include <cstdio>
+
+#include "engine/base/Format.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/ShopActions.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/battle/SeasonActions.h"
+#include "game/flow/people/ChatActions.h"
+#include "game/flow/people/GuildActions.h"
+#include "game/flow/people/PlayerActions.h"
+#include "game/flow/people/PlayersCache.h"
+#include "game/flow/start/GameActions.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/net/StartRequests.h"
+#include "parts/core/gifts/GiftSelect.h"
+#include "parts/core/gifts/Gifts.h"
+#include "tests/game/flow/GameFixture.h"
+
+namespace Zemlo {
+namespace {
+
+// One player's evening, from the first start to good night, told as he would tell it.
+struct EveningThreads : GameTest {
+  static constexpr double Hour = 3600;
+
+  template <class... TArgs>
+  void Tell(std::string_view text, const TArgs&... args) const {
+    const std::chrono::hh_mm_ss time(std::chrono::seconds(Clock->GetUnixTimeSeconds() % 86400));
+    std::printf("%02d:%02d  %s\n", int(time.hours().count()), int(time.minutes().count()),
+                Format(text, args...).c_str());
+    std::fflush(stdout);
+  }
+
+  // Does one thing and waits for its outcome.
+  template <class F>
+  bool Do(F action) {
+    std::optional<bool> outcome;
+    action([&](bool isSuccess) { outcome = isSuccess; });
+    FramesUntil([&] { return outcome.has_value(); });
+    Frame();
+    return outcome.value_or(false);
+  }
+  static Done Yes(const Finished& told) {
+    return [told] { told(true); };
+  }
+
+  void Later(int minutes) {
+    Clock->Step(60 * minutes);
+    Frame();
+  }
+
+  const Player& Me() const { return *Live().Player; }
+  std::shared_ptr<Guild> MyGuild() const { return Live().Guilds->GetGuild(Me().GuildId.Value()); }
+  std::string Purse() const { return Format("{0} energy, {1} gems", Me().Energy.Value(), Me().Gems.Value()); }
+  std::shared_ptr<Battle> MyBattle() const {
+    for (const auto& battle : Live().BattleLog->GetAllBattles()) {
+      if (battle->Actions()->IsMyBattle() && battle->FinishedLinesCount.Value() < battle->LinesCount.Value())
+        return battle;
+    }
+    return nullptr;
+  }
+
+  void ComeIn() {
+    Clock->SetUnixTime(1'800'000'000 / 86400 * 86400 + 18 * 3600 + 30 * 60);
+    Tell("I start the game for the first time.");
+    LogIn();
+    Tell("I am in, as a guest. They call me {0} and gave me {1}.", Me().Name.Value(), Purse());
+    ASSERT_TRUE(Do([&](Finished told) { Play().PlayerActions->ChangePlayerName("Annabel", told); }));
+    Tell("My name is {0} now.", Me().Name.Value());
+    Tell("My guild is {0}, {1} players.", MyGuild()->Name.Value(), MyGuild()->MembersCount());
+  }
+
+  void CollectWhatIsThere() {
+    const std::int64_t gems = Me().Gems.Value();
+    ASSERT_TRUE(Do([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
+    EXPECT_FALSE(Do([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
+    Tell("Today's reward is mine, once. Now I have {0}.", Purse());
+    for (const auto& letter : Live().PlayerMessages->GetMessages()) {
+      if (!letter->Reward || letter->IsTaken()) continue;
+      const std::string title = letter->Title.Value();
+      ASSERT_TRUE(Do([&](Finished told) { Play().PlayerActions->ClaimMessageRewards(letter->Id, told); }));
+      Tell("A letter, \"{0}\", had something in it: {1}.", title, Purse());
+    }
+    EXPECT_GT(Me().Gems.Value(), gems);
+  }
+
+  void Talk() {
+    const auto sent = Play().ChatActions->SendGuildChat("Hello everybody! Where do you need me?", nullptr);
+    ASSERT_TRUE(FramesUntil([&] { return !sent.IsPending(); }));
+    EXPECT_EQ(sent.Get(), ChatMessageStatus::Ok);
+    Tell("I say hello to the guild.");
+    const std::int64_t before = Clock->GetUnixTimeSeconds();
+    std::shared_ptr<ChatEntry> answer;
+    ASSERT_TRUE(FramesUntil([&] {
+      Frame(0.02);  // people need a while to answer
+      answer = Live().Chat->GetLastMessage([&](const ChatEntry& entry) {
+        return entry.SenderId.Value() != Me().GetId() && entry.TimestampSeconds > before;
+      });
+      return answer != nullptr;
+    }));
+    Tell("{0}: \"{1}\"", Play().PlayersCache->GetPlayerName(answer->SenderId.Value()), answer->Message.Value());
+  }
+
+  // As much at once as the rules allow with this energy.
+  std::int32_t HighestMultiplier() const {
+    std::int32_t highest = 1;
+    for (const auto& choice :
+         Phone->Game.DataProvider->StaticData->GameSettings->RollMultiplierReqEnergy.Value()->Value()) {
+      if (choice->RequiredEnergy <= Me().Energy.Value()) highest = std::max(highest, choice->Multiplier);
+    }
+    return highest;
+  }
+
+  void RollOnce(std::int32_t multiplier) {
+    const auto battle = MyBattle();
+    ASSERT_NE(battle, nullptr);
+    const Logic::BattleActions::Roll roll{
+        .Multiplier = multiplier, .Line = battle->LinesCount.Value() - 1, .BattleId = battle->Id};
+    ASSERT_TRUE(Do([&](Finished told) {
+      ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(told), [told] { told(false); }));
+    }));
+  }
+  std::int64_t MyPoints() const { return MyBattle()->GetActions<BattleActions>()->GetMyScore(Me().GetId()).Champion; }
+
+  std::string WhatTheDiceGave() const {
+    const BattleMove& move = *Live().BattleMove;
+    const std::int64_t amount = move.Amount.Value();
+    switch (move.Type.Value()) {
+      case RollSlotType::Attack:
+        return Format("{0} points", amount);
+      case RollSlotType::Crit:
+        return Format("a critical hit, {0} points", amount);
+      case RollSlotType::Energy:
+        return Format("{0} energy", amount);
+      case RollSlotType::Xp:
+      case RollSlotType::BigXp:
+        return Format("{0} experience", amount);
+      case RollSlotType::Shield:
+        return "a shield";
+      case RollSlotType::Gift:
+        return "a gift for somebody";
+      default:
+        return "nothing";
+    }
+  }
+
+  void Roll(int times) {
+    for (; times > 0; --times) {
+      ASSERT_NO_FATAL_FAILURE(RollOnce(1));
+      std::string dice;
+      for (RollSlotType slot : Live().BattleMove->Slots->Value()) dice += std::string(NameOf(slot)) + " ";
+      Tell("I roll. {0}- {1}.", dice, WhatTheDiceGave());
+      Later(1);
+    }
+    Tell("I made {0} points for us on the last line.", MyPoints());
+  }
+
+  void RollUntilTired() {
+    const std::int64_t points = MyPoints();
+    int rolls = 0, gifts = 0;
+    for (; Me().Energy.Value() > 40 && rolls < 200; ++rolls) {
+      ASSERT_NO_FATAL_FAILURE(RollOnce(HighestMultiplier()));
+      if (!Live().GiftSelect || Live().GiftSelect->Value().empty()) continue;
+      ++gifts;
+      EXPECT_TRUE(Play().GuildActions->SendBattleGift(1));
+      EXPECT_TRUE(Live().GiftSelect->Value().empty()) << "the choice goes away at once";
+    }
+    EXPECT_GT(MyPoints(), points);
+    Later(rolls / 10);
+    Tell("{0} rolls later I have {1} points, am on level {2}. Gifts given away: {3}. {4}.", rolls, MyPoints(),
+         Me().Level.Value(), gifts, Purse());
+  }
+
+  void Shop() {
+    const std::int64_t energy = Me().Energy.Value();
+    ASSERT_TRUE(Do([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
+    EXPECT_EQ(Me().Energy.Value(), energy + 20);
+    EXPECT_TRUE(Do([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
+    EXPECT_FALSE(Do([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
+    Tell("In the shop I buy a sip of energy and take what is free today. {0}.", Purse());
+  }
+
+  void HaveDinner() {
+    Tell("Dinner. The phone goes into the pocket.");
+    const auto battle = MyBattle();
+    const std::int32_t lines = battle->FinishedLinesCount.Value();
+    const std::int64_t energy = Me().Energy.Value();
+    Phone->Application->NotifyApplicationPaused(true);
+    Frame();
+    Clock->Step(1.5 * Hour);
+    Phone->Application->NotifyApplicationPaused(false);
+    ASSERT_TRUE(FramesUntil([&] { return Phone->Shell.TakeStates().ends_with("Refresh"); }));
+    ASSERT_TRUE(IsAnswered(Phone->Game.Client->Send(Messages::PlayerVoidMessage())));
+    EXPECT_GT(Me().Energy.Value(), energy);
+    Tell("Back. Meanwhile I got {0} energy.", Me().Energy.Value() - energy);
+    const std::int32_t decided = battle->FinishedLinesCount.Value() - lines;
+    if (decided > 0) Tell("{0} of our lines ended without me.", decided);
+  }
+
+  void RideThroughTheTunnel() {
+    const std::uint16_t port = Server->Port();
+    const std::int64_t gems = Me().Gems.Value();
+    Later(15);
+    Tell("The tram goes through the tunnel: no network.");
+    Server = nullptr;
+    EXPECT_FALSE(Do([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
+    Tell("I tried to buy something. It says that this did not work.");
+    Pass(90);
+    StartServer(port);
+    ASSERT_TRUE(FramesUntil([&] { return Phone->Shell.TakeStates().ends_with("Refresh"); }));
+    EXPECT_EQ(Me().Gems.Value(), gems);
+    Tell("Daylight. The game goes on where it was, and I paid nothing: {0}.", Purse());
+  }
+
+  void ChangeGuild() {
+    Later(25);
+    Play().GuildActions->GuildsSearch("", "");
+    ASSERT_TRUE(FramesUntil([&] { return Live().GuildSearchResult && !Live().GuildSearchResult->Value().empty(); }));
+    const std::string old = MyGuild()->Name.Value();
+    for (std::int64_t id : Live().GuildSearchResult->Value()) {
+      if (id == MyGuild()->Id || Live().Guilds->GetGuild(id)->ReqLevel.Value() > Me().Level.Value()) continue;
+      Phone->Shell.States.clear();
+      ASSERT_TRUE(Do([&](Finished told) { Play().GuildActions->JoinGuild(id, {}, false, told); }));
+      ASSERT_TRUE(FramesUntil([&] { return Phone->Shell.TakeStates().ends_with("Refresh"); }));
+      break;
+    }
+    EXPECT_NE(MyGuild()->Name.Value(), old);
+    Tell("I leave {0}. {1} took me in at once.", old, MyGuild()->Name.Value());
+  }
+
+  void SayGoodNight() {
+    Phone->Game.LocalData->PreferredLanguage->Set("pl");
+    Tell("My cousin wants to see it in Polish: \"{0}\".",
+         Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"));
+    const std::string guild = MyGuild()->Name.Value();
+    const std::int64_t gems = Me().Gems.Value();
+    const std::int64_t me = Me().GetId();
+    EndGame();
+    Tell("Good night.");
+    Clock->Step(60);
+    LogIn();
+    EXPECT_EQ(Me().GetId(), me);
+    EXPECT_EQ(Me().Gems.Value(), gems);
+    EXPECT_EQ(MyGuild()->Name.Value(), guild);
+    Tell("One last look. All is where I left it: {0}.", Purse());
+  }
+};
+
+TEST_F(EveningThreads, FromTheFirstStartToGoodNight) {
+  for (auto scene : {&EveningThreads::ComeIn, &EveningThreads::CollectWhatIsThere, &EveningThreads::Talk}) {
+    ASSERT_NO_FATAL_FAILURE((this->*scene)());
+  }
+  ASSERT_NO_FATAL_FAILURE(Roll(4));
+  for (auto scene : {&EveningThreads::Shop, &EveningThreads::RollUntilTired, &EveningThreads::HaveDinner,
+                     &EveningThreads::RideThroughTheTunnel}) {
+    ASSERT_NO_FATAL_FAILURE((this->*scene)());
+  }
+  ASSERT_NO_FATAL_FAILURE(Roll(2));
+  ASSERT_NO_FATAL_FAILURE(ChangeGuild());
+  ASSERT_NO_FATAL_FAILURE(SayGoodNight());
+}
+
+}  // namespace
+}  // namespace Zemlo

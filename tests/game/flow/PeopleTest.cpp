@@ -1,0 +1,163 @@
+#include "game/config/StaticData.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/people/ChatActions.h"
+#include "game/flow/people/ChatSomebodyIsTypingController.h"
+#include "game/flow/people/GuildActions.h"
+#include "game/flow/people/PlayerHandler.h"
+#include "game/flow/people/PlayersCache.h"
+#include "game/model/Root.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/PlayersInfo.h"
+#include "server/game/World.h"
+#include "tests/game/flow/GameFixture.h"
+#include "tests/server/ClientFixture.h"
+
+namespace Zemlo {
+namespace {
+
+// All that is typed is typed in the player's own guild.
+struct OneChannel : IChatController {
+  explicit OneChannel(Root& live) : Live(live) {}
+  Configs GetChats() override { return {}; }
+  Configs GetAllChats() override { return {}; }
+  IChatTabController* GetControllerForTab(const ChatConfig&) override { return nullptr; }
+  Ref<SceneObject> GetChatTabTemplate(const ChatConfig&) override { return {}; }
+  Ref<SceneObject> GetChatTabButtonTemplate(const ChatConfig&) override { return {}; }
+  Ref<SceneObject> GetChatsListSlotTemplate(const ChatConfig&) override { return {}; }
+  Ref<SceneObject> GetCustomChatSlot(const ChatEntry&) override { return {}; }
+  std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) override {
+    return PlayerIsTyping{MyChatConfig().Key(), notice.PlayerId.Value(), Live.ServerTimestamp.GetCurrentTimestamp()};
+  }
+  void AddTemporaryChat(Config) override {}
+  void SharePlayerInfo(std::int64_t, const ChatConfig&) override {}
+  void ShareGuildInfo(std::int64_t, const ChatConfig&) override {}
+  void ShareBattleInfo(std::int64_t, const ChatConfig&) override {}
+  void ShareDeckInfo(std::uint64_t, const ChatConfig&) override {}
+  void DownloadInfoForMessages(const std::vector<std::shared_ptr<ChatEntry>>&, bool) override {}
+  bool IsSomethingNew(bool) override { return false; }
+  std::int32_t GetAnyUnreadMessagesCount(bool) override { return 0; }
+  Root& Live;
+};
+
+// A private chat; an id of 0 is that of the own guild.
+struct PrivateTab : IChatTabController {
+  explicit PrivateTab(std::int64_t partner) : Partner(partner) {}
+  bool SayHelloIsEnabled() const override { return false; }
+  bool IsLoading() const override { return false; }
+  void Init() override {}
+  void AddCustomParams(NetworkMessage& message) override {
+    ++Requests;
+    if (Partner != 0) message.Add("player2_id", Partner);
+  }
+  Entries GetAll() override { return {}; }
+  Entries Get(std::int32_t) override { return {}; }
+  void MarkChatTabAsSeen() override {}
+  bool DidSeeChatTab() override { return true; }
+  void MarkLastMessageRead() override {}
+  std::optional<std::uint64_t> GetLastReadMessageTimestamp() override { return {}; }
+  Entry GetLastMessage() override { return {}; }
+  Entry GetLastMessageForPreview() override { return {}; }
+  std::int32_t GetUnreadMessagesCount() override { return 0; }
+  std::int32_t GetMessagesCount() override { return 0; }
+  bool DidSayHello() override { return true; }
+  void MarkHelloAsSaid() override {}
+  void UpdateSayHello() override {}
+  const std::int64_t Partner;
+  int Requests = 0;
+};
+
+struct PeopleTest : GameTest {
+  PeopleTest() { LogIn(); }
+  ChatMessageStatus Say(const std::string& text, IChatTabController* tab) {
+    const auto sent = Play().ChatActions->SendGuildChat(text, tab);
+    FramesUntil([&] { return !sent.IsPending(); });
+    return sent.Get();
+  }
+};
+
+TEST_F(PeopleTest, WhoIsBlockedIsToldSo) {
+  Server::Tests::Client other(Server->Port());
+  other.Login();
+  PrivateTab tab(other.Id);
+  EXPECT_EQ(Say("", &tab), ChatMessageStatus::None);
+  EXPECT_EQ(Say("Hello", &tab), ChatMessageStatus::Ok);
+  other.Ask("logged/chat/ban", {{"banned_id", Live().Player->GetId()}});
+  EXPECT_EQ(Say("Are you there?", &tab), ChatMessageStatus::Blocked);
+  other.Ask("logged/chat/unban", {{"unbanned_id", Live().Player->GetId()}});
+  EXPECT_EQ(Say("Good to have you back", &tab), ChatMessageStatus::Ok) << "an old refusal is forgotten";
+}
+
+TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
+  Phone->Core->AddService<IChatController>(std::make_shared<OneChannel>(Live()));
+  ChatSomebodyIsTypingController& typing = *Play().ChatSomebodyIsTypingController;
+  PrivateTab tab(0);
+  typing.SendWritingEvent(&tab);
+  Clock->Step(2);
+  typing.SendWritingEvent(&tab);
+  EXPECT_EQ(tab.Requests, 1);
+  Clock->Step(1);
+  typing.SendWritingEvent(&tab);
+  EXPECT_EQ(tab.Requests, 2);
+
+  const MyChatConfig channel;
+  const auto shown = [&] { return typing.GetFormattedTypingPlayers(&channel); };
+  const auto types = [&](std::int64_t id) {
+    Server->Mischief.Push(R"({"pinfo":{")" + std::to_string(id) + R"(":{"name":"P)" + std::to_string(id) +
+                          R"("}},"chat_writing":{"p":)" + std::to_string(id) + "}}");
+  };
+  Clock->Step(5);
+  types(Live().Player->GetId());
+  types(7);
+  ASSERT_TRUE(FramesUntil([&] { return !shown().empty(); }));
+  EXPECT_EQ(shown(), "P7 is typing...");
+  types(8);
+  ASSERT_TRUE(FramesUntil([&] { return shown().find("and") != std::string::npos; }));
+  EXPECT_EQ(shown(), "P7 and P8 are typing...");
+  types(9);
+  ASSERT_TRUE(FramesUntil([&] { return shown().starts_with("Several"); }));
+  Clock->Step(3);
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {
+  Server->Look([&](Server::World& world) {
+    world.Players[Live().Player->GetId()].Energy = 3;
+    world.Players[Live().Player->GetId()].EnergySince = Clock->GetUnixTimeSeconds();
+  });
+  Phone->Game.UpdatePlayerData();
+  ASSERT_TRUE(FramesUntil([&] { return Live().Player->Energy.Value() == 3; }));
+  Frame();
+  const auto& handler = *Phone->Core->GetService<PlayerHandler>();
+  EXPECT_EQ(handler.NextEnergyTimestamp() - Live().Player->EnergyLastRenewTimestamp.Value(), 300);
+  EXPECT_EQ(handler.MaxEnergyTimestamp() - Live().Player->EnergyLastRenewTimestamp.Value(), 47 * 300);
+  Pass(302);
+  EXPECT_TRUE(FramesUntil([&] { return Live().Player->Energy.Value() == 4; }));
+}
+
+TEST_F(PeopleTest, FactsComeFromWhoKnowsThePlayer) {
+  const PlayersCache& cache = *Play().PlayersCache;
+  const std::int64_t me = Live().Player->GetId();
+  EXPECT_EQ(cache.GetPlayerName(me), Live().Player->Name.Value());
+  const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+  for (const auto& [id, member] : guild->Members->Value()) {
+    EXPECT_EQ(cache.GetPlayerGuildId(id), guild->Id);
+    EXPECT_EQ(cache.GetPlayerLevel(id), id == me ? Live().Player->Level.Value() : member->Level.Value());
+  }
+  EXPECT_EQ(cache.GetPlayerName(5), "");
+  EXPECT_FALSE(cache.HasPlayerActivePass(5, 0));
+}
+
+TEST_F(PeopleTest, AnotherLanguageIsSpokenAtOnce) {
+  ClientStrings& strings = *Phone->Game.DataProvider->StaticData->ClientStrings;
+  EXPECT_EQ(strings.Translate("T_NOW"), "just now");
+  Phone->Game.LocalData->PreferredLanguage->Set("pl");
+  EXPECT_EQ(strings.Translate("T_NOW"), "przed chwilą");
+  EndGame();
+  LogIn();
+  EXPECT_EQ(Phone->Game.LocalData->PreferredLanguage->Get(), "pl");
+  Server->Look([&](Server::World& world) { EXPECT_EQ(world.Players[Live().Player->GetId()].Language, "pl"); });
+}
+
+}  // namespace
+}  // namespace Zemlo
