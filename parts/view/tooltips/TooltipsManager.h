@@ -47,7 +47,7 @@ class ItemsTooltipOpener : public TooltipOpener {
 // Where every view finds the scene's tooltips:
 //
 //   FindService<TooltipsManager>()->TextTooltipOpener()->OpenTooltipAtCurrentPanel(
-//       _trophy->Rect().WorldPosition(), "I_TROPHY_PLACE", _above.Get(), place);
+//       _trophy->Rect().WorldPosition(), "T_SEASON_TROPHY", _above.Get(), place);
 class TooltipsManager : public Component, public ICustomService {
  public:
   Parts::TextTooltipOpener* TextTooltipOpener() const { return _textTooltipOpener.Get(); }
