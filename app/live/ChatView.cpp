@@ -76,7 +76,8 @@ void ChatRow::Show(const ChatEntry& message) {
   const std::int64_t sender = message.SenderId.Value();
   if (const char* tag = NewsTag(message)) {
     _look->SetState(Look::News);
-    const FormatArgument arguments[] = {NameOfPlayer(sender), 0};
+    const std::string name = NameOfPlayer(sender);
+    const FormatArgument arguments[] = {name, 0};
     return _news->SetText(FindService<ILocalization>()->Translate(tag, arguments));
   }
   const bool isMine = sender == Game::Instance()->DataProvider->Root->Player->GetId();

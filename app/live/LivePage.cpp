@@ -85,8 +85,9 @@ void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
   auto* texts = FindService<ILocalization>();
   const std::int64_t now = Game::Instance()->DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
   if (maintenance.Value() <= now) return;
-  const FormatArgument left = TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, texts);
-  Toast(texts->Translate("T_MAINTENANCE_SOON", {&left, 1}));
+  const std::string left = TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, texts);
+  const FormatArgument arguments[] = {left};
+  Toast(texts->Translate("T_MAINTENANCE_SOON", arguments));
 }
 
 void LivePage::LetPlay() {
