@@ -9,6 +9,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/Game.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/model/Root.h"
@@ -24,6 +25,7 @@ TYPE(BattleView, Component) {
   Field("_names", &BattleView::_names);
   Field("_scores", &BattleView::_scores);
   Field("_linesWon", &BattleView::_linesWon);
+  Field("_mySide", &BattleView::_mySide);
   Field("_share", &BattleView::_share);
   Field("_line", &BattleView::_line);
   Field("_timer", &BattleView::_timer);
@@ -70,6 +72,7 @@ void BattleView::Refresh() {
     _scores[side]->SetValue(scores[side]);
     _linesWon[side]->SetText(lines[side]);
   }
+  _mySide->SetState(guilds[0] == actions.GetPlayerTeamId() ? 0 : 1);
   const std::int64_t sum = left + right;
   _share->SetValue(sum == 0 ? 0.5f : static_cast<float>(left) / static_cast<float>(sum));
   _line->SetText(place->Line + 1);

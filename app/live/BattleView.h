@@ -7,8 +7,9 @@
 #include "game/flow/battle/BattleEvents.h"
 
 namespace Halvik {
+class MultiSwitch;
 class ProgressBarBase;
-}
+}  // namespace Halvik
 namespace Parts {
 class GenericAnimatedValue;
 }
@@ -39,6 +40,7 @@ class BattleView : public Component,
   std::vector<Ref<Label>> _names;
   std::vector<Ref<GenericAnimatedValue>> _scores;
   std::vector<Ref<TextSetter>> _linesWon;
+  Ref<MultiSwitch> _mySide;  // 0: left, 1: right
   Ref<ProgressBarBase> _share;
   Ref<TextSetter> _line;
   Ref<GenericTimerBehaviour> _timer;

@@ -97,6 +97,10 @@ void ChatView::OnEnable() {
   Refresh();
 }
 
+void ChatView::OnRectChanged() {
+  if (IsRunning()) _scroll->SetVerticalPosition(0);
+}
+
 void ChatView::Refresh() {
   const auto& chat = Game::Instance()->DataProvider->Root->Chat;
   if (!chat || !IsRunning()) return;

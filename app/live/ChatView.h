@@ -44,6 +44,7 @@ class ChatView : public Component, public IEventListener<ChatWriting> {
  protected:
   void Awake() override;
   void OnEnable() override;
+  void OnRectChanged() override;
 
  private:
   friend struct ChatViewType;
