@@ -94,6 +94,12 @@ void ChatView::Awake() {
 void ChatView::OnEnable() {
   _typing->Host().SetActive(false);
   _messages.clear();
+  StartSequence(Open());
+}
+
+// Once the list below has been switched on too.
+Sequence ChatView::Open() {
+  co_await NextFrame();
   Refresh();
 }
 

@@ -49,6 +49,7 @@ class ChatView : public Component, public IEventListener<ChatWriting> {
  private:
   friend struct ChatViewType;
 
+  Sequence Open();
   void Refresh();
   void OnSetupSlot(const InfinityGridElement& element);
   void OnTyping();
