@@ -49,8 +49,9 @@ std::shared_ptr<LiveGame> LiveGame::Create() {
   game->CreateData(
       JsonFileLocalDataStorage::Create(core, LocalDataManager::StorePrefix, LocalDataManager::StorePath),
       std::make_shared<CredentialStore>(core.FileStorage, CredentialStore::UserKeyFile(Application::ProductName())));
-  core.AddService<ILocalization>(game->DataProvider->StaticData->ClientStrings);
-  game->Initialize();
+  const auto texts = game->DataProvider->StaticData->ClientStrings;
+  core.AddService<ILocalization>(texts);
+  game->Initialize().Then(game.get(), [texts] { texts->Load(); });  // the start has something to say already
   core.EventsHub->Subscribe<GameStateEventData>(game.get());
   return game;
 }
