@@ -5,7 +5,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/HalvikInitializer.h"
+#include "game/config/texts/ClientStrings.h"
 
 namespace Wavecrest {
 
@@ -13,6 +15,11 @@ namespace {
 
 class FrameworkInitializer : public HalvikInitializer {
   std::string GameVersion() const override { return Application::Version(); }
+  void Initialize() override {
+    HalvikInitializer::Initialize();
+    // With no texts of its own it still writes numbers and times as the game does.
+    Services::Core()->AddService<ILocalization>(std::make_shared<Zemlo::ClientStrings>("static_clientstrings"));
+  }
 };
 
 void AddFramework(SceneObject& root) {
