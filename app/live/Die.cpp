@@ -81,6 +81,7 @@ void Die::Land(RollSlotType face) {
 }
 
 void Die::Rest() {
+  _face->SetSprite(Sprites::Find(PictureOf(RollSlotType::None)));
   StopSequence(_tumbling);
   Tween::KillAll(_body.Get());
   _body->Rect().SetAnchoredPosition({});

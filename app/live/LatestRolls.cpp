@@ -38,6 +38,9 @@ void LatestRolls::Awake() {
 }
 
 void LatestRolls::OnEvent(BattleActionEventData& action) {
+  const std::optional<std::int64_t>& battle = action.Data->BattleId;
+  if (!battle) return;
+  if (std::exchange(_battleId, *battle) != *battle) _rolls = {};
   for (const BattleData::Line& line : action.Data->Lines) {
     Take(line.FightersTeam1, 0);
     Take(line.FightersTeam2, 1);

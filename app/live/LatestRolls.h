@@ -54,6 +54,7 @@ class LatestRolls : public Component,
   Ref<SceneObject> _none;          // shown while nobody has rolled
   std::vector<Ref<Slots>> _lists;  // the left guild's, then the right one's
 
+  std::int64_t _battleId = 0;
   std::array<Rolls, 2> _rolls;
   bool _isHeld = false;  // until the player's dice have landed
 };

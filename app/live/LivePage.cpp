@@ -57,10 +57,11 @@ void LivePage::Awake() {
 void LivePage::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStatePlayerLoggedIn>()) LetPlay();
   if (event.Is<GameStateUpdateRequired>()) Show(Trouble::UpdateRequired);
+  if (event.Is<GameStateCritical>()) ShowLost("T_SOMETHING_WENT_WRONG");
 }
 
 void LivePage::OnEvent(NetworkStatusEvent& event) {
-  if (event.Status == NetworkStatusEvent::StatusType::Error) Show(Trouble::ConnectionLost);
+  if (event.Status == NetworkStatusEvent::StatusType::Error) ShowLost("T_CONNECTION_LOST");
 }
 
 void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
@@ -69,7 +70,7 @@ void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
   if (isAnnounced) _maintenanceEnd = maintenance.EndTimestamp();
   // Who tries too early finds the server down: that is still the same maintenance.
   if (_maintenanceEnd <= ServerTimestamp::GetLocalTimestamp()) {
-    Show(Trouble::ConnectionLost);
+    ShowLost("T_CONNECTION_LOST");
   } else {
     Show(Trouble::Maintenance);
     if (isAnnounced) {
@@ -98,12 +99,12 @@ void LivePage::LetPlay() {
 }
 
 void LivePage::Show(Trouble trouble) {
-  // Before the first login there is nothing to be seen behind a notice.
-  _shown = trouble;
   _trouble->SetState(trouble);
-  if (trouble == Trouble::ConnectionLost) {
-    _lostText->SetText(FindService<ILocalization>()->Translate("T_CONNECTION_LOST"));
-  }
+}
+
+void LivePage::ShowLost(std::string_view reason) {
+  _lostText->SetText(Game::Instance()->DataProvider->StaticData->ClientStrings->ReplaceTags(std::string(reason)));
+  Show(Trouble::ConnectionLost);
 }
 
 void LivePage::TryAgain() {
@@ -122,8 +123,7 @@ void LivePage::OnEvent(ErrorEventData& error) {
   if (!text.starts_with(NetworkError)) return Toast(text);
   text.erase(0, NetworkError.size());
   if (Game::Instance()->ConnectionStatus().IsConnectionCreated()) return Toast(text);
-  Show(Trouble::ConnectionLost);
-  _lostText->SetText(text);
+  ShowLost(text);
 }
 
 void LivePage::Toast(const std::string& text) {

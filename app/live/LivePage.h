@@ -42,6 +42,7 @@ class LivePage : public Component,
 
   void LetPlay();
   void Show(Trouble trouble);
+  void ShowLost(std::string_view reason);  // a text or its tag
   void TryAgain();
   Sequence KeepTrying();
   void Toast(const std::string& text);
@@ -56,7 +57,6 @@ class LivePage : public Component,
   Ref<SceneObject> _toast;
   Ref<TextSetter> _toastText;
 
-  Trouble _shown = Trouble::None;
   std::int64_t _maintenanceEnd = 0;  // by the device's clock
   SequenceHandle _trying;
   SequenceHandle _toasting;
