@@ -8,7 +8,6 @@
 #include "engine/sound/AudioRuntime.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/ui/base/FindService.h"
 #include "framework/ui/grids/LoopGridController.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -16,6 +15,7 @@
 #include "game/flow/people/ChatActions.h"
 #include "game/flow/people/PlayersCache.h"
 #include "game/model/Root.h"
+#include "parts/core/controller/GameBridges.h"
 
 namespace Wavecrest {
 
@@ -78,7 +78,7 @@ void ChatRow::Show(const ChatEntry& message) {
     _look->SetState(Look::News);
     const std::string name = NameOfPlayer(sender);
     const FormatArgument arguments[] = {name, 0};
-    return _news->SetText(FindService<ILocalization>()->Translate(tag, arguments));
+    return _news->SetText(Localize(tag, arguments));
   }
   const bool isMine = sender == Game::Instance()->DataProvider->Root->Player->GetId();
   _look->SetState(isMine ? Look::Own : Look::Other);

@@ -17,6 +17,7 @@
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
 #include "game/model/Root.h"
+#include "parts/core/controller/GameBridges.h"
 
 namespace Wavecrest {
 
@@ -57,11 +58,11 @@ void LivePage::Awake() {
 void LivePage::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStatePlayerLoggedIn>()) LetPlay();
   if (event.Is<GameStateUpdateRequired>()) Show(Trouble::UpdateRequired);
-  if (event.Is<GameStateCritical>()) ShowLost("T_SOMETHING_WENT_WRONG");
+  if (event.Is<GameStateCritical>()) ShowLost(Localize("T_SOMETHING_WENT_WRONG"));
 }
 
 void LivePage::OnEvent(NetworkStatusEvent& event) {
-  if (event.Status == NetworkStatusEvent::StatusType::Error) ShowLost("T_CONNECTION_LOST");
+  if (event.Status == NetworkStatusEvent::StatusType::Error) ShowLost(Localize("T_CONNECTION_LOST"));
 }
 
 void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
@@ -70,7 +71,7 @@ void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
   if (isAnnounced) _maintenanceEnd = maintenance.EndTimestamp();
   // Who tries too early finds the server down: that is still the same maintenance.
   if (_maintenanceEnd <= ServerTimestamp::GetLocalTimestamp()) {
-    ShowLost("T_CONNECTION_LOST");
+    ShowLost(Localize("T_CONNECTION_LOST"));
   } else {
     Show(Trouble::Maintenance);
     if (isAnnounced) {
@@ -83,12 +84,12 @@ void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
 }
 
 void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
-  auto* texts = FindService<ILocalization>();
   const std::int64_t now = Game::Instance()->DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
   if (maintenance.Value() <= now) return;
-  const std::string left = TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, texts);
+  const std::string left =
+      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, FindService<ILocalization>());
   const FormatArgument arguments[] = {left};
-  Toast(texts->Translate("T_MAINTENANCE_SOON", arguments));
+  Toast(Localize("T_MAINTENANCE_SOON", arguments));
 }
 
 void LivePage::LetPlay() {
@@ -102,8 +103,8 @@ void LivePage::Show(Trouble trouble) {
   _trouble->SetState(trouble);
 }
 
-void LivePage::ShowLost(std::string_view reason) {
-  _lostText->SetText(Game::Instance()->DataProvider->StaticData->ClientStrings->ReplaceTags(std::string(reason)));
+void LivePage::ShowLost(const std::string& reason) {
+  _lostText->SetText(reason);
   Show(Trouble::ConnectionLost);
 }
 

@@ -42,7 +42,7 @@ class LivePage : public Component,
 
   void LetPlay();
   void Show(Trouble trouble);
-  void ShowLost(std::string_view reason);  // a text or its tag
+  void ShowLost(const std::string& reason);
   void TryAgain();
   Sequence KeepTrying();
   void Toast(const std::string& text);

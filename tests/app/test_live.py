@@ -97,6 +97,7 @@ class LivePageTest(unittest.TestCase):
             wait object dice/roll 60
             picture playing.png
             wait object lost/card 60
+            expect text lost/lostText "The connection is gone. We keep trying."
             picture lost.png
             tap dice/roll
             wait object dice/result 20
