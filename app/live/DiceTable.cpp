@@ -47,11 +47,6 @@ void DiceTable::OnDisable() {
   if (_isRolling) End();
 }
 
-void DiceTable::Update() {
-  const bool canRoll = !_isRolling && PartsContainer::Get<RollController>()->Current().has_value();
-  if (_rollButton->IsInteractable() != canRoll) _rollButton->SetInteractable(canRoll);
-}
-
 void DiceTable::ShowCosts() {
   const std::int32_t multiplier = PartsContainer::Get<RollController>()->Multiplier();
   _cost->SetText(multiplier);
@@ -65,9 +60,14 @@ void DiceTable::ChooseMultiplier() {
 
 void DiceTable::Roll() {
   if (_isRolling) return;
-  const auto onRolled = WhileAlive(this, [this](const auto& outcome) { OnRolled(outcome); });
+  const int turn = _turn + 1;
+  const auto onRolled = WhileAlive(this, [this, turn](const auto& outcome) {
+    if (turn == _turn) OnRolled(outcome);
+  });
   if (!PartsContainer::Get<RollController>()->Roll(onRolled)) return;
+  _turn = turn;
   _isRolling = _isWaiting = true;
+  _rollButton->SetInteractable(false);
   _move = nullptr;
   Raise<DiceRollEventData>(DiceRollEventData::ActionType::Start);
   StartSequence(Play());
@@ -90,10 +90,12 @@ Sequence DiceTable::Play() {
   for (const auto& die : _dice) die->Tumble();
   co_await Seconds(ShortestThrow);
   co_await Until([this] { return !_isWaiting; });
-  if (!_move) {
-    End();
-    co_return;
-  }
+  if (_move) co_await ShowDice();
+  End();
+  ShowCosts();
+}
+
+Sequence DiceTable::ShowDice() {
   const std::vector<RollSlotType> faces = _move->Slots ? _move->Slots->Value() : std::vector<RollSlotType>();
   for (std::size_t index = 0; index < _dice.size(); ++index) {
     _dice[index]->Land(index < faces.size() ? faces[index] : RollSlotType::None);
@@ -101,7 +103,6 @@ Sequence DiceTable::Play() {
   }
   ShowResult(*_move);
   co_await Seconds(BeforeTheReward);
-  End();
 }
 
 void DiceTable::ShowResult(const BattleMove& move) {
@@ -114,12 +115,13 @@ void DiceTable::ShowResult(const BattleMove& move) {
   if (type == RollSlotType::Attack || type == RollSlotType::Crit) AudioRuntime::Play("event:/dice/hit");
 }
 
-// What the dice gave flies to its counter, and the battle moves on.
+// What the dice gave flies to its counter, and the battle moves on. Also when the page closes meanwhile.
 void DiceTable::End() {
   for (const auto& die : _dice) {
-    if (die && !_move) die->Rest();
+    if (!_move && die) die->Rest();
   }
   _isRolling = _isWaiting = false;
+  if (_rollButton) _rollButton->SetInteractable(true);
   const std::optional<Vector2> start = _move ? std::optional(Host().Rect().WorldPosition()) : std::nullopt;
   _held.Energy.Release(start);
   _held.Gems.Release(start);
@@ -131,7 +133,6 @@ void DiceTable::End() {
   } else {
     Raise<DiceRollEventData>(DiceRollEventData::ActionType::Error);
   }
-  ShowCosts();
 }
 
 }  // namespace Wavecrest

@@ -23,7 +23,6 @@ class DiceTable : public Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void Update() override;
 
  private:
   friend struct DiceTableType;
@@ -40,6 +39,7 @@ class DiceTable : public Component {
   void ChooseMultiplier();
   void OnRolled(const std::optional<RollController::Outcome>& outcome);
   Sequence Play();
+  Sequence ShowDice();
   void ShowResult(const BattleMove& move);
   void ShowCosts();
   void End();
@@ -52,6 +52,7 @@ class DiceTable : public Component {
   Ref<Image> _resultPicture;
   Ref<TextSetter> _resultText;
 
+  int _turn = 0;            // counts the rolls
   bool _isWaiting = false;  // for the server
   bool _isRolling = false;
   std::shared_ptr<BattleMove> _move;  // none when the roll failed

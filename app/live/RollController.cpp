@@ -1,5 +1,7 @@
 #include "app/live/RollController.h"
 
+#include <algorithm>
+
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/text/ILocalization.h"
@@ -32,39 +34,37 @@ std::optional<RollController::Place> RollController::Current() const {
   return {};
 }
 
-std::int32_t RollController::Multiplier() const {
-  const auto player = Game::Instance()->DataProvider->Root->Player;
-  const auto& choices = Game::Instance()->DataProvider->StaticData->GameSettings->RollMultiplierReqEnergy.Value();
-  if (!player || !choices) return 1;
-  for (const auto& choice : choices->Value()) {
-    if (choice->Multiplier == _multiplier && choice->RequiredEnergy <= player->Energy.Value()) return _multiplier;
+std::vector<std::int32_t> RollController::Multipliers() const {
+  const DataProvider& data = *Game::Instance()->DataProvider;
+  std::vector<std::int32_t> allowed;
+  for (const auto& choice : data.StaticData->GameSettings->RollMultiplierReqEnergy.Value()->Value()) {
+    if (choice->RequiredEnergy <= data.Root->Player->Energy.Value()) allowed.push_back(choice->Multiplier);
   }
-  return 1;
+  std::ranges::sort(allowed);
+  return allowed;
+}
+
+std::int32_t RollController::Multiplier() const {
+  return std::ranges::count(Multipliers(), _multiplier) > 0 ? _multiplier : 1;
 }
 
 void RollController::ChooseNextMultiplier() {
-  const auto player = Game::Instance()->DataProvider->Root->Player;
-  const auto& choices = Game::Instance()->DataProvider->StaticData->GameSettings->RollMultiplierReqEnergy.Value();
-  if (!player || !choices) return;
-  const std::int32_t now = Multiplier();
-  std::int32_t next = 1;  // after the highest
-  for (const auto& choice : choices->Value()) {
-    const bool isFree = choice->RequiredEnergy <= player->Energy.Value();
-    if (isFree && choice->Multiplier > now && (next <= now || choice->Multiplier < next)) next = choice->Multiplier;
-  }
-  _multiplier = next;
+  const std::vector<std::int32_t> allowed = Multipliers();
+  const auto next = std::ranges::upper_bound(allowed, Multiplier());
+  _multiplier = next == allowed.end() ? 1 : *next;
+}
+
+bool RollController::Refuse(std::string_view reason) const {
+  Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>(Localization().Translate(reason)));
+  return false;
 }
 
 bool RollController::Roll(OnRolled onRolled) {
   const Game& game = *Game::Instance();
   const auto place = Current();
-  if (!place) return false;
+  if (!place) return Refuse("T_NO_BATTLES");
   const std::int32_t multiplier = Multiplier();
-  if (game.DataProvider->Root->Player->Energy.Value() < multiplier) {
-    Services::Core()->EventsHub->Rise(
-        std::make_shared<ErrorEventData>(Localization().Translate("I_NOT_ENOUGH_ENERGY")));
-    return false;
-  }
+  if (game.DataProvider->Root->Player->Energy.Value() < multiplier) return Refuse("I_NOT_ENOUGH_ENERGY");
   const Logic::BattleActions::Roll roll{.Multiplier = multiplier, .Line = place->Line, .BattleId = place->Battle->Id};
   const auto onSuccess = [onRolled, multiplier] {
     const Root& root = *Game::Instance()->DataProvider->Root;

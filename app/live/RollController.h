@@ -4,7 +4,8 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <string>
+#include <string_view>
+#include <vector>
 
 #include "parts/core/controller/PartController.h"
 
@@ -39,12 +40,15 @@ class RollController : public PartControllerBase {
     std::int32_t UpdateNumber = 0;
     std::int64_t EnergyPaid = 0;
   };
-  // None when it failed; why, the player is told.
+  // None when it failed.
   using OnRolled = std::function<void(const std::optional<Outcome>& outcome)>;
-  // False when it cannot be tried.
+  // False when it cannot be tried; why, the player is told.
   bool Roll(OnRolled onRolled);
 
  private:
+  std::vector<std::int32_t> Multipliers() const;  // that his energy allows, the lowest first
+  bool Refuse(std::string_view reason) const;     // with the tag of a text
+
   std::int32_t _multiplier = 1;
 };
 
