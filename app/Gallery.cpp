@@ -1,18 +1,36 @@
 #include "app/Gallery.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/app/Application.h"
+#include "engine/base/Command.h"
 #include "engine/controls/Button.h"
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Label.h"
+#include "engine/ui/graphic/RawImage.h"
 
 namespace Wavecrest {
 
 namespace {
 
 constexpr std::string_view Prefix = "Gallery";
+constexpr double SecondsToSettle = 0.7;  // lists fill, panels come in
+constexpr float PixelsPerUnit = 2;       // of the small pictures: sharp in large windows too
+
+Ref<Gallery> shown;
+
+void OpenPage(const std::string& page) {
+  if (!shown) throw std::runtime_error("the game was not started with --gallery");
+  shown->Open(page);
+}
+
+COMMANDS("gallery.") {
+  Command("open", OpenPage, "shows a page of the gallery", {"its template"});
+}
 
 bool FillsScreen(const SceneObject& original) {
   const RectTransform& rect = original.Rect();
@@ -37,31 +55,69 @@ std::string TitleOf(const std::string& page) {
 }  // namespace
 
 void Gallery::Awake() {
+  shown = this;
   _list = &Templates::Create(Prefix, &Host());
   _back = _list->Find("back");
   _back->SetParent(&Host());
   _back->GetComponent<Button>()->Clicked.Add(this, &Gallery::Back);
   Application::BackPressed().Add(this, &Gallery::Back);
-  List();
+  FillList();
+  ShowList();
 }
 
-void Gallery::List() {
+void Gallery::FillList() {
   SceneObject& entry = *_list->Find("view/entries/entry");
   std::vector<std::string> names = TemplateFiles::Names();
   std::ranges::sort(names);
   for (const std::string& name : names) {
     if (!IsPage(name)) continue;
-    SceneObject& shown = entry.CloneInactive(entry.Parent());
-    shown.SetName(name);
-    shown.GetComponentInChildren<Label>(true)->SetText(TitleOf(name));
-    shown.GetComponent<Button>()->Clicked.Add(this, [this, name] { Open(name); });
-    shown.SetActive(true);
+    SceneObject& made = entry.CloneInactive(entry.Parent());
+    made.SetName(name);
+    made.GetComponentInChildren<Label>(true)->SetText(TitleOf(name));
+    made.GetComponent<Button>()->Clicked.Add(this, [this, name] { Open(name); });
+    made.SetActive(true);
+    _pictures.emplace_back(name, made.GetComponentInChildren<RawImage>(true));
   }
   entry.SetActive(false);
 }
 
+Sequence Gallery::TakePictures() {
+  SceneObject& studio = SceneObject::Create("Studio", &Host());
+  _studio = &studio;
+  studio.Rect().SetAnchors({0, 0}, {1, 1});
+  studio.Rect().SetOffsets({}, {});
+  auto& group = studio.AddComponent<CanvasGroup>();
+  group.SetAlpha(0);
+  group.SetBlocksRaycasts(false);
+
+  for (const auto& [name, picture] : _pictures) {
+    Templates::Create(name, &studio);
+    co_await NextFrame();
+  }
+  co_await RealSeconds(SecondsToSettle);
+  for (std::size_t index = 0; index < _pictures.size(); ++index) {
+    RawImage& picture = *_pictures[index].second;
+    const Vector2 size = picture.Host().Rect().Size() * PixelsPerUnit;
+    picture.SetTexture(std::make_shared<Texture>(Screen::TakePictureOf(*studio.Children()[index], size)));
+    picture.SetTint(Colors::White);
+    co_await NextFrame();
+  }
+  Close(_studio);
+  _hasPictures = true;
+}
+
+void Gallery::Close(Ref<SceneObject>& part) {
+  if (!part) return;
+  part->SetActive(false);  // at once, or it would still hear the key that closes it
+  part->Destroy();
+  part = nullptr;
+}
+
 void Gallery::Open(const std::string& page) {
-  if (_page) _page->Destroy();
+  if (!IsPage(page)) throw std::invalid_argument("the gallery has no page \"" + page + "\"");
+  StopSequence(_takingPictures);
+  Close(_studio);
+  Close(_page);
   _page = &Templates::Create(page, &Host());
   _list->SetActive(false);
   _back->SetActive(true);
@@ -70,10 +126,14 @@ void Gallery::Open(const std::string& page) {
 
 void Gallery::Back() {
   if (!_page) return Application::Quit();
-  _page->Destroy();
-  _page = nullptr;
+  Close(_page);
+  ShowList();
+}
+
+void Gallery::ShowList() {
   _back->SetActive(false);
   _list->SetActive(true);
+  if (!_hasPictures) _takingPictures = StartSequence(TakePictures());
 }
 
 }  // namespace Wavecrest

@@ -1,8 +1,14 @@
 #pragma once
 
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/scene/Component.h"
+
+namespace Engine {
+class RawImage;
+}
 
 namespace Wavecrest {
 
@@ -10,17 +16,27 @@ namespace Wavecrest {
 // adds such a file finds it in the list.
 class Gallery : public Component {
  public:
+  // Throws when there is none of this name.
   void Open(const std::string& page);
   // To the list, and from there out of the game.
   void Back();
 
  private:
   void Awake() override;
-  void List();
+  void FillList();
+  void ShowList();
+  // Of all pages, for the list. They run unseen for that moment; opening one puts it off.
+  Sequence TakePictures();
+  static void Close(Ref<SceneObject>& part);
 
   Ref<SceneObject> _list;
   Ref<SceneObject> _page;
   Ref<SceneObject> _back;
+
+  std::vector<std::pair<std::string, Ref<RawImage>>> _pictures;  // by page
+  Ref<SceneObject> _studio;
+  SequenceHandle _takingPictures;
+  bool _hasPictures = false;
 };
 
 }  // namespace Wavecrest

@@ -20,11 +20,21 @@ namespace {
 
 constexpr const char* FirstScene = "Start";
 
+// Where there is no display the game runs all the same, as it does for --headless.
+void ShowWindow() {
+  try {
+    Screen::Show(Window::Open({.Title = "Dice and guilds"}));
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "no window: %s\n", error.what());
+  }
+}
+
 void Play(const Options& options) {
   Application::Start(options.Application);
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates name its colours
+  Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
   if (!options.IsHeadless) {
-    Screen::Show(Window::Open({.Title = "Dice and guilds"}));
+    ShowWindow();
     AudioRuntime::OpenDevice();  // without one the game plays on in silence
   }
   if (options.IsGallery) {

@@ -30,7 +30,7 @@ endfunction()
 
 function(link_module name folder uses libs)
   existing_modules("${uses}" present)
-  set(reachable ${folder})
+  set(reachable ${folder} ${uses})  # one without sources may still have headers: contracts that nobody fulfils yet
   foreach(used ${present})
     module_target(${used} used_name)
     target_link_libraries(${name} PUBLIC ${used_name})

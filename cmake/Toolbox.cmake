@@ -15,8 +15,12 @@ if(MOLD)
 endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fpch-preprocess -fno-semantic-interposition)
+# What GCC 12 gets wrong when it optimises; the checking build doesn't, and hears its other warnings.
+if(NOT MODE STREQUAL "check")
+  add_compile_options(-Wno-array-bounds -Wno-stringop-overread -Wno-restrict -Wno-maybe-uninitialized -Wno-nonnull)
+endif()
 if(MODE STREQUAL "play")
-  add_compile_options(-O2 -g1 -DNDEBUG -Wno-array-bounds -Wno-stringop-overread -Wno-restrict -Wno-maybe-uninitialized)
+  add_compile_options(-O2 -g1 -DNDEBUG)
 elseif(MODE STREQUAL "threads")
   add_compile_options(-O1 -g1 -fsanitize=thread -Wno-tsan)
   add_link_options(-fsanitize=thread)

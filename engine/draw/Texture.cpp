@@ -1,23 +1,9 @@
 #include "engine/draw/Texture.h"
 
 #include "engine/base/Console.h"
+#include "engine/draw/MissingPicture.h"
 
 namespace Engine {
-
-namespace {
-
-// What a damaged picture looks like: nobody overlooks it.
-Picture MakePlaceholder(int width, int height) {
-  Picture picture(width, height);
-  for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x) {
-      picture.At(x, y) = (x / 8 + y / 8) % 2 == 0 ? Pixel{255, 0, 220, 255} : Pixel{40, 40, 40, 255};
-    }
-  }
-  return picture;
-}
-
-}  // namespace
 
 Texture::Texture(Picture pixels, std::string name)
     : _name(std::move(name)), _width(pixels.Width()), _height(pixels.Height()), _pixels(std::move(pixels)) {}
@@ -37,7 +23,7 @@ const Picture& Texture::Pixels() const {
     } catch (const std::exception& error) {
       Console::Write(LogType::Error, error.what());
     }
-    if (_pixels.Width() != _width || _pixels.Height() != _height) _pixels = MakePlaceholder(_width, _height);
+    if (_pixels.Width() != _width || _pixels.Height() != _height) _pixels = MissingPicture(_width, _height);
   });
   return _pixels;
 }

@@ -6,7 +6,14 @@
 #include <string>
 #include <utility>
 
+#include "engine/base/Enum.h"
+
 namespace Engine {
+
+ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
+     OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
+     InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce);
+
 namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;

@@ -8,6 +8,8 @@
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"
 #include "engine/template/WiredCalls.h"
+#include "engine/ui/Sprites.h"
+#include "engine/ui/graphic/Image.h"
 
 namespace Engine {
 namespace {
@@ -163,7 +165,8 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
   TemplateFile* file = TemplateFiles::Find(used);
   if (file == nullptr) {
     const std::vector<std::string> names = TemplateFiles::Names();
-    return _file.Report(element, "there is no template " + Quoted(used) + Suggest(used, {names.begin(), names.end()}));
+    _file.Report(element, "there is no template " + Quoted(used) + Suggest(used, {names.begin(), names.end()}));
+    return AddPlaceholder(parent, element);
   }
   for (const TemplateBuilder* at = this; at != nullptr; at = at->_user) {
     if (&at->_file == file) return _file.Report(element, "the template " + Quoted(used) + " contains itself");
@@ -175,6 +178,14 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
   inner->Build();
   _connections.emplace_back([inner] { inner->Connect(); });
   Fill(object, element);
+}
+
+// Where the missing template would be, and by its name, so that what refers to it finds something.
+void TemplateBuilder::AddPlaceholder(SceneObject& parent, pugi::xml_node element) {
+  SceneObject& object = SceneObject::Create(element.attribute("name").value(), &parent);
+  Name(object.Name(), object, element);
+  SetPlace(object, element);
+  if (const auto sprite = Sprites::Placeholder()) object.AddComponent<Image>().SetSprite(sprite);
 }
 
 void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
@@ -231,6 +242,9 @@ bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribu
     ReadPlain(*field->Value, text, field->In(object));
   } catch (const std::exception& error) {
     _file.Report(attribute, std::string(type.Name) + "." + std::string(field->Name) + ": " + error.what());
+    if (*field->Value->Id == typeid(std::shared_ptr<Sprite>)) {
+      *static_cast<std::shared_ptr<Sprite>*>(field->In(object)) = Sprites::Placeholder();
+    }
   }
   return true;
 }

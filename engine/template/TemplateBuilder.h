@@ -34,6 +34,7 @@ class TemplateBuilder {
   void SetPlace(SceneObject& object, pugi::xml_node element);
   void AddObject(SceneObject& parent, pugi::xml_node element);
   void AddTemplate(SceneObject& parent, pugi::xml_node element);
+  void AddPlaceholder(SceneObject& parent, pugi::xml_node element);
   void Change(SceneObject& top, pugi::xml_node element);
   // Sets up the first of `present` that is of the element's class, or else a new component.
   void SetUpComponent(SceneObject& object, pugi::xml_node element, std::vector<Component*>& present);

@@ -4,9 +4,12 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
+#include "engine/draw/MissingPicture.h"
 
 namespace Engine {
 namespace {
+
+bool arePlaceholdersShown = true;
 
 using Atlases = std::map<std::string, std::shared_ptr<SpriteAtlas>, std::less<>>;
 
@@ -62,8 +65,18 @@ std::shared_ptr<SpriteAtlas> Sprites::FindAtlas(std::string_view name) {
 
 std::shared_ptr<Sprite> Sprites::Find(std::string_view name) {
   auto sprite = Search(name);
-  if (sprite == nullptr) Console::Write(LogType::Error, "there is no picture \"" + std::string(name) + "\"");
-  return sprite;
+  if (sprite != nullptr) return sprite;
+  Console::Write(LogType::Error, "there is no picture \"" + std::string(name) + "\"");
+  return Placeholder();
+}
+
+std::shared_ptr<Sprite> Sprites::Placeholder() {
+  static const auto sprite = std::make_shared<Sprite>(std::make_shared<Texture>(MissingPicture(64, 64)));
+  return arePlaceholdersShown ? sprite : nullptr;
+}
+
+void Sprites::ShowPlaceholders(bool areShown) {
+  arePlaceholdersShown = areShown;
 }
 
 void Sprites::UnloadUnused() {

@@ -8,6 +8,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/template/NewTemplate.h"
 #include "engine/template/Templates.h"
+#include "engine/ui/Sprites.h"
+#include "engine/ui/graphic/Image.h"
 #include "tests/engine/scene/SceneTest.h"
 
 namespace Engine {
@@ -238,6 +240,17 @@ Other.xml:1: the template must be named as its file, name="Other"
   Templates::Create("Bad");
   Templates::Create("Bad");
   EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "told once";
+}
+
+TEST_F(Template, ShowsWhereSomethingIsMissing) {
+  Write("Torn.xml", R"xml(<template name="Torn"><Image sprite="ui/nothing"/>
+    <use template="Gone" name="gone" size="30 40" onClick="^.Close"/></template>)xml");
+  const SceneObject& torn = Templates::Create("Torn");
+  EXPECT_EQ(torn.GetComponent<Image>()->CurrentSprite(), Sprites::Placeholder());
+  const SceneObject& gone = *torn.Find("gone");
+  EXPECT_EQ(gone.GetComponent<Image>()->CurrentSprite(), Sprites::Placeholder());
+  EXPECT_EQ(gone.Rect().Size(), (Vector2{30, 40}));
+  EXPECT_EQ(std::ranges::count(Written, '\n'), 2) << Written;
 }
 
 }  // namespace

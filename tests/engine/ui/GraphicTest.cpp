@@ -27,10 +27,19 @@ TEST_F(GraphicTest, FindsPicturesByNameWithOrWithoutTheirAtlas) {
   EXPECT_FALSE(ReadTextForm("shapes/none", sprite));
   EXPECT_EQ(sprite->Name(), "halves") << "a name that nobody knows leaves the value as it is";
   EXPECT_TRUE(Written.empty());
-  EXPECT_EQ(Sprites::Find("../theme"), nullptr);
+  EXPECT_EQ(Sprites::Find("../theme"), Sprites::Placeholder());
   EXPECT_EQ(Written, "there is no picture \"../theme\" []\n");
   EXPECT_TRUE(ReadTextForm("", sprite));
   EXPECT_EQ(sprite, nullptr);
+}
+
+TEST_F(GraphicTest, NobodyOverlooksAMissingPictureButPlayersDoNotSeeIt) {
+  Image& image = Add("image", *Root, {0, 0, 64, 64}).AddComponent<Image>();
+  image.SetSprite(Sprites::Find("none"));
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 3, 60), Color::FromHex(0xFF00DC));
+  Sprites::ShowPlaceholders(false);
+  EXPECT_EQ(Sprites::Find("none"), nullptr);
+  Sprites::ShowPlaceholders(true);
 }
 
 TEST_F(GraphicTest, ImagesShowAsMuchAsTheyAreFilled) {

@@ -1,36 +1,7 @@
-#include "engine/driver/Driver.h"
-#include "engine/template/Templates.h"
-#include "engine/ui/Theme.h"
 #include "framework/ui/panels/IPanelsManager.h"
-#include "tests/framework/ui/ViewTest.h"
+#include "tests/framework/ui/gallery/ViewGallery.h"
 
 namespace Halvik {
-
-// The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
-// <temporary folder>/views/*.png
-class ViewGallery : public ViewTest {
- protected:
-  ViewGallery() {
-    std::filesystem::create_directories(_pictures);
-    Application::Start({.DataFolder = _pictures});
-    Theme::Load(Application::ContentFolder() / "theme.json");
-    Templates::Forget();
-    Screen::SetSize({540, 960});
-    Root->GetComponent<Canvas>()->SetReferenceSize({1080, 1920});
-  }
-
-  void Play(const std::string& page, const std::string& script) {
-    Templates::Create(page, Root);
-    std::ofstream(_pictures / "script.txt") << script << "\nquit";
-    Driver::Start(_pictures / "script.txt", _pictures);
-    for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) FrameLoop::Step();
-    EXPECT_FALSE(Driver::HasFailed());
-    EXPECT_EQ(Written, "");
-  }
-
- private:
-  const std::filesystem::path _pictures = std::filesystem::path(testing::TempDir()) / "views";
-};
 
 TEST_F(ViewGallery, Panels) {
   Play("GalleryPanels", R"(
@@ -159,6 +130,19 @@ TEST_F(ViewGallery, Device) {
       tap take
       wait 0.3
       picture device.png)");
+}
+
+TEST_F(ViewGallery, Pickers) {
+  Play("GalleryPickers", R"(
+      wait 0.2
+      tap one/GalleryChoice[1]/touch
+      tap one/GalleryChoice[2]/touch
+      tap "spawned 2/touch"
+      tap "spawned 4/touch"
+      tap "spawned 5/touch"
+      tap "spawned 1/touch"
+      wait 0.2
+      picture pickers.png)");
 }
 
 }  // namespace Halvik

@@ -169,6 +169,16 @@ TEST_F(LoopGridTest, ShowsNothingOfAnEmptyListAndNothingAnewWithoutNeed) {
   EXPECT_EQ(LiveSlots(), 0);
 }
 
+TEST_F(LoopGridTest, IsThereWithTheFirstFrameOfAPanelThatWasSetUpBefore) {
+  View.Host().SetActive(false);
+  SetupGrid(10'000);
+  View.Host().SetActive(true);
+  FrameLoop::Step();
+  EXPECT_EQ(std::pair(Range.Min, Range.Max), std::pair(0, 19));
+  EXPECT_EQ(Grid.GetElementAtIndex(0)->Rect().WorldCorners()[1], (Vector2{0, 500}));
+  EXPECT_EQ(Content.Rect().Height(), 2500 * 100);
+}
+
 TEST_F(LoopGridTest, AMarkerStaysOnItsEntryOrAtTheEndBehindWhichItLies) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
   SceneObject& marker = Add("marker", *Root, {0, 0, 20, 20});

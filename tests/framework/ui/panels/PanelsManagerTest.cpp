@@ -1,7 +1,9 @@
 #include "engine/math/Random.h"
 #include "engine/ui/CanvasGroup.h"
+#include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
+#include "framework/ui/panels/TabSwitchNotifier.h"
 #include "tests/framework/ui/ViewTest.h"
 
 namespace Halvik {
@@ -286,6 +288,39 @@ TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {
   EXPECT_EQ(list.Children().size(), 4u);
   Do("-Gift .");
   EXPECT_EQ(list.Children().size(), 1u);
+}
+
+TEST_F(PanelsManagerTest, AConditionMakesAPanelFullScreenForSomeConfigsOnly) {
+  struct LargeConfig : PanelConfig {};
+  struct WhenLarge : IsFullScreenCondition {
+    bool GetCondition(const PanelConfig& config) const override {
+      return dynamic_cast<const LargeConfig*>(&config) != nullptr;
+    }
+  };
+  Panels["Fight"]->Host().AddComponent<WhenLarge>();
+  Do("Fight .");
+  EXPECT_EQ(Stack(), "Main Fight");
+  Do("-Fight");
+  Manager->ShowPanel("Fight", std::make_shared<LargeConfig>());
+  EXPECT_EQ(Stack(), "Fight");
+}
+
+TEST_F(PanelsManagerTest, TabsArePublished) {
+  struct Listener : Tracked, IEventListener<TabSwitchedDataSet> {
+    void OnEvent(TabSwitchedDataSet& tab) override { Heard += tab.PanelType.Name() + std::to_string(tab.TabIndex); }
+    std::string Heard;
+  } listener;
+  Core->EventsHub->Subscribe<TabSwitchedDataSet>(&listener);
+  SceneObject& object = SceneObject::Create("tabs", Root, false);
+  auto& snap = object.AddComponent<ScrollRectSnap>();
+  auto& notifier = object.AddComponent<TabSwitchNotifier>();
+  Refer(notifier, "_scrollRectSnap", snap);
+  Write(notifier, "_panelType", "Shop");
+  object.SetActive(true);
+  FrameLoop::Step();
+  snap.TargetIndexChangedEvent.Invoke(2);
+  Deliver();
+  EXPECT_EQ(listener.Heard, "Shop2");
 }
 
 TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {

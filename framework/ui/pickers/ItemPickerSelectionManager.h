@@ -1,0 +1,91 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "framework/data/KeyTable.h"
+#include "framework/ui/pickers/PickerSlotData.h"
+
+namespace Halvik {
+
+// What is chosen in a picker, and in which order it was: whoever goes over the limit loses what was chosen first.
+template <class T>
+class ItemPickerSelectionManager {
+ public:
+  using SlotData = PickerSlotData<T>;
+  using Items = std::vector<SlotData>;
+  using GetData = std::function<IdentifiablePtr(std::uint64_t id)>;  // none for what is no longer there
+  using Limit = std::optional<int>;
+
+  explicit ItemPickerSelectionManager(GetData getDataDelegate) : _getDataDelegate(std::move(getDataDelegate)) {}
+  virtual ~ItemPickerSelectionManager() = default;
+
+  Items SelectedItems() const {
+    Items items;
+    for (const auto& [id, item] : _selectedItems) items.push_back(item);
+    return items;
+  }
+  SlotData GetSelectionState(std::uint64_t id) const {
+    const SlotData* selected = _selectedItems.Find(id);
+    return selected == nullptr ? SlotData(_getDataDelegate(id), {}) : *selected;
+  }
+
+  // In place of all that was chosen, as far as it is still there and within the limit.
+  virtual void UpdateSelection(const Items& items) = 0;
+  // Gives each item that has another state now.
+  virtual Items ChangeSelectionState(std::uint64_t id, const T& newState) = 0;
+
+ protected:
+  KeyTable<std::uint64_t, SlotData> _selectedItems;
+  const GetData _getDataDelegate;
+};
+
+// For states of one value. The limit counts items. T: bool or int.
+template <class T>
+class BasicItemPickerSelectionManager final : public ItemPickerSelectionManager<T> {
+ public:
+  using Base = ItemPickerSelectionManager<T>;
+  using typename Base::GetData;
+  using typename Base::Items;
+  using typename Base::Limit;
+  using typename Base::SlotData;
+
+  BasicItemPickerSelectionManager(Limit distinctSelectedLimit, GetData getDataDelegate)
+      : Base(std::move(getDataDelegate)), _distinctSelectedLimit(distinctSelectedLimit) {}
+
+  void UpdateSelection(const Items& items) override;
+  Items ChangeSelectionState(std::uint64_t id, const T& newState) override;
+
+ private:
+  void Add(const SlotData& item);
+  bool Remove(std::uint64_t id);
+
+  const Limit _distinctSelectedLimit;
+  std::vector<std::uint64_t> _selectedItemsOrder;
+};
+
+// For items of which parts are chosen. The limit counts parts, of all items together.
+class GroupedItemsPickerSelectionManager final : public ItemPickerSelectionManager<ElementsSetState> {
+ public:
+  GroupedItemsPickerSelectionManager(Limit distinctSelectedLimit, GetData getDataDelegate)
+      : ItemPickerSelectionManager(std::move(getDataDelegate)), _distinctSelectedLimit(distinctSelectedLimit) {}
+
+  void UpdateSelection(const Items& items) override;
+  Items ChangeSelectionState(std::uint64_t id, const ElementsSetState& newState) override;
+
+ private:
+  struct IdSubIdPair {
+    std::uint64_t Id = 0;
+    std::uint64_t SubId = 0;
+    bool operator==(const IdSubIdPair&) const = default;
+  };
+
+  void Add(std::uint64_t id, std::uint64_t subId);
+  bool Remove(IdSubIdPair element);
+  std::set<std::uint64_t> RemoveOldest(std::size_t count);
+
+  const Limit _distinctSelectedLimit;
+  std::vector<IdSubIdPair> _selectedItemsOrder;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,149 @@
+#pragma once
+
+#include <map>
+#include <unordered_map>
+
+#include "framework/ui/grids/LoopGridController.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/pickers/ItemPickerSelectionManager.h"
+
+namespace Halvik {
+
+// Which view shows which item now.
+class ItemPickerViewElementsCache {
+ public:
+  // None while the item is out of sight.
+  Component* TryGetViewElement(std::uint64_t dataId) const;
+  // A view shows one item, an item shows in one view: the last one counts.
+  void RegisterViewElement(Component& viewElement, std::uint64_t dataId);
+  void Clear();
+
+ private:
+  std::unordered_map<const Component*, std::uint64_t> _viewElementsToIds;
+  std::unordered_map<std::uint64_t, Ref<Component>> _idsToViewElements;
+};
+
+// The part of a picker that does not care what a choice is.
+class ItemsPickerBase : public Component {
+ public:
+  enum class SlotsType { LoopGrid, Slots };
+
+ protected:
+  template <class TView>
+  void UseViewsOf() {
+    _buildSlots = &ItemsPickerBase::BuildSlotsOf<TView>;
+  }
+  void SetDataProvider(std::shared_ptr<IItemsPickerDataProvider> dataProvider);
+  IItemsPickerDataProvider& DataProvider() const { return *_dataProvider; }
+  void BuildSlots();
+
+  // Shows the item, and tells which one it is.
+  virtual std::uint64_t SetupSlot(Component& viewElement, const IIdentifiable& item) = 0;
+  virtual void OnDataChanged() = 0;
+
+  ItemPickerViewElementsCache _viewElementsCache;
+
+ private:
+  friend struct ItemsPickerBaseType;
+
+  template <class TView>
+  void BuildSlotsOf(int count) {
+    if (_slotsType == SlotsType::LoopGrid && _slots) {
+      _slots->Setup<TView>(count, this, &ItemsPickerBase::OnSetupObject);
+    } else if (_slotsType == SlotsType::Slots && _nonVirtualSlots) {
+      _nonVirtualSlots->RebuildSlots<TView>(
+          count, [this](TView& view, int index) { Show(dynamic_cast<Component&>(view), index); });
+    }
+  }
+  void OnSetupObject(const InfinityGridElement& element);
+  void Show(Component& viewElement, int index);
+
+  BoolMultiSwitchProperty _hasAnyItems;
+  SlotsType _slotsType = SlotsType::LoopGrid;
+  Ref<LoopGridController> _slots;
+  Ref<Slots> _nonVirtualSlots;
+
+  std::shared_ptr<IItemsPickerDataProvider> _dataProvider;
+  void (ItemsPickerBase::*_buildSlots)(int count) = nullptr;
+};
+
+// A list or grid of items that the player chooses from. It does not draw them: the screen fills a slot view from an
+// item's data, and the view says when the player changed something.
+//
+//   _friends->Setup<FriendSlot>(_provider, [](const auto& data, FriendSlot& slot, const auto& onStateChanged) {
+//     slot.Show(*data.template GetDataAs<Friend>(), data.State, onStateChanged);
+//   });
+template <class T>
+class ItemsPicker : public ItemsPickerBase {
+ public:
+  using SlotData = PickerSlotData<T>;
+  using Items = std::vector<SlotData>;
+  using OnStateChanged = std::function<void(std::uint64_t id, const T& newState)>;
+  template <class TView>
+  using OnUpdateViewElement = std::function<void(const SlotData&, TView&, const OnStateChanged&)>;
+  using CanApplyNewState = std::function<bool(std::uint64_t id, const T& oldState, const T& newState)>;
+  using SelectionManager = ItemPickerSelectionManager<T>;
+
+  // With a limit of 1 a choice takes the place of the one before. May be called again, with another selection.
+  template <class TView>
+  void Setup(std::shared_ptr<IItemsPickerDataProvider> dataProvider, OnUpdateViewElement<TView> onUpdateViewElement,
+             CanApplyNewState canApplyNewState = nullptr, const Items& initiallySelectedItems = {},
+             std::optional<int> distinctSelectedLimit = {}) {
+    _selectionManager = GetSelectionManager(distinctSelectedLimit,
+                                            [dataProvider](std::uint64_t id) { return dataProvider->GetData(id); });
+    _selectionManager->UpdateSelection(initiallySelectedItems);
+    _canApplyNewState = std::move(canApplyNewState);
+    _onUpdateViewElement = [update = std::move(onUpdateViewElement)](const SlotData& data, Component& viewElement,
+                                                                     const OnStateChanged& onStateChanged) {
+      update(data, dynamic_cast<TView&>(viewElement), onStateChanged);
+    };
+    UseViewsOf<TView>();
+    SetDataProvider(std::move(dataProvider));
+    BuildSlots();
+  }
+  // Raises no event.
+  void UpdateSelection(const Items& itemsToSelect) {
+    _selectionManager->UpdateSelection(itemsToSelect);
+    BuildSlots();
+  }
+
+  Items SelectedItems() const { return _selectionManager->SelectedItems(); }
+  // For each item whose state has changed, with the new one.
+  IWeakObservable<SlotData>& SelectedStateChangedEvent() { return _selectedStateChangedEvent; }
+
+ protected:
+  virtual std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> distinctSelectedLimit,
+                                                                typename SelectionManager::GetData getData) = 0;
+
+ private:
+  std::uint64_t SetupSlot(Component& viewElement, const IIdentifiable& item) override;
+  void OnDataChanged() override;
+  void OnSlotSelectionStateChanged(std::uint64_t id, const T& newState);
+  void UpdateViewElement(const SlotData& data, Component& viewElement);
+
+  std::unique_ptr<SelectionManager> _selectionManager;
+  OnUpdateViewElement<Component> _onUpdateViewElement;
+  CanApplyNewState _canApplyNewState;
+  WeakEvent<SlotData> _selectedStateChangedEvent;
+};
+
+// Chosen or not.
+class SingleSelectItemsPicker : public ItemsPicker<bool> {
+ protected:
+  std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> limit,
+                                                        SelectionManager::GetData getData) override;
+};
+// How many of each.
+class MultiSelectItemsPicker : public ItemsPicker<int> {
+ protected:
+  std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> limit,
+                                                        SelectionManager::GetData getData) override;
+};
+// Which parts of each. The limit counts parts.
+class GroupedItemsPicker : public ItemsPicker<ElementsSetState> {
+ protected:
+  std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> limit,
+                                                        SelectionManager::GetData getData) override;
+};
+
+}  // namespace Halvik

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "framework/ui/pickers/collections/SelectableGridCollectionExtension.h"
+
+namespace Halvik {
+
+// Narrows a list before a collection shows it.
+template <class T>
+class GenericFilterBase : public Component {
+ public:
+  IWeakObservable<>& SelectedFiltersChangedEvent() { return _selectedFiltersChangedEvent; }
+  virtual void Spawn() = 0;
+  virtual void ApplyFilters(std::vector<std::shared_ptr<T>>& items) = 0;
+
+ protected:
+  WeakEvent<> _selectedFiltersChangedEvent;
+};
+
+struct FilterConfig {
+  virtual ~FilterConfig() = default;
+};
+
+// Its options are a collection of their own, from which the player chooses.
+template <std::derived_from<FilterConfig> TConfig, class TType>
+class FilterBase : public GenericFilterBase<TType> {
+ public:
+  using Option = std::shared_ptr<TConfig>;
+  using Options = std::vector<Option>;
+
+  // Options that equal one of those that are shown.
+  void SetSelectedItems(const Options& options) {
+    Selected.clear();
+    for (const Option& option : options) {
+      const auto found =
+          std::ranges::find_if(Spawned, [&](const Option& spawned) { return Equals(*option, *spawned); });
+      Selected.push_back(found == Spawned.end() ? nullptr : *found);
+    }
+    SelectableGrid().SetSelectedItems(Selected);
+  }
+
+  Options Spawned;
+  Options Selected;
+
+ protected:
+  virtual GridCollectionBase<TConfig>& Grid() = 0;
+  virtual SelectableGridCollectionExtension<TConfig>& SelectableGrid() = 0;
+  virtual bool Equals(const TConfig& first, const TConfig& second) const = 0;
+
+  void OnEnable() override {
+    SelectableGrid().SelectedSlotChangedEvent().Subscribe(this, &FilterBase::OnSelectionChanged);
+  }
+  void OnDisable() override {
+    SelectableGrid().SelectedSlotChangedEvent().Unsubscribe(this, &FilterBase::OnSelectionChanged);
+  }
+  virtual void OnSelectionChanged() {
+    Selected = SelectableGrid().SelectedItems();
+    this->_selectedFiltersChangedEvent.Raise();
+  }
+};
+
+}  // namespace Halvik

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/base/Type.h"
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Halvik {
+
+enum class SelectedState { Neutral, NotSelected, Selected, NotAvailable };
+
+// One item of a collection. Items are told apart by identity.
+template <class T>
+class GridCollectionSlot : public Component {
+ public:
+  using ItemPtr = std::shared_ptr<T>;
+
+  // The same for all slots of a collection.
+  struct Config {
+    virtual ~Config() = default;
+    std::function<bool(const ItemPtr&, SelectedState)> CanSelectionStateChange;  // none: always
+    std::function<void(const ItemPtr&)> ClickedNotSelectableAction;
+  };
+  using ConfigPtr = std::shared_ptr<const Config>;
+
+  const ItemPtr& Item() const { return _item; }
+  virtual void Setup(const ConfigPtr& /*config*/, const ItemPtr& item) { _item = item; }
+
+ private:
+  ItemPtr _item;
+};
+
+// A class that derives from it fills its view in SetupItem.
+template <class T>
+class BasicGridCollectionSlot : public GridCollectionSlot<T> {
+ public:
+  using typename GridCollectionSlot<T>::ConfigPtr;
+  using typename GridCollectionSlot<T>::ItemPtr;
+
+  void Setup(const ConfigPtr& config, const ItemPtr& item) override {
+    GridCollectionSlot<T>::Setup(config, item);
+    SetupItem(config, item);
+  }
+
+ protected:
+  virtual void SetupItem(const ConfigPtr& config, const ItemPtr& item) = 0;
+};
+
+// Shows whether it is chosen. Buttons of its template call OnClickToSelect and OnHintClick.
+template <class T>
+class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
+ public:
+  using typename BasicGridCollectionSlot<T>::ConfigPtr;
+  using typename BasicGridCollectionSlot<T>::ItemPtr;
+  struct SelectableConfig : GridCollectionSlot<T>::Config {
+    std::function<void(const ItemPtr&)> HintClickedAction;
+  };
+
+  SelectableGridCollectionSlot() { static_cast<void>(IsRegistered); }
+
+  void Setup(const ConfigPtr& config, const ItemPtr& item) override {
+    BasicGridCollectionSlot<T>::Setup(config, item);
+    _config = config;
+    if (_stateSource) SetIsSelected(_stateSource());
+  }
+  void SetupSelectable(std::function<SelectedState()> stateSource) { _stateSource = std::move(stateSource); }
+  void SetItemSelectedAction(std::function<void(SelectableGridCollectionSlot*)> action) {
+    _itemSelectedAction = std::move(action);
+  }
+  virtual void SetIsSelected(SelectedState state) {
+    _currentSelectedState = state;
+    if (_selectedStateSwitch) _selectedStateSwitch->SetState(state);
+  }
+
+  void OnClickToSelect() {
+    const auto& mayChange = _config->CanSelectionStateChange;
+    if (!mayChange || mayChange(this->Item(), _currentSelectedState)) return ExecuteItemSelectedAction();
+    if (_config->ClickedNotSelectableAction) _config->ClickedNotSelectableAction(this->Item());
+  }
+  void OnHintClick() {
+    const auto* selectable = dynamic_cast<const SelectableConfig*>(_config.get());
+    const bool hasHint = selectable != nullptr && selectable->HintClickedAction;
+    const auto& action = hasHint ? selectable->HintClickedAction : _config->ClickedNotSelectableAction;
+    if (action) action(this->Item());
+  }
+
+ protected:
+  virtual void ExecuteItemSelectedAction() {
+    if (_itemSelectedAction) _itemSelectedAction(this);
+  }
+
+ private:
+  struct Table : TypeBuilder<SelectableGridCollectionSlot> {
+    explicit Table(Type& type) : TypeBuilder<SelectableGridCollectionSlot>(type) {}
+    void Build() {
+      this->Field("_selectedStateSwitch", &SelectableGridCollectionSlot::_selectedStateSwitch);
+      this->Handler("OnClickToSelect", &SelectableGridCollectionSlot::OnClickToSelect);
+      this->Handler("OnHintClick", &SelectableGridCollectionSlot::OnHintClick);
+    }
+  };
+  static inline const TypeRegistration IsRegistered = RegisterType<SelectableGridCollectionSlot, Component, Table>();
+
+  Ref<MultiSwitch> _selectedStateSwitch;
+
+  ConfigPtr _config;
+  std::function<SelectedState()> _stateSource;
+  SelectedState _currentSelectedState = SelectedState::Neutral;
+  std::function<void(SelectableGridCollectionSlot*)> _itemSelectedAction;
+};
+
+}  // namespace Halvik

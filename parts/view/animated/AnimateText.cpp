@@ -1,0 +1,160 @@
+#include "parts/view/animated/AnimateText.h"
+
+#include <optional>
+
+#include "engine/base/Type.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/Label.h"
+#include "parts/core/controller/GameBridges.h"
+
+namespace Parts {
+
+using AnimationType = AnimateText::AnimationType;
+ENUM(AnimationType, ColorTags, MeshAlpha);
+
+TYPE(AnimateText, Component) {
+  Field("_label", &AnimateText::_label);
+  Field("_translationTag", &AnimateText::_translationTag);
+  Field("_translatedText", &AnimateText::_translatedText);
+  Field("_type", &AnimateText::_type);
+  Field("_speed", &AnimateText::_speed);
+}
+
+namespace {
+
+constexpr std::string_view Opening = "<color=";
+constexpr std::string_view Closing = "</color>";
+constexpr std::string_view Hidden = "<color=#00000000>";
+
+// One character of a text, or one of its colour tags.
+struct Piece {
+  std::string_view Text;
+  bool IsTag = false;
+};
+
+std::optional<Piece> TakePiece(std::string_view& text) {
+  if (text.empty()) return std::nullopt;
+  Piece piece;
+  std::size_t length = 1;
+  if (text.starts_with(Closing)) {
+    piece.IsTag = true;
+    length = Closing.size();
+  } else if (const std::size_t end = text.find('>'); text.starts_with(Opening) && end != text.npos) {
+    piece.IsTag = true;
+    length = end + 1;
+  } else {
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;  // the rest of a UTF-8 character
+  }
+  piece.Text = text.substr(0, length);
+  text.remove_prefix(length);
+  return piece;
+}
+
+int CountCharacters(std::string_view text) {
+  int count = 0;
+  while (const auto piece = TakePiece(text)) count += !piece->IsTag;
+  return count;
+}
+
+}  // namespace
+
+std::string AnimateText::PartialText(std::string_view text, int visibleCharacters) {
+  std::string partial;
+  int shown = 0;
+  bool isHiding = visibleCharacters <= 0;
+  if (isHiding) partial = Hidden;
+  while (const auto piece = TakePiece(text)) {
+    if (!piece->IsTag && !isHiding && shown++ == visibleCharacters) {
+      isHiding = true;
+      partial += Hidden;
+    }
+    if (!piece->IsTag || !isHiding) partial += piece->Text;
+  }
+  if (isHiding) partial += Closing;
+  return partial;
+}
+
+void AnimateText::Setup(std::string translationTag) {
+  StopAnimation();
+  _translationTag = std::move(translationTag);
+  _translatedText.clear();
+  Reveal();
+}
+
+void AnimateText::SetupTranslated(std::string translatedText) {
+  StopAnimation();
+  _translatedText = std::move(translatedText);
+  _speedChanges.clear();
+  _delayChanges.clear();
+  Reveal();
+}
+
+void AnimateText::StopAnimation() {
+  StopSequence(_reveal);
+  _label->SetCharacterTints({});
+  _label->SetText(FinalText());
+}
+
+void AnimateText::OnEnable() {
+  StopAnimation();
+  Reveal();
+}
+
+void AnimateText::Reveal() {
+  if (!Host().IsActiveInHierarchy()) return;
+  _currentSpeed = _speed;
+  _nextCharacterTime = Time::Now();
+  const bool hasTags = _type == AnimationType::ColorTags;
+  _reveal = StartSequence(hasTags ? RevealWithColorTags(FinalText()) : RevealWithMeshAlpha(FinalText()));
+}
+
+std::string AnimateText::FinalText() const {
+  return _translatedText.empty() ? Localize(_translationTag) : _translatedText;
+}
+
+Sequence AnimateText::RevealWithColorTags(std::string text) {
+  const int length = CountCharacters(text);
+  for (int visible = 0; visible <= length; ++visible) {
+    if (visible > 0) co_await WaitBefore(visible - 1);
+    _label->SetText(PartialText(text, visible));
+    if (visible < length) co_await WaitAfterCharacter();
+  }
+  _onAnimationFinished.Raise();
+}
+
+Sequence AnimateText::RevealWithMeshAlpha(std::string text) {
+  _label->SetText(text);
+  std::vector<Color> tints(_label->CharacterCount(), Colors::Clear);
+  _label->SetCharacterTints(tints);
+  co_await Frames(2);
+  _nextCharacterTime = Time::Now();
+  for (std::size_t index = 0; index < tints.size(); ++index) {
+    co_await WaitBefore(static_cast<int>(index));
+    tints[index] = Colors::White;
+    _label->SetCharacterTints(tints);
+    co_await WaitAfterCharacter();
+  }
+  _label->SetCharacterTints({});
+  _onAnimationFinished.Raise();
+}
+
+Sequence AnimateText::WaitBefore(int position) {
+  const auto delay = _delayChanges.find(position);
+  if (delay != _delayChanges.end()) co_await WaitFor(delay->second);
+  const auto speed = _speedChanges.find(position);
+  if (speed != _speedChanges.end()) _currentSpeed = speed->second;
+}
+
+Sequence AnimateText::WaitAfterCharacter() {
+  if (_currentSpeed > 0) co_await WaitFor(1 / _currentSpeed);  // without a speed, all of it shows at once
+}
+
+// Counts from when the last wait should have ended: frames are too long to wait for each letter anew.
+Sequence AnimateText::WaitFor(float seconds) {
+  _nextCharacterTime += seconds;
+  const double left = _nextCharacterTime - Time::Now();
+  if (left > 0) co_await Seconds(left);
+}
+
+}  // namespace Parts

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Namespaces.h"
+
+namespace Parts {
+
+// A number with ten decimals that holds every 64-bit integer exactly. What is far beyond those counts as the largest.
+class Decimal {
+ public:
+  Decimal() = default;
+  template <std::integral T>
+  Decimal(T value) : _units(static_cast<Wide>(value) * Scale) {}
+  Decimal(double value);  // as its 15 leading digits have it
+
+  // The number at a share of the way to another one.
+  Decimal Towards(Decimal target, float share) const;
+  Decimal Truncated() const { return FromUnits(_units / Scale * Scale); }
+
+  bool IsWhole() const { return _units % Scale == 0; }
+
+  std::string ToText() const;               // "12.5"
+  std::string ToFixed(int decimals) const;  // "12.50"; halves are rounded away from zero
+  // "F2" is fixed with two decimals; all others are those of texts with placeholders.
+  std::string ToFormat(std::string_view format) const;
+  double ToDouble() const { return static_cast<double>(_units) / static_cast<double>(Scale); }
+  bool operator==(const Decimal&) const = default;
+
+ private:
+  using Wide = __int128;
+  static constexpr int Places = 10;
+  static constexpr std::int64_t Scale = 10'000'000'000;
+
+  static Decimal FromUnits(Wide units) {
+    Decimal value;
+    value._units = units;
+    return value;
+  }
+
+  Wide _units = 0;
+};
+
+}  // namespace Parts

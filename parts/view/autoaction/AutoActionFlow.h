@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Button;
+}
+namespace Halvik {
+class MultiSwitch;
+class ProgressBar;
+}  // namespace Halvik
+
+namespace Parts {
+
+class AutoActionFlow;
+
+// One button, and the flow that follows when it was pressed; none ends the automation.
+class AutoActionStep : public Component {
+ public:
+  AutoActionFlow* NextFlow() const { return _nextFlow.Get(); }
+  // After each click, by hand or not.
+  void OnUserClick(std::function<void(AutoActionStep&)> action) { _onUserClick = std::move(action); }
+  void InvokeUserClick();
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct AutoActionStepType;
+  void OnClicked();
+
+  Ref<Engine::Button> _button;
+  Ref<AutoActionFlow> _nextFlow;
+  std::function<void(AutoActionStep&)> _onUserClick;
+};
+
+// Shows how much time is left for the player's own choice.
+class AutoActionProgressView : public Component {
+ public:
+  void ChangeState(bool isWaiting);
+  virtual void Setup(float progress) = 0;
+
+ private:
+  friend struct AutoActionProgressViewType;
+  Ref<MultiSwitch> _state;
+};
+
+class AutoActionProgressBar : public AutoActionProgressView {
+ public:
+  void Setup(float progress) override;
+
+ private:
+  friend struct AutoActionProgressBarType;
+  Ref<ProgressBar> _progressBar;
+};
+
+// Buttons among which the player has a while to choose. Then one of them is pressed for him.
+class AutoActionFlow : public Component {
+ public:
+  using OnNextFlow = std::function<void(AutoActionFlow* flow)>;
+  void Play(OnNextFlow nextFlow);
+
+ protected:
+  void Update() override;
+  void OnDisable() override { _nextFlow = nullptr; }  // a closed screen presses nothing
+
+ private:
+  friend struct AutoActionFlowType;
+  void OnClick(AutoActionStep& step);
+
+  std::vector<Ref<AutoActionStep>> _buttons;
+  Ref<AutoActionProgressView> _progressView;
+  float _autoActionDelay = 0;  // game seconds
+
+  double _stepStartTime = 0;
+  OnNextFlow _nextFlow;  // while it waits for a click
+};
+
+// Plays a screen's flows, one after the other, if that is wanted when the screen is shown.
+class AutoActionController : public Component {
+ public:
+  static bool IsEnabled();
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override { _current = nullptr; }
+
+ private:
+  friend struct AutoActionControllerType;
+  void NextFlow(AutoActionFlow* flow);
+
+  Ref<AutoActionFlow> _init;
+  Ref<AutoActionFlow> _current;
+};
+
+}  // namespace Parts

@@ -1,0 +1,146 @@
+#include "parts/view/counters/CurrencyAnimator.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/app/Resources.h"
+#include "engine/base/Type.h"
+#include "engine/math/Random.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/template/Templates.h"
+#include "framework/audio/IAudioManager.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/FindService.h"
+#include "framework/ui/base/ResourceManager.h"
+#include "parts/view/counters/CurrencyAnimationSettings.h"
+#include "parts/view/features/AssetImageLoader.h"
+
+namespace Parts {
+
+using Range = CurrencyAnimationSettings::Range;
+TYPE(Range, void) {
+  Member("Amount", &Range::Amount);
+  Member("SpawnCount", &Range::SpawnCount);
+}
+TYPE(CurrencyAnimationSettings, void) {
+  Member("Ranges", &CurrencyAnimationSettings::Ranges);
+  Member("SpawnTemplate", &CurrencyAnimationSettings::SpawnTemplate);
+  Member("SpawnRadiusMin", &CurrencyAnimationSettings::SpawnRadiusMin);
+  Member("SpawnRadiusMax", &CurrencyAnimationSettings::SpawnRadiusMax);
+  Member("SpawnDuration", &CurrencyAnimationSettings::SpawnDuration);
+  Member("SpawnEasing", &CurrencyAnimationSettings::SpawnEasing);
+  Member("SpawnRate", &CurrencyAnimationSettings::SpawnRate);
+  Member("CollectDelay", &CurrencyAnimationSettings::CollectDelay);
+  Member("CollectDuration", &CurrencyAnimationSettings::CollectDuration);
+  Member("CollectEasing", &CurrencyAnimationSettings::CollectEasing);
+  Member("CollectDeviation", &CurrencyAnimationSettings::CollectDeviation);
+  Member("CollectSoundName", &CurrencyAnimationSettings::CollectSoundName);
+  Member("CollectMultipleSoundName", &CurrencyAnimationSettings::CollectMultipleSoundName);
+  Member("PlaySoundForEach", &CurrencyAnimationSettings::PlaySoundForEach);
+}
+TYPE(CurrencyAnimator, Component) {
+  Field("_settings", &CurrencyAnimator::_settings);
+  Field("_customParent", &CurrencyAnimator::_customParent);
+  Field("_destinationParent", &CurrencyAnimator::_destinationParent);
+}
+
+namespace {
+
+int CountOfElements(const std::vector<Range>& ranges, std::int64_t amount) {
+  if (ranges.empty()) return 1;
+  if (amount <= ranges.front().Amount) return static_cast<int>(amount);
+  const auto range = std::ranges::find_if(ranges.begin() + 1, ranges.end(),
+                                          [amount](const Range& range) { return amount <= range.Amount; });
+  return static_cast<int>(range == ranges.end() ? ranges.back().SpawnCount : range->SpawnCount);
+}
+
+const std::string& SoundOf(const CurrencyAnimationSettings& settings, int element, int count) {
+  static const std::string Silence;
+  if (settings.PlaySoundForEach || count <= 2) return settings.CollectSoundName;
+  return element == 0 ? settings.CollectMultipleSoundName : Silence;
+}
+
+}  // namespace
+
+void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
+                               std::optional<std::uint64_t> assetId) {
+  Clear();
+  _onCollectStarted = std::move(onCollectStarted);
+  const CurrencyAnimationSettings* settings = Settings();
+  if (settings == nullptr) return StartCollecting(0);
+  if (amount <= 0) return StartCollecting(settings->CollectDuration);
+
+  const int count = CountOfElements(settings->Ranges, amount);
+  const float interval = settings->SpawnRate > 0 ? 1 / settings->SpawnRate : 0;
+  _sequence = TweenSequence::Create(this);
+  for (int index = 0; index < count; ++index) {
+    SceneObject* element = CreateElement(startScreenPosition, assetId);
+    if (element == nullptr) return StartCollecting(0);
+    AddFlight(*element, static_cast<float>(index) * interval, SoundOf(*settings, index, count));
+  }
+  const float firstLanding = settings->SpawnDuration + settings->CollectDelay + settings->CollectDuration;
+  const float landingTime = static_cast<float>(count - 1) * interval;
+  _sequence.InsertCall(firstLanding, [this, landingTime] { StartCollecting(landingTime); });
+}
+
+const CurrencyAnimationSettings* CurrencyAnimator::Settings() {
+  if (!_loadedSettings) _loadedSettings = Resources::Load<CurrencyAnimationSettings>("currency/" + _settings);
+  if (!_loadedSettings) Services::Log()->Error("there is no currency animation: " + _settings, {}, &Host());
+  return _loadedSettings.get();
+}
+
+SceneObject* CurrencyAnimator::CreateElement(Vector2 startScreenPosition, std::optional<std::uint64_t> assetId) {
+  const SceneObject* original = Templates::Find(_loadedSettings->SpawnTemplate);
+  if (original == nullptr) return nullptr;
+  SceneObject& element = ResourceManager::InstantiateInactive(*original, _customParent ? _customParent.Get() : &Host());
+  _allCreated.emplace_back(&element);
+  auto* loader = element.GetComponent<AssetImageLoader>();
+  if (loader != nullptr && assetId.value_or(0) != 0) loader->Setup(*assetId);
+  element.Rect().SetWorldPosition(startScreenPosition);
+  return &element;
+}
+
+void CurrencyAnimator::AddFlight(SceneObject& element, float start, const std::string& soundName) {
+  const CurrencyAnimationSettings& settings = *_loadedSettings;
+  Random& random = Random::Shared();
+  const float x = random.Float(-1, 1);
+  const float y = random.Float(-1, 1);
+  const Vector2 direction = Vector2{x, y}.Normalized();
+  const Vector2 burst =
+      element.Rect().LocalPosition() + direction * random.Float(settings.SpawnRadiusMin, settings.SpawnRadiusMax);
+
+  const RectTransform& parent = element.Parent()->Rect();
+  const SceneObject& destination = _destinationParent ? *_destinationParent : Host();
+  const Vector2 aside = -(parent.ToLocal(destination.Rect().WorldPosition()) - burst).TurnedLeft().Normalized();
+  const Vector2 middle = burst / 2 + aside * random.Float(-settings.CollectDeviation, settings.CollectDeviation);
+
+  const float flight = start + settings.SpawnDuration + settings.CollectDelay;
+  _sequence.InsertCall(start, [element = Ref(&element)] { ChangeActive(element, true); });
+  _sequence.Insert(start, Tween::LocalPosition(element, burst, settings.SpawnDuration).SetEase(settings.SpawnEasing));
+  _sequence.Insert(
+      flight, Tween::Along(element, {parent.ToWorld().Point(middle), parent.WorldPosition()}, settings.CollectDuration)
+                  .SetEase(settings.CollectEasing));
+  _sequence.InsertCall(flight + settings.CollectDuration, [element = Ref(&element), soundName] {
+    auto* audio = soundName.empty() ? nullptr : FindService<IAudioManager>();
+    if (audio != nullptr) audio->PlaySound(soundName);
+    if (element) ResourceManager::Destroy(*element);
+  });
+}
+
+void CurrencyAnimator::StartCollecting(float seconds) {
+  if (const OnCollectStarted action = std::exchange(_onCollectStarted, nullptr)) action(seconds);
+}
+
+void CurrencyAnimator::Stop() {
+  Clear();
+  StartCollecting(0);
+}
+
+void CurrencyAnimator::Clear() {
+  _sequence.Kill();
+  for (const Ref<SceneObject>& element : std::exchange(_allCreated, {})) {
+    if (element) ResourceManager::Destroy(*element);
+  }
+}
+
+}  // namespace Parts

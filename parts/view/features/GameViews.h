@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "engine/scene/Component.h"
+
+// Views that features place in theirs and that the game fills, as only it knows what its things look like.
+
+namespace Parts {
+
+class IBattle;
+class IItemConfig;
+
+// Shows one reward, or an amount of one item.
+class GenericItemSlot : public Component {
+ public:
+  virtual void Setup(const std::shared_ptr<IItemConfig>& reward) = 0;
+};
+
+class IUserAvatarConfig {
+ public:
+  virtual ~IUserAvatarConfig() = default;
+  virtual std::int64_t Id() const = 0;  // of the player
+  virtual bool ShowLevel() const = 0;
+  virtual bool ShowOnline() const = 0;
+  virtual bool ShowCountryFlag() const = 0;
+  virtual bool CheckDivisionLevelCap() const = 0;
+};
+
+class UserAvatarConfig final : public IUserAvatarConfig {
+ public:
+  UserAvatarConfig(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag,
+                   bool checkDivisionLevelCap)
+      : _id(userId),
+        _showLevel(showLevel),
+        _showOnline(showOnline),
+        _showCountryFlag(showCountryFlag),
+        _checkDivisionLevelCap(checkDivisionLevelCap) {}
+
+  std::int64_t Id() const override { return _id; }
+  bool ShowLevel() const override { return _showLevel; }
+  bool ShowOnline() const override { return _showOnline; }
+  bool ShowCountryFlag() const override { return _showCountryFlag; }
+  bool CheckDivisionLevelCap() const override { return _checkDivisionLevelCap; }
+
+ private:
+  std::int64_t _id;
+  bool _showLevel;
+  bool _showOnline;
+  bool _showCountryFlag;
+  bool _checkDivisionLevelCap;
+};
+
+// Shows a player's picture.
+class GenericUserAvatar : public Component {
+ public:
+  virtual void Setup(const IUserAvatarConfig& config) = 0;
+};
+
+// What a feature adds to the game's view of a battle line.
+class BattleLineSlotExtension : public Component {
+ public:
+  virtual void Setup(const std::shared_ptr<IBattle>& battle, std::int32_t lineIndex) = 0;
+};
+
+}  // namespace Parts

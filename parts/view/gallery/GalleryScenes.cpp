@@ -1,0 +1,28 @@
+#include "parts/view/gallery/GalleryScenes.h"
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/ui/base/ResourceManager.h"
+#include "parts/view/layout/AnimatedVerticalLayoutGroup.h"
+
+namespace Parts {
+
+TYPE(GalleryStack, Component) {
+  Field("_template", &GalleryStack::_template);
+  Handler("Add", &GalleryStack::Add);
+}
+TYPE(GalleryAutoActions, Component) {}
+
+void GalleryStack::Add() {
+  constexpr std::size_t Most = 4;
+  if (Host().Children().size() >= Most) Host().Children().front()->Destroy();
+  SceneObject& line = ResourceManager::Instantiate(*_template, Host().Parent());
+  Host().GetComponent<AnimatedVerticalLayoutGroup>()->AddElement(line);
+}
+
+void GalleryAutoActions::Awake() {
+  if (Services::Initialized()) Services::Core()->AddSceneService<IAutoActionSettings>(this);
+}
+
+}  // namespace Parts

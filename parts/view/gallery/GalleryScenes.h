@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "parts/view/autoaction/AutoActionSettings.h"
+
+// What the gallery's page about scenes needs beside its template.
+
+namespace Parts {
+
+// Adds to the stack on its object, which holds a few at most.
+class GalleryStack : public Component {
+ private:
+  friend struct GalleryStackType;
+  void Add();
+
+  Ref<SceneObject> _template;
+};
+
+// Lets buttons press themselves while the page is there.
+class GalleryAutoActions : public Component, public IAutoActionSettings {
+ public:
+  bool AutoActionEnabled() override { return true; }
+  bool AutoActionServerEnabled() override { return true; }
+  bool AutoActionLocalDataEnabled() override { return true; }
+  void SetAutoActionLocalDataEnabled(bool) override {}
+
+ protected:
+  void Awake() override;
+};
+
+}  // namespace Parts

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/driver/Driver.h"
+#include "engine/template/Templates.h"
+#include "engine/ui/Theme.h"
+#include "tests/framework/ui/ViewTest.h"
+
+namespace Halvik {
+
+// The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
+// <temporary folder>/views/*.png
+class ViewGallery : public ViewTest {
+ protected:
+  ViewGallery() {
+    std::filesystem::create_directories(_pictures);
+    Application::Start({.DataFolder = _pictures});
+    Theme::Load(Application::ContentFolder() / "theme.json");
+    Templates::Forget();
+    Screen::SetSize({540, 960});
+    Root->GetComponent<Canvas>()->SetReferenceSize({1080, 1920});
+  }
+
+  void Play(const std::string& page, const std::string& script) {
+    Templates::Create(page, Root);
+    std::ofstream(_pictures / "script.txt") << script << "\nquit";
+    Driver::Start(_pictures / "script.txt", _pictures);
+    for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) {
+      Core->Tick();
+      FrameLoop::Step();
+    }
+    EXPECT_FALSE(Driver::HasFailed());
+    EXPECT_EQ(Written, "");
+  }
+
+ private:
+  const std::filesystem::path _pictures = std::filesystem::path(testing::TempDir()) / "views";
+};
+
+}  // namespace Halvik
