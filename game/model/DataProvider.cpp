@@ -1,13 +1,13 @@
 #include "game/model/DataProvider.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 
 namespace Zemlo {
 
 namespace {
 
 DataProvider* Current() {
-  return Services::Initialized() ? Services::Core()->TryGetService<DataProvider>() : nullptr;
+  return FindService<DataProvider>();
 }
 
 }  // namespace
