@@ -12,6 +12,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/HalvikInitializer.h"
 #include "framework/core/engine/StartOptions.h"
+#include "game/config/texts/ClientStrings.h"
 
 namespace Wavecrest {
 
@@ -19,6 +20,11 @@ namespace {
 
 class FrameworkInitializer : public HalvikInitializer {
   std::string GameVersion() const override { return Application::Version(); }
+  void Initialize() override {
+    HalvikInitializer::Initialize();
+    // With no texts of its own it still writes numbers and times as the game does.
+    Services::Core()->AddService<ILocalization>(std::make_shared<Zemlo::ClientStrings>("static_clientstrings"));
+  }
 };
 
 class FrameworkView : public Component {

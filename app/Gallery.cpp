@@ -18,8 +18,8 @@ namespace Wavecrest {
 namespace {
 
 constexpr std::string_view Prefix = "Gallery";
-constexpr double SecondsToSettle = 0.7;  // lists fill, panels come in
-constexpr float PixelsPerUnit = 2;       // of the small pictures: sharp in large windows too
+constexpr double SecondsToSettle = 0.35;  // lists fill, panels come in
+constexpr float PixelsPerUnit = 2;        // of the small pictures: sharp in large windows too
 
 Ref<Gallery> shown;
 
@@ -90,16 +90,14 @@ Sequence Gallery::TakePictures() {
   group.SetAlpha(0);
   group.SetBlocksRaycasts(false);
 
+  // One after the other: each may bring services of which there is one only.
   for (const auto& [name, picture] : _pictures) {
-    Templates::Create(name, &studio);
-    co_await NextFrame();
-  }
-  co_await RealSeconds(SecondsToSettle);
-  for (std::size_t index = 0; index < _pictures.size(); ++index) {
-    RawImage& picture = *_pictures[index].second;
-    const Vector2 size = picture.Host().Rect().Size() * PixelsPerUnit;
-    picture.SetTexture(std::make_shared<Texture>(Screen::TakePictureOf(*studio.Children()[index], size)));
-    picture.SetTint(Colors::White);
+    SceneObject& page = Templates::Create(name, &studio);
+    co_await RealSeconds(SecondsToSettle);
+    const Vector2 size = picture->Host().Rect().Size() * PixelsPerUnit;
+    picture->SetTexture(std::make_shared<Texture>(Screen::TakePictureOf(page, size)));
+    picture->SetTint(Colors::White);
+    page.Destroy();
     co_await NextFrame();
   }
   Close(_studio);

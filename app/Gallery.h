@@ -25,7 +25,7 @@ class Gallery : public Component {
   void Awake() override;
   void FillList();
   void ShowList();
-  // Of all pages, for the list. They run unseen for that moment; opening one puts it off.
+  // Of all pages, for the list. Each runs unseen for a moment; opening one puts it off.
   Sequence TakePictures();
   static void Close(Ref<SceneObject>& part);
 

@@ -32,7 +32,8 @@ class GalleryTest(unittest.TestCase):
         script = SCRIPT.read_text()
         shown = [part for part in script.split("\n\n") if "\npicture " in part]
         for page in pages():
-            self.assertTrue(any(re.search(rf" {page}$", part, re.MULTILINE) for part in shown), f"skips {page}")
+            is_shown = any(re.search(rf" {page}$", part, re.MULTILINE) for part in shown)
+            self.assertTrue(is_shown, f"{SCRIPT} takes no picture of {page}")
         game = self.play("--headless", "--script", SCRIPT)
         self.assertEqual((game.returncode, game.stderr), (0, ""))
         for name in re.findall(r"^picture (\S+)", script, re.MULTILINE):
