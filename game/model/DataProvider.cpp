@@ -4,21 +4,13 @@
 
 namespace Zemlo {
 
-namespace {
-
-DataProvider* Current() {
-  return FindService<DataProvider>();
-}
-
-}  // namespace
-
 Root* DataProvider::CurrentRoot() {
-  DataProvider* provider = Current();
+  const auto* provider = FindService<DataProvider>();
   return provider == nullptr ? nullptr : provider->Root.get();
 }
 
 StaticData* DataProvider::CurrentStaticData() {
-  DataProvider* provider = Current();
+  const auto* provider = FindService<DataProvider>();
   return provider == nullptr ? nullptr : provider->StaticData.get();
 }
 

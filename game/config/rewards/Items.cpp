@@ -36,7 +36,7 @@ void Items::Awake() {
   if (Services::Initialized()) Services::Core()->AddSceneService<Items>(this);
 }
 void Items::OnDestroy() {
-  if (Services::Initialized() && Services::Core()->TryGetService<Items>() == this) {
+  if (FindService<Items>() == this) {
     Services::Core()->RemoveService<Items>();
   }
 }
