@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/core/EventsHub.h"
-#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/model/session/Answers.h"
@@ -14,7 +13,7 @@ class SeverCommandResponseConnector : public Tracked, public IEventListener<Mode
   explicit SeverCommandResponseConnector(EventsHub& eventsHub) { eventsHub.Subscribe<Model::Console>(this); }
 
   void OnEvent(Model::Console& console) override {
-    auto* shell = FindService<IDeveloperConsole>();
+    auto* shell = Services::Core()->TryGetService<IDeveloperConsole>();
     if (shell) shell->Print(!console.Success.Value(), console.Response.Value());
   }
 };
