@@ -14,6 +14,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
 #include "framework/core/ServiceLocator.h"
+#include "platform/LocalPlatform.h"
 
 namespace Wavecrest {
 
@@ -47,6 +48,7 @@ void Play(const Options& options) {
   }
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
+  AddLocalPlatform(*Services::Core());
   if (!options.Script.empty()) Driver::Start(options.Script, options.Pictures);
 
   const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {

@@ -1,5 +1,5 @@
-# module(folder USES module... LIBS library...): one shared library a folder, linked only to what it may use.
-# program(folder USES ...): the same for the folder that holds main().
+# module(folder USES module... LIBS library...): one shared library a folder, linked only to what it may use, and a program
+# of the folder's name where there is a main.cpp.
 
 function(module_sources folder result)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
@@ -78,17 +78,4 @@ function(use_fast_allocator target)
   if(MODE STREQUAL "play")
     target_link_libraries(${target} PRIVATE mimalloc)
   endif()
-endfunction()
-
-function(program folder)
-  cmake_parse_arguments(ARG "" "" "USES;LIBS" ${ARGN})
-  module_target(${folder} name)
-  module_sources(${folder} sources)
-  if(NOT sources)
-    return()
-  endif()
-  add_executable(${name} ${sources})
-  link_module(${name} ${folder} "${ARG_USES}" "${ARG_LIBS}")
-  use_fast_allocator(${name})
-  set_target_properties(${name} PROPERTIES OUTPUT_NAME game RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 endfunction()

@@ -1,6 +1,7 @@
 #include "framework/net/GameNetworkClient.h"
 
 #include "engine/base/Format.h"
+#include "framework/core/FindService.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/ConnectionDebugger.h"
@@ -84,7 +85,7 @@ Promise<> GameNetworkClient::Send(std::shared_ptr<NetworkMessage> message) {
   if (_setup.AnalyticsParameters) _setup.AnalyticsParameters->AddToMessage(*message);
 
   ScheduledMessage scheduled{std::move(message), {}, nullptr};
-  if (auto* monitor = Services::Core()->TryGetService<INetworkMonitor>()) {
+  if (auto* monitor = FindService<INetworkMonitor>()) {
     std::ranges::replace(name, '/', '_');
     scheduled.Stat = monitor->BeginNetwork(name);
   }
@@ -166,8 +167,7 @@ void GameNetworkClient::Tick() {
 void GameNetworkClient::CheckTimeout(double now) {
   _frameCheckDelay = 0;
   if (!_inFlight) return;
-  if (auto* monitor = Services::Core()->TryGetService<INetworkMonitor>();
-      monitor && _inputBlockedAt && !_inFlight->WaitingStatusUpdated) {
+  if (auto* monitor = FindService<INetworkMonitor>(); monitor && _inputBlockedAt && !_inFlight->WaitingStatusUpdated) {
     std::int32_t delay = monitor->GetWaitingForServerResponseDelayMS();
     if (delay > 0 && now - *_inputBlockedAt >= delay) {
       if (_inFlight->Scheduled.Stat) _inFlight->Scheduled.Stat->SetWaiting();

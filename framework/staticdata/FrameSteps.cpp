@@ -1,6 +1,6 @@
 #include "framework/staticdata/FrameSteps.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 
 namespace Halvik {
@@ -19,7 +19,7 @@ Sequence Run(std::function<bool()> step, Promise<> done) {
 }  // namespace
 
 Promise<> RunInSteps(std::function<bool()> step) {
-  ICoroutineRunner* runner = Services::Initialized() ? Services::Core()->CoroutineRunner() : nullptr;
+  auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr) return Promise<>::Rejected("missing coroutine runner");
   const Promise<> done;
   runner->Run(Run(std::move(step), done));

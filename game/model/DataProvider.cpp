@@ -1,24 +1,16 @@
 #include "game/model/DataProvider.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 
 namespace Zemlo {
 
-namespace {
-
-DataProvider* Current() {
-  return Services::Initialized() ? Services::Core()->TryGetService<DataProvider>() : nullptr;
-}
-
-}  // namespace
-
 Root* DataProvider::CurrentRoot() {
-  DataProvider* provider = Current();
+  const auto* provider = FindService<DataProvider>();
   return provider == nullptr ? nullptr : provider->Root.get();
 }
 
 StaticData* DataProvider::CurrentStaticData() {
-  DataProvider* provider = Current();
+  const auto* provider = FindService<DataProvider>();
   return provider == nullptr ? nullptr : provider->StaticData.get();
 }
 

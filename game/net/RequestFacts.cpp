@@ -2,13 +2,13 @@
 
 #include <ctime>
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 
 namespace Zemlo {
 
 namespace {
 const IRequestFacts* Facts() {
-  return Services::Initialized() ? Services::Core()->TryGetService<IRequestFacts>() : nullptr;
+  return FindService<IRequestFacts>();
 }
 }  // namespace
 

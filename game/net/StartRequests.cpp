@@ -1,5 +1,6 @@
 #include "game/net/StartRequests.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/net/RequestFacts.h"
 
@@ -55,7 +56,7 @@ PlayerInitMessage::PlayerInitMessage() : LoggedMessage("player/init") {
   Add("device_id", device.DeviceId());
   Add("device_model", device.Model());
   Add("device_ram", DeviceInfo::PhysicalMemoryMB());
-  if (auto* facts = Services::Core()->TryGetService<IRequestFacts>()) {
+  if (auto* facts = FindService<IRequestFacts>()) {
     AddIfNotEmpty(facts->CurrencyParamName(), facts->CurrencyCode());
   }
 }

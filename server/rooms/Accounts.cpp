@@ -7,7 +7,6 @@
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
 #include "server/game/Game.h"
-#include "server/game/Rules.h"
 
 // The account that one person has for several games: registering, signing in, and linking a player to it. Letters that
 // it would send can be read at /mail/<address>.

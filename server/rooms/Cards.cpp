@@ -5,7 +5,6 @@
 #include "server/game/Chests.h"
 #include "server/game/Events.h"
 #include "server/game/Gifts.h"
-#include "server/game/Guilds.h"
 #include "server/game/Rules.h"
 
 // Collecting, asking for and giving away cards.

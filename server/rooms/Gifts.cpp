@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "server/game/Battles.h"
-#include "server/game/Guilds.h"
 #include "server/game/Rules.h"
 
 // What a player is given: gifts, the daily reward, the season pass, messages with something inside.

@@ -3,7 +3,6 @@
 #include "server/base/Text.h"
 #include "server/game/Battles.h"
 #include "server/game/Chats.h"
-#include "server/game/Gifts.h"
 #include "server/game/Guilds.h"
 #include "server/game/Rules.h"
 #include "server/game/Seasons.h"

@@ -4,7 +4,6 @@
 #include <fmt/format.h>
 #include <openssl/evp.h>
 
-#include "server/base/Text.h"
 #include "server/game/Game.h"
 
 // What clients fetch and send over HTTP: pictures, files, reports.

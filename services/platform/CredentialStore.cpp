@@ -4,7 +4,6 @@
 
 #include <unistd.h>
 
-#include "engine/base/Console.h"
 #include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "engine/base/Values.h"

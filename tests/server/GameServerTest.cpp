@@ -7,6 +7,7 @@
 #include "server/game/Room.h"
 #include "server/game/World.h"
 #include "tests/server/ClientFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Server::Tests {
 
@@ -52,16 +53,10 @@ class GameServerTest : public testing::Test {
   static constexpr Int kNoon = 1'800'000'000;
 
   GameServerTest() {
-    std::filesystem::create_directories(Folder / "halvik" / "static_data");
-    for (const auto& [name, text] : kContent)
-      std::ofstream(Folder / "halvik" / "static_data" / (name + ".txt")) << text;
+    std::filesystem::create_directories(Folder / "halvik/static_data");
+    for (const auto& [name, text] : kContent) std::ofstream(Folder / ("halvik/static_data/" + name + ".txt")) << text;
     Start();
   }
-  ~GameServerTest() override {
-    Server.reset();
-    std::filesystem::remove_all(Folder);
-  }
-
   void Start() {
     Server.reset();
     Server = std::make_unique<GameServer>(Options{
@@ -89,8 +84,7 @@ class GameServerTest : public testing::Test {
     });
   }
 
-  const std::filesystem::path Folder =
-      std::filesystem::temp_directory_path() / ("game-server-" + std::to_string(std::random_device()()));
+  const TemporaryFolder Folder;
   std::atomic<Int> Now = kNoon;
   std::unique_ptr<GameServer> Server;
 };
@@ -397,7 +391,10 @@ TEST_F(GameServerTest, ServesPicturesOverHttp) {
                      "\r\n--x--\r\n";
   EXPECT_EQ(Post(Port(), "/api/uploadavatar/", form, "multipart/form-data; boundary=x").first, 200);
   EXPECT_EQ(Get(Port(), path + "?rand=5"), std::pair(200, picture));
-  EXPECT_EQ(client.Ask("logged/player/void")["player"]["av"], kNoon);
+  const auto isTold = [](const Json& message) {
+    return message.contains("player") && message["player"].contains("av");
+  };
+  EXPECT_EQ(client.Until(isTold)["player"]["av"], kNoon) << "without being asked";
   for (const char* outside : {"/assets/../world.json", "/assets/%2e%2e/world.json", "/assets/", "/nowhere"})
     EXPECT_EQ(Get(Port(), outside).first, 404) << outside;
 }

@@ -1,7 +1,7 @@
 #include "framework/ui/base/ResourceManager.h"
 
 #include "engine/scene/SceneObject.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 
 namespace Halvik {
 

@@ -3,9 +3,9 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/core/FindService.h"
 #include "framework/core/util/Converter.h"
 #include "framework/core/util/StringUtils.h"
-#include "framework/ui/base/FindService.h"
 #include "framework/ui/text/SmartStringsFormatter.h"
 
 namespace Halvik {

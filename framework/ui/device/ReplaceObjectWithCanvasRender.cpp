@@ -6,7 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Image.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/device/CanvasElementRenderer.h"
 #include "framework/ui/switches/MultiSwitch.h"

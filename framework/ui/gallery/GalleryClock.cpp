@@ -2,7 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/switches/GenericTimerBehaviour.h"
 
 namespace Halvik {

@@ -3,7 +3,7 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 
 namespace Halvik {
 

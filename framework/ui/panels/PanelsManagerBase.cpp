@@ -7,8 +7,8 @@
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/template/Templates.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/ui/base/FindService.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/base/WhileAlive.h"
 

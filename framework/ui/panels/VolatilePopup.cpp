@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/graphic/Graphic.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
 
 namespace Halvik {

@@ -1,6 +1,6 @@
 #include "framework/ui/widgets/SharingUtils.h"
 
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 
 namespace Halvik {
 

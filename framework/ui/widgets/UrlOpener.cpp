@@ -2,8 +2,8 @@
 
 #include "engine/app/SystemLinks.h"
 #include "engine/base/Type.h"
+#include "framework/core/FindService.h"
 #include "framework/core/util/Regex.h"
-#include "framework/ui/base/FindService.h"
 #include "framework/ui/text/ILocalization.h"
 
 namespace Halvik {

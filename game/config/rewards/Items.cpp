@@ -1,7 +1,7 @@
 #include "game/config/rewards/Items.h"
 
 #include "engine/base/Type.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 
 namespace Zemlo {
 
@@ -28,7 +28,7 @@ ItemBase* Items::GetTemplate(const IItemConfig* config) const {
 }
 
 bool Items::CanShow(const IItemConfig* config) {
-  const auto* views = Services::Initialized() ? Services::Core()->TryGetService<Items>() : nullptr;
+  const auto* views = FindService<Items>();
   return views != nullptr && views->IsValid(config);
 }
 
@@ -36,7 +36,7 @@ void Items::Awake() {
   if (Services::Initialized()) Services::Core()->AddSceneService<Items>(this);
 }
 void Items::OnDestroy() {
-  if (Services::Initialized() && Services::Core()->TryGetService<Items>() == this) {
+  if (FindService<Items>() == this) {
     Services::Core()->RemoveService<Items>();
   }
 }

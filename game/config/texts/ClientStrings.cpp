@@ -1,6 +1,5 @@
 #include "game/config/texts/ClientStrings.h"
 
-#include "engine/base/Command.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/util/Converter.h"
 

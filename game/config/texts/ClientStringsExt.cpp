@@ -1,7 +1,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 
 #include "engine/base/Command.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 
@@ -10,7 +10,7 @@ namespace Zemlo::ClientStringsExt {
 namespace {
 
 ClientStrings* Find() {
-  auto* data = Services::Initialized() ? Services::Core()->TryGetService<StaticData>() : nullptr;
+  auto* data = FindService<StaticData>();
   return data == nullptr ? nullptr : data->ClientStrings.get();
 }
 

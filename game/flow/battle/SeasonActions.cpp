@@ -1,5 +1,6 @@
 #include "game/flow/battle/SeasonActions.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -36,7 +37,7 @@ void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t p
     pass->SetAsTaken(rewardNo, false);
     pass->SetAsTaken(premiumNo, true);
   }
-  auto* logic = Services::Core()->TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
   const auto answer = Send(Messages::ClaimSeasonPassRewardsMessage(rewardNo, premiumNo, battle));
   if (pass) {

@@ -1,5 +1,6 @@
 #include "game/flow/people/ChatSomebodyIsTypingController.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/Game.h"
@@ -30,7 +31,7 @@ void ChatSomebodyIsTypingController::OnEvent(ChatWriting& writing) {
   const std::int64_t id = writing.PlayerId.Value();
   const auto& player = _game.DataProvider->Root->Player;
   if (id < 1 || (player && player->GetId() == id)) return;
-  auto* chats = Services::Core()->TryGetService<IChatController>();
+  auto* chats = FindService<IChatController>();
   const auto notice = chats ? chats->SomeoneIsTyping(writing) : std::nullopt;
   if (!notice) return;
   Notices& notices = _writingByChat[notice->KeyTab];
@@ -60,7 +61,7 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
 
 // Views ask again when they hear the event, which then drops what is over by itself.
 void ChatSomebodyIsTypingController::ScheduleRefresh(const std::string& channel) {
-  auto* runner = Services::Core()->TryGetService<ICoroutineRunner>();
+  auto* runner = FindService<ICoroutineRunner>();
   if (!runner) return;
   runner->Stop(_refresh);
   const Notices& notices = _writingByChat[channel];

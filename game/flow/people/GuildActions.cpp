@@ -1,6 +1,7 @@
 #include "game/flow/people/GuildActions.h"
 
 #include "engine/base/Format.h"
+#include "framework/core/FindService.h"
 #include "game/flow/Game.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -206,7 +207,7 @@ void GuildActions::CollectGift(std::int64_t id, Done onSuccess) {
   const auto& gifts = Root().Gifts;
   if (!gifts || !gifts->Get(id)) return;
   const Done putBack = RemoveForNow(gifts, id);
-  auto* logic = Services::Core()->TryGetService<IBattleLogic>();
+  auto* logic = FindService<IBattleLogic>();
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
   const auto answer = Send(Messages::PlayerCollectGiftMessage(id, battle));
   answer.Catch([putBack, gifts] {

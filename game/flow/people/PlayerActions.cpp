@@ -1,5 +1,6 @@
 #include "game/flow/people/PlayerActions.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/IDevTools.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -17,13 +18,8 @@ namespace Zemlo {
 
 namespace {
 
-template <class TService>
-TService* Find() {
-  return Services::Core()->TryGetService<TService>();
-}
-
 void NextStep(std::string_view step) {
-  if (auto* flow = Find<IStartupFlow>()) flow->NextStep(step);
+  if (auto* flow = FindService<IStartupFlow>()) flow->NextStep(step);
 }
 
 }  // namespace
@@ -52,10 +48,10 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
   NextStep("static_data_ab_download");
   return Gameplay.ServerActions->DownloadStaticDataAb()
       .Then([this] {
-        if (auto* assets = Find<IStartAssets>()) assets->RemoveUnknownFiles();
+        if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
         NextStep("player_init");
         Messages::PlayerInitMessage init;
-        const auto* scheduler = Find<INotificationScheduler>();
+        const auto* scheduler = FindService<INotificationScheduler>();
         if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
           const std::string message = scheduler->AppStartNotificationMessage();
           init.Add("applaunch", message.empty() ? "normal" : "notification");
@@ -72,7 +68,7 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
 void PlayerActions::TellNotificationStatus() {
   const bool isWanted = Game.DataProvider->StaticData->GameSettings->CheckNotificationsState.Value();
   if (_notificationStatusSent || !isWanted) return;
-  const auto* scheduler = Find<INotificationScheduler>();
+  const auto* scheduler = FindService<INotificationScheduler>();
   const auto areEnabled = scheduler ? scheduler->NotificationsEnabled() : std::nullopt;
   if (!areEnabled) return;
   _notificationStatusSent = true;

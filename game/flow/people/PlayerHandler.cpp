@@ -1,5 +1,6 @@
 #include "game/flow/people/PlayerHandler.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/model/Root.h"
@@ -43,7 +44,7 @@ std::int64_t PlayerHandler::MaxEnergyTimestamp() const {
 }
 
 void PlayerHandler::OnEvent(Player&) {
-  auto* runner = Services::Core()->TryGetService<ICoroutineRunner>();
+  auto* runner = FindService<ICoroutineRunner>();
   if (!runner) return;
   runner->Stop(_renewal);
   const std::int64_t due = NextEnergyTimestamp();

@@ -1,6 +1,6 @@
 #include "game/flow/rewards/Offer.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/AnalyticsActions.h"
@@ -12,7 +12,7 @@ namespace Zemlo {
 namespace {
 
 void TellOfClick(std::int64_t id, bool isProduct) {
-  const auto* gameplay = Services::Initialized() ? Services::Core()->TryGetService<Gameplay>() : nullptr;
+  const auto* gameplay = FindService<Gameplay>();
   if (gameplay != nullptr) gameplay->AnalyticsActions->SendBiOfferClickMessage(id, isProduct);
 }
 

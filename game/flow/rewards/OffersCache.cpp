@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/rewards/ServerTime.h"
 #include "game/flow/settings/EventData.h"
@@ -63,7 +63,7 @@ std::int64_t OffersCache<T>::GetOfferThatWillBeOverSoon() {
 template <class T>
 void OffersCache<T>::ScheduleClearCache(std::int64_t timestamp) {
   Sequences::Stop(_clearing);
-  ICoroutineRunner* runner = Services::Initialized() ? Services::Core()->CoroutineRunner() : nullptr;
+  auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr || ServerTime(*Data) >= timestamp) return;
   _clearing =
       runner->ScheduleWithTimestamp([this] { ClearCache(); }, timestamp, [data = Data] { return ServerTime(*data); });

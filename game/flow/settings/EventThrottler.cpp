@@ -5,7 +5,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 
 namespace Zemlo {
@@ -28,7 +28,7 @@ PendingRuns& Pending() {
 
 void EventThrottler::OncePerFrame(const std::type_info& event, std::function<void()> action, const void* owner,
                                   Life life) {
-  ICoroutineRunner* runner = Services::Initialized() ? Services::Core()->CoroutineRunner() : nullptr;
+  auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr) return;
   const std::int32_t frame = Services::Core()->FrameCountProvider->GetFrameCount();
   const std::pair key(owner, std::type_index(event));

@@ -1,5 +1,6 @@
 #include "engine/base/Command.h"
 #include "engine/base/Format.h"
+#include "framework/core/FindService.h"
 #include "framework/net/ConnectionDebugger.h"
 #include "framework/net/WebSocketsDevTools.h"
 #include "game/flow/Game.h"
@@ -23,7 +24,7 @@ struct GameCommands {
     if (Game* game = Game::Instance()) game->NetworkClient().RecreateClient("console command");
   }
   static std::string Delay(std::int32_t milliseconds) {
-    auto* tools = Game::Instance() ? Services::Core()->TryGetService<WebSocketsDevTools>() : nullptr;
+    auto* tools = Game::Instance() ? FindService<WebSocketsDevTools>() : nullptr;
     if (tools) tools->SetDelayMilliseconds(milliseconds);
     return Format("current delay: {0} [ms]", tools ? std::to_string(tools->DelayMilliseconds()) : "");
   }

@@ -1,6 +1,7 @@
 #include "game/flow/start/ServerActions.h"
 
 #include "engine/base/Format.h"
+#include "framework/core/FindService.h"
 #include "game/config/StaticData.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
@@ -116,7 +117,7 @@ void ServerActions::ExecuteServerCommand(const std::string& command, Finished on
 void ServerActions::GetServerCommands() {
   Send(PlayerConsoleMessage("help"), [this] {
     const auto& console = Root().Console;
-    auto* developers = Services::Core()->TryGetService<IDeveloperConsole>();
+    auto* developers = FindService<IDeveloperConsole>();
     if (developers && console) developers->AddServerCommands(console->Response.Value());
     if (console) console->ClearResponse();
     Gameplay.ServerCommandsAdded = true;

@@ -1,5 +1,6 @@
 #include "game/model/battle/Battle.h"
 
+#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -53,9 +54,8 @@ void Battle::SetType(const Battle* battle) {
 }
 
 BattleActionsBase* Battle::Actions() {
-  if (!_actions && Services::Initialized()) {
-    if (auto* logic = Services::Core()->TryGetService<IBattleLogic>()) _actions = logic->GetBattleAction(*this);
-  }
+  auto* logic = _actions ? nullptr : FindService<IBattleLogic>();
+  if (logic != nullptr) _actions = logic->GetBattleAction(*this);
   return _actions.get();
 }
 

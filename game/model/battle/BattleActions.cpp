@@ -1,6 +1,6 @@
 #include "game/model/battle/BattleActions.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/model/DataProvider.h"
@@ -189,7 +189,7 @@ std::int64_t BattleActions::GetTeam2DummiesScore(std::int64_t myGuildId, bool sw
 }
 
 void BattleActions::DownloadMissingFightersInfo(std::function<void()> onFinish) {
-  auto* profiles = Services::Initialized() ? Services::Core()->TryGetService<IPlayersProfiles>() : nullptr;
+  auto* profiles = FindService<IPlayersProfiles>();
   std::vector<std::int64_t> missing;
   const Teams teams = GetTeams();
   for (const FighterList* team : {&teams.Team1, &teams.Team2}) {

@@ -1,13 +1,13 @@
 #include "game/model/player/OtherPlayer.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/text/ILocalization.h"
 
 namespace Zemlo {
 
 std::string ShownPlayerName(const Primitive<std::string>& nameData) {
   if (nameData.Value() != "Dummy") return nameData.Value();
-  auto* localization = Services::Initialized() ? Services::Core()->TryGetService<ILocalization>() : nullptr;
+  auto* localization = FindService<ILocalization>();
   return localization == nullptr ? std::string() : localization->Translate("T_DUMMY");
 }
 

@@ -1,11 +1,11 @@
 #include "game/model/session/Tutorial.h"
 
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 
 namespace Zemlo {
 
 bool IsAnyTutorialActive() {
-  auto* state = Services::Initialized() ? Services::Core()->TryGetService<ITutorialState>() : nullptr;
+  auto* state = FindService<ITutorialState>();
   return state != nullptr && state->IsAnyTutorialActive();
 }
 

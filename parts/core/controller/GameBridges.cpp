@@ -1,7 +1,7 @@
 #include "parts/core/controller/GameBridges.h"
 
 #include "engine/base/Type.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 
 namespace Parts {
 
@@ -12,7 +12,7 @@ namespace {
 
 template <class TTag>
 std::string Translated(TTag tag, TextArguments arguments) {
-  auto* texts = Services::Initialized() ? Services::Core()->TryGetService<ILocalization>() : nullptr;
+  auto* texts = FindService<ILocalization>();
   return texts == nullptr ? std::string() : texts->Translate(tag, arguments);
 }
 

@@ -1,7 +1,6 @@
 #include "parts/core/gifts/Gift.h"
 
 #include "framework/core/Services.h"
-#include "framework/core/util/StringExtensions.h"
 #include "framework/data/BoolConverter.h"
 #include "framework/data/Json.h"
 #include "parts/core/items/ItemConfig.h"

@@ -6,7 +6,7 @@
 #include "engine/controls/Button.h"
 #include "engine/frame/Time.h"
 #include "engine/math/Random.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/progress/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitch.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/controls/Slider.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "parts/view/autoaction/AutoActionSettings.h"
 

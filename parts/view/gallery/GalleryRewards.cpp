@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "parts/core/items/ItemConfig.h"
 #include "parts/view/animated/GenericAnimatedValue.h"

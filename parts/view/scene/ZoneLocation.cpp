@@ -2,9 +2,9 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/realm/IZoneUI.h"
-#include "framework/ui/base/FindService.h"
 #include "parts/core/contracts/BattleContracts.h"
 #include "parts/core/model/ModelAdapter.h"
 

@@ -9,6 +9,7 @@
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
 #include "tests/engine/scene/SceneTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 
@@ -44,10 +45,7 @@ class ApplicationTest : public SceneTest {
     heard.clear();
     Start();
   }
-  ~ApplicationTest() override {
-    Application::Start({.DataFolder = Folder / "none", .ContentFolder = Folder});
-    fs::remove_all(Folder);
-  }
+  ~ApplicationTest() override { Application::Start({.DataFolder = Folder / "none", .ContentFolder = Folder}); }
   void Start() { Application::Start({.DataFolder = Folder / "data", .ContentFolder = Folder / "content"}); }
   // What the next start of the application finds.
   void Restart() {
@@ -60,7 +58,8 @@ class ApplicationTest : public SceneTest {
     std::ofstream(Folder / file) << text;
   }
 
-  const fs::path Folder = fs::temp_directory_path() / ("application-test-" + std::to_string(::getpid()));
+  const TemporaryFolder Temporary;
+  const fs::path Folder = Temporary;
 };
 
 TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {

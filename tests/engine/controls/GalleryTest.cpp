@@ -1,16 +1,17 @@
 #include "engine/driver/Driver.h"
 #include "engine/template/Templates.h"
 #include "tests/engine/controls/ControlTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {
 
 // The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
-// <temporary folder>/controls/*.png
+// pictures/controls/*.png in the folder of the build.
 class GalleryTest : public SceneTest {
  protected:
   GalleryTest() {
-    Application::Start({.DataFolder = _pictures});
+    Application::Start({.DataFolder = _folder});
     Theme::Load(Application::ContentFolder() / "theme.json");
     Templates::Forget();
     Screen::SetSize({540, 960});
@@ -24,19 +25,16 @@ class GalleryTest : public SceneTest {
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.AddComponent<Canvas>();
     Templates::Create(page, &canvas);
-    std::ofstream(_pictures / "script.txt") << script << "\nquit";
-    Driver::Start(_pictures / "script.txt", _pictures);
+    std::ofstream(_folder / "script.txt") << script << "\nquit";
+    Driver::Start(_folder / "script.txt", _pictures);
     for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) FrameLoop::Step();
     EXPECT_FALSE(Driver::HasFailed());
     EXPECT_EQ(Written, "");
   }
 
  private:
-  const std::filesystem::path _pictures = [] {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "controls";
-    std::filesystem::create_directories(folder);
-    return folder;
-  }();
+  const TemporaryFolder _folder;
+  const std::filesystem::path _pictures = PicturesFolder("controls");
 };
 
 TEST_F(GalleryTest, Buttons) {

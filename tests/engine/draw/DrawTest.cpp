@@ -5,6 +5,7 @@
 
 #include "engine/draw/OffscreenRenderer.h"
 #include "engine/draw/SpriteAtlas.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 
@@ -221,18 +222,14 @@ TEST(Picture, ComesBackFromItsFile) {
 
 class AtlasTest : public testing::Test {
  protected:
-  AtlasTest() {
-    std::filesystem::create_directories(_folder);
-    Picture(16, 16, kGreen).Save((_folder / "ui-0.png").string());
-  }
-  ~AtlasTest() override { std::filesystem::remove_all(_folder); }
+  AtlasTest() { Picture(16, 16, kGreen).Save(_folder / "ui-0.png"); }
 
   std::shared_ptr<SpriteAtlas> Load(std::string_view json) const {
     std::ofstream(_folder / "ui.json") << json;
-    return SpriteAtlas::Load((_folder / "ui.json").string());
+    return SpriteAtlas::Load(_folder / "ui.json");
   }
 
-  std::filesystem::path _folder = std::filesystem::path(testing::TempDir()) / ("atlas" + std::to_string(getpid()));
+  const TemporaryFolder _folder;
 };
 
 TEST_F(AtlasTest, KnowsItsSprites) {

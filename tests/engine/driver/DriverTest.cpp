@@ -10,6 +10,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Image.h"
 #include "tests/engine/scene/SceneTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {
@@ -54,7 +55,6 @@ class DriverTest : public SceneTest {
   ~DriverTest() override {
     Screen::Show(nullptr);
     Screen::SetSize({1080, 1920});
-    std::filesystem::remove_all(_folder);
   }
 
   // What reached the queue until the script ended, a line for each frame with any.
@@ -77,8 +77,7 @@ class DriverTest : public SceneTest {
   SceneObject& Buy = SceneObject::Create("buy", &Shop);
 
  private:
-  const std::filesystem::path _folder =
-      std::filesystem::path(testing::TempDir()) / ("driver-" + std::to_string(getpid()));
+  const TemporaryFolder _folder;
 };
 
 TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {

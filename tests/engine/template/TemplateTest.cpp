@@ -11,6 +11,7 @@
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
 #include "tests/engine/scene/SceneTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 namespace {
@@ -81,25 +82,22 @@ TYPE(Panel, Component) {
 class Template : public SceneTest {
  protected:
   Template() {
-    std::filesystem::remove_all(_folder);
     Application::Start({.DataFolder = _folder / "data", .ContentFolder = _folder});
     Templates::Forget();
   }
   ~Template() override {
     Templates::Forget();
     FrameLoop::Step();
-    std::filesystem::remove_all(_folder);
   }
 
   void Write(const std::string& file, const std::string& text) const {
-    const std::filesystem::path path = _folder / "templates" / file;
+    const std::filesystem::path path = _folder / ("templates/" + file);
     std::filesystem::create_directories(path.parent_path());
     std::ofstream(path) << text;
   }
 
  private:
-  const std::filesystem::path _folder =
-      std::filesystem::path(testing::TempDir()) / ("templates-" + std::to_string(getpid()));
+  const TemporaryFolder _folder;
 };
 
 TEST_F(Template, MakesWhatTheFileDescribes) {

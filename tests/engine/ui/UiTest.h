@@ -9,14 +9,39 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/graphic/Image.h"
 #include "tests/engine/scene/SceneTest.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
 
-// A screen of 100 x 200 pixels with a canvas of as many units, and a theme with one font.
+// One picture sheet and a theme with one font.
+class UiContent : public TemporaryFolder {
+ public:
+  UiContent() {
+    std::filesystem::create_directories(*this / "pictures");
+    Picture picture(8, 8, {255, 0, 0, 255});
+    for (int x = 0; x < 4; ++x) {
+      for (int y = 0; y < 8; ++y) picture.At(x, y) = {0, 255, 0, 255};
+    }
+    picture.Save(*this / "pictures/shapes-0.png");
+    std::ofstream(*this / "pictures/shapes.json") << R"({"pages": ["shapes-0.png"], "sprites": {
+      "halves": {"page": 0, "x": 0, "y": 0, "w": 8, "h": 8},
+      "framed": {"page": 0, "x": 0, "y": 0, "w": 8, "h": 8, "border": [2, 2, 2, 2]}}})";
+    std::ofstream(*this / "theme.json") << R"({
+      "colors": {"ink": "#102030", "good": "#00FF00"},
+      "fonts": {"text": {"file": "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf"},
+                "wide": {"file": "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf"}},
+      "fallbacks": [],
+      "styles": {"body": {"font": "text", "size": 20, "color": "ink"},
+                 "title": {"font": "text", "size": 40, "color": "good", "outline": {"color": "ink", "width": 2}}},
+      "spacing": {"small": 16}})";
+  }
+};
+
+// A screen of 100 x 200 pixels with a canvas of as many units.
 class UiTest : public SceneTest {
  protected:
   UiTest() {
-    static const std::filesystem::path content = MakeContent();
+    static const UiContent content;
     Application::Start({.DataFolder = content / "data", .ContentFolder = content});
     Theme::Load(content / "theme.json");
     Screen::SetSize({100, 200});
@@ -48,28 +73,6 @@ class UiTest : public SceneTest {
   static Color PixelAt(const Picture& picture, int x, int y) {
     const Pixel pixel = picture.At(x, picture.Height() - 1 - y);
     return Color::FromHex(static_cast<std::uint32_t>(pixel.R << 16 | pixel.G << 8 | pixel.B));
-  }
-
-  static std::filesystem::path MakeContent() {
-    const auto folder = std::filesystem::temp_directory_path() / ("ui" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder / "pictures");
-    Picture picture(8, 8, {255, 0, 0, 255});
-    for (int x = 0; x < 4; ++x) {
-      for (int y = 0; y < 8; ++y) picture.At(x, y) = {0, 255, 0, 255};
-    }
-    picture.Save((folder / "pictures" / "shapes-0.png").string());
-    std::ofstream(folder / "pictures" / "shapes.json") << R"({"pages": ["shapes-0.png"], "sprites": {
-      "halves": {"page": 0, "x": 0, "y": 0, "w": 8, "h": 8},
-      "framed": {"page": 0, "x": 0, "y": 0, "w": 8, "h": 8, "border": [2, 2, 2, 2]}}})";
-    std::ofstream(folder / "theme.json") << R"({
-      "colors": {"ink": "#102030", "good": "#00FF00"},
-      "fonts": {"text": {"file": "/usr/share/fonts/truetype/noto/NotoSans-Regular.ttf"},
-                "wide": {"file": "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf"}},
-      "fallbacks": [],
-      "styles": {"body": {"font": "text", "size": 20, "color": "ink"},
-                 "title": {"font": "text", "size": 40, "color": "good", "outline": {"color": "ink", "width": 2}}},
-      "spacing": {"small": 16}})";
-    return folder;
   }
 
   SceneObject* Root;

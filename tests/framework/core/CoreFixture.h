@@ -1,29 +1,13 @@
 #pragma once
 
-#include <filesystem>
-
 #include "engine/base/Console.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorage.h"
 #include "tests/support/Precompiled.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Halvik {
-
-// A folder of its own for one test.
-class TemporaryFolder {
- public:
-  TemporaryFolder() {
-    std::string name = std::filesystem::temp_directory_path() / "core-XXXXXX";
-    _path = mkdtemp(name.data());
-  }
-  ~TemporaryFolder() { std::filesystem::remove_all(_path); }
-  std::string operator/(std::string_view name) const { return _path + "/" + std::string(name); }
-  const std::string& Path() const { return _path; }
-
- private:
-  std::string _path;
-};
 
 // Pauses and quits when the test says so.
 class HandDrivenApplication : public IApplicationController {

@@ -2,6 +2,7 @@
 
 #include "framework/net/HttpClient.h"
 #include "tests/framework/net/Peer.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace Halvik {
 namespace {
@@ -9,19 +10,13 @@ namespace {
 using namespace std::chrono_literals;
 
 struct HttpClientThreads : testing::Test {
-  HttpClientThreads() {
-    std::string name = std::filesystem::temp_directory_path() / "http-XXXXXX";
-    Folder = mkdtemp(name.data());
-  }
-  ~HttpClientThreads() override { std::filesystem::remove_all(Folder); }
-
   HttpResponse Ask(HttpRequest request) {
     HttpCall call = Client->Send(std::move(request));
     EXPECT_TRUE(Dispatcher->RunUntil([&] { return !call.Response.IsPending(); }));
     return call.Response.Get();
   }
 
-  std::filesystem::path Folder;
+  const TemporaryFolder Folder;
   std::shared_ptr<HandDispatcher> Dispatcher = std::make_shared<HandDispatcher>();
   Peer Server;
   std::unique_ptr<HttpClient> Client = std::make_unique<HttpClient>(Dispatcher);
@@ -95,7 +90,7 @@ TEST_F(HttpClientThreads, EndsACancelledRequestAndAllWhenItGoes) {
   cancelled.Cancel();
   EXPECT_TRUE(Dispatcher->RunUntil([&] { return !cancelled.Response.IsPending(); }));
   EXPECT_EQ(cancelled.Response.Get().Result, HttpResult::Cancelled);
-  EXPECT_TRUE(std::filesystem::is_empty(Folder));
+  EXPECT_TRUE(std::filesystem::is_empty(Folder.Path()));
   EXPECT_TRUE(left.Response.IsPending());
   Client = nullptr;
   EXPECT_EQ(left.Response.Get().Result, HttpResult::Cancelled);

@@ -1,7 +1,7 @@
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/LineGroup.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Type.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/ui/layout/Layout.h"
+#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/engine/ScrollRectExtensions.h"
@@ -24,7 +25,7 @@ void ScrolledSlots::Rebuild(const SlotType& type, int count, SlotAction setupSlo
   if (!shouldScroll) return;
   ScrollToEnd();
   if (!Services::Initialized()) return;
-  auto* runner = Services::Core()->TryGetService<ICoroutineRunner>();
+  auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr) return;
   // Until texts and pictures of the new ones have found their sizes.
   for (const int frames : {1, 2}) {

@@ -8,12 +8,11 @@
 namespace Halvik {
 
 // The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
-// <temporary folder>/views/*.png
+// pictures/views/*.png in the folder of the build.
 class ViewGallery : public ViewTest {
  protected:
   ViewGallery() {
-    std::filesystem::create_directories(_pictures);
-    Application::Start({.DataFolder = _pictures});
+    Application::Start({.DataFolder = Folder});
     Theme::Load(Application::ContentFolder() / "theme.json");
     Templates::Forget();
     Screen::SetSize({540, 960});
@@ -22,8 +21,8 @@ class ViewGallery : public ViewTest {
 
   void Play(const std::string& page, const std::string& script) {
     Templates::Create(page, Root);
-    std::ofstream(_pictures / "script.txt") << script << "\nquit";
-    Driver::Start(_pictures / "script.txt", _pictures);
+    std::ofstream(Folder / "script.txt") << script << "\nquit";
+    Driver::Start(Folder / "script.txt", _pictures);
     for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) {
       Core->Tick();
       FrameLoop::Step();
@@ -33,7 +32,7 @@ class ViewGallery : public ViewTest {
   }
 
  private:
-  const std::filesystem::path _pictures = std::filesystem::path(testing::TempDir()) / "views";
+  const std::filesystem::path _pictures = PicturesFolder("views");
 };
 
 }  // namespace Halvik

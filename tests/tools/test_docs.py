@@ -1,0 +1,29 @@
+"""What the documentation shows of the code still stands there."""
+import pathlib
+import re
+import unittest
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+# A link to a file, and right below it a piece of that file. Lines of "…" stand for what is left out.
+EXCERPT = re.compile(r"^\[[^]]*\]\(([^)]+)\)\n```\w*\n(.*?)^```$", re.MULTILINE | re.DOTALL)
+
+
+class Documentation(unittest.TestCase):
+    def test_excerpts_stand_in_the_code(self):
+        for page in ROOT.glob("docs/*.md"):
+            excerpts = EXCERPT.findall(page.read_text())
+            self.assertTrue(excerpts, page)
+            for path, excerpt in excerpts:
+                text = (page.parent / path).read_text()
+                for piece in excerpt.split("…\n"):
+                    self.assertIn(piece, text, f"{page.name}: {path} has changed")
+                    text = text[text.index(piece) + len(piece):]
+
+    def test_links_lead_somewhere(self):
+        for page in [ROOT / "README.md", *ROOT.glob("docs/*.md"), *ROOT.glob("content/**/*.md")]:
+            for link in re.findall(r"\]\(([^)#:]+)\)", page.read_text()):
+                self.assertTrue((page.parent / link).exists(), f"{page.name}: {link}")
+
+
+if __name__ == "__main__":
+    unittest.main()
