@@ -7,7 +7,7 @@
 #include "engine/sound/AudioRuntime.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/ui/base/FindService.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/GenericTimerBehaviour.h"
