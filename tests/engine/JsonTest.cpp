@@ -105,7 +105,7 @@ TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
       {R"({"place":"left","name":"ok"})", "place: \"left\" is no Point\n"},
       {R"({"texts":{"x":"a","7":"b"},"name":"ok"})", "texts.x: \"x\" is no Int32\n"},
       {R"({"name":"ok","inner":{"id":5,"numbers":[1,2)", "inner.numbers"},
-      {R"({"name":"ok","texts":{"7":"cut o)", ": "},
+      {R"({"name":"ok","texts":{"7":"cut o)", "texts.7: the text ends too early"},
       {R"({"name":"ok","inner":{"id" 5}})", "inner"},
       {R"({"name":"ok"} trailing)", ""},
       {"{\"name\":\"ok\",\"texts\":{\"7\":\"\xff\xfe\"}}", ": "},

@@ -1,0 +1,585 @@
+#include <array>
+#include <bit>
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <deque>
+#include <vector>
+
+#include <simdjson.h>
+
+#include "engine/base/Json.h"
+#include "engine/base/Type.h"
+
+// Reads JSON straight into objects in one pass. Messages are compact, their members tend to come in the order of the
+// class's table, and nothing is built in between: that is why this beats a general parser.
+
+namespace Engine {
+namespace {
+
+// Far deeper than any message, far less than the stack.
+constexpr int MaxDepth = 200;
+
+// The text itself is broken from here on: nothing after it can be read.
+class BrokenText : public JsonError {
+ public:
+  using JsonError::JsonError;
+};
+
+struct PathStep {
+  PathStep* Above;
+  std::string_view Key;
+  int Index = -1;
+};
+
+constexpr std::string_view KindNames[] = {"null", "a flag", "a number", "a text", "a list", "an object"};
+
+constexpr bool IsBlank(char c) {
+  return c == ' ' || c == '\n' || c == '\r' || c == '\t';
+}
+
+// The characters that may follow a number or a word. The text ends in zeros.
+constexpr auto EndsWord = [] {
+  std::array<bool, 256> ends{};
+  for (char c : {',', ':', '}', ']', '"', '{', '[', ' ', '\n', '\r', '\t', '\0'})
+    ends[static_cast<unsigned char>(c)] = true;
+  return ends;
+}();
+
+const char* SkipBlanks(const char* at) {
+  while (IsBlank(*at)) ++at;
+  return at;
+}
+
+const char* WordEnd(const char* at) {
+  while (!EndsWord[static_cast<unsigned char>(*at)]) ++at;
+  return at;
+}
+
+bool IsWord(const char* at, std::string_view word) {
+  return std::strncmp(at, word.data(), word.size()) == 0 && EndsWord[static_cast<unsigned char>(at[word.size()])];
+}
+
+// The first quote, backslash or zero, eight characters at a time.
+const char* TextEnd(const char* at) {
+  constexpr std::uint64_t ones = 0x0101010101010101;
+  auto equal = [](std::uint64_t word, char c) {
+    std::uint64_t difference = word ^ (ones * static_cast<unsigned char>(c));
+    return (difference - ones) & ~difference & (ones << 7);
+  };
+  static_assert(std::endian::native == std::endian::little);
+  for (;; at += 8) {
+    std::uint64_t word;
+    std::memcpy(&word, at, sizeof(word));
+    if (std::uint64_t found = equal(word, '"') | equal(word, '\\') | equal(word, '\0')) {
+      return at + std::countr_zero(found) / 8;
+    }
+  }
+}
+
+void AppendCharacter(std::string& text, std::uint32_t character) {
+  if (character < 0x80) {
+    text += static_cast<char>(character);
+  } else if (character < 0x800) {
+    text += static_cast<char>(0xC0 | character >> 6);
+    text += static_cast<char>(0x80 | (character & 0x3F));
+  } else if (character < 0x10000) {
+    text += static_cast<char>(0xE0 | character >> 12);
+    text += static_cast<char>(0x80 | (character >> 6 & 0x3F));
+    text += static_cast<char>(0x80 | (character & 0x3F));
+  } else {
+    text += static_cast<char>(0xF0 | character >> 18);
+    text += static_cast<char>(0x80 | (character >> 12 & 0x3F));
+    text += static_cast<char>(0x80 | (character >> 6 & 0x3F));
+    text += static_cast<char>(0x80 | (character & 0x3F));
+  }
+}
+
+// The four digits of \uXXXX; half a pair that stands alone becomes the replacement character.
+std::uint32_t ReadEscapedCharacter(const char*& at, const char* end) {
+  auto digits = [&](const char* from) -> std::uint32_t {
+    std::uint32_t number = 0;
+    auto [stop, error] = std::from_chars(from, std::min(from + 4, end), number, 16);
+    if (error != std::errc() || stop != from + 4) throw JsonError("a broken escape");
+    return number;
+  };
+  std::uint32_t first = digits(at);
+  at += 4;
+  if (first < 0xD800 || first > 0xDFFF) return first;
+  if (first > 0xDBFF || end - at < 6 || at[0] != '\\' || at[1] != 'u') return 0xFFFD;
+  std::uint32_t second = digits(at + 2);
+  if (second < 0xDC00 || second > 0xDFFF) return 0xFFFD;
+  at += 6;
+  return 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00);
+}
+
+std::string Unescape(const char* at, const char* end) {
+  constexpr std::string_view letters = "\"\\/bfnrt";
+  constexpr std::string_view meanings = "\"\\/\b\f\n\r\t";
+  std::string text;
+  while (at < end) {
+    const char* next = std::find(at, end, '\\');
+    text.append(at, next);
+    if (next == end) break;
+    at = next + 2;
+    if (next[1] == 'u') {
+      AppendCharacter(text, ReadEscapedCharacter(at, end));
+    } else {
+      std::size_t letter = letters.find(next[1]);
+      if (letter == std::string_view::npos) throw JsonError("a broken escape");
+      text += meanings[letter];
+    }
+  }
+  return text;
+}
+
+// So that nothing unreadable gets into the game's texts, and the rest can still be read.
+void ReplaceInvalidBytes(std::string& text) {
+  std::string valid;
+  valid.reserve(text.size());
+  for (std::size_t at = 0; at < text.size();) {
+    auto lead = static_cast<unsigned char>(text[at]);
+    std::size_t length = lead < 0x80 ? 1 : lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : lead >= 0xC0 ? 2 : 0;
+    if (length != 0 && at + length <= text.size() && simdjson::validate_utf8(text.data() + at, length)) {
+      valid.append(text, at, length);
+      at += length;
+    } else {
+      valid += "\xEF\xBF\xBD";
+      ++at;
+    }
+  }
+  text = std::move(valid);
+}
+
+}  // namespace
+
+// One text while it is being read.
+struct JsonSource {
+  JsonErrorHandler OnError;
+  const char* End;
+  const char* At = nullptr;  // behind the value that was read last
+  PathStep* Path = nullptr;
+  int Depth = 0;
+  std::string BrokenAt;           // path of the innermost value that an exception left
+  std::deque<std::string> Texts;  // those with escapes; all others are looked at where they lie
+
+  JsonReader Reader(const char* at) {
+    JsonReader reader;
+    reader._value = const_cast<char*>(at);
+    reader._source = this;
+    return reader;
+  }
+  static const char* In(const JsonReader& reader) { return static_cast<const char*>(reader._value); }
+
+  std::string PathText() const {
+    std::vector<const PathStep*> steps;
+    for (const PathStep* step = Path; step != nullptr; step = step->Above) steps.push_back(step);
+    std::string text;
+    for (auto step = steps.rbegin(); step != steps.rend(); ++step) {
+      if ((*step)->Index >= 0) {
+        text += '[' + std::to_string((*step)->Index) + ']';
+      } else if (!(*step)->Key.empty()) {
+        if (!text.empty()) text += '.';
+        text += (*step)->Key;
+      }
+    }
+    return text;
+  }
+
+  [[noreturn, gnu::cold]] void Break(const char* at, const char* message) const {
+    throw BrokenText(at >= End ? "the text ends too early" : message);
+  }
+
+  // The first item of a container, none when it is empty.
+  const char* Enter(const char* opening, char closing) {
+    const char* at = SkipBlanks(opening + 1);
+    if (*at != closing) return at;
+    At = at + 1;
+    return nullptr;
+  }
+  // From behind one item to the next, none behind the last.
+  const char* Next(const char* at, char closing) {
+    if (IsBlank(*at)) at = SkipBlanks(at);
+    if (*at == ',') return IsBlank(*++at) ? SkipBlanks(at) : at;
+    if (*at != closing) Break(at, "a comma is missing");
+    At = at + 1;
+    return nullptr;
+  }
+  // From behind a key to its value.
+  const char* ToValue(const char* at) {
+    if (IsBlank(*at)) at = SkipBlanks(at);
+    if (*at != ':') Break(at, "a colon is missing");
+    return IsBlank(*++at) ? SkipBlanks(at) : at;
+  }
+
+  // Runs one read and gives the place behind the value, however much of it was read. What goes wrong costs that value
+  // only.
+  template <class F>
+  const char* Read(const char* at, F&& read) {
+    At = at;
+    JsonReader reader = Reader(at);
+    try {
+      read(reader);
+      if (At != at) return At;
+    } catch (const BrokenText&) {
+      throw;
+    } catch (const std::exception& error) {
+      BrokenAt.clear();
+      OnError(error.what(), PathText());
+    }
+    return Skip(at);
+  }
+
+  const char* Skip(const char* at) const {
+    int depth = 0;
+    do {
+      at = SkipBlanks(at);
+      if (*at == '"') {
+        at = SkipText(at);
+      } else if (*at == '{' || *at == '[') {
+        ++depth;
+        ++at;
+      } else if (depth > 0 && (*at == '}' || *at == ']')) {
+        --depth;
+        ++at;
+      } else if (depth > 0 && (*at == ',' || *at == ':')) {
+        ++at;
+      } else {
+        const char* end = WordEnd(at);
+        if (end == at) Break(at, "a value is missing");
+        at = end;
+      }
+    } while (depth > 0);
+    return at;
+  }
+
+  // `at`: the opening quote.
+  const char* SkipText(const char* at) const {
+    for (++at;;) {
+      at = TextEnd(at);
+      if (*at == '"') return at + 1;
+      if (at + 1 >= End) Break(End, "");
+      at += *at == '\\' ? 2 : 1;
+    }
+  }
+  std::string_view ReadText(const char*& at) {
+    const char* start = at + 1;
+    const char* end = TextEnd(start);
+    if (*end == '"') {
+      at = end + 1;
+      return {start, static_cast<std::size_t>(end - start)};
+    }
+    at = SkipText(at);
+    return Texts.emplace_back(Unescape(start, at - 1));
+  }
+};
+
+namespace {
+
+// One level of nesting: its place in paths, and the bound on their length.
+class Level {
+ public:
+  explicit Level(JsonSource& source) : _source(source) {
+    if (source.Depth >= MaxDepth) throw JsonError("nested too deeply");
+    ++source.Depth;
+    Step.Above = source.Path;
+    source.Path = &Step;
+  }
+  ~Level() {
+    if (std::uncaught_exceptions() > 0 && _source.BrokenAt.empty()) _source.BrokenAt = _source.PathText();
+    _source.Path = Step.Above;
+    --_source.Depth;
+  }
+  PathStep Step{};
+
+ private:
+  JsonSource& _source;
+};
+
+bool StartsWithKey(const char* raw, const MemberInfo& member) {
+  std::uint64_t start;
+  std::memcpy(&start, raw, sizeof(start));  // the text is padded
+  if ((start & member.KeyMask) != member.KeyStart) return false;
+  std::size_t size = member.Name.size();
+  if (size < sizeof(start)) return size > 0;
+  return std::strncmp(raw, member.Name.data(), size) == 0 && raw[size] == '"';
+}
+
+[[noreturn, gnu::cold]] void ThrowKind(JsonReader& reader, std::string_view wanted) {
+  throw JsonError(std::string(KindNames[static_cast<int>(reader.Kind())]) + " where " + std::string(wanted) +
+                  " belongs");
+}
+
+template <class T>
+[[noreturn, gnu::cold]] void ThrowOutOfRange(T number) {
+  throw JsonError(std::to_string(number) + " is out of range");
+}
+
+template <class T>
+T NumberInText(JsonReader& reader) {
+  if (reader.Kind() != JsonKind::Text) ThrowKind(reader, "a number");
+  std::string_view text = reader.ReadText();
+  T number{};
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) {
+    throw JsonError("\"" + std::string(text.substr(0, 40)) + "\" where a number belongs");
+  }
+  return number;
+}
+
+// The digits at `at`, when there are so few that they cannot overflow.
+bool ReadDigits(const char*& at, std::uint64_t& number) {
+  const char* first = at;
+  number = 0;
+  for (unsigned digit; (digit = static_cast<unsigned>(*at - '0')) <= 9; ++at) number = number * 10 + digit;
+  return at != first && at - first <= 18 && EndsWord[static_cast<unsigned char>(*at)];
+}
+
+}  // namespace
+
+JsonKind JsonReader::Kind() {
+  const char* at = JsonSource::In(*this);
+  switch (*at) {
+    case '{':
+      return JsonKind::Object;
+    case '[':
+      return JsonKind::Array;
+    case '"':
+      return JsonKind::Text;
+    case 't':
+    case 'f':
+      if (IsWord(at, "true") || IsWord(at, "false")) return JsonKind::Bool;
+      break;
+    case 'n':
+      if (IsWord(at, "null")) return JsonKind::Null;
+      break;
+    default:
+      if (*at == '-' || (*at >= '0' && *at <= '9')) return JsonKind::Number;
+  }
+  if (WordEnd(at) == at) _source->Break(at, "a value is missing");
+  throw JsonError("\"" + std::string(at, std::min(WordEnd(at), at + 40)) + "\" is no value");
+}
+
+bool JsonReader::ReadBool() {
+  const char* at = JsonSource::In(*this);
+  if (Kind() == JsonKind::Bool) {
+    _source->At = WordEnd(at);
+    return *at == 't';
+  }
+  if (Kind() != JsonKind::Number) ThrowKind(*this, "a flag");
+  return ReadNumber() != 0;
+}
+
+std::int64_t JsonReader::ReadInt(std::int64_t lowest, std::int64_t highest) {
+  const char* at = JsonSource::In(*this);
+  const bool isNegative = *at == '-';
+  at += isNegative;
+  std::uint64_t digits;
+  std::int64_t number;
+  if (ReadDigits(at, digits)) [[likely]] {
+    number = isNegative ? -static_cast<std::int64_t>(digits) : static_cast<std::int64_t>(digits);
+    _source->At = at;
+  } else {
+    number = ReadOddInt();
+  }
+  if (number < lowest || number > highest) [[unlikely]]
+    ThrowOutOfRange(number);
+  return number;
+}
+
+std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
+  const char* at = JsonSource::In(*this);
+  std::uint64_t number;
+  if (ReadDigits(at, number)) [[likely]] {
+    _source->At = at;
+  } else {
+    number = ReadOddUnsigned();
+  }
+  if (number > highest) [[unlikely]]
+    ThrowOutOfRange(number);
+  return number;
+}
+
+// Long numbers, those in quotes, and those with a fraction or exponent: there ties go to the even neighbour.
+std::int64_t JsonReader::ReadOddInt() {
+  if (Kind() != JsonKind::Number) return NumberInText<std::int64_t>(*this);
+  std::string_view word = ReadRaw();
+  std::int64_t number = 0;
+  auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  if (error == std::errc() && end == word.data() + word.size()) return number;
+  double whole = std::nearbyint(ReadNumber());
+  if (!(whole >= -0x1p63 && whole < 0x1p63)) throw JsonError("the number is too large");
+  return static_cast<std::int64_t>(whole);
+}
+
+std::uint64_t JsonReader::ReadOddUnsigned() {
+  if (Kind() != JsonKind::Number) return NumberInText<std::uint64_t>(*this);
+  std::string_view word = ReadRaw();
+  std::uint64_t number = 0;
+  auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  if (error == std::errc() && end == word.data() + word.size()) return number;
+  double whole = std::nearbyint(ReadNumber());
+  if (!(whole >= 0 && whole < 0x1p64)) throw JsonError("the number is out of range");
+  return static_cast<std::uint64_t>(whole);
+}
+
+double JsonReader::ReadNumber() {
+  if (Kind() != JsonKind::Number) return NumberInText<double>(*this);
+  std::string_view word = ReadRaw();
+  double number = 0;
+  auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  if (error == std::errc::result_out_of_range) throw JsonError("the number is out of range");
+  if (error != std::errc() || end != word.data() + word.size()) {
+    throw JsonError("\"" + std::string(word.substr(0, 40)) + "\" is no number");
+  }
+  return number;
+}
+
+std::string_view JsonReader::ReadText() {
+  const char* at = JsonSource::In(*this);
+  if (*at != '"') {
+    // Numbers and flags read as their own text.
+    JsonKind kind = Kind();
+    if (kind != JsonKind::Number && kind != JsonKind::Bool) ThrowKind(*this, "a text");
+    return ReadRaw();
+  }
+  std::string_view text = _source->ReadText(at);
+  _source->At = at;
+  return text;
+}
+
+std::string_view JsonReader::ReadRaw() {
+  const char* at = JsonSource::In(*this);
+  _source->At = _source->Skip(at);
+  return {at, static_cast<std::size_t>(_source->At - at)};
+}
+
+void JsonReader::Report(std::string_view message) {
+  _source->OnError(message, _source->PathText());
+}
+
+void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> member) {
+  if (Kind() != JsonKind::Object) ThrowKind(*this, "an object");
+  Level level(*_source);
+  JsonSource& source = *_source;
+  for (const char* at = source.Enter(JsonSource::In(*this), '}'); at != nullptr; at = source.Next(at, '}')) {
+    if (*at != '"') source.Break(at, "a key is missing");
+    level.Step.Key = source.ReadText(at);
+    at = source.Read(source.ToValue(at), [&](JsonReader& reader) { member(level.Step.Key, reader); });
+  }
+}
+
+void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
+  if (Kind() != JsonKind::Array) ThrowKind(*this, "a list");
+  Level level(*_source);
+  JsonSource& source = *_source;
+  for (const char* at = source.Enter(JsonSource::In(*this), ']'); at != nullptr; at = source.Next(at, ']')) {
+    ++level.Step.Index;
+    at = source.Read(at, item);
+  }
+}
+
+void JsonReader::ReadMembers(const Type& type, void* object) {
+  if (type.IsPositional) return ReadPositions(type, object);
+  if (*JsonSource::In(*this) != '{') ThrowKind(*this, "an object");
+  Level level(*_source);
+  JsonSource& source = *_source;
+  // Senders write members in one order, which tends to be that of the table: look there first.
+  const MemberInfo* next = type.Members.data();
+  const MemberInfo* const end = next + type.Members.size();
+  for (const char* at = source.Enter(JsonSource::In(*this), '}'); at != nullptr; at = source.Next(at, '}')) {
+    if (*at != '"') source.Break(at, "a key is missing");
+    const MemberInfo* member = next;
+    if (next != end && StartsWithKey(at + 1, *next)) {
+      level.Step.Key = next->Name;
+      at += next->Name.size() + 2;
+    } else {
+      level.Step.Key = source.ReadText(at);
+      member = type.FindMember(level.Step.Key);
+    }
+    at = source.ToValue(at);
+    if (member == nullptr) {
+      const char* start = at;
+      at = source.Skip(at);
+      if (type.KeepUndeclared != nullptr) {
+        type.KeepUndeclared(object, level.Step.Key, {start, static_cast<std::size_t>(at - start)});
+      }
+      continue;
+    }
+    next = member + 1;
+    if (member->Read == nullptr || (*at == 'n' && IsWord(at, "null"))) {
+      at = source.Skip(at);
+    } else {
+      at = source.Read(at, [&](JsonReader& reader) { member->Read(reader, member->In(object)); });
+    }
+  }
+}
+
+// What comes after a position that cannot be read may mean something else: it is left out.
+void JsonReader::ReadPositions(const Type& type, void* object) {
+  bool isReadable = true;
+  ReadArray([&](JsonReader& item) {
+    auto index = static_cast<std::size_t>(_source->Path->Index);
+    if (!isReadable || index >= type.Members.size() || item.IsNull()) return;
+    const MemberInfo& member = type.Members[index];
+    isReadable = false;
+    if (member.Read != nullptr && member.IsMerged) member.Read(item, member.In(object));
+    isReadable = true;
+  });
+}
+
+namespace {
+
+// Room for a copy of the text with zeros behind it. A read may start another one: each has its own, kept for the next.
+class TextLease {
+ public:
+  TextLease() {
+    if (Free().empty()) return;
+    _text = std::move(Free().back());
+    Free().pop_back();
+  }
+  ~TextLease() {
+    // One huge message must not hold its memory for good.
+    if (_text.capacity() <= (4u << 20)) Free().push_back(std::move(_text));
+  }
+  std::string& operator*() { return _text; }
+
+ private:
+  static std::vector<std::string>& Free() {
+    thread_local std::vector<std::string> free;
+    return free;
+  }
+  std::string _text;
+};
+
+}  // namespace
+
+bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, JsonErrorHandler onError) {
+  constexpr std::size_t padding = 16;
+  TextLease lease;
+  std::string& padded = *lease;
+  padded.assign(text);
+  const bool isValid = simdjson::validate_utf8(text.data(), text.size());
+  if (!isValid) {
+    ReplaceInvalidBytes(padded);
+    onError("the text holds bytes that are no characters", "");
+  }
+  const std::size_t size = padded.size();
+  padded.append(padding, '\0');
+
+  JsonSource source{.OnError = onError, .End = padded.data() + size};
+  const char* at = SkipBlanks(padded.data());
+  if (at == source.End) {
+    if (isValid) onError("the text is empty", "");
+    return false;
+  }
+  try {
+    at = SkipBlanks(source.Read(at, read));
+    if (at != source.End && isValid) onError("text behind the end of the value", "");
+  } catch (const BrokenText& broken) {
+    if (isValid) onError(broken.what(), source.BrokenAt);
+  }
+  return true;
+}
+
+}  // namespace Engine
