@@ -57,7 +57,7 @@ const char* WordEnd(const char* at) {
 }
 
 bool IsWord(const char* at, std::string_view word) {
-  return std::strncmp(at, word.data(), word.size()) == 0 && EndsWord[static_cast<unsigned char>(at[word.size()])];
+  return std::memcmp(at, word.data(), word.size()) == 0 && EndsWord[static_cast<unsigned char>(at[word.size()])];
 }
 
 // The first quote, backslash or zero, eight characters at a time.
@@ -327,12 +327,38 @@ T NumberInText(JsonReader& reader) {
   return number;
 }
 
-// The digits at `at`, when there are so few that they cannot overflow.
-bool ReadDigits(const char*& at, std::uint64_t& number) {
-  const char* first = at;
-  number = 0;
-  for (unsigned digit; (digit = static_cast<unsigned>(*at - '0')) <= 9; ++at) number = number * 10 + digit;
-  return at != first && at - first <= 18 && EndsWord[static_cast<unsigned char>(*at)];
+// The value of up to eight digits, and how many there are. Without a branch for each: lengths vary, and a wrong guess
+// costs more than the digits.
+[[gnu::always_inline]] inline int ReadEightDigits(const char* at, std::uint64_t& number) {
+  std::uint64_t digits;
+  std::memcpy(&digits, at, sizeof(digits));
+  digits ^= 0x3030303030303030;
+  const std::uint64_t others = ((digits + 0x7676767676767676) | digits) & 0x8080808080808080;
+  const int count = others == 0 ? 8 : std::countr_zero(others) / 8;
+  if (count == 0) return 0;
+  digits <<= 64 - count * 8;  // zeros in front
+  digits = digits * 10 + (digits >> 8);
+  number =
+      ((digits & 0x000000FF000000FF) * 0x000F424000000064 + (digits >> 16 & 0x000000FF000000FF) * 0x0000271000000001) >>
+      32;
+  return count;
+}
+
+// The number at `at`, when it has at most 15 digits and nothing else.
+[[gnu::always_inline]] inline bool ReadDigits(const char*& at, std::uint64_t& number) {
+  static constexpr std::uint64_t powers[] = {1, 10, 100, 1000, 10000, 100000, 1000000, 10000000};
+  int count = ReadEightDigits(at, number);
+  if (count == 8) {
+    at += 8;
+    std::uint64_t rest = 0;
+    count = ReadEightDigits(at, rest);
+    if (count == 8) return false;
+    number = number * powers[count] + rest;
+  } else if (count == 0) {
+    return false;
+  }
+  at += count;
+  return EndsWord[static_cast<unsigned char>(*at)];
 }
 
 }  // namespace
@@ -362,8 +388,9 @@ JsonKind JsonReader::Kind() {
 
 bool JsonReader::ReadBool() {
   const char* at = JsonSource::In(*this);
-  if (Kind() == JsonKind::Bool) {
-    _source->At = WordEnd(at);
+  for (std::string_view word : {"true", "false"}) {
+    if (!IsWord(at, word)) continue;
+    _source->At = at + word.size();
     return *at == 't';
   }
   if (Kind() != JsonKind::Number) ThrowKind(*this, "a flag");
@@ -459,7 +486,7 @@ void JsonReader::Report(std::string_view message) {
 }
 
 void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> member) {
-  if (Kind() != JsonKind::Object) ThrowKind(*this, "an object");
+  if (*JsonSource::In(*this) != '{') ThrowKind(*this, "an object");
   Level level(*_source);
   JsonSource& source = *_source;
   for (const char* at = source.Enter(JsonSource::In(*this), '}'); at != nullptr; at = source.Next(at, '}')) {
@@ -470,7 +497,7 @@ void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> mem
 }
 
 void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
-  if (Kind() != JsonKind::Array) ThrowKind(*this, "a list");
+  if (*JsonSource::In(*this) != '[') ThrowKind(*this, "a list");
   Level level(*_source);
   JsonSource& source = *_source;
   for (const char* at = source.Enter(JsonSource::In(*this), ']'); at != nullptr; at = source.Next(at, ']')) {

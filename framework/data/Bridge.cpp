@@ -8,11 +8,15 @@ TYPE(Bridge, void) {
   Member("del", &Bridge::Deleted).NeverMerged();
 }
 
+void Detail::LogFailure() noexcept {
+  LoggerFor("JSON_BRIDGE")->Exception(std::current_exception());
+}
+
 void Detail::Guarded(FunctionRef<void()> call) noexcept {
   try {
     call();
   } catch (...) {
-    LoggerFor("JSON_BRIDGE")->Exception(std::current_exception());
+    LogFailure();
   }
 }
 
@@ -35,7 +39,11 @@ bool Bridge::Update(Bridge& other, bool keepDeleted) {
 }
 
 void Bridge::TellUpdated() {
-  Detail::Guarded([&] { OnUpdate(); });
+  try {
+    OnUpdate();
+  } catch (...) {
+    Detail::LogFailure();
+  }
   if (_extras) Detail::Guarded([&] { _extras->AfterUpdate.Raise(); });
 }
 
@@ -44,11 +52,12 @@ bool Bridge::UpdateInternal(Bridge& other, bool keepDeleted) {
   bool hasChanged = false;
   for (const MemberInfo& member : Type::Of(typeid(*this)).Members) {
     const ValueType& value = *member.Value;
-    if (value.Data != nullptr && value.Data->Object != nullptr) {
-      hasChanged |= UpdateObject(member, other, keepDeleted);
-    } else if (value.Merge != nullptr && member.IsMerged && value.Merge(member.In(this), member.In(&other))) {
+    if (value.Merge != nullptr) {
+      if (!member.IsMerged || !value.Merge(member.In(this), member.In(&other))) continue;
       hasChanged = true;
-      Record(member);
+      if (UseLastUpdatedMembers) Record(member);
+    } else if (value.Data != nullptr) {
+      hasChanged |= UpdateObject(member, other, keepDeleted);
     }
   }
   return hasChanged;

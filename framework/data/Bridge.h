@@ -83,10 +83,10 @@ class Bridge : public IEventData, public Tracked {
   void IgnoreWhenMerged() { _isIgnored = true; }
 
   bool UseLastUpdatedMembers = false;
+  bool _isIgnored = false;
   std::int32_t _updateNumber = 0;
 
  private:
-  bool _isIgnored = false;
   friend struct BridgeType;
   struct Extension {
     std::string Key;

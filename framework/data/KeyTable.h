@@ -80,9 +80,20 @@ class KeyTable {
 
   void Set(K key, E element) { Obtain(std::move(key)) = std::move(element); }
 
+  // As Set, for a table that is being read: while keys come in ascending order nobody has to search for them, and
+  // whether anybody ever will is open. The first search indexes them.
+  void Append(K key, E element) {
+    if (!_isInOrder || !_buckets.empty() || !(_slots.empty() || _slots.back().Entry.first < key)) {
+      return Set(std::move(key), std::move(element));
+    }
+    if (_slots.empty()) _slots.reserve(FewKeys);
+    _slots.push_back({{std::move(key), std::move(element)}});
+  }
+
   // The key's element, an empty one if there was none.
   E& Obtain(K key) {
     if (E* held = Find(key)) return *held;
+    _isInOrder = _isInOrder && _free.empty() && (_slots.empty() || _slots.back().Entry.first < key);
     std::int32_t at = static_cast<std::int32_t>(_slots.size());
     if (_free.empty()) {
       _slots.push_back({{std::move(key), E{}}});
@@ -120,6 +131,7 @@ class KeyTable {
     _slots.clear();
     _free.clear();
     _buckets.clear();
+    _isInOrder = true;
   }
 
  private:
@@ -134,6 +146,7 @@ class KeyTable {
   std::size_t After(std::size_t bucket) const { return (bucket + 1) & (_buckets.size() - 1); }
 
   std::int32_t IndexOf(const Lookup& key) const {
+    if (_buckets.empty() && size() > FewKeys) const_cast<KeyTable*>(this)->Rehash(size() * 2);
     if (_buckets.empty()) {
       for (std::size_t at = 0; at < _slots.size(); ++at) {
         if (_slots[at].IsUsed && _slots[at].Entry.first == key) return static_cast<std::int32_t>(at);
@@ -178,6 +191,7 @@ class KeyTable {
 
   Slots _slots;
   std::vector<std::int32_t> _free;
+  bool _isInOrder = true;              // each key greater than the one before
   std::vector<std::int32_t> _buckets;  // open addressing; empty while there are few keys
 };
 

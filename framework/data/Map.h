@@ -77,7 +77,7 @@ class Map : public Bridge {
       }
       Held held = Detail::ReadElement<V>(member);
       TellKey(held, key);
-      _table.Set(std::move(key), std::move(held));
+      _table.Append(std::move(key), std::move(held));
     });
     TellUpdated();
   }

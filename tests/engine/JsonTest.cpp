@@ -17,7 +17,9 @@ bool ParseText(std::string_view text, Point& point) {
   point = {numbers[0], numbers[1]};
   return true;
 }
-std::string WriteText(const Point& point) { return std::to_string(int(point.X)) + " " + std::to_string(int(point.Y)); }
+std::string WriteText(const Point& point) {
+  return std::to_string(int(point.X)) + " " + std::to_string(int(point.Y));
+}
 
 struct Item {
   std::uint64_t Id = 0;
@@ -76,7 +78,8 @@ TEST(Json, WritesAndReadsBackEveryKindOfMember) {
 }
 
 TEST(Json, ReadsWhatSendersReallyWrite) {
-  Outcome outcome = Read(R"({"unknown":{"a":[1,{"b":2}]},"id":"42","q":"EPIC","open":1,"numbers":[2.5,3.5],"name":12,"inner":null,"na\u006de":"x"})");
+  Outcome outcome = Read(
+      R"({"unknown":{"a":[1,{"b":2}]},"id":"42","q":"EPIC","open":1,"numbers":[2.5,3.5],"name":12,"inner":null,"na\u006de":"x"})");
   EXPECT_EQ(outcome.Errors, "");
   EXPECT_EQ(outcome.Value.Id, 42u);
   EXPECT_EQ(outcome.Value.Rarity, Quality::Rare);
@@ -84,6 +87,17 @@ TEST(Json, ReadsWhatSendersReallyWrite) {
   EXPECT_EQ(outcome.Value.Numbers, (std::vector{2, 4}));
   EXPECT_EQ(outcome.Value.Name, "x");
   EXPECT_EQ(outcome.Value.Inner, nullptr);
+}
+
+TEST(Json, ReadsNumbersOfEveryLength) {
+  std::vector<std::int64_t> numbers = {0, INT64_MAX, INT64_MIN};
+  for (std::int64_t number = 1; number < INT64_MAX / 10; number = number * 10 + number % 9 + 1) {
+    numbers.insert(numbers.end(), {number, -number});
+  }
+  std::vector<std::int64_t> read;
+  EXPECT_TRUE(
+      FromJson(ToJson(numbers), read, [](std::string_view message, std::string_view) { ADD_FAILURE() << message; }));
+  EXPECT_EQ(read, numbers);
 }
 
 TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {

@@ -242,6 +242,12 @@ TEST_F(DataObjects, MapsKeepTheOrderInWhichKeysCame) {
     const int* found = table.Find(std::to_string(key));
     EXPECT_EQ(found == nullptr ? -1 : *found, key % 2 == 0 ? -1 : key);
   }
+  // Read in and out of order, with a key twice.
+  KeyTable<int, int> numbers;
+  for (int key : {1, 2, 3, 5, 4, 6, 7, 8, 9, 10, 4, 11, 12}) numbers.Append(key, key * 2);
+  EXPECT_EQ(numbers.size(), 12u);
+  for (int key = 1; key <= 12; ++key) EXPECT_EQ(*numbers.Find(key), key * 2);
+
   table.Set("new", 1);
   EXPECT_EQ(std::next(table.begin(), 499)->first, "new");  // the place of 998
 }
