@@ -2,16 +2,11 @@
 
 #include "app/Gallery.h"
 #include "engine/app/Application.h"
-#include "engine/base/Format.h"
-#include "engine/base/TypeName.h"
-#include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/HalvikInitializer.h"
-#include "framework/core/engine/StartOptions.h"
 #include "game/config/texts/ClientStrings.h"
 
 namespace Wavecrest {
@@ -25,27 +20,6 @@ class FrameworkInitializer : public HalvikInitializer {
     // With no texts of its own it still writes numbers and times as the game does.
     Services::Core()->AddService<ILocalization>(std::make_shared<Zemlo::ClientStrings>("static_clientstrings"));
   }
-};
-
-class FrameworkView : public Component {
- public:
-  Ref<Label> Text;
-
- private:
-  void Start() override {
-    const ServiceLocator& services = *Services::Core();
-    _facts = "The framework runs, version " + services.GameVersion + "\n\n" + services.DeviceInfo->ToString();
-    _facts += "\nservices:\n";
-    for (ICustomService* service : services.GetAllCustomServices()) {
-      _facts += std::string(ShortTypeName(typeid(*service))) + "\n";
-    }
-    _facts += "\nserver: " + StartOptions::Get("server") + "\nfiles: " + Application::DataFolder().string() + "\n";
-  }
-  void Update() override {
-    Text->SetText(_facts + Format("\nframe {0}", Services::Core()->FrameCountProvider->GetFrameCount()));
-  }
-
-  std::string _facts;
 };
 
 void AddFramework(SceneObject& root) {
@@ -66,18 +40,7 @@ void BuildGalleryScene(SceneObject& root) {
   SceneObject& pages = SceneObject::Create("Pages", &root);
   pages.Rect().SetAnchors({0, 0}, {1, 1});
   pages.Rect().SetOffsets({}, {});
-  pages.AddComponent<Gallery>();
-}
-
-void BuildFrameworkScene(SceneObject& root) {
-  AddFramework(root);
-  SceneObject& text = SceneObject::Create("Text", &root);
-  text.Rect().SetAnchors({0, 0}, {1, 1});
-  text.Rect().SetOffsets({80, 80}, {-80, -80});
-  Label& label = text.AddComponent<Label>();
-  label.SetRich(false);
-  label.SetStyle("name_light");
-  text.AddComponent<FrameworkView>().Text = &label;
+  pages.AddComponent<Gallery>().Left.Add(&pages, [] { Application::Quit(); });
 }
 
 }  // namespace Wavecrest

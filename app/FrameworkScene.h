@@ -8,9 +8,7 @@ class SceneObject;
 
 namespace Wavecrest {
 
-// Starts the framework alone and shows what has started: for as long as no module registers a first scene of its own.
-void BuildFrameworkScene(Engine::SceneObject& root);
-// The same with a template in place of that.
+// Starts the framework without a game, and shows a template.
 void BuildPageScene(Engine::SceneObject& root, const std::string& page);
 // Or with all pages of the gallery.
 void BuildGalleryScene(Engine::SceneObject& root);

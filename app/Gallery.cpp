@@ -123,7 +123,7 @@ void Gallery::Open(const std::string& page) {
 }
 
 void Gallery::Back() {
-  if (!_page) return Application::Quit();
+  if (!_page) return Left.Invoke();
   Close(_page);
   ShowList();
 }

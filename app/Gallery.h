@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
 
 namespace Engine {
 class RawImage;
@@ -18,8 +19,9 @@ class Gallery : public Component {
  public:
   // Throws when there is none of this name.
   void Open(const std::string& page);
-  // To the list, and from there out of the game.
+  // To the list, and from there out of it.
   void Back();
+  Event<> Left;
 
  private:
   void Awake() override;

@@ -4,6 +4,7 @@
 
 #include "app/FrameworkScene.h"
 #include "app/Options.h"
+#include "app/live/LiveScene.h"
 #include "engine/driver/Driver.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
@@ -43,7 +44,7 @@ void Play(const Options& options) {
   } else if (!options.Page.empty()) {
     Scenes::Register(FirstScene, [&options](SceneObject& root) { BuildPageScene(root, options.Page); });
   } else if (!Scenes::IsRegistered(FirstScene)) {
-    Scenes::Register(FirstScene, BuildFrameworkScene);
+    Scenes::Register(FirstScene, BuildLiveScene);
   }
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");

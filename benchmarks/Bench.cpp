@@ -1,6 +1,8 @@
 #include "benchmarks/Bench.h"
 
 #include <fmt/core.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -71,11 +73,22 @@ int main(int argc, char** argv) {
   Bench::isAlone = std::erase(wanted, "--alone") > 0;
   std::ranges::sort(Bench::Entries(), {}, &Bench::Entry::Name);
   int count = 0;
+  int failures = 0;
   for (const auto& entry : Bench::Entries()) {
     if (!wanted.empty() && std::ranges::find(wanted, entry.Name) == wanted.end()) continue;
-    entry.Run(entry.Name);
+    // Each in a process of its own: nobody finds the memory, or the engine, as another left it.
+    std::fflush(stdout);
+    if (pid_t child = fork(); child == 0) {
+      entry.Run(entry.Name);
+      std::fflush(stdout);
+      _exit(0);
+    } else {
+      int status = 1;
+      waitpid(child, &status, 0);
+      if (status != 0) ++failures;
+    }
     ++count;
   }
   if (count == 0) fmt::print(stderr, "no such case\n");
-  return count == 0;
+  return count == 0 || failures > 0;
 }

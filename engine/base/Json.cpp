@@ -145,12 +145,13 @@ std::string_view KeyOf(simdjson::ondemand::field& field) {
   return Must(field.unescaped_key());
 }
 
-// Keys are short: a loop beats a call.
-bool StartsWithKey(const char* raw, std::string_view key) {
-  for (char c : key) {
-    if (*raw++ != c) return false;
-  }
-  return *raw == '"' && !key.empty();
+bool StartsWithKey(const char* raw, const MemberInfo& member) {
+  std::uint64_t start;
+  std::memcpy(&start, raw, sizeof(start));  // the text is padded
+  if ((start & member.KeyMask) != member.KeyStart) return false;
+  std::size_t size = member.Name.size();
+  if (size < sizeof(start)) return size > 0;
+  return std::memcmp(raw, member.Name.data(), size) == 0 && raw[size] == '"';
 }
 
 }  // namespace
@@ -191,6 +192,11 @@ T NumberInText(JsonReader& reader) {
   return number;
 }
 
+template <class T>
+[[noreturn, gnu::cold]] void ThrowOutOfRange(T number) {
+  throw JsonError(std::to_string(number) + " is out of range");
+}
+
 // A number with a fraction or exponent where a whole one is wanted: ties go to the even neighbour.
 double WholeNumber(value& at) {
   double number = 0;
@@ -209,34 +215,31 @@ bool JsonReader::ReadBool() {
 
 std::int64_t JsonReader::ReadInt(std::int64_t lowest, std::int64_t highest) {
   std::int64_t number = 0;
-  value& at = JsonSource::In(*this);
-  if (at.get_int64().get(number) != simdjson::SUCCESS) {
-    if (Kind() != JsonKind::Number) {
-      number = NumberInText<std::int64_t>(*this);
-    } else {
-      double whole = WholeNumber(at);
-      if (!(whole >= -0x1p63 && whole < 0x1p63)) throw JsonError("the number is too large");
-      number = static_cast<std::int64_t>(whole);
-    }
-  }
-  if (number < lowest || number > highest) throw JsonError(std::to_string(number) + " is out of range");
+  if (JsonSource::In(*this).get_int64().get(number) != simdjson::SUCCESS) [[unlikely]] number = ReadOddInt();
+  if (number < lowest || number > highest) [[unlikely]] ThrowOutOfRange(number);
   return number;
 }
 
 std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
   std::uint64_t number = 0;
-  value& at = JsonSource::In(*this);
-  if (at.get_uint64().get(number) != simdjson::SUCCESS) {
-    if (Kind() != JsonKind::Number) {
-      number = NumberInText<std::uint64_t>(*this);
-    } else {
-      double whole = WholeNumber(at);
-      if (!(whole >= 0 && whole < 0x1p64)) throw JsonError("the number is out of range");
-      number = static_cast<std::uint64_t>(whole);
-    }
-  }
-  if (number > highest) throw JsonError(std::to_string(number) + " is out of range");
+  if (JsonSource::In(*this).get_uint64().get(number) != simdjson::SUCCESS) [[unlikely]] number = ReadOddUnsigned();
+  if (number > highest) [[unlikely]] ThrowOutOfRange(number);
   return number;
+}
+
+// Numbers in quotes or with a fraction. Apart from the usual ones, which a login has a hundred thousand of.
+std::int64_t JsonReader::ReadOddInt() {
+  if (Kind() != JsonKind::Number) return NumberInText<std::int64_t>(*this);
+  double whole = WholeNumber(JsonSource::In(*this));
+  if (!(whole >= -0x1p63 && whole < 0x1p63)) throw JsonError("the number is too large");
+  return static_cast<std::int64_t>(whole);
+}
+
+std::uint64_t JsonReader::ReadOddUnsigned() {
+  if (Kind() != JsonKind::Number) return NumberInText<std::uint64_t>(*this);
+  double whole = WholeNumber(JsonSource::In(*this));
+  if (!(whole >= 0 && whole < 0x1p64)) throw JsonError("the number is out of range");
+  return static_cast<std::uint64_t>(whole);
 }
 
 double JsonReader::ReadNumber() {
@@ -298,7 +301,7 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
   for (auto result : members) {
     simdjson::ondemand::field& field = InPlace(result);
     const MemberInfo* member = nullptr;
-    if (next < count && StartsWithKey(field.key().raw(), type.Members[next].Name)) {
+    if (next < count && StartsWithKey(field.key().raw(), type.Members[next])) {
       member = &type.Members[next];
       level.Step.Key = member->Name;
     } else {

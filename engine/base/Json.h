@@ -50,6 +50,8 @@ class JsonReader {
  private:
   friend struct JsonSource;
   JsonReader() = default;
+  [[gnu::cold]] std::int64_t ReadOddInt();
+  [[gnu::cold]] std::uint64_t ReadOddUnsigned();
   void ReadPositions(const Type& type, void* object);
 
   void* _value = nullptr;

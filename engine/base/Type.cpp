@@ -92,7 +92,12 @@ void Type::Finish() {
   while (size < Members.size() * 2) size *= 2;
   _slots.assign(size, -1);
   for (std::size_t index = 0; index < Members.size(); ++index) {
-    if (Members[index].Name.empty()) continue;
+    MemberInfo& member = Members[index];
+    if (member.Name.empty()) continue;
+    std::string start = std::string(member.Name) + '"';
+    start.resize(std::min(start.size(), sizeof(member.KeyStart)));
+    std::memcpy(&member.KeyStart, start.data(), start.size());
+    std::memset(&member.KeyMask, 0xFF, start.size());
     std::size_t slot = HashOf(Members[index].Name) & (size - 1);
     while (_slots[slot] >= 0) slot = (slot + 1) & (size - 1);
     _slots[slot] = static_cast<std::int16_t>(index);

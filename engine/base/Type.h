@@ -42,6 +42,9 @@ struct MemberInfo {
   void (*Read)(JsonReader&, void*) = nullptr;
   void (*Write)(JsonWriter&, const void*) = nullptr;
   bool IsMerged = true;
+  // The key's first bytes with the quote behind them, as a message has them.
+  std::uint64_t KeyStart = 0;
+  std::uint64_t KeyMask = 0;
 
   void* In(void* object) const { return static_cast<char*>(object) + Offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }

@@ -205,7 +205,7 @@ void Game::LogInAgain() {
       .Then(this, EnterGameState<GameStateSoftReloadFinished>);
 }
 
-void Game::OnAppPause(bool& paused) {
+void Game::OnAppPause(bool paused) {
   const bool wasInBackground = std::exchange(_isInBackground, paused);
   if (!wasInBackground || paused) return;
   IsPlayerLoggedIn() ? BackgroundRestore() : Restart();

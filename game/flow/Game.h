@@ -98,7 +98,7 @@ class Game : public Tracked,
   virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
 
  private:
-  void OnAppPause(bool& paused);
+  void OnAppPause(bool paused);
   void RestartInternal(bool isFull);
   void StartAnew();
   void LogInAgain();

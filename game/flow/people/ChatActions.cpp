@@ -18,7 +18,8 @@ Promise<> ChatActions::SendTo(Tab tab, TMessage message) const {
 }
 
 void ChatActions::GetGuildChat() {
-  Send(Messages::GuildGetChatMessage(std::nullopt));
+  static const std::optional<std::string> fromTheBeginning;
+  GetGuildChat(fromTheBeginning, nullptr);
 }
 
 Promise<> ChatActions::GetGuildChat(const std::optional<std::string>& messageId, Tab tab) {

@@ -96,18 +96,20 @@ void GameActions::Abandon() {
 }
 
 // A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would end
-// what a refusal has stopped: a sign-in that blocks the next one, or a player who waits for his data to be brought up
-// to date.
+// what anything else has stopped: a sign-in that blocks the next one, or a player who waits for his data to be brought
+// up to date.
 void GameActions::OnFailure(const std::exception_ptr& error) {
   const auto ended = std::exchange(_run, nullptr);
   EnterGameState<GameStateSocialLoggingFinished>();
   try {
     std::rethrow_exception(error);
-  } catch (const FailedRequestException&) {
-    Warn("the server refused the start");
-    if (ended->CustomFinishEvent) Game.Restart();
+  } catch (const CommunicationStoppedException&) {
+    Note("the connection ended during the start");
+  } catch (const RecreatingConnectionException&) {
+    Note("another connection is made during the start");
   } catch (const std::exception& other) {
     Warn("the start failed", {other.what()});
+    if (ended->CustomFinishEvent) Game.Restart();
   }
 }
 

@@ -13,6 +13,7 @@ class SeverCommandResponseConnector : public Tracked, public IEventListener<Mode
   explicit SeverCommandResponseConnector(EventsHub& eventsHub) { eventsHub.Subscribe<Model::Console>(this); }
 
   void OnEvent(Model::Console& console) override {
+    if (console.Response.Value().empty()) return;  // whoever asked has read it already
     auto* shell = Services::Core()->TryGetService<IDeveloperConsole>();
     if (shell) shell->Print(!console.Success.Value(), console.Response.Value());
   }

@@ -216,5 +216,22 @@ TEST_F(EveryActionTest, WithoutAServer) {
   ExpectPlayable();
 }
 
+TEST_F(EveryActionTest, OfAServerThatDiesMeanwhile) {
+  const std::uint16_t port = Server->Port();
+  std::map<std::string, int> told;
+  std::size_t expected = 0;
+  for (const Deed& deed : Deeds()) {
+    expected += deed.TellsFailure;
+    deed.Do(Play(), [&told, name = deed.Name](bool) { ++told[name]; });
+    if (told.size() == 3) Server = nullptr;
+    for (int frame = 0; frame < 5; ++frame) Frame();
+  }
+  Server = nullptr;
+  ASSERT_TRUE(FramesUntil([&] { return told.size() >= expected; }));
+  StartServer(port);
+  ExpectPlayable();
+  for (const auto& [name, times] : told) EXPECT_EQ(times, 1) << name;
+}
+
 }  // namespace
 }  // namespace Zemlo

@@ -8,6 +8,7 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTree.h"
+#include "framework/core/IDevTools.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
@@ -24,6 +25,12 @@ struct SeasonBattles : IBattleLogic {
     return std::make_unique<BattleActions>(battle);
   }
   std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
+};
+
+struct Tools : IDevTools {
+  explicit Tools(bool enabled) : IsEnabled(enabled) {}
+  bool Enabled() const override { return IsEnabled; }
+  const bool IsEnabled;
 };
 
 }  // namespace
@@ -63,10 +70,14 @@ std::string PlainShell::TakeStates() {
 std::shared_ptr<ServiceLocator> GameTest::MakeCore(Run& run) {
   Application::Start({.DataFolder = Folder.Path()});
   auto callDelayer = std::make_shared<CallDelayer>();
+  DeviceDescription device;
+  device.IsProdBuild = !IsDeveloper;
   auto core = ServiceLocator::Create({.FileStorage = std::make_shared<FileStorage>(Folder.Path()),
                                       .ApplicationController = run.Application,
                                       .CallDelayer = callDelayer,
+                                      .DevTools = std::make_shared<Tools>(IsDeveloper),
                                       .GameVersion = "1.0.0",
+                                      .Device = device,
                                       .EngineFrame = Time::FrameCount,
                                       .Clock = Clock});
   auto& runner = SceneObject::Create("Services").AddComponent<CoroutineRunner>();

@@ -99,6 +99,7 @@ class GameTest : public testing::Test {
   std::shared_ptr<SteppedClock> Clock = std::make_shared<SteppedClock>(1'800'000'000);
   std::shared_ptr<ConnectionSettings> Settings = std::make_shared<ConnectionSettings>();
   std::filesystem::path ServerContent;
+  bool IsDeveloper = false;
   std::unique_ptr<Server::GameServer> Server;
   std::unique_ptr<Run> Phone;
 

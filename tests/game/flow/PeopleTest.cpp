@@ -16,7 +16,7 @@
 namespace Zemlo {
 namespace {
 
-// All that is typed is typed in the player's own guild.
+// All that the test's own people type is typed in the player's guild; the others there are not heard.
 struct OneChannel : IChatController {
   explicit OneChannel(Root& live) : Live(live) {}
   Configs GetChats() override { return {}; }
@@ -27,6 +27,7 @@ struct OneChannel : IChatController {
   Ref<SceneObject> GetChatsListSlotTemplate(const ChatConfig&) override { return {}; }
   Ref<SceneObject> GetCustomChatSlot(const ChatEntry&) override { return {}; }
   std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) override {
+    if (notice.PlayerId.Value() > 100) return {};
     return PlayerIsTyping{MyChatConfig().Key(), notice.PlayerId.Value(), Live.ServerTimestamp.GetCurrentTimestamp()};
   }
   void AddTemporaryChat(Config) override {}
@@ -133,6 +134,37 @@ TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {
   EXPECT_EQ(handler.MaxEnergyTimestamp() - Live().Player->EnergyLastRenewTimestamp.Value(), 47 * 300);
   Pass(302);
   EXPECT_TRUE(FramesUntil([&] { return Live().Player->Energy.Value() == 4; }));
+}
+
+TEST_F(PeopleTest, AGiftIsGoneAtOnceAndWhatWasInItComes) {
+  Server->Look([&](Server::World& world) {
+    auto& gifts = world.Players[Live().Player->GetId()].Notes["gifts"];
+    gifts["77"] = {{"ts", Clock->GetUnixTimeSeconds()}, {"expts", 0}, {"type", "Gems"}, {"cnt", 30}};
+  });
+  const auto asked = Play().GuildActions->GetGifts();
+  ASSERT_TRUE(IsAnswered(asked));
+  ASSERT_NE(Live().Gifts->Get(77), nullptr);
+  const std::int64_t gems = Live().Player->Gems.Value();
+  bool isCollected = false;
+  Play().GuildActions->CollectGift(77, [&] { isCollected = true; });
+  EXPECT_EQ(Live().Gifts->Get(77), nullptr);
+  ASSERT_TRUE(FramesUntil([&] { return isCollected; }));
+  EXPECT_EQ(Live().Player->Gems.Value(), gems + 30);
+  EXPECT_EQ(Live().Gifts->Get(77), nullptr);
+}
+
+TEST_F(PeopleTest, WhoLeavesHisGuildHasNone) {
+  const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+  const std::int32_t members = guild->MembersCount();
+  std::string told;
+  Play().GuildActions->RemoveGuildMember(Live().Player->GetId(), 0,
+                                         [&](bool isSuccess) { told = isSuccess ? "left" : "refused"; });
+  EXPECT_EQ(guild->MembersCount(), members - 1);
+  ASSERT_TRUE(FramesUntil([&] { return !told.empty(); }));
+  EXPECT_EQ(told, "left");
+  EXPECT_EQ(Live().Player->GuildId.Value(), 0);
+  EXPECT_EQ(guild->MembersCount(), members - 1);
+  EXPECT_FALSE(guild->Members->Has(Live().Player->GetId()));
 }
 
 TEST_F(PeopleTest, FactsComeFromWhoKnowsThePlayer) {

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "engine/app/Application.h"
+#include "engine/base/Command.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/people/GuildActions.h"
@@ -196,6 +197,37 @@ TEST_F(StartTest, AssetsAreFetchedBesideTheLogin) {
   Phone->Core->AddService<INotificationScheduler>(phone);
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(phone->Heard, "preload clean ");
+}
+
+struct Shell : IDeveloperConsole {
+  void Print(bool isError, const std::string& text) override { Printed += (isError ? "error " : "") + text + "\n"; }
+  void AddServerCommands(const std::string& help) override { Help = help; }
+  std::string Printed, Help;
+};
+
+TEST_F(StartTest, ADeveloperCommandsGameAndServer) {
+  IsDeveloper = true;
+  StartGame();
+  const auto shell = std::make_shared<Shell>();
+  Phone->Core->AddService<IDeveloperConsole>(shell);
+  WaitForState("PlayerLoggedIn");
+  ASSERT_TRUE(FramesUntil([&] { return Play().ServerCommandsAdded; }));
+  EXPECT_NE(shell->Help.find("addgems"), std::string::npos);
+  shell->Printed.clear();
+  ASSERT_TRUE(IsAnswered(Play().ServerActions->ExecuteServerCommand("addgems 5")));
+  ASSERT_TRUE(IsAnswered(Play().ServerActions->ExecuteServerCommand("fly")));
+  Frame();
+  EXPECT_EQ(shell->Printed, "done\nerror unknown command\n");
+
+  const auto run = [](std::string_view command, std::vector<std::string> words = {}) {
+    return CommandInfo::Find(command)->Run(words);
+  };
+  const std::string printed = run("game.data_root.print");
+  EXPECT_NE(printed.find(Live().Player->Name.Value()), std::string::npos);
+  EXPECT_EQ(printed.find(Phone->Game.LocalData->Token->Get()), std::string::npos);
+  EXPECT_EQ(run("game.ws.delay", {"500"}), "current delay: 500 [ms]");
+  run("game.local_data.clear-all");
+  EXPECT_EQ(Phone->Game.LocalData->Token->Get(), "");
 }
 
 TEST_F(StartTest, MaintenanceEndsWithARestart) {

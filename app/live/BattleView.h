@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/core/IEventListener.h"
+#include "framework/ui/switches/GenericTimerBehaviour.h"
+#include "game/flow/battle/BattleEvents.h"
+
+namespace Halvik {
+class MultiSwitch;
+class ProgressBarBase;
+}  // namespace Halvik
+namespace Parts {
+class GenericAnimatedValue;
+}
+
+namespace Wavecrest {
+
+class GuildFlag;
+
+// The battle that the player's guild fights now: who, how it stands, how long the line still lasts.
+class BattleView : public Component,
+                   public IEventListener<DiceRollEventData>,
+                   public IEventListener<DiceAnimationFinishedEventData> {
+ public:
+  void OnEvent(DiceRollEventData& roll) override;
+  void OnEvent(DiceAnimationFinishedEventData& finished) override;
+
+ protected:
+  void Awake() override;
+  void OnEnable() override { Refresh(); }
+
+ private:
+  friend struct BattleViewType;
+
+  void Refresh();
+
+  // The left guild, then the right one.
+  std::vector<Ref<GuildFlag>> _flags;
+  std::vector<Ref<Label>> _names;
+  std::vector<Ref<GenericAnimatedValue>> _scores;
+  std::vector<Ref<TextSetter>> _linesWon;
+  Ref<MultiSwitch> _mySide;  // 0: left, 1: right
+  Ref<ProgressBarBase> _share;
+  Ref<TextSetter> _line;
+  Ref<GenericTimerBehaviour> _timer;
+  Ref<SceneObject> _battle;
+  Ref<SceneObject> _noBattle;
+
+  bool _isHeld = false;  // until the player's dice have landed
+  std::int64_t _battleId = 0;
+  std::int64_t _lineEnd = 0;
+};
+
+}  // namespace Wavecrest

@@ -1,0 +1,160 @@
+#include "app/live/ChatView.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/controls/TextInput.h"
+#include "engine/frame/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioRuntime.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/ui/grids/LoopGridController.h"
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/Game.h"
+#include "game/flow/people/ChatActions.h"
+#include "game/flow/people/PlayersCache.h"
+#include "game/model/Root.h"
+#include "parts/core/controller/GameBridges.h"
+
+namespace Wavecrest {
+
+TYPE(ChatRow, Component) {
+  Field("_look", &ChatRow::_look);
+  Field("_sender", &ChatRow::_sender);
+  Field("_text", &ChatRow::_text);
+  Field("_ownText", &ChatRow::_ownText);
+  Field("_news", &ChatRow::_news);
+}
+TYPE(ChatView, Component) {
+  Field("_list", &ChatView::_list);
+  Field("_scroll", &ChatView::_scroll);
+  Field("_input", &ChatView::_input);
+  Field("_typing", &ChatView::_typing);
+  Handler("Send", &ChatView::Send);
+  Handler("OnTyping", &ChatView::OnTyping);
+}
+
+namespace {
+
+constexpr double SecondsBetweenNotices = 2;
+constexpr double SecondsOfTyping = 3;
+constexpr float NearTheEnd = 0.02f;
+
+enum class Look { Other, Own, News };
+
+std::string NameOfPlayer(std::int64_t id) {
+  return Game::Instance()->Gameplay->PlayersCache->GetPlayerName(id);
+}
+
+const char* NewsTag(const ChatEntry& message) {
+  if (message.Type.Value() != ChatMessageType::Special) return nullptr;
+  switch (message.InfoType.Value()) {
+    case SpecialChatMessageSubtype::PlayerJoined:
+      return "T_PLAYER_JOINED_GUILD";
+    case SpecialChatMessageSubtype::PlayerLeft:
+      return "T_PLAYER_LEFT_GUILD";
+    default:
+      return nullptr;
+  }
+}
+
+// What the guild's own channel shows as a text.
+bool IsShown(const ChatEntry& message) {
+  const bool isOfGuild = message.ReceiverId.Value() == 0 && message.Guild2Id.Value() == 0 &&
+                         message.EventId.Value() == 0 && message.TournamentKey.Value() == 0 &&
+                         !message.IsCollectible.Value();
+  const ChatMessageType type = message.Type.Value();
+  const bool isText = type == ChatMessageType::Normal || type == ChatMessageType::GmAll ||
+                      type == ChatMessageType::DeputyAll || NewsTag(message) != nullptr;
+  return isOfGuild && isText;
+}
+
+}  // namespace
+
+void ChatRow::Show(const ChatEntry& message) {
+  const std::int64_t sender = message.SenderId.Value();
+  if (const char* tag = NewsTag(message)) {
+    _look->SetState(Look::News);
+    const std::string name = NameOfPlayer(sender);
+    const FormatArgument arguments[] = {name, 0};
+    return _news->SetText(Localize(tag, arguments));
+  }
+  const bool isMine = sender == Game::Instance()->DataProvider->Root->Player->GetId();
+  _look->SetState(isMine ? Look::Own : Look::Other);
+  _sender->SetText(NameOfPlayer(sender));
+  (isMine ? _ownText : _text)->SetText(message.Message.Value());
+}
+
+void ChatView::Awake() {
+  Game::Instance()->DataProvider->Root->AfterUpdateEvent().Subscribe(this, &ChatView::Refresh);
+  Services::Core()->EventsHub->Subscribe<ChatWriting>(this);
+}
+
+void ChatView::OnEnable() {
+  _typing->Host().SetActive(false);
+  _messages.clear();
+  StartSequence(Open());
+}
+
+// Once the list below has been switched on too.
+Sequence ChatView::Open() {
+  co_await NextFrame();
+  Refresh();
+}
+
+void ChatView::OnRectChanged() {
+  if (IsRunning()) _scroll->SetVerticalPosition(0);
+}
+
+void ChatView::Refresh() {
+  const auto& chat = Game::Instance()->DataProvider->Root->Chat;
+  if (!chat || !IsRunning()) return;
+  auto messages = chat->GetAll(IsShown);
+  if (messages == _messages) return;
+  const bool isFirst = _messages.empty();
+  const bool isAtEnd = isFirst || _scroll->NormalizedPosition().Y < NearTheEnd;
+  _messages = std::move(messages);
+  _list->Setup<ChatRow>(static_cast<int>(_messages.size()), this, &ChatView::OnSetupSlot);
+  if (isAtEnd) _scroll->SetVerticalPosition(0);
+  if (isFirst) return;
+  _typing->Host().SetActive(false);
+  AudioRuntime::Play("event:/chat/message");
+}
+
+void ChatView::OnSetupSlot(const InfinityGridElement& element) {
+  element.GetBehaviourAs<ChatRow>()->Show(*_messages[static_cast<std::size_t>(element.Index)]);
+}
+
+void ChatView::Send() {
+  const std::string text = _input->Text();
+  if (text.find_first_not_of(' ') == text.npos) return;
+  _input->SetTextSilently("");
+  _scroll->SetVerticalPosition(0);
+  Game::Instance()->Gameplay->ChatActions->SendGuildChat(text, nullptr).Catch(this, [this, text] {
+    if (_input->Text().empty()) _input->SetTextSilently(text);  // to be tried again
+  });
+}
+
+void ChatView::OnTyping() {
+  const double now = Time::RealtimeSinceStartup();
+  if (_input->Text().empty() || (_lastNotice && now - *_lastNotice < SecondsBetweenNotices)) return;
+  _lastNotice = now;
+  Game::Instance()->Gameplay->ChatActions->ReportWriting(nullptr);
+}
+
+void ChatView::OnEvent(ChatWriting& writing) {
+  const std::int64_t id = writing.PlayerId.Value();
+  if (id < 1 || id == Game::Instance()->DataProvider->Root->Player->GetId()) return;
+  _typing->SetText(NameOfPlayer(id));
+  _typing->Host().SetActive(true);
+  StopSequence(_hidingTyping);
+  _hidingTyping = StartSequence(HideTyping());
+}
+
+Sequence ChatView::HideTyping() {
+  co_await RealSeconds(SecondsOfTyping);
+  _typing->Host().SetActive(false);
+}
+
+}  // namespace Wavecrest

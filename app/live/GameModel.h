@@ -1,0 +1,15 @@
+#pragma once
+
+#include "parts/core/model/ModelAdapter.h"
+
+namespace Wavecrest {
+
+// Shows the data of the running game to the features.
+class GameModel : public ModelAdapter {
+ public:
+  GameModel();
+  Data::Root& GetDataRoot() const override;
+  std::function<ItemConfigs(const Gift&)> GetGiftRewards() const override;
+};
+
+}  // namespace Wavecrest

@@ -1,0 +1,78 @@
+#include "app/live/PlayerCounters.h"
+
+#include <algorithm>
+
+#include "engine/base/Type.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/progress/ProgressBarBase.h"
+#include "game/flow/Game.h"
+#include "game/flow/people/PlayerHandler.h"
+#include "game/model/Root.h"
+#include "parts/core/controller/PartsContainer.h"
+
+namespace Wavecrest {
+
+TYPE(GemsCounter, PlayerStatWithAnimation) {}
+TYPE(ShieldsCounter, PlayerStatWithAnimation) {}
+TYPE(ExperienceCounter, PlayerStatWithAnimation) {
+  Field("_progress", &ExperienceCounter::_progress);
+}
+TYPE(EnergyTimer, Component) {
+  Field("_timer", &EnergyTimer::_timer);
+}
+
+namespace {
+
+const Player& Me() {
+  return *Game::Instance()->DataProvider->Root->Player;
+}
+
+}  // namespace
+
+std::shared_ptr<IPlayerUpdateProcessor> GemsCounter::CreateProcessor() {
+  return std::make_shared<PlayerGemsUpdatesProcessor>(Services::Log());
+}
+std::int64_t GemsCounter::GetValue() const {
+  return Me().Gems.Value();
+}
+
+std::shared_ptr<IPlayerUpdateProcessor> ShieldsCounter::CreateProcessor() {
+  return std::make_shared<PlayerShieldsUpdatesProcessor>(Services::Log());
+}
+std::int64_t ShieldsCounter::GetValue() const {
+  return Me().Shields.Value();
+}
+
+std::shared_ptr<IPlayerUpdateProcessor> ExperienceCounter::CreateProcessor() {
+  return std::make_shared<PlayerXpUpdatesProcessor>(Services::Log());
+}
+std::int64_t ExperienceCounter::GetValue() const {
+  return Me().Xp.Value();
+}
+
+// While the bar still fills up for the last level, that one is shown.
+void ExperienceCounter::SetLabel(TextSetter* label, std::int64_t amount) {
+  const Player& me = Me();
+  const std::int64_t start = me.XpForCurrentLevel.Value();
+  const bool isBelow = amount < start;
+  if (label != nullptr) label->SetText(me.Level.Value() - (isBelow ? 1 : 0));
+  const std::int64_t length = me.XpForNextLevel.Value() - start;
+  const float share = length <= 0 ? 0 : static_cast<float>(amount - start) / static_cast<float>(length);
+  if (_progress) _progress->SetValue(isBelow ? 1 : std::clamp(share, 0.f, 1.f));
+}
+
+void EnergyTimer::Awake() {
+  Services::Core()->EventsHub->Subscribe<IPlayer>(this);
+}
+void EnergyTimer::OnEvent(IPlayer&) {
+  Refresh();
+}
+void EnergyTimer::Refresh() {
+  const auto* energy = Services::Core()->GetService<PlayerHandler>();
+  const std::int64_t now = energy->GetCurrentTimestamp();
+  if (energy->MaxEnergyTimestamp() <= now) return _timer->StopAndHideTimer();
+  _timer->SetTimer(PartsContainer::GetCurrentTimestamp, energy->NextEnergyTimestamp());
+}
+
+}  // namespace Wavecrest

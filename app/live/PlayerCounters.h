@@ -1,0 +1,53 @@
+#pragma once
+
+#include "framework/core/IEventListener.h"
+#include "framework/ui/switches/GenericTimerBehaviour.h"
+#include "parts/view/counters/PlayerStatWithAnimation.h"
+
+namespace Parts {
+class IPlayer;
+}
+
+namespace Wavecrest {
+
+class GemsCounter : public PlayerStatWithAnimation {
+ protected:
+  std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() override;
+  std::int64_t GetValue() const override;
+};
+
+class ShieldsCounter : public PlayerStatWithAnimation {
+ protected:
+  std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() override;
+  std::int64_t GetValue() const override;
+};
+
+// The level, and how far it is to the next one.
+class ExperienceCounter : public PlayerStatWithAnimation {
+ protected:
+  std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() override;
+  std::int64_t GetValue() const override;
+  void SetLabel(TextSetter* label, std::int64_t amount) override;
+
+ private:
+  friend struct ExperienceCounterType;
+  Ref<ProgressBarBase> _progress;
+};
+
+// Counts down to the next point of energy; hides when there is no room for it.
+class EnergyTimer : public Component, public IEventListener<IPlayer> {
+ public:
+  void OnEvent(IPlayer& player) override;
+
+ protected:
+  void Awake() override;
+  void OnEnable() override { Refresh(); }
+
+ private:
+  friend struct EnergyTimerType;
+  void Refresh();
+
+  Ref<GenericTimerBehaviour> _timer;
+};
+
+}  // namespace Wavecrest
