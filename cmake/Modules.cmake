@@ -61,6 +61,7 @@ function(module folder)
   endif()
   set_property(GLOBAL APPEND PROPERTY MODULES ${folder})
   add_library(${name} SHARED ${sources})
+  set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # or no two could share a precompiled header
   link_module(${name} ${folder} "${ARG_USES}" "${ARG_LIBS}")
   target_link_options(${name} PRIVATE $<$<STREQUAL:${MODE},play>:-Wl,-z,defs>)
   if(NOT folder STREQUAL "server")

@@ -32,9 +32,18 @@ endif()
 # Every module registers its types, commands and features while it loads: keep it linked although nobody calls it.
 add_link_options(-Wl,--no-as-needed)
 
-# A header compiled once for all files of a target. The compiler writes it anew each time with other bytes; ccache goes by
-# the sum beside it instead, so that all checkouts on a machine share what one of them has compiled.
+# A header compiled once for all files of all targets that ask for it: it takes seconds and 80 MB. The compiler writes it
+# anew each time with other bytes; ccache goes by the sum beside it instead, so that all checkouts on a machine share what
+# one of them has compiled.
 function(precompile target header)
+  get_property(owner GLOBAL PROPERTY OWNER_OF_${header})
+  if(owner)
+    target_precompile_headers(${target} REUSE_FROM ${owner})
+    return()
+  endif()
+  if(NOT target STREQUAL "engine")  # its libraries define macros that nobody else has
+    set_property(GLOBAL PROPERTY OWNER_OF_${header} ${target})
+  endif()
   target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/${header})
   file(STRINGS ${CMAKE_SOURCE_DIR}/${header} text)
   file(STRINGS ${CMAKE_SOURCE_DIR}/engine/base/Precompiled.h base)
