@@ -1,9 +1,9 @@
+#include <fstream>
 #include <filesystem>
 #include <random>
 
 #include <fcntl.h>
 #include <fmt/core.h>
-#include <malloc.h>
 #include <simdjson.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -102,9 +102,11 @@ std::string ReadPlainly(const std::string& path) {
   return text;
 }
 
+// What the process really occupies, whatever allocator it has.
 std::size_t HeldMemory() {
-  const auto info = mallinfo2();
-  return info.uordblks + info.hblkhd;
+  std::size_t total = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> total >> resident;
+  return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
 
 // All texts are kept, as ours are.
@@ -121,13 +123,15 @@ std::size_t ReadAndFindLines(const Installed& installed) {
 
 BENCH(StaticLoad, "static-load") {
   const Installed installed;
+  {
+    const std::size_t before = HeldMemory();
+    const LoadedGroups groups = Load();
+    constexpr double megabyte = 1 << 20;
+    Bench::Report("static-load-memory", static_cast<double>(HeldMemory() - before) / megabyte, "MB",
+                  static_cast<double>(installed.Size()) / megabyte, "size-of-files");
+  }
   Bench::Compare(name, [] { Bench::Use(Load().size()); },
                  {{"read-and-find-lines", [&] { Bench::Use(ReadAndFindLines(installed)); }}});
-  const std::size_t before = HeldMemory();
-  const LoadedGroups groups = Load();
-  constexpr double megabyte = 1 << 20;
-  Bench::Report("static-load-memory", static_cast<double>(HeldMemory() - before) / megabyte, "MB",
-                static_cast<double>(installed.Size()) / megabyte, "size-of-files");
 }
 
 // The best of many rounds, per entry.
@@ -179,14 +183,10 @@ BENCH(StaticRead, "static-read") {
       });
   Bench::Report("static-read-first", first, "ns", parse, "simdjson-parse");
 
-  const double again = Nanoseconds(
-      keys.size(), [&] { return groups; }, readAll);
-  const double find = Nanoseconds(
-      keys.size(), [] { return 0; },
-      [&](int) {
-        for (const Key& key : keys) Bench::Use(tables[key.Group].find(key.Id)->second);
-      });
-  Bench::Report("static-read-again", again, "ns", find, "unordered-map-find");
+  Bench::Compare("static-read-again", [&] { readAll(groups); },
+                 {{"unordered-map-find", [&] {
+                     for (const Key& key : keys) Bench::Use(tables[key.Group].find(key.Id)->second);
+                   }}});
 }
 
 }  // namespace
