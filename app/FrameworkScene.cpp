@@ -17,8 +17,9 @@ class FrameworkInitializer : public HalvikInitializer {
   std::string GameVersion() const override { return Application::Version(); }
   void Initialize() override {
     HalvikInitializer::Initialize();
-    // With no texts of its own it still writes numbers and times as the game does.
-    Services::Core()->AddService<ILocalization>(std::make_shared<Zemlo::ClientStrings>("static_clientstrings"));
+    auto texts = std::make_shared<Zemlo::ClientStrings>("static_clientstrings");
+    Services::Core()->AddService<ILocalization>(texts);
+    texts->Preload();
   }
 };
 
