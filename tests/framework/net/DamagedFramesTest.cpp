@@ -39,7 +39,7 @@ TEST_F(DamagedFramesTest, NeitherCrashTheGameNorPassForWholeOnes) {
     EXPECT_TRUE(parser.Parse(std::string_view(whole).substr(0, length))->Messages.empty()) << length;
   }
   std::minstd_rand random(3);
-  for (int frame = 0; frame < 20'000; ++frame) {
+  for (int frame = 0; frame < 100'000; ++frame) {
     std::string damaged = whole;
     for (unsigned errors = random() % 4; errors > 0; --errors) {
       std::size_t at = random() % damaged.size();
