@@ -344,6 +344,36 @@ T NumberInText(JsonReader& reader) {
   return count;
 }
 
+template <int N>
+[[gnu::always_inline]] inline const char* Step(const char* at) {
+  at += N;
+  asm volatile("" : "+r"(at));  // else the compiler makes one addition of all steps
+  return at;
+}
+
+// at + count, but by a jump: lengths repeat from object to object, so the processor guesses it and reads on while the
+// digits are still being worked out.
+[[gnu::always_inline]] inline const char* BehindDigits(const char* at, int count) {
+  switch (count) {
+    case 1:
+      return Step<1>(at);
+    case 2:
+      return Step<2>(at);
+    case 3:
+      return Step<3>(at);
+    case 4:
+      return Step<4>(at);
+    case 5:
+      return Step<5>(at);
+    case 6:
+      return Step<6>(at);
+    case 7:
+      return Step<7>(at);
+    default:
+      return at;
+  }
+}
+
 // The number at `at`, when it has at most 15 digits and nothing else.
 [[gnu::always_inline]] inline bool ReadDigits(const char*& at, std::uint64_t& number) {
   static constexpr std::uint64_t powers[] = {1, 10, 100, 1000, 10000, 100000, 1000000, 10000000};
@@ -357,7 +387,7 @@ T NumberInText(JsonReader& reader) {
   } else if (count == 0) {
     return false;
   }
-  at += count;
+  at = BehindDigits(at, count);
   return EndsWord[static_cast<unsigned char>(*at)];
 }
 

@@ -75,7 +75,15 @@ class KeyTable {
       if (at < 0) return nullptr;
       next = static_cast<std::size_t>(at);
     }
-    return &_slots[next++].Entry.second;
+    E* found = &_slots[next++].Entry.second;
+    if constexpr (requires(const E& element) { element.get(); }) {
+      // Thousands of objects lie further away than the processor looks ahead by itself.
+      if (next + 1 < _slots.size()) {
+        const auto object = reinterpret_cast<std::uintptr_t>(_slots[next + 1].Entry.second.get());
+        for (int line = 0; line < 3; ++line) __builtin_prefetch(reinterpret_cast<const void*>(object + line * 64));
+      }
+    }
+    return found;
   }
 
   void Set(K key, E element) { Obtain(std::move(key)) = std::move(element); }
