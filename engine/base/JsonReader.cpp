@@ -160,7 +160,7 @@ struct JsonSource {
   const char* At = nullptr;  // behind the value that was read last
   PathStep* Path = nullptr;
   int Depth = 0;
-  std::string BrokenAt;           // path of the innermost value that an exception left
+  std::string BrokenAt;           // path of the value in which the text breaks
   std::deque<std::string> Texts;  // those with escapes; all others are looked at where they lie
 
   JsonReader Reader(const char* at) {
@@ -186,7 +186,8 @@ struct JsonSource {
     return text;
   }
 
-  [[noreturn, gnu::cold]] void Break(const char* at, const char* message) const {
+  [[noreturn, gnu::cold]] void Break(const char* at, const char* message) {
+    BrokenAt = PathText();
     throw BrokenText(at >= End ? "the text ends too early" : message);
   }
 
@@ -224,13 +225,12 @@ struct JsonSource {
     } catch (const BrokenText&) {
       throw;
     } catch (const std::exception& error) {
-      BrokenAt.clear();
       OnError(error.what(), PathText());
     }
     return Skip(at);
   }
 
-  const char* Skip(const char* at) const {
+  const char* Skip(const char* at) {
     int depth = 0;
     do {
       at = SkipBlanks(at);
@@ -254,7 +254,7 @@ struct JsonSource {
   }
 
   // `at`: the opening quote.
-  const char* SkipText(const char* at) const {
+  const char* SkipText(const char* at) {
     for (++at;;) {
       at = TextEnd(at);
       if (*at == '"') return at + 1;
@@ -286,7 +286,6 @@ class Level {
     source.Path = &Step;
   }
   ~Level() {
-    if (std::uncaught_exceptions() > 0 && _source.BrokenAt.empty()) _source.BrokenAt = _source.PathText();
     _source.Path = Step.Above;
     --_source.Depth;
   }
@@ -547,9 +546,11 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
   for (const char* at = source.Enter(JsonSource::In(*this), '}'); at != nullptr; at = source.Next(at, '}')) {
     if (*at != '"') source.Break(at, "a key is missing");
     const MemberInfo* member = next;
-    if (next != end && StartsWithKey(at + 1, *next)) {
-      level.Step.Key = next->Name;
-      at += next->Name.size() + 2;
+    const MemberInfo* const far = next + std::min<std::ptrdiff_t>(end - next, 4);  // some may be left out
+    while (member != far && !StartsWithKey(at + 1, *member)) ++member;
+    if (member != far) {
+      level.Step.Key = member->Name;
+      at += member->Name.size() + 2;
     } else {
       level.Step.Key = source.ReadText(at);
       member = type.FindMember(level.Step.Key);
