@@ -93,11 +93,15 @@ void Type::Finish() {
   _slots.assign(size, -1);
   for (std::size_t index = 0; index < Members.size(); ++index) {
     MemberInfo& member = Members[index];
+    if (member.IsMerged) member.MergedAs = member.Value->Scalar;
     if (member.Name.empty()) continue;
-    std::string start = std::string(member.Name) + '"';
-    start.resize(std::min(start.size(), sizeof(member.KeyStart)));
-    std::memcpy(&member.KeyStart, start.data(), start.size());
-    std::memset(&member.KeyMask, 0xFF, start.size());
+    if (member.Read == member.Value->Read) member.ReadAs = member.Value->Scalar;
+    if (const std::string key = '"' + std::string(member.Name) + "\":"; key.size() <= sizeof(member.Key)) {
+      member.KeySize = static_cast<std::uint8_t>(key.size());
+      member.Key = {};
+      std::memcpy(member.Key.data(), key.data(), key.size());
+      std::memset(member.KeyMask.data(), 0xFF, key.size());
+    }
     std::size_t slot = HashOf(Members[index].Name) & (size - 1);
     while (_slots[slot] >= 0) slot = (slot + 1) & (size - 1);
     _slots[slot] = static_cast<std::int16_t>(index);
