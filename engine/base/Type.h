@@ -46,6 +46,7 @@ struct MemberInfo {
   // For the loops that read and merge.
   ScalarKind ReadAs = ScalarKind::None;
   ScalarKind MergedAs = ScalarKind::None;
+  bool IsShared = false;
   std::uint8_t KeySize = 0;                 // of "key": with its quotes and its colon
   std::array<std::uint64_t, 2> Key{~0ull};  // those bytes; a longer key is equal to nothing here
   std::array<std::uint64_t, 2> KeyMask{};

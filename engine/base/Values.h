@@ -226,6 +226,7 @@ struct ValueType {
   const std::type_info* Id = nullptr;
   ScalarKind Scalar = ScalarKind::None;
   bool ReadsItself = false;
+  bool IsShared = false;
 
   void (*Read)(JsonReader&, void* value) = nullptr;
   void (*Write)(JsonWriter&, const void* value) = nullptr;
@@ -359,7 +360,7 @@ void MapReferences(T& value, FunctionRef<Object*(Object*)> map) {
 
 template <class T>
 constexpr ValueType MakeValueType() {
-  ValueType type{.Id = &typeid(T), .Scalar = ConsistsOf<T>, .ReadsItself = ReadsItself<T>};
+  ValueType type{.Id = &typeid(T), .Scalar = ConsistsOf<T>, .ReadsItself = ReadsItself<T>, .IsShared = IsShared<T>};
   if constexpr (IsSentAsJson<T>()) {
     type.Read = [](JsonReader& reader, void* value) { ReadValue(reader, *static_cast<T*>(value)); };
     type.Write = [](JsonWriter& writer, const void* value) { WriteValue(writer, *static_cast<const T*>(value)); };

@@ -65,7 +65,9 @@ class Array : public Bridge {
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _list); }
 
  protected:
-  bool CanBeUpdatedBy(const Bridge& other) const override { return dynamic_cast<const Array*>(&other) != nullptr; }
+  bool CanBeUpdatedBy(const Bridge& other) const override {
+    return Bridge::CanBeUpdatedBy(other) || dynamic_cast<const Array*>(&other) != nullptr;
+  }
 
   bool UpdateInternal(Bridge& other, bool keepDeleted) override {
     const auto& incoming = static_cast<Array&>(other)._list;

@@ -4,6 +4,16 @@
 
 namespace Halvik {
 
+namespace {
+
+// Of a std::shared_ptr to whatever class: a message names two or three of the root's hundred members.
+bool IsEmptyPointer(const void* shared) {
+  constexpr std::array<std::byte, sizeof(std::shared_ptr<void>)> zeros{};
+  return std::memcmp(shared, zeros.data(), zeros.size()) == 0;
+}
+
+}  // namespace
+
 TYPE(Bridge, void) {
   Member("del", &Bridge::Deleted).NeverMerged();
 }
@@ -52,6 +62,7 @@ bool Bridge::UpdateInternal(Bridge& other, bool keepDeleted) {
   const bool isRecording = UseLastUpdatedMembers;
   bool hasChanged = false;
   for (const MemberInfo& member : Type::Of(typeid(*this)).Members) {
+    if (member.IsShared && IsEmptyPointer(member.In(&other))) continue;
     const auto mergeInLine = [&]<class T>(Scalar<T>& incoming) {
       if (!incoming.IsSent) return true;
       auto& live = *static_cast<Scalar<T>*>(member.In(this));

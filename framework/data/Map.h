@@ -82,7 +82,9 @@ class Map : public Bridge {
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _table); }
 
  protected:
-  bool CanBeUpdatedBy(const Bridge& other) const override { return dynamic_cast<const Map*>(&other) != nullptr; }
+  bool CanBeUpdatedBy(const Bridge& other) const override {
+    return Bridge::CanBeUpdatedBy(other) || dynamic_cast<const Map*>(&other) != nullptr;
+  }
 
   bool UpdateInternal(Bridge& other, bool keepDeleted) override {
     auto& incoming = static_cast<Map&>(other)._table;
