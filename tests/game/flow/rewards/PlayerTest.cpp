@@ -36,6 +36,9 @@ TEST_F(PlayerTest, AnItemIsNewUntilItWasSeen) {
   EXPECT_FALSE(inventory.IsSomethingNew(isNew));
   inventory.MarkAsNew(9);
   EXPECT_TRUE(inventory.IsSomethingNew(isNew));
+
+  Play(R"({"login":{"id":2,"token":"t"}})");
+  EXPECT_FALSE(inventory.IsItNewItem(1)) << "what is free is new to no player";
 }
 
 class SeasonPassTest : public EconomyTest {
