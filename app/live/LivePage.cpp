@@ -87,7 +87,7 @@ void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
   const std::int64_t now = Game::Instance()->DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
   if (maintenance.Value() <= now) return;
   const std::string left =
-      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, FindService<ILocalization>());
+      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, 2, FindService<ILocalization>());
   const FormatArgument arguments[] = {left};
   Toast(Localize("T_MAINTENANCE_SOON", arguments));
 }

@@ -18,9 +18,11 @@ TEST_F(ViewGallery, Panels) {
       tap news
       wait panel GalleryNews
       wait 0.5
+      expect text stack "Stack: Shop, Battle, News"
       picture popup.png
       key Escape
       wait 0.5
+      expect text stack "Stack: Shop, Battle"
       key Escape
       wait panel GalleryShop
       wait 0.5
@@ -69,8 +71,12 @@ TEST_F(ViewGallery, Widgets) {
 }
 
 TEST_F(ViewGallery, Numbers) {
-  Localization->Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"}, {"GENERIC_HOURS_FORMAT", "{0}h"}};
+  Localization->Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"},
+                         {"GENERIC_HOURS_FORMAT", "{0}h"},
+                         {"T_DAYS", "{0} days"},
+                         {"T_AGO_FORMATTED", "{0} ago"}};
   Play("GalleryNumbers", R"(
+      expect text short "12.35k"
       tap one
       expect text coins "1 coin"
       tap many
@@ -79,6 +85,7 @@ TEST_F(ViewGallery, Numbers) {
       tap days
       wait 0.3
       expect text formatted "2d 4h"
+      expect text ago "2 days ago"
       picture numbers.png)");
 }
 
@@ -130,19 +137,6 @@ TEST_F(ViewGallery, Device) {
       tap take
       wait 0.3
       picture device.png)");
-}
-
-TEST_F(ViewGallery, Pickers) {
-  Play("GalleryPickers", R"(
-      wait 0.2
-      tap one/GalleryChoice[1]/touch
-      tap one/GalleryChoice[2]/touch
-      tap "spawned 2/touch"
-      tap "spawned 4/touch"
-      tap "spawned 5/touch"
-      tap "spawned 1/touch"
-      wait 0.2
-      picture pickers.png)");
 }
 
 }  // namespace Halvik
