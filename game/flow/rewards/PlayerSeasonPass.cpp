@@ -47,7 +47,7 @@ std::int32_t PlayerSeasonPass::SeasonNo() const {
   return season ? season->No.Value() : 0;
 }
 StaticSeasonPass::Tiers PlayerSeasonPass::Tiers() const {
-  return _data->StaticData->StaticSeasonPass->GetTiers(SeasonNo());
+  return _data->StaticData->StaticSeasonPass->Get(SeasonNo());
 }
 
 bool PlayerSeasonPass::MightBeClaimed(const Tier& tier, bool includePremium, bool isTaken) const {
@@ -103,7 +103,7 @@ Configs PlayerSeasonPass::GetAllUncollectedRewards(std::int64_t currentTimestamp
   const auto pass = PassData();
   if (!pass) return all;
   const bool hasPass = forcedPassState.value_or(pass->IsPremiumActive(currentTimestamp));
-  for (const Tier& tier : _data->StaticData->StaticSeasonPass->GetTiers(seasonNo)) {
+  for (const Tier& tier : _data->StaticData->StaticSeasonPass->Get(seasonNo)) {
     if (pass->Points.IsSent() && pass->Points.Value() < tier->Points) continue;
     if (tier->Final) {
       Append(all, tier->NormalRewards, tier->FinalFreeRewardsToClaim(pass.get()));
@@ -121,7 +121,7 @@ Configs PlayerSeasonPass::SumPremiumRewards(std::int32_t seasonNo, bool onlyReac
   KeyTable<std::uint64_t, std::int64_t> items;
   const auto& player = _data->Root->Player;
   const bool knowsLevel = player && player->XpForNextLevel.IsSent() && player->XpForCurrentLevel.IsSent();
-  for (const Tier& tier : _data->StaticData->StaticSeasonPass->GetTiers(seasonNo)) {
+  for (const Tier& tier : _data->StaticData->StaticSeasonPass->Get(seasonNo)) {
     if (!tier->PremiumRewards || (onlyReached && tier->Points > Points())) continue;
     const Reward& reward = *tier->PremiumRewards;
     energy += reward.Energy.Value();
