@@ -84,6 +84,7 @@ void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_pt
   core.AddService<IRequestFacts>(std::make_shared<LocalRequestFacts>(LocalData));
 
   DataProvider = std::make_shared<Zemlo::DataProvider>(CreateRoot(), CreateStaticData());
+  DataProvider->StaticData->ClientStrings->SetLang(LocalData->PreferredLanguage->Get());
   core.AddService<Zemlo::DataProvider>(DataProvider);
   core.AddService<Zemlo::Gameplay>(Gameplay);
   core.AddService<Zemlo::StaticData>(DataProvider->StaticData);

@@ -64,7 +64,7 @@ std::int32_t PlayerSeasonPass::SeasonNo() const {
   return season ? season->No.Value() : 0;
 }
 StaticSeasonPass::Tiers PlayerSeasonPass::Tiers() const {
-  return _data->StaticData->StaticSeasonPass->GetTiers(SeasonNo());
+  return _data->StaticData->StaticSeasonPass->Get(SeasonNo());
 }
 
 bool PlayerSeasonPass::MightBeClaimed(const Tier& tier, bool includePremium, bool isTaken) const {
@@ -120,7 +120,7 @@ Configs PlayerSeasonPass::GetAllUncollectedRewards(std::int64_t currentTimestamp
   const auto pass = PassData();
   if (!pass) return all;
   const bool hasPass = forcedPassState.value_or(pass->IsPremiumActive(currentTimestamp));
-  for (const Tier& tier : _data->StaticData->StaticSeasonPass->GetTiers(seasonNo)) {
+  for (const Tier& tier : _data->StaticData->StaticSeasonPass->Get(seasonNo)) {
     if (pass->Points.IsSent() && pass->Points.Value() < tier->Points) continue;
     if (tier->Final) {
       Append(all, tier->NormalRewards, tier->FinalFreeRewardsToClaim(pass.get()));
@@ -137,7 +137,7 @@ Configs PlayerSeasonPass::SumPremiumRewards(std::int32_t seasonNo, bool onlyReac
   RewardSum sum;
   const auto& player = _data->Root->Player;
   const bool knowsLevel = player && player->XpForNextLevel.IsSent() && player->XpForCurrentLevel.IsSent();
-  for (const Tier& tier : _data->StaticData->StaticSeasonPass->GetTiers(seasonNo)) {
+  for (const Tier& tier : _data->StaticData->StaticSeasonPass->Get(seasonNo)) {
     if (!tier->PremiumRewards || (onlyReached && tier->Points > Points())) continue;
     const Reward& reward = *tier->PremiumRewards;
     sum.Energy += reward.Energy.Value();

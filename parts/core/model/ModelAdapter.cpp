@@ -5,6 +5,8 @@
 
 namespace Parts {
 
+TYPE(ModelAdapter, Component) {}
+
 void ModelAdapter::Setup() {
   _properties = _gameplay->Contracts();
   std::string names;

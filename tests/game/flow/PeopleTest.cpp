@@ -188,6 +188,7 @@ TEST_F(PeopleTest, AnotherLanguageIsSpokenAtOnce) {
   EndGame();
   LogIn();
   EXPECT_EQ(Phone->Game.LocalData->PreferredLanguage->Get(), "pl");
+  EXPECT_EQ(Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"), "przed chwilą");
   Server->Look([&](Server::World& world) { EXPECT_EQ(world.Players[Live().Player->GetId()].Language, "pl"); });
 }
 
