@@ -38,7 +38,10 @@ const SceneObject* LoopGridController::Viewport() const {
 }
 
 void LoopGridController::InternalSetup(const SlotType& type) {
-  Services::Log()->Info(Format("Calling internal init on loop grid: {0}, hierarchy: {1}", Host().Name(), ScenePath()));
+  if (Services::Initialized()) {
+    Services::Log()->Info(
+        Format("Calling internal init on loop grid: {0}, hierarchy: {1}", Host().Name(), ScenePath()));
+  }
   if (!_virtualGrid) _virtualGrid = Host().GetComponent<VirtualGridLayoutGroup>();
   if (!_virtualGrid) return;
   _slotType.emplace(type);
