@@ -115,6 +115,38 @@ TEST_F(ViewGallery, Grids) {
       picture grid-scrolled.png)");
 }
 
+TEST_F(ViewGallery, Album) {
+  Play("GalleryAlbum", R"(
+      expect text count "600 heroes"
+      tap "kinds/spawned 2"
+      tap "kinds/spawned 5"
+      expect text count "200 heroes"
+      expect text "heroes/spawned 2/hero/name" "Goblin 5"
+      tap "heroes/spawned 2/touch"
+      wait 0.2
+      picture album.png)");
+}
+
+TEST_F(ViewGallery, Tabs) {
+  Play("GalleryTabs", R"(
+      wait 0.2
+      drag list 0 -500 0.4
+      wait object rows/GalleryFighter[9]
+      wait 0.5
+      picture pulled.png
+      tap toPages
+      wait 0.2
+      drag strip -150 0 0.6
+      tap GalleryDot[2]
+      expect text one/name "Pirate 3"
+      picture pages.png
+      tap toSizes
+      wait 0.2
+      tap more
+      wait 0.2
+      picture sizes.png)");
+}
+
 TEST_F(ViewGallery, Progress) {
   Play("GalleryProgress", R"(
       tap some

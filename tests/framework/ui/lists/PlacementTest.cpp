@@ -122,10 +122,10 @@ TEST_F(PlacementTest, LinksGoToTheirHandlerOrToTheSystemIfItMayHaveThem) {
 
 TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
   using Calculator = AdaptiveGridCellSizeCalculator;
-  const Calculator calculator(1, {{300, 200}, {}, {}}, false);
+  const Calculator calculator(1, 300, 200, false, 0, 0, 0, 0);
   EXPECT_EQ(calculator.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, 7), 4);
   EXPECT_EQ(calculator.GetCellSize(Calculator::SpacingMode::AlongWidth, 4), (Vector2{75, 75}));
-  const Calculator fullLines(1, {{300, 200}, {}, {}}, true);
+  const Calculator fullLines(1, 300, 200, true, 0, 0, 0, 0);
   EXPECT_EQ(fullLines.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, 7), 7);
 
   auto& grid = Add("grid", *Root, {0, 0, 300, 200}).AddComponent<GridGroup>();
@@ -139,6 +139,12 @@ TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
   resizer.ResizeGrid();
   EXPECT_EQ(grid.CellSize(), (Vector2{60, 60}));
   EXPECT_EQ(grid.ConstraintCount(), 4);
+
+  Set(resizer, "_minCellSize", "100 0");
+  grid.Host().Rect().SetSize({});
+  resizer.ResizeGrid();
+  EXPECT_NEAR(Distance(grid.CellSize(), {60, 60}), 0, 0.01f)
+      << "no room at all, and the largest size wins over the least";
 }
 
 TEST_F(PlacementTest, OneObjectTakesTheSizeThatAnotherAsksFor) {
