@@ -59,9 +59,11 @@ TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
   target.Rect().SetAnchoredPosition({0, 290});
   EXPECT_EQ(place(), (Vector2{100, 250}));
   follow.ForceSnap(FollowTransformWithinRect::SnapTopOrBottom::Bottom, {});
+  EXPECT_EQ(place(), (Vector2{100, 250})) << "what sticks out at the top counts first";
+  target.Rect().SetAnchoredPosition({0, 150});
   EXPECT_EQ(place(), (Vector2{100, 100}));
   object.Rect().SetSize({300, 50});
-  target.Rect().SetAnchoredPosition({50, 290});
+  target.Rect().SetAnchoredPosition({50, 150});
   EXPECT_EQ(place(), (Vector2{0, 100})) << "its right end counts when it is too large";
 }
 
@@ -85,6 +87,11 @@ TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
   Down({10, 10});
   Wait(1.1);
   EXPECT_EQ(Heard, "_onExecute ");
+  Up({10, 10});
+  Down({10, 10});
+  hold.SetEnabled(false);
+  Wait(1.1);
+  EXPECT_EQ(Heard, "_onExecute ") << "switched off under the finger";
 
   auto& close = SceneObject::Create("closing", Root, false).AddComponent<CloseWithDelay>();
   Set(close, "_delaySeconds", "0.5");
