@@ -341,8 +341,9 @@ TEST_F(GameServerTest, MisbehavesWhenTold) {
   }
   mischief.RefuseUpgrades(0);
 
+  // Nobody logs in: a player is told things unasked, and "the next frame" might be one of those.
   Client client(Port());
-  client.Login();
+  client.Ask("unlogged/nop");  // now the server knows of the connection
   mischief.Push(R"({"banned":false})");
   client.Until([](const Json& push) { return push.contains("banned"); });
   mischief.RepeatFrames(1);
