@@ -108,6 +108,7 @@ TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
                           R"("}},"chat_writing":{"p":)" + std::to_string(id) + "}}");
   };
   Clock->Step(5);
+  Server->CatchUp();  // who else begins to type does so now: of two notices in one frame only the last is heard
   types(Live().Player->GetId());
   types(7);
   ASSERT_TRUE(FramesUntil([&] { return !shown().empty(); }));
