@@ -31,10 +31,16 @@ void GameServer::Look(const std::function<void(World&)>& at) {
   Do([&](Parts& parts) { at(parts.Hall.Game().World); });
 }
 
+void GameServer::CatchUp() {
+  Do([](Parts& parts) { parts.Hall.Tick(); });
+}
+
 void GameServer::Do(const std::function<void(Parts&)>& action) {
-  std::packaged_task<void()> task([&] { action(*_parts); });
-  _parts->Wire.Post([&] { task(); });
-  task.get_future().get();
+  // Shared, because the caller may be gone before the other thread has left the task.
+  auto task = std::make_shared<std::packaged_task<void()>>([&] { action(*_parts); });
+  auto done = task->get_future();
+  _parts->Wire.Post([task] { (*task)(); });
+  done.get();
 }
 
 }  // namespace Server

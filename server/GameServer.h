@@ -20,7 +20,9 @@ class GameServer {
   std::uint16_t Port() const;
   Server::Mischief Mischief;
 
-  void Look(const std::function<void(World&)>& at);  // on the server's thread; returns when it is done
+  // On the server's thread; they return when it is done.
+  void Look(const std::function<void(World&)>& at);
+  void CatchUp();  // with a clock that was stepped; by itself the world does so some time later
 
  private:
   friend class Server::Mischief;

@@ -29,6 +29,7 @@ class Mischief {
  public:
   explicit Mischief(GameServer& server) : _server(server) {}
 
+  // The next frames to whomever. Those that a player gets unasked count too, and they come at any time.
   void DropFrames(int next);
   void RepeatFrames(int next);
   void DamageFrames(int next);

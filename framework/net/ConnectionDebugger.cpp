@@ -1,7 +1,5 @@
 #include "framework/net/ConnectionDebugger.h"
 
-#include <array>
-
 #include "engine/base/Command.h"
 #include "framework/core/util/threading/ConcurrentCircularBuffer.h"
 
@@ -14,7 +12,10 @@ ConcurrentCircularBuffer<std::string>& Journal() {
   return journal;
 }
 
-constexpr std::array<std::string_view, 5> SecretKeys = {"token", "fb_tkn", "fb_tkn_auth", "s_tkn", "ntoken"};
+// "token", "ntoken", "yurt_token" and all their kin. "tkn" mostly means "taken", so those keys are named one by one.
+bool IsSecret(std::string_view key) {
+  return key.ends_with("token") || key == "fb_tkn" || key == "fb_tkn_auth" || key == "s_tkn" || key == "shop_auth";
+}
 
 // The end of the quoted text that begins at `start`, behind its quote or at the end of all.
 std::size_t EndOfText(std::string_view json, std::size_t start) {
@@ -58,7 +59,7 @@ std::string MaskSecrets(std::string_view json) {
     at = json.find_first_not_of(" \t\r\n", end);
     if (at >= json.size() || json[at] != ':') continue;
     text.remove_suffix(text.ends_with('"') ? 1 : 0);
-    if (std::ranges::find(SecretKeys, text) == SecretKeys.end()) continue;
+    if (!IsSecret(text)) continue;
     std::size_t value = std::min(json.find_first_not_of(" \t\r\n", at + 1), json.size());
     masked.append(json, kept, value - kept).append("\"***\"");
     at = kept = EndOfValue(json, value);

@@ -26,7 +26,7 @@ void ConnectionHandler::PingThenConnect(const std::string& url) {
   auto* http = Services::Core()->GetService<HttpClient>();
   if (http == nullptr) return Connect();
   http->Send({.Url = url}).Response.Then(this, [this, url](HttpResponse& response) {
-    _logger->Info(Format("get request ({0}) result: {1}", url, response.IsSuccess() ? "Success" : response.Error));
+    _logger->Info(Format("get request ({0}) result: {1}", url, NameOf(response.Result)));
     if (!response.IsSuccess()) _logger->Error(response.Error);
     Connect();
   });
@@ -72,7 +72,7 @@ bool ConnectionHandler::Send(const WebSocketMessage& message) {
     return false;
   }
   if (_delayMilliseconds <= 0 && !_alwaysEmptyResponse) return _webSocketClient->Send(message);
-  _logger->Info(Format("DEV TOOLS: delay send by {0} [ms]", _delayMilliseconds));
+  if (_delayMilliseconds > 0) _logger->Info(Format("DEV TOOLS: delay send by {0} [ms]", _delayMilliseconds));
   _delayed = {Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble() + _delayMilliseconds, message};
   return true;
 }

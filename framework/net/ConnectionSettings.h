@@ -20,6 +20,7 @@ struct WebClientLoggingOptions {
 
 struct WebClientConfig {
   static constexpr std::int32_t PING_FREQUENCY_SECONDS = 30;
+  static constexpr std::int32_t PING_CLOSE_AFTER_NO_MESSAGE_SECONDS = 30;  // counted from the ping
 
   std::int32_t ConnectionTimeoutSec = 10;
   std::int32_t TimeoutSec = 10;   // for the answer to a request that names no other

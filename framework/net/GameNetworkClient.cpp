@@ -81,7 +81,7 @@ Promise<> GameNetworkClient::Send(std::shared_ptr<NetworkMessage> message) {
     if (_setup.LoggedMessageParams) _setup.LoggedMessageParams(*message);
   }
   std::string name = message->GetFullMessageName();
-  _logger->Info(Format("schedule message to send (client id: {0}): {1}", ConnectionId(), name));
+  _logger->Info(Format("schedule message to send (client id: {0}): {1}", ConnectionIdText(), name));
   if (_setup.AnalyticsParameters) _setup.AnalyticsParameters->AddToMessage(*message);
 
   ScheduledMessage scheduled{std::move(message), {}, nullptr};
@@ -107,8 +107,12 @@ void GameNetworkClient::SendNext() {
 
   _keepAlive.Cancel();
   Raise<NetworkStatusEvent>(NetworkStatusEvent::StatusType::Connected);
-  _inFlight = {.Scheduled = next, .WebClientId = ConnectionId(), .Start = NowMs()};
-  _inFlight->TimeoutSeconds = next.Message->TimeoutSeconds.value_or(_settings->WebClientConfig.TimeoutSec);
+  AddResponseListener(next);
+}
+
+void GameNetworkClient::AddResponseListener(const ScheduledMessage& sent) {
+  _inFlight = {.Scheduled = sent, .WebClientId = ConnectionId(), .Start = NowMs()};
+  _inFlight->TimeoutSeconds = sent.Message->TimeoutSeconds.value_or(_settings->WebClientConfig.TimeoutSec);
   _logger->Info("adding response waiting data: " + DebugText(*_inFlight));
 }
 
@@ -178,20 +182,23 @@ void GameNetworkClient::CheckTimeout(double now) {
 }
 
 void GameNetworkClient::NotifyMissingResponse() {
-  RequestData request = std::move(*_inFlight);
-  _inFlight.reset();
+  const RequestData& request = *_inFlight;
   const std::string details = Format("{0}\ntime: {1} [s]", DebugText(request), (NowMs() - request.Start) / 1000);
   const std::string log = ConnectionDebugger::GetLog();
   const bool isConnected = IsConnected();
-  auto& stat = request.Scheduled.Stat;
+  // Taken from the queue, where the request stays until the restart: a measurement ends once.
+  auto stat = std::exchange(_queue.front().Stat, nullptr);
   std::string error;
   if (!IsInternetReachable()) {
     error = "network: no internet connection";
-    _logger->Warning("internet not reachable\n" + details, {log});
+    const std::string warning = "internet not reachable\n" + details;
+    _logger->Warning(warning, {log});
+    ConnectionDebugger::Log(warning);
   } else {
     error = isConnected ? "network: response not received" : "network: communication problem";
     _logger->Warning("waiting too long for response",
                      {details, log, isConnected ? "socket connected: True" : "socket connected: False"});
+    ConnectionDebugger::Log(error + " => " + details);
     if (stat && isConnected) {
       stat->NoResponse();
       stat->End();
@@ -199,13 +206,18 @@ void GameNetworkClient::NotifyMissingResponse() {
     }
   }
   if (stat) stat->Invalidate();
-  ConnectionDebugger::Log(error + " => " + details);
+  ClearWaitingRequest();
   Raise<ErrorEventData>(error);
   if (_gameRestart) _gameRestart();
 }
 
+void GameNetworkClient::ClearWaitingRequest() {
+  _logger->Info("clearing on responses");
+  _inFlight.reset();
+}
+
 std::string GameNetworkClient::DebugText(const RequestData& request) const {
-  return Format("client_id: WSC_{0} (current: {1}) \"req_id\"={2}: {3}", request.WebClientId, ConnectionId(),
+  return Format("client_id: WSC_{0} (current: {1}) \"req_id\"={2}: {3}", request.WebClientId, ConnectionIdText(),
                 request.Scheduled.Message->Id, request.Scheduled.Message->GetFullMessageName());
 }
 
@@ -248,8 +260,8 @@ void GameNetworkClient::CreateConnection(const std::string& reason, bool sendRel
     Raise<NetworkReloadGameRequestEventData>();
   }
   ConnectionHandler::Notices notices{.Open = [this] { OnConnectionOpen(); },
-                                     .Close = [this] { StopAndRestart("connection closed"); },
-                                     .Error = [this] { StopAndRestart("message failure"); },
+                                     .Close = [this] { OnConnectionClose(); },
+                                     .Error = [this] { OnMessageFailure(); },
                                      .ServerDown = [this] { OnServerDown(); },
                                      .DeviceChanged = [this] { OnDeviceChanged(); }};
   _connection = std::make_unique<ConnectionHandler>(_logger, *_networkSettings, std::move(notices),
@@ -317,15 +329,16 @@ void GameNetworkClient::StopCommunication() {
   _connection = nullptr;
   _onConnectionCreatedOnce = _onServerDownOnce = nullptr;
   _lastCreationOrStop = NowMs();
+  const bool wasBlocking = !BlockingReason().empty();
   if (!RejectQueue<CommunicationStoppedException>()) return;
-  if (_inputBlockedAt && BlockingReason().empty()) BlockUserInput(false, "communication stopped");
+  if (wasBlocking && BlockingReason().empty()) BlockUserInput(false, "communication stopped");
   _logger->Info("Recreating game due to the cancelled request when restarting communication");
   Raise<NetworkReloadGameRequestEventData>();
 }
 
 template <class TException>
 bool GameNetworkClient::RejectQueue() {
-  _inFlight.reset();
+  ClearWaitingRequest();
   // All at once: what callers send in reply to their failure waits for the next connection.
   auto rejected = std::exchange(_queue, {});
   _isSending = true;

@@ -114,13 +114,17 @@ class GameNetworkClient : public INetworkClient,
   };
 
   void SendNext();
+  void AddResponseListener(const ScheduledMessage& sent);
   void OnNetworkResponse(const NetworkResponseArrived& arrived);
   void CheckTimeout(double now);
   void NotifyMissingResponse();
+  void ClearWaitingRequest();
   std::string DebugText(const RequestData& request) const;
 
   void CreateConnection(const std::string& reason, bool sendReloadEvent);
   void OnConnectionOpen();
+  void OnConnectionClose() { StopAndRestart("connection closed"); }
+  void OnMessageFailure() { StopAndRestart("message failure"); }
   void OnServerDown();
   void OnDeviceChanged();
   void StopAndRestart(const std::string& reason);
@@ -133,6 +137,7 @@ class GameNetworkClient : public INetworkClient,
   void OnApplicationPause(bool isPaused);
   void OnApplicationQuit();
   std::int32_t ConnectionId() const { return _connection ? _connection->Id() : 0; }
+  std::string ConnectionIdText() const { return _connection ? std::to_string(_connection->Id()) : ""; }
 
   const std::shared_ptr<const ConnectionSettings> _settings;
   const std::function<void()> _gameRestart;

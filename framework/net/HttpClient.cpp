@@ -35,6 +35,12 @@ std::string Escaped(CURL* easy, const std::string& text) {
 
 }  // namespace
 
+std::string_view NameOf(HttpResult result) {
+  static constexpr std::string_view names[] = {"Success", "ConnectionError", "ProtocolError", "DataProcessingError",
+                                               "Cancelled"};
+  return names[static_cast<int>(result)];
+}
+
 // One request with all its attempts.
 struct HttpTransfer {
   explicit HttpTransfer(HttpRequest request) : _request(std::move(request)), _retriesLeft(_request.Retries) {

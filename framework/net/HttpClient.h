@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -51,6 +52,8 @@ enum class HttpResult {
   DataProcessingError,  // an answer that could not be read or kept
   Cancelled,
 };
+
+std::string_view NameOf(HttpResult result);
 
 struct HttpResponse {
   HttpResult Result = HttpResult::ConnectionError;

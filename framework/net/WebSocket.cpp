@@ -200,11 +200,12 @@ class WebSocket::ConnectionOver final : public Connection,
     deflate.msg_size_threshold = _settings.SmallestCompressed;
     _socket.set_option(deflate);
     _socket.set_option(websocket::stream_base::timeout{.handshake_timeout = _settings.UpgradeTimeout,
-                                                       .idle_timeout = 2 * _settings.PingAfterSilence,
+                                                       .idle_timeout = _settings.LongestSilence,
                                                        .keep_alive_pings = true});
     _socket.read_message_max(_settings.LargestMessage);
     _socket.binary(true);
 
+    _response.result(0);  // stays so when no answer comes
     _asked = std::chrono::steady_clock::now();
     _socket.async_handshake(_response, _address.HostHeader, _address.Target,
                             [self = this->shared_from_this()](error_code error) {
@@ -218,7 +219,7 @@ class WebSocket::ConnectionOver final : public Connection,
   }
 
   void TellResponse() {
-    if (_hasEnded || _response.result_int() == 0 || _response.begin() == _response.end()) return;
+    if (_hasEnded || _response.result_int() == 0) return;
     UpgradeResponse told{.StatusCode = static_cast<std::int32_t>(_response.result_int())};
     told.Latency = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _asked);
     for (const auto& field : _response) told.Headers.emplace_back(field.name_string(), field.value());

@@ -19,8 +19,8 @@ struct WebSocketSettings {
   std::chrono::milliseconds ConnectTimeout{10'000};  // for finding the host, TCP and TLS together
   std::chrono::milliseconds UpgradeTimeout{10'000};
 
-  // A server that said nothing for so long is pinged; after as long again without a word it is given up.
-  std::chrono::milliseconds PingAfterSilence{30'000};
+  // A server that says nothing for so long is given up. Halfway it is pinged.
+  std::chrono::milliseconds LongestSilence{60'000};
 
   int CompressionLevel = 6;
   int CompressionWindowBits = 15;

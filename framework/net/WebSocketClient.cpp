@@ -1,10 +1,34 @@
 #include "framework/net/WebSocketClient.h"
 
+#include <map>
+
 #include "engine/base/Format.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/net/ConnectionDebugger.h"
 
 namespace Halvik {
+
+namespace {
+
+// Lengths in the log count UTF-16 units. A character counts at its first byte.
+std::size_t UnitsAt(unsigned char byte) {
+  if ((byte & 0xC0) == 0x80) return 0;
+  return byte >= 0xF0 ? 2 : 1;
+}
+
+std::size_t LengthOf(std::string_view text) {
+  std::size_t units = 0;
+  for (char byte : text) units += UnitsAt(byte);
+  return units;
+}
+
+std::string_view BeginningOf(std::string_view text, std::size_t length) {
+  std::size_t end = 0;
+  for (std::size_t units = 0; end < text.size() && (units += UnitsAt(text[end])) <= length;) ++end;
+  return text.substr(0, end);
+}
+
+}  // namespace
 
 std::int32_t ClientCounter::GetNextId() {
   static std::atomic<std::int32_t> last{0};
@@ -39,10 +63,13 @@ void WebSocketClient::Connect(std::function<void()> onOpenOnce, std::function<vo
   _onErrorOnce = std::move(onErrorOnce);
   _logger->Info("starting connection");
   try {
+    constexpr int silence =
+        WebClientConfig::PING_FREQUENCY_SECONDS + WebClientConfig::PING_CLOSE_AFTER_NO_MESSAGE_SECONDS;
+    static_assert(silence == 2 * WebClientConfig::PING_FREQUENCY_SECONDS, "the socket pings halfway");
     WebSocketSettings settings{.Url = _serverUrl,
                                .ConnectTimeout = std::chrono::seconds(_config.ConnectionTimeoutSec),
                                .UpgradeTimeout = std::chrono::seconds(_config.TimeoutSec),
-                               .PingAfterSilence = std::chrono::seconds(WebClientConfig::PING_FREQUENCY_SECONDS)};
+                               .LongestSilence = std::chrono::seconds(silence)};
     _webSocket = std::make_unique<WebSocket>(settings, weak_from_this(), _backgroundWorker->Dispatcher());
   } catch (const std::exception& error) {
     // Whoever connects gets his answer later, as from any other failure.
@@ -68,16 +95,18 @@ void WebSocketClient::OnOpen() {
 void WebSocketClient::OnClosed(std::uint16_t code, const std::string& reason) {
   _logger->Info(Format("on closed - code: {0} message: {1}", code, reason));
   auto onClose = std::move(_onCloseOnce);
-  Close();
+  Forget();
   if (onClose) onClose();
 }
 
 void WebSocketClient::OnError(const std::string& reason) {
   std::string report = Format("error info:\nlast status code (can be from previous): {0}\n", _statusCode);
   report += "last headers (can be from previous\n";
-  for (const auto& [name, value] : _lastUpgrade.Headers) report += name + "\n    " + value + "\n";
+  std::map<std::string, std::string> headers;
+  for (const auto& [name, value] : _lastUpgrade.Headers) headers[name] += "    " + value + "\n";
+  for (const auto& [name, values] : headers) report += name + "\n" + values;
   report += "last request uri: " + _serverUrl + "\n";
-  _logger->Info("on error - reason: " + reason + report);
+  _logger->Info("on error - reason: " + reason + "\n" + report);
   auto onError = std::move(_onErrorOnce);
   Close();
   if (onError) onError();
@@ -124,14 +153,14 @@ void WebSocketClient::SendNow(const std::string& bytes) {
 
 void WebSocketClient::OnText(std::string message) {
   if (message.find("\"status\":\"device_changed\"") != message.npos) _deviceChanged = true;
-  Receive(std::move(message), "text data");
+  Receive(std::move(message), Frame::Text);
 }
 
 void WebSocketClient::OnBinary(std::string bytes) {
-  Receive(std::move(bytes), "binary data");
+  Receive(std::move(bytes), Frame::Binary);
 }
 
-void WebSocketClient::Receive(std::string frame, std::string_view kind) {
+void WebSocketClient::Receive(std::string frame, Frame kind) {
   if (_isClosed) return _logger->Info("should not receive data, socket is closed");
   auto request = std::make_shared<ParseRequest>();
   _parseRequests.Enqueue(request);
@@ -140,11 +169,13 @@ void WebSocketClient::Receive(std::string frame, std::string_view kind) {
   auto parse = [self = shared_from_this(), request, frame = std::move(frame), kind](IDispatcher&, IThreadRun&) {
     self->Parse(*request, frame, kind);
   };
-  _backgroundWorker->TryExecuteOnBackgroundThread(std::move(parse), Format("[WSC_{0}] message response parsing", ID),
-                                                  MessageParsingTimeoutMs);
+  const bool isText = kind == Frame::Text;
+  _backgroundWorker->TryExecuteOnBackgroundThread(
+      std::move(parse), Format("[WSC_{0}] {1} response parsing", ID, isText ? "message" : "binary"),
+      isText ? MessageParsingTimeoutMs.load() : 0);
 }
 
-void WebSocketClient::Parse(ParseRequest& request, std::string_view frame, std::string_view kind) {
+void WebSocketClient::Parse(ParseRequest& request, std::string_view frame, Frame kind) {
   try {
     LogReceived(frame, kind);
     request.Response = _parser->Parse(frame);
@@ -163,14 +194,16 @@ void WebSocketClient::HandOut() {
   }
 }
 
-void WebSocketClient::LogReceived(std::string_view frame, std::string_view kind) const {
+void WebSocketClient::LogReceived(std::string_view frame, Frame kind) const {
   std::string text;
   std::vector<std::string_view> messages = SplitMessages(frame, DataParser::SEPARATOR);
   for (std::string_view message : messages) {
     if (!text.empty()) text += '\n';
     text += ForLog(message, _config.LoggingOptions.TruncateReceiveMessageLength);
   }
-  std::string summary = Format("received {0} (length: {1} count: {2})", kind, frame.size(), messages.size());
+  std::string summary = kind == Frame::Text
+                            ? Format("received text data (length: {0} count: {1})", LengthOf(frame), messages.size())
+                            : Format("received binary data (length: {0} count: {1})", frame.size(), messages.size());
   ConnectionDebugger::Log(summary);
   _logger->Info(summary + ": " + text);
 }
@@ -179,10 +212,9 @@ std::string WebSocketClient::ForLog(std::string_view message, std::int32_t maxLe
   const WebClientLoggingOptions& options = _config.LoggingOptions;
   bool isForDevelopers = DeviceInfo::IsEngineEditor() || !DeviceInfo::IsProdBuild();
   bool isWhole = isForDevelopers && (options.IgnoreTruncateInEditor || options.IgnoreTruncateInDevBuilds);
-  std::size_t end = static_cast<std::size_t>(maxLength);
-  if (isWhole || maxLength < 0 || message.size() <= end) return MaskSecrets(message);
-  while (end > 0 && (message[end] & 0xC0) == 0x80) --end;  // never inside a character
-  return MaskSecrets(message.substr(0, end)) + "…";
+  if (isWhole || maxLength < 0) return MaskSecrets(message);
+  std::string_view kept = BeginningOf(message, static_cast<std::size_t>(maxLength));
+  return MaskSecrets(kept) + (kept.size() < message.size() ? "…" : "");
 }
 
 }  // namespace Halvik

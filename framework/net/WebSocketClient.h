@@ -64,6 +64,8 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
  private:
   static constexpr std::size_t SMALL_FRAME = 16 * 1024;
 
+  enum class Frame { Text, Binary };
+
   // One received frame, waiting for its turn.
   struct ParseRequest {
     std::atomic<bool> IsFinished{false};
@@ -71,10 +73,10 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
   };
 
   void SendNow(const std::string& bytes);
-  void Receive(std::string frame, std::string_view kind);
-  void Parse(ParseRequest& request, std::string_view frame, std::string_view kind);
+  void Receive(std::string frame, Frame kind);
+  void Parse(ParseRequest& request, std::string_view frame, Frame kind);
   void HandOut();
-  void LogReceived(std::string_view frame, std::string_view kind) const;
+  void LogReceived(std::string_view frame, Frame kind) const;
   std::string ForLog(std::string_view message, std::int32_t maxLength) const;
   void Forget();
 

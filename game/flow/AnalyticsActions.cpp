@@ -15,7 +15,7 @@ void AnalyticsActions::SendBiGuildJoinFailMessage(std::int64_t guildId, bool app
                                                   const std::string& failReason,
                                                   std::optional<std::int64_t> invitationId) {
   const std::string joinType = std::string(apply ? "apply_" : "") + (tutorialActive ? "tutorial" : "search");
-  Send(Messages::BiGuildJoinFailMessage(guildId, joinType, failReason, invitationId));
+  Send(Messages::BiGuildJoinFailMessage(guildId, invitationId, joinType, failReason));
 }
 
 void AnalyticsActions::SendBiArithmeticRunMessage(const Parameters& parameters) {

@@ -3,12 +3,12 @@
 namespace Zemlo::Messages {
 
 BattleMoveMessage::BattleMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId,
-                                     std::string_view forcedMove, bool isAuto, std::string_view name)
+                                     RollSlotType forcedMove, bool isAuto, std::string_view name)
     : LoggedMessage(name) {
   Add("multiplier", multiplier);
   Add("line", line);
   Add("battle_id", battleId);
-  AddIfNotEmpty("dev_force_move", forcedMove);
+  if (forcedMove != RollSlotType::None) Add("dev_force_move", NameOf(forcedMove));
   AddFlag("is_auto", isAuto);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/model/battle/BattleMove.h"
 #include "game/net/Request.h"
 
 // Battles, leagues and seasons.
@@ -7,8 +8,8 @@
 namespace Zemlo::Messages {
 
 struct BattleMoveMessage : LoggedMessage {
-  // Developers may name the result that the roll is to have; empty for chance.
-  BattleMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId, std::string_view forcedMove,
+  // Developers may name the result that the roll is to have; None for chance.
+  BattleMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId, RollSlotType forcedMove,
                     bool isAuto, std::string_view name = "battle/move");
 };
 

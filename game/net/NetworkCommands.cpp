@@ -29,6 +29,7 @@ void AddAll(CommandList& commands) {
 COMMANDS("m.") {
   AddAll<CheckForMaintenanceMessage, CheckLatestVersion, NoopMessage, GetClientStringsMessage, GetFilesInfoMessage,
          PlayerVoidMessage, BackgroundRestoreMessage>(*this);
+  Creator::Add<NoOpMessage>(*this);
   Creator::Add<StartupConfigMessage>(*this);
   Creator::Add<GetStaticDataMessage, Id>(*this, {"ts"});
   Creator::Add<GetStaticDataAbMessage>(*this);
@@ -77,14 +78,15 @@ COMMANDS("m.") {
          DeleteBattleObserverMessage, ClaimSkirmishEnergyMessage, ClaimTournamentSkirmishEnergyMessage, UseEmojiMessage,
          BattleGetLeagueMessage, BattleGetLeagueStatsMessage, BattleGetLeagueRankingMessage, PlayerGetLeagueMessage,
          PlayerGetIndividualSeasonRankingMessage, ClaimSeasonPassRewardsMessage>(*this);
-  Creator::Add<BattleMoveMessage, Int, Int, Id, String, bool>(
+  Creator::Add<BattleMoveMessage, Int, Int, Id, RollSlotType, bool>(
       *this, {"multiplier", "line", "battle_id", "forced_move", "is_auto"});
   Creator::Add<BattleGetBattlesInfoMessage, std::optional<std::vector<Id>>>(*this, {"bids"});
 }
 
 COMMANDS("m.") {
-  AddAll<OfferGetOffersMessage, BuyFreeOfferMessage, PlayerShopBuyMessage, BiPopupClickMessage, BiGuildJoinFailMessage>(
-      *this);
+  AddAll<OfferGetOffersMessage, BuyFreeOfferMessage, PlayerShopBuyMessage, BiPopupClickMessage>(*this);
+  Creator::Add<BiGuildJoinFailMessage, Id, std::optional<Id>, String, String>(
+      *this, {"guild_id", "invitation_id", "join_type", "fail_reason"});
   Creator::Add<BiOfferClickMessage, Id, bool>(*this, {"offer_id", "is_product"});
 }
 

@@ -26,7 +26,9 @@ struct BiPopupClickMessage
 };
 struct BiGuildJoinFailMessage : Request<"player/biguildjoinfail", Number<"bi_guild_id">, Text<"bi_join_type">,
                                         TextIfNotEmpty<"bi_fail_reason">, NumberIfGiven<"bi_invitation_id">> {
-  using Request::Request;
+  BiGuildJoinFailMessage(std::int64_t guildId, std::optional<std::int64_t> invitationId, const std::string& joinType,
+                         const std::string& failReason)
+      : Request(guildId, joinType, failReason, invitationId) {}
 };
 struct BiArithmeticRunMessage : LoggedMessage {
   using Parameters = std::vector<std::pair<std::string, std::optional<std::string>>>;

@@ -73,8 +73,12 @@ Hall::Hall(const Options& options, MischiefPlan& mischief) : _mischief(mischief)
 
 void Hall::Save() {
   _savedAt = _game.Now();
-  _changed = false;
-  if (!_game.Options.WorldFile.empty()) WriteWorld(_game.Options.WorldFile, Server::Save(_game.World));
+  try {
+    if (!_game.Options.WorldFile.empty()) WriteWorld(_game.Options.WorldFile, Server::Save(_game.World));
+    _changed = false;
+  } catch (const std::exception& error) {  // the game goes on, and the next attempt may find room on the disk
+    fmt::print(stderr, "the world was not saved: {}\n", error.what());
+  }
 }
 
 void Hall::Tick() {
@@ -257,6 +261,7 @@ HttpAnswer Hall::OnHttp(const HttpRequest& request) {
       if (request.Path.starts_with(address.Path) && (!best || address.Path.size() > best->Path.size())) best = &address;
   if (!best) return {404, "text/plain", "There is nothing here"};
   try {
+    _changed |= request.Method == "POST";
     return best->Serve(_game, request);
   } catch (const std::exception& error) {
     return {400, "text/plain", error.what()};

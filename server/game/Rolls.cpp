@@ -25,8 +25,7 @@ Int Multiplier(const Call& call) {
 }
 
 Throw ThrowFor(const Call& call) {
-  if (!call.Ask.Has("dev_force_move")) return ThrowDice(call.Game.Dice);
-  if (!call.Game.Options.Developer) throw Refusal("Only a developer's server lets you choose");
+  if (!call.Game.Options.Developer || !call.Ask.Has("dev_force_move")) return ThrowDice(call.Game.Dice);
   Throw forced = Forced(call.Ask.Text("dev_force_move"));
   if (forced.Type.empty()) throw Refusal("There is no such result");
   return forced;

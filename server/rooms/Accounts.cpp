@@ -30,6 +30,9 @@ std::string Decoded(std::string_view text) {
       plain += text[at] == '+' ? ' ' : text[at];
     }
   }
+  // Bytes that are no text could never be written into the world's file.
+  if (Json::parse(Json(plain).dump(-1, ' ', false, Json::error_handler_t::ignore)) != plain)
+    throw Refusal("A form is written in UTF-8");
   return plain;
 }
 

@@ -71,11 +71,13 @@ void Move(Call& call) {
 }
 
 void CritGame(Call& call) {
+  Int tap = call.Ask.Number("ts");
+  if (tap < 0) throw Refusal("There is no such time");
   auto waiting = call.Me.Notes.extract("critgame");
   if (waiting.empty()) throw Refusal("There is no critical hit to play");
   const Json& game = waiting.mapped();
   Json setting = call.Game.Statics.Setting("season_crit_game", {true, 1.5, 0.2});
-  double seconds = static_cast<double>(call.Ask.Number("ts") - game["nts"].get<Int>()) / kSecond;
+  double seconds = static_cast<double>(tap - game["nts"].get<Int>()) / kSecond;
   double place = seconds / setting[1].get<double>() + game["start"].get<double>();
   place -= std::floor(place);
   auto inside = [&](double at) { return at >= game["range_a"] && at <= game["range_b"]; };

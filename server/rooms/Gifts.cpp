@@ -30,10 +30,9 @@ Json ChosenCards(Call& call, const std::vector<Int>& ids, const std::vector<Int>
   if (cards.size() != ids.size()) throw Refusal("Choose one card for each joker");
   for (Int id : ids)
     if (GiftsOf(call.Me)[std::to_string(id)].value("layout", "") != "JokerCard") throw Refusal("This gift is no joker");
-  const auto& items = call.Game.Statics.Entries("static_items");
   Json rewards = Json::array();
   for (Int card : cards) {
-    if (!items.contains(std::to_string(card))) throw Refusal("There is no such card");
+    if (ItemType(call.Game, card) != "Card") throw Refusal("There is no such card");
     rewards.push_back({{"items", {card}}, {"items_amount", {1}}});
   }
   return rewards;

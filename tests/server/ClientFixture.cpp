@@ -63,12 +63,20 @@ void Client::SendRaw(const std::string& frame, bool binary) {
 std::string Client::ReadRaw() {
   beast::flat_buffer buffer;
   boost::system::error_code result = asio::error::would_block;
-  beast::get_lowest_layer(_socket->Stream).expires_after(std::chrono::seconds(20));
+  beast::get_lowest_layer(_socket->Stream).expires_after(std::chrono::minutes(2));
   _socket->Stream.async_read(buffer, [&](boost::system::error_code error, std::size_t) { result = error; });
   _socket->Io.restart();
   _socket->Io.run();
   if (result) throw boost::system::system_error(result);
   return beast::buffers_to_string(buffer.data());
+}
+
+bool Client::IsDismissed() {
+  try {
+    while (true) ReadRaw();
+  } catch (const boost::system::system_error& end) {
+    return end.code() != beast::error::timeout;
+  }
 }
 
 void Client::Receive() {

@@ -1,5 +1,6 @@
 #include <fstream>
 #include <random>
+#include <set>
 
 #include <gtest/gtest.h>
 
@@ -57,12 +58,18 @@ class GameServerTest : public testing::Test {
     for (const auto& [name, text] : kContent) std::ofstream(Folder / ("halvik/static_data/" + name + ".txt")) << text;
     Start();
   }
-  void Start() {
+  void Start(bool isForDevelopers = true) {
+    Options options{.WorldFile = Folder / "world.json", .Content = Folder, .LineSeconds = 60};
+    options.Developer = isForDevelopers;
+    options.Clock = [this] { return Now.load() * 1'000'000'000; };
     Server.reset();
-    Server = std::make_unique<GameServer>(Options{
-        .WorldFile = Folder / "world.json", .Content = Folder, .LineSeconds = 60, .Developer = true, .Clock = [this] {
-          return Now.load() * 1'000'000'000;
-        }});
+    Server = std::make_unique<GameServer>(options);
+  }
+
+  // Between two ticks, so that all rooms see the same time; they have all seen it when this returns.
+  void Pass(Int seconds) {
+    Server->Look([&](World&) { Now += seconds; });
+    Server->CatchUp();
   }
 
   std::uint16_t Port() const { return Server->Port(); }
@@ -132,6 +139,7 @@ TEST_F(GameServerTest, ACriticalHitHasItsGameAndItsLevelUp) {
   const Json& game = hit["move"]["critgame_init"];
   double middle = (game["range_a"].get<double>() + game["range_b"].get<double>()) / 2;
   Int tap = game["nts"].get<Int>() + static_cast<Int>(middle * 1.5e9);
+  EXPECT_TRUE(client.Ask("logged/battle/critgame", {{"ts", INT64_MIN}}).contains("ymsg"));
   Json won = client.Ask("logged/battle/critgame", {{"ts", tap}});
   EXPECT_EQ(won["crit_game"]["is_win"], true);
   EXPECT_TRUE(client.Ask("logged/battle/critgame", {{"ts", tap}}).contains("ymsg")) << "each hit is played once";
@@ -146,7 +154,10 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
     parameters[key] = std::move(value);
     return parameters;
   };
-  Server->Look([&](World& world) { world.Players[ann.Id].Energy = 30; });
+  Server->Look([&](World& world) {
+    world.Players[ann.Id].Energy = 30;
+    world.Players[ann.Id].Notes["gifts"]["7"] = {{"layout", "JokerCard"}};
+  });
   const std::vector<std::pair<std::string, Json>> kForbidden = {
       {"battle/move", with(roll, "multiplier", 31)},
       {"battle/move", with(roll, "multiplier", -1)},
@@ -160,6 +171,7 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
       {"battle/sendgift", {{"gift_no", 1}}},
       {"player/shopbuy", {{"shop_id", 99}}},
       {"player/collectgift", {{"gift_id", 1}}},
+      {"player/collectgift", {{"gift_ids", "7"}, {"card_ids", "301"}}},  // a joker stands for cards only
       {"player/openchest", {{"chest_id", 1}, {"ntimes", 1}, {"for_key", 1}}},
       {"player/collectseasonpass", {{"no_normal", 0}, {"no_premium", 1}}},
       {"guild/removemember", {{"member_id", ben.Id}, {"reason", 0}}},
@@ -171,9 +183,20 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
     Json answer = ann.Ask("logged/" + task, parameters);
     EXPECT_FALSE(answer.value("ymsg", "").empty()) << task << parameters << answer;
   }
-  Now += 10 * 60;  // the battle is over
+  Pass(10 * 60);  // the battle is over
   EXPECT_TRUE(ann.Ask("logged/battle/move", roll).contains("ymsg"));
   Server->Look([&](World& world) { EXPECT_LE(world.Players[ann.Id].Energy, 32); });
+}
+
+TEST_F(GameServerTest, OnlyADevelopersServerObeysDevelopers) {
+  Start(false);
+  Client client(Port());
+  Json state = client.Login();
+  EXPECT_TRUE(client.Ask("logged/player/console", {{"param", "addgems 5"}}).contains("ymsg"));
+  std::set<std::string> results;
+  for (int count = 0; count < 12; ++count)
+    results.insert(client.Ask("logged/battle/move", Roll(state, "Gift")).at("move").at("type").get<std::string>());
+  EXPECT_NE(results, std::set<std::string>{"Gift"});
 }
 
 TEST_F(GameServerTest, ChatReachesTheOtherPlayerOnly) {
@@ -217,7 +240,7 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   Int gems = state["player"]["gems"];
   EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["last_claimed_rew_day"], 1);
   EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg"));
-  Now += kDay;
+  Pass(kDay);
   EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["gems"], gems + 7);
 
   std::string gift = state["gifts"].items().begin().key();
@@ -252,13 +275,13 @@ TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
   Json state = client.Login();
   client.Ask("logged/battle/move", Roll(state, "Attack"));
   std::string battle = Roll(state, "")["battle_id"].dump();
-  Now += 61;
+  Pass(61);
   Json closed = client.Until([&](const Json& push) {
     return push.contains("battle_log") && push["battle_log"].contains(battle) &&
            push["battle_log"][battle].contains("finline");
   });
   EXPECT_EQ(closed["battle_log"][battle]["finline"], 1);
-  Now += 10 * 60;
+  Pass(10 * 60);
   Json gift = client.Until([](const Json& push) { return push.contains("gifts"); });
   EXPECT_EQ(gift["gifts"].begin()->at("layout"), "Battle");
   client.Until([](const Json& push) { return push.contains("season"); });
@@ -268,7 +291,7 @@ TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
 }
 
 TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
-  Now = (kNoon / 4200 + 1) * 4200;  // a cup of seven rounds begins
+  Pass(4200 - kNoon % 4200);  // a cup of seven rounds begins
   Client client(Port());
   Json state = client.Login();
   Int match = 0;
@@ -278,7 +301,7 @@ TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
   EXPECT_TRUE(client.Ask("logged/tournament/move", roll).contains("move"));
   std::map<Int, int> stages;
   for (int round = 0; round < 6; ++round) {
-    Now += 600;
+    Pass(600);
     client.Until([](const Json& push) { return push.contains("season"); });  // the next day of the league, too
   }
   Json cup = client.Ask("logged/tournament/getlist");
@@ -309,6 +332,17 @@ TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
   Server->Look([&](World& world) { EXPECT_EQ(Save(world), first); });
 }
 
+TEST_F(GameServerTest, AWorldThatCannotBeSavedIsPlayedOnAndSavedLater) {
+  Client client(Port());
+  client.Login();
+  std::filesystem::create_directory(Folder / "world.json.new");
+  Pass(10);
+  EXPECT_FALSE(std::filesystem::exists(Folder / "world.json"));
+  std::filesystem::remove(Folder / "world.json.new");
+  Pass(10);
+  EXPECT_TRUE(std::filesystem::exists(Folder / "world.json"));
+}
+
 TEST_F(GameServerTest, StaticDataComesAheadOfTheAnswerInOneFrame) {
   Client client(Port());
   Json answer = client.Ask("unlogged/getstaticdata", {{"lang", "en"}, {"ts", 5}});
@@ -326,7 +360,7 @@ TEST_F(GameServerTest, ASecondDeviceTakesThePlayerOver) {
   tablet.Login(phone.Token);
   EXPECT_EQ(tablet.Id, phone.Id);
   phone.Until([](const Json& push) { return push.value("status", "") == "device_changed"; });
-  EXPECT_ANY_THROW(phone.ReadRaw());
+  EXPECT_TRUE(phone.IsDismissed());
   EXPECT_TRUE(tablet.Ask("logged/player/void").contains("player"));
 }
 
@@ -341,13 +375,22 @@ TEST_F(GameServerTest, MisbehavesWhenTold) {
   }
   mischief.RefuseUpgrades(0);
 
+  // Nobody logs in: a player is told things unasked, and "the next frame" might be one of those.
   Client client(Port());
-  client.Login();
+  client.Ask("unlogged/nop");  // now the server knows of the connection
   mischief.Push(R"({"banned":false})");
   client.Until([](const Json& push) { return push.contains("banned"); });
   mischief.RepeatFrames(1);
   client.Ask("unlogged/nop");
   client.Until([](const Json& push) { return push.contains("req_id"); });
+  const std::string news = R"({"news":"the same words, twice"})";
+  mischief.DropFrames(1);
+  mischief.Push("dropped");
+  mischief.Push(news);
+  EXPECT_EQ(client.ReadRaw(), news);
+  mischief.DamageFrames(1);
+  mischief.Push(news);
+  EXPECT_NE(client.ReadRaw(), news);
   mischief.DelayFrames(100ms);
   auto before = std::chrono::steady_clock::now();
   client.Ask("unlogged/nop");
@@ -362,7 +405,7 @@ TEST_F(GameServerTest, MisbehavesWhenTold) {
   mischief.EndMaintenance();
   EXPECT_FALSE(client.Ask("unlogged/checkmaintenance").contains("maintenance_on"));
   mischief.CutConnections();
-  EXPECT_ANY_THROW(client.ReadRaw());
+  EXPECT_TRUE(client.IsDismissed());
 }
 
 TEST_F(GameServerTest, BearsWhateverItIsSent) {
@@ -375,7 +418,7 @@ TEST_F(GameServerTest, BearsWhateverItIsSent) {
     if (count % 500 == 0) client.Ask("unlogged/nop");  // reads what the server had to say to the others
     std::string bad = good;
     for (int changes = 0; changes < 3; ++changes) bad[random() % bad.size()] = static_cast<char>(random());
-    client.SendRaw(bad.substr(0, random() % (bad.size() + 1)));
+    client.SendRaw(count % 2 ? bad : bad.substr(0, random() % bad.size()));
   }
   client.SendRaw(std::string(100'000, '['));
   client.SendRaw(R"({"req_id":1e99,"task":7})");
@@ -408,6 +451,7 @@ TEST_F(GameServerTest, AnAccountLeadsToItsPlayer) {
     return Json::parse(Post(Port(), std::string("/account/") + page + "/", form).second);
   };
   std::string ann = "email=ann%40example.com&password=dice+and+tea";
+  EXPECT_EQ(Post(Port(), "/account/register/", "email=%ff%40example.com&password=no+text&acceptTerms=True").first, 400);
   EXPECT_EQ(send("register", ann + "&acceptTerms=True")["status"], "confirm_email");
   EXPECT_EQ(send("confirm-email", "email=ann%40example.com&token=nonsense")["status"], "wrong_code");
   std::string letter = Get(Port(), "/mail/ann@example.com").second;

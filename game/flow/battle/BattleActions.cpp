@@ -38,9 +38,8 @@ bool BattleActions::BattleRollDices(const Roll& roll, Done onSuccess, Done onErr
   if (!CanRoll(roll)) return false;
   std::shared_ptr<NetworkMessage> move = roll.CreateMoveMessage ? roll.CreateMoveMessage() : nullptr;
   if (!move) {
-    const std::string forced = roll.ForcedMove == RollSlotType::None ? "" : std::string(NameOf(roll.ForcedMove));
-    move =
-        std::make_shared<Messages::BattleMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, forced, roll.IsAuto);
+    move = std::make_shared<Messages::BattleMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, roll.ForcedMove,
+                                                         roll.IsAuto);
   }
   SendMove(std::move(move), std::move(onSuccess), std::move(onError));
   return true;

@@ -228,10 +228,25 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
     });
   };
 
+  // The clock moves only as far as reconnecting needs it: no answer is ever overdue, however slow the machine.
+  auto isConnected = [&] {
+    if (!Ann.Client->IsConnected()) Clock->Step(0.05);
+    return Ann.Client->IsConnected();
+  };
+  auto sayUntilAnswered = [&] {
+    do {  // the last cut may show only now
+      ASSERT_TRUE(FramesUntil(isConnected));
+      say();
+      ASSERT_TRUE(FramesUntilSettled(words.back()->Answer));
+    } while (ErrorOf(words.back()->Answer) == "communication stopped");
+    ASSERT_EQ(ErrorOf(words.back()->Answer), "");
+  };
+
   std::minstd_rand random(7);
-  const auto begin = std::chrono::steady_clock::now();
-  int cuts = 0;
-  for (; cuts < Cuts && std::chrono::steady_clock::now() - begin < 60s; ++cuts) {
+  for (int cuts = 0; cuts < Cuts; ++cuts) {
+    if (cuts % 40 == 0) {
+      ASSERT_NO_FATAL_FAILURE(sayUntilAnswered());
+    }
     for (unsigned frame = random() % 12; frame > 0; --frame) {
       if (random() % 3 == 0) say();
       Core->Tick();
@@ -241,22 +256,11 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
     if (cuts % 10 == 0) listen();
     // Now and then the next cut comes before the connection stands again.
     if (random() % 4 == 0) continue;
-    ASSERT_TRUE(FramesUntil([&] {
-      Clock->Step(0.05);
-      return Ann.Client->IsConnected();
-    }));
+    ASSERT_TRUE(FramesUntil(isConnected));
   }
-  EXPECT_GT(cuts, Cuts / 10) << "even a busy machine gets further";
 
-  std::string error;
-  do {  // the last cut may show only now
-    ASSERT_TRUE(FramesUntil([&] {
-      if (!Ann.Client->IsConnected()) Clock->Step(0.05);
-      return Ann.Client->IsConnected() && Ann.Client->ScheduledMessagesCount() == 0;
-    }));
-    error = ErrorOf(Ask(Ann, PlainMessage("player/init")));
-  } while (error == "communication stopped");
-  ASSERT_EQ(error, "");
+  ASSERT_NO_FATAL_FAILURE(sayUntilAnswered());
+  ASSERT_EQ(ErrorOf(Ask(Ann, PlainMessage("player/init"))), "");
   listen();
   int answered = 0;
   for (std::size_t at = 0; at < words.size(); ++at) {

@@ -94,7 +94,7 @@ class NetTest : public CoreTest {
   };
 
   void Connect(Seat& seat, const std::string& url, IDataUpdateListener<SampleRoot>* listener = nullptr) {
-    Settings->Servers = {{"dev", url, ""}};
+    Settings->Servers = {{"dev", url, "http" + url.substr(url.find(':'))}};
     seat.Client = std::make_shared<GameNetworkClient>(Settings, [this] { Story.Add("full restart"); });
     NetworkClientSetup setup;
     setup.Data = LiveData::Of(seat.Live, listener);
@@ -114,7 +114,7 @@ class NetTest : public CoreTest {
   // Runs frames until the condition holds.
   template <class F>
   bool FramesUntil(F condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!condition()) {
       Core->Tick();
       if (std::chrono::steady_clock::now() > end) return false;

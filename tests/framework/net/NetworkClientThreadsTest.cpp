@@ -36,6 +36,8 @@ struct ScriptedServer : Peer {
       }
     };
   }
+  ~ScriptedServer() { Stop(); }  // a request may still be on its way to the members above
+
   int Count() {
     std::scoped_lock guard(Lock);
     return static_cast<int>(Requests.size());
@@ -220,6 +222,40 @@ TEST_F(NetworkClientThreads, RestartsTheGameWhenAnAnswerIsMissingForTooLong) {
   }
 }
 
+TEST_F(NetworkClientThreads, TheMeasurementOfEachRequestEndsOnce) {
+  struct Stat : INetworkStat {
+    Stat(Texts& ends, std::string name) : Ends(ends), Name(std::move(name)) {}
+    void SetDuration(std::int64_t) override {}
+    void SetResponseSize(std::int64_t) override {}
+    void SetWaiting() override {}
+    void NoResponse() override {}
+    void End() override { Ends.push_back(Name); }
+    void Invalidate() override { Ends.push_back(Name); }
+    Texts& Ends;
+    std::string Name;
+  };
+  struct Monitor : INetworkMonitor {
+    std::shared_ptr<INetworkStat> BeginNetwork(const std::string& name) override {
+      return std::make_shared<Stat>(Ends, name);
+    }
+    std::int32_t GetWaitingForServerResponseDelayMS() const override { return 0; }
+    Texts Ends;
+  };
+  auto monitor = std::make_shared<Monitor>();
+  Core->AddService<INetworkMonitor>(monitor);
+  Server.Answer = [answer = Server.Answer](const std::string& request, int reqId) {
+    return request.find("answered") == request.npos ? Texts{} : answer(request, reqId);
+  };
+  Start();
+  ASSERT_TRUE(FramesUntilSettled(Ask("answered")));
+  Ask("lost");
+  Ask("queued");
+  Clock->Step(13);
+  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Story.Lines, "full restart") == 1; }));
+  Client->RecreateClient("restart");
+  EXPECT_EQ(monitor->Ends, (Texts{"logged_answered", "logged_lost", "logged_queued"}));
+}
+
 TEST_F(NetworkClientThreads, ALostConnectionFailsWhatIsQueuedAndBringsTheGameUpToDate) {
   Server.Answer = [](auto&, int) { return Texts{"close"}; };
   Start();
@@ -250,6 +286,7 @@ TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
   EXPECT_FALSE(Client->IsConnected());
   Clock->Step(0.002);
   ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
+  ASSERT_TRUE(FramesUntil([&] { return Server.Connections >= 2; }));  // it counts after it has agreed
   EXPECT_EQ(Server.Connections, 2);
   EXPECT_EQ(std::ranges::count(Story.Lines, "created"), 1);
 }
@@ -275,8 +312,11 @@ TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
 
 TEST_F(NetworkClientThreads, AnotherDeviceLeavesNobodyWaiting) {
   Server.Answer = [](auto&, int) { return Texts{"{\"status\":\"device_changed\"}", "close"}; };
+  Settings->StopCommunicationOnPause = false;
   Start();
   auto first = Ask("a", true);
+  Application->NotifyApplicationPaused(true);  // which ends no blocking
+  Application->NotifyApplicationPaused(false);
   ASSERT_TRUE(FramesUntilSettled(first));
   auto later = Ask("b", true);
   EXPECT_EQ(ErrorOf(later), "communication stopped");
@@ -290,6 +330,9 @@ TEST_F(NetworkClientThreads, AnotherDeviceLeavesNobodyWaiting) {
 }
 
 TEST_F(NetworkClientThreads, PausingStopsAndAVersionThatIsTooOldStopsForGood) {
+  Server.Answer = [](const std::string& request, int) {
+    return request.find("logged/b") == request.npos ? Texts{} : Texts{"{\"version_required\":\"2.0\"}"};
+  };
   Start();
   auto paused = Ask("a");
   Application->NotifyApplicationPaused(true);
@@ -297,7 +340,6 @@ TEST_F(NetworkClientThreads, PausingStopsAndAVersionThatIsTooOldStopsForGood) {
   Clock->Step(1);
   Client->RecreateClient("resumed");
   ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
-  Server.Answer = [](auto&, int) { return Texts{"{\"version_required\":\"2.0\"}"}; };
   Story.Take();
   auto old = Ask("b", true);
   ASSERT_TRUE(FramesUntilSettled(old));
@@ -332,7 +374,7 @@ TEST_F(NetworkClientThreads, NoKeyToAnAccountReachesTheLog) {
 }
 
 TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
-  Settings->WebClientConfig.LoggingOptions.TruncateReceiveMessageLength = 25;
+  Settings->WebClientConfig.LoggingOptions.TruncateReceiveMessageLength = 19;
   Server.Answer = [this](auto&, int reqId) {
     return Texts{R"({"msg":"żżżżżż","token":")" + Own.Token + "\",\"req_id\":" + std::to_string(reqId) + "}"};
   };
@@ -345,8 +387,10 @@ TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
 
 TEST_F(NetworkClientThreads, ConnectsWhateverThePingBeforeItSays) {
   Settings->SendRequestBeforeEstablishingConnection = true;
-  Start();  // without an address for it
-  EXPECT_NE(Logged().find("get request (ping/) result: "), std::string::npos);
+  Server.OnHttp = [](auto&, Peer::Response& response) { response.result(500); };
+  Start();
+  EXPECT_NE(Logged().find("get request (" + Server.Url("http", "/ping/") + ") result: ProtocolError"),
+            std::string::npos);
 }
 
 TEST_F(NetworkClientThreads, DevelopersMaySlowTheServerDownOrDoWithoutIt) {

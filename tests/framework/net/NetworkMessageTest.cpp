@@ -51,6 +51,8 @@ TEST_F(NetworkMessageTest, KeysToAccountsAreMaskedHoweverTheyAreWritten) {
            Case{R"({"x":"token","y":"\"token\":5"})", R"({"x":"token","y":"\"token\":5"})"},
            Case{R"({"s_tkn":"cut of)", R"({"s_tkn":"***")"},
            Case{R"({"tokens":"1","a":{"fb_tkn_auth":null}})", R"({"tokens":"1","a":{"fb_tkn_auth":"***"}})"},
+           Case{R"({"yurt_token":"a","joining_token":"b","shop_auth":"c","rate_tkn":true})",
+                R"({"yurt_token":"***","joining_token":"***","shop_auth":"***","rate_tkn":true})"},
            Case{R"({"token":)", R"({"token":"***")"},
            Case{"", ""},
        }) {

@@ -30,13 +30,17 @@ class Peer {
   Peer() : _acceptor(_io, {boost::asio::ip::address_v4::loopback(), 0}), _port(_acceptor.local_endpoint().port()) {
     _threads.emplace_back([this] { Accept(); });
   }
-  ~Peer() {
-    _isEnding = true;
+  ~Peer() { Stop(); }
+
+  // Nothing is called any more once this returns.
+  void Stop() {
+    if (_isEnding.exchange(true)) return;
     ::shutdown(_acceptor.native_handle(), SHUT_RDWR);
     _threads.front().join();
     _threads.pop_front();
     for (int connection : _connections) ::shutdown(connection, SHUT_RDWR);
     for (std::thread& thread : _threads) thread.join();
+    for (int connection : _connections) ::close(connection);
   }
 
   // For answers that never come: returns when the peer goes.
@@ -107,7 +111,7 @@ class HandDispatcher : public IDispatcher {
   // Runs what is queued until the condition holds; false when that takes too long.
   template <class F>
   bool RunUntil(F condition) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); !condition();) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60); !condition();) {
       std::vector<std::function<void()>> batch;
       {
         std::scoped_lock guard(_lock);

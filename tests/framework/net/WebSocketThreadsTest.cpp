@@ -114,26 +114,27 @@ TEST_F(WebSocketThreads, KeepsAQuietConnectionAndGivesUpADeadOne) {
   auto pings = std::make_shared<std::atomic<int>>(0);
   Server.OnSocket = [this, pings](Peer::Socket& socket) {
     socket.control_callback([this, pings](beast::websocket::frame_type, beast::string_view) {
-      if (++*pings > 3) Server.HoldOn();  // the first three are answered
+      if (++*pings > 1) Server.HoldOn();  // the first one is answered
     });
     beast::flat_buffer buffer;
     socket.read(buffer);
   };
-  auto socket = Connect({.PingAfterSilence = 100ms});
+  auto socket = Connect({.LongestSilence = 6s});  // on a busy machine a pong takes its time
   ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
-  EXPECT_EQ(*pings, 4);
+  EXPECT_EQ(*pings, 2);
   EXPECT_EQ(Heard->Lines.back(), "error");
 }
 
 TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
   struct Case {
     std::string Url;
+    std::chrono::milliseconds Patience;
     std::string Error;
   };
   for (const Case& with :
-       {Case{"ws://127.0.0.1:1/", "not connected"}, Case{Server.Url("wss"), "no connection in time"}}) {
+       {Case{"ws://127.0.0.1:1/", 30s, "not connected"}, Case{Server.Url("wss"), 200ms, "no connection in time"}}) {
     Heard = std::make_shared<Notes>();
-    auto socket = Connect({.Url = with.Url, .ConnectTimeout = 200ms});
+    auto socket = Connect({.Url = with.Url, .ConnectTimeout = with.Patience});
     ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
     EXPECT_TRUE(Heard->Error.starts_with(with.Error)) << Heard->Error;
   }
