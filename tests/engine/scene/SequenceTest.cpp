@@ -121,6 +121,16 @@ TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
   }
 }
 
+TEST_F(SequenceTest, AWaitTakesAsManyFramesWheneverItBegins) {
+  for (int round = 0; round < 50; ++round) {
+    Owner.StartSequence(Owner.After([] { return Seconds(0.5); }, "over"));
+    Steps(29, 1.0 / 60);
+    ASSERT_EQ(Owner.Heard, "") << round;
+    Steps(1, 1.0 / 60);
+    ASSERT_EQ(std::exchange(Owner.Heard, {}), "over") << round;
+  }
+}
+
 TEST_F(SequenceTest, TheEndOfAFrameComesAfterDrawing) {
   FrameHook draw(FramePhase::Draw, [&] { Owner.Heard += "drawn "; });
   Owner.StartSequence(Owner.After([] { return EndOfFrame(); }, "end"));
