@@ -19,22 +19,27 @@ struct Store {
   std::filesystem::path Folder;  // whose file these values are from
   std::map<std::string, Value, std::less<>> Values;
   bool IsChanged = false;
+  bool IsFileDamaged = false;
 
   std::filesystem::path File() const { return Folder / "preferences.json"; }
 
+  // What can be read is taken. A file that held more is kept, as the next save would lose that.
   void Load() {
-    const std::optional<std::string> text = ReadFile(File());
-    if (!text) return;
-    auto report = [this](std::string_view message, std::string_view path) {
+    bool isWhole = true;
+    auto report = [&](std::string_view message, std::string_view path) {
+      isWhole = false;
       Console::Write(LogType::Error, File().string() + ": " + std::string(message) + " at " + std::string(path));
     };
-    ReadJsonText(
-        *text,
-        [this](JsonReader& reader) {
-          reader.ReadObject(
-              [this](std::string_view key, JsonReader& value) { Values[std::string(key)] = Read(value); });
-        },
-        report);
+    auto readAll = [this](JsonReader& reader) {
+      reader.ReadObject([this](std::string_view key, JsonReader& value) { Values[std::string(key)] = Read(value); });
+    };
+    try {
+      if (const std::optional<std::string> text = ReadFile(File())) ReadJsonText(*text, readAll, report);
+    } catch (...) {
+      isWhole = false;
+      Console::WriteException("preferences");
+    }
+    IsFileDamaged = !isWhole;
   }
 
   static Value Read(JsonReader& value) {
@@ -53,11 +58,7 @@ Store& Get() {
   static Store& store = *new Store;
   if (store.Folder != Application::DataFolder()) {
     store = {.Folder = Application::DataFolder()};
-    try {
-      store.Load();
-    } catch (...) {
-      Console::WriteException("preferences");
-    }
+    store.Load();
   }
   return store;
 }
@@ -133,6 +134,10 @@ bool Preferences::Save() {
   }
   writer.EndObject();
   try {
+    if (store.IsFileDamaged && std::filesystem::exists(store.File())) {
+      std::filesystem::rename(store.File(), store.Folder / "preferences.damaged.json");
+    }
+    store.IsFileDamaged = false;
     ReplaceFile(store.File(), writer.Take());
     store.IsChanged = false;
     return true;

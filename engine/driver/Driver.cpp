@@ -181,7 +181,7 @@ Sequence ScriptPlayer::Hold(std::string path, Vector2 distance, double seconds) 
     if (way != Vector2{}) Touch(PointerEvent::Kind::Move, from + way * static_cast<float>(share));
   } while (Time::UnscaledNow() - start < seconds);
   Touch(PointerEvent::Kind::Up, from + way);
-  co_await Frames(2);  // what it caused has happened when the next command runs
+  co_await WaitForFrames(2);  // what it caused has happened when the next command runs
 }
 
 Sequence ScriptPlayer::Tap(Words words) {
@@ -196,7 +196,7 @@ Sequence ScriptPlayer::Drag(Words words) {
 
 Sequence ScriptPlayer::Type(Words words) {
   Screen::ShownIn()->Post(TextEvent{.Text = words[1]});
-  co_await Frames(2);
+  co_await WaitForFrames(2);
 }
 
 Sequence ScriptPlayer::PressKey(Words words) {
@@ -210,7 +210,7 @@ Sequence ScriptPlayer::PressKey(Words words) {
   co_await NextFrame();
   key.IsDown = false;
   Screen::ShownIn()->Post(key);
-  co_await Frames(2);
+  co_await WaitForFrames(2);
 }
 
 Sequence ScriptPlayer::Expect(Words words) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <chrono>
 #include <memory>
+#include <optional>
 #include <thread>
 #include <vector>
 
@@ -24,8 +25,7 @@ struct FrameTimes {
   double Delta = 0;
   double UnscaledDelta = 0;
   float Scale = 1;
-  Clock::time_point RealStart = Clock::now();  // of this frame
-  bool IsReal = true;
+  std::optional<Clock::time_point> RealStart;  // of this frame, while frames run by themselves
 };
 FrameTimes times;
 int targetRate = 60;
@@ -120,7 +120,7 @@ void Time::SetTimeScale(float scale) {
   times.Scale = std::max(scale, 0.f);
 }
 double Time::RealtimeSinceStartup() {
-  return times.UnscaledNow + (times.IsReal ? SecondsSince(times.RealStart) : 0);
+  return times.UnscaledNow + (times.RealStart ? SecondsSince(*times.RealStart) : 0);
 }
 
 FrameHook::FrameHook(FramePhase phase, std::function<void()> action, int order) : _id(++lastHookId) {
@@ -139,19 +139,20 @@ FrameHook::~FrameHook() {
 }
 
 void FrameLoop::Step(double seconds) {
-  times.IsReal = false;
   RunFrame(seconds, seconds);
 }
 
 void FrameLoop::Run() {
-  times.IsReal = true;
+  Clock::time_point& start = times.RealStart.emplace(Clock::now());
   while (!Application::IsQuitting()) {
-    const double passed = SecondsSince(times.RealStart);
-    times.RealStart += std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(passed));
-    const auto next = times.RealStart + std::chrono::nanoseconds(targetRate > 0 ? 1'000'000'000 / targetRate : 0);
+    const Clock::time_point before = std::exchange(start, Clock::now());
+    const double passed = std::chrono::duration<double>(start - before).count();
+    const auto next = start + std::chrono::nanoseconds(targetRate > 0 ? 1'000'000'000 / targetRate : 0);
     RunFrame(passed, std::min(passed, LongestGameStep));
     if (!Application::IsQuitting()) std::this_thread::sleep_until(next);
   }
+  times.UnscaledNow = Time::RealtimeSinceStartup();
+  times.RealStart.reset();
   Application::End();
 }
 

@@ -69,6 +69,9 @@ SceneObject& SceneObject::Clone(SceneObject* parent) const {
 }
 
 SceneObject& SceneObject::CloneInactive(SceneObject* parent) const {
+  if (parent != nullptr && parent->IsBelow(*this)) {
+    throw std::logic_error(ScenePath() + " cannot be copied below itself, into " + parent->ScenePath());
+  }
   SceneObject& copy = CopyShape(parent, false);
   Parts parts;
   parts.AddAll(*this, copy);

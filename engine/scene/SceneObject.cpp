@@ -138,9 +138,9 @@ SceneObject* SceneObject::Find(std::string_view path) const {
   return nullptr;
 }
 
-void SceneObject::SetLayerOfAll(int layer) {
+void SceneObject::SetLayerAll(int layer) {
   _layer = layer;
-  for (const auto& child : _children) child->SetLayerOfAll(layer);
+  for (const auto& child : _children) child->SetLayerAll(layer);
 }
 
 Component& SceneObject::AddComponent(const Type& type) {

@@ -64,7 +64,7 @@ class SceneObject final : public Object {
 
   int Layer() const { return _layer; }
   void SetLayer(int layer) { _layer = layer; }
-  void SetLayerOfAll(int layer);  // descendants too
+  void SetLayerAll(int layer);  // descendants too
   const std::string& Tag() const { return _tag; }
   void SetTag(std::string tag) { _tag = std::move(tag); }
 

@@ -140,10 +140,10 @@ void SceneTree::WakeUp(Component& component) {
 }
 
 void SceneTree::Refresh(Component& component) {
+  WakeUp(component);  // which may switch its object off again
   const bool isHostActive = component._host->_isActiveInHierarchy && !component._isGone;
-  WakeUp(component);
   if (!isHostActive && component._ownsSequences) Sequences::StopAll(component);
-  const bool isOn = isHostActive && component._isEnabled && !component._isGone;
+  const bool isOn = isHostActive && component._isEnabled;
   if (isOn == component._isOn) return;
   component._isOn = isOn;
   if (!isOn) return State::Call(component, &Component::OnDisable);
@@ -229,14 +229,20 @@ void SceneTree::End(SceneObject& object) {
   object._isActive = false;
   Refresh(object);
 
-  std::vector<Component*> components;
-  State::Collect(object, components);
+  // What their last hooks put below the object goes with it.
   std::vector<SceneObject*> objects;
-  State::ForEachObject(object, [&](SceneObject& part) {
-    part._isGone = true;
-    objects.push_back(&part);
-  });
-  for (Component* component : components) Leave(*component);
+  std::vector<Component*> components;
+  for (bool hasFoundMore = true; hasFoundMore;) {
+    const std::size_t left = components.size();
+    State::ForEachObject(object, [&](SceneObject& part) {
+      if (!std::exchange(part._isGone, true)) objects.push_back(&part);
+      for (const auto& component : part._components) {
+        if (!component->_isGone) components.push_back(component.get());
+      }
+    });
+    for (std::size_t index = left; index < components.size(); ++index) Leave(*components[index]);
+    hasFoundMore = components.size() > left;
+  }
   for (Component* component : components) component->EndLife();
   for (SceneObject* part : objects) part->EndLife();
 

@@ -44,7 +44,9 @@ class Queue {
     std::ranges::push_heap(_heap, IsLater);
   }
   void TakeDue(double now, std::vector<Waiting>& due) {
-    while (!_heap.empty() && _heap.front().Due <= now) {
+    // Sixty sixtieths are a second, whichever way their sum was rounded.
+    constexpr double rounding = 1e-9;
+    while (!_heap.empty() && _heap.front().Due <= now + rounding) {
       std::ranges::pop_heap(_heap, IsLater);
       due.push_back(_heap.back());
       _heap.pop_back();
@@ -196,7 +198,7 @@ void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
       return runner.GameTime.Add({handle, Time::Now() + wait._amount, order});
     case Detail::WaitKind::RealSeconds:
       if (wait._amount <= 0) return runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
-      return runner.RealTime.Add({handle, Time::UnscaledNow() + wait._amount, order});
+      return runner.RealTime.Add({handle, Time::RealtimeSinceStartup() + wait._amount, order});
     case Detail::WaitKind::Condition:
       return runner.Conditions.push_back({handle, &wait});
     case Detail::WaitKind::EndOfFrame:

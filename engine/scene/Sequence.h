@@ -101,7 +101,7 @@ class Wait {
 inline Detail::Wait NextFrame() {
   return {Detail::WaitKind::Frames, 1};
 }
-inline Detail::Wait Frames(int count) {  // 0 goes on at once
+inline Detail::Wait WaitForFrames(int count) {  // 0 goes on at once
   return {Detail::WaitKind::Frames, static_cast<double>(count)};
 }
 inline Detail::Wait Seconds(double gameSeconds) {  // stands still while the time scale is 0

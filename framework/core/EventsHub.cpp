@@ -36,6 +36,7 @@ void EventsHub::Rise(std::span<const std::shared_ptr<IEventData>> multipleData) 
 }
 
 void EventsHub::Rise(std::shared_ptr<void> data, const std::type_info& type) {
+  if (!_dispatcher) return;
   _dispatcher->TryExecuteOnMainThreadAsync([self = Ref(this), data = std::move(data), &type] {
     if (self) self->Deliver(data.get(), type);
   });

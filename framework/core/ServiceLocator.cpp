@@ -39,7 +39,9 @@ struct ServiceLocator::Made {
         Frames(std::make_shared<Halvik::FrameCountProvider>(setup.EngineFrame)),
         Logger(std::make_shared<Halvik::Logger>(Unix, Start, Frames, setup.FileStorage, setup.LogViewer)),
         Dispatcher(std::make_shared<Halvik::Dispatcher>(setup.ApplicationController)),
-        Pool(std::make_shared<ThreadPool>(Logger, Start, setup.MonitorThreads)),
+        // Threads work in real time: a step of the clock by hand must not make them look slow.
+        Pool(std::make_shared<ThreadPool>(Logger, setup.Clock ? std::make_shared<Halvik::TimestampGenerator>() : Start,
+                                          setup.MonitorThreads)),
         Worker(std::make_shared<Halvik::BackgroundWorker>(Pool, Dispatcher, Logger)),
         Log(Logger->Initialize(Worker)),
         Monitor(std::make_shared<ThreadPoolMonitor>(Logger, setup.ApplicationController, Pool)),
@@ -167,9 +169,14 @@ void* ServiceLocator::Get(const std::type_info& key) const {
   return service;
 }
 
-void ServiceLocator::Remove(const std::type_info& key) {
-  if (_services.erase(key) > 0) return Logger->Info(Format("custom service removed: {0}", FullTypeName(key)));
-  Logger->Warning(Format("custom service not found: {0}", FullTypeName(key)));
+bool ServiceLocator::Remove(const std::type_info& key) {
+  const auto removed = _services.extract(key);  // its destructor may ask for services
+  if (!removed) Logger->Warning(Format("custom service not found: {0}", FullTypeName(key)));
+  return !removed.empty();
+}
+
+void ServiceLocator::TellRemoved(const std::type_info& key) const {
+  Logger->Info(Format("custom service removed: {0}", FullTypeName(key)));
 }
 
 std::vector<ICustomService*> ServiceLocator::GetAllCustomServices() const {

@@ -126,6 +126,12 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   }
   template <class TService>
   void RemoveService() {
+    if (Remove(typeid(TService))) TellRemoved(typeid(TService));
+  }
+  // For a service that takes itself out: no word unless something is wrong. Removes whichever one is registered.
+  template <class TService>
+  void RemoveService(const TService* service) {
+    if (service == nullptr) return Logger->Warning("trying to remove null service");
     Remove(typeid(TService));
   }
   std::vector<ICustomService*> GetAllCustomServices() const;
@@ -153,7 +159,8 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
            std::optional<Ref<const Tracked>> inScene);
   void* Find(const std::type_info& key) const;
   void* Get(const std::type_info& key) const;
-  void Remove(const std::type_info& key);
+  bool Remove(const std::type_info& key);
+  void TellRemoved(const std::type_info& key) const;
   void OnShutDown();
 
   const std::shared_ptr<ThreadPool> _threadPool;

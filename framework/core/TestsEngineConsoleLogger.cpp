@@ -2,38 +2,47 @@
 
 #include "engine/base/Console.h"
 #include "framework/core/LoggerWrapper.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/core/log/CallStack.h"
 
 namespace Halvik {
 
 namespace {
 
-void WriteLines(TestsEngineConsoleLogger& logger, std::string_view source, LogLines lines, const Object* context) {
-  if (std::string path = context == nullptr ? std::string() : context->ScenePath(); !path.empty()) {
-    logger.Info("Context: " + path, nullptr);
-  }
-  for (std::string_view line : lines) logger.Info(std::string(source) + " INFO: " + std::string(line), nullptr);
+void WriteInfo(const std::string& text) {
+  Console::Write(LogType::Log, "[INFO] " + text);
+}
+
+void WriteContext(const Object* context) {
+  if (const std::string path = GetHierarchy(context); !path.empty()) WriteInfo("Context: " + path);
+}
+
+void WriteDetails(std::string_view source, LogLines lines, const Object* context) {
+  WriteContext(context);
+  for (std::string_view line : lines) WriteInfo(std::string(source) + " INFO: " + std::string(line));
+  WriteInfo("Stacktrace:\n" + CallStack(3));
 }
 
 }  // namespace
 
 void TestsEngineConsoleLogger::Info(std::string_view text, const Object* context) {
-  if (context != nullptr) WriteLines(*this, {}, {}, context);
-  Console::Write(LogType::Log, "[INFO] " + std::string(text));
+  WriteContext(context);
+  WriteInfo(std::string(text));
 }
 void TestsEngineConsoleLogger::Warning(std::string_view text, LogLines lines, const Object* context) {
-  WriteLines(*this, "WARNING", lines, context);
+  WriteDetails("WARNING", lines, context);
   Console::Write(LogType::Warning, text);
 }
 void TestsEngineConsoleLogger::Error(std::string_view text, LogLines lines, const Object* context) {
-  WriteLines(*this, "ERROR", lines, context);
+  WriteDetails("ERROR", lines, context);
   Console::Write(LogType::Error, text);
 }
 void TestsEngineConsoleLogger::Exception(std::exception_ptr e, LogLines lines, const Object* context) {
-  WriteLines(*this, "EXCEPTION", lines, context);
+  WriteDetails("EXCEPTION", lines, context);
   Console::Write(LogType::Exception, Describe(e));
 }
 void TestsEngineConsoleLogger::Debug(std::string_view text, const Object* context) {
-  if (context != nullptr) WriteLines(*this, {}, {}, context);
+  WriteContext(context);
   Console::Write(LogType::Log, "[DEBUG] " + std::string(text));
 }
 void TestsEngineConsoleLogger::DebugWarning(std::string_view text, LogLines lines, const Object* context) {

@@ -73,7 +73,7 @@ class WeakEventHandler {
   }
 
   bool operator==(const WeakEventHandler& other) const {
-    return _invoke == other._invoke && _target == other._target && _life == other._life && _method == other._method;
+    return _target == other._target && _life == other._life && _method == other._method;
   }
 
  private:
@@ -128,7 +128,9 @@ class IWeakObservable {
 
     // Who is raising right now keeps the handlers that he started with.
     Handlers& Change() {
-      if (Items.use_count() > 1) Items = std::make_shared<Handlers>(*Items);
+      // Counted through a copy: only a change of the count makes sure that another thread is done with them.
+      const bool isShared = std::shared_ptr(Items).use_count() > 2;
+      if (isShared) Items = std::make_shared<Handlers>(*Items);
       return *Items;
     }
   };

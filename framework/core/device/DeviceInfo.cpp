@@ -50,20 +50,30 @@ std::int32_t DeviceInfo::PhysicalMemoryMB() {
   return process.PhysicalMemoryMB;
 }
 
+void DeviceInfo::SetPhysicalMemoryMB(std::int32_t megabytes) {
+  process.PhysicalMemoryMB = std::max(megabytes, 1);
+}
+
 void DeviceInfo::ResetRam() {
+  SetPhysicalMemoryMB(DefaultRamAmount());
+}
+
+std::int32_t DeviceInfo::DefaultRamAmount() {
   std::optional<std::int32_t> forced;
   if (process.IsDevMode && process.Device.ReadPreference) forced = process.Device.ReadPreference(FORCED_MEMORY_TAG);
-  process.PhysicalMemoryMB = std::max(forced.value_or(process.Device.SystemMemoryMB), 1);
+  return forced.value_or(process.Device.SystemMemoryMB);
+}
+
+void DeviceInfo::SetDefaultRamAmount(std::int32_t megabytes) {
+  if (!process.IsDevMode) return;
+  SetPhysicalMemoryMB(megabytes);
+  if (process.Device.KeepPreference) process.Device.KeepPreference(FORCED_MEMORY_TAG, PhysicalMemoryMB());
 }
 
 void DeviceInfo::ForceRam(std::int32_t ramGB) {
-  if (ramGB <= 0) {
-    Warn(Format("cannot set ram amount to {0} GB", ramGB));
-    return ClearForcedRam();
-  }
-  if (!process.IsDevMode) return;
-  process.PhysicalMemoryMB = ramGB * 1024;
-  if (process.Device.KeepPreference) process.Device.KeepPreference(FORCED_MEMORY_TAG, process.PhysicalMemoryMB);
+  if (ramGB > 0) return SetDefaultRamAmount(ramGB * 1024);
+  Warn(Format("cannot set ram amount to {0} GB", ramGB));
+  ClearForcedRam();
 }
 
 void DeviceInfo::ClearForcedRam() {

@@ -62,9 +62,13 @@ class DeviceInfo {
   void SetLocaleProvider(std::shared_ptr<ILocale> locale);
 
   static std::int32_t PhysicalMemoryMB();
+  static void SetPhysicalMemoryMB(std::int32_t megabytes);  // until ResetRam
+  static void ResetRam();
   static DevicePerformanceProfile PerformanceProfile() { return {}; }
 
   // Developers may pretend another amount; it outlives the run. Nothing happens for players.
+  static std::int32_t DefaultRamAmount();
+  static void SetDefaultRamAmount(std::int32_t megabytes);
   static void ForceRam(std::int32_t ramGB);
   static void ClearForcedRam();
 
@@ -72,8 +76,6 @@ class DeviceInfo {
   static std::string Info();  // that of the services' device
 
  private:
-  static void ResetRam();
-
   DeviceDescription _device;
   std::string _platformName;
   std::shared_ptr<ILocale> _locale;

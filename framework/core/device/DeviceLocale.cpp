@@ -1,6 +1,7 @@
 #include "framework/core/device/DeviceLocale.h"
 
 #include <ctime>
+#include <stdexcept>
 
 #include "engine/base/Format.h"
 #include "framework/core/device/DeviceInfo.h"
@@ -10,24 +11,47 @@ namespace Halvik {
 
 namespace {
 
-std::string SystemTimeZoneName() {
-  const std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  return local.tm_zone == nullptr ? std::string() : local.tm_zone;
+class FakeLocale : public ILocale {
+ public:
+  std::string CountryCode() const override { return "PL"; }
+  std::string LanguageCode() const override { return "pl"; }
+  std::string TimeZoneName() const override { return "(GMT+01:00) Local Time"; }
+};
+
+// The system is asked in the same way whichever phone the client says it is.
+class AndroidLocale : public ILocale {
+ public:
+  explicit AndroidLocale(const DeviceDescription& device)
+      : _countryCode(device.CountryCode), _languageCode(device.LanguageCode), _offset(device.TimeZoneOffset) {}
+
+  std::string CountryCode() const override { return _countryCode; }
+  std::string LanguageCode() const override { return _languageCode; }
+  std::string TimeZoneName() const override {
+    if (!_offset) return {};
+    const std::int64_t seconds = std::chrono::duration_cast<std::chrono::seconds>(*_offset).count();
+    return Format("(GMT{0}{1}) Local Time", seconds < 0 ? "-" : "+", TimeUtils::FormatHourMinutesFromSeconds(seconds));
+  }
+
+ private:
+  std::string _countryCode;
+  std::string _languageCode;
+  std::optional<std::chrono::milliseconds> _offset;
+};
+
+std::shared_ptr<const ILocale> SourceFor(const DeviceDescription& device) {
+  if (device.IsEngineEditor || device.Platform == Platform::Standalone) return std::make_shared<FakeLocale>();
+  if (device.Platform == Platform::Unknown) throw std::out_of_range("an unknown platform has no locale");
+  return std::make_shared<AndroidLocale>(device);
 }
 
 }  // namespace
 
-DeviceLocale::DeviceLocale(const DeviceDescription& device)
-    : _countryCode(device.CountryCode), _languageCode(device.LanguageCode) {
-  if (!device.TimeZoneOffset) {
-    _timeZoneName = SystemTimeZoneName();
-    return;
-  }
-  const std::int64_t seconds = std::chrono::duration_cast<std::chrono::seconds>(*device.TimeZoneOffset).count();
-  _timeZoneName =
-      Format("(GMT{0}{1}) Local Time", seconds < 0 ? "-" : "+", TimeUtils::FormatHourMinutesFromSeconds(seconds));
+DeviceLocale::DeviceLocale(const DeviceDescription& device) : _source(SourceFor(device)) {}
+
+std::string DeviceLocale::TimeZoneName() const {
+  if (std::string name = _source->TimeZoneName(); !name.empty()) return name;
+  const std::tm local = TimeUtils::TimestampToDateTime(std::time(nullptr));
+  return local.tm_zone == nullptr ? std::string() : local.tm_zone;
 }
 
 }  // namespace Halvik

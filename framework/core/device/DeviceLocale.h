@@ -1,7 +1,6 @@
 #pragma once
 
-#include <chrono>
-#include <optional>
+#include <memory>
 
 #include "framework/core/device/ILocale.h"
 
@@ -9,19 +8,19 @@ namespace Halvik {
 
 struct DeviceDescription;
 
-// What the device's own settings say; where they say nothing about the time zone, the standard library's name for it.
+// What a phone's own settings say; a fixed place in the editor and on a desktop. Where nothing is known of the time
+// zone, the standard library's name for it.
 class DeviceLocale : public ILocale {
  public:
+  // Throws std::out_of_range for an unknown platform.
   explicit DeviceLocale(const DeviceDescription& device);
 
-  std::string CountryCode() const override { return _countryCode; }
-  std::string LanguageCode() const override { return _languageCode; }
-  std::string TimeZoneName() const override { return _timeZoneName; }
+  std::string CountryCode() const override { return _source->CountryCode(); }
+  std::string LanguageCode() const override { return _source->LanguageCode(); }
+  std::string TimeZoneName() const override;
 
  private:
-  std::string _countryCode;
-  std::string _languageCode;
-  std::string _timeZoneName;
+  std::shared_ptr<const ILocale> _source;
 };
 
 }  // namespace Halvik

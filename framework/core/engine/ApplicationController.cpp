@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/core/Services.h"
+#include "framework/core/engine/DoNotDestroyOnLoad.h"
 
 namespace Halvik {
 
@@ -11,15 +12,17 @@ namespace {
 
 class ApplicationControllerBehaviour : public Component {
  public:
-  Ref<ApplicationController> Controller;
+  void SetApplicationController(ApplicationController* controller) { _controller = controller; }
 
  private:
   void OnApplicationPause(bool isPaused) override {
-    if (Controller) Controller->NotifyApplicationPaused(isPaused);
+    if (_controller) _controller->NotifyApplicationPaused(isPaused);
   }
   void OnApplicationFocus(bool hasFocus) override {
-    if (Controller) Controller->NotifyApplicationFocused(hasFocus);
+    if (_controller) _controller->NotifyApplicationFocused(hasFocus);
   }
+
+  Ref<ApplicationController> _controller;
 };
 
 }  // namespace
@@ -27,12 +30,13 @@ class ApplicationControllerBehaviour : public Component {
 ApplicationController::ApplicationController() {
   Application::Quitting().Add(this, &ApplicationController::NotifyApplicationQuitting);
   SceneObject& object = SceneObject::Create("ApplicationController");
-  object.KeepAlive();
-  object.AddComponent<ApplicationControllerBehaviour>().Controller = this;
+  object.AddComponent<DoNotDestroyOnLoad>();
+  object.AddComponent<ApplicationControllerBehaviour>().SetApplicationController(this);
 }
 
 void ApplicationController::AddOnApplicationQuit(const WeakEventHandler<Empty>& eventHandler) {
-  if (eventHandler.IsNull() || std::ranges::find(_quitHandlers, eventHandler) != _quitHandlers.end()) return;
+  if (eventHandler.IsNull()) return Detail::WarnAboutHandler(nullptr, "handler is null");
+  if (std::ranges::find(_quitHandlers, eventHandler) != _quitHandlers.end()) return;
   std::erase_if(_quitHandlers, [](const auto& handler) { return !handler.IsAlive(); });
   _quitHandlers.push_back(eventHandler);
 }

@@ -2,6 +2,16 @@
 
 namespace Halvik {
 
+namespace {
+
+// Unlike a schedule never at once: who asks for no time at all still wants his own call to end first.
+Sequence CallLater(float realSeconds, std::function<void()> action) {
+  co_await RealSeconds(realSeconds);
+  action();
+}
+
+}  // namespace
+
 void CallDelayer::Initialize(CoroutineRunner* coroutineRunner, std::shared_ptr<IMainThreadChecker> mainThreadChecker,
                              std::shared_ptr<IDispatcher> dispatcher, std::shared_ptr<ILogger> logger) {
   _coroutineRunner = coroutineRunner;
@@ -14,7 +24,7 @@ bool CallDelayer::TryToDelayCall(std::int32_t delayInMilliseconds, std::function
   if (!actionToCall) return Refuse("Action to call is null");
   const float seconds = static_cast<float>(delayInMilliseconds) / 1000;
   return StartOnMainThread([seconds, action = std::move(actionToCall)](CoroutineRunner& runner) {
-    return runner.ScheduleWithSecondsRealtime(action, seconds);
+    return runner.Run(CallLater(seconds, action));
   });
 }
 

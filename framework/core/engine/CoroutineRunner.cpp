@@ -10,7 +10,7 @@ namespace {
 using Action = ICoroutineRunner::Action;
 
 Sequence CallAfterFrames(std::int32_t frames, Action action) {
-  co_await Frames(frames);
+  co_await WaitForFrames(frames);
   action();
 }
 

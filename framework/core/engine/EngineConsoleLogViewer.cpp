@@ -1,6 +1,7 @@
 #include "framework/core/engine/EngineConsoleLogViewer.h"
 
 #include "engine/base/Console.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
 
 namespace Halvik {
 
@@ -19,12 +20,15 @@ LogType ChannelOf(Priority priority) {
   }
 }
 
-// Whole characters only.
 std::string Shortened(std::string_view message) {
-  std::size_t length = EngineConsoleLogViewer::MESSAGE_MAX_LENGTH;
-  if (message.size() <= length) return std::string(message);
-  while (length > 0 && (message[length] & 0xC0) == 0x80) --length;
-  return std::string(message.substr(0, length)).append(EngineConsoleLogViewer::ADDITIONAL_INFO);
+  std::size_t characters = 0;
+  for (std::size_t at = 0; at < message.size(); ++at) {
+    const bool startsCharacter = (message[at] & 0xC0) != 0x80;
+    if (startsCharacter && ++characters > EngineConsoleLogViewer::MESSAGE_MAX_LENGTH) {
+      return std::string(message.substr(0, at)).append(EngineConsoleLogViewer::ADDITIONAL_INFO);
+    }
+  }
+  return std::string(message);
 }
 
 }  // namespace
@@ -44,13 +48,13 @@ void EngineConsoleLogViewer::Print(bool isVerboseMode, Priority priority, std::e
     shown.StackTrace = std::exchange(shown.Text, Describe(exception));
   }
   dispatcher->TryExecuteOnMainThreadAsync([shown = std::move(shown), context = Ref(context)]() mutable {
-    if (context) shown.Context = context->ScenePath();
+    shown.Context = GetHierarchy(context);
     Console::Write(std::move(shown));
   });
 }
 
 std::string EngineConsoleLogViewer::GetContextString(const Object* context) const {
-  return context == nullptr ? std::string() : context->ScenePath();
+  return GetHierarchy(context);
 }
 
 }  // namespace Halvik

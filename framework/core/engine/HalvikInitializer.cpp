@@ -9,6 +9,7 @@
 #include "framework/core/engine/ApplicationController.h"
 #include "framework/core/engine/CallDelayer.h"
 #include "framework/core/engine/CoroutineRunner.h"
+#include "framework/core/engine/DoNotDestroyOnLoad.h"
 #include "framework/core/engine/EngineDevice.h"
 #include "framework/core/engine/EngineLogsConnector.h"
 #include "framework/core/engine/EngineServicesWrapper.h"
@@ -28,13 +29,15 @@ class DevTools : public IDevTools {
 // Ticks the services before any other component of the frame runs.
 class TickBehaviour : public Component {
  public:
-  Ref<ServiceLocator> Locator;
+  void Setup(std::function<void()> action) { _action = std::move(action); }
 
  private:
   void Update() override {
-    if (Locator) Locator->Tick();
+    if (_action) _action();
   }
   int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
+
+  std::function<void()> _action;
 };
 
 }  // namespace
@@ -57,11 +60,13 @@ void HalvikInitializer::Initialize() {
   });
   services->AddService(std::make_shared<EngineLogsConnector>(services->LogPrinter));
 
-  Host().KeepAlive();
+  Host().AddComponent<DoNotDestroyOnLoad>();
   auto& runner = Host().AddComponent<CoroutineRunner>();
   services->AddSceneService<ICoroutineRunner>(&runner);
   callDelayer->Initialize(&runner, services->MainThreadChecker, services->Dispatcher, services->Logger);
-  Host().AddComponent<TickBehaviour>().Locator = services.get();
+  Host().AddComponent<TickBehaviour>().Setup([locator = Ref(services.get())] {
+    if (locator) locator->Tick();
+  });
 
   services->Logger->Info("Halvik initialized, game version " + GameVersion());
   services->Logger->Info(services->DeviceInfo->ToString());

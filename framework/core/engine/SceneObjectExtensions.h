@@ -11,4 +11,15 @@ inline bool ChangeActive(const Ref<SceneObject>& object, bool activate) {
   return true;
 }
 
+// "Canvas.Panel.Icon"; empty for what is gone or stands in no scene.
+inline std::string GetHierarchy(const Object* target) {
+  std::string path = target == nullptr ? std::string() : target->ScenePath();
+  path.erase(path.find_last_not_of('.') + 1);
+  return path;
+}
+template <class T>
+std::string GetHierarchy(const Ref<T>& target) {
+  return GetHierarchy(target.Get());
+}
+
 }  // namespace Halvik

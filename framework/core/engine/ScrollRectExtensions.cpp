@@ -25,31 +25,32 @@ Span SpanOf(const SceneObject& object, const SceneObject& viewport, float Vector
 }
 
 // The position at which the content has moved on by this distance.
-float PositionAfter(const ScrollRectExtensions::View& scrollRect, float Vector2::*axis, float distance) {
-  const float position = scrollRect.NormalizedPosition.*axis;
-  const float hidden = SpanOf(scrollRect.Content, scrollRect.Viewport, axis).Length() -
-                       SpanOf(scrollRect.Viewport, scrollRect.Viewport, axis).Length();
+float PositionAfter(const ScrollView& scrollRect, float Vector2::*axis, float distance) {
+  const float position = scrollRect.NormalizedPosition().*axis;
+  if (scrollRect.Content() == nullptr) return position;
+  const float hidden = SpanOf(*scrollRect.Content(), scrollRect.Viewport(), axis).Length() -
+                       SpanOf(scrollRect.Viewport(), scrollRect.Viewport(), axis).Length();
   return hidden > 0 ? std::clamp(position - distance / hidden, 0.f, 1.f) : position;
 }
 
-float Centered(const ScrollRectExtensions::View& scrollRect, const SceneObject& target, float Vector2::*axis) {
-  const float middle = SpanOf(scrollRect.Viewport, scrollRect.Viewport, axis).Middle();
-  return PositionAfter(scrollRect, axis, middle - SpanOf(target, scrollRect.Viewport, axis).Middle());
+float Centered(const ScrollView& scrollRect, const SceneObject& target, float Vector2::*axis) {
+  const float middle = SpanOf(scrollRect.Viewport(), scrollRect.Viewport(), axis).Middle();
+  return PositionAfter(scrollRect, axis, middle - SpanOf(target, scrollRect.Viewport(), axis).Middle());
 }
 
 }  // namespace
 
-float ScrollRectExtensions::GetVerticalCenter(const View& scrollRect, const SceneObject& target) {
+float ScrollRectExtensions::GetVerticalCenter(const ScrollView& scrollRect, const SceneObject& target) {
   return Centered(scrollRect, target, &Vector2::Y);
 }
 
-float ScrollRectExtensions::GetHorizontalCenter(const View& scrollRect, const SceneObject& target) {
+float ScrollRectExtensions::GetHorizontalCenter(const ScrollView& scrollRect, const SceneObject& target) {
   return Centered(scrollRect, target, &Vector2::X);
 }
 
-float ScrollRectExtensions::GetVerticalTop(const View& scrollRect, const SceneObject& target) {
-  const float top = SpanOf(scrollRect.Viewport, scrollRect.Viewport, &Vector2::Y).Max;
-  return PositionAfter(scrollRect, &Vector2::Y, top - SpanOf(target, scrollRect.Viewport, &Vector2::Y).Max);
+float ScrollRectExtensions::GetVerticalTop(const ScrollView& scrollRect, const SceneObject& target) {
+  const float top = SpanOf(scrollRect.Viewport(), scrollRect.Viewport(), &Vector2::Y).Max;
+  return PositionAfter(scrollRect, &Vector2::Y, top - SpanOf(target, scrollRect.Viewport(), &Vector2::Y).Max);
 }
 
 }  // namespace Halvik

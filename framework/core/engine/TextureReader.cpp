@@ -6,14 +6,14 @@ namespace Halvik {
 
 namespace {
 
-// Where the pixel of the new picture lies between two of the old one; the outermost pixels stay the outermost.
+// Where the pixel of the new picture lies between two of the old one.
 struct Between {
   int First;
   int Second;
   float Share;  // of the second
 
   Between(int at, int size, int newSize) {
-    const float place = newSize < 2 ? 0 : static_cast<float>(at) * static_cast<float>(size - 1) / (newSize - 1.f);
+    const float place = static_cast<float>(at) * static_cast<float>(size - 1) / static_cast<float>(newSize);
     First = std::min(static_cast<int>(place), size - 1);
     Second = std::min(First + 1, size - 1);
     Share = place - static_cast<float>(First);
@@ -28,6 +28,10 @@ Pixel Mix(const Pixel& a, const Pixel& b, float share) {
 }
 
 }  // namespace
+
+Picture TextureScaler::Point(const Picture& picture, int newWidth, int newHeight) {
+  return picture.Resized(newWidth, newHeight);
+}
 
 Picture TextureScaler::Bilinear(const Picture& picture, int newWidth, int newHeight) {
   Picture result(newWidth, newHeight);

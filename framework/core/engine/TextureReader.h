@@ -18,8 +18,9 @@ struct TextureReader {
   static Sequence CaptureScreenshot(OnCaptured onCaptured, int maxBorderSize);
 };
 
-// Brings pictures to another size. For the nearest pixel there is Picture::Resized.
+// Brings pictures to another size: by the nearest pixel, or by mixing the four around it.
 struct TextureScaler {
+  static Picture Point(const Picture& picture, int newWidth, int newHeight);
   static Picture Bilinear(const Picture& picture, int newWidth, int newHeight);
 };
 

@@ -72,6 +72,8 @@ auto FileStorage::Guarded(F action, bool reportsFailure) -> decltype(action()) {
 }
 
 FileStorage::Path FileStorage::Resolve(const std::string& localPath) const {
+  // The system would read "..<NUL>x" as "..".
+  if (localPath.find('\0') != std::string::npos) throw std::invalid_argument("path holds a null character");
   Path path = (Path(_persistentDataPath) / localPath).lexically_normal();
   if (path.has_relative_path() && !path.has_filename()) path = path.parent_path();  // "folder/"
   const std::string& text = path.native();
@@ -103,7 +105,9 @@ bool FileStorage::OpenFile(const std::string& localPath, FileMode fileMode, File
                            OnStreamOpened onStreamOpened) {
   const std::shared_ptr<IFileStream> stream = GetFileStream(localPath, fileMode, access, true);
   if (!stream) {
-    _logger->Warning("OpenFile IFileStream is null", {localPath, Format("{0} {1}", fileMode, access)});
+    if (Services::Initialized()) {
+      Services::Log()->Warning("OpenFile IFileStream is null", {localPath, Format("{0} {1}", fileMode, access)});
+    }
     return false;
   }
   const bool result = onStreamOpened(*stream);

@@ -37,6 +37,7 @@ class FileStorage : public IFileStorage, public std::enable_shared_from_this<Fil
   bool IsFileEmpty(const std::string& localPath) override { return GetFileSize(localPath) < 1; }
   bool DirectoryExists(const std::string& localPath) override;
   bool MoveFile(const std::string& source, const std::string& destination, bool overwrite) override;
+  using IFileStorage::GetAbsolutePath;
   std::string GetAbsolutePath(const std::string& localPath) const override;
   bool CopyFile(const std::string& source, const std::string& destination, bool overwrite) override;
 

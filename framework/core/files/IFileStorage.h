@@ -82,6 +82,12 @@ class IFileStorage {
   virtual bool MoveFile(const std::string& source, const std::string& destination, bool overwrite) = 0;
   // Throws std::invalid_argument when the path leaves the data folder.
   virtual std::string GetAbsolutePath(const std::string& localPath = {}) const = 0;
+  // Joined from several parts; empty ones are left out.
+  template <class... TParts>
+  std::string GetAbsolutePath(const std::string& first, const std::string& second, const TParts&... others) const {
+    const bool needsSeparator = !first.empty() && !second.empty();
+    return GetAbsolutePath(second.starts_with('/') ? second : first + (needsSeparator ? "/" : "") + second, others...);
+  }
   virtual bool CopyFile(const std::string& source, const std::string& destination, bool overwrite) = 0;
 };
 

@@ -39,10 +39,11 @@ class ILocalDataStorage {
       return *std::move(text);
     } else {
       T value{};
-      std::string error;
-      auto onError = [&](std::string_view message, std::string_view) { error = message; };
-      if (FromJson(*text, value, onError) && error.empty()) return value;
-      ReportUnreadable(tag, typeid(T), error);
+      // What the reader says is not passed on: it quotes the value, which may be a secret.
+      bool isWhole = true;
+      auto onError = [&](std::string_view, std::string_view) { isWhole = false; };
+      if (FromJson(*text, value, onError) && isWhole) return value;
+      ReportUnreadable(tag, typeid(T));
       return defaultValue;
     }
   }
@@ -50,7 +51,7 @@ class ILocalDataStorage {
  protected:
   virtual void SaveText(const std::string& tag, const std::string& text) = 0;
   virtual std::optional<std::string> LoadText(const std::string& tag) = 0;
-  virtual void ReportUnreadable(const std::string& tag, const std::type_info& type, std::string_view error) = 0;
+  virtual void ReportUnreadable(const std::string& tag, const std::type_info& type) = 0;
 };
 
 }  // namespace Halvik

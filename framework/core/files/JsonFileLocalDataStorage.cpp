@@ -6,6 +6,7 @@
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
+#include "framework/core/util/StringExtensions.h"
 
 namespace Halvik {
 
@@ -25,7 +26,7 @@ std::shared_ptr<JsonFileLocalDataStorage> JsonFileLocalDataStorage::Create(Servi
                                                             services.UnixTimeProvider, std::move(prefix), filePath);
   services.AddTicker(storage);
   if (services.ApplicationController) {
-    services.ApplicationController->AddOnApplicationQuit({storage.get(), &JsonFileLocalDataStorage::Write});
+    services.ApplicationController->AddOnApplicationQuit({storage.get(), &JsonFileLocalDataStorage::OnApplicationQuit});
   }
   return storage;
 }
@@ -57,26 +58,26 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
 
   Texts loaded;
   std::string error;
-  bool isObject = false;
+  JsonKind kind = JsonKind::Null;
   ReadJsonText(
       *text,
       [&](JsonReader& reader) {
-        isObject = reader.Kind() == JsonKind::Object;
-        if (isObject) ReadValue(reader, loaded);
+        kind = reader.Kind();
+        if (kind == JsonKind::Object) ReadValue(reader, loaded);
       },
-      [&](std::string_view message, std::string_view path) { error = Format("{0} at {1}", message, path); });
-  if (!error.empty() || !isObject) {
-    SetAside(path, "cannot deserialize json storage: ", error.empty() ? "it holds no object" : error);
-    return {};
-  }
-  return loaded;
+      [&](std::string_view, std::string_view place) { error = Format("unreadable at \"{0}\"", place); });
+  if (error.empty() && kind == JsonKind::Object) return loaded;
+  const bool isNull = error.empty() && kind == JsonKind::Null;
+  SetAside(path, isNull ? "data deserialized, but it is null: " : "cannot deserialize json storage: ",
+           error.empty() ? "it holds no object" : error);
+  return {};
 }
 
 // The file may hold the player's account: the log tells where it went, not what is in it.
 void JsonFileLocalDataStorage::SetAside(const std::string& path, std::string_view why, std::string_view cause) {
   const std::string backup = BackupPath(Format("_backup_{0}", _unixTimeProvider->GetUnixTimeSeconds()));
   _logger->Error(std::string(why) + path, {cause, "kept as " + backup});
-  _fileStorage->MoveFile(path, backup, true);
+  if (!_fileStorage->MoveFile(path, backup, true) && path == _filePath) _owedBackup = backup;
   _delayedSave = true;
 }
 
@@ -99,18 +100,29 @@ void JsonFileLocalDataStorage::LoadBackupFile(const std::string& prefix, std::st
   std::scoped_lock guard(_sync);
   std::erase_if(_dataSerialized, [&](const auto& entry) { return !isOther(entry); });
   _dataSerialized.merge(*texts);
-  _delayedSave = true;
+  MarkChanged();
 }
 
 void JsonFileLocalDataStorage::SaveText(const std::string& tag, const std::string& text) {
   std::scoped_lock guard(_sync);
   _dataSerialized.insert_or_assign(_prefix + tag, text);
-  _delayedSave = true;
+  MarkChanged();
 }
 void JsonFileLocalDataStorage::Delete(const std::string& tag) {
   std::scoped_lock guard(_sync);
   _dataSerialized.erase(_prefix + tag);
+  MarkChanged();
+}
+
+void JsonFileLocalDataStorage::MarkChanged() {
   _delayedSave = true;
+  if (_hasQuit) Write();  // no frame follows, yet others still hear of the end and the scene is taken down
+}
+
+void JsonFileLocalDataStorage::OnApplicationQuit() {
+  std::scoped_lock guard(_sync);
+  _hasQuit = true;
+  Write();
 }
 std::optional<std::string> JsonFileLocalDataStorage::LoadText(const std::string& tag) {
   if (tag.empty()) return std::nullopt;
@@ -119,28 +131,28 @@ std::optional<std::string> JsonFileLocalDataStorage::LoadText(const std::string&
   return at == _dataSerialized.end() ? std::nullopt : std::optional(at->second);
 }
 
-void JsonFileLocalDataStorage::ReportUnreadable(const std::string& tag, const std::type_info& type,
-                                                std::string_view error) {
-  _logger->Warning(Format("cannot load setting {0} of type {1}", _prefix + tag, FullTypeName(type)), {error});
+void JsonFileLocalDataStorage::ReportUnreadable(const std::string& tag, const std::type_info& type) {
+  _logger->Warning(Format("cannot load setting {0} of type {1}", _prefix + tag, FullTypeName(type)));
 }
 
 void JsonFileLocalDataStorage::Tick() {
   if (!_delayedSave) return;
+  std::scoped_lock guard(_sync);
   // The device's clock may have been set back meanwhile.
   if (_failedAt && std::abs(_unixTimeProvider->GetUnixTimeSeconds() - *_failedAt) < SecondsBetweenTries) return;
   Write();
 }
 
 void JsonFileLocalDataStorage::Write() {
+  std::scoped_lock guard(_sync);
   if (!_delayedSave.exchange(false)) return;
   _logger->Info("saving json on current thread: " + _filePath);
-  std::string text;
-  {
-    std::scoped_lock guard(_sync);
-    text = ToJson(_dataSerialized, true);
+  if (_owedBackup && (!_fileStorage->FileExists(_filePath) || _fileStorage->MoveFile(_filePath, *_owedBackup, true))) {
+    _owedBackup.reset();
   }
   _failedAt.reset();
-  if (SaveFile(*_fileStorage, _filePath, text)) return;
+  // One value that is no UTF-8 would make the whole file unreadable.
+  if (!_owedBackup && SaveFile(*_fileStorage, _filePath, GetUTF8OnlyString(ToJson(_dataSerialized, true)))) return;
   _failedAt = _unixTimeProvider->GetUnixTimeSeconds();
   _delayedSave = true;
 }

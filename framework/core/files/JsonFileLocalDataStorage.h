@@ -34,7 +34,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
  protected:
   void SaveText(const std::string& tag, const std::string& text) override;
   std::optional<std::string> LoadText(const std::string& tag) override;
-  void ReportUnreadable(const std::string& tag, const std::type_info& type, std::string_view error) override;
+  void ReportUnreadable(const std::string& tag, const std::type_info& type) override;
 
  private:
   using Texts = std::map<std::string, std::string>;
@@ -43,6 +43,8 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   std::optional<Texts> Read(const std::string& path);
   void SetAside(const std::string& path, std::string_view why, std::string_view cause);
   std::string BackupPath(const std::string& prefix) const;
+  void MarkChanged();
+  void OnApplicationQuit();
   void Write();
 
   const std::string _prefix;
@@ -51,10 +53,12 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   const std::shared_ptr<IUnixTimeProvider> _unixTimeProvider;
   const std::string _filePath;
 
-  std::mutex _sync;
+  std::recursive_mutex _sync;
   Texts _dataSerialized;
   std::atomic<bool> _delayedSave{false};
-  std::optional<std::int64_t> _failedAt;  // in Unix seconds
+  std::optional<std::int64_t> _failedAt;   // in Unix seconds
+  std::optional<std::string> _owedBackup;  // where an unreadable file has to go before anything takes its place
+  bool _hasQuit = false;
 };
 
 }  // namespace Halvik

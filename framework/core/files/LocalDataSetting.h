@@ -45,11 +45,16 @@ class LocalDataSetting : public ILocalDataSetting {
     _cachedValue.reset();
   }
 
-  // Changes the value in place and saves it: Modify([&](auto& seen) { seen.push_back(id); }).
+  // Saves what `change` makes of the value, in place or as its answer: Modify([&](auto& seen) { seen.push_back(id); }),
+  // Modify([](int count) { return count + 1; }).
   template <class F>
   void Modify(F change) {
     T value = Get();
-    change(value);
+    if constexpr (std::is_void_v<std::invoke_result_t<F&, T&>>) {
+      change(value);
+    } else {
+      value = change(value);
+    }
     Set(std::move(value));
   }
 

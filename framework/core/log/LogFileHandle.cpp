@@ -10,7 +10,7 @@
 namespace Halvik {
 
 namespace {
-constexpr std::size_t MostLinesWaiting = 10'000;
+constexpr std::size_t MostLinesWaiting = 10'000;  // for a file that cannot be opened
 constexpr std::int32_t MsBetweenTries = 1000;
 }  // namespace
 
@@ -32,7 +32,6 @@ std::shared_ptr<LogFileHandle> LogFileHandle::Create(std::string filePath, IBack
 void LogFileHandle::AddLog(std::string_view message) {
   {
     std::scoped_lock guard(_lock);
-    if (_queue.size() == MostLinesWaiting) _queue.pop_front();
     _queue.emplace_back(message);
   }
   if (_isThreadGone) return WriteWaiting();
@@ -49,8 +48,11 @@ void LogFileHandle::Run(IThreadRun& run) {
 
 void LogFileHandle::Shutdown() {
   if (_threadRun) _threadRun->Shutdown();
+  _isThreadGone = true;
+  while (_isWriting.exchange(true)) std::this_thread::yield();  // another thread is at it
+  if (HasWaiting()) WriteBatch();
+  _isWriting = false;
   WriteWaiting();
-  while (_isWriting) std::this_thread::yield();  // another thread may have taken the last lines
 }
 
 bool LogFileHandle::HasWaiting() {
@@ -61,17 +63,24 @@ bool LogFileHandle::HasWaiting() {
 void LogFileHandle::WriteWaiting() {
   // Asked again after each turn: a line may have come after the last look at the queue.
   while (HasWaiting() && !_isWriting.exchange(true)) {
-    const bool isReady = PrepareStream();
-    if (isReady) {
-      try {
-        _fileStream->Write(TakeWaiting(), true);
-      } catch (const std::system_error&) {
-        // Nobody can be told: that would be a line of the log.
-      }
-    }
+    const bool isOpen = WriteBatch();
     _isWriting = false;
-    if (!isReady) return;
+    if (!isOpen) return;
   }
+}
+
+bool LogFileHandle::WriteBatch() {
+  if (!PrepareStream()) {
+    std::scoped_lock guard(_lock);
+    while (_queue.size() > MostLinesWaiting) _queue.pop_front();
+    return false;
+  }
+  try {
+    _fileStream->Write(TakeWaiting(), true);
+  } catch (const std::system_error&) {
+    // Nobody can be told: that would be a line of the log.
+  }
+  return true;
 }
 
 bool LogFileHandle::PrepareStream() {

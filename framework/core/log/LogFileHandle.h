@@ -33,6 +33,7 @@ class LogFileHandle : public std::enable_shared_from_this<LogFileHandle> {
   void Run(IThreadRun& run);
   bool HasWaiting();
   void WriteWaiting();
+  bool WriteBatch();  // false when the file cannot be opened
   bool PrepareStream();
   std::string TakeWaiting();
 

@@ -26,11 +26,16 @@ std::string_view LevelName(Priority priority) {
 }
 
 template <class... TFormat>
-void AppendField(std::string& line, auto value, TFormat... format) {
+void AppendField(std::string& line, const auto& clock, auto read, TFormat... format) {
   char digits[64];
   line += '[';
-  line.append(digits, std::to_chars(digits, std::end(digits), value, format...).ptr);
+  if (clock) line.append(digits, std::to_chars(digits, std::end(digits), std::invoke(read, *clock), format...).ptr);
   line += "] ";
+}
+
+double RoundedSeconds(const ITimestampGenerator& clock) {
+  constexpr double ticksPerSecond = 1e7;  // more decimals would only be noise
+  return std::round(clock.GetSecondsFromStartup() * ticksPerSecond) / ticksPerSecond;
 }
 
 std::string LocalDateAndTime() {
@@ -138,11 +143,9 @@ void Logger::Print(Priority priority, std::string_view message, const Object* co
 std::string Logger::MakeLine(Priority priority, std::string_view message) const {
   std::string line;
   line.reserve(message.size() + 64);
-  constexpr double ticksPerSecond = 1e7;  // more decimals would only be noise
-  const double seconds = std::round(_timestampGenerator->GetSecondsFromStartup() * ticksPerSecond) / ticksPerSecond;
-  AppendField(line, seconds, std::chars_format::fixed);
-  AppendField(line, _unixTimeProvider->GetUnixTimeSeconds());
-  AppendField(line, _frameCountProvider->GetFrameCount());
+  AppendField(line, _timestampGenerator, RoundedSeconds, std::chars_format::fixed);
+  AppendField(line, _unixTimeProvider, &IUnixTimeProvider::GetUnixTimeSeconds);
+  AppendField(line, _frameCountProvider, &IFrameCountProvider::GetFrameCount);
   if (std::string_view level = LevelName(priority); !level.empty()) {
     line += '[';
     line += level;

@@ -53,8 +53,6 @@ ThreadPool::ThreadPool(std::shared_ptr<ILogger> logger, std::shared_ptr<ITimesta
 ThreadPool::~ThreadPool() {
   Shutdown();
   WaitForEnd(std::chrono::milliseconds(500));
-  const ThreadPool* self = this;
-  lastPool.compare_exchange_strong(self, nullptr);
   std::scoped_lock guard(_state->Lock);
   for (const auto& thread : _state->All) thread->Detach();
   _state->All.clear();
@@ -114,6 +112,8 @@ void ThreadPool::Tick() {
 }
 
 void ThreadPool::Shutdown() {
+  const ThreadPool* self = this;
+  lastPool.compare_exchange_strong(self, nullptr);
   State::List all;
   {
     std::scoped_lock guard(_state->Lock);

@@ -7,20 +7,19 @@
 namespace Halvik {
 
 namespace {
-constexpr std::chrono::milliseconds CheckPeriod(2000);
 constexpr std::int32_t DefaultLimitMs = 5000;
 }  // namespace
 
 ThreadPoolMonitor::ThreadPoolMonitor(const std::shared_ptr<ILogger>& logger,
                                      const std::shared_ptr<IApplicationController>& controller,
-                                     std::shared_ptr<IThreadPoolInfo> threadPool)
+                                     std::shared_ptr<IThreadPoolInfo> threadPool, std::chrono::milliseconds checkPeriod)
     : _logger(logger->GetWrapper("THREAD_POOL_MONITOR")), _threadPool(std::move(threadPool)) {
   if (controller) {
     controller->AddOnApplicationQuit({this, &ThreadPoolMonitor::OnQuit});
     controller->AddOnApplicationPause({this, &ThreadPoolMonitor::DisableCurrentThreadsCheck});
     controller->AddOnApplicationFocus({this, &ThreadPoolMonitor::DisableCurrentThreadsCheck});
   }
-  _thread = std::thread([this] { Run(); });
+  _thread = std::thread([this, checkPeriod] { Run(checkPeriod); });
   pthread_setname_np(_thread.native_handle(), "PoolMonitor");
 }
 
@@ -29,10 +28,10 @@ ThreadPoolMonitor::~ThreadPoolMonitor() {
   _thread.join();
 }
 
-void ThreadPoolMonitor::Run() {
+void ThreadPoolMonitor::Run(std::chrono::milliseconds checkPeriod) {
   _logger->Info("starting...");
   std::unique_lock guard(_lock);
-  while (!_changed.wait_for(guard, CheckPeriod, [this] { return !_isRunning; })) {
+  while (!_changed.wait_for(guard, checkPeriod, [this] { return !_isRunning; })) {
     guard.unlock();
     Check();
     guard.lock();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
@@ -14,14 +15,15 @@ namespace Halvik {
 class ThreadPoolMonitor : public Tracked {
  public:
   ThreadPoolMonitor(const std::shared_ptr<ILogger>& logger, const std::shared_ptr<IApplicationController>& controller,
-                    std::shared_ptr<IThreadPoolInfo> threadPool);
+                    std::shared_ptr<IThreadPoolInfo> threadPool,
+                    std::chrono::milliseconds checkPeriod = std::chrono::milliseconds(2000));
   ~ThreadPoolMonitor();
 
-  // One look at all threads; the monitor's own thread does this every two seconds.
+  // One look at all threads; the monitor's own thread does this once in each period.
   void Check();
 
  private:
-  void Run();
+  void Run(std::chrono::milliseconds checkPeriod);
   void OnQuit();
   void DisableCurrentThreadsCheck(bool);
 

@@ -1,26 +1,55 @@
 #include "framework/core/time/TimeUtils.h"
 
+#include <memory>
 #include <stdexcept>
+
+#include <unicode/timezone.h>
 
 #include "engine/base/Format.h"
 #include "framework/core/Services.h"
+#include "framework/core/time/TimeZone.h"
 
 namespace Halvik {
 
-std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp) {
-  constexpr int firstYear = 1, lastYear = 9999;  // those that a date can be written in
-  const std::time_t time = timestamp;
+namespace {
+
+// The years 1 to 9999.
+bool HasDate(std::int64_t timestamp) {
+  return timestamp >= -62'135'596'800 && timestamp <= 253'402'300'799;
+}
+
+std::tm LocalTime(std::time_t time) {
   std::tm local{};
-  if (localtime_r(&time, &local) != nullptr && local.tm_year + 1900 >= firstYear && local.tm_year + 1900 <= lastYear) {
-    return local;
-  }
+  localtime_r(&time, &local);
+  return local;
+}
+
+std::tm Refuse(std::int64_t timestamp, const std::string& why) {
   if (Services::Initialized()) {
-    Services::Log()->Exception(std::make_exception_ptr(std::out_of_range("no date is that far away")),
+    Services::Log()->Exception(std::make_exception_ptr(std::out_of_range(why)),
                                {"timestamp: " + std::to_string(timestamp)});
   }
-  const std::time_t epoch = 0;
-  localtime_r(&epoch, &local);
-  return local;
+  return LocalTime(0);
+}
+
+}  // namespace
+
+std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp) {
+  return HasDate(timestamp) ? LocalTime(timestamp) : Refuse(timestamp, "no date is that far away");
+}
+
+std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp, const TimeZone& destinationTimeZone) {
+  if (!HasDate(timestamp)) return TimestampToDateTime(timestamp);
+  const std::unique_ptr<icu::TimeZone> zone(
+      icu::TimeZone::createTimeZone(icu::UnicodeString::fromUTF8(destinationTimeZone.Id)));
+  if (*zone == icu::TimeZone::getUnknown()) return Refuse(timestamp, "unknown " + destinationTimeZone.ToString());
+  std::int32_t offsetMs = 0, daylightSavingMs = 0;
+  UErrorCode status = U_ZERO_ERROR;
+  zone->getOffset(static_cast<double>(timestamp) * 1000, false, offsetMs, daylightSavingMs, status);
+  const std::time_t shifted = timestamp + (offsetMs + daylightSavingMs) / 1000;
+  std::tm there{};
+  gmtime_r(&shifted, &there);
+  return there;
 }
 
 std::string TimeUtils::FormatHourMinutesFromSeconds(std::int64_t seconds) {

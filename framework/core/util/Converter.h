@@ -23,12 +23,24 @@ struct ConversionError : std::runtime_error {
 // Enumerations are read by name, whatever the letter case, several joined by commas, or by number.
 namespace Converter {
 
+// An enumeration's value is both its name and its number.
+struct Value {
+  Value() = default;
+  template <class T>
+  Value(const T& value) : Shown(value), Number(value) {
+    if constexpr (std::is_enum_v<T>) Number = static_cast<std::underlying_type_t<T>>(value);
+  }
+
+  FormatArgument Shown;
+  FormatArgument Number;
+};
+
 template <class T>
-std::optional<T> TryConvert(const FormatArgument& data);  // none when the value is missing or does not convert
+std::optional<T> TryConvert(const Value& data);  // none when the value is missing or does not convert
 template <class T>
-T ConvertToObject(const FormatArgument& data);  // T's default instead
+T ConvertToObject(const Value& data);  // T's default instead
 template <class T>
-std::optional<T> ConvertToObjectThrow(const FormatArgument& data);  // ConversionError instead; none: no text, no name
+std::optional<T> ConvertToObjectThrow(const Value& data);  // ConversionError instead; none: no text, no name
 
 // For columns of digits only: anything else gives 0, and a number too large for the type wraps around.
 std::uint32_t UnsafeConvertUInt(std::string_view digits);
@@ -45,27 +57,27 @@ std::optional<std::int64_t> ConvertEnum(const FormatArgument& data, const EnumTa
 }  // namespace Detail
 
 template <class T>
-std::optional<T> TryConvert(const FormatArgument& data) {
+std::optional<T> TryConvert(const Value& data) {
   if constexpr (std::is_enum_v<T>) {
     using Limits = std::numeric_limits<std::underlying_type_t<T>>;
-    const auto number = Detail::ConvertEnum(data, EnumTable::Of<T>());
+    const auto number = Detail::ConvertEnum(data.Shown, EnumTable::Of<T>());
     if (!number || std::cmp_less(*number, Limits::min()) || std::cmp_greater(*number, Limits::max())) return {};
     return static_cast<T>(*number);
   } else {
-    return Detail::Convert<T>(data);
+    return Detail::Convert<T>(std::is_arithmetic_v<T> ? data.Number : data.Shown);
   }
 }
 
 template <class T>
-T ConvertToObject(const FormatArgument& data) {
+T ConvertToObject(const Value& data) {
   return TryConvert<T>(data).value_or(T());
 }
 
 template <class T>
-std::optional<T> ConvertToObjectThrow(const FormatArgument& data) {
+std::optional<T> ConvertToObjectThrow(const Value& data) {
   std::optional<T> result = TryConvert<T>(data);
   const bool mayBeMissing = std::is_enum_v<T> || std::is_same_v<T, std::string>;
-  if (!result && !(mayBeMissing && TextOf(data).empty())) Detail::ThrowUnconvertible(data, typeid(T));
+  if (!result && !(mayBeMissing && TextOf(data.Shown).empty())) Detail::ThrowUnconvertible(data.Shown, typeid(T));
   return result;
 }
 

@@ -9,8 +9,6 @@ namespace Halvik {
 
 namespace {
 
-constexpr std::uint8_t CRYPTO_KEY = 0x5A;
-
 template <std::size_t Size>
 std::array<std::byte, Size> Digest(std::string_view data, const EVP_MD* kind) {
   std::array<std::byte, Size> digest;
@@ -51,8 +49,9 @@ std::string Crypto::GenerateSha1(std::string_view data) {
 }
 
 std::string Crypto::EncryptDecrypt(std::string_view data, std::uint8_t key) {
+  if (key == 0) throw std::invalid_argument("key");
   std::string result(data);
-  for (char& byte : result) byte = static_cast<char>(byte ^ (key == 0 ? CRYPTO_KEY : key));
+  for (char& byte : result) byte = static_cast<char>(byte ^ key);
   return result;
 }
 

@@ -19,8 +19,8 @@ struct Crypto {
   static bool IsMd5Matching(std::string_view md5, std::string_view data);  // its 16 bytes
   static std::string GenerateSha1(std::string_view data);
 
-  // The same call turns the result back. Hides data from a glance only; 0 stands for a key of its own.
-  static std::string EncryptDecrypt(std::string_view data, std::uint8_t key = 0);
+  // The same call turns the result back. Hides data from a glance only. Throws for the key 0, which hides nothing.
+  static std::string EncryptDecrypt(std::string_view data, std::uint8_t key);
 };
 
 }  // namespace Halvik

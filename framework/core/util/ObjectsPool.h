@@ -43,8 +43,8 @@ class ObjectsPool {
   // What is no longer valid is forgotten.
   T GetOrCreate() {
     T item = TakeFree();
-    while (item && !IsValid(item)) item = TakeFree();
-    if (!item) item = Create();
+    while (!IsValid(item) && FreeItemsCount() > 0) item = TakeFree();
+    if (!IsValid(item)) item = Create();
     if (IsValid(item)) Locked([&] { _dispatched.push_back(item); });
     return item;
   }

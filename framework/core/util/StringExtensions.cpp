@@ -78,7 +78,7 @@ std::string SafeFormatList(std::string_view format, std::span<const FormatArgume
     return FormatList(format, arguments);
   } catch (const FormatError& error) {
     std::string all;
-    for (const FormatArgument& argument : arguments) all.append(all.empty() ? "" : ",").append(TextOf(argument));
+    for (std::size_t i = 0; i < arguments.size(); ++i) all.append(i == 0 ? "" : ",").append(TextOf(arguments[i]));
     // Exceptions keep no call stack: its place stays empty.
     return Format("{0} => {1}\n\nstacktrace:{2}\n\n msg:{3} args:{4}", ShortTypeName(typeid(error)), error.what(), "",
                   format, all);

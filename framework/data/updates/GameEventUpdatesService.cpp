@@ -2,14 +2,14 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/TypeName.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 
 namespace Halvik {
 
 void GameEventUpdatesService::OnEnable() {
   _logger = LoggerFor("GAME_EVENT_UPDATES");
-  Services::Core()->AddSceneService<GameEventUpdatesService>(this);
+  if (Services::Initialized()) Services::Core()->AddSceneService<GameEventUpdatesService>(this);
   for (const auto& provider : GameEventsProviders()) {
     provider->UpdatesScheduleChangedEvent().Subscribe(this, &GameEventUpdatesService::OnUpdatesScheduleChanged);
   }
@@ -17,7 +17,7 @@ void GameEventUpdatesService::OnEnable() {
 }
 
 void GameEventUpdatesService::OnDisable() {
-  Services::Core()->RemoveService<GameEventUpdatesService>();
+  if (Services::Initialized()) Services::Core()->RemoveService<GameEventUpdatesService>(this);
   for (const auto& provider : GameEventsProviders()) {
     provider->UpdatesScheduleChangedEvent().Unsubscribe(this, &GameEventUpdatesService::OnUpdatesScheduleChanged);
   }
@@ -30,7 +30,7 @@ void GameEventUpdatesService::OnUpdatesScheduleChanged() {
 }
 
 void GameEventUpdatesService::Refresh() {
-  if (Services::Core()->CoroutineRunner() == nullptr) {
+  if (FindService<ICoroutineRunner>() == nullptr) {
     return _logger->Warning("Coroutine runner is null, disabling service");
   }
   const std::int64_t now = CurrentTimestampProvider()();
@@ -54,7 +54,7 @@ void GameEventUpdatesService::ScheduleNextUpdate() {
   const std::int64_t timestamp = next.key();
   const auto clock = CurrentTimestampProvider();
   _logger->Info(Format("Next update in: {0},", timestamp - clock()) + " events: " + GetEventsList(next.mapped()));
-  if (ICoroutineRunner* runner = Services::Core()->CoroutineRunner()) {
+  if (ICoroutineRunner* runner = FindService<ICoroutineRunner>()) {
     const auto send = [self = Ref(this), events = next.mapped()] {
       if (self) self->OnUpdate(events);
     };

@@ -7,33 +7,82 @@
 
 namespace Halvik {
 
-// What is known of one numbered update until it has been shown.
+enum class UpdateState : std::uint32_t {
+  Delayed = 1,    // a view asked for time
+  Processed = 2,  // the server's difference is known
+  Executed = 4,   // it may show
+};
+
+// A difference to show, and where on the screen it starts.
 template <class TDiff>
-struct UpdateData {
-  std::int32_t UpdateNumber = 0;
-
-  bool IsDelayed = false;    // a view asked for time
-  bool IsProcessed = false;  // the server's difference is known
-  bool IsExecuted = false;   // it may show
-  TDiff ServerDiff{};
-  TDiff SubstituteDiff{};
-  bool IsSubstituteShown = false;
+struct StateUpdate {
+  TDiff Diff;
   std::optional<Vector2> AnimationStart;
+};
 
-  SequenceHandle ScheduledExecute;
-  SequenceHandle ScheduledUpdate;
+// What is known of one numbered update until it has been shown. Its scheduled calls end with it: a late one would hit a
+// later update of the same number.
+template <class TDiff>
+class UpdateData {
+ public:
+  explicit UpdateData(std::int32_t updateNumber) : UpdateNumber(updateNumber) {}
+  UpdateData(const UpdateData&) = delete;
+  UpdateData& operator=(const UpdateData&) = delete;
+  ~UpdateData() {
+    Sequences::Stop(_scheduledExecute);
+    Sequences::Stop(_scheduledUpdate);
+  }
 
-  bool IsReleased() const { return IsProcessed && IsExecuted; }
+  const std::int32_t UpdateNumber;
+
+  bool Is(UpdateState state) const { return (_updateState & static_cast<std::uint32_t>(state)) != 0; }
+  bool IsReleased() const { return Is(UpdateState::Processed) && Is(UpdateState::Executed); }
+
+  void OnUpdate(const TDiff& serverDiff) {
+    _serverDiff = serverDiff;
+    Mark(UpdateState::Processed);
+    Sequences::Stop(_scheduledUpdate);
+  }
+  void OnDelay(const TDiff& substituteDiff) {
+    _substituteDiff = substituteDiff;
+    Mark(UpdateState::Delayed);
+    Sequences::Stop(_scheduledExecute);
+  }
+  void MarkForExecute(std::optional<Vector2> animationStartPoint) {
+    Mark(UpdateState::Executed);
+    if (animationStartPoint) _executeData = animationStartPoint;
+  }
+
+  void AddScheduledExecute(SequenceHandle handle) { KeepEarlier(_scheduledExecute, handle); }
+  void AddScheduledUpdate(SequenceHandle handle) { KeepEarlier(_scheduledUpdate, handle); }
 
   // By how much the screen lags behind the model.
-  TDiff Held() const { return IsReleased() ? TDiff() : ServerDiff.Merge(SubstituteDiff.Reversed()); }
-
-  // What there is to show now.
-  TDiff TakePending() {
-    if (IsReleased()) return IsSubstituteShown ? ServerDiff.Merge(SubstituteDiff.Reversed()) : ServerDiff;
-    if (!IsDelayed || std::exchange(IsSubstituteShown, true)) return {};
-    return SubstituteDiff;
+  TDiff GetDiff() const { return IsReleased() ? TDiff() : Remainder(); }
+  // What there is to show now. A released record is not asked again.
+  StateUpdate<TDiff> GetAndConsumePendingDiff() {
+    if (IsReleased()) return {_substituteConsumed ? Remainder() : _serverDiff, _executeData};
+    if (!Is(UpdateState::Delayed) || std::exchange(_substituteConsumed, true)) return {};
+    return {_substituteDiff, std::nullopt};
   }
+
+ private:
+  void Mark(UpdateState state) { _updateState |= static_cast<std::uint32_t>(state); }
+  TDiff Remainder() const { return _serverDiff.Merge(_substituteDiff.Reversed()); }
+  static void KeepEarlier(SequenceHandle& kept, SequenceHandle added) {
+    if (kept.IsRunning()) {
+      Sequences::Stop(added);
+    } else {
+      kept = added;
+    }
+  }
+
+  std::uint32_t _updateState = 0;
+  TDiff _serverDiff{};
+  TDiff _substituteDiff{};
+  SequenceHandle _scheduledExecute;
+  SequenceHandle _scheduledUpdate;
+  std::optional<Vector2> _executeData;
+  bool _substituteConsumed = false;
 };
 
 }  // namespace Halvik

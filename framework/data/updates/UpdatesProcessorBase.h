@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <list>
 #include <memory>
 #include <vector>
 
@@ -20,12 +21,6 @@ concept IUpdatesProcessorDiff = std::default_initializable<T> && requires(const 
   { diff.IsEmpty() } -> std::same_as<bool>;
 };
 
-template <class TDiff>
-struct StateUpdate {
-  TDiff Diff;
-  std::optional<Vector2> AnimationStart;
-};
-
 // Keeps what the server has changed from showing before the view has played it. A counter shows the model's value
 // without DelayedUpdates, and moves when OnStateUpdatedEvent tells it by how much.
 //
@@ -41,70 +36,69 @@ class UpdatesProcessorBase : public Tracked,
  public:
   static constexpr std::int32_t AUTO_EXECUTE_DELAY_FRAMES = 2;
   static constexpr std::int32_t AUTO_UPDATE_DELAY_FRAMES = 2;
+  static constexpr std::string_view LOGGER_WRAPPER_TAG = "UPDATES_PROCESSOR";
 
   explicit UpdatesProcessorBase(const std::shared_ptr<ILogger>& logger)
-      : _logger(logger->GetWrapper("UPDATES_PROCESSOR")) {
+      : _logger(logger->GetWrapper(LOGGER_WRAPPER_TAG)) {
     EventsHub& hub = *Services::Core()->EventsHub;
     hub.Subscribe<TUpdate>(this);
     hub.Subscribe<TDelay>(this);
     hub.Subscribe<TExecute>(this);
   }
-  virtual ~UpdatesProcessorBase() {
-    for (UpdateData<TDiff>& update : _updates) Forget(update);
-  }
+  virtual ~UpdatesProcessorBase() = default;
 
   // Raised once for each place on the screen from which differences start.
   IWeakObservable<StateUpdate<TDiff>>& OnStateUpdatedEvent() { return _onStateUpdatedEvent; }
 
   std::vector<TDiff> DelayedUpdates() const {
     std::vector<TDiff> held;
-    for (const UpdateData<TDiff>& update : _updates) held.push_back(update.Held());
+    for (const Record& record : _updates) held.push_back(record.GetDiff());
     return held;
   }
 
-  void OnEvent(TUpdate& update) override {
+  void OnEvent(TUpdate& update) override { OnDataUpdated(update); }
+  void OnEvent(TDelay& delay) override { OnDelayUpdate(delay); }
+  void OnEvent(TExecute& execute) override { OnExecuteDelayedUpdate(execute); }
+
+ protected:
+  void OnDataUpdated(const TUpdate& update) {
     _logger->Info(Format("processing update, update number: {0}", update.UpdateNumber));
-    UpdateData<TDiff>& data = GetOrCreateUpdateData(update.UpdateNumber);
-    Process(data, update.Diff);
-    if (!data.IsDelayed) ScheduleAutoExecute(data, "delay was not requested");
-    ExecutePendingUpdates();
-  }
-
-  void OnEvent(TDelay& delay) override {
-    for (const std::int32_t number : delay.UpdateNumbers) {
-      _logger->Info(Format("delaying update, update number: {0}", number));
-      UpdateData<TDiff>& data = GetOrCreateUpdateData(number);
-      data.SubstituteDiff = delay.SubstituteDiff;
-      data.IsDelayed = true;
-      Sequences::Stop(data.ScheduledExecute);
-      const float seconds = delay.AutoExecuteDelayTime.value_or(0);
-      if (seconds > 0) ScheduleExecuteWithSeconds(data, "auto execute time was set", seconds);
-    }
-    ExecutePendingUpdates();
-  }
-
-  void OnEvent(TExecute& execute) override {
-    std::vector<std::int32_t> numbers = execute.UpdateNumbers;
-    if (execute.ExecuteAll) {
-      _logger->Info("executing all updates");
-      numbers.clear();
-      for (const UpdateData<TDiff>& update : _updates) numbers.push_back(update.UpdateNumber);
-    } else if (numbers.empty()) {
-      return;
-    } else {
-      _logger->Info("executing updates, update numbers: " + Joined(numbers));
-    }
-    for (const std::int32_t number : numbers) {
-      UpdateData<TDiff>& data = GetOrCreateUpdateData(number);
-      data.IsExecuted = true;
-      if (execute.AnimationStart) data.AnimationStart = execute.AnimationStart;
-      if (!data.IsProcessed) ScheduleAutoUpdate(data);
-    }
+    Record& record = GetOrCreateUpdateData(update.UpdateNumber);
+    record.OnUpdate(update.Diff);
+    if (!record.Is(UpdateState::Delayed)) ScheduleAutoExecute(record, "delay was not requested");
     ExecutePendingUpdates();
   }
 
  private:
-  using Updates = std::vector<UpdateData<TDiff>>;
+  using Record = UpdateData<TDiff>;
+  using Groups = std::vector<StateUpdate<TDiff>>;
+
+  void OnDelayUpdate(const TDelay& delay) {
+    for (const std::int32_t number : delay.UpdateNumbers) {
+      _logger->Info(Format("delaying update, update number: {0}", number));
+      Record& record = GetOrCreateUpdateData(number);
+      record.OnDelay(delay.SubstituteDiff);
+      const float seconds = delay.AutoExecuteDelayTime.value_or(0);
+      if (seconds > 0) ScheduleExecuteWithSeconds(record, "auto execute time was set", seconds);
+    }
+    ExecutePendingUpdates();
+  }
+
+  void OnExecuteDelayedUpdate(const TExecute& execute) {
+    const auto release = [&](Record& record) {
+      record.MarkForExecute(execute.AnimationStart);
+      if (!record.Is(UpdateState::Processed)) ScheduleAutoUpdate(record);
+    };
+    if (execute.ExecuteAll) {
+      _logger->Info("executing all updates");
+      for (Record& record : _updates) release(record);
+    } else {
+      if (execute.UpdateNumbers.empty()) return;
+      _logger->Info("executing updates, update numbers: " + Joined(execute.UpdateNumbers));
+      for (const std::int32_t number : execute.UpdateNumbers) release(GetOrCreateUpdateData(number));
+    }
+    ExecutePendingUpdates();
+  }
 
   static std::string Joined(const std::vector<std::int32_t>& numbers) {
     std::string text;
@@ -112,88 +106,79 @@ class UpdatesProcessorBase : public Tracked,
     return text;
   }
 
-  UpdateData<TDiff>* Find(std::int32_t number) {
-    const auto found = std::ranges::find(_updates, number, &UpdateData<TDiff>::UpdateNumber);
-    return found == _updates.end() ? nullptr : &*found;
-  }
-  UpdateData<TDiff>& GetOrCreateUpdateData(std::int32_t number) {
-    if (UpdateData<TDiff>* known = Find(number)) return *known;
-    return _updates.emplace_back(UpdateData<TDiff>{.UpdateNumber = number});
-  }
-  static void Forget(UpdateData<TDiff>& data) {
-    Sequences::Stop(data.ScheduledExecute);
-    Sequences::Stop(data.ScheduledUpdate);
-  }
-  static void Process(UpdateData<TDiff>& data, const TDiff& serverDiff) {
-    data.ServerDiff = serverDiff;
-    data.IsProcessed = true;
-    Sequences::Stop(data.ScheduledUpdate);
+  Record& GetOrCreateUpdateData(std::int32_t number) {
+    const auto found = std::ranges::find(_updates, number, &Record::UpdateNumber);
+    return found == _updates.end() ? _updates.emplace_back(number) : *found;
   }
 
-  // One call at a time waits for each record, so that it can be stopped when the record goes: a late one would hit a
-  // later update of the same number.
-  void ScheduleAutoExecute(UpdateData<TDiff>& data, std::string_view reason) {
-    ICoroutineRunner* runner = Services::Core()->CoroutineRunner();
-    if (runner == nullptr || data.ScheduledExecute.IsRunning()) return;
-    data.ScheduledExecute = runner->ScheduleWithFrames(AUTO_EXECUTE_DELAY_FRAMES, AutoExecute(data, reason));
+  void ScheduleAutoExecute(Record& record, std::string_view reason) {
+    if (ICoroutineRunner* runner = Services::Core()->CoroutineRunner()) {
+      const auto call = [this, &record, reason] { AutoExecute(record, reason); };
+      record.AddScheduledExecute(runner->ScheduleWithFrames(AUTO_EXECUTE_DELAY_FRAMES, call));
+    }
   }
-  void ScheduleExecuteWithSeconds(UpdateData<TDiff>& data, std::string_view reason, float seconds) {
-    ICoroutineRunner* runner = Services::Core()->CoroutineRunner();
-    if (runner != nullptr) data.ScheduledExecute = runner->ScheduleWithSeconds(AutoExecute(data, reason), seconds);
+
+  void ScheduleExecuteWithSeconds(Record& record, std::string_view reason, float delayTime) {
+    if (ICoroutineRunner* runner = Services::Core()->CoroutineRunner()) {
+      const auto call = [this, &record, reason] { AutoExecute(record, reason); };
+      record.AddScheduledExecute(runner->ScheduleWithSeconds(call, delayTime));
+    }
   }
-  void ScheduleAutoUpdate(UpdateData<TDiff>& data) {
-    ICoroutineRunner* runner = Services::Core()->CoroutineRunner();
-    if (runner == nullptr || data.ScheduledUpdate.IsRunning()) return;
-    data.ScheduledUpdate = runner->ScheduleWithFrames(AUTO_UPDATE_DELAY_FRAMES, [this, number = data.UpdateNumber] {
-      UpdateData<TDiff>* data = Find(number);
-      if (data == nullptr) return;
-      _logger->Info(Format("auto processing an update: {0}", number));
-      Process(*data, {});
-      ExecutePendingUpdates();
-    });
+
+  void ScheduleAutoUpdate(Record& record) {
+    if (ICoroutineRunner* runner = Services::Core()->CoroutineRunner()) {
+      const auto call = [this, &record] { AutoUpdate(record); };
+      record.AddScheduledUpdate(runner->ScheduleWithFrames(AUTO_UPDATE_DELAY_FRAMES, call));
+    }
   }
-  std::function<void()> AutoExecute(const UpdateData<TDiff>& data, std::string_view reason) {
-    return [this, number = data.UpdateNumber, reason] {
-      UpdateData<TDiff>* data = Find(number);
-      if (data == nullptr) return;
-      _logger->Info(Format("auto executing update, update number: {0}, reason: {1}", number, reason));
-      data->IsExecuted = true;
-      ExecutePendingUpdates();
-    };
+
+  void AutoExecute(Record& record, std::string_view reason) {
+    _logger->Info(Format("auto executing update, update number: {0}, reason: {1}", record.UpdateNumber, reason));
+    record.MarkForExecute(std::nullopt);
+    ExecutePendingUpdates();
+  }
+
+  void AutoUpdate(Record& record) {
+    _logger->Info(Format("auto processing an update: {0}", record.UpdateNumber));
+    record.OnUpdate({});
+    ExecutePendingUpdates();
   }
 
   // What there is to show, together for each place from which it starts. Updates that are done with are gone then.
-  std::vector<StateUpdate<TDiff>> ConsumePendingDiffs() {
-    std::vector<StateUpdate<TDiff>> groups;
-    for (UpdateData<TDiff>& data : _updates) {
-      const TDiff diff = data.TakePending();
-      if (diff.IsEmpty()) continue;
-      const std::optional<Vector2> start = data.IsReleased() ? data.AnimationStart : std::nullopt;
-      const auto group = std::ranges::find(groups, start, &StateUpdate<TDiff>::AnimationStart);
+  Groups ConsumePendingDiffs() {
+    Groups groups;
+    for (Record& record : _updates) {
+      StateUpdate<TDiff> pending = record.GetAndConsumePendingDiff();
+      if (pending.Diff.IsEmpty()) continue;
+      const auto group = std::ranges::find(groups, pending.AnimationStart, &StateUpdate<TDiff>::AnimationStart);
       if (group == groups.end()) {
-        groups.push_back({diff, start});
+        groups.push_back(std::move(pending));
       } else {
-        group->Diff = group->Diff.Merge(diff);
+        group->Diff = group->Diff.Merge(pending.Diff);
       }
     }
-    for (UpdateData<TDiff>& data : _updates) {
-      if (data.IsReleased()) Forget(data);
-    }
-    std::erase_if(_updates, [](const UpdateData<TDiff>& data) { return data.IsReleased(); });
+    _updates.remove_if([](const Record& record) { return record.IsReleased(); });
     return groups;
   }
 
-  void ExecutePendingUpdates() {
-    std::vector<StateUpdate<TDiff>> groups = ConsumePendingDiffs();
+  static TDiff CombineDiffs(const Groups& groups) {
     TDiff total{};
     for (const StateUpdate<TDiff>& group : groups) total = total.Merge(group.Diff);
-    if (total.IsEmpty()) return _logger->Info("not raising update event, no diff found");
-    for (StateUpdate<TDiff>& group : groups) _onStateUpdatedEvent.Raise(group);
+    return total;
+  }
+
+  void ExecutePendingUpdates() {
+    Groups groups = ConsumePendingDiffs();
+    if (CombineDiffs(groups).IsEmpty()) return _logger->Info("not raising update event, no diff found");
+    const Life life(this);  // a subscriber may destroy the processor
+    for (StateUpdate<TDiff>& group : groups) {
+      if (!life.IsOver()) _onStateUpdatedEvent.Raise(group);
+    }
   }
 
   const std::shared_ptr<ILogger> _logger;
   WeakEvent<StateUpdate<TDiff>> _onStateUpdatedEvent;
-  Updates _updates;  // the oldest first
+  std::list<Record> _updates;  // the oldest first; scheduled calls refer to them
 };
 
 }  // namespace Halvik

@@ -23,7 +23,7 @@ class SecretsStorage : public ILocalDataStorage {
  protected:
   void SaveText(const std::string& tag, const std::string& text) override;
   std::optional<std::string> LoadText(const std::string& tag) override;
-  void ReportUnreadable(const std::string&, const std::type_info&, std::string_view) override {}
+  void ReportUnreadable(const std::string&, const std::type_info&) override {}
 
  private:
   const std::shared_ptr<CredentialStore> _credentials;

@@ -130,7 +130,7 @@ Sequence AnimateText::RevealWithMeshAlpha(std::string text) {
   _label->SetText(text);
   std::vector<Color> tints(_label->CharacterCount(), Colors::Clear);
   _label->SetCharacterTints(tints);
-  co_await Frames(2);
+  co_await WaitForFrames(2);
   _nextCharacterTime = Time::Now();
   for (std::size_t index = 0; index < tints.size(); ++index) {
     co_await WaitBefore(static_cast<int>(index));

@@ -1,6 +1,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/app/Application.h"
 #include "engine/app/DeviceFacts.h"
@@ -8,6 +9,7 @@
 #include "engine/app/Resources.h"
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
+#include "engine/ui/Screen.h"
 #include "tests/engine/scene/SceneTest.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -45,7 +47,10 @@ class ApplicationTest : public SceneTest {
     heard.clear();
     Start();
   }
-  ~ApplicationTest() override { Application::Start({.DataFolder = Folder / "none", .ContentFolder = Folder}); }
+  ~ApplicationTest() override {
+    Resources::UnloadUnused();
+    Application::Start({.DataFolder = Folder / "none", .ContentFolder = Folder});
+  }
   void Start() { Application::Start({.DataFolder = Folder / "data", .ContentFolder = Folder / "content"}); }
   // What the next start of the application finds.
   void Restart() {
@@ -78,6 +83,43 @@ TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {
   EXPECT_EQ(heard, "quitting destroyed ");
   Restart();
   EXPECT_EQ(Preferences::GetText("last"), "word");
+}
+
+TEST_F(ApplicationTest, AClosedWindowEndsItInOrder) {
+  Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
+  Application::Quitting().Add(&listener, &Listener::Hear);
+  auto window = Window::OpenHidden({.Width = 1080, .Height = 1920});
+  window->Post(WindowEvent::CloseWanted);
+  Screen::Show(std::move(window));
+  FrameLoop::Run();
+  Screen::Show(nullptr);
+  EXPECT_EQ(heard, "quitting destroyed ");
+}
+
+TEST_F(ApplicationTest, RealSecondsCountFromWhenTheWaitBeganAlsoInALongFrame) {
+  using Clock = std::chrono::steady_clock;
+  const auto wait = [](Clock::duration* waited) -> Sequence {
+    co_await NextFrame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    const Clock::time_point start = Clock::now();
+    co_await RealSeconds(0.05);
+    *waited = Clock::now() - start;
+    Application::Quit();
+  };
+  Clock::duration waited{};
+  SceneObject::Create("listener").AddComponent<Listener>().StartSequence(wait(&waited));
+  FrameLoop::Run();
+  EXPECT_GE(waited, std::chrono::microseconds(49'999));
+}
+
+TEST_F(ApplicationTest, DamagedPreferencesAreKeptBesideTheNewOnes) {
+  constexpr std::string_view damaged = R"({"level": 3, "list": [1]})";
+  Write("data/preferences.json", damaged);
+  Restart();
+  EXPECT_EQ(Preferences::GetInt("level"), 3);
+  Preferences::SetInt("level", 4);
+  EXPECT_TRUE(Preferences::Save());
+  EXPECT_EQ(ReadFile(Folder / "data/preferences.damaged.json"), damaged);
 }
 
 TEST_F(ApplicationTest, PauseIsToldOnceAndKeepsThePreferences) {

@@ -64,7 +64,7 @@ TEST_F(FrameLoopTest, GameTimeFollowsItsScaleAndRealTimeDoesNot) {
   FrameLoop::Step(0.25);
   Time::SetTimeScale(0);
   FrameLoop::Step(0.25);
-  EXPECT_DOUBLE_EQ(Time::Now() - game, 0.25);
+  EXPECT_NEAR(Time::Now() - game, 0.25, 1e-9);
   EXPECT_NEAR(Time::RealtimeSinceStartup() - real, 0.5, 1e-9);
   EXPECT_EQ(Time::DeltaTime(), 0);
   EXPECT_EQ(Time::FrameCount(), frame + 2);

@@ -146,8 +146,9 @@ TEST_F(LifeCycle, AnExceptionEndsOneCallOnly) {
   EXPECT_EQ(Written, "Probe: std.runtime_error: broke [a]\n");
 }
 
-TEST_F(LifeCycle, AnObjectCannotMoveBelowItself) {
+TEST_F(LifeCycle, AnObjectCannotBeMovedOrCopiedBelowItself) {
   EXPECT_THROW(A.SetParent(&B), std::logic_error);
+  EXPECT_THROW(A.Clone(&B), std::logic_error);
 }
 
 TEST_F(LifeCycle, ChildrenKeepTheOrderThatTheyAreGiven) {
@@ -181,6 +182,32 @@ TEST_F(LifeCycle, ComponentsAreFoundByClassInterfaceAndPlace) {
   EXPECT_EQ(A.GetComponentInChildren<LateProbe>(), nullptr);
   EXPECT_EQ(A.GetComponentInChildren<LateProbe>(true), &inB);
   EXPECT_EQ(SceneTree::Find<LateProbe>(true), &inB);
+}
+
+TEST_F(LifeCycle, OneThatSwitchesItsObjectOffAsItWakesIsNotEnabled) {
+  struct Shy : Probe {
+    void Awake() override { Host().SetActive(false); }
+  };
+  EXPECT_FALSE(A.AddComponent<Shy>().IsRunning());
+  FrameLoop::Step();
+  EXPECT_EQ(TakeHeard(), "");
+}
+
+TEST_F(LifeCycle, WhatIsPutBelowAnObjectWhileItGoesIsDestroyedWithIt) {
+  SceneObject& guest = SceneObject::Create("guest");
+  const Ref<Probe> probe = &guest.AddComponent<Probe>();
+  A.AddComponent<Probe>().OnHook = [&](std::string_view hook) {
+    if (hook != "destroy") return;
+    guest.SetParent(&B);
+    SceneObject::Create("late", &B);
+  };
+  FrameLoop::Step();
+  TakeHeard();
+  A.Destroy();
+  SceneTree::DestroyPending();
+  EXPECT_EQ(TakeHeard(), "a.disable a.destroy guest.disable guest.destroy ");
+  EXPECT_FALSE(probe);
+  FrameLoop::Step();  // would tell the sizes of freed objects
 }
 
 }  // namespace Engine

@@ -104,11 +104,11 @@ TEST_F(SequenceTest, OneSequenceWaitsForAnotherAndHearsItsErrors) {
 
 TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
   const auto wait = [&](auto wait, std::string text) { Owner.StartSequence(Owner.After(wait, text)); };
-  wait([] { return Frames(0); }, "at once ");
+  wait([] { return WaitForFrames(0); }, "at once ");
   wait([] { return Seconds(1); }, "game ");
   wait([] { return RealSeconds(1); }, "real ");
   wait([] { return Seconds(0); }, "next frame ");
-  wait([] { return Frames(3); }, "third frame ");
+  wait([] { return WaitForFrames(3); }, "third frame ");
   Time::SetTimeScale(0.5f);
   const struct {
     int Frames;
@@ -118,6 +118,16 @@ TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
   for (const auto& step : steps) {
     Steps(step.Frames);
     EXPECT_EQ(std::exchange(Owner.Heard, {}), step.Heard);
+  }
+}
+
+TEST_F(SequenceTest, AWaitTakesAsManyFramesWheneverItBegins) {
+  for (int round = 0; round < 50; ++round) {
+    Owner.StartSequence(Owner.After([] { return Seconds(0.5); }, "over"));
+    Steps(29, 1.0 / 60);
+    ASSERT_EQ(Owner.Heard, "") << round;
+    Steps(1, 1.0 / 60);
+    ASSERT_EQ(std::exchange(Owner.Heard, {}), "over") << round;
   }
 }
 

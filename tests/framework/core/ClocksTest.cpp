@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "framework/core/time/TimeUtils.h"
+#include "framework/core/time/TimeZone.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Halvik {
@@ -31,6 +32,14 @@ TEST_F(TimeUtilsTest, GivesTheEpochForDatesThatNoCalendarHas) {
   Logged();
   EXPECT_LE(TimeUtils::TimestampToDateTime(INT64_MAX).tm_year, 70);
   EXPECT_TRUE(Logged().starts_with("EXCEPTION INFO: timestamp: 9223372036854775807\n[EXCEPTION] "));
+}
+
+TEST_F(TimeUtilsTest, GivesTheTimeOfAnotherZone) {
+  const TimeZone warsaw{.Id = "Europe/Warsaw"};
+  EXPECT_EQ(TimeUtils::TimestampToDateTime(1'700'000'000, warsaw).tm_hour, 23);
+  EXPECT_EQ(TimeUtils::TimestampToDateTime(1'690'000'000, warsaw).tm_hour, 6) << "in summer";
+  EXPECT_LE(TimeUtils::TimestampToDateTime(1'700'000'000, {.Id = "Nowhere"}).tm_year, 70);
+  EXPECT_TRUE(Logged().starts_with("EXCEPTION INFO: timestamp: 1700000000\n[EXCEPTION] "));
 }
 
 }  // namespace

@@ -55,5 +55,20 @@ TEST(DeviceInfo, DescribesTheDevice) {
             "language code: pl\ntime zone name: (GMT-05:30) Local Time\n\n");
 }
 
+TEST(DeviceInfo, GivesDesktopsAndTheEditorAFixedLocale) {
+  const std::pair<DeviceDescription, const char*> cases[] = {
+      {{.Platform = Platform::Android, .CountryCode = "US"}, "US"},
+      {{.Platform = Platform::Standalone, .CountryCode = "US"}, "PL"},
+      {{.IsEngineEditor = true, .CountryCode = "US"}, "PL"},
+      {{}, ""},
+  };
+  for (const auto& [device, country] : cases) {
+    const DeviceInfo info(false, device);
+    EXPECT_EQ(info.Locale()->CountryCode(), country);
+    EXPECT_NE(info.Locale()->TimeZoneName(), "");
+  }
+  EXPECT_THROW(DeviceInfo(false, {.Platform = Platform::Unknown}), std::out_of_range);
+}
+
 }  // namespace
 }  // namespace Halvik

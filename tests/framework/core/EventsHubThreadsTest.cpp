@@ -87,6 +87,14 @@ TEST_F(EventsHubThreads, WarnOfEventsThatAreNone) {
             "[EVENTS_HUB] rising event: Ended\nHalvik.Ended\n");
 }
 
+TEST(EventsHubAloneThreads, LoseEventsWithoutADispatcher) {
+  Listener listener;
+  EventsHub hub(nullptr, nullptr);
+  hub.Subscribe<Ended>(&listener);
+  hub.Rise(std::make_shared<Ended>());
+  EXPECT_EQ(listener.Heard, "");
+}
+
 struct Counter : Tracked, IEventListener<Rolled> {
   void OnEvent(Rolled& event) override { Sum += event.Score; }
   std::int64_t Sum = 0;

@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "framework/core/log/LogIo.h"
+#include "framework/core/threads/ThreadRun.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Halvik {
@@ -104,6 +105,40 @@ TEST_F(LoggerThreads, KeepTheOrderOfEachThread) {
     for (int i = 1000; i < 1500 && at != text.npos; ++i) at = text.find("] " + (name + std::to_string(i)) + "\n", at);
     EXPECT_NE(at, text.npos) << name;
   }
+}
+
+TEST_F(LoggerThreads, LoseNoLineWhileTheWriterIsKeptWaiting) {
+  struct LateWorker : IBackgroundWorker {
+    const std::shared_ptr<IDispatcher>& Dispatcher() const override { return Services::Core()->Dispatcher; }
+    std::shared_ptr<IThreadRun> TryExecuteOnBackgroundThread(BackgroundAction, std::string_view, std::int32_t,
+                                                             bool) override {
+      return std::make_shared<ThreadRun>(nullptr, 1);
+    }
+  };
+  Clock->Step(10);
+  LogIo log(Storage, Clock, std::make_shared<LateWorker>());
+  for (int i = 0; i < 15'000; ++i) log.Write("\n");
+  log.Shutdown();
+  log.Write("\n");
+  EXPECT_EQ(log.ReadCurrent().value_or("").size(), 15'001u);
+}
+
+TEST_F(LoggerThreads, LetListenersComeAndGoWhileOthersLog) {
+  struct Counter : Tracked {
+    void Add() { ++Lines; }
+    std::atomic<int> Lines{0};
+  } staying, coming;
+  Logger logger(nullptr, nullptr, nullptr, nullptr);
+  logger.LogAdded.Subscribe(&staying, &Counter::Add);
+  std::jthread writer([&] {
+    for (int i = 0; i < 2000; ++i) logger.Info("line");
+  });
+  for (int i = 0; i < 2000; ++i) {
+    logger.LogAdded.Subscribe(&coming, &Counter::Add);
+    logger.LogAdded.Unsubscribe(&coming, &Counter::Add);
+  }
+  writer.join();
+  EXPECT_EQ(staying.Lines, 2000);
 }
 
 }  // namespace

@@ -39,6 +39,17 @@ TEST_F(ServiceLocatorTest, FindsServicesByTheExactTypeUnderWhichTheyWereRegister
             "[WARNING] custom service not found: Halvik.IGreeter\n");
 }
 
+TEST_F(ServiceLocatorTest, AServiceTakesItselfOutWithoutAWord) {
+  const auto greeter = std::make_shared<Greeter>();
+  Core->AddService<IGreeter>(greeter);
+  Logged();
+  Core->RemoveService<IGreeter>(nullptr);
+  EXPECT_TRUE(Core->HasService<IGreeter>());
+  Core->RemoveService<IGreeter>(greeter.get());
+  Core->RemoveService<IGreeter>(greeter.get());
+  EXPECT_EQ(Logged(), "[WARNING] trying to remove null service\n[WARNING] custom service not found: Halvik.IGreeter\n");
+}
+
 TEST_F(ServiceLocatorTest, ForgetsAServiceThatIsDestroyedWithItsScene) {
   auto greeter = std::make_unique<SceneGreeter>();
   Core->AddSceneService<IGreeter>(greeter.get());

@@ -9,6 +9,12 @@
 namespace Halvik {
 namespace {
 
+// A pool that goes waits only a moment, but its actions use the variables of the test.
+void End(ThreadPool& pool) {
+  pool.Shutdown();
+  EXPECT_TRUE(pool.WaitForEnd(std::chrono::minutes(5)));
+}
+
 class ThreadPoolThreads : public CoreTest {
  protected:
   std::shared_ptr<IThreadRun> Start(BackgroundAction action, std::string_view name = "test") {
@@ -66,6 +72,7 @@ TEST_F(ThreadPoolThreads, KeepTheHandleOfAFinishedActionFromTheNextOne) {
   finished->NetworkRequestWait();
   finished->Shutdown();
   next->Resume();
+  WaitUntilIdle();
   EXPECT_TRUE(answer.get_future().get());
 }
 
@@ -101,7 +108,7 @@ TEST_F(ThreadPoolThreads, EndWithinAMomentAlthoughAnActionIgnoresIt) {
 TEST_F(ThreadPoolThreads, ReportActionsThatRunTooLong) {
   std::promise<void> isBusy, release;
   const auto pool = std::make_shared<ThreadPool>(Core->Logger, Clock, false);
-  ThreadPoolMonitor monitor(Core->Logger, Application, pool);
+  ThreadPoolMonitor monitor(Core->Logger, Application, pool, std::chrono::hours(1));  // only the test looks
   EXPECT_EQ(Logged(), "[WARNING] one or more thread pools already exists, do you really need it?\n");
   const auto run = pool->ExecuteActionInBackground(
       Core->Dispatcher,
@@ -130,6 +137,7 @@ TEST_F(ThreadPoolThreads, ReportActionsThatRunTooLong) {
   monitor.Check();
   EXPECT_EQ(Logged(), "");
   release.set_value();
+  End(*pool);
 }
 
 TEST(ThreadPoolReportThreads, TellWhatEachThreadDidInTheLastSeconds) {
@@ -150,6 +158,7 @@ TEST(ThreadPoolReportThreads, TellWhatEachThreadDidInTheLastSeconds) {
             "    currently running : 2500 [ms]\n    total idle        : 0 [ms]\n    total running     : 2000 [ms]\n"
             "\nFREE count: 0\n\n");
   release.set_value();
+  End(pool);
 }
 
 }  // namespace

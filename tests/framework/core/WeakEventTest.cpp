@@ -36,6 +36,19 @@ TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
   EXPECT_EQ(event.CountHandlers(), 3u);
 }
 
+TEST(WeakEvent, KnowsAHandlerAgainWhicheverClassOfItsObjectNamesIt) {
+  struct Derived : Listener {
+    using Listener::Listener;
+  };
+  std::string heard;
+  Derived listener(heard);
+  WeakEvent<int> event;
+  event.Subscribe(static_cast<Listener*>(&listener), &Listener::On);
+  EXPECT_FALSE(event.Subscribe(&listener, &Listener::On));
+  event.Unsubscribe(&listener, &Listener::On);
+  EXPECT_EQ(event.CountHandlers(), 0u);
+}
+
 struct Meddler : Tracked {
   void OnFirst() {
     Heard += "1";
@@ -67,15 +80,17 @@ TEST(WeakEvent, WarnsOfHandlersThatNobodyCanName) {
   static int calls;
   calls = 0;
   std::vector<std::string> warnings;
-  Console::SetListeners([&](const ConsoleMessage& message) { warnings.push_back(message.Text); }, {});
+  Console::SetListeners(
+      [&](const ConsoleMessage& message) { warnings.push_back(message.Text.substr(0, message.Text.find('\n'))); }, {});
   WeakEvent<int> event;
   EXPECT_TRUE(event.Subscribe([](int number) { calls += number; }));
   EXPECT_FALSE(event.Subscribe(nullptr));
   event.Raise(3);
   Console::SetListeners({}, {});
   EXPECT_EQ(calls, 3);
-  EXPECT_EQ(warnings, (std::vector<std::string>{"[WEAK_EVENT] anonymous handler, possible bug after GC.Collect",
-                                                "[WEAK_EVENT] handler is null"}));
+  EXPECT_EQ(warnings, (std::vector<std::string>{
+                          "[INFO] Stacktrace:", "[WEAK_EVENT] anonymous handler, possible bug after GC.Collect",
+                          "[INFO] Stacktrace:", "[WEAK_EVENT] handler is null"}));
 }
 
 }  // namespace

@@ -45,9 +45,9 @@ class ConcurrentHashSet {
   LockedObject<Items> _items;
 };
 
-// The set of a sequence's elements.
 template <class TSequence>
-ConcurrentHashSet(const TSequence&)
-    -> ConcurrentHashSet<std::decay_t<decltype(*std::begin(std::declval<const TSequence&>()))>>;
+auto ToConcurrentHashSet(const TSequence& sequence) {
+  return ConcurrentHashSet<std::decay_t<decltype(*std::begin(sequence))>>(sequence);
+}
 
 }  // namespace Halvik

@@ -12,12 +12,10 @@ namespace Halvik {
 void Positioning::ScrollToCenterTarget(ScrollView* scrollView, const SceneObject* target, ScrollAxis axis) {
   if (scrollView == nullptr || target == nullptr || scrollView->Content() == nullptr) return;
   Layout::ForceRebuild(*scrollView->Content());
-  const ScrollRectExtensions::View view{scrollView->Viewport(), *scrollView->Content(),
-                                        scrollView->NormalizedPosition()};
   if (axis == ScrollAxis::Horizontal) {
-    scrollView->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(view, *target));
+    scrollView->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(*scrollView, *target));
   } else {
-    scrollView->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(view, *target));
+    scrollView->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(*scrollView, *target));
   }
 }
 

@@ -62,14 +62,11 @@ void ScrolledSlots::ScrollTo(int index) {
   const Ref<Component>& slot = slots[static_cast<std::size_t>(index)];
   if (!slot) return;
   Layout::ForceRebuild(*_scrollRect->Content());
-  const auto view = [this]() -> ScrollRectExtensions::View {
-    return {_scrollRect->Viewport(), *_scrollRect->Content(), _scrollRect->NormalizedPosition()};
-  };
   if (_scrollRect->ScrollsVertically()) {
-    _scrollRect->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(view(), slot->Host()));
+    _scrollRect->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(*_scrollRect, slot->Host()));
   }
   if (_scrollRect->ScrollsHorizontally()) {
-    _scrollRect->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(view(), slot->Host()));
+    _scrollRect->SetHorizontalPosition(ScrollRectExtensions::GetHorizontalCenter(*_scrollRect, slot->Host()));
   }
 }
 

@@ -106,6 +106,8 @@ TEST_F(CoroutineRunnerTest, CallsAreDelayedFromAnyThreadUntilTheApplicationQuits
   CallDelayer delayer;
   EXPECT_FALSE(delayer.TryToDelayCall(10, _count)) << "nobody would call";
   delayer.Initialize(&_runner, Core->MainThreadChecker, Core->Dispatcher, Core->Logger);
+  EXPECT_TRUE(delayer.TryToDelayCall(0, _count));
+  EXPECT_EQ(FramesUntilCall(), 1);
   EXPECT_TRUE(delayer.TryToDelayCall(1000, _count));
   EXPECT_EQ(FramesUntilCall(), 2);
 

@@ -42,10 +42,10 @@ TEST_F(EngineConsoleLogViewerTest, CutsLongTextsAndNamesTheObjectInTheScene) {
   SceneObject& icon = SceneObject::Create("Icon", &SceneObject::Create("Canvas"));
   EngineConsoleLogViewer viewer(false);
   viewer.Initialize(Core->Dispatcher);
-  viewer.Print(false, Priority::Warning, nullptr, std::string(15'999, 'x') + "ż", &icon);
+  viewer.Print(false, Priority::Warning, nullptr, std::string(15'999, 'x') + "żż", &icon);
   const std::vector<ConsoleMessage> shown = Shown();
   ASSERT_EQ(shown.size(), 1u);
-  EXPECT_EQ(shown[0].Text, std::string(15'999, 'x') + "...<more in log file>");
+  EXPECT_EQ(shown[0].Text, std::string(15'999, 'x') + "ż...<more in log file>");
   EXPECT_EQ(shown[0].Context, "Canvas.Icon");
   EXPECT_EQ(viewer.GetContextString(&icon), "Canvas.Icon");
 }

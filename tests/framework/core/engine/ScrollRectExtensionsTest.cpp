@@ -8,6 +8,7 @@ namespace {
 // A viewport of 100 x 100 over a content of 100 x 500, whose lower end shows.
 class ScrollRectExtensionsTest : public testing::Test {
  protected:
+  ScrollRectExtensionsTest() { _view.SetContent(&_content); }
   ~ScrollRectExtensionsTest() override { SceneTree::DestroyAll(); }
 
   static SceneObject& Add(SceneObject* parent, float bottom, float height) {
@@ -21,7 +22,7 @@ class ScrollRectExtensionsTest : public testing::Test {
 
   SceneObject& _viewport = Add(nullptr, 30, 100);
   SceneObject& _content = Add(&_viewport, 0, 500);
-  const ScrollRectExtensions::View _view{_viewport, _content, {0.3f, 0}};
+  ScrollView& _view = _viewport.AddComponent<ScrollView>();
 };
 
 TEST_F(ScrollRectExtensionsTest, FindsThePositionThatBringsARowIntoSight) {
@@ -33,7 +34,10 @@ TEST_F(ScrollRectExtensionsTest, FindsThePositionThatBringsARowIntoSight) {
 }
 
 TEST_F(ScrollRectExtensionsTest, StaysWhereNothingScrolls) {
-  EXPECT_FLOAT_EQ(ScrollRectExtensions::GetHorizontalCenter(_view, Add(&_content, 0, 20)), 0.3f);
+  SceneObject& row = Add(&_content, 240, 20);
+  EXPECT_FLOAT_EQ(ScrollRectExtensions::GetHorizontalCenter(_view, row), _view.NormalizedPosition().X);
+  _view.SetContent(nullptr);
+  EXPECT_FLOAT_EQ(ScrollRectExtensions::GetVerticalCenter(_view, row), _view.NormalizedPosition().Y);
 }
 
 }  // namespace

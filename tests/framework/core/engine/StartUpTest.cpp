@@ -117,10 +117,15 @@ TEST_F(StartUpTest, EachListenerHearsOfTheEndAlthoughTheOneBeforeFails) {
 
 TEST_F(StartUpTest, ASettingThatChangesLastIsKept) {
   const auto store = JsonFileLocalDataStorage::Create(*Services::Core(), "", "settings.dat");
+  struct Closing : Component {
+    void OnDestroy() override { Store->Save("zoom", 8); }
+    std::shared_ptr<ILocalDataStorage> Store;
+  };
+  SceneObject::Create("closing").AddComponent<Closing>().Store = store;
   store->Save("volume", 7);
   End();
   std::ifstream file(_folder / "data/halvik/settings.dat");
-  EXPECT_NE(std::string(std::istreambuf_iterator(file), {}).find("\"volume\": \"7\""), std::string::npos);
+  EXPECT_TRUE(HasInOrder(std::string(std::istreambuf_iterator(file), {}), {R"("volume": "7")", R"("zoom": "8")"}));
 }
 
 TEST_F(StartUpTest, TheLogHoldsWhatReachesTheEnginesConsole) {

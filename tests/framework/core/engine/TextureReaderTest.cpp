@@ -12,13 +12,19 @@ std::string RedOf(const Picture& picture) {
   return text;
 }
 
-TEST(TextureScalerTest, MixesNeighboursAndKeepsTheEdges) {
+TEST(TextureScalerTest, MixesNeighboursAndStaysInsideThePicture) {
   Picture line(2, 1);
   line.At(0, 0).R = 0;
   line.At(1, 0).R = 200;
-  EXPECT_EQ(RedOf(TextureScaler::Bilinear(line, 5, 1)), "0 50 100 150 200 ");
-  EXPECT_EQ(RedOf(TextureScaler::Bilinear(line, 2, 2)), "0 200 0 200 ");
+  EXPECT_EQ(RedOf(TextureScaler::Bilinear(line, 5, 1)), "0 40 80 120 160 ");
+  EXPECT_EQ(RedOf(TextureScaler::Bilinear(line, 2, 2)), "0 100 0 100 ");
   EXPECT_EQ(RedOf(TextureScaler::Bilinear(Picture(1, 1, {7, 0, 0, 0}), 2, 2)), "7 7 7 7 ");
+}
+
+TEST(TextureScalerTest, TakesTheNearestPixels) {
+  Picture picture(4, 4);
+  for (std::uint8_t at = 0; at < 16; ++at) picture.At(at % 4, at / 4).R = at;
+  EXPECT_EQ(RedOf(TextureScaler::Point(picture, 2, 2)), "0 2 8 10 ");
 }
 
 class TextureReaderTest : public SceneCoreTest {

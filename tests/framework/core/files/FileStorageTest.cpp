@@ -61,9 +61,11 @@ TEST_F(FileStorageTest, MovesAndCopiesWithoutEverLosingTheTarget) {
 TEST_F(FileStorageTest, NeverLeavesTheDataFolder) {
   SaveFile(*Storage, "inside", "text");
   EXPECT_EQ(Load(Folder / "inside"), "text");
+  EXPECT_EQ(Storage->GetAbsolutePath("", "a", "", "b/c"), Folder / "a/b/c");
+  EXPECT_THROW(Storage->GetAbsolutePath("a", "/etc"), std::invalid_argument);
   const std::string sibling = std::filesystem::path(Folder.Path()).filename().string() + "-other/file";
-  for (const std::string& path :
-       {std::string("../outside"), std::string("a/../../outside"), std::string("/etc/passwd"), "../" + sibling}) {
+  for (const std::string& path : {std::string("../outside"), std::string("a/../../outside"), std::string("/etc/passwd"),
+                                  std::string("..\0x", 4), "../" + sibling}) {
     EXPECT_FALSE(SaveFile(*Storage, path, "text")) << path;
     EXPECT_FALSE(Storage->FileExists(path)) << path;
     EXPECT_FALSE(Storage->MoveFile("inside", path, true)) << path;
@@ -100,7 +102,7 @@ TEST_F(FileStorageTest, LogsWhatCannotBeOpened) {
   EXPECT_FALSE(Storage->OpenFile("missing", FileMode::Open, FileAccess::Read, [](IFileStream&) { return true; }));
   EXPECT_EQ(Logged(), "[EXCEPTION] std.system_error: " + (Folder / "missing") + ": No such file or directory" +
                           "\nWARNING INFO: missing\nWARNING INFO: Open Read\n"
-                          "[WARNING] [FILE_STORAGE] OpenFile IFileStream is null\n");
+                          "[WARNING] OpenFile IFileStream is null\n");
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <random>
 #include <thread>
 
+#include <sys/prctl.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 
@@ -31,7 +32,7 @@ TEST_F(LocalDataTest, WritesAllChangesOfAFrameAtOnceAsTexts) {
   const auto number = group.Create<std::int32_t>("t", 3, [&](auto& setting) { calls += setting.Get(); });
   const auto list = group.Create<std::vector<std::string>>("list");
   EXPECT_EQ(number->Get(), 3);
-  number->Set(5);
+  number->Modify([](std::int32_t old) { return old + 2; });
   list->Modify([](auto& items) { items.push_back("a"); });
   store->Save("name", std::string("abc"));
   EXPECT_EQ(calls, 5);
@@ -46,7 +47,9 @@ TEST_F(LocalDataTest, WritesAllChangesOfAFrameAtOnceAsTexts) {
   EXPECT_EQ(reopened->Load<std::vector<std::string>>("G__list"), std::vector<std::string>{"a"});
   Logged();
   EXPECT_EQ(reopened->Load<std::int32_t>("name", 7), 7);
-  EXPECT_TRUE(Logged().ends_with("[WARNING] [JSON_STORAGE] cannot load setting Pname of type Int32\n"));
+  const std::string logged = Logged();
+  EXPECT_TRUE(logged.ends_with("[WARNING] [JSON_STORAGE] cannot load setting Pname of type Int32\n"));
+  EXPECT_EQ(logged.find("abc"), std::string::npos) << logged;
 
   group.DeleteAll();
   EXPECT_EQ(number->Get(), 3);
@@ -78,12 +81,15 @@ TEST_F(LocalDataTest, SavesWhatIsLeftWhenTheApplicationQuits) {
 }
 
 TEST_F(LocalDataTest, KeepsAFileThatCannotBeReadAndNeverLogsWhatIsInIt) {
-  for (const char* broken : {"[\"secret\"]", "{\"Pa\": \"secret\", ", "{\"Pa\": {\"token\": \"secret\"}}", "null"}) {
+  for (const char* broken :
+       {"[\"secret\"]", "{\"Pa\": \"secret\", ", "{\"Pa\": {\"token\": \"secret\"}}", "secret", "null"}) {
     SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view(broken));
     Logged();
     const auto store = Open();
     const std::string logged = Logged();
-    EXPECT_NE(logged.find("[ERROR] [JSON_STORAGE] cannot deserialize json storage: "), std::string::npos) << broken;
+    const std::string why =
+        *broken == 'n' ? "data deserialized, but it is null: " : "cannot deserialize json storage: ";
+    EXPECT_NE(logged.find("[ERROR] [JSON_STORAGE] " + why), std::string::npos) << broken;
     EXPECT_EQ(logged.find("secret"), std::string::npos) << logged;
     EXPECT_EQ(store->Load<std::string>("a", "none"), "none");
     Core->Tick();
@@ -91,6 +97,30 @@ TEST_F(LocalDataTest, KeepsAFileThatCannotBeReadAndNeverLogsWhatIsInIt) {
     EXPECT_EQ(FileText("_backup_1700000000_storage.dat"), broken);
     Core->RemoveTicker(store.get());
   }
+}
+
+TEST_F(LocalDataTest, WritesNothingOverAnUnreadableFileUntilItIsKept) {
+  const std::string backup = "halvik/local_data/_backup_1700000000_storage.dat";
+  SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view("broken"));
+  Storage->CreateDirectory(backup);  // in the way
+  const auto store = Open();
+  Core->Tick();
+  EXPECT_EQ(FileText(), "broken");
+  Storage->RemoveDirectory(backup, false);
+  Clock->Step(5);
+  Core->Tick();
+  EXPECT_EQ(FileText(), "{}");
+  EXPECT_EQ(FileText("_backup_1700000000_storage.dat"), "broken");
+}
+
+TEST_F(LocalDataTest, OneOddValueCostsNoOtherSetting) {
+  SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view(R"({"Pnone": null, "Ptoken": "kept"})"));
+  Open()->Save("name", std::string("cut \xC5"));
+  Core->Tick();
+  const auto reopened = Open();
+  EXPECT_EQ(reopened->Load<std::string>("none", "default"), "default");
+  EXPECT_EQ(reopened->Load<std::string>("name"), "cut |");
+  EXPECT_EQ(reopened->Load<std::string>("token"), "kept");
 }
 
 TEST_F(LocalDataTest, GoesBackToABackupOfAllOrOfSomeTags) {
@@ -134,7 +164,9 @@ TEST_F(LocalDataTest, TriesAgainAfterAFailedSave) {
 class Saver {
  public:
   explicit Saver(const std::shared_ptr<FileStorage>& files) : _process(fork()) {
+    if (_process < 0) throw std::system_error(errno, std::generic_category(), "fork");
     if (_process != 0) return;
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
     JsonFileLocalDataStorage store(LoggerFor("TEST"), files, std::make_shared<UnixTimeProvider>(), "", "settings");
     for (auto number = store.Load<std::int64_t>("a") + 1;; ++number) {
       store.Save("a", number);
@@ -171,7 +203,9 @@ TEST(LocalDataKill, AlwaysLeavesTheOldOrTheNewSettings) {
     {
       Saver saver(files);
       // A stopped process leaves the same files as a killed one, and can go on to the next moment.
-      for (int stops = 0; stops < 50 && !HasFailure(); ++stops) {
+      // On a busy machine it takes more of them until the saver has had its turn.
+      const std::int64_t before = last;
+      for (int stops = 0; (stops < 50 || last < before + 2) && !HasFailure(); ++stops) {
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 1000));
         saver.Send(SIGSTOP);
         expectWhole();

@@ -56,11 +56,12 @@ TEST(CryptoTest, GivesTheKnownDigests) {
 }
 
 TEST(CryptoTest, ScramblingTwiceGivesTheDataBack) {
-  for (const std::uint8_t key : {0, 1, 255}) {
+  for (const std::uint8_t key : {1, 90, 255}) {
     const std::string scrambled = Crypto::EncryptDecrypt("secret", key);
     EXPECT_NE(scrambled, "secret");
     EXPECT_EQ(Crypto::EncryptDecrypt(scrambled, key), "secret");
   }
+  EXPECT_THROW(Crypto::EncryptDecrypt("secret", 0), std::invalid_argument);
 }
 
 }  // namespace

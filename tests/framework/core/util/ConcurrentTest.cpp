@@ -69,7 +69,7 @@ TEST(ConcurrentList, ChecksEveryIndex) {
 }
 
 TEST(ConcurrentHashSet, TellsWhoAddedAndRemoved) {
-  ConcurrentHashSet set(std::vector{1, 1, 2});
+  auto set = ToConcurrentHashSet(std::vector{1, 1, 2});
   EXPECT_EQ(set.Count(), 2);
   EXPECT_FALSE(set.Add(1));
   EXPECT_TRUE(set.Add(3));

@@ -10,7 +10,7 @@ ENUM(Paint, None, Red, Green);
 
 // What a conversion gives, as text; "-" for none.
 template <class T>
-static std::string As(const FormatArgument& data) {
+static std::string As(const Converter::Value& data) {
   const std::optional<T> result = Converter::TryConvert<T>(data);
   return result ? TextOf(*result) : "-";
 }
@@ -59,6 +59,8 @@ TEST(Converter, TurnsLooseValuesIntoTypes) {
       {As<Paint>("Blue"), "-"},
       {As<Paint>(""), "-"},
       {As<std::string>(Paint::Red), "Red"},
+      {As<std::int32_t>(Paint::Green), "2"},
+      {As<bool>(Paint::None), "False"},
   };
   for (std::size_t i = 0; i < std::size(cases); ++i) EXPECT_EQ(cases[i].Converted, cases[i].Wanted) << "case " << i;
 }

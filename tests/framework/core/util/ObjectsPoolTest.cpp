@@ -53,5 +53,14 @@ TEST_F(ObjectsPoolTest, DestroysWhatIsTooMuch) {
   EXPECT_EQ(Pool.FreeItemsCount() + Pool.DispatchedItemsCount(), 0u);
 }
 
+TEST(ObjectsPool, LooksPastObjectsThatWereDestroyedWhileTheyWaited) {
+  std::vector<std::unique_ptr<Object>> made;
+  struct Thing : Object {};
+  ObjectsPool<Ref<Object>> pool(nullptr, {.Create = [&] { return made.emplace_back(new Thing).get(); }});
+  pool.WarmUp(2);
+  made[1].reset();
+  EXPECT_EQ(pool.GetOrCreate().Get(), made[0].get());
+}
+
 }  // namespace
 }  // namespace Halvik

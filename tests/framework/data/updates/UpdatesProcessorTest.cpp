@@ -127,5 +127,23 @@ TEST_F(UpdatesProcessorTest, AnUpdateThatHasShownLeavesNothingBehind) {
   EXPECT_EQ(Frame(), "+20 ");
 }
 
+TEST_F(UpdatesProcessorTest, ASubstituteIsTakenBackWhenItsUpdateNeverComes) {
+  Rise<Delay>(std::vector{1, 2}, 3);
+  EXPECT_EQ(Frame(), "+6 ");
+  Rise<Execute>(std::vector{1}, Chest);
+  Rise<Execute>(std::vector{1});
+  EXPECT_EQ(Frame(), "");
+  EXPECT_EQ(Frame(), "-3@chest ");
+  EXPECT_EQ(Held(), -3);
+}
+
+TEST_F(UpdatesProcessorTest, ASecondUpdateOfOneNumberReplacesTheFirstAndOneDelayHoldsBoth) {
+  Rise<Gained>(1, 10);
+  Rise<Gained>(1, 20);
+  Rise<Delay>(std::vector{1});
+  for (int frame = 0; frame < 4; ++frame) EXPECT_EQ(Frame(), "");
+  EXPECT_EQ(Held(), 20);
+}
+
 }  // namespace
 }  // namespace Halvik
