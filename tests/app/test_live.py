@@ -4,8 +4,15 @@ import contextlib
 import socket
 import subprocess
 import threading
+import time
 
 from program import BIN, PATIENCE, ProgramTest
+
+
+def line_that_has_just_begun():
+    """Its seconds. Lines follow each other since 1970, and in the last minutes of each nobody may roll."""
+    now = int(time.time())
+    return min(range(8000, 9000), key=lambda seconds: abs(now % seconds - 600))
 
 
 def read_head(stream):
@@ -67,11 +74,12 @@ class Wire:
 class LivePageTest(ProgramTest):
     def setUp(self):
         super().setUp()
+        self.line = line_that_has_just_begun()
         self.start_server()
 
     def start_server(self):
         command = [BIN / "server", "--port", str(self.port), "--quiet", "--content", BIN.parent / "content"]
-        command += ["--world", self.folder / "world.json"]
+        command += ["--world", self.folder / "world.json", "--line", str(self.line)]
         self.server = subprocess.Popen(command, stdout=subprocess.PIPE, text=True)
         self.addCleanup(self.stop_server, self.server)
         self.assertIn(str(self.port), self.server.stdout.readline())  # it listens
