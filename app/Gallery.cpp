@@ -14,6 +14,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/graphic/RawImage.h"
+#include "framework/ui/panels/PanelsManagerBase.h"
 
 namespace Wavecrest {
 
@@ -64,7 +65,11 @@ void Gallery::Awake() {
   _back = _list->Find("back");
   _back->SetParent(&Host());
   _back->GetComponent<Button>()->Clicked.Add(this, &Gallery::Back);
-  Application::BackPressed().Add(this, &Gallery::Back);
+  Application::BackPressed().Add(this, [this] {
+    // A stack of panels needs the key itself, down to its last one.
+    const auto* panels = _page ? _page->GetComponent<PanelsManagerBase>() : nullptr;
+    if (panels == nullptr || panels->BackStack().size() < 2) Back();
+  });
   FillList();
   ShowList();
 }

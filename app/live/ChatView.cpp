@@ -145,7 +145,7 @@ void ChatView::OnTyping() {
 
 void ChatView::OnEvent(ChatWriting& writing) {
   const std::int64_t id = writing.PlayerId.Value();
-  if (id < 1 || id == Game::Instance()->DataProvider->Root->Player->GetId()) return;
+  if (!IsRunning() || id < 1 || id == Game::Instance()->DataProvider->Root->Player->GetId()) return;
   _typing->SetText(NameOfPlayer(id));
   _typing->Host().SetActive(true);
   StopSequence(_hidingTyping);

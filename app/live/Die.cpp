@@ -55,7 +55,6 @@ const char* Die::PictureOf(RollSlotType face) {
 }
 
 void Die::Tumble() {
-  Tween::KillAll(this);
   StopSequence(_tumbling);
   _tumbling = StartSequence(KeepTumbling());
 }

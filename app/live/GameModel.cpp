@@ -1,10 +1,11 @@
 #include "app/live/GameModel.h"
 
+#include "framework/core/ServiceLocator.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/settings/StaticGameSettings.h"
-#include "game/flow/Game.h"
 #include "game/flow/rewards/PlayerSeasonPass.h"
+#include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/league/Season.h"
@@ -51,7 +52,7 @@ class LiveStaticModel : public StaticModel {
 };
 
 const DataProvider& Provider() {
-  return *Game::Instance()->DataProvider;
+  return *Services::Core()->GetService<DataProvider>();
 }
 
 }  // namespace

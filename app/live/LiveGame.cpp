@@ -59,7 +59,8 @@ std::shared_ptr<LiveGame> LiveGame::Create() {
 void LiveGame::Begin() {
   AfterInitialized().Then(this, [this] {
     Gameplay->GameActions->GetStartupConfig([this](bool isSuccess) {
-      if (isSuccess) LocalData->FirstGameStartEver->Set(false);
+      if (!isSuccess) return;  // the page tells why, and the next restart leads here again
+      LocalData->FirstGameStartEver->Set(false);
       Gameplay->GameActions->Start();
     });
   });
@@ -67,7 +68,9 @@ void LiveGame::Begin() {
 
 void LiveGame::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStateStartup>()) Begin();
-  if (event.Is<GameStatePlayerCreated>()) Gameplay->GameActions->CreateOrLoginPlayer();
+  // Without a token, as during a maintenance, that would ask for one player after the other.
+  if (event.Is<GameStatePlayerCreated>() && !LocalData->Token->Get().empty())
+    Gameplay->GameActions->CreateOrLoginPlayer();
 }
 
 INetworkClient& LiveGame::NetworkClient() {

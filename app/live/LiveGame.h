@@ -21,6 +21,7 @@ class LiveGame : public Game, public IEventListener<GameStateEventData> {
   INetworkClient& NetworkClient() override;
   IConnectionStatus& ConnectionStatus() override;
   std::string VersionString() const override;
+  Halvik::Version Version() const override { return Halvik::Version::Parse(VersionString()); }
 
   void OnEvent(GameStateEventData& event) override;
 

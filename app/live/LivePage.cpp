@@ -16,6 +16,7 @@
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
 #include "parts/core/controller/GameBridges.h"
 
@@ -34,6 +35,8 @@ TYPE(LivePage, Component) {
 
 namespace {
 
+using Connection::Model::ServerTimestamp;
+
 constexpr double SecondsBetweenAttempts = 10;
 constexpr double SecondsOfAToast = 3.5;
 constexpr std::string_view NetworkError = "network: ";  // begins what the connection itself has to say
@@ -49,7 +52,7 @@ void LivePage::Awake() {
   hub.Subscribe<Connection::Model::MaintenanceOn>(this);
   hub.Subscribe<Connection::Model::MaintenanceUpcoming>(this);
   _toast->SetActive(false);
-  _play->SetActive(false);
+  ShowPlay();
   Show(Trouble::Loading);
 }
 
@@ -57,49 +60,71 @@ void LivePage::Awake() {
 
 void LivePage::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStatePlayerLoggedIn>()) LetPlay();
+  if (event.Is<GameStateSoftReloadStarted>()) _isClosed = false;  // the server says so again if it still is
+  if (event.Is<GameStateStartup>()) OnDataCleared();
   if (event.Is<GameStateUpdateRequired>()) Show(Trouble::UpdateRequired);
   if (event.Is<GameStateCritical>()) ShowLost(Localize("T_SOMETHING_WENT_WRONG"));
 }
 
+void LivePage::OnDataCleared() {
+  _hasPlayer = false;
+  ShowPlay();
+  // A server that takes connections but answers nothing starts the game over and over: its card stays.
+  if (_shown != Trouble::ConnectionLost) Show(Trouble::Loading);
+}
+
 void LivePage::OnEvent(NetworkStatusEvent& event) {
-  if (event.Status == NetworkStatusEvent::StatusType::Error) ShowLost(Localize("T_CONNECTION_LOST"));
+  if (event.Status == NetworkStatusEvent::StatusType::Error) OnConnectionLost();
+}
+
+// During a maintenance the server may well be away.
+void LivePage::OnConnectionLost() {
+  if (_maintenanceEnd > ServerTimestamp::GetLocalTimestamp()) return Show(Trouble::Maintenance);
+  ShowLost(Localize("T_CONNECTION_LOST"));
 }
 
 void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
-  using Connection::Model::ServerTimestamp;
-  const bool isAnnounced = !maintenance.IsServerDown;
-  if (isAnnounced) _maintenanceEnd = maintenance.EndTimestamp();
-  // Who tries too early finds the server down: that is still the same maintenance.
-  if (_maintenanceEnd <= ServerTimestamp::GetLocalTimestamp()) {
-    ShowLost(Localize("T_CONNECTION_LOST"));
+  if (maintenance.Value() < 1) return;
+  _isClosed = true;
+  if (maintenance.IsServerDown) {
+    OnConnectionLost();
   } else {
+    _maintenanceEnd = maintenance.EndTimestamp();
     Show(Trouble::Maintenance);
-    if (isAnnounced) {
-      _maintenanceTimer->SetTimer(ServerTimestamp::GetLocalTimestamp, _maintenanceEnd,
-                                  WhileAlive(this, [this] { TryAgain(); }));
-    }
+    _maintenanceTimer->SetTimer(ServerTimestamp::GetLocalTimestamp, _maintenanceEnd, WhileAlive(this, [this] {
+                                  if (_shown != Trouble::Maintenance) return;
+                                  Show(Trouble::Loading);
+                                  TryAgain();
+                                }));
   }
-  StopSequence(_trying);
-  _trying = StartSequence(KeepTrying());
+  TryLater();
 }
 
 void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
   const std::int64_t now = Game::Instance()->DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
   if (maintenance.Value() <= now) return;
   const std::string left =
-      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, FindService<ILocalization>());
+      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, 2, FindService<ILocalization>());
   const FormatArgument arguments[] = {left};
   Toast(Localize("T_MAINTENANCE_SOON", arguments));
 }
 
+// A server in maintenance may answer a login without letting anybody in.
 void LivePage::LetPlay() {
+  if (_isClosed || !Game::Instance()->IsPlayerLoggedIn()) return;
   _maintenanceEnd = 0;
+  _hasPlayer = true;
   StopSequence(_trying);
   Show(Trouble::None);
-  _play->SetActive(true);
+  ShowPlay();
+}
+
+void LivePage::ShowPlay() {
+  _play->SetActive(_hasPlayer && !_gallery);
 }
 
 void LivePage::Show(Trouble trouble) {
+  _shown = trouble;
   _trouble->SetState(trouble);
 }
 
@@ -109,22 +134,35 @@ void LivePage::ShowLost(const std::string& reason) {
 }
 
 void LivePage::TryAgain() {
-  Game::Instance()->RestoreCommunication();
+  Game& game = *Game::Instance();
+  if (_isClosed && game.ConnectionStatus().IsConnected()) return game.Gameplay->ServerActions->CheckForMaintenance();
+  game.RestoreCommunication();
 }
 
-Sequence LivePage::KeepTrying() {
+// Once: when it is in vain, the trouble is told again.
+void LivePage::TryLater() {
+  StopSequence(_trying);
+  _trying = StartSequence(WaitAndTry());
+}
+
+Sequence LivePage::WaitAndTry() {
   co_await RealSeconds(SecondsBetweenAttempts);
-  TryAgain();  // tells again when it is in vain
+  if (_shown != Trouble::UpdateRequired) TryAgain();
 }
 
 // What went wrong with something that he wanted.
 
 void LivePage::OnEvent(ErrorEventData& error) {
-  std::string text = Game::Instance()->DataProvider->StaticData->ClientStrings->ReplaceTags(error.Message);
-  if (!text.starts_with(NetworkError)) return Toast(text);
-  text.erase(0, NetworkError.size());
-  if (Game::Instance()->ConnectionStatus().IsConnectionCreated()) return Toast(text);
-  ShowLost(text);
+  Game& game = *Game::Instance();
+  if (error.Message.starts_with(NetworkError)) {
+    if (game.ConnectionStatus().IsConnectionCreated()) return OnConnectionLost();
+    StopSequence(_trying);  // two devices would take the account from each other for ever
+    return ShowLost(Localize("T_DEVICE_CHANGED"));
+  }
+  const std::string text = game.DataProvider->StaticData->ClientStrings->ReplaceTags(error.Message);
+  if (_hasPlayer) return Toast(text);
+  ShowLost(text);  // the start was refused, and goes no further by itself
+  TryLater();
 }
 
 void LivePage::Toast(const std::string& text) {
@@ -154,13 +192,13 @@ void LivePage::OpenGallery() {
   pages.Rect().SetOffsets({}, {});
   _gallery = &pages;
   pages.AddComponent<Gallery>().Left.Add(this, &LivePage::CloseGallery);
-  _play->SetActive(false);
+  ShowPlay();
 }
 
 void LivePage::CloseGallery() {
   _gallery->Destroy();
   _gallery = nullptr;
-  _play->SetActive(true);
+  ShowPlay();
 }
 
 }  // namespace Wavecrest

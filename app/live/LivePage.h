@@ -40,11 +40,15 @@ class LivePage : public Component,
   friend struct LivePageType;
   enum class Trouble { None, Loading, ConnectionLost, Maintenance, UpdateRequired };
 
+  void OnDataCleared();
+  void OnConnectionLost();
   void LetPlay();
+  void ShowPlay();
   void Show(Trouble trouble);
   void ShowLost(const std::string& reason);
   void TryAgain();
-  Sequence KeepTrying();
+  void TryLater();
+  Sequence WaitAndTry();
   void Toast(const std::string& text);
   Sequence ShowToast();
   void OpenGallery();
@@ -57,6 +61,9 @@ class LivePage : public Component,
   Ref<SceneObject> _toast;
   Ref<TextSetter> _toastText;
 
+  Trouble _shown = Trouble::None;
+  bool _hasPlayer = false;           // without one the views have nothing to read
+  bool _isClosed = false;            // for maintenance, by the last word of the server
   std::int64_t _maintenanceEnd = 0;  // by the device's clock
   SequenceHandle _trying;
   SequenceHandle _toasting;

@@ -26,19 +26,18 @@ class GameInitializer : public HalvikInitializer {
   void Start() override { _game->Begin(); }
 
  private:
-  // Each on the features' host.
-  static void AddFeatures() {
-    SceneObject& host = SceneObject::Create("Features", nullptr, false);
-    host.AddComponent<PartsContainer>().Adapter = &host.AddComponent<GameModel>();
-    host.AddComponent<PlayerDataHandler>();
-    host.AddComponent<RollController>();
-    host.SetActive(true);
-  }
-
   Ref<LiveGame> _game;
 };
 
 }  // namespace
+
+void AddFeatures() {
+  SceneObject& host = SceneObject::Create("Features", nullptr, false);
+  host.AddComponent<PartsContainer>().Adapter = &host.AddComponent<GameModel>();
+  host.AddComponent<PlayerDataHandler>();
+  host.AddComponent<RollController>();
+  host.SetActive(true);
+}
 
 void BuildLiveScene(SceneObject& root) {
   SceneObject::Create("Initializer", &root).AddComponent<GameInitializer>();

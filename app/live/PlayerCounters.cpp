@@ -66,7 +66,7 @@ void EnergyTimer::Awake() {
   Services::Core()->EventsHub->Subscribe<IPlayer>(this);
 }
 void EnergyTimer::OnEvent(IPlayer&) {
-  Refresh();
+  if (IsRunning()) Refresh();
 }
 void EnergyTimer::Refresh() {
   const auto* energy = Services::Core()->GetService<PlayerHandler>();

@@ -1,8 +1,15 @@
 #include <fmt/core.h>
 
+#include "app/live/LiveScene.h"
 #include "benchmarks/Bench.h"
 #include "benchmarks/framework/FrameTree.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/data/Json.h"
+#include "game/config/StaticData.h"
+#include "game/flow/battle/BattleDataHandler.h"
+#include "game/flow/rewards/GiftsDataHandler.h"
+#include "game/model/DataHandler.h"
+#include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/battle/BattleActions.h"
@@ -70,12 +77,40 @@ BENCH(LoginStateBench, "login-state") {
   Bench::Compare(name, [&] { Merge(live, LoginState()); }, {{"frame-merge", [&] { frames.MergeFrame(); }}});
 }
 
+// The live root with everybody who looks at an update in the running game, before the merge and after it.
+class HandledRoot {
+ public:
+  HandledRoot() {
+    _core->AddService<DataProvider>(std::make_shared<DataProvider>(_live, std::make_shared<StaticData>()));
+    const auto battles = BattleDataHandler::Create(
+        _core->Logger, [this] { return _live->Player; }, _core->EventsHub);
+    const auto gifts = std::make_shared<GiftsDataHandler>(_core->Logger, _core->EventsHub);
+    _handlers = std::make_unique<Logic::DataHandler>(Logic::DataHandler::Listeners{battles, gifts});
+    Wavecrest::AddFeatures();
+  }
+
+  void Merge(std::string_view text) {
+    const auto update = Json::Deserialize<Root>(text);
+    _handlers->OnDataUpdate(*update, *_live);
+    _live->Update(*update);
+    for (const UpdatedData& member : _live->GetLastUpdated()) {
+      if (member.Data) _core->EventsHub->Rise(member.Data);
+    }
+    _core->Tick();
+  }
+
+ private:
+  const std::shared_ptr<Root> _live = std::make_shared<Root>();
+  const std::shared_ptr<ServiceLocator> _core = ServiceLocator::Create({});
+  std::unique_ptr<Logic::DataHandler> _handlers;
+};
+
 BENCH(SmallUpdate, "small-update") {
   const std::string change = R"({"battle_log":{"7":{"fighters":{"4":[{"id":1185,"sc":9000}]}}}})";
-  Root live;
-  Merge(live, LoginState());
+  HandledRoot live;
+  live.Merge(LoginState());
   Bench::FrameTree frames(LoginState().size());
-  Bench::Compare(name, [&] { Merge(live, change); }, {{"frame-small", [&] { frames.MergeSmallAnswer(); }}});
+  Bench::Compare(name, [&] { live.Merge(change); }, {{"frame-small", [&] { frames.MergeSmallAnswer(); }}});
 }
 
 }  // namespace

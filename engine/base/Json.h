@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 #include "engine/base/FunctionRef.h"
 #include "engine/base/Namespaces.h"
@@ -19,6 +20,12 @@ class JsonError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// The text itself is broken from here on: nothing after it can be read.
+class BrokenJson : public JsonError {
+ public:
+  using JsonError::JsonError;
+};
+
 enum class JsonKind : std::uint8_t { Null, Bool, Number, Text, Array, Object };
 
 // One value of a JSON text, read once and forward only. Reading it as another kind throws JsonError; a value that is
@@ -26,7 +33,7 @@ enum class JsonKind : std::uint8_t { Null, Bool, Number, Text, Array, Object };
 class JsonReader {
  public:
   JsonKind Kind();
-  bool IsNull() { return Kind() == JsonKind::Null; }
+  bool IsNull() { return *_value == 'n' && Kind() == JsonKind::Null; }
 
   bool ReadBool();  // true, false, or a number other than 0
   std::int64_t ReadInt(std::int64_t lowest = INT64_MIN, std::int64_t highest = INT64_MAX);
@@ -44,9 +51,6 @@ class JsonReader {
   // The members that the table names, into the object; undeclared keys go to the object if it keeps them.
   void ReadMembers(const Type& type, void* object);
 
-  // What went wrong here, to whoever reads this text, with the path of this value.
-  void Report(std::string_view message);
-
  private:
   friend struct JsonSource;
   JsonReader() = default;
@@ -54,11 +58,18 @@ class JsonReader {
   [[gnu::cold]] std::uint64_t ReadOddUnsigned();
   void ReadPositions(const Type& type, void* object);
 
-  void* _value = nullptr;
+  const char* _value = nullptr;
   struct JsonSource* _source = nullptr;
 };
 
-using JsonErrorHandler = FunctionRef<void(std::string_view message, std::string_view path)>;
+// What was wrong with a value; most who hear of it want the message only.
+struct JsonFault {
+  std::string_view Message;
+  const std::type_info* Converter = nullptr;  // the member's type, where that reads itself
+
+  operator std::string_view() const { return Message; }
+};
+using JsonErrorHandler = FunctionRef<void(JsonFault fault, std::string_view path)>;
 
 // Reads one text: `read` gets its outermost value. Each bad value gives one error; what is broken as a whole (cut off,
 // invalid UTF-8) gives one error too, and what could be read before it counts. False when nothing could be read.

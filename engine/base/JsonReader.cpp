@@ -20,12 +20,6 @@ namespace {
 // Far deeper than any message, far less than the stack.
 constexpr int MaxDepth = 200;
 
-// The text itself is broken from here on: nothing after it can be read.
-class BrokenText : public JsonError {
- public:
-  using JsonError::JsonError;
-};
-
 struct PathStep {
   PathStep* Above;
   std::string_view Key;
@@ -61,7 +55,7 @@ bool IsWord(const char* at, std::string_view word) {
 }
 
 // The first quote, backslash or zero, eight characters at a time.
-const char* TextEnd(const char* at) {
+[[gnu::always_inline]] inline const char* TextEnd(const char* at) {
   constexpr std::uint64_t ones = 0x0101010101010101;
   auto equal = [](std::uint64_t word, char c) {
     std::uint64_t difference = word ^ (ones * static_cast<unsigned char>(c));
@@ -165,11 +159,10 @@ struct JsonSource {
 
   JsonReader Reader(const char* at) {
     JsonReader reader;
-    reader._value = const_cast<char*>(at);
+    reader._value = at;
     reader._source = this;
     return reader;
   }
-  static const char* In(const JsonReader& reader) { return static_cast<const char*>(reader._value); }
 
   std::string PathText() const {
     std::vector<const PathStep*> steps;
@@ -188,7 +181,7 @@ struct JsonSource {
 
   [[noreturn, gnu::cold]] void Break(const char* at, const char* message) {
     BrokenAt = PathText();
-    throw BrokenText(at >= End ? "the text ends too early" : message);
+    throw BrokenJson(at >= End ? "the text ends too early" : message);
   }
 
   // The first item of a container, none when it is empty.
@@ -200,8 +193,10 @@ struct JsonSource {
   }
   // From behind one item to the next, none behind the last.
   const char* Next(const char* at, char closing) {
-    if (IsBlank(*at)) at = SkipBlanks(at);
-    if (*at == ',') return IsBlank(*++at) ? SkipBlanks(at) : at;
+    if (at[0] == ',' && at[1] > ' ') [[likely]]
+      return at + 1;
+    at = SkipBlanks(at);
+    if (*at == ',') return SkipBlanks(at + 1);
     if (*at != closing) Break(at, "a comma is missing");
     At = at + 1;
     return nullptr;
@@ -216,16 +211,16 @@ struct JsonSource {
   // Runs one read and gives the place behind the value, however much of it was read. What goes wrong costs that value
   // only.
   template <class F>
-  const char* Read(const char* at, F&& read) {
+  const char* Read(const char* at, F&& read, const std::type_info* converter = nullptr) {
     At = at;
     JsonReader reader = Reader(at);
     try {
       read(reader);
       if (At != at) return At;
-    } catch (const BrokenText&) {
+    } catch (const BrokenJson&) {
       throw;
     } catch (const std::exception& error) {
-      OnError(error.what(), PathText());
+      OnError({error.what(), converter}, PathText());
     }
     return Skip(at);
   }
@@ -295,13 +290,10 @@ class Level {
   JsonSource& _source;
 };
 
-bool StartsWithKey(const char* raw, const MemberInfo& member) {
-  std::uint64_t start;
-  std::memcpy(&start, raw, sizeof(start));  // the text is padded
-  if ((start & member.KeyMask) != member.KeyStart) return false;
-  std::size_t size = member.Name.size();
-  if (size < sizeof(start)) return size > 0;
-  return std::strncmp(raw, member.Name.data(), size) == 0 && raw[size] == '"';
+bool StartsWithKey(const char* at, const MemberInfo& member) {
+  std::uint64_t start[2];
+  std::memcpy(start, at, sizeof(start));  // the text is padded
+  return (start[0] & member.KeyMask[0]) == member.Key[0] && (start[1] & member.KeyMask[1]) == member.Key[1];
 }
 
 [[noreturn, gnu::cold]] void ThrowKind(JsonReader& reader, std::string_view wanted) {
@@ -326,74 +318,92 @@ T NumberInText(JsonReader& reader) {
   return number;
 }
 
-// The value of up to eight digits, and how many there are. Without a branch for each: lengths vary, and a wrong guess
-// costs more than the digits.
-[[gnu::always_inline]] inline int ReadEightDigits(const char* at, std::uint64_t& number) {
-  std::uint64_t digits;
-  std::memcpy(&digits, at, sizeof(digits));
-  digits ^= 0x3030303030303030;
-  const std::uint64_t others = ((digits + 0x7676767676767676) | digits) & 0x8080808080808080;
-  const int count = others == 0 ? 8 : std::countr_zero(others) / 8;
-  if (count == 0) return 0;
-  digits <<= 64 - count * 8;  // zeros in front
-  digits = digits * 10 + (digits >> 8);
-  number =
-      ((digits & 0x000000FF000000FF) * 0x000F424000000064 + (digits >> 16 & 0x000000FF000000FF) * 0x0000271000000001) >>
-      32;
-  return count;
+// The number at `at`, when it has at most 18 digits and nothing else.
+[[gnu::always_inline]] inline bool ReadDigits(const char*& at, std::uint64_t& number) {
+  const char* start = at;
+  number = 0;
+  for (unsigned digit; (digit = static_cast<unsigned char>(*at) - unsigned{'0'}) < 10; ++at)
+    number = number * 10 + digit;
+  return at != start && at - start <= 18 && EndsWord[static_cast<unsigned char>(*at)];
 }
 
-template <int N>
-[[gnu::always_inline]] inline const char* Step(const char* at) {
-  at += N;
-  asm volatile("" : "+r"(at));  // else the compiler makes one addition of all steps
+// The everyday forms of each kind of scalar, moving `at` behind the value. Anything else, a fault too, is left to the
+// member's own reading.
+template <class T>
+[[gnu::always_inline]] inline bool ReadEveryday(const char*& at, T& value) {
+  const char* end = at;
+  std::uint64_t number;
+  if (!ReadDigits(end, number) || number > static_cast<std::uint64_t>(std::numeric_limits<T>::max())) return false;
+  value = static_cast<T>(number);
+  at = end;
+  return true;
+}
+[[gnu::always_inline]] inline bool ReadEveryday(const char*& at, bool& value) {
+  const bool isTrue = IsWord(at, "true");
+  if (!isTrue && !IsWord(at, "false")) return false;
+  value = isTrue;
+  at += isTrue ? 4 : 5;
+  return true;
+}
+[[gnu::always_inline]] inline bool ReadEveryday(const char*& at, std::string& value) {
+  if (*at != '"') return false;
+  const char* end = TextEnd(at + 1);
+  if (*end != '"') return false;
+  value.clear();
+  value.append(at + 1, static_cast<std::size_t>(end - at - 1));
+  at = end + 1;
+  return true;
+}
+
+template <class T>
+[[gnu::always_inline]] inline bool ReadScalar(const char*& at, Scalar<T>& scalar) {
+  if (scalar.IsHeard || !ReadEveryday(at, scalar.Value)) return false;
+  scalar.IsSent = true;
+  return true;
+}
+
+// The member among the next few whose key stands at `at`: some may have been left out.
+[[gnu::always_inline]] inline const MemberInfo* FindKey(const char* at, const MemberInfo* next, const MemberInfo* end) {
+  for (int left = 6; left > 0 && next != end; --left, ++next) {
+    if (StartsWithKey(at, *next)) [[likely]]
+      return next;
+  }
+  return nullptr;
+}
+
+[[gnu::noinline]] const char* KeepUndeclared(JsonSource& source, const char* at, const Type& type, void* object) {
+  const char* end = source.Skip(at);
+  if (type.KeepUndeclared != nullptr) {
+    type.KeepUndeclared(object, source.Path->Key, {at, static_cast<std::size_t>(end - at)});
+  }
+  return end;
+}
+
+[[gnu::noinline]] const char* ReadMember(JsonSource& source, const char* at, const Type& type, const MemberInfo& member,
+                                         void* object) {
+  if (member.Read == nullptr || IsWord(at, "null")) return source.Skip(at);
+  bool isRead = false;
+  const auto read = [&](JsonReader& reader) {
+    member.Read(reader, member.In(object));
+    isRead = true;
+  };
+  at = source.Read(at, read, member.Value->ReadsItself ? member.Value->Id : nullptr);
+  if (!isRead && type.NoteUnread != nullptr) type.NoteUnread(object, member);
   return at;
 }
 
-// at + count, but by a jump: lengths repeat from object to object, so the processor guesses it and reads on while the
-// digits are still being worked out.
-[[gnu::always_inline]] inline const char* BehindDigits(const char* at, int count) {
-  switch (count) {
-    case 1:
-      return Step<1>(at);
-    case 2:
-      return Step<2>(at);
-    case 3:
-      return Step<3>(at);
-    case 4:
-      return Step<4>(at);
-    case 5:
-      return Step<5>(at);
-    case 6:
-      return Step<6>(at);
-    case 7:
-      return Step<7>(at);
-    default:
-      return at;
+// Of an object that breaks off: those members that do not know by themselves whether they were sent.
+[[gnu::cold]] void NoteUnreadFrom(std::size_t first, const Type& type, void* object) {
+  if (type.NoteUnread == nullptr) return;
+  for (const MemberInfo& member : std::span(type.Members).subspan(first)) {
+    if (member.Value->HoldsNothing == nullptr) type.NoteUnread(object, member);
   }
-}
-
-// The number at `at`, when it has at most 15 digits and nothing else.
-[[gnu::always_inline]] inline bool ReadDigits(const char*& at, std::uint64_t& number) {
-  static constexpr std::uint64_t powers[] = {1, 10, 100, 1000, 10000, 100000, 1000000, 10000000};
-  int count = ReadEightDigits(at, number);
-  if (count == 8) {
-    at += 8;
-    std::uint64_t rest = 0;
-    count = ReadEightDigits(at, rest);
-    if (count == 8) return false;
-    number = number * powers[count] + rest;
-  } else if (count == 0) {
-    return false;
-  }
-  at = BehindDigits(at, count);
-  return EndsWord[static_cast<unsigned char>(*at)];
 }
 
 }  // namespace
 
 JsonKind JsonReader::Kind() {
-  const char* at = JsonSource::In(*this);
+  const char* at = _value;
   switch (*at) {
     case '{':
       return JsonKind::Object;
@@ -416,7 +426,7 @@ JsonKind JsonReader::Kind() {
 }
 
 bool JsonReader::ReadBool() {
-  const char* at = JsonSource::In(*this);
+  const char* at = _value;
   for (std::string_view word : {"true", "false"}) {
     if (!IsWord(at, word)) continue;
     _source->At = at + word.size();
@@ -427,7 +437,7 @@ bool JsonReader::ReadBool() {
 }
 
 std::int64_t JsonReader::ReadInt(std::int64_t lowest, std::int64_t highest) {
-  const char* at = JsonSource::In(*this);
+  const char* at = _value;
   const bool isNegative = *at == '-';
   at += isNegative;
   std::uint64_t digits;
@@ -444,7 +454,7 @@ std::int64_t JsonReader::ReadInt(std::int64_t lowest, std::int64_t highest) {
 }
 
 std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
-  const char* at = JsonSource::In(*this);
+  const char* at = _value;
   std::uint64_t number;
   if (ReadDigits(at, number)) [[likely]] {
     _source->At = at;
@@ -492,7 +502,7 @@ double JsonReader::ReadNumber() {
 }
 
 std::string_view JsonReader::ReadText() {
-  const char* at = JsonSource::In(*this);
+  const char* at = _value;
   if (*at != '"') {
     // Numbers and flags read as their own text.
     JsonKind kind = Kind();
@@ -505,20 +515,16 @@ std::string_view JsonReader::ReadText() {
 }
 
 std::string_view JsonReader::ReadRaw() {
-  const char* at = JsonSource::In(*this);
+  const char* at = _value;
   _source->At = _source->Skip(at);
   return {at, static_cast<std::size_t>(_source->At - at)};
 }
 
-void JsonReader::Report(std::string_view message) {
-  _source->OnError(message, _source->PathText());
-}
-
 void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> member) {
-  if (*JsonSource::In(*this) != '{') ThrowKind(*this, "an object");
+  if (*_value != '{') ThrowKind(*this, "an object");
   Level level(*_source);
   JsonSource& source = *_source;
-  for (const char* at = source.Enter(JsonSource::In(*this), '}'); at != nullptr; at = source.Next(at, '}')) {
+  for (const char* at = source.Enter(_value, '}'); at != nullptr; at = source.Next(at, '}')) {
     if (*at != '"') source.Break(at, "a key is missing");
     level.Step.Key = source.ReadText(at);
     at = source.Read(source.ToValue(at), [&](JsonReader& reader) { member(level.Step.Key, reader); });
@@ -526,10 +532,10 @@ void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> mem
 }
 
 void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
-  if (*JsonSource::In(*this) != '[') ThrowKind(*this, "a list");
+  if (*_value != '[') ThrowKind(*this, "a list");
   Level level(*_source);
   JsonSource& source = *_source;
-  for (const char* at = source.Enter(JsonSource::In(*this), ']'); at != nullptr; at = source.Next(at, ']')) {
+  for (const char* at = source.Enter(_value, ']'); at != nullptr; at = source.Next(at, ']')) {
     ++level.Step.Index;
     at = source.Read(at, item);
   }
@@ -537,53 +543,60 @@ void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
 
 void JsonReader::ReadMembers(const Type& type, void* object) {
   if (type.IsPositional) return ReadPositions(type, object);
-  if (*JsonSource::In(*this) != '{') ThrowKind(*this, "an object");
-  Level level(*_source);
+  if (*_value != '{') ThrowKind(*this, "an object");
   JsonSource& source = *_source;
+  Level level(source);
   // Senders write members in one order, which tends to be that of the table: look there first.
   const MemberInfo* next = type.Members.data();
   const MemberInfo* const end = next + type.Members.size();
-  for (const char* at = source.Enter(JsonSource::In(*this), '}'); at != nullptr; at = source.Next(at, '}')) {
-    if (*at != '"') source.Break(at, "a key is missing");
-    const MemberInfo* member = next;
-    const MemberInfo* const far = next + std::min<std::ptrdiff_t>(end - next, 4);  // some may be left out
-    while (member != far && !StartsWithKey(at + 1, *member)) ++member;
-    if (member != far) {
-      level.Step.Key = member->Name;
-      at += member->Name.size() + 2;
-    } else {
-      level.Step.Key = source.ReadText(at);
-      member = type.FindMember(level.Step.Key);
-    }
-    at = source.ToValue(at);
-    if (member == nullptr) {
-      const char* start = at;
-      at = source.Skip(at);
-      if (type.KeepUndeclared != nullptr) {
-        type.KeepUndeclared(object, level.Step.Key, {start, static_cast<std::size_t>(at - start)});
+  try {
+    for (const char* at = source.Enter(_value, '}'); at != nullptr; at = source.Next(at, '}')) {
+      const MemberInfo* member = FindKey(at, next, end);
+      if (member != nullptr) [[likely]] {
+        at += member->KeySize;
+      } else {
+        if (*at != '"') source.Break(at, "a key is missing");
+        level.Step.Key = source.ReadText(at);
+        at = source.ToValue(at);
+        member = type.FindMember(level.Step.Key);
+        if (member == nullptr) {
+          at = KeepUndeclared(source, at, type, object);
+          continue;
+        }
       }
-      continue;
+      next = member + 1;
+      if (WithScalar(member->ReadAs, member->In(object), [&](auto& scalar) { return ReadScalar(at, scalar); }))
+        continue;
+      level.Step.Key = member->Name;
+      at = ReadMember(source, SkipBlanks(at), type, *member, object);
     }
-    next = member + 1;
-    if (member->Read == nullptr || (*at == 'n' && IsWord(at, "null"))) {
-      at = source.Skip(at);
-    } else {
-      at = source.Read(at, [&](JsonReader& reader) { member->Read(reader, member->In(object)); });
-    }
+  } catch (const BrokenJson&) {
+    NoteUnreadFrom(0, type, object);
+    throw;
   }
 }
 
 // What comes after a position that cannot be read may mean something else: it is left out.
 void JsonReader::ReadPositions(const Type& type, void* object) {
-  bool isReadable = true;
-  ReadArray([&](JsonReader& item) {
-    auto index = static_cast<std::size_t>(_source->Path->Index);
-    if (!isReadable || index >= type.Members.size() || item.IsNull()) return;
-    const MemberInfo& member = type.Members[index];
-    isReadable = false;
-    if (member.Read != nullptr && member.IsMerged) member.Read(item, member.In(object));
-    isReadable = true;
-  });
+  if (*_value != '[') ThrowKind(*this, "a list");
+  JsonSource& source = *_source;
+  Level level(source);
+  std::size_t read = 0;
+  const auto readNext = [&](JsonReader& item) {
+    const MemberInfo& member = type.Members[read];
+    if (member.Read != nullptr && member.IsMerged && !item.IsNull()) member.Read(item, member.In(object));
+    ++read;
+  };
+  try {
+    for (const char* at = source.Enter(_value, ']'); at != nullptr; at = source.Next(at, ']')) {
+      const bool isWanted = static_cast<std::size_t>(++level.Step.Index) == read && read < type.Members.size();
+      at = isWanted ? source.Read(at, readNext, type.Id) : source.Skip(at);
+    }
+  } catch (const BrokenJson&) {
+    NoteUnreadFrom(read, type, object);
+    throw;
+  }
+  if (read < static_cast<std::size_t>(level.Step.Index + 1)) NoteUnreadFrom(read, type, object);
 }
 
 namespace {
@@ -610,32 +623,42 @@ class TextLease {
   std::string _text;
 };
 
+// A text that breaks off in the middle of 1234 must not read as 12.
+void DropCutOffWord(std::string& text) {
+  if (text.empty() || text.back() == '}' || text.back() == ']') return;
+  const std::size_t last = text.find_last_of(",:{}[]\" \n\r\t");
+  if (last != std::string::npos && std::string_view(",:[").find(text[last]) != std::string_view::npos) {
+    text.resize(last + 1);
+  }
+}
+
 }  // namespace
 
 bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, JsonErrorHandler onError) {
-  constexpr std::size_t padding = 16;
+  constexpr std::size_t padding = 32;
   TextLease lease;
   std::string& padded = *lease;
   padded.assign(text);
   const bool isValid = simdjson::validate_utf8(text.data(), text.size());
   if (!isValid) {
     ReplaceInvalidBytes(padded);
-    onError("the text holds bytes that are no characters", "");
+    onError({"the text holds bytes that are no characters"}, "");
   }
+  DropCutOffWord(padded);
   const std::size_t size = padded.size();
   padded.append(padding, '\0');
 
   JsonSource source{.OnError = onError, .End = padded.data() + size};
   const char* at = SkipBlanks(padded.data());
   if (at == source.End) {
-    if (isValid) onError("the text is empty", "");
+    if (isValid) onError({"the text is empty"}, "");
     return false;
   }
   try {
     at = SkipBlanks(source.Read(at, read));
-    if (at != source.End && isValid) onError("text behind the end of the value", "");
-  } catch (const BrokenText& broken) {
-    if (isValid) onError(broken.what(), source.BrokenAt);
+    if (at != source.End && isValid) onError({"text behind the end of the value"}, "");
+  } catch (const BrokenJson& broken) {
+    if (isValid) onError({broken.what()}, source.BrokenAt);
   }
   return true;
 }

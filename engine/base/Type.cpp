@@ -93,11 +93,16 @@ void Type::Finish() {
   _slots.assign(size, -1);
   for (std::size_t index = 0; index < Members.size(); ++index) {
     MemberInfo& member = Members[index];
+    if (member.IsMerged) member.MergedAs = member.Value->Scalar;
+    member.IsShared = member.Value->IsShared;
     if (member.Name.empty()) continue;
-    std::string start = std::string(member.Name) + '"';
-    start.resize(std::min(start.size(), sizeof(member.KeyStart)));
-    std::memcpy(&member.KeyStart, start.data(), start.size());
-    std::memset(&member.KeyMask, 0xFF, start.size());
+    if (member.Read == member.Value->Read) member.ReadAs = member.Value->Scalar;
+    if (const std::string key = '"' + std::string(member.Name) + "\":"; key.size() <= sizeof(member.Key)) {
+      member.KeySize = static_cast<std::uint8_t>(key.size());
+      member.Key = {};
+      std::memcpy(member.Key.data(), key.data(), key.size());
+      std::memset(member.KeyMask.data(), 0xFF, key.size());
+    }
     std::size_t slot = HashOf(Members[index].Name) & (size - 1);
     while (_slots[slot] >= 0) slot = (slot + 1) & (size - 1);
     _slots[slot] = static_cast<std::int16_t>(index);
@@ -156,11 +161,13 @@ const Type& Type::Of(const std::type_info& id) {
     const std::type_info* Id = nullptr;
     const Type* Table = nullptr;
   };
-  thread_local std::array<Known, 256> recent;
-  Known& known = recent[reinterpret_cast<std::uintptr_t>(&id) / 16 % recent.size()];
-  if (known.Id == &id) return *known.Table;
+  // Two to a place: two classes of one message would otherwise drive each other out, again and again.
+  thread_local std::array<std::array<Known, 2>, 128> recent;
+  auto& known = recent[reinterpret_cast<std::uintptr_t>(&id) / 8 % recent.size()];
+  if (known[0].Id == &id) return *known[0].Table;
+  if (known[1].Id == &id) return *known[1].Table;
   if (const Type* type = Find(id)) {
-    known = {&id, type};
+    known = {Known{&id, type}, known[0]};
     return *type;
   }
   throw std::logic_error(std::string(ShortTypeName(id)) + " has no table: add TYPE(" + std::string(ShortTypeName(id)) +

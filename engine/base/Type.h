@@ -42,9 +42,14 @@ struct MemberInfo {
   void (*Read)(JsonReader&, void*) = nullptr;
   void (*Write)(JsonWriter&, const void*) = nullptr;
   bool IsMerged = true;
-  // The key's first bytes with the quote behind them, as a message has them.
-  std::uint64_t KeyStart = 0;
-  std::uint64_t KeyMask = 0;
+
+  // For the loops that read and merge.
+  ScalarKind ReadAs = ScalarKind::None;
+  ScalarKind MergedAs = ScalarKind::None;
+  bool IsShared = false;
+  std::uint8_t KeySize = 0;                 // of "key": with its quotes and its colon
+  std::array<std::uint64_t, 2> Key{~0ull};  // those bytes; a longer key is equal to nothing here
+  std::array<std::uint64_t, 2> KeyMask{};
 
   void* In(void* object) const { return static_cast<char*>(object) + Offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
@@ -86,6 +91,8 @@ class Type {
   // For objects that keep what no member declares.
   void (*KeepUndeclared)(void* object, std::string_view key, std::string_view json) = nullptr;
   void (*WriteUndeclared)(const void* object, JsonWriter&) = nullptr;
+  // For objects that must not take a member that could not be read for one that was left out.
+  void (*NoteUnread)(void* object, const MemberInfo& member) = nullptr;
 
   const MemberInfo* FindMember(std::string_view name) const;
   const MemberInfo* FindField(std::string_view name) const;
@@ -237,6 +244,11 @@ TypeRegistration RegisterType() {
               };
               type.WriteUndeclared = [](const void* object, JsonWriter& writer) {
                 static_cast<const TClass*>(object)->WriteUndeclared(writer);
+              };
+            }
+            if constexpr (requires(TClass & object) { object.NoteUnread(0); }) {
+              type.NoteUnread = [](void* object, const MemberInfo& member) {
+                static_cast<TClass*>(object)->NoteUnread(member.Offset);
               };
             }
             if constexpr (!std::is_void_v<TBase>) {

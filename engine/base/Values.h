@@ -16,6 +16,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Object.h"
 #include "engine/base/Ref.h"
+#include "engine/base/Scalar.h"
 #include "engine/base/TypeName.h"
 
 // How values of any C++ type that a table may name are read, written and merged. A type of our own takes part by
@@ -133,11 +134,21 @@ void ReadValue(JsonReader& reader, T& value) {
   } else if constexpr (Detail::IsText<T>) {
     value = reader.ReadText();
   } else if constexpr (Detail::IsOptional<T>) {
-    if (!value) value.emplace();
-    ReadValue(reader, *value);
+    if (value) return ReadValue(reader, *value);
+    typename T::value_type held{};
+    ReadValue(reader, held);
+    value = std::move(held);
   } else if constexpr (Detail::IsShared<T> && !Detail::HasTextForm<T>) {
-    if (!value) value = std::make_shared<typename T::element_type>();
-    ReadValue(reader, *value);
+    const bool isNew = !value;
+    if (isNew) value = std::make_shared<typename T::element_type>();
+    try {
+      ReadValue(reader, *value);
+    } catch (const BrokenJson&) {
+      throw;  // what came before the break counts
+    } catch (...) {
+      if (isNew) value = nullptr;
+      throw;
+    }
   } else if constexpr (Detail::IsList<T>) {
     value.clear();
     reader.ReadArray([&](JsonReader& item) {
@@ -213,6 +224,9 @@ struct DataAccess;
 // no function.
 struct ValueType {
   const std::type_info* Id = nullptr;
+  ScalarKind Scalar = ScalarKind::None;
+  bool ReadsItself = false;
+  bool IsShared = false;
 
   void (*Read)(JsonReader&, void* value) = nullptr;
   void (*Write)(JsonWriter&, const void* value) = nullptr;
@@ -346,7 +360,7 @@ void MapReferences(T& value, FunctionRef<Object*(Object*)> map) {
 
 template <class T>
 constexpr ValueType MakeValueType() {
-  ValueType type{.Id = &typeid(T)};
+  ValueType type{.Id = &typeid(T), .Scalar = ConsistsOf<T>, .ReadsItself = ReadsItself<T>, .IsShared = IsShared<T>};
   if constexpr (IsSentAsJson<T>()) {
     type.Read = [](JsonReader& reader, void* value) { ReadValue(reader, *static_cast<T*>(value)); };
     type.Write = [](JsonWriter& writer, const void* value) { WriteValue(writer, *static_cast<const T*>(value)); };

@@ -43,7 +43,7 @@ void LongPressButton::OnPointerClick(Pointer& pointer) {
 Sequence LongPressButton::Wait() {
   co_await RealSeconds(_longPressDuration);
   _isHandled = true;
-  if (IsInteractable()) LongPressed.Invoke();
+  if (IsRunning() && IsInteractable()) LongPressed.Invoke();
 }
 
 }  // namespace Engine

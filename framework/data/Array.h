@@ -44,21 +44,30 @@ class Array : public Bridge {
     }
   }
 
-  // For the JSON layer. An item that cannot be read leaves its place empty, so that the later ones keep theirs.
+  // For the JSON layer. An item that cannot be read leaves its place empty, so that the later ones keep theirs. A list
+  // that breaks off is not the whole list.
   void ReadJson(JsonReader& reader) {
-    if (reader.Kind() != JsonKind::Array) return IgnoreWhenMerged();
+    IgnoreWhenMerged();
+    if (reader.Kind() != JsonKind::Array) return;
     reader.ReadArray([&](JsonReader& item) {
-      _list.emplace_back();
-      Held held = Detail::ReadElement<V>(item);
-      TellIndex(held, _list.size() - 1);
-      _list.back() = std::move(held);
+      try {
+        _list.push_back(Detail::ReadElement<V>(item));
+      } catch (...) {
+        NoteUnread(std::ssize(_list));
+        _list.emplace_back();
+        throw;
+      }
+      TellIndex(_list.back(), _list.size() - 1);
     });
+    _isIgnored = false;
     TellUpdated();
   }
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _list); }
 
  protected:
-  bool CanBeUpdatedBy(const Bridge& other) const override { return dynamic_cast<const Array*>(&other) != nullptr; }
+  bool CanBeUpdatedBy(const Bridge& other) const override {
+    return Bridge::CanBeUpdatedBy(other) || dynamic_cast<const Array*>(&other) != nullptr;
+  }
 
   bool UpdateInternal(Bridge& other, bool keepDeleted) override {
     const auto& incoming = static_cast<Array&>(other)._list;
@@ -67,7 +76,10 @@ class Array : public Bridge {
       ClearFrom(incoming.size());
       _list.resize(incoming.size());
     }
-    for (std::size_t at = 0; at < incoming.size(); ++at) UpdateElement(incoming[at], at, keepDeleted);
+    for (std::size_t at = 0; at < incoming.size(); ++at) {
+      if (at < _list.size() && other.IsUnread(static_cast<std::ptrdiff_t>(at))) continue;
+      UpdateElement(incoming[at], at, keepDeleted);
+    }
     if (!keepDeleted) RemoveDeleted();
     return true;
   }

@@ -4,6 +4,16 @@
 
 namespace Halvik {
 
+namespace {
+
+// Of a std::shared_ptr to whatever class: a message names two or three of the root's hundred members.
+bool IsEmptyPointer(const void* shared) {
+  constexpr std::array<std::byte, sizeof(std::shared_ptr<void>)> zeros{};
+  return std::memcmp(shared, zeros.data(), zeros.size()) == 0;
+}
+
+}  // namespace
+
 TYPE(Bridge, void) {
   Member("del", &Bridge::Deleted).NeverMerged();
 }
@@ -49,21 +59,38 @@ void Bridge::TellUpdated() {
 
 bool Bridge::UpdateInternal(Bridge& other, bool keepDeleted) {
   if (other._extras && !other._extras->Extensions.empty()) UpdateExtensionData(other);
+  const bool isRecording = UseLastUpdatedMembers;
   bool hasChanged = false;
   for (const MemberInfo& member : Type::Of(typeid(*this)).Members) {
-    const ValueType& value = *member.Value;
-    if (value.Merge != nullptr) {
-      if (!member.IsMerged || !value.Merge(member.In(this), member.In(&other))) continue;
-      hasChanged = true;
-      if (UseLastUpdatedMembers) Record(member);
-    } else if (value.Data != nullptr) {
-      hasChanged |= UpdateObject(member, other, keepDeleted);
+    if (member.IsShared && IsEmptyPointer(member.In(&other))) continue;
+    const auto mergeInLine = [&]<class T>(Scalar<T>& incoming) {
+      if (!incoming.IsSent) return true;
+      auto& live = *static_cast<Scalar<T>*>(member.In(this));
+      if (live.IsHeard || isRecording) return false;
+      if constexpr (std::is_arithmetic_v<T>) {
+        live.Value = incoming.Value;
+      } else if (live.Value != incoming.Value) {
+        live.Value = std::move(incoming.Value);
+      }
+      return live.IsSent = hasChanged = true;
+    };
+    if (!WithScalar(member.MergedAs, member.In(&other), mergeInLine)) {
+      hasChanged |= UpdateMember(member, other, keepDeleted);
     }
   }
   return hasChanged;
 }
 
-bool Bridge::UpdateObject(const MemberInfo& member, Bridge& other, bool keepDeleted) {
+bool Bridge::UpdateMember(const MemberInfo& member, Bridge& other, bool keepDeleted) {
+  const ValueType& value = *member.Value;
+  if (!member.IsMerged || other.IsUnread(member.Offset)) return false;
+  if (value.Merge == nullptr) return value.Data != nullptr && UpdateBridgeMember(member, other, keepDeleted);
+  if (!value.Merge(member.In(this), member.In(&other))) return false;
+  AddToLastUpdated(member);
+  return true;
+}
+
+bool Bridge::UpdateBridgeMember(const MemberInfo& member, Bridge& other, bool keepDeleted) {
   const DataAccess& access = *member.Value->Data;
   Bridge* incoming = access.Object(member.In(&other));
   if (incoming == nullptr) return false;
@@ -76,11 +103,11 @@ bool Bridge::UpdateObject(const MemberInfo& member, Bridge& other, bool keepDele
     if (typeid(*live) != typeid(*incoming) || !live->Update(*incoming, keepDeleted)) return false;
     live->_updateNumber = _updateNumber;
   }
-  Record(member);
+  AddToLastUpdated(member);
   return true;
 }
 
-void Bridge::Record(const MemberInfo& member) {
+void Bridge::AddToLastUpdated(const MemberInfo& member) {
   if (!UseLastUpdatedMembers) return;
   const DataAccess* access = member.Value->Data;
   bool isPublished = access != nullptr && access->Publish != nullptr;
@@ -107,7 +134,10 @@ const Bridge::Extension* Bridge::FindExtension(std::string_view key) const {
 
 void Bridge::KeepUndeclared(std::string_view key, std::string_view json) {
   if (const Extension* found = FindExtension(key)) {
-    const_cast<Extension&>(*found) = {std::string(key), std::string(json)};
+    auto& extension = const_cast<Extension&>(*found);
+    extension.Json = json;
+    extension.Converted = nullptr;
+    extension.ConvertedType = nullptr;
   } else {
     Extra().Extensions.push_back({std::string(key), std::string(json)});
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -61,6 +62,9 @@ class Bridge : public IEventData, public Tracked {
   // For the JSON layer and the merge.
   void KeepUndeclared(std::string_view key, std::string_view json);
   void WriteUndeclared(JsonWriter& writer) const;
+  // What was sent for a member (by its offset) or an item (by its position) could not be read: the live one stays.
+  void NoteUnread(std::ptrdiff_t place) { Extra().Unread.push_back(place); }
+  bool IsUnread(std::ptrdiff_t place) const { return _extras && std::ranges::count(_extras->Unread, place) > 0; }
   virtual void RemoveDeleted() {}
 
  protected:
@@ -99,13 +103,15 @@ class Bridge : public IEventData, public Tracked {
     WeakEvent<> AfterUpdate;
     std::vector<UpdatedData> LastUpdated;
     std::vector<Extension> Extensions;
+    std::vector<std::ptrdiff_t> Unread;
   };
 
   Extras& Extra() const;
   const Extension* FindExtension(std::string_view key) const;
   void UpdateExtensionData(const Bridge& other);
-  bool UpdateObject(const MemberInfo& member, Bridge& other, bool keepDeleted);
-  void Record(const MemberInfo& member);
+  bool UpdateMember(const MemberInfo& member, Bridge& other, bool keepDeleted);
+  bool UpdateBridgeMember(const MemberInfo& member, Bridge& other, bool keepDeleted);
+  void AddToLastUpdated(const MemberInfo& member);
   // Calls `read` with the key's value unless that holds nothing; false when it could not be read.
   static bool ReadExtension(const Extension& extension, FunctionRef<void(JsonReader&)> read);
 

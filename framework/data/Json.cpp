@@ -1,11 +1,15 @@
 #include "framework/data/Json.h"
 
+#include "engine/base/Format.h"
 #include "framework/data/BoolConverter.h"
 
 namespace Halvik {
 
-void Json::LogError(std::string_view message, std::string_view path) {
-  LoggerFor("JSON")->Error("error parsing jason", {message, path});
+void Json::LogError(JsonFault fault, std::string_view path) {
+  if (fault.Converter == nullptr) return LoggerFor("JSON")->Error("error parsing jason", {fault.Message, path});
+  LoggerFor("JSON_BRIDGE")
+      ->Error(Format("error {0} json path: {1} type: {2} message: {3}", "reading", path,
+                     ShortTypeName(*fault.Converter), fault.Message));
 }
 
 bool BoolConverter::Read(JsonReader& reader) {

@@ -30,7 +30,7 @@ struct Json {
     return Deserialize<T>(Serialize(data));
   }
 
-  static void LogError(std::string_view message, std::string_view path);
+  static void LogError(JsonFault fault, std::string_view path);
 };
 
 }  // namespace Halvik

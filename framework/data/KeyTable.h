@@ -91,11 +91,12 @@ class KeyTable {
   // As Set, for a table that is being read: while keys come in ascending order nobody has to search for them, and
   // whether anybody ever will is open. The first search indexes them.
   void Append(K key, E element) {
-    if (!_isInOrder || !_buckets.empty() || !(_slots.empty() || _slots.back().Entry.first < key)) {
-      return Set(std::move(key), std::move(element));
-    }
+    if (!CanAppend(key)) return Set(std::move(key), std::move(element));
     if (_slots.empty()) _slots.reserve(FewKeys);
     _slots.push_back({{std::move(key), std::move(element)}});
+  }
+  bool CanAppend(const K& key) const {
+    return _isInOrder && _buckets.empty() && (_slots.empty() || _slots.back().Entry.first < key);
   }
 
   // The key's element, an empty one if there was none.

@@ -75,16 +75,16 @@ class Map : public Bridge {
         if constexpr (std::is_enum_v<K>) return;
         Engine::Detail::ThrowUnreadable(name, typeid(K));
       }
-      Held held = Detail::ReadElement<V>(member);
-      TellKey(held, key);
-      _table.Append(std::move(key), std::move(held));
+      Append(std::move(key), Detail::ReadElement<V>(member));
     });
     TellUpdated();
   }
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _table); }
 
  protected:
-  bool CanBeUpdatedBy(const Bridge& other) const override { return dynamic_cast<const Map*>(&other) != nullptr; }
+  bool CanBeUpdatedBy(const Bridge& other) const override {
+    return Bridge::CanBeUpdatedBy(other) || dynamic_cast<const Map*>(&other) != nullptr;
+  }
 
   bool UpdateInternal(Bridge& other, bool keepDeleted) override {
     auto& incoming = static_cast<Map&>(other)._table;
@@ -98,6 +98,11 @@ class Map : public Bridge {
     std::size_t next = 0;
     for (const auto& [key, element] : incoming) UpdateElement(key, element, keepDeleted, next);
     return true;
+  }
+
+  void Append(K key, Held held) {
+    TellKey(held, key);
+    _table.Append(std::move(key), std::move(held));
   }
 
   void UpdateElement(const K& key, const Held& incoming, bool keepDeleted) {

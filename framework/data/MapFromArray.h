@@ -13,7 +13,11 @@ class MapFromArray : public Map<K, V> {
   void ReadJson(JsonReader& reader) {
     if (reader.Kind() != JsonKind::Array) return this->IgnoreWhenMerged();
     reader.ReadArray([&](JsonReader& item) {
-      if (Held held = Detail::ReadElement<V>(item)) this->UpdateElement(GetKey(*held), held, true);
+      Held held = Detail::ReadElement<V>(item);
+      if (!held) return;
+      K key = GetKey(*held);
+      if (this->Value().CanAppend(key)) return this->Append(std::move(key), std::move(held));
+      this->UpdateElement(key, held, true);  // a key that comes twice is merged
     });
     this->TellUpdated();
   }

@@ -26,22 +26,22 @@ class Primitive {
   using MergedInPlace = MergedData;
 
   Primitive() = default;
-  Primitive(const Primitive& other) : _value(other._value), _isSent(other._isSent) {}
+  Primitive(const Primitive& other) : _held{other._held.Value, other._held.IsSent} {}
   Primitive& operator=(const Primitive& other) {
-    _value = other._value;
-    _isSent = other._isSent;
+    _held.Value = other._held.Value;
+    _held.IsSent = other._held.IsSent;
     return *this;
   }
   ~Primitive() {
-    if (_isHeard) Detail::ForgetEventOf(this);
+    if (_held.IsHeard) Detail::ForgetEventOf(this);
   }
 
-  const T& Value() const { return _value; }
-  bool IsSent() const { return _isSent; }
+  const T& Value() const { return _held.Value; }
+  bool IsSent() const { return _held.IsSent; }
 
   // As if the server had sent it: counts as a change even when the value is the same.
   void Update(T value) {
-    Change([&] { _value = std::move(value); });
+    Change([&] { _held.Value = std::move(value); });
   }
   // False when the text is no such value; then nothing changes.
   bool UpdateFromText(std::string_view text) {
@@ -50,44 +50,42 @@ class Primitive {
     Update(std::move(value));
     return true;
   }
-  void Clear() { _value = T{}; }
+  void Clear() { _held.Value = T{}; }
 
   // Raised after each update.
   IWeakObservable<>& AfterUpdateEvent() {
-    _isHeard = true;
+    _held.IsHeard = true;
     return Detail::EventOf(this);
   }
 
   // For the merge and the JSON reader.
   bool MergeFrom(Primitive& incoming) {
-    if (!incoming._isSent) return false;
-    Update(std::move(incoming._value));
+    if (!incoming._held.IsSent) return false;
+    Update(std::move(incoming._held.Value));
     return true;
   }
   void ReadJson(JsonReader& reader) {
-    Change([&] { ReadValue(reader, _value); });
+    Change([&] { ReadValue(reader, _held.Value); });
   }
-  void WriteJson(JsonWriter& writer) const { WriteValue(writer, _value); }
+  void WriteJson(JsonWriter& writer) const { WriteValue(writer, _held.Value); }
 
  private:
   template <class F>
   void Change(F&& setValue) {
     if constexpr (requires(TSelf * self, const T& old) { self->OnUpdate(old); }) {
-      T old = _value;
+      T old = _held.Value;
       setValue();
-      _isSent = true;
+      _held.IsSent = true;
       static_cast<TSelf*>(this)->OnUpdate(old);
     } else {
       setValue();
-      _isSent = true;
+      _held.IsSent = true;
       if constexpr (requires(TSelf * self) { self->OnUpdate(); }) static_cast<TSelf*>(this)->OnUpdate();
     }
-    if (_isHeard) Detail::RaiseEventOf(this);
+    if (_held.IsHeard) Detail::RaiseEventOf(this);
   }
 
-  T _value{};
-  bool _isSent = false;
-  bool _isHeard = false;
+  Scalar<T> _held;
 };
 
 // Also remembers the value before the last update, so that a counter can run from there to the new one.
@@ -108,3 +106,6 @@ class PrimitiveBuffered : public Primitive<T, PrimitiveBuffered<T>> {
 };
 
 }  // namespace Halvik
+
+template <class T>
+inline constexpr Engine::ScalarKind Engine::ConsistsOf<Halvik::Primitive<T>> = Engine::ScalarKindOf<T>;

@@ -6,6 +6,7 @@
 #include <type_traits>
 
 #include "framework/core/util/Converter.h"
+#include "framework/data/Json.h"
 
 namespace Halvik {
 
@@ -38,6 +39,10 @@ bool TryConvertNext(std::string_view line, std::size_t& startIndex, std::optiona
     value = Converter::UnsafeConvertULong(*column);
   } else if constexpr (std::is_same_v<T, std::uint32_t>) {
     value = Converter::UnsafeConvertUInt(*column);
+  } else if constexpr (std::is_enum_v<T>) {
+    // By the same names as in the entry's JSON, with the same answer to one that is newer than this game.
+    FromJson(std::string("\"").append(*column).append("\""), value, Json::LogError);
+    return true;
   } else {
     value = Converter::TryConvert<T>(*column);
     if (!value) Detail::WarnAboutColumn(*column, typeid(T), debugData);

@@ -12,13 +12,16 @@
 
 namespace Halvik {
 
-// Reads the index columns of all entries, once somebody asks for one of them.
-class IIndexReader {
+// The group, as its indexes see it.
+template <class TKey>
+class IIndexedGroup {
  public:
+  // Reads the index columns of all entries, unless that was done: loading leaves them until somebody asks.
   virtual void ReadIndexes() = 0;
+  virtual bool HasEntry(const TKey& key) const = 0;
 
  protected:
-  ~IIndexReader() = default;
+  ~IIndexedGroup() = default;
 };
 
 // One column between key and JSON, as a group sees it.
@@ -39,27 +42,31 @@ class IndexData : public IIndexData<TKey> {
   using KeyLookup = typename KeyTable<TKey, int>::Lookup;
   using DataLookup = typename KeyTable<TData, int>::Lookup;
 
-  IndexData(IIndexReader& reader, std::string name) : Name(std::move(name)), _reader(reader) {}
+  IndexData(IIndexedGroup<TKey>& group, std::string name, std::size_t position)
+      : Name(std::move(name)), _group(group), _debugData("index=" + std::to_string(position)) {}
 
   const std::string Name;
 
   // The key's value; none when it has no value.
   std::optional<TData> KeyToIndex(const KeyLookup& key) const {
-    _reader.ReadIndexes();
+    _group.ReadIndexes();
     const TData* value = _keyToIndex.Find(key);
     return value == nullptr ? std::nullopt : std::optional(*value);
   }
 
-  // The key that was last given the value, for columns whose values are unique.
+  // For columns whose values are unique: the key that was last given the value. A deleted entry hides no other one.
   std::optional<TKey> IndexToKey(const DataLookup& data) const {
-    const std::vector<TKey>& keys = IndexToKeys(data);
-    return keys.empty() ? std::nullopt : std::optional(keys.back());
+    const std::vector<TKey>& keys = TryGetIndexToKeys(data);
+    for (std::size_t at = keys.size(); at-- > 1;) {
+      if (_group.HasEntry(keys[at])) return keys[at];
+    }
+    return keys.empty() ? std::nullopt : std::optional(keys.front());
   }
 
-  // Every key with the value, in the order in which they got it.
-  const std::vector<TKey>& IndexToKeys(const DataLookup& data) const {
+  // Every key with the value, in the order in which they got it; empty when there is none.
+  const std::vector<TKey>& TryGetIndexToKeys(const DataLookup& data) const {
     static const std::vector<TKey> none;
-    _reader.ReadIndexes();
+    _group.ReadIndexes();
     const std::vector<TKey>* keys = _indexToKeys.Find(data);
     return keys == nullptr ? none : *keys;
   }
@@ -80,7 +87,7 @@ class IndexData : public IIndexData<TKey> {
 
   void ReadColumn(const TKey& key, std::string_view line, std::size_t& startIndex) override {
     std::optional<TData> value;
-    TryConvertNext(line, startIndex, value, Name);
+    TryConvertNext(line, startIndex, value, _debugData);
     SetData(key, std::move(value));
   }
   void Clear() override {
@@ -89,7 +96,8 @@ class IndexData : public IIndexData<TKey> {
   }
 
  private:
-  IIndexReader& _reader;
+  IIndexedGroup<TKey>& _group;
+  const std::string _debugData;
   KeyTable<TKey, TData> _keyToIndex;
   KeyTable<TData, std::vector<TKey>> _indexToKeys;
 };

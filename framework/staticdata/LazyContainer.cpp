@@ -1,46 +1,40 @@
 #include "framework/staticdata/LazyContainer.h"
 
-#include "framework/core/ServiceLocator.h"
-#include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/StringExtensions.h"
 #include "framework/staticdata/GroupFile.h"
-#include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik {
 
 std::vector<ILazyObject*> LazyContainer::AllMembers() const {
   std::vector<ILazyObject*> members = GetAll();
   for (const auto& extension : _extensions) {
-    members.insert(members.end(), extension->GetAll().begin(), extension->GetAll().end());
+    members.insert(members.end(), extension->GetAllExtensions().begin(), extension->GetAllExtensions().end());
   }
   return members;
 }
 
-LazyInfo LazyContainer::Info() const {
-  LazyInfo info = _info;
-  for (const ILazyObject* member : AllMembers()) info += member->Info();
-  return info;
+std::int32_t LazyContainer::ParsingCounts() const {
+  std::int32_t sum = 0;
+  for (const ILazyObject* member : AllMembers()) sum += member->ParsingCounts();
+  return sum;
+}
+double LazyContainer::ParsingTimeMs() const {
+  double sum = 0;
+  for (const ILazyObject* member : AllMembers()) sum += member->ParsingTimeMs();
+  return sum;
 }
 
 void LazyContainer::Load() {
   ClearCachedData();
-  _wasLoaded = true;
-  ++_info.LoadCount;
+  ++_loading.Count;
   const Stopwatch stopwatch;
-  const std::string path = FilePath();
-  IFileStorage* storage = Services::Initialized() ? Services::Core()->FileStorage.get() : nullptr;
-  if (storage == nullptr || !storage->FileExists(path)) {
-    return Services::Log()->Info("static data file doesn't exist: " + path);
-  }
-  std::exception_ptr error;
-  const std::optional<std::string> text = LoadFile(*storage, path, error);
-  if (error) Services::Log()->Exception(error, {path});
+  const std::optional<std::string> text = ReadStoredFile();
   if (!text) return;
 
   std::vector<ILazyObject*> pending = AllMembers();
   ForEachLine(*text, [&](std::string_view line) { std::erase(pending, Store(line)); });
   for (ILazyObject* member : pending) member->Clear();
-  _info.LoadDurationMs += stopwatch.Ms();
+  _loading.Ms += stopwatch.Ms();
   Publish();
 }
 
@@ -66,7 +60,7 @@ void LazyContainer::Clear() {
 
 void LazyContainer::AddExtension(std::shared_ptr<ILazyContainerExtension> extension) {
   _extensions.push_back(std::move(extension));
-  if (_wasLoaded) Load();
+  if (_loading.Count > 0) Load();
 }
 
 }  // namespace Halvik

@@ -15,11 +15,11 @@ class LazyObjects {
   LazyObjects(const LazyObjects&) = delete;
   LazyObjects& operator=(const LazyObjects&) = delete;
 
-  const std::vector<ILazyObject*>& GetAll() const { return _members; }
-
  protected:
   LazyObjects() = default;
   ~LazyObjects() = default;
+
+  const std::vector<ILazyObject*>& Declared() const { return _members; }
 
  private:
   friend class ILazyObject;
@@ -32,6 +32,7 @@ class LazyObjects {
 class ILazyContainerExtension : public LazyObjects {
  public:
   virtual ~ILazyContainerExtension() = default;
+  const std::vector<ILazyObject*>& GetAllExtensions() const { return Declared(); }
 };
 
 // A group of named values, such as the game's settings: "name,JSON" a line. Main thread only.
@@ -40,8 +41,13 @@ class LazyContainer : public IStaticDataEntry, public LazyObjects {
   explicit LazyContainer(std::string groupName) : _name(std::move(groupName)) {}
 
   const std::string& Name() const override { return _name; }
-  std::int32_t DataCount() const override { return 0; }  // the server counts no values
-  LazyInfo Info() const override;
+  std::int32_t DataCount() const override { return 0; }                   // the server counts no values
+  const std::vector<ILazyObject*>& GetAll() const { return Declared(); }  // without those of extensions
+
+  std::int32_t LoadCount() const override { return _loading.Count; }
+  double LoadDurationMs() const override { return _loading.Ms; }
+  std::int32_t ParsingCounts() const override;
+  double ParsingTimeMs() const override;
 
   void Load() override;
   bool ProcessLine(std::string_view line) override;
@@ -68,8 +74,7 @@ class LazyContainer : public IStaticDataEntry, public LazyObjects {
 
   const std::string _name;
   std::vector<std::shared_ptr<ILazyContainerExtension>> _extensions;
-  bool _wasLoaded = false;
-  LazyInfo _info;
+  Effort _loading;
 };
 
 }  // namespace Halvik

@@ -34,10 +34,10 @@ class LazyMap : public LazyTable<K> {
     }
     return Read(key);
   }
-  // True when there is such an entry, also when it cannot be read and gives none.
+  // True when there is such an entry, also when it cannot be read and gives none. Other threads get a copy.
   bool TryGetValue(const Lookup& key, Held& value) const {
-    value = Get(key);
-    return value || (this->CheckThread() && this->FindJson(key));
+    value = MainThread::IsCurrent() ? Get(key) : GetCopy(key);
+    return value || this->CopyJson(key);
   }
 
   // For any thread: an object of its own, which nobody changes.
@@ -71,8 +71,8 @@ class LazyMap : public LazyTable<K> {
     if (!json) return none;
     Held next = Parse(*json, K(key));
     ReadEntry& entry = _read[K(key)];
-    entry.IsThere = true;
-    if (!entry.Value) {
+    const bool wasThere = std::exchange(entry.IsThere, true);
+    if (!entry.Value || (!wasThere && !next)) {
       entry.Value = std::move(next);
     } else if (next) {
       Replace(entry.Value, next);

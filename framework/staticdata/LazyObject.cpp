@@ -6,7 +6,6 @@
 #include "framework/core/Services.h"
 #include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/LazyContainer.h"
-#include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik {
 
@@ -24,14 +23,14 @@ void ILazyObject::SetData(std::string_view line, std::size_t startIndex) {
 void ILazyObject::Clear() {
   _json.clear();
   _wasParsed = false;
-  Reset();
+  Forget();
 }
 
 void ILazyObject::Parse() {
   const Stopwatch stopwatch;
   try {
     if (GroupFile::IsDeleted(_json)) {
-      Reset();
+      Delete();
     } else {
       Read(_json);
     }
@@ -40,8 +39,8 @@ void ILazyObject::Parse() {
     const std::string_view type = ShortTypeName(typeid(*this));
     Services::Log()->Error(std::string("error deserializing data type: ").append(type), {Key, _json, Describe()});
   }
-  ++_info.ParsingCounts;
-  _info.ParsingTimeMs += stopwatch.Ms();
+  ++_parsing.Count;
+  _parsing.Ms += stopwatch.Ms();
 }
 
 }  // namespace Halvik

@@ -6,8 +6,8 @@
 #include <type_traits>
 
 #include "framework/data/Json.h"
-#include "framework/staticdata/IStaticDataEntry.h"
 #include "framework/staticdata/ReplaceContent.h"
+#include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik {
 
@@ -29,18 +29,20 @@ class ILazyObject {
   void ParseOnce() {
     if (!_wasParsed && !_json.empty()) Parse();
   }
-  const LazyInfo& Info() const { return _info; }
+  std::int32_t ParsingCounts() const { return _parsing.Count; }
+  double ParsingTimeMs() const { return _parsing.Ms; }
 
  protected:
   virtual void Read(std::string_view json) = 0;
-  virtual void Reset() = 0;
+  virtual void Delete() = 0;  // the line says so: whoever keeps the object sees it emptied
+  virtual void Forget() = 0;  // there is no line any more
 
  private:
   void Parse();
 
   std::string _json;
   bool _wasParsed = false;
-  LazyInfo _info;
+  Effort _parsing;
 };
 
 // Say in a container, or in an extension of one:
@@ -77,13 +79,14 @@ class LazyObject : public ILazyObject {
       _value = Json::Deserialize<T>(json);
     }
   }
-  void Reset() override {
+  void Delete() override {
     if constexpr (IsData) {
       if (_value) _value->Clear();
     } else {
-      _value = T{};
+      Forget();
     }
   }
+  void Forget() override { _value = Held{}; }
 
  private:
   Held _value{};

@@ -1,16 +1,13 @@
 #include "framework/staticdata/LazyTable.h"
 
-#include "engine/app/Application.h"
 #include "engine/base/Console.h"
-#include "engine/base/File.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/TypeName.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/FloatExtensions.h"
 #include "framework/core/util/StringExtensions.h"
 #include "framework/staticdata/GroupFile.h"
-#include "framework/staticdata/Stopwatch.h"
+#include "framework/staticdata/StaticDataInstaller.h"
 
 namespace Halvik {
 
@@ -40,31 +37,24 @@ template <class K>
 void LazyTable<K>::Load() {
   ClearCachedData();
   const Stopwatch stopwatch;
-  ++_info.LoadCount;
-  const std::string path = FilePath();
-  IFileStorage* storage = Services::Initialized() ? Services::Core()->FileStorage.get() : nullptr;
-  if (storage == nullptr || !storage->FileExists(path)) {
-    return Services::Log()->Info("static data file doesn't exist: " + path);
-  }
-  std::exception_ptr error;
-  std::optional<std::string> text = LoadFile(*storage, path, error);
-  if (error) Services::Log()->Exception(error, {path});
+  ++_loading.Count;
+  std::optional<std::string> text = ReadStoredFile();
   if (!text) return;
 
   Take(*std::move(text), true);
-  _info.LoadDurationMs += stopwatch.Ms();
+  _loading.Ms += stopwatch.Ms();
   LoggerFor("STATIC_DATA")->Info("loaded " + _name + ", duration: " + Round(stopwatch.Ms()) + " [ms]");
   Publish();
 }
 
 template <class K>
 Promise<> LazyTable<K>::Preload() {
-  if (Services::Initialized() && Services::Core()->FileStorage->FileExists(FilePath())) {
+  if (HasStoredFile()) {
     Load();
     return Promise<>::Resolved();
   }
   try {
-    std::optional<std::string> text = ReadFile(Application::ContentFolder() / FilePath());
+    std::optional<std::string> text = Data::LoadFromStreamingAssets(_name);
     if (text && !text->empty()) {
       ClearCachedData();
       Take(*std::move(text), false);
@@ -110,6 +100,7 @@ bool LazyTable<K>::ProcessLine(std::string_view line) {
     ReadDataInfo(line, 0);
     return true;
   }
+  ReadIndexes();  // read later, they would not know which line came last
   Aftermath aftermath;
   K key{};
   Outcome outcome;
@@ -151,6 +142,13 @@ typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key
 }
 
 template <class K>
+bool LazyTable<K>::HasReadableKey(std::string_view line) {
+  std::size_t index = 0;
+  K key{};
+  return ReadKey(line, index, key);
+}
+
+template <class K>
 bool LazyTable<K>::ReadKey(std::string_view line, std::size_t& index, K& key) {
   if (_typeName.empty()) _typeName = ShortTypeName(typeid(*this));
   std::optional<K> read;
@@ -184,6 +182,8 @@ void LazyTable<K>::ReadDataInfo(std::string_view line, std::size_t textSize) {
 
 template <class K>
 bool LazyTable<K>::Remove(const Lookup& key) {
+  ClearCachedData();
+  ReadIndexes();
   Aftermath aftermath;
   {
     std::unique_lock guard(_lock);
@@ -256,13 +256,13 @@ void LazyTable<K>::Parse(std::string_view json, FunctionRef<void(std::string_vie
     Services::Log()->Error(std::string("error deserializing data type: ").append(group), {json, Describe()});
   }
   if (!MainThread::IsCurrent()) return;
-  ++_info.ParsingCounts;
-  _info.ParsingTimeMs += stopwatch.Ms();
+  ++_parsing.Count;
+  _parsing.Ms += stopwatch.Ms();
 }
 
 template <class K>
 void LazyTable<K>::ReadIndexes() {
-  if (std::exchange(_areIndexesRead, true)) return;
+  if (_indexes.empty() || std::exchange(_areIndexesRead, true)) return;
   for (const auto& [key, entry] : _entries) ReadColumns(key, entry);
 }
 

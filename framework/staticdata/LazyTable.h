@@ -14,6 +14,7 @@
 #include "framework/staticdata/IStaticDataEntry.h"
 #include "framework/staticdata/IndexData.h"
 #include "framework/staticdata/MainFirstLock.h"
+#include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik {
 
@@ -22,7 +23,7 @@ namespace Halvik {
 // The main thread alone changes a group, and waits for nobody when it looks something up. Other threads hold the lock
 // only to find and copy a line.
 template <class K>
-class LazyTable : public IStaticDataEntry, private IIndexReader {
+class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
  public:
   using Key = K;
   using Lookup = typename KeyTable<K, int>::Lookup;
@@ -31,7 +32,11 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   std::int32_t DataCount() const override;
   // In the order of the file.
   std::vector<K> Keys() const;
-  LazyInfo Info() const override { return _info; }
+
+  std::int32_t LoadCount() const override { return _loading.Count; }
+  double LoadDurationMs() const override { return _loading.Ms; }
+  std::int32_t ParsingCounts() const override { return _parsing.Count; }
+  double ParsingTimeMs() const override { return _parsing.Ms; }
 
   void Load() override;
   // For groups that are needed before the others are loaded: takes the copy that ships with the game when there is no
@@ -44,6 +49,7 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   std::int32_t LocalIndexCount() const { return static_cast<std::int32_t>(_indexes.size()); }
   std::optional<std::int32_t> RemoteIndexCount() const { return _remoteIndexCount; }
   void SetIndexesCount(std::int32_t count) override { _remoteIndexCount = count; }
+  bool HasReadableKey(std::string_view line) override;
 
  protected:
   explicit LazyTable(std::string name) : _name(std::move(name)) {}
@@ -52,8 +58,8 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   //   IndexData<std::int32_t, std::string>& _nameIndex = AddIndex<std::string>("NameIndex");
   template <class TIndex>
   IndexData<K, TIndex>& AddIndex(std::string name) {
-    IIndexReader& reader = *this;
-    auto index = std::make_unique<IndexData<K, TIndex>>(reader, std::move(name));
+    IIndexedGroup<K>& group = *this;
+    auto index = std::make_unique<IndexData<K, TIndex>>(group, std::move(name), _indexes.size());
     IndexData<K, TIndex>& declared = *index;
     _indexes.push_back(std::move(index));
     return declared;
@@ -103,11 +109,13 @@ class LazyTable : public IStaticDataEntry, private IIndexReader {
   std::size_t StartOfJson(std::string_view line, std::size_t index) const;
   void ReadDataInfo(std::string_view line, std::size_t textSize);
   void ReadIndexes() override;
+  bool HasEntry(const K& key) const override { return _entries.Find(key) != nullptr; }
   void ReadColumns(const K& key, const Entry& entry);
 
   const std::string _name;
   std::string_view _typeName;  // for the log
-  mutable LazyInfo _info;
+  Effort _loading;
+  mutable Effort _parsing;
 
   mutable MainFirstLock _lock;  // held by other threads while they read, and by the main one while it changes
   KeyTable<K, Entry> _entries;

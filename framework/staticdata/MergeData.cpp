@@ -21,19 +21,21 @@ std::shared_ptr<ILogger> Log() {
   return LoggerFor("STATIC_DATA")->GetWrapper("STORAGE");
 }
 
+std::size_t Utf16Length(std::string_view text) {
+  std::size_t length = 0;
+  for (const unsigned char byte : text) length += ((byte & 0xC0) != 0x80) + (byte >= 0xF0);
+  return length;
+}
+
 // "+static_items|2|109"
 struct Header {
   std::string_view Name;      // empty when it is no name of a group, and so of no file
   std::string_view DataInfo;  // "|2|109"
 
   static Header Parse(std::string_view line) {
+    constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-";
     line.remove_prefix(1);
-    const std::size_t bar = std::min(line.find('|'), line.size());
-    const std::string_view name = line.substr(0, bar);
-    const bool isName = std::ranges::all_of(name, [](char c) {
-      return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
-    });
-    return {isName ? name : std::string_view(), line.substr(bar)};
+    return {line.substr(0, line.find_first_not_of(letters)), line.substr(std::min(line.find('|'), line.size()))};
   }
 };
 
@@ -42,28 +44,31 @@ class Block {
  public:
   Block(const Header& header, IFileStorage& fileStorage, StaticData* staticData)
       : _name(header.Name),
-        _dataInfo(header.DataInfo),
         _counts(GroupFile::DataInfo::Parse(header.DataInfo)),
+        _dataInfo(_counts.IndexCount ? header.DataInfo : std::string_view()),
         _fileStorage(fileStorage),
-        _group(staticData == nullptr ? nullptr : staticData->GetByName(_name)) {
+        _group(staticData == nullptr ? nullptr : staticData->GetByName(_name)),
+        _map(dynamic_cast<IStaticDataEntryWithIndexes*>(_group)) {
     if (_group != nullptr && !_dataInfo.empty()) _group->ProcessLine(_dataInfo);
     ReadStored();
+    _hadEntries = !_lines.empty();
   }
 
   IStaticDataEntry* Group() const { return _group; }
 
   void Add(std::string_view line) {
     Keep(line);
+    if (!_hadEntries) _plainLines.push_back(line);
     if (_group != nullptr) _group->ProcessLine(line);
   }
 
   bool Finish() {
     if (!_stored) return false;  // what cannot be read must not be replaced by the changes alone
-    if (_group != nullptr && _counts.TotalCount && *_counts.TotalCount != CountStored()) {
+    if (!IsCountRight()) {
       ReportWrongCount();
       return false;
     }
-    if (_group != nullptr && _counts.IndexCount) _group->SetIndexesCount(*_counts.IndexCount);
+    if (_map != nullptr && _counts.IndexCount) _map->SetIndexesCount(*_counts.IndexCount);
     return SaveFile(_fileStorage, GroupFile::PathOf(_name), Text());
   }
 
@@ -86,18 +91,27 @@ class Block {
     if (!key.empty()) _lines.Set(std::string(key), line);
   }
 
-  // Of what is to be stored: in memory there may be entries of a test, or nothing yet.
+  // A server may count named values, or say 0 for them.
+  bool IsCountRight() const {
+    if (_group == nullptr || !_counts.TotalCount) return true;
+    return *_counts.TotalCount == CountStored() || (_map == nullptr && *_counts.TotalCount == 0);
+  }
+
+  // What the next load will find: in memory there may be entries of a test, or nothing yet.
   std::int32_t CountStored() const {
-    return static_cast<std::int32_t>(std::ranges::count_if(_lines, [](const auto& stored) {
-      return !GroupFile::IsDeleted(stored.second.substr(stored.first.size() + 1));
+    return static_cast<std::int32_t>(std::ranges::count_if(_lines, [&](const auto& stored) {
+      const auto& [key, line] = stored;
+      return !GroupFile::IsDeleted(line.substr(key.size() + 1)) && (_map == nullptr || _map->HasReadableKey(line));
     }));
   }
 
   std::string Text() const {
     std::string text(_dataInfo);
-    for (const auto& [key, line] : _lines) {
-      if (!text.empty()) text += '\n';
-      text += line;
+    const auto append = [&](std::string_view line) { text.append(text.empty() ? "" : "\n").append(line); };
+    if (_hadEntries) {
+      for (const auto& [key, line] : _lines) append(line);
+    } else {
+      std::ranges::for_each(_plainLines, append);
     }
     return text;
   }
@@ -109,23 +123,30 @@ class Block {
                           "will reset static data on next app startup",
                           local, remote),
                    {_name});
-    Preferences::Delete(InstalledVersionKey);
-    Preferences::Save();
+    ForgetInstalledVersion();
     if (Services::Initialized()) {
       Services::Core()->EventsHub->Rise(std::make_shared<StaticDataCountError>(std::string(_name), local, remote));
     }
   }
 
   const std::string_view _name;
-  std::string_view _dataInfo;
   const GroupFile::DataInfo _counts;
+  std::string_view _dataInfo;
   IFileStorage& _fileStorage;
   IStaticDataEntry* const _group;
+  IStaticDataEntryWithIndexes* const _map;  // the same, unless it is a group of named values
   std::optional<std::string> _stored;
   KeyTable<std::string, std::string_view> _lines;
+  bool _hadEntries = false;
+  std::vector<std::string_view> _plainLines;  // where nothing was stored, the frame is stored as it came
 };
 
 }  // namespace
+
+void ForgetInstalledVersion() {
+  Preferences::Delete(InstalledVersionKey);
+  Preferences::Save();
+}
 
 bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* staticData) {
   if (rawData.empty()) return false;
@@ -168,18 +189,18 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
 }
 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {
-  Log()->Info(Format("applying AB test data (length: {0})", data.size()));
+  Log()->Info(Format("applying AB test data (length: {0})", Utf16Length(data)));
   IStaticDataEntry* group = nullptr;
   ForEachLine(data, [&](std::string_view line) {
     if (line.empty() || line.starts_with(AbTestTag)) return;
     if (line.starts_with('+')) {
       group = staticData.GetByName(Header::Parse(line).Name);
     } else if (group == nullptr) {
-      Log()->Info(Format("processing AB test line, but entry not found: {0}", line));
+      Log()->Info("processing AB test line, but entry not found");
     } else if (group->ProcessLine(line)) {
       Log()->Info("updated AB test data in: " + group->Name());
     } else {
-      Log()->Info(Format("error processing AB test line for group:{0}: {1}", group->Name(), line));
+      Log()->Info("error processing AB test line for group:" + group->Name());
     }
   });
 }

@@ -16,6 +16,7 @@ inline const std::string SentTimestampFile = "halvik/static_data/staticdata_sent
 
 // The preference that tells which game version's configuration is installed.
 inline constexpr std::string_view InstalledVersionKey = "Halvik-StaticDataStorage__installed_version";
+void ForgetInstalledVersion();  // the next start installs anew
 
 // Published when a group does not have as many entries as the server says.
 struct StaticDataCountError : IEventData {

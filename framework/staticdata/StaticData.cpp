@@ -93,25 +93,25 @@ void StaticData::UpdateTimestamp(std::string_view text) {
 std::string StaticData::ParsingTimes() {
   struct Column {
     std::string_view Title;
-    std::int32_t LazyInfo::*Count;
-    double LazyInfo::*Time;
+    std::int32_t (ILazyInfo::*Count)() const;
+    double (ILazyInfo::*Time)() const;
   };
-  constexpr Column columns[] = {{"LOADING total: ", &LazyInfo::LoadCount, &LazyInfo::LoadDurationMs},
-                                {"\nPARSING total: ", &LazyInfo::ParsingCounts, &LazyInfo::ParsingTimeMs}};
-  std::vector<std::pair<std::string_view, LazyInfo>> groups;
-  LazyInfo total;
-  for (const auto& entry : GetAll()) {
-    const IStaticDataEntry& group = *entry;
-    groups.emplace_back(ShortTypeName(typeid(group)), group.Info());
-    total += group.Info();
-  }
+  constexpr Column columns[] = {{"LOADING total: ", &ILazyInfo::LoadCount, &ILazyInfo::LoadDurationMs},
+                                {"\nPARSING total: ", &ILazyInfo::ParsingCounts, &ILazyInfo::ParsingTimeMs}};
+  std::vector<const ILazyInfo*> groups;
+  for (const auto& group : GetAll()) groups.push_back(group.get());
   std::string report;
   for (const Column& column : columns) {
-    report.append(column.Title).append(Round(total.*column.Time)).append(" [ms]\n\n");
-    std::ranges::stable_sort(groups, std::greater(), [&](const auto& group) { return group.second.*column.Time; });
-    for (const auto& [name, info] : groups) {
-      report += Format("{0} => count: {1} time: {2} [ms]\n", name, info.*column.Count, Round(info.*column.Time));
+    std::ranges::stable_sort(groups, std::greater(), column.Time);
+    double total = 0;
+    std::string lines;
+    for (const ILazyInfo* group : groups) {
+      const double time = std::invoke(column.Time, group);
+      total += time;
+      lines += Format("{0} => count: {1} time: {2} [ms]\n", ShortTypeName(typeid(*group)),
+                      std::invoke(column.Count, group), Round(time));
     }
+    report.append(column.Title).append(Round(total)).append(" [ms]\n\n").append(lines);
   }
   return report;
 }

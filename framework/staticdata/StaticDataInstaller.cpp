@@ -6,12 +6,14 @@
 #include "engine/app/Application.h"
 #include "engine/base/File.h"
 #include "engine/base/Format.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/FindService.h"
+#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/FloatExtensions.h"
 #include "framework/core/util/StringExtensions.h"
 #include "framework/staticdata/FrameSteps.h"
 #include "framework/staticdata/GroupFile.h"
+#include "framework/staticdata/MergeData.h"
 #include "framework/staticdata/Stopwatch.h"
 
 namespace Halvik::Data {
@@ -24,13 +26,14 @@ constexpr std::string_view Listing = "included_static_data.txt";
 const std::string BesideFolder = "halvik/static_data.new";
 
 std::vector<std::string> ReadListing() {
+  constexpr std::string_view space = " \t\r\n";
+  std::string text = ReadFile(Application::ContentFolder() / Listing).value_or("");
+  text.erase(text.find_last_not_of(space) + 1).erase(0, text.find_first_not_of(space));
   std::vector<std::string> names;
-  const std::string text = ReadFile(Application::ContentFolder() / Listing).value_or("");
   ForEachLine(text, [&](std::string_view name) {
     const bool isNew = std::ranges::find(names, name) == names.end();
-    if (isNew && name.find_first_not_of(" \t") != name.npos) names.emplace_back(name);
+    if (isNew && name.find_first_not_of(space) != name.npos) names.emplace_back(name);
   });
-  if (names.empty()) throw std::runtime_error("Installation could not start: listing is empty");
   return names;
 }
 
@@ -38,10 +41,11 @@ class Installation {
  public:
   Installation(std::vector<std::string> names, std::shared_ptr<ILogger> logger)
       : _names(std::move(names)), _logger(std::move(logger)) {
-    _logger->Info(Format("Files to install count: '{0}' First line: {1}", _names.size(), _names.front()));
-    _logger->Info(Format("Starting static data installation to directory: {0}", GroupFile::Folder));
-    _storage.RemoveDirectory(BesideFolder, true);
+    _logger->Info("Install thread started");
     TellProgress();
+    _logger->Info(Format("Starting static data installation to directory: {0}", GroupFile::Folder));
+    if (!_storage) throw std::runtime_error("no file storage");
+    _storage->RemoveDirectory(BesideFolder, true);
   }
 
   // False once everything is in its place.
@@ -50,6 +54,7 @@ class Installation {
     TellProgress();
     if (_completed < _names.size()) return true;
     PutInPlace();
+    _logger->Info("Installation finished");
     _logger->Info("Installation took: " + Round(_stopwatch.Ms() / 1000) + " s");
     return false;
   }
@@ -58,15 +63,15 @@ class Installation {
   void CopyBeside(const std::string& name) {
     const std::optional<std::string> content = ReadFile(Application::ContentFolder() / name);
     if (!content) throw std::runtime_error("listed but not shipped: " + name);
-    if (!SaveFile(_storage, Beside(name), *content)) throw std::runtime_error("cannot write " + name);
+    if (!SaveFile(*_storage, Beside(name), *content)) throw std::runtime_error("cannot write " + name);
   }
 
   void PutInPlace() {
-    _storage.RemoveDirectory(std::string(GroupFile::Folder), true);
+    StaticDataInstaller::Uninstall(*_logger);
     for (const std::string& name : _names) {
-      if (!_storage.MoveFile(Beside(name), name, true)) throw std::runtime_error("cannot install " + name);
+      if (!_storage->MoveFile(Beside(name), name, true)) throw std::runtime_error("cannot install " + name);
     }
-    _storage.RemoveDirectory(BesideFolder, true);
+    _storage->RemoveDirectory(BesideFolder, true);
   }
 
   void TellProgress() const {
@@ -78,9 +83,19 @@ class Installation {
   const std::vector<std::string> _names;
   const std::shared_ptr<ILogger> _logger;
   const Stopwatch _stopwatch;
-  IFileStorage& _storage = *Services::Core()->FileStorage;
+  const std::shared_ptr<IFileStorage> _storage = Services::Core()->FileStorage;
   std::size_t _completed = 0;
 };
+
+Promise<> WithoutListing(ILogger& logger) {
+  const std::string reason = "Installation could not start: listing is empty";
+  if (DeviceInfo::IsEngineEditor()) {
+    logger.Info("Is editor and listing is empty - skipping installation");
+  } else {
+    logger.Error(reason);
+  }
+  return Promise<>::Rejected(reason);
+}
 
 }  // namespace
 
@@ -93,16 +108,32 @@ std::string StaticDataInstaller::ShippedVersion() {
 }
 
 Promise<> StaticDataInstaller::Install(const std::shared_ptr<ILogger>& logger) {
+  if (FindService<ICoroutineRunner>() == nullptr) return Promise<>::Rejected("missing coroutine runner");
   try {
-    auto installation = std::make_shared<Installation>(ReadListing(), logger);
+    std::vector<std::string> names = ReadListing();
+    if (names.empty()) return WithoutListing(*logger);
+    logger->Info(Format("Files to install count: '{0}' First line: {1}", names.size(), names.front()));
+    logger->Info("Starting install coroutine...");
+    auto installation = std::make_shared<Installation>(std::move(names), logger);
     return RunInSteps([installation] { return installation->Step(); }).Catch([logger](std::exception_ptr error) {
       logger->Exception(error, {"Installation failed"});
       std::rethrow_exception(error);
     });
   } catch (...) {
-    logger->Exception(std::current_exception());
+    logger->Exception(std::current_exception(), {"Installation failed"});
     return Promise<>::Rejected(std::current_exception());
   }
+}
+
+void StaticDataInstaller::Uninstall(ILogger& logger) {
+  logger.Info("clearing static data storage");
+  // First: if the game ends before new files are there, no version may be believed to be installed.
+  ForgetInstalledVersion();
+  Services::Core()->FileStorage->RemoveDirectory(std::string(GroupFile::Folder), true);
+}
+
+std::optional<std::string> LoadFromStreamingAssets(std::string_view groupName) {
+  return ReadFile(Application::ContentFolder() / GroupFile::PathOf(groupName));
 }
 
 }  // namespace Halvik::Data

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Promise.h"
 #include "framework/core/IEventData.h"
@@ -25,6 +27,10 @@ struct StaticDataInstaller {
   // Puts the configuration that ships with the game in the place of the one on this device, one file a frame. Rejected
   // when not all of it could be copied: then the old one is still there.
   static Promise<> Install(const std::shared_ptr<ILogger>& logger);
+  static void Uninstall(ILogger& logger);
 };
+
+// The text of one group as it ships with the game; none when it does not. Throws when it cannot be read.
+std::optional<std::string> LoadFromStreamingAssets(std::string_view groupName);
 
 }  // namespace Halvik::Data

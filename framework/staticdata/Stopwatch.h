@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 
 #include "engine/base/Namespaces.h"
 
@@ -14,6 +15,12 @@ class Stopwatch {
  private:
   using Clock = std::chrono::steady_clock;
   Clock::time_point _start = Clock::now();
+};
+
+// How often something was done, and how long all of it took.
+struct Effort {
+  std::int32_t Count = 0;
+  double Ms = 0;
 };
 
 }  // namespace Halvik

@@ -5,7 +5,6 @@
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/util/FloatExtensions.h"
-#include "framework/staticdata/GroupFile.h"
 #include "framework/staticdata/MergeData.h"
 #include "framework/staticdata/StaticDataInstaller.h"
 #include "framework/staticdata/Stopwatch.h"
@@ -55,8 +54,7 @@ void Storage::ApplyAbTest(std::string_view data) {
 }
 
 void Storage::Cleanup() {
-  _logger->Info("clearing static data storage");
-  Services::Core()->FileStorage->RemoveDirectory(std::string(GroupFile::Folder), true);
+  StaticDataInstaller::Uninstall(*_logger);
 }
 
 std::string Storage::ParsingTimes() {

@@ -18,7 +18,7 @@ class Storage : public IStaticDataStorage, public Tracked {
   void Save(std::string_view data) override;
   void ApplyAbTest(std::string_view data) override;
 
-  // Removes the whole configuration from this device.
+  // Removes the whole configuration from this device; the next start installs it anew.
   void Cleanup();
 
   // For developers: what loading and reading took.

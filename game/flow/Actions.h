@@ -2,12 +2,14 @@
 
 #include <concepts>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string_view>
 #include <utility>
 
 #include "framework/core/ILogger.h"
-#include "framework/data/Json.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/data/Primitive.h"
 #include "framework/net/INetworkClient.h"
 
 namespace Zemlo {
@@ -52,6 +54,12 @@ class Actions : public Tracked {
   static void Tell(const Promise<>& answer, Done onDone);
   static void Tell(const Promise<>& answer, Finished onFinished);
 
+  // What tells the views of a member of the live data that it has changed, as after a message of the server.
+  template <class T>
+  static Done Announcing(std::shared_ptr<T> member) {
+    return [member] { Services::Core()->EventsHub->RiseAs(member); };
+  }
+
   void Warn(std::string_view text, LogLines lines = {}) const {
     if (Logger) Logger->Warning(text, lines);
   }
@@ -69,24 +77,31 @@ class Actions : public Tracked {
 
 // Views show what the player did before the server has confirmed it. When the request fails, the old state comes back
 // unless somebody else has changed it meanwhile. `owner` is the data object that holds the value.
-template <class TOwner, class TPrimitive, class T>
-void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& owner, TPrimitive TOwner::*member,
-                       T before, Done onPutBack = {}) {
-  answer.Catch([owner, member, before, onPutBack, shown = ((*owner).*member).Value()] {
-    if (((*owner).*member).Value() != shown) return;
-    ((*owner).*member).Update(before);
-    if (onPutBack) onPutBack();
-  });
-}
-
-// The same for a whole element: removes it from its map and returns what puts it back.
-template <class TMap>
-Done RemoveForNow(const std::shared_ptr<TMap>& map, const typename TMap::Key& key) {
-  const std::string removed = "{\"" + std::to_string(key) + "\":" + ToJson(map->Get(key)) + "}";
-  map->RemoveKey(key);
-  return [map, key, removed] {
-    if (!map->Has(key)) map->Update(*Json::Deserialize<TMap>(removed));
+template <class TOwner, class T>
+void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& owner, Primitive<T> TOwner::*member,
+                       std::type_identity_t<T> before, Done onPutBack = {}) {
+  // Requests fail in the order in which they were sent: of several changes to one value, the last puts all back.
+  struct Change {
+    T Before, Shown;
+    std::shared_ptr<Change> Later;
   };
+  static std::map<const Primitive<T>*, std::weak_ptr<Change>> newest;
+
+  const std::shared_ptr<Primitive<T>> value(owner, &((*owner).*member));
+  if (value->Value() == before) return;
+  const auto change = std::make_shared<Change>(Change{before, value->Value(), nullptr});
+  if (const auto earlier = std::exchange(newest[value.get()], change).lock()) earlier->Later = change;
+  answer.Finally([value, change] {
+    if (!change->Later) newest.erase(value.get());
+  });
+  answer.Catch([value, change, onPutBack] {
+    if (const auto& later = change->Later) {
+      if (later->Before == change->Shown) later->Before = change->Before;
+    } else if (value->Value() == change->Shown) {
+      value->Update(change->Before);
+      if (onPutBack) onPutBack();
+    }
+  });
 }
 
 }  // namespace Zemlo

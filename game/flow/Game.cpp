@@ -1,6 +1,7 @@
 #include "game/flow/Game.h"
 
 #include "engine/base/Format.h"
+#include "framework/core/FindService.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/IDevTools.h"
 #include "framework/net/GameNetworkClient.h"
@@ -84,6 +85,7 @@ void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_pt
   core.AddService<IRequestFacts>(std::make_shared<LocalRequestFacts>(LocalData));
 
   DataProvider = std::make_shared<Zemlo::DataProvider>(CreateRoot(), CreateStaticData());
+  DataProvider->StaticData->ClientStrings->SetLang(LocalData->PreferredLanguage->Get());
   core.AddService<Zemlo::DataProvider>(DataProvider);
   core.AddService<Zemlo::Gameplay>(Gameplay);
   core.AddService<Zemlo::StaticData>(DataProvider->StaticData);
@@ -113,9 +115,9 @@ Promise<> Game::Initialize() {
   const auto root = DataProvider->Root;
   BattleDataHandler = BattleDataHandler::Create(
       Logger, [root] { return root->Player; }, core.EventsHub);
-  _giftsDataHandler = std::make_shared<GiftsDataHandler>(Logger, core.EventsHub);
-  _dataHandler =
-      std::make_shared<Logic::DataHandler>(Logic::DataHandler::Listeners{BattleDataHandler, _giftsDataHandler});
+  _dataHandler = std::make_shared<Logic::DataHandler>(
+      Logic::DataHandler::Listeners{BattleDataHandler, std::make_shared<GiftsDataHandler>(Logger, core.EventsHub)});
+  Gameplay->BattleDataHandler = BattleDataHandler;
   Gameplay->PlayerInventory = std::make_shared<PlayerInventory>(DataProvider, LocalData, core.EventsHub);
   Gameplay->PlayerSeasonPass = std::make_shared<PlayerSeasonPass>(DataProvider, LocalData, core.EventsHub);
   Gameplay->PlayerOffers =
@@ -127,9 +129,6 @@ Promise<> Game::Initialize() {
   _playerHandler = PlayerHandler::Create(root, [this] { UpdatePlayerData(); });
   core.EventsHub->Subscribe<ForceInit>(this);
   core.EventsHub->Subscribe<WebSocketClientRecreateEventData>(this);
-  if (core.DevTools && core.DevTools->Enabled()) {
-    _serverAnswers = std::make_shared<SeverCommandResponseConnector>(*core.EventsHub);
-  }
 
   // Not before the stored configuration is in its place, as the server changes it at once. Without one the game starts
   // all the same: the server sends what is missing.
@@ -143,13 +142,17 @@ Promise<> Game::Initialize() {
 
 NetworkClientSetup Game::ConnectionSetup() {
   NetworkClientSetup setup;
-  setup.Data = LiveData::Of<Root>(DataProvider->Root, _dataHandler.get());
+  setup.Data = LiveData::Of<Root>(DataProvider->Root, GetDataUpdateListener());
   setup.AnalyticsParameters = AnalyticsParameters;
   setup.Restart = [this] { RestoreCommunication(); };
   setup.ServerTypeProvider = [this] { return LocalData->ServerType->Get(); };
   setup.UnLoggedMessageParams = [this](NetworkMessage& message) { AddMessageParamsUnLogged(message); };
   setup.LoggedMessageParams = [this](NetworkMessage& message) { AddMessageParamsLogged(message); };
   return setup;
+}
+
+IDataUpdateListener<Root>* Game::GetDataUpdateListener() {
+  return _dataHandler.get();
 }
 
 // The ways back to the state of the server.
@@ -161,20 +164,22 @@ bool Game::IsPlayerLoggedIn() const {
 
 void Game::Restart() {
   Logger->Info("game restart");
-  RestartInternal(true);
+  RestartInternal(WayBack::Restart);
 }
 
 void Game::Reload(std::function<void()> onFinish) {
   Logger->Info("game reload");
-  if (onFinish) _onReloaded = std::move(onFinish);
-  RestartInternal(false);
+  if (onFinish) _onReloaded.push_back(std::move(onFinish));
+  RestartInternal(WayBack::Reload);
 }
 
 void Game::RestoreCommunication() {
   IsPlayerLoggedIn() ? Reload() : Restart();
 }
 
-void Game::RestartInternal(bool isFull) {
+void Game::RestartInternal(WayBack way) {
+  _due = std::max(_due, way);
+  const bool isFull = _due == WayBack::Restart;
   Logger->Info(Format("reload internal, full reload: {0}", isFull));
   EnterGameState<GameStateSoftReloadStarted>();
   Gameplay->GameActions->Abandon();
@@ -184,12 +189,14 @@ void Game::RestartInternal(bool isFull) {
   const auto onConnected = [this, isFull, finished] {
     finished();
     isFull ? StartAnew() : LogInAgain();
-    if (const auto onReloaded = std::exchange(_onReloaded, nullptr)) onReloaded();
+    for (const auto& onReloaded : std::exchange(_onReloaded, {})) onReloaded();
   };
   NetworkClient().RecreateClient("game restart", onConnected, finished);
 }
 
 void Game::StartAnew() {
+  _due = WayBack::None;
+  Gameplay->GameActions->Abandon();  // a start that began meanwhile would lose its data half way
   Gameplay->PlayerLoggedIn = false;
   StopTutorial();
   // After whatever is being called back right now: it may still read the data.
@@ -208,7 +215,7 @@ void Game::LogInAgain() {
 void Game::OnAppPause(bool paused) {
   const bool wasInBackground = std::exchange(_isInBackground, paused);
   if (!wasInBackground || paused) return;
-  IsPlayerLoggedIn() ? BackgroundRestore() : Restart();
+  IsPlayerLoggedIn() && _due == WayBack::None ? BackgroundRestore() : RestoreCommunication();
 }
 
 void Game::BackgroundRestore() {
@@ -226,6 +233,7 @@ void Game::BackgroundRestore() {
 }
 
 void Game::OnEvent(PlayerLoggedInEventData&) {
+  if (_due == WayBack::Reload) _due = WayBack::None;
   Services::Core()->EventsHub->Unsubscribe<PlayerLoggedInEventData>(this);
   Raise<RefreshDataEventData>();
 }
@@ -251,6 +259,21 @@ void Game::ClearData() {
   DataProvider->Root->Clear();
   DataProvider->StaticData->Clear();
   DataProvider->StaticData->ClientStrings->Load();  // the start has something to say already
+}
+
+// For developers.
+
+void Game::SetupCommands(const std::shared_ptr<IShell>& shell) {
+  const auto& tools = Services::Core()->DevTools;
+  if (!tools || !tools->Enabled()) return;
+  if (!shell) return Logger->Warning("empty shell, no commands created");
+  CommandShell = shell;
+  if (auto* commands = FindService<ICommandsStorage>()) commands->Load();
+}
+
+void Game::ConnectConsoleOutput() {
+  if (CommandShell.expired()) return;
+  _serverAnswers = std::make_shared<SeverCommandResponseConnector>(CommandShell, *Services::Core()->EventsHub);
 }
 
 }  // namespace Zemlo

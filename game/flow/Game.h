@@ -20,13 +20,15 @@
 #include "game/model/session/Tutorial.h"
 
 namespace Halvik {
+template <class TRoot>
+class IDataUpdateListener;
 struct NetworkClientSetup;
-}
+}  // namespace Halvik
 
 namespace Zemlo {
 
 class BattleDataHandler;
-class GiftsDataHandler;
+class IShell;
 class PlayerHandler;
 class SeverCommandResponseConnector;
 namespace Logic {
@@ -58,6 +60,7 @@ class Game : public Tracked,
   virtual IConnectionStatus& ConnectionStatus() = 0;
   bool IsAnyTutorialActive() const override { return false; }
   virtual std::string VersionString() const { return {}; }
+  virtual Halvik::Version Version() const { return {{0, 0, 0, 0}}; }
 
   const std::shared_ptr<ILogger> Logger;
   std::shared_ptr<LocalDataManager> LocalData;
@@ -70,9 +73,16 @@ class Game : public Tracked,
   void Restart();
   void Reload(std::function<void()> onFinish = {});  // told when the next connection stands and the login begins
   void RestoreCommunication();                       // after the connection was lost
+  void OnAppPause(bool paused);
 
   void UpdatePlayerData();
   void StopTutorial();
+  void ClearData();
+
+  // The developer console; nothing in a build for players.
+  void SetupCommands(const std::shared_ptr<IShell>& shell);
+  void ConnectConsoleOutput();  // from now on the shell prints what the server says to commands
+  std::weak_ptr<IShell> CommandShell;
 
   void OnEvent(PlayerLoggedInEventData& event) override;
   void OnEvent(ForceInit& forceInit) override;
@@ -84,6 +94,7 @@ class Game : public Tracked,
   // Gives the connection what it needs to know: ConnectionSetup().
   virtual void InitializeNetworkClient() = 0;
   NetworkClientSetup ConnectionSetup();
+  virtual IDataUpdateListener<Root>* GetDataUpdateListener();  // sees each message before it is merged
   // What every request carries, before the login and after it.
   virtual void AddMessageParamsUnLogged(NetworkMessage&) {}
   virtual void AddMessageParamsLogged(NetworkMessage&) {}
@@ -98,19 +109,21 @@ class Game : public Tracked,
   virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
 
  private:
-  void OnAppPause(bool paused);
-  void RestartInternal(bool isFull);
+  enum class WayBack { None, Reload, Restart };  // each does all that the one before it does
+
+  void RestartInternal(WayBack way);
   void StartAnew();
   void LogInAgain();
   void BackgroundRestore();
-  void ClearData();
 
   const Promise<> _initialized;
   std::shared_ptr<Logic::DataHandler> _dataHandler;
-  std::shared_ptr<GiftsDataHandler> _giftsDataHandler;
   std::shared_ptr<PlayerHandler> _playerHandler;
   std::shared_ptr<SeverCommandResponseConnector> _serverAnswers;  // none for players
-  std::function<void()> _onReloaded;  // waits for a connection, however many attempts that takes
+  // Both wait for a connection, however many attempts and pauses that takes: a restart that became a reload on the way
+  // would pour another account into the data of the last one.
+  WayBack _due = WayBack::None;
+  std::vector<std::function<void()>> _onReloaded;
   bool _isInBackground = false;
 };
 

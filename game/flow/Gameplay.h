@@ -14,6 +14,7 @@ namespace Logic {
 class BattleActions;
 }
 class AnalyticsActions;
+class BattleDataHandler;
 class ChatActions;
 class ChatSomebodyIsTypingController;
 class Game;
@@ -50,7 +51,8 @@ class Gameplay : public ICustomService, public Tracked, public IEventListener<Ga
   const std::unique_ptr<Zemlo::ChatSomebodyIsTypingController> ChatSomebodyIsTypingController;
   const std::unique_ptr<Zemlo::PlayersCache> PlayersCache;
 
-  // What the player has; the game makes them when it is set up.
+  // The game makes these when it is set up.
+  std::shared_ptr<Zemlo::BattleDataHandler> BattleDataHandler;
   std::shared_ptr<Zemlo::PlayerInventory> PlayerInventory;
   std::shared_ptr<Zemlo::PlayerSeasonPass> PlayerSeasonPass;
   std::shared_ptr<Zemlo::PlayerOffers> PlayerOffers;

@@ -15,7 +15,7 @@ PATIENCE = 900
 
 
 class ProgramTest(unittest.TestCase):
-    """Each test has a home of its own, and a port that nobody else gets, whether a server listens there or not."""
+    """Each test has a home of its own, and as its server a port where nobody can listen."""
 
     def setUp(self):
         folder = tempfile.TemporaryDirectory()
@@ -25,13 +25,12 @@ class ProgramTest(unittest.TestCase):
 
         reservation = socket.socket()
         self.addCleanup(reservation.close)
-        reservation.setsockopt(socket.SOL_SOCKET, socket.SO_REUSEADDR, 1)
         reservation.bind(("127.0.0.1", 0))
         self.port = reservation.getsockname()[1]
 
-    def start(self, *options, port=None, **environment):
+    def start(self, *options, **environment):
         command = [BIN / "game", "--data", self.data, "--pictures", self.folder]
-        command += ["--server", f"127.0.0.1:{port or self.port}", *options]
+        command += ["--server", f"127.0.0.1:{self.port}", *options]
         home = {"HOME": str(self.folder), "XDG_CONFIG_HOME": str(self.folder / "config")}
         errors = tempfile.TemporaryFile("w+")  # a pipe that nobody reads would stop the game once it is full
         self.addCleanup(errors.close)

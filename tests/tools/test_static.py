@@ -77,6 +77,9 @@ class BuildStatic(unittest.TestCase):
             ({"items": ("| hours", "| ours")}, f"{items}:4: hours: is missing"),
             ({"ranking_rewards": ("2 key", "two keys")}, f'{ranking}:2: reward: "two keys" is no reward'),
             ({"ranking_rewards": ("2-4", "1-4")}, f"{ranking}:3: 1_0 stands in {ranking}:2 too"),
+            ({"ranking_rewards": ("2-4", "4-2")}, f'{ranking}:3: place: "4-2" is neither'),
+            ({"items": ("| 2", "| -2")}, f'{items}:4: hours: "-2" is not a whole number from 0 up'),
+            ({"en": ("T_ITEM_KEY", "T_ITEM,KEY")}, "content/texts/en.txt:1: "),
             ({"pl": ("|[] czapek", "")}, "content/texts/pl.txt:2: plural has 2 forms, not 3"),
             ({"pl": ("Klucz", "{1}")}, "T_ITEM_KEY has different placeholders"),
             ({"pl": ("T_ITEM_KEY", "T_ITEM_KAY")}, "T_ITEM_KEY has no pl"),
@@ -86,6 +89,17 @@ class BuildStatic(unittest.TestCase):
                 self.assertNotEqual(built.returncode, 0)
                 self.assertIn(reason, built.stderr)
                 self.assertFalse(self.out.exists())
+
+    def test_tells_which_texts_nobody_wrote(self):
+        self.build()
+        (self.folder / "game").mkdir()
+        (self.folder / "game/Bag.cpp").write_text('Translate("T_ITEM_KEY", "T_ITEM_");\nTranslate("T_ITEM_SOCK");')
+        (self.folder / "content/Bag.xml").write_text('<TextSetter _translationTag="BAG"/>')
+        checked = subprocess.run([ROOT / "tools/build-static", "--content", self.folder / "content", "--check-texts"],
+                                 capture_output=True, text=True)
+        self.assertNotEqual(checked.returncode, 0)
+        self.assertEqual(checked.stderr.splitlines(), ["content/Bag.xml:1: no text BAG below content/texts",
+                                                       "game/Bag.cpp:2: no text T_ITEM_SOCK below content/texts"])
 
 
 if __name__ == "__main__":

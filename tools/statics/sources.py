@@ -37,10 +37,10 @@ class Row:
         return default
 
     def number(self, column, default=REQUIRED):
-        return self._read(column, default, r"-?\d+", int, "a whole number")
+        return self._read(column, default, r"\d+", int, "a whole number from 0 up")
 
     def decimal(self, column, default=REQUIRED):
-        return self._read(column, default, r"-?\d+(\.\d+)?", float, "a number")
+        return self._read(column, default, r"\d+(\.\d+)?", float, "a number from 0 up")
 
     def yes(self, column):
         """True, or none when the answer is no: the game reads what is left out as no."""
@@ -68,7 +68,7 @@ class Row:
     def range(self, column):
         """'4-10', or a single number."""
         found = re.fullmatch(r"(\d+)(?:-(\d+))?", self.text(column))
-        if not found:
+        if not found or int(found[2] or found[1]) < int(found[1]):
             raise self.wrong(column, f'"{self.text(column)}" is neither a number nor a range such as 4-10')
         return range(int(found[1]), int(found[2] or found[1]) + 1)
 

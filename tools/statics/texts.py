@@ -9,12 +9,13 @@ from .errors import Wrong
 
 # How many forms "{0:plural:...}" may have: the game picks by the language's own rule and knows no other count.
 PLURAL_FORMS = {"en": [2, 3, 4], "pl": [3, 4]}
-LINE = re.compile(r"(\S+)\s+(.+)")
+LINE = re.compile(r"([A-Za-z0-9_-]+)\s+(.+)")
 PLACEHOLDER = re.compile(r"\{(\d+)(?::(?:(plural|gender):)?([^{}]*))?\}")
 REFERENCE = re.compile(r"\{\{([A-Za-z0-9_-]+)\}\}")
 QUOTED_TAG = re.compile(r'"((?:[BGIQT]_|CHAT_|GENERIC_|SERVER-|TUTORIAL_)[A-Z0-9_{}-]*)"')
+TEMPLATE_TAG = re.compile(r'\b_(?:translation|url)Tag="([^"]+)"')
 CODE = (".cpp", ".h", ".xml")
-NOT_THE_GAME = ("build", "tests", "bench", "docs", "tools")
+NOT_THE_GAME = ("build", "tests", "benchmarks", "docs", "tools")
 
 
 class Text:
@@ -88,7 +89,7 @@ def unknown_tags(texts, root):
             continue
         for path in sorted(path for path in folder.rglob("*") if path.suffix in CODE):
             for number, line in enumerate(path.read_text(errors="replace").splitlines(), 1):
-                for tag in QUOTED_TAG.findall(line):
+                for tag in dict.fromkeys(QUOTED_TAG.findall(line) + TEMPLATE_TAG.findall(line)):
                     if not is_written(tag, texts):
                         yield f"{path.relative_to(root)}:{number}: no text {tag} below content/texts"
 

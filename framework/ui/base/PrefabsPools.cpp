@@ -51,9 +51,9 @@ class PrefabPool : public IPrefabPool {
                                   amount, free, dispatched),
                            _template.Get());
     }
-    _isWarmingUp = true;
+    _deactivateOnInstantiate = true;
     const std::uint32_t made = _pool.WarmUp(amount - static_cast<std::uint32_t>(free + dispatched));
-    _isWarmingUp = false;
+    _deactivateOnInstantiate = false;
     _logger->Info(Format("warm up pool, amount: {0} (current:{1})", made, free + dispatched));
   }
   void DestroyFreeInstancesToValue(std::uint32_t value) override { _pool.TrimFreeInstancesToValue(value); }
@@ -62,15 +62,16 @@ class PrefabPool : public IPrefabPool {
     _pool.ClearAll();
     if (const auto action = std::exchange(_onDestroyAction, nullptr)) action();
     _logger->Info(Format("destroying pool id: {0}", _id));
-    if (_registry) _registry->DestroyPool(_id);  // may have held the last reference to this
+    // Once only: by the next time its place may belong to another pool. This may be gone afterwards.
+    if (const Ref<PrefabsPools> registry = std::exchange(_registry, nullptr)) registry->DestroyPool(_id);
   }
   void SetOnDestroyPoolAction(std::function<void()> action) override { _onDestroyAction = std::move(action); }
 
  private:
   Ref<SceneObject> Create() {
     if (!_template) return nullptr;
-    return _isWarmingUp ? &ResourceManager::InstantiateInactive(*_template, _poolParent.Get())
-                        : &ResourceManager::Instantiate(*_template, _poolParent.Get());
+    return _deactivateOnInstantiate ? &ResourceManager::InstantiateInactive(*_template, _poolParent.Get())
+                                    : &ResourceManager::Instantiate(*_template, _poolParent.Get());
   }
   void TakeHome(SceneObject& object) {
     object.SetActive(false);
@@ -82,9 +83,9 @@ class PrefabPool : public IPrefabPool {
   const Ref<SceneObject> _template;
   const Ref<SceneObject> _poolParent;
   const std::shared_ptr<ILogger> _logger;
-  const Ref<PrefabsPools> _registry;
+  Ref<PrefabsPools> _registry;
   std::function<void()> _onDestroyAction;
-  bool _isWarmingUp = false;
+  bool _deactivateOnInstantiate = false;
   ObjectsPool<Ref<SceneObject>> _pool;
 };
 

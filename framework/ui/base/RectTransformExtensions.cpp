@@ -57,15 +57,28 @@ Vector2 RectTransformExtensions::GetRealRectSize(const SceneObject& element) {
   return rect.SizeDelta() + span * (high - low);
 }
 
-ModifiedAxis RectTransformExtensions::KeepDynamicRectInScreen(SceneObject& element, Vector2 originalPosition,
+ModifiedAxis RectTransformExtensions::KeepDynamicRectInScreen(SceneObject& element,
+                                                              std::optional<Vector2>& originalPosition,
                                                               const SceneObject* containmentRect) {
-  element.Rect().SetAnchoredPosition(originalPosition);
-  const Vector2 screen = Screen::Size();
-  const Rect area = containmentRect != nullptr ? WorldRect(*containmentRect) : Rect{0, 0, screen.X, screen.Y};
-  const Rect own = WorldRect(element);
+  std::optional<Vector2> screenDiff;
+  return KeepStaticRectInScreen(element, originalPosition, screenDiff, containmentRect);
+}
+
+ModifiedAxis RectTransformExtensions::KeepStaticRectInScreen(SceneObject& element,
+                                                             std::optional<Vector2>& originalPosition,
+                                                             std::optional<Vector2>& screenDiff,
+                                                             const SceneObject* containmentRect) {
+  RectTransform& rect = element.Rect();
+  if (!originalPosition) originalPosition = rect.AnchoredPosition();
+  if (!screenDiff) screenDiff = WithPositiveSize(WorldRect(element)).Size() * 0.5f;
+  rect.SetAnchoredPosition(*originalPosition);
+  const Vector2 size = *screenDiff * 2.f;
+  const Vector2 corner = rect.WorldPosition() - size * rect.Pivot();
+  const Rect own = Rect::FromCorners(corner, corner + size);
+  const Rect area = containmentRect != nullptr ? WorldRect(*containmentRect) : Rect::FromCorners({}, Screen::Size());
   const Vector2 way{WayInside(own.Left(), own.Right(), area.Left(), area.Right()),
                     WayInside(own.Bottom(), own.Top(), area.Bottom(), area.Top())};
-  if (way != Vector2()) element.Rect().SetWorldPosition(element.Rect().WorldPosition() + way);
+  if (way != Vector2()) rect.SetWorldPosition(rect.WorldPosition() + way);
   return static_cast<ModifiedAxis>((way.X != 0 ? 1 : 0) + (way.Y != 0 ? 2 : 0));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/math/Rect.h"
 
 namespace Engine {
@@ -23,8 +25,12 @@ bool Contains(const SceneObject& a, const SceneObject& b);
 // What a stretched element would measure if its parent were as large as everything below it.
 Vector2 GetRealRectSize(const SceneObject& element);
 
-// Puts the element where it belongs, and from there as far as needed into the area, or else into the screen.
-ModifiedAxis KeepDynamicRectInScreen(SceneObject& element, Vector2 originalPosition,
+// Puts the element where it belongs, and from there as far as needed into the area, or else into the screen. The first
+// call notes where it belongs and half of its size on the screen; the caller keeps both for the next ones.
+ModifiedAxis KeepStaticRectInScreen(SceneObject& element, std::optional<Vector2>& originalPosition,
+                                    std::optional<Vector2>& screenDiff, const SceneObject* containmentRect = nullptr);
+// For elements whose size changes.
+ModifiedAxis KeepDynamicRectInScreen(SceneObject& element, std::optional<Vector2>& originalPosition,
                                      const SceneObject* containmentRect = nullptr);
 
 }  // namespace RectTransformExtensions

@@ -54,7 +54,13 @@ std::string Join(const std::vector<std::string>& texts) {
 }  // namespace
 
 void TextSetter::Awake() {
+  // Rows are filled before they wake. What they were given stays, whichever placeholders their text has.
+  std::vector<std::string> given = _parameters;
   SetupInitial();
+  if (_parameters != given) {
+    _parameters = std::move(given);
+    Show();
+  }
   if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<LocalizationChangedEvent>(this);
 }
 void TextSetter::OnEvent(LocalizationChangedEvent&) {

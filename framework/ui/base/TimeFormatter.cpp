@@ -3,10 +3,12 @@
 #include "engine/base/Format.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/text/ILocalization.h"
+#include "framework/ui/text/LocalizationTags.h"
 
 namespace Halvik {
 
 using namespace std::chrono;
+namespace Tags = LocalizationTags;
 
 namespace {
 
@@ -15,15 +17,21 @@ struct Unit {
   std::int64_t Seconds;
   std::int64_t Limit;  // as many of them make the next larger one
 };
-constexpr Unit Days{"GENERIC_DAYS_FORMAT", TimeFormatter::SECONDS_PER_DAY, std::numeric_limits<std::int64_t>::max()};
+constexpr Unit Days{Tags::GENERIC_DAYS_FORMAT, TimeFormatter::SECONDS_PER_DAY,
+                    std::numeric_limits<std::int64_t>::max()};
 constexpr Unit Units[] = {Days,
-                          {"GENERIC_HOURS_FORMAT", TimeFormatter::SECONDS_PER_HOUR, 24},
-                          {"GENERIC_MINUTES_FORMAT", TimeFormatter::SECONDS_PER_MINUTE, 60},
-                          {"GENERIC_SECONDS_FORMAT", 1, 60}};
+                          {Tags::GENERIC_HOURS_FORMAT, TimeFormatter::SECONDS_PER_HOUR, 24},
+                          {Tags::GENERIC_MINUTES_FORMAT, TimeFormatter::SECONDS_PER_MINUTE, 60},
+                          {Tags::GENERIC_SECONDS_FORMAT, 1, 60}};
 
 std::string GetFormattedTimeSpan(const Unit& unit, std::int64_t count, ILocalization* localization) {
   const FormatArgument argument = count;
   return localization == nullptr ? "" : localization->Translate(unit.Tag, {&argument, 1});
+}
+
+std::string FormatTimeAgo(const std::string& time, ILocalization& localization) {
+  const FormatArgument argument = time;
+  return localization.Translate(Tags::AGO, {&argument, 1});
 }
 
 std::string TwoDigits(std::int64_t number) {
@@ -46,8 +54,8 @@ TimeFormatter::LocalTime AddMonths(TimeFormatter::LocalTime time, int count) {
 
 }  // namespace
 
-std::string TimeFormatter::FormatToHumanReadable(std::int64_t seconds, ILocalization* localization,
-                                                 int amountOfElements) {
+std::string TimeFormatter::FormatToHumanReadable(std::int64_t seconds, int amountOfElements,
+                                                 ILocalization* localization) {
   return WithSign(seconds, [&](std::int64_t left) {
     std::string text;
     int written = 0;
@@ -79,6 +87,8 @@ std::string TimeFormatter::StopWatchWithDays(std::int64_t seconds, ILocalization
 }
 
 TimeFormatter::LocalTime TimeFormatter::DateFromTimestamp(std::int64_t timestamp) {
+  constexpr sys_seconds first = sys_days(year(1) / 1 / 2), end = sys_days(year(9999) / 12 / 31);
+  if (const sys_seconds time{seconds(timestamp)}; time < first || time >= end) return {};
   const std::tm date = TimeUtils::TimestampToDateTime(timestamp);
   const local_days day(year(date.tm_year + 1900) / (date.tm_mon + 1) / date.tm_mday);
   return day + hours(date.tm_hour) + minutes(date.tm_min) + seconds(date.tm_sec);
@@ -104,27 +114,31 @@ DateTimeSpan DateTimeSpan::CompareDates(TimeFormatter::LocalTime date1, TimeForm
 
 std::string TimeFormatter::TimeTillNow(std::int64_t timestamp, ILocalization* localization,
                                        const std::function<std::int64_t()>& currentTimestamp) {
+  return TimeTillNow(DateFromTimestamp(timestamp), localization, currentTimestamp);
+}
+
+std::string TimeFormatter::TimeTillNow(LocalTime time, ILocalization* localization,
+                                       const std::function<std::int64_t()>& currentTimestamp) {
   if (localization == nullptr) return {};
   const std::int64_t now = currentTimestamp ? currentTimestamp() : std::time(nullptr);
-  const auto span = DateTimeSpan::CompareDates(DateFromTimestamp(timestamp), DateFromTimestamp(now));
+  const auto span = DateTimeSpan::CompareDates(time, DateFromTimestamp(now));
   const struct {
     int Count;
     std::string_view One;
     std::string_view Many;
-  } rows[] = {{span.Years, "T_YEAR", "T_YEARS"},
-              {span.Months, "T_MONTH", "T_MONTHS"},
-              {span.Days, "T_DAY", "T_DAYS"},
-              {span.Hours, "T_HOUR", "T_HOURS"},
-              {span.Minutes, "T_MINUTE", "T_MINUTES"}};
+  } rows[] = {{span.Years, Tags::YEAR, Tags::YEARS},
+              {span.Months, Tags::MONTH, Tags::MONTHS},
+              {span.Days, Tags::DAY, Tags::DAYS},
+              {span.Hours, Tags::HOUR, Tags::HOURS},
+              {span.Minutes, Tags::MINUTE, Tags::MINUTES}};
   for (const auto& row : rows) {
     if (row.Count == 0) continue;
     const FormatArgument count = row.Count;
-    const std::string time =
+    const std::string unit =
         row.Count == 1 ? localization->Translate(row.One) : localization->Translate(row.Many, {&count, 1});
-    const FormatArgument argument = time;
-    return localization->Translate("T_AGO_FORMATTED", {&argument, 1});
+    return FormatTimeAgo(unit, *localization);
   }
-  return localization->Translate("T_NOW");
+  return localization->Translate(Tags::NOW);
 }
 
 }  // namespace Halvik

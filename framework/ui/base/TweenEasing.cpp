@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "engine/base/Type.h"
-#include "engine/math/Easing.h"
 
 namespace Halvik {
 
@@ -21,29 +20,33 @@ namespace {
 
 constexpr float M_PI_X2 = 2 * std::numbers::pi_v<float>;
 
-// From BounceIn to SineInOut.
-constexpr Ease EngineEasings[] = {Ease::InBounce,  Ease::OutBounce, Ease::InOutBounce, Ease::InBack,   Ease::OutBack,
-                                  Ease::InOutBack, Ease::InSine,    Ease::OutSine,     Ease::InOutSine};
-
 // The second half mirrors the first.
 template <class F>
 float InAndOut(float t, F in) {
   return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;
 }
 
-float EaseOut(float t, float rate) {
+}  // namespace
+
+float TweenEasing::EaseIn(float t, float rate) {
+  return std::pow(t, rate);
+}
+float TweenEasing::EaseOut(float t, float rate) {
   return rate == 0 ? 1 : std::pow(t, 1 / rate);
 }
+float TweenEasing::EaseInOut(float t, float rate) {
+  return InAndOut(t, [rate](float u) { return EaseIn(u, rate); });
+}
 
-float EaseElasticIn(float t, float period) {
+float TweenEasing::EaseElasticIn(float t, float period) {
   if (t <= 0 || t >= 1) return t;
   return std::exp2(10 * (t - 1)) * std::sin((t - 1 - period / 4) * -M_PI_X2 / period);
 }
-float EaseElasticOut(float t, float period) {
+float TweenEasing::EaseElasticOut(float t, float period) {
   if (t <= 0 || t >= 1) return t;
   return std::exp2(-10 * t) * std::sin((t - period / 4) * M_PI_X2 / period) + 1;
 }
-float EaseElasticInOut(float t, float period) {
+float TweenEasing::EaseElasticInOut(float t, float period) {
   if (t <= 0 || t >= 1) return t;
   if (period == 0) period = 0.45f;
   const float u = 2 * t - 1;
@@ -51,18 +54,46 @@ float EaseElasticInOut(float t, float period) {
   return u < 0 ? -std::exp2(10 * u) * swing : std::exp2(-10 * u) * swing + 1;
 }
 
-float EaseExponentialIn(float t, float rate) {
+float TweenEasing::EaseBounceIn(float t) {
+  return Easing(Ease::InBounce)(t);
+}
+float TweenEasing::EaseBounceOut(float t) {
+  return Easing(Ease::OutBounce)(t);
+}
+float TweenEasing::EaseBounceInOut(float t) {
+  return Easing(Ease::InOutBounce)(t);
+}
+
+float TweenEasing::EaseBackIn(float t) {
+  return Easing(Ease::InBack)(t);
+}
+float TweenEasing::EaseBackOut(float t) {
+  return Easing(Ease::OutBack)(t);
+}
+float TweenEasing::EaseBackInOut(float t) {
+  return Easing(Ease::InOutBack)(t);
+}
+
+float TweenEasing::EaseSineIn(float t) {
+  return Easing(Ease::InSine)(t);
+}
+float TweenEasing::EaseSineOut(float t) {
+  return Easing(Ease::OutSine)(t);
+}
+float TweenEasing::EaseSineInOut(float t) {
+  return Easing(Ease::InOutSine)(t);
+}
+
+float TweenEasing::EaseExponentialIn(float t, float rate) {
   return t <= 0 ? 0 : std::exp2((t - 1) * rate);
 }
-float EaseExponentialOut(float t, float rate) {
+float TweenEasing::EaseExponentialOut(float t, float rate) {
   return t >= 1 ? 1 : 1 - std::exp2(-rate * t);
 }
-float EaseExponentialInOut(float t, float rate) {
+float TweenEasing::EaseExponentialInOut(float t, float rate) {
   if (t == 0 || t == 1) return t;
   return InAndOut(t, [rate](float u) { return std::exp2((u - 1) * rate); });
 }
-
-}  // namespace
 
 TweenEasing TweenEasing::CreateSimple(EasingType method, float timeRate) {
   TweenEasing easing;
@@ -78,33 +109,49 @@ TweenEasing TweenEasing::CreateFromCurve(Curve curve) {
 
 float TweenEasing::EasedValue(float timeNormalized) const {
   const float t = timeNormalized;
-  const float rate = _timeRate;
   switch (_method) {
     case EasingType::Linear:
-      return t;
+      return EaseLinear(t);
     case EasingType::EaseIn:
-      return std::pow(t, rate);
+      return EaseIn(t, _timeRate);
     case EasingType::EaseOut:
-      return EaseOut(t, rate);
+      return EaseOut(t, _timeRate);
     case EasingType::EaseInOut:
-      return InAndOut(t, [rate](float u) { return std::pow(u, rate); });
+      return EaseInOut(t, _timeRate);
     case EasingType::ElasticIn:
-      return EaseElasticIn(t, rate);
+      return EaseElasticIn(t, _timeRate);
     case EasingType::ElasticOut:
-      return EaseElasticOut(t, rate);
+      return EaseElasticOut(t, _timeRate);
     case EasingType::ElasticInOut:
-      return EaseElasticInOut(t, rate);
+      return EaseElasticInOut(t, _timeRate);
+    case EasingType::BounceIn:
+      return EaseBounceIn(t);
+    case EasingType::BounceOut:
+      return EaseBounceOut(t);
+    case EasingType::BounceInOut:
+      return EaseBounceInOut(t);
+    case EasingType::BackIn:
+      return EaseBackIn(t);
+    case EasingType::BackOut:
+      return EaseBackOut(t);
+    case EasingType::BackInOut:
+      return EaseBackInOut(t);
+    case EasingType::SineIn:
+      return EaseSineIn(t);
+    case EasingType::SineOut:
+      return EaseSineOut(t);
+    case EasingType::SineInOut:
+      return EaseSineInOut(t);
     case EasingType::ExponentialIn:
-      return EaseExponentialIn(t, rate);
+      return EaseExponentialIn(t, _timeRate);
     case EasingType::ExponentialOut:
-      return EaseExponentialOut(t, rate);
+      return EaseExponentialOut(t, _timeRate);
     case EasingType::ExponentialInOut:
-      return EaseExponentialInOut(t, rate);
+      return EaseExponentialInOut(t, _timeRate);
     case EasingType::AnimationCurve:
-      return _curve ? _curve->At(t) : t;
-    default:
-      return Easing(EngineEasings[static_cast<int>(_method) - static_cast<int>(EasingType::BounceIn)])(t);
+      return EaseAnimationCurve(t, _curve);
   }
+  return 1;
 }
 
 }  // namespace Halvik

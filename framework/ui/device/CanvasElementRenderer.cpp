@@ -31,15 +31,24 @@ Promise<std::shared_ptr<Sprite>> CanvasElementRenderer::RequestCanvasElementRend
   canvasElement.SetParentInPlace(_objectsCacheParent.Get());
   _renderQueue.push_back({&canvasElement, {}});
   const Promise<std::shared_ptr<Sprite>> promise = _renderQueue.back().RenderPromise;
-  if (!_rendering.IsRunning()) _rendering = StartSequence(RenderAll());
+  StartRendering();
   return promise;
+}
+
+void CanvasElementRenderer::OnDestroy() {
+  const auto error = std::make_exception_ptr(std::runtime_error("object to render has been destroyed"));
+  for (const RenderRequest& request : std::exchange(_renderQueue, {})) request.RenderPromise.Reject(error);
+}
+
+void CanvasElementRenderer::StartRendering() {
+  if (IsRunning() && !_rendering.IsRunning()) _rendering = StartSequence(RenderAll());
 }
 
 Sequence CanvasElementRenderer::RenderAll() {
   while (!_renderQueue.empty()) {
+    co_await NextFrame();  // for its layout; it stays in the queue, as the renderer may be switched off meanwhile
     const RenderRequest request = _renderQueue.front();
     _renderQueue.pop_front();
-    co_await NextFrame();  // for its layout
     try {
       if (!request.ObjectToRender || request.ObjectToRender->IsDestroyed()) {
         throw std::runtime_error("object to render has been destroyed");
@@ -54,7 +63,9 @@ Sequence CanvasElementRenderer::RenderAll() {
 
 std::shared_ptr<Sprite> CanvasElementRenderer::Render(const SceneObject& object) {
   const RectTransform& rect = object.Rect();
-  const Vector2 size{std::floor(rect.Width() * rect.Scale().X), std::floor(rect.Height() * rect.Scale().Y)};
+  // As many pixels as it has on the screen.
+  const Matrix& place = rect.ToWorld();
+  const Vector2 size{std::floor(rect.Width() * place.Right.Length()), std::floor(rect.Height() * place.Up.Length())};
   if (size.X < 1 || size.Y < 1) throw std::runtime_error("object to render has no size");
   auto texture = std::make_shared<Texture>(Screen::TakePictureOf(object, size), object.Name());
   return std::make_shared<Sprite>(object.Name(), std::move(texture), Rect{0, 0, size.X, size.Y}, Border{},

@@ -22,6 +22,8 @@ class CanvasElementRenderer : public Component, public ICustomService {
 
  protected:
   void Awake() override;
+  void OnEnable() override { StartRendering(); }
+  void OnDestroy() override;
 
  private:
   friend struct CanvasElementRendererType;
@@ -30,6 +32,7 @@ class CanvasElementRenderer : public Component, public ICustomService {
     Ref<SceneObject> ObjectToRender;
     Promise<std::shared_ptr<Sprite>> RenderPromise;
   };
+  void StartRendering();
   Sequence RenderAll();
   static std::shared_ptr<Sprite> Render(const SceneObject& object);
 

@@ -1,9 +1,14 @@
 #include "framework/ui/device/MarletInputField.h"
 
+#include "engine/base/Console.h"
 #include "engine/base/Type.h"
 #include "engine/controls/Input.h"
 #include "engine/controls/PointerSystem.h"
+#include "engine/draw/Window.h"
+#include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Screen.h"
+#include "framework/ui/base/RectTransformExtensions.h"
 
 namespace Halvik {
 
@@ -29,6 +34,8 @@ void MarletInputField::Awake() {
   SetSelectsAllOnFocus(false);
   SetSelectsWordsOnDoubleTap(false);
   SetSelectionTint(Colors::White.WithAlpha(0));
+  Focused.Add(this, &MarletInputField::OnFocused);
+  EditEnded.Add(this, &MarletInputField::OnEditEnded);
   Submitted.Add(this, &MarletInputField::OnSubmitted);
 }
 void MarletInputField::Start() {
@@ -38,14 +45,31 @@ void MarletInputField::Start() {
 void MarletInputField::ActivateInputField() {
   if (IsSelected()) return;
   TextInput::ActivateInputField();
-  if (IsSelected()) LastActivated() = &Host();
+  if (!IsSelected()) return;
+  LastActivated() = &Host();
+  _activatedFrame = Time::FrameCount();
 }
 
 void MarletInputField::DeactivateInputField() {
   if (!IsSelected()) return;
+  Console::Write(LogType::Log, Host().Name() + " OnDeselect ----------");
   if (LastActivated() == &Host()) LastActivated() = nullptr;
   TextInput::DeactivateInputField();
-  if (std::exchange(_isSubmitted, false) && _handOffMarletInputField) _handOffMarletInputField->ActivateInputField();
+  // That has closed the keyboard, which another field may have taken over.
+  Window* window = Screen::ShownIn();
+  if (window != nullptr && LastActivated())
+    window->StartTextInput(RectTransformExtensions::WorldRect(*LastActivated()));
+}
+
+void MarletInputField::OnFocused() {
+  Console::Write(LogType::Log, Host().Name() + " onSelect");
+}
+void MarletInputField::OnEditEnded() {
+  Console::Write(LogType::Log, Host().Name() + " onEndEdit");
+}
+void MarletInputField::OnSubmitted() {
+  DeactivateInputField();
+  if (_handOffMarletInputField) _handOffMarletInputField->ActivateInputField();
 }
 
 void MarletInputField::Update() {
@@ -54,7 +78,8 @@ void MarletInputField::Update() {
 }
 
 void MarletInputField::CheckDeselectionUpdate() {
-  if (!IsSelected()) return;
+  // A quick tap on a button that opens it begins and ends in one frame.
+  if (!IsSelected() || _activatedFrame == Time::FrameCount()) return;
   if (_onlyManualKeyboardHide && LastActivated() == &Host()) {
     // The tap has taken the keys away from it.
     if (PointerSystem::Selected() == nullptr) PointerSystem::Select(&Host());

@@ -27,13 +27,15 @@ class MarletInputField : public TextInput {
 
  private:
   friend struct MarletInputFieldType;
-  void OnSubmitted() { _isSubmitted = true; }
+  void OnFocused();
+  void OnEditEnded();
+  void OnSubmitted();
 
   bool _onlyManualKeyboardHide = false;  // taps elsewhere leave it open, as beside a chat's button
   Ref<MarletInputField> _handOffMarletInputField;
 
   float _originalCaretBlinkRate = 0;
-  bool _isSubmitted = false;
+  std::int32_t _activatedFrame = -1;
 };
 
 }  // namespace Halvik

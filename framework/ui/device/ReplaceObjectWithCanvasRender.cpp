@@ -22,8 +22,11 @@ TYPE(ReplaceObjectWithCanvasRender, Component) {
 }
 
 std::vector<IDelayedSetup*> ReplaceObjectWithCanvasRender::DelayedParts() const {
-  return _objectToRender ? _objectToRender->GetComponentsInChildren<IDelayedSetup>(true)
-                         : std::vector<IDelayedSetup*>();
+  std::vector<IDelayedSetup*> parts;
+  for (const Ref<Component>& script : _scriptsWithDelayedSetup) {
+    if (script) parts.push_back(dynamic_cast<IDelayedSetup*>(script.Get()));
+  }
+  return parts;
 }
 bool ReplaceObjectWithCanvasRender::IsLoading() const {
   return std::ranges::any_of(DelayedParts(), [](const IDelayedSetup* part) { return part->IsLoading(); });
@@ -31,6 +34,12 @@ bool ReplaceObjectWithCanvasRender::IsLoading() const {
 
 void ReplaceObjectWithCanvasRender::Start() {
   if (_isRenderReady) _isRenderReady->SetState(0, MultiSwitchAnimationMode::ForceInstant);
+  if (_objectToRender) {
+    // Parts that are switched off are not in the picture, and may never load.
+    for (IDelayedSetup* part : _objectToRender->GetComponentsInChildren<IDelayedSetup>()) {
+      _scriptsWithDelayedSetup.emplace_back(dynamic_cast<Component*>(part));
+    }
+  }
   _initialized = true;
   OnEnable();
 }

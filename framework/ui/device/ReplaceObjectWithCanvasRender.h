@@ -45,6 +45,7 @@ class ReplaceObjectWithCanvasRender : public Component {
   Ref<MultiSwitch> _isRenderReady;  // 1 once there is a picture
   bool _replaceOnEnable = false;
 
+  std::vector<Ref<Component>> _scriptsWithDelayedSetup;
   bool _initialized = false;
   bool _objectReplaced = false;
   bool _refreshPending = false;

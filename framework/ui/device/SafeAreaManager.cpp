@@ -20,18 +20,17 @@ TYPE(SafeAreaManager, Component) {
   Field("_leftMarginOffset", &SafeAreaManager::_leftMarginOffset);
   Field("_rightMarginOffset", &SafeAreaManager::_rightMarginOffset);
 }
-TYPE(SafeArea, Component) {}
-TYPE(ScreenArea, Component) {}
+TYPE(AreaFollower, Component) {
+  Field("_rectTransform", &AreaFollower::_rectTransform);
+}
+TYPE(SafeArea, AreaFollower) {}
+TYPE(ScreenArea, AreaFollower) {}
 
 namespace {
 
 Ref<SafeAreaManager>& Instance() {
   static auto& instance = *new Ref<SafeAreaManager>;
   return instance;
-}
-
-void SetAnchors(SceneObject& object, const AnchorSet& anchors) {
-  object.Rect().SetAnchors(anchors.Min, anchors.Max);
 }
 
 }  // namespace
@@ -79,24 +78,16 @@ void SafeAreaManager::Refresh() {
              safe.Min.X, safe.Min.Y, safe.Max.X, safe.Max.Y, screen.X, screen.Y));
 }
 
-void SafeArea::Start() {
+void AreaFollower::Start() {
   SafeAreaManager* manager = SafeAreaManager::Get();
   if (manager == nullptr) return;
-  manager->SafeAreaChangedEvent.Add(this, &SafeArea::Apply);
-  SetAnchors(Host(), manager->CurrentSafeArea());
-}
-void SafeArea::Apply(const SafeAreaChangedEventArgs& areas) {
-  SetAnchors(Host(), areas.SafeArea);
+  manager->SafeAreaChangedEvent.Add(this, &AreaFollower::Apply);
+  Apply({manager->CurrentSafeArea(), manager->CurrentScreenArea()});
 }
 
-void ScreenArea::Start() {
-  SafeAreaManager* manager = SafeAreaManager::Get();
-  if (manager == nullptr) return;
-  manager->SafeAreaChangedEvent.Add(this, &ScreenArea::Apply);
-  SetAnchors(Host(), manager->CurrentScreenArea());
-}
-void ScreenArea::Apply(const SafeAreaChangedEventArgs& areas) {
-  SetAnchors(Host(), areas.ScreenRect);
+void AreaFollower::Apply(const SafeAreaChangedEventArgs& areas) {
+  const AnchorSet& anchors = areas.*_area;
+  (_rectTransform ? *_rectTransform : Host()).Rect().SetAnchors(anchors.Min, anchors.Max);
 }
 
 }  // namespace Halvik

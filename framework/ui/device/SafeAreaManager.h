@@ -57,22 +57,32 @@ class SafeAreaManager : public Component {
   Vector2 _lastScreen;
 };
 
-// Fits its object into the safe area; the object's parent fills the screen.
-class SafeArea : public Component {
+// Keeps the anchors of an object at one of the manager's two areas.
+class AreaFollower : public Component {
  protected:
+  using Area = AnchorSet SafeAreaChangedEventArgs::*;
+  explicit AreaFollower(Area area) : _area(area) {}
+
   void Start() override;
 
  private:
+  friend struct AreaFollowerType;
   void Apply(const SafeAreaChangedEventArgs& areas);
+
+  Ref<SceneObject> _rectTransform;  // none: its own object
+  const Area _area;
+};
+
+// Fits its object into the safe area; the object's parent fills the screen.
+class SafeArea : public AreaFollower {
+ public:
+  SafeArea() : AreaFollower(&SafeAreaChangedEventArgs::SafeArea) {}
 };
 
 // Stretches its object over the whole screen again, from within a safe area: for backgrounds.
-class ScreenArea : public Component {
- protected:
-  void Start() override;
-
- private:
-  void Apply(const SafeAreaChangedEventArgs& areas);
+class ScreenArea : public AreaFollower {
+ public:
+  ScreenArea() : AreaFollower(&SafeAreaChangedEventArgs::ScreenRect) {}
 };
 
 }  // namespace Halvik

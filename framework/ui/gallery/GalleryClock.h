@@ -1,14 +1,26 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "engine/scene/Component.h"
 
 namespace Halvik {
 
-// Sets all timers below it, for the gallery's page about times.
+class TextSetter;
+
+// Gives the gallery's page about numbers and times something to show.
 class GalleryClock : public Component {
+ protected:
+  void Start() override;
+
  private:
   friend struct GalleryClockType;
-  void SetTimers(int seconds);
+  void SetAmount(std::int64_t amount);
+  void SetTimers(int seconds);  // all below it
+
+  std::vector<Ref<TextSetter>> _amounts;
+  Ref<TextSetter> _ago;  // as long ago as the timers have to go
 };
 
 }  // namespace Halvik

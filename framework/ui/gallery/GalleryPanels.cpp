@@ -4,10 +4,13 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/FindService.h"
+#include "framework/ui/base/TextSetter.h"
 
 namespace Halvik {
 
-TYPE(GalleryPanelsManager, PanelsManagerBase) {}
+TYPE(GalleryPanelsManager, PanelsManagerBase) {
+  Field("_stackText", &GalleryPanelsManager::_stackText);
+}
 TYPE(GalleryPanel, GamePanelBase) {
   Field("_settings", &GalleryPanel::_settings);
   Field("_card", &GalleryPanel::_card);
@@ -19,6 +22,14 @@ void GalleryPanelsManager::Awake() {
   PanelsManagerBase::Awake();
   if (Services::Initialized()) Services::Core()->AddSceneService<IPanelsManager>(this);
   ShowPanel(FirstPanel());
+}
+
+void GalleryPanelsManager::AdditionalSorting(std::span<GamePanelBase* const> order) {
+  constexpr std::string_view Prefix = "Gallery";
+  std::string names;
+  for (const GamePanelBase* panel : order)
+    names += (names.empty() ? "" : ", ") + panel->Type().Name().substr(Prefix.size());
+  if (_stackText) _stackText->SetText(names);
 }
 
 PanelType GalleryPanel::Type() const {

@@ -4,13 +4,19 @@
 
 namespace Halvik {
 
+class TextSetter;
+
 // The stack of the gallery's page about panels.
 class GalleryPanelsManager : public PanelsManagerBase {
  protected:
   void Awake() override;
   void AdditionalConfiguration(const PanelSettings&) override {}
-  void AdditionalSorting(std::span<GamePanelBase* const>) override {}
+  void AdditionalSorting(std::span<GamePanelBase* const> order) override;
   void AskToCloseTheGame(std::function<void()>) override {}  // whoever leaves a page goes on looking around
+
+ private:
+  friend struct GalleryPanelsManagerType;
+  Ref<TextSetter> _stackText;
 };
 
 // A panel that is nothing but its template: its buttons say what they show.

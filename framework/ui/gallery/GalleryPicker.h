@@ -3,36 +3,96 @@
 #include <functional>
 
 #include "framework/ui/gallery/GalleryRows.h"
+#include "framework/ui/pickers/PickerSlotData.h"
+#include "framework/ui/switches/ReactiveProperty.h"
+#include "framework/ui/widgets/Piece.h"
 
 namespace Halvik {
 
-class MultiSwitch;
+class TextSetter;
 
-// A card that the player may choose.
-class GalleryChoice : public Component {
+// What the slots of all pickers have: a card, its state, and somebody to tell when the player wants another one.
+template <class T>
+class GallerySlot : public Component {
  public:
-  void Show(int index, bool isChosen, std::function<void(bool isChosen)> onChosen);
+  void Show(int index, const T& state, std::function<void(const T&)> onChanged) {
+    _card->Show(index);
+    _state = state;
+    _onChanged = std::move(onChanged);
+    ShowState();
+  }
 
- private:
-  friend struct GalleryChoiceType;
-  void Toggle() { _onChosen(!_isChosen); }
+ protected:
+  virtual void ShowState() = 0;
+  void Ask(const T& state) {
+    const auto onChanged = _onChanged;  // the picker answers with Show
+    onChanged(state);
+  }
 
   Ref<GalleryRow> _card;
-  Ref<MultiSwitch> _look;
+  T _state{};
 
-  bool _isChosen = false;
-  std::function<void(bool isChosen)> _onChosen;
+ private:
+  std::function<void(const T&)> _onChanged;
 };
 
-// Fills the picker on its object.
+// A card that the player may choose.
+class GalleryChoice : public GallerySlot<bool> {
+  friend struct GalleryChoiceType;
+  void ShowState() override { _look->SetState(_state); }
+  void Toggle() { Ask(!_state); }
+
+  Ref<MultiSwitch> _look;
+};
+
+// A card of which he takes some.
+class GalleryAmount : public GallerySlot<int> {
+  friend struct GalleryAmountType;
+  void ShowState() override;
+  void Change(int by) { Ask(std::max(_state + by, 0)); }
+
+  Ref<TextSetter> _amount;
+};
+
+// A card of whose parts he chooses.
+class GallerySet : public GallerySlot<ElementsSetState> {
+  friend struct GallerySetType;
+  void ShowState() override;
+  void Toggle(int part);
+
+  std::vector<Ref<MultiSwitch>> _looks;  // one a part
+};
+
+class GalleryCount : public Piece<int> {};
+
+// Shows a count, and is on while that is not 0.
+class GalleryTotal : public ReactiveProperty, public IPieceListener<GalleryCount> {
+ public:
+  void OnPieceChanged(const Ref<GalleryCount>& piece) override;
+
+ private:
+  friend struct GalleryTotalType;
+  bool GetState() override { return _count > 0; }
+
+  Ref<TextSetter> _text;
+  int _count = 0;
+};
+
+// Fills whatever kind of picker is on its object.
 class GalleryPicker : public Component {
  protected:
-  void Start() override;
+  void Start() override { Clear(); }
 
  private:
   friend struct GalleryPickerType;
+  void Clear();
+  template <class T, class TSlot>
+  void Fill();
+  void CountAmounts();
+
   int _count = 0;
-  int _limit = 0;  // 0: none
+  int _limit = 0;            // 0: none
+  Ref<GalleryCount> _total;  // of all amounts
 };
 
 }  // namespace Halvik

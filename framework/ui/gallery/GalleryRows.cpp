@@ -47,6 +47,12 @@ void GalleryRow::Show(int index) {
 
 void GalleryRows::Fill(int count) {
   _count = std::max(count, 0);
+  if (auto* tabs = Host().GetComponent<TabsViewDynamic>()) {
+    // Slots beside it are its buttons.
+    return tabs->Setup(_count, [](SceneObject& page, int index) {
+      if (auto* row = page.GetComponent<GalleryRow>()) row->Show(index);
+    });
+  }
   const auto show = [](GalleryRow& row, int index) { row.Show(index); };
   if (auto* slots = Host().GetComponent<Slots>()) slots->RebuildSlots<GalleryRow>(_count, show);
   if (auto* slots = Host().GetComponent<ScrolledSlots>()) slots->RebuildSlots<GalleryRow>(_count, show);
@@ -57,11 +63,6 @@ void GalleryRows::Fill(int count) {
   }
   if (auto* grid = Host().GetComponent<LoopGridController>()) {
     grid->Setup<GalleryRow>(_count, this, &GalleryRows::OnSetupSlot);
-  }
-  if (auto* tabs = Host().GetComponent<TabsViewDynamic>()) {
-    tabs->Setup(_count, [](SceneObject& page, int index) {
-      if (auto* row = page.GetComponent<GalleryRow>()) row->Show(index);
-    });
   }
 }
 

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/ui/layout/Layout.h"
-#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/core/Services.h"
 #include "framework/ui/grids/VirtualGridLayoutGroup.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
@@ -26,30 +27,41 @@ TYPE(LoopGridController, InfinityGridControllerBase) {
   Event("onRebuilt", &LoopGridController::LoopGridRebuiltEvent);
 }
 
-int LoopGridController::Copies() const {
-  return _looping ? std::max(_fakeLoopingCount, 1) : 1;
+LoopGridController::LoopGridController() {
+  _spawner.SetupObjectEvent.Add(this, [this](const InfinityGridElement& element) { SetupObjectEvent.Invoke(element); });
+  _spawner.ShowingRange.Add(this, [this](const ShowingRangeEventArg& range) { ShowingRange.Invoke(range); });
 }
+
 const SceneObject* LoopGridController::Viewport() const {
   if (_customViewport) return _customViewport.Get();
   return _scroll ? &_scroll->Viewport() : nullptr;
 }
 
 void LoopGridController::InternalSetup(const SlotType& type) {
+  if (Services::Initialized()) {
+    Services::Log()->Info(
+        Format("Calling internal init on loop grid: {0}, hierarchy: {1}", Host().Name(), ScenePath()));
+  }
   if (!_virtualGrid) _virtualGrid = Host().GetComponent<VirtualGridLayoutGroup>();
   if (!_virtualGrid) return;
   _slotType.emplace(type);
-  _virtualGrid->Setup(ElementsCount() * Copies());
-  Layout::ForceRebuild(_scroll && _scroll->Content() != nullptr ? *_scroll->Content() : Host());
-  _spawner.ClearIndexCache();
-  UpdateVisibleElements();
-  if (_scrollRectSnap) _scrollRectSnap->OverrideChildrenCount(PointsToSnap());
+  _spawner.SetTemplate(_prefabTemplate.Get(), Host());
+  SpawnElements(ElementsCount());
   LoopGridRebuiltEvent.Invoke();
 }
 
-// Whole rows or columns: an incomplete last one is reached with the one before it.
-int LoopGridController::PointsToSnap() const {
-  const int cells = ElementsCount() * Copies();
-  return _virtualGrid->Constraint() == GridConstraint::Flexible ? cells : cells / _virtualGrid->ConstraintCount();
+void LoopGridController::SpawnElements(int count) {
+  const int cells = _looping ? count * std::max(_fakeLoopingCount, 1) : count;
+  _virtualGrid->Setup(cells);
+  Layout::ForceRebuild(_scroll && _scroll->Content() != nullptr ? *_scroll->Content() : Host());
+  // An incomplete last row is reached with the one before it.
+  if (_scrollRectSnap) _scrollRectSnap->OverrideChildrenCount(cells / CellsInSnapPoint());
+  _spawner.ClearIndexCache();
+  UpdateVisibleElements();
+}
+
+int LoopGridController::CellsInSnapPoint() const {
+  return _virtualGrid->Constraint() == GridConstraint::Flexible ? 1 : _virtualGrid->ConstraintCount();
 }
 
 void LoopGridController::LateUpdate() {
@@ -66,43 +78,29 @@ void LoopGridController::UpdateVisibleElements() {
   const SceneObject* viewport = Viewport();
   if (viewport == nullptr) return;
   const auto [offset, count] = _virtualGrid->CellsWithin(*viewport);
-  const int moved = offset - _previousOffset;
+  const int moved = offset - std::exchange(_prevOffset, offset);
   if (moved > 0) _spawner.MoveElementsToBack(moved);
   if (moved < 0) _spawner.MoveElementsToFront(-moved);
-  if (moved != 0 || count != _spawner.ActiveElementsCount()) {
-    _spawner.EnsureElementsCount(count, *_slotType, _prefabTemplate.Get(), &Host());
+  if (moved == 0) {
+    _spawner.EnsureElementsCount(count, *_slotType);
+  } else {
+    _spawner.EnsureCorrectElementsAreActive(count, *_slotType);
   }
-  SetupSlots(offset);
-  if (std::exchange(_previousCount, count) != count) ItemsActiveChangedEvent.Invoke();
-  if (std::exchange(_previousOffset, offset) != offset) ItemsAnchoredPositionsChangedEvent.Invoke();
-}
-
-void LoopGridController::SetupSlots(int offset) {
-  ShowingRangeEventArg range;
-  for (int i = 0; i < _spawner.ActiveElementsCount(); ++i) {
-    InfinityGridElement& element = _spawner.SpawnedElements()[static_cast<std::size_t>(i)];
-    if (!element.Behaviour) continue;
-    const int index = (offset + i) % std::max(ElementsCount(), 1);
-    _virtualGrid->PlaceInCell(element.Object(), offset + i);
-    if (std::exchange(element.Index, index) != index) {
-      const InfinityGridElement now = element;  // a handler may clear the grid
-      SetupObjectEvent.Invoke(now);
-      if (now.Behaviour) ChangeActive(&now.Object(), true);
-    }
-    if (i == 0) range.Min = index;
-    range.Max = index;
+  for (int i = 0; i < _spawner.ActiveElementsCounts(); ++i) {
+    const InfinityGridElement& element = _spawner.SpawnedElements()[static_cast<std::size_t>(i)];
+    if (element.Behaviour) _virtualGrid->PlaceInCell(element.Object(), offset + i);
   }
-  ShowingRange.Invoke(range);
+  const bool hasOtherCount = std::exchange(_prevVisibleElements, count) != count;
+  _spawner.SetupElements(offset, ElementsCount());
+  if (hasOtherCount) ItemsActiveChangedEvent.Invoke();
+  if (moved != 0) ItemsAnchoredPositionsChangedEvent.Invoke();
 }
 
 void LoopGridController::Snap(int elementIndex, bool instant) {
   if (!_scrollRectSnap || !_virtualGrid) return;
-  int target = elementIndex;
-  if (_looping) {
-    target += ElementsCount() * (_fakeLoopingCount / 2);  // in the middle there is room on both sides
-  } else if (_virtualGrid->Constraint() != GridConstraint::Flexible) {
-    target /= _virtualGrid->ConstraintCount();
-  }
+  // In the middle copy there is room on both sides.
+  const int target =
+      _looping ? elementIndex + ElementsCount() * (_fakeLoopingCount / 2) : elementIndex / CellsInSnapPoint();
   _scrollRectSnap->Snap(target, instant);
 }
 

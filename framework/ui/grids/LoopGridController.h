@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "framework/ui/grids/SmartTemplateSpawner.h"
 
 namespace Halvik {
@@ -8,16 +10,12 @@ class ScrollRectEx;
 class ScrollRectSnap;
 class VirtualGridLayoutGroup;
 
-// Which entries are in sight; -1 when none is. In a looping list the last may be lower than the first.
-struct ShowingRangeEventArg {
-  int Min = -1;
-  int Max = -1;
-};
-
 // The virtual grid of scroll views: stands on the scrolled object beside a VirtualGridLayoutGroup. It can repeat its
 // entries, so that a list seems to have no end.
 class LoopGridController : public InfinityGridControllerBase {
  public:
+  LoopGridController();
+
   const std::vector<InfinityGridElement>& GetVisibleElements() const override { return _spawner.SpawnedElements(); }
   void Snap(int elementIndex, bool instant) override;
   void Clear() override;  // until it is set up again
@@ -45,11 +43,10 @@ class LoopGridController : public InfinityGridControllerBase {
   friend struct LoopGridControllerType;
 
   const SceneObject* Viewport() const;
-  int Copies() const;
   bool HasMoved();
+  void SpawnElements(int count);
   void UpdateVisibleElements();
-  void SetupSlots(int offset);
-  int PointsToSnap() const;
+  int CellsInSnapPoint() const;
 
   Ref<VirtualGridLayoutGroup> _virtualGrid;  // none: that of its own object
   Ref<ScrollRectEx> _scroll;
@@ -63,8 +60,8 @@ class LoopGridController : public InfinityGridControllerBase {
   std::optional<SlotType> _slotType;  // none before it was set up
   SmartTemplateSpawner _spawner;
   std::pair<std::uint32_t, std::uint32_t> _seenPlaces;  // versions of the viewport's and the grid's
-  int _previousOffset = 0;
-  int _previousCount = 0;
+  int _prevOffset = 0;
+  int _prevVisibleElements = 0;
 };
 
 }  // namespace Halvik

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/ui/lists/placement/CanvasRoot.h"
+#include "engine/ui/layout/Layout.h"
+#include "framework/core/Services.h"
 
 namespace Halvik {
 
@@ -42,15 +44,28 @@ Span SpanWithin(float low, float high, float start, float step, float size, int 
 
 }  // namespace
 
-void VirtualGridLayoutGroup::Setup(int cellCount) {
-  cellCount = std::max(cellCount, 0);
-  if (std::exchange(_cellCount, cellCount) != cellCount) MarkDirty();
+void VirtualGridLayoutGroup::Setup(int childrenCount) {
+  childrenCount = std::max(childrenCount, 0);
+  if (std::exchange(_childrenCount, childrenCount) != childrenCount) MarkDirty();
 }
 
 void VirtualGridLayoutGroup::PlaceInCell(SceneObject& object, int cell) const {
   const Vector2 place = Plan().PlaceOf(cell);
   Place(object, 0, place.X, CellSize().X);
   Place(object, 1, place.Y, CellSize().Y);
+}
+
+void VirtualGridLayoutGroup::ApplyToRectTransforms(std::span<SceneObject* const> elements) const {
+  int cell = 0;
+  for (SceneObject* element : elements) {
+    if (cell == _childrenCount) {
+      return Services::Log()->Info(
+          Format("Real rect transform count > virtual rect transforms count\nVirtuals count: {0}\nReals count: {1}",
+                 _childrenCount, elements.size()));
+    }
+    if (element != nullptr) PlaceInCell(*element, cell);
+    ++cell;
+  }
 }
 
 VirtualGridLayoutGroup::CellRange VirtualGridLayoutGroup::CellsWithin(const SceneObject& viewport) const {
@@ -77,36 +92,39 @@ VirtualGridLayoutGroup::CellRange VirtualGridLayoutGroup::CellsWithin(const Scen
   return {count == 0 ? 0 : lines.First * plan.PerLine + places.First, count};
 }
 
-float VirtualGridLayoutGroup::OverriddenSize(OverrideSize source, int axis, float otherwise) const {
+float VirtualGridLayoutGroup::OverriddenSize(OverrideSize source, int axis, float otherwise) {
   if (source == OverrideSize::None) return otherwise;
   if (source == OverrideSize::UseRectTransformSize) return OwnSize(axis) - PaddingOf(axis);
   constexpr Vector2 fallback{640, 1136};
-  const SceneObject* canvas = FindCanvasRoot(Host());
-  const Vector2 size = canvas == nullptr ? fallback : canvas->Rect().Size();
+  const RectTransform* canvas = CanvasRootRect();
+  const Vector2 size = canvas == nullptr ? fallback : canvas->Size();
   return axis == 0 ? size.X : size.Y;
 }
 
-void VirtualGridLayoutGroup::ApplyOverrides() {
+void VirtualGridLayoutGroup::SetLayout() {
   SetCellSize(
       {OverriddenSize(_overrideCellWidth, 0, CellSize().X), OverriddenSize(_overrideCellHeight, 1, CellSize().Y)});
 }
 void VirtualGridLayoutGroup::OnEnable() {
-  ApplyOverrides();
+  SetLayout();
   GridGroup::OnEnable();
 }
 void VirtualGridLayoutGroup::OnRectChanged() {
-  ApplyOverrides();
+  SetLayout();
   GridGroup::OnRectChanged();
 }
 
+void VirtualGridLayoutGroupRealizer::SetupGrid(VirtualGridLayoutGroup& grid, int childrenCount, int childrenOffset) {
+  grid.Setup(childrenCount);
+  Layout::ForceRebuild(grid.Host());
+  std::vector<SceneObject*> elements(static_cast<std::size_t>(std::max(childrenOffset, 0)));
+  for (const auto& child : grid.Host().Children()) elements.push_back(child.get());
+  grid.ApplyToRectTransforms(elements);
+}
+
 void VirtualGridLayoutGroupRealizerHelper::Setup() {
-  auto* grid = _grid ? _grid.Get() : Host().GetComponent<VirtualGridLayoutGroup>();
-  if (grid == nullptr) return;
-  grid->Setup(_childrenCount);
-  int cell = std::max(_childrenOffset, 0);
-  for (const auto& child : grid->Host().Children()) {
-    if (cell < _childrenCount) grid->PlaceInCell(*child, cell++);
-  }
+  if (!_grid) _grid = Host().GetComponent<VirtualGridLayoutGroup>();
+  if (_grid) VirtualGridLayoutGroupRealizer::SetupGrid(*_grid, _childrenCount, _childrenOffset);
 }
 
 }  // namespace Halvik

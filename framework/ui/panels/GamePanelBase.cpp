@@ -1,6 +1,7 @@
 #include "framework/ui/panels/GamePanelBase.h"
 
 #include "engine/base/Type.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
@@ -23,11 +24,19 @@ TYPE(GamePanelBase, Component) {
   Handler("ForceClose", &GamePanelBase::ForceClose);
 }
 
+std::string PanelConfig::ToString() const {
+  return std::string(FullTypeName(typeid(*this)));
+}
+
 void PanelSettings::GenerateSettings(const PanelConfig& config, const SceneObject& panel) {
   _wasShown = true;
   _isFullScreenNow = _isFullScreen;
   const auto* condition = _isFullScreen ? panel.GetComponent<IsFullScreenCondition>() : nullptr;
   if (condition != nullptr) _isFullScreenNow = condition->GetCondition(config);
+}
+
+void GamePanelBase::Setup(const PanelConfigPtr& config, int /*tabIndex*/) {
+  Services::Log()->Info("setup game panel with config: " + (config ? config->ToString() : ""));
 }
 
 void GamePanelBase::Close() {
@@ -60,32 +69,43 @@ void GamePanelBase::ChangeVisibility(bool visible) {
   if (_canvasGroup) _canvasGroup->SetAlpha(visible ? 1 : 0);
 }
 
-void GamePanelBase::GenerateSettings(const PanelConfig&) {
-  _isClean = false;  // its lists are filled from here on
-}
+// Asked after each change of the stack, so its tree is searched only once for each showing.
 void GamePanelBase::Clean() {
-  if (std::exchange(_isClean, true)) return;
-  for (Slots* slots : Host().GetComponentsInChildren<Slots>(true)) slots->DestroySlots();
-  for (ScrolledSlots* slots : Host().GetComponentsInChildren<ScrolledSlots>(true)) slots->DestroySlots();
+  if (!std::exchange(_knowsItsLists, true)) {
+    const auto find = [this]<class T>(std::vector<Ref<T>>& lists) {
+      const std::vector<T*> found = Host().GetComponentsInChildren<T>(true);
+      lists.assign(found.begin(), found.end());
+    };
+    find(_slotsToClear);
+    find(_scrolledSlotsToClear);
+  }
+  const auto clear = [](const auto& lists) {
+    for (const auto& slots : lists) {
+      if (slots) slots->DestroySlots();
+    }
+  };
+  clear(_slotsToClear);
+  clear(_scrolledSlotsToClear);
 }
 
 bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {
   // A hide animation that still runs ends first: its end makes the panel invisible.
   FinishAnimation();
   ++_showCount;
+  _knowsItsLists = false;  // it may make new ones while it shows
   ChangeVisibility(true);
   return StartAnimation(GenerateShowTween(), std::move(onFinish), instant);
 }
 
 bool GamePanelBase::StartHideAnimation(std::function<void()> onFinish) {
   FinishAnimation();
-  return StartAnimation(
-      GenerateHideTween(),
-      [this, onFinish = std::move(onFinish)] {
-        ChangeVisibility(false);
-        if (onFinish) onFinish();
-      },
-      false);
+  const auto onHidden = [this, onFinish = std::move(onFinish)] {
+    _isHiding = false;
+    ChangeVisibility(false);
+    if (onFinish) onFinish();
+  };
+  _isHiding = StartAnimation(GenerateHideTween(), onHidden, false);
+  return _isHiding;
 }
 
 bool GamePanelBase::StartAnimation(Tween tween, std::function<void()> onFinish, bool instant) {

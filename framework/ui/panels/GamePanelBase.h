@@ -15,15 +15,19 @@ class GraphicRaycaster;
 
 namespace Halvik {
 
+class ScrolledSlots;
+class Slots;
+
 // A screen or popup. The stack shows and closes it; the panel reads its config in Setup and may close itself at any
 // time, also there. To be hidden while it is active it needs a CanvasGroup on its object.
 class GamePanelBase : public Component {
  public:
   virtual PanelType Type() const = 0;
+  int PanelTypeValue() const { return Type().Value(); }
   virtual const PanelSettings& Settings() const = 0;
 
   // Called for each showing, and again when the panel comes back to the top.
-  virtual void Setup(const PanelConfigPtr& /*config*/, int /*tabIndex*/) {}
+  virtual void Setup(const PanelConfigPtr& config, int tabIndex);
 
   virtual void Close();  // unless its settings forbid it
   void ForceClose();
@@ -39,7 +43,7 @@ class GamePanelBase : public Component {
 
   // --- For the stack ---
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
-  virtual void GenerateSettings(const PanelConfig& config);
+  virtual void GenerateSettings(const PanelConfig& config) = 0;
   virtual void ChangeVisibility(bool visible);
   // Lets go of what its lists show.
   virtual void Clean();
@@ -48,6 +52,7 @@ class GamePanelBase : public Component {
   int ShowCount() const { return _showCount; }
   // Invisible at the end.
   bool StartHideAnimation(std::function<void()> onFinish);
+  bool IsHiding() const { return _isHiding; }
   // Whatever moves jumps to its end, with all that follows from that.
   void FinishAnimation();
 
@@ -65,9 +70,12 @@ class GamePanelBase : public Component {
 
   CloseAction _closeAction;
   Tween _currentTween;
-  bool _isClean = true;
+  bool _isHiding = false;
   int _showCount = 0;
   Ref<CanvasGroup> _canvasGroup;  // known since its visibility was first changed
+  bool _knowsItsLists = false;
+  std::vector<Ref<Slots>> _slotsToClear;
+  std::vector<Ref<ScrolledSlots>> _scrolledSlotsToClear;
 };
 
 // A panel with settings of a class of its own. Whoever derives from it names them in his table:
@@ -77,10 +85,7 @@ template <class T>
 class GamePanel : public GamePanelBase {
  public:
   const T& Settings() const override { return _settings; }
-  void GenerateSettings(const PanelConfig& config) override {
-    GamePanelBase::GenerateSettings(config);
-    _settings.GenerateSettings(config, Host());
-  }
+  void GenerateSettings(const PanelConfig& config) override { _settings.GenerateSettings(config, Host()); }
 
  protected:
   T _settings;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/scene/Component.h"
 
@@ -9,6 +10,7 @@ namespace Halvik {
 // What a panel is shown with. Each panel that takes anything has its own, in a header of its own.
 struct PanelConfig {
   virtual ~PanelConfig() = default;
+  virtual std::string ToString() const;  // for the log; the name of its class
 };
 using PanelConfigPtr = std::shared_ptr<const PanelConfig>;
 

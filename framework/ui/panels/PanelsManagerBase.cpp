@@ -78,14 +78,12 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     return refuse("panel is queued");
   }
   if (ShouldEnqueuePanel(priority)) {
-    Log().Info("Enqueueing panel: " + type.Name());
-    _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(*priority)});
+    EnqueuePanel(type, std::move(config), tabIndex, *priority);
     PrintQueuedPopupsStack();
     return true;
   }
   if (_isLoadingPanel) {
-    Log().Info("Enqueueing panel for immediate show retry: " + type.Name());
-    _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::ImmediateRetryPriority(priority)});
+    EnqueuePanelForImmediateRetry(type, std::move(config), tabIndex, priority);
     return true;
   }
   // Before anything that may take a while: a second tap must not make a second panel.
@@ -134,10 +132,14 @@ Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type,
 
 GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
   const SceneObject* original = Templates::Find(type.Name());
-  if (original == nullptr || original->GetComponent<GamePanelBase>() == nullptr) {
+  const auto fail = [&](const std::string& reason) {
+    Log().Error(reason + type.Name());
     Log().Error("Could not find panel of type: " + type.Name());
     return nullptr;
-  }
+  };
+  if (original == nullptr) return fail("cannot find panel prefab resource path for type: ");
+  Log().Info("loading panel from resources: " + type.Name());
+  if (original->GetComponent<GamePanelBase>() == nullptr) return fail("cannot find panel: ");
   // Switched on once it is set up.
   auto* panel = ResourceManager::InstantiateInactive(*original, _panelsRoot.Get()).GetComponent<GamePanelBase>();
   _instantiatedPanels.emplace_back(panel);
@@ -150,6 +152,7 @@ void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   ++_changes;
   Tell(change);
   --_changes;
+  if (_changes == 0 && _isSortingDue) Tell([&] { SortPanelsOnceAllHaveLeft(); });
   while (_changes == 0 && _finishedCloses > 0) {
     --_finishedCloses;
     ShowEnqueuedPanel();
@@ -168,35 +171,47 @@ bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
 
 void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
                                                   std::optional<int> priority) {
-  const PanelType type = panel.Type();
-  panel.FinishAnimation();  // it may still be on its way out from the last time
   if (!config) config = std::make_shared<PanelConfig>();
-  panel.GenerateSettings(*config);
-  const bool isFullScreen = panel.Settings().IsFullScreen();
-  const auto isRival = [&](const PanelStackData& entry) { return !isFullScreen || IsFullScreen(entry); };
-  const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
-  const bool isShown = rival != _panelsStack.rend() && rival->Type == type;
-  if (isShown) return Log().Info("same panel " + type.Name() + ", skipping");
-
   Apply([&] {
-    const int id = ++_lastId;
-    _panelsStack.push_back({type, config, tabIndex, priority, id});
-    ++_stackVersion;
-    panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
-    SortPanels();
-    const bool isFirst = type == _firstPanel && tabIndex == _firstPanelTabIndex;
-    if (isFirst || isFullScreen) MakeRoomBelowTop(isFirst);
-    ConfigureTop();
-    Tell([&] { panel.Setup(config, tabIndex); });
-    PanelStackData* entry = FindEntry(id);
-    if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
-      ++_finishedCloses;
-      return CleanScreens();
-    }
-    entry->IsSetUp = true;
-    ShowPanelInternal(panel);
+    // It may still be on its way out from the last time, at whose end unused panels are destroyed.
+    const Ref<GamePanelBase> other = std::exchange(_returning, &panel);
+    panel.FinishAnimation();
+    _returning = other;
+
+    panel.GenerateSettings(*config);
+    if (IsAlreadyShown(panel)) return Log().Info("same panel " + panel.Type().Name() + ", skipping");
+    Push(panel, config, tabIndex, priority);
+    PrintStack();
   });
-  PrintStack();
+}
+
+// Popups that lie over a full-screen panel do not count against it.
+bool PanelsManagerBase::IsAlreadyShown(const GamePanelBase& panel) const {
+  const auto isRival = [&](const PanelStackData& entry) {
+    return !panel.Settings().IsFullScreen() || IsFullScreen(entry);
+  };
+  const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
+  return rival != _panelsStack.rend() && rival->Type == panel.Type();
+}
+
+void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config, int tabIndex,
+                             std::optional<int> priority) {
+  const int id = ++_lastId;
+  _panelsStack.push_back({panel.Type(), config, tabIndex, priority, id});
+  ++_stackVersion;
+  panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
+  SortPanels();
+  const bool isFirst = panel.Type() == _firstPanel && tabIndex == _firstPanelTabIndex;
+  if (isFirst || panel.Settings().IsFullScreen()) MakeRoomBelowTop(isFirst);
+  ConfigureTop();
+  Tell([&] { panel.Setup(config, tabIndex); });
+  PanelStackData* entry = FindEntry(id);
+  if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
+    ++_finishedCloses;
+    return CleanScreens();
+  }
+  entry->IsSetUp = true;
+  ShowPanelInternal(panel);
 }
 
 void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
@@ -209,7 +224,7 @@ void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
     if (entry->Type != top) AddTo(closing, panel);
     if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
   }
-  ClosePanelsInternal(closing);
+  ClosePanels(closing);
 }
 
 void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove) {
@@ -243,7 +258,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   ++_stackVersion;
   const int now = TopFullScreen();
   Apply([&] {
-    ClosePanelsInternal(closing);
+    ClosePanels(closing);
     if (now != before) {
       ShowAgain(now);
     } else {
@@ -251,7 +266,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
       UpdatePanelOnSurface();
     }
     ConfigureTop();
-    SortPanels();
+    _isSortingDue = true;
   });
   PrintStack();
 }
@@ -259,9 +274,13 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
 void PanelsManagerBase::ShowAgain(int id) {
   const PanelStackData* entry = FindEntry(id);
   GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
-  if (panel == nullptr || !ShouldShow(*panel)) return;
+  if (panel == nullptr) return;
   SetupAs(*panel, *entry);
-  if (FindEntry(id) != nullptr) ShowPanelInternal(*panel);
+  if (FindEntry(id) == nullptr) return;
+  if (!ShouldShow(*panel)) return RetireReplaced();  // a popup covers it, and will bring it up as it closes
+  Log().Info("showing current panel: " + panel->Type().Name());
+  SortPanels();
+  ShowPanelInternal(*panel);
 }
 
 void PanelsManagerBase::ForceCloseAllPanels() {
@@ -299,15 +318,18 @@ void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel
   if (panel != nullptr && isNew) panels.push_back({panel, panel->ShowCount()});
 }
 
-void PanelsManagerBase::ClosePanelsInternal(const std::vector<Closing>& panels) {
+void PanelsManagerBase::ClosePanels(const std::vector<Closing>& panels) {
   for (const auto& [panel, showCount] : panels) {
     if (panel) panel->FinishAnimation();
     // What the others did as they closed, or it when it was there at last, may have brought it back.
-    if (!IsThere(panel) || !panel->Host().IsActive() || panel->ShowCount() != showCount) continue;
-    const auto onHidden = WhileAlive(this, [this, closed = panel] { OnHidden(closed); });
-    if (!panel->StartHideAnimation(onHidden)) OnHidden(panel);
-    Tell([&] { _panelClosed.Raise(*panel); });
+    if (IsThere(panel) && panel->Host().IsActive() && panel->ShowCount() == showCount) ClosePanelInternal(*panel);
   }
+}
+
+void PanelsManagerBase::ClosePanelInternal(GamePanelBase& panel) {
+  auto onHidden = WhileAlive(this, [this, closed = Ref(&panel)] { OnHidden(closed); });
+  if (!panel.StartHideAnimation(onHidden)) onHidden();
+  Tell([&] { _panelClosed.Raise(panel); });
 }
 
 void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
@@ -379,11 +401,12 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     }
     isCovered = CoversAll(*panel);
   }
+  PrintStack();
 }
 
 void PanelsManagerBase::CleanScreens() {
   const auto isUnused = [this](const Ref<GamePanelBase>& panel) {
-    return IsThere(panel) && !panel->IsVisible() && FindEntry(panel->Type()) == nullptr;
+    return IsThere(panel) && panel != _returning && !panel->IsVisible() && FindEntry(panel->Type()) == nullptr;
   };
   bool anyDestroyed = false;
   const std::vector<Ref<GamePanelBase>> panels = _instantiatedPanels;
@@ -397,7 +420,8 @@ void PanelsManagerBase::CleanScreens() {
       anyDestroyed = true;
     }
   }
-  std::erase_if(_instantiatedPanels, [](const Ref<GamePanelBase>& panel) { return !IsThere(panel); });
+  const auto isLost = [](const Ref<GamePanelBase>& panel) { return !IsThere(panel); };  // destroyed by somebody else
+  if (std::erase_if(_instantiatedPanels, isLost) > 0) Log().Error("null panel in instantiated panels");
   OnCleaningScreensFinished(anyDestroyed);
 }
 
@@ -406,10 +430,17 @@ void PanelsManagerBase::DestroyPanel(GamePanelBase& panel) {
 }
 
 void PanelsManagerBase::SortPanels() {
+  _isSortingDue = false;
   std::vector<GamePanelBase*> order = PanelsFromTop();
   std::ranges::reverse(order);
   for (GamePanelBase* panel : order) panel->Host().SetAsLastSibling();
   AdditionalSorting(order);
+}
+
+// Sorting puts the stack in front of all else: a popup would go away behind the screen that it lay on.
+void PanelsManagerBase::SortPanelsOnceAllHaveLeft() {
+  const auto isLeaving = [](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->IsHiding(); };
+  if (std::ranges::none_of(_instantiatedPanels, isLeaving)) SortPanels();
 }
 
 // --- Looking ---
@@ -484,6 +515,17 @@ bool PanelsManagerBase::ShouldEnqueuePanel(std::optional<int> priority) const {
   if (!_isFirstPanelDisplayed) return true;
   const PanelStackData* shown = TopmostWithPriority();
   return shown != nullptr && *shown->Priority <= *priority;
+}
+
+void PanelsManagerBase::EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority) {
+  Log().Info("Enqueueing panel: " + type.Name());
+  _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::QueuedPanelPriority(priority)});
+}
+
+void PanelsManagerBase::EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,
+                                                      std::optional<int> priority) {
+  Log().Info("Enqueueing panel for immediate show retry: " + type.Name());
+  _panelsQueue.Add({type, std::move(config), tabIndex, PanelShowPriority::ImmediateRetryPriority(priority)});
 }
 
 void PanelsManagerBase::ShowEnqueuedPanel() {

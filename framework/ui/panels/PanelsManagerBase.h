@@ -102,12 +102,15 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   void ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
                                  std::optional<int> priority);
+  bool IsAlreadyShown(const GamePanelBase& panel) const;
+  void Push(GamePanelBase& panel, const PanelConfigPtr& config, int tabIndex, std::optional<int> priority);
   void MakeRoomBelowTop(bool isFirst);
   void ShowAgain(int id);
 
   void ShowPanelInternal(GamePanelBase& panel);
   static void AddTo(std::vector<Closing>& panels, GamePanelBase* panel);
-  void ClosePanelsInternal(const std::vector<Closing>& panels);
+  void ClosePanels(const std::vector<Closing>& panels);
+  void ClosePanelInternal(GamePanelBase& panel);
   void OnHidden(const Ref<GamePanelBase>& panel);
   void SetupAs(GamePanelBase& panel, const PanelStackData& entry);
   void ConfigureTop();
@@ -119,6 +122,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void UpdatePanelsVisibility();
   void CleanScreens();
   void SortPanels();
+  void SortPanelsOnceAllHaveLeft();
 
   const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost one
   PanelStackData* FindEntry(int id);
@@ -129,6 +133,9 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   const PanelStackData* TopmostWithPriority() const;
   bool ShouldEnqueuePanel(std::optional<int> priority) const;
+  void EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority);
+  void EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,
+                                     std::optional<int> priority);
   void ShowEnqueuedPanel();
   void ShowPanelQueuedForImmediateRetry();
   void ShowNextOfQueue();
@@ -143,11 +150,13 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   bool _isLoadingPanel = false;
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
   std::vector<PanelStackData> _panelsStack;  // the lowest first
+  Ref<GamePanelBase> _returning;             // off the stack, but wanted again
   int _stackVersion = 0;
   PanelsQueue _panelsQueue;
   int _lastId = 0;
   int _changes = 0;
   int _finishedCloses = 0;
+  bool _isSortingDue = false;
 
   WeakEvent<GamePanelBase> _panelOpened;
   WeakEvent<GamePanelBase> _panelClosed;

@@ -19,13 +19,15 @@ TYPE(VolatilePopup, Component) {
 }
 
 void VolatilePopup::IgnoreObject(SceneObject* object) {
-  if (object == nullptr ||
-      std::ranges::find(_serializedObjectsToIgnore, Ref(object)) != _serializedObjectsToIgnore.end())
-    return;
-  _serializedObjectsToIgnore.emplace_back(object);
+  const bool isKnown = std::ranges::find(_objectsToIgnore, Ref(object)) != _objectsToIgnore.end();
+  if (object != nullptr && !isKnown) _objectsToIgnore.emplace_back(object);
 }
 void VolatilePopup::StopIgnoringObject(SceneObject* object) {
-  std::erase(_serializedObjectsToIgnore, Ref(object));
+  std::erase(_objectsToIgnore, Ref(object));
+}
+
+void VolatilePopup::Awake() {
+  for (const Ref<SceneObject>& object : _serializedObjectsToIgnore) IgnoreObject(object.Get());
 }
 
 void VolatilePopup::OnEnable() {
@@ -51,7 +53,7 @@ void VolatilePopup::Update() {
 
 bool VolatilePopup::IsPressedInside() const {
   const std::vector<Graphic*> hits = _graphicRaycaster->Raycast(Input::Position());
-  return !hits.empty() && std::ranges::any_of(_serializedObjectsToIgnore, [&](const Ref<SceneObject>& ignored) {
+  return !hits.empty() && std::ranges::any_of(_objectsToIgnore, [&](const Ref<SceneObject>& ignored) {
     return ignored && hits.front()->Host().IsBelow(*ignored);
   });
 }

@@ -22,6 +22,7 @@ class VolatilePopup : public Component {
   void StopIgnoringObject(SceneObject* object);
 
  protected:
+  void Awake() override;
   void OnEnable() override;
   void Update() override;
 
@@ -34,6 +35,7 @@ class VolatilePopup : public Component {
   std::vector<Ref<SceneObject>> _serializedObjectsToIgnore;
   Event<> _onExternalRaycastDetectedEvent;
   WeakEvent<> _onExternalRaycastDetectedWeakEvent;
+  std::vector<Ref<SceneObject>> _objectsToIgnore;
   bool _activated = false;
 };
 

@@ -19,13 +19,10 @@ class IIdentifiable {
 using IdentifiablePtr = std::shared_ptr<IIdentifiable>;
 
 // An item of which parts are chosen: cards of a set, for example.
-class IAllowedElementsProvider {
+class IAllowedElementsProvider : public IIdentifiable {
  public:
   // The parts that may be chosen now; none: all.
   virtual std::optional<std::set<std::uint64_t>> GetAllowedElements() const = 0;
-
- protected:
-  ~IAllowedElementsProvider() = default;
 };
 
 // Where a picker has its items from.

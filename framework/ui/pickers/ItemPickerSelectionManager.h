@@ -10,15 +10,15 @@ namespace Halvik {
 
 // What is chosen in a picker, and in which order it was: whoever goes over the limit loses what was chosen first.
 template <class T>
-class ItemPickerSelectionManager {
+class ItemPickerSelectionManagerBase {
  public:
   using SlotData = PickerSlotData<T>;
   using Items = std::vector<SlotData>;
   using GetData = std::function<IdentifiablePtr(std::uint64_t id)>;  // none for what is no longer there
   using Limit = std::optional<int>;
 
-  explicit ItemPickerSelectionManager(GetData getDataDelegate) : _getDataDelegate(std::move(getDataDelegate)) {}
-  virtual ~ItemPickerSelectionManager() = default;
+  explicit ItemPickerSelectionManagerBase(GetData getDataDelegate) : _getDataDelegate(std::move(getDataDelegate)) {}
+  virtual ~ItemPickerSelectionManagerBase() = default;
 
   Items SelectedItems() const {
     Items items;
@@ -42,9 +42,9 @@ class ItemPickerSelectionManager {
 
 // For states of one value. The limit counts items. T: bool or int.
 template <class T>
-class BasicItemPickerSelectionManager final : public ItemPickerSelectionManager<T> {
+class BasicItemPickerSelectionManager final : public ItemPickerSelectionManagerBase<T> {
  public:
-  using Base = ItemPickerSelectionManager<T>;
+  using Base = ItemPickerSelectionManagerBase<T>;
   using typename Base::GetData;
   using typename Base::Items;
   using typename Base::Limit;
@@ -65,10 +65,10 @@ class BasicItemPickerSelectionManager final : public ItemPickerSelectionManager<
 };
 
 // For items of which parts are chosen. The limit counts parts, of all items together.
-class GroupedItemsPickerSelectionManager final : public ItemPickerSelectionManager<ElementsSetState> {
+class GroupedItemsPickerSelectionManager final : public ItemPickerSelectionManagerBase<ElementsSetState> {
  public:
   GroupedItemsPickerSelectionManager(Limit distinctSelectedLimit, GetData getDataDelegate)
-      : ItemPickerSelectionManager(std::move(getDataDelegate)), _distinctSelectedLimit(distinctSelectedLimit) {}
+      : ItemPickerSelectionManagerBase(std::move(getDataDelegate)), _distinctSelectedLimit(distinctSelectedLimit) {}
 
   void UpdateSelection(const Items& items) override;
   Items ChangeSelectionState(std::uint64_t id, const ElementsSetState& newState) override;

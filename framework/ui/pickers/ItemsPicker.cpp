@@ -51,14 +51,23 @@ void ItemsPickerBase::OnSetupObject(const InfinityGridElement& element) {
 }
 
 void ItemsPickerBase::Show(Component& viewElement, int index) {
-  const std::uint64_t id = SetupSlot(viewElement, *_dataProvider->GetDataAt(index));
+  const std::uint64_t id = _dataProvider->GetDataAt(index)->GetId();
+  SetupSlot(viewElement, id);
   _viewElementsCache.RegisterViewElement(viewElement, id);
 }
 
 template <class T>
-std::uint64_t ItemsPicker<T>::SetupSlot(Component& viewElement, const IIdentifiable& item) {
-  UpdateViewElement(_selectionManager->GetSelectionState(item.GetId()), viewElement);
-  return item.GetId();
+auto ItemsPicker<T>::GetSelectionManager(std::optional<int> distinctSelectedLimit,
+                                         typename SelectionManager::GetData getData)
+    -> std::unique_ptr<SelectionManager> {
+  using Manager = std::conditional_t<std::is_same_v<T, ElementsSetState>, GroupedItemsPickerSelectionManager,
+                                     BasicItemPickerSelectionManager<T>>;
+  return std::make_unique<Manager>(distinctSelectedLimit, std::move(getData));
+}
+
+template <class T>
+void ItemsPicker<T>::SetupSlot(Component& viewElement, std::uint64_t id) {
+  UpdateViewElement(_selectionManager->GetSelectionState(id), viewElement);
 }
 
 template <class T>
@@ -93,18 +102,5 @@ void ItemsPicker<T>::OnDataChanged() {
 template class ItemsPicker<bool>;
 template class ItemsPicker<int>;
 template class ItemsPicker<ElementsSetState>;
-
-auto SingleSelectItemsPicker::GetSelectionManager(std::optional<int> limit, SelectionManager::GetData getData)
-    -> std::unique_ptr<SelectionManager> {
-  return std::make_unique<BasicItemPickerSelectionManager<bool>>(limit, std::move(getData));
-}
-auto MultiSelectItemsPicker::GetSelectionManager(std::optional<int> limit, SelectionManager::GetData getData)
-    -> std::unique_ptr<SelectionManager> {
-  return std::make_unique<BasicItemPickerSelectionManager<int>>(limit, std::move(getData));
-}
-auto GroupedItemsPicker::GetSelectionManager(std::optional<int> limit, SelectionManager::GetData getData)
-    -> std::unique_ptr<SelectionManager> {
-  return std::make_unique<GroupedItemsPickerSelectionManager>(limit, std::move(getData));
-}
 
 }  // namespace Halvik

@@ -34,11 +34,9 @@ class ItemsPickerBase : public Component {
     _buildSlots = &ItemsPickerBase::BuildSlotsOf<TView>;
   }
   void SetDataProvider(std::shared_ptr<IItemsPickerDataProvider> dataProvider);
-  IItemsPickerDataProvider& DataProvider() const { return *_dataProvider; }
   void BuildSlots();
 
-  // Shows the item, and tells which one it is.
-  virtual std::uint64_t SetupSlot(Component& viewElement, const IIdentifiable& item) = 0;
+  virtual void SetupSlot(Component& viewElement, std::uint64_t id) = 0;
   virtual void OnDataChanged() = 0;
 
   ItemPickerViewElementsCache _viewElementsCache;
@@ -82,7 +80,7 @@ class ItemsPicker : public ItemsPickerBase {
   template <class TView>
   using OnUpdateViewElement = std::function<void(const SlotData&, TView&, const OnStateChanged&)>;
   using CanApplyNewState = std::function<bool(std::uint64_t id, const T& oldState, const T& newState)>;
-  using SelectionManager = ItemPickerSelectionManager<T>;
+  using SelectionManager = ItemPickerSelectionManagerBase<T>;
 
   // With a limit of 1 a choice takes the place of the one before. May be called again, with another selection.
   template <class TView>
@@ -107,16 +105,16 @@ class ItemsPicker : public ItemsPickerBase {
     BuildSlots();
   }
 
-  Items SelectedItems() const { return _selectionManager->SelectedItems(); }
+  Items SelectedItems() const { return _selectionManager ? _selectionManager->SelectedItems() : Items(); }
   // For each item whose state has changed, with the new one.
   IWeakObservable<SlotData>& SelectedStateChangedEvent() { return _selectedStateChangedEvent; }
 
  protected:
   virtual std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> distinctSelectedLimit,
-                                                                typename SelectionManager::GetData getData) = 0;
+                                                                typename SelectionManager::GetData getData);
 
  private:
-  std::uint64_t SetupSlot(Component& viewElement, const IIdentifiable& item) override;
+  void SetupSlot(Component& viewElement, std::uint64_t id) override;
   void OnDataChanged() override;
   void OnSlotSelectionStateChanged(std::uint64_t id, const T& newState);
   void UpdateViewElement(const SlotData& data, Component& viewElement);
@@ -128,22 +126,10 @@ class ItemsPicker : public ItemsPickerBase {
 };
 
 // Chosen or not.
-class SingleSelectItemsPicker : public ItemsPicker<bool> {
- protected:
-  std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> limit,
-                                                        SelectionManager::GetData getData) override;
-};
+class SingleSelectItemsPicker : public ItemsPicker<bool> {};
 // How many of each.
-class MultiSelectItemsPicker : public ItemsPicker<int> {
- protected:
-  std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> limit,
-                                                        SelectionManager::GetData getData) override;
-};
+class MultiSelectItemsPicker : public ItemsPicker<int> {};
 // Which parts of each. The limit counts parts.
-class GroupedItemsPicker : public ItemsPicker<ElementsSetState> {
- protected:
-  std::unique_ptr<SelectionManager> GetSelectionManager(std::optional<int> limit,
-                                                        SelectionManager::GetData getData) override;
-};
+class GroupedItemsPicker : public ItemsPicker<ElementsSetState> {};
 
 }  // namespace Halvik

@@ -49,6 +49,8 @@ class DynamicProgressBarWithThresholds : public DynamicProgressBar {
   void Setup(std::uint16_t currentIndex, std::uint16_t maxValue, std::int64_t target,
              std::vector<std::uint32_t> thresholds, bool animate, Action onUpdate);
 
+  using DynamicProgressBar::SetupValue;
+
   float CurrentProgressValue() const { return CurrentValue(); }
 
  protected:

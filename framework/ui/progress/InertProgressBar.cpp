@@ -18,28 +18,15 @@ void InertProgressBar::SetDisplayedValue(std::optional<float> value) {
   DrivenBar().SetValue(value.value_or(0));
 }
 
-void InertProgressBar::ForceSetValue(float value) {
-  _progressBarAnimation.Kill();
-  InertProgressBarBase::ForceSetValue(value);
-}
-
-void InertProgressBar::ProgressValue() {
-  _progressBarAnimation.Kill();
-  _progressBarAnimation = Tween::To(
-                              this, [this] { return DisplayedValue().value_or(0); }, Value(), _duration,
-                              [this](float value) { SetDisplayedValue(value); })
-                              .SetEase(MotionEasing())
-                              .OnStart([this] { TellStart(); })
-                              .OnStep([this] { ProgressUpdateEvent.Invoke(DrivenBar().Value()); })
-                              .OnComplete([this] {
-                                CompletedEvent.Invoke();
-                                TellStop();
-                              });
-}
-
-void InertProgressBar::OnDisable() {
-  _progressBarAnimation.Finish();
-  if (InvalidatesOnDisable()) SetDisplayedValue({});
+Tween InertProgressBar::ProgressValue() {
+  const auto shown = [this] { return DisplayedValue().value_or(0); };
+  return Tween::To(this, shown, Value(), _duration, [this](float value) { SetDisplayedValue(value); })
+      .OnStart([this] { TellStart(); })
+      .OnStep([this] { ProgressUpdateEvent.Invoke(DrivenBar().Value()); })
+      .OnComplete([this] {
+        CompletedEvent.Invoke();
+        TellStop();
+      });
 }
 
 }  // namespace Halvik

@@ -19,19 +19,29 @@ void InertProgressBarBase::SetValue(float value) {
   const std::optional<float> displayed = DisplayedValue();
   if (displayed && AlmostEquals(_targetValue, value)) return;
   _targetValue = value;
+  // Also when it shows this value by chance: a way to another one must not go on.
+  const bool wasUnderWay = _progressBarAnimation.IsPlaying();
+  _progressBarAnimation.Kill();
   if (!displayed) {
     SetDisplayedValue(value);
-  } else if (!AlmostEquals(*displayed, value)) {
-    ProgressValue();
+  } else if (wasUnderWay || !AlmostEquals(*displayed, value)) {
+    _progressBarAnimation = ProgressValue().SetEase(_animationCurve ? Easing(*_animationCurve) : Curve::EaseInOut());
   }
 }
 
 void InertProgressBarBase::ForceSetValue(float value) {
+  _progressBarAnimation.Kill();
   SetDisplayedValue(value);
   _targetValue = value;
 }
 
+void InertProgressBarBase::OnDisable() {
+  _progressBarAnimation.Finish();
+  if (_invalidateOnDisable) SetDisplayedValue({});
+}
+
 void InertProgressBarBase::TellStart() {
+  _isMoving = true;
   if (_fxAnimator) {
     _fxAnimator->SetFloat("valueDif", _targetValue - DisplayedValue().value_or(0));
     _fxAnimator->SetBool("isMoving", true);
@@ -39,12 +49,9 @@ void InertProgressBarBase::TellStart() {
   _onProgressStart.Invoke();
 }
 void InertProgressBarBase::TellStop() {
+  if (!std::exchange(_isMoving, false)) return;
   if (_fxAnimator) _fxAnimator->SetBool("isMoving", false);
   _onProgressStop.Invoke();
-}
-
-Easing InertProgressBarBase::MotionEasing() const {
-  return Easing::Parse(_animationCurve).value_or(Curve::EaseInOut());
 }
 
 }  // namespace Halvik

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
-#include "engine/math/Easing.h"
+#include "engine/animation/Tween.h"
 #include "engine/scene/Event.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 
@@ -27,14 +26,14 @@ class InertProgressBarBase : public ProgressBarBase {
   virtual void SetDisplayedValue(std::optional<float> value) = 0;
 
  protected:
-  // Begins the way from what is shown to the target, in place of one that is under way. Tells its begin and end.
-  virtual void ProgressValue() = 0;
+  // The way from what is shown to the target. It tells when it begins to move and when it stops.
+  virtual Tween ProgressValue() = 0;
   void TellStart();
-  void TellStop();
+  void TellStop();  // unless it stands already
+
+  void OnDisable() override;
 
   ProgressBarBase& DrivenBar() const { return *_progressBar; }
-  bool InvalidatesOnDisable() const { return _invalidateOnDisable; }
-  Easing MotionEasing() const;
 
   bool _isDisplayedValueSet = false;
 
@@ -46,9 +45,11 @@ class InertProgressBarBase : public ProgressBarBase {
   Ref<Animator> _fxAnimator;
   Event<> _onProgressStart;
   Event<> _onProgressStop;
-  std::string _animationCurve;  // the name of an easing; none: slow at both ends
+  std::optional<Ease> _animationCurve;  // none: slow at both ends
 
   float _targetValue = 0;
+  Tween _progressBarAnimation;
+  bool _isMoving = false;
 };
 
 }  // namespace Halvik

@@ -50,36 +50,34 @@ void LoopingInertProgressBar::SetDisplayedValue(std::optional<float> value) {
 }
 
 void LoopingInertProgressBar::ForceSetValue(float value) {
-  _progressBarAnimationSequence.Kill();
   _edgeCaseStrategy = EdgeCaseStrategy::Empty;
   InertProgressBarBase::ForceSetValue(value);
 }
 
-float LoopingInertProgressBar::StepEnd(float from, float remaining, bool isRising) const {
+float LoopingInertProgressBar::StepEnd(float from, float remaining, ProgressDirection direction) const {
+  const bool isRising = direction == ProgressDirection::Rising;
   if (IsEdge(from)) return from + (isRising ? 1.f : -1.f) * std::min(remaining, 1.f);
   return isRising ? std::min(from + remaining, std::ceil(from)) : std::max(from - remaining, std::floor(from));
 }
 
-void LoopingInertProgressBar::ProgressValue() {
+Tween LoopingInertProgressBar::ProgressValue() {
   const float from = DisplayedValue().value_or(0);
   const float total = std::abs(Value() - from);
-  const bool isRising = Value() > from;
-  _progressBarAnimationSequence.Kill();
-  _progressBarAnimationSequence = TweenSequence::Create(this);
-  _progressBarAnimationSequence.SetEase(MotionEasing())
-      .OnStart([this, isRising] { _edgeCaseStrategy = isRising ? EdgeCaseStrategy::Full : EdgeCaseStrategy::Empty; })
-      .OnComplete([this] { Complete(); });
+  const auto direction = Value() > from ? ProgressDirection::Rising : ProgressDirection::Shrinking;
+  const auto strategy = direction == ProgressDirection::Rising ? EdgeCaseStrategy::Full : EdgeCaseStrategy::Empty;
+  const TweenSequence sequence = TweenSequence::Create(this);
+  sequence.OnStart([this, strategy] { _edgeCaseStrategy = strategy; }).OnComplete([this] { Complete(); });
   float at = from;
   for (float remaining = total; remaining > _epsilon;) {
-    const float end = StepEnd(at, remaining, isRising);
+    const float end = StepEnd(at, remaining, direction);
     const float way = std::abs(end - at);
     if (way <= 0) break;  // a value too large to take steps
     const bool isGlobal = _timingMode == TimingMode::Global;
-    AppendStep(_progressBarAnimationSequence, end,
-               isGlobal ? way / total * _fullDuration : std::min(way, 1.f) * _duration);
+    AppendStep(sequence, end, isGlobal ? way / total * _fullDuration : std::min(way, 1.f) * _duration);
     remaining -= way;
     at = end;
   }
+  return sequence;
 }
 
 void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float end, float seconds) {
@@ -103,12 +101,8 @@ void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float en
 void LoopingInertProgressBar::Complete() {
   _edgeCaseStrategy = EdgeCaseStrategy::Empty;
   SetDisplayedValue(Value());
+  TellStop();  // of a step that was cut short
   CompletedEvent.Invoke();
-}
-
-void LoopingInertProgressBar::OnDisable() {
-  _progressBarAnimationSequence.Finish();
-  if (InvalidatesOnDisable()) SetDisplayedValue({});
 }
 
 }  // namespace Halvik

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "framework/ui/progress/InertProgressBarBase.h"
 
 namespace Halvik {
@@ -30,17 +29,17 @@ class LoopingInertProgressBar : public InertProgressBarBase {
   Event<Progress> ProgressUpdateEvent;
 
  protected:
-  void ProgressValue() override;
-  void OnDisable() override;
+  Tween ProgressValue() override;
 
  private:
   friend struct LoopingInertProgressBarType;
 
+  enum class ProgressDirection { Rising, Shrinking };
   // A whole number is the end of one loop and the beginning of the next.
   enum class EdgeCaseStrategy { Full, Empty };
 
   bool IsEdge(float value) const;
-  float StepEnd(float from, float remaining, bool isRising) const;
+  float StepEnd(float from, float remaining, ProgressDirection direction) const;
   void AppendStep(const TweenSequence& sequence, float end, float seconds);
   void Complete();
 
@@ -50,7 +49,6 @@ class LoopingInertProgressBar : public InertProgressBarBase {
   float _onEdgeReachedPauseTime = 0.3f;
   float _epsilon = 0.00001f;
 
-  TweenSequence _progressBarAnimationSequence;
   EdgeCaseStrategy _edgeCaseStrategy = EdgeCaseStrategy::Empty;
   int _finishedLoops = 0;
   std::optional<int> _allLoopsAmount;

@@ -22,6 +22,8 @@ TYPE(GenericTimerBehaviour, Component) {
   Field("_timerTextSetter", &GenericTimerBehaviour::_timerTextSetter);
   Field("_canBeNegative", &GenericTimerBehaviour::_canBeNegative);
   Field("_timerType", &GenericTimerBehaviour::_timerType);
+  Handler("StopAndHideTimer", &GenericTimerBehaviour::StopAndHideTimer);
+  Handler("OnTimerEnded", &GenericTimerBehaviour::OnTimerEnded);
 }
 
 namespace {
@@ -73,7 +75,7 @@ std::string GenericTimerBehaviour::GetTimerText(GenericTimerType timerType) cons
   if (timerType == GenericTimerType::Stopwatch) return TimeFormatter::StopWatch(left);
   ILocalization* localization = FindService<ILocalization>();
   return timerType == GenericTimerType::StopwatchWithDays ? TimeFormatter::StopWatchWithDays(left, localization)
-                                                          : TimeFormatter::FormatToHumanReadable(left, localization);
+                                                          : TimeFormatter::FormatToHumanReadable(left, 2, localization);
 }
 
 void GenericTimerBehaviour::ShowText() {
@@ -108,9 +110,9 @@ bool GenericTimerBehaviour::Tick() {
     OnTimerEnded();
     return false;
   }
+  ShowText();  // first: the action may hide the timer
   // A slow frame may have jumped over 0.
   if (left < 1) RunEndAction();
-  ShowText();
   return true;
 }
 

@@ -32,12 +32,13 @@ class GenericTimerBehaviour : public Component {
   virtual void SetTimer(Clock currentTimestamp, std::int64_t endTimestamp,
                         std::function<void()> timerEndedAction = nullptr);
   void StopAndHideTimer();
+  // The same, and the action runs.
+  void OnTimerEnded();
 
  protected:
   std::int64_t GetSecondsLeft() const;
   virtual void OnTick(std::int64_t /*secondsLeft*/) {}
   virtual std::string GetTimerText(GenericTimerType timerType) const;
-  void OnTimerEnded();
 
   void Awake() override;
   void OnEnable() override;

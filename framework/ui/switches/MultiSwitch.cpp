@@ -11,7 +11,8 @@ namespace Halvik {
 TYPE(MultiSwitch, Component) {
   Handler("SetState", &MultiSwitch::Choose);
   Handler("SetOn", &MultiSwitch::SetOn);
-  Handler("Step", &MultiSwitch::Step);
+  Handler("DEBUG_IncrementState", &MultiSwitch::DEBUG_IncrementState);
+  Handler("DEBUG_DecrementState", &MultiSwitch::DEBUG_DecrementState);
 }
 TYPE(BasicMultiSwitch, MultiSwitch) {
   Field("_defaultValueOnAwake", &BasicMultiSwitch::_defaultValueOnAwake);

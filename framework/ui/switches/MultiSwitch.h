@@ -37,6 +37,8 @@ class MultiSwitch : public Component {
   friend struct MultiSwitchType;
   void Choose(int value) { SetStateSafe(value); }
   void SetOn(bool isOn) { SetState(isOn); }
+  void DEBUG_IncrementState() { Step(1); }
+  void DEBUG_DecrementState() { Step(-1); }
   void Step(int by);
 
   std::int32_t _changeFrame = -1;
@@ -55,6 +57,8 @@ class BasicMultiSwitch : public MultiSwitch {
   int State() const override { return _state; }
 
  protected:
+  explicit BasicMultiSwitch(int state = -1) : _state(state) {}
+
   void Awake() override;
   void ChangeState(int value, MultiSwitchAnimationMode animationMode) override;
 
@@ -65,7 +69,7 @@ class BasicMultiSwitch : public MultiSwitch {
   friend struct BasicMultiSwitchType;
 
   int _defaultValueOnAwake = -1;
-  int _state = -1;
+  int _state;
 };
 
 // A switch with one entry for each state: tells all others that they are off, then the new one that it is on. Entries

@@ -8,6 +8,9 @@ namespace Halvik {
 
 // Passes its state on to other switches.
 class MultiSwitchBroadcast : public BasicMultiSwitch {
+ public:
+  explicit MultiSwitchBroadcast(int state = -1) : BasicMultiSwitch(state) {}
+
  protected:
   void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode animationMode) override;
 
@@ -19,10 +22,11 @@ class MultiSwitchBroadcast : public BasicMultiSwitch {
 // Tells them as it wakes what it runs on: iOS 0, Android 1, anything else 2.
 class MultiSwitchPlatformBroadcast : public MultiSwitchBroadcast {
  public:
+  MultiSwitchPlatformBroadcast() : MultiSwitchBroadcast(PlatformState()) {}
   static int PlatformState();
 
  protected:
-  void Awake() override { SetStateSafe(PlatformState()); }
+  void Awake() override { ChangeState(PlatformState(), MultiSwitchAnimationMode::Default); }
 };
 
 }  // namespace Halvik

@@ -85,5 +85,8 @@ class MultiSwitchProperty : public SwitchLink {
 
 using BoolMultiSwitchProperty = MultiSwitchProperty<bool>;
 using NumberMultiSwitchProperty = MultiSwitchProperty<int>;
+// Templates and the log name its values: the enumeration needs its ENUM line.
+template <class TEnum>
+using EnumMultiSwitchProperty = MultiSwitchProperty<TEnum>;
 
 }  // namespace Halvik

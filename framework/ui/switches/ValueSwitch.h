@@ -25,7 +25,8 @@ class ValueSwitch : public BasicMultiSwitch {
 
 // A whole switch in a line or two: what follows is done with `target` and `value`.
 //
-//   VALUE_SWITCH(MultiSwitchPivot, SceneObject, "_rectTransform", Vector2, "_objects") { target.Rect().SetPivot(value);
+//   VALUE_SWITCH(MultiSwitchPivot, SceneObject, "_rectTransform", Vector2, "_objects") {
+//     target.Rect().SetPivot(value);
 //   }
 #define VALUE_SWITCH(Name, Target, targetField, Value, valuesField) \
   class Name : public ValueSwitch<Target, Value> {                  \

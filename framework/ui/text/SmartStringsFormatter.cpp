@@ -50,6 +50,10 @@ std::string SmartStringsFormatter::FormatPlural(std::string_view forms, std::str
 }
 
 std::string SmartStringsFormatter::Format(std::string_view text, TextArguments args) const {
+  const auto isAbsent = [](const FormatArgument& argument) {
+    return std::holds_alternative<std::monostate>(argument.Value);
+  };
+  if (std::ranges::any_of(args, isAbsent)) throw FormatError("an argument has no value");
   return FormatList(text, args, [this](const FormatArgument& argument, std::string_view format, std::string& out) {
     out = TextOf(argument);
     const std::size_t colon = format.find(':');

@@ -1,10 +1,9 @@
 #include "framework/ui/text/UnicodePluralRules.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "engine/base/Format.h"
 #include "framework/core/Services.h"
-#include "framework/core/util/Converter.h"
 
 namespace Halvik {
 
@@ -19,7 +18,7 @@ std::size_t DualOneOther(PluralNumber n, std::size_t count) {
   if (count == 3) return n.Is(0) ? 0 : n.Is(1) ? 1 : 2;
   if (count != 4) return 0;
   // The first form is for less than nothing.
-  return n.Whole < 0 ? 0 : n.Is(0) ? 1 : n.Is(1) ? 2 : 3;
+  return n.IsNegative ? 0 : n.Is(0) ? 1 : n.Is(1) ? 2 : 3;
 }
 
 // Spanish and Portuguese: "un millón de monedas".
@@ -60,11 +59,26 @@ constexpr Language Languages[] = {
 
 }  // namespace
 
+// Digit by digit, as a double would lose just those that count: the last ones.
 std::optional<PluralNumber> PluralNumber::Parse(std::string_view text) {
-  if (const auto whole = Converter::TryConvert<std::int64_t>(text)) return PluralNumber{*whole, false};
-  const auto number = Converter::TryConvert<double>(text);
-  if (!number || std::abs(*number) >= 0x1p63) return std::nullopt;
-  return PluralNumber{static_cast<std::int64_t>(*number), *number != std::trunc(*number)};
+  constexpr std::int64_t Large = 1'000'000'000'000;
+  const bool hasMinus = text.starts_with('-');
+  if (hasMinus || text.starts_with('+')) text.remove_prefix(1);
+  const std::string_view whole = text.substr(0, text.find('.'));
+  const std::string_view fraction = text.substr(std::min(whole.size() + 1, text.size()));
+  const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+  if (std::ranges::none_of(text, isDigit) || !std::ranges::all_of(fraction, isDigit)) return std::nullopt;
+
+  PluralNumber number{.HasFraction = fraction.find_first_not_of('0') != fraction.npos};
+  for (const char c : whole) {
+    if (c == ',') continue;
+    if (!isDigit(c)) return std::nullopt;
+    number.Whole = number.Whole * 10 + (c - '0');
+    if (number.Whole > Large) number.Whole = Large + number.Whole % Large;
+  }
+  number.IsNegative = hasMinus && !number.Is(0);
+  if (hasMinus) number.Whole = -number.Whole;
+  return number;
 }
 
 PluralRule UnicodePluralRules::GetPluralRule(std::string_view twoLetterIsoLanguageName) {

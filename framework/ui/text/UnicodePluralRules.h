@@ -11,8 +11,9 @@ namespace Halvik {
 
 // A number as grammar sees it: a fraction is neither one nor few.
 struct PluralNumber {
-  std::int64_t Whole = 0;  // without the fraction
+  std::int64_t Whole = 0;  // without the fraction; of a very large one only the end is right
   bool HasFraction = false;
+  bool IsNegative = false;
 
   // None when the text is no number.
   static std::optional<PluralNumber> Parse(std::string_view text);

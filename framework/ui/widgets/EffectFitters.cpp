@@ -16,6 +16,7 @@ TYPE(ColorParticles, Component) {
 }
 TYPE(UIParticleSystemShapeScaler, Component) {
   Field("_particleSystem", &UIParticleSystemShapeScaler::_particleSystem);
+  Field("_rectTransform", &UIParticleSystemShapeScaler::_rectTransform);
 }
 TYPE(UIRectDimensionsToScaleInterop, Component) {
   Field("_customTargetTransform", &UIRectDimensionsToScaleInterop::_customTargetTransform);
@@ -36,9 +37,9 @@ void UIParticleSystemShapeScaler::OnEnable() {
 }
 void UIParticleSystemShapeScaler::OnRectChanged() {
   if (!_particleSystem) return;
-  const Vector2 scale = Host().Rect().Scale();
-  if (scale.X != 0 && scale.Y != 0)
-    _particleSystem->SetAreaScale({Host().Rect().Width() / scale.X, Host().Rect().Height() / scale.Y});
+  const RectTransform& rect = (_rectTransform ? *_rectTransform : Host()).Rect();
+  const Vector2 scale = rect.Scale();
+  if (scale.X != 0 && scale.Y != 0) _particleSystem->SetAreaScale({rect.Width() / scale.X, rect.Height() / scale.Y});
   if (_particleSystem->LiveCount() == 0) return;
   _particleSystem->Clear();
   _particleSystem->Play();

@@ -34,6 +34,7 @@ class UIParticleSystemShapeScaler : public Component {
   friend struct UIParticleSystemShapeScalerType;
 
   Ref<ParticleEffect> _particleSystem;  // none: that of its own object
+  Ref<SceneObject> _rectTransform;      // none: its own object
 };
 
 // Scales something by how much larger its rectangle is than it was drawn for.

@@ -7,16 +7,18 @@
 
 namespace Halvik {
 
-// A part of a view that shows one value, and whose template knows who else wants to hear of it. A class that derives
-// from Piece<T> names `_onPieceChanged` in its table: TYPE(NamePiece, Component) { Event(…,
-// &NamePiece::_onPieceChanged); }
+// A part of a view that shows one value, and whose template knows who else wants to hear of it:
+//
+//   TYPE(NamePiece, PieceBase) {}          <NamePiece _onPieceChanged="#title.OnPieceChanged"/>
 class PieceBase : public Component {
  public:
   // Tells all listeners again, as if the value had changed.
   void Refresh() { _onPieceChanged.Invoke(Ref<Component>(this)); }
   int ListenersCount() const { return _onPieceChanged.WiredCount(); }
 
- protected:
+ private:
+  friend struct PieceBaseType;
+
   Event<Ref<Component>> _onPieceChanged;
 };
 
@@ -39,11 +41,11 @@ class Piece : public PieceBase {
   std::optional<T> _value;
 };
 
-// For components that a piece tells of its changes.
+// For components that a piece tells of its changes. Their table names OnPieceChanged as a handler.
 template <class TPiece>
 class IPieceListener {
  public:
-  virtual void OnPieceChanged(TPiece& piece) = 0;
+  virtual void OnPieceChanged(const Ref<TPiece>& piece) = 0;
 
  protected:
   ~IPieceListener() = default;

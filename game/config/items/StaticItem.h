@@ -4,13 +4,14 @@
 #include <string>
 #include <string_view>
 
+#include "framework/ui/pickers/IItemsPickerDataProvider.h"
 #include "game/config/items/ItemType.h"
 #include "parts/core/contracts/StaticContracts.h"
 
 namespace Zemlo {
 
 // What there is to know about an item that one can own. Pictures are ids of graphic files.
-class StaticItem : public IStaticItem {
+class StaticItem : public IStaticItem, public IIdentifiable {
  public:
   Primitive<std::string> Color1;
   Primitive<std::string> Color2;
@@ -32,7 +33,7 @@ class StaticItem : public IStaticItem {
   std::uint64_t Skin = 0;
 
   void SetKey(std::uint64_t key) { Key = key; }
-  std::uint64_t GetId() const { return Key; }
+  std::uint64_t GetId() const override { return Key; }
 
   std::uint64_t IconAssetId() const override { return MaleIconId; }
   std::uint64_t GetAsset(PlayerGender gender) const;

@@ -5,14 +5,19 @@
 namespace Zemlo {
 
 StaticItems::Ids StaticItems::GetItems(std::int32_t quality) {
-  if (RemoteIndexCount().value_or(0) > 0) return _qualityIndex.IndexToKeys(quality);
+  if (RemoteIndexCount().value_or(0) > 0) return _qualityIndex.TryGetIndexToKeys(quality);
   CacheItems();
   return _byQuality[quality];
 }
 StaticItems::Ids StaticItems::GetItems(ItemType type) {
-  if (RemoteIndexCount().value_or(0) > 0) return _itemTypeIndex.IndexToKeys(type);
+  if (RemoteIndexCount().value_or(0) > 0) return _itemTypeIndex.TryGetIndexToKeys(type);
   CacheItems();
   return _byType[type];
+}
+
+StaticItems::Ids StaticItems::GetCookingRecipes() {
+  CacheItems();
+  return _byType[ItemType::CookingRecipe];
 }
 
 void StaticItems::CacheItems() {

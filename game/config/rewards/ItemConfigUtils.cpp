@@ -24,10 +24,10 @@ Configs CombineItems(const Configs& configs) {
   }
   Configs combined;
   for (const auto& [id, amount] : amounts) combined.push_back(std::make_shared<ItemConfig>(id, amount));
-  for (auto sum : {SumByType<XpConfig>, SumByType<XpPercentConfig>, SumByType<GemConfig>, SumByType<EnergyConfig>,
-                   SumByType<AttackPointsConfig>, SumByType<SoftCurrencyConfig>}) {
-    if (auto config = sum(configs)) combined.push_back(std::move(config));
-  }
+  combined.insert(combined.end(), {SumByType<XpConfig>(configs), SumByType<XpPercentConfig>(configs),
+                                   SumByType<GemConfig>(configs), SumByType<EnergyConfig>(configs),
+                                   SumByType<AttackPointsConfig>(configs), SumByType<SoftCurrencyConfig>(configs)});
+  std::erase(combined, nullptr);
   for (const auto& config : configs) {
     if (dynamic_cast<const FeatureRewardConfig*>(config.get()) != nullptr) combined.push_back(config);
   }

@@ -12,10 +12,11 @@ Configs CombineItems(const Configs& configs);
 
 // All configs of one kind in one; none when there is none.
 template <class T>
-std::shared_ptr<Config> SumByType(const Configs& configs) {
-  std::shared_ptr<Config> sum;
+std::shared_ptr<T> SumByType(const Configs& configs) {
+  std::shared_ptr<T> sum;
   for (const auto& config : configs) {
-    if (dynamic_cast<const T*>(config.get()) != nullptr) sum = sum ? sum->Add(config.get()) : config;
+    const auto one = std::dynamic_pointer_cast<T>(config);
+    if (one) sum = sum ? std::static_pointer_cast<T>(sum->Add(one.get())) : one;
   }
   return sum;
 }

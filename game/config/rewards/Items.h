@@ -27,8 +27,6 @@ class ItemBase : public Component {
     }
     return nullptr;
   }
-
- protected:
   void SetupExtensions(IItemConfig& config) const;
 
  private:

@@ -12,7 +12,7 @@ TYPE(MilestoneReward, Bridge) {
   Member("items_amount", &MilestoneReward::ItemsAmount);
   Member("energy", &MilestoneReward::Energy);
   Member("gems", &MilestoneReward::Gems);
-  Member("xp_pct", &MilestoneReward::XpPercent);
+  Member("xp_pct", &MilestoneReward::Gold);
   Member("assets", &MilestoneReward::IconIds);
 }
 TYPE(StaticMilestoneReward, Bridge) {
@@ -37,7 +37,7 @@ bool IsAsLong(const std::shared_ptr<Array<T>>& column, std::int32_t count) {
 }  // namespace
 
 Configs Milestone::GetRewards(bool taken) {
-  if (_rewards) return *_rewards;
+  if (_rewardsCache) return *_rewardsCache;
   Configs rewards;
   const auto count = Items ? static_cast<std::int32_t>(Items->Value().size()) : 0;
   for (std::int32_t at = 0; at < count; ++at) {
@@ -49,7 +49,7 @@ Configs Milestone::GetRewards(bool taken) {
   if (Energy != 0) rewards.push_back(std::make_shared<EnergyConfig>(Energy));
   if (XpPercent > 0) rewards.push_back(std::make_shared<XpPercentConfig>(XpPercent));
   for (const auto& reward : rewards) reward->IsTaken = taken;
-  _rewards = rewards;
+  _rewardsCache = rewards;
   return rewards;
 }
 
@@ -61,19 +61,30 @@ std::shared_ptr<Milestone> MilestoneReward::MakeMilestone(std::int32_t index, st
   milestone->ItemsAmount = At(ItemsAmount, index);
   milestone->Gems = At(Gems, index);
   milestone->Energy = At(Energy, index);
-  milestone->XpPercent = At(XpPercent, index);
+  milestone->XpPercent = At(Gold, index);
   milestone->IconId = At(IconIds, index);
   return milestone;
 }
 
 Configs MilestoneReward::GetRewards(std::int32_t place) {
-  std::shared_ptr<Milestone>& milestone = _places[place];
-  if (!milestone) milestone = MakeMilestone(place - 1, 0);
-  return milestone->GetRewards(false);
+  if (place < 1) return {};
+  const auto [rewards, isNew] = _rewardsByIndex.try_emplace(place - 1);
+  if (isNew) rewards->second = MakeMilestone(place - 1, 0)->GetRewards(false);
+  return rewards->second;
 }
 
-void StaticMilestoneReward::OnUpdate() {
-  _milestones.clear();
+void MilestoneReward::Clear() {
+  Bridge::Clear();
+  _rewardsByIndex.clear();
+}
+
+void StaticMilestoneReward::Clear() {
+  Bridge::Clear();
+  ClearCache();
+}
+
+void StaticMilestoneReward::ClearCache() {
+  _cache.clear();
   _milestonesCount.reset();
 }
 
@@ -107,7 +118,7 @@ std::int32_t StaticMilestoneReward::GetMilestonesCount() {
 }
 
 std::shared_ptr<Milestone> StaticMilestoneReward::GetMilestone(std::int32_t index) {
-  std::shared_ptr<Milestone>& milestone = _milestones[index];
+  std::shared_ptr<Milestone>& milestone = _cache[index];
   if (milestone) return milestone;
   const MilestoneReward none;
   milestone = (Reward ? *Reward : none).MakeMilestone(index, At(Threshold, index));
@@ -126,9 +137,12 @@ std::optional<std::uint64_t> StaticMilestoneReward::NextThresholdPoints(std::uin
 }
 
 std::uint64_t StaticMilestoneReward::LastReachedThresholdPoints(std::uint64_t currentPoints) const {
+  return currentPoints < At(Threshold, 0) ? 0 : GetLastReachedThreshold(currentPoints);
+}
+std::uint64_t StaticMilestoneReward::GetLastReachedThreshold(std::uint64_t openCount) const {
   std::uint64_t last = 0;
   for (const std::uint64_t threshold : Thresholds()) {
-    if (threshold <= currentPoints) last = threshold;
+    if (threshold <= openCount) last = threshold;
   }
   return last;
 }

@@ -40,7 +40,7 @@ struct Milestone {
   Configs GetRewards(bool taken);
 
  private:
-  std::optional<Configs> _rewards;
+  std::optional<Configs> _rewardsCache;
 };
 
 // The rewards of all steps, a column a kind. A column may be shorter than others, or missing.
@@ -50,7 +50,7 @@ class MilestoneReward : public Bridge {
   std::shared_ptr<Array<MilestoneItemsAmount>> ItemsAmount;
   std::shared_ptr<Array<std::uint64_t>> Energy;
   std::shared_ptr<Array<std::uint64_t>> Gems;
-  std::shared_ptr<Array<float>> XpPercent;
+  std::shared_ptr<Array<float>> Gold;  // experience, in percent of a level
   std::shared_ptr<Array<std::uint64_t>> IconIds;
 
   std::int32_t Count() const { return Items ? static_cast<std::int32_t>(Items->Value().size()) : 0; }
@@ -58,11 +58,13 @@ class MilestoneReward : public Bridge {
 
   std::shared_ptr<Milestone> MakeMilestone(std::int32_t index, std::uint64_t threshold) const;
 
+  void Clear() override;
+
  protected:
-  void OnUpdate() override { _places.clear(); }
+  void OnUpdate() override { _rewardsByIndex.clear(); }
 
  private:
-  std::map<std::int32_t, std::shared_ptr<Milestone>> _places;
+  std::map<std::int32_t, Configs> _rewardsByIndex;
 };
 
 class StaticMilestoneReward : public Bridge {
@@ -82,16 +84,20 @@ class StaticMilestoneReward : public Bridge {
   // None when the last one was reached.
   std::optional<std::uint64_t> NextThresholdPoints(std::uint64_t currentPoints) const;
   std::optional<std::int32_t> NextThresholdIndex(std::uint64_t currentPoints) const;
-  std::uint64_t LastReachedThresholdPoints(std::uint64_t currentPoints) const;  // 0: none yet
+  std::uint64_t LastReachedThresholdPoints(std::uint64_t currentPoints) const;  // 0: below the first one
+  std::uint64_t GetLastReachedThreshold(std::uint64_t openCount) const;         // 0: none
+
+  void Clear() override;
 
  protected:
-  void OnUpdate() override;
+  void OnUpdate() override { ClearCache(); }
 
  private:
+  void ClearCache();
   std::vector<std::uint64_t> Thresholds() const;
   bool EndsAt(std::int32_t index) const;
 
-  std::map<std::int32_t, std::shared_ptr<Milestone>> _milestones;
+  std::map<std::int32_t, std::shared_ptr<Milestone>> _cache;
   std::optional<std::int32_t> _milestonesCount;
 };
 

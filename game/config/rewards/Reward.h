@@ -12,6 +12,7 @@ class Reward : public CoreReward {
  public:
   std::int32_t Key = 0;
   void SetKey(std::int32_t key) { Key = key; }
+  virtual bool IsDuplicate() const { return false; }  // given in the place of a thing that the player has
 
   // What the reward consists of, in the order in which it is shown, as far as there are views for it.
   static ItemConfigs GetAll(const CoreReward& reward, bool isDuplicate);

@@ -22,7 +22,7 @@ std::shared_ptr<StaticLeagueReward> StaticLeagueRewards::GetReward(std::int32_t 
   return reward ? reward : Get(Format("{0}_{1}_{2}", division, place, DefaultSeasonRewardsNo));
 }
 
-std::shared_ptr<PlayerRankingReward> PlayerRankingRewards::GetReward(std::int32_t no, std::int32_t seasonNo) const {
+std::shared_ptr<PlayerRankingReward> PlayerRankingRewards::Get(std::int32_t no, std::int32_t seasonNo) const {
   const auto& reward = Get(Format("{0}_{1}", no, seasonNo));
   return reward ? reward : Get(Format("{0}_{1}", no, DefaultSeasonRewardsNo));
 }

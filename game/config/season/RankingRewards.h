@@ -5,9 +5,6 @@
 
 namespace Zemlo {
 
-// Those of season 0 are for every season that has none of its own.
-inline constexpr std::int32_t DefaultSeasonRewardsNo = 0;
-
 class StaticLeagueReward : public Bridge {
  public:
   std::string Key;
@@ -22,6 +19,8 @@ class StaticLeagueReward : public Bridge {
 // For guilds, by division and place.
 class StaticLeagueRewards : public LazyMap<std::string, StaticLeagueReward> {
  public:
+  static constexpr std::int32_t DefaultSeasonRewardsNo = 0;  // for every season that has none of its own
+
   using LazyMap::LazyMap;
 
   std::shared_ptr<StaticLeagueReward> GetReward(std::int32_t division, std::int32_t place, std::int32_t seasonNo) const;
@@ -39,9 +38,12 @@ class PlayerRankingReward : public Bridge {
 
 class PlayerRankingRewards : public LazyMap<std::string, PlayerRankingReward> {
  public:
+  static constexpr std::int32_t DefaultSeasonRewardsNo = 0;  // for every season that has none of its own
+
   using LazyMap::LazyMap;
 
-  std::shared_ptr<PlayerRankingReward> GetReward(std::int32_t no, std::int32_t seasonNo) const;
+  using LazyMap::Get;
+  std::shared_ptr<PlayerRankingReward> Get(std::int32_t no, std::int32_t seasonNo) const;
 };
 
 }  // namespace Zemlo

@@ -47,26 +47,26 @@ std::int32_t SeasonPassTier::FinalPremiumRewardsToClaim(const PlayerSeasonPassDa
 }
 
 const std::vector<std::int32_t>& StaticSeasonPass::GetSeasonNoTiers(std::int32_t seasonNo) const {
-  return _seasonNoIndex.IndexToKeys(seasonNo);
+  return _seasonNoIndex.TryGetIndexToKeys(seasonNo);
 }
 
-StaticSeasonPass::Tiers StaticSeasonPass::GetTiers(std::int32_t seasonNo) const {
+StaticSeasonPass::Tiers StaticSeasonPass::Get(std::int32_t seasonNo) const {
   Tiers tiers;
   for (std::int32_t id : GetSeasonNoTiers(seasonNo)) {
-    if (const auto& tier = Get(id)) tiers.push_back(tier);
+    if (const auto& tier = LazyMap::Get(id)) tiers.push_back(tier);
   }
   std::ranges::stable_sort(tiers, {}, [](const auto& tier) { return tier->Points; });
   return tiers;
 }
 
 std::shared_ptr<SeasonPassTier> StaticSeasonPass::GetLast(std::int32_t seasonNo) const {
-  const Tiers tiers = GetTiers(seasonNo);
+  const Tiers tiers = Get(seasonNo);
   return tiers.empty() ? nullptr : tiers.back();
 }
 
 std::shared_ptr<SeasonPassTier> StaticSeasonPass::GetFirst(const PlayerSeasonPassData* playerPassData,
                                                            std::int32_t seasonNo) const {
-  const Tiers tiers = GetTiers(seasonNo);
+  const Tiers tiers = Get(seasonNo);
   if (playerPassData != nullptr && playerPassData->Points.IsSent()) {
     for (const auto& tier : tiers) {
       if (tier->Points > playerPassData->Points.Value()) return tier;

@@ -48,8 +48,8 @@ class StaticSeasonPass : public LazyMap<std::int32_t, SeasonPassTier> {
   using LazyMap::LazyMap;
 
   const std::vector<std::int32_t>& GetSeasonNoTiers(std::int32_t seasonNo) const;
-  // A season's tiers by the points that they need.
-  Tiers GetTiers(std::int32_t seasonNo) const;
+  // A season's tiers by the points that they need. One tier by its id comes from TryGetValue.
+  Tiers Get(std::int32_t seasonNo) const;
   std::shared_ptr<SeasonPassTier> GetLast(std::int32_t seasonNo) const;
   // The tier that the player is heading for; the last one when he has them all.
   std::shared_ptr<SeasonPassTier> GetFirst(const PlayerSeasonPassData* playerPassData, std::int32_t seasonNo) const;

@@ -38,9 +38,10 @@ class StaticSeasons : public LazyMap<std::int32_t, StaticSeason> {
  public:
   using LazyMap::LazyMap;
 
-  std::shared_ptr<StaticSeason> GetByNo(std::int32_t no) const {
+  // By the number of the season, which need not be its key.
+  std::shared_ptr<StaticSeason> Get(std::int32_t no) const {
     const auto id = _seasonNoIndex.IndexToKey(no);
-    return id ? Get(*id) : nullptr;
+    return id ? LazyMap::Get(*id) : nullptr;
   }
 
  private:

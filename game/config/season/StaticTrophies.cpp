@@ -10,19 +10,22 @@ TYPE(StaticTrophy, Bridge) {
   Member("place_no", &StaticTrophy::PlaceNo);
 }
 
-std::shared_ptr<StaticTrophy> StaticTrophies::GetByPlace(std::int32_t divisionNo, std::int32_t placeNo) const {
+std::vector<StaticTrophies::Held> StaticTrophies::OfPlace(std::int32_t divisionNo, std::int32_t placeNo) const {
+  std::vector<Held> trophies;
   for (std::int64_t id : GetDivisionNoTrophies(divisionNo)) {
-    if (_placeNoIndex.KeyToIndex(id) != placeNo) continue;
-    if (const auto& trophy = Get(id)) return trophy;
+    if (_placeNoIndex.KeyToIndex(id).value_or(0) == placeNo && Get(id)) trophies.push_back(Get(id));
   }
-  return nullptr;
+  return trophies;
+}
+
+std::shared_ptr<StaticTrophy> StaticTrophies::Get(std::int32_t divisionNo, std::int32_t placeNo) const {
+  const std::vector<Held> trophies = OfPlace(divisionNo, placeNo);
+  return trophies.empty() ? nullptr : trophies.front();
 }
 
 std::shared_ptr<StaticTrophy> StaticTrophies::GetSeasonTrophy(std::int32_t divisionNo, std::int32_t placeNo) const {
-  for (std::int64_t id : GetDivisionNoTrophies(divisionNo)) {
-    if (_placeNoIndex.KeyToIndex(id) != placeNo) continue;
-    const auto& trophy = Get(id);
-    if (trophy && trophy->Type.Value() == "Guild") return trophy;
+  for (const Held& trophy : OfPlace(divisionNo, placeNo)) {
+    if (trophy->Type.Value() == "Guild") return trophy;
   }
   return nullptr;
 }

@@ -22,13 +22,16 @@ class StaticTrophies : public LazyMap<std::int64_t, StaticTrophy> {
   using LazyMap::LazyMap;
 
   const std::vector<std::int64_t>& GetDivisionNoTrophies(std::int32_t divisionNo) const {
-    return _divisionNoIndex.IndexToKeys(divisionNo);
+    return _divisionNoIndex.TryGetIndexToKeys(divisionNo);
   }
-  std::shared_ptr<StaticTrophy> GetByPlace(std::int32_t divisionNo, std::int32_t placeNo) const;
+  using LazyMap::Get;
+  std::shared_ptr<StaticTrophy> Get(std::int32_t divisionNo, std::int32_t placeNo) const;
   // The guild's trophy of that place.
   std::shared_ptr<StaticTrophy> GetSeasonTrophy(std::int32_t divisionNo, std::int32_t placeNo) const;
 
  private:
+  std::vector<Held> OfPlace(std::int32_t divisionNo, std::int32_t placeNo) const;
+
   IndexData<std::int64_t, std::int32_t>& _divisionNoIndex = AddIndex<std::int32_t>("DivisionNoIndex");
   IndexData<std::int64_t, std::int32_t>& _placeNoIndex = AddIndex<std::int32_t>("PlaceNoIndex");
 };

@@ -33,6 +33,19 @@ const std::vector<T>& ReadOnce(std::optional<std::vector<T>>& list, LazyObject<s
   return *list;
 }
 
+const StaticGameSettings::PanelNames& SplitOnce(StaticGameSettings::PanelNames& list, LazyObject<std::string>& text) {
+  if (list || text.Value().empty()) return list;
+  list.emplace(1);
+  for (const char letter : text.Value()) {
+    if (letter == ';') {
+      list->emplace_back();
+    } else {
+      list->back() += letter;
+    }
+  }
+  return list;
+}
+
 }  // namespace
 
 void StaticGameSettings::Register(MakeExtension make) {
@@ -53,35 +66,31 @@ const std::vector<std::int64_t>& StaticGameSettings::FriendsTabEnabledForPlayers
   return ReadOnce(_friendsTabEnabledForPlayers, FriendsTabEnabledForPlayersData);
 }
 
-LazyObject<std::string>* StaticGameSettings::KeptScreensOfDevice() {
-  const bool hasLittleMemory = DeviceInfo::PerformanceProfile().GetMemoryProfile() == DeviceMemory::Low;
-  switch (DeviceInfo::Platform()) {
-    case Platform::Android:
-      return hasLittleMemory ? &KeepScreensAndroid50Data : &KeepScreensAndroid100Data;
-    case Platform::IOS:
-      return hasLittleMemory ? &KeepScreensIos50Data : &KeepScreensIos100Data;
-    default:
-      return nullptr;
-  }
+const StaticGameSettings::PanelNames& StaticGameSettings::KeepScreensAndroid100() {
+  return SplitOnce(_keepScreensAndroid100, KeepScreensAndroid100Data);
+}
+const StaticGameSettings::PanelNames& StaticGameSettings::KeepScreensAndroid50() {
+  return SplitOnce(_keepScreensAndroid50, KeepScreensAndroid50Data);
+}
+const StaticGameSettings::PanelNames& StaticGameSettings::KeepScreensIos100() {
+  return SplitOnce(_keepScreensIos100, KeepScreensIos100Data);
+}
+const StaticGameSettings::PanelNames& StaticGameSettings::KeepScreensIos50() {
+  return SplitOnce(_keepScreensIos50, KeepScreensIos50Data);
 }
 
 bool StaticGameSettings::KeepsScreen(std::string_view panelName) {
-  if (!_keptScreens) {
-    LazyObject<std::string>* text = KeptScreensOfDevice();
-    if (text == nullptr) {
+  const auto keeps = [&](const PanelNames& names) { return !names || std::ranges::count(*names, panelName) > 0; };
+  const bool hasLittleMemory = DeviceInfo::PerformanceProfile().GetMemoryProfile() == DeviceMemory::Low;
+  switch (DeviceInfo::Platform()) {
+    case Platform::Android:
+      return keeps(hasLittleMemory ? KeepScreensAndroid50() : KeepScreensAndroid100());
+    case Platform::IOS:
+      return keeps(hasLittleMemory ? KeepScreensIos50() : KeepScreensIos100());
+    default:
       Services::Log()->Warning("unsupported platform to keep screen", {NameOf(DeviceInfo::Platform())});
       return false;
-    }
-    std::string_view names = text->Value();
-    if (names.empty()) return true;
-    _keptScreens.emplace();
-    for (std::size_t end = names.find(';'); end != names.npos; end = names.find(';')) {
-      _keptScreens->emplace_back(names.substr(0, end));
-      names.remove_prefix(end + 1);
-    }
-    _keptScreens->emplace_back(names);
   }
-  return std::ranges::find(*_keptScreens, panelName) != _keptScreens->end();
 }
 
 }  // namespace Zemlo

@@ -110,6 +110,12 @@ class StaticGameSettings : public LazyContainer {
   const std::vector<std::int32_t>& SeasonPassNoEnergyChances();
   const std::vector<std::int64_t>& EnergyShopAlertPopupIds();
   const std::vector<std::int64_t>& FriendsTabEnabledForPlayers();
+  // None while the text is empty.
+  using PanelNames = std::optional<std::vector<std::string>>;
+  const PanelNames& KeepScreensAndroid100();
+  const PanelNames& KeepScreensAndroid50();
+  const PanelNames& KeepScreensIos100();
+  const PanelNames& KeepScreensIos50();
 
   // Whether a panel that may stay alive when hidden does so on this device.
   bool KeepsScreen(std::string_view panelName);
@@ -118,13 +124,10 @@ class StaticGameSettings : public LazyContainer {
   static void Register(MakeExtension make);
 
  private:
-  // The names for this platform and its memory; none where panels are never kept.
-  LazyObject<std::string>* KeptScreensOfDevice();
-
   std::optional<std::vector<std::int32_t>> _seasonPassNoEnergyChances;
   std::optional<std::vector<std::int64_t>> _energyShopAlertPopupIds;
   std::optional<std::vector<std::int64_t>> _friendsTabEnabledForPlayers;
-  std::optional<std::vector<std::string>> _keptScreens;
+  PanelNames _keepScreensAndroid100, _keepScreensAndroid50, _keepScreensIos100, _keepScreensIos50;
 };
 
 template <class T>

@@ -29,6 +29,7 @@ class StaticShopProduct : public Bridge {
 class StaticShops : public LazyMap<std::int64_t, StaticShopProduct> {
  public:
   using LazyMap::LazyMap;
+  std::vector<Held> Value() const { return GetAll(); }
 };
 
 class DailyLoginReward : public Bridge {
@@ -44,6 +45,7 @@ class DailyLoginReward : public Bridge {
 class DailyLoginRewards : public LazyMap<std::int32_t, DailyLoginReward> {
  public:
   using LazyMap::LazyMap;
+  std::vector<Held> Value() const { return GetAll(); }
 };
 
 }  // namespace Zemlo

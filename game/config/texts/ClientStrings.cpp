@@ -31,32 +31,33 @@ std::string LowerCase(std::string_view text) {
 
 ClientStrings::ClientStrings(std::string name) : LazyMap(std::move(name)) {}
 
-std::optional<std::string> ClientStrings::Resolve(std::string_view text, int depth) {
+std::optional<ClientStrings::Text> ClientStrings::TryReplace(std::string_view text, int depth) {
   const std::string_view reference = FindReference(text);
   if (reference.empty()) return std::nullopt;
-  if (depth < DeepestReference) return Translate(reference, {}, depth + 1);
+  if (depth < DeepestReference) return Find(reference, depth + 1).value_or(Text{std::string(reference)});
   Services::Log()->Warning("texts refer to each other", {text});
   return std::nullopt;
 }
 
-std::string ClientStrings::Translate(std::string_view tag, TextArguments args) {
-  return Translate(tag, args, 0);
-}
-
-std::string ClientStrings::Translate(std::string_view tag, TextArguments args, int depth) {
-  if (const auto resolved = Resolve(tag, depth)) return _isTest ? std::string(TEST) : FormatOr(*resolved, tag, args);
+std::optional<ClientStrings::Text> ClientStrings::Find(std::string_view tag, int depth) {
   if (tag.empty() || tag == "0") {
     Services::Log()->Info("null or empty localisation tag");
-    return {};
+    return Text();
   }
   const auto& entry = Get(FindId(tag));
   if (!entry) {
     Services::Log()->Warning(Engine::Format("no localisation for key {0}", tag));
-    return std::string(tag);
+    return std::nullopt;
   }
-  if (_isTest) return std::string(TEST);
-  const std::string text = TextOf(*entry);
-  return FormatOr(Resolve(text, depth).value_or(text), tag, args);
+  if (_isTest) return Text{std::string(TEST)};
+  const Text text = TextOf(*entry);
+  return TryReplace(text.Value, depth).value_or(text);
+}
+
+std::string ClientStrings::Translate(std::string_view tag, TextArguments args) {
+  if (const auto replaced = TryReplace(tag, 0)) return _isTest ? std::string(TEST) : FormatOr(*replaced, tag, args);
+  const auto text = Find(tag, 0);
+  return text ? FormatOr(*text, tag, args) : std::string(tag);
 }
 
 std::string ClientStrings::Translate(std::int32_t tag, TextArguments args) {
@@ -84,15 +85,17 @@ std::int32_t ClientStrings::FindId(std::string_view tag) const {
   return id ? *id : Converter::ConvertToObject<std::int32_t>(tag);
 }
 
-std::string ClientStrings::TextOf(const ClientString& entry) const {
-  const std::string text = entry.Get(_currentLang);
-  return text.empty() ? entry.Get(DEFAULT_LANG) : text;
+ClientStrings::Text ClientStrings::TextOf(const ClientString& entry) const {
+  std::string text = entry.Get(_currentLang);
+  return text.empty() ? Text{entry.Get(DEFAULT_LANG), true} : Text{std::move(text)};
 }
 
-std::string ClientStrings::FormatOr(std::string_view text, std::string_view tag, TextArguments args) {
-  if (args.empty()) return std::string(text);
+std::string ClientStrings::FormatOr(const Text& text, std::string_view tag, TextArguments args) const {
+  // The rules of another language would ask an English text for plural forms that it does not have.
+  static const SmartStringsFormatter english([] { return std::string(DEFAULT_LANG); });
+  if (args.empty()) return text.Value;
   try {
-    return Format(text, args);
+    return (text.IsFallback ? english : _formatter).Format(text.Value, args);
   } catch (const FormatError& error) {
     Services::Log()->Warning(Engine::Format("cannot format client string: {0}", tag), {error.what()});
     return std::string(tag);
@@ -104,7 +107,8 @@ std::string ClientStrings::Format(std::string_view translatedFormat, TextArgumen
 }
 
 std::string ClientStrings::ReplaceTags(std::string_view message) {
-  return Resolve(message, 0).value_or(std::string(message));
+  const auto replaced = TryReplace(message, 0);
+  return replaced ? replaced->Value : std::string(message);
 }
 
 std::string ClientStrings::GetTag(std::int32_t id) const {

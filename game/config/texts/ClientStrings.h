@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <optional>
 #include <string>
 
 #include "framework/data/Map.h"
@@ -39,20 +39,26 @@ class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocali
   std::string GetFromDifferentLang(std::string_view lang, std::string_view tag, TextArguments args = {});
 
   const std::string& CurrentLang() const { return _currentLang; }
+  const std::string& GetActiveLanguage() const { return _currentLang; }  // whose plural rules count
   void SetLang(std::string_view lang);
   // Shows for every text that it was translated; not in production builds.
   void SetTest(bool on);
 
  private:
+  struct Text {
+    std::string Value;
+    bool IsFallback = false;  // in English, as the current language has none
+  };
+
   // None when the text refers to no other one.
-  std::optional<std::string> Resolve(std::string_view text, int depth);
-  std::string Translate(std::string_view tag, TextArguments args, int depth);
+  std::optional<Text> TryReplace(std::string_view text, int depth);
+  std::optional<Text> Find(std::string_view tag, int depth);
   std::int32_t FindId(std::string_view tag) const;
-  std::string TextOf(const ClientString& entry) const;
-  std::string FormatOr(std::string_view text, std::string_view tag, TextArguments args);
+  Text TextOf(const ClientString& entry) const;
+  std::string FormatOr(const Text& text, std::string_view tag, TextArguments args) const;
 
   IndexData<std::int32_t, std::string>& _nameIndex = AddIndex<std::string>("NameIndex");
-  SmartStringsFormatter _formatter{[this] { return _currentLang; }};
+  SmartStringsFormatter _formatter{[this] { return GetActiveLanguage(); }};
   std::string _currentLang{DEFAULT_LANG};
   bool _isTest = false;
 };

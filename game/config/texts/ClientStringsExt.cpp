@@ -21,8 +21,10 @@ void SetLanguage(std::string language) {
 std::string TranslateIn(std::string tag, std::optional<std::string> language, std::optional<std::string> first,
                         std::optional<std::string> second, std::optional<std::string> third) {
   if (language) SetLanguage(*language);
-  const FormatArgument args[] = {first.value_or(""), second.value_or(""), third.value_or("")};
-  return TranslateList(tag, args);
+  const std::string texts[] = {first.value_or(""), second.value_or(""), third.value_or("")};
+  const FormatArgument args[] = {texts[0], texts[1], texts[2]};  // they only point to the texts
+  auto* localization = FindService<ILocalization>();
+  return localization == nullptr ? std::string() : localization->Translate(tag, args);
 }
 
 }  // namespace

@@ -12,9 +12,10 @@ namespace Zemlo::Logic {
 // Rolls.
 
 bool BattleActions::HasEnergy(std::int32_t multiplier) const {
-  const std::int64_t energy = Root().Player->Energy.Value();
-  if (energy >= multiplier) return true;
-  Warn("cannot roll, not enough energy", {Format("current: {0}", energy), Format("required: {0}", multiplier)});
+  const auto& energy = Root().Player->Energy;
+  if (energy.Value() >= multiplier) return true;
+  const std::string current = energy.IsSent() ? std::to_string(energy.Value()) : "";
+  Warn("cannot roll, not enough energy", {Format("current: {0}", current), Format("required: {0}", multiplier)});
   return false;
 }
 
@@ -95,7 +96,7 @@ void BattleActions::ClaimSkirmishEnergy(Done onFinish) {
   const std::int32_t claimable = player ? player->EnergySkirmishCanBeClaimed.Value() : 0;
   if (player && player->EnergySkirmishCanBeClaimed.IsSent()) player->EnergySkirmishCanBeClaimed.Update(0);
   const auto answer = Send(Messages::ClaimSkirmishEnergyMessage());
-  if (player) ShowUntilAnswered(answer, player, &Player::EnergySkirmishCanBeClaimed, claimable);
+  if (player) ShowUntilAnswered(answer, player, &Player::EnergySkirmishCanBeClaimed, claimable, Announcing(player));
   Tell(answer, std::move(onFinish));
 }
 

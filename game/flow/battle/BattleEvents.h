@@ -78,10 +78,8 @@ struct RollResultEventData : IEventData {
   bool IsInstantCall = false;
 
   // What the roll would have given without a limit; none where no limit took anything away.
-  void SetUncappedValue(std::optional<std::int64_t> uncapped) {
-    _uncappedValue = uncapped && *uncapped > Value ? uncapped : std::nullopt;
-  }
-  const std::optional<std::int64_t>& UncappedValue() const { return _uncappedValue; }
+  std::optional<std::int64_t> UncappedValue() const { return _uncappedValue > Value ? _uncappedValue : std::nullopt; }
+  void SetUncappedValue(std::optional<std::int64_t> uncapped) { _uncappedValue = uncapped; }
 
  private:
   std::optional<std::int64_t> _uncappedValue;

@@ -41,8 +41,8 @@ void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t p
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
   const auto answer = Send(Messages::ClaimSeasonPassRewardsMessage(rewardNo, premiumNo, battle));
   if (pass) {
-    ShowUntilAnswered(answer, pass, &PlayerSeasonPassData::TakenNormal, normal);
-    ShowUntilAnswered(answer, pass, &PlayerSeasonPassData::TakenPremium, premium);
+    ShowUntilAnswered(answer, pass, &PlayerSeasonPassData::TakenNormal, normal, Announcing(Root().Player));
+    ShowUntilAnswered(answer, pass, &PlayerSeasonPassData::TakenPremium, premium, Announcing(Root().Player));
   }
   Tell(answer, std::move(onSuccess));
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "framework/core/FindService.h"
+#include "framework/data/Json.h"
 #include "game/flow/Game.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -11,6 +12,37 @@
 #include "parts/core/gifts/Gifts.h"
 
 namespace Zemlo {
+
+namespace {
+
+bool IsRefusal(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const FailedRequestException&) {
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+}  // namespace
+
+template <class TMap>
+void GuildActions::RemoveUntilAnswered(const Promise<>& answer, const std::shared_ptr<TMap>& map, std::int64_t id,
+                                       Done announce) {
+  const std::string removed = "{\"" + std::to_string(id) + "\":" + ToJson(map->Get(id)) + "}";
+  map->RemoveKey(id);
+  answer.Catch(this, [this, map, id, removed, announce](const std::exception_ptr& error) {
+    if (map->Has(id)) return;
+    map->Update(*Json::Deserialize<TMap>(removed));
+    announce();
+    if (!IsRefusal(error)) _inDoubt.push_back([map, id] { map->RemoveKey(id); });
+  });
+}
+
+void GuildActions::ForgetWhatIsInDoubt() {
+  for (const Done& remove : std::exchange(_inDoubt, {})) remove();
+}
 
 // Looking for guilds.
 
@@ -131,19 +163,15 @@ void GuildActions::RaiseGuilds() const {
 
 void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t kickReasonId, Finished onRemoved) {
   if (guildMemberId == 0) return Warn("cannot remove guild member with id 0");
-  Done putBack;
+  const auto answer = Send(Messages::GuildRemoveMemberMessage(guildMemberId, kickReasonId));
   const auto guild = OwnGuild();
   if (guild && guild->Members && guild->Members->Has(guildMemberId)) {
-    putBack = RemoveForNow(guild->Members, guildMemberId);
-    guild->MembersCountServerData.Update(guild->MembersCount() - 1);
+    const std::int32_t count = guild->MembersCount();
+    guild->MembersCountServerData.Update(count - 1);
+    ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, count);
+    RemoveUntilAnswered(answer, guild->Members, guildMemberId, Announcing(Root().Guilds));
   }
   RaiseGuilds();
-  const auto answer = Send(Messages::GuildRemoveMemberMessage(guildMemberId, kickReasonId));
-  if (putBack) {
-    answer.Catch(putBack);
-    ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, guild->MembersCount() + 1,
-                      [this] { RaiseGuilds(); });
-  }
   Tell(answer, std::move(onRemoved));
 }
 
@@ -163,7 +191,7 @@ void GuildActions::ShowRole(const Promise<>& answer, std::int64_t guildMemberId,
   if (const auto member = GetOrDefault(OwnGuild()->Members, guildMemberId)) {
     const bool before = ((*member).*role).Value();
     ((*member).*role).Update(value);
-    ShowUntilAnswered(answer, member, role, before, [this] { RaiseGuilds(); });
+    ShowUntilAnswered(answer, member, role, before, Announcing(Root().Guilds));
   }
   RaiseGuilds();
 }
@@ -206,14 +234,10 @@ Promise<> GuildActions::GetGifts() {
 void GuildActions::CollectGift(std::int64_t id, Done onSuccess) {
   const auto& gifts = Root().Gifts;
   if (!gifts || !gifts->Get(id)) return;
-  const Done putBack = RemoveForNow(gifts, id);
   auto* logic = FindService<IBattleLogic>();
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
   const auto answer = Send(Messages::PlayerCollectGiftMessage(id, battle));
-  answer.Catch([putBack, gifts] {
-    putBack();
-    Services::Core()->EventsHub->RiseAs(gifts);
-  });
+  RemoveUntilAnswered(answer, gifts, id, Announcing(gifts));
   Tell(answer, std::move(onSuccess));
 }
 
@@ -234,17 +258,13 @@ void GuildActions::ExchangeJokers(const Ids& ids, const std::optional<std::vecto
 
 void GuildActions::Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Done onSuccess,
                            Done onFail) {
-  using GiftConfig = IGiftCollectingStrategy::GiftConfig;
-  strategy->BeforeRequest(GiftConfig{ids});
+  const GiftConfig config{ids};
+  if (!onSuccess) onSuccess = [] {};
+  if (!onFail) onFail = [] {};
+  strategy->BeforeRequest(config);
   const auto answer = Send(request);
-  answer.Then([strategy, ids, onSuccess, id = request->Id] {
-    strategy->OnSuccess(
-        GiftConfig{ids}, id, onSuccess ? onSuccess : [] {});
-  });
-  answer.Catch([strategy, ids, onFail] {
-    strategy->OnFail(
-        GiftConfig{ids}, onFail ? onFail : [] {});
-  });
+  answer.Then([strategy, config, onSuccess, id = request->Id] { strategy->OnSuccess(config, id, onSuccess); });
+  answer.Catch([strategy, config, onFail] { strategy->OnFail(config, onFail); });
 }
 
 }  // namespace Zemlo

@@ -9,6 +9,7 @@
 
 #include "framework/data/Primitive.h"
 #include "game/flow/Actions.h"
+#include "game/flow/IRequestHandlingStrategy.h"
 
 namespace Zemlo {
 
@@ -55,16 +56,11 @@ class GuildActions : public Actions {
 
   // Gifts.
 
-  // How a view deals with gifts that are on their way to the player. The request id names the one that was answered.
-  class IGiftCollectingStrategy {
-   public:
-    struct GiftConfig {
-      const Ids GiftIds;
-    };
-    virtual ~IGiftCollectingStrategy() = default;
-    virtual void BeforeRequest(const GiftConfig& config) = 0;
-    virtual void OnSuccess(const GiftConfig& config, std::int32_t requestId, Done onSuccess) = 0;
-    virtual void OnFail(const GiftConfig& config, Done onFail) = 0;
+  struct GiftConfig {
+    const Ids GiftIds;
+  };
+  struct IGiftCollectingStrategy : IRequestHandlingStrategy<GiftConfig> {
+    using GiftConfig = GuildActions::GiftConfig;
   };
   using Strategy = std::shared_ptr<IGiftCollectingStrategy>;
 
@@ -76,12 +72,20 @@ class GuildActions : public Actions {
   void ExchangeJokers(const Ids& ids, const std::optional<std::vector<std::uint64_t>>& collectiblesIds,
                       Strategy strategy, Done onSuccess, Done onFail);
 
+  // A gift or a member that was put back for want of an answer may be gone all the same, which no login would say. So
+  // it goes before the next login, and that brings it again if it is still there.
+  void ForgetWhatIsInDoubt();
+
  private:
+  template <class TMap>
+  void RemoveUntilAnswered(const Promise<>& answer, const std::shared_ptr<TMap>& map, std::int64_t id, Done announce);
   std::shared_ptr<Guild> OwnGuild() const;
   bool CanChangeRole(std::int64_t guildMemberId) const;
   void ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::*role, bool value);
   void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Done onSuccess, Done onFail);
   void RaiseGuilds() const;
+
+  std::vector<Done> _inDoubt;  // each removes one
 };
 
 }  // namespace Zemlo

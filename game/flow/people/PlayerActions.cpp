@@ -6,6 +6,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/people/GuildActions.h"
 #include "game/flow/people/PlayersCache.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/flow/start/ServerActions.h"
@@ -50,6 +51,7 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
       .Then([this] {
         if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
         NextStep("player_init");
+        Gameplay.GuildActions->ForgetWhatIsInDoubt();
         Messages::PlayerInitMessage init;
         const auto* scheduler = FindService<INotificationScheduler>();
         if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
@@ -164,7 +166,7 @@ void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Finished onFinis
   const std::int32_t before = message->Taken.Value();
   message->SetAsTaken();
   const auto answer = Send(Messages::ClaimPlayerMessageRewardsMessage(messageId));
-  ShowUntilAnswered(answer, message, &PlayerMessage::Taken, before);
+  ShowUntilAnswered(answer, message, &PlayerMessage::Taken, before, Announcing(Root().PlayerMessages));
   Tell(answer, std::move(onFinished));
 }
 
@@ -173,7 +175,8 @@ void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {
   if (messageId < 1 || !message || message->IsRead()) return;
   const std::int32_t before = message->Read.Value();
   message->SetAsRead();
-  ShowUntilAnswered(Send(Messages::MarkMessageAsReadMessage(messageId)), message, &PlayerMessage::Read, before);
+  const auto answer = Send(Messages::MarkMessageAsReadMessage(messageId));
+  ShowUntilAnswered(answer, message, &PlayerMessage::Read, before, Announcing(Root().PlayerMessages));
 }
 
 }  // namespace Zemlo

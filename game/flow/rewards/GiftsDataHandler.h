@@ -13,8 +13,8 @@ class Root;
 // went. The event carries the number that the update will have.
 class GiftsDataHandler : public IDataUpdateListener<Root> {
  public:
-  GiftsDataHandler(const std::shared_ptr<ILogger>& logger, std::shared_ptr<EventsHub> eventsHub)
-      : _logger(logger->GetWrapper("GIFTS_DATA")), _eventsHub(std::move(eventsHub)) {}
+  // Either may be none.
+  GiftsDataHandler(std::shared_ptr<ILogger> logger, std::shared_ptr<EventsHub> eventsHub);
 
   void OnDataUpdate(Root& update, Root& live) override;
 

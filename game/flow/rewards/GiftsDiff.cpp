@@ -4,11 +4,10 @@
 
 namespace Zemlo {
 
-GiftsDiff GiftsDiff::Merge(const GiftsDiff& other) const {
-  GiftsDiff both = *this;
-  both.AddedGifts.insert(other.AddedGifts.begin(), other.AddedGifts.end());
-  both.RemovedGifts.insert(other.RemovedGifts.begin(), other.RemovedGifts.end());
-  return both;
+GiftsDiff GiftsDiff::Merge(GiftsDiff diff1, const GiftsDiff& diff2) {
+  diff1.AddedGifts.insert(diff2.AddedGifts.begin(), diff2.AddedGifts.end());
+  diff1.RemovedGifts.insert(diff2.RemovedGifts.begin(), diff2.RemovedGifts.end());
+  return diff1;
 }
 
 std::string GiftsDiff::ToString() const {

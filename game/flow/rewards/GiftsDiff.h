@@ -15,12 +15,23 @@ struct GiftsDiff {
 
   GiftsDiff Reversed() const { return {RemovedGifts, AddedGifts}; }
   // Together: a gift that came in one and went in the other is in both sets.
-  GiftsDiff Merge(const GiftsDiff& other) const;
+  GiftsDiff Merge(const GiftsDiff& other) const { return Merge(*this, other); }
+  static GiftsDiff Merge(GiftsDiff diff1, const GiftsDiff& diff2);
   bool IsEmpty() const { return AddedGifts.empty() && RemovedGifts.empty(); }
   std::string ToString() const;
 };
 
-// Tells in the tick of the update, after its merge.
+class GiftsDiffBuilder {
+ public:
+  void AddAddedGift(std::int64_t id) { _diff.AddedGifts.insert(id); }
+  void AddRemovedGift(std::int64_t id) { _diff.RemovedGifts.insert(id); }
+  GiftsDiff Build() const { return _diff; }
+
+ private:
+  GiftsDiff _diff;
+};
+
+// Heard after the merge of its update.
 struct GiftsUpdatedEventData : IDataUpdate<GiftsDiff> {
   using IDataUpdate::IDataUpdate;
 };

@@ -2,15 +2,14 @@
 
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
-#include "game/model/DataProvider.h"
-#include "game/model/Root.h"
+#include "game/flow/rewards/ServerTime.h"
 #include "game/model/player/PlayerMessages.h"
 
 namespace Zemlo {
 
 GiftsInventory::GiftsInventory(std::shared_ptr<DataProvider> data, const std::shared_ptr<EventsHub>& eventsHub,
                                const TimestampsProviders& timedGifts)
-    : _data(std::move(data)) {
+    : Data(std::move(data)) {
   for (const auto& provider : timedGifts) Gifts::TimedGiftsTimestampProviders[provider->Type()] = provider;
   if (eventsHub) {
     eventsHub->Subscribe<Gifts>(this);
@@ -27,7 +26,7 @@ GiftsInventory::~GiftsInventory() {
 
 template <class F>
 auto GiftsInventory::Ask(F question) const {
-  const std::shared_ptr<Gifts> gifts = _data->Root->Gifts;
+  const std::shared_ptr<Gifts> gifts = Data->Root->Gifts;
   return gifts ? question(*gifts) : decltype(question(*gifts))();
 }
 
@@ -74,19 +73,19 @@ std::shared_ptr<Gift> GiftsInventory::GetCollectibleEventMilestoneGift(std::uint
 }
 
 void GiftsInventory::RemoveExpiredGifts() {
-  RemoveExpired(_data->Root->Gifts, _nextGift, &GiftsInventory::RemoveExpiredGifts);
+  RemoveExpired(Data->Root->Gifts, _nextGift, &GiftsInventory::RemoveExpiredGifts);
 }
 void GiftsInventory::RemoveExpiredPlayerMessages() {
-  RemoveExpired(_data->Root->PlayerMessages, _nextMessage, &GiftsInventory::RemoveExpiredPlayerMessages);
+  RemoveExpired(Data->Root->PlayerMessages, _nextMessage, &GiftsInventory::RemoveExpiredPlayerMessages);
 }
 
 // Without the server's clock nothing goes: the device's may be wrong by years.
 template <class TContainer>
 void GiftsInventory::RemoveExpired(const std::shared_ptr<TContainer>& awards, SequenceHandle& next,
                                    void (GiftsInventory::*sweepAgain)()) {
-  const Root& root = *_data->Root;
-  if (!awards || !root.ServerTimestamp.IsSent() || !Services::Initialized()) return;
-  const std::int64_t now = root.ServerTimestamp.GetCurrentTimestamp();
+  const Root& root = *Data->Root;
+  const std::int64_t now = ServerTime(*Data);
+  if (!awards || now == 0 || !Services::Initialized()) return;
   if (awards->RemoveExpired(now)) {
     EventsHub& hub = *Services::Core()->EventsHub;
     hub.Rise(awards);

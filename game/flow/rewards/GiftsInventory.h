@@ -24,6 +24,8 @@ class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEve
                  const TimestampsProviders& timedGifts);
   virtual ~GiftsInventory();
 
+  const std::shared_ptr<DataProvider> Data;
+
   virtual List GetVisibleGifts(std::int64_t currentTs) const;
   virtual List GetNewVisibleGifts(std::int64_t lastSeenTimestamp, std::int64_t currentTimestamp) const;
   virtual std::int32_t GetVisibleGiftsToClaimCount(std::int64_t currentTimestamp) const;
@@ -55,7 +57,6 @@ class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEve
   template <class F>
   auto Ask(F question) const;
 
-  const std::shared_ptr<DataProvider> _data;
   SequenceHandle _nextGift;
   SequenceHandle _nextMessage;
 };

@@ -55,7 +55,11 @@ class Offer {
   void SendBiOfferClickMessage() const;  // tells the game's makers of a tap
 
   // What a tap on its icon on the home screen does.
-  std::function<void()> OnHomeIconClicked;
+  const std::function<void()>& OnHomeIconClicked() const { return _onHomeIconClicked; }  // may be empty
+  void AssignOnHomeIconClickedAction(std::function<void()> action) { _onHomeIconClicked = std::move(action); }
+
+ private:
+  std::function<void()> _onHomeIconClicked;
 };
 
 }  // namespace Logic

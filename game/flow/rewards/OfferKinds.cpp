@@ -26,23 +26,23 @@ TList ToList(const auto& table) {
 
 }  // namespace
 
-LiveOffers::LiveOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+LiveOffers::LiveOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                        const std::shared_ptr<EventsHub>& eventsHub)
     : OffersCache(std::move(data), std::move(localData), eventsHub) {
   if (eventsHub) eventsHub->Subscribe<Offers>(this);
 }
 
 bool LiveOffers::IsDataValid() const {
-  return Data->Root->Offers && !Data->Root->Offers->Value().empty();
+  return IsServerTimeKnown() && Data->Root->Offers && !Data->Root->Offers->Value().empty();
 }
 
 std::shared_ptr<Model::Offer> LiveOffers::GetOfferToReplace(std::int64_t id) const {
   const bool isKey = id == static_cast<std::int32_t>(id);
-  return isKey ? Data->Root->Offers->Get(static_cast<std::int32_t>(id)) : nullptr;
+  return isKey ? GetOrDefault(Data->Root->Offers, static_cast<std::int32_t>(id)) : nullptr;
 }
 
-template <class F>
-void LiveOffers::ForEachActive(std::int64_t now, F&& visit) const {
+void LiveOffers::ForEachActive(std::int64_t now,
+                               FunctionRef<void(std::int64_t id, const std::shared_ptr<Model::Offer>&)> visit) const {
   for (const auto& [id, offer] : Data->Root->Offers->Value()) {
     if (offer && offer->IsActive(now)) visit(id, offer);
   }
@@ -50,7 +50,7 @@ void LiveOffers::ForEachActive(std::int64_t now, F&& visit) const {
 
 // --- Gems ---
 
-GemOffers::GemOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+GemOffers::GemOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                      const std::shared_ptr<EventsHub>& eventsHub)
     : LiveOffers(std::move(data), std::move(localData), eventsHub) {
   if (eventsHub) eventsHub->Subscribe<DailyReloadTimestampChangedEventData>(this);
@@ -115,13 +115,13 @@ void GemOffers::OnEvent(DailyReloadTimestampChangedEventData& reload) {
   const auto& player = Data->Root->Player;
   if (!player || !player->DailyReloadTimestamp.IsSent()) return;
   if (reload.PreviousReloadTimestamp >= player->DailyReloadTimestamp.Value()) return;
-  LocalData->SeenGemOffers->Set({});
+  LocalDataManager->SeenGemOffers->Set({});
   ClearCache();
 }
 
 // --- Energy ---
 
-EnergyOffers::EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+EnergyOffers::EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                            const std::shared_ptr<EventsHub>& eventsHub)
     : OffersCache(std::move(data), std::move(localData), eventsHub) {
   if (!eventsHub) return;
@@ -131,7 +131,7 @@ EnergyOffers::EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<L
 }
 
 bool EnergyOffers::IsDataValid() const {
-  return !Data->StaticData->StaticShops->GetAll().empty();
+  return IsServerTimeKnown() && !Data->StaticData->StaticShops->GetAll().empty();
 }
 
 EnergyOffers::Offer EnergyOffers::GetProductToReplace(std::int64_t id) const {
@@ -142,7 +142,7 @@ EnergyOffers::Offer EnergyOffers::GetProductToReplace(std::int64_t id) const {
 }
 
 void EnergyOffers::Fill(Table& offers, std::int64_t now) {
-  const auto& promotions = LocalData->ShopPromotions->Get();
+  const auto& promotions = LocalDataManager->ShopPromotions->Get();
   std::set<std::int64_t> replaced;
   for (const auto& product : Data->StaticData->StaticShops->GetAll()) {
     const std::int64_t id = product->Id.Value();
@@ -151,19 +151,19 @@ void EnergyOffers::Fill(Table& offers, std::int64_t now) {
       offers.Set(id, std::make_shared<ShopProduct>(product));
       continue;
     }
-    const auto promotion = promotions.find(id);
-    if (promotion == promotions.end() || promotion->second <= now) continue;
+    const std::int64_t* end = promotions.Find(id);
+    if (end == nullptr || *end <= now) continue;
     const Offer other = GetProductToReplace(product->ReplaceId.Value());
     if (other) {
       replaced.insert(other->Product->Id.Value());
       offers.Remove(other->Product->Id.Value());
     }
-    offers.Set(id, std::make_shared<ShopProduct>(product, other, promotion->second));
+    offers.Set(id, std::make_shared<ShopProduct>(product, other, *end));
   }
 }
 
 EnergyOffers::Offer EnergyOffers::GetPromoOffer() {
-  const auto& promotions = LocalData->ShopPromotions->Get();
+  const auto& promotions = LocalDataManager->ShopPromotions->Get();
   if (promotions.empty()) return nullptr;
   const std::int64_t now = ServerTime(*Data);
   const auto running = std::ranges::find_if(promotions, [&](const auto& promotion) { return promotion.second > now; });
@@ -212,8 +212,9 @@ ChainOffers::List ChainOffers::GetHomeOffers() {
   return offers;
 }
 ChainOffers::Offer ChainOffers::GetNewChainOffer() {
-  const Ids& seen = LocalData->SeenChainOffers->Get();
-  for (const auto& [id, offer] : PreloadCache()) {
+  PreloadCache();
+  const Ids& seen = LocalDataManager->SeenChainOffers->Get();
+  for (const auto& [id, offer] : *Cache) {
     if (std::ranges::count(seen, id) == 0) return offer;
   }
   return nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/FunctionRef.h"
 #include "game/flow/rewards/OffersCache.h"
 
 namespace Zemlo {
@@ -12,23 +13,24 @@ struct DailyReloadTimestampChangedEventData;
 // Base of the kinds that are picked from the server's offers.
 class LiveOffers : public OffersCache<Logic::Offer>, public IEventListener<Offers> {
  public:
-  LiveOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+  LiveOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
              const std::shared_ptr<EventsHub>& eventsHub);
+
+  bool IsDataValid() const override;
+  std::shared_ptr<Model::Offer> GetOfferToReplace(std::int64_t id) const;
 
   void OnEvent(Offers&) override { ClearCache(); }
 
  protected:
-  bool IsDataValid() const override;
-  std::shared_ptr<Model::Offer> GetOfferToReplace(std::int64_t id) const;
   // Each one with its key that is active at that time.
-  template <class F>
-  void ForEachActive(std::int64_t now, F&& visit) const;
+  void ForEachActive(std::int64_t now,
+                     FunctionRef<void(std::int64_t id, const std::shared_ptr<Model::Offer>&)> visit) const;
 };
 
 // Packs of gems, and the free offer of the day.
 class GemOffers : public LiveOffers, public IEventListener<DailyReloadTimestampChangedEventData> {
  public:
-  GemOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+  GemOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
             const std::shared_ptr<EventsHub>& eventsHub);
 
   List Get() override;  // those that can be bought
@@ -45,7 +47,7 @@ class GemOffers : public LiveOffers, public IEventListener<DailyReloadTimestampC
 
  protected:
   void Fill(Table& offers, std::int64_t now) override;
-  Seen SeenOffers() const override { return LocalData->SeenGemOffers; }
+  Seen SeenOffers() const override { return LocalDataManager->SeenGemOffers; }
   bool IsBasicOffer(std::int64_t id) override;
 
  private:
@@ -59,9 +61,10 @@ class EnergyOffers : public OffersCache<ShopProduct>,
                      public IEventListener<StaticShops>,
                      public IEventListener<ShopPromotions> {
  public:
-  EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+  EnergyOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                const std::shared_ptr<EventsHub>& eventsHub);
 
+  bool IsDataValid() const override;
   Offer GetProductToReplace(std::int64_t id) const;
   Offer GetPromoOffer();  // the promotion that runs; or none
 
@@ -70,9 +73,8 @@ class EnergyOffers : public OffersCache<ShopProduct>,
   void OnEvent(ShopPromotions&) override { ClearCache(); }
 
  protected:
-  bool IsDataValid() const override;
   void Fill(Table& offers, std::int64_t now) override;
-  Seen SeenOffers() const override { return LocalData->SeenEnergyOffers; }
+  Seen SeenOffers() const override { return LocalDataManager->SeenEnergyOffers; }
   bool IsBasicOffer(std::int64_t id) override;
 };
 
@@ -85,7 +87,7 @@ class FlashOffers : public LiveOffers {
 
  protected:
   void Fill(Table& offers, std::int64_t now) override;
-  Seen SeenOffers() const override { return LocalData->SeenFlashOffers; }
+  Seen SeenOffers() const override { return LocalDataManager->SeenFlashOffers; }
 };
 
 // Promotions that stand in nobody's place.
@@ -97,7 +99,7 @@ class PromoOffers : public LiveOffers {
 
  protected:
   void Fill(Table& offers, std::int64_t now) override;
-  Seen SeenOffers() const override { return LocalData->SeenPromoOffers; }
+  Seen SeenOffers() const override { return LocalDataManager->SeenPromoOffers; }
 };
 
 // Offers that are bought one after another.
@@ -111,7 +113,7 @@ class ChainOffers : public LiveOffers {
 
  protected:
   void Fill(Table& offers, std::int64_t now) override;
-  Seen SeenOffers() const override { return LocalData->SeenChainOffers; }
+  Seen SeenOffers() const override { return LocalDataManager->SeenChainOffers; }
 };
 
 }  // namespace Zemlo

@@ -11,9 +11,9 @@
 namespace Zemlo {
 
 template <class T>
-OffersCache<T>::OffersCache(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+OffersCache<T>::OffersCache(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
                             std::shared_ptr<EventsHub> eventsHub)
-    : Data(std::move(data)), LocalData(std::move(localData)), _eventsHub(std::move(eventsHub)) {}
+    : Data(std::move(data)), LocalDataManager(std::move(localData)), _eventsHub(std::move(eventsHub)) {}
 
 template <class T>
 OffersCache<T>::~OffersCache() {
@@ -21,39 +21,46 @@ OffersCache<T>::~OffersCache() {
 }
 
 template <class T>
-const typename OffersCache<T>::Table& OffersCache<T>::PreloadCache() {
-  if (_cache && !_shouldPreloadCache) return *_cache;
-  _cache.emplace();
-  const std::int64_t now = ServerTime(*Data);
-  _shouldPreloadCache = now <= 1 || !IsDataValid();
-  if (_shouldPreloadCache) return *_cache;
-  Fill(*_cache, now);
+bool OffersCache<T>::IsServerTimeKnown() const {
+  return ServerTime(*Data) > 1;
+}
+
+template <class T>
+void OffersCache<T>::PreloadCache() {
+  if (Cache && !ShouldPreloadCache) return;
+  Cache.emplace();
+  ShouldPreloadCache = !IsDataValid();
+  if (ShouldPreloadCache) return;
+  Fill(*Cache, ServerTime(*Data));
   ScheduleClearCache(GetOfferThatWillBeOverSoon());
-  return *_cache;
 }
 
 template <class T>
 typename OffersCache<T>::Offer OffersCache<T>::GetOffer(std::int64_t id) {
-  const Offer* offer = PreloadCache().Find(id);
+  PreloadCache();
+  const Offer* offer = Cache->Find(id);
   return offer == nullptr ? nullptr : *offer;
 }
 
 template <class T>
 typename OffersCache<T>::List OffersCache<T>::Get() {
+  PreloadCache();
   List offers;
-  for (const auto& [id, offer] : PreloadCache()) offers.push_back(offer);
+  for (const auto& [id, offer] : *Cache) offers.push_back(offer);
   return offers;
 }
 
 template <class T>
 std::int32_t OffersCache<T>::OffersCount() {
-  return static_cast<std::int32_t>(PreloadCache().size());
+  PreloadCache();
+  return static_cast<std::int32_t>(Cache->size());
 }
 
 template <class T>
-std::int64_t OffersCache<T>::GetOfferThatWillBeOverSoon() {
+std::int64_t OffersCache<T>::GetOfferThatWillBeOverSoon() const {
+  if (!Cache) return 0;
   std::int64_t next = 0;
-  for (const auto& [id, offer] : PreloadCache()) {
+  for (const auto& [id, offer] : *Cache) {
     const std::int64_t end = offer->EndTimestamp();
     if (end > 0 && (next == 0 || end < next)) next = end;
   }
@@ -71,7 +78,7 @@ void OffersCache<T>::ScheduleClearCache(std::int64_t timestamp) {
 
 template <class T>
 void OffersCache<T>::ClearCache() {
-  _cache.reset();
+  Cache.reset();
   _shouldUpdateSeen = true;
   EventThrottler::OncePerFrame<UpdateOffersEventData>(
       [hub = _eventsHub] {
@@ -83,10 +90,10 @@ void OffersCache<T>::ClearCache() {
 // An offer that comes back later is new again.
 template <class T>
 void OffersCache<T>::UpdateSeenOffers() {
-  if (!_shouldUpdateSeen || _shouldPreloadCache) return;
+  if (!_shouldUpdateSeen || !IsDataValid()) return;
   _shouldUpdateSeen = false;
   SeenOffers()->Modify(
-      [&](Ids& seen) { std::erase_if(seen, [&](std::int64_t id) { return _cache->Find(id) == nullptr; }); });
+      [&](Ids& seen) { std::erase_if(seen, [&](std::int64_t id) { return Cache->Find(id) == nullptr; }); });
 }
 
 template <class T>
@@ -95,7 +102,7 @@ bool OffersCache<T>::IsSomethingNew() {
   if (!seen) return false;
   PreloadCache();
   UpdateSeenOffers();
-  return std::ranges::any_of(*_cache, [&](const auto& entry) {
+  return std::ranges::any_of(*Cache, [&](const auto& entry) {
     return std::ranges::count(seen->Get(), entry.first) == 0 && !IsBasicOffer(entry.first);
   });
 }
@@ -104,8 +111,9 @@ template <class T>
 void OffersCache<T>::MarkAsSeenAll() {
   const Seen seen = SeenOffers();
   if (!seen) return;
+  PreloadCache();
   Ids ids;
-  for (const auto& [id, offer] : PreloadCache()) ids.push_back(id);
+  for (const auto& [id, offer] : *Cache) ids.push_back(id);
   seen->Set(std::move(ids));
 }
 

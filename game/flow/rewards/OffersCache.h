@@ -22,10 +22,10 @@ class OffersCache : public Tracked {
   using Offer = std::shared_ptr<T>;
   using List = std::vector<Offer>;
   using Table = KeyTable<std::int64_t, Offer>;
-  using Ids = LocalDataManager::Ids;
-  using Seen = LocalDataManager::Setting<Ids>;
+  using Ids = Zemlo::LocalDataManager::Ids;
+  using Seen = Zemlo::LocalDataManager::Setting<Ids>;
 
-  OffersCache(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
+  OffersCache(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
               std::shared_ptr<EventsHub> eventsHub);
   virtual ~OffersCache();
 
@@ -34,33 +34,34 @@ class OffersCache : public Tracked {
   virtual List GetHomeOffers() { return Get(); }  // those with an icon on the home screen, in its order
   virtual std::int32_t OffersCount();
   virtual bool ShowSpecialOffersInShop() const { return false; }
-  std::int64_t GetOfferThatWillBeOverSoon();  // the next end; 0: none ends
+  std::int64_t GetOfferThatWillBeOverSoon() const;  // the next end among those that are held; 0: none ends
 
   // Whether there is an offer that the player has not seen.
   bool IsSomethingNew();
   void MarkAsSeenAll();
 
+  // Whether the server has told its time, and has sent what the offers are made of.
+  virtual bool IsDataValid() const = 0;
+  // Runs before each read, and leaves a cache. A kind that overrides it decides itself when to pick anew.
+  virtual void PreloadCache();
   virtual void ClearCache();
+  void ScheduleClearCache(std::int64_t timestamp);  // server time; in place of the one before
 
  protected:
   const std::shared_ptr<DataProvider> Data;
-  const std::shared_ptr<LocalDataManager> LocalData;
+  const std::shared_ptr<Zemlo::LocalDataManager> LocalDataManager;
+  std::optional<Table> Cache;
+  bool ShouldPreloadCache = false;  // although there is one
 
-  // Whether the server has sent what the offers are made of.
-  virtual bool IsDataValid() const = 0;
+  bool IsServerTimeKnown() const;
   virtual void Fill(Table& offers, std::int64_t now) = 0;
   virtual Seen SeenOffers() const { return nullptr; }               // none: nobody keeps track
   virtual bool IsBasicOffer(std::int64_t /*id*/) { return false; }  // never new
 
-  const Table& PreloadCache();
-
  private:
-  void ScheduleClearCache(std::int64_t timestamp);
   void UpdateSeenOffers();
 
   const std::shared_ptr<EventsHub> _eventsHub;
-  std::optional<Table> _cache;
-  bool _shouldPreloadCache = false;
   bool _shouldUpdateSeen = false;
   SequenceHandle _clearing;
 };

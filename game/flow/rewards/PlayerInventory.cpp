@@ -22,7 +22,7 @@ void Unite(const LocalDataManager::Setting<Ids>& setting, const Ids& more) {
   for (const std::uint64_t id : more) {
     if (known.insert(id).second) ids.push_back(id);
   }
-  if (ids.size() != setting->Get().size()) setting->Set(std::move(ids));
+  setting->Set(std::move(ids));
 }
 
 }  // namespace
@@ -33,6 +33,7 @@ PlayerInventory::PlayerInventory(std::shared_ptr<DataProvider> data, std::shared
   if (!eventsHub) return;
   eventsHub->Subscribe<PlayerItems>(this);
   eventsHub->Subscribe<StaticItems>(this);
+  eventsHub->Subscribe<Login>(this);
 }
 
 std::vector<std::shared_ptr<Item>> PlayerInventory::GetItems(ItemType type) const {
@@ -116,6 +117,11 @@ void PlayerInventory::OnEvent(StaticItems& items) {
     if (item->Key != 0) free.push_back(item->Key);
   }
   Unite(_localData->SeenItems, free);
+}
+
+// The configuration is loaded before the login, which brings another player's list of what he has seen.
+void PlayerInventory::OnEvent(Login&) {
+  OnEvent(*_data->StaticData->StaticItems);
 }
 
 }  // namespace Zemlo

@@ -13,12 +13,16 @@ namespace Zemlo {
 class DataProvider;
 class Item;
 class LocalDataManager;
+class Login;
 class PlayerItems;
 class StaticItem;
 class StaticItems;
 
 // What the player owns, and what of it is new to him. This device remembers what he has seen.
-class PlayerInventory : public Tracked, public IEventListener<PlayerItems>, public IEventListener<StaticItems> {
+class PlayerInventory : public Tracked,
+                        public IEventListener<PlayerItems>,
+                        public IEventListener<StaticItems>,
+                        public IEventListener<Login> {
  public:
   PlayerInventory(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
                   const std::shared_ptr<EventsHub>& eventsHub);
@@ -39,6 +43,7 @@ class PlayerInventory : public Tracked, public IEventListener<PlayerItems>, publ
 
   void OnEvent(PlayerItems& items) override;
   void OnEvent(StaticItems& items) override;
+  void OnEvent(Login& login) override;
 
  private:
   void BuildSeenSkinsCache();

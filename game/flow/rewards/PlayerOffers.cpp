@@ -1,6 +1,9 @@
 #include "game/flow/rewards/PlayerOffers.h"
 
 #include <algorithm>
+#include <set>
+#include <stdexcept>
+#include <typeindex>
 
 #include "game/flow/settings/EventData.h"
 #include "game/model/Root.h"
@@ -27,9 +30,13 @@ PlayerOffers::PlayerOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<L
       PromoOffers(data, localData, eventsHub),
       ChainOffers(data, localData, eventsHub),
       _data(std::move(data)),
-      _localData(std::move(localData)),
+      _localDataManager(std::move(localData)),
       _eventsHub(std::move(eventsHub)),
       _additionalOffers(std::move(additionalOffers)) {
+  std::set<std::type_index> kinds;
+  for (const auto& offers : _additionalOffers) {
+    if (!kinds.insert(typeid(*offers.get())).second) throw std::invalid_argument("two offer caches of the same type");
+  }
   if (_eventsHub) _eventsHub->Subscribe<ShopPromotions>(this);
 }
 
@@ -111,9 +118,9 @@ void PlayerOffers::MarkAsSeenAll() {
 // The server tells of a promotion once: it runs on after a restart.
 void PlayerOffers::OnEvent(ShopPromotions& promotions) {
   if (promotions.Value().empty()) return;
-  std::map<std::int64_t, std::int64_t> ends;
-  for (const auto& [product, end] : promotions.Value()) ends.emplace(product, end);
-  _localData->ShopPromotions->Set(std::move(ends));
+  PromotionEnds ends;
+  for (const auto& [product, end] : promotions.Value()) ends.Set(product, end);
+  _localDataManager->ShopPromotions->Set(std::move(ends));
 }
 
 }  // namespace Zemlo

@@ -42,7 +42,7 @@ class PlayerOffers : public Tracked, public IEventListener<ShopPromotions> {
 
  private:
   const std::shared_ptr<DataProvider> _data;
-  const std::shared_ptr<LocalDataManager> _localData;
+  const std::shared_ptr<LocalDataManager> _localDataManager;
   const std::shared_ptr<EventsHub> _eventsHub;
   const AdditionalOffers _additionalOffers;
 };

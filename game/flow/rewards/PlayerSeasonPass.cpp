@@ -26,6 +26,23 @@ void Append(Configs& all, const std::shared_ptr<Reward>& reward, std::int32_t ti
   for (; times > 0; --times) all.insert(all.end(), configs.begin(), configs.end());
 }
 
+struct RewardSum {
+  std::uint64_t Energy = 0, Xp = 0, Gems = 0, AttackPoints = 0;
+  KeyTable<std::uint64_t, std::int64_t> Items;
+
+  Configs GetConfigs() const {
+    Configs all;
+    if (Energy != 0) all.push_back(std::make_shared<EnergyConfig>(Energy));
+    if (Xp != 0) all.push_back(std::make_shared<XpConfig>(Xp));
+    if (Gems != 0) all.push_back(std::make_shared<GemConfig>(Gems));
+    if (AttackPoints != 0) all.push_back(std::make_shared<AttackPointsConfig>(AttackPoints));
+    for (const auto& [id, amount] : Items) {
+      if (id != 0) all.push_back(std::make_shared<ItemConfig>(id, amount));
+    }
+    return all;
+  }
+};
+
 }  // namespace
 
 PlayerSeasonPass::PlayerSeasonPass(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
@@ -47,7 +64,7 @@ std::int32_t PlayerSeasonPass::SeasonNo() const {
   return season ? season->No.Value() : 0;
 }
 StaticSeasonPass::Tiers PlayerSeasonPass::Tiers() const {
-  return _data->StaticData->StaticSeasonPass->GetTiers(SeasonNo());
+  return _data->StaticData->StaticSeasonPass->Get(SeasonNo());
 }
 
 bool PlayerSeasonPass::MightBeClaimed(const Tier& tier, bool includePremium, bool isTaken) const {
@@ -103,7 +120,7 @@ Configs PlayerSeasonPass::GetAllUncollectedRewards(std::int64_t currentTimestamp
   const auto pass = PassData();
   if (!pass) return all;
   const bool hasPass = forcedPassState.value_or(pass->IsPremiumActive(currentTimestamp));
-  for (const Tier& tier : _data->StaticData->StaticSeasonPass->GetTiers(seasonNo)) {
+  for (const Tier& tier : _data->StaticData->StaticSeasonPass->Get(seasonNo)) {
     if (pass->Points.IsSent() && pass->Points.Value() < tier->Points) continue;
     if (tier->Final) {
       Append(all, tier->NormalRewards, tier->FinalFreeRewardsToClaim(pass.get()));
@@ -117,36 +134,28 @@ Configs PlayerSeasonPass::GetAllUncollectedRewards(std::int64_t currentTimestamp
 }
 
 Configs PlayerSeasonPass::SumPremiumRewards(std::int32_t seasonNo, bool onlyReached) const {
-  std::uint64_t energy = 0, xp = 0, gems = 0, attackPoints = 0;
-  KeyTable<std::uint64_t, std::int64_t> items;
+  RewardSum sum;
   const auto& player = _data->Root->Player;
   const bool knowsLevel = player && player->XpForNextLevel.IsSent() && player->XpForCurrentLevel.IsSent();
-  for (const Tier& tier : _data->StaticData->StaticSeasonPass->GetTiers(seasonNo)) {
+  for (const Tier& tier : _data->StaticData->StaticSeasonPass->Get(seasonNo)) {
     if (!tier->PremiumRewards || (onlyReached && tier->Points > Points())) continue;
     const Reward& reward = *tier->PremiumRewards;
-    energy += reward.Energy.Value();
-    gems += reward.Gems.Value();
-    attackPoints += reward.AttackPoints.Value();
-    xp += reward.Xp.Value();
+    sum.Energy += reward.Energy.Value();
+    sum.Gems += reward.Gems.Value();
+    sum.AttackPoints += reward.AttackPoints.Value();
+    sum.Xp += reward.Xp.Value();
     if (knowsLevel) {
-      xp += static_cast<std::uint64_t>(
+      sum.Xp += static_cast<std::uint64_t>(
           reward.GetExactXpFromXpPercent(player->XpForCurrentLevel.Value(), player->XpForNextLevel.Value()));
     }
     const auto ids = reward.GetItems();
     const auto amounts = reward.GetItemAmounts();
     for (std::size_t at = 0; at < ids.size(); ++at) {
-      items.Obtain(ids[at]) += at < amounts.size() ? std::max<std::int64_t>(amounts[at], 1) : 1;
+      sum.Items.Obtain(ids[at]) += at < amounts.size() ? std::max<std::int64_t>(amounts[at], 1) : 1;
     }
   }
 
-  Configs all;
-  if (energy != 0) all.push_back(std::make_shared<EnergyConfig>(energy));
-  if (xp != 0) all.push_back(std::make_shared<XpConfig>(xp));
-  if (gems != 0) all.push_back(std::make_shared<GemConfig>(gems));
-  if (attackPoints != 0) all.push_back(std::make_shared<AttackPointsConfig>(attackPoints));
-  for (const auto& [id, amount] : items) {
-    if (id != 0) all.push_back(std::make_shared<ItemConfig>(id, amount));
-  }
+  Configs all = sum.GetConfigs();
   std::erase_if(all, [](const auto& config) { return !Items::CanShow(config.get()); });
   return all;
 }

@@ -5,10 +5,10 @@
 
 namespace Zemlo {
 
-// In seconds; 0 until the server has told its time.
+// In seconds; 0 until the server has told its time, and again after a restart.
 inline std::int64_t ServerTime(const DataProvider& data) {
   const auto& clock = data.Root->ServerTimestamp;
-  return clock.IsSent() ? clock.GetCurrentTimestamp() : 0;
+  return clock.Value() > 0 ? clock.GetCurrentTimestamp() : 0;
 }
 
 }  // namespace Zemlo

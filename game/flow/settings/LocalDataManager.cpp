@@ -1,5 +1,6 @@
 #include "game/flow/settings/LocalDataManager.h"
 
+#include "framework/core/LoggerWrapper.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/device/ILocale.h"
 #include "framework/ui/text/ILocalization.h"
@@ -57,10 +58,20 @@ void JsonValue::WriteJson(JsonWriter& writer) const {
   writer.Raw(Text);
 }
 
+void PromotionEnds::ReadJson(JsonReader& reader) {
+  reader.ReadObject([&](std::string_view name, JsonReader& end) {
+    std::int64_t product = 0;
+    if (ReadTextForm(name, product)) ReadValue(end, Obtain(product));
+  });
+}
+void PromotionEnds::WriteJson(JsonWriter& writer) const {
+  WriteValue(writer, static_cast<const KeyTable&>(*this));
+}
+
 LocalDataManager::LocalDataManager(const std::shared_ptr<ILogger>& logger, std::shared_ptr<ILocalDataStorage> storage,
                                    std::shared_ptr<CredentialStore> credentials,
                                    std::shared_ptr<EventsHub> changeNotifier, bool deviceLanguage)
-    : _logger(logger->GetWrapper("LOCAL_DATA")),
+    : _logger(std::make_shared<LoggerWrapper>(logger, "LOCAL_DATA")),
       _storage(std::move(storage)),
       _credentials(std::move(credentials)),
       _changeNotifier(std::move(changeNotifier)),
@@ -205,8 +216,8 @@ void LocalDataManager::ClearAll() {
 }
 
 void LocalDataManager::OnEvent(Player& player) {
-  if (!player.Id.IsSent()) return;
   const std::int64_t id = player.GetId();
+  if (id < 1) return;  // as after a restart, until the server has told who plays
   // The next player may come ahead of his login, and others already write down what he has seen.
   const std::int64_t owner = PlayerId->Get();
   if (owner > 0 && owner != id) SwitchAccount(id);
@@ -226,7 +237,7 @@ void LocalDataManager::OnEvent(Player& player) {
 void LocalDataManager::BackUpNowAndThen() {
   const std::int64_t now = LastPlayedTimestamp->Get();
   // The device's clock may have been set back meanwhile.
-  if (std::abs(now - _lastBackup) < SecondsBetweenBackups || PlayerId->Get() < 1) return;
+  if (std::abs(now - _lastBackup) < SecondsBetweenBackups) return;
   _lastBackup = now;
   _storage->MakeBackupFile(BackupName(PlayerId->Get()));
 }

@@ -10,6 +10,7 @@
 #include "framework/core/EventsHub.h"
 #include "framework/core/ICustomService.h"
 #include "framework/core/files/LocalDataSetting.h"
+#include "framework/data/KeyTable.h"
 
 namespace Halvik {
 class CredentialStore;
@@ -30,6 +31,12 @@ struct JsonValue {
   bool operator==(const JsonValue&) const = default;
 };
 
+// When the shop's promotions end, by product, in the server's order: the first that runs is the one to show.
+struct PromotionEnds : KeyTable<std::int64_t, std::int64_t> {
+  void ReadJson(JsonReader& reader);
+  void WriteJson(JsonWriter& writer) const;
+};
+
 // Everything that the game remembers on this device: LocalData->SeenChests->Get(). Most settings belong to the player
 // and change with him; each account that has played here finds its own ones again. The others are the device's.
 class LocalDataManager : public ICustomService,
@@ -42,8 +49,8 @@ class LocalDataManager : public ICustomService,
   static constexpr const char* StorePrefix = "BF";
   static constexpr const char* StorePath = "local_data/storage.dat";
 
-  // Without a notifier nobody hears of changes, and the manager follows no player. With `deviceLanguage` the game
-  // speaks the device's language until the player chooses one.
+  // The logger may be none. Without a notifier nobody hears of changes, and the manager follows no player. With
+  // `deviceLanguage` the game speaks the device's language until the player chooses one.
   LocalDataManager(const std::shared_ptr<ILogger>& logger, std::shared_ptr<ILocalDataStorage> storage,
                    std::shared_ptr<CredentialStore> credentials, std::shared_ptr<EventsHub> changeNotifier,
                    bool deviceLanguage = false);
@@ -129,7 +136,7 @@ class LocalDataManager : public ICustomService,
   Setting<Ids> SeenChests;
 
   // The shop
-  Setting<std::map<std::int64_t, std::int64_t>> ShopPromotions;  // their ends by product
+  Setting<PromotionEnds> ShopPromotions;
   Setting<Ids> SeenEnergyOffers;
   Setting<Ids> SeenGemOffers;
   Setting<Ids> SeenFlashOffers;

@@ -18,6 +18,10 @@ namespace {
 constexpr std::int32_t FRAMES_BEFORE_LOGIN = 2;  // for views to show how far the start has come
 }
 
+Promise<> GameActions::WaitForGameInitialize() const {
+  return Game.AfterInitialized();
+}
+
 void GameActions::GetStartupConfig(Finished onFinished) {
   Send(Messages::StartupConfigMessage(), std::move(onFinished));
 }
@@ -25,6 +29,7 @@ void GameActions::GetStartupConfig(Finished onFinished) {
 // From the start to the player.
 
 const GameActions::Run* GameActions::Begin(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
+  Abandon();
   _run = std::make_unique<Run>();
   _run->CustomFinishEvent = std::move(customFinishEvent);
   _run->OnFinish = std::move(onFinish);
@@ -33,21 +38,26 @@ const GameActions::Run* GameActions::Begin(std::shared_ptr<IEventData> customFin
 
 Promise<> GameActions::Start(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
   const Run* run = Begin(std::move(customFinishEvent), std::move(onFinish));
-  Promise<> reached = Game.AfterInitialized().Then(run, [this] { return PreloadStaticData(); }).Then(run, [this] {
-    PreloadAssets();
-    return LetPlayerIn();
-  });
-  reached.Catch(run, [this](const std::exception_ptr& error) { OnFailure(error); });
-  return reached;
+  const Promise<> turn = run->PlayersTurn;
+  WaitForGameInitialize()
+      .Then(run, [this] { return PreloadStaticData(); })
+      .Then(run,
+            [this] {
+              PreloadAssets();
+              LetPlayerIn();
+            })
+      .Catch(run, [this](const std::exception_ptr& error) { OnFailure(error); });
+  return turn;
 }
 
 Promise<> GameActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
-  Begin(std::move(customFinishEvent), std::move(onFinish));
-  return LetPlayerIn();
+  const Promise<> turn = Begin(std::move(customFinishEvent), std::move(onFinish))->PlayersTurn;
+  LetPlayerIn();
+  return turn;
 }
 
 Promise<> GameActions::PreloadStaticData() {
-  const Run* run = _run.get();
+  const Tracked* run = _run ? static_cast<const Tracked*>(_run.get()) : this;
   ServerActions& server = *Gameplay.ServerActions;
   return Game.DataProvider->StaticData->LoadAsync().Then(run, [&server] { return server.Ping(); }).Then(run, [&server] {
     return server.DownloadStaticData();
@@ -61,9 +71,9 @@ void GameActions::PreloadAssets() const {
   assets->ForceWebRequestKind(Game.DataProvider->StaticData->GameSettings->AssetsApiType.Value());
 }
 
-Promise<> GameActions::LetPlayerIn() {
+void GameActions::LetPlayerIn() {
   const Run* run = _run.get();
-  Promise<> turn;
+  const Promise<> turn = run->PlayersTurn;
   Services::Core()->CallDelayer->TryToDelayCallFrames(FRAMES_BEFORE_LOGIN, [turn] { turn.Resolve(); });
   turn.Then(run, [this] { return Gameplay.PlayerActions->CreateOrLoginPlayer(_run->CustomFinishEvent); })
       .Then(run,
@@ -72,7 +82,6 @@ Promise<> GameActions::LetPlayerIn() {
               if (ended->OnFinish) ended->OnFinish();
             })
       .Catch(run, [this](const std::exception_ptr& error) { OnFailure(error); });
-  return turn;
 }
 
 void GameActions::BackgroundRestore(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
@@ -91,16 +100,21 @@ void GameActions::BackgroundRestore(std::shared_ptr<IEventData> customFinishEven
 }
 
 void GameActions::Abandon() {
-  if (!std::exchange(_run, nullptr)) return;
-  EnterGameState<GameStateSocialLoggingFinished>();
+  if (_run) EndEarly(std::make_exception_ptr(std::runtime_error("the start was given up")));
 }
 
-// A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would end
-// what anything else has stopped: a sign-in that blocks the next one, or a player who waits for his data to be brought
-// up to date.
-void GameActions::OnFailure(const std::exception_ptr& error) {
-  const auto ended = std::exchange(_run, nullptr);
+// If it was a sign-in, it would block the next one for good.
+void GameActions::EndEarly(const std::exception_ptr& reason) {
+  const Promise<> turn = std::exchange(_run, nullptr)->PlayersTurn;
   EnterGameState<GameStateSocialLoggingFinished>();
+  turn.Reject(reason);
+}
+
+// A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would help
+// a player whose reload was refused.
+void GameActions::OnFailure(const std::exception_ptr& error) {
+  const bool isReload = _run->CustomFinishEvent != nullptr;
+  EndEarly(error);
   try {
     std::rethrow_exception(error);
   } catch (const CommunicationStoppedException&) {
@@ -109,7 +123,7 @@ void GameActions::OnFailure(const std::exception_ptr& error) {
     Note("another connection is made during the start");
   } catch (const std::exception& other) {
     Warn("the start failed", {other.what()});
-    if (ended->CustomFinishEvent) Game.Restart();
+    if (isReload) Game.Restart();
   }
 }
 
@@ -126,6 +140,10 @@ void GameActions::StopTutorial() {
 void GameActions::ResetNetworkSettings() {
   Game.NetworkClient().NetworkSettings().Reset();
   Game.NetworkClient().RecreateClient("resetting network settings");
+}
+
+void GameActions::SetupCommands(const std::shared_ptr<IShell>& shell) {
+  Game.SetupCommands(shell);
 }
 
 void GameActions::SendPushNotificationToken(const std::optional<std::string>& token, Finished onFinished) {

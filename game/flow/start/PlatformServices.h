@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "framework/core/ICustomService.h"
+#include "framework/core/log/LogData.h"
 
 // What the start of the game asks of its surroundings. Who is not registered is not asked.
 
@@ -35,10 +36,16 @@ class IStartupFlow : public ICustomService {
   virtual void NextStep(std::string_view step) = 0;
 };
 
-// Only in builds with developer tools.
-class IDeveloperConsole : public ICustomService {
+// The developer console, in builds that have one.
+class IShell {
  public:
-  virtual void Print(bool isError, const std::string& text) = 0;
+  virtual ~IShell() = default;
+  virtual void Print(Priority priority, const std::string& message) = 0;
+};
+
+class ICommandsStorage : public ICustomService {
+ public:
+  virtual void Load() = 0;
   virtual void AddServerCommands(const std::string& help) = 0;  // as the server lists them
 };
 

@@ -35,7 +35,11 @@ Promise<> ServerActions::DownloadStaticData() {
   const std::int64_t installed = Game.DataProvider->StaticData->CurrentStaticDataTimestamp();
   Note(Format("static data download: need update\nserver: {0}\nlocal: {1}", Root().StaticDataTs.Value(), installed));
   EnterGameState<GameStateStaticDataDownloading>();
-  return Send(Messages::GetStaticDataMessage(installed)).Then([] { EnterGameState<GameStateStaticDataDownloaded>(); });
+  return Send(Messages::GetStaticDataMessage(installed)).Then(this, [this] { AfterDownloaded(); });
+}
+
+void ServerActions::AfterDownloaded() {
+  EnterGameState<GameStateStaticDataDownloaded>();
 }
 
 Promise<> ServerActions::DownloadStaticDataAb() {
@@ -117,9 +121,10 @@ void ServerActions::ExecuteServerCommand(const std::string& command, Finished on
 void ServerActions::GetServerCommands() {
   Send(PlayerConsoleMessage("help"), [this] {
     const auto& console = Root().Console;
-    auto* developers = FindService<IDeveloperConsole>();
-    if (developers && console) developers->AddServerCommands(console->Response.Value());
+    auto* commands = FindService<ICommandsStorage>();
+    if (commands && console) commands->AddServerCommands(console->Response.Value());
     if (console) console->ClearResponse();
+    Game.ConnectConsoleOutput();
     Gameplay.ServerCommandsAdded = true;
   });
 }

@@ -16,6 +16,7 @@ class ServerActions : public Actions {
   Promise<> Ping();
   bool IsStaticDataUpToDate() const;
   Promise<> DownloadStaticData();  // unless it is up to date
+  void AfterDownloaded();
   Promise<> DownloadStaticDataAb();
   Promise<> BackgroundRestore();  // what has changed since the game went to sleep
 

@@ -1,7 +1,8 @@
 #pragma once
 
+#include <memory>
+
 #include "framework/core/EventsHub.h"
-#include "framework/core/ServiceLocator.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/model/session/Answers.h"
 
@@ -10,13 +11,18 @@ namespace Zemlo {
 // Shows a developer what the server answered to his command, for as long as there is a console.
 class SeverCommandResponseConnector : public Tracked, public IEventListener<Model::Console> {
  public:
-  explicit SeverCommandResponseConnector(EventsHub& eventsHub) { eventsHub.Subscribe<Model::Console>(this); }
+  SeverCommandResponseConnector(std::weak_ptr<IShell> shell, EventsHub& eventsHub) : _shell(std::move(shell)) {
+    eventsHub.Subscribe<Model::Console>(this);
+  }
 
   void OnEvent(Model::Console& console) override {
-    if (console.Response.Value().empty()) return;  // whoever asked has read it already
-    auto* shell = Services::Core()->TryGetService<IDeveloperConsole>();
-    if (shell) shell->Print(!console.Success.Value(), console.Response.Value());
+    const auto shell = _shell.lock();
+    if (!shell || console.Response.Value().empty()) return;  // empty: whoever asked has read it already
+    shell->Print(console.Success.Value() ? Priority::Info : Priority::Error, console.Response.Value());
   }
+
+ private:
+  const std::weak_ptr<IShell> _shell;
 };
 
 }  // namespace Zemlo

@@ -83,6 +83,7 @@ void Battle::OnUpdate() {
 
 void Battle::Clear() {
   Bridge::Clear();
+  WasFullUpdate = false;
   OnUpdate();
 }
 

@@ -1,12 +1,24 @@
 #include "game/model/battle/BattleActions.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/FindService.h"
+#include "framework/core/Services.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/model/DataProvider.h"
 #include "game/model/battle/IPlayersProfiles.h"
 
 namespace Zemlo {
+
+namespace {
+
+std::int64_t SumOfScores(const BattleActionsBase::FighterList& team) {
+  std::int64_t sum = 0;
+  for (const auto& fighter : team) sum += fighter->Score.Value();
+  return sum;
+}
+
+}  // namespace
 
 void BattleActions::OnUpdate() {
   BattleActionsBase::OnUpdate();
@@ -98,29 +110,29 @@ std::int64_t BattleActions::GetTeam2Id(bool checkSides) {
 // --- scores
 
 BattleActionsBase::Score BattleActions::GetLineScore(std::int32_t lineIndex) {
-  std::int64_t scores[2] = {};
   const bool isLatestFinished =
       Battle.FinishedLinesCount.IsSent() && Battle.FinishedLinesCount.Value() == lineIndex + 1;
   if (isLatestFinished && Battle.ScoreSum1.IsSent() && Battle.ScoreSum2.IsSent()) {
-    scores[0] = Battle.ScoreSum1.Value();
-    scores[1] = Battle.ScoreSum2.Value();
-  } else {
-    const Line& line = PreloadCache(lineIndex);
-    for (int guild : {0, 1}) {
-      for (const Fighter& fighter : line.All[guild]) scores[guild] += fighter->Score.Value();
-    }
+    const Score score = AsDrawn(Battle.ScoreSum1.Value(), Battle.ScoreSum2.Value());
+    Services::Log()->Info(
+        Format("line {0} from ScoreSum - scoreTeam1: {1}, scoreTeam2:{2}", lineIndex, score.Team1, score.Team2));
+    return score;
   }
-  const int left = Left();
-  return {scores[left], scores[1 - left]};
+  const Line& line = PreloadCache(lineIndex);
+  const Score score = AsDrawn(SumOfScores(line.All[0]), SumOfScores(line.All[1]));
+  Services::Log()->Info(Format("line {0} - scoreTeam1: {1}, scoreTeam2: {2}", lineIndex, score.Team1, score.Team2));
+  return score;
 }
 
 BattleActionsBase::Score BattleActions::GetResult() {
-  const std::int64_t results[2] = {Battle.TotalScore1.Value(), Battle.TotalScore2.Value()};
-  const int left = Left();
-  return {results[left], results[1 - left]};
+  return AsDrawn(Battle.TotalScore1.Value(), Battle.TotalScore2.Value());
 }
 
-const BattleActions::BattleTotals& BattleActions::PreloadTotals() {
+BattleActionsBase::Score BattleActions::AsDrawn(std::int64_t guild1, std::int64_t guild2) {
+  return Left() == 0 ? Score{guild1, guild2} : Score{guild2, guild1};
+}
+
+const BattleActions::BattleTotals& BattleActions::PreloadCache() {
   if (_totals) return *_totals;
   _totals.emplace();
   if (!Battle.Lines) return *_totals;
@@ -134,14 +146,10 @@ const BattleActions::BattleTotals& BattleActions::PreloadTotals() {
         if (team == 1 || team == 2) _totals->DummiesScore[team - 1] += fighter->Score.Value();
         continue;
       }
-      Totals* totals = _totals->Fighters.Find(id);
-      if (totals == nullptr) {
-        _totals->Fighters.Set(id, {});
-        totals = _totals->Fighters.Find(id);
-      }
-      totals->Champion += fighter->Score.Value();
-      totals->Shields += fighter->ShieldsCrushed.Value();
-      totals->ShieldsTimestamp = std::max(totals->ShieldsTimestamp, fighter->ShieldCrushedTimestamp.Value());
+      Totals& totals = _totals->Fighters.Obtain(id);
+      totals.Champion += fighter->Score.Value();
+      totals.Tank.Score += fighter->ShieldsCrushed.Value();
+      totals.Tank.Timestamp = std::max(totals.Tank.Timestamp, fighter->ShieldCrushedTimestamp.Value());
     }
   }
   return *_totals;
@@ -149,7 +157,7 @@ const BattleActions::BattleTotals& BattleActions::PreloadTotals() {
 
 BattleActionsBase::Best BattleActions::GetBestChampionScore() {
   Best best;
-  for (const auto& [id, totals] : PreloadTotals().Fighters) {
+  for (const auto& [id, totals] : PreloadCache().Fighters) {
     if (totals.Champion > best.Score) best = {id, totals.Champion};
   }
   return best;
@@ -158,34 +166,34 @@ BattleActionsBase::Best BattleActions::GetBestChampionScore() {
 BattleActionsBase::Best BattleActions::GetBestTankScore() {
   Best best;
   std::int64_t bestTimestamp = 0;
-  for (const auto& [id, totals] : PreloadTotals().Fighters) {
-    const bool isEarlier = totals.Shields == best.Score && totals.ShieldsTimestamp < bestTimestamp;
-    if (totals.Shields <= best.Score && !isEarlier) continue;
-    best = {id, totals.Shields};
-    bestTimestamp = totals.ShieldsTimestamp;
+  for (const auto& [id, totals] : PreloadCache().Fighters) {
+    const bool isEarlier = totals.Tank.Score == best.Score && totals.Tank.Timestamp < bestTimestamp;
+    if (totals.Tank.Score <= best.Score && !isEarlier) continue;
+    best = {id, totals.Tank.Score};
+    bestTimestamp = totals.Tank.Timestamp;
   }
   return best;
 }
 
 BattleActions::MyScore BattleActions::GetMyScore(std::int64_t playerId) {
-  const Totals* totals = PreloadTotals().Fighters.Find(playerId);
-  return totals == nullptr ? MyScore{} : MyScore{totals->Champion, totals->Shields};
+  const Totals* totals = PreloadCache().Fighters.Find(playerId);
+  return totals == nullptr ? MyScore{} : MyScore{totals->Champion, totals->Tank.Score};
 }
 
 int BattleActions::FirstOf(std::int64_t myGuildId, bool swap) const {
   return swap && myGuildId == Battle.Guild2Id.Value() && myGuildId != Battle.Guild1Id.Value() ? 1 : 0;
 }
 const std::set<std::int64_t>& BattleActions::GetGuild1FighterIds(std::int64_t myGuildId, bool swap) {
-  return PreloadTotals().Ids[FirstOf(myGuildId, swap)];
+  return PreloadCache().Ids[FirstOf(myGuildId, swap)];
 }
 const std::set<std::int64_t>& BattleActions::GetGuild2FighterIds(std::int64_t myGuildId, bool swap) {
-  return PreloadTotals().Ids[1 - FirstOf(myGuildId, swap)];
+  return PreloadCache().Ids[1 - FirstOf(myGuildId, swap)];
 }
 std::int64_t BattleActions::GetTeam1DummiesScore(std::int64_t myGuildId, bool swap) {
-  return PreloadTotals().DummiesScore[FirstOf(myGuildId, swap)];
+  return PreloadCache().DummiesScore[FirstOf(myGuildId, swap)];
 }
 std::int64_t BattleActions::GetTeam2DummiesScore(std::int64_t myGuildId, bool swap) {
-  return PreloadTotals().DummiesScore[1 - FirstOf(myGuildId, swap)];
+  return PreloadCache().DummiesScore[1 - FirstOf(myGuildId, swap)];
 }
 
 void BattleActions::DownloadMissingFightersInfo(std::function<void()> onFinish) {

@@ -72,19 +72,26 @@ class BattleActions : public BattleActionsBase {
   // Calls once everything about the fighters is known that the server tells.
   void DownloadMissingFightersInfo(std::function<void()> onFinish);
 
+ protected:
+  using BattleActionsBase::PreloadCache;
+
  private:
+  struct CachedTankScore {
+    std::int64_t Score = 0;      // shields
+    std::int64_t Timestamp = 0;  // of the last one
+  };
   // Over all lines.
   struct Totals {
     std::int64_t Champion = 0;
-    std::int64_t Shields = 0;
-    std::int64_t ShieldsTimestamp = 0;
+    CachedTankScore Tank;
   };
   struct BattleTotals {
     KeyTable<std::int64_t, Totals> Fighters;
     std::set<std::int64_t> Ids[2];  // of guild 1 and 2
     std::int64_t DummiesScore[2] = {};
   };
-  const BattleTotals& PreloadTotals();
+  const BattleTotals& PreloadCache();
+  Score AsDrawn(std::int64_t guild1, std::int64_t guild2);
   int FirstOf(std::int64_t myGuildId, bool swap) const;
 
   std::optional<BattleTotals> _totals;

@@ -49,14 +49,11 @@ bool BattleActionsBase::ShouldSwapSide() {
   return isLeft || GetPlayerTeamId() == GetTeam2Id(true);
 }
 
-std::unique_ptr<GuildBannerConfig> BattleActionsBase::BannerOf(std::int64_t guildId) {
-  return std::make_unique<GuildBannerGuildId>(guildId);
-}
 std::unique_ptr<GuildBannerConfig> BattleActionsBase::GetTeam1Banner() {
-  return BannerOf(GetTeam1Id(true));
+  return std::make_unique<GuildBannerGuildId>(GetTeam1Id(true));
 }
 std::unique_ptr<GuildBannerConfig> BattleActionsBase::GetTeam2Banner() {
-  return BannerOf(GetTeam2Id(true));
+  return std::make_unique<GuildBannerGuildId>(GetTeam2Id(true));
 }
 
 std::string BattleActionsBase::GetTeam1Name() {
@@ -120,7 +117,8 @@ BattleActionsBase::Teams BattleActionsBase::GetTeams(bool clearCache) {
   if (!_allLines || clearCache) {
     _allLines.emplace();
     std::set<std::int64_t> seen[2];
-    for (const auto& [index, fighters] : GetAllLines()->Value()) {
+    const auto lines = GetAllLines();
+    for (const auto& [index, fighters] : lines->Value()) {
       const Line& line = PreloadCache(index, clearCache);
       for (int guild : {0, 1}) {
         for (const Fighter& fighter : line.All[guild]) {
@@ -167,9 +165,9 @@ BattleActionsBase::Best BattleActionsBase::GetTheBestPlayerOnLine(std::int32_t l
 }
 
 std::int32_t BattleActionsBase::GetPlace(std::int32_t lineIndex, std::int64_t playerId, std::int64_t delayedScore) {
-  const Line& line = PreloadCache(lineIndex);
-  for (int guild : {Left(), 1 - Left()}) {
-    const FighterList& team = line.All[guild];
+  // Not from the cache: in some kinds of battles both guilds are one team.
+  const Teams teams = GetTeams(lineIndex);
+  for (const FighterList& team : {std::cref(teams.Team1), std::cref(teams.Team2)}) {
     const auto me = std::ranges::find_if(team, [&](const Fighter& fighter) { return fighter->GetId() == playerId; });
     if (me == team.end()) continue;
     const std::int64_t myScore = (*me)->Score.Value() - delayedScore;

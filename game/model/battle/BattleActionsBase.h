@@ -123,7 +123,6 @@ class BattleActionsBase : public Tracked {
 
  private:
   std::optional<bool> IsHomeSide(std::int64_t teamId);
-  std::unique_ptr<GuildBannerConfig> BannerOf(std::int64_t guildId);
 
   std::map<std::int32_t, Line> _lines;
   std::optional<Teams> _allLines;  // guild 1 and 2

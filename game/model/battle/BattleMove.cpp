@@ -18,7 +18,9 @@ TYPE(BattleMove, Bridge) {
 }
 
 void BattleMove::Clear() {
-  if (!IsAnyTutorialActive()) Bridge::Clear();
+  if (IsAnyTutorialActive()) return;
+  Bridge::Clear();
+  WasLevelUp = false;
 }
 
 }  // namespace Zemlo

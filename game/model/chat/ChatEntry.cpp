@@ -56,12 +56,19 @@ void ChatEntry::SetKey(std::string_view key) {
   TimestampSeconds = static_cast<std::int64_t>(TimestampNano / 1'000'000'000);
 }
 
-std::vector<std::int64_t> ChatEntry::LikesPlayersList() const {
-  std::vector<std::int64_t> players;
+void ChatEntry::Clear() {
+  Bridge::Clear();
+  GroupedMessages.clear();
+  _likesList.reset();
+}
+
+std::vector<std::int64_t>& ChatEntry::LikesList() const {
+  if (_likesList) return *_likesList;
+  _likesList = std::make_unique<std::vector<std::int64_t>>();
   for (std::string_view rest = Likes.Value(); !rest.empty();) {
-    if (const std::int64_t id = NextNumber(rest); id != 0) players.push_back(id);
+    if (const std::int64_t id = NextNumber(rest); id != 0) _likesList->push_back(id);
   }
-  return players;
+  return *_likesList;
 }
 
 bool ChatEntry::IsPlayerAlreadyLiked(std::int64_t playerId) const {

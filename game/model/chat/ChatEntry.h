@@ -58,8 +58,10 @@ class ChatEntry : public Bridge {
   // Messages that are shown as part of this one since the last query that folds them.
   std::vector<std::shared_ptr<ChatEntry>> GroupedMessages;
 
-  std::vector<std::int64_t> LikesPlayersList() const;
-  std::int32_t LikesCounts() const { return static_cast<std::int32_t>(LikesPlayersList().size()); }
+  // What a view changes in this list holds until the next update of the message.
+  std::vector<std::int64_t>& LikesPlayersList() { return LikesList(); }
+  const std::vector<std::int64_t>& LikesPlayersList() const { return LikesList(); }
+  std::int32_t LikesCounts() const { return static_cast<std::int32_t>(LikesList().size()); }
   bool IsPlayerAlreadyLiked(std::int64_t playerId) const;
 
   // What a shared thing's message says. What is missing, or no number, is 0.
@@ -79,6 +81,16 @@ class ChatEntry : public Bridge {
     std::int32_t ShieldsCount = 0;
   };
   CritShare GetCritShareInfoMessage() const;
+
+  void Clear() override;
+
+ protected:
+  void OnUpdate() override { _likesList.reset(); }
+
+ private:
+  std::vector<std::int64_t>& LikesList() const;
+
+  mutable std::unique_ptr<std::vector<std::int64_t>> _likesList;  // few of thousands of messages are ever shown
 };
 
 }  // namespace Zemlo

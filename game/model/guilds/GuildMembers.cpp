@@ -6,7 +6,7 @@ namespace Zemlo {
 
 TYPE(GuildMember, Bridge) {
   Member("name", &GuildMember::NameData);
-  Member("lts", &GuildMember::LastTimestampData);
+  Member("lts", &GuildMember::_lastTimestampData);
   Member("lvl", &GuildMember::Level);
   Member("gm", &GuildMember::GuildMaster);
   Member("deputy", &GuildMember::Deputy);

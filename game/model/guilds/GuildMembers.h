@@ -24,6 +24,13 @@ class GuildMember : public Bridge, public OtherPlayer {
   std::shared_ptr<PlayerSeasonPassData> SeasonPassData;
 
   void SetKey(std::int64_t key) { Id = key; }
+
+ protected:
+  void BeforeUpdate() override { KeepLaterTimestamp(); }
+  void OnUpdate() override { KeepLaterTimestamp(); }
+
+ private:
+  friend struct GuildMemberType;
 };
 
 class GuildMembers : public Map<std::int64_t, GuildMember> {

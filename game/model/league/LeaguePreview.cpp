@@ -13,9 +13,19 @@ TYPE(ScheduledBattle, Bridge) {
   Member("ts", &ScheduledBattle::StartTimestamp);
 }
 
-Day ScheduledBattle::GetStartDate() const {
+namespace {
+
+Day DayOf(DateTime moment) {
+  return std::chrono::floor<std::chrono::days>(moment);
+}
+
+}  // namespace
+
+DateTime ScheduledBattle::GetStartDate() const {
+  using namespace std::chrono;
   const std::tm date = TimeUtils::TimestampToDateTime(StartTimestamp.Value());
-  return std::chrono::year(date.tm_year + 1900) / (date.tm_mon + 1) / date.tm_mday;
+  const Day startDay(year(date.tm_year + 1900) / (date.tm_mon + 1) / date.tm_mday);
+  return startDay + hours(date.tm_hour) + minutes(date.tm_min) + seconds(date.tm_sec);
 }
 
 void LeaguePreview::Preload() {
@@ -25,7 +35,7 @@ void LeaguePreview::Preload() {
   for (const Battle& battle : Value()) {
     if (!battle) continue;
     _battlesById[battle->BattleId.Value()] = battle;
-    _battlesByDay[battle->GetStartDate()].push_back(battle);
+    _battlesByDay[DayOf(battle->GetStartDate())].push_back(battle);
   }
   for (auto& [day, battles] : _battlesByDay) {
     std::ranges::stable_sort(battles, {}, [](const Battle& battle) { return battle->StartTimestamp.Value(); });
@@ -50,13 +60,13 @@ LeaguePreview::Battle LeaguePreview::GetBattle(std::int64_t battleId) {
   return found == _battlesById.end() ? nullptr : found->second;
 }
 
-std::vector<LeaguePreview::Battle> LeaguePreview::GetBattles(Day day) {
+std::vector<LeaguePreview::Battle> LeaguePreview::GetBattles(DateTime day) {
   Preload();
-  const auto found = _battlesByDay.find(day);
+  const auto found = _battlesByDay.find(DayOf(day));
   return found == _battlesByDay.end() ? std::vector<Battle>() : found->second;
 }
 
-LeaguePreview::Battle LeaguePreview::GetMyBattle(Day day, std::int64_t myGuildId) {
+LeaguePreview::Battle LeaguePreview::GetMyBattle(DateTime day, std::int64_t myGuildId) {
   for (const Battle& battle : GetBattles(day)) {
     if (battle->GuildId1.Value() == myGuildId || battle->GuildId2.Value() == myGuildId) return battle;
   }
@@ -66,8 +76,16 @@ LeaguePreview::Battle LeaguePreview::GetMyBattle(Day day, std::int64_t myGuildId
 std::int32_t LeaguePreview::GetLeagueDay(std::int64_t battleId) {
   const Battle battle = GetBattle(battleId);
   if (!battle) return 0;
-  return static_cast<std::int32_t>(std::distance(_battlesByDay.begin(), _battlesByDay.find(battle->GetStartDate()))) +
-         1;
+  const auto day = _battlesByDay.find(DayOf(battle->GetStartDate()));
+  return static_cast<std::int32_t>(std::distance(_battlesByDay.begin(), day)) + 1;
+}
+
+bool LeaguePreview::IsSameDay(std::optional<DateTime> first, std::optional<DateTime> second) {
+  return first && second ? DayOf(*first) == DayOf(*second) : first == second;
+}
+
+std::int32_t LeaguePreview::GetDaysDifference(DateTime d1, DateTime d2) {
+  return static_cast<std::int32_t>((DayOf(d1) - DayOf(d2)).count());
 }
 
 }  // namespace Zemlo

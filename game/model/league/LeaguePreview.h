@@ -12,8 +12,9 @@
 
 namespace Zemlo {
 
-// A calendar day where the player is.
-using Day = std::chrono::sys_days;
+// As the clock and the calendar show it where the player is.
+using DateTime = std::chrono::local_seconds;
+using Day = std::chrono::local_days;
 
 class ScheduledBattle : public Bridge {
  public:
@@ -24,7 +25,7 @@ class ScheduledBattle : public Bridge {
   Primitive<std::int64_t> Score2;
   Primitive<std::int64_t> StartTimestamp;
 
-  Day GetStartDate() const;
+  DateTime GetStartDate() const;
 };
 
 // The battles of the season, by the days on which they begin.
@@ -34,12 +35,12 @@ class LeaguePreview : public Array<ScheduledBattle> {
 
   std::vector<Day> GetAllDays();
   Battle GetBattle(std::int64_t battleId);
-  std::vector<Battle> GetBattles(Day day);  // in the order of their start
-  Battle GetMyBattle(Day day, std::int64_t myGuildId);
+  std::vector<Battle> GetBattles(DateTime day);  // in the order of their start
+  Battle GetMyBattle(DateTime day, std::int64_t myGuildId);
   std::int32_t GetLeagueDay(std::int64_t battleId);  // 1 for the first day; 0: no such battle
 
-  static bool IsSameDay(std::optional<Day> first, std::optional<Day> second) { return first == second; }
-  static std::int32_t GetDaysDifference(Day d1, Day d2) { return static_cast<std::int32_t>((d1 - d2).count()); }
+  static bool IsSameDay(std::optional<DateTime> first, std::optional<DateTime> second);
+  static std::int32_t GetDaysDifference(DateTime d1, DateTime d2);  // between their calendar days
 
   void Clear() override;
 

@@ -29,9 +29,16 @@ std::int32_t LeagueRanking::GetGuildPlace(std::int64_t guildId) const {
 LeagueRanking::Rows LeagueRanking::GetAroundGuild(std::int64_t guildId, std::int32_t offset) const {
   const std::int32_t place = GetGuildPlace(guildId);
   if (place == 0) return {};
-  const auto count = static_cast<std::int32_t>(Value().size());
-  const std::int32_t size = 2 * std::max(offset, 0) + 1;
-  const std::int32_t first = std::max(0, std::min(place - 1 - std::max(offset, 0), count - size));
+  const std::int64_t row = place - 1;
+  const std::int64_t count = std::ssize(Value());
+  const std::int64_t reach = std::max(offset, 0);
+  const std::int64_t size = 2 * reach + 1;
+  std::int64_t first = row - reach;
+  if (row < reach) {
+    first = 0;
+  } else if (row > count - size) {
+    first = std::max<std::int64_t>(count - size, 0);
+  }
   return {Value().begin() + first, Value().begin() + std::min(first + size, count)};
 }
 

@@ -26,7 +26,7 @@ class LeagueRanking : public Array<LeagueRankingPosition> {
 
   const Rows& Positions() const { return Value(); }
   std::int32_t GetGuildPlace(std::int64_t guildId) const;  // 0: not in this league
-  // So many rows on either side of the guild's; near an end as many from there.
+  // So many rows on either side of the guild's; one of the first or last rows gets as many from that end.
   Rows GetAroundGuild(std::int64_t guildId, std::int32_t offset) const;
 };
 

@@ -1,6 +1,7 @@
 #include "game/model/player/Player.h"
 
 #include "game/model/guilds/Guilds.h"
+#include "game/model/session/SecretText.h"
 
 namespace Zemlo {
 
@@ -40,7 +41,7 @@ TYPE(Player, Bridge) {
   Member("kick_reason", &Player::GuildKickReason);
   Member("newb_q", &Player::NewbieAchievementsCompleted);
   Member("sb", &Player::ShieldsBroken);
-  Member("s_tkn", &Player::StoreToken);
+  Member("s_tkn", &Player::StoreToken).Read<SecretText>();
   Member("yurtid", &Player::YurtId);
   Member("softc", &Player::SoftCurrency);
 }

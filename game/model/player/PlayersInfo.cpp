@@ -14,7 +14,7 @@ TYPE(PlayerInfo, Bridge) {
   Member("lvl", &PlayerInfo::Level);
   Member("gems", &PlayerInfo::Gems);
   Member("inf", &PlayerInfo::InfoMessage);
-  Member("lts", &PlayerInfo::LastTimestampData);
+  Member("lts", &PlayerInfo::_lastTimestampData);
   Member("sb", &PlayerInfo::ShieldsBroken);
   Member("av", &PlayerInfo::AvatarTimestamp);
   Member("cc", &PlayerInfo::CountryCode);

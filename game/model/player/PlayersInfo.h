@@ -31,6 +31,13 @@ class PlayerInfo : public Bridge, public IPlayerInfo, public OtherPlayer {
   std::shared_ptr<PlayerSeasonPassData> SeasonPassData;
 
   void SetKey(std::int64_t key) { Id = key; }
+
+ protected:
+  void BeforeUpdate() override { KeepLaterTimestamp(); }
+  void OnUpdate() override { KeepLaterTimestamp(); }
+
+ private:
+  friend struct PlayerInfoType;
 };
 
 class PlayersInfo : public Map<std::int64_t, PlayerInfo>, public IPlayersInfo {

@@ -1,10 +1,12 @@
 #include "game/model/session/Answers.h"
 
+#include "game/model/session/SecretText.h"
+
 namespace Zemlo {
 
 TYPE(Login, Bridge) {
   Member("id", &Login::Id);
-  Member("token", &Login::Token);
+  Member("token", &Login::Token).Read<SecretText>();
 }
 TYPE_AS(ConsoleType, Model::Console, Bridge) {
   Member("msg", &Model::Console::Response);

@@ -53,7 +53,16 @@ struct VersionLatest : Primitive<std::string, VersionLatest>, IEventData {};
 
 // Empty when the name is free, else what is wrong with it.
 struct CheckName : Primitive<std::string, CheckName>, IEventData {
-  bool IsLastNameAvailable() const { return IsSent() && Value().empty(); }
+  bool IsLastNameAvailable() const { return _isAnswered && Value().empty(); }
+
+  void OnUpdate() { _isAnswered = true; }
+  void Clear() {
+    Primitive::Clear();
+    _isAnswered = false;
+  }
+
+ private:
+  bool _isAnswered = false;  // a cleared answer is empty too
 };
 
 // What came of a link that the player opened.

@@ -45,9 +45,7 @@ class AwardsContainer : public Map<std::int64_t, T> {
     Map<std::int64_t, T>::Clear();
   }
 
- protected:
-  std::optional<List> Cache;
-
+  // The list is made when it is first asked for, and again after each change.
   virtual void PreloadCache() {
     if (Cache) return;
     Cache.emplace();
@@ -55,6 +53,10 @@ class AwardsContainer : public Map<std::int64_t, T> {
     Sort(*Cache);
   }
   virtual void ClearCache() { Cache.reset(); }
+
+ protected:
+  std::optional<List> Cache;
+
   void OnUpdate() override { ClearCache(); }
 
   // Those that count: with a real id, and not deleted by the server.

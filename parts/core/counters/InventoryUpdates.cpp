@@ -12,13 +12,11 @@ InventoryDiff InventoryDiff::Reversed() const {
 }
 
 InventoryDiff InventoryDiff::Merge(const InventoryDiff& other) const {
-  InventoryDiff both;
+  InventoryDiffBuilder both;
   for (const InventoryDiff* one : {this, &other}) {
-    for (const auto& [id, diff] : one->ItemDiffs) {
-      if (diff != 0) both.ItemDiffs[id] += diff;
-    }
+    for (const auto& [id, diff] : one->ItemDiffs) both.AddDiff(id, diff);
   }
-  return both;
+  return both.Build();
 }
 
 bool InventoryDiff::IsEmpty() const {

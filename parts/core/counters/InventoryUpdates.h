@@ -5,8 +5,9 @@
 #include <string>
 
 #include "framework/data/updates/UpdatesProcessorBase.h"
+#include "parts/core/counters/DataUpdateEvents.h"
 
-// The same for the amounts of items as for the player's counters: see PlayerStats.h.
+// The amounts of items wait for their animations as the player's counters do.
 
 namespace Parts {
 
@@ -23,19 +24,25 @@ struct InventoryDiff {
   static InventoryDiff CreateSingleItemDiff(std::uint64_t itemId, std::int64_t diff) { return {{{itemId, diff}}}; }
 };
 
+class InventoryDiffBuilder {
+ public:
+  void AddDiff(std::uint64_t itemId, std::int64_t amountDiff) {
+    if (amountDiff != 0) _diffAccumulator[itemId] += amountDiff;
+  }
+  InventoryDiff Build() const { return {_diffAccumulator}; }
+
+ private:
+  std::map<std::uint64_t, std::int64_t> _diffAccumulator;
+};
+
 struct InventoryUpdatedEventData : IDataUpdate<InventoryDiff> {
   using IDataUpdate::IDataUpdate;
 };
-struct InventoryUpdateDelay : IDataDelay<InventoryDiff> {
-  explicit InventoryUpdateDelay(std::int32_t updateNumber, std::optional<float> autoExecuteDelayTime = {},
-                                InventoryDiff substituteDiff = {})
-      : IDataDelay({updateNumber}, std::move(substituteDiff), autoExecuteDelayTime) {}
+struct InventoryUpdateDelay : DataUpdateDelayEventData<InventoryDiff> {
+  using DataUpdateDelayEventData::DataUpdateDelayEventData;
 };
-struct InventoryUpdateExecute : IDataExecute {
-  explicit InventoryUpdateExecute(std::int32_t updateNumber, std::optional<Vector2> animationStart = {})
-      : IDataExecute({updateNumber}, animationStart) {}
-  explicit InventoryUpdateExecute(std::vector<std::int32_t> updateNumbers, std::optional<Vector2> animationStart = {})
-      : IDataExecute(std::move(updateNumbers), animationStart) {}
+struct InventoryUpdateExecute : DataUpdateExecute {
+  using DataUpdateExecute::DataUpdateExecute;
 };
 
 using InventoryUpdatesProcessorBase =

@@ -1,33 +1,18 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 #include "framework/data/updates/NumericalDiff.h"
 #include "framework/data/updates/UpdatesProcessorBase.h"
+#include "parts/core/counters/DataUpdateEvents.h"
 
-// The player's counters on the screen must not move before the animation that explains why. So each change is numbered
-// by its update; a view that will show it raises a delay event with that number, and an execute event once its
-// animation has reached the counter. A counter shows the model's value without what its processor holds back.
+// For each of the player's counters: that it changed, that a view holds the change back, that it may show, and who
+// keeps track of the three.
 
 namespace Parts {
 
-template <class TStat>
-struct StatUpdated : IDataUpdate<NumericalDiff> {
-  StatUpdated(std::int64_t diff, std::int32_t updateNumber) : IDataUpdate({diff}, updateNumber) {}
-};
-template <class TStat>
-struct StatDelay : IDataDelay<NumericalDiff> {
-  // The substitute shows at once, in the place of the change.
-  explicit StatDelay(std::int32_t updateNumber, NumericalDiff substituteDiff = {})
-      : IDataDelay({updateNumber}, substituteDiff) {}
-};
-template <class TStat>
-struct StatExecute : IDataExecute {
-  explicit StatExecute(std::int32_t updateNumber, std::optional<Vector2> animationStart = {})
-      : IDataExecute({updateNumber}, animationStart) {}
-  explicit StatExecute(std::vector<std::int32_t> updateNumbers, std::optional<Vector2> animationStart = {})
-      : IDataExecute(std::move(updateNumbers), animationStart) {}
+struct PlayerStatUpdatedEventData : IDataUpdate<NumericalDiff> {
+  PlayerStatUpdatedEventData(std::int64_t diff, std::int32_t updateNumber) : IDataUpdate({diff}, updateNumber) {}
 };
 
 class IPlayerUpdateProcessor {
@@ -37,60 +22,78 @@ class IPlayerUpdateProcessor {
   virtual IWeakObservable<StateUpdate<NumericalDiff>>& OnStateUpdatedEvent() = 0;
 };
 
-template <class TStat>
-class PlayerStateUpdatesProcessor
-    : public UpdatesProcessorBase<NumericalDiff, StatUpdated<TStat>, StatDelay<TStat>, StatExecute<TStat>>,
-      public IPlayerUpdateProcessor {
-  using Base = UpdatesProcessorBase<NumericalDiff, StatUpdated<TStat>, StatDelay<TStat>, StatExecute<TStat>>;
+template <class TUpdate, class TDelay, class TExecute>
+class PlayerStateUpdatesProcessor : public UpdatesProcessorBase<NumericalDiff, TUpdate, TDelay, TExecute>,
+                                    public IPlayerUpdateProcessor {
+  using Base = UpdatesProcessorBase<NumericalDiff, TUpdate, TDelay, TExecute>;
 
  public:
-  explicit PlayerStateUpdatesProcessor(const std::shared_ptr<ILogger>& logger)
-      : Base(logger->GetWrapper(TStat::Tag)->GetWrapper("PLAYER")) {}
-
   std::int64_t GetDelayedValue() const override {
     NumericalDiff sum;
     for (const NumericalDiff& diff : this->DelayedUpdates()) sum = sum.Merge(diff);
     return sum.Value;
   }
   IWeakObservable<StateUpdate<NumericalDiff>>& OnStateUpdatedEvent() override { return Base::OnStateUpdatedEvent(); }
+
+ protected:
+  explicit PlayerStateUpdatesProcessor(const std::shared_ptr<ILogger>& logger) : Base(logger->GetWrapper("PLAYER")) {}
 };
 
-struct EnergyStat {
-  static constexpr std::string_view Tag = "ENERGY";
+struct PlayerEnergyUpdatedEventData : PlayerStatUpdatedEventData {
+  using PlayerStatUpdatedEventData::PlayerStatUpdatedEventData;
 };
-struct GemsStat {
-  static constexpr std::string_view Tag = "GEMS";
+struct EnergyUpdateDelay : DataUpdateDelayEventData<NumericalDiff> {
+  explicit EnergyUpdateDelay(std::int32_t updateNumber, NumericalDiff substituteDiff = {})
+      : DataUpdateDelayEventData(updateNumber, {}, substituteDiff) {}
 };
-struct ShieldsStat {
-  static constexpr std::string_view Tag = "SHIELDS";
+struct EnergyUpdateExecute : DataUpdateExecute {
+  using DataUpdateExecute::DataUpdateExecute;
 };
-struct XpStat {
-  static constexpr std::string_view Tag = "XP";
+struct PlayerEnergyUpdatesProcessor
+    : PlayerStateUpdatesProcessor<PlayerEnergyUpdatedEventData, EnergyUpdateDelay, EnergyUpdateExecute> {
+  explicit PlayerEnergyUpdatesProcessor(const std::shared_ptr<ILogger>& logger);
 };
 
-using PlayerEnergyUpdatedEventData = StatUpdated<EnergyStat>;
-using PlayerGemsUpdatedEventData = StatUpdated<GemsStat>;
-using PlayerShieldsUpdatedEventData = StatUpdated<ShieldsStat>;
-using PlayerXpUpdatedEventData = StatUpdated<XpStat>;
+struct PlayerGemsUpdatedEventData : PlayerStatUpdatedEventData {
+  using PlayerStatUpdatedEventData::PlayerStatUpdatedEventData;
+};
+struct GemsUpdateDelay : DataUpdateDelayEventData<NumericalDiff> {
+  explicit GemsUpdateDelay(std::int32_t updateNumber) : DataUpdateDelayEventData(updateNumber) {}
+};
+struct GemsUpdateExecute : DataUpdateExecute {
+  using DataUpdateExecute::DataUpdateExecute;
+};
+struct PlayerGemsUpdatesProcessor
+    : PlayerStateUpdatesProcessor<PlayerGemsUpdatedEventData, GemsUpdateDelay, GemsUpdateExecute> {
+  explicit PlayerGemsUpdatesProcessor(const std::shared_ptr<ILogger>& logger);
+};
 
-using EnergyUpdateDelay = StatDelay<EnergyStat>;
-using GemsUpdateDelay = StatDelay<GemsStat>;
-using ShieldsUpdateDelay = StatDelay<ShieldsStat>;
-using XpUpdateDelay = StatDelay<XpStat>;
+struct PlayerShieldsUpdatedEventData : PlayerStatUpdatedEventData {
+  using PlayerStatUpdatedEventData::PlayerStatUpdatedEventData;
+};
+struct ShieldsUpdateDelay : DataUpdateDelayEventData<NumericalDiff> {
+  explicit ShieldsUpdateDelay(std::int32_t updateNumber) : DataUpdateDelayEventData(updateNumber) {}
+};
+struct ShieldsUpdateExecute : DataUpdateExecute {
+  using DataUpdateExecute::DataUpdateExecute;
+};
+struct PlayerShieldsUpdatesProcessor
+    : PlayerStateUpdatesProcessor<PlayerShieldsUpdatedEventData, ShieldsUpdateDelay, ShieldsUpdateExecute> {
+  explicit PlayerShieldsUpdatesProcessor(const std::shared_ptr<ILogger>& logger);
+};
 
-using EnergyUpdateExecute = StatExecute<EnergyStat>;
-using GemsUpdateExecute = StatExecute<GemsStat>;
-using ShieldsUpdateExecute = StatExecute<ShieldsStat>;
-using XpUpdateExecute = StatExecute<XpStat>;
-
-using PlayerEnergyUpdatesProcessor = PlayerStateUpdatesProcessor<EnergyStat>;
-using PlayerGemsUpdatesProcessor = PlayerStateUpdatesProcessor<GemsStat>;
-using PlayerShieldsUpdatesProcessor = PlayerStateUpdatesProcessor<ShieldsStat>;
-using PlayerXpUpdatesProcessor = PlayerStateUpdatesProcessor<XpStat>;
-
-extern template class PlayerStateUpdatesProcessor<EnergyStat>;
-extern template class PlayerStateUpdatesProcessor<GemsStat>;
-extern template class PlayerStateUpdatesProcessor<ShieldsStat>;
-extern template class PlayerStateUpdatesProcessor<XpStat>;
+struct PlayerXpUpdatedEventData : PlayerStatUpdatedEventData {
+  using PlayerStatUpdatedEventData::PlayerStatUpdatedEventData;
+};
+struct XpUpdateDelay : DataUpdateDelayEventData<NumericalDiff> {
+  explicit XpUpdateDelay(std::int32_t updateNumber) : DataUpdateDelayEventData(updateNumber) {}
+};
+struct XpUpdateExecute : DataUpdateExecute {
+  using DataUpdateExecute::DataUpdateExecute;
+};
+struct PlayerXpUpdatesProcessor
+    : PlayerStateUpdatesProcessor<PlayerXpUpdatedEventData, XpUpdateDelay, XpUpdateExecute> {
+  explicit PlayerXpUpdatesProcessor(const std::shared_ptr<ILogger>& logger);
+};
 
 }  // namespace Parts

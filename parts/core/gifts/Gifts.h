@@ -45,13 +45,11 @@ class Gifts : public AwardsContainer<Gift> {
   std::int32_t GetVisibleGiftsSoonToExpireCount(std::int64_t currentTimestamp);
   bool IsTimedGiftVisible(std::int64_t giftId, std::int64_t currentTs);
 
+  void PreloadCache() override;
   void ForceClearCache() { ClearCache(); }
 
   // By group; a later provider takes the place of an earlier one.
   static std::map<GiftGroup, std::shared_ptr<ITimedGiftsTimestampsProvider>> TimedGiftsTimestampProviders;
-
- protected:
-  void PreloadCache() override;
 
  private:
   List _battleGifts;

@@ -19,7 +19,7 @@ class BoolItemConfigExtension : public ItemConfigExtension {};
 class IsCollectedItemConfigExtension : public BoolItemConfigExtension {};
 class IsSelectedItemConfigExtension : public BoolItemConfigExtension {};
 
-// The marks of one entry, each class at most once.
+// The marks of one entry.
 class ItemExtensionsCollection {
  public:
   template <class T>
@@ -34,12 +34,17 @@ class ItemExtensionsCollection {
   // In the place of the one that is there; none removes it.
   template <class T>
   void SetState(std::shared_ptr<T> extension) {
-    extension ? Add(std::move(extension)) : Remove<T>();
+    Remove<T>();
+    if (extension) Add(std::move(extension));
   }
 
+  // Two flags of one class are one.
   void Add(std::shared_ptr<ItemConfigExtension> extension) {
-    std::erase_if(_extensions, [&](const auto& held) { return typeid(*held.get()) == typeid(*extension.get()); });
-    _extensions.push_back(std::move(extension));
+    const bool isFlag = dynamic_cast<BoolItemConfigExtension*>(extension.get()) != nullptr;
+    const auto isEqual = [&](const auto& held) {
+      return isFlag ? typeid(*held.get()) == typeid(*extension.get()) : held == extension;
+    };
+    if (std::ranges::none_of(_extensions, isEqual)) _extensions.push_back(std::move(extension));
   }
   template <class T>
   void Remove() {

@@ -5,6 +5,8 @@
 
 namespace Parts {
 
+TYPE(ModelAdapter, Component) {}
+
 void ModelAdapter::Setup() {
   _properties = _gameplay->Contracts();
   std::string names;
@@ -24,12 +26,12 @@ void ModelAdapter::OnDataChanged() {
 }
 
 void ModelAdapter::NotifyDataUpdate(const std::shared_ptr<IEventData>& data) {
-  for (const GameplayModel::Contract& property : _properties) {
-    if (auto asProperty = property.As(data)) {
-      Services::Core()->EventsHub->Rise(std::move(asProperty), *property.Type);
-      return;
-    }
+  const auto [known, isNew] = _propertyOfClass.try_emplace(&typeid(*data));
+  if (isNew) {
+    const auto fulfilled = std::ranges::find_if(_properties, [&](const auto& property) { return !!property.As(data); });
+    if (fulfilled != _properties.end()) known->second = &*fulfilled;
   }
+  if (const auto* property = known->second) Services::Core()->EventsHub->Rise(property->As(data), *property->Type);
 }
 
 }  // namespace Parts

@@ -2,6 +2,8 @@
 
 #include <functional>
 #include <memory>
+#include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -42,6 +44,8 @@ class ModelAdapter : public Component, public IModelAdapter {
   const std::unique_ptr<StaticModel> _staticData;
   Data::Root* _root = nullptr;
   std::vector<GameplayModel::Contract> _properties;
+  // Trying every contract takes longer than merging a small message. None: the class fulfils no contract.
+  std::unordered_map<const std::type_info*, const GameplayModel::Contract*> _propertyOfClass;
 };
 
 }  // namespace Parts

@@ -106,11 +106,14 @@ void AnimateText::Reveal() {
   _currentSpeed = _speed;
   _nextCharacterTime = Time::Now();
   const bool hasTags = _type == AnimationType::ColorTags;
-  _reveal = StartSequence(hasTags ? RevealWithColorTags(FinalText()) : RevealWithMeshAlpha(FinalText()));
+  const SequenceHandle reveal =
+      StartSequence(hasTags ? RevealWithColorTags(FinalText()) : RevealWithMeshAlpha(FinalText()));
+  // One that is over at once has told so, and a listener may have begun the next.
+  if (reveal.IsRunning()) _reveal = reveal;
 }
 
 std::string AnimateText::FinalText() const {
-  return _translatedText.empty() ? Localize(_translationTag) : _translatedText;
+  return _translatedText.empty() && !_translationTag.empty() ? Localize(_translationTag) : _translatedText;
 }
 
 Sequence AnimateText::RevealWithColorTags(std::string text) {

@@ -35,6 +35,7 @@ class AnimateText : public Component {
 
  protected:
   void OnEnable() override;
+  void OnDisable() override { StopSequence(_reveal); }
 
  private:
   friend struct AnimateTextType;

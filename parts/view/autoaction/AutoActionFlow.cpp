@@ -41,12 +41,16 @@ void AutoActionStep::OnDisable() {
 }
 
 void AutoActionStep::OnClicked() {
-  if (_onUserClick) _onUserClick(*this);
+  if (_isPressing) return;
+  if (const auto action = _onUserClick) action(*this);  // a copy: the next flow may have this step too
 }
 
 void AutoActionStep::InvokeUserClick() {
+  // Its flow hears of it once: also when the button cannot be pressed, and not once more through the button.
+  _isPressing = true;
   _button->Press();
-  OnClicked();  // also when the button could not be pressed: its flow counts a click once
+  _isPressing = false;
+  OnClicked();
 }
 
 void AutoActionProgressView::ChangeState(bool isWaiting) {
@@ -76,10 +80,12 @@ void AutoActionFlow::Update() {
 }
 
 void AutoActionFlow::OnClick(AutoActionStep& step) {
-  const OnNextFlow nextFlow = std::exchange(_nextFlow, nullptr);
-  if (!nextFlow) return;
-  if (_progressView) _progressView->ChangeState(false);
-  nextFlow(step.NextFlow());
+  if (const OnNextFlow nextFlow = StopWaiting()) nextFlow(step.NextFlow());
+}
+
+AutoActionFlow::OnNextFlow AutoActionFlow::StopWaiting() {
+  if (_nextFlow && _progressView) _progressView->ChangeState(false);
+  return std::exchange(_nextFlow, nullptr);
 }
 
 bool AutoActionController::IsEnabled() {

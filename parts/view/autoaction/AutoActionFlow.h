@@ -20,6 +20,7 @@ class AutoActionFlow;
 // One button, and the flow that follows when it was pressed; none ends the automation.
 class AutoActionStep : public Component {
  public:
+  Engine::Button* Button() const { return _button.Get(); }
   AutoActionFlow* NextFlow() const { return _nextFlow.Get(); }
   // After each click, by hand or not.
   void OnUserClick(std::function<void(AutoActionStep&)> action) { _onUserClick = std::move(action); }
@@ -36,6 +37,7 @@ class AutoActionStep : public Component {
   Ref<Engine::Button> _button;
   Ref<AutoActionFlow> _nextFlow;
   std::function<void(AutoActionStep&)> _onUserClick;
+  bool _isPressing = false;
 };
 
 // Shows how much time is left for the player's own choice.
@@ -66,11 +68,12 @@ class AutoActionFlow : public Component {
 
  protected:
   void Update() override;
-  void OnDisable() override { _nextFlow = nullptr; }  // a closed screen presses nothing
+  void OnDisable() override { StopWaiting(); }  // a closed screen presses nothing
 
  private:
   friend struct AutoActionFlowType;
   void OnClick(AutoActionStep& step);
+  OnNextFlow StopWaiting();  // gives what was to follow
 
   std::vector<Ref<AutoActionStep>> _buttons;
   Ref<AutoActionProgressView> _progressView;

@@ -16,20 +16,27 @@ void CounterWithAnimation::SetLabel(TextSetter* label, std::int64_t amount) {
   if (label != nullptr) label->SetText(amount);
 }
 
+void CounterWithAnimation::OnEnable() {
+  _releasedValue = GetValue();
+  UpdateData(_releasedValue, 0);
+}
+
 void CounterWithAnimation::OnReleased(std::int64_t difference, std::optional<Vector2> animationStart) {
   if (!IsRunning()) return;  // shows the latest once it is switched on
-  const std::int64_t value = GetValue() - GetDelayedValue();
-  if (!animationStart || !_animator) return UpdateData(value, 1);
-  const auto count = WhileAlive(this, [this, value](float seconds) { UpdateData(value, seconds); });
+  _releasedValue = GetValue() - GetDelayedValue();
+  if (!animationStart || !_animator) return UpdateData(_releasedValue, 1);
+  // Not to the value of now: another change may show while the icons fly, and must not be undone when they land.
+  const auto count = WhileAlive(this, [this](float seconds) { UpdateData(_releasedValue, seconds); });
   _animator->Animate(*animationStart, count, difference);
 }
 
 void CounterWithAnimation::UpdateData(std::int64_t value, float seconds) {
   _counting.Kill();
   if (!_currentValue || seconds <= 0) return Write(value);
-  _counting = Tween::FromTo(this, *_currentValue, value, seconds, [this](std::int64_t shown) {
-                Write(shown);
-              }).SetEase(Ease::Linear);
+  const auto step = [this, start = static_cast<double>(*_currentValue), value](float share) {
+    Write(share < 1 ? static_cast<std::int64_t>(start + share * (static_cast<double>(value) - start)) : value);
+  };
+  _counting = Tween::FromTo(this, 0.f, 1.f, seconds, step).SetEase(Ease::Linear);
 }
 
 void CounterWithAnimation::Write(std::int64_t value) {

@@ -25,7 +25,7 @@ class CounterWithAnimation : public Component {
   // Something may show by now; with a place on the screen, it flies from there.
   void OnReleased(std::int64_t difference, std::optional<Vector2> animationStart);
 
-  void OnEnable() override { UpdateData(GetValue(), 0); }
+  void OnEnable() override;
 
  private:
   friend struct CounterWithAnimationType;
@@ -37,6 +37,7 @@ class CounterWithAnimation : public Component {
   Ref<CurrencyAnimator> _animator;
 
   std::optional<std::int64_t> _currentValue;  // none before the first
+  std::int64_t _releasedValue = 0;            // the latest that may show
   Tween _counting;
 };
 

@@ -5,6 +5,7 @@
 
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
+#include "engine/math/Path.h"
 #include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/template/Templates.h"
@@ -44,9 +45,35 @@ TYPE(CurrencyAnimator, Component) {
   Field("_destinationParent", &CurrencyAnimator::_destinationParent);
 }
 
-namespace {
+void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
+                               std::optional<std::uint64_t> assetId) {
+  _onCollectStarted = std::move(onCollectStarted);
+  const CurrencyAnimationSettings* settings = Settings();
+  if (settings == nullptr) return CollectStarted(0);
+  if (amount <= 0) return CollectStarted(settings->CollectDuration);
 
-int CountOfElements(const std::vector<Range>& ranges, std::int64_t amount) {
+  Clear();
+  const int count = FixAmount(amount);
+  const float interval = settings->SpawnRate > 0 ? 1 / settings->SpawnRate : 0;
+  _sequence = TweenSequence::Create(this);
+  for (int index = 0; index < count; ++index) {
+    SceneObject* element = CreateElement(startScreenPosition, assetId);
+    if (element == nullptr) return CollectStarted(0);
+    AddFlight(*element, static_cast<float>(index) * interval, SoundOf(index, count));
+  }
+  const float firstLanding = settings->SpawnDuration + settings->CollectDelay + settings->CollectDuration;
+  const float landingTime = static_cast<float>(count - 1) * interval;
+  _sequence.InsertCall(firstLanding, [this, landingTime] { CollectStarted(landingTime); });
+}
+
+const CurrencyAnimationSettings* CurrencyAnimator::Settings() {
+  if (!_loadedSettings) _loadedSettings = Resources::Load<CurrencyAnimationSettings>("currency/" + _settings);
+  if (!_loadedSettings) Services::Log()->Error("there is no currency animation: " + _settings, {}, &Host());
+  return _loadedSettings.get();
+}
+
+int CurrencyAnimator::FixAmount(std::int64_t amount) const {
+  const std::vector<Range>& ranges = _loadedSettings->Ranges;
   if (ranges.empty()) return 1;
   if (amount <= ranges.front().Amount) return static_cast<int>(amount);
   const auto range = std::ranges::find_if(ranges.begin() + 1, ranges.end(),
@@ -54,39 +81,10 @@ int CountOfElements(const std::vector<Range>& ranges, std::int64_t amount) {
   return static_cast<int>(range == ranges.end() ? ranges.back().SpawnCount : range->SpawnCount);
 }
 
-const std::string& SoundOf(const CurrencyAnimationSettings& settings, int element, int count) {
-  static const std::string Silence;
-  if (settings.PlaySoundForEach || count <= 2) return settings.CollectSoundName;
-  return element == 0 ? settings.CollectMultipleSoundName : Silence;
-}
-
-}  // namespace
-
-void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
-                               std::optional<std::uint64_t> assetId) {
-  Clear();
-  _onCollectStarted = std::move(onCollectStarted);
-  const CurrencyAnimationSettings* settings = Settings();
-  if (settings == nullptr) return StartCollecting(0);
-  if (amount <= 0) return StartCollecting(settings->CollectDuration);
-
-  const int count = CountOfElements(settings->Ranges, amount);
-  const float interval = settings->SpawnRate > 0 ? 1 / settings->SpawnRate : 0;
-  _sequence = TweenSequence::Create(this);
-  for (int index = 0; index < count; ++index) {
-    SceneObject* element = CreateElement(startScreenPosition, assetId);
-    if (element == nullptr) return StartCollecting(0);
-    AddFlight(*element, static_cast<float>(index) * interval, SoundOf(*settings, index, count));
-  }
-  const float firstLanding = settings->SpawnDuration + settings->CollectDelay + settings->CollectDuration;
-  const float landingTime = static_cast<float>(count - 1) * interval;
-  _sequence.InsertCall(firstLanding, [this, landingTime] { StartCollecting(landingTime); });
-}
-
-const CurrencyAnimationSettings* CurrencyAnimator::Settings() {
-  if (!_loadedSettings) _loadedSettings = Resources::Load<CurrencyAnimationSettings>("currency/" + _settings);
-  if (!_loadedSettings) Services::Log()->Error("there is no currency animation: " + _settings, {}, &Host());
-  return _loadedSettings.get();
+CurrencyAnimator::SoundEmission CurrencyAnimator::SoundOf(int element, int count) const {
+  if (_loadedSettings->PlaySoundForEach) return SoundEmission::OneByOne;
+  if (count <= 2) return SoundEmission::Single;
+  return element == 0 ? SoundEmission::Multiple : SoundEmission::None;
 }
 
 SceneObject* CurrencyAnimator::CreateElement(Vector2 startScreenPosition, std::optional<std::uint64_t> assetId) {
@@ -100,7 +98,7 @@ SceneObject* CurrencyAnimator::CreateElement(Vector2 startScreenPosition, std::o
   return &element;
 }
 
-void CurrencyAnimator::AddFlight(SceneObject& element, float start, const std::string& soundName) {
+void CurrencyAnimator::AddFlight(SceneObject& element, float start, SoundEmission sound) {
   const CurrencyAnimationSettings& settings = *_loadedSettings;
   Random& random = Random::Shared();
   const float x = random.Float(-1, 1);
@@ -117,23 +115,32 @@ void CurrencyAnimator::AddFlight(SceneObject& element, float start, const std::s
   const float flight = start + settings.SpawnDuration + settings.CollectDelay;
   _sequence.InsertCall(start, [element = Ref(&element)] { ChangeActive(element, true); });
   _sequence.Insert(start, Tween::LocalPosition(element, burst, settings.SpawnDuration).SetEase(settings.SpawnEasing));
-  _sequence.Insert(
-      flight, Tween::Along(element, {parent.ToWorld().Point(middle), parent.WorldPosition()}, settings.CollectDuration)
-                  .SetEase(settings.CollectEasing));
-  _sequence.InsertCall(flight + settings.CollectDuration, [element = Ref(&element), soundName] {
-    auto* audio = soundName.empty() ? nullptr : FindService<IAudioManager>();
-    if (audio != nullptr) audio->PlaySound(soundName);
+  // In the parent's space, so that it arrives also when the counter slides in meanwhile.
+  const Path way({{burst.X, burst.Y, 0}, {middle.X, middle.Y, 0}, {}});
+  const auto fly = [&element, way](float share) { element.Rect().SetLocalPosition(way.At(share).Flat()); };
+  _sequence.Insert(flight,
+                   Tween::FromTo(&element, 0.f, 1.f, settings.CollectDuration, fly).SetEase(settings.CollectEasing));
+  _sequence.InsertCall(flight + settings.CollectDuration, [this, element = Ref(&element), sound] {
+    PlaySound(sound);
     if (element) ResourceManager::Destroy(*element);
   });
 }
 
-void CurrencyAnimator::StartCollecting(float seconds) {
+void CurrencyAnimator::PlaySound(SoundEmission sound) const {
+  if (sound == SoundEmission::None) return;
+  const std::string& name =
+      sound == SoundEmission::Multiple ? _loadedSettings->CollectMultipleSoundName : _loadedSettings->CollectSoundName;
+  auto* audio = name.empty() ? nullptr : FindService<IAudioManager>();
+  if (audio != nullptr) audio->PlaySound(name);
+}
+
+void CurrencyAnimator::CollectStarted(float seconds) {
   if (const OnCollectStarted action = std::exchange(_onCollectStarted, nullptr)) action(seconds);
 }
 
 void CurrencyAnimator::Stop() {
   Clear();
-  StartCollecting(0);
+  CollectStarted(0);
 }
 
 void CurrencyAnimator::Clear() {

@@ -20,7 +20,8 @@ class CurrencyAnimator : public Component {
   using OnCollectStarted = std::function<void(float seconds)>;
 
   // `onCollectStarted` is called when the first icon lands, with the time until the last one does; at once when nothing
-  // flies. A new animation takes the place of a running one, with its callback.
+  // flies. A new animation takes the place of a running one, with its callback; one in which nothing
+  // flies takes only the place of the callback.
   void Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
                std::optional<std::uint64_t> assetId = {});
   // No icon stays on the screen. If none has landed yet, the counter is told now: what it holds back must not get lost.
@@ -33,10 +34,15 @@ class CurrencyAnimator : public Component {
  private:
   friend struct CurrencyAnimatorType;
 
+  enum class SoundEmission { None, Single, Multiple, OneByOne };
+
   const CurrencyAnimationSettings* Settings();
+  int FixAmount(std::int64_t amount) const;  // how many icons fly for it
+  SoundEmission SoundOf(int element, int count) const;
   SceneObject* CreateElement(Vector2 startScreenPosition, std::optional<std::uint64_t> assetId);
-  void AddFlight(SceneObject& element, float start, const std::string& soundName);
-  void StartCollecting(float seconds);
+  void AddFlight(SceneObject& element, float start, SoundEmission sound);
+  void PlaySound(SoundEmission sound) const;
+  void CollectStarted(float seconds);
   void Clear();
 
   std::string _settings;                // the name of its CurrencyAnimationSettings

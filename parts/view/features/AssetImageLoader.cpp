@@ -18,10 +18,10 @@ TYPE(AssetImageLoader, Component) {
 
 Promise<> AssetImageLoader::Setup(std::uint64_t id) {
   _id = id;
-  Settle();
   const Promise<> shown;
-  _promise = shown;
+  const std::optional<Promise<>> earlier = std::exchange(_promise, shown);
   UpdateImage();
+  if (earlier) earlier->Resolve();  // last: whoever waited for it may ask for yet another picture
   return shown;
 }
 

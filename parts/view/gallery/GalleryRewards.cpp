@@ -19,6 +19,9 @@ TYPE(GalleryPurse, PlayerStatWithAnimation) {
   Field("_amount", &GalleryPurse::_amount);
   Handler("Win", &GalleryPurse::Win);
 }
+TYPE(GalleryKeys, InventoryItemAmountWithAnimation) {
+  Handler("Win", &GalleryKeys::Win);
+}
 TYPE(GalleryReward, Component) {
   Field("_picture", &GalleryReward::_picture);
   Field("_amount", &GalleryReward::_amount);
@@ -42,6 +45,12 @@ void GalleryPurse::Win(int amount) {
   hub.Rise(std::make_shared<PlayerGemsUpdatedEventData>(amount, _updateNumber));
   hub.Rise(std::make_shared<GemsUpdateDelay>(_updateNumber));
   hub.Rise(std::make_shared<GemsUpdateExecute>(_updateNumber, Input::Position()));
+}
+
+void GalleryKeys::Win(int amount) {
+  _amount += amount;
+  const InventoryDiff diff = InventoryDiff::CreateSingleItemDiff(ItemId(), amount);
+  Services::Core()->EventsHub->Rise(std::make_shared<InventoryUpdatedEventData>(diff, ++_updateNumber));
 }
 
 void GalleryReward::Setup(const std::shared_ptr<IItemConfig>& reward) {

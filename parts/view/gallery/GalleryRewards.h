@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "parts/view/counters/InventoryItemAmountWithAnimation.h"
 #include "parts/view/counters/PlayerStatWithAnimation.h"
 #include "parts/view/features/GameViews.h"
 
@@ -22,6 +23,20 @@ class GalleryPurse : public PlayerStatWithAnimation {
  private:
   friend struct GalleryPurseType;
   void Win(int amount);  // its icons fly from where the player touches the screen
+
+  std::int64_t _amount = 0;
+  std::int32_t _updateNumber = 0;
+};
+
+// An item that nobody holds back: its counter counts at once.
+class GalleryKeys : public InventoryItemAmountWithAnimation {
+ protected:
+  std::uint64_t ItemId() const override { return 1; }
+  std::int64_t GetValue() const override { return _amount; }
+
+ private:
+  friend struct GalleryKeysType;
+  void Win(int amount);
 
   std::int64_t _amount = 0;
   std::int32_t _updateNumber = 0;

@@ -12,7 +12,9 @@ TYPE(GalleryStack, Component) {
   Field("_template", &GalleryStack::_template);
   Handler("Add", &GalleryStack::Add);
 }
-TYPE(GalleryAutoActions, Component) {}
+TYPE(GalleryAutoActions, Component) {
+  Field("_screen", &GalleryAutoActions::_screen);
+}
 
 void GalleryStack::Add() {
   constexpr std::size_t Most = 4;
@@ -23,6 +25,13 @@ void GalleryStack::Add() {
 
 void GalleryAutoActions::Awake() {
   if (Services::Initialized()) Services::Core()->AddSceneService<IAutoActionSettings>(this);
+}
+
+void GalleryAutoActions::SetAutoActionLocalDataEnabled(bool isEnabled) {
+  if (std::exchange(_isWanted, isEnabled) == isEnabled) return;
+  // A screen asks only when it is shown.
+  _screen->SetActive(false);
+  _screen->SetActive(true);
 }
 
 }  // namespace Parts

@@ -16,16 +16,22 @@ class GalleryStack : public Component {
   Ref<SceneObject> _template;
 };
 
-// Lets buttons press themselves while the page is there.
+// Lets buttons press themselves while the page is there, unless the player switches that off.
 class GalleryAutoActions : public Component, public IAutoActionSettings {
  public:
-  bool AutoActionEnabled() override { return true; }
+  bool AutoActionEnabled() override { return _isWanted; }
   bool AutoActionServerEnabled() override { return true; }
-  bool AutoActionLocalDataEnabled() override { return true; }
-  void SetAutoActionLocalDataEnabled(bool) override {}
+  bool AutoActionLocalDataEnabled() override { return _isWanted; }
+  void SetAutoActionLocalDataEnabled(bool isEnabled) override;
 
  protected:
   void Awake() override;
+
+ private:
+  friend struct GalleryAutoActionsType;
+
+  Ref<SceneObject> _screen;
+  bool _isWanted = true;
 };
 
 }  // namespace Parts

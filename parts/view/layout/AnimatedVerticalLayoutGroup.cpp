@@ -35,7 +35,7 @@ void AnimatedVerticalLayoutGroup::RefreshLayout(bool animate) {
   const bool moves = animate && IsRunning();
   float y = std::trunc(_paddingBottom);
   for (const auto& child : std::views::reverse(Host().Children())) {
-    if (!child->IsActive()) continue;
+    if (!child->IsActive() || child->IsDestroyed()) continue;
     RectTransform& rect = child->Rect();
     rect.SetPivot({0.5f, 0});
     rect.SetAnchors({0.5f, 0}, {0.5f, 0});

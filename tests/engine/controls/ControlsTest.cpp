@@ -76,6 +76,10 @@ TEST_F(ControlsTest, ALongPressIsNoClick) {
   Wait(0.5);
   Up({300, 50});
   EXPECT_EQ(heard, "") << "leaving the button ends the wait";
+  Down({50, 50});
+  button.SetEnabled(false);
+  Wait(1);
+  EXPECT_EQ(heard, "") << "and so does switching it off";
 }
 
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {

@@ -5,6 +5,10 @@
 #include "framework/data/MapFromArray.h"
 #include "framework/data/Root.h"
 
+// The compiler has the function, but no header for it.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, std::size_t),
+                                                         void (*)(const volatile void*));
+
 namespace Halvik {
 namespace {
 
@@ -50,6 +54,12 @@ class Step : public Bridge {
   std::int32_t Energy = 0;
 };
 
+class Countdown : public Bridge {
+ public:
+  std::int32_t Left = 0;
+  bool IsRunning = false;
+};
+
 class Sample : public Data::Root {
  public:
   PrimitiveBuffered<std::int64_t> Gems;
@@ -58,6 +68,7 @@ class Sample : public Data::Root {
   std::shared_ptr<Halvik::Fighters> Fighters;
   std::shared_ptr<Array<Member>> Friends;
   std::shared_ptr<Array<Step>> Steps;
+  std::shared_ptr<Halvik::Countdown> Countdown;
   std::shared_ptr<Map<std::uint64_t, std::uint64_t>> Items;
 };
 
@@ -81,6 +92,10 @@ TYPE(Step, Bridge) {
   Member("multiplier", &Step::Multiplier);
   Member("energy", &Step::Energy);
 }
+TYPE(Countdown, Bridge) {
+  Member("left", &Countdown::Left);
+  Member("on", &Countdown::IsRunning);
+}
 TYPE(Sample, Data::Root) {
   Member("gems", &Sample::Gems);
   Member("guild", &Sample::Guild);
@@ -88,6 +103,7 @@ TYPE(Sample, Data::Root) {
   Member("fighters", &Sample::Fighters);
   Member("friends", &Sample::Friends);
   Member("steps", &Sample::Steps);
+  Member("countdown", &Sample::Countdown);
   Member("items", &Sample::Items);
 }
 
@@ -157,7 +173,7 @@ TEST_F(DataObjects, ApplyWhatIsReadableOfADamagedMessage) {
        R"({"gems":10,"guild":{"name":"Lions","members":{},"scores":[1,2]},"items":{"1":5}})", 0},
       {R"({"guild":7,"gems":11})", R"({"gems":11,"guild":{"name":"Lions","scores":[1,2]},"items":{"1":5}})", 1},
       {R"({"gems":null,"guild":{"name":null}})", before, 0},
-      {R"({"guild":{"scores":[3,"x",5]}})", R"({"gems":10,"guild":{"name":"Lions","scores":[3,0,5]},"items":{"1":5}})",
+      {R"({"guild":{"scores":[3,"x",5]}})", R"({"gems":10,"guild":{"name":"Lions","scores":[3,2,5]},"items":{"1":5}})",
        1},
   };
   for (const Case& c : cases) {
@@ -170,6 +186,56 @@ TEST_F(DataObjects, ApplyWhatIsReadableOfADamagedMessage) {
     EXPECT_EQ(Text(), c.After) << c.Json;
     EXPECT_EQ(Errors.size(), c.ErrorLines) << c.Json;
   }
+}
+
+TEST_F(DataObjects, NeverLetWhatCannotBeReadOverwriteWhatIsHeld) {
+  const std::string held = R"({"gems":1234,"guild":{"motto":"Roar","scores":[1,2,3]},)"
+                           R"("friends":[{"name":"Ann","gm":true}],"steps":[[3,20]],"countdown":{"left":5,"on":true}})";
+  const std::string_view messages[] = {
+      R"({"gems":12)",
+      R"({"guild":{"motto":[]}})",
+      R"({"guild":{"scores":[1,2)",
+      R"({"guild":{"scores":[1,{},3]}})",
+      R"({"friends":[7]})",
+      R"({"steps":[[3,"x"]]})",
+      R"({"steps":[[{},20]]})",
+      R"({"countdown":7})",
+      R"({"countdown":{"left":"x","on":true}})",
+      R"({"countdown":{"left":5,)",
+  };
+  Merge(held);
+  ASSERT_EQ(Text(), held);
+  for (std::string_view message : messages) {
+    Errors.clear();
+    Merge(message);
+    EXPECT_EQ(Text(), held) << message;
+    EXPECT_EQ(Errors.size(), 1u) << message;
+    Merge(held);
+  }
+}
+
+TEST_F(DataObjects, SayWhatCouldNotBeReadAndWhere) {
+  Merge(R"({"guild":{"members":{"7":{"lvl":{}}}},"countdown":7})");
+  ASSERT_EQ(Errors.size(), 2u);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring,
+                      "[JSON_BRIDGE] error reading json path: guild.members.7.lvl type: "
+                      "Primitive<Int32, void> message: an object where a number belongs",
+                      Errors[0]);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "[JSON] error parsing jason", Errors[1]);
+}
+
+TEST_F(DataObjects, AllocateNothingForAMessageThatBringsNothingNew) {
+  static thread_local int allocations = 0;
+  __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
+                                            [](const volatile void*) {});
+  const std::string json = R"({"gems":1,"guild":{"name":"The lions of the northern coast","scores":[1,2],)"
+                           R"("members":{"7":{"lvl":3,"gm":1}},"skin":{"of":"an undeclared key, and a long one"}},)"
+                           R"("fighters":[{"id":4,"sc":1}],"items":{"1":5}})";
+  Merge(json);
+  const auto message = Json::Deserialize<Sample>(json);
+  ASSERT_GT(std::exchange(allocations, 0), 0);
+  Live.Update(*message);
+  EXPECT_EQ(allocations, 0);
 }
 
 struct Ear : Tracked {
@@ -277,6 +343,9 @@ TEST_F(DataObjects, ArraysMergeByPositionAndMapsFromArraysByKey) {
   EXPECT_EQ(fighter->Score.Value(), 9);
   EXPECT_EQ(GetOrDefault(Live.Fighters, 4), nullptr);
   EXPECT_EQ(GetOrDefault(std::shared_ptr<Fighters>(), 4), nullptr);
+
+  Merge(R"({"fighters":[{"id":5,"sc":1},{"id":6},{"id":5}]})");  // one that comes twice is merged, not replaced
+  EXPECT_EQ(Json::Serialize(*Live.Fighters), R"([{"id":5,"sc":1},{"id":2,"sc":9},{"id":6}])");
 }
 
 TEST_F(DataObjects, ReadRecordsByPosition) {

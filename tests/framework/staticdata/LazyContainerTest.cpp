@@ -22,8 +22,11 @@ TEST_F(LazyContainerTest, AValueThatTheFileLacksIsItsDefault) {
   Settings->Load();
   EXPECT_EQ(Settings->Limit.Value(), 5);
   EXPECT_EQ(Settings->Title.Value(), "Hats, and \"more\"");
+  Settings->ProcessLine("default,{}");
+  EXPECT_NE(Settings->Default.Value(), nullptr);
   Store("hat_settings", "title,\"Hats\"");
   Settings->Load();
+  EXPECT_EQ(Settings->Default.Value(), nullptr);
   EXPECT_EQ(Settings->Limit.Value(), 0);
   std::filesystem::remove(PathOf("hat_settings"));
   Settings->Load();
@@ -34,9 +37,9 @@ TEST_F(LazyContainerTest, AValueInUseChangesAtOnce) {
   Settings->ProcessLine("default,{\"n\":\"Beret\"}");
   Settings->ProcessLine("limit,5");
   auto hat = Settings->Default.Value();
-  EXPECT_EQ(Settings->Info().ParsingCounts, 1);
+  EXPECT_EQ(Settings->ParsingCounts(), 1);
   Settings->ProcessLine("default,{\"n\":\"Beret\"}");
-  EXPECT_EQ(Settings->Info().ParsingCounts, 1) << "the same line is not read again";
+  EXPECT_EQ(Settings->ParsingCounts(), 1) << "the same line is not read again";
   Settings->ProcessLine("default,{\"pr\":3}");
   EXPECT_EQ(hat->Name.Value() + std::to_string(hat->Price.Value()), "3");
   Settings->ProcessLine("default,del");

@@ -6,7 +6,7 @@ class LazyMapTest : public StaticDataTest {
  protected:
   std::shared_ptr<Hats> Map = std::make_shared<Hats>("hats");
 
-  std::vector<std::uint64_t> WithTag(std::string_view tag) const { return Map->Tag.IndexToKeys(tag); }
+  std::vector<std::uint64_t> WithTag(std::string_view tag) const { return Map->Tag.TryGetIndexToKeys(tag); }
 };
 
 TEST_F(LazyMapTest, ReadsAnEntryOnceSomebodyAsks) {
@@ -15,13 +15,13 @@ TEST_F(LazyMapTest, ReadsAnEntryOnceSomebodyAsks) {
         "comma\n,1,A,{}\nx,1,A,{}\n8,1,BAD,{\"n\":");
   Map->Load();
   EXPECT_EQ(Map->Keys(), (std::vector<std::uint64_t>{7, 9, 8}));
-  EXPECT_EQ(Map->Info().ParsingCounts, 0);
+  EXPECT_EQ(Map->ParsingCounts(), 0);
 
   auto hat = Map->Get(7);
   EXPECT_EQ(hat->Id, 7u);
   EXPECT_EQ(hat->Name.Value(), "Top hat");
   EXPECT_EQ(Map->Get(7), hat);
-  EXPECT_EQ(Map->Info().ParsingCounts, 1);
+  EXPECT_EQ(Map->ParsingCounts(), 1);
 
   EXPECT_EQ(Map->Get(1), nullptr);
   std::shared_ptr<Hat> broken;
@@ -55,7 +55,7 @@ TEST_F(LazyMapTest, LoadingAgainKeepsWhatTheFileStillHas) {
   EXPECT_EQ(Map->Get(8), nullptr);
   EXPECT_EQ(bowler->Name.Value(), "");
   EXPECT_EQ(cap->Name.Value(), "Cap");
-  EXPECT_EQ(Map->Info().ParsingCounts, 5);
+  EXPECT_EQ(Map->ParsingCounts(), 5);
 
   std::filesystem::remove(PathOf("hats"));
   std::filesystem::create_directory(PathOf("hats"));  // there, but not to be read
@@ -66,7 +66,7 @@ TEST_F(LazyMapTest, LoadingAgainKeepsWhatTheFileStillHas) {
 TEST_F(LazyMapTest, FindsEntriesByTheirColumns) {
   Store("hats", "|2|3\n7,1,TOP,{}\n8,1,,{}\n9,2,CAP,{}");
   Map->Load();
-  EXPECT_EQ(Map->Quality.IndexToKeys(1), (std::vector<std::uint64_t>{7, 8}));
+  EXPECT_EQ(Map->Quality.TryGetIndexToKeys(1), (std::vector<std::uint64_t>{7, 8}));
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 9u);
   EXPECT_EQ(Map->Tag.KeyToIndex(7), "TOP");
   EXPECT_EQ(Map->Tag.KeyToIndex(8), std::nullopt);
@@ -78,10 +78,37 @@ TEST_F(LazyMapTest, FindsEntriesByTheirColumns) {
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 8u);
   EXPECT_EQ(Map->Tag.IndexToKey("HOOD"), 9u);
   Map->ProcessLine("8,x,,{}");
-  EXPECT_TRUE(Map->Tag.IndexToKeys("CAP").empty());
-  EXPECT_EQ(Map->Quality.IndexToKeys(1), (std::vector<std::uint64_t>{7}));
+  EXPECT_TRUE(Map->Tag.TryGetIndexToKeys("CAP").empty());
+  EXPECT_EQ(Map->Quality.TryGetIndexToKeys(1), (std::vector<std::uint64_t>{7}));
   Map->Clear();
-  EXPECT_TRUE(Map->Quality.IndexToKeys(1).empty());
+  EXPECT_TRUE(Map->Quality.TryGetIndexToKeys(1).empty());
+}
+
+TEST_F(LazyMapTest, AValueBelongsToTheLastEntryThatGotItAndIsStillThere) {
+  Store("hats", "|2|2\n8,1,BOW,{}\n9,2,CAP,{}");
+  Map->Load();
+  Map->ProcessLine("8,1,CAP,{}");
+  EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 8u) << "also when nobody had searched before";
+  Map->ProcessLine("10,1,CAP,{}");
+  EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 10u);
+  Map->Load();  // without what a test had added
+  EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 9u);
+  EXPECT_EQ(WithTag("CAP"), (std::vector<std::uint64_t>{9, 10}));
+}
+
+TEST_F(LazyMapTest, TellsOnceWhatItCannotRead) {
+  Map->ProcessLine("7,1,TOP,{}");
+  ASSERT_TRUE(Map->Get(7));
+  Map->ProcessLine("7,del");
+  Logged();
+  EXPECT_TRUE(Map->ProcessLine("7,one,TOP,delete"));
+  EXPECT_NE(Logged().find("cannot convert value in index=0 of type"), std::string::npos);
+  std::shared_ptr<Hat> hat;
+  EXPECT_TRUE(Map->TryGetValue(7, hat));
+  EXPECT_EQ(hat, nullptr);
+  EXPECT_NE(Logged(), "");
+  EXPECT_EQ(Map->Get(7), nullptr);
+  EXPECT_EQ(Logged(), "");
 }
 
 TEST_F(LazyMapTest, DataNeedNotTellItsColumns) {

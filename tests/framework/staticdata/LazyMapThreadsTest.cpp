@@ -24,7 +24,8 @@ TEST_F(LazyMapThreads, LookUpsComeFromAnyThread) {
   for (int number = 0; number < 3; ++number) {
     readers.emplace_back([&] {
       while (!isOver) {
-        auto hat = map->GetCopy(7);
+        std::shared_ptr<Hat> hat;
+        map->TryGetValue(7, hat);
         wrong += hat && !hat->Name.Value().empty() && hat->Name.Value() != (hat->Price.Value() == 1 ? "a" : "b");
         reads += map->DataCount() > 0;
       }
@@ -39,6 +40,12 @@ TEST_F(LazyMapThreads, LookUpsComeFromAnyThread) {
   isOver = true;
   readers.clear();
   EXPECT_EQ(wrong, 0);
+
+  std::shared_ptr<Hat> copy;
+  std::jthread([&] { map->TryGetValue(8, copy); }).join();
+  ASSERT_TRUE(copy);
+  EXPECT_EQ(copy->Name.Value(), "a");
+  EXPECT_NE(copy, map->Get(8));
 }
 
 }  // namespace Halvik

@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "framework/staticdata/MergeData.h"
 #include "framework/staticdata/StaticDataInstaller.h"
 #include "tests/framework/staticdata/StaticDataFixture.h"
@@ -83,13 +85,56 @@ TEST_F(StorageTest, AnInterruptedInstallationBeginsAnew) {
   EXPECT_EQ(Data->Settings->Limit.Value(), 5);
 }
 
+TEST_F(StorageTest, FilesThatWereRemovedAreOfNoVersion) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  Static->Cleanup();
+  EXPECT_EQ(Stored("hats"), "");
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_EQ(NameOf(7), "Top hat");
+}
+
+TEST_F(StorageTest, SaysWhyNothingIsInstalled) {
+  const auto said = [&] {
+    Logged();
+    EXPECT_TRUE(Data::StaticDataInstaller::Install(LoggerFor("TEST")).IsRejected());
+    return Logged();
+  };
+  EXPECT_NE(said().find("[TEST] Installation could not start: listing is empty"), std::string::npos);
+  Ship("hats", ShippedHats);
+  Core->RemoveService<ICoroutineRunner>();
+  EXPECT_EQ(said(), "") << "without a runner nothing begins";
+}
+
+TEST_F(StorageTest, ASlowGroupEndsTheFrame) {
+  struct SlowHats : Hats {
+    using Hats::Hats;
+    void Load() override { std::this_thread::sleep_for(std::chrono::milliseconds(500)); }
+  };
+  struct SlowData : HatData {
+    Groups CacheEntries() override { return {std::make_shared<SlowHats>("slow"), Hats, Settings}; }
+  } data;
+  const Promise<> loaded = data.LoadAsync({"hat_settings"});
+  EXPECT_EQ(data.Hats->LoadCount(), 0);
+  Await(loaded);
+  EXPECT_EQ(data.Hats->LoadCount(), 1);
+  EXPECT_EQ(data.Settings->LoadCount(), 0);
+  EXPECT_EQ(data.ParsingTimes(),
+            "LOADING total: 0 [ms]\n\nSlowHats => count: 0 time: 0 [ms]\nHats => count: 1 time: 0 [ms]\n"
+            "HatSettings => count: 0 time: 0 [ms]\n"
+            "\nPARSING total: 0 [ms]\n\nSlowHats => count: 0 time: 0 [ms]\nHats => count: 0 time: 0 [ms]\n"
+            "HatSettings => count: 0 time: 0 [ms]\n");
+}
+
 TEST_F(StorageTest, WhoBuildsTheContentSeesItWithoutANewVersion) {
   Ship("hats", ShippedHats);
+  const std::string listing = Folder / "package/included_static_data.txt";
+  auto built = std::filesystem::last_write_time(listing);
   for (const bool isProdBuild : {true, false}) {
     ASSERT_TRUE(Start("1.0", isProdBuild));
     Ship("hats", isProdBuild ? "7,1,TOP,{\"n\":\"First\"}" : "7,1,TOP,{\"n\":\"Second\"}");
-    const auto listing = std::filesystem::path(Folder / "package/included_static_data.txt");
-    std::filesystem::last_write_time(listing, std::filesystem::last_write_time(listing) + std::chrono::seconds(5));
+    built += std::chrono::hours(1);
+    std::filesystem::last_write_time(listing, built);
     ASSERT_TRUE(Start("1.0", isProdBuild));
     EXPECT_EQ(NameOf(7), isProdBuild ? "Top hat" : "Second");
   }
@@ -120,13 +165,14 @@ TEST_F(StorageTest, TheServersChangesReachFilesAndViews) {
   auto beret = Data->Settings->Default.Value();
   Static->Save(
       "###STATICDATA###1766\r\n+hats|2|3\r\n10,2,FEZ,{\"n\":\"Fez\"}\r\n7,3,TOP,{\"n\":\"Tall hat\"}\r\n8,del\r\n"
-      "+unknown_group\r\n1,{}\r\n+../up\r\n1,{}\r\n+hat_settings\r\ndefault,\"{\\\"n\\\":\\\"Cloche\\\"}\"\r\n");
+      "+unknown_group \r\n1,{}\r\nno "
+      "comma\r\n1,[]\r\n+../up\r\n1,{}\r\n+hat_settings\r\ndefault,\"{\\\"n\\\":\\\"Cloche\\\"}\"\r\n");
   EXPECT_EQ(held->Name.Value(), "Tall hat");
   EXPECT_EQ(NameOf(8), "none");
   EXPECT_EQ(beret->Name.Value(), "Cloche");
   EXPECT_EQ(Stored("hats"),
             "|2|3\n7,3,TOP,{\"n\":\"Tall hat\"}\n8,del\n9,2,CAP,{\"n\":\"Cap\"}\n10,2,FEZ,{\"n\":\"Fez\"}");
-  EXPECT_EQ(Stored("unknown_group"), "1,{}");
+  EXPECT_EQ(Stored("unknown_group"), "1,{}\nno comma\n1,[]");
   EXPECT_EQ(Stored("staticdata_sent_ts"), "1766");
   EXPECT_FALSE(std::filesystem::exists(Folder / "halvik/up.txt"));
 }
@@ -164,6 +210,40 @@ TEST_F(StorageTest, CountsAreThoseOfWhatIsStored) {
   Await(Data->LoadAsync());
   EXPECT_EQ(NameOf(8) + NameOf(9) + NameOf(10), "BackCapnone");
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 6);
+}
+
+TEST_F(StorageTest, TotalsAreThoseThatALoadWouldFind) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  const std::pair<std::string, bool> cases[] = {{"+hats|2|3", true},         {"+hats|2|0", false},
+                                                {"+hats|2", true},           {"+hats|2|4\nx,1,BAD,{}", false},
+                                                {"+hat_settings|0|0", true}, {"+hat_settings|0|2", false}};
+  for (const auto& [block, isRight] : cases) {
+    Preferences::DeleteAll();
+    ASSERT_TRUE(Start("1.0"));
+    Static->Save("###STATICDATA###5\n" + block);
+    EXPECT_EQ(Data->CurrentStaticDataTimestamp() == 5, isRight) << block;
+  }
+}
+
+TEST_F(StorageTest, ListenersHearOfAMergeOrOfItsFailure) {
+  struct Listener : IEventListener<Hats>, IEventListener<Data::StaticDataCountError>, Tracked {
+    void OnEvent(Hats&) override { Heard += "hats "; }
+    void OnEvent(Data::StaticDataCountError& error) override {
+      Heard += Format("{0} {1}/{2} ", error.Group, error.Local, error.Remote);
+    }
+    std::string Heard;
+  } listener;
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  Core->Tick();
+  Core->EventsHub->Subscribe<Hats>(&listener);
+  Core->EventsHub->Subscribe<Data::StaticDataCountError>(&listener);
+  Static->ApplyAbTest("+hats\n9,del");
+  Static->Save("###STATICDATA###5\n+hats\n7,del");
+  Static->Save("###STATICDATA###6\n+hats|2|9");
+  Core->Tick();
+  EXPECT_EQ(listener.Heard, "hats hats 2/9 ");
 }
 
 TEST_F(StorageTest, RefusesWhatIsNoFrame) {

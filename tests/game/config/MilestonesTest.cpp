@@ -23,6 +23,7 @@ TEST_F(MilestonesTest, PointsLeadFromStepToStep) {
     EXPECT_EQ(set->NextThresholdPoints(c.Points), c.Next) << c.Points;
     EXPECT_EQ(set->NextThresholdIndex(c.Points), c.NextIndex) << c.Points;
     EXPECT_EQ(set->LastReachedThresholdPoints(c.Points), c.Last) << c.Points;
+    EXPECT_EQ(set->GetLastReachedThreshold(c.Points), c.Last) << c.Points;
   }
   EXPECT_EQ(Read("{}")->MaxPoints(), 0u);
   EXPECT_EQ(Read("{}")->NextThresholdIndex(0), std::nullopt);
@@ -58,6 +59,9 @@ TEST_F(MilestonesTest, EachStepHasItsRewards) {
   EXPECT_EQ(set->Reward->GetRewards(0).size(), 0u);
   EXPECT_EQ(set->GetMilestone(1)->Threshold, 20u);
   EXPECT_EQ(set->GetMilestoneReward(9).size(), 0u);
+
+  data.Get<StaticMilestoneRewards>().ProcessLine("5,del");
+  EXPECT_EQ(set->GetMilestoneReward(0).size() + set->Reward->GetRewards(2).size(), 0u) << "for who still holds it";
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/config/rewards/ItemConfigUtils.h"
 #include "game/config/rewards/Items.h"
 #include "game/config/rewards/Reward.h"
+#include "game/config/season/Divisions.h"
 #include "game/config/season/StaticSeasonPass.h"
 #include "tests/framework/core/CoreFixture.h"
 
@@ -51,6 +52,15 @@ TEST_F(RewardTest, ConsistsOfWhatViewsCanShow) {
   EXPECT_EQ(Describe(Read(R"({"gems":3})")->Get()), "");
 }
 
+TEST_F(RewardTest, APatchThatEmptiesItIsSeen) {
+  auto rewards = std::make_shared<DivisionBattleRewards>("static_divisionbattlerewards");
+  rewards->ProcessLine(R"(1,{"rewards":{"gems":3}})");
+  const auto reward = rewards->GetReward(1);
+  EXPECT_EQ(Describe(reward->Get()), "3gems ");
+  rewards->ProcessLine(R"(1,{"rewards":{}})");
+  EXPECT_EQ(Describe(reward->Get()), "");
+}
+
 TEST_F(RewardTest, AmountsAddUp) {
   const Configs configs = Read(R"({"items":[5,6,5],"items_amount":[1,1,2],"gems":10,"spass_pts":4})")->Get();
   Configs twice = configs;
@@ -76,10 +86,11 @@ TEST_F(RewardTest, TiersOfThePassAreClaimedOnce) {
   auto player = Json::Deserialize<PlayerSeasonPassData>(R"({"pts":350,"tkn_n":2,"ex":500,"final_cnt_free":1})");
   EXPECT_EQ(pass->GetFirst(player.get(), 7)->No, 3);
   EXPECT_EQ(pass->GetFirst(nullptr, 7)->No, 3);
-  EXPECT_EQ(pass->GetTiers(7).front()->No, 2);
+  EXPECT_EQ(pass->Get(7).front()->No, 2);
   EXPECT_EQ(pass->GetLast(8), nullptr);
 
-  const auto first = pass->Get(1), second = pass->Get(2), last = pass->Get(3);
+  const auto tiers = pass->Get(7);
+  const auto first = tiers[1], second = tiers[0], last = tiers[2];
   EXPECT_TRUE(first->IsSpecial());
   EXPECT_TRUE(first->CanRewardBeClaimed(player.get(), false));
   EXPECT_FALSE(second->CanRewardBeClaimed(player.get(), false)) << "taken";

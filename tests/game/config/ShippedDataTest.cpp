@@ -3,7 +3,9 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Preferences.h"
+#include "engine/base/Command.h"
 #include "engine/base/File.h"
+#include "framework/staticdata/MergeData.h"
 #include "framework/staticdata/Storage.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
@@ -45,10 +47,17 @@ class ShippedDataTest : public RunnerTest {
     Preferences::DeleteAll();
     Storage = Data::Storage::Create(Data);
     Core->AddService<StaticData>(Data);
-    Await(Storage->Initialize());
-    Await(Data->LoadAsync());
+    Start();
     Logged();
   }
+  void Start() {
+    Await(Storage->Initialize());
+    Await(Data->LoadAsync());
+  }
+  void Patch(const IStaticDataEntry& group, std::int32_t columns, std::int32_t total, std::string_view lines) {
+    Storage->Save(Format("###STATICDATA###1766\n+{0}|{1}|{2}\n{3}", group.Name(), columns, total, lines));
+  }
+
   std::shared_ptr<StaticData> Data = std::make_shared<StaticData>();
   std::shared_ptr<Halvik::Data::Storage> Storage;
 };
@@ -70,7 +79,7 @@ TEST_F(ShippedDataTest, EveryEntryOfEveryGroupCanBeRead) {
   readAll(*Data->PlayerRankingRewards, 3);
   readAll(*Data->ClientStrings, 500);
   for (ILazyObject* setting : Data->GameSettings->GetAll()) setting->ParseOnce();
-  EXPECT_EQ(Data->GameSettings->Info().ParsingCounts, 65) << "each setting has a line";
+  EXPECT_EQ(Data->GameSettings->ParsingCounts(), 65) << "each setting has a line";
   EXPECT_EQ(Logged(), "");
 }
 
@@ -111,6 +120,25 @@ TEST_F(ShippedDataTest, TextsSpeakTheChosenLanguage) {
   EXPECT_EQ(strings.Translate("T_TWO", none), "T_TWO");
 }
 
+TEST_F(ShippedDataTest, NumbersFollowTheRulesOfTheTextsOwnLanguage) {
+  const std::pair<std::string_view, std::string_view> cases[] = {{"en", "1 hour, 22 hours, 5 hours"},
+                                                                 {"pl", "1 godzinę, 22 godziny, 5 godzin"},
+                                                                 {"ru", "1 hour, 22 hours, 5 hours"}};
+  for (const auto& [language, said] : cases) {
+    Data->ClientStrings->SetLang(language);
+    using ClientStringsExt::Translate;
+    EXPECT_EQ(Translate("T_HOURS", 1) + ", " + Translate("T_HOURS", 22) + ", " + Translate("{{T_HOURS}}", 5), said);
+  }
+}
+
+TEST_F(ShippedDataTest, DevelopersTryTextsOut) {
+  Core->AddService<ILocalization>(Data->ClientStrings);
+  const std::string words[] = {"T_PLAYER_JOINED_GUILD", "pl", "Ala", "1"};
+  EXPECT_EQ(CommandInfo::Find("localization.translate")->Run(words), "Ala dołączyła do gildii");
+  Data->ClientStrings->SetTest(true);
+  EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "przed chwilą") << "players never see the test's marks";
+}
+
 TEST_F(ShippedDataTest, TextsThatReferToEachOtherEnd) {
   Data->ClientStrings->ProcessLine("1,T_EGG,{\"en\":\"{{T_HEN}}\"}");
   Data->ClientStrings->ProcessLine("2,T_HEN,{\"en\":\"{{T_EGG}}\"}");
@@ -130,56 +158,113 @@ TEST_F(ShippedDataTest, ItemsAreFoundByWhatTheyAre) {
   EXPECT_FALSE(items.GetCookingRecipes().empty());
   EXPECT_FALSE(items.GetWrappedResourcesData().empty());
   EXPECT_EQ(Data->ClientStrings->Translate(items.GetItem(101)->NameTag), "Wooden key");
+
+  for (int type = 1; type <= static_cast<int>(ItemType::CookingRecipe); ++type) {
+    const auto ids = items.GetItems(static_cast<ItemType>(type));
+    EXPECT_FALSE(ids.empty()) << type;
+    for (const std::uint64_t id : ids) EXPECT_NE(Data->ClientStrings->GetTag(items.GetItem(id)->NameTag), "") << id;
+  }
+  items.ProcessLine(R"(9,1,FromTheFuture,{"t":"FromTheFuture"})");
+  EXPECT_EQ(items.GetItems(ItemType::None), StaticItems::Ids{9});
 }
 
 TEST_F(ShippedDataTest, TheSeasonHasItsGroups) {
-  EXPECT_EQ(Data->StaticSeasons->GetByNo(2)->No, 2);
-  EXPECT_EQ(Data->StaticSeasons->GetByNo(99), nullptr);
-  const auto tiers = Data->StaticSeasonPass->GetTiers(1);
+  EXPECT_EQ(Data->StaticSeasons->Get(2)->No, 2);
+  EXPECT_EQ(Data->StaticSeasons->Get(99), nullptr);
+  Data->StaticSeasons->ProcessLine(R"(99,7,{"no":7})");
+  EXPECT_EQ(Data->StaticSeasons->Get(7)->Key, 99);
+  const auto tiers = Data->StaticSeasonPass->Get(1);
   EXPECT_TRUE(tiers.size() > 20 && tiers.size() <= 32);
   EXPECT_TRUE(tiers.back()->Final);
   EXPECT_EQ(Data->StaticTrophies->GetSeasonTrophy(1, 2)->PlaceNo, 2);
-  EXPECT_EQ(Data->StaticTrophies->GetByPlace(1, 99), nullptr);
+  EXPECT_EQ(Data->StaticTrophies->Get(1, 99), nullptr);
   EXPECT_EQ(Data->StaticLeagueRewards->GetReward(1, 2, 77)->Key, "1_2_0");
-  EXPECT_EQ(Data->PlayerRankingRewards->GetReward(1, 77)->Key, "1_0");
+  EXPECT_EQ(Data->PlayerRankingRewards->Get(1, 77)->Key, "1_0");
   EXPECT_EQ(Data->DivisionSettings->GetCap(2), 80);
   EXPECT_EQ(Data->DivisionSettings->GetCap(99), 0);
   EXPECT_TRUE(Data->DivisionBattleRewards->GetReward(1));
 }
 
 TEST_F(ShippedDataTest, AServersPatchReachesAShopThatIsOpen) {
-  auto product = Data->StaticShops->GetAll().front();
-  const std::int32_t count = Data->StaticShops->DataCount();
-  Storage->Save("###STATICDATA###1766\n+static_shops|0|" + std::to_string(count) + "\n" + std::to_string(product->Key) +
-                ",{\"id\":1,\"pr\":7,\"is_promo\":true}\n");
+  auto product = Data->StaticShops->Value().front();
+  Patch(*Data->StaticShops, 0, Data->StaticShops->DataCount(),
+        std::to_string(product->Key) + R"(,{"id":1,"pr":7,"is_promo":true})");
   EXPECT_EQ(product->GemsPrice.Value(), 7);
   EXPECT_TRUE(product->IsPromo.Value());
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 1766);
 }
 
+TEST_F(ShippedDataTest, ADeletionLastsUntilTheNextVersion) {
+  StaticItems& items = *Data->StaticItems;
+  const std::uint64_t recipe = items.GetCookingRecipes().front();
+  const auto held = items.GetItem(recipe);
+  Patch(items, 2, items.DataCount() - 1, std::to_string(recipe) + ",del");
+  EXPECT_EQ(held->Type, ItemType::None);
+  EXPECT_EQ(std::ranges::count(items.GetCookingRecipes(), recipe), 0);
+  Start();
+  EXPECT_EQ(items.GetItem(recipe), nullptr);
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 1766);
+
+  Preferences::SetText(Halvik::Data::InstalledVersionKey, "0.9");
+  Start();
+  EXPECT_EQ(items.GetCookingRecipes().front(), recipe);
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 0);
+}
+
+TEST_F(ShippedDataTest, AWrongCountBringsBackWhatShipped) {
+  Patch(*Data->DivisionSettings, 0, Data->DivisionSettings->DataCount(), R"(2,{"max_lvl":70})");
+  Patch(*Data->StaticItems, 2, 3, "101,del");
+  EXPECT_NE(Logged().find("server: 3\nwill reset static data on next app startup"), std::string::npos);
+  EXPECT_EQ(Data->DivisionSettings->GetCap(2), 70);
+  Start();
+  EXPECT_EQ(Data->DivisionSettings->GetCap(2), 80);
+  EXPECT_TRUE(Data->StaticItems->GetItem(101));
+}
+
+TEST_F(ShippedDataTest, ATestOverridesSettingsUntilTheNextStart) {
+  StaticGameSettings& settings = *Data->GameSettings;
+  const auto multipliers = settings.RollMultiplierReqEnergy.Value();
+  const std::string shipped = Json::Serialize(*multipliers);
+  const std::size_t alerts = settings.EnergyShopAlertPopupIds().size();
+  Storage->ApplyAbTest(R"(###STATICDATA_AB###
++static_gamesettings
+share_title,"Żółw 🐢"
+roll_multiplier_req_energy_v2,[[3],[4,null],[5,50,9]]
+energy_shop_alert_popup,"[]"
+keep_screens_ios_50,"Main;;Shop"
+keep_screens_ios_100,"")");
+  EXPECT_NE(Logged().find("applying AB test data (length: 202)"), std::string::npos);
+  EXPECT_EQ(Json::Serialize(*multipliers), "[[3,0],[4,0],[5,50]]");
+  EXPECT_EQ(settings.EnergyShopAlertPopupIds().size(), alerts) << "a list stays as it was first read";
+  EXPECT_EQ(settings.KeepScreensIos50(), (std::vector<std::string>{"Main", "", "Shop"}));
+  EXPECT_EQ(settings.KeepScreensIos100(), std::nullopt);
+  Start();
+  EXPECT_EQ(Json::Serialize(*multipliers), shipped);
+}
+
 TEST_F(ShippedDataTest, DamagedFilesHarmNobody) {
   std::mt19937 random(7);
-  const std::string folder = Folder / "halvik/static_data/";
+  const std::filesystem::directory_iterator folder(Folder / "halvik/static_data/");
+  const std::set<std::filesystem::path> files(begin(folder), end(folder));
   for (int round = 0; round < 6; ++round) {
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-      std::string text = ReadFile(file.path()).value();
+    for (const auto& file : files) {
+      std::string text = ReadFile(file).value();
       for (std::size_t hits = 0; hits < 1 + text.size() / 200; ++hits) {
         text[random() % text.size()] = "\"{}[],|\n\r\\0x\xff"[random() % 14];
       }
-      ReplaceFile(file.path(), text.substr(0, random() % text.size() + 1));
+      ReplaceFile(file, text.substr(0, random() % text.size() + 1));
     }
     Await(Data->LoadAsync());
     for (const std::int32_t id : Data->ClientStrings->Keys()) Data->ClientStrings->Translate(id);
     Data->StaticItems->GetAllByQuality(1);
     Data->StaticItems->GetAll();
-    Data->StaticSeasonPass->GetTiers(1);
+    Data->StaticSeasonPass->Get(1);
     Data->StaticLeagueRewards->GetAll();
     Data->StaticShops->GetAll();
     for (ILazyObject* setting : Data->GameSettings->GetAll()) setting->ParseOnce();
   }
   Preferences::DeleteAll();
-  Await(Storage->Initialize());
-  Await(Data->LoadAsync());
+  Start();
   EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "just now") << "installed anew, everything is as it was";
   EXPECT_EQ(Data->StaticItems->GetItem(101)->Type, ItemType::ChestKey);
 }

@@ -1,8 +1,10 @@
+#include "engine/base/Format.h"
 #include "framework/net/NetworkEvents.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/battle/BattleDataHandler.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/flow/battle/BattleScoreTracker.h"
+#include "game/flow/battle/BattleUtils.h"
 #include "game/flow/people/PlayerActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
@@ -17,9 +19,7 @@ namespace {
 struct BattleTest : GameTest, Tracked, IEventListener<BattleActionEventData> {
   BattleTest() {
     LogIn();
-    for (const auto& battle : Live().BattleLog->GetAllBattles()) {
-      if (battle->Actions()->IsMyBattle()) Id = battle->Id;
-    }
+    Id = MyBattle()->Id;
     Line = Battle()->LinesCount.Value() - 1;
     Phone->Core->EventsHub->Subscribe<BattleActionEventData>(this);
     Actions().ListenToBattle(Id, Line);
@@ -75,7 +75,11 @@ TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
     mover.Guild = Live().Player->GuildId.Value();
     world.Guilds[mover.Guild].Members.push_back(mover.Id);
   });
-  other.Ask("logged/battle/move", {{"multiplier", 1}, {"line", Line}, {"battle_id", Id}, {"dev_force_move", "Attack"}});
+  const auto otherRolls = [&] {
+    other.Ask("logged/battle/move",
+              {{"multiplier", 1}, {"line", Line}, {"battle_id", Id}, {"dev_force_move", "Attack"}});
+  };
+  otherRolls();
   const auto others = [&] {
     return std::ranges::find_if(Events, [&](const Event& event) {
       return event.Data->TryGetLinePlayerScoreChange(Line, other.Id).value_or(0) > 0;
@@ -84,6 +88,16 @@ TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
   ASSERT_TRUE(FramesUntil([&] { return others() != Events.end(); }));
   EXPECT_TRUE(others()->IsShownAtOnce);
   EXPECT_FALSE(others()->Data->IsMyPlayerData);
+
+  // His roll comes between the player's request and its answer, and is not taken for that.
+  Events.clear();
+  otherRolls();
+  ASSERT_EQ(Roll(Attack()), "rolled");
+  ASSERT_GE(Events.size(), 2u);
+  EXPECT_EQ(others(), Events.begin());
+  EXPECT_FALSE(Events[0].Data->IsMyPlayerData);
+  EXPECT_TRUE(Events[1].Data->IsMyPlayerData);
+  EXPECT_FALSE(Events[1].IsShownAtOnce);
 }
 
 TEST_F(BattleTest, WhatCannotBeRolledIsNotSent) {
@@ -95,12 +109,62 @@ TEST_F(BattleTest, WhatCannotBeRolledIsNotSent) {
   own.CreateMoveMessage = [&] { return ++made, nullptr; };
   EXPECT_EQ(Roll(own), "rolled");
   EXPECT_EQ(made, 1);
+}
 
-  const std::int64_t end = Battle()->Actions()->GetLineTimestamps(0).End;
-  EXPECT_EQ(Roll({.Line = 0, .BattleId = Id}),
-            Live().ServerTimestamp.GetCurrentTimestamp() < end ? "rolled" : "refused");
-  while (Live().ServerTimestamp.GetCurrentTimestamp() < end) Clock->Step(600);
-  EXPECT_EQ(Roll({.Line = 0, .BattleId = Id}), "refused") << "the line has ended";
+TEST_F(BattleTest, ALineEndsAndTheNextOneIsFoughtFor) {
+  const std::int32_t line = Battle()->FinishedLinesCount.Value();
+  EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "rolled");
+  const std::int64_t end = Battle()->Actions()->GetLineTimestamps(line).End;
+  Skip(static_cast<double>(end - 1 - Live().ServerTimestamp.GetCurrentTimestamp()));
+  EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "failed") << "in its last second it is the server who says no";
+  Skip(1);
+  EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "refused");
+  EXPECT_TRUE(FramesUntil([&] { return Battle()->FinishedLinesCount.Value() == line + 1; }));
+  EXPECT_EQ(Roll({.Line = line + 1, .BattleId = Id}), "rolled");
+}
+
+TEST_F(BattleTest, AMessageIsComparedWithWhatItWillChange) {
+  // A battle in which the second guild stands on the left. Messages about fighters do not repeat that.
+  Push(
+      R"({"battle_log":{"7":{"typ":"battle","guild1":901,"guild2":902,"side1":"Right","side2":"Left","fighters":{"2":[)"
+      R"({"id":1,"tm":1,"sc":10},{"id":2,"tm":2,"sc":5,"ow":1},{"id":3,"tm":2,"sc":30}]}}}})");
+  EXPECT_TRUE(BattleUtils::SwapSide(7));
+  EXPECT_FALSE(BattleUtils::SwapSide(8));
+  Actions().ListenToBattle(7, 2);
+  const auto told = [&](const std::string& message) {
+    Events.clear();
+    Push(message);
+    std::string text;
+    for (const auto& [data, isShownAtOnce] : Events) {
+      text += std::string(data->IsMyPlayerData ? "mine" : "theirs") + (isShownAtOnce ? " at once" : "");
+      for (const BattleData::Line& line : data->Lines) {
+        text += Format(", {0}:{1} to {2}:{3}, left", line.PrevScoreTeam1, line.PrevScoreTeam2, line.CurrentScoreTeam1,
+                       line.CurrentScoreTeam2);
+        for (const auto& fighter : line.FullTeam1) text += Format(" {0}+{1}", fighter.Id, fighter.ScoreDiff());
+      }
+    }
+    return text;
+  };
+  const auto fighters = [](const std::string& lines) { return R"({"battle_log":{"7":{"fighters":{)" + lines + "}}}}"; };
+  const auto me = [&](int score) {
+    return fighters(R"("2":[{"tm":1,"id":)" + Format("{0},\"sc\":{1}", Me(), score) + "}]");
+  };
+
+  EXPECT_EQ(told(fighters(R"("2":[{"id":4,"tm":2,"sc":30},{"id":1,"tm":1,"sc":12}])")),
+            "theirs at once, 35:10 to 65:12, left 2+0 3+0 4+30");
+  EXPECT_EQ(told(fighters(R"("3":[{"id":1,"tm":1,"sc":1}],"2":[{"id":1,"tm":1,"sc":12}])")), "")
+      << "the first line counts";
+  EXPECT_EQ(told(R"({"battle_log":{"8":{"typ":"battle"},"7":{"fighters":{"2":[{"id":1,"tm":1,"sc":12}]}}}})"), "")
+      << "and the first battle";
+  EXPECT_EQ(told(R"({"player":{"en":7,"id":)" + std::to_string(Me()) + "}}"), "mine");
+
+  Play().BattleDataHandler->BattleMoveSent(1000);
+  EXPECT_EQ(told(fighters(R"("2":[{"id":1,"tm":1,"sc":13}])")), "theirs, 65:12 to 65:13, left 2+0 3+0 4+0");
+  EXPECT_TRUE(told(me(1)).starts_with("mine,")) << "the answer waits for its dice";
+  EXPECT_TRUE(told(me(2)).starts_with("mine at once"));
+  Play().BattleDataHandler->BattleMoveSent(1001);
+  Actions().HandleGiftAttack();
+  EXPECT_TRUE(told(me(3)).starts_with("mine at once")) << "no dice come with a gift";
 }
 
 TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
@@ -137,6 +201,15 @@ TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
   EXPECT_EQ(told[0].GuildId, Battle()->Guild2Id.Value());
   EXPECT_EQ(told[0].OldScore1 + told[0].OldScore2, 5);
   EXPECT_EQ(told[0].Score1 + told[0].Score2, 7);
+}
+
+TEST(RollResult, HasAnUncappedValueOnlyWhereALimitTookSomethingAway) {
+  RollResultEventData result;
+  result.SetUncappedValue(8);
+  result.Value = 5;
+  EXPECT_EQ(result.UncappedValue(), 8);
+  result.SetUncappedValue(5);
+  EXPECT_EQ(result.UncappedValue(), std::nullopt);
 }
 
 }  // namespace

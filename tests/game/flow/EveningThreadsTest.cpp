@@ -18,7 +18,6 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayersInfo.h"
-#include "game/net/StartRequests.h"
 #include "parts/core/gifts/GiftSelect.h"
 #include "parts/core/gifts/Gifts.h"
 #include "tests/game/flow/GameFixture.h"
@@ -30,6 +29,8 @@ namespace {
 struct EveningThreads : GameTest {
   static constexpr double Hour = 3600;
 
+  EveningThreads() : GameTest(true) {}
+
   template <class... TArgs>
   void Tell(std::string_view text, const TArgs&... args) const {
     const std::chrono::hh_mm_ss time(std::chrono::seconds(Clock->GetUnixTimeSeconds() % 86400));
@@ -38,54 +39,34 @@ struct EveningThreads : GameTest {
     std::fflush(stdout);
   }
 
-  // Does one thing and waits for its outcome.
-  template <class F>
-  bool Do(F action) {
-    std::optional<bool> outcome;
-    action([&](bool isSuccess) { outcome = isSuccess; });
-    FramesUntil([&] { return outcome.has_value(); });
-    Frame();
-    return outcome.value_or(false);
-  }
-  static Done Yes(const Finished& told) {
-    return [told] { told(true); };
-  }
-
-  void Later(int minutes) {
-    Clock->Step(60 * minutes);
-    Frame();
+  void Later(int minutes) { Skip(60 * minutes); }
+  void WaitUntilBack() {
+    WaitForState("Refresh");
+    Phone->Shell.States.clear();
   }
 
   const Player& Me() const { return *Live().Player; }
-  std::shared_ptr<Guild> MyGuild() const { return Live().Guilds->GetGuild(Me().GuildId.Value()); }
   std::string Purse() const { return Format("{0} energy, {1} gems", Me().Energy.Value(), Me().Gems.Value()); }
-  std::shared_ptr<Battle> MyBattle() const {
-    for (const auto& battle : Live().BattleLog->GetAllBattles()) {
-      if (battle->Actions()->IsMyBattle() && battle->FinishedLinesCount.Value() < battle->LinesCount.Value())
-        return battle;
-    }
-    return nullptr;
-  }
 
   void ComeIn() {
     Clock->SetUnixTime(1'800'000'000 / 86400 * 86400 + 18 * 3600 + 30 * 60);
     Tell("I start the game for the first time.");
     LogIn();
     Tell("I am in, as a guest. They call me {0} and gave me {1}.", Me().Name.Value(), Purse());
-    ASSERT_TRUE(Do([&](Finished told) { Play().PlayerActions->ChangePlayerName("Annabel", told); }));
+    ASSERT_TRUE(Succeeds([&](Finished told) { Play().PlayerActions->ChangePlayerName("Annabel", told); }));
     Tell("My name is {0} now.", Me().Name.Value());
     Tell("My guild is {0}, {1} players.", MyGuild()->Name.Value(), MyGuild()->MembersCount());
   }
 
   void CollectWhatIsThere() {
     const std::int64_t gems = Me().Gems.Value();
-    ASSERT_TRUE(Do([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
-    EXPECT_FALSE(Do([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
+    ASSERT_TRUE(Succeeds([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
+    EXPECT_FALSE(Succeeds([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
     Tell("Today's reward is mine, once. Now I have {0}.", Purse());
     for (const auto& letter : Live().PlayerMessages->GetMessages()) {
       if (!letter->Reward || letter->IsTaken()) continue;
       const std::string title = letter->Title.Value();
-      ASSERT_TRUE(Do([&](Finished told) { Play().PlayerActions->ClaimMessageRewards(letter->Id, told); }));
+      ASSERT_TRUE(Succeeds([&](Finished told) { Play().PlayerActions->ClaimMessageRewards(letter->Id, told); }));
       Tell("A letter, \"{0}\", had something in it: {1}.", title, Purse());
     }
     EXPECT_GT(Me().Gems.Value(), gems);
@@ -99,7 +80,7 @@ struct EveningThreads : GameTest {
     const std::int64_t before = Clock->GetUnixTimeSeconds();
     std::shared_ptr<ChatEntry> answer;
     ASSERT_TRUE(FramesUntil([&] {
-      Frame(0.02);  // people need a while to answer
+      Pass(0.01);  // people need a while to answer
       answer = Live().Chat->GetLastMessage([&](const ChatEntry& entry) {
         return entry.SenderId.Value() != Me().GetId() && entry.TimestampSeconds > before;
       });
@@ -118,14 +99,13 @@ struct EveningThreads : GameTest {
     return highest;
   }
 
-  void RollOnce(std::int32_t multiplier) {
+  void RollOnce(std::int32_t multiplier, RollSlotType luck = RollSlotType::None) {
     const auto battle = MyBattle();
     ASSERT_NE(battle, nullptr);
     const Logic::BattleActions::Roll roll{
-        .Multiplier = multiplier, .Line = battle->LinesCount.Value() - 1, .BattleId = battle->Id};
-    ASSERT_TRUE(Do([&](Finished told) {
-      ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(told), [told] { told(false); }));
-    }));
+        .Multiplier = multiplier, .Line = battle->LinesCount.Value() - 1, .BattleId = battle->Id, .ForcedMove = luck};
+    ASSERT_TRUE(Succeeds(
+        [&](Finished told) { ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(told), No(told))); }));
   }
   std::int64_t MyPoints() const { return MyBattle()->GetActions<BattleActions>()->GetMyScore(Me().GetId()).Champion; }
 
@@ -165,12 +145,15 @@ struct EveningThreads : GameTest {
   void RollUntilTired() {
     const std::int64_t points = MyPoints();
     int rolls = 0, gifts = 0;
-    for (; Me().Energy.Value() > 40 && rolls < 200; ++rolls) {
-      ASSERT_NO_FATAL_FAILURE(RollOnce(HighestMultiplier()));
+    for (; rolls == 0 || Me().Energy.Value() > 40; ++rolls) {
+      // One hit is sure, and so is an end: mere luck could give nothing but energy.
+      const bool isSure = rolls == 0 || rolls > 50;
+      ASSERT_NO_FATAL_FAILURE(RollOnce(HighestMultiplier(), isSure ? RollSlotType::Attack : RollSlotType::None));
       if (!Live().GiftSelect || Live().GiftSelect->Value().empty()) continue;
       ++gifts;
       EXPECT_TRUE(Play().GuildActions->SendBattleGift(1));
       EXPECT_TRUE(Live().GiftSelect->Value().empty()) << "the choice goes away at once";
+      Settle();
     }
     EXPECT_GT(MyPoints(), points);
     Later(rolls / 10);
@@ -180,10 +163,10 @@ struct EveningThreads : GameTest {
 
   void Shop() {
     const std::int64_t energy = Me().Energy.Value();
-    ASSERT_TRUE(Do([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
+    ASSERT_TRUE(Succeeds([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
     EXPECT_EQ(Me().Energy.Value(), energy + 20);
-    EXPECT_TRUE(Do([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
-    EXPECT_FALSE(Do([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
+    EXPECT_TRUE(Succeeds([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
+    EXPECT_FALSE(Succeeds([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
     Tell("In the shop I buy a sip of energy and take what is free today. {0}.", Purse());
   }
 
@@ -193,11 +176,9 @@ struct EveningThreads : GameTest {
     const std::int32_t lines = battle->FinishedLinesCount.Value();
     const std::int64_t energy = Me().Energy.Value();
     Phone->Application->NotifyApplicationPaused(true);
-    Frame();
-    Clock->Step(1.5 * Hour);
+    Skip(1.5 * Hour);
     Phone->Application->NotifyApplicationPaused(false);
-    ASSERT_TRUE(FramesUntil([&] { return Phone->Shell.TakeStates().ends_with("Refresh"); }));
-    ASSERT_TRUE(IsAnswered(Phone->Game.Client->Send(Messages::PlayerVoidMessage())));
+    WaitUntilBack();
     EXPECT_GT(Me().Energy.Value(), energy);
     Tell("Back. Meanwhile I got {0} energy.", Me().Energy.Value() - energy);
     const std::int32_t decided = battle->FinishedLinesCount.Value() - lines;
@@ -205,32 +186,26 @@ struct EveningThreads : GameTest {
   }
 
   void RideThroughTheTunnel() {
-    const std::uint16_t port = Server->Port();
-    const std::int64_t gems = Me().Gems.Value();
     Later(15);
+    Settle();
+    const std::int64_t gems = Me().Gems.Value();
     Tell("The tram goes through the tunnel: no network.");
-    Server = nullptr;
-    EXPECT_FALSE(Do([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
+    StopServer();
+    EXPECT_FALSE(Succeeds([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
     Tell("I tried to buy something. It says that this did not work.");
-    Pass(90);
-    StartServer(port);
-    ASSERT_TRUE(FramesUntil([&] { return Phone->Shell.TakeStates().ends_with("Refresh"); }));
+    Skip(90);
+    StartServer();
+    WaitUntilBack();
     EXPECT_EQ(Me().Gems.Value(), gems);
     Tell("Daylight. The game goes on where it was, and I paid nothing: {0}.", Purse());
   }
 
   void ChangeGuild() {
     Later(25);
-    Play().GuildActions->GuildsSearch("", "");
-    ASSERT_TRUE(FramesUntil([&] { return Live().GuildSearchResult && !Live().GuildSearchResult->Value().empty(); }));
+    const std::int64_t next = AnotherGuild();
     const std::string old = MyGuild()->Name.Value();
-    for (std::int64_t id : Live().GuildSearchResult->Value()) {
-      if (id == MyGuild()->Id || Live().Guilds->GetGuild(id)->ReqLevel.Value() > Me().Level.Value()) continue;
-      Phone->Shell.States.clear();
-      ASSERT_TRUE(Do([&](Finished told) { Play().GuildActions->JoinGuild(id, {}, false, told); }));
-      ASSERT_TRUE(FramesUntil([&] { return Phone->Shell.TakeStates().ends_with("Refresh"); }));
-      break;
-    }
+    ASSERT_TRUE(Succeeds([&](Finished told) { Play().GuildActions->JoinGuild(next, {}, false, told); }));
+    WaitUntilBack();
     EXPECT_NE(MyGuild()->Name.Value(), old);
     Tell("I leave {0}. {1} took me in at once.", old, MyGuild()->Name.Value());
   }

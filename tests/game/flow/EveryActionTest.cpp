@@ -36,12 +36,6 @@ struct KeepGifts : GuildActions::IGiftCollectingStrategy {
   void OnFail(const GiftConfig&, Done onFail) override { onFail(); }
 };
 
-Done Yes(const Finished& tell) {
-  return [tell] { tell(true); };
-}
-Done No(const Finished& tell) {
-  return [tell] { tell(false); };
-}
 void Tell(const Promise<>& answer, const Finished& tell) {
   answer.Then(Yes(tell));
   answer.Catch(No(tell));
@@ -58,19 +52,16 @@ std::string Difference(const std::string& before, const std::string& after) {
 struct EveryActionTest : GameTest {
   EveryActionTest() {
     LogIn();
-    Server->Mischief.Push(R"({"player_messages":{"901":{"ts":1,"title":"Hi","rd":0,"tkn":0,"reward":{"gems":5}}},)"
-                          R"("gifts":{"902":{"ts":1,"type":"Gems","amount":3}}})");
-    EXPECT_TRUE(FramesUntil([&] { return GetOrDefault(Live().Gifts, Gift) != nullptr; }));
-    const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+    Push(R"({"player_messages":{"901":{"ts":1,"t":"Hi","rd":0,"tkn":0,"reward":{"gems":5}}},)"
+         R"("gifts":{"902":{"ts":1,"type":"Gems","cnt":3}},"player":{"en_skir":4}})");
+    const auto guild = MyGuild();
     GuildId = guild->Id;
     for (const auto& [id, one] : guild->Members->Value()) {
-      if (id != Live().Player->GetId()) Member = id;
+      if (id != MyId() && !one->Deputy.Value()) Kicked[1] = std::exchange(Kicked[0], std::exchange(Member, id));
     }
     // So that the player may do what only a master may, as far as the client knows.
-    for (const auto& [id, one] : guild->Members->Value()) one->GuildMaster.Update(id == Live().Player->GetId());
-    for (const auto& battle : Live().BattleLog->GetAllBattles()) {
-      if (battle->Actions()->IsMyBattle()) BattleId = battle->Id;
-    }
+    for (const auto& [id, one] : guild->Members->Value()) one->GuildMaster.Update(id == MyId());
+    BattleId = MyBattle()->Id;
   }
 
   std::vector<Deed> Deeds() const {
@@ -106,7 +97,10 @@ struct EveryActionTest : GameTest {
          [=](Gameplay& play, Finished tell) { play.GuildActions->CollectGifts({Gift}, keep, Yes(tell), No(tell)); }},
         {"edit guild", [](Gameplay& play, Finished tell) { play.GuildActions->EditGuild("Reds", "", 1, true, tell); }},
         {"guilds", [=, this](Gameplay& play, Finished tell) { play.GuildActions->GetGuilds({GuildId}, tell); }},
-        {"kick", [=, this](Gameplay& play, Finished tell) { play.GuildActions->RemoveGuildMember(Member, 1, tell); }},
+        {"kick",
+         [=, this](Gameplay& play, Finished tell) { play.GuildActions->RemoveGuildMember(Kicked[0], 1, tell); }},
+        {"kick another",
+         [=, this](Gameplay& play, Finished tell) { play.GuildActions->RemoveGuildMember(Kicked[1], 1, tell); }},
         {"invite",
          [=, this](Gameplay& play, Finished tell) { play.GuildActions->InviteToGuild(Member, "Come", tell); }},
         {"join", [=, this](Gameplay& play, Finished tell) { play.GuildActions->JoinGuild(GuildId, {}, false, tell); }},
@@ -145,6 +139,8 @@ struct EveryActionTest : GameTest {
         {"skirmish", [](Gameplay& play, Finished tell) { play.BattleActions->ClaimSkirmishEnergy(Yes(tell)); }, false},
         {"season pass",
          [](Gameplay& play, Finished tell) { play.SeasonActions->ClaimSeasonPassRewards(3, 2, Yes(tell)); }, false},
+        {"next tier",
+         [](Gameplay& play, Finished tell) { play.SeasonActions->ClaimSeasonPassRewards(4, 0, Yes(tell)); }, false},
         {"league", [](Gameplay& play, Finished) { play.SeasonActions->GetLeague(); }, false},
         {"offers", [](Gameplay& play, Finished tell) { play.ShopActions->DownloadOffers(Yes(tell)); }, false},
         {"typing", [](Gameplay& play, Finished) { play.ChatActions->ReportWriting(nullptr); }, false},
@@ -156,12 +152,16 @@ struct EveryActionTest : GameTest {
   // What the player sees: all that an action may change before it is answered.
   std::string Seen() const {
     const Root& live = Live();
-    return ToJson(live.Player) + ToJson(live.Guilds->GetGuild(GuildId)) + ToJson(live.Gifts) +
-           ToJson(live.PlayerMessages);
+    const auto guild = live.Guilds->GetGuild(GuildId);
+    std::set<std::string> members;  // in no order: who comes back takes any free place
+    for (const auto& [id, member] : guild->Members->Value()) members.insert(std::to_string(id) + ToJson(member));
+    std::string seen = ToJson(live.Player) + ToJson(live.Gifts) + ToJson(live.PlayerMessages);
+    for (const std::string& member : members) seen += member;
+    return seen + std::to_string(guild->MembersCount());
   }
 
   // Does everything, one after the other, and waits until all of it has failed.
-  void FailAll() {
+  void FailAll(const std::function<void()>& meanwhile = [] {}) {
     std::map<std::string, std::string> told;
     std::set<std::string> expected;
     const std::string before = Seen();
@@ -170,8 +170,8 @@ struct EveryActionTest : GameTest {
       deed.Do(Play(), [&told, name = deed.Name](bool isSuccess) { told[name] += isSuccess ? "yes" : "no"; });
     }
     EXPECT_NE(Seen(), before) << "views show at once what was done";
-    ASSERT_TRUE(FramesUntil(
-        [&] { return told.size() >= expected.size() && Phone->Game.Client->ScheduledMessagesCount() == 0; }));
+    meanwhile();
+    ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; }));
     for (const auto& [name, answers] : told) EXPECT_EQ(answers, "no") << name;
     for (const std::string& name : expected) EXPECT_TRUE(told.contains(name)) << name;
     EXPECT_EQ(Difference(before, Seen()), "") << "what failed is put back";
@@ -179,18 +179,13 @@ struct EveryActionTest : GameTest {
 
   // The game found its way back when a roll succeeds.
   void ExpectPlayable() {
-    ASSERT_TRUE(FramesUntil([&] { return IsLoggedIn() && Phone->Game.Client->ScheduledMessagesCount() == 0; }))
-        << Phone->Shell.TakeStates();
-    const auto line = Live().BattleLog->GetBattle(BattleId)->LinesCount.Value() - 1;
-    std::string result;
-    const Logic::BattleActions::Roll roll{.Line = line, .BattleId = BattleId};
-    ASSERT_TRUE(Play().BattleActions->BattleRollDices(
-        roll, [&] { result = "rolled"; }, [&] { result = "failed"; }));
-    FramesUntil([&] { return !result.empty(); });
-    EXPECT_EQ(result, "rolled");
+    Settle();
+    const Logic::BattleActions::Roll roll{.Line = MyBattle()->LinesCount.Value() - 1, .BattleId = BattleId};
+    EXPECT_TRUE(Succeeds([&](Finished tell) { Play().BattleActions->BattleRollDices(roll, Yes(tell), No(tell)); }));
   }
 
   std::int64_t GuildId = 0, Member = 0, BattleId = 0;
+  std::int64_t Kicked[2] = {};
 };
 
 TEST_F(EveryActionTest, OfAServerThatRefusesAll) {
@@ -202,35 +197,101 @@ TEST_F(EveryActionTest, OfAServerThatRefusesAll) {
 }
 
 TEST_F(EveryActionTest, OfAServerThatIsSilent) {
-  Server->Mischief.DropFrames(1'000'000);
-  FailAll();
-  Server->Mischief.DropFrames(0);
+  Server->Mischief.NeverAnswer("logged/battle/move");  // all others wait behind it
+  FailAll([&] { RunOutOfTime(); });
+  WaitForState("PlayerLoggedIn");
   ExpectPlayable();
 }
 
 TEST_F(EveryActionTest, WithoutAServer) {
-  const std::uint16_t port = Server->Port();
-  Server = nullptr;
+  StopServer();
   FailAll();
-  StartServer(port);
+  StartServer();
+  WaitForState("Refresh");
   ExpectPlayable();
 }
 
 TEST_F(EveryActionTest, OfAServerThatDiesMeanwhile) {
-  const std::uint16_t port = Server->Port();
-  std::map<std::string, int> told;
-  std::size_t expected = 0;
+  std::map<std::string, std::string> told;
+  Server->Mischief.NeverAnswer("logged/player/changename");
   for (const Deed& deed : Deeds()) {
-    expected += deed.TellsFailure;
-    deed.Do(Play(), [&told, name = deed.Name](bool) { ++told[name]; });
-    if (told.size() == 3) Server = nullptr;
-    for (int frame = 0; frame < 5; ++frame) Frame();
+    deed.Do(Play(), [&told, name = deed.Name](bool isSuccess) { told[name] += isSuccess ? "yes" : "no"; });
   }
-  Server = nullptr;
-  ASSERT_TRUE(FramesUntil([&] { return told.size() >= expected; }));
-  StartServer(port);
+  ASSERT_TRUE(FramesUntil([&] { return told.contains("read chat"); }));
+  StartServer();
+  WaitForState("Refresh");
   ExpectPlayable();
-  for (const auto& [name, times] : told) EXPECT_EQ(times, 1) << name;
+  EXPECT_EQ(told["roll"] + " " + told["write"] + " " + told["change name"], "yes yes no");
+  for (const Deed& deed : Deeds()) {
+    const std::string& answers = told[deed.Name];
+    EXPECT_TRUE(deed.TellsFailure ? answers == "yes" || answers == "no" : answers.empty())
+        << deed.Name << " " << answers;
+  }
+}
+
+TEST_F(EveryActionTest, ThatCannotSucceedSendsNothing) {
+  std::string told;
+  const Finished tell = [&](bool isSuccess) { told += isSuccess ? "yes " : "no "; };
+  Gameplay& play = Play();
+  play.PlayerActions->ClaimMessageRewards(Letter, {});
+  play.PlayerActions->MarkMessageAsRead(Letter);
+  MyGuild()->Members->Get(MyId())->GuildMaster.Update(false);
+  Live().Player->GuildId.Update(0);
+  Phone->Game.Requests.clear();
+
+  play.PlayerActions->CheckPlayerName("");
+  play.PlayerActions->ActivateMount(0, Yes(tell));
+  play.PlayerActions->GetHeroHistory(0);
+  play.PlayerActions->GetPlayerProfile(0, false, tell);
+  play.PlayerActions->GetPlayersProfile({}, tell);
+  play.PlayerActions->ClaimMessageRewards(Letter, tell);
+  play.PlayerActions->ClaimMessageRewards(Letter + 50, tell);
+  play.PlayerActions->MarkMessageAsRead(Letter);
+  play.BattleActions->GetBattles({}, Yes(tell));
+  play.BattleActions->DeleteBattleObserver(BattleId);
+  EXPECT_FALSE(play.BattleActions->TrainingRollDices(100'000, 1, 1, false, 1, Yes(tell), No(tell)));
+  play.SeasonActions->GetLeague();
+  play.SeasonActions->GetLeagueAllData();
+  play.SeasonActions->GetLeagueStats();
+  play.ShopActions->BuyFreeOffer(0, tell);
+  play.AnalyticsActions->SendBiOfferClickMessage(0, true);
+  play.GuildActions->CreateGuild("", "", {}, 1, true);
+  play.GuildActions->EditGuild("", "", 1, true, tell);
+  play.GuildActions->RemoveGuildMember(0, 1, tell);
+  play.GuildActions->MakeDeputy(Member);
+  play.GuildActions->GetGuildInfo(0, Yes(tell));
+  play.GuildActions->GetGuilds({}, tell);
+  play.GuildActions->GetGuildFullInfo(-1);
+  play.GuildActions->CollectGift(Gift + 50, Yes(tell));
+  EXPECT_FALSE(play.GuildActions->SendBattleGift(0));
+  EXPECT_FALSE(play.GuildActions->SendBattleGift(4));
+  play.SocialActions->SendDeepLinks("", Yes(tell));
+  EXPECT_EQ(told, "");
+
+  play.ShopActions->BuyShopProduct(0, tell);
+  play.GuildActions->JoinGuild(0, {}, false, tell);
+  play.SocialActions->LoginByPlatformId({.FacebookToken = "only a token"}, tell);
+  play.SocialActions->SetPlatformId({}, tell);
+  EXPECT_EQ(told, "no no no no ");
+  for (const auto& request : Phone->Game.Requests) ADD_FAILURE() << request.Json;
+}
+
+TEST_F(EveryActionTest, ThatIsPutBackIsToldToTheViews) {
+  struct Views : Tracked, IEventListener<Player>, IEventListener<PlayerMessages>, IEventListener<Gifts> {
+    void OnEvent(Player&) override { Heard.insert("player"); }
+    void OnEvent(PlayerMessages&) override { Heard.insert("letters"); }
+    void OnEvent(Gifts&) override { Heard.insert("gifts"); }
+    std::set<std::string> Heard;
+  } views;
+  Phone->Core->EventsHub->Subscribe<Player>(&views);
+  Phone->Core->EventsHub->Subscribe<PlayerMessages>(&views);
+  Phone->Core->EventsHub->Subscribe<Gifts>(&views);
+  StopServer();
+  Play().SeasonActions->ClaimSeasonPassRewards(3, 0, {});
+  Play().PlayerActions->MarkMessageAsRead(Letter);
+  Play().GuildActions->CollectGift(Gift, {});
+  Settle();
+  EXPECT_EQ(views.Heard, (std::set<std::string>{"gifts", "letters", "player"}));
 }
 
 }  // namespace

@@ -10,10 +10,13 @@
 #include "engine/scene/SceneTree.h"
 #include "framework/core/IDevTools.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
+#include "game/flow/people/GuildActions.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/net/StartRequests.h"
 #include "services/platform/CredentialStore.h"
 
 namespace Zemlo {
@@ -35,6 +38,16 @@ struct Tools : IDevTools {
 
 }  // namespace
 
+std::string PlainGame::LastJsonOf(std::string_view name) const {
+  const auto found = std::ranges::find(Requests.rbegin(), Requests.rend(), name, &Request::Name);
+  return found == Requests.rend() ? "" : found->Json;
+}
+
+void PlainGame::AddMessageParamsUnLogged(NetworkMessage& message) {
+  message.Add("version", VersionString());
+  Requests.push_back({std::string(message.Name()), message.Get().Bytes});
+}
+
 void PlainGame::AddMessageParamsLogged(NetworkMessage& message) {
   AddMessageParamsUnLogged(message);
   message.Add("token", message.Name() == RefusedRequest ? "" : LocalData->Token->Get());
@@ -43,6 +56,7 @@ void PlainGame::AddMessageParamsLogged(NetworkMessage& message) {
 PlainShell::PlainShell(Game& game) : _game(game) {
   Services::Core()->EventsHub->Subscribe<GameStateEventData>(this);
   Services::Core()->EventsHub->Subscribe<RefreshDataEventData>(this);
+  Services::Core()->EventsHub->Subscribe<WebSocketClientRecreateEventData>(this);
 }
 
 void PlainShell::ShowLoadingScreen() {
@@ -101,7 +115,9 @@ GameTest::Run::~Run() {
   Sequences::Clear();
 }
 
-GameTest::GameTest() {
+GameTest::GameTest(bool hasCompany) : HasCompany(hasCompany) {
+  // The socket measures these by the machine's clock.
+  Settings->WebClientConfig.ConnectionTimeoutSec = Settings->WebClientConfig.TimeoutSec = Patience.count();
   Application::Start({.DataFolder = Folder.Path()});
   ServerContent = Application::ContentFolder();
   Preferences::DeleteAll();
@@ -112,16 +128,25 @@ GameTest::~GameTest() {
   EndGame();
 }
 
-void GameTest::StartServer(std::uint16_t port) {
-  Server::Options options{.Port = port, .WorldFile = Folder / "world.json", .Content = ServerContent};
+// On a new port each time: the last one may be somebody else's by now.
+void GameTest::StartServer() {
+  Server::Options options{.WorldFile = Folder / "world.json", .Content = ServerContent};
+  options.Speed = HasCompany ? 1 : 1e-5;
   options.Developer = true;
   options.Clock = [clock = Clock] { return clock->GetUnixTimeMilliseconds() * 1'000'000; };
-  Server = nullptr;  // writes the world that the next one reads
+  StopServer();  // writes the world that the next one reads
   Server = std::make_unique<Server::GameServer>(options);
-  Settings->Servers.clear();
-  for (const char* type : {"prod", "dev"}) {
-    Settings->Servers.push_back({type, "ws://127.0.0.1:" + std::to_string(Server->Port()), ""});
-  }
+  SetServerPort(Server->Port());
+}
+
+void GameTest::StopServer() {
+  Server = nullptr;
+  SetServerPort(1);
+}
+
+void GameTest::SetServerPort(std::uint16_t port) {
+  const std::string address = "ws://127.0.0.1:" + std::to_string(port);
+  Settings->Servers = {{"prod", address, ""}, {"dev", address, ""}};
 }
 
 void GameTest::StartGame() {
@@ -136,7 +161,7 @@ void GameTest::EndGame() {
 void GameTest::LogIn() {
   StartGame();
   ASSERT_TRUE(FramesUntil([&] { return IsLoggedIn(); })) << Phone->Shell.TakeStates();
-  Frame();
+  Settle();
   Phone->Shell.States.clear();
 }
 
@@ -144,11 +169,85 @@ void GameTest::Frame(double seconds) {
   Clock->Step(seconds);
   Phone->Core->Tick();
   FrameLoop::Step(seconds);
-  std::this_thread::sleep_for(std::chrono::microseconds(50));
+}
+
+bool GameTest::FramesUntil(const std::function<bool()>& condition) {
+  const auto end = std::chrono::steady_clock::now() + Patience;
+  while (!condition()) {
+    if (std::chrono::steady_clock::now() > end) return false;
+    const bool waits = std::exchange(Phone->Shell.WaitsToConnect, false) && !Phone->Game.Client->IsConnected();
+    Frame(waits ? 1 : 0);
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
+  }
+  return true;
+}
+
+void GameTest::WaitForState(std::string_view state) {
+  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Phone->Shell.States, state) > 0; }))
+      << "no " << state << " after " << Phone->Shell.TakeStates();
+}
+
+void GameTest::Settle() {
+  const auto isQuiet = [&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; };
+  do {
+    ASSERT_TRUE(FramesUntil(isQuiet)) << "no outcome of " << Phone->Game.Requests.back().Name;
+    Frame();
+  } while (!isQuiet());
+}
+
+void GameTest::Skip(double seconds) {
+  Settle();
+  Frame(seconds);
 }
 
 void GameTest::Pass(double seconds) {
-  for (double passed = 0; passed < seconds; passed += 0.25) Frame(0.25);
+  for (; seconds > 0; --seconds) Skip(std::min(seconds, 1.0));
+}
+
+void GameTest::RunOutOfTime() {
+  ASSERT_TRUE(FramesUntil([&] { return Play().RequestsInProgressCount() > 0; }));
+  Frame(Settings->WebClientConfig.TimeoutSec + 3);
+}
+
+// The answer to a later request comes after it.
+void GameTest::Push(const std::string& message) {
+  Server->Mischief.Push(message);
+  Phone->Game.Client->Send(Messages::NoopMessage());
+  Settle();
+}
+
+bool GameTest::Succeeds(const std::function<void(Finished)>& action) {
+  const auto outcome = std::make_shared<std::optional<bool>>();
+  action([outcome](bool isSuccess) { *outcome = isSuccess; });
+  EXPECT_TRUE(FramesUntil([&] { return outcome->has_value(); })) << "no outcome was told";
+  Frame();
+  return outcome->value_or(false);
+}
+
+std::int64_t GameTest::MyId() const {
+  return Live().Player->GetId();
+}
+
+std::shared_ptr<Guild> GameTest::MyGuild() const {
+  return Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+}
+
+std::shared_ptr<Battle> GameTest::MyBattle() const {
+  for (const auto& battle : Live().BattleLog->GetAllBattles()) {
+    const bool isOver = battle->FinishedLinesCount.Value() >= battle->LinesCount.Value();
+    if (battle->Actions()->IsMyBattle() && !isOver) return battle;
+  }
+  return nullptr;
+}
+
+std::int64_t GameTest::AnotherGuild() {
+  Play().GuildActions->GuildsSearch("", "");
+  Settle();
+  const Player& me = *Live().Player;
+  for (std::int64_t id : Live().GuildSearchResult->Value()) {
+    if (id != me.GuildId.Value() && Live().Guilds->GetGuild(id)->ReqLevel.Value() <= me.Level.Value()) return id;
+  }
+  return 0;
 }
 
 }  // namespace Zemlo

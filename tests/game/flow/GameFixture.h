@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -8,12 +9,24 @@
 #include "framework/core/engine/CallDelayer.h"
 #include "framework/net/GameNetworkClient.h"
 #include "framework/net/NetworkEvents.h"
+#include "game/flow/Actions.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
 #include "server/GameServer.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Zemlo {
+
+class Battle;
+class Guild;
+
+// For actions that tell success and failure apart.
+inline Done Yes(const Finished& tell) {
+  return [tell] { tell(true); };
+}
+inline Done No(const Finished& tell) {
+  return [tell] { tell(false); };
+}
 
 // A game with a connection, and no screens.
 class PlainGame : public Game {
@@ -29,9 +42,16 @@ class PlainGame : public Game {
   const std::shared_ptr<GameNetworkClient> Client;
   std::string RefusedRequest;  // goes out without a login
 
+  struct Request {
+    std::string Name;  // "player/init"
+    std::string Json;
+  };
+  std::vector<Request> Requests;  // all that were made
+  std::string LastJsonOf(std::string_view name) const;
+
  protected:
   void InitializeNetworkClient() override { Client->Initialize(Logger, ConnectionSetup()); }
-  void AddMessageParamsUnLogged(NetworkMessage& message) override { message.Add("version", VersionString()); }
+  void AddMessageParamsUnLogged(NetworkMessage& message) override;
   void AddMessageParamsLogged(NetworkMessage& message) override;
 };
 
@@ -39,50 +59,62 @@ class PlainGame : public Game {
 // which states the game went through.
 class PlainShell : public Tracked,
                    public IEventListener<GameStateEventData>,
-                   public IEventListener<RefreshDataEventData> {
+                   public IEventListener<RefreshDataEventData>,
+                   public IEventListener<WebSocketClientRecreateEventData> {
  public:
   explicit PlainShell(Game& game);
   void ShowLoadingScreen();
 
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData&) override { States.push_back("Refresh"); }
+  void OnEvent(WebSocketClientRecreateEventData&) override { WaitsToConnect = ++_connections > 1; }
 
   std::string TakeStates();  // "PlayerCreated PlayerLoggedIn"
   std::vector<std::string> States;
+  bool WaitsToConnect = false;
 
  private:
   Game& _game;
+  int _connections = 0;  // the first is made at once
 };
 
 // A phone with the game on it, beside a real server, on one clock that a test steps. The game may end and start again;
 // what the phone remembers stays.
+//
+// While a test waits, the clock stands still but for the pause before a new connection, and it never moves while a
+// request is under way: however slow the machine is, nothing runs out of time by itself. The server's own players do
+// nothing while it stands, and talk only when a test wants company.
 class GameTest : public testing::Test {
  protected:
-  GameTest();
+  explicit GameTest(bool hasCompany = false);
   ~GameTest() override;
 
-  void StartServer(std::uint16_t port = 0);
+  void StartServer();
+  void StopServer();
   void StartGame();  // shows the loading screen
   void EndGame();
   void LogIn();  // from the start to a player who can play
 
-  void Frame(double seconds = 0.001);
-  void Pass(double seconds);  // with nothing on its way
-  template <class F>
-  bool FramesUntil(F condition, int seconds = 20) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
-    while (!condition()) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      Frame();
-    }
-    return true;
-  }
+  void Frame(double seconds = 0);
+  bool FramesUntil(const std::function<bool()>& condition);
+  void WaitForState(std::string_view state);
+  void Settle();                          // until each request has its outcome, and everybody has heard of it
+  void Pass(double seconds);              // timers see it pass second by second
+  void Skip(double seconds);              // in one frame
+  void RunOutOfTime();                    // for the request that is under way
+  void Push(const std::string& message);  // from the server; returns when everybody has heard of it
+  // Does one thing and waits for its outcome.
+  bool Succeeds(const std::function<void(Finished tell)>& action);
   bool IsAnswered(const Promise<>& answer) {
     return FramesUntil([&] { return !answer.IsPending(); }) && answer.IsResolved();
   }
   bool IsLoggedIn() const { return Phone->Game.IsPlayerLoggedIn(); }
   Root& Live() const { return *Phone->Game.DataProvider->Root; }
   Gameplay& Play() const { return *Phone->Game.Gameplay; }
+  std::int64_t MyId() const;
+  std::shared_ptr<Guild> MyGuild() const;
+  std::shared_ptr<Battle> MyBattle() const;  // that is fought now
+  std::int64_t AnotherGuild();               // that would take the player
 
   // One run of the game.
   struct Run {
@@ -99,12 +131,16 @@ class GameTest : public testing::Test {
   std::shared_ptr<SteppedClock> Clock = std::make_shared<SteppedClock>(1'800'000'000);
   std::shared_ptr<ConnectionSettings> Settings = std::make_shared<ConnectionSettings>();
   std::filesystem::path ServerContent;
+  const bool HasCompany;
   bool IsDeveloper = false;
   std::unique_ptr<Server::GameServer> Server;
   std::unique_ptr<Run> Phone;
 
  private:
+  static constexpr std::chrono::seconds Patience{90};  // of the machine's clock; only a test that fails waits so long
+
   std::shared_ptr<ServiceLocator> MakeCore(Run& run);
+  void SetServerPort(std::uint16_t port);
 };
 
 }  // namespace Zemlo

@@ -16,7 +16,8 @@
 namespace Zemlo {
 namespace {
 
-// All that the test's own people type is typed in the player's guild; the others there are not heard.
+constexpr std::int64_t Elsewhere = 6;  // types in a channel that this player does not have; all others in his guild
+
 struct OneChannel : IChatController {
   explicit OneChannel(Root& live) : Live(live) {}
   Configs GetChats() override { return {}; }
@@ -27,7 +28,7 @@ struct OneChannel : IChatController {
   Ref<SceneObject> GetChatsListSlotTemplate(const ChatConfig&) override { return {}; }
   Ref<SceneObject> GetCustomChatSlot(const ChatEntry&) override { return {}; }
   std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) override {
-    if (notice.PlayerId.Value() > 100) return {};
+    if (notice.PlayerId.Value() == Elsewhere) return {};
     return PlayerIsTyping{MyChatConfig().Key(), notice.PlayerId.Value(), Live.ServerTimestamp.GetCurrentTimestamp()};
   }
   void AddTemporaryChat(Config) override {}
@@ -84,7 +85,17 @@ TEST_F(PeopleTest, WhoIsBlockedIsToldSo) {
   EXPECT_EQ(Say("", &tab), ChatMessageStatus::None);
   EXPECT_EQ(Say("Hello", &tab), ChatMessageStatus::Ok);
   other.Ask("logged/chat/ban", {{"banned_id", Live().Player->GetId()}});
+  struct Views : Tracked, IEventListener<ErrorEventData>, IEventListener<ChatBlockedEvent> {
+    void OnEvent(ErrorEventData& error) override { Heard += error.Message; }
+    void OnEvent(ChatBlockedEvent& blocked) override { Heard += std::to_string(blocked.Id); }
+    std::string Heard;
+  } views;
+  Phone->Core->EventsHub->Subscribe<ErrorEventData>(&views);
+  Phone->Core->EventsHub->Subscribe<ChatBlockedEvent>(&views);
   EXPECT_EQ(Say("Are you there?", &tab), ChatMessageStatus::Blocked);
+  Frame();
+  EXPECT_EQ(views.Heard, Phone->Game.DataProvider->StaticData->ClientStrings->Translate("I_CHAT_BLOCKED") +
+                             std::to_string(other.Id));
   other.Ask("logged/chat/unban", {{"unbanned_id", Live().Player->GetId()}});
   EXPECT_EQ(Say("Good to have you back", &tab), ChatMessageStatus::Ok) << "an old refusal is forgotten";
 }
@@ -94,31 +105,58 @@ TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
   ChatSomebodyIsTypingController& typing = *Play().ChatSomebodyIsTypingController;
   PrivateTab tab(0);
   typing.SendWritingEvent(&tab);
-  Clock->Step(2);
+  Skip(2);
   typing.SendWritingEvent(&tab);
   EXPECT_EQ(tab.Requests, 1);
-  Clock->Step(1);
+  Skip(1);
   typing.SendWritingEvent(&tab);
   EXPECT_EQ(tab.Requests, 2);
 
   const MyChatConfig channel;
   const auto shown = [&] { return typing.GetFormattedTypingPlayers(&channel); };
   const auto types = [&](std::int64_t id) {
-    Server->Mischief.Push(R"({"pinfo":{")" + std::to_string(id) + R"(":{"name":"P)" + std::to_string(id) +
-                          R"("}},"chat_writing":{"p":)" + std::to_string(id) + "}}");
+    Push(R"({"pinfo":{")" + std::to_string(id) + R"(":{"name":"P)" + std::to_string(id) +
+         R"("}},"chat_writing":{"p":)" + std::to_string(id) + "}}");
   };
-  Clock->Step(5);
-  types(Live().Player->GetId());
+  types(MyId());
+  types(Elsewhere);
+  EXPECT_EQ(shown(), "");
   types(7);
-  ASSERT_TRUE(FramesUntil([&] { return !shown().empty(); }));
   EXPECT_EQ(shown(), "P7 is typing...");
+  Skip(1);
+  types(7);
   types(8);
-  ASSERT_TRUE(FramesUntil([&] { return shown().find("and") != std::string::npos; }));
   EXPECT_EQ(shown(), "P7 and P8 are typing...");
   types(9);
-  ASSERT_TRUE(FramesUntil([&] { return shown().starts_with("Several"); }));
-  Clock->Step(3);
-  EXPECT_EQ(shown(), "");
+  EXPECT_EQ(shown(), "Several players are typing");
+
+  struct Line : Tracked, IEventListener<ChatSomebodyIsTypingEventData> {
+    void OnEvent(ChatSomebodyIsTypingEventData&) override { Texts.push_back(Ask()); }
+    std::function<std::string()> Ask;
+    std::vector<std::string> Texts;
+  } line;
+  line.Ask = shown;
+  Phone->Core->EventsHub->Subscribe<ChatSomebodyIsTypingEventData>(&line);
+  Pass(6);
+  EXPECT_EQ(line.Texts, (std::vector<std::string>{"P8 and P9 are typing...", ""})) << "a first notice keeps its time";
+}
+
+TEST_F(PeopleTest, TheTimesOfEnergyFollowThePass) {
+  const auto& handler = *Phone->Core->GetService<PlayerHandler>();
+  Push(R"({"setup":{"rate_en":300,"rate_en_pass":150,"max_en":30,"max_en_pass":40}})");
+  const struct {
+    const char* Player;
+    std::int64_t Next, Full;
+  } cases[] = {{R"({"en":20,"en_ts":1000})", 1300, 4000},
+               {R"({"en":35})", 1300, -500},
+               {R"({"spass":{"ex":1900000000}})", 1150, 1750}};
+  for (const auto& one : cases) {
+    Push(std::string(R"({"player":)") + one.Player + "}");
+    EXPECT_EQ(handler.NextEnergyTimestamp(), one.Next) << one.Player;
+    EXPECT_EQ(handler.MaxEnergyTimestamp(), one.Full) << one.Player;
+  }
+  Pass(3);
+  EXPECT_EQ(Phone->Game.LastJsonOf("player/void"), "") << "what was due long ago is not asked for";
 }
 
 TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {
@@ -188,6 +226,7 @@ TEST_F(PeopleTest, AnotherLanguageIsSpokenAtOnce) {
   EndGame();
   LogIn();
   EXPECT_EQ(Phone->Game.LocalData->PreferredLanguage->Get(), "pl");
+  EXPECT_EQ(Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"), "przed chwilą");
   Server->Look([&](Server::World& world) { EXPECT_EQ(world.Players[Live().Player->GetId()].Language, "pl"); });
 }
 

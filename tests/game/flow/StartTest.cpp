@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
+#include "engine/base/Format.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/people/GuildActions.h"
@@ -11,19 +12,19 @@
 #include "game/flow/start/PlatformServices.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
+#include "game/model/battle/Battle.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/session/Setup.h"
 #include "game/net/StartRequests.h"
 #include "tests/game/flow/GameFixture.h"
+#include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
 namespace {
 
-struct StartTest : GameTest {
-  void WaitForState(std::string_view state) {
-    ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Phone->Shell.States, state) > 0; })) << state;
-  }
-};
+using testing::IsSubstring;
+
+using StartTest = GameTest;
 
 TEST_F(StartTest, TheFirstStartMakesAPlayerAndTheSecondFindsHim) {
   StartGame();
@@ -61,15 +62,19 @@ TEST_F(StartTest, APauseEndsWithWhatHasChangedMeanwhile) {
   const std::int64_t me = Live().Player->GetId();
   Phone->Application->NotifyApplicationPaused(true);
   Phone->Application->NotifyApplicationPaused(true);
-  Pass(600);
+  Skip(600);
   EXPECT_EQ(Phone->Shell.TakeStates(), "");
   const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+  const std::string battle = Format("{0},{1}", MyBattle()->Id, MyBattle()->MessageId.Value());
   Phone->Application->NotifyApplicationPaused(false);
   WaitForState("Refresh");
   EXPECT_EQ(Phone->Shell.TakeStates(),
             "BackgroundRestoreStarted BackgroundRestoreFinished BackgroundRestoreFinished Refresh");
   EXPECT_EQ(Live().Player->GetId(), me);
   EXPECT_EQ(Live().Guilds->GetGuild(guild->Id), guild) << "live objects stay the same ones";
+  const std::string request = Phone->Game.LastJsonOf("player/backgroundrestore");
+  EXPECT_PRED_FORMAT2(IsSubstring, Format("\"checkmembers_csv\":\"{0}\"", guild->GetMembersCsv()), request);
+  EXPECT_PRED_FORMAT2(IsSubstring, battle, request);
 }
 
 TEST_F(StartTest, APauseBeforeTheLoginEndsWithAFullRestart) {
@@ -86,11 +91,10 @@ TEST_F(StartTest, APauseBeforeTheLoginEndsWithAFullRestart) {
 TEST_F(StartTest, AServerThatGoesAndComesBackFindsThePlayerWhereHeWas) {
   LogIn();
   const std::int64_t me = Live().Player->GetId();
-  const std::uint16_t port = Server->Port();
-  Server = nullptr;
+  StopServer();
   WaitForState("SoftReloadStarted");
   Pass(3);
-  StartServer(port);
+  StartServer();
   WaitForState("Refresh");
   EXPECT_TRUE(IsLoggedIn());
   EXPECT_EQ(Live().Player->GetId(), me);
@@ -99,7 +103,7 @@ TEST_F(StartTest, AServerThatGoesAndComesBackFindsThePlayerWhereHeWas) {
 TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
   LogIn();
   const auto player = Live().Player;
-  Server->Mischief.Push(R"({"forceinit":2})");
+  Push(R"({"forceinit":2})");
   Server->Mischief.Push(R"({"forceinit":1})");
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "SoftReloadStarted HardReloadFinished Startup PlayerLoggedIn");
@@ -109,35 +113,34 @@ TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
 
 TEST_F(StartTest, JoiningAGuildKeepsTheGameAndReloadsIt) {
   LogIn();
-  const std::int64_t old = Live().Player->GuildId.Value();
-  GuildActions& guilds = *Play().GuildActions;
-  guilds.GuildsSearch("", "");
-  ASSERT_TRUE(FramesUntil([&] { return Live().GuildSearchResult && !Live().GuildSearchResult->Value().empty(); }));
-  std::int64_t next = 0;
-  for (std::int64_t id : Live().GuildSearchResult->Value()) {
-    if (id != old && Live().Guilds->GetGuild(id)->ReqLevel.Value() < 2) next = id;
-  }
+  const std::int64_t next = AnotherGuild();
   std::string told;
-  guilds.JoinGuild(next, {}, false, [&](bool isSuccess) { told += isSuccess ? "joined" : "refused"; });
+  Play().GuildActions->JoinGuild(next, {}, false, [&](bool isSuccess) { told += isSuccess ? "joined" : "refused"; });
   WaitForState("Refresh");
   EXPECT_EQ(told, "joined");
   EXPECT_EQ(Live().Player->GuildId.Value(), next);
-  guilds.JoinGuild(0, {}, false, [&](bool isSuccess) { told = isSuccess ? "joined" : "refused"; });
-  EXPECT_EQ(told, "refused");
+  EXPECT_EQ(Phone->Shell.TakeStates(), "SoftReloadStarted SoftReloadFinished SoftReloadFinished Refresh");
+}
+
+TEST_F(StartTest, APauseDoesNotCutAReloadShort) {
+  LogIn();
+  bool isReloading = false;
+  Phone->Game.Reload([&] { isReloading = true; });
+  Phone->Application->NotifyApplicationPaused(true);
+  Skip(5);
+  Phone->Game.Requests.clear();
+  Phone->Application->NotifyApplicationPaused(false);
+  WaitForState("Refresh");
+  EXPECT_TRUE(isReloading);
+  EXPECT_NE(Phone->Game.LastJsonOf("player/init"), "");
 }
 
 TEST_F(StartTest, AnotherAccountAndBack) {
   LogIn();
   const std::int64_t ann = Live().Player->GetId();
   const Messages::PlatformIds google{.GooglePlayId = "ann"};
-  const auto settled = [&](auto action) {
-    std::optional<bool> told;
-    action([&](bool isSuccess) { told = isSuccess; });
-    FramesUntil([&] { return told.has_value(); });
-    return told.value_or(false);
-  };
   SocialActions& social = *Play().SocialActions;
-  EXPECT_TRUE(settled([&](Finished told) { social.SetPlatformId(google, told); }));
+  EXPECT_TRUE(Succeeds([&](Finished told) { social.SetPlatformId(google, told); }));
 
   // A guest begins anew on the same phone, and his sign-in would take the account from Ann.
   Phone->Game.LocalData->ClearPlayer();
@@ -145,16 +148,57 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   WaitForState("PlayerLoggedIn");
   const std::int64_t guest = Live().Player->GetId();
   EXPECT_NE(guest, ann);
-  EXPECT_FALSE(settled([&](Finished told) { social.SetPlatformId(google, told); })) << "nobody was asked";
+  EXPECT_FALSE(Succeeds([&](Finished told) { social.SetPlatformId(google, told); })) << "nobody was asked";
   EXPECT_FALSE(
-      settled([&](Finished told) { social.SetPlatformId(google, told, [](Finished answer) { answer(false); }); }));
+      Succeeds([&](Finished told) { social.SetPlatformId(google, told, [](Finished answer) { answer(false); }); }));
 
-  EXPECT_FALSE(settled([&](Finished told) { social.LoginByPlatformId({.FacebookToken = "only a token"}, told); }));
-  EXPECT_TRUE(settled([&](Finished told) { social.LoginByPlatformId(google, told); }));
+  EXPECT_EQ(Phone->Game.LastJsonOf("player/setplatformid").find("confirm"), std::string::npos);
+  EXPECT_TRUE(Succeeds([&](Finished told) { social.LoginByPlatformId(google, told); }));
   Phone->Shell.States.clear();
   Play().GameActions->Restart();
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Live().Player->GetId(), ann);
+}
+
+TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
+  LogIn();
+  const auto link = [&](SocialActions::NeedConfirm ask) {
+    return Succeeds([&](Finished told) { Play().SocialActions->SetPlatformId({.AppleId = "ann"}, told, ask); });
+  };
+  Server::Tests::Client ann(Server->Port());
+  ann.Login();
+  ann.Ask("logged/player/setplatformid", {{"apple_id", "ann"}});
+  EXPECT_FALSE(link([&](Finished answer) {
+    Server->Mischief.NeverAnswer("logged/player/setplatformid");
+    answer(true);
+    const auto request = Server::Json::parse(Phone->Game.Requests.back().Json);
+    Server->Mischief.Push(Server::Json{{"req_id", request["req_id"]}, {"set_platform_id", "need-confirm"}}.dump());
+  })) << "a server that asks again has linked nothing";
+  ASSERT_TRUE(IsAnswered(Play().ServerActions->Ping()));
+  ann.Ask("logged/player/setplatformid", {{"apple_id", "ann"}, {"confirm", 1}});
+  EXPECT_TRUE(link([](Finished answer) { answer(true); }));
+  EXPECT_PRED_FORMAT2(IsSubstring, R"("confirm":1)", Phone->Game.LastJsonOf("player/setplatformid"));
+}
+
+TEST_F(StartTest, APlayerIsLoggedInOnceAndNotWhileHisAccountIsToBeDeleted) {
+  LogIn();
+  EXPECT_TRUE(Succeeds([&](Finished told) { Play().GameActions->Start({}, Yes(told)); }));
+  EXPECT_EQ(Phone->Shell.TakeStates(), "");
+  Push(R"({"account_marked_to_delete":1})");
+  Play().PlayerLoggedIn = false;
+  EXPECT_TRUE(Succeeds([&](Finished told) { Play().GameActions->Start({}, Yes(told)); }));
+  EXPECT_EQ(Phone->Shell.TakeStates(), "AccountDeletion");
+}
+
+TEST_F(StartTest, AStartThatGetsNoAnswerFails) {
+  LogIn();
+  Server->Mischief.NeverAnswer("unlogged/nop");
+  EnterGameState<GameStateSocialLoggingStarted>();
+  const Promise<> start = Play().GameActions->Start();
+  RunOutOfTime();
+  WaitForState("PlayerLoggedIn");
+  EXPECT_TRUE(start.IsRejected());
+  EXPECT_FALSE(Play().LoggingBySocials);
 }
 
 TEST_F(StartTest, AFailedSignInDoesNotBlockTheNextStart) {
@@ -197,23 +241,38 @@ TEST_F(StartTest, AssetsAreFetchedBesideTheLogin) {
   Phone->Core->AddService<INotificationScheduler>(phone);
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(phone->Heard, "preload clean ");
+  EXPECT_PRED_FORMAT2(IsSubstring, R"("applaunch":"notification","notification_title":"Your line ends soon")",
+                      Phone->Game.LastJsonOf("player/init"));
+  EXPECT_NE(Phone->Game.LastJsonOf("player/setnotificationenabled"), "");
+
+  Phone->Game.Requests.clear();
+  Phone->Game.Reload();
+  WaitForState("Refresh");
+  EXPECT_EQ(Phone->Game.LastJsonOf("player/init").find("applaunch"), std::string::npos) << "it was launched once";
+  EXPECT_EQ(Phone->Game.LastJsonOf("player/setnotificationenabled"), "");
 }
 
-struct Shell : IDeveloperConsole {
-  void Print(bool isError, const std::string& text) override { Printed += (isError ? "error " : "") + text + "\n"; }
+struct Shell : IShell, ICommandsStorage {
+  void Print(Priority priority, const std::string& text) override {
+    Printed += (priority == Priority::Error ? "error " : "") + text + "\n";
+  }
+  void Load() override { IsLoaded = true; }
   void AddServerCommands(const std::string& help) override { Help = help; }
   std::string Printed, Help;
+  bool IsLoaded = false;
 };
 
 TEST_F(StartTest, ADeveloperCommandsGameAndServer) {
   IsDeveloper = true;
   StartGame();
   const auto shell = std::make_shared<Shell>();
-  Phone->Core->AddService<IDeveloperConsole>(shell);
+  Phone->Core->AddService<ICommandsStorage>(shell);
+  Play().GameActions->SetupCommands(shell);
+  EXPECT_TRUE(shell->IsLoaded);
   WaitForState("PlayerLoggedIn");
   ASSERT_TRUE(FramesUntil([&] { return Play().ServerCommandsAdded; }));
   EXPECT_NE(shell->Help.find("addgems"), std::string::npos);
-  shell->Printed.clear();
+  Settle();
   ASSERT_TRUE(IsAnswered(Play().ServerActions->ExecuteServerCommand("addgems 5")));
   ASSERT_TRUE(IsAnswered(Play().ServerActions->ExecuteServerCommand("fly")));
   Frame();
@@ -236,8 +295,7 @@ TEST_F(StartTest, MaintenanceEndsWithARestart) {
   WaitForState("Maintenance");
   Phone->Shell.States.clear();
   Play().ServerActions->CheckForMaintenance();
-  ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; }));
-  Frame();
+  Settle();
   EXPECT_EQ(Phone->Shell.TakeStates(), "Maintenance") << "it still goes on";
   Server->Mischief.EndMaintenance();
   Play().ServerActions->CheckForMaintenance();

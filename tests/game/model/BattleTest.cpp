@@ -94,6 +94,39 @@ TEST_F(BattleTest, ScoresFollowEveryChange) {
   EXPECT_EQ(Actions().GetResultForLatestEnded(5), 5);
 }
 
+TEST_F(BattleTest, SaysWhereALinesScoreComesFrom) {
+  Logged();
+  Actions().GetLineScore(1);
+  EXPECT_EQ(Logged(), "line 1 - scoreTeam1: 275, scoreTeam2: 30\n");
+  Change(R"({"finline":2,"sum1":7,"sum2":8})");
+  Logged();
+  Actions().GetLineScore(1);
+  EXPECT_EQ(Logged(), "line 1 from ScoreSum - scoreTeam1: 8, scoreTeam2:7\n");
+}
+
+TEST_F(BattleTest, APlaceIsOneInTheTeamThatTheKindOfBattleShows) {
+  struct AllTogether : BattleActions {
+    using BattleActions::BattleActions;
+    Teams GetTeams(std::int32_t lineIndex, bool clearCache) override {
+      Teams teams = BattleActions::GetTeams(lineIndex, clearCache);
+      teams.Team1.insert(teams.Team1.end(), teams.Team2.begin(), teams.Team2.end());
+      return {teams.Team1, {}};
+    }
+  };
+  EXPECT_EQ(Actions().GetPlace(1, 1, 0), 1);
+  EXPECT_EQ(AllTogether(*Fight()).GetPlace(1, 1, 0), 5);
+}
+
+TEST_F(BattleTest, ABattleWithoutFightersHasEmptyAnswers) {
+  Receive(R"({"battle_log":{"12":{"typ":"battle"}}})");
+  BattleActions& actions = *Live->BattleLog->GetBattle(12)->GetActions<BattleActions>();
+  EXPECT_TRUE(actions.GetTeams().Team1.empty());
+  EXPECT_EQ(actions.LineOwnerIndex(2), -1);
+  EXPECT_EQ(actions.GetFighterAtRandomLine(2), nullptr);
+  EXPECT_EQ(actions.GetBestChampionScore().PlayerId, 0);
+  EXPECT_FALSE(Live->BattleLog->IsBattleLoaded(12));
+}
+
 TEST_F(BattleTest, KnowsWhetherAllLinesCame) {
   EXPECT_FALSE(Live->BattleLog->IsBattleLoaded(11));
   Change(R"({"fighters":{"0":[],"1":[],"2":[]}})");

@@ -22,9 +22,18 @@ TEST_F(PeopleTest, AreOnlineAsLongAsSomethingWasHeardOfThem) {
   EXPECT_FALSE(info->IsOnline(1560, 60));
   Receive(R"({"pinfo":{"7":{"lts":1700}}})");
   EXPECT_EQ(info->LastTimestamp(), 1700);
+  info->SetOnlineTimestamp(1600);
+  EXPECT_EQ(info->LastTimestamp(), 1600);
   EXPECT_EQ(info->Name(), "Dummy 2");
   EXPECT_FALSE(Live->PlayersInfo->GetPlayer(8)->IsOnline(1700, 60));
   EXPECT_EQ(Live->PlayersInfo->GetPlayer(9), nullptr);
+}
+
+TEST_F(PeopleTest, AnOlderRecordTakesNobodyOffline) {
+  Receive(R"({"pinfo":{"7":{"lts":1000}},"guilds":{"5":{"members":{"7":{"lts":1000}}}}})");
+  Receive(R"({"pinfo":{"7":{"lts":900}},"guilds":{"5":{"members":{"7":{"lts":900}}}}})");
+  EXPECT_EQ(Live->PlayersInfo->GetPlayer(7)->LastTimestamp(), 1000);
+  EXPECT_EQ(Live->Guilds->FindGuildMember(7)->LastTimestamp(), 1000);
 }
 
 TEST_F(PeopleTest, HistoryIsGroupedBySeason) {
@@ -38,6 +47,11 @@ TEST_F(PeopleTest, HistoryIsGroupedBySeason) {
   EXPECT_FALSE(seasons[2][1]->Data->SeasonPassWon);
   Receive(R"({"player_history":{"7":[{"s":6}]}})");
   EXPECT_EQ(history->GetHistoryBySeason().size(), 1u);
+
+  Receive(R"({"player_history":{"7":[{"v":[1,2,3,4,5,true,7,8,9,10,11,12,13,14,15,16]}]}})");
+  EXPECT_EQ(ToJson(history->Get(0)->Data), "[1,2,3,4,5,true,7,8,9,10,11,12,13,14,15]");
+  Receive(R"({"player_history":{"7":[{"v":5}]}})");
+  EXPECT_EQ(history->Get(0)->Data->RisingStarsTournamentWon, 0) << "what is no list has no values";
 }
 
 TEST_F(PeopleTest, MembersHaveOneOrder) {
@@ -134,6 +148,11 @@ TEST_F(ChatTest, KnowsLikesPinsAndTranslations) {
   EXPECT_EQ(entry->TimestampSeconds, 1'700'000'000);
   EXPECT_EQ(entry->LikesPlayersList(), (std::vector<std::int64_t>{4, 9}));
   EXPECT_TRUE(entry->IsPlayerAlreadyLiked(9));
+  std::erase(entry->LikesPlayersList(), 9);  // he takes it back
+  EXPECT_EQ(entry->LikesCounts(), 1);
+  EXPECT_FALSE(entry->IsPlayerAlreadyLiked(9));
+  Receive(R"({"chat":{"__1700000000123456789":{"like":"4,5,6"}}})");
+  EXPECT_EQ(entry->LikesCounts(), 3);
   EXPECT_EQ(Live->TranslatedChat->GetTranslated(entry.get())->Message.Value(), "a");
   EXPECT_EQ(Live->TranslatedChat->GetTranslated(nullptr), nullptr);
 

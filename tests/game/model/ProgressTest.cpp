@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include "game/config/items/StaticItems.h"
 #include "game/config/rewards/Items.h"
 #include "game/model/league/DivisionPromotion.h"
@@ -23,7 +25,8 @@ TEST_F(ProgressTest, TheLeaguesTableIsShownAroundAGuild) {
     std::int64_t Guild;
     std::int32_t Offset, First, Count;
   };
-  for (const Case& c : {Case{105, 2, 4, 5}, {100, 2, 1, 5}, {109, 2, 6, 5}, {103, 0, 4, 1}, {104, 9, 1, 10}}) {
+  for (const Case& c :
+       {Case{105, 2, 4, 5}, {100, 2, 1, 5}, {109, 2, 6, 5}, {106, 2, 6, 5}, {103, 0, 4, 1}, {104, 9, 1, 10}}) {
     const auto around = Live->LeagueRanking->GetAroundGuild(c.Guild, c.Offset);
     ASSERT_EQ(around.size(), static_cast<std::size_t>(c.Count)) << c.Guild;
     EXPECT_EQ(around[0]->Place, c.First) << c.Guild;
@@ -36,7 +39,12 @@ TEST_F(ProgressTest, TheLeaguesTableIsShownAroundAGuild) {
 }
 
 TEST_F(ProgressTest, TheScheduleKnowsDaysWhereThePlayerIs) {
-  const std::int64_t midnight = 1'700'000'000 / 86400 * 86400;  // the tests' clocks show UTC
+  std::tm date{};  // in whatever time zone this runs
+  date.tm_year = 2023 - 1900;
+  date.tm_mon = 11;
+  date.tm_mday = 12;
+  date.tm_isdst = -1;
+  const std::int64_t midnight = std::mktime(&date);
   const auto at = [&](std::int64_t seconds) { return std::to_string(midnight + seconds) + "}"; };
   Receive(R"({"league_preview":[{"b":1,"g1":5,"ts":)" + at(1800) + R"(,{"b":2,"g2":5,"ts":)" + at(-1800) +
           R"(,{"b":3,"g1":6,"ts":)" + at(600) + R"(,{"b":4,"g1":5,"ts":)" + at(3 * 86400) + "]}");
@@ -44,6 +52,12 @@ TEST_F(ProgressTest, TheScheduleKnowsDaysWhereThePlayerIs) {
   const auto days = schedule.GetAllDays();
   ASSERT_EQ(days.size(), 3u);
   EXPECT_EQ(LeaguePreview::GetDaysDifference(days[2], days[0]), 4);
+  const DateTime late = schedule.GetBattle(2)->GetStartDate();
+  const DateTime early = schedule.GetBattle(1)->GetStartDate();
+  EXPECT_EQ(early - days[1], std::chrono::minutes(30));
+  EXPECT_EQ(LeaguePreview::GetDaysDifference(late, early), -1);
+  EXPECT_TRUE(LeaguePreview::IsSameDay(early, days[1]) && LeaguePreview::IsSameDay({}, {}));
+  EXPECT_FALSE(LeaguePreview::IsSameDay(early, late) || LeaguePreview::IsSameDay(early, {}));
   EXPECT_EQ(schedule.GetLeagueDay(2), 1);
   EXPECT_EQ(schedule.GetLeagueDay(4), 3);
   EXPECT_EQ(schedule.GetLeagueDay(9), 0);
@@ -153,6 +167,8 @@ TEST_F(ProgressTest, AnswersSayWhatWasAsked) {
   EXPECT_EQ(Live->Console->Response.Value(), "");
   Receive(R"({"checkname":""})");
   EXPECT_TRUE(Live->CheckName.IsLastNameAvailable());
+  Live->Clear();
+  EXPECT_FALSE(Live->CheckName.IsLastNameAvailable()) << "no answer is no yes";
 }
 
 }  // namespace

@@ -163,6 +163,13 @@ TEST(ItemEntries, AreMarkedOnce) {
   EXPECT_FALSE(marks.GetState<IsSelectedItemConfigExtension>());
   marks.SetState<IsCollectedItemConfigExtension>(false);
   EXPECT_TRUE(marks.Get().empty());
+
+  struct Note : ItemConfigExtension {};
+  marks.Add(std::make_shared<Note>());
+  marks.Add(std::make_shared<Note>());
+  EXPECT_EQ(marks.Get().size(), 2u) << "only flags are all alike";
+  marks.SetState(std::make_shared<Note>());
+  EXPECT_EQ(marks.Get().size(), 1u);
 }
 
 TEST(CoreReward, UnlocksFeatures) {

@@ -120,6 +120,11 @@ TEST_F(AnimatedTest, TextIsTypedLetterByLetter) {
     EXPECT_EQ(Listen.Ends, 1) << type;
     Wait(0.2);
     EXPECT_EQ(Listen.Ends, 2) << "two seconds, whatever frames are long";
+
+    typed.SetupTranslated("abcd");
+    typed.SetEnabled(false);
+    Wait(1);
+    EXPECT_EQ(Listen.Ends, 2) << "switched off, it types no more";
     typed.Host().SetActive(false);
   }
 }

@@ -140,6 +140,33 @@ TEST_F(CountersTest, EnergyCountsUpWhenItsRewardArrives) {
   EXPECT_EQ(bar.Value(), 0);
 }
 
+TEST_F(CountersTest, LandingIconsUndoNoLaterChange) {
+  Model->ThePlayer->Energy.Update(50);
+  AddCounter<EnergyStatWithAnimation>().Host().SetActive(true);
+  Play(0.1);
+  Model->ThePlayer->Energy.Update(70);
+  Rise<PlayerEnergyUpdatedEventData>(20, 9);
+  Rise<EnergyUpdateDelay>(9);
+  Play(0.1);
+  Rise<EnergyUpdateExecute>(9, Vector2{300, 100});
+  Play(0.1);
+  ASSERT_GT(Icons(), 0u);
+  Model->ThePlayer->Energy.Update(67);
+  Rise<PlayerEnergyUpdatedEventData>(-3, 10);
+  Play(3);
+  EXPECT_EQ(Text.Text(), "67 100");
+}
+
+TEST_F(CountersTest, IconsFlyOnToACounterThatMovesOrHearsOfNothing) {
+  Animator.Animate({300, 100}, {}, 1);
+  Play(0.1);
+  Animator.Animate({300, 100}, {}, 0);
+  Animator.Host().Rect().SetAnchoredPosition({-150, 300});
+  Play(0.385);
+  ASSERT_EQ(Icons(), 1u);
+  EXPECT_LT(Animator.Host().Children()[0]->Rect().LocalPosition().Length(), 60);
+}
+
 TEST_F(CountersTest, LaterCountTakesTheEarlierOnesPlace) {
   Model->Inventory = std::make_shared<Keys>(10);
   AddCounter<KeyCounter>().Host().SetActive(true);

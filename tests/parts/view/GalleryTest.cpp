@@ -13,6 +13,8 @@ TEST_F(ViewGallery, Rewards) {
       picture flying.png
       wait 2
       expect text amount "150"
+      tap key
+      expect text keysAmount "40"
       tap up
       wait 0.3
       picture rolling.png
@@ -25,6 +27,21 @@ TEST_F(ViewGallery, Rewards) {
       wait 5
       expect text number "12500"
       picture rewards.png)");
+}
+
+TEST_F(ViewGallery, Features) {
+  Play("GalleryFeatures", R"(
+      tap load
+      wait 0.6
+      expect text state "Loading"
+      picture loading.png
+      expect text state "Ready"
+      tap icon[1]
+      tap slide
+      wait 0.4
+      tap ring
+      wait 0.1
+      picture features.png)");
 }
 
 TEST_F(ViewGallery, Scenes) {

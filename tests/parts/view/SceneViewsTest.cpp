@@ -248,6 +248,22 @@ TEST_F(AutoActionTest, PressesNothingThatNobodyWants) {
   EXPECT_EQ(Play(0.2), "a") << "from the start again";
 }
 
+TEST_F(AutoActionTest, OnePressCountsForOneFlow) {
+  auto& only = SceneObject::Create("only", &Screen).AddComponent<AutoActionFlow>();
+  AutoActionStep& step = *Screen.GetComponentInChildren<AutoActionStep>(true);
+  Refer(only, "_buttons", step);
+  Screen.SetActive(true);
+  int rounds = 0;
+  std::function<void(AutoActionFlow*)> again = [&](AutoActionFlow*) {
+    ++rounds;
+    only.Play(again);
+  };
+  only.Play(again);
+  step.InvokeUserClick();
+  EXPECT_EQ(Clicks, "a");
+  EXPECT_EQ(rounds, 1) << "the flow that follows has the same button, and waits for a press of its own";
+}
+
 TEST_F(AutoActionTest, NeedsServerAndPlayer) {
   SceneObject& control = SceneObject::Create("control", Root, false);
   auto& look = control.AddComponent<MultiSwitchSceneObjectActive>();

@@ -2,7 +2,7 @@
 from ..texts import text_id
 from . import group
 
-ITEM_TYPES = ["Boost", "ChestKey", "Energy", "Gems", "Xp", "LotteryPoints", "JokerCard", "PredefinedItem",
+ITEM_TYPES = ["Boost", "ChestKey", "Energy", "Gems", "Xp", "Frame", "LotteryPoints", "JokerCard", "PredefinedItem",
               "CookingRecipe"]
 
 

@@ -38,7 +38,7 @@ void TabsViewDynamic::Setup(int amount, SetupAction onSetupTab, const SetupActio
 }
 
 void TabsViewDynamic::SetupTab(SceneObject& object, int index) const {
-  if (_onSetupTab) _onSetupTab(object, index);
+  if (const SetupAction action = _onSetupTab) action(object, index);  // a copy: it may set the view up anew
 }
 
 void TabsViewDynamic::SwitchToTab(int index, bool instant, bool notify) {
@@ -61,7 +61,10 @@ void TabsViewDynamicScrollable::SetupInternal() {
   if (_tabs) _tabs->Setup<Component>(Amount(), this, &TabsViewDynamicScrollable::OnSetupPage);
 }
 bool TabsViewDynamicScrollable::TrySwitchToTabInternal(int index, bool instant) {
-  if (_tabs) _tabs->Snap(index, instant);
+  if (!_tabs) return true;
+  // A page that the player is dragging there stays under his finger until he lets go.
+  const ScrollRectSnap* snap = _tabs->ScrollRectSnap();
+  if (snap == nullptr || !snap->IsBeingDragged() || snap->CurrentTarget() != index) _tabs->Snap(index, instant);
   return true;
 }
 void TabsViewDynamicScrollable::OnEnable() {

@@ -23,6 +23,7 @@ class TabsViewDynamic : public Component {
   int CurrentTabIndex() const { return _currentTabIndex.value_or(0); }
   int Amount() const { return _amount; }
   bool Initialized() const { return _initialized; }
+  const SetupAction& OnSetupTab() const { return _onSetupTab; }
 
   Event<> TabsViewRebuiltEvent;
   Event<> TabChangedEvent;

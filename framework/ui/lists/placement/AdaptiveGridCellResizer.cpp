@@ -26,27 +26,33 @@ TYPE(AdaptiveGridCellResizer, Component) {
 
 Vector2 Calculator::GetCellSize(SpacingMode mode, int sizeDivider) const {
   const auto count = static_cast<float>(sizeDivider);
-  const Vector2 share = (_area.Size - _area.Spacing * (count - 1) - _area.Padding) / count;
+  const Vector2 share = (_viewport - _spacing * (count - 1) - _padding) / count;
   return mode == SpacingMode::AlongWidth ? Vector2{share.X, share.X / _elementSizeRatio}
                                          : Vector2{share.Y * _elementSizeRatio, share.Y};
 }
 
 float Calculator::EmptySpace(SpacingMode mode, int elementsCount, int divider) const {
   const auto lines = static_cast<float>((elementsCount + divider - 1) / divider);
-  const Vector2 left = _area.Size - GetCellSize(mode, divider) * lines - _area.Spacing * (lines - 1) - _area.Padding;
+  const Vector2 left = _viewport - GetCellSize(mode, divider) * lines - _spacing * (lines - 1) - _padding;
   return mode == SpacingMode::AlongWidth ? left.Y : left.X;
 }
 
 int Calculator::GetSizeDividerWithSmallestEmptySpace(SpacingMode mode, int elementsCount) const {
-  constexpr float epsilon = 0.1f;
   for (int divider = 1; divider < elementsCount; ++divider) {
     if (_allowOnlyFullLines && elementsCount % divider != 0) continue;
-    if (EmptySpace(mode, elementsCount, divider) >= -epsilon) return divider;
+    if (EmptySpace(mode, elementsCount, divider) >= -EPSILON) return divider;
   }
   return elementsCount;
 }
 
+Calculator::Division Calculator::GetCellSizeForElementsCount(SpacingMode mode, int elementsCount) const {
+  const int divider = GetSizeDividerWithSmallestEmptySpace(mode, elementsCount);
+  return {divider, GetCellSize(mode, divider)};
+}
+
 Vector2 AdaptiveGridCellResizer::Constrained(Vector2 cellSize) const {
+  // An area without any room still has a shape to give to the least size.
+  if (!(cellSize.X > 0)) cellSize = _gridElementTemplate->Rect().Size() * 0.0001f;
   if (_minCellSize.X > 0 && cellSize.X < _minCellSize.X) cellSize = cellSize * (_minCellSize.X / cellSize.X);
   if (_minCellSize.Y > 0 && cellSize.Y < _minCellSize.Y) cellSize = cellSize * (_minCellSize.Y / cellSize.Y);
   if (_maxCellSize.X > 0 && cellSize.X > _maxCellSize.X) cellSize = cellSize * (_maxCellSize.X / cellSize.X);
@@ -62,19 +68,18 @@ void AdaptiveGridCellResizer::ResizeGrid() {
   const bool isCustom = _useCustomGridDimensions && _gridDimensionsRect;
   const SceneObject& area = isCustom ? *_gridDimensionsRect : _grid->Host();
   const Border& padding = _grid->Padding();
-  const Calculator calculator(
-      shape.X / shape.Y,
-      {area.Rect().Size(), _grid->Spacing(), {padding.Left + padding.Right, padding.Top + padding.Bottom}},
-      _allowOnlyFullLines);
+  const Calculator calculator(shape.X / shape.Y, area.Rect().Width(), area.Rect().Height(), _allowOnlyFullLines,
+                              _grid->Spacing().X, padding.Left + padding.Right, _grid->Spacing().Y,
+                              padding.Top + padding.Bottom);
 
-  const int columns = calculator.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, count);
-  const int rows = calculator.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongHeight, count);
-  const Vector2 byColumns = Constrained(calculator.GetCellSize(Calculator::SpacingMode::AlongWidth, columns));
-  const Vector2 byRows = Constrained(calculator.GetCellSize(Calculator::SpacingMode::AlongHeight, rows));
+  const auto columns = calculator.GetCellSizeForElementsCount(Calculator::SpacingMode::AlongWidth, count);
+  const auto rows = calculator.GetCellSizeForElementsCount(Calculator::SpacingMode::AlongHeight, count);
+  const Vector2 byColumns = Constrained(columns.CellSize);
+  const Vector2 byRows = Constrained(rows.CellSize);
   const bool isByRows = _spacingMode == SpacingMode::AlongHeight ||
                         (_spacingMode == SpacingMode::Best && byRows.Length() > byColumns.Length());
   _grid->SetConstraint(isByRows ? GridConstraint::FixedRowCount : GridConstraint::FixedColumnCount,
-                       isByRows ? rows : columns);
+                       isByRows ? rows.Divider : columns.Divider);
   _grid->SetCellSize(isByRows ? byRows : byColumns);
 }
 

@@ -15,24 +15,34 @@ class AdaptiveGridCellSizeCalculator {
  public:
   enum class SpacingMode { AlongWidth, AlongHeight };  // whether cells are counted in a row or in a column
 
-  struct Area {
-    Vector2 Size;
-    Vector2 Spacing;
-    Vector2 Padding;  // of both sides together
+  // Paddings are those of both sides together.
+  AdaptiveGridCellSizeCalculator(float elementSizeRatio, float viewportWidth, float viewportHeight,
+                                 bool allowOnlyFullLines, float horizontalSpacing, float horizontalPadding,
+                                 float verticalSpacing, float verticalPadding)
+      : _elementSizeRatio(elementSizeRatio),
+        _viewport{viewportWidth, viewportHeight},
+        _spacing{horizontalSpacing, verticalSpacing},
+        _padding{horizontalPadding, verticalPadding},
+        _allowOnlyFullLines(allowOnlyFullLines) {}
+
+  struct Division {
+    int Divider;
+    Vector2 CellSize;
   };
-
-  AdaptiveGridCellSizeCalculator(float elementSizeRatio, const Area& area, bool allowOnlyFullLines)
-      : _elementSizeRatio(elementSizeRatio), _area(area), _allowOnlyFullLines(allowOnlyFullLines) {}
-
+  Division GetCellSizeForElementsCount(SpacingMode mode, int elementsCount) const;
   // As few cells in a line as fit, which makes them as large as they can be.
   int GetSizeDividerWithSmallestEmptySpace(SpacingMode mode, int elementsCount) const;
   Vector2 GetCellSize(SpacingMode mode, int sizeDivider) const;
 
  private:
+  static constexpr float EPSILON = 0.1f;  // so much may stick out
+
   float EmptySpace(SpacingMode mode, int elementsCount, int divider) const;
 
   float _elementSizeRatio;  // width / height
-  Area _area;
+  Vector2 _viewport;
+  Vector2 _spacing;
+  Vector2 _padding;
   bool _allowOnlyFullLines;
 };
 

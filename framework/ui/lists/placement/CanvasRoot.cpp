@@ -6,11 +6,15 @@
 
 namespace Halvik {
 
-const SceneObject* FindCanvasRoot(const SceneObject& object) {
-  const Canvas* canvas = Canvas::RootOf(object);
-  if (canvas != nullptr) return &canvas->Host();
-  Services::Log()->Error("Could not find root canvas.", {object.ScenePath()});
-  return nullptr;
+Canvas* CanvasRoot::Of(const SceneObject& object) {
+  if (!_found) _found = Canvas::RootOf(object);
+  if (!_found) Services::Log()->Error("Could not find root canvas.", {object.ScenePath()});
+  return _found.Get();
+}
+
+const RectTransform* CanvasRoot::RectOf(const SceneObject& object) {
+  const Canvas* canvas = Of(object);
+  return canvas == nullptr ? nullptr : &canvas->Host().Rect();
 }
 
 }  // namespace Halvik

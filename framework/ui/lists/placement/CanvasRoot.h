@@ -1,14 +1,24 @@
 #pragma once
 
-#include "engine/base/Namespaces.h"
+#include "engine/base/Ref.h"
 
 namespace Engine {
+class Canvas;
+class RectTransform;
 class SceneObject;
-}
+}  // namespace Engine
 
 namespace Halvik {
 
-// The outermost canvas around an object: none, and an error, when it is on no canvas.
-const SceneObject* FindCanvasRoot(const SceneObject& object);
+// The outermost canvas around an object, which is looked for until it is found.
+class CanvasRoot {
+ public:
+  // Both are none, with an error, while the object is on no canvas.
+  Canvas* Of(const SceneObject& object);
+  const RectTransform* RectOf(const SceneObject& object);
+
+ private:
+  Ref<Canvas> _found;
+};
 
 }  // namespace Halvik

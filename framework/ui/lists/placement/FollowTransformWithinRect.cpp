@@ -8,9 +8,8 @@ namespace {
 
 // How far to move along one axis. The upper end wins when the area is too small.
 float ShiftInto(float low, float high, float areaLow, float areaHigh, bool isHeldLow, bool isHeldHigh) {
-  if (isHeldLow) return areaLow - low;
   if (high > areaHigh || isHeldHigh) return areaHigh - high;
-  return low < areaLow ? areaLow - low : 0;
+  return low < areaLow || isHeldLow ? areaLow - low : 0;
 }
 
 Rect WorldBounds(const SceneObject& object) {

@@ -12,7 +12,7 @@ namespace Halvik {
 
 TYPE(ContentSizeFitterWithTarget, Component) {
   Field("_horizontalFit", &ContentSizeFitterWithTarget::_horizontalFit);
-  Field("_verticalFit", &ContentSizeFitterWithTarget::_verticalFit);
+  Field("m_VerticalFit", &ContentSizeFitterWithTarget::_verticalFit);
   Field("_target", &ContentSizeFitterWithTarget::_target);
 }
 TYPE(MinMaxContentSizeFitterWithTarget, ContentSizeFitterWithTarget) {

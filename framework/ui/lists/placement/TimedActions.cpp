@@ -24,7 +24,7 @@ void ExecuteWhenHolding::OnPointerUp(Pointer& /*pointer*/) {
 }
 Sequence ExecuteWhenHolding::Hold() {
   co_await RealSeconds(_openDelaySec);
-  _onExecute.Invoke();
+  if (IsRunning()) _onExecute.Invoke();
 }
 
 void CloseWithDelay::Update() {

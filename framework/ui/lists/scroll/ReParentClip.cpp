@@ -29,8 +29,13 @@ void ReParentClip::Awake() {
 }
 
 void ReParentClip::LateUpdate() {
-  Reposition(_frames <= _framesToUpdate);
-  if (_frames <= _framesToUpdate) ++_frames;
+  Reposition(!_firstUpdateDone);
+  if (!_firstUpdateDone) _firstUpdateDone = ++_frames > _framesToUpdate;
+}
+
+void ReParentClip::OnDisable() {
+  _frames = 0;
+  _firstUpdateDone = false;
 }
 
 void ReParentClip::Reposition(bool force) {

@@ -23,7 +23,7 @@ class ReParentClip : public Component {
  protected:
   void Awake() override;
   void OnEnable() override { Reposition(true); }
-  void OnDisable() override { _frames = 0; }
+  void OnDisable() override;
   void LateUpdate() override;
 
  private:
@@ -37,7 +37,8 @@ class ReParentClip : public Component {
 
   std::vector<bool> _enabledElements;
   Vector2 _bounds;
-  int _frames = 0;  // since it was switched on: the layout may still be settling
+  int _frames = 0;                // since it was switched on
+  bool _firstUpdateDone = false;  // until then the layout may still be settling
 };
 
 }  // namespace Halvik

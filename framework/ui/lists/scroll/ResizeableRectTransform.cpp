@@ -6,16 +6,15 @@
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/core/Services.h"
 #include "framework/core/util/FloatExtensions.h"
-#include "framework/ui/lists/placement/CanvasRoot.h"
 
 namespace Halvik {
 
 TYPE(ResizeableRectTransform, Component) {}
 TYPE(HorizontalScrolledScreen, ResizeableRectTransform) {}
 
-float ResizeableRectTransform::PageWidth() const {
-  const SceneObject* canvas = FindCanvasRoot(Host());
-  return canvas == nullptr ? FALLBACK_WIDTH : canvas->Rect().Width();
+float ResizeableRectTransform::PageWidth() {
+  const RectTransform* canvas = CanvasRootRect();
+  return canvas == nullptr ? FALLBACK_WIDTH : canvas->Width();
 }
 
 void ResizeableRectTransform::SetLayout() {

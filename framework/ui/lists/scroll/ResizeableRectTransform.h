@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "framework/ui/lists/placement/CanvasRoot.h"
 
 namespace Engine {
 class LayoutElement;
@@ -16,12 +17,19 @@ class ResizeableRectTransform : public Component {
 
   virtual void SetLayout();
 
+  Canvas* RootCanvas() { return _rootCanvas.Of(Host()); }
+  const RectTransform* CanvasRootRect() { return _rootCanvas.RectOf(Host()); }
+
  protected:
   void OnEnable() override;
+  void Start() override { SetLayout(); }
   void OnDisable() override;
   int ExecutionOrder() const override { return 1000; }
 
-  float PageWidth() const;
+  float PageWidth();
+
+ private:
+  CanvasRoot _rootCanvas;
 };
 
 // The same for pages that a layout group places: it asks for the width.

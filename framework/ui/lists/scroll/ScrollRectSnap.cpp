@@ -8,7 +8,6 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/frame/Time.h"
 #include "engine/ui/layout/Layout.h"
-#include "framework/ui/base/TweenEasing.h"
 
 namespace Halvik {
 namespace {
@@ -37,7 +36,9 @@ TYPE(ScrollRectSnap, Component) {
   Handler("PreviousTarget", &ScrollRectSnap::PreviousTarget);
 }
 
-void ScrollRectSnap::Awake() {
+// Not only on waking: panels are set up before they are switched on.
+void ScrollRectSnap::FindScroll() {
+  if (_scroll) return;
   _scroll = Host().GetComponent<ScrollView>();
   if (_scroll) _cachedInertia = _scroll->HasInertia();
 }
@@ -47,6 +48,11 @@ void ScrollRectSnap::Start() {
   SetScreens();
 }
 
+// The end of a drag that is cut off here never arrives, and the view would stay between two pages.
+void ScrollRectSnap::OnDisable() {
+  if (std::exchange(_isDragged, false)) Snap(_currentTarget, true);
+}
+
 SceneObject* ScrollRectSnap::Content() const {
   return _scroll ? _scroll->Content() : nullptr;
 }
@@ -54,6 +60,7 @@ SceneObject* ScrollRectSnap::Content() const {
 // --- Screens ---
 
 void ScrollRectSnap::SetScreens() {
+  FindScroll();
   _children.clear();
   const SceneObject* content = Content();
   if (content == nullptr) return;
@@ -137,17 +144,20 @@ void ScrollRectSnap::UpdateCurrentTarget(int index) {
   SetScreens();
   if (!_scroll) return;
   const int count = static_cast<int>(_points.size());
-  _target = _scroll->NormalizedPosition();
+  const Vector2 position = _scroll->NormalizedPosition();
+  _targetH = position.X;
+  _targetV = position.Y;
   if (index >= 0 && index < count) {
     const float point = _points[static_cast<std::size_t>(index)];
-    if (_snapHorizontally) _target.X = point;
-    if (_snapVertically) _target.Y = point;
+    if (_snapHorizontally) _targetH = point;
+    if (_snapVertically) _targetV = point;
   }
   SetCurrentTarget(std::min(std::max(index, 0), count - 1));
 }
 
 void ScrollRectSnap::OnScrollValueChanged(Vector2 /*position*/) {
-  if (!_lerp) UpdateNearestTarget();
+  // The page that it is about to leave is no news: whoever follows the target would ask for that one instead.
+  if (!_lerp && !_callAfterRectTransformUpdate) UpdateNearestTarget();
 }
 
 void ScrollRectSnap::UpdateNearestTarget() {
@@ -186,10 +196,10 @@ void ScrollRectSnap::PreviousTarget() {
 }
 
 void ScrollRectSnap::SnapHorizontal(float horizontalPosition, bool instant) {
-  SnapAxis(_target.X, horizontalPosition, instant);
+  SnapAxis(_targetH, horizontalPosition, instant);
 }
 void ScrollRectSnap::SnapVertical(float verticalPosition, bool instant) {
-  SnapAxis(_target.Y, verticalPosition, instant);
+  SnapAxis(_targetV, verticalPosition, instant);
 }
 void ScrollRectSnap::SnapAxis(float& target, float position, bool instant) {
   SetScreens();
@@ -210,7 +220,7 @@ void ScrollRectSnap::SnapBegin(bool instant) {
   SetCenteredObject(_currentTarget);
   OnSnapBeginEvent.Invoke();
   if (!instant || !_scroll) return;
-  _scroll->SetNormalizedPosition(_target);
+  _scroll->SetNormalizedPosition({_targetH, _targetV});
   SnapEnd();
 }
 
@@ -221,10 +231,9 @@ void ScrollRectSnap::LateUpdate() {
 }
 
 void ScrollRectSnap::Glide() {
-  static const TweenEasing easing = TweenEasing::CreateSimple(EasingType::EaseOut, 0.8f);
   _currentSnapTime += Time::DeltaTime();
-  const float share = _snapTime > 0 ? easing.EasedValue(_currentSnapTime / _snapTime) : 1;
-  _scroll->SetNormalizedPosition(Lerp(_scroll->NormalizedPosition(), _target, std::min(share, 1.f)));
+  const float share = _snapTime > 0 ? _tweenEase.EasedValue(_currentSnapTime / _snapTime) : 1;
+  _scroll->SetNormalizedPosition(Lerp(_scroll->NormalizedPosition(), {_targetH, _targetV}, std::min(share, 1.f)));
   if (share < 1) return;
   _currentSnapTime = 0;
   SnapEnd();
@@ -251,6 +260,7 @@ bool ScrollRectSnap::IgnoresDrag(Pointer& pointer) const {
 
 void ScrollRectSnap::OnBeginDrag(Pointer& pointer) {
   if (IgnoresDrag(pointer)) return;
+  _isDragged = true;
   OnDragStartEvent.Invoke();
   if (Content() == nullptr) return;
   if (_currentTarget < 0) SetCurrentTarget(FindNearest(_scroll->NormalizedPosition().X, _points));
@@ -269,6 +279,7 @@ void ScrollRectSnap::OnDrag(Pointer& pointer) {
 
 void ScrollRectSnap::OnEndDrag(Pointer& pointer) {
   if (IgnoresDrag(pointer)) return;
+  _isDragged = false;
   SetScreens();
   if (Content() == nullptr) return;
   const float way = _startPosX - Content()->Rect().LocalPosition().X;

@@ -8,6 +8,7 @@
 #include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Event.h"
+#include "framework/ui/base/TweenEasing.h"
 
 namespace Engine {
 class ScrollView;
@@ -40,6 +41,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   int GetScreensCount() const { return _screens; }
   SceneObject* GetCenteredObject() const { return _centeredObject.Get(); }
   bool IsLerping() const { return _lerp; }
+  bool IsBeingDragged() const { return _isDragged; }
   // The two screens next to where the view stands; -1 where there is none.
   void GetNearestScreens(int& first, int& second) const;
   static int FindNearest(float f, std::span<const float> list);
@@ -60,8 +62,9 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   void OnEndDrag(Pointer& pointer) override;
 
  protected:
-  void Awake() override;
+  void Awake() override { FindScroll(); }
   void Start() override;
+  void OnDisable() override;
   void LateUpdate() override;
 
  private:
@@ -72,6 +75,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
     bool IsInstant;
   };
 
+  void FindScroll();
   bool IgnoresDrag(Pointer& pointer) const;
   SceneObject* Content() const;
   void SetScreens();
@@ -107,8 +111,11 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   std::optional<Request> _callAfterRectTransformUpdate;
   bool _lerp = false;
   float _currentSnapTime = 0;
-  Vector2 _target;
+  float _targetH = 0;
+  float _targetV = 0;
+  TweenEasing _tweenEase = TweenEasing::CreateSimple(EasingType::EaseOut, 0.8f);
   bool _cachedInertia = false;
+  bool _isDragged = false;
   float _swipeTimer = 0;
   float _startPosX = 0;
   int _dragStartTarget = 0;

@@ -4,9 +4,9 @@
 #include "engine/controls/ScrollView.h"
 #include "engine/ui/layout/Layout.h"
 #include "framework/core/FindService.h"
-#include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/engine/ScrollRectExtensions.h"
+#include "framework/ui/base/WhileAlive.h"
 
 namespace Halvik {
 
@@ -24,15 +24,10 @@ void ScrolledSlots::Rebuild(const SlotType& type, int count, SlotAction setupSlo
   SlotsRebuiltEvent.Invoke();
   if (!shouldScroll) return;
   ScrollToEnd();
-  if (!Services::Initialized()) return;
   auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr) return;
   // Until texts and pictures of the new ones have found their sizes.
-  for (const int frames : {1, 2}) {
-    runner->ScheduleWithFrames(frames, [self = Ref(this)] {
-      if (self) self->ScrollToEnd();
-    });
-  }
+  for (const int frames : {1, 2}) runner->ScheduleWithFrames(frames, WhileAlive(this, [this] { ScrollToEnd(); }));
 }
 
 void ScrolledSlots::DestroySlots() {

@@ -28,8 +28,7 @@ void SlotsWithDifferentTemplates::Rebuild(const SlotType& type, int count, SlotA
                                           FunctionRef<Component*(int)> templateProvider) {
   _anySlotsSpawned = count > 0;
   SceneObject* parent = _parent ? _parent.Get() : &Host();
-  _unused = std::exchange(_used, {});
-  _firstUnused = 0;
+  ReleaseUsed();
   for (int index = 0; index < count; ++index) {
     const Ref<Component> slot = GetSlot(type, templateProvider(index), parent);
     if (!slot) continue;
@@ -43,9 +42,16 @@ void SlotsWithDifferentTemplates::Rebuild(const SlotType& type, int count, SlotA
 
 void SlotsWithDifferentTemplates::DestroySlots() {
   _anySlotsSpawned = false;
-  _unused = std::exchange(_used, {});
+  ReleaseUsed();
   DestroyUnused();
   SlotsRebuiltEvent.Invoke();
+}
+
+// A rebuild that an exception cut short has left copies that must not be forgotten.
+void SlotsWithDifferentTemplates::ReleaseUsed() {
+  _unused.insert(_unused.begin(), _used.begin(), _used.end());
+  _used.clear();
+  _firstUnused = 0;
 }
 
 void SlotsWithDifferentTemplates::DestroyUnused() {

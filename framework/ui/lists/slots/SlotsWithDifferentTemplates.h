@@ -40,6 +40,7 @@ class SlotsWithDifferentTemplates : public Component {
 
   void Rebuild(const SlotType& type, int count, SlotAction setupSlot, FunctionRef<Component*(int)> templateProvider);
   Component* GetSlot(const SlotType& type, const Component* slotTemplate, SceneObject* parent);
+  void ReleaseUsed();
   void DestroyUnused();
 
   BoolMultiSwitchProperty _anySlotsSpawned;

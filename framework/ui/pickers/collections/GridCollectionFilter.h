@@ -29,12 +29,13 @@ class FilterBase : public GenericFilterBase<TType> {
 
   // Options that equal one of those that are shown.
   void SetSelectedItems(const Options& options) {
-    Selected.clear();
+    Options shown;
     for (const Option& option : options) {
       const auto found =
-          std::ranges::find_if(Spawned, [&](const Option& spawned) { return Equals(*option, *spawned); });
-      Selected.push_back(found == Spawned.end() ? nullptr : *found);
+          std::ranges::find_if(Spawned, [&](const Option& spawned) { return option && Equals(*option, *spawned); });
+      shown.push_back(found == Spawned.end() ? nullptr : *found);
     }
+    Selected = std::move(shown);
     SelectableGrid().SetSelectedItems(Selected);
   }
 
@@ -47,12 +48,14 @@ class FilterBase : public GenericFilterBase<TType> {
   virtual bool Equals(const TConfig& first, const TConfig& second) const = 0;
 
   void OnEnable() override {
-    SelectableGrid().SelectedSlotChangedEvent().Subscribe(this, &FilterBase::OnSelectionChanged);
+    SelectableGrid().SelectedSlotChangedEvent().Subscribe(
+        this, &FilterBase::SelectableGridExtensionOnSelectedFilterChangedEvent);
   }
   void OnDisable() override {
-    SelectableGrid().SelectedSlotChangedEvent().Unsubscribe(this, &FilterBase::OnSelectionChanged);
+    SelectableGrid().SelectedSlotChangedEvent().Unsubscribe(
+        this, &FilterBase::SelectableGridExtensionOnSelectedFilterChangedEvent);
   }
-  virtual void OnSelectionChanged() {
+  virtual void SelectableGridExtensionOnSelectedFilterChangedEvent() {
     Selected = SelectableGrid().SelectedItems();
     this->_selectedFiltersChangedEvent.Raise();
   }

@@ -63,6 +63,9 @@ class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
   void Setup(const ConfigPtr& config, const ItemPtr& item) override {
     BasicGridCollectionSlot<T>::Setup(config, item);
     _config = config;
+    const auto* selectable = dynamic_cast<const SelectableConfig*>(config.get());
+    const bool hasHint = selectable != nullptr && selectable->HintClickedAction;
+    _onHintPressed = hasHint ? selectable->HintClickedAction : config->ClickedNotSelectableAction;
     if (_stateSource) SetIsSelected(_stateSource());
   }
   void SetupSelectable(std::function<SelectedState()> stateSource) { _stateSource = std::move(stateSource); }
@@ -74,21 +77,23 @@ class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
     if (_selectedStateSwitch) _selectedStateSwitch->SetState(state);
   }
 
+  // Actions get copies: they may set the collection up again, and this slot with it.
   void OnClickToSelect() {
-    const auto& mayChange = _config->CanSelectionStateChange;
-    if (!mayChange || mayChange(this->Item(), _currentSelectedState)) return ExecuteItemSelectedAction();
-    if (_config->ClickedNotSelectableAction) _config->ClickedNotSelectableAction(this->Item());
+    const ConfigPtr config = _config;
+    const ItemPtr item = this->Item();
+    if (!config->CanSelectionStateChange || config->CanSelectionStateChange(item, _currentSelectedState)) {
+      ExecuteItemSelectedAction();
+    } else if (config->ClickedNotSelectableAction) {
+      config->ClickedNotSelectableAction(item);
+    }
   }
   void OnHintClick() {
-    const auto* selectable = dynamic_cast<const SelectableConfig*>(_config.get());
-    const bool hasHint = selectable != nullptr && selectable->HintClickedAction;
-    const auto& action = hasHint ? selectable->HintClickedAction : _config->ClickedNotSelectableAction;
-    if (action) action(this->Item());
+    if (const auto action = _onHintPressed) action(ItemPtr(this->Item()));
   }
 
  protected:
   virtual void ExecuteItemSelectedAction() {
-    if (_itemSelectedAction) _itemSelectedAction(this);
+    if (const auto action = _itemSelectedAction) action(this);
   }
 
  private:
@@ -104,10 +109,11 @@ class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
 
   Ref<MultiSwitch> _selectedStateSwitch;
 
-  ConfigPtr _config;
+  ConfigPtr _config = std::make_shared<SelectableConfig>();
   std::function<SelectedState()> _stateSource;
   SelectedState _currentSelectedState = SelectedState::Neutral;
   std::function<void(SelectableGridCollectionSlot*)> _itemSelectedAction;
+  std::function<void(const ItemPtr&)> _onHintPressed;
 };
 
 }  // namespace Halvik

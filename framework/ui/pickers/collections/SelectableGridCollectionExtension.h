@@ -37,6 +37,9 @@ class SelectableGridCollectionExtension : public GridCollectionExtensionBase<T> 
   }
 
  protected:
+  // Those that were set up since the collection was.
+  const std::vector<Ref<Slot>>& RegisteredSlots() const { return _registeredSlots; }
+
   void InitializeInternal() override {
     this->ItemsCollection().BeforeSetupEvent().Subscribe(this, &SelectableGridCollectionExtension::OnBeforeSetup);
     this->ItemsCollection().SetupGridItemEvent().Subscribe(this, &SelectableGridCollectionExtension::OnSetupGridItem);
@@ -72,7 +75,9 @@ class SelectableGridCollectionExtension : public GridCollectionExtensionBase<T> 
   void OnSetupGridItem(typename BasicGridCollection<T>::GridItem& shown) {
     auto* slot = dynamic_cast<Slot*>(shown.ItemSlot.Get());
     if (slot == nullptr) return;
-    slot->SetupSelectable([this, item = shown.Item] { return GetSelectionState(item); });
+    slot->SetupSelectable([self = Ref(this), item = shown.Item] {
+      return self ? self->GetSelectionState(item) : SelectedState::Neutral;
+    });
     slot->SetIsSelected(GetSelectionState(shown.Item));
     slot->SetItemSelectedAction(WhileAlive(this, [this](Slot* chosen) { ItemSlotSelectedAction(*chosen); }));
     if (std::ranges::find(_registeredSlots, Ref(slot)) == _registeredSlots.end()) _registeredSlots.emplace_back(slot);

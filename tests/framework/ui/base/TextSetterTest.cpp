@@ -18,6 +18,9 @@ TEST_F(TextSetterTest, ShowsNumbersAsItsTemplateWantsThem) {
   } cases[] = {
       {"None", 12345, "12345"},
       {"NumberWithSymbols", 12345, "12.35k"},
+      {"NumberWithSymbols", 9999, "9 999"},
+      {"NumberWithSymbols", 999998, "1000k"},
+      {"NumberWithSymbols", 999999, "1M"},
       {"NumberWithSymbols", "abc", "abc"},
       {"NumberWithSymbolsSigned", 12345, "+12.35k"},
       {"NumberWithSymbolsSigned", 1, "+1"},
@@ -46,6 +49,14 @@ TEST_F(TextSetterTest, KeepsItsParametersWhenTheLanguageChanges) {
   Core->EventsHub->Rise(std::make_shared<LocalizationChangedEvent>("pl"));
   Deliver();
   EXPECT_EQ(Shown.Text(), "Poziom 5");
+}
+
+TEST_F(TextSetterTest, KeepsWhatItWasGivenBeforeItWoke) {
+  Localization->Texts["WINNER"] = "{1} has won";
+  Write(Setter, "_translationTag", "WINNER");
+  Setter.SetText("Ala", "Ola");
+  Object.SetActive(true);
+  EXPECT_EQ(Shown.Text(), "Ola has won");
 }
 
 TEST_F(TextSetterTest, ShowsWhatItHas) {

@@ -8,10 +8,22 @@ using namespace std::chrono;
 class TimeFormatterTest : public testing::Test {
  protected:
   TimeFormatterTest() {
-    Localization.Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"},    {"GENERIC_HOURS_FORMAT", "{0}h"},
-                          {"GENERIC_MINUTES_FORMAT", "{0}m"}, {"GENERIC_SECONDS_FORMAT", "{0}s"},
-                          {"T_AGO_FORMATTED", "{0} ago"},     {"T_NOW", "now"},
-                          {"T_MINUTE", "a minute"},           {"T_DAYS", "{0} days"}};
+    Localization.Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"},
+                          {"GENERIC_HOURS_FORMAT", "{0}h"},
+                          {"GENERIC_MINUTES_FORMAT", "{0}m"},
+                          {"GENERIC_SECONDS_FORMAT", "{0}s"},
+                          {"T_AGO_FORMATTED", "{0} ago"},
+                          {"T_NOW", "now"},
+                          {"T_MINUTE", "a minute"},
+                          {"T_DAYS", "{0} days"},
+                          {"T_MINUTES", "{0} minutes"},
+                          {"T_HOUR", "an hour"},
+                          {"T_HOURS", "{0} hours"},
+                          {"T_DAY", "a day"},
+                          {"T_MONTH", "a month"},
+                          {"T_MONTHS", "{0} months"},
+                          {"T_YEAR", "a year"},
+                          {"T_YEARS", "{0} years"}};
   }
   TestLocalization Localization;
 };
@@ -36,7 +48,7 @@ TEST_F(TimeFormatterTest, SaysHowLongSomethingTakes) {
       {Day, 4, "1d 0h 0m 0s"},
   };
   for (const auto& row : cases) {
-    EXPECT_EQ(TimeFormatter::FormatToHumanReadable(row.Seconds, &Localization, row.Units), row.Expected);
+    EXPECT_EQ(TimeFormatter::FormatToHumanReadable(row.Seconds, row.Units, &Localization), row.Expected);
   }
   EXPECT_EQ(TimeFormatter::StopWatch(65), "01:05");
   EXPECT_EQ(TimeFormatter::StopWatch(-65), "-01:05");
@@ -49,9 +61,23 @@ TEST_F(TimeFormatterTest, SaysHowLongAgoSomethingWas) {
   const auto ago = [&](std::int64_t seconds) {
     return TimeFormatter::TimeTillNow(1'700'000'000 - seconds, &Localization, [] { return 1'700'000'000; });
   };
-  EXPECT_EQ(ago(59), "now");
-  EXPECT_EQ(ago(60), "a minute ago");
-  EXPECT_EQ(ago(-3 * 86400), "3 days ago");
+  // Half a day more, so that no change of the clocks in any time zone makes it another day.
+  const auto days = [](std::int64_t count) { return count * 86400 + 43200; };
+  const std::pair<std::int64_t, std::string_view> cases[] = {
+      {59, "now"},
+      {60, "a minute ago"},
+      {3599, "59 minutes ago"},
+      {3600, "an hour ago"},
+      {7200, "2 hours ago"},
+      {days(1), "a day ago"},
+      {-days(3), "3 days ago"},
+      {days(45), "a month ago"},
+      {days(100), "3 months ago"},
+      {days(400), "a year ago"},
+      {days(800), "2 years ago"},
+  };
+  for (const auto& [seconds, expected] : cases) EXPECT_EQ(ago(seconds), expected);
+  EXPECT_EQ(TimeFormatter::DateFromTimestamp(std::int64_t{1} << 60), TimeFormatter::LocalTime());
 }
 
 TEST_F(TimeFormatterTest, CountsByTheCalendar) {

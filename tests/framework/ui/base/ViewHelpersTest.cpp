@@ -45,10 +45,20 @@ TEST_F(ViewHelpersTest, StretchedElementsAreMeasuredByAllThatTheirParentHolds) {
 
 TEST_F(ViewHelpersTest, AnElementIsMovedNoFurtherThanIntoTheScreen) {
   SceneObject& tip = Box({0, 0}, {100, 60});
-  EXPECT_EQ(KeepDynamicRectInScreen(tip, {10, 0}), ModifiedAxis::None);
+  std::optional<Vector2> home = Vector2(10, 0);
+  EXPECT_EQ(KeepDynamicRectInScreen(tip, home), ModifiedAxis::None);
   EXPECT_EQ(tip.Rect().AnchoredPosition(), Vector2(10, 0));
-  EXPECT_EQ(KeepDynamicRectInScreen(tip, {-190, 395}), ModifiedAxis::Both);
+  home = Vector2(-190, 395);
+  EXPECT_EQ(KeepDynamicRectInScreen(tip, home), ModifiedAxis::Both);
   EXPECT_EQ(WorldRect(tip), (Rect{0, 740, 100, 60}));
+
+  SceneObject& badge = Box({190, 0}, {100, 60});
+  badge.Rect().SetPivot({0, 0});
+  std::optional<Vector2> place, halfSize;
+  EXPECT_EQ(KeepStaticRectInScreen(badge, place, halfSize), ModifiedAxis::Horizontal);
+  EXPECT_EQ(WorldRect(badge).Right(), 400);
+  EXPECT_EQ(KeepStaticRectInScreen(badge, place, halfSize, &Box({0, 0}, {800, 800})), ModifiedAxis::None);
+  EXPECT_EQ(badge.Rect().AnchoredPosition(), Vector2(190, 0)) << "back where it was first seen";
 }
 
 TEST_F(ViewHelpersTest, EasingsFollowTheirRate) {
@@ -64,7 +74,18 @@ TEST_F(ViewHelpersTest, EasingsFollowTheirRate) {
       {EasingType::EaseInOut, 2, 0.75f, 0.875f},
       {EasingType::ElasticInOut, 0, 0.999f, 1},
       {EasingType::BounceOut, 1, 0.5f, 0.765625f},
+      {EasingType::ElasticIn, 0.4f, 0.8f, -0.25f},
+      {EasingType::ElasticOut, 0.4f, 0.2f, 1.25f},
+      {EasingType::BounceIn, 1, 0.5f, 0.234375f},
+      {EasingType::BounceInOut, 1, 0.75f, 0.8828125f},
+      {EasingType::BackIn, 1, 0.5f, -0.0876975f},
+      {EasingType::BackOut, 1, 0.5f, 1.0876975f},
+      {EasingType::BackInOut, 1, 0.25f, -0.0996818f},
       {EasingType::SineIn, 1, 1, 1},
+      {EasingType::SineOut, 1, 0.5f, 0.7071068f},
+      {EasingType::SineInOut, 1, 0.25f, 0.1464466f},
+      {EasingType::ExponentialOut, 10, 0.5f, 0.96875f},
+      {static_cast<EasingType>(20), 1, 0.3f, 1},
       {EasingType::ExponentialIn, 10, 0.5f, 0.03125f},
       {EasingType::ExponentialInOut, 10, 0.5f, 0.5f},
       {EasingType::AnimationCurve, 1, 0.3f, 0.3f},
@@ -98,7 +119,10 @@ TEST_F(ViewHelpersTest, PoolsUseCopiesAgain) {
   EXPECT_TRUE(third->IsActive());  // new ones are as the template is
   pool->DestroyPool();
   EXPECT_TRUE(second->IsDestroyed() && third->IsDestroyed());
-  EXPECT_NE(pools.GetOrInstantiatePool(&bullet, Root, "bullets"), pool);
+  const auto next = pools.GetOrInstantiatePool(&bullet, Root, "bullets");
+  EXPECT_NE(next, pool);
+  pool->DestroyPool();  // by another one who shared it
+  EXPECT_EQ(pools.GetOrInstantiatePool(&bullet, Root, "bullets"), next);
 }
 
 TEST_F(ViewHelpersTest, ResourceManagerTellsOfEachCopy) {
@@ -115,6 +139,14 @@ TEST_F(ViewHelpersTest, ResourceManagerTellsOfEachCopy) {
   ResourceManager::GetInstance().AfterInstantiate().Subscribe(&observer, &Observer::After);
   ResourceManager::Instantiate(SceneObject::Create("row"), Root);
   EXPECT_EQ(observer.Heard, "before row 0 after row 1");
+}
+
+TEST_F(ViewHelpersTest, ACopyMayStayWhereItsOriginalIs) {
+  const Label& original = Box({10, 20}, {50, 50}).AddComponent<Label>();
+  SceneObject& parent = Box({100, 0}, {50, 50});
+  const auto placeOf = [](const Label& label) { return label.Host().Rect().WorldPosition(); };
+  EXPECT_EQ(placeOf(ResourceManager::Instantiate(original, &parent)), placeOf(original) + Vector2(100, 0));
+  EXPECT_EQ(placeOf(ResourceManager::Instantiate(original, &parent, true)), placeOf(original));
 }
 
 TEST_F(ViewHelpersTest, SettingsOutliveTheirOwner) {

@@ -1,4 +1,5 @@
 #include "engine/app/SystemLinks.h"
+#include "engine/controls/Button.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
@@ -80,9 +81,50 @@ TEST_F(DeviceTest, ATextFieldIsLeftByATapElsewhereAndHandsOn) {
   EXPECT_FALSE(chat.IsSelected()) << "it is not the one in use any more";
 }
 
+TEST_F(DeviceTest, AFieldHandsOnEvenWhenItsTemplateClosesItFirst) {
+  MarletInputField& name = AddField("name", {0, 600, 400, 60});
+  MarletInputField& motto = AddField("motto", {0, 400, 400, 60});
+  Refer(name, "handOffMarletInputField", motto);
+  name.Submitted.Wire(name, "Deactivate");
+  name.ActivateInputField();
+  Press(Key::Enter);
+  EXPECT_TRUE(motto.IsSelected());
+  EXPECT_EQ(Written, "name onSelect []\nname OnDeselect ---------- []\nname onEndEdit []\nmotto onSelect []\n");
+}
+
+TEST_F(DeviceTest, AQuickTapOnAButtonOpensAFieldForGood) {
+  MarletInputField& field = AddField("field", {0, 600, 400, 60});
+  AddBox("write", *Root, {0, 0, 100, 100}, Colors::White).Host().AddComponent<Button>().Clicked.Wire(field, "Activate");
+  FrameLoop::Step();
+  Window().Post(PointerEvent{.What = PointerEvent::Kind::Down, .Pointer = 1, .Position = {50, 50}});
+  Up({50, 50});
+  EXPECT_TRUE(field.IsSelected());
+}
+
+TEST_F(DeviceTest, PicturesComeInTurnWhateverBecomesOfTheRenderer) {
+  auto& renderer = SceneObject::Create("renderer", Root).AddComponent<CanvasElementRenderer>();
+  const auto ask = [&](float width) {
+    return renderer.RequestCanvasElementRender(AddBox("card", *Root, {0, 0, width, 10}, Colors::White).Host());
+  };
+  const auto first = ask(10), empty = ask(0), second = ask(20), last = ask(30);
+  renderer.Host().SetActive(false);
+  renderer.Host().SetActive(true);
+  FrameLoop::Step();
+  EXPECT_EQ(first.Get()->Size(), Vector2(10, 10));
+  for (int frame = 0; frame < 3; ++frame) FrameLoop::Step();
+  EXPECT_THROW(empty.Get(), std::runtime_error);
+  EXPECT_TRUE(second.IsPending());
+  FrameLoop::Step();
+  EXPECT_EQ(second.Get()->Size(), Vector2(20, 10));
+  renderer.Host().Destroy();
+  FrameLoop::Step();
+  EXPECT_FALSE(last.IsPending());
+}
+
 TEST_F(DeviceTest, TheSupportGetsALetterWithTheDevicesFacts) {
   EXPECT_EQ(MailComposer::EscapeText("a b+c&ł\n"), "a%20b%2Bc%26%C5%82%0A");
   EXPECT_EQ(MailComposer::UserInfo("1", "2", "3"), "");
+  const TemporaryFolder folder;
   ServiceLocatorSetup setup;
   setup.Device.Model = "Model 7";
   ServiceLocator::Create(setup);
@@ -93,6 +135,11 @@ TEST_F(DeviceTest, TheSupportGetsALetterWithTheDevicesFacts) {
   SystemLinks::SetOpener([&opened](const std::string& url) { opened = url; });
   MailComposer::SendMail("help@example.org", "A b", "c");
   EXPECT_EQ(opened, "mailto:help@example.org?subject=A%20b&body=c");
+  Application::Start({.DataFolder = folder});  // with the game's own content
+  MailComposer::SendToSupport("1.2", "77", "A+");
+  EXPECT_TRUE(opened.starts_with("mailto:support@example.com?subject=")) << opened;
+  EXPECT_NE(opened.find("%20-%20SUPPORT&body=%0A%0A%0A-----%20DO%20NOT"), std::string::npos) << opened;
+  EXPECT_EQ(opened.find('+'), std::string::npos);
   SystemLinks::SetOpener({});
   Services::SetServiceLocator(nullptr);
 }

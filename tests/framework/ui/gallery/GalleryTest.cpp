@@ -18,9 +18,11 @@ TEST_F(ViewGallery, Panels) {
       tap news
       wait panel GalleryNews
       wait 0.5
+      expect text stack "Stack: Shop, Battle, News"
       picture popup.png
       key Escape
       wait 0.5
+      expect text stack "Stack: Shop, Battle"
       key Escape
       wait panel GalleryShop
       wait 0.5
@@ -69,8 +71,12 @@ TEST_F(ViewGallery, Widgets) {
 }
 
 TEST_F(ViewGallery, Numbers) {
-  Localization->Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"}, {"GENERIC_HOURS_FORMAT", "{0}h"}};
+  Localization->Texts = {{"GENERIC_DAYS_FORMAT", "{0}d"},
+                         {"GENERIC_HOURS_FORMAT", "{0}h"},
+                         {"T_DAYS", "{0} days"},
+                         {"T_AGO_FORMATTED", "{0} ago"}};
   Play("GalleryNumbers", R"(
+      expect text short "12.35k"
       tap one
       expect text coins "1 coin"
       tap many
@@ -79,6 +85,7 @@ TEST_F(ViewGallery, Numbers) {
       tap days
       wait 0.3
       expect text formatted "2d 4h"
+      expect text ago "2 days ago"
       picture numbers.png)");
 }
 
@@ -108,6 +115,38 @@ TEST_F(ViewGallery, Grids) {
       picture grid-scrolled.png)");
 }
 
+TEST_F(ViewGallery, Album) {
+  Play("GalleryAlbum", R"(
+      expect text count "600 heroes"
+      tap "kinds/spawned 2"
+      tap "kinds/spawned 5"
+      expect text count "200 heroes"
+      expect text "heroes/spawned 2/hero/name" "Goblin 5"
+      tap "heroes/spawned 2/touch"
+      wait 0.2
+      picture album.png)");
+}
+
+TEST_F(ViewGallery, Tabs) {
+  Play("GalleryTabs", R"(
+      wait 0.2
+      drag list 0 -500 0.4
+      wait object rows/GalleryFighter[9]
+      wait 0.5
+      picture pulled.png
+      tap toPages
+      wait 0.2
+      drag strip -150 0 0.6
+      tap GalleryDot[2]
+      expect text one/name "Pirate 3"
+      picture pages.png
+      tap toSizes
+      wait 0.2
+      tap more
+      wait 0.2
+      picture sizes.png)");
+}
+
 TEST_F(ViewGallery, Progress) {
   Play("GalleryProgress", R"(
       tap some
@@ -130,19 +169,6 @@ TEST_F(ViewGallery, Device) {
       tap take
       wait 0.3
       picture device.png)");
-}
-
-TEST_F(ViewGallery, Pickers) {
-  Play("GalleryPickers", R"(
-      wait 0.2
-      tap one/GalleryChoice[1]/touch
-      tap one/GalleryChoice[2]/touch
-      tap "spawned 2/touch"
-      tap "spawned 4/touch"
-      tap "spawned 5/touch"
-      tap "spawned 1/touch"
-      wait 0.2
-      picture pickers.png)");
 }
 
 }  // namespace Halvik

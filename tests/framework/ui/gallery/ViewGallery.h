@@ -15,6 +15,11 @@ class ViewGallery : public ViewTest {
     Application::Start({.DataFolder = Folder});
     Theme::Load(Application::ContentFolder() / "theme.json");
     Templates::Forget();
+    // Only complaints count.
+    const auto note = [this](const ConsoleMessage& message) {
+      if (message.Type != LogType::Log) Written += message.Text + " [" + message.Context + "]\n";
+    };
+    Console::SetListeners(note, {});
     Screen::SetSize({540, 960});
     Root->GetComponent<Canvas>()->SetReferenceSize({1080, 1920});
   }

@@ -136,6 +136,55 @@ TEST_F(LoopGridTest, FindsTheCellsInSightLikeWhoTriesThemAll) {
   EXPECT_GT(checked, 50);
 }
 
+TEST_F(LoopGridTest, ChildrenTakeTheCellsFromAnOffsetOn) {
+  Cells.SetConstraint(GridConstraint::FixedColumnCount, 3);
+  Cells.SetStart(GridCorner::LowerRight, GridAxis::Horizontal);
+  const SceneObject& first = Add("first", Content, {0, 0, 10, 10});
+  const SceneObject& second = Add("second", Content, {0, 0, 10, 10});
+  Add("third", Content, {0, 0, 10, 10});
+  VirtualGridLayoutGroupRealizer::SetupGrid(Cells, 6, 5);
+  EXPECT_EQ(first.Rect().WorldCorners()[1], (Vector2{0, 500})) << "the last cell, counted from the lower right";
+  EXPECT_EQ(first.Rect().Size(), (Vector2{100, 100}));
+  EXPECT_EQ(second.Rect().Size(), (Vector2{10, 10}));
+  EXPECT_NE(
+      Written.find("Real rect transform count > virtual rect transforms count\nVirtuals count: 6\nReals count: 8"),
+      std::string::npos)
+      << Written;
+}
+
+TEST_F(LoopGridTest, CellsTakeTheirSizeFromTheScreenOrFromTheGrid) {
+  Cells.SetPadding({15, 5, 25, 5});
+  Set(Cells, "_OverrideCellWidth", "UseRectTransformSize");
+  Set(Cells, "_OverrideCellHeight", "UseScreenSize");
+  Cells.SetLayout();
+  EXPECT_EQ(Cells.CellSize(), (Vector2{360, 800}));
+
+  auto& lost = SceneObject::Create("lost").AddComponent<VirtualGridLayoutGroup>();
+  Set(lost, "_OverrideCellWidth", "UseScreenSize");
+  Set(lost, "_OverrideCellHeight", "UseScreenSize");
+  lost.SetLayout();
+  EXPECT_EQ(lost.CellSize(), (Vector2{640, 1136}));
+}
+
+TEST_F(LoopGridTest, SnapsToWholeRows) {
+  Cells.SetConstraint(GridConstraint::FixedColumnCount, 3);
+  SetupGrid(10);
+  EXPECT_EQ(Pages.GetScreensCount(), 3);
+  Grid.Snap(7, true);
+  FrameLoop::Step();
+  EXPECT_EQ(Pages.CurrentTarget(), 2);
+}
+
+TEST_F(LoopGridTest, AHandlerMaySetItUpAnew) {
+  Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
+  Grid.SetupObjectEvent.Add(&Grid, [this](const InfinityGridElement& element) {
+    if (element.Index == 4) SetupGrid(2);
+  });
+  SetupGrid(100);
+  EXPECT_EQ(std::pair(Range.Min, Range.Max), std::pair(0, 1));
+  EXPECT_EQ(Content.GetComponentsInChildren<Row>().size(), 2u) << "no other one is switched on";
+}
+
 TEST_F(LoopGridTest, RepeatsItsEntriesWithoutAnEnd) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
   Set(Grid, "Looping", "true");

@@ -1,3 +1,6 @@
+#include "engine/ui/layout/Fitters.h"
+#include "framework/ui/grids/LoopGridController.h"
+#include "framework/ui/grids/VirtualGridLayoutGroup.h"
 #include "framework/ui/grids/tabs/TabsViewCarousel.h"
 #include "framework/ui/grids/tabs/TabsViewConstant.h"
 #include "framework/ui/grids/tabs/TabsViewDynamic.h"
@@ -111,6 +114,40 @@ TEST_F(PagesTest, ButtonsFollowThePages) {
   Wait(0.4);
   EXPECT_EQ(View.NormalizedPosition().X, 0);
   EXPECT_EQ(Heard, "5 3 ");
+}
+
+TEST_F(PagesTest, PagesOfAGridBeginWithTheirFirstTabAndStayUnderTheFinger) {
+  SceneObject& content = *View.Content();
+  content.Rect().SetPivot({0, 0});
+  content.Rect().SetAnchoredPosition({});
+  content.AddComponent<ContentSizeFitter>().SetHorizontalFit(FitMode::PreferredSize);
+  auto& cells = content.AddComponent<VirtualGridLayoutGroup>();
+  cells.SetCellSize({400, 800});
+  cells.SetConstraint(GridConstraint::FixedRowCount, 1);
+  auto& grid = content.AddComponent<LoopGridController>();
+  SceneObject& page = SceneObject::Create("page", &SceneTree::Shelf());
+  page.AddComponent<StageTab>();
+  Refer(grid, "PrefabTemplate", page);
+  Refer(grid, "Scroll", View);
+  Refer(grid, "ScrollRectSnap", Snap);
+  auto& tabs = SceneObject::Create("tabs", Root, false).AddComponent<TabsViewDynamicScrollable>();
+  Refer(tabs, "_tabs", grid);
+  tabs.Host().SetActive(true);
+
+  tabs.Setup(5, {}, {}, 3);
+  Wait(0.5);
+  EXPECT_EQ(tabs.CurrentTabIndex(), 3);
+  EXPECT_FLOAT_EQ(content.Rect().AnchoredPosition().X, -1200);
+
+  Down({50, 400});
+  Move({320, 400});
+  const Vector2 held = content.Rect().AnchoredPosition();
+  Wait(0.5);
+  EXPECT_EQ(tabs.CurrentTabIndex(), 2);
+  EXPECT_EQ(content.Rect().AnchoredPosition(), held);
+  Up({320, 400});
+  Wait(0.5);
+  EXPECT_FLOAT_EQ(content.Rect().AnchoredPosition().X, -800);
 }
 
 TEST_F(PagesTest, ACarouselGoesOnAndWaitsForThePlayer) {

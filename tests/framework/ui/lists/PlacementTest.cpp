@@ -59,9 +59,11 @@ TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
   target.Rect().SetAnchoredPosition({0, 290});
   EXPECT_EQ(place(), (Vector2{100, 250}));
   follow.ForceSnap(FollowTransformWithinRect::SnapTopOrBottom::Bottom, {});
+  EXPECT_EQ(place(), (Vector2{100, 250})) << "what sticks out at the top counts first";
+  target.Rect().SetAnchoredPosition({0, 150});
   EXPECT_EQ(place(), (Vector2{100, 100}));
   object.Rect().SetSize({300, 50});
-  target.Rect().SetAnchoredPosition({50, 290});
+  target.Rect().SetAnchoredPosition({50, 150});
   EXPECT_EQ(place(), (Vector2{0, 100})) << "its right end counts when it is too large";
 }
 
@@ -85,6 +87,11 @@ TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
   Down({10, 10});
   Wait(1.1);
   EXPECT_EQ(Heard, "_onExecute ");
+  Up({10, 10});
+  Down({10, 10});
+  hold.SetEnabled(false);
+  Wait(1.1);
+  EXPECT_EQ(Heard, "_onExecute ") << "switched off under the finger";
 
   auto& close = SceneObject::Create("closing", Root, false).AddComponent<CloseWithDelay>();
   Set(close, "_delaySeconds", "0.5");
@@ -122,10 +129,10 @@ TEST_F(PlacementTest, LinksGoToTheirHandlerOrToTheSystemIfItMayHaveThem) {
 
 TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
   using Calculator = AdaptiveGridCellSizeCalculator;
-  const Calculator calculator(1, {{300, 200}, {}, {}}, false);
+  const Calculator calculator(1, 300, 200, false, 0, 0, 0, 0);
   EXPECT_EQ(calculator.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, 7), 4);
   EXPECT_EQ(calculator.GetCellSize(Calculator::SpacingMode::AlongWidth, 4), (Vector2{75, 75}));
-  const Calculator fullLines(1, {{300, 200}, {}, {}}, true);
+  const Calculator fullLines(1, 300, 200, true, 0, 0, 0, 0);
   EXPECT_EQ(fullLines.GetSizeDividerWithSmallestEmptySpace(Calculator::SpacingMode::AlongWidth, 7), 7);
 
   auto& grid = Add("grid", *Root, {0, 0, 300, 200}).AddComponent<GridGroup>();
@@ -139,6 +146,12 @@ TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
   resizer.ResizeGrid();
   EXPECT_EQ(grid.CellSize(), (Vector2{60, 60}));
   EXPECT_EQ(grid.ConstraintCount(), 4);
+
+  Set(resizer, "_minCellSize", "100 0");
+  grid.Host().Rect().SetSize({});
+  resizer.ResizeGrid();
+  EXPECT_NEAR(Distance(grid.CellSize(), {60, 60}), 0, 0.01f)
+      << "no room at all, and the largest size wins over the least";
 }
 
 TEST_F(PlacementTest, OneObjectTakesTheSizeThatAnotherAsksFor) {

@@ -80,6 +80,27 @@ TEST_F(ScrollTest, GlidesToThePageThatIsNearestOrAskedFor) {
   EXPECT_FLOAT_EQ(PagerAt(), 400) << "there is no such page";
 }
 
+TEST_F(ScrollTest, APageCanBeAskedForBeforeThePagerWakes) {
+  SceneObject& panel = SceneObject::Create("panel", Root, false);
+  ScrollRectEx& view = AddView(panel, {0, 0, 400, 800}, {800, 800});
+  Add("first", *view.Content(), {0, 0, 400, 800});
+  view.Host().AddComponent<ScrollRectSnap>().Snap(&Add("second", *view.Content(), {400, 0, 400, 800}), true);
+  panel.SetActive(true);
+  FrameLoop::Step();
+  EXPECT_FLOAT_EQ(view.NormalizedPosition().X, 1);
+}
+
+TEST_F(ScrollTest, ADragThatIsCutOffLeavesItOnAPage) {
+  Down({380, 400});
+  Move({80, 400});
+  Pager.Host().SetActive(false);
+  Up({80, 400});
+  Pager.Host().SetActive(true);
+  FrameLoop::Step();
+  EXPECT_FLOAT_EQ(PagerAt(), 400);
+  EXPECT_TRUE(Heard.ends_with("end 1; ")) << Heard;
+}
+
 TEST_F(ScrollTest, ASwipeTurnsOnePage) {
   for (const float length : {100.f, 350.f}) {  // a long one brings the next page into the middle
     Swipe({380, 600}, {380 - length, 600}, 6);

@@ -136,6 +136,9 @@ TEST_F(SlotsTest, OfSeveralTemplatesMoveToWhereTheyAreWanted) {
   EXPECT_EQ(slots.SpawnedSlots(), (std::vector<Ref<Component>>{before[0], before[2], before[1]}));
   EXPECT_EQ(slots.Host().Children()[1].get(), &before[2]->Host());
   EXPECT_EQ(NameSlot::Woken, "0 1 2 ");
+  const auto fail = [](NameSlot&, int) { throw std::runtime_error("no data"); };
+  const auto first = [&](int) { return Template.GetComponent<NameSlot>(); };
+  EXPECT_THROW(slots.RebuildSlots<NameSlot>(3, fail, first), std::runtime_error);
   rebuild("B-");
   FrameLoop::Step();
   EXPECT_EQ(slots.Host().Children().size(), 1);

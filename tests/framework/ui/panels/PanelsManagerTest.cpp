@@ -38,8 +38,14 @@ class TestPanelsManager : public PanelsManagerBase {
  public:
   std::function<bool(const PanelType&)> Keeps;
   std::string Asked;
+  bool HoldsLoads = false;
+  std::vector<std::function<void()>> HeldLoads;
+  using PanelsManagerBase::SetFirstPanelDisplayed;
 
  private:
+  void BeforePanelLoading(const PanelType&, std::function<void()> onFinish) override {
+    HoldsLoads ? HeldLoads.push_back(std::move(onFinish)) : onFinish();
+  }
   void AdditionalConfiguration(const PanelSettings&) override {}
   void AdditionalSorting(std::span<GamePanelBase* const>) override {}
   bool KeepScreen(const PanelType& type) const override { return !Keeps || Keeps(type); }
@@ -127,27 +133,30 @@ TEST_P(PanelsStackRules, LeadToOneStack) {
 }
 
 INSTANTIATE_TEST_SUITE_P(PanelsManager, PanelsStackRules,
-                         testing::Values(StackCase{"Gift", "Main Gift"},                     //
-                                         StackCase{"Gift Gift", "Main Gift"},                //
-                                         StackCase{"Gift Tip -Gift", "Main"},                //
-                                         StackCase{"Gift Tip =Gift", "Main Tip"},            //
-                                         StackCase{"Gift Tip Gift", "Main Gift Tip Gift"},   //
-                                         StackCase{"Gift Tip Gift -Gift", "Main Gift Tip"},  //
-                                         StackCase{"Shop", "Shop"},                          //
-                                         StackCase{"Gift Shop Tip Fight", "(Shop) Fight"},   //
-                                         StackCase{"Shop Fight -Fight", "Shop"},             //
-                                         StackCase{"Shop Fight Gift -Fight", "Shop"},        //
-                                         StackCase{"Shop Fight Gift =Fight", "Shop Gift"},   //
-                                         StackCase{"Shop Map Fight -Map", "Shop"},           //
-                                         StackCase{"Shop Map Main", "Main"},                 //
-                                         StackCase{"Shop Gift Shop", "Shop Gift"},           //
-                                         StackCase{"-Main", "Main"},                         //
-                                         StackCase{"Gift -Main", "Main"},                    //
-                                         StackCase{"Gift =Main", "Main Gift"},               //
-                                         StackCase{"-Tip -Nothing", "Main"},                 //
-                                         StackCase{"Gift <", "Main"},                        //
-                                         StackCase{"Shop Map < <", "Shop"},                  //
-                                         StackCase{"Gift -Gift Gift", "Main Gift"},          //
+                         testing::Values(StackCase{"Gift", "Main Gift"},                      //
+                                         StackCase{"Gift Gift", "Main Gift"},                 //
+                                         StackCase{"Gift Tip -Gift", "Main"},                 //
+                                         StackCase{"Gift Tip =Gift", "Main Tip"},             //
+                                         StackCase{"Gift Tip Gift", "Main Gift Tip Gift"},    //
+                                         StackCase{"Gift Tip Gift -Gift", "Main Gift Tip"},   //
+                                         StackCase{"Shop", "Shop"},                           //
+                                         StackCase{"Gift Shop Tip Fight", "(Shop) Fight"},    //
+                                         StackCase{"Shop Fight -Fight", "Shop"},              //
+                                         StackCase{"Shop Fight Gift -Fight", "Shop"},         //
+                                         StackCase{"Shop Fight Gift =Fight", "Shop Gift"},    //
+                                         StackCase{"Shop Map Fight -Map", "Shop"},            //
+                                         StackCase{"Shop Map Main", "Main"},                  //
+                                         StackCase{"Shop Gift Shop", "Shop Gift"},            //
+                                         StackCase{"-Main", "Main"},                          //
+                                         StackCase{"Gift -Main", "Main"},                     //
+                                         StackCase{"Gift =Main", "Main Gift"},                //
+                                         StackCase{"-Tip -Nothing", "Main"},                  //
+                                         StackCase{"Tip:5 Gift", "Main Tip Gift"},            //
+                                         StackCase{"Tip:5 Gift:4", "Main Tip Gift"},          //
+                                         StackCase{"Tip:1 News:8 Gift:3 -Tip", "Main Gift"},  //
+                                         StackCase{"Gift <", "Main"},                         //
+                                         StackCase{"Shop Map < <", "Shop"},                   //
+                                         StackCase{"Gift -Gift Gift", "Main Gift"},           //
                                          StackCase{"Shop Fight . -Fight Fight", "(Shop) Fight"}));
 
 TEST_F(PanelsManagerTest, APanelThatClosesItselfAtOnceIsNeverSeen) {
@@ -231,6 +240,63 @@ TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
   EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
 }
 
+TEST_F(PanelsManagerTest, APopupGoesAwayInFrontOfWhatItLayOn) {
+  const auto isInFront = [&](const char* upper, const char* lower) {
+    return Panels[upper]->Host().SiblingIndex() > Panels[lower]->Host().SiblingIndex();
+  };
+  Panels["Gift"]->HideSeconds = 0.5f;
+  Do("Gift Tip -Gift");
+  Wait(0.4);
+  EXPECT_TRUE(Panels["Gift"]->IsVisible() && isInFront("Gift", "Main"));
+  Do(". Gift Tip Gift -Gift");
+  EXPECT_TRUE(isInFront("Gift", "Tip"));
+  Do(".");
+  EXPECT_TRUE(isInFront("Tip", "Gift") && isInFront("Gift", "Main")) << "back at its lower place";
+}
+
+TEST_F(PanelsManagerTest, APopupThatIsWantedAgainAsItGoesAwayIsNotDestroyed) {
+  Manager->Keeps = [](const PanelType& type) { return type != "Gift"; };
+  Panels["Gift"]->HideSeconds = 0.5f;
+  Do("Gift:5 News:5 -Gift Gift:5 .");
+  ASSERT_TRUE(Panels["Gift"]);
+  EXPECT_EQ(Stack(), "Main Gift") << "and who waited for it waits on";
+}
+
+TEST_F(PanelsManagerTest, AScreenComesBackBelowAPopupThatCoversAll) {
+  Write(Panels["Gift"]->_settings, "_coverWholeScreen", "true");
+  Do("Shop Fight Gift");
+  EXPECT_EQ(Stack(), "(Shop) (Fight) Gift");
+  Do("=Fight -Gift .");
+  EXPECT_EQ(Stack(), "Shop");
+  EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
+  EXPECT_FALSE(Panels["Fight"]->Host().IsActive());
+}
+
+TEST_F(PanelsManagerTest, PanelsLoadOneAtATimeAndNoWishIsLost) {
+  Manager->HoldsLoads = true;
+  Do("Gift Gift Tip");
+  ASSERT_EQ(Manager->HeldLoads.size(), 1u) << "a second tap makes no second panel";
+  EXPECT_FALSE(Manager->ShowPanel("Tip"));
+  Manager->HoldsLoads = false;
+  Manager->HeldLoads[0]();
+  EXPECT_EQ(Stack(), "Main Gift");
+  Do("-Gift .");
+  EXPECT_EQ(Stack(), "Main Tip");
+}
+
+TEST_F(PanelsManagerTest, PopupsOfTheStartWaitForACloseAndGoBeforeRetries) {
+  Manager->SetFirstPanelDisplayed(false);
+  Do("News:10 Shop Main .");
+  EXPECT_EQ(Stack(), "Main");
+  Manager->HoldsLoads = true;
+  Do("Gift Tip");
+  Manager->HoldsLoads = false;
+  Manager->HeldLoads[0]();
+  EXPECT_EQ(Stack(), "Main Gift");
+  Do("-Gift .");
+  EXPECT_EQ(Stack(), "Main News Tip");
+}
+
 TEST_F(PanelsManagerTest, ABrokenPanelDoesNotHoldUpTheStack) {
   Panels["Gift"]->OnSetup = [] { throw std::runtime_error("no gift"); };
   Do("Gift -Gift Shop .");
@@ -275,8 +341,9 @@ TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
   Do("Gift Tip -Gift .");
   EXPECT_FALSE(Panels["Gift"]);
   EXPECT_TRUE(Panels["Tip"]);
-  Do("Gift");  // has no template
+  Do("Gift .");  // has no template
   EXPECT_EQ(Stack(), "Main");
+  EXPECT_FALSE(Manager->IsLoadingPanel());
 }
 
 TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {

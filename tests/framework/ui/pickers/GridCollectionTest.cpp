@@ -125,6 +125,7 @@ TEST_F(GridCollectionTest, WhatCannotBeChosenTellsWhy) {
   Slots()[1]->OnClickToSelect();
   Slots()[0]->OnHintClick();
   config->HintClickedAction = [&](const auto& stamp) { heard += std::string(" hint ") + stamp->Letter; };
+  Shown.Setup({config}, All);
   Slots()[0]->OnHintClick();
   EXPECT_EQ(heard, "no Bno A hint A");
   EXPECT_EQ(Chosen.SelectedItem(), nullptr);

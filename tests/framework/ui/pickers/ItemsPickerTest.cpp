@@ -6,7 +6,7 @@ namespace Halvik {
 namespace {
 
 // Its id is its letter.
-struct Card : IIdentifiable, IAllowedElementsProvider {
+struct Card : IAllowedElementsProvider {
   explicit Card(char letter) : Letter(letter) {}
   std::uint64_t GetId() const override { return static_cast<std::uint64_t>(Letter); }
   std::optional<std::set<std::uint64_t>> GetAllowedElements() const override { return Allowed; }

@@ -107,6 +107,20 @@ TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
   EXPECT_EQ(Shown(), "0.50 ");
 }
 
+TEST_F(ProgressTest, AValueThatIsTakenBackIsNeverShown) {
+  auto& driven = AddBar<ProgressBar>();
+  InertProgressBarBase* bars[] = {&AddInert<InertProgressBar>(driven), &AddInert<LoopingInertProgressBar>(driven)};
+  for (InertProgressBarBase* bar : bars) {
+    bar->SetValue(0.2f);
+    bar->SetValue(0.6f);
+    bar->SetValue(0.2f);
+    Wait(0.3);
+    EXPECT_EQ(Shown(), "0.20 ");
+    Wait(1);
+    EXPECT_EQ(Shown(), "0.20 ");
+  }
+}
+
 TEST_F(ProgressTest, ALoopingBarStopsAtEachEnd) {
   auto& looping = AddInert<LoopingInertProgressBar>(AddBar<ProgressBar>());
   looping.EdgeReachedEvent.Add(&looping, [this](int edge) { Heard += std::to_string(edge) + ":" + Shown(); });

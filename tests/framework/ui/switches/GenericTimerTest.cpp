@@ -57,6 +57,14 @@ TEST_F(GenericTimerTest, ItsEndMaySetItAnew) {
   EXPECT_EQ(Shown.Text(), "00:06");
 }
 
+TEST_F(GenericTimerTest, ItsEndMayHideItForGood) {
+  Write(Timer, "_canBeNegative", "true");
+  const auto now = [this] { return Clock->GetUnixTimeSeconds(); };
+  Timer.SetTimer(now, now() + 1, [this] { Timer.StopAndHideTimer(); });
+  Pass(2);
+  EXPECT_EQ(Shown.Text(), "");
+}
+
 TEST_F(GenericTimerTest, RefusesToBeSetInACircle) {
   for (int count = 1; count <= 12; ++count) SetTimer(count);
   EXPECT_EQ(Shown.Text(), "00:10");

@@ -22,6 +22,9 @@ class ToldSwitch : public BasicMultiSwitch {
 };
 TYPE(ToldSwitch, BasicMultiSwitch) {}
 
+enum class SwitchedRank { Scout = 0, Knight = 5 };
+ENUM(SwitchedRank, Scout, Knight);
+
 class MultiSwitchTest : public ViewTest {
  protected:
   static Component& AddSwitch(SceneObject& object, std::string_view name) {
@@ -106,6 +109,8 @@ TEST_F(MultiSwitchTest, GivesItsTargetTheValueOfTheState) {
        [&] { return WriteText(object.Rect().Pivot()); }, "1 0"},
       {"MultiSwitchAnchoredPosition", "_rectTransform", "_objects", R"(["0 0","5 -7"])",
        [&] { return WriteText(object.Rect().AnchoredPosition()); }, "5 -7"},
+      {"MultiSwitchWorldPosition", "_transform", "_objects", R"(["0 0","30 40"])",
+       [&] { return WriteText(object.Rect().WorldPosition()); }, "30 40"},
       {"MultiSwitchScale", "_transform", "_objects", R"(["1 1","2 3"])",
        [&] { return WriteText(object.Rect().Scale()); }, "2 3"},
       {"MultiSwitchRotation", "_rectTransform", "_zRotations", "0 90",
@@ -150,7 +155,6 @@ TEST_F(MultiSwitchTest, AnimatorsKeepTheirStateWhileTheyAreOff) {
 }
 
 TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInStep) {
-  enum class Rank { Scout = 0, Knight = 5 };
   struct Link : MultiSwitchProperty<int> {
     using MultiSwitchProperty::MultiSwitchProperty;
     using SwitchLink::_switch;
@@ -164,8 +168,14 @@ TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInStep) {
   for (const int value : {2, 2, 3, 4, -1}) number = value;
   EXPECT_EQ(told.Told, "-1>2 2>3 3>9 ");
   told.SetState(1);
-  number = static_cast<int>(Rank::Scout);  // with a warning
+  number = 0;  // with a warning
   EXPECT_EQ(told.State(), 0);
+
+  EnumMultiSwitchProperty<SwitchedRank> rank;
+  const MemberInfo* link = Type::Of(typeid(rank)).FindField("_switch");
+  link->Value->Refer(link->In(&rank), &told);
+  rank = SwitchedRank::Knight;
+  EXPECT_EQ(told.State(), 5);
 }
 
 class Reactive : public ReactiveProperty {

@@ -21,6 +21,10 @@ TEST(SmartStringsFormatter, TakesTheFormThatTheLanguageWants) {
       {"en", coins, "12.35k", "12.35k"},
       {"en", "{0:plural:none|one|[] and []}", 3, "3 and 3"},
       {"en", "{0:plural:less|none|one|more}", -1, "less"},
+      {"en", "{0:plural:less|none|one|more}", -0.5, "less"},
+      {"en", coins, "1.00", "1.00 coin"},
+      {"en", coins, "NaN", "NaN"},
+      {"en", coins, "-", "-"},
       {"fr", coins, 0, "0 coin"},
       {"tr", coins, 2, "2 coins"},
       {"pl", polish, 1, "1 moneta"},
@@ -29,6 +33,7 @@ TEST(SmartStringsFormatter, TakesTheFormThatTheLanguageWants) {
       {"pl", polish, 21, "21 monet"},
       {"pl", polish, 9007199254740993, "9007199254740993 monety"},
       {"pl", polish, 0.5, "0.5 monety"},
+      {"ru", russian, "1000000000000000000000000021", "a"},
       {"ru", russian, 21, "a"},
       {"ru", russian, 22, "b"},
       {"ru", russian, 12, "c"},
@@ -44,6 +49,8 @@ TEST(SmartStringsFormatter, TakesTheFormThatTheLanguageWants) {
     EXPECT_EQ(formatter.Format(one.Text, {&one.Argument, 1}), one.Expected) << one.Language << " " << one.Text;
   }
   EXPECT_THROW(SmartStringsFormatter({}).Format("{0} {1}", {&cases[0].Argument, 1}), FormatError);
+  const FormatArgument nothing;
+  EXPECT_THROW(SmartStringsFormatter({}).Format("{0}", {&nothing, 1}), FormatError);
   EXPECT_TRUE(SmartStringsFormatter::ContainsSmartFormat(coins));
 }
 

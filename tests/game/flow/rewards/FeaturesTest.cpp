@@ -4,7 +4,7 @@
 #include "parts/core/counters/InventoryDataHandler.h"
 #include "parts/core/counters/InventoryUpdates.h"
 #include "parts/core/counters/PlayerDataHandler.h"
-#include "parts/core/counters/PlayerStats.h"
+#include "parts/core/counters/PlayerDataUpdates.h"
 #include "tests/game/flow/rewards/EconomyFixture.h"
 #include "tests/game/model/FeaturesFixture.h"
 
@@ -124,6 +124,18 @@ TEST_F(FeaturesTest, ACounterCatchesUpInWhateverWayItsViewEnds) {
   after([](auto& held) { held->Release(Vector2{3, 4}); });
   after([](auto& held) { held.reset(); });
   after([](auto& held) { *held = HeldEnergy(); });
+}
+
+TEST_F(FeaturesTest, AFeatureWatchesACounterOfItsOwn) {
+  struct CoinsUpdated : PlayerStatUpdatedEventData {
+    using PlayerStatUpdatedEventData::PlayerStatUpdatedEventData;
+  };
+  Counter<CoinsUpdated> coins;
+  Host->GetComponent<PlayerDataHandler>()->AddUpdate(
+      std::make_shared<PlayerStatUpdate<&IPlayer::SoftCurrency, CoinsUpdated>>());
+  Play(R"({"player":{"id":1,"softc":9}})");
+  Play(R"({"player":{"en":3}})");
+  EXPECT_EQ(coins.Take(), 1);
 }
 
 TEST_F(FeaturesTest, ARestartChangesNoCounter) {

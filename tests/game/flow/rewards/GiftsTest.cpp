@@ -34,6 +34,8 @@ TEST_F(GiftsTest, TellsWhichGiftsCameAndWentWithTheNumberOfTheUpdate) {
   Play(R"({"gifts":{"7":{"ts":1},"9":{"ts":2}}})");
   EXPECT_EQ(Changes(), "+7 +9 #2");
   EXPECT_EQ(Live->UpdateNumber(), 2);
+  EXPECT_NE(Logged().find("[GIFTS_DATA] Gifts have been updated, update number: 2, diff:\nadded:\n\tgiftId: 7\n"),
+            std::string::npos);
   Play(R"({"gifts":{"7":{"cnt":5}}})");
   EXPECT_EQ(Changes(), "");
   Live->Gifts->RemoveKey(9);  // the player took it
@@ -82,6 +84,11 @@ TEST_F(GiftsTest, NothingExpiresBeforeTheServerHasToldItsTime) {
   Play(R"({"gifts":{"1":{"ts":5,"expts":1012}}})");
   Frame(100);
   EXPECT_EQ(IdsOf(inventory.GetVisibleGifts(1000)), "1");
+
+  Play(R"({"ts":1000})");
+  Live->Clear();
+  Play(R"({"gifts":{"2":{"ts":5,"expts":1012}}})");
+  EXPECT_EQ(IdsOf(inventory.GetVisibleGifts(1000)), "2") << "nor after a restart";
 }
 
 }  // namespace

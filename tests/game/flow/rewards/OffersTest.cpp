@@ -109,6 +109,47 @@ TEST_F(OffersTest, APromotionStandsInForItsProductWhileItRuns) {
   EXPECT_EQ(Local->ShopPromotions->Get().size(), 1u);
 }
 
+TEST_F(OffersTest, OfTwoPromotionsTheServersFirstIsShown) {
+  Data->StaticShops->ProcessLine(R"(3,{"id":3,"is_promo":true})");
+  Data->StaticShops->ProcessLine(R"(9,{"id":9,"is_promo":true})");
+  Play(R"({"ts":1000,"shop_promo":{"9":1010,"3":1020}})");
+  EXPECT_EQ(Offers.EnergyOffers.GetPromoOffer()->Product->Id.Value(), 9);
+}
+
+// Picks anew at each read.
+struct KeyOffers : LiveOffers {
+  using LiveOffers::LiveOffers;
+  bool ShowSpecialOffersInShop() const override { return true; }
+  void PreloadCache() override {
+    ShouldPreloadCache = true;
+    LiveOffers::PreloadCache();
+  }
+  void Fill(Table& offers, std::int64_t now) override {
+    ForEachActive(now, [&](std::int64_t id, const auto& offer) {
+      if (offer->Type.Value() == "Key") offers.Set(id, std::make_shared<Logic::Offer>(offer));
+    });
+  }
+};
+
+TEST_F(OffersTest, AFeatureBringsAKindOfItsOwn) {
+  const auto keys = std::make_shared<KeyOffers>(Provider, Local, Core->EventsHub);
+  PlayerOffers all(Provider, Local, Core->EventsHub, {keys});
+  EXPECT_EQ(all.GetAdditionalOffers<KeyOffers>(), keys.get());
+  EXPECT_EQ(all.GetAdditionalOffers<ChainOffers>(), nullptr);
+  EXPECT_EQ(keys->GetOfferToReplace(1), nullptr) << "there are no offers yet";
+
+  Play(R"({"ts":1000,"offers":{"1":{"typ":"Key","exp":1010,"i2":7},"2":{"typ":"Flash","exp":1020,"lim":0,"i2":7}}})");
+  EXPECT_EQ(all.GetOffer(1)->Type(), "Key");
+  EXPECT_EQ(Ids(all.GetHomeOffers()), "1 2");
+  EXPECT_EQ(all.GetSpecialOffersCount(true, false), 1);
+  EXPECT_EQ(all.GetSpecialOffersCount(true, true), 2);
+  EXPECT_FALSE(keys->IsSomethingNew()) << "nobody keeps track";
+  Clock->Step(10);
+  EXPECT_EQ(all.GetOffer(1), nullptr);
+
+  EXPECT_THROW(PlayerOffers(Provider, Local, nullptr, {keys, keys}), std::invalid_argument);
+}
+
 TEST_F(OffersTest, ThePictureDependsOnHowManyShareTheRow) {
   Play(R"({"offers":{"1":{"as":1,"am":2,"ab":3,"am2":0}}})");
   const Logic::Offer offer(Live->Offers->Get(1));

@@ -36,6 +36,9 @@ TEST_F(PlayerTest, AnItemIsNewUntilItWasSeen) {
   EXPECT_FALSE(inventory.IsSomethingNew(isNew));
   inventory.MarkAsNew(9);
   EXPECT_TRUE(inventory.IsSomethingNew(isNew));
+
+  Play(R"({"login":{"id":2,"token":"t"}})");
+  EXPECT_FALSE(inventory.IsItNewItem(1)) << "what is free is new to no player";
 }
 
 class SeasonPassTest : public EconomyTest {
@@ -69,7 +72,7 @@ TEST_F(SeasonPassTest, TellsWhatCanBeClaimed) {
   EXPECT_FALSE(Pass.AnyTierCanBeClaimed());
   EXPECT_EQ(NoOf(Pass.GetFirstToReach()), 1);
   Play(R"({"player":{"spass":{"pts":350,"tkn_n":1}}})");
-  const auto tiers = Data->StaticSeasonPass->GetTiers(4);
+  const auto tiers = Data->StaticSeasonPass->Get(4);
   EXPECT_FALSE(Pass.CanBeClaimed(tiers[0], false));
   EXPECT_TRUE(Pass.CanBeClaimed(tiers[0], true));
   EXPECT_TRUE(Pass.IsClaimed(tiers[0], false));

@@ -77,6 +77,32 @@ TEST_F(LocalDataManagerTest, KeepsAccountsApartWhenALoginIsMergedWithLaterMessag
   EXPECT_EQ(Local->SeenChests->Get(), LocalDataManager::Ids{11});
 }
 
+TEST_F(LocalDataManagerTest, APlayerWithoutAnIdIsNoOtherAccount) {
+  LogIn(1);
+  Local->SeenChests->Set({11});
+  Live->Clear();  // a restart, with a message still on its way
+  Play(R"({"player": {"gems": 5}})");
+  Play(R"({"player": {"id": 1}})");
+  EXPECT_EQ(Local->SeenChests->Get(), LocalDataManager::Ids{11});
+}
+
+TEST_F(LocalDataManagerTest, ALoginWithoutATokenChangesNothing) {
+  LogIn(1);
+  Local->SeenChests->Set({11});
+  Play(R"({"login": {"id": 2, "token": ""}})");
+  EXPECT_EQ(Local->SeenChests->Get(), LocalDataManager::Ids{11});
+  EXPECT_EQ(Local->Token->Get(), "secret1");
+}
+
+TEST_F(LocalDataManagerTest, PromotionsKeepTheirOrder) {
+  PromotionEnds ends;
+  ends.Set(9, 100);
+  ends.Set(3, 200);
+  Local->ShopPromotions->Set(ends);
+  Start();
+  EXPECT_EQ(ToJson(Local->ShopPromotions->Get()), R"({"9":100,"3":200})");
+}
+
 TEST_F(LocalDataManagerTest, BacksUpThePlayerEveryElevenSeconds) {
   const auto backupOf = [&](int seconds, int gems) {
     Clock->Step(seconds);
@@ -103,12 +129,14 @@ TEST_F(LocalDataManagerTest, WritesNoSecretIntoAnyFileOrLog) {
   Store.reset();
   Start();
   EXPECT_EQ(Local->Token->Get(), "secret0") << "an older version's token was lost";
+  Core->EventsHub->LoggingEnabled = true;  // as for developers
   LogIn(1);
   LogIn(2);
   EXPECT_EQ(Local->SavedSeasonNo->Get(), 4);
   EXPECT_EQ(Local->Token->Get(), "secret2");
   Clock->Step(20);
-  Play(R"({"player": {"id": 2, "gems": 5}})");
+  Play(R"({"player": {"id": 2, "gems": 5, "s_tkn": "secret of the store"}})");
+  EXPECT_EQ(Live->Player->StoreToken.Value(), "secret of the store");
   Application->Quit();
 
   EXPECT_EQ(Logged().find("secret"), std::string::npos);
@@ -161,6 +189,32 @@ TEST_F(LocalDataManagerTest, TellsOfEachSetButNotOfClearing) {
   Play(R"({"player": {"nj_ts": 200}})");
   EXPECT_EQ(reload.Count, 2);
   EXPECT_EQ(reload.Last->PreviousReloadTimestamp, 100);
+}
+
+TEST_F(LocalDataManagerTest, ADevelopersServerOutlivesTheAccount) {
+  const DeviceInfo forDevelopers(true, {.IsProdBuild = false});
+  Start();
+  EXPECT_EQ(Local->ServerType->Get(), "dev");
+  Local->ServerType->Set("timeshift");
+  LogIn(1);
+  Core->Tick();
+  Counter<ServerChangedEventData> server(*Core->EventsHub);
+  LogIn(2);
+  Core->Tick();
+  EXPECT_EQ(Local->ServerType->Get(), "timeshift");
+  ASSERT_TRUE(server.Last);
+  EXPECT_EQ(server.Last->ServerType, "timeshift");
+  EXPECT_NE(FileText("timeshift1_storage.dat"), "none");
+}
+
+TEST_F(LocalDataManagerTest, WorksWithoutLoggerAndNotifier) {
+  Local = std::make_unique<LocalDataManager>(nullptr, Store,
+                                             std::make_shared<CredentialStore>(Storage, Elsewhere / "key"), nullptr);
+  Local->SeenItems->Set({5});
+  LogIn(1);
+  EXPECT_EQ(Local->SeenItems->Get(), LocalDataManager::ItemIds{5}) << "it follows no player";
+  Local->ClearPlayer();
+  EXPECT_EQ(Local->SeenItems->Get(), LocalDataManager::ItemIds());
 }
 
 TEST_F(LocalDataManagerTest, ANewPlayerHasNotSaidHello) {

@@ -27,6 +27,7 @@ struct TwoAccountsTest : GameTest {
 
 TEST_F(TwoAccountsTest, OnOnePhoneNeverMix) {
   LogIn();
+  Services::Core()->EventsHub->LoggingEnabled = true;  // as for developers
   const std::int64_t ann = PlayerId();
   const std::string annsToken = Local().Token->Get();
   bool isLinked = false;

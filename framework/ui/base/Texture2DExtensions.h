@@ -4,11 +4,11 @@
 
 #include "engine/draw/Texture.h"
 
-namespace Halvik {
+namespace Halvik::Texture2DExtensions {
 
 // What a texture costs, for caches that have a limit. All textures have four bytes a pixel here.
 inline std::int64_t GetMemoryUsageBytes(const Texture* texture) {
   return texture == nullptr ? 0 : std::int64_t{4} * texture->Width() * texture->Height();
 }
 
-}  // namespace Halvik
+}  // namespace Halvik::Texture2DExtensions

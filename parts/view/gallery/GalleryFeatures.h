@@ -1,0 +1,77 @@
+#pragma once
+
+#include "framework/assets/IAssetImage.h"
+#include "parts/view/features/HomeIconsManager.h"
+#include "parts/view/features/IsLoadedElements.h"
+
+namespace Engine {
+class Image;
+}
+
+// What the gallery's page about the parts of features needs beside its template.
+
+namespace Parts {
+
+// A picture that arrives a little later, as if from far away. It is a part that its view waits for.
+class GalleryPicture : public IsLoadedElementBase, public IAssetImage {
+ public:
+  Promise<> Load() override;
+  void LoadAssetAsync(std::uint64_t fileId, OnLoaded onLoaded) override;
+
+ private:
+  friend struct GalleryPictureType;
+  Sequence Fetch(std::uint64_t fileId, OnLoaded onLoaded);
+
+  Ref<Image> _image;
+  float _seconds = 0;
+  std::uint64_t _nextId = 1;
+};
+
+class GalleryLoading : public Component {
+ private:
+  friend struct GalleryLoadingType;
+  void Load() { _parts.Load(); }
+
+  IsLoadedElements _parts;
+};
+
+// Something that waits on the home screen until it is tapped.
+struct GalleryErrand {
+  std::string Picture;
+  std::function<void()> Finish;
+};
+
+class GalleryIcon : public Component, public IHomeIcon<GalleryErrand> {
+ public:
+  void Setup(const GalleryErrand& data, std::function<void()> refresh) override;
+
+ private:
+  friend struct GalleryIconType;
+  void Tap();
+
+  std::function<void()> _finish;
+  std::function<void()> _refresh;
+};
+
+class GalleryIcons : public HomeIconsManager<GalleryIcon, GalleryErrand> {
+ protected:
+  void OnEnable() override { Reset(); }
+  std::vector<GalleryErrand> GetData() const override { return _errands; }
+
+ private:
+  friend struct GalleryIconsType;
+  void Reset();
+
+  std::vector<GalleryErrand> _errands;
+};
+
+// Slides the drawer on its object out and in.
+class GalleryDrawer : public Component {
+ private:
+  friend struct GalleryDrawerType;
+  void Toggle();
+
+  bool _isAway = false;
+};
+
+}  // namespace Parts

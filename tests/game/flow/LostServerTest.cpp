@@ -1,0 +1,186 @@
+#include "engine/base/Format.h"
+#include "game/config/StaticData.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/ShopActions.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/people/ChatActions.h"
+#include "game/flow/people/GuildActions.h"
+#include "game/flow/people/PlayerActions.h"
+#include "game/flow/people/SocialActions.h"
+#include "game/flow/start/GameActions.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/net/StartRequests.h"
+#include "parts/core/gifts/Gifts.h"
+#include "server/game/World.h"
+#include "tests/game/flow/GameFixture.h"
+#include "tests/server/ClientFixture.h"
+
+namespace Zemlo {
+namespace {
+
+// The server dies in the middle of something, and is started again.
+struct LostServerTest : GameTest {
+  // With this request under way, which gets no answer.
+  void DieDuring(const std::string& task) {
+    Server->Mischief.NeverAnswer(task);
+    ASSERT_TRUE(FramesUntil([&] {
+      const auto& requests = Phone->Game.Requests;
+      return Play().RequestsInProgressCount() > 0 && task.ends_with("/" + requests.back().Name);
+    })) << task;
+    Phone->Shell.States.clear();
+    StartServer();
+  }
+
+  // Until the server has done what the player has just asked for, or has at least heard it.
+  void WaitUntilHeard() {
+    ASSERT_TRUE(FramesUntil([&] {
+      std::int64_t lastSeen = 0;
+      Server->Look([&](Server::World& world) { lastSeen = world.Players[MyId()].LastSeen; });
+      return lastSeen == Clock->GetUnixTimeSeconds();
+    }));
+  }
+
+  void GiveGift(std::int64_t id) {
+    Server->Look([&](Server::World& world) {
+      world.Players[MyId()].Notes["gifts"][std::to_string(id)] = {
+          {"ts", 1}, {"expts", 0}, {"type", "Gems"}, {"cnt", 3}};
+    });
+    ASSERT_TRUE(IsAnswered(Play().GuildActions->GetGifts()));
+  }
+
+  void ExpectToAgreeWithServer() {
+    constexpr const char* Facts = "energy {0}, gems {1}, guild {2}, gifts {3}";
+    const Player& me = *Live().Player;
+    Server->Look([&](Server::World& world) {
+      Server::Player& real = world.Players[me.GetId()];
+      EXPECT_EQ(Format(Facts, me.Energy.Value(), me.Gems.Value(), me.GuildId.Value(), Live().Gifts->Value().size()),
+                Format(Facts, real.Energy, real.Gems, real.Guild, real.Notes["gifts"].size()));
+    });
+  }
+};
+
+TEST_F(LostServerTest, AtEachStepOfTheFirstStart) {
+  StartGame();
+  for (const char* task : {"unlogged/getpreconfig", "unlogged/nop", "unlogged/getstaticdata", "unlogged/createplayer",
+                           "unlogged/getstaticdataab", "logged/player/init"}) {
+    ASSERT_NO_FATAL_FAILURE(DieDuring(task));
+    EXPECT_FALSE(IsLoggedIn());
+  }
+  WaitForState("PlayerLoggedIn");
+  EXPECT_EQ(MyId(), Phone->Game.LocalData->PlayerId->Get());
+  EXPECT_TRUE(Play().ServerActions->IsStaticDataUpToDate());
+
+  const std::int64_t me = MyId();
+  EndGame();
+  StartGame();
+  ASSERT_NO_FATAL_FAILURE(DieDuring("logged/player/init"));
+  WaitForState("PlayerLoggedIn");
+  EXPECT_EQ(MyId(), me);
+}
+
+TEST_F(LostServerTest, BeforeOrAfterItHasDoneWhatThePlayerWants) {
+  LogIn();
+  GiveGift(77);
+  const std::int64_t next = AnotherGuild();
+  const struct {
+    std::string Task;
+    std::function<void(Finished)> Do;
+  } deeds[] = {
+      {"logged/battle/move",
+       [&](Finished tell) {
+         const Logic::BattleActions::Roll roll{.Line = MyBattle()->LinesCount.Value() - 1,
+                                               .BattleId = MyBattle()->Id,
+                                               .ForcedMove = RollSlotType::Attack};
+         Play().BattleActions->BattleRollDices(roll, Yes(tell), No(tell));
+       }},
+      {"logged/chat/addchat",
+       [&](Finished tell) { Play().ChatActions->SendGuildChat("Hello", nullptr).Catch(No(tell)); }},
+      {"logged/player/collectdailyreward", [&](Finished tell) { Play().PlayerActions->ClaimDailyRewards(tell); }},
+      {"logged/player/collectgift",
+       [&](Finished tell) {
+         Play().GuildActions->CollectGift(77, Yes(tell));
+         Play().ServerActions->Ping().Catch(No(tell));  // fails with it
+       }},
+      {"logged/player/shopbuy", [&](Finished tell) { Play().ShopActions->BuyShopProduct(1, tell); }},
+      {"logged/guild/join", [&](Finished tell) { Play().GuildActions->JoinGuild(next, {}, false, tell); }},
+      {"logged/guild/removemember", [&](Finished tell) { Play().GuildActions->RemoveGuildMember(MyId(), 0, tell); }},
+  };
+  std::string told;
+  const Finished tell = [&](bool isSuccess) { told += isSuccess ? "+" : "-"; };
+  const auto comeBack = [&](std::size_t failures) {
+    Phone->Shell.States.clear();
+    StartServer();
+    WaitForState("Refresh");
+    EXPECT_EQ(std::exchange(told, ""), std::string(failures, '-'));
+    ExpectToAgreeWithServer();
+  };
+  StopServer();
+  for (const auto& deed : deeds) deed.Do(tell);
+  Settle();
+  comeBack(std::size(deeds));
+  EXPECT_NE(Live().Gifts->Get(77), nullptr);
+
+  for (const auto& deed : deeds) {
+    SCOPED_TRACE(deed.Task);
+    Skip(1);
+    Server->Mischief.NeverAnswer(deed.Task);
+    deed.Do(tell);
+    WaitUntilHeard();
+    ASSERT_NO_FATAL_FAILURE(comeBack(1));
+  }
+  EXPECT_TRUE(Live().Player->DailyRewardTaken.Value());
+  EXPECT_EQ(Live().Gifts->Get(77), nullptr);
+  EXPECT_EQ(Live().Player->GuildId.Value(), 0);
+}
+
+TEST_F(LostServerTest, WhileALineEndsAndTheLanguageChanges) {
+  LogIn();
+  const auto battle = MyBattle();
+  const std::int32_t line = battle->FinishedLinesCount.Value();
+  ClientStrings& strings = *Phone->Game.DataProvider->StaticData->ClientStrings;
+  StopServer();
+  Phone->Game.LocalData->PreferredLanguage->Set("pl");
+  Skip(static_cast<double>(battle->Actions()->GetLineTimestamps(line).End - Clock->GetUnixTimeSeconds()));
+  StartServer();
+  WaitForState("Refresh");
+  EXPECT_EQ(battle->FinishedLinesCount.Value(), line + 1);
+  EXPECT_EQ(strings.Translate("T_NOW"), "przed chwilą");
+  Server->Look([&](Server::World& world) { EXPECT_EQ(world.Players[MyId()].Language, "pl"); });
+}
+
+TEST_F(LostServerTest, WhileTheGameReturnsFromAPauseOrReloads) {
+  LogIn();
+  GiveGift(77);
+  Phone->Application->NotifyApplicationPaused(true);
+  Skip(60);
+  Phone->Application->NotifyApplicationPaused(false);
+  for (const char* task : {"logged/player/backgroundrestore", "unlogged/nop", "logged/player/init"}) {
+    ASSERT_NO_FATAL_FAILURE(DieDuring(task));
+  }
+  WaitForState("Refresh");
+  EXPECT_EQ(std::ranges::count(Phone->Shell.States, "Startup"), 0);
+  ExpectToAgreeWithServer();
+}
+
+TEST_F(LostServerTest, WhileTheAccountChanges) {
+  LogIn();
+  GiveGift(77);
+  Server::Tests::Client ann(Server->Port());
+  ann.Login();
+  ann.Ask("logged/player/setplatformid", {{"google_id", "ann"}});
+  ASSERT_TRUE(Succeeds([&](Finished told) { Play().SocialActions->LoginByPlatformId({.GooglePlayId = "ann"}, told); }));
+
+  StopServer();
+  Play().GameActions->Restart();
+  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Phone->Shell.States, "SoftReloadStarted") > 1; }));
+  StartServer();
+  WaitForState("PlayerLoggedIn");
+  EXPECT_EQ(MyId(), ann.Id);
+  EXPECT_EQ(Live().Gifts->Get(77), nullptr) << "it is the other player's";
+}
+
+}  // namespace
+}  // namespace Zemlo

@@ -1,0 +1,35 @@
+#include "parts/core/counters/PlayerDataUpdates.h"
+#include "tests/framework/core/CoreFixture.h"
+
+namespace Parts {
+namespace {
+
+using PlayerDataUpdatesTest = CoreTest;
+
+TEST_F(PlayerDataUpdatesTest, EachCounterTellsItsOwnDifference) {
+  IPlayer player;
+  const auto check = [&]<class TEvent>(PlayerDataUpdateBase&& update, auto& stat, std::string_view name) {
+    EXPECT_EQ(update.CheckAndGenerate(*Core->Logger, 10, player), nullptr) << name;
+    stat.Update(50);
+    EXPECT_NE(update.CheckAndGenerate(*Core->Logger, 11, player), nullptr) << name;
+    stat.Update(47);
+    const auto event = std::dynamic_pointer_cast<TEvent>(update.CheckAndGenerate(*Core->Logger, 12, player));
+    ASSERT_NE(event, nullptr) << name;
+    EXPECT_EQ(std::pair(event->Diff.Value, event->UpdateNumber), std::pair(std::int64_t(-3), 12));
+    EXPECT_NE(Logged().find(Format("{0} has been updated, update number: 12, diff: -3", name)), std::string::npos);
+  };
+  check.operator()<PlayerEnergyUpdatedEventData>(PlayerEnergyUpdate(), player.Energy, "PlayerEnergyUpdate");
+  check.operator()<PlayerGemsUpdatedEventData>(PlayerGemsUpdate(), player.Gems, "PlayerGemsUpdate");
+  check.operator()<PlayerShieldsUpdatedEventData>(PlayerShieldsUpdate(), player.Shields, "PlayerShieldsUpdate");
+  check.operator()<PlayerXpUpdatedEventData>(PlayerXpUpdate(), player.Xp, "PlayerXpUpdate");
+}
+
+TEST(DelayEvent, NamesItsUpdates) {
+  struct Delay : DataUpdateDelayEventData<NumericalDiff> {
+    using DataUpdateDelayEventData::DataUpdateDelayEventData;
+  };
+  EXPECT_TRUE(Delay(std::vector{3, 4}).ToString().ends_with("Delay UpdateNumber: 3,4"));
+}
+
+}  // namespace
+}  // namespace Parts
