@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/animation/Tween.h"
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/controls/Button.h"
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Label.h"
@@ -19,8 +21,10 @@ namespace Wavecrest {
 namespace {
 
 constexpr std::string_view Prefix = "Gallery";
-constexpr double SecondsToSettle = 0.35;  // lists fill, panels come in
-constexpr float PixelsPerUnit = 2;        // of the small pictures: sharp in large windows too
+constexpr int FramesToLoad = 3;
+constexpr double SecondsToSettle = 0.4;  // lists fill, panels come in
+constexpr float SecondsToFadeIn = 0.2f;
+constexpr float PixelsPerUnit = 2;  // of the small pictures: sharp in large windows too
 
 Ref<Gallery> shown;
 
@@ -89,24 +93,26 @@ void Gallery::FillList() {
 Sequence Gallery::TakePictures() {
   SceneObject& studio = SceneObject::Create("Studio", &Host());
   _studio = &studio;
-  studio.Rect().SetAnchors({0, 0}, {1, 1});
-  studio.Rect().SetOffsets({}, {});
+  studio.Rect().SetSize(Canvas::RootOf(Host())->ReferenceSize());  // the pictures' shape, whatever the window's
   auto& group = studio.AddComponent<CanvasGroup>();
   group.SetAlpha(0);
   group.SetBlocksRaycasts(false);
 
   // One after the other: each may bring services of which there is one only.
   for (const auto& [name, picture] : _pictures) {
+    if (picture->CurrentTexture()) continue;  // before a page was opened
     SceneObject& page = Templates::Create(name, &studio);
+    co_await Frames(FramesToLoad);
     co_await RealSeconds(SecondsToSettle);
     const Vector2 size = picture->Host().Rect().Size() * PixelsPerUnit;
     picture->SetTexture(std::make_shared<Texture>(Screen::TakePictureOf(page, size)));
-    picture->SetTint(Colors::White);
+    picture->Host().SetActive(true);
+    picture->SetAlpha(0);
+    Tween::Field(picture->Host(), "RawImage.color.a", "1", SecondsToFadeIn);
     page.Destroy();
     co_await NextFrame();
   }
   Close(_studio);
-  _hasPictures = true;
 }
 
 void Gallery::Close(Ref<SceneObject>& part) {
@@ -136,7 +142,7 @@ void Gallery::Back() {
 void Gallery::ShowList() {
   _back->SetActive(false);
   _list->SetActive(true);
-  if (!_hasPictures) _takingPictures = StartSequence(TakePictures());
+  _takingPictures = StartSequence(TakePictures());
 }
 
 }  // namespace Wavecrest

@@ -38,7 +38,6 @@ class Gallery : public Component {
   std::vector<std::pair<std::string, Ref<RawImage>>> _pictures;  // by page
   Ref<SceneObject> _studio;
   SequenceHandle _takingPictures;
-  bool _hasPictures = false;
 };
 
 }  // namespace Wavecrest

@@ -100,15 +100,14 @@ void Animator::Bind() {
   if (!_controller || !_layers.empty()) return;
   FindParameter({});
   const auto add = [this](const AnimationLayer& data) {
-    const std::shared_ptr<AnimatorLayer> made = _layers.emplace_back(std::make_shared<AnimatorLayer>());
-    AnimatorLayer& layer = *made;
+    AnimatorLayer& layer = *_layers.emplace_back(std::make_shared<AnimatorLayer>());
     layer.Data = &data;
     layer.Bit = 1u << (_layers.size() - 1) % 32;
     Enter(layer, data.Start, 0, 0);
-    Show(layer);  // so that nothing else is seen before its first frame
   };
   add(*_controller);
   for (const AnimationLayer& layer : _controller->Layers) add(layer);
+  ShowAll();  // so that nothing else is seen before its first frame
 }
 
 // --- Parameters ---
@@ -151,7 +150,8 @@ void Animator::SetFloat(const std::string& name, float value) {
   Set(name, value);
 }
 void Animator::SetTrigger(const std::string& name) {
-  Set(name, 1);
+  // Not IsRunning: a view may ask for it as it is switched on, before this has had its turn.
+  if (IsEnabled() && Host().IsActiveInHierarchy()) Set(name, 1);
 }
 void Animator::ResetTrigger(const std::string& name) {
   Set(name, 0);
@@ -170,14 +170,15 @@ float Animator::GetFloat(const std::string& name) const {
 
 void Animator::Play(std::string_view state, float normalizedTime, int layer) {
   if (layer < 0 || static_cast<std::size_t>(layer) >= _layers.size()) return;
-  AnimatorLayer& playing = *_layers[static_cast<std::size_t>(layer)];
-  const auto found = playing.Data->States.find(std::string(state));
-  if (found == playing.Data->States.end()) {
+  // Held, as whoever hears that the last state has ended may switch this off.
+  const std::shared_ptr<AnimatorLayer> playing = _layers[static_cast<std::size_t>(layer)];
+  const auto found = playing->Data->States.find(std::string(state));
+  if (found == playing->Data->States.end()) {
     Console::Write(LogType::Error, "Animator: \"" + _controllerName + "\" has no state \"" + std::string(state) + "\"",
                    ScenePath());
     return;
   }
-  Enter(playing, found->first, normalizedTime, 0);
+  Enter(*playing, found->first, normalizedTime, 0);
 }
 
 const std::string& Animator::CurrentState(int layer) const {
@@ -223,7 +224,9 @@ std::shared_ptr<BoundClip> Animator::Find(const std::string& clip) {
   if (bound && !bound->IsGone()) return bound;
   const auto data = _controller->Clips.find(name);
   if (data == _controller->Clips.end()) throw std::invalid_argument("there is no clip \"" + name + "\"");
-  return bound = std::make_shared<BoundClip>(Host(), data->second, name);
+  bound = std::make_shared<BoundClip>(Host(), data->second, name);
+  for (const std::string& error : bound->Errors) Console::Write(LogType::Error, error, ScenePath());
+  return bound;
 }
 
 void Animator::Enter(AnimatorLayer& layer, const std::string& state, double normalizedTime, float fade) {
@@ -268,7 +271,7 @@ void Animator::Move(double seconds) {
       Move(*layer, seconds);
       if (layer->IsOver) return;  // a handler switched this off or bound it anew
     }
-    for (const auto& layer : _layers) Show(*layer);
+    ShowAll();
     for (auto& [name, parameter] : _parameters) {
       if (std::exchange(parameter.UsedBy, 0) != 0) parameter.Value = 0;
     }
@@ -350,6 +353,14 @@ bool Animator::Allows(const AnimatorLayer& layer, const AnimationTransition& tra
     isAllowed |= parameter.IsTrigger;
   }
   return isAllowed;
+}
+
+// A clip may switch off the very object that plays it, and with it all layers go.
+void Animator::ShowAll() {
+  for (std::size_t index = 0; index < _layers.size(); ++index) {
+    const std::shared_ptr<AnimatorLayer> layer = _layers[index];
+    Show(*layer);
+  }
 }
 
 void Animator::Show(AnimatorLayer& layer) {

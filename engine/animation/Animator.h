@@ -30,7 +30,8 @@ class Animator : public Component {
   void SetBool(const std::string& name, bool value);
   void SetInt(const std::string& name, int value);
   void SetFloat(const std::string& name, float value);
-  void SetTrigger(const std::string& name);  // stays set until a transition used it
+  // Stays set until a transition used it. Ignored while switched off, or it would go off at the next showing.
+  void SetTrigger(const std::string& name);
   void ResetTrigger(const std::string& name);
   bool GetBool(const std::string& name) const;
   int GetInt(const std::string& name) const;
@@ -83,6 +84,7 @@ class Animator : public Component {
   bool Allows(const AnimatorLayer& layer, const AnimationTransition& transition);
   void Enter(AnimatorLayer& layer, const std::string& state, double normalizedTime, float fade);
   void EndStay(AnimatorLayer& layer);
+  void ShowAll();
   void Show(AnimatorLayer& layer);
   std::shared_ptr<BoundClip> Find(const std::string& clip);
   Parameter* FindParameter(std::string_view name);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/base/Console.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 
@@ -14,7 +13,7 @@ BoundClip::BoundClip(SceneObject& top, const AnimationClip& clip, const std::str
     try {
       action();
     } catch (const std::exception& error) {
-      Console::Write(LogType::Error, "clip \"" + name + "\": " + error.what(), top.ScenePath());
+      Errors.push_back("clip \"" + name + "\": " + error.what());
     }
   };
   for (const AnimationTrack& track : clip.Tracks) {

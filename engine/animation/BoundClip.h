@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/animation/AnimatedField.h"
@@ -12,7 +13,7 @@ namespace Engine {
 // A clip with all that it writes and calls in one part of the scene.
 class BoundClip {
  public:
-  // What does not fit the scene is told on the console and left out: whatever the game waits for still comes.
+  // What does not fit the scene is left out, and listed in Errors: whatever the game waits for still comes.
   BoundClip(SceneObject& top, const AnimationClip& clip, const std::string& name);
 
   const AnimationClip& Clip() const { return _clip; }
@@ -24,6 +25,7 @@ class BoundClip {
     std::unique_ptr<Event<>> Handler;
   };
   std::vector<Call> Calls;
+  std::vector<std::string> Errors;
 
  private:
   static std::unique_ptr<Event<>> Wire(SceneObject& top, const AnimationCall& call);

@@ -1,12 +1,16 @@
 #include "engine/animation/Tween.h"
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 #include <string>
 
 #include "engine/animation/AnimatedPlace.h"
 #include "engine/animation/Tweens.h"
+#include "engine/math/Matrix.h"
 #include "engine/math/Path.h"
+#include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
@@ -37,6 +41,34 @@ class AlongMotion final : public TweenMotion {
   std::optional<Path> _path;
 };
 
+class ShakeMotion final : public TweenMotion {
+ public:
+  ShakeMotion(SceneObject& object, Vector2 strength, int swings, float randomness) : _object(&object) {
+    float direction = Random::Shared().Float(0, 360);
+    _turns.emplace_back();
+    for (int left = swings; left > 0; --left) {
+      const float share = static_cast<float>(left) / static_cast<float>(swings);
+      _turns.push_back(Matrix::Rotate(direction).Right * strength * share);
+      direction += 180 + Random::Shared().Float(-randomness, randomness);
+    }
+    _turns.emplace_back();
+  }
+
+  void Begin(bool) override { _place = _object->Rect().AnchoredPosition(); }
+  void Show(float share) override {
+    const float at = std::clamp(share, 0.f, 1.f) * static_cast<float>(_turns.size() - 1);
+    const std::size_t last = std::min(static_cast<std::size_t>(at), _turns.size() - 2);
+    const Vector2 away = Between(_turns[last], _turns[last + 1], at - static_cast<float>(last));
+    _object->Rect().SetAnchoredPosition(_place + away);
+  }
+  float Distance() const override { return 0; }
+
+ private:
+  Ref<SceneObject> _object;
+  std::vector<Vector2> _turns;  // counted from its place
+  Vector2 _place;
+};
+
 Tweens& All() {
   return Tweens::Get();
 }
@@ -60,8 +92,7 @@ Tween MoveRect(SceneObject& object, T (RectTransform::*get)() const, void (RectT
 
 Tween Tween::Start(const Tracked* owner, float seconds, std::unique_ptr<TweenMotion> motion) {
   const Tween tween = All().Add(owner, seconds);
-  All().Find(tween)->Motion = std::move(motion);
-  return tween;
+  return Change(tween, [&](TweenRecord& record) { record.Motion = std::move(motion); });
 }
 TweenMotion* Tween::Motion() const {
   TweenRecord* record = All().Find(*this);
@@ -100,8 +131,18 @@ Tween Tween::Scale(SceneObject& object, Vector2 end, float seconds) {
 Tween Tween::Rotation(SceneObject& object, float degrees, float seconds) {
   return MoveRect(object, &RectTransform::Rotation, &RectTransform::SetRotation, degrees, seconds);
 }
+Tween Tween::ShortestRotation(SceneObject& object, float degrees, float seconds) {
+  return To(
+      &object, [&object, degrees] { return degrees + std::remainder(object.Rect().Rotation() - degrees, 360.f); },
+      degrees, seconds, [&object](float value) { object.Rect().SetRotation(value); });
+}
 Tween Tween::Size(SceneObject& object, Vector2 end, float seconds) {
   return MoveRect(object, &RectTransform::Size, &RectTransform::SetSize, end, seconds);
+}
+Tween Tween::Shake(SceneObject& object, Vector2 strength, float seconds, int swingsASecond, float randomness) {
+  const int swings = std::max(static_cast<int>(static_cast<float>(swingsASecond) * seconds), 2);
+  return Start(&object, seconds, std::make_unique<ShakeMotion>(object, strength, swings, randomness))
+      .SetEase(Ease::Linear);
 }
 
 Tween Tween::Field(SceneObject& object, std::string_view name, std::string_view end, float seconds) {
@@ -215,11 +256,10 @@ std::size_t Tween::Count() {
 }
 
 TweenSequence TweenSequence::Create(const Tracked* owner) {
-  const Tween tween = All().Add(owner, 0);
-  TweenRecord& record = *All().Find(tween);
-  record.Sequence = std::make_unique<TweenItems>();
-  record.Ease = Engine::Ease::Linear;
-  return TweenSequence(tween);
+  return TweenSequence(Change(All().Add(owner, 0), [](TweenRecord& record) {
+    record.Sequence = std::make_unique<TweenItems>();
+    record.Ease = Engine::Ease::Linear;
+  }));
 }
 
 TweenSequence TweenSequence::Append(Tween tween) const {

@@ -55,10 +55,15 @@ class Tween {
   static Tween Along(SceneObject& object, std::vector<Vector2> worldPoints, float seconds);
   static Tween Scale(SceneObject& object, Vector2 end, float seconds);
   static Tween Rotation(SceneObject& object, float degrees, float seconds);
+  static Tween ShortestRotation(SceneObject& object, float degrees, float seconds);  // half a turn at most
   static Tween Size(SceneObject& object, Vector2 end, float seconds);
+  // To and fro around its place, less and less, and ends there. Each swing strays from the way straight back by up to
+  // `randomness` degrees.
+  static Tween Shake(SceneObject& object, Vector2 strength, float seconds, int swingsASecond = 10,
+                     float randomness = 90);
 
-  // Whatever a clip can move too, by its name (see AnimatedPlace): Tween::Field(icon, "Image.color", "#ffffff00", 0.2f).
-  // Throws when there is no such thing, or when the text does not fit it.
+  // Whatever a clip can move too, by its name (see AnimatedPlace): Tween::Field(icon, "Image.color", "#ffffff00",
+  // 0.2f). Throws when there is no such thing, or when the text does not fit it.
   static Tween Field(SceneObject& object, std::string_view name, std::string_view end, float seconds);
 
   // --- How it runs; said before it begins ---

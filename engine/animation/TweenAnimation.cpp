@@ -35,19 +35,26 @@ SceneObject& TweenAnimation::Target() const {
   return target == nullptr ? Host() : *target;
 }
 
+void TweenAnimation::Check() const {
+  if (!Easing::Parse(_ease)) throw std::invalid_argument("there is no easing \"" + _ease + "\"");
+  const AnimatedPlace place(Target(), _field);
+  for (const std::string& value : {_from.value_or(_to), _to}) {
+    if (!place.IsText() && place.Parse(value)) continue;
+    throw std::invalid_argument("\"" + _field + "\" does not take \"" + value + "\"");
+  }
+}
+
 Tween TweenAnimation::Create() {
   try {
-    const std::optional<Easing> ease = Easing::Parse(_ease);
-    if (!ease) throw std::invalid_argument("there is no easing \"" + _ease + "\"");
+    Check();
     Tween tween = Tween::Field(Target(), _field, _to, _seconds);
     if (_from) {
       AnimatedPlace place(Target(), _field);
-      const std::optional<Numbers> start = place.Parse(*_from);
-      if (!start) throw std::invalid_argument("\"" + _field + "\" does not take \"" + *_from + "\"");
-      tween.SetValues(*start, *place.Parse(_to));
-      place.Write(*start);  // at once: it is not seen at its end while the delay lasts
+      const Numbers start = *place.Parse(*_from);
+      tween.SetValues(start, *place.Parse(_to));
+      place.Write(start);  // at once: it is not seen at its end while the delay lasts
     }
-    tween.SetEase(*ease).SetDelay(_delay).SetRounds(_rounds, _roundKind);
+    tween.SetEase(*Easing::Parse(_ease)).SetDelay(_delay).SetRounds(_rounds, _roundKind);
     if (_isRelative) tween.SetRelative();
     if (_isUnscaled) tween.SetUnscaled();
     return tween.OnComplete([self = Ref<TweenAnimation>(this)] {

@@ -29,6 +29,9 @@ class TweenAnimation : public Component {
   // Where it goes from now on; false when it does not move a pair of numbers, such as a position.
   bool SetEnd(Vector2 end);
 
+  // Throws when the template names what the target does not have, or values that do not fit.
+  void Check() const;
+
   Event<> Completed;
 
  protected:

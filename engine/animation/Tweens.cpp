@@ -24,6 +24,11 @@ Tweens& Tweens::Get() {
 }
 
 TweenRecord* Tweens::Find(const Tween& tween) {
+  TweenRecord* record = RecordOf(tween);
+  return record == nullptr || record->IsOrphan() ? nullptr : record;
+}
+
+TweenRecord* Tweens::RecordOf(const Tween& tween) {
   if (tween._turn == 0) return nullptr;
   TweenRecord& record = _records[tween._slot];
   return record.IsUsed && record.Turn == tween._turn ? &record : nullptr;
@@ -54,7 +59,7 @@ void Tweens::RunFrame() {
     if (!record.IsUsed || record.IsInSequence) continue;
     const double now = record.Clock();
     const double passed = now - std::exchange(record.SeenAt, now);
-    if (record.HasOwner && record.Owner.IsOver()) {
+    if (record.IsOrphan()) {
       End(record);
     } else if (!record.IsPaused && !record.IsComplete) {
       Place(record, record.Elapsed + passed, false);
@@ -190,9 +195,9 @@ void Tweens::PlaceItems(TweenRecord& record, double now, bool isSilent) {
       if (!isSilent && item.At > before + Tolerance && item.At <= now + Tolerance) Guard(item.Call);
       continue;
     }
-    TweenRecord* child = Find(item.Child);
+    TweenRecord* child = RecordOf(item.Child);
     if (child == nullptr || (now < item.At - Tolerance && !child->HasBegun)) continue;
-    if (child->HasOwner && child->Owner.IsOver()) {
+    if (child->IsOrphan()) {
       End(*child);
     } else if (!child->IsComplete || now < item.At + child->Delay + child->PlayedSeconds()) {
       Place(*child, now - item.At, isSilent);
@@ -241,7 +246,7 @@ void Tweens::End(TweenRecord& record) {
   _ended.push_back(&record);
   if (record.Sequence) {
     for (const TweenItems::Item& item : record.Sequence->Items) {
-      if (TweenRecord* child = Find(item.Child)) End(*child);
+      if (TweenRecord* child = RecordOf(item.Child)) End(*child);
     }
   }
   SettleEnded(record);

@@ -65,6 +65,7 @@ struct TweenRecord {
     if (Seconds <= 0) return 0;
     return RoundCount < 0 ? std::numeric_limits<double>::infinity() : Seconds * RoundCount;
   }
+  bool IsOrphan() const { return HasOwner && Owner.IsOver(); }
   double Clock() const { return IsUnscaled ? Time::UnscaledNow() : Time::Now(); }
 };
 
@@ -84,6 +85,7 @@ class TweenWatch {
 class Tweens {
  public:
   static Tweens& Get();
+  // None too when its owner has gone since the last frame: what it would move is no more.
   TweenRecord* Find(const Tween& tween);
   Tween Add(const Tracked* owner, double seconds);
   void RunFrame();
@@ -114,6 +116,7 @@ class Tweens {
     Tweens& All;
   };
 
+  TweenRecord* RecordOf(const Tween& tween);
   void Begin(TweenRecord& record);
   void LearnStart(TweenRecord& record);
   // True when this is the end.

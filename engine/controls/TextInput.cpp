@@ -120,7 +120,7 @@ void TextInput::DeactivateInputField() {
   _editor.MoveTo(0);
   ShowText();
   if (PointerSystem::Selected() == &Host()) PointerSystem::Select(nullptr);
-  EditEnded.Invoke(_text);
+  EditEnded.Invoke(std::string(_text));
 }
 
 void TextInput::OnSelect() {
@@ -242,7 +242,7 @@ bool TextInput::OnKey(const KeyEvent& key) {
 }
 
 void TextInput::Submit() {
-  Submitted.Invoke(_text);
+  Submitted.Invoke(std::string(_text));  // a copy: the first listener may clear the field
   DeactivateInputField();
 }
 

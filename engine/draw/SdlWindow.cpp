@@ -59,17 +59,27 @@ constexpr NoticeName kNotices[] = {
     {SDL_WINDOWEVENT_SIZE_CHANGED, WindowEvent::Resized},     {SDL_WINDOWEVENT_EXPOSED, WindowEvent::Uncovered},
     {SDL_WINDOWEVENT_MINIMIZED, WindowEvent::Paused},         {SDL_WINDOWEVENT_RESTORED, WindowEvent::Resumed},
     {SDL_WINDOWEVENT_FOCUS_GAINED, WindowEvent::FocusGained}, {SDL_WINDOWEVENT_FOCUS_LOST, WindowEvent::FocusLost},
+    {SDL_WINDOWEVENT_MAXIMIZED, WindowEvent::Resumed},  // all that some systems say when a large window comes back
     {SDL_WINDOWEVENT_CLOSE, WindowEvent::CloseWanted},
 };
+
+// In its own shape, and no larger than the desktop has room for: on a low one the bottom row would be out of reach.
+SDL_Window* OpenFitting(const WindowSettings& settings) {
+  constexpr int kTitleBar = 48;
+  const Vector2 wanted{static_cast<float>(settings.Width), static_cast<float>(settings.Height)};
+  float share = 1;
+  if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > kTitleBar) {
+    share = std::min({share, static_cast<float>(room.w) / wanted.X, static_cast<float>(room.h - kTitleBar) / wanted.Y});
+  }
+  return SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                          static_cast<int>(wanted.X * share), static_cast<int>(wanted.Y * share),
+                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
 
 class SdlWindow : public Window {
  public:
   explicit SdlWindow(const WindowSettings& settings)
-      : Window(settings.UnsafeEdges),
-        _window(SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.Width,
-                                 settings.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
-                SDL_DestroyWindow),
-        _renderer(_window.get()) {
+      : Window(settings.UnsafeEdges), _window(OpenFitting(settings), SDL_DestroyWindow), _renderer(_window.get()) {
     SDL_StopTextInput();
     SystemLinks::SetOpener([](const std::string& url) { SDL_OpenURL(url.c_str()); });
   }
@@ -86,6 +96,7 @@ class SdlWindow : public Window {
     SDL_SetWindowSize(_window.get(), static_cast<int>(static_cast<float>(width) / density),
                       static_cast<int>(static_cast<float>(height) / density));
   }
+  void SetKeptAwake(bool isKeptAwake) override { isKeptAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
   std::string Clipboard() const override {
     const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);

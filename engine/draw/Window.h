@@ -34,6 +34,8 @@ class Window {
   // Pixels for a centimetre of glass, as far as the system knows.
   virtual float PixelsPerCentimetre() const = 0;
   virtual void Resize(int width, int height) = 0;
+  // Whether the display stays lit while nobody touches it; else the system decides.
+  virtual void SetKeptAwake(bool) {}
 
   // What has happened since the last call, in order.
   std::vector<InputEvent> TakeEvents();

@@ -21,7 +21,8 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-constexpr double Patience = 10;  // seconds, unless the script tells
+constexpr double Patience = 10;            // seconds, unless the script tells
+constexpr double LongestFrame = 1.0 / 30;  // of the patience: a slow machine gets as many tries as any
 constexpr int Finger = 1;
 
 bool hasFailed = false;
@@ -126,6 +127,7 @@ Sequence ScriptPlayer::PlayAll(std::string name, std::vector<ScriptLine> script)
       number = line.Number;
       Words words = line.Words;
       co_await (this->*CommandOf(line).Run)(std::move(words));
+      if (line.Words.front() == "quit") break;
     }
     hasFailed = false;
   } catch (const std::exception& error) {
@@ -136,13 +138,12 @@ Sequence ScriptPlayer::PlayAll(std::string name, std::vector<ScriptLine> script)
 }
 
 Sequence ScriptPlayer::Succeed(std::function<void()> check, double seconds) {
-  const double end = Time::UnscaledNow() + seconds;
-  while (true) {
+  for (double waited = 0;; waited += std::min<double>(Time::UnscaledDeltaTime(), LongestFrame)) {
     try {
       check();
       co_return;
     } catch (const std::exception&) {
-      if (Time::UnscaledNow() >= end) throw;
+      if (waited >= seconds) throw;
     }
     co_await NextFrame();
   }
@@ -168,6 +169,7 @@ Sequence ScriptPlayer::Wait(Words words) {
 Sequence ScriptPlayer::Hold(std::string path, Vector2 distance, double seconds) {
   std::function<void()> check = [&path] { CheckTouchable(OnScreen::Get(path)); };
   co_await Succeed(check, Patience);
+  co_await EndOfFrame();  // nothing moves between here and the next input
 
   const SceneObject& object = OnScreen::Get(path);
   const Vector2 from = MiddleOf(object);
@@ -175,11 +177,12 @@ Sequence ScriptPlayer::Hold(std::string path, Vector2 distance, double seconds) 
 
   Touch(PointerEvent::Kind::Down, from);
   const double start = Time::UnscaledNow();
-  do {
+  // A tap is over within one frame: in a slow one it would become a long press, or its object would have moved on.
+  while (Time::UnscaledNow() - start < seconds) {
     co_await NextFrame();
-    const double share = seconds <= 0 ? 1 : std::min((Time::UnscaledNow() - start) / seconds, 1.0);
+    const double share = std::min((Time::UnscaledNow() - start) / seconds, 1.0);
     if (way != Vector2{}) Touch(PointerEvent::Kind::Move, from + way * static_cast<float>(share));
-  } while (Time::UnscaledNow() - start < seconds);
+  }
   Touch(PointerEvent::Kind::Up, from + way);
   co_await WaitForFrames(2);  // what it caused has happened when the next command runs
 }

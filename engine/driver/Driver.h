@@ -21,8 +21,8 @@ namespace Engine {
 //   command shop.open 3            what the developers' console offers
 //   quit
 //
-// What a command needs may take some seconds to come. Then it fails, tells what is on the screen instead, and the
-// application quits.
+// What a command needs may take some seconds to come, and longer on a machine that falls behind with its frames. Then
+// it fails, tells what is on the screen instead, and the application quits.
 class Driver {
  public:
   // Throws when the script cannot be read. Pictures are written into `pictures`.

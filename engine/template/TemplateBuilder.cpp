@@ -1,14 +1,17 @@
 #include "engine/template/TemplateBuilder.h"
 
 #include <algorithm>
+#include <cctype>
 #include <stdexcept>
 
 #include "engine/scene/Event.h"
+#include "engine/template/NamedContent.h"
 #include "engine/template/RectAttributes.h"
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"
 #include "engine/template/WiredCalls.h"
 #include "engine/ui/Sprites.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/graphic/Image.h"
 
 namespace Engine {
@@ -75,6 +78,23 @@ std::string_view PlainName(const std::type_info& type) {
   return name;
 }
 
+// Distances may be given by the theme's names: padding="edge 24".
+std::string ValueOf(pugi::xml_attribute attribute) {
+  constexpr std::string_view distances[] = {"offsets", "padding", "spacing"};
+  if (std::ranges::count(distances, attribute.name()) == 0) return attribute.value();
+  std::string value;
+  std::string_view rest = attribute.value();
+  for (std::string_view word = Detail::NextWord(rest); !word.empty(); word = Detail::NextWord(rest)) {
+    const bool isName = std::isalpha(static_cast<unsigned char>(word.front())) != 0 && Theme::HasSpacing(word);
+    value += (value.empty() ? "" : " ") + (isName ? std::to_string(Theme::Spacing(word)) : std::string(word));
+  }
+  return value;
+}
+
+void ShowPlaceholder(SceneObject& object) {
+  if (const auto sprite = Sprites::Placeholder()) object.AddComponent<Image>().SetSprite(sprite);
+}
+
 void ReadPlain(const ValueType& type, std::string_view text, void* value) {
   bool isRead = false;
   // Lists and tables are written as JSON where words are not enough.
@@ -101,11 +121,16 @@ void TemplateBuilder::Build() {
     if (component != nullptr) _panelType = &Type::Of(typeid(*component));
   }
   Fill(_root, element);
+  if (_file.IsCut()) ShowPlaceholder(SceneObject::Create("missing", &_root));
 }
 
 void TemplateBuilder::Connect() {
   for (const auto& connect : _connections) connect();
   _connections.clear();
+}
+
+void TemplateBuilder::CheckContent() const {
+  for (const auto& check : _checks) check();
 }
 
 // --- Objects
@@ -148,7 +173,7 @@ void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element) {
 void TemplateBuilder::SetPlace(SceneObject& object, pugi::xml_node element) {
   for (std::string_view name : RectAttributes::Names) {
     const pugi::xml_attribute attribute = element.attribute(name.data());
-    if (!attribute || RectAttributes::Set(object.Rect(), name, attribute.value())) continue;
+    if (!attribute || RectAttributes::Set(object.Rect(), name, ValueOf(attribute))) continue;
     _file.Report(attribute, Quoted(attribute.value()) + " is no " + std::string(name));
   }
 }
@@ -177,6 +202,7 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
   auto inner = std::make_shared<TemplateBuilder>(*file, object, this);
   inner->Build();
   _connections.emplace_back([inner] { inner->Connect(); });
+  _checks.emplace_back([inner] { inner->CheckContent(); });
   Fill(object, element);
 }
 
@@ -185,7 +211,7 @@ void TemplateBuilder::AddPlaceholder(SceneObject& parent, pugi::xml_node element
   SceneObject& object = SceneObject::Create(element.attribute("name").value(), &parent);
   Name(object.Name(), object, element);
   SetPlace(object, element);
-  if (const auto sprite = Sprites::Placeholder()) object.AddComponent<Image>().SetSprite(sprite);
+  ShowPlaceholder(object);
 }
 
 void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
@@ -229,17 +255,20 @@ void TemplateBuilder::SetFields(const Type& type, void* object, pugi::xml_node e
 bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribute attribute) {
   const std::string_view text = attribute.value();
   if (const EventInfo* event = type.FindEvent(attribute.name())) {
-    Later(attribute, [this, &wired = event->In(object), text] { Wire(wired, text); });
+    _connections.push_back(Reporting(attribute, [this, &wired = event->In(object), text] { Wire(wired, text); }));
     return true;
   }
   const MemberInfo* field = type.FindField(attribute.name());
   if (field == nullptr) return false;
   if (field->Value->Refer != nullptr) {
-    Later(attribute, [this, field, object, text] { Refer(*field, object, text); });
+    _connections.push_back(Reporting(attribute, [this, field, object, text] { Refer(*field, object, text); }));
     return true;
   }
   try {
-    ReadPlain(*field->Value, text, field->In(object));
+    ReadPlain(*field->Value, ValueOf(attribute), field->In(object));
+    if (const ContentCheck check = FindContentCheck(type, field->Name)) {
+      _checks.push_back(Reporting(attribute, [check, object, text] { check(*static_cast<Component*>(object), text); }));
+    }
   } catch (const std::exception& error) {
     _file.Report(attribute, std::string(type.Name) + "." + std::string(field->Name) + ": " + error.what());
     if (*field->Value->Id == typeid(std::shared_ptr<Sprite>)) {
@@ -296,14 +325,14 @@ void TemplateBuilder::Name(std::string_view name, Object& target, pugi::xml_node
   _named[id ? id.value() : std::string(name)].push_back(&target);
 }
 
-void TemplateBuilder::Later(pugi::xml_attribute attribute, std::function<void()> connect) {
-  _connections.emplace_back([this, attribute, connect = std::move(connect)] {
+std::function<void()> TemplateBuilder::Reporting(pugi::xml_attribute attribute, std::function<void()> action) {
+  return [this, attribute, action = std::move(action)] {
     try {
-      connect();
+      action();
     } catch (const std::exception& error) {
       _file.Report(attribute, std::string(attribute.name()) + ": " + error.what());
     }
-  });
+  };
 }
 
 std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const {

@@ -25,6 +25,8 @@ class TemplateBuilder {
   void Build();
   // Then what refers to them, and to other templates: those may refer back.
   void Connect();
+  // And, for who wants to know before it is shown, whether the content has all that its fields name.
+  void CheckContent() const;
 
   // The class that the template names as its panel, or none.
   const Type* PanelType() const { return _panelType; }
@@ -51,7 +53,8 @@ class TemplateBuilder {
   std::vector<Object*> Targets(std::string_view reference) const;
 
   void Name(std::string_view id, Object& target, pugi::xml_node at);
-  void Later(pugi::xml_attribute attribute, std::function<void()> connect);
+  // The same action, but what it throws is reported with the attribute's place.
+  std::function<void()> Reporting(pugi::xml_attribute attribute, std::function<void()> action);
 
   TemplateFile& _file;
   SceneObject& _root;
@@ -59,6 +62,7 @@ class TemplateBuilder {
   const Type* _panelType = nullptr;
   std::map<std::string, std::vector<Object*>, std::less<>> _named;
   std::vector<std::function<void()>> _connections;
+  std::vector<std::function<void()>> _checks;
 };
 
 }  // namespace Engine

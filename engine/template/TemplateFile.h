@@ -19,6 +19,7 @@ class TemplateFile {
   TemplateFile(std::string name, std::string text);
 
   pugi::xml_node Root() const { return _document.document_element(); }
+  bool IsCut() const { return _isCut; }  // it is no XML from some place on
 
   void Report(pugi::xml_node at, std::string_view message) { Report(at.name(), message); }
   void Report(pugi::xml_attribute at, std::string_view message) { Report(at.name(), message); }
@@ -35,6 +36,7 @@ class TemplateFile {
   std::string _text;
   std::string _parsed;  // the document's names point into it, which is how their places are known
   pugi::xml_document _document;
+  bool _isCut = false;
   std::map<std::pair<std::size_t, std::string>, bool> _errors;  // line and message; whether it was taken
 };
 

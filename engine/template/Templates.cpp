@@ -17,6 +17,7 @@ struct State {
   std::map<std::string, Ref<SceneObject>, std::less<>> Originals;
   std::set<const Type*> Panels;
   int Loading = 0;  // one inside the other, as templates refer to others
+  bool IsChecking = false;
 };
 
 State& Known() {
@@ -39,6 +40,7 @@ SceneObject* Load(std::string_view name) {
   builder.Build();
   if (builder.PanelType() != nullptr) Known().Panels.insert(builder.PanelType());
   builder.Connect();
+  if (Known().IsChecking) builder.CheckContent();
   return &root;
 }
 
@@ -85,7 +87,9 @@ bool Templates::IsPanel(const Component& component) {
 std::vector<std::string> Templates::Check() {
   Forget();
   const LoadingScope loading;
+  Known().IsChecking = true;
   for (const std::string& name : TemplateFiles::Names()) Find(name);
+  Known().IsChecking = false;
   return TemplateFiles::TakeErrors();
 }
 

@@ -38,7 +38,8 @@ class Templates {
   // Whether a template names this class as its panel.
   static bool IsPanel(const Component& component);
 
-  // Reads every file anew and tells all that is wrong in any.
+  // Reads every file anew and tells all that is wrong in any, also styles, clips, effects and sounds that are not
+  // there.
   static std::vector<std::string> Check();
   // Files are read again when they are next asked for. What was created stays.
   static void Forget();

@@ -17,6 +17,7 @@ struct State {
   Vector2 Size = Hidden.Size();
   std::optional<Rect> Safe;  // none: all of it
   Color Background = Colors::Black;
+  bool IsKeptAwake = false;
   bool IsLost = true;  // the surface shows something else than the last picture
   std::vector<InputEvent> Input;
   Event<> Resized;
@@ -99,7 +100,9 @@ void Screen::Show(std::unique_ptr<Window> window) {
   State& state = Get();
   state.Shown = std::move(window);
   state.IsLost = true;
-  if (state.Shown != nullptr) TakeOverSize(*state.Shown);
+  if (state.Shown == nullptr) return;
+  TakeOverSize(*state.Shown);
+  state.Shown->SetKeptAwake(state.IsKeptAwake);
 }
 
 Window* Screen::ShownIn() {
@@ -137,6 +140,14 @@ void Screen::SetSafeArea(const Rect& area) {
 
 Event<>& Screen::Resized() {
   return Get().Resized;
+}
+
+void Screen::SetKeptAwake(bool isKeptAwake) {
+  Get().IsKeptAwake = isKeptAwake;
+  if (Window* window = ShownIn()) window->SetKeptAwake(isKeptAwake);
+}
+bool Screen::IsKeptAwake() {
+  return Get().IsKeptAwake;
 }
 
 void Screen::SetBackground(const Color& color) {

@@ -31,6 +31,10 @@ class Screen {
   static void SetSafeArea(const Rect& area);
   static Event<>& Resized();
 
+  // Keeps the display from going to sleep, or leaves that to the system again.
+  static void SetKeptAwake(bool isKeptAwake);
+  static bool IsKeptAwake();
+
   static void SetBackground(const Color& color);
   static const Renderer::Counts& Drawn();
 

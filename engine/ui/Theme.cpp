@@ -180,6 +180,16 @@ float Theme::Spacing(std::string_view name) {
   return FindOr(State::Get().Spacing, name, "spacing", 0.f);
 }
 
+bool Theme::HasStyle(std::string_view name) {
+  return State::Get().Looks.contains(name);
+}
+bool Theme::HasFont(std::string_view name) {
+  return State::Get().Fonts.contains(name);
+}
+bool Theme::HasSpacing(std::string_view name) {
+  return State::Get().Spacing.contains(name);
+}
+
 void Theme::ReplaceFont(std::string_view name, std::string_view by) {
   State::Get().Replaced.insert_or_assign(std::string(name), std::string(by));
   ShowAgain();

@@ -26,6 +26,9 @@ class Theme {
   static TextLook Look(std::string_view style);
   static std::shared_ptr<const Font> FindFont(std::string_view name);
   static float Spacing(std::string_view name);
+  static bool HasStyle(std::string_view name);
+  static bool HasFont(std::string_view name);
+  static bool HasSpacing(std::string_view name);
 
   // Texts in the first font show in the second one from now on, until it is told to stand for itself again: for
   // languages that another font suits better.

@@ -1,59 +1,37 @@
 """The program as people start it."""
 
-import os
-import pathlib
 import signal
 import subprocess
-import tempfile
-import time
-import unittest
 
-GAME = pathlib.Path(os.environ.get("BUILD", "build/check"), "bin", "game")
+from program import BIN, ProgramTest
 
 
-class GameTest(unittest.TestCase):
-    def setUp(self):
-        folder = tempfile.TemporaryDirectory()
-        self.addCleanup(folder.cleanup)
-        self.data = pathlib.Path(folder.name)
-
-    def start(self, *options):
-        game = subprocess.Popen([GAME, "--headless", "--data", self.data, *options], stderr=subprocess.PIPE, text=True)
-        self.addCleanup(game.stderr.close)
-        return game
-
+class GameTest(ProgramTest):
     def log(self):
-        return "".join(file.read_text() for file in self.data.glob("halvik/logs/*.log"))
+        return "".join(file.read_text(errors="replace") for file in self.data.glob("halvik/logs/*.log"))
 
     def test_runs_as_many_frames_as_asked_for_and_leaves_its_log(self):
-        game = self.start("--frames", "5")
-        self.assertEqual((game.wait(60), game.stderr.read()), (0, ""))
+        self.assertEqual(self.play("--headless", "--frames", "5"), (0, ""))
         self.assertRegex(self.log(), r"Halvik initialized(.|\n)*\[5\] application quitting")
 
     def test_ends_in_order_when_it_is_asked_to_stop(self):
-        game = self.start()
-        deadline = time.monotonic() + 60
-        while "init finished" not in self.log() and time.monotonic() < deadline:
-            time.sleep(0.02)
+        game = self.start("--headless")
+        self.wait_until(game, lambda: "init finished" in self.log())
         game.send_signal(signal.SIGTERM)
-        self.assertEqual((game.wait(60), game.stderr.read()), (0, ""))
+        self.assertEqual(self.end_of(game), (0, ""))
         self.assertIn("application quitting", self.log())
 
     def test_plays_by_a_script_and_fails_with_it(self):
-        script = self.data / "script"
-        for command, status in {"wait 0.1": 0, "expect music Start loud": 1}.items():
-            script.write_text(f"{command}\nquit\n")
-            game = self.start("--script", script)
-            self.assertEqual(game.wait(60), status, game.stderr.read())
+        for command, expected in {"wait 0.1": 0, "expect music Start loud": 1}.items():
+            status, errors = self.play("--headless", "--script", self.script(f"{command}\nquit\n"))
+            self.assertEqual(status, expected, errors)
 
     def test_shows_a_page_alone(self):
-        script = self.data / "script"
-        script.write_text("wait panel GalleryHome\nquit\n")
-        game = self.start("--page", "GalleryPanels", "--script", script)
-        self.assertEqual((game.wait(60), game.stderr.read()), (0, ""))
+        script = self.script("wait panel GalleryHome\nquit\n")
+        self.assertEqual(self.play("--headless", "--page", "GalleryPanels", "--script", script), (0, ""))
 
     def test_prints_a_first_template(self):
-        printed = subprocess.run([GAME, "--new-template", "Label"], capture_output=True, text=True, check=True).stdout
+        printed = subprocess.check_output([BIN / "game", "--new-template", "Label"], text=True)
         self.assertIn("<template", printed)
 
     def test_says_what_it_cannot_use(self):
@@ -63,6 +41,6 @@ class GameTest(unittest.TestCase):
             ("--sever", "here"): "unknown option --sever",
             ("--platform", "Toaster"): "unknown platform: Toaster",
         }.items():
-            game = self.start(*options)
-            self.assertEqual(game.wait(60), 1)
-            self.assertIn(reason, game.stderr.read())
+            status, errors = self.play("--headless", *options)
+            self.assertEqual(status, 1)
+            self.assertIn(reason, errors)

@@ -14,9 +14,9 @@ import threading
 import time
 import unittest
 
-BIN = pathlib.Path(os.environ.get("BUILD", "build/check"), "bin")
+from program import BIN, PATIENCE
+
 CONTENT = BIN.parent / "content"
-PATIENCE = 180  # seconds; only a test that fails waits so long
 
 
 def read_frame(stream):

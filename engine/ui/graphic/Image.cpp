@@ -125,6 +125,8 @@ void RawImage::SetNativeSize() {
 
 void RawImage::Draw(DrawList& list, const Paint& paint) {
   if (_texture == nullptr) return list.DrawBox(Area(), paint);
+  // As a sprite it stays smooth when it is drawn small.
+  if (_piece == Rect{0, 0, 1, 1}) return list.DrawSprite(Sprite(_texture), Area(), paint);
   // Textures count downwards.
   list.DrawPiece(_texture, Area(), {_piece.Left(), 1 - _piece.Bottom()}, {_piece.Right(), 1 - _piece.Top()}, paint);
 }

@@ -88,7 +88,7 @@ void ParticleEffect::Play() {
   Emit(Settings().Burst);
 }
 void ParticleEffect::Stop() {
-  _isEmitting = false;
+  if (std::exchange(_isEmitting, false) && _particles.empty()) Stopped.Invoke();
 }
 void ParticleEffect::Clear() {
   _isEmitting = false;

@@ -175,6 +175,29 @@ TEST_F(AnimatorTest, AHandlerMaySwitchItOffBindItAnewOrPlayElse) {
   EXPECT_EQ(Target.Heard, "open ");
 }
 
+TEST_F(AnimatorTest, ItsOwnClipOrAListenerMaySwitchItOff) {
+  Player.SetController(Read(R"({"start": "a", "states": {"a": {"clip": "a"}},
+    "layers": [{"name": "second", "start": "b", "states": {"b": {}}}],
+    "clips": {"a": {"tracks": [{"field": "active", "keys": [[0, 1], [0.2, 0]]}]}}})"));
+  Steps(3);
+  EXPECT_FALSE(Object.IsActive());
+
+  Object.SetActive(true);
+  Player.StateEnded.Add(&Target, &Chest::HideAll);
+  Player.Play("a");
+  EXPECT_FALSE(Object.IsActive());
+  EXPECT_EQ(Written, "");
+}
+
+TEST_F(AnimatorTest, ATriggerIsNotKeptForTheNextShowing) {
+  Player.SetController(Read(ChestStates));
+  Object.SetActive(false);
+  Player.SetTrigger("open");
+  Object.SetActive(true);
+  Steps(1);
+  EXPECT_EQ(Player.CurrentState(), "closed");
+}
+
 TEST_F(AnimatorTest, AnotherClipTakesThePlaceOfOneThatPlays) {
   Player.SetController(Read(Moves));
   Steps(5);

@@ -117,6 +117,45 @@ TEST_F(TweenTest, EndsInSilenceWithItsOwnerButRunsOnWhileThatIsInactive) {
   EXPECT_EQ(Heard, "");
 }
 
+TEST_F(TweenTest, OneWhoseOwnerHasJustGoneMovesNothingAnyMore) {
+  SceneObject& gone = SceneObject::Create("gone");
+  const Tween tween = Tween::Position(gone, {100, 0}, 1).OnComplete(Log("complete")).OnKill(Log("kill"));
+  gone.Destroy();
+  Steps(1);
+  EXPECT_FALSE(tween);
+  tween.Restart();
+  tween.Finish();
+  tween.Kill();
+  EXPECT_EQ(Heard, "");
+}
+
+TEST_F(TweenTest, TurnsTheShorterWayFromWhereItIsByThen) {
+  Tween::ShortestRotation(Object, -330, 1).SetDelay(0.5f).SetEase(Ease::Linear);
+  Object.Rect().SetRotation(350);
+  Steps(10);
+  EXPECT_NEAR(std::remainder(Object.Rect().Rotation(), 360.f), 10, 1e-2);
+  Steps(5);
+  EXPECT_NEAR(std::remainder(Object.Rect().Rotation(), 360.f), 30, 1e-2);
+}
+
+TEST_F(TweenTest, AShakeFadesAndEndsWhereItBegan) {
+  const Vector2 place{40, 50};
+  Object.Rect().SetAnchoredPosition(place);
+  Tween::Shake(Object, {8, 8}, 0.4f);
+  Vector2 before;
+  for (const float reach : {8.f, 6.f, 4.f, 2.f, 0.f}) {
+    Steps(1, 0.08);
+    const Vector2 away = Object.Rect().AnchoredPosition() - place;
+    EXPECT_NEAR(away.Length(), reach, 1e-2);
+    EXPECT_LE(Dot(away, before), 1e-2) << "each swing goes to the other side";
+    before = away;
+  }
+  const Tween cut = Tween::Shake(Object, {8, 8}, 0.4f);
+  Steps(1);
+  cut.Finish();
+  EXPECT_EQ(Object.Rect().AnchoredPosition(), place);
+}
+
 TEST_F(TweenTest, AKeptOneTakesNewValuesAndRunsAgain) {
   // Up and back again, with the same tween, as a button that bumps.
   Tween bump = Tween::FromTo(&Object, 1.f, 2, 0.2f, [this](float value) { Value = value; }).SetKept();

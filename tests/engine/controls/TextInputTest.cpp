@@ -82,6 +82,16 @@ TEST_F(TextInputTest, TakesTextWhileItIsEdited) {
   EXPECT_EQ(Heard, "changed:ab changed:a<b>b changed:a<bb submitted:a<bb ended changed:x ");
 }
 
+TEST_F(TextInputTest, AllHearWhatWasSubmittedThoughTheFirstClearsIt) {
+  std::string second;
+  Field.Submitted.Add(&Field, [this] { Field.SetTextSilently(""); });
+  Field.Submitted.Add(&Field, [&second](const std::string& text) { second = text; });
+  Field.ActivateInputField();
+  Write("hello");
+  Press(Key::Enter);
+  EXPECT_EQ(second, "hello");
+}
+
 TEST_F(TextInputTest, EndsEditing) {
   int backs = 0;
   Application::BackPressed().Add(&Field, [&backs] { ++backs; });

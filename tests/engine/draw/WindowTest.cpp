@@ -4,6 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/draw/Window.h"
+#include "engine/ui/Screen.h"
 
 namespace Engine {
 namespace {
@@ -46,6 +47,24 @@ class SystemWindowTest : public testing::Test {
 
   std::unique_ptr<Window> _window;
 };
+
+TEST_F(SystemWindowTest, KeepsTheDisplayLitOnlyWhileItIsAskedTo) {
+  const auto maySleep = reinterpret_cast<SDL_bool (*)()>(dlsym(RTLD_DEFAULT, "SDL_IsScreenSaverEnabled"));
+  Screen::Show(std::move(_window));
+  EXPECT_TRUE(maySleep());
+  Screen::SetKeptAwake(true);
+  EXPECT_FALSE(maySleep());
+  Screen::SetKeptAwake(false);
+  EXPECT_TRUE(maySleep());
+  Screen::Show(nullptr);
+  Screen::SetSize({1080, 1920});
+}
+
+TEST_F(SystemWindowTest, IsNoHigherThanTheDesktop) {
+  const Vector2 size = Window::Open({.Width = 5000, .Height = 10000})->Size();
+  EXPECT_LT(size.Y, 2000);
+  EXPECT_NEAR(size.X, size.Y / 2, 1);
+}
 
 TEST_F(SystemWindowTest, TellsPointersFromTheLowerLeftCorner) {
   ASSERT_EQ(_window->Size(), (Vector2{300, 600}));

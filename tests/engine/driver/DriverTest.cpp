@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/animation/Tween.h"
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Type.h"
@@ -90,8 +91,9 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
       expect text Shop "Buy"
       command driver-test.say hello
       picture shop.png
-      quit)"),
-            "Down 320 480\nUp 320 480\n"
+      quit
+      tap nothing)"),
+            "Down 320 480, Up 320 480\n"
             "Down 320 480\nMove 325 470\nMove 330 460, Up 330 460\n"
             "text a \"b\" # c\n"
             "key Back down\nkey Back up\nkey A control down\nkey A control up\n");
@@ -99,6 +101,13 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
   EXPECT_EQ(said, "hello");
   EXPECT_EQ(Picture::SizeOfPng(Application::DataFolder() / "shop.png"), std::pair(540, 960));
   EXPECT_EQ(Written, "");
+}
+
+TEST_F(DriverTest, WaitsLongerOnAMachineThatFallsBehind) {
+  Buy.SetActive(false);
+  TweenSequence::Create(&Buy).InsertCall(30, [this] { Buy.SetActive(true); });
+  EXPECT_EQ(Play("tap buy\nquit"), "Down 320 480, Up 320 480\n");
+  EXPECT_FALSE(Driver::HasFailed());
 }
 
 TEST_F(DriverTest, TellsWhatIsThereInstead) {

@@ -9,7 +9,9 @@
 #include "engine/template/NewTemplate.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Sprites.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/graphic/Image.h"
+#include "engine/ui/layout/LineGroup.h"
 #include "tests/engine/scene/SceneTest.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -90,10 +92,16 @@ class Template : public SceneTest {
     FrameLoop::Step();
   }
 
-  void Write(const std::string& file, const std::string& text) const {
-    const std::filesystem::path path = _folder / ("templates/" + file);
+  void Write(const std::string& file, const std::string& text) const { WriteContent("templates/" + file, text); }
+  void WriteContent(const std::string& file, const std::string& text) const {
+    const std::filesystem::path path = _folder / file;
     std::filesystem::create_directories(path.parent_path());
     std::ofstream(path) << text;
+  }
+  void UseTheme() const {
+    WriteContent("theme.json", R"({"fonts": {"text": {"file": "none.ttf"}}, "styles": {"body": {"font": "text"}},
+                                   "spacing": {"small": 16, "edge": 48}})");
+    Theme::Load(_folder / "theme.json");
   }
 
  private:
@@ -240,6 +248,44 @@ Other.xml:1: the template must be named as its file, name="Other"
   EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "told once";
 }
 
+TEST_F(Template, ACheckLooksForTheContentThatFieldsName) {
+  UseTheme();
+  WriteContent("animations/lid.json", R"({"start": "a", "states": {"a": {"clip": "a"}},
+    "clips": {"a": {"calls": [{"at": 1, "handler": "Close"}]}}})");
+  Write("Right.xml", R"xml(<template name="Right" panel="Panel">
+    <Label style="body" font="text"/><Animator controller="lid"/><TweenAnimation field="Label.color" to="red"/>
+  </template>)xml");
+  Write("Wrong.xml", R"xml(<template name="Wrong">
+    <Label style="bdy" font="txt"/>
+    <Animator controller="lid"/><Animator controller="none"/>
+    <ParticleEffect effect="rain"/><AudioEmitter event="event:/nothing"/>
+    <TweenAnimation field="Image.color"/><TweenAnimation ease="Slow"/>
+  </template>)xml");
+  std::string all;
+  for (const std::string& error : Templates::Check()) all += error + "\n";
+  EXPECT_EQ(all, R"xml(Wrong.xml:2: font: there is no font "txt"
+Wrong.xml:2: style: there is no text style "bdy"
+Wrong.xml:3: controller: clip "a": nothing on Shelf.Wrong has a handler "Close"
+Wrong.xml:3: controller: there is no usable controller "none"
+Wrong.xml:4: effect: there is no effect "rain"
+Wrong.xml:4: event: there is no sound "event:/nothing"
+Wrong.xml:5: ease: there is no easing "Slow"
+Wrong.xml:5: field: there is no "Image" on Shelf.Wrong
+)xml");
+}
+
+TEST_F(Template, KnowsTheThemesDistancesByName) {
+  UseTheme();
+  Write("Card.xml", R"xml(<template name="Card" size="200 200">
+    <object name="rows" anchor="stretch" offsets="edge 10"><VerticalGroup spacing="small" padding="1 small 2 edge"/></object>
+  </template>)xml");
+  const SceneObject& rows = *Templates::Create("Card").Find("rows");
+  EXPECT_EQ(rows.Rect().Size(), (Vector2{104, 180}));
+  EXPECT_EQ(rows.GetComponent<VerticalGroup>()->Spacing(), 16);
+  EXPECT_EQ(rows.GetComponent<VerticalGroup>()->Padding(), (Border{1, 16, 2, 48}));
+  EXPECT_EQ(Written, "");
+}
+
 TEST_F(Template, ShowsWhereSomethingIsMissing) {
   Write("Torn.xml", R"xml(<template name="Torn"><Image sprite="ui/nothing"/>
     <use template="Gone" name="gone" size="30 40" onClick="^.Close"/></template>)xml");
@@ -249,6 +295,10 @@ TEST_F(Template, ShowsWhereSomethingIsMissing) {
   EXPECT_EQ(gone.GetComponent<Image>()->CurrentSprite(), Sprites::Placeholder());
   EXPECT_EQ(gone.Rect().Size(), (Vector2{30, 40}));
   EXPECT_EQ(std::ranges::count(Written, '\n'), 2) << Written;
+
+  Write("Cut.xml", "<templ");
+  Templates::Forget();
+  EXPECT_EQ(Templates::Create("Cut").GetComponentInChildren<Image>()->CurrentSprite(), Sprites::Placeholder());
 }
 
 }  // namespace

@@ -47,6 +47,20 @@ TEST_F(EffectTest, ParticlesLiveAsLongAsTheirFileSays) {
   EXPECT_EQ(Written, "");
 }
 
+TEST_F(EffectTest, OneThatIsStoppedBetweenTwoParticlesTellsItsEndToo) {
+  Write("drops", R"({"rate": 0.5, "loop": true})");
+  auto& effect = Add("effect", *Root, {50, 100, 0, 0}).AddComponent<ParticleEffect>();
+  int stops = 0;
+  effect.Stopped.Add(&effect, [&stops] { ++stops; });
+  effect.SetEffect("drops");
+  effect.Play();
+  FrameLoop::Step(0.1);
+  effect.Stop();
+  effect.Stop();
+  FrameLoop::Step(0.1);
+  EXPECT_EQ(stops, 1);
+}
+
 TEST_F(EffectTest, AnUnknownEffectIsToldAndShowsNothing) {
   auto& effect = Add("effect", *Root, {50, 100, 0, 0}).AddComponent<ParticleEffect>();
   effect.SetEffect("nothing");

@@ -83,6 +83,15 @@ TEST_F(GraphicTest, RawImagesShowAPieceUpright) {
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 5), kRed);
 }
 
+TEST_F(GraphicTest, RawImagesStaySmoothWhenSmall) {
+  Picture stripes(64, 64, {0, 0, 0, 255});
+  for (int y = 0; y < 64; ++y) {
+    for (int x = 0; x < 64; x += 4) stripes.At(x, y) = {255, 255, 255, 255};
+  }
+  Add("image", *Root, {0, 0, 16, 16}).AddComponent<RawImage>().SetTexture(std::make_shared<Texture>(stripes));
+  EXPECT_NEAR(PixelAt(Screen::TakePicture(), 8, 8).R, 0.25f, 0.02f);
+}
+
 TEST_F(GraphicTest, LabelsTakeTheirLookFromTheThemeAndTheirOwnFields) {
   Label& label = AddLabel("Wi", {0, 0, 100, 100});
   EXPECT_EQ(label.FontSize(), 20);
