@@ -102,7 +102,7 @@ Sequence Gallery::TakePictures() {
   for (const auto& [name, picture] : _pictures) {
     if (picture->CurrentTexture()) continue;  // before a page was opened
     SceneObject& page = Templates::Create(name, &studio);
-    co_await Frames(FramesToLoad);
+    co_await WaitForFrames(FramesToLoad);
     co_await RealSeconds(SecondsToSettle);
     const Vector2 size = picture->Host().Rect().Size() * PixelsPerUnit;
     picture->SetTexture(std::make_shared<Texture>(Screen::TakePictureOf(page, size)));
