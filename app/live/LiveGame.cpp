@@ -51,7 +51,7 @@ std::shared_ptr<LiveGame> LiveGame::Create() {
       std::make_shared<CredentialStore>(core.FileStorage, CredentialStore::UserKeyFile(Application::ProductName())));
   const auto texts = game->DataProvider->StaticData->ClientStrings;
   core.AddService<ILocalization>(texts);
-  game->Initialize().Then(game.get(), [texts] { texts->Load(); });  // the start has something to say already
+  game->Initialize().Then(game.get(), [texts] { texts->Preload(); });  // the start has something to say already
   core.EventsHub->Subscribe<GameStateEventData>(game.get());
   return game;
 }

@@ -258,7 +258,7 @@ void Game::StopTutorial() {
 void Game::ClearData() {
   DataProvider->Root->Clear();
   DataProvider->StaticData->Clear();
-  DataProvider->StaticData->ClientStrings->Load();  // the start has something to say already
+  DataProvider->StaticData->ClientStrings->Preload();  // the start has something to say already
 }
 
 // For developers.

@@ -6,7 +6,7 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/rewards/ServerTime.h"
 #include "game/flow/settings/EventData.h"
-#include "game/flow/settings/EventThrottler.h"
+#include "game/flow/utils/EventThrottler.h"
 
 namespace Zemlo {
 

@@ -1,6 +1,6 @@
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/rewards/PlayerOffers.h"
-#include "game/flow/settings/EventThrottler.h"
+#include "game/flow/utils/EventThrottler.h"
 #include "game/model/shop/Offers.h"
 #include "tests/game/flow/rewards/EconomyFixture.h"
 

@@ -2,7 +2,7 @@
 #include "game/config/season/StaticSeasonPass.h"
 #include "game/flow/rewards/PlayerInventory.h"
 #include "game/flow/rewards/PlayerSeasonPass.h"
-#include "game/flow/settings/ListExtensions.h"
+#include "game/flow/utils/ListExtensions.h"
 #include "game/model/league/SeasonEvents.h"
 #include "tests/game/flow/rewards/EconomyFixture.h"
 

@@ -1,4 +1,4 @@
-#include "game/flow/settings/EventThrottler.h"
+#include "game/flow/utils/EventThrottler.h"
 
 #include <map>
 #include <typeindex>
