@@ -1,13 +1,13 @@
 #include "benchmarks/Bench.h"
 
-#include <fmt/core.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <chrono>
 #include <string>
 #include <vector>
+
+#include <fmt/core.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace Bench {
 namespace {
@@ -31,7 +31,9 @@ double Seconds(const std::function<void()>& run) {
 
 }  // namespace
 
-Case::Case(std::string_view name, void (*run)(std::string_view)) { Entries().push_back({name, run}); }
+Case::Case(std::string_view name, void (*run)(std::string_view)) {
+  Entries().push_back({name, run});
+}
 
 void Report(std::string_view name, double value, std::string_view unit, double reference, std::string_view of) {
   fmt::print("{} {:.4g} {} {:.3f} {}\n", name, value, unit, value / reference, of);

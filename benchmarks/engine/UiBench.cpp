@@ -109,14 +109,13 @@ BENCH(UiLabel, "ui-label") {
 // Each change of the tree makes the order of all be looked up again.
 BENCH(UiSwitch, "ui-switch") {
   CrowdedScreen screen;
-  Bench::Compare(
-      name,
-      [&] {
-        SceneObject& object = screen.Images[500]->Host();
-        object.SetActive(!object.IsActive());
-        FrameLoop::Step();
-      },
-      {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
+  Bench::Compare(name,
+                 [&] {
+                   SceneObject& object = screen.Images[500]->Host();
+                   object.SetActive(!object.IsActive());
+                   FrameLoop::Step();
+                 },
+                 {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
 }
 
 BENCH(UiIdle, "ui-idle") {

@@ -1,8 +1,7 @@
-#include "engine/base/Format.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/Command.h"
+#include "engine/base/Format.h"
 
 namespace Engine {
 
@@ -45,7 +44,9 @@ TEST(Format, HandsUnknownFormatsToTheCaller) {
 static std::string Give(int amount, std::optional<std::string> what) {
   return std::to_string(amount) + " " + what.value_or("gems");
 }
-COMMANDS("test.") { Command("give", &Give, "gives something", {"amount"}); }
+COMMANDS("test.") {
+  Command("give", &Give, "gives something", {"amount"});
+}
 
 TEST(Command, ConvertsWordsToTypedArguments) {
   const CommandInfo* give = CommandInfo::Find("test.give");

@@ -1,8 +1,7 @@
-#include "engine/base/Promise.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/Console.h"
+#include "engine/base/Promise.h"
 
 namespace Engine {
 

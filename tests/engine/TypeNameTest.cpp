@@ -1,6 +1,6 @@
-#include "engine/base/TypeName.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/base/TypeName.h"
 
 namespace Zemlo {
 template <class TKey, class TValue>
