@@ -80,7 +80,9 @@ Picture Picture::Decode(std::string_view file) {
   } else {
     throw std::runtime_error("neither a PNG nor a JPEG");
   }
-  if (surface != nullptr) surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (surface != nullptr && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  }
   if (surface == nullptr) throw std::runtime_error(std::string("damaged picture: ") + SDL_GetError());
 
   Picture picture(surface->w, surface->h);
