@@ -132,7 +132,9 @@ void Hall::OnFrame(IConnection& connection, std::string_view frame) {
 }
 
 void Hall::Answer(IConnection& connection, const Request& request, Json& answer, std::string& before) {
-  if (MaintenanceLeft()) return;
+  // A bare answer would tell the client that it was done. These two only ask how things stand, and come unbidden.
+  if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
+    throw Refusal("The game is closed for maintenance");
   if (!After(request.Task(), "logged/").empty()) return AnswerPlayer(connection, request, answer, before);
   auto name = After(request.Task(), "unlogged/");
   auto task = FindTask(Rooms(), &Room::OpenTasks, name.empty() ? request.Task() : name);

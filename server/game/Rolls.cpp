@@ -41,7 +41,8 @@ Int Amount(Game& game, const Player& player, const std::string& type, Int multip
 }
 
 void OfferGifts(Call& call, Int multiplier) {
-  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
+  auto guild = call.Game.FindGuild(call.Me.Guild);  // a boss is fought without one, too
+  std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
   std::erase(friends, call.Me.Id);
   call.Game.Dice.Shuffle(friends);
   Json choices = Json::array();

@@ -48,7 +48,10 @@ void Ask(Call& call) {
   Int prime = OwnAsMaster(call).Id, academy = call.Game.GuildOf(call.Ask.Number("guild_id")).Id;
   if (prime == academy) throw Refusal("A guild is no academy of its own");
   if (Bonds(call.Game).contains(std::to_string(academy))) throw Refusal("This guild is bound already");
-  if (PartOf(call.Game, prime)["acs"].size() >= kMostAcademies) throw Refusal("Your guild has enough academies");
+  if (!PartOf(call.Game, academy)["acs"].empty()) throw Refusal("This guild has academies of its own");
+  Json own = PartOf(call.Game, prime);
+  if (own["acof"]["g"] != 0 && own["acof"]["is"] == 0) throw Refusal("Answer your own invitation first");
+  if (own["acs"].size() >= kMostAcademies) throw Refusal("Your guild has enough academies");
   bool friendly = call.Game.PlayerOf(call.Game.GuildOf(academy).Master).IsBot();
   Bonds(call.Game)[std::to_string(academy)] = {{"prime", prime}, {"status", friendly ? 1 : 0}};
   TellBoth(call, prime, academy);

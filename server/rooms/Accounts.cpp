@@ -86,8 +86,10 @@ bool TakeCode(Json& account, const std::string& code) {
   return right;
 }
 
+// The accounts of other sign-ins are kept under names that are no addresses: no letter or password may open them.
 Json* Find(Game& game, const std::string& email) {
-  auto found = Accounts(game).find(Lower(email));
+  if (email.find('@') == std::string::npos) return nullptr;
+  auto found = Accounts(game).find(Lower(Trim(email)));
   return found == Accounts(game).end() ? nullptr : &*found;
 }
 
@@ -122,6 +124,7 @@ HttpAnswer ConfirmReset(Game& game, Form& form) {
   Json* account = Find(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return Status("wrong_code");
   SetPassword(*account, form["password"]);
+  account->erase("token");  // of whoever signed in with the old one
   return Status("ok");
 }
 

@@ -69,11 +69,15 @@ void AddTrade(Game& game, Player& me, const char* type, Int card, Int exchange, 
                                               {"t", type},  {"ex_id", exchange}, {"p", partner}};
 }
 
-// Golden and diamond cards are traded only while the exchange for them runs.
+// Golden and diamond cards are traded only while the exchange for them runs. The others never in an exchange: each
+// has a limit of its own, so naming one would get round the day's.
 void CheckExchange(const Game& game, Int card, Int exchange) {
   const Json& item = game.Statics.Entries("static_items").at(std::to_string(card));
   bool diamond = item.value("dc", false), golden = item.value("gc", false);
-  if (!diamond && !golden) return;
+  if (!diamond && !golden) {
+    if (exchange != 0) throw Refusal("This card is not part of the exchange");
+    return;
+  }
   EventRun run = RunningEvent(game, kExchanges, kExchangeHours);
   if (run.Id == 0 || run.Id != exchange) throw Refusal("This card cannot be traded now");
   std::string type = game.Statics.Entries(kExchanges).at(std::to_string(run.Id)).value("t", "");
@@ -95,10 +99,12 @@ void AskForCard(Call& call) {
 }
 
 // Finds the message that asked, so that it shows that somebody has helped.
-void MarkAnswered(Call& call, Int request) {
+void MarkAnswered(Call& call, Int request, Int receiver, const std::vector<Int>& cards) {
   Channel channel{Channel::Kind::Guild, call.Game.GuildOf(call.Me).Id};
   for (auto& [key, message] : Messages(call.Game, channel).items()) {
     if (message.value("req_id", Int{0}) != request) continue;
+    if (message["p"] != receiver || std::ranges::count(cards, message.value("sc_id", Int{0})) == 0)
+      throw Refusal("This is not what was asked for");
     message["req_id"] = 0;
     Json changes = {{"chat", {{key, message}}}};
     call.Game.Tell(channel.Listeners(call.Game), changes, call.Me.Id);
@@ -125,7 +131,7 @@ void GiveCards(Call& call) {
     if (held == call.Me.Items.end() || held->second <= ++needed[card])
       throw Refusal("You need your last copy yourself");
   }
-  if (request != 0) MarkAnswered(call, request);
+  if (request != 0) MarkAnswered(call, request, receiver.Id, cards);
   for (Int card : cards) {
     AddItem(call.Me, card, -1);
     AddTrade(call.Game, call.Me, type, card, exchange, receiver.Id);
@@ -168,6 +174,10 @@ Json& Exchanges(Player& player) {
   return exchanges;
 }
 
+bool IsRefilling(Call& call, const std::string& chest) {
+  return Exchanges(call.Me).contains(chest) && Exchanges(call.Me)[chest]["next"] > call.Game.Now();
+}
+
 // Doubles are worth their quality in stars; so many stars buy a pack.
 void ExchangeDoubles(Call& call) {
   Int id = call.Ask.Number("chest_id");
@@ -175,8 +185,7 @@ void ExchangeDoubles(Call& call) {
   Int price = chest.value("pr_ex", Int{0});
   if (price <= 0) throw Refusal("This chest is not given for cards");
   std::string key = std::to_string(id);
-  if (Exchanges(call.Me).contains(key) && Exchanges(call.Me)[key]["next"] > call.Game.Now())
-    throw Refusal("This chest is being filled again");
+  if (IsRefilling(call, key)) throw Refusal("This chest is being filled again");
   std::map<Int, Int> given;
   Int stars = 0;
   for (Int card : call.Ask.List("item_ids")) {
@@ -194,7 +203,7 @@ void ExchangeDoubles(Call& call) {
 void SkipWait(Call& call) {
   Int id = call.Ask.Number("chest_id"), price = ChestOf(call.Game, id).value("pr_exr", Int{0});
   std::string key = std::to_string(id);
-  if (price <= 0 || !Exchanges(call.Me).contains(key)) throw Refusal("There is nothing to wait for");
+  if (price <= 0 || !IsRefilling(call, key)) throw Refusal("There is nothing to wait for");
   if (call.Me.Gems < price) throw Refusal("You need more gems");
   call.Me.Gems -= price;
   Exchanges(call.Me)[key]["next"] = 0;

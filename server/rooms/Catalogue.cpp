@@ -12,7 +12,6 @@ const OpenRoom kRoom([] {
   for (const char* task : {"player/setnotificationopt",
                            "player/setnotificationenabled",
                            "player/setnotificationtoken",
-                           "player/sendappsflyerdata",
                            "player/userfriendcode",
                            "player/fbfriends",
                            "player/nettest",

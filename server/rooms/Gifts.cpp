@@ -11,7 +11,7 @@ namespace Server {
 
 namespace {
 
-constexpr Int kMostTiers = 31;  // one bit each
+constexpr Int kMostTiers = 31;  // one bit each, in a number that clients read as signed and 32 bits wide
 
 // Attack points go to a line that still runs, and to nobody when there is none.
 void AddScore(Call& call, Int battleId, Int score) {

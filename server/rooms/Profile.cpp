@@ -12,7 +12,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::size_t kMostAsked = 200, kMostFound = 30;
+constexpr std::size_t kMostAsked = 200, kMostFound = 30, kMostInstallations = 5;
 
 void GetProfile(Call& call) {
   const Player& other = call.Game.PlayerOf(call.Ask.Number("id"));
@@ -225,9 +225,23 @@ void CollectFriendsReward(Call& call) {
   Give(call.Game, call.Me, found->second.value("reward", Json::object()), call.Answer);
 }
 
-// Links that were shared to invite people: there are none that this server gave out.
-void UseLink(Call& call) {
-  call.Answer["deeplink_status"] = "expired";
+// Clients report the id of an installation until they find it in this list.
+Json& Installations(Player& player) {
+  Json& ids = player.Notes["installations"];
+  if (ids.is_null()) ids = Json::array();
+  return ids;
+}
+
+void NoteInstallation(Call& call) {
+  Json id = Clip(call.Ask.Text("appsflyer_id"), 100);
+  Json& ids = Installations(call.Me);
+  if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+  if (ids.size() > kMostInstallations) ids.erase(ids.begin());
+  call.Answer["appsflyer_ids"] = ids;
+}
+
+void Welcome(Call& call) {
+  call.Answer["appsflyer_ids"] = Installations(call.Me);
 }
 
 void DeleteAccount(Call& call) {
@@ -256,12 +270,13 @@ const OpenRoom kRoom({.Name = "profile",
                                 {"friends/invitefriend", InviteFriend},
                                 {"friends/handleinvitation", HandleFriend},
                                 {"friends/collectfriendsreward", CollectFriendsReward},
-                                {"player/usedeeplink", UseLink},
+                                {"player/sendappsflyerdata", NoteInstallation},
                                 {"player/setplatformid", LinkPlatform},
                                 {"player/deleteaccount", DeleteAccount},
                                 {"player/addrate", Rate}},
                       .Members = {{"player", FriendsRewardsTaken},
-                                  {"player_friends", [](Game&, Player& me) { return Friends(me); }}}});
+                                  {"player_friends", [](Game&, Player& me) { return Friends(me); }}},
+                      .Welcome = Welcome});
 
 }  // namespace
 

@@ -66,13 +66,14 @@ void CountDeed(Game& game, Player& me, std::string_view deed, Int count) {
     if (me.Level < group.value("reqlvl", Int{0})) return;
     const Json& quests = group["a"];
     Int complete = progress.value("complete", Int{0});
+    // Quests of one type share their count.
+    std::string type = std::to_string(counted->Type);
+    Int total = progress.value("counts", Json::object()).value(type, Int{0}) + count;
     for (std::size_t at = 0; at < quests.size(); ++at) {
       const Json& quest = Entry(game, "static_quests", quests[at]);
       if (quest["config"] != counted->Type) continue;
-      Json& counts = progress["counts"][std::to_string(counted->Type)];
-      Int before = counts.is_null() ? 0 : counts.get<Int>();
-      counts = before + count;
-      if (before + count < quest["req"].get<Int>() || (complete >> at & 1)) continue;
+      progress["counts"][type] = total;
+      if (total < quest["req"].get<Int>() || (complete >> at & 1)) continue;
       complete |= Int{1} << at;
       game.Tell(me.Id, {{"comp_quest", quests[at]}});
     }

@@ -97,9 +97,10 @@ void OpenBoardChest(Call& call) {
   if (open >> index & 1) throw Refusal("This chest is open already");
   Int key = event["k"];
   if (!call.Me.Items.contains(key)) throw Refusal("You need a key");
+  const Json& chest = ChestOf(call.Game, event["c"]);
 
   AddItem(call.Me, key, -1);
-  OpenChest(call, ChestOf(call.Game, event["c"]), 1);
+  OpenChest(call, chest, 1);
   open |= Int{1} << index;
   Int left = chests - std::popcount(static_cast<std::uint64_t>(open));
   board["points"] = board["points"].get<Int>() + 10 * stage;
@@ -123,7 +124,7 @@ void GetBoardRanking(Call& call) {
 void GetRanking(Call& call) {
   std::string type = call.Ask.Text("type");
   bool board = type.starts_with("Lottery");
-  EventRun run = RunningEvent(call.Game, board ? kBoards : kHunts, kBoardHours);
+  EventRun run = board ? RunningEvent(call.Game, kBoards, kBoardHours) : RunningEvent(call.Game, kHunts);
   Int points = 0;
   if (run.Id != 0) points = ProgressIn(call.Me, board ? "treasure hunt" : "dice hunt", run).value("points", Int{0});
   Json ladder = run.Id == 0 ? Json::array() : EventLadder(call.Game, call.Me, run, points, 900);

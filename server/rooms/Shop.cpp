@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include <fmt/format.h>
 
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
+#include "server/game/Bans.h"
 #include "server/game/Rules.h"
 
 // What is sold: energy for gems, and offers for money. No money moves here: a purchase that the client's store confirms
@@ -12,6 +15,8 @@ namespace Server {
 namespace {
 
 constexpr Int kSeasonPass = 140;  // lasts as long as the season
+constexpr Int kHour = 3600;
+constexpr Int kLargestInConsole = 1'000'000'000;  // far from what a counter can hold
 
 struct Offer {
   Int Id;
@@ -147,18 +152,50 @@ void VerifyOther(Call& call) {
       {"status", "Empty"}, {"confirmed_transactions", Json::array()}, {"error_transactions", Json::array()}};
 }
 
-// The web shop is another house; nothing bought there ever waits here.
+// The web shop is another house, for which the console stands in. What was bought there waits until it is collected.
+Json& WebPurchases(Player& player) {
+  Json& offers = player.Notes["web purchases"];
+  if (offers.is_null()) offers = Json::array();
+  return offers;
+}
+
+Json OwnWebShop(Game&, Player& me) {
+  return {{"offer_cnt", WebPurchases(me).size()}};
+}
+
 void EnterWebShop(Call& call) {
   call.Answer["shop_auth"] = NewToken();
 }
+
 void CollectFromWebShop(Call& call) {
-  call.Answer["external_shop"] = {{"offer_cnt", 0}};
+  Json& waiting = WebPurchases(call.Me);
+  if (!waiting.empty()) {
+    const Offer& offer = OfferOf(waiting.front());
+    waiting.erase(waiting.begin());
+    HandOver(call, offer);
+    call.Answer["external_shop_offer"] = OwnOffers(call.Game, call.Me)[std::to_string(offer.Id)];
+  }
+  call.Answer["external_shop"] = OwnWebShop(call.Game, call.Me);  // a client that counts more would ask for ever
+}
+
+// Happy hours: the cheaper products take turns, and after the last comes an hour without one. Each is told with the end
+// of its latest hour, because clients end a promotion by its time and never by its absence.
+Json Promotions(Game& game, Player&) {
+  std::vector<std::string> products;
+  for (const auto& [id, product] : game.Statics.Entries("static_shops"))
+    if (product.value("is_promo", false)) products.push_back(id);
+  Json ends = Json::object();
+  Int hour = game.Now() / kHour, turns = std::ssize(products) + 1, turn = 0;
+  for (const auto& id : products) ends[id] = (hour - (hour - turn++) % turns + 1) * kHour;
+  return ends;
 }
 
 void BuyForGems(Call& call) {
   const auto& products = call.Game.Statics.Entries("static_shops");
   auto found = products.find(std::to_string(call.Ask.Number("shop_id")));
   if (found == products.end()) throw Refusal("There is no such product");
+  if (found->second.value("is_promo", false) && Promotions(call.Game, call.Me)[found->first] <= call.Game.Now())
+    throw Refusal("This promotion is over");
   Int price = found->second.value("pr", Int{0});
   if (call.Me.Gems < price) throw Refusal("You need more gems");
   call.Me.Gems -= price;
@@ -171,7 +208,8 @@ void Console(Call& call) {
   auto words = Split(call.Ask.Text("param"), ' ');
   std::string command = words.empty() ? "" : words[0].substr(words[0].starts_with('.') ? 1 : 0);
   auto number = [&](std::size_t at, Int otherwise) {
-    return at < words.size() ? ToNumber(words[at]).value_or(otherwise) : otherwise;
+    Int given = at < words.size() ? ToNumber(words[at]).value_or(otherwise) : otherwise;
+    return std::clamp(given, -kLargestInConsole, kLargestInConsole);
   };
   std::string reply = "done";
   if (command == "help") {
@@ -179,7 +217,9 @@ void Console(Call& call) {
                  {"addenergy", {{"desc", "Gives energy"}, {"args", {"count"}}}},
                  {"addgems", {{"desc", "Gives gems"}, {"args", {"count"}}}},
                  {"addxp", {{"desc", "Gives experience"}, {"args", {"count"}}}},
-                 {"buyoffer", {{"desc", "Buys an offer without paying"}, {"args", {"id"}}}}}
+                 {"ban", {{"desc", "Bans a player, without a time for good"}, {"args", {"player", "[seconds]"}}}},
+                 {"buyoffer", {{"desc", "Buys an offer without paying"}, {"args", {"id"}}}},
+                 {"buyonweb", {{"desc", "Buys an offer as if in the web shop"}, {"args", {"id"}}}}}
                 .dump();
   } else if (command == "additem" && number(1, 0) > 0) {
     AddItem(call.Me, number(1, 0), number(2, 1));
@@ -190,6 +230,12 @@ void Console(Call& call) {
     const Offer& offer = OfferOf(number(1, 0));
     CheckSale(call, offer);
     HandOver(call, offer);
+  } else if (command == "buyonweb") {
+    const Offer& offer = OfferOf(number(1, 0));
+    CheckSale(call, offer);
+    WebPurchases(call.Me).push_back(offer.Id);
+  } else if (command == "ban") {
+    Ban(call.Game, call.Game.PlayerOf(number(1, 0)), number(2, 0));
   } else {
     call.Answer["console"] = {{"ok", false}, {"msg", "unknown command"}};
     return;
@@ -218,7 +264,7 @@ const OpenRoom kRoom({.Name = "shop",
                                 {"player/collectstorepurchase", CollectFromWebShop},
                                 {"player/shopbuy", BuyForGems},
                                 {"player/console", Console}},
-                      .Members = {{"offers", OwnOffers}},
+                      .Members = {{"offers", OwnOffers}, {"shop_promo", Promotions}, {"external_shop", OwnWebShop}},
                       .Welcome = Welcome});
 
 }  // namespace

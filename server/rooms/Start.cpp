@@ -103,6 +103,7 @@ void Init(Call& call) {
   if (call.Ask.Has("player_lang")) call.Me.Language = Clip(call.Ask.Text("player_lang"), 8);
   call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
   call.Answer["setup"] = Setup(call.Game);
+  call.Answer["guild_members_count_visibility"] = true;
   call.Answer["levels"] = Levels();
   call.Answer["season"] = SeasonView(call.Game);
   call.Answer["guilds"] = Json::object();

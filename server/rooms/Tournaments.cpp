@@ -203,7 +203,7 @@ void Tick(Game& game) {
     BeginCup(game, *cup);
   }
   Int round = std::min(kRounds, (game.Now() - cup->Run.Start) / cup->RoundSeconds() + 1);
-  if (cup->Notes["round"] == round) return;
+  if (cup->Notes["round"] >= round) return;  // a clock that was set back begins no round again
   PlayTo(game, *cup, round);
   BeginMatches(game, *cup, round);
 }
@@ -225,6 +225,7 @@ void AddCup(Game& game, const Cup& cup, Json& answer) {
 }
 
 void GetList(Call& call) {
+  Tick(call.Game);  // else a cup that has just begun would show the calendar of the last
   if (auto cup = Running(call.Game)) AddCup(call.Game, *cup, call.Answer);
 }
 

@@ -146,6 +146,7 @@ void Leave(Call& call) {
 }
 
 void Welcome(Call& call) {
+  call.Answer["skip_tut"] = call.Game.Options.Developer ? 1 : 0;
   if (!call.Me.InTutorial) return;
   if (auto step = call.Me.Notes.find("tutorial"); step != call.Me.Notes.end() && !step->second.is_null()) {
     call.Answer["tutorial"] = step->second;

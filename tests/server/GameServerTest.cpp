@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
+#include "server/base/Secrets.h"
 #include "server/game/Room.h"
 #include "server/game/World.h"
 #include "tests/server/ClientFixture.h"
@@ -30,13 +31,14 @@ const std::map<std::string, std::string> kContent = {
      "1,{\"No\":1,\"day\":1,\"reward\":{\"en\":10}}\n2,{\"No\":2,\"day\":2,\"reward\":{\"gems\":7}}"},
     {"static_shops", "1,{\"id\":1,\"pr\":20,\"rewards\":{\"en\":30}}"},
     {"static_chests",
-     "1,{\"t\":\"Chest\",\"key\":101,\"pr1\":20,\"pr10\":180,\"prv_en\":[5],\"prv_skins\":[201,202],\"prv_qual\":[50,"
+     "1,{\"t\":\"Chest\",\"key\":101,\"pr1\":20,\"pr10\":180,\"pr_ex\":1,\"pr_exr\":5,\"ex_cd\":1,\"prv_en\":[5],\"prv_"
+     "skins\":[201,202],\"prv_qual\":[50,"
      "50]}\n"
      "31,{\"t\":\"Chest\",\"key\":101,\"prv_skins\":[101,301],\"prv_quan\":[1,9],\"w_qual\":[1,2],\"w_pct\":[50,50],"
      "\"pr_w1\":[10,20]}"},
     {"static_carddecks", "1,{\"t\":\"Campaign\",\"lvl\":1,\"reward\":1,\"c1\":201,\"c2\":202}"},
-    {"static_questgroups", "1,{\"d\":24,\"a\":[11],\"reward\":{\"gems\":5}}"},
-    {"static_quests", "11,{\"config\":1,\"req\":2,\"reward\":{\"gems\":3},\"pts\":10}"},
+    {"static_questgroups", "1,{\"d\":24,\"a\":[11,12],\"reward\":{\"gems\":5}}"},
+    {"static_quests", "11,{\"config\":1,\"req\":2,\"reward\":{\"gems\":3},\"pts\":10}\n12,{\"config\":1,\"req\":3}"},
     {"static_hitthreeevents", "1,{\"d\":24,\"t\":\"Attack\",\"hit_pts\":[1,3,10],\"r\":1}"},
     {"static_hitthreeeventrewards", "1,{\"ths\":[10],\"reward\":{\"gems\":[5]}}"},
     {"static_lotteryevents", "1,{\"c\":1,\"k\":105,\"s\":[{\"c\":2,\"reward\":{\"gems\":10}}]}"},
@@ -192,6 +194,7 @@ TEST_F(GameServerTest, OnlyADevelopersServerObeysDevelopers) {
   Start(false);
   Client client(Port());
   Json state = client.Login();
+  EXPECT_EQ(state["skip_tut"], 0);
   EXPECT_TRUE(client.Ask("logged/player/console", {{"param", "addgems 5"}}).contains("ymsg"));
   std::set<std::string> results;
   for (int count = 0; count < 12; ++count)
@@ -257,17 +260,91 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   EXPECT_FALSE(again.contains("player"));
 }
 
-// Two rolls finish a quest, and what the dice show counts for the hunt.
+// Two rolls finish one quest but not the one that needs three, and what the dice show counts for the hunt.
 TEST_F(GameServerTest, DeedsCountForQuestsAndEvents) {
   Client client(Port());
   Json state = client.Login();
   client.Ask("logged/battle/move", Roll(state, "Attack"));
   Json second = client.Ask("logged/battle/move", Roll(state, "Attack"));
   EXPECT_EQ(second["player_quests"]["1"]["complete_tkn"], 1);
+  EXPECT_EQ(second["player_quests"]["1"]["v2"]["1"], 2);
   EXPECT_EQ(second["hit_three"]["1"]["ht_pts"], 20);
   Json reward = client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}});
   EXPECT_EQ(reward["player_quests"]["1"]["pts"], 10);
   EXPECT_TRUE(client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}}).contains("ymsg"));
+}
+
+TEST_F(GameServerTest, CardsGoToWhoAskedAndWithinTheDaysLimit) {
+  Client ann(Port()), ben(Port());
+  Int guild = ann.Login()["player"]["guild"];
+  ben.Login();
+  MoveInto(guild, ben.Id);
+  Server->Look([&](World& world) { world.Players[ann.Id].Items = {{201, 20}, {202, 20}}; });
+  Int request = ben.Ask("logged/cards/requestitem", {{"item_id", 201}}).at("chat").begin()->at("req_id");
+  auto gives = [&](const char* cards, Int to, Json more = Json::object()) {
+    more.update({{"item_ids", cards}, {"receiver_player_id", to}});
+    return !ann.Ask("logged/cards/sendrequesteditem", more).contains("ymsg");
+  };
+  EXPECT_FALSE(gives("201", 1005, {{"item_request_id", request}}));
+  EXPECT_FALSE(gives("202", ben.Id, {{"item_request_id", request}}));
+  EXPECT_TRUE(gives("201", ben.Id, {{"item_request_id", request}}));
+  EXPECT_TRUE(gives("201,201,202,202", ben.Id));
+  EXPECT_FALSE(gives("201", ben.Id));
+  EXPECT_FALSE(gives("201", ben.Id, {{"exchange_event_id", 77}}));
+}
+
+TEST_F(GameServerTest, AWaitIsPaidForOnlyWhileItLasts) {
+  Client client(Port());
+  client.Login();
+  Server->Look([&](World& world) { world.Players[client.Id].Items = {{201, 2}}; });
+  client.Ask("logged/cards/exchangeduplicates", {{"chest_id", 1}, {"item_ids", "201"}});
+  EXPECT_FALSE(client.Ask("logged/cards/resetexchangetimer", {{"chest_id", 1}}).contains("ymsg"));
+  EXPECT_TRUE(client.Ask("logged/cards/resetexchangetimer", {{"chest_id", 1}}).contains("ymsg"));
+}
+
+TEST_F(GameServerTest, NoGuildIsTheAcademyOfItsAcademy) {
+  Client ann(Port()), ben(Port());
+  ann.Login();
+  ben.Login();
+  constexpr Int kAnns = 1000001, kBens = 1000002, kThird = 1000003;
+  MoveInto(kAnns, ann.Id);
+  MoveInto(kBens, ben.Id);
+  Server->Look([&](World& world) {
+    world.Guilds[kAnns].Master = ann.Id;
+    world.Guilds[kBens].Master = ben.Id;
+  });
+  auto invites = [](Client& master, Int guild) {
+    return !master.Ask("logged/guild/academyrequest", {{"guild_id", guild}}).contains("ymsg");
+  };
+  EXPECT_TRUE(invites(ann, kBens));
+  EXPECT_FALSE(invites(ben, kThird)) << "before he has answered";
+  ben.Ask("logged/guild/academyconfim", {{"accept", 1.0}});
+  EXPECT_FALSE(invites(ben, kAnns));
+  EXPECT_TRUE(invites(ben, kThird));
+}
+
+TEST_F(GameServerTest, WhoHasNoGuildKeepsWhatHeRollsAgainstABoss) {
+  Client client(Port());
+  Json state = client.Login(), roll = Roll(state, "Gift");
+  for (const auto& [id, battle] : state["battle_log"].items())
+    if (battle["typ"] == "rushevent") roll["battle_id"] = id;
+  Server->Look([&](World& world) { world.Players[client.Id].Guild = 0; });
+  EXPECT_EQ(client.Ask("logged/rushevent/move", roll)["giftselect"][0]["pl"], client.Id);
+}
+
+TEST_F(GameServerTest, AClockThatIsSetBackWipesNoMatchOfACup) {
+  Pass(4200 - kNoon % 4200 + 590);  // shortly before the second round
+  Pass(20);
+  auto results = [&] {
+    std::size_t lines = 0;
+    Server->Look([&](World& world) {
+      for (const auto& [id, battle] : world.Battles) lines += battle.IsTournament ? battle.Results.size() : 0;
+    });
+    return lines;
+  };
+  auto before = results();
+  Pass(-20);
+  EXPECT_EQ(results(), before);
 }
 
 TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
@@ -460,6 +537,15 @@ TEST_F(GameServerTest, AnAccountLeadsToItsPlayer) {
   Json in = send("login", ann + "&confirm_assign=1&game_token=" + game);
   EXPECT_EQ(in["game_connected"], 1);
   EXPECT_EQ(client.Ask("unlogged/loginbyyurtid", {{"yurt_token", in["token"]}})["login"]["id"], client.Id);
+
+  send("reset-password", "email=+Ann%40example.com");
+  letter = Get(Port(), "/mail/ann@example.com").second;
+  EXPECT_EQ(send("reset-password-confirm", ann + "+again&token=" + letter.substr(letter.size() - 6))["status"], "ok");
+  EXPECT_TRUE(client.Ask("unlogged/loginbyyurtid", {{"yurt_token", in["token"]}}).contains("ymsg"));
+
+  send("gmail-login", "token=ben&acceptTerms=True");
+  send("reset-password", "email=" + Digest("ben"));
+  EXPECT_EQ(Get(Port(), "/mail/" + Digest("ben")).second, "There is no letter");
 }
 
 // A wrong parameter may be refused; an unknown task or a fault of the server may not happen.
