@@ -52,9 +52,10 @@ bool IsPage(const std::string& name) {
 }
 
 std::string TitleOf(const std::string& page) {
-  const SceneObject* title = Templates::Get(page).Find("title");
-  const Label* label = title == nullptr ? nullptr : title->GetComponent<Label>();
-  return label == nullptr ? page.substr(Prefix.size()) : label->Text();
+  for (const Label* label : Templates::Get(page).GetComponentsInChildren<Label>(true)) {
+    if (label->Host().Name() == "title") return label->Text();
+  }
+  return page.substr(Prefix.size());
 }
 
 }  // namespace

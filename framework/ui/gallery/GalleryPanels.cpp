@@ -4,12 +4,16 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/FindService.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 
 namespace Halvik {
 
 TYPE(GalleryPanelsManager, PanelsManagerBase) {
   Field("_stackText", &GalleryPanelsManager::_stackText);
+  Field("_topMenu", &GalleryPanelsManager::_topMenu);
+  Field("_bottomMenu", &GalleryPanelsManager::_bottomMenu);
+  Field("_chatNotifier", &GalleryPanelsManager::_chatNotifier);
 }
 TYPE(GalleryPanel, GamePanelBase) {
   Field("_settings", &GalleryPanel::_settings);
@@ -22,6 +26,14 @@ void GalleryPanelsManager::Awake() {
   PanelsManagerBase::Awake();
   if (Services::Initialized()) Services::Core()->AddSceneService<IPanelsManager>(this);
   ShowPanel(FirstPanel());
+}
+
+void GalleryPanelsManager::AdditionalConfiguration(const PanelSettings& settings) {
+  const auto* menus = dynamic_cast<const IPanelSettingsMenus*>(&settings);
+  if (menus == nullptr) return;
+  ChangeActive(_topMenu, menus->ShowsTopMenu());
+  ChangeActive(_bottomMenu, menus->ShowsBottomMenu());
+  ChangeActive(_chatNotifier, menus->ShowsChatNotifier());
 }
 
 void GalleryPanelsManager::AdditionalSorting(std::span<GamePanelBase* const> order) {

@@ -6,17 +6,21 @@ namespace Halvik {
 
 class TextSetter;
 
-// The stack of the gallery's page about panels.
+// The stack of the gallery's pages with panels.
 class GalleryPanelsManager : public PanelsManagerBase {
  protected:
   void Awake() override;
-  void AdditionalConfiguration(const PanelSettings&) override {}
+  void AdditionalConfiguration(const PanelSettings& settings) override;
   void AdditionalSorting(std::span<GamePanelBase* const> order) override;
   void AskToCloseTheGame(std::function<void()>) override {}  // whoever leaves a page goes on looking around
 
  private:
   friend struct GalleryPanelsManagerType;
   Ref<TextSetter> _stackText;
+  // For panels whose settings tell of menus.
+  Ref<SceneObject> _topMenu;
+  Ref<SceneObject> _bottomMenu;
+  Ref<SceneObject> _chatNotifier;
 };
 
 // A panel that is nothing but its template: its buttons say what they show.

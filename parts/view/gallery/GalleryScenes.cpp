@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "parts/view/layout/AnimatedVerticalLayoutGroup.h"
@@ -10,16 +11,18 @@ namespace Parts {
 
 TYPE(GalleryStack, Component) {
   Field("_template", &GalleryStack::_template);
+  Field("_firstText", &GalleryStack::_firstText);
   Handler("Add", &GalleryStack::Add);
 }
 TYPE(GalleryAutoActions, Component) {
   Field("_screen", &GalleryAutoActions::_screen);
 }
 
-void GalleryStack::Add() {
+void GalleryStack::Add(const std::string& text) {
   constexpr std::size_t Most = 4;
   if (Host().Children().size() >= Most) Host().Children().front()->Destroy();
   SceneObject& line = ResourceManager::Instantiate(*_template, Host().Parent());
+  line.GetComponentInChildren<Label>()->SetText(text);
   Host().GetComponent<AnimatedVerticalLayoutGroup>()->AddElement(line);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/scene/Component.h"
 #include "parts/view/autoaction/AutoActionSettings.h"
 
@@ -9,11 +11,15 @@ namespace Parts {
 
 // Adds to the stack on its object, which holds a few at most.
 class GalleryStack : public Component {
+ protected:
+  void Start() override { Add(_firstText); }
+
  private:
   friend struct GalleryStackType;
-  void Add();
+  void Add(const std::string& text);
 
   Ref<SceneObject> _template;
+  std::string _firstText;
 };
 
 // Lets buttons press themselves while the page is there, unless the player switches that off.

@@ -1,4 +1,6 @@
+#include "framework/ui/panels/PanelsManagerBase.h"
 #include "tests/framework/ui/gallery/ViewGallery.h"
+#include "tests/parts/view/SmallGame.h"
 
 namespace Parts {
 
@@ -46,6 +48,7 @@ TEST_F(ViewGallery, Features) {
 
 TEST_F(ViewGallery, Scenes) {
   Play("GalleryScenes", R"(
+      expect text GalleryNotice/text "The page was opened"
       wait 0.3
       picture far.png
       tap place
@@ -57,6 +60,56 @@ TEST_F(ViewGallery, Scenes) {
       picture close.png
       wait 7
       picture played.png)");
+}
+
+struct MenusCase {
+  const char* Name;
+  const char* Script;
+  const char* Menus;
+  bool ShowsCamp;
+};
+class MenusPage : public ViewGallery, public testing::WithParamInterface<MenusCase> {};
+
+TEST_P(MenusPage, TheTopmostPanelSaysWhatShows) {
+  const MenusCase& given = GetParam();
+  Play("GalleryMenus",
+       std::string("wait panel GalleryCamp\n") + given.Script + "\nwait 0.3\npicture menus-" + given.Name + ".png");
+  std::string menus;
+  for (const std::string menu : {"topMenu", "bottomMenu", "chatNotifier"}) {
+    if (Root->Find("GalleryMenus/" + menu)->IsActive()) menus += menu + " ";
+  }
+  EXPECT_EQ(menus, given.Menus);
+  const GamePanelBase* camp = Root->GetComponentInChildren<PanelsManagerBase>()->FindCurrentPanel("GalleryCamp");
+  EXPECT_EQ(camp != nullptr && camp->IsVisible(), given.ShowsCamp);
+}
+INSTANTIATE_TEST_SUITE_P(ViewGallery, MenusPage,
+                         testing::Values(MenusCase{"camp", "", "topMenu bottomMenu chatNotifier ", true},
+                                         MenusCase{"market", "tap market", "bottomMenu ", false},
+                                         MenusCase{"popup", "tap popup", "topMenu ", true},
+                                         MenusCase{"alone", "tap alone", "topMenu ", false},
+                                         MenusCase{"back", "tap alone\nwait panel GalleryLetter\ntap ok",
+                                                   "topMenu bottomMenu chatNotifier ", true}),
+                         [](const auto& test) { return test.param.Name; });
+
+TEST_F(ViewGallery, ZonesShowTheLastLineAskedForAndLeaveTheGameItsModel) {
+  auto& ofTheGame = Add<SmallAdapter>();
+  ofTheGame.Setup();
+  Play("GalleryZones", R"(
+      expect text state "The zone is loading"
+      tap crowd
+      expect text state "The zone is there. It has three places for each team."
+      wait object left3
+      tap brawl
+      wait object right2
+      picture zones.png)");
+  const SceneObject& zone = *Root->Find("GalleryZones/view/zone");
+  ASSERT_EQ(zone.Children().size(), 1u);
+  std::string heroes;
+  for (const auto& place : zone.Children().front()->Find("location")->Children()) {
+    if (place->IsActive()) heroes += place->Name() + " ";
+  }
+  EXPECT_EQ(heroes, "left2 left1 left3 right2 right1 ");
+  EXPECT_EQ(Core->TryGetService<IModelAdapter>(), &ofTheGame);
 }
 
 }  // namespace Parts

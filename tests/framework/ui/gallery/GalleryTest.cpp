@@ -100,9 +100,11 @@ TEST_F(ViewGallery, Lists) {
       picture joined.png
       drag members -500 20 0.15
       wait 0.5
+      expect text heard "Heard: Lists, tab 1"
       picture cards.png
       tap toChat
       wait 0.5
+      expect text heard "Heard: Lists, tab 2"
       picture chat.png)");
 }
 
@@ -163,12 +165,19 @@ TEST_F(ViewGallery, Device) {
       tap player
       type "Ala"
       key Enter
-      type "Never give up"
+      type "Never give up, not even when the last tower has fallen"
       drag swipes 200 20 0.2
       expect text way "Right"
       tap take
+      tap ownLink
+      wait object toast
       wait 0.3
-      picture device.png)");
+      picture device.png
+      wait 2)");
+  const SceneObject& toast = *Root->Find("GalleryDevice/safe/toast");
+  EXPECT_FALSE(toast.IsActive());
+  EXPECT_GT(toast.Rect().Width(), 400);
+  EXPECT_LT(Root->Find("GalleryDevice/safe/page/banner/room/echo")->Rect().Scale().X, 0.9f);
 }
 
 }  // namespace Halvik

@@ -17,6 +17,7 @@ TEST_F(ViewGallery, EachKindOfSwitchShowsItsState) {
   };
   EXPECT_EQ(on("position").Rect().AnchoredPosition(), Vector2(50, 35));
   EXPECT_EQ(on("local").Rect().LocalPosition(), Vector2(0, -40));
+  EXPECT_NEAR(Distance(Root->Find("GallerySwitchKinds/world")->Rect().WorldPosition(), {200, 8}), 0, 1e-3f);
   EXPECT_EQ(on("anchors").Rect().AnchorMax(), Vector2(0.75f, 0.3f));
   EXPECT_EQ(on("edges", "plate").Rect().OffsetMin(), Vector2(10, 10));
   EXPECT_EQ(on("edges", "plate").Rect().OffsetMax(), Vector2(-10, -10));

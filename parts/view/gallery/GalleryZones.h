@@ -1,0 +1,45 @@
+#pragma once
+
+#include "framework/realm/IZoneUI.h"
+#include "parts/view/features/IsLoadedElements.h"
+#include "parts/view/scene/ZoneLocation.h"
+
+// What the gallery's page about zones needs beside its template.
+
+namespace Parts {
+
+// A zone that is a template, and that takes a moment to come as a real one would.
+class GalleryZone : public Component, public IZoneUI {
+ public:
+  void Create(std::function<void(SceneObject*)> onFinished) override;
+  bool IsCreated() const override { return static_cast<bool>(_zone); }
+  IWeakObservable<>& Created() override { return _created; }
+
+ private:
+  friend struct GalleryZoneType;
+  Sequence Load();
+
+  Ref<SceneObject> _template;
+  float _seconds = 0;
+
+  Ref<SceneObject> _zone;
+  std::vector<std::function<void(SceneObject*)>> _waiting;
+  WeakEvent<> _created;
+};
+
+// Shows the lines of a made-up battle in the location that its provider finds.
+class GalleryBattleLines : public Component {
+ protected:
+  void Start() override;
+
+ private:
+  friend struct GalleryBattleLinesType;
+  void Show(int lineIndex);
+
+  IsLoadedElements _parts;
+  Ref<ZoneLocationBundleProvider> _provider;
+  std::vector<int> _team1;  // how many fight on each line
+  std::vector<int> _team2;
+};
+
+}  // namespace Parts
