@@ -111,6 +111,11 @@ TEST_F(CoroutineRunnerTest, CallsAreDelayedFromAnyThreadUntilTheApplicationQuits
   EXPECT_TRUE(delayer.TryToDelayCall(1000, _count));
   EXPECT_EQ(FramesUntilCall(), 2);
 
+  Logged();
+  EXPECT_FALSE(delayer.TryToDelayCallFrames(0, _count));
+  EXPECT_FALSE(delayer.TryToDelayCall(10, {}));
+  EXPECT_EQ(Logged(), "[ERROR] frames parameter need to be 1 or grater\n[ERROR] Action to call is null\n");
+
   const auto onAnotherThread = [&] {
     bool answer = false;
     std::jthread([&] { answer = delayer.TryToDelayCallFrames(1, _count); }).join();
@@ -121,11 +126,6 @@ TEST_F(CoroutineRunnerTest, CallsAreDelayedFromAnyThreadUntilTheApplicationQuits
   EXPECT_EQ(FramesUntilCall(), 1);
   Application->Quit();
   EXPECT_FALSE(onAnotherThread());
-
-  Logged();
-  EXPECT_FALSE(delayer.TryToDelayCallFrames(0, _count));
-  EXPECT_FALSE(delayer.TryToDelayCall(10, {}));
-  EXPECT_EQ(Logged(), "[ERROR] frames parameter need to be 1 or grater\n[ERROR] Action to call is null\n");
 }
 
 }  // namespace
