@@ -5,41 +5,41 @@
 
 #include <fmt/format.h>
 
-#include "server/Parts.h"
+#include "server/GameServerImpl.h"
 
 namespace Server {
 
 using namespace std::chrono_literals;
 
-GameServer::GameServer(Options options) : Mischief(*this), _parts(new Parts(std::move(options))) {
-  _parts->Hall.Game().Address = fmt::format("http://127.0.0.1:{}", Port());
-  _parts->Wire.Every(100ms, [this] { _parts->Hall.Tick(); });
-  _parts->Thread = std::thread([this] { _parts->Wire.Run(); });
+GameServer::GameServer(Options options) : Faults(*this), _impl(new Impl(std::move(options))) {
+  _impl->Router.Game().Address = fmt::format("http://127.0.0.1:{}", Port());
+  _impl->Wire.Every(100ms, [this] { _impl->Router.Tick(); });
+  _impl->Thread = std::thread([this] { _impl->Wire.Run(); });
 }
 
 GameServer::~GameServer() {
-  Do([](Parts& parts) { parts.Hall.Save(); });
-  _parts->Wire.Stop();
-  _parts->Thread.join();
+  Invoke([](Impl& impl) { impl.Router.Save(); });
+  _impl->Wire.Stop();
+  _impl->Thread.join();
 }
 
 std::uint16_t GameServer::Port() const {
-  return _parts->Wire.Port();
+  return _impl->Wire.Port();
 }
 
-void GameServer::Look(const std::function<void(World&)>& at) {
-  Do([&](Parts& parts) { at(parts.Hall.Game().World); });
+void GameServer::WithWorld(const std::function<void(World&)>& action) {
+  Invoke([&](Impl& impl) { action(impl.Router.Game().World); });
 }
 
 void GameServer::CatchUp() {
-  Do([](Parts& parts) { parts.Hall.Tick(); });
+  Invoke([](Impl& impl) { impl.Router.Tick(); });
 }
 
-void GameServer::Do(const std::function<void(Parts&)>& action) {
+void GameServer::Invoke(const std::function<void(Impl&)>& action) {
   // Shared, because the caller may be gone before the other thread has left the task.
-  auto task = std::make_shared<std::packaged_task<void()>>([&] { action(*_parts); });
+  auto task = std::make_shared<std::packaged_task<void()>>([&] { action(*_impl); });
   auto done = task->get_future();
-  _parts->Wire.Post([task] { (*task)(); });
+  _impl->Wire.Post([task] { (*task)(); });
   done.get();
 }
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "server/Mischief.h"
+#include "server/FaultInjector.h"
 #include "server/Options.h"
 
 namespace Server {
@@ -18,18 +18,18 @@ class GameServer {
   ~GameServer();
 
   std::uint16_t Port() const;
-  Server::Mischief Mischief;
+  FaultInjector Faults;
 
   // On the server's thread; they return when it is done.
-  void Look(const std::function<void(World&)>& at);
+  void WithWorld(const std::function<void(World&)>& action);
   void CatchUp();  // with a clock that was stepped; by itself the world does so some time later
 
  private:
-  friend class Server::Mischief;
-  struct Parts;
-  void Do(const std::function<void(Parts&)>& action);
+  friend class Server::FaultInjector;
+  struct Impl;
+  void Invoke(const std::function<void(Impl&)>& action);
 
-  std::unique_ptr<Parts> _parts;
+  std::unique_ptr<Impl> _impl;
 };
 
 }  // namespace Server

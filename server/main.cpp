@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* kUsage = R"(A small game server for playing on this machine.
+constexpr const char* Usage = R"(A small game server for playing on this machine.
   --port N        listen here (default 8765; 0 takes a free port)
   --seed N        another first world (default 1)
   --world FILE    keep the world in this file
@@ -28,18 +28,18 @@ Server::Int Number(const std::string& text, Server::Int lowest, Server::Int high
 }
 
 Server::Newcomers Beginning(const std::string& name) {
-  static const std::map<std::string, Server::Newcomers> kNames = {{"home", Server::Newcomers::Home},
-                                                                  {"guilds", Server::Newcomers::GuildSearch},
-                                                                  {"tutorial", Server::Newcomers::Tutorial}};
-  auto found = kNames.find(name);
-  if (found == kNames.end()) throw std::invalid_argument("newcomers begin at home, guilds or tutorial");
+  static const std::map<std::string, Server::Newcomers> Names = {{"home", Server::Newcomers::Home},
+                                                                 {"guilds", Server::Newcomers::GuildSearch},
+                                                                 {"tutorial", Server::Newcomers::Tutorial}};
+  auto found = Names.find(name);
+  if (found == Names.end()) throw std::invalid_argument("newcomers begin at home, guilds or tutorial");
   return found->second;
 }
 
 Server::Options Read(std::vector<std::string> words) {
   using Server::Options;
   Options options{.Port = 8765, .Quiet = false};
-  const std::map<std::string, std::function<void(const std::string&)>> kWithValue = {
+  const std::map<std::string, std::function<void(const std::string&)>> WithValue = {
       {"--port", [&](auto& value) { options.Port = static_cast<std::uint16_t>(Number(value, 0, 65535)); }},
       {"--seed", [&](auto& value) { options.Seed = static_cast<std::uint64_t>(Number(value, 0, INT64_MAX)); }},
       {"--world", [&](auto& value) { options.WorldFile = value; }},
@@ -48,15 +48,15 @@ Server::Options Read(std::vector<std::string> words) {
       {"--line", [&](auto& value) { options.LineSeconds = Number(value, 10, 86400); }},
       {"--newcomers", [&](auto& value) { options.Newcomers = Beginning(value); }},
   };
-  const std::map<std::string, bool Options::*> kFlags = {{"--developer", &Options::Developer},
-                                                         {"--quiet", &Options::Quiet}};
+  const std::map<std::string, bool Options::*> Flags = {{"--developer", &Options::Developer},
+                                                        {"--quiet", &Options::Quiet}};
   for (std::size_t at = 0; at < words.size(); ++at) {
-    if (auto flag = kFlags.find(words[at]); flag != kFlags.end()) {
+    if (auto flag = Flags.find(words[at]); flag != Flags.end()) {
       options.*flag->second = true;
-    } else if (auto option = kWithValue.find(words[at]); option != kWithValue.end() && at + 1 < words.size()) {
+    } else if (auto option = WithValue.find(words[at]); option != WithValue.end() && at + 1 < words.size()) {
       option->second(words[++at]);
     } else {
-      throw std::invalid_argument(fmt::format("cannot use \"{}\"\n\n{}", words[at], kUsage));
+      throw std::invalid_argument(fmt::format("cannot use \"{}\"\n\n{}", words[at], Usage));
     }
   }
   return options;

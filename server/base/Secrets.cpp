@@ -33,7 +33,7 @@ std::string Digest(std::string_view secret) {
   return Hex(digest);
 }
 
-bool SameSecret(std::string_view one, std::string_view other) {
+bool SecretsEqual(std::string_view one, std::string_view other) {
   return one.size() == other.size() && CRYPTO_memcmp(one.data(), other.data(), one.size()) == 0;
 }
 

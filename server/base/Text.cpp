@@ -25,13 +25,13 @@ char32_t LowerLetter(char32_t letter) {
 
 }  // namespace
 
-std::string Clip(std::string_view text, std::size_t letters) {
+std::string Truncate(std::string_view text, std::size_t letters) {
   for (std::size_t at = 0; at < text.size(); ++at)
     if (StartsLetter(text[at]) && letters-- == 0) return std::string(text.substr(0, at));
   return std::string(text);
 }
 
-std::size_t Letters(std::string_view text) {
+std::size_t CodePointCount(std::string_view text) {
   return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), StartsLetter));
 }
 
@@ -44,7 +44,7 @@ std::string Trim(std::string_view text) {
   return clean.substr(first, clean.find_last_not_of(' ') - first + 1);
 }
 
-std::string Lower(std::string_view text) {
+std::string ToLower(std::string_view text) {
   std::string lower;
   for (std::size_t at = 0; at < text.size(); ++at) {
     auto byte = static_cast<unsigned char>(text[at]);

@@ -3,14 +3,13 @@
 #include <chrono>
 
 #include "server/base/Secrets.h"
-#include "server/world/FirstWorld.h"
+#include "server/world/InitialWorld.h"
 
 namespace Server {
 
 namespace {
 
-constexpr Int kSecond = 1'000'000'000;
-constexpr std::size_t kDevices = 5;
+constexpr std::size_t MaxDevices = 5;
 
 Int Nanoseconds(const Options& options) {
   if (options.Clock) return options.Clock();
@@ -19,16 +18,16 @@ Int Nanoseconds(const Options& options) {
 
 }  // namespace
 
-Game::Game(const Server::Options& options, IAudience& audience)
-    : Options(options), Statics(options.Content), Dice(options.Seed, "play"), _audience(audience) {}
+Game::Game(const Server::Options& options, IPlayerConnections& connections)
+    : Options(options), Statics(options.Content), Random(options.Seed, "play"), _connections(connections) {}
 
-void Game::Begin(const Json& saved) {
+void Game::Start(const Json& saved) {
   if (saved.is_null()) {
     World.Seed = Options.Seed;
-    MakeFirstWorld(*this);
+    GenerateInitialWorld(*this);
   } else {
     World = Load(saved);
-    Dice = Server::Dice(World.Seed, std::to_string(Now()));
+    Random = Server::Random(World.Seed, std::to_string(Now()));
   }
   for (const auto& [id, player] : World.Players)
     for (const auto& login : player.Logins) _logins[login] = id;
@@ -42,13 +41,13 @@ Player* Game::FindByToken(std::string_view token) {
 void Game::AddToken(Player& player, std::string_view token) {
   player.Logins.push_back(Digest(token));
   _logins[player.Logins.back()] = player.Id;
-  if (player.Logins.size() <= kDevices) return;
+  if (player.Logins.size() <= MaxDevices) return;
   _logins.erase(player.Logins.front());
   player.Logins.erase(player.Logins.begin());
 }
 
 Int Game::Now() const {
-  return Nanoseconds(Options) / kSecond;
+  return Nanoseconds(Options) / NanosecondsPerSecond;
 }
 
 Int Game::Stamp() {
@@ -80,9 +79,9 @@ Guild& Game::GuildOf(const Player& player) {
   throw Refusal("You are in no guild");
 }
 
-void Game::Tell(const std::vector<Int>& players, const Json& changes, Int except) {
+void Game::Push(const std::vector<Int>& players, const Json& changes, Int except) {
   for (Int player : players)
-    if (player != except && IsHere(player)) Tell(player, changes);
+    if (player != except && IsOnline(player)) Push(player, changes);
 }
 
 }  // namespace Server

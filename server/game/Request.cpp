@@ -10,9 +10,9 @@ namespace Server {
 
 namespace {
 
-constexpr int kDeepest = 16;
+constexpr int MaxRequestDepth = 16;
 
-[[noreturn]] void Misfit(const char* key) {
+[[noreturn]] void RefuseParameter(const char* key) {
   throw Refusal(fmt::format("\"{}\" is missing or wrong", key));
 }
 
@@ -20,8 +20,8 @@ constexpr int kDeepest = 16;
 
 std::optional<Request> Request::Read(std::string_view frame) {
   bool tooDeep = false;  // requests are flat; copying a tower of brackets would use up the stack
-  auto watch = [&](int depth, Json::parse_event_t, Json&) { return !(tooDeep |= depth > kDeepest); };
-  Json body = Json::parse(frame, watch, false);
+  auto limitDepth = [&](int depth, Json::parse_event_t, Json&) { return !(tooDeep |= depth > MaxRequestDepth); };
+  Json body = Json::parse(frame, limitDepth, false);
   if (tooDeep || !body.is_object()) return {};
   auto id = body.find("req_id"), task = body.find("task");
   if (id == body.end() || !id->is_number_integer() || task == body.end() || !task->is_string()) return {};
@@ -33,7 +33,7 @@ std::optional<Request> Request::Read(std::string_view frame) {
 
 Int Request::Number(const char* key) const {
   auto found = _body.find(key);
-  if (found == _body.end()) Misfit(key);
+  if (found == _body.end()) RefuseParameter(key);
   if (found->is_number_integer()) return found->get<Int>();
   if (found->is_number_float()) {  // flags of some requests travel as 1.0
     auto value = found->get<double>();
@@ -41,30 +41,30 @@ Int Request::Number(const char* key) const {
   }
   if (found->is_string())
     if (auto number = ToNumber(found->get_ref<const std::string&>())) return *number;
-  Misfit(key);
+  RefuseParameter(key);
 }
 
-Int Request::Number(const char* key, Int otherwise) const {
-  return Has(key) ? Number(key) : otherwise;
+Int Request::Number(const char* key, Int fallback) const {
+  return Has(key) ? Number(key) : fallback;
 }
 
 std::string Request::Text(const char* key) const {
   auto found = _body.find(key);
-  if (found == _body.end()) Misfit(key);
+  if (found == _body.end()) RefuseParameter(key);
   if (found->is_string()) return *found;
   if (found->is_number_integer()) return found->dump();
-  Misfit(key);
+  RefuseParameter(key);
 }
 
-std::string Request::Text(const char* key, std::string otherwise) const {
-  return Has(key) ? Text(key) : otherwise;
+std::string Request::Text(const char* key, std::string fallback) const {
+  return Has(key) ? Text(key) : fallback;
 }
 
 std::vector<Int> Request::List(const char* key) const {
   std::vector<Int> numbers;
   for (const auto& part : Split(Text(key, ""), ',')) {
     auto number = ToNumber(part);
-    if (!number) Misfit(key);
+    if (!number) RefuseParameter(key);
     numbers.push_back(*number);
   }
   return numbers;

@@ -26,10 +26,10 @@ class Request {
 
   bool Has(const char* key) const { return _body.contains(key); }
   Int Number(const char* key) const;
-  Int Number(const char* key, Int otherwise) const;
+  Int Number(const char* key, Int fallback) const;
   bool Flag(const char* key) const { return Number(key, 0) != 0; }
   std::string Text(const char* key) const;
-  std::string Text(const char* key, std::string otherwise) const;
+  std::string Text(const char* key, std::string fallback) const;
   std::vector<Int> List(const char* key) const;  // "11,12,13"; empty when left out
 
  private:

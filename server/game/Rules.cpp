@@ -2,15 +2,15 @@
 
 #include <fmt/format.h>
 
-#include "server/game/Gifts.h"
-#include "server/game/Guilds.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/features/guilds/Guilds.h"
 
 namespace Server {
 
 namespace {
 
-constexpr Int kEnergy = 50, kEnergyWithPass = 80;
-constexpr Int kInterval = 300, kIntervalWithPass = 150;
+constexpr Int BaseEnergyLimit = 50, PassEnergyLimit = 80;
+constexpr Int BaseEnergyInterval = 300, PassEnergyInterval = 150;
 
 bool HasPass(const Player& player, Int now) {
   return player.Pass.PremiumUntil > now;
@@ -18,10 +18,10 @@ bool HasPass(const Player& player, Int now) {
 
 void RaiseLevel(Game& game, Player& player, Json& answer) {
   Int before = player.Level;
-  while (player.Level < kHighestLevel && player.Xp >= LevelStart(player.Level + 1)) ++player.Level;
+  while (player.Level < MaxLevel && player.Xp >= LevelStart(player.Level + 1)) ++player.Level;
   if (player.Level == before) return;
   player.LevelSince = game.Now();
-  TellAbout(game, player);
+  PushMemberToGuild(game, player);
   Int energy = 10 * (player.Level - before), gems = 5 * (player.Level - before);
   player.Energy += energy;
   player.Gems += gems;
@@ -39,7 +39,7 @@ Int LevelStart(Int level) {
 
 Json Levels() {
   Json levels = Json::object();
-  for (Int level = 1; level <= kHighestLevel; ++level) levels[std::to_string(level)] = LevelStart(level);
+  for (Int level = 1; level <= MaxLevel; ++level) levels[std::to_string(level)] = LevelStart(level);
   return levels;
 }
 
@@ -51,10 +51,10 @@ Int CritPower(Int level) {
 }
 
 Int EnergyLimit(const Player& player, Int now) {
-  return HasPass(player, now) ? kEnergyWithPass : kEnergy;
+  return HasPass(player, now) ? PassEnergyLimit : BaseEnergyLimit;
 }
 Int EnergyInterval(const Player& player, Int now) {
-  return HasPass(player, now) ? kIntervalWithPass : kInterval;
+  return HasPass(player, now) ? PassEnergyInterval : BaseEnergyInterval;
 }
 
 void RenewEnergy(Player& player, Int now) {
@@ -69,7 +69,7 @@ Player& NewPlayer(Game& game, std::string_view token) {
   player.Id = game.World.NextPlayer++;
   player.Name = fmt::format("Player{}", player.Id);
   player.Joined = player.LastSeen = player.LevelSince = player.EnergySince = game.Now();
-  player.Energy = 2 * kEnergy;
+  player.Energy = 2 * BaseEnergyLimit;
   player.Shields = 3;
   player.Gems = 200;
   player.Coins = 1000;
@@ -85,11 +85,11 @@ void AddItem(Player& player, Int item, Int count) {
   if (held <= 0) player.Items.erase(item);
 }
 
-void Credit(Game& game, Player& player, std::string_view deed, Int count) {
+void ReportActivity(Game& game, Player& player, std::string_view activity, Int count) {
   if (player.IsBot() || count <= 0) return;
-  for (const auto& room : Rooms())
-    if (room.Credited) room.Credited(game, player, deed, count);
-  game.Touch(player.Id);
+  for (const auto& feature : Features())
+    if (feature.OnActivity) feature.OnActivity(game, player, activity, count);
+  game.MarkChanged(player.Id);
 }
 
 namespace {
@@ -125,13 +125,13 @@ void GiveItem(Game& game, Player& player, Int item, Int count) {
       SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}}, 7);
   } else {
     AddItem(player, item, count);
-    if (type == "Card") Credit(game, player, "collect card", count);
+    if (type == "Card") ReportActivity(game, player, "collect card", count);
   }
 }
 
 }  // namespace
 
-void Give(Game& game, Player& player, const Json& reward, Json& answer) {
+void GiveReward(Game& game, Player& player, const Json& reward, Json& answer) {
   auto amount = [&](const char* key) { return reward.value(key, Int{0}); };
   player.Energy += amount("en");
   player.Gems += amount("gems");

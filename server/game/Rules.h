@@ -4,8 +4,7 @@
 
 namespace Server {
 
-inline constexpr Int kDay = 86400;
-inline constexpr Int kHighestLevel = 100;
+inline constexpr Int MaxLevel = 100;
 
 Int LevelStart(Int level);  // the experience at which it begins
 Json Levels();
@@ -20,7 +19,7 @@ Player& NewPlayer(Game& game, std::string_view token);
 
 // Gives what a reward record names: "en", "gems", "xp", "xp_pct", "softc", "spass_pts", "items" with "items_amount".
 // A level-up on the way is put into the answer.
-void Give(Game& game, Player& player, const Json& reward, Json& answer);
+void GiveReward(Game& game, Player& player, const Json& reward, Json& answer);
 std::string ItemType(const Game& game, Int item);  // "ChestKey", "Card" ...; empty: unknown
 Int ItemQuality(const Game& game, Int item);       // 1 or more
 void AddItem(Player& player, Int item, Int count);
@@ -28,6 +27,6 @@ void AddItem(Player& player, Int item, Int count);
 // Tells every room that counts it: "roll", "attack" (points), "crit", "shield", "win battle", "win line", "send gift",
 // "open chest", "spend energy", "collect card", "chat", "beat boss", "join guild", "change skin", and "face Attack" and
 // the like (how many dice showed it).
-void Credit(Game& game, Player& player, std::string_view deed, Int count = 1);
+void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1);
 
 }  // namespace Server

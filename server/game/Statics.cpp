@@ -10,9 +10,9 @@ namespace Server {
 
 namespace {
 
-constexpr const char* kStampFile = "staticdata_sent_ts.txt";
+constexpr const char* StampFile = "staticdata_sent_ts.txt";
 
-std::string Line(std::istream& in) {
+std::string ReadLine(std::istream& in) {
   std::string line;
   std::getline(in, line);
   if (!line.empty() && line.back() == '\r') line.pop_back();
@@ -35,8 +35,8 @@ Statics::Statics(const std::filesystem::path& content) {
   auto folder = content / "halvik" / "static_data";
   if (content.empty() || !std::filesystem::is_directory(folder)) return;
   for (const auto& entry : std::filesystem::directory_iterator(folder))
-    if (entry.path().extension() == ".txt" && entry.path().filename() != kStampFile) Read(entry.path());
-  if (std::ifstream stamp(folder / kStampFile); stamp) _stamp = ToNumber(Trim(Line(stamp))).value_or(0);
+    if (entry.path().extension() == ".txt" && entry.path().filename() != StampFile) Read(entry.path());
+  if (std::ifstream stamp(folder / StampFile); stamp) _stamp = ToNumber(Trim(ReadLine(stamp))).value_or(0);
 }
 
 // Without a stamp of its own the configuration is as old as its youngest file: whoever edits one sees it in the game.
@@ -47,7 +47,7 @@ void Statics::Read(const std::filesystem::path& file) {
   Group group;
   Int columns = 0;
   while (in.good()) {
-    std::string line = Line(in);
+    std::string line = ReadLine(in);
     if (line.empty()) continue;
     if (line[0] == '|') {
       group.Counts = line.substr(1);
@@ -64,15 +64,15 @@ void Statics::Read(const std::filesystem::path& file) {
 }
 
 const std::map<std::string, Json>& Statics::Entries(const std::string& group) const {
-  static const std::map<std::string, Json> kNone;
+  static const std::map<std::string, Json> NoEntries;
   auto found = _groups.find(group);
-  return found == _groups.end() ? kNone : found->second.Entries;
+  return found == _groups.end() ? NoEntries : found->second.Entries;
 }
 
-Json Statics::Setting(const std::string& name, Json otherwise) const {
+Json Statics::Setting(const std::string& name, Json fallback) const {
   const auto& settings = Entries("static_gamesettings");
   auto found = settings.find(name);
-  return found == settings.end() ? otherwise : found->second;
+  return found == settings.end() ? fallback : found->second;
 }
 
 // Clients compare the announced number of entries with what they hold, so it must be the whole group's.

@@ -16,7 +16,7 @@ class Statics {
 
   Int Stamp() const { return _stamp; }
   const std::map<std::string, Json>& Entries(const std::string& group) const;  // by key; empty when there is no group
-  Json Setting(const std::string& name, Json otherwise) const;
+  Json Setting(const std::string& name, Json fallback) const;
 
   // All groups as one message, for a client whose copy has another stamp; empty when there is nothing to send.
   std::string Message() const;

@@ -47,7 +47,7 @@ struct Guild {
   bool Open = true;
   Int RequiredLevel = 1;
   Int Master = 0;
-  Int SilentUntil = 0;  // when its heads can write to all again
+  Int NextMessageToAllAt = 0;  // when its heads can write to all again
   std::vector<Int> Deputies, Members;
 };
 
@@ -89,7 +89,7 @@ struct World {
   std::map<Int, Guild> Guilds;
   std::map<Int, Battle> Battles;  // the running ones and the last finished round
   Server::Season Season;
-  std::map<std::string, Json> Rooms;  // what each room keeps, under its name
+  std::map<std::string, Json> Notes;  // what each room keeps, under its name
 };
 
 Json Save(const World& world);

@@ -7,7 +7,7 @@
 namespace Server {
 
 // Stands between two messages of one frame.
-inline constexpr std::string_view kMessageEnd{"\0\n", 2};
+inline constexpr std::string_view MessageSeparator{"\0\n", 2};
 
 // One client's socket. Valid from OnOpen until OnClose has returned.
 class IConnection {

@@ -21,37 +21,37 @@ namespace beast = boost::beast;
 namespace http = beast::http;
 namespace websocket = beast::websocket;
 using boost::system::error_code;
-using Clock = std::chrono::steady_clock;
+using SteadyClock = std::chrono::steady_clock;
 using std::chrono::seconds;
 
-using Plain = beast::tcp_stream;
-using Secure = beast::ssl_stream<beast::tcp_stream>;
+using PlainStream = beast::tcp_stream;
+using TlsStream = beast::ssl_stream<beast::tcp_stream>;
 
-constexpr std::size_t kLargestFrame = 256 * 1024;
-constexpr std::size_t kLargestUpload = 4 * 1024 * 1024;
-constexpr std::size_t kLargestBacklog = 64 * 1024 * 1024;
+constexpr std::size_t MaxFrameSize = 256 * 1024;
+constexpr std::size_t MaxUploadSize = 4 * 1024 * 1024;
+constexpr std::size_t MaxBacklogSize = 64 * 1024 * 1024;
 
 // Cuts the text short or writes over some of it. It stays a text frame that every peer lets through: what no peer would
 // accept is a lost connection, not a damaged frame.
-void Damage(std::string& messages, Dice& dice) {
+void Damage(std::string& messages, Random& random) {
   if (messages.empty()) return;
-  auto somewhere = [&] { return static_cast<std::size_t>(dice.Between(0, static_cast<Int>(messages.size()) - 1)); };
-  auto isPlain = [&](std::size_t at) { return static_cast<unsigned char>(messages[at]) < 0x80; };
-  if (std::size_t cut = somewhere(); dice.Chance(0.5) && isPlain(cut)) messages.resize(cut);
-  for (Int left = messages.empty() ? 0 : dice.Between(1, 5); left > 0; --left)
-    if (std::size_t at = somewhere(); isPlain(at)) messages[at] = static_cast<char>(dice.Between(' ', '~'));
+  auto randomIndex = [&] { return static_cast<std::size_t>(random.Between(0, static_cast<Int>(messages.size()) - 1)); };
+  auto isAscii = [&](std::size_t at) { return static_cast<unsigned char>(messages[at]) < 0x80; };
+  if (std::size_t cut = randomIndex(); random.Chance(0.5) && isAscii(cut)) messages.resize(cut);
+  for (Int left = messages.empty() ? 0 : random.Between(1, 5); left > 0; --left)
+    if (std::size_t at = randomIndex(); isAscii(at)) messages[at] = static_cast<char>(random.Between(' ', '~'));
 }
 
-struct Shared {
+struct SessionContext {
   IConnectionListener& Listener;
-  MischiefPlan& Mischief;
+  FaultPlan& Faults;
 };
 
 template <class Stream>
-class Conversation final : public IConnection, public std::enable_shared_from_this<Conversation<Stream>> {
+class WebSocketSession final : public IConnection, public std::enable_shared_from_this<WebSocketSession<Stream>> {
  public:
-  Conversation(Stream stream, Shared shared)
-      : _socket(std::move(stream)), _pause(_socket.get_executor()), _shared(shared) {}
+  WebSocketSession(Stream stream, SessionContext context)
+      : _socket(std::move(stream)), _delayTimer(_socket.get_executor()), _context(context) {}
 
   void Begin(const http::request<http::string_body>& upgrade) {
     beast::get_lowest_layer(_socket).expires_never();
@@ -63,24 +63,24 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
     deflate.compLevel = 6;
     deflate.msg_size_threshold = 256;
     _socket.set_option(deflate);
-    _socket.read_message_max(kLargestFrame);
+    _socket.read_message_max(MaxFrameSize);
     _socket.async_accept(upgrade, [self = this->shared_from_this()](error_code error) {
       if (error) return;
-      self->_shared.Listener.OnOpen(*self);
+      self->_context.Listener.OnOpen(*self);
       self->Read();
     });
   }
 
   void Send(std::string messages) override {
-    auto& plan = _shared.Mischief;
+    auto& plan = _context.Faults;
     if (plan.DropFrames > 0) return void(--plan.DropFrames);
     if (plan.DamageFrames > 0 && plan.DamageFrames--) Damage(messages, plan.Damage);
     int times = plan.RepeatFrames > 0 && plan.RepeatFrames-- ? 2 : 1;
     for (; times > 0; --times) {
       _backlog += messages.size();
-      _waiting.push_back({Clock::now() + plan.Delay, messages});
+      _queue.push_back({SteadyClock::now() + plan.Delay, messages});
     }
-    if (_backlog > kLargestBacklog) return Cut();  // a client that stopped reading
+    if (_backlog > MaxBacklogSize) return Cut();  // a client that stopped reading
     Write();
   }
 
@@ -93,34 +93,34 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
 
  private:
   struct Frame {
-    Clock::time_point NotBefore;
+    SteadyClock::time_point NotBefore;
     std::string Messages;
   };
 
   void Read() {
-    _socket.async_read(_heard, [self = this->shared_from_this()](error_code error, std::size_t) {
-      if (error) return self->_shared.Listener.OnClose(*self);
+    _socket.async_read(_readBuffer, [self = this->shared_from_this()](error_code error, std::size_t) {
+      if (error) return self->_context.Listener.OnClose(*self);
       if (!self->_socket.got_binary()) {  // requests are binary frames; anything else is no client of this game
         self->Close();
       } else {
-        auto bytes = self->_heard.data();
-        self->_shared.Listener.OnFrame(*self, {static_cast<const char*>(bytes.data()), bytes.size()});
+        auto bytes = self->_readBuffer.data();
+        self->_context.Listener.OnFrame(*self, {static_cast<const char*>(bytes.data()), bytes.size()});
       }
-      self->_heard.consume(self->_heard.size());
+      self->_readBuffer.consume(self->_readBuffer.size());
       self->Read();
     });
   }
 
   void Write() {
     if (_writing) return;
-    if (_waiting.empty()) {
+    if (_queue.empty()) {
       if (_closing) Finish();
       return;
     }
     _writing = true;
-    if (_waiting.front().NotBefore > Clock::now()) {
-      _pause.expires_at(_waiting.front().NotBefore);
-      _pause.async_wait([self = this->shared_from_this()](error_code) {
+    if (_queue.front().NotBefore > SteadyClock::now()) {
+      _delayTimer.expires_at(_queue.front().NotBefore);
+      _delayTimer.async_wait([self = this->shared_from_this()](error_code) {
         self->_writing = false;
         self->Write();
       });
@@ -137,12 +137,12 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
   // Messages that piled up share one frame.
   std::string TakeDue() {
     std::string frame;
-    for (auto now = Clock::now(); !_waiting.empty() && _waiting.front().NotBefore <= now; _waiting.pop_front()) {
-      if (!frame.empty()) frame += kMessageEnd;
-      frame += _waiting.front().Messages;
+    for (auto now = SteadyClock::now(); !_queue.empty() && _queue.front().NotBefore <= now; _queue.pop_front()) {
+      if (!frame.empty()) frame += MessageSeparator;
+      frame += _queue.front().Messages;
     }
     _backlog = 0;
-    for (auto& left : _waiting) _backlog += left.Messages.size();
+    for (auto& left : _queue) _backlog += left.Messages.size();
     return frame;
   }
 
@@ -152,10 +152,10 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
   }
 
   websocket::stream<Stream> _socket;
-  asio::steady_timer _pause;
-  Shared _shared;
-  beast::flat_buffer _heard;
-  std::deque<Frame> _waiting;
+  asio::steady_timer _delayTimer;
+  SessionContext _context;
+  beast::flat_buffer _readBuffer;
+  std::deque<Frame> _queue;
   std::size_t _backlog = 0;
   std::string _outgoing;
   bool _writing = false;
@@ -165,12 +165,12 @@ class Conversation final : public IConnection, public std::enable_shared_from_th
 
 // Every connection starts as HTTP; a WebSocket upgrade turns it into a conversation.
 template <class Stream>
-class Visit : public std::enable_shared_from_this<Visit<Stream>> {
+class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
  public:
-  Visit(Stream stream, Shared shared) : _stream(std::move(stream)), _shared(shared) {}
+  HttpSession(Stream stream, SessionContext context) : _stream(std::move(stream)), _context(context) {}
 
   void Begin() {
-    if constexpr (std::is_same_v<Stream, Secure>) {
+    if constexpr (std::is_same_v<Stream, TlsStream>) {
       beast::get_lowest_layer(_stream).expires_after(seconds(10));
       _stream.async_handshake(asio::ssl::stream_base::server, [self = this->shared_from_this()](error_code error) {
         if (!error) self->Read();
@@ -183,7 +183,7 @@ class Visit : public std::enable_shared_from_this<Visit<Stream>> {
  private:
   void Read() {
     _parser.emplace();
-    _parser->body_limit(kLargestUpload);
+    _parser->body_limit(MaxUploadSize);
     beast::get_lowest_layer(_stream).expires_after(seconds(30));
     http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
       if (!error) self->Answer(self->_parser->release());
@@ -192,13 +192,13 @@ class Visit : public std::enable_shared_from_this<Visit<Stream>> {
 
   void Answer(http::request<http::string_body> request) {
     if (websocket::is_upgrade(request)) {
-      if (int status = _shared.Mischief.UpgradeStatus) return Reply(request, {status, "text/plain", "not now"});
-      return std::make_shared<Conversation<Stream>>(std::move(_stream), _shared)->Begin(request);
+      if (int status = _context.Faults.UpgradeStatus) return Reply(request, {status, "text/plain", "not now"});
+      return std::make_shared<WebSocketSession<Stream>>(std::move(_stream), _context)->Begin(request);
     }
     auto target = std::string_view(request.target().data(), request.target().size());
-    Reply(request, _shared.Listener.OnHttp({std::string(request.method_string()),
-                                            std::string(target.substr(0, target.find('?'))),
-                                            std::string(request[http::field::content_type]), request.body()}));
+    Reply(request, _context.Listener.OnHttp({std::string(request.method_string()),
+                                             std::string(target.substr(0, target.find('?'))),
+                                             std::string(request[http::field::content_type]), request.body()}));
   }
 
   void Reply(const http::request<http::string_body>& request, HttpAnswer answer) {
@@ -213,7 +213,7 @@ class Visit : public std::enable_shared_from_this<Visit<Stream>> {
   }
 
   Stream _stream;
-  Shared _shared;
+  SessionContext _context;
   beast::flat_buffer _buffer;
   std::optional<http::request_parser<http::string_body>> _parser;
 };
@@ -224,7 +224,7 @@ struct Wire::Sockets {
   asio::io_context Io{1};
   std::optional<asio::ssl::context> Tls;
   asio::ip::tcp::acceptor Acceptor{Io};
-  Shared Users;
+  SessionContext Context;
 
   void Accept() {
     Acceptor.async_accept([this](error_code error, asio::ip::tcp::socket socket) {
@@ -232,9 +232,9 @@ struct Wire::Sockets {
       if (!error) {
         socket.set_option(asio::ip::tcp::no_delay(true), error);
         if (Tls)
-          std::make_shared<Visit<Secure>>(Secure(std::move(socket), *Tls), Users)->Begin();
+          std::make_shared<HttpSession<TlsStream>>(TlsStream(std::move(socket), *Tls), Context)->Begin();
         else
-          std::make_shared<Visit<Plain>>(Plain(std::move(socket)), Users)->Begin();
+          std::make_shared<HttpSession<PlainStream>>(PlainStream(std::move(socket)), Context)->Begin();
       }
       Accept();
     });
@@ -251,17 +251,17 @@ struct Wire::Sockets {
   }
 };
 
-Wire::Wire(const Options& options, IConnectionListener& listener, MischiefPlan& mischief)
-    : _sockets(new Sockets{.Users = {listener, mischief}}) {
+Wire::Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults)
+    : _sockets(new Sockets{.Context = {listener, faults}}) {
   if (!options.Certificate.empty()) {
     auto& tls = _sockets->Tls.emplace(asio::ssl::context::tls_server);
     tls.use_certificate_chain_file(options.Certificate.string());
     tls.use_private_key_file(options.PrivateKey.string(), asio::ssl::context::pem);
   }
-  asio::ip::tcp::endpoint here(asio::ip::address_v4::loopback(), options.Port);
-  _sockets->Acceptor.open(here.protocol());
+  asio::ip::tcp::endpoint endpoint(asio::ip::address_v4::loopback(), options.Port);
+  _sockets->Acceptor.open(endpoint.protocol());
   _sockets->Acceptor.set_option(asio::socket_base::reuse_address(true));
-  _sockets->Acceptor.bind(here);
+  _sockets->Acceptor.bind(endpoint);
   _sockets->Acceptor.listen();
   _sockets->Accept();
 }

@@ -4,7 +4,7 @@
 #include <functional>
 #include <memory>
 
-#include "server/Mischief.h"
+#include "server/FaultInjector.h"
 #include "server/Options.h"
 #include "server/wire/Connection.h"
 
@@ -13,7 +13,7 @@ namespace Server {
 // The server's sockets: WebSocket and HTTP on one loopback port, plain or TLS.
 class Wire {
  public:
-  Wire(const Options& options, IConnectionListener& listener, MischiefPlan& mischief);  // listens, or throws
+  Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults);  // listens, or throws
   ~Wire();
 
   std::uint16_t Port() const;

@@ -6,12 +6,12 @@ namespace Server {
 
 namespace {
 
-struct Land {
+struct CountryNames {
   const char* Country;
   std::vector<const char*> Names;
 };
 
-const std::vector<Land> kLands = {
+const std::vector<CountryNames> NamesByCountry = {
     {"PL", {"Kasia", "Zbyszek", "Gośka", "Łukasz", "Wojtek", "Agnieszka", "Żaneta", "Staszek", "Hania", "Bartek"}},
     {"US", {"Maya", "Tyler", "Brooke", "Logan", "Harper", "Wyatt", "Savannah", "Caleb", "Riley", "Dexter"}},
     {"GB", {"Poppy", "Alfie", "Imogen", "Rupert", "Nell", "Angus", "Tilly", "Callum", "Maisie", "Rhys"}},
@@ -24,14 +24,14 @@ const std::vector<Land> kLands = {
     {"TR", {"Elif", "Emre", "Defne", "Kerem", "Zeynep", "Ozan", "İpek", "Barış", "Selin", "Çağla"}},
 };
 
-const std::vector<const char*> kNicknames = {"Thunder", "Lucky",  "Captain", "Silent", "Rocket", "Sunny",  "Iron",
-                                             "Wild",    "Doctor", "Mad",     "Happy",  "Turbo",  "Little", "Grand"};
+const std::vector<const char*> Nicknames = {"Thunder", "Lucky",  "Captain", "Silent", "Rocket", "Sunny",  "Iron",
+                                            "Wild",    "Doctor", "Mad",     "Happy",  "Turbo",  "Little", "Grand"};
 
-const std::vector<const char*> kGuildFirst = {"Northern",  "Crimson", "Golden", "Midnight",
-                                              "Wandering", "Roaring", "Silver", "Stormy"};
-const std::vector<const char*> kGuildSecond = {"Foxes", "Kickers", "Comets", "Lanterns", "Badgers", "Harbour"};
+const std::vector<const char*> GuildFirst = {"Northern",  "Crimson", "Golden", "Midnight",
+                                             "Wandering", "Roaring", "Silver", "Stormy"};
+const std::vector<const char*> GuildSecond = {"Foxes", "Kickers", "Comets", "Lanterns", "Badgers", "Harbour"};
 
-const std::vector<const char*> kMottos = {
+const std::vector<const char*> Mottos = {
     "Every line counts. So does every coffee break.",
     "We roll together or not at all.",
     "Friendly, loud, usually awake. Newcomers welcome!",
@@ -44,23 +44,23 @@ const std::vector<const char*> kMottos = {
 
 }  // namespace
 
-PersonName PickPerson(Dice& dice) {
-  const Land& land = dice.Pick(kLands);
-  std::string name = dice.Pick(land.Names);
-  if (dice.Chance(0.3)) name = fmt::format("{} {}", dice.Pick(kNicknames), name);
-  if (dice.Chance(0.35)) name += std::to_string(dice.Between(7, 99));
-  return {name, land.Country};
+PersonName PickPerson(Random& random) {
+  const CountryNames& origin = random.Pick(NamesByCountry);
+  std::string name = random.Pick(origin.Names);
+  if (random.Chance(0.3)) name = fmt::format("{} {}", random.Pick(Nicknames), name);
+  if (random.Chance(0.35)) name += std::to_string(random.Between(7, 99));
+  return {name, origin.Country};
 }
 
 std::string PickGuild(std::size_t number) {
-  std::size_t count = kGuildFirst.size() * kGuildSecond.size();
-  std::string name = fmt::format("{} {}", kGuildFirst[number % kGuildFirst.size()],
-                                 kGuildSecond[number / kGuildFirst.size() % kGuildSecond.size()]);
+  std::size_t count = GuildFirst.size() * GuildSecond.size();
+  std::string name = fmt::format("{} {}", GuildFirst[number % GuildFirst.size()],
+                                 GuildSecond[number / GuildFirst.size() % GuildSecond.size()]);
   return number < count ? name : fmt::format("{} {}", name, number / count + 1);
 }
 
-std::string PickMotto(Dice& dice) {
-  return dice.Pick(kMottos);
+std::string PickMotto(Random& random) {
+  return random.Pick(Mottos);
 }
 
 }  // namespace Server

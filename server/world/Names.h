@@ -2,15 +2,15 @@
 
 #include <string>
 
-#include "server/base/Dice.h"
+#include "server/base/Random.h"
 
 namespace Server {
 
 struct PersonName {
   std::string Name, Country;
 };
-PersonName PickPerson(Dice& dice);
+PersonName PickPerson(Random& random);
 std::string PickGuild(std::size_t number);  // each number has its own name
-std::string PickMotto(Dice& dice);
+std::string PickMotto(Random& random);
 
 }  // namespace Server

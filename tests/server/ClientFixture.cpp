@@ -17,14 +17,14 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-asio::ip::tcp::endpoint Here(std::uint16_t port) {
+asio::ip::tcp::endpoint Loopback(std::uint16_t port) {
   return {asio::ip::address_v4::loopback(), port};
 }
 
 std::pair<int, std::string> Exchange(std::uint16_t port, http::request<http::string_body> request) {
   asio::io_context io;
   beast::tcp_stream stream(io);
-  stream.connect(Here(port));
+  stream.connect(Loopback(port));
   request.set(http::field::host, "127.0.0.1");
   request.prepare_payload();
   http::write(stream, request);
@@ -43,7 +43,7 @@ struct Client::Socket {
 
 Client::Client(std::uint16_t port) : _socket(new Socket) {
   auto& stream = _socket->Stream;
-  beast::get_lowest_layer(stream).connect(Here(port));
+  beast::get_lowest_layer(stream).connect(Loopback(port));
   websocket::permessage_deflate deflate;
   deflate.client_enable = true;
   stream.set_option(deflate);
@@ -71,7 +71,7 @@ std::string Client::ReadRaw() {
   return beast::buffers_to_string(buffer.data());
 }
 
-bool Client::IsDismissed() {
+bool Client::IsClosedByServer() {
   try {
     while (true) ReadRaw();
   } catch (const boost::system::system_error& end) {
@@ -83,13 +83,13 @@ void Client::Receive() {
   std::string frame = ReadRaw();
   std::string_view left = frame;
   while (!left.empty()) {
-    auto end = std::min(left.find(kMessageEnd), left.size());
+    auto end = std::min(left.find(MessageSeparator), left.size());
     auto message = left.substr(0, end);
     if (message.starts_with("###"))
       StaticData.emplace_back(message);
     else
       Pushes.push_back(Json::parse(message));
-    left.remove_prefix(std::min(end + kMessageEnd.size(), left.size()));
+    left.remove_prefix(std::min(end + MessageSeparator.size(), left.size()));
   }
 }
 

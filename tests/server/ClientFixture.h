@@ -22,8 +22,8 @@ class Client {
   Json Until(const std::function<bool(const Json&)>& wanted);  // looks through Pushes, then waits
 
   void SendRaw(const std::string& frame, bool binary = true);
-  std::string ReadRaw();  // one frame; throws when the connection ends or nothing comes for minutes
-  bool IsDismissed();     // reads all there is: whether the server ends the connection
+  std::string ReadRaw();    // one frame; throws when the connection ends or nothing comes for minutes
+  bool IsClosedByServer();  // reads all there is: whether the server ends the connection
 
   std::string Token;
   Int Id = 0;

@@ -6,7 +6,8 @@
 
 #include "server/GameServer.h"
 #include "server/base/Secrets.h"
-#include "server/game/Room.h"
+#include "server/base/Time.h"
+#include "server/game/Feature.h"
 #include "server/game/World.h"
 #include "tests/server/ClientFixture.h"
 #include "tests/support/TemporaryFolder.h"
@@ -17,10 +18,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr Int kDay = 86400;
-
 // A little of everything that the configuration can say.
-const std::map<std::string, std::string> kContent = {
+const std::map<std::string, std::string> TestContent = {
     {"staticdata_sent_ts", "1700000000"},
     {"static_gamesettings", "season_crit_game,[true,1.5,0.2]\nhit_three_required_level,1"},
     {"static_items",
@@ -53,11 +52,12 @@ const std::map<std::string, std::string> kContent = {
 // Lines of a minute, and a clock that stands until a test moves it.
 class GameServerTest : public testing::Test {
  protected:
-  static constexpr Int kNoon = 1'800'000'000;
+  static constexpr Int Noon = 1'800'000'000;
 
   GameServerTest() {
     std::filesystem::create_directories(Folder / "halvik/static_data");
-    for (const auto& [name, text] : kContent) std::ofstream(Folder / ("halvik/static_data/" + name + ".txt")) << text;
+    for (const auto& [name, text] : TestContent)
+      std::ofstream(Folder / ("halvik/static_data/" + name + ".txt")) << text;
     Start();
   }
   void Start(bool isForDevelopers = true) {
@@ -69,8 +69,8 @@ class GameServerTest : public testing::Test {
   }
 
   // Between two ticks, so that all rooms see the same time; they have all seen it when this returns.
-  void Pass(Int seconds) {
-    Server->Look([&](World&) { Now += seconds; });
+  void Advance(Int seconds) {
+    Server->WithWorld([&](World&) { Now += seconds; });
     Server->CatchUp();
   }
 
@@ -86,7 +86,7 @@ class GameServerTest : public testing::Test {
   }
 
   void MoveInto(Int guild, Int player) {
-    Server->Look([&](World& world) {
+    Server->WithWorld([&](World& world) {
       std::erase(world.Guilds[world.Players[player].Guild].Members, player);
       world.Players[player].Guild = guild;
       world.Guilds[guild].Members.push_back(player);
@@ -94,14 +94,14 @@ class GameServerTest : public testing::Test {
   }
 
   const TemporaryFolder Folder;
-  std::atomic<Int> Now = kNoon;
+  std::atomic<Int> Now = Noon;
   std::unique_ptr<GameServer> Server;
 };
 
 TEST_F(GameServerTest, LoginTellsTheWholeState) {
   Client client(Port());
   Json state = client.Login();
-  EXPECT_EQ(state["ts"], kNoon);
+  EXPECT_EQ(state["ts"], Noon);
   EXPECT_EQ(state["player"]["lvl"], 1);
   EXPECT_EQ(state["player"]["is_tut"], false);
   std::string guild = state["player"]["guild"].dump();
@@ -134,7 +134,7 @@ TEST_F(GameServerTest, BothPlayersOfAGuildSeeARoll) {
 TEST_F(GameServerTest, ACriticalHitHasItsGameAndItsLevelUp) {
   Client client(Port());
   Json state = client.Login();
-  Server->Look([&](World& world) { world.Players[client.Id].Xp = 99; });
+  Server->WithWorld([&](World& world) { world.Players[client.Id].Xp = 99; });
   Json hit = client.Ask("logged/battle/move", Roll(state, "Crit"));
   EXPECT_EQ(hit["player"]["lvl"], 2);
   EXPECT_TRUE(hit.contains("levelup_rewards"));
@@ -156,11 +156,11 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
     parameters[key] = std::move(value);
     return parameters;
   };
-  Server->Look([&](World& world) {
+  Server->WithWorld([&](World& world) {
     world.Players[ann.Id].Energy = 30;
     world.Players[ann.Id].Notes["gifts"]["7"] = {{"layout", "JokerCard"}};
   });
-  const std::vector<std::pair<std::string, Json>> kForbidden = {
+  const std::vector<std::pair<std::string, Json>> Forbidden = {
       {"battle/move", with(roll, "multiplier", 31)},
       {"battle/move", with(roll, "multiplier", -1)},
       {"battle/move", with(roll, "multiplier", 5)},  // needs more energy in hand
@@ -181,13 +181,13 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
       {"chat/addchat", {{"msg", "   "}}},
       {"chat/addchat", {{"msg", "/all hello"}}},
   };
-  for (const auto& [task, parameters] : kForbidden) {
+  for (const auto& [task, parameters] : Forbidden) {
     Json answer = ann.Ask("logged/" + task, parameters);
     EXPECT_FALSE(answer.value("ymsg", "").empty()) << task << parameters << answer;
   }
-  Pass(10 * 60);  // the battle is over
+  Advance(10 * 60);  // the battle is over
   EXPECT_TRUE(ann.Ask("logged/battle/move", roll).contains("ymsg"));
-  Server->Look([&](World& world) { EXPECT_LE(world.Players[ann.Id].Energy, 32); });
+  Server->WithWorld([&](World& world) { EXPECT_LE(world.Players[ann.Id].Energy, 32); });
 }
 
 TEST_F(GameServerTest, OnlyADevelopersServerObeysDevelopers) {
@@ -243,7 +243,7 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   Int gems = state["player"]["gems"];
   EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["last_claimed_rew_day"], 1);
   EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg"));
-  Pass(kDay);
+  Advance(SecondsPerDay);
   EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["gems"], gems + 7);
 
   std::string gift = state["gifts"].items().begin().key();
@@ -279,7 +279,7 @@ TEST_F(GameServerTest, CardsGoToWhoAskedAndWithinTheDaysLimit) {
   Int guild = ann.Login()["player"]["guild"];
   ben.Login();
   MoveInto(guild, ben.Id);
-  Server->Look([&](World& world) { world.Players[ann.Id].Items = {{201, 20}, {202, 20}}; });
+  Server->WithWorld([&](World& world) { world.Players[ann.Id].Items = {{201, 20}, {202, 20}}; });
   Int request = ben.Ask("logged/cards/requestitem", {{"item_id", 201}}).at("chat").begin()->at("req_id");
   auto gives = [&](const char* cards, Int to, Json more = Json::object()) {
     more.update({{"item_ids", cards}, {"receiver_player_id", to}});
@@ -296,7 +296,7 @@ TEST_F(GameServerTest, CardsGoToWhoAskedAndWithinTheDaysLimit) {
 TEST_F(GameServerTest, AWaitIsPaidForOnlyWhileItLasts) {
   Client client(Port());
   client.Login();
-  Server->Look([&](World& world) { world.Players[client.Id].Items = {{201, 2}}; });
+  Server->WithWorld([&](World& world) { world.Players[client.Id].Items = {{201, 2}}; });
   client.Ask("logged/cards/exchangeduplicates", {{"chest_id", 1}, {"item_ids", "201"}});
   EXPECT_FALSE(client.Ask("logged/cards/resetexchangetimer", {{"chest_id", 1}}).contains("ymsg"));
   EXPECT_TRUE(client.Ask("logged/cards/resetexchangetimer", {{"chest_id", 1}}).contains("ymsg"));
@@ -306,21 +306,21 @@ TEST_F(GameServerTest, NoGuildIsTheAcademyOfItsAcademy) {
   Client ann(Port()), ben(Port());
   ann.Login();
   ben.Login();
-  constexpr Int kAnns = 1000001, kBens = 1000002, kThird = 1000003;
-  MoveInto(kAnns, ann.Id);
-  MoveInto(kBens, ben.Id);
-  Server->Look([&](World& world) {
-    world.Guilds[kAnns].Master = ann.Id;
-    world.Guilds[kBens].Master = ben.Id;
+  constexpr Int AnnsGuild = 1000001, BensGuild = 1000002, ThirdGuild = 1000003;
+  MoveInto(AnnsGuild, ann.Id);
+  MoveInto(BensGuild, ben.Id);
+  Server->WithWorld([&](World& world) {
+    world.Guilds[AnnsGuild].Master = ann.Id;
+    world.Guilds[BensGuild].Master = ben.Id;
   });
   auto invites = [](Client& master, Int guild) {
     return !master.Ask("logged/guild/academyrequest", {{"guild_id", guild}}).contains("ymsg");
   };
-  EXPECT_TRUE(invites(ann, kBens));
-  EXPECT_FALSE(invites(ben, kThird)) << "before he has answered";
+  EXPECT_TRUE(invites(ann, BensGuild));
+  EXPECT_FALSE(invites(ben, ThirdGuild)) << "before he has answered";
   ben.Ask("logged/guild/academyconfim", {{"accept", 1.0}});
-  EXPECT_FALSE(invites(ben, kAnns));
-  EXPECT_TRUE(invites(ben, kThird));
+  EXPECT_FALSE(invites(ben, AnnsGuild));
+  EXPECT_TRUE(invites(ben, ThirdGuild));
 }
 
 TEST_F(GameServerTest, WhoHasNoGuildKeepsWhatHeRollsAgainstABoss) {
@@ -328,22 +328,22 @@ TEST_F(GameServerTest, WhoHasNoGuildKeepsWhatHeRollsAgainstABoss) {
   Json state = client.Login(), roll = Roll(state, "Gift");
   for (const auto& [id, battle] : state["battle_log"].items())
     if (battle["typ"] == "rushevent") roll["battle_id"] = id;
-  Server->Look([&](World& world) { world.Players[client.Id].Guild = 0; });
+  Server->WithWorld([&](World& world) { world.Players[client.Id].Guild = 0; });
   EXPECT_EQ(client.Ask("logged/rushevent/move", roll)["giftselect"][0]["pl"], client.Id);
 }
 
 TEST_F(GameServerTest, AClockThatIsSetBackWipesNoMatchOfACup) {
-  Pass(4200 - kNoon % 4200 + 590);  // shortly before the second round
-  Pass(20);
+  Advance(4200 - Noon % 4200 + 590);  // shortly before the second round
+  Advance(20);
   auto results = [&] {
     std::size_t lines = 0;
-    Server->Look([&](World& world) {
+    Server->WithWorld([&](World& world) {
       for (const auto& [id, battle] : world.Battles) lines += battle.IsTournament ? battle.Results.size() : 0;
     });
     return lines;
   };
   auto before = results();
-  Pass(-20);
+  Advance(-20);
   EXPECT_EQ(results(), before);
 }
 
@@ -352,23 +352,23 @@ TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
   Json state = client.Login();
   client.Ask("logged/battle/move", Roll(state, "Attack"));
   std::string battle = Roll(state, "")["battle_id"].dump();
-  Pass(61);
+  Advance(61);
   Json closed = client.Until([&](const Json& push) {
     return push.contains("battle_log") && push["battle_log"].contains(battle) &&
            push["battle_log"][battle].contains("finline");
   });
   EXPECT_EQ(closed["battle_log"][battle]["finline"], 1);
-  Pass(10 * 60);
+  Advance(10 * 60);
   Json gift = client.Until([](const Json& push) { return push.contains("gifts"); });
   EXPECT_EQ(gift["gifts"].begin()->at("layout"), "Battle");
   client.Until([](const Json& push) { return push.contains("season"); });
-  Server->Look([&](World& world) {
+  Server->WithWorld([&](World& world) {
     for (const auto& [id, running] : world.Battles) EXPECT_GT(running.Lines[0].size(), 0u);
   });
 }
 
 TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
-  Pass(4200 - kNoon % 4200);  // a cup of seven rounds begins
+  Advance(4200 - Noon % 4200);  // a cup of seven rounds begins
   Client client(Port());
   Json state = client.Login();
   Int match = 0;
@@ -378,7 +378,7 @@ TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
   EXPECT_TRUE(client.Ask("logged/tournament/move", roll).contains("move"));
   std::map<Int, int> stages;
   for (int round = 0; round < 6; ++round) {
-    Pass(600);
+    Advance(600);
     client.Until([](const Json& push) { return push.contains("season"); });  // the next day of the league, too
   }
   Json cup = client.Ask("logged/tournament/getlist");
@@ -388,7 +388,7 @@ TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
 
 TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
   Json first;
-  Server->Look([&](World& world) { first = Save(world); });
+  Server->WithWorld([&](World& world) { first = Save(world); });
   std::string token;
   {
     Client client(Port());
@@ -406,17 +406,17 @@ TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
   Server.reset();
   std::filesystem::remove(Folder / "world.json");
   Start();
-  Server->Look([&](World& world) { EXPECT_EQ(Save(world), first); });
+  Server->WithWorld([&](World& world) { EXPECT_EQ(Save(world), first); });
 }
 
 TEST_F(GameServerTest, AWorldThatCannotBeSavedIsPlayedOnAndSavedLater) {
   Client client(Port());
   client.Login();
   std::filesystem::create_directory(Folder / "world.json.new");
-  Pass(10);
+  Advance(10);
   EXPECT_FALSE(std::filesystem::exists(Folder / "world.json"));
   std::filesystem::remove(Folder / "world.json.new");
-  Pass(10);
+  Advance(10);
   EXPECT_TRUE(std::filesystem::exists(Folder / "world.json"));
 }
 
@@ -437,52 +437,52 @@ TEST_F(GameServerTest, ASecondDeviceTakesThePlayerOver) {
   tablet.Login(phone.Token);
   EXPECT_EQ(tablet.Id, phone.Id);
   phone.Until([](const Json& push) { return push.value("status", "") == "device_changed"; });
-  EXPECT_TRUE(phone.IsDismissed());
+  EXPECT_TRUE(phone.IsClosedByServer());
   EXPECT_TRUE(tablet.Ask("logged/player/void").contains("player"));
 }
 
 TEST_F(GameServerTest, MisbehavesWhenTold) {
-  auto& mischief = Server->Mischief;
-  mischief.RefuseUpgrades(502);
+  auto& faults = Server->Faults;
+  faults.RefuseUpgrades(502);
   try {
     Client refused(Port());
     ADD_FAILURE() << "connected";
   } catch (const std::runtime_error& error) {
     EXPECT_STREQ(error.what(), "502");
   }
-  mischief.RefuseUpgrades(0);
+  faults.RefuseUpgrades(0);
 
   // Nobody logs in: a player is told things unasked, and "the next frame" might be one of those.
   Client client(Port());
   client.Ask("unlogged/nop");  // now the server knows of the connection
-  mischief.Push(R"({"banned":false})");
+  faults.Push(R"({"banned":false})");
   client.Until([](const Json& push) { return push.contains("banned"); });
-  mischief.RepeatFrames(1);
+  faults.RepeatFrames(1);
   client.Ask("unlogged/nop");
   client.Until([](const Json& push) { return push.contains("req_id"); });
   const std::string news = R"({"news":"the same words, twice"})";
-  mischief.DropFrames(1);
-  mischief.Push("dropped");
-  mischief.Push(news);
+  faults.DropFrames(1);
+  faults.Push("dropped");
+  faults.Push(news);
   EXPECT_EQ(client.ReadRaw(), news);
-  mischief.DamageFrames(1);
-  mischief.Push(news);
+  faults.DamageFrames(1);
+  faults.Push(news);
   EXPECT_NE(client.ReadRaw(), news);
-  mischief.DelayFrames(100ms);
+  faults.DelayFrames(100ms);
   auto before = std::chrono::steady_clock::now();
   client.Ask("unlogged/nop");
   EXPECT_GE(std::chrono::steady_clock::now() - before, 100ms);
-  mischief.DelayFrames(0ms);
-  mischief.NeverAnswer("unlogged/nop");
+  faults.DelayFrames(0ms);
+  faults.NeverAnswer("unlogged/nop");
   client.SendRaw(R"({"req_id":900,"task":"unlogged/nop"})");
-  EXPECT_EQ(client.Ask("unlogged/nop")["ts"], kNoon);
+  EXPECT_EQ(client.Ask("unlogged/nop")["ts"], Noon);
   for (const auto& push : client.Pushes) EXPECT_FALSE(push.contains("req_id")) << push;
-  mischief.StartMaintenance(600s);
+  faults.StartMaintenance(600s);
   EXPECT_EQ(client.Ask("unlogged/checkmaintenance")["maintenance_on"], 600);
-  mischief.EndMaintenance();
+  faults.EndMaintenance();
   EXPECT_FALSE(client.Ask("unlogged/checkmaintenance").contains("maintenance_on"));
-  mischief.CutConnections();
-  EXPECT_TRUE(client.IsDismissed());
+  faults.CutConnections();
+  EXPECT_TRUE(client.IsClosedByServer());
 }
 
 TEST_F(GameServerTest, BearsWhateverItIsSent) {
@@ -512,10 +512,10 @@ TEST_F(GameServerTest, ServesPicturesOverHttp) {
                      "\r\n--x--\r\n";
   EXPECT_EQ(Post(Port(), "/api/uploadavatar/", form, "multipart/form-data; boundary=x").first, 200);
   EXPECT_EQ(Get(Port(), path + "?rand=5"), std::pair(200, picture));
-  const auto isTold = [](const Json& message) {
+  const auto hasAvatar = [](const Json& message) {
     return message.contains("player") && message["player"].contains("av");
   };
-  EXPECT_EQ(client.Until(isTold)["player"]["av"], kNoon) << "without being asked";
+  EXPECT_EQ(client.Until(hasAvatar)["player"]["av"], Noon) << "without being asked";
   for (const char* outside : {"/assets/../world.json", "/assets/%2e%2e/world.json", "/assets/", "/nowhere"})
     EXPECT_EQ(Get(Port(), outside).first, 404) << outside;
 }
@@ -564,13 +564,13 @@ TEST_F(GameServerTest, EveryTaskIsAnswered) {
     "tut_battle_no":1,"dice_move_no":2,"yurt_token":"x","rush_event_id":1,"accept":1.0})");
   everything["battle_id"] = Roll(state, "")["battle_id"];
   for (int round = 0; round < 2; ++round)  // what one task leaves behind, another one finds
-    for (const auto& room : Rooms()) {
-      for (const auto& task : room.Tasks) {
+    for (const auto& feature : Features()) {
+      for (const auto& task : feature.Tasks) {
         Json answer = client.Ask("logged/" + std::string(task.Name), everything);
         EXPECT_FALSE(answer.contains("error")) << task.Name << answer;
         EXPECT_NE(answer.value("ymsg", ""), "The server could not do this") << task.Name;
       }
-      for (const auto& task : room.OpenTasks)
+      for (const auto& task : feature.AnonymousTasks)
         EXPECT_NE(client.Ask("unlogged/" + std::string(task.Name), everything).value("ymsg", ""),
                   "The server could not do this")
             << task.Name;

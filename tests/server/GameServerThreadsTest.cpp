@@ -9,7 +9,7 @@
 namespace Server::Tests {
 
 // Players on connections of their own, while a test looks at the world and meddles.
-TEST(GameServerThreads, PlayersAndMischiefDoNotDisturbEachOther) {
+TEST(GameServerThreads, PlayersAndFaultsDoNotDisturbEachOther) {
   GameServer server({.Speed = 50, .LineSeconds = 60});
   std::vector<std::thread> players;
   for (int player = 0; player < 4; ++player)
@@ -22,8 +22,8 @@ TEST(GameServerThreads, PlayersAndMischiefDoNotDisturbEachOther) {
       }
     });
   for (int count = 0; count < 100; ++count) {
-    server.Mischief.Push(R"({"onids":[]})");
-    server.Look([](World& world) { EXPECT_FALSE(world.Guilds.empty()); });
+    server.Faults.Push(R"({"onids":[]})");
+    server.WithWorld([](World& world) { EXPECT_FALSE(world.Guilds.empty()); });
   }
   for (auto& player : players) player.join();
 }

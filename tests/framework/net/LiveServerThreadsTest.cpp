@@ -83,7 +83,7 @@ struct LiveServerThreads : NetTest {
 TEST_F(LiveServerThreads, ARollIsSeenByBothPlayersAndPaidOnce) {
   Enter(Ben);
   const std::int64_t ann = Ann.Live->Player->Id.Value();
-  Game->Look([&](Server::World& world) {  // into the same guild
+  Game->WithWorld([&](Server::World& world) {  // into the same guild
     auto& mover = world.Players[Ben.Live->Player->Id.Value()];
     std::erase(world.Guilds[mover.Guild].Members, mover.Id);
     mover.Guild = Ann.Live->Player->Guild.Value();
@@ -129,11 +129,11 @@ TEST_F(LiveServerThreads, ConfigurationIsThereBeforeTheAnswer) {
 }
 
 TEST_F(LiveServerThreads, MaintenanceAndASecondDeviceEndTheGameInOrder) {
-  Game->Mischief.StartMaintenance(600s);
+  Game->Faults.StartMaintenance(600s);
   ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Story.Lines, "State: GameStateMaintenance") == 1; }));
   EXPECT_EQ(Ann.Live->MaintenanceOn.Value(), 600);
   EXPECT_FALSE(Ann.Live->MaintenanceOn.IsServerDown);
-  Game->Mischief.EndMaintenance();
+  Game->Faults.EndMaintenance();
 
   Enter(Ben);
   Ben.Token = Ann.Token;
@@ -147,16 +147,16 @@ TEST_F(LiveServerThreads, MaintenanceAndASecondDeviceEndTheGameInOrder) {
 }
 
 TEST_F(LiveServerThreads, AServerThatIsDownAndAnAnswerThatNeverComes) {
-  Game->Mischief.NeverAnswer("logged/player/void");
+  Game->Faults.NeverAnswer("logged/player/void");
   auto lost = Ann.Client->Send(PlainMessage("player/void"));
   for (int frame = 0; frame < 100; ++frame) Core->Tick();
   Clock->Step(12.1);
   ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Story.Lines, "full restart") == 1; }));
-  Game->Mischief.RefuseUpgrades(502);
+  Game->Faults.RefuseUpgrades(502);
   Ann.Client->RecreateClient("restart");
   EXPECT_EQ(ErrorOf(lost), "recreating connection");
   ASSERT_TRUE(FramesUntil([&] { return Ann.Live->MaintenanceOn.IsServerDown; }));
-  Game->Mischief.RefuseUpgrades(0);
+  Game->Faults.RefuseUpgrades(0);
   Clock->Step(1);
   Ann.Client->RecreateClient("again");
   EXPECT_EQ(ErrorOf(Ask(Ann, PlainMessage("player/void"))), "");
@@ -218,7 +218,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
   // The server keeps the newest hundred only.
   std::set<std::string> seen;
   auto listen = [&] {
-    Game->Look([&](Server::World& world) {
+    Game->WithWorld([&](Server::World& world) {
       for (const auto& [channel, messages] : world.Rooms["chat"]["channels"].items()) {
         for (const auto& [key, message] : messages.items()) {
           std::string text = message["msg"];
@@ -252,7 +252,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
       Core->Tick();
       std::this_thread::sleep_for(std::chrono::microseconds(random() % 300));
     }
-    Game->Mischief.CutConnections();
+    Game->Faults.CutConnections();
     if (cuts % 10 == 0) listen();
     // Now and then the next cut comes before the connection stands again.
     if (random() % 4 == 0) continue;

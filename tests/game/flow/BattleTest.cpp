@@ -32,8 +32,7 @@ struct BattleTest : GameTest, Tracked, IEventListener<BattleActionEventData> {
   std::int64_t Me() const { return Live().Player->GetId(); }
   std::string Roll(Logic::BattleActions::Roll roll) {
     std::string outcome;
-    const bool isSent = Actions().BattleRollDices(
-        roll, [&] { outcome = "rolled"; }, [&] { outcome = "failed"; });
+    const bool isSent = Actions().BattleRollDices(roll, [&] { outcome = "rolled"; }, [&] { outcome = "failed"; });
     if (!isSent) return "refused";
     FramesUntil([&] { return !outcome.empty(); });
     Frame();
@@ -69,7 +68,7 @@ TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
   Events.clear();
   Server::Tests::Client other(Server->Port());
   other.Login();
-  Server->Look([&](Server::World& world) {
+  Server->WithWorld([&](Server::World& world) {
     auto& mover = world.Players[other.Id];
     std::erase(world.Guilds[mover.Guild].Members, mover.Id);
     mover.Guild = Live().Player->GuildId.Value();
@@ -173,7 +172,7 @@ TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
   Events.clear();
   const std::string news = R"({"battle_log":{")" + std::to_string(Id) + R"(":{"fighters":{")" + std::to_string(Line) +
                            R"(":[{"id":)" + std::to_string(Me()) + R"(,"tm":1,"sc":5000}]}}}})";
-  Server->Mischief.Push(news);
+  Server->Faults.Push(news);
   const auto mine = [&] {
     return std::ranges::find_if(Events, [&](const Event& event) { return event.Data->IsMyPlayerData; });
   };
@@ -187,8 +186,8 @@ TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
       Phone->Game.DataProvider->Root, Phone->Core->EventsHub.get(), [&] { return Id; },
       [&](const BattleScoreChangedConfig& change) { told.push_back(change); });
   const auto score = [&](int first, int second) {
-    Server->Mischief.Push(R"({"battle_log":{")" + std::to_string(Id) + R"(":{"r1":)" + std::to_string(first) +
-                          R"(,"r2":)" + std::to_string(second) + "}}}");
+    Server->Faults.Push(R"({"battle_log":{")" + std::to_string(Id) + R"(":{"r1":)" + std::to_string(first) +
+                        R"(,"r2":)" + std::to_string(second) + "}}}");
     ASSERT_TRUE(
         FramesUntil([&] { return Battle()->TotalScore1.Value() == first && Battle()->TotalScore2.Value() == second; }));
     Frame();

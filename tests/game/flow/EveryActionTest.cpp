@@ -197,7 +197,7 @@ TEST_F(EveryActionTest, OfAServerThatRefusesAll) {
 }
 
 TEST_F(EveryActionTest, OfAServerThatIsSilent) {
-  Server->Mischief.NeverAnswer("logged/battle/move");  // all others wait behind it
+  Server->Faults.NeverAnswer("logged/battle/move");  // all others wait behind it
   FailAll([&] { RunOutOfTime(); });
   WaitForState("PlayerLoggedIn");
   ExpectPlayable();
@@ -213,7 +213,7 @@ TEST_F(EveryActionTest, WithoutAServer) {
 
 TEST_F(EveryActionTest, OfAServerThatDiesMeanwhile) {
   std::map<std::string, std::string> told;
-  Server->Mischief.NeverAnswer("logged/player/changename");
+  Server->Faults.NeverAnswer("logged/player/changename");
   for (const Deed& deed : Deeds()) {
     deed.Do(Play(), [&told, name = deed.Name](bool isSuccess) { told[name] += isSuccess ? "yes" : "no"; });
   }

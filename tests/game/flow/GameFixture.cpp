@@ -211,7 +211,7 @@ void GameTest::RunOutOfTime() {
 
 // The answer to a later request comes after it.
 void GameTest::Push(const std::string& message) {
-  Server->Mischief.Push(message);
+  Server->Faults.Push(message);
   Phone->Game.Client->Send(Messages::NoopMessage());
   Settle();
 }

@@ -25,7 +25,7 @@ namespace {
 struct LostServerTest : GameTest {
   // With this request under way, which gets no answer.
   void DieDuring(const std::string& task) {
-    Server->Mischief.NeverAnswer(task);
+    Server->Faults.NeverAnswer(task);
     ASSERT_TRUE(FramesUntil([&] {
       const auto& requests = Phone->Game.Requests;
       return Play().RequestsInProgressCount() > 0 && task.ends_with("/" + requests.back().Name);
@@ -38,13 +38,13 @@ struct LostServerTest : GameTest {
   void WaitUntilHeard() {
     ASSERT_TRUE(FramesUntil([&] {
       std::int64_t lastSeen = 0;
-      Server->Look([&](Server::World& world) { lastSeen = world.Players[MyId()].LastSeen; });
+      Server->WithWorld([&](Server::World& world) { lastSeen = world.Players[MyId()].LastSeen; });
       return lastSeen == Clock->GetUnixTimeSeconds();
     }));
   }
 
   void GiveGift(std::int64_t id) {
-    Server->Look([&](Server::World& world) {
+    Server->WithWorld([&](Server::World& world) {
       world.Players[MyId()].Notes["gifts"][std::to_string(id)] = {
           {"ts", 1}, {"expts", 0}, {"type", "Gems"}, {"cnt", 3}};
     });
@@ -54,7 +54,7 @@ struct LostServerTest : GameTest {
   void ExpectToAgreeWithServer() {
     constexpr const char* Facts = "energy {0}, gems {1}, guild {2}, gifts {3}";
     const Player& me = *Live().Player;
-    Server->Look([&](Server::World& world) {
+    Server->WithWorld([&](Server::World& world) {
       Server::Player& real = world.Players[me.GetId()];
       EXPECT_EQ(Format(Facts, me.Energy.Value(), me.Gems.Value(), me.GuildId.Value(), Live().Gifts->Value().size()),
                 Format(Facts, real.Energy, real.Gems, real.Guild, real.Notes["gifts"].size()));
@@ -126,7 +126,7 @@ TEST_F(LostServerTest, BeforeOrAfterItHasDoneWhatThePlayerWants) {
   for (const auto& deed : deeds) {
     SCOPED_TRACE(deed.Task);
     Skip(1);
-    Server->Mischief.NeverAnswer(deed.Task);
+    Server->Faults.NeverAnswer(deed.Task);
     deed.Do(tell);
     WaitUntilHeard();
     ASSERT_NO_FATAL_FAILURE(comeBack(1));
@@ -148,7 +148,7 @@ TEST_F(LostServerTest, WhileALineEndsAndTheLanguageChanges) {
   WaitForState("Refresh");
   EXPECT_EQ(battle->FinishedLinesCount.Value(), line + 1);
   EXPECT_EQ(strings.Translate("T_NOW"), "przed chwilą");
-  Server->Look([&](Server::World& world) { EXPECT_EQ(world.Players[MyId()].Language, "pl"); });
+  Server->WithWorld([&](Server::World& world) { EXPECT_EQ(world.Players[MyId()].Language, "pl"); });
 }
 
 TEST_F(LostServerTest, WhileTheGameReturnsFromAPauseOrReloads) {

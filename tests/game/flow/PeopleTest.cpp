@@ -160,7 +160,7 @@ TEST_F(PeopleTest, TheTimesOfEnergyFollowThePass) {
 }
 
 TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {
-  Server->Look([&](Server::World& world) {
+  Server->WithWorld([&](Server::World& world) {
     world.Players[Live().Player->GetId()].Energy = 3;
     world.Players[Live().Player->GetId()].EnergySince = Clock->GetUnixTimeSeconds();
   });
@@ -175,7 +175,7 @@ TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {
 }
 
 TEST_F(PeopleTest, AGiftIsGoneAtOnceAndWhatWasInItComes) {
-  Server->Look([&](Server::World& world) {
+  Server->WithWorld([&](Server::World& world) {
     auto& gifts = world.Players[Live().Player->GetId()].Notes["gifts"];
     gifts["77"] = {{"ts", Clock->GetUnixTimeSeconds()}, {"expts", 0}, {"type", "Gems"}, {"cnt", 30}};
   });
@@ -227,7 +227,7 @@ TEST_F(PeopleTest, AnotherLanguageIsSpokenAtOnce) {
   LogIn();
   EXPECT_EQ(Phone->Game.LocalData->PreferredLanguage->Get(), "pl");
   EXPECT_EQ(Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"), "przed chwilą");
-  Server->Look([&](Server::World& world) { EXPECT_EQ(world.Players[Live().Player->GetId()].Language, "pl"); });
+  Server->WithWorld([&](Server::World& world) { EXPECT_EQ(world.Players[Live().Player->GetId()].Language, "pl"); });
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
 #include "game/net/ShopRequests.h"
-#include "server/game/Seasons.h"
+#include "server/features/seasons/Seasons.h"
 #include "tests/game/flow/GameFixture.h"
 
 namespace Zemlo {
@@ -53,7 +53,7 @@ TEST_F(ServerRulesTest, PromotionsTakeTurnsAndAreSoldOnlyInTheirHour) {
 
 TEST_F(ServerRulesTest, ALinkGivesItsGiftOnceAndToWhomItIsMeant) {
   LogIn();
-  Server->Look([](Server::World& world) { ASSERT_LT(world.Season.Day, Server::kSeasonDays); });
+  Server->WithWorld([](Server::World& world) { ASSERT_LT(world.Season.Day, Server::SeasonDays); });
   const std::int64_t gems = Gems();
   EXPECT_EQ(Opens("https://play.example.com/long-ago"), "expired");
   EXPECT_EQ(Opens("https://play.example.com/finale"), "before_activation");
@@ -61,7 +61,7 @@ TEST_F(ServerRulesTest, ALinkGivesItsGiftOnceAndToWhomItIsMeant) {
   EXPECT_EQ(Live().DeepLinkAvailableLevel.Value(), 10);
   EXPECT_EQ(Gems(), gems);
 
-  Server->Look([id = MyId()](Server::World& world) { world.Players[id].Level = 10; });
+  Server->WithWorld([id = MyId()](Server::World& world) { world.Players[id].Level = 10; });
   EXPECT_EQ(Opens("welcome;veteran;welcome;finale"), "ok");
   ASSERT_TRUE(Live().DeepLinkReward);
   EXPECT_EQ(Live().DeepLinkReward->Gems.Value(), 110u);
@@ -117,7 +117,7 @@ TEST_F(ServerRulesTest, ALoginTellsTheSwitchesAndTheKnownInstallations) {
 TEST_F(ServerRulesTest, DuringMaintenanceWhatIsNotDoneFails) {
   LogIn();
   const std::int64_t id = MyId(), gems = Gems();
-  Server->Mischief.StartMaintenance(std::chrono::seconds(600));
+  Server->Faults.StartMaintenance(std::chrono::seconds(600));
   EXPECT_FALSE(Buys(1));
   EXPECT_TRUE(IsAnswered(Phone->Game.Client->Send(NoOpMessage()))) << "keeping the line alive troubles nobody";
 
@@ -131,7 +131,7 @@ TEST_F(ServerRulesTest, DuringMaintenanceWhatIsNotDoneFails) {
   WaitForState("SocialLoggingFinished");
   EXPECT_FALSE(IsLoggedIn());
 
-  Server->Mischief.EndMaintenance();
+  Server->Faults.EndMaintenance();
   Play().ServerActions->CheckForMaintenance();
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(MyId(), id);

@@ -104,7 +104,7 @@ TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
   LogIn();
   const auto player = Live().Player;
   Push(R"({"forceinit":2})");
-  Server->Mischief.Push(R"({"forceinit":1})");
+  Server->Faults.Push(R"({"forceinit":1})");
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "SoftReloadStarted HardReloadFinished Startup PlayerLoggedIn");
   EXPECT_EQ(Live().Player, player);
@@ -169,10 +169,10 @@ TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
   ann.Login();
   ann.Ask("logged/player/setplatformid", {{"apple_id", "ann"}});
   EXPECT_FALSE(link([&](Finished answer) {
-    Server->Mischief.NeverAnswer("logged/player/setplatformid");
+    Server->Faults.NeverAnswer("logged/player/setplatformid");
     answer(true);
     const auto request = Server::Json::parse(Phone->Game.Requests.back().Json);
-    Server->Mischief.Push(Server::Json{{"req_id", request["req_id"]}, {"set_platform_id", "need-confirm"}}.dump());
+    Server->Faults.Push(Server::Json{{"req_id", request["req_id"]}, {"set_platform_id", "need-confirm"}}.dump());
   })) << "a server that asks again has linked nothing";
   ASSERT_TRUE(IsAnswered(Play().ServerActions->Ping()));
   ann.Ask("logged/player/setplatformid", {{"apple_id", "ann"}, {"confirm", 1}});
@@ -192,7 +192,7 @@ TEST_F(StartTest, APlayerIsLoggedInOnceAndNotWhileHisAccountIsToBeDeleted) {
 
 TEST_F(StartTest, AStartThatGetsNoAnswerFails) {
   LogIn();
-  Server->Mischief.NeverAnswer("unlogged/nop");
+  Server->Faults.NeverAnswer("unlogged/nop");
   EnterGameState<GameStateSocialLoggingStarted>();
   const Promise<> start = Play().GameActions->Start();
   RunOutOfTime();
@@ -291,13 +291,13 @@ TEST_F(StartTest, ADeveloperCommandsGameAndServer) {
 
 TEST_F(StartTest, MaintenanceEndsWithARestart) {
   LogIn();
-  Server->Mischief.StartMaintenance(std::chrono::seconds(600));
+  Server->Faults.StartMaintenance(std::chrono::seconds(600));
   WaitForState("Maintenance");
   Phone->Shell.States.clear();
   Play().ServerActions->CheckForMaintenance();
   Settle();
   EXPECT_EQ(Phone->Shell.TakeStates(), "Maintenance") << "it still goes on";
-  Server->Mischief.EndMaintenance();
+  Server->Faults.EndMaintenance();
   Play().ServerActions->CheckForMaintenance();
   WaitForState("PlayerLoggedIn");
 }

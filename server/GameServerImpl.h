@@ -1,0 +1,22 @@
+#pragma once
+
+#include <thread>
+
+#include "server/GameServer.h"
+#include "server/game/RequestRouter.h"
+#include "server/wire/Wire.h"
+
+namespace Server {
+
+// What a server is made of. Used on the server's thread only, once that runs.
+struct GameServer::Impl {
+  explicit Impl(Server::Options options) : Options(std::move(options)) {}
+
+  const Server::Options Options;
+  FaultPlan Plan;
+  RequestRouter Router{Options, Plan};
+  Server::Wire Wire{Options, Router, Plan};
+  std::thread Thread;
+};
+
+}  // namespace Server

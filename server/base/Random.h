@@ -1,0 +1,36 @@
+#pragma once
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+#include "server/base/Json.h"
+
+namespace Server {
+
+// Seeded chance: the same seed and purpose give the same throws on every machine (the standard distributions do not).
+class Random {
+ public:
+  explicit Random(std::uint64_t seed, std::string_view purpose = {});
+
+  Int Between(Int lowest, Int highest);  // both can come up
+  double Fraction();                     // 0 or more, below 1
+  bool Chance(double probability) { return Fraction() < probability; }
+
+  template <class List>
+  const auto& Pick(const List& list) {
+    return list[static_cast<std::size_t>(Between(0, static_cast<Int>(std::size(list)) - 1))];
+  }
+  template <class List>
+  void Shuffle(List& list) {
+    for (std::size_t left = list.size(); left > 1; --left)
+      std::swap(list[left - 1], list[static_cast<std::size_t>(Between(0, static_cast<Int>(left) - 1))]);
+  }
+
+ private:
+  std::uint64_t Next();
+
+  std::uint64_t _state;
+};
+
+}  // namespace Server

@@ -1,0 +1,45 @@
+#include "server/features/bans/Bans.h"
+
+// Who is banned may log in, to be told so, and nothing else.
+
+namespace Server {
+
+namespace {
+
+constexpr const char* BanMessage = "You are banned for breaking the rules of the game";
+
+Json BanOf(const Game& game, const Player& player) {
+  auto note = player.Notes.find("banned until");
+  if (note == player.Notes.end() || (note->second != 0 && note->second <= game.Now())) return {{"banned", false}};
+  Json ban = {{"banned", true}, {"ban_message", BanMessage}};
+  if (note->second != 0) ban["ban_expts"] = note->second;
+  return ban;
+}
+
+void RefuseIfBanned(Call& call) {
+  if (BanOf(call.Game, call.Me)["banned"] == true && call.Request.Task() != "logged/player/init")
+    throw Refusal(BanMessage);
+}
+
+void AddBanAtLogin(Call& call) {
+  call.Answer.update(BanOf(call.Game, call.Me));
+}
+
+void BanCommand(Call& call, const CommandArguments& arguments) {
+  Ban(call.Game, call.Game.PlayerOf(arguments.Number(0)), arguments.Number(1));
+}
+
+const FeatureRegistration BansFeature(
+    {.Name = "bans",
+     .Commands = {{"ban", "Bans a player, permanently if no time is given", {"player", "[seconds]"}, BanCommand}},
+     .BeforeRequest = RefuseIfBanned,
+     .OnLogin = AddBanAtLogin});
+
+}  // namespace
+
+void Ban(Game& game, Player& player, Int seconds) {
+  player.Notes["banned until"] = seconds > 0 ? game.Now() + seconds : 0;
+  game.Push(player.Id, BanOf(game, player));
+}
+
+}  // namespace Server

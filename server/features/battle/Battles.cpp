@@ -1,0 +1,364 @@
+#include "server/features/battle/Battles.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "server/features/gifts/Gifts.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/game/Rules.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int PointsByLine[LineCount] = {1, 1, 1, 2, 2, 2, 3, 3, 4, 5};
+constexpr Int SecondsBetweenRolls = 15;  // of all bots in a battle together
+constexpr Int MaxCatchUpRolls = 500;     // hours that nobody saw are played in fewer and stronger rolls
+
+struct RollWeight {
+  const char* Type;
+  Int Weight;
+};
+// "None": three different symbols, which still give some experience.
+constexpr RollWeight RollWeights[] = {{"Attack", 36}, {"Crit", 8},   {"Energy", 12}, {"Xp", 12},
+                                      {"BigXp", 5},   {"Shield", 7}, {"Gift", 4},    {"None", 16}};
+
+std::vector<std::string> MixedSymbols(Random& random) {
+  std::vector<std::string> symbols = {"Xp", "Xp", "Energy", "Shield", "Attack", "BigXp", "Crit"};
+  random.Shuffle(symbols);
+  symbols.resize(3);
+  if (std::ranges::count(symbols, "Xp") == 0) symbols[0] = "Xp";
+  return symbols;
+}
+
+std::pair<Int, Int> LineScores(const std::vector<Fighter>& line) {
+  std::pair<Int, Int> scores{0, 0};
+  for (const auto& fighter : line) (fighter.Side == 1 ? scores.first : scores.second) += fighter.Score;
+  return scores;
+}
+
+void AssignFighters(Game& game, Battle& battle, Int guildId, Int side) {
+  auto guild = game.FindGuild(guildId);
+  if (!guild) return;
+  auto members = guild->Members;
+  Random random(game.World.Seed + static_cast<std::uint64_t>(battle.Id), "lines");
+  random.Shuffle(members);
+  for (std::size_t at = 0; at < members.size(); ++at)
+    battle.Lines[at % LineCount].push_back({.Player = members[at], .Side = side, .Owner = true});
+}
+
+Json BattleGift(const Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
+                const Fighter& tank) {
+  Int own = 0, broken = 0;
+  for (const auto& line : battle.Lines)
+    for (const auto& fighter : line)
+      if (fighter.Player == player.Id) own += fighter.Score, broken += fighter.ShieldsBroken;
+  Json details = {{"Battle", {{"xp", 20}, {"en", 5}, {"spass", 10}}}}, won = Json::object();
+  if (victory) {
+    const auto& rewards = game.Statics.Entries("static_divisionbattlerewards");
+    if (auto found = rewards.find(std::to_string(battle.Division)); found != rewards.end())
+      won = found->second.value("rewards", Json::object());
+    details["WinBattle"] = {{"xp", 40}, {"en", 10}, {"spass", 20}};
+    details["Division"] = {{"en", won.value("en", Int{0})}, {"spass", won.value("spass_pts", Int{0})}};
+  }
+  auto all = [&](const char* key) {
+    Int sum = 0;
+    for (const auto& part : details) sum += part.value(key, Int{0});
+    return sum;
+  };
+  return {{"layout", battle.IsTournament ? "BattleTournament" : "Battle"},
+          {"type", "Xp"},
+          {"cnt", all("xp")},
+          {"type2", "Energy"},
+          {"cnt2", all("en")},
+          {"type3", "SeasonPassPoints"},
+          {"cnt3", all("spass")},
+          {"items", won.value("items", Json::array())},
+          {"items_amount", won.value("items_amount", Json::array())},
+          {"g1", battle.Guild1},
+          {"g2", battle.Guild2},
+          {"r1", battle.Points1},
+          {"r2", battle.Points2},
+          {"pg", player.Guild},
+          {"season_day", battle.Day},
+          {"battle_id", battle.Id},
+          {"champion_id", champion.Player},
+          {"champion_sc", champion.Score},
+          {"champion_guild_id", champion.Side == 1 ? battle.Guild1 : battle.Guild2},
+          {"tank_id", tank.Player},
+          {"tank_sc", tank.ShieldsBroken},
+          {"tank_guild_id", tank.Side == 1 ? battle.Guild1 : battle.Guild2},
+          {"own_sc", own},
+          {"own_shc", broken},
+          {"side1", "Left"},
+          {"side2", "Right"},
+          {"details", details}};
+}
+
+void EndBattle(Game& game, Battle& battle) {
+  std::map<Int, Fighter> totals;
+  for (const auto& line : battle.Lines)
+    for (const auto& fighter : line) {
+      auto& total =
+          totals.try_emplace(fighter.Player, Fighter{.Player = fighter.Player, .Side = fighter.Side}).first->second;
+      total.Score += fighter.Score;
+      total.ShieldsBroken += fighter.ShieldsBroken;
+    }
+  Fighter champion, tank;
+  for (const auto& [id, total] : totals) {
+    if (total.Score > champion.Score) champion = total;
+    if (total.ShieldsBroken > tank.ShieldsBroken) tank = total;
+  }
+  for (Int side : {1, 2}) {
+    auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
+    bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;
+    for (Int member : guild ? guild->Members : std::vector<Int>())
+      if (auto player = game.FindPlayer(member); player && !player->IsBot() && totals.contains(member)) {
+        SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
+        if (won) ReportActivity(game, *player, "win battle");
+      }
+  }
+}
+
+void CloseLine(Game& game, Battle& battle) {
+  auto line = static_cast<Int>(battle.Results.size());
+  auto [score1, score2] = LineScores(battle.Lines[static_cast<std::size_t>(line)]);
+  Int points = LinePoints(line);
+  if (score1 > score2) battle.Points1 += points;
+  if (score2 > score1) battle.Points2 += points;
+  battle.Results.push_back(score1 == score2 ? 0 : score1 > score2 ? points : -points);
+  battle.LastSum1 = score1;
+  battle.LastSum2 = score2;
+  for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
+    if (auto player = game.FindPlayer(fighter.Player);
+        player && score1 != score2 && (fighter.Side == 1) == (score1 > score2))
+      ReportActivity(game, *player, "win line");
+  PushToWatchers(game, battle,
+                 {{"finline", battle.Results.size()},
+                  {"line_res", battle.Results},
+                  {"r1", battle.Points1},
+                  {"r2", battle.Points2},
+                  {"sum1", score1},
+                  {"sum2", score2}});
+  if (line + 1 == LineCount) EndBattle(game, battle);
+}
+
+std::vector<Int> Watchers(Game& game, const Battle& battle) {
+  auto online = game.OnlinePlayers();
+  std::erase_if(online, [&](Int id) {
+    auto player = game.FindPlayer(id);
+    return !player || (SideOf(battle, player->Guild) == 0 && !game.Observers[battle.Id].contains(id));
+  });
+  return online;
+}
+
+void BotRolls(Game& game, Battle& battle, Int now, Int strength) {
+  auto guild = game.FindGuild(game.Random.Chance(0.5) ? battle.Guild1 : battle.Guild2);
+  if (!guild || guild->Members.empty()) return;
+  Player* bot = game.FindPlayer(game.Random.Pick(guild->Members));
+  if (!bot || !bot->IsBot()) return;
+  bot->LastSeen = now;
+  Int line = std::clamp<Int>((now - battle.Start) / battle.LineSeconds, 0, LineCount - 1);
+  Throw rolled = ThrowDice(game.Random);
+  if (rolled.Type != "Attack" && rolled.Type != "Crit") return;
+  Fighter& fighter = FighterOf(battle, line, *bot);
+  Json changes = Json::object();
+  if (rolled.Type == "Crit") {
+    Crit crit = ApplyCrit(game, battle, line, fighter, strength * CritPower(bot->Level));
+    changes["critrel"] = {bot->Id, crit.Opponent};
+  } else {
+    fighter.Score += strength * AttackPower(bot->Level) * game.Random.Between(1, 3);
+  }
+  if (Watchers(game, battle).empty()) return void(++battle.Changes);
+  changes["fighters"][std::to_string(line)].push_back(FighterView(game, fighter));
+  PushToWatchers(game, battle, std::move(changes));
+}
+
+}  // namespace
+
+Int LinePoints(Int line) {
+  return line >= 0 && line < LineCount ? PointsByLine[line] : 1;
+}
+Json AllLinePoints() {
+  return PointsByLine;
+}
+Int LineStart(const Battle& battle, Int line) {
+  return battle.Start + line * battle.LineSeconds;
+}
+Int BattleEnd(const Battle& battle) {
+  return LineStart(battle, LineCount);
+}
+
+bool IsLineOver(const Battle& battle, Int line, Int now) {
+  return line < static_cast<Int>(battle.Results.size()) || now >= LineStart(battle, line + 1);
+}
+
+Int SideOf(const Battle& battle, Int guild) {
+  if (guild == 0) return 0;
+  return guild == battle.Guild1 ? 1 : guild == battle.Guild2 ? 2 : 0;
+}
+
+Battle& BattleOf(Game& game, Int id) {
+  auto found = game.World.Battles.find(id);
+  if (found == game.World.Battles.end()) throw Refusal("There is no such battle");
+  return found->second;
+}
+
+Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds) {
+  Battle& battle = game.World.Battles[fixture.Battle];
+  battle = {.Id = fixture.Battle,
+            .Guild1 = fixture.Guild1,
+            .Guild2 = fixture.Guild2,
+            .Division = fixture.Division,
+            .Day = fixture.Day,
+            .Start = fixture.Start,
+            .LineSeconds = lineSeconds};
+  battle.Lines.resize(LineCount);
+  battle.PlayedTo = battle.Start;
+  AssignFighters(game, battle, battle.Guild1, 1);
+  AssignFighters(game, battle, battle.Guild2, 2);
+  return battle;
+}
+
+void PlayBattle(Game& game, Battle& battle, Int until) {
+  until = std::min(until, BattleEnd(battle));
+  Int usual = std::max<Int>(1, static_cast<Int>(static_cast<double>(SecondsBetweenRolls) / game.Options.Speed));
+  Int pause = std::max(usual, (until - battle.PlayedTo) / MaxCatchUpRolls);
+  while (battle.PlayedTo < until) {
+    battle.PlayedTo = std::min(until, battle.PlayedTo + pause);
+    while (static_cast<Int>(battle.Results.size()) < LineCount &&
+           battle.PlayedTo >= LineStart(battle, static_cast<Int>(battle.Results.size()) + 1))
+      CloseLine(game, battle);
+    if (static_cast<Int>(battle.Results.size()) < LineCount) BotRolls(game, battle, battle.PlayedTo, pause / usual);
+  }
+}
+
+Fighter& FighterOf(Battle& battle, Int line, const Player& player) {
+  auto& fighters = battle.Lines[static_cast<std::size_t>(line)];
+  auto found = std::ranges::find(fighters, player.Id, &Fighter::Player);
+  if (found != fighters.end()) return *found;
+  return fighters.emplace_back(Fighter{.Player = player.Id, .Side = SideOf(battle, player.Guild)});
+}
+
+Throw ThrowDice(Random& random) {
+  Int all = std::accumulate(std::begin(RollWeights), std::end(RollWeights), Int{0},
+                            [](Int sum, const RollWeight& chance) { return sum + chance.Weight; });
+  Int left = random.Between(1, all);
+  auto chance = std::begin(RollWeights);
+  while (left > chance->Weight) left -= (chance++)->Weight;
+  std::string type = chance->Type;
+  if (type == "None") return {"Xp", MixedSymbols(random)};
+  return {type, {type, type, type}};
+}
+
+Throw ForcedThrow(const std::string& type) {
+  bool known =
+      type != "None" && std::ranges::any_of(RollWeights, [&](const RollWeight& chance) { return type == chance.Type; });
+  return known ? Throw{type, {type, type, type}} : Throw{};
+}
+
+Crit ApplyCrit(Game& game, Battle& battle, Int line, Fighter& attacker, Int power) {
+  Crit crit{.Score = power};
+  std::vector<Int> others;
+  for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
+    if (fighter.Side != attacker.Side) others.push_back(fighter.Player);
+  if (auto opponent = others.empty() ? nullptr : game.FindPlayer(game.Random.Pick(others))) {
+    crit.Opponent = opponent->Id;
+    if (opponent->Shields > 0) {
+      --opponent->Shields;
+      ++opponent->ShieldsBroken;
+      ++attacker.ShieldsBroken;
+      attacker.ShieldsBrokenAt = game.Now();
+      crit.Blocked = true;
+      crit.Score /= 2;
+      game.MarkChanged(opponent->Id);
+    }
+  }
+  attacker.Score += crit.Score;
+  return crit;
+}
+
+Json FighterView(Game& game, const Fighter& fighter) {
+  auto player = game.FindPlayer(fighter.Player);
+  Json view = {{"id", fighter.Player},
+               {"nm", player ? player->Name : ""},
+               {"sc", fighter.Score},
+               {"tm", fighter.Side},
+               {"ow", fighter.Owner ? 1 : 0}};
+  if (player) view.update({{"cc", player->Country}, {"skin", player->Skin}, {"frame", player->Frame}});
+  if (fighter.ShieldsBroken > 0) {
+    view["shc"] = fighter.ShieldsBroken;
+    view["shc_ts"] = fighter.ShieldsBrokenAt;
+  }
+  return view;
+}
+
+Json BattleHead(const Battle& battle) {
+  return {{"typ", battle.IsTournament ? "tournament" : "battle"},
+          {"guild1", battle.Guild1},
+          {"guild2", battle.Guild2},
+          {"side1", "Left"},
+          {"side2", "Right"},
+          {"livets", battle.Start},
+          {"endts", BattleEnd(battle)},
+          {"linesec", battle.LineSeconds},
+          {"linescnt", LineCount},
+          {"finline", battle.Results.size()},
+          {"line_res", battle.Results},
+          {"r1", battle.Points1},
+          {"r2", battle.Points2},
+          {"sum1", battle.LastSum1},
+          {"sum2", battle.LastSum2},
+          {"bon1", 1.0},
+          {"bon2", 1.0},
+          {"sday", battle.Day},
+          {"msgidx", battle.Changes}};
+}
+
+Json LineOf(Game& game, const Battle& battle, Int line) {
+  Json fighters = Json::array();
+  for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
+    fighters.push_back(FighterView(game, fighter));
+  return fighters;
+}
+
+Json WholeBattle(Game& game, const Battle& battle) {
+  Json view = BattleHead(battle);
+  for (Int line = 0; line < LineCount; ++line) view["fighters"][std::to_string(line)] = LineOf(game, battle, line);
+  return view;
+}
+
+void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer) {
+  answer["battle_log"][std::to_string(battle.Id)] = whole ? WholeBattle(game, battle) : BattleHead(battle);
+  AddGuildCard(game, battle.Guild1, answer);
+  AddGuildCard(game, battle.Guild2, answer);
+}
+
+bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer) {
+  if (auto battle = game.World.Battles.find(id); battle != game.World.Battles.end()) {
+    AddBattle(game, battle->second, whole, answer);
+    return true;
+  }
+  for (const auto& feature : Features()) {
+    Json battle = feature.FindBattle ? feature.FindBattle(game, id) : Json();
+    if (battle.is_null()) continue;
+    answer["battle_log"][std::to_string(id)] = std::move(battle);
+    return true;
+  }
+  return false;
+}
+
+void PushToWatchers(Game& game, Battle& battle, Json changes, Int except) {
+  changes["msgidx"] = ++battle.Changes;
+  Json message = {{"battle_log", {{std::to_string(battle.Id), std::move(changes)}}}};
+  game.Push(Watchers(game, battle), message, except);
+}
+
+void PublishFighter(Call& call, Battle& battle, Int line, const Fighter& fighter, Json changes) {
+  changes["fighters"][std::to_string(line)].push_back(FighterView(call.Game, fighter));
+  PushToWatchers(call.Game, battle, changes, call.Me.Id);
+  changes["msgidx"] = battle.Changes;
+  call.Answer["battle_log"][std::to_string(battle.Id)] = std::move(changes);
+}
+
+}  // namespace Server

@@ -1,0 +1,101 @@
+#include "server/features/battle/Rolls.h"
+
+#include <algorithm>
+
+#include "server/features/guilds/Guilds.h"
+#include "server/game/Rules.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int MaxShields = 10;
+
+const Json& DefaultMultipliers() {  // multiplier, energy that one must have to choose it
+  static const Json Defaults = {{1, 0}, {2, 20}, {5, 50}};
+  return Defaults;
+}
+
+Int RequestedMultiplier(const Call& call) {
+  Int multiplier = call.Request.Number("multiplier");
+  if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
+  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers()))
+    if (choice[0] == multiplier && call.Me.Energy >= choice[1].get<Int>()) return multiplier;
+  throw Refusal("You cannot use this multiplier now");
+}
+
+Throw ThrowFor(const Call& call) {
+  if (!call.Game.Options.Developer || !call.Request.Has("dev_force_move")) return ThrowDice(call.Game.Random);
+  Throw forced = ForcedThrow(call.Request.Text("dev_force_move"));
+  if (forced.Type.empty()) throw Refusal("There is no such result");
+  return forced;
+}
+
+Int RollAmount(Game& game, const Player& player, const std::string& type, Int multiplier) {
+  if (type == "Attack") return AttackPower(player.Level) * game.Random.Between(1, 3) * multiplier;
+  if (type == "Crit") return CritPower(player.Level) * multiplier;
+  if (type == "Energy") return game.Random.Between(2, 6) * multiplier;
+  if (type == "BigXp") return 25 * multiplier;
+  if (type == "Xp") return 5 * multiplier;
+  return 1;
+}
+
+void OfferGifts(Call& call, Int multiplier) {
+  auto guild = call.Game.FindGuild(call.Me.Guild);  // a boss is fought without one, too
+  std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
+  std::erase(friends, call.Me.Id);
+  call.Game.Random.Shuffle(friends);
+  Json choices = Json::array();
+  for (const char* type : {"Energy", "Xp", "Gems"}) {
+    Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
+    choices.push_back({{"t", type}, {"v", (std::string_view(type) == "Gems" ? 2 : 10) * multiplier}, {"pl", to}});
+    AddPlayer(call.Game, to, call.Answer);
+  }
+  call.Me.Notes["giftselect"] = choices;
+  call.Answer["giftselect"] = choices;
+}
+
+void ReportRoll(Game& game, Player& me, const Roll& roll) {
+  ReportActivity(game, me, "roll");
+  ReportActivity(game, me, "spend energy", roll.Multiplier);
+  if (roll.Type == "Attack" || roll.Type == "Crit") ReportActivity(game, me, "attack", roll.Amount);
+  if (roll.Type == "Crit") ReportActivity(game, me, "crit");
+  if (roll.Type == "Shield") ReportActivity(game, me, "shield");
+  std::map<std::string, Int> faces;
+  for (const auto& face : roll.Move["slots"]) ++faces[face];
+  for (const auto& [face, count] : faces) ReportActivity(game, me, "face " + face, count);
+}
+
+}  // namespace
+
+Roll TakeRoll(Call& call) {
+  Int multiplier = RequestedMultiplier(call);
+  Throw thrown = ThrowFor(call);
+  call.Me.Energy -= multiplier;
+  Roll roll{thrown.Type, multiplier, RollAmount(call.Game, call.Me, thrown.Type, multiplier)};
+  // Clients keep what a move leaves out, so every one of them clears the last critical hit.
+  roll.Move = {{"slots", thrown.Slots}, {"type", thrown.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
+  roll.Reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
+  if (roll.Type == "Shield") call.Me.Shields = std::min(MaxShields, call.Me.Shields + 1);
+  if (roll.Type == "Gift") OfferGifts(call, multiplier);
+  if (roll.Type == "Energy") roll.Reward["en"] = roll.Amount;
+  if (roll.Type == "Xp" || roll.Type == "BigXp") roll.Reward["xp"] = roll.Amount;
+  return roll;
+}
+
+void SetCritResult(Roll& roll, Int opponent, Int shieldsLeft, bool blocked, Int score) {
+  Int xp = 10 * roll.Multiplier;
+  roll.Amount = score;
+  roll.Reward["xp"] = xp;
+  roll.Move["crit_result"] = {{"block", blocked ? 1 : 0}, {"pl", opponent}, {"sc", score},    {"uncap_sc", score},
+                              {"sh", shieldsLeft},        {"xp", xp},       {"uncap_xp", xp}, {"xpkill", 0}};
+}
+
+void FinishRoll(Call& call, Roll roll) {
+  roll.Move["val"] = roll.Amount;
+  GiveReward(call.Game, call.Me, roll.Reward, call.Answer);
+  ReportRoll(call.Game, call.Me, roll);
+  call.Answer["move"] = std::move(roll.Move);
+}
+
+}  // namespace Server

@@ -1,0 +1,268 @@
+#include <algorithm>
+
+#include "server/base/Text.h"
+#include "server/features/chat/Chats.h"
+#include "server/features/chests/Chests.h"
+#include "server/features/events/Events.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/game/Rules.h"
+
+// Collecting, asking for and giving away cards.
+
+namespace Server {
+
+namespace {
+
+constexpr Int CardSendsPerDay = 5, CardEventHours = 72, ExchangeHours = 48;
+constexpr const char* CardEventGroup = "static_cardevents";
+constexpr const char* CardExchangeGroup = "static_cardexchangeevents";
+
+bool IsCard(const Game& game, Int item) {
+  return ItemType(game, item) == "Card";
+}
+
+// Others' albums are made up from who they are, and grow with their level.
+Json Album(Game& game, const Player& player) {
+  Json cards = Json::array();
+  if (!player.IsBot()) {
+    for (auto [item, count] : player.Items)
+      if (IsCard(game, item)) cards.push_back({{"id", item}, {"c", count}});
+    return cards;
+  }
+  Random random(static_cast<std::uint64_t>(player.Id), "album");
+  for (const auto& [key, item] : game.Statics.Entries("static_items"))
+    if (item.value("t", "") == "Card" && random.Between(0, 60) < 10 + player.Level)
+      cards.push_back({{"id", ToNumber(key).value_or(0)}, {"c", random.Between(1, 3)}});
+  return cards;
+}
+
+void GetCards(Call& call) {
+  const Player& owner = call.Game.PlayerOf(call.Request.Number("player_id"));
+  call.Answer["player_cards"] = {{std::to_string(owner.Id), Album(call.Game, owner)}};
+}
+
+Json& Trades(Player& player) {
+  Json& trades = player.Notes["card trades"];
+  if (trades.is_null()) trades = Json::object();
+  return trades;
+}
+
+Json OwnTrades(Game& game, Player& me) {
+  Json& trades = Trades(me);
+  std::erase_if(trades.get_ref<Json::object_t&>(), [&](const auto& trade) {
+    return trade.second["d"].template get<Int>() < game.Now() - 7 * SecondsPerDay;
+  });
+  return trades;
+}
+
+// How many cards moved in trades of this kind: within a day, or in one exchange event.
+Int CountTraded(const Game& game, Player& me, const char* type, Int exchange) {
+  Int cards = 0;
+  for (const auto& trade : Trades(me)) {
+    bool counts = exchange != 0 ? trade["ex_id"] == exchange : trade["d"].get<Int>() >= game.Now() - SecondsPerDay;
+    if (trade["t"] == type && counts) cards += trade["sc"].get<Int>();
+  }
+  return cards;
+}
+
+void AddTrade(Game& game, Player& me, const char* type, Int card, Int exchange, Int partner) {
+  Trades(me)[std::to_string(game.NewId())] = {{"id", card}, {"sc", 1},           {"d", game.Now()},
+                                              {"t", type},  {"ex_id", exchange}, {"p", partner}};
+}
+
+// Golden and diamond cards are traded only while the exchange for them runs. The others never in an exchange: each
+// has a limit of its own, so naming one would get round the day's.
+void CheckExchange(const Game& game, Int card, Int exchange) {
+  const Json& item = game.Statics.Entries("static_items").at(std::to_string(card));
+  bool diamond = item.value("dc", false), golden = item.value("gc", false);
+  if (!diamond && !golden) {
+    if (exchange != 0) throw Refusal("This card is not part of the exchange");
+    return;
+  }
+  EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours);
+  if (run.Id == 0 || run.Id != exchange) throw Refusal("This card cannot be traded now");
+  std::string type = game.Statics.Entries(CardExchangeGroup).at(std::to_string(run.Id)).value("t", "");
+  if (!type.starts_with(diamond ? "Diamond" : "Golden")) throw Refusal("This card cannot be traded now");
+}
+
+void RequestCard(Call& call) {
+  Int card = call.Request.Number("item_id"), exchange = call.Request.Number("exchange_event_id", 0);
+  const char* type = exchange != 0 ? "RequestGolden" : "Request";
+  if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
+  CheckExchange(call.Game, card, exchange);
+  if (CountTraded(call.Game, call.Me, type, exchange) > 0) throw Refusal("You have asked for a card already");
+  const Guild& guild = call.Game.GuildOf(call.Me);
+  Int id = call.Game.NewId();
+  AddTrade(call.Game, call.Me, type, card, exchange, 0);
+  Json entry = {{"msg", ""},    {"t", "CollectibleRequest"}, {"ic", true}, {"sc_id", card},
+                {"req_id", id}, {"ex_id", exchange}};
+  call.Answer.update(PostMessage(call.Game, {Channel::Kind::Guild, guild.Id}, call.Me.Id, std::move(entry)));
+}
+
+// Finds the message that asked, so that it shows that somebody has helped.
+void MarkAnswered(Call& call, Int request, Int receiver, const std::vector<Int>& cards) {
+  Channel channel{Channel::Kind::Guild, call.Game.GuildOf(call.Me).Id};
+  for (auto& [key, message] : Messages(call.Game, channel).items()) {
+    if (message.value("req_id", Int{0}) != request) continue;
+    if (message["p"] != receiver || std::ranges::count(cards, message.value("sc_id", Int{0})) == 0)
+      throw Refusal("This is not what was asked for");
+    message["req_id"] = 0;
+    Json changes = {{"chat", {{key, message}}}};
+    call.Game.Push(channel.Listeners(call.Game), changes, call.Me.Id);
+    call.Answer.update(changes);
+    return;
+  }
+  throw Refusal("Somebody else was faster");
+}
+
+void GiveCards(Call& call) {
+  auto cards = call.Request.List("item_ids");
+  Player& receiver = call.Game.PlayerOf(call.Request.Number("receiver_player_id"));
+  Int exchange = call.Request.Number("exchange_event_id", 0), request = call.Request.Number("item_request_id", 0);
+  const char* type = exchange != 0 ? "SendGolden" : "Send";
+  Int limit = exchange != 0 ? 1 : CardSendsPerDay;
+  if (cards.empty() || receiver.Id == call.Me.Id) throw Refusal("Choose a card and a friend");
+  if (CountTraded(call.Game, call.Me, type, exchange) + static_cast<Int>(cards.size()) > limit)
+    throw Refusal("You have given away enough for today");
+  std::map<Int, Int> needed;
+  for (Int card : cards) {
+    if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
+    CheckExchange(call.Game, card, exchange);
+    auto held = call.Me.Items.find(card);
+    if (held == call.Me.Items.end() || held->second <= ++needed[card])
+      throw Refusal("You need your last copy yourself");
+  }
+  if (request != 0) MarkAnswered(call, request, receiver.Id, cards);
+  for (Int card : cards) {
+    AddItem(call.Me, card, -1);
+    AddTrade(call.Game, call.Me, type, card, exchange, receiver.Id);
+    SendGift(call.Game, receiver,
+             {{"layout", "ItemSent"}, {"sender", call.Me.Id}, {"items", {card}}, {"items_amount", {1}}}, 14);
+  }
+}
+
+void GetReceivers(Call& call) {
+  Int card = call.Request.Number("card_id");
+  Json receivers = Json::array(), owners = Json::array();
+  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
+  std::erase(friends, call.Me.Id);
+  for (Int id : friends) {
+    Json album = Album(call.Game, call.Game.PlayerOf(id));
+    bool has = std::ranges::any_of(album, [&](const Json& one) { return one["id"] == card; });
+    receivers.push_back(id);
+    if (has) owners.push_back(id);
+  }
+  call.Answer["card_receivers"] = receivers;
+  call.Answer["card_owners"] = owners;
+}
+
+Json UnlockedSets(const Game& game, const Player& player) {
+  Json sets = Json::array();
+  for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
+    if (set.value("t", "") == "Campaign" && set.value("lvl", Int{0}) <= player.Level)
+      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", true}});
+  return sets;
+}
+
+void GetUnlockedSets(Call& call) {
+  const Player& player = call.Game.PlayerOf(call.Request.Number("player_id"));
+  call.Answer["campaign_deck_ids"] = {{std::to_string(player.Id), UnlockedSets(call.Game, player)}};
+}
+
+Json& Exchanges(Player& player) {
+  Json& exchanges = player.Notes["card exchanges"];
+  if (exchanges.is_null()) exchanges = Json::object();
+  return exchanges;
+}
+
+bool IsOnCooldown(Call& call, const std::string& chest) {
+  return Exchanges(call.Me).contains(chest) && Exchanges(call.Me)[chest]["next"] > call.Game.Now();
+}
+
+// Doubles are worth their quality in stars; so many stars buy a pack.
+void ExchangeDuplicates(Call& call) {
+  Int id = call.Request.Number("chest_id");
+  const Json& chest = ChestOf(call.Game, id);
+  Int price = chest.value("pr_ex", Int{0});
+  if (price <= 0) throw Refusal("This chest is not given for cards");
+  std::string key = std::to_string(id);
+  if (IsOnCooldown(call, key)) throw Refusal("This chest is being filled again");
+  std::map<Int, Int> given;
+  Int stars = 0;
+  for (Int card : call.Request.List("item_ids")) {
+    auto held = call.Me.Items.find(card);
+    if (!IsCard(call.Game, card) || held == call.Me.Items.end() || held->second <= ++given[card])
+      throw Refusal("You need your last copy yourself");
+    stars += ItemQuality(call.Game, card);
+  }
+  if (stars < price) throw Refusal("These cards are not worth enough");
+  for (auto [card, count] : given) AddItem(call.Me, card, -count);
+  Exchanges(call.Me)[key] = {{"id", id}, {"next", call.Game.Now() + chest.value("ex_cd", Int{0}) * 3600}};
+  OpenChest(call, chest, 1);
+}
+
+void SkipCooldown(Call& call) {
+  Int id = call.Request.Number("chest_id"), price = ChestOf(call.Game, id).value("pr_exr", Int{0});
+  std::string key = std::to_string(id);
+  if (price <= 0 || !IsOnCooldown(call, key)) throw Refusal("There is nothing to wait for");
+  if (call.Me.Gems < price) throw Refusal("You need more gems");
+  call.Me.Gems -= price;
+  Exchanges(call.Me)[key]["next"] = 0;
+}
+
+// Whoever has all cards of a set gets its reward once.
+void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
+  if (activity != "collect card") return;
+  Json& rewarded = me.Notes["full sets"];
+  for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
+    bool full = !rewarded.contains(key);
+    for (int card = 1; full && card <= 9; ++card)
+      full = me.Items.contains(set.value("c" + std::to_string(card), Int{0}));
+    if (!full) continue;
+    rewarded[key] = game.Now();
+    const auto& rewards = game.Statics.Entries("static_carddeckrewards");
+    auto reward = rewards.find(std::to_string(set.value("reward", Int{0})));
+    Json gift = reward == rewards.end() ? Json::object() : GiftFrom(reward->second.value("reward", Json::object()));
+    gift.update({{"layout", "CardDeck"}, {"deck", ToNumber(key).value_or(0)}});
+    SendGift(game, me, std::move(gift));
+  }
+}
+
+void AddCardsAtLogin(Call& call) {
+  Game& game = call.Game;
+  call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
+  call.Answer["campaign_deck_ids"] = {{std::to_string(call.Me.Id), UnlockedSets(game, call.Me)}};
+  Json events = Json::array(), exchanges = Json::array();
+  if (EventRun run = RunningEvent(game, CardEventGroup, CardEventHours); run.Id != 0) {
+    Json event = run.View();
+    event["decks"] = event["packs"] = Json::array();
+    for (const auto& set : game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id))["d"])
+      event["decks"].push_back({{"id", set}, {"unlock_ts", run.Start}});
+    for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
+      if (chest.value("t", "") == "EventCardPack")
+        event["packs"].push_back({{"id", ToNumber(key).value_or(0)}, {"s", run.Start}, {"e", run.End}});
+    events.push_back(std::move(event));
+  }
+  if (EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours); run.Id != 0) exchanges.push_back(run.View());
+  call.Answer["season"]["card_events"] = events;
+  call.Answer["season"]["card_exchange_events"] = exchanges;
+}
+
+const FeatureRegistration CardsFeature({.Name = "cards",
+                                        .Tasks = {{"cards/getall", GetCards},
+                                                  {"cards/getdeck", GetCards},
+                                                  {"cards/requestitem", RequestCard},
+                                                  {"cards/sendrequesteditem", GiveCards},
+                                                  {"cards/getcardreceivers", GetReceivers},
+                                                  {"cards/getplayerunlockeddecks", GetUnlockedSets},
+                                                  {"cards/exchangeduplicates", ExchangeDuplicates},
+                                                  {"cards/resetexchangetimer", SkipCooldown}},
+                                        .Members = {{"player_item_requests", OwnTrades},
+                                                    {"player_exchange_duplicates",
+                                                     [](Game&, Player& me) { return Exchanges(me); }}},
+                                        .OnLogin = AddCardsAtLogin,
+                                        .OnActivity = RewardFullSets});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,219 @@
+#include "server/features/chests/Chests.h"
+
+#include <algorithm>
+
+#include "server/base/Text.h"
+#include "server/features/events/Events.h"
+#include "server/game/Rules.h"
+
+// Chests, card packs and wheels: what they cost and what is inside.
+
+namespace Server {
+
+namespace {
+
+constexpr Int EnergyForDuplicate = 10;
+
+// The item that opens an event chest is not the chest's own: the season names it.
+constexpr Int SeasonChestKey = 104;
+
+Int ChestPrice(const Json& chest, const char* one, const char* ten, Int times) {
+  return times == 10 && chest.contains(ten) ? chest[ten].get<Int>() : chest.value(one, Int{0}) * times;
+}
+
+void PayForChest(Player& me, Int key, Int keys, Int gems) {
+  if (key != 0) {
+    auto held = me.Items.find(key);
+    if (held == me.Items.end() || held->second < keys) throw Refusal("You need more keys");
+    AddItem(me, key, -keys);
+    return;
+  }
+  if (gems <= 0) throw Refusal("This cannot be bought for gems");
+  if (me.Gems < gems) throw Refusal("You need more gems");
+  me.Gems -= gems;
+}
+
+Int RequestedChestCount(const Call& call) {
+  Int times = call.Request.Number("ntimes", 1);
+  if (times < 1 || times > 50) throw Refusal("Nobody can open so many at once");
+  return times;
+}
+
+void BuyChest(Call& call) {
+  const Json& chest = ChestOf(call.Game, call.Request.Number("chest_id"));
+  Int times = RequestedChestCount(call);
+  if (call.Me.Level < chest.value("lvl", Int{0})) throw Refusal("Your level is too low for this chest");
+  if (chest.value("is_ev", Int{0}) != 0)
+    PayForChest(call.Me, SeasonChestKey, ChestPrice(chest, "epr1", "epr10", times), 0);
+  else if (call.Request.Flag("for_key") && chest.value("key", Int{0}) != 0)
+    PayForChest(call.Me, chest["key"], times, 0);
+  else
+    PayForChest(call.Me, 0, 0, ChestPrice(chest, "pr1", "pr10", times));
+  OpenChest(call, chest, times);
+}
+
+// How the player stands with a wheel: its price grows with each spin of a day.
+struct Wheel {
+  Int Id;
+  const Json& Chest;
+  Json& Notes;
+  EventRun Today;
+
+  Int Count() const { return Notes.value("count", Int{0}); }
+  Int Next() const {
+    const Json& prices = Chest["pr_w1"];
+    return prices[std::min<std::size_t>(static_cast<std::size_t>(Count()), prices.size() - 1)];
+  }
+};
+
+constexpr Int SpinsPerDay = 100;
+
+std::vector<Int> WheelIds(const Game& game) {
+  std::vector<Int> ids;
+  for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
+    if (chest.contains("pr_w1") && !chest["pr_w1"].empty()) ids.push_back(ToNumber(key).value_or(0));
+  return ids;
+}
+
+Wheel WheelOf(Game& game, Player& me, Int id) {
+  Int today = game.Now() / SecondsPerDay * SecondsPerDay;
+  EventRun run{id, today, today + SecondsPerDay};
+  return {id, ChestOf(game, id), ProgressIn(me, "wheels", run), run};
+}
+
+const Json* Milestones(const Game& game, Int wheel) {
+  const auto& all = game.Statics.Entries("static_wheelmilestonerewards");
+  auto found = all.find(std::to_string(wheel));
+  return found == all.end() ? nullptr : &found->second;
+}
+
+Json OwnWheels(Game& game, Player& me) {
+  Json wheels = Json::object();
+  for (Int id : WheelIds(game)) {
+    Wheel wheel = WheelOf(game, me, id);
+    wheels[std::to_string(id)] = {
+        {"rem", SpinsPerDay - wheel.Count()}, {"next_p1", wheel.Next()},
+        {"next_p10", wheel.Next() * 9},       {"opened", wheel.Notes.value("opened", Int{0})},
+        {"open_cnt", wheel.Count()},          {"mc", wheel.Notes.value("milestones", Int{0})}};
+  }
+  return wheels;
+}
+
+void Spin(Call& call) {
+  Int id = call.Request.Number("chest_id"), times = call.Request.Number("ntimes", 1);
+  if (std::ranges::count(WheelIds(call.Game), id) == 0) throw Refusal("There is no such wheel");
+  if (times != 1 && times != 10) throw Refusal("A wheel turns once or ten times");
+  Wheel wheel = WheelOf(call.Game, call.Me, id);
+  if (wheel.Count() + times > SpinsPerDay) throw Refusal("The wheel rests until tomorrow");
+  PayForChest(call.Me, call.Request.Flag("for_key") ? wheel.Chest.value("key", Int{0}) : 0, times,
+              wheel.Next() * (times == 10 ? 9 : 1));
+
+  Json results = Json::array();
+  Int opened = wheel.Notes.value("opened", Int{0});
+  for (Int left = times; left > 0; --left) {
+    std::size_t slot = PickByQuality(call.Game.Random, wheel.Chest["w_qual"], wheel.Chest["w_pct"]);
+    Json reward = {{"items", {wheel.Chest["prv_skins"][slot]}}, {"items_amount", {wheel.Chest["prv_quan"][slot]}}};
+    GiveReward(call.Game, call.Me, reward, call.Answer);
+    opened |= Int{1} << slot;
+    reward["idx"] = slot;
+    results.push_back(std::move(reward));
+  }
+  Int count = wheel.Count() + times, reached = wheel.Notes.value("milestones", Int{0});
+  if (auto milestones = Milestones(call.Game, id))
+    while (reached < static_cast<Int>((*milestones)["ths"].size()) &&
+           (*milestones)["ths"][static_cast<std::size_t>(reached)] <= count)
+      GiveReward(call.Game, call.Me, StepReward((*milestones)["reward"], static_cast<std::size_t>(reached++)),
+                 call.Answer);
+  wheel.Notes.update({{"count", count}, {"opened", opened}, {"milestones", reached}});
+  call.Answer["chest_result"] = results;
+}
+
+void AddChestsAtLogin(Call& call) {
+  const auto& season = call.Game.World.Season;
+  Json chests = Json::array();
+  for (const auto& [key, chest] : call.Game.Statics.Entries("static_chests")) {
+    std::string type = chest.value("t", "");
+    if (type != "Chest") continue;
+    Json offered = {{"id", ToNumber(key).value_or(0)},
+                    {"s", season.Start},
+                    {"e", season.End},
+                    {"op_fr", chest.contains("key") ? 1 : 0}};
+    if (chest.value("is_ev", Int{0}) != 0)
+      offered["ck"] = SeasonChestKey;
+    else if (chest.contains("pr_w1"))
+      offered["ck"] = chest.value("key", Int{0});
+    chests.push_back(std::move(offered));
+  }
+  call.Answer["season"]["chests"] = chests;
+}
+
+const FeatureRegistration ChestsFeature({.Name = "chests",
+                                         .Tasks = {{"player/openchest", BuyChest}, {"player/openwheel", Spin}},
+                                         .Members = {{"player_wheels", OwnWheels}},
+                                         .OnLogin = AddChestsAtLogin});
+
+}  // namespace
+
+const Json& ChestOf(const Game& game, Int id) {
+  const auto& chests = game.Statics.Entries("static_chests");
+  auto found = chests.find(std::to_string(id));
+  if (found == chests.end()) throw Refusal("There is no such chest");
+  return found->second;
+}
+
+std::size_t PickByQuality(Random& random, const Json& qualities, const Json& percents) {
+  std::vector<double> weights;
+  for (const auto& quality : qualities) {
+    auto place = static_cast<std::size_t>(std::max<Int>(1, quality.get<Int>()) - 1);
+    double share = place < percents.size() ? percents[place].get<double>() : 0;
+    weights.push_back(share / static_cast<double>(std::ranges::count(qualities, quality)));
+  }
+  double all = 0;
+  for (double weight : weights) all += weight;
+  double left = random.Fraction() * all;
+  for (std::size_t at = 0; at < weights.size(); ++at)
+    if ((left -= weights[at]) < 0) return at;
+  return static_cast<std::size_t>(random.Between(0, static_cast<Int>(qualities.size()) - 1));
+}
+
+namespace {
+
+// Card packs hold cards, as many as they say; other chests one thing of what they show.
+std::vector<Int> ChestContents(const Game& game, const Json& chest) {
+  std::vector<Int> items;
+  if (chest.contains("prv_skins"))
+    for (const auto& item : chest["prv_skins"]) items.push_back(item);
+  else
+    for (const auto& [key, item] : game.Statics.Entries("static_items"))
+      if (item.value("t", "") == "Card") items.push_back(ToNumber(key).value_or(0));
+  return items;
+}
+
+Json DrawReward(Call& call, const Json& chest, const std::vector<Int>& items, const Json& qualities) {
+  Random& random = call.Game.Random;
+  if (!chest.contains("q")) {
+    if (chest.contains("prv_en") && random.Chance(0.25)) return {{"en", random.Pick(chest["prv_en"])}};
+    if (chest.contains("prv_gems") && random.Chance(0.2)) return {{"gems", random.Pick(chest["prv_gems"])}};
+  }
+  if (items.empty()) return {{"en", EnergyForDuplicate}};
+  Int item = items[PickByQuality(random, qualities, chest.value("prv_qual", Json::array()))];
+  if (ItemType(call.Game, item) == "Skin" && call.Me.Items.contains(item))
+    return {{"en", EnergyForDuplicate}, {"dupen", EnergyForDuplicate}};
+  return {{"items", {item}}, {"items_amount", {1}}};
+}
+
+}  // namespace
+
+void OpenChest(Call& call, const Json& chest, Int times) {
+  auto items = ChestContents(call.Game, chest);
+  Json qualities = Json::array(), results = Json::array();
+  for (Int item : items) qualities.push_back(ItemQuality(call.Game, item));
+  for (Int left = times * std::max<Int>(1, chest.value("q", Int{1})); left > 0; --left) {
+    results.push_back(DrawReward(call, chest, items, qualities));
+    GiveReward(call.Game, call.Me, results.back(), call.Answer);
+  }
+  call.Answer["chest_result"] = results;
+  ReportActivity(call.Game, call.Me, "open chest", times);
+}
+
+}  // namespace Server

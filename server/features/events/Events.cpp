@@ -1,0 +1,81 @@
+#include "server/features/events/Events.h"
+
+#include <algorithm>
+
+#include "server/base/Text.h"
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t LadderRivals = 24;
+
+std::vector<std::pair<Int, Int>> EventRotation(const Game& game, const std::string& group, Int hours, Int unit) {
+  std::vector<std::pair<Int, Int>> turns;  // id, seconds
+  for (const auto& [key, entry] : game.Statics.Entries(group)) {
+    auto own = entry.find("d");
+    bool hasDuration = own != entry.end() && own->is_number();
+    if (auto id = ToNumber(key))
+      turns.emplace_back(*id, std::max<Int>(1, hasDuration ? own->get<Int>() : hours) * unit);
+  }
+  return turns;
+}
+
+EventRun RunAt(const Game& game, const std::string& group, Int hours, Int when, Int unit = 3600) {
+  auto turns = EventRotation(game, group, hours, unit);
+  Int round = 0;
+  for (auto [id, length] : turns) round += length;
+  if (round == 0) return {};
+  Int start = when / round * round;
+  for (auto [id, length] : turns) {
+    if (when < start + length) return {id, start, start + length};
+    start += length;
+  }
+  return {};
+}
+
+}  // namespace
+
+EventRun RunningEvent(const Game& game, const std::string& group, Int hours, Int secondsInHour) {
+  return RunAt(game, group, hours, game.Now(), secondsInHour);
+}
+
+EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours) {
+  return RunAt(game, group, hours, after.End);
+}
+
+Json& ProgressIn(Player& player, const char* feature, const EventRun& run) {
+  Json& progress = player.Notes[feature][std::to_string(run.Id)];
+  if (progress.is_null() || progress["start"] != run.Start) progress = {{"start", run.Start}};
+  return progress;
+}
+
+Json StepReward(const Json& columns, std::size_t step) {
+  auto cell = [&](const char* key) {
+    auto column = columns.find(key);
+    return column != columns.end() && step < column->size() ? (*column)[step] : Json();
+  };
+  Json reward = Json::object();
+  for (auto [column, key] : {std::pair("gems", "gems"), std::pair("energy", "en"), std::pair("xp_pct", "xp_pct"),
+                             std::pair("items", "items"), std::pair("items_amount", "items_amount")})
+    if (Json value = cell(column); !value.is_null()) reward[key] = value;
+  return reward;
+}
+
+Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore) {
+  Random random(game.World.Seed + static_cast<std::uint64_t>(run.Start), std::to_string(run.Id));
+  double elapsed =
+      std::clamp(static_cast<double>(game.Now() - run.Start) / static_cast<double>(run.End - run.Start), 0.0, 1.0);
+  std::vector<std::pair<Int, Int>> scores = {{ownScore, me.Id}};
+  for (std::size_t tries = 0; scores.size() <= LadderRivals && tries < 10 * LadderRivals; ++tries) {
+    auto rival = game.FindPlayer(random.Between(1001, game.World.NextPlayer - 1));
+    double pace = 0.1 + 1.9 * random.Fraction();
+    bool known = rival && std::ranges::count(scores, rival->Id, &std::pair<Int, Int>::second) > 0;
+    if (!rival || !rival->IsBot() || known) continue;
+    scores.emplace_back(static_cast<Int>(elapsed * pace * static_cast<double>(usualScore)), rival->Id);
+  }
+  std::ranges::stable_sort(scores, std::greater());
+  return scores;
+}
+
+}  // namespace Server

@@ -1,0 +1,210 @@
+#include <algorithm>
+
+#include "server/features/battle/Battles.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/game/Rules.h"
+
+// What a player is given: gifts, the daily reward, the season pass, messages with something inside.
+
+namespace Server {
+
+namespace {
+
+constexpr Int MaxPassTiers = 31;  // one bit each, in a number that clients read as signed and 32 bits wide
+
+// Attack points go to a line that still runs, and to nobody when there is none.
+void AddScore(Call& call, Int battleId, Int score) {
+  Battle& battle = BattleOf(call.Game, battleId);
+  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild does not fight here");
+  Int now = call.Game.Now(), line = 0;
+  while (line < LineCount && IsLineOver(battle, line, now)) ++line;
+  if (line == LineCount || now < battle.Start) throw Refusal("This battle is over");
+  Fighter& fighter = FighterOf(battle, line, call.Me);
+  fighter.Score += score;
+  PublishFighter(call, battle, line, fighter, Json::object());
+}
+
+// Each joker becomes a card of the player's choice.
+Json ChosenCards(Call& call, const std::vector<Int>& ids, const std::vector<Int>& cards) {
+  if (cards.size() != ids.size()) throw Refusal("Choose one card for each joker");
+  for (Int id : ids)
+    if (GiftsOf(call.Me)[std::to_string(id)].value("layout", "") != "JokerCard") throw Refusal("This gift is no joker");
+  Json rewards = Json::array();
+  for (Int card : cards) {
+    if (ItemType(call.Game, card) != "Card") throw Refusal("There is no such card");
+    rewards.push_back({{"items", {card}}, {"items_amount", {1}}});
+  }
+  return rewards;
+}
+
+void CollectGift(Call& call) {
+  auto ids =
+      call.Request.Has("gift_ids") ? call.Request.List("gift_ids") : std::vector<Int>{call.Request.Number("gift_id")};
+  auto cards = call.Request.List("card_ids");
+  Json& gifts = GiftsOf(call.Me);
+  std::ranges::sort(ids);
+  ids.erase(std::ranges::unique(ids).begin(), ids.end());
+  Json all = Json::array();
+  Int score = 0;
+  for (Int id : ids) {
+    auto gift = gifts.find(std::to_string(id));
+    if (gift == gifts.end()) throw Refusal("This gift is gone");
+    all.push_back(RewardOf(*gift));
+    score += all.back().value("score", Int{0});
+  }
+  if (!cards.empty()) all = ChosenCards(call, ids, cards);
+  if (score > 0 && call.Request.Has("battle_id")) AddScore(call, call.Request.Number("battle_id"), score);
+  for (const auto& reward : all) GiveReward(call.Game, call.Me, reward, call.Answer);
+  for (Int id : ids) gifts.erase(std::to_string(id));
+}
+
+Json OwnGifts(Game& game, Player& me) {
+  Json& gifts = GiftsOf(me);
+  std::erase_if(gifts.get_ref<Json::object_t&>(), [&](const auto& gift) {
+    Int end = gift.second.value("expts", Int{0});
+    return end > 0 && end < game.Now();
+  });
+  return gifts;
+}
+
+void GetGifts(Call& call) {
+  call.Answer["gifts"] = OwnGifts(call.Game, call.Me);
+}
+
+// The calendar goes on where the player left it and begins again after its last day.
+void CollectDaily(Call& call) {
+  Int now = call.Game.Now();
+  if (call.Me.DailyTaken / SecondsPerDay == now / SecondsPerDay) throw Refusal("You have today's reward already");
+  std::map<Int, Json> calendar;
+  for (const auto& [id, entry] : call.Game.Statics.Entries("static_dailyloginrewards"))
+    calendar[entry.value("day", Int{0})] = entry.value("reward", Json::object());
+  auto day = calendar.upper_bound(call.Me.DailyDay);
+  if (day == calendar.end()) day = calendar.begin();
+  call.Me.DailyTaken = now;
+  call.Me.DailyDay = day == calendar.end() ? call.Me.DailyDay % 14 + 1 : day->first;
+  GiveReward(call.Game, call.Me, day == calendar.end() ? Json{{"en", 10}} : day->second, call.Answer);
+}
+
+struct Tier {
+  Int Points = 0, Repeat = 0;
+  Json Free = Json::object(), Premium = Json::object();
+  bool Final = false;
+};
+
+Tier TierOf(const Game& game, Int number) {
+  for (const auto& [id, entry] : game.Statics.Entries("static_seasonpasses")) {
+    if (entry.value("no", Int{0}) != number || entry.value("season_no", Int{0}) != game.World.Season.Number) continue;
+    auto final = entry.find("final");
+    return {entry.value("pts", Int{0}), entry.value("repeat_pts", Int{0}), entry.value("normal", Json::object()),
+            entry.value("premium", Json::object()), final != entry.end() && *final != 0 && *final != false};
+  }
+  throw Refusal("The season pass has no such step");
+}
+
+// The last step can be taken again and again, each time for more points; it never gets a bit.
+void TakeTier(const SeasonPass& pass, const Tier& tier, Int number, Int& bits, Int& finals) {
+  if (pass.Points < tier.Points + (tier.Final ? finals * tier.Repeat : 0)) throw Refusal("You need more season points");
+  if (tier.Final) return void(++finals);
+  Int bit = Int{1} << (number - 1);
+  if (bits & bit) throw Refusal("You have this reward already");
+  bits |= bit;
+}
+
+void CollectSeasonPass(Call& call) {
+  Int free = call.Request.Number("no_normal", 0), premium = call.Request.Number("no_premium", 0);
+  if (free < 0 || premium < 0 || std::max(free, premium) < 1 || std::max(free, premium) > MaxPassTiers)
+    throw Refusal("The season pass has no such step");
+  SeasonPass pass = call.Me.Pass;
+  std::vector<Json> rewards;
+  if (free > 0) {
+    Tier tier = TierOf(call.Game, free);
+    TakeTier(pass, tier, free, pass.Taken, pass.FinalsTaken);
+    rewards.push_back(tier.Free);
+  }
+  if (premium > 0) {
+    if (pass.PremiumUntil <= call.Game.Now()) throw Refusal("You need the season pass");
+    Tier tier = TierOf(call.Game, premium);
+    TakeTier(pass, tier, premium, pass.PremiumTaken, pass.PremiumFinalsTaken);
+    rewards.push_back(tier.Premium);
+  }
+  Int score = 0;
+  for (const auto& reward : rewards) score += reward.value("score", Int{0});
+  if (score > 0 && call.Request.Has("battle_id")) AddScore(call, call.Request.Number("battle_id"), score);
+  call.Me.Pass = pass;
+  for (const auto& reward : rewards) GiveReward(call.Game, call.Me, reward, call.Answer);
+}
+
+Json& Inbox(Player& player) {
+  Json& inbox = player.Notes["messages"];
+  if (inbox.is_null()) inbox = Json::object();
+  return inbox;
+}
+
+Json& MessageOf(Call& call) {
+  Json& inbox = Inbox(call.Me);
+  std::string id = std::to_string(call.Request.Number("msg_id"));
+  if (!inbox.contains(id)) throw Refusal("This message is gone");
+  return inbox[id];
+}
+
+Int Unread(const Json& inbox) {
+  return std::ranges::count_if(inbox, [](const Json& message) { return message["rd"] == 0; });
+}
+
+void MarkRead(Call& call) {
+  MessageOf(call)["rd"] = 1;
+  call.Answer["unread_messages"] = Unread(Inbox(call.Me));
+}
+
+void CollectMessage(Call& call) {
+  Json& message = MessageOf(call);
+  if (message["tkn"] == 1) throw Refusal("You have this reward already");
+  message["tkn"] = message["rd"] = 1;
+  GiveReward(call.Game, call.Me, message.value("reward", Json::object()), call.Answer);
+  call.Answer["unread_messages"] = Unread(Inbox(call.Me));
+}
+
+void AddInboxAtLogin(Call& call) {
+  Json& inbox = Inbox(call.Me);
+  if (inbox.empty() && !call.Me.Notes.contains("greeted")) {
+    call.Me.Notes["greeted"] = true;
+    inbox[std::to_string(call.Game.NewId())] = {{"ts", call.Game.Now()},
+                                                {"exp", call.Game.Now() + 30 * SecondsPerDay},
+                                                {"t", "Welcome"},
+                                                {"s", "The league"},
+                                                {"msg", "Good to have you! Something for the first battle is inside."},
+                                                {"rd", 0},
+                                                {"tkn", 0},
+                                                {"reward", {{"en", 25}, {"gems", 50}}}};
+    SendGift(call.Game, call.Me,
+             {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}}, 7);
+  }
+  call.Answer["unread_messages"] = Unread(inbox);
+}
+
+// Codes are made by whoever runs the server, as a setting: {"code": reward}.
+void CollectCode(Call& call) {
+  std::string code = call.Request.Text("code");
+  Json codes = call.Game.Statics.Setting("gift_codes", Json::object());
+  Json& used = call.Me.Notes["codes"];
+  if (!codes.contains(code)) throw Refusal("This code is not valid");
+  if (used.contains(code)) throw Refusal("You have used this code already");
+  used[code] = call.Game.Now();
+  GiveReward(call.Game, call.Me, codes[code], call.Answer);
+}
+
+const FeatureRegistration GiftsFeature({.Name = "gifts",
+                                        .Tasks = {{"player/getgifts", GetGifts},
+                                                  {"player/collectgift", CollectGift},
+                                                  {"player/collectdailyreward", CollectDaily},
+                                                  {"player/collectseasonpass", CollectSeasonPass},
+                                                  {"player/collectgiftcode", CollectCode},
+                                                  {"messages/markread", MarkRead},
+                                                  {"messages/collect", CollectMessage}},
+                                        .Members = {{"gifts", OwnGifts},
+                                                    {"player_messages", [](Game&, Player& me) { return Inbox(me); }}},
+                                        .OnLogin = AddInboxAtLogin});
+
+}  // namespace
+
+}  // namespace Server

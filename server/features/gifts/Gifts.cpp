@@ -1,0 +1,65 @@
+#include "server/features/gifts/Gifts.h"
+
+#include <map>
+
+#include "server/game/Rules.h"
+
+namespace Server {
+
+namespace {
+
+struct GiftSlot {
+  const char *Type, *Count;
+};
+constexpr GiftSlot GiftSlots[] = {{"type", "cnt"}, {"type2", "cnt2"}, {"type3", "cnt3"}};
+
+const std::map<std::string, const char*> RewardKeys = {
+    {"Xp", "xp"},       {"SuperXp", "xp"},       {"Energy", "en"}, {"SuperEnergy", "en"},
+    {"Score", "score"}, {"SuperScore", "score"}, {"Gems", "gems"}, {"SeasonPassPoints", "spass_pts"},
+};
+
+}  // namespace
+
+Json& GiftsOf(Player& player) {
+  Json& gifts = player.Notes["gifts"];
+  if (gifts.is_null()) gifts = Json::object();
+  return gifts;
+}
+
+void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
+  if (player.IsBot()) return;  // nobody would ever open it
+  gift["ts"] = game.Now();
+  gift["expts"] = daysToLast > 0 ? game.Now() + daysToLast * SecondsPerDay : 0;
+  GiftsOf(player)[std::to_string(game.NewId())] = std::move(gift);
+  game.MarkChanged(player.Id);
+}
+
+Json GiftFrom(const Json& reward) {
+  Json gift = Json::object();
+  auto slot = std::begin(GiftSlots);
+  for (auto [key, type] : {std::pair("xp", "Xp"), std::pair("en", "Energy"), std::pair("gems", "Gems"),
+                           std::pair("score", "Score"), std::pair("spass_pts", "SeasonPassPoints")}) {
+    Int amount = reward.value(key, Int{0});
+    if (amount == 0 || slot == std::end(GiftSlots)) continue;
+    gift[slot->Type] = type;
+    gift[slot->Count] = amount;
+    ++slot;
+  }
+  for (const char* key : {"items", "items_amount"})
+    if (reward.contains(key)) gift[key] = reward[key];
+  return gift;
+}
+
+Json RewardOf(const Json& gift) {
+  Json reward = Json::object();
+  for (const auto& slot : GiftSlots) {
+    auto kind = RewardKeys.find(gift.value(slot.Type, ""));
+    if (kind != RewardKeys.end())
+      reward[kind->second] = reward.value(kind->second, Int{0}) + gift.value(slot.Count, Int{0});
+  }
+  for (const char* key : {"items", "items_amount"})
+    if (gift.contains(key)) reward[key] = gift[key];
+  return reward;
+}
+
+}  // namespace Server

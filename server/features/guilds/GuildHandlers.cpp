@@ -1,0 +1,343 @@
+#include <algorithm>
+
+#include "server/base/Text.h"
+#include "server/features/battle/Battles.h"
+#include "server/features/chat/Chats.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
+#include "server/game/Rules.h"
+
+// Finding, joining and running a guild.
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t MaxGuildResults = 20, MaxGuildNameLength = 24, MaxGuildTextLength = 200;
+
+Json& GuildInAnswer(Call& call, Int guild) {
+  return call.Answer["guilds"][std::to_string(guild)];
+}
+
+void SearchGuilds(Call& call) {
+  std::string query = ToLower(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
+  std::vector<const Guild*> found;
+  for (const auto& [id, guild] : call.Game.World.Guilds) {
+    if (guild.Members.empty() || (!country.empty() && guild.Country != country)) continue;
+    if (query.empty() ? guild.Open && guild.Members.size() < MaxGuildMembers
+                      : ToLower(guild.Name).find(query) != query.npos)
+      found.push_back(&guild);
+  }
+  std::ranges::stable_sort(found, std::greater(), [&](const Guild* guild) { return GuildPower(call.Game, *guild); });
+  if (found.size() > MaxGuildResults) found.resize(MaxGuildResults);
+  call.Answer["guild_search_ids"] = Json::array();
+  call.Answer["guilds"] = Json::object();
+  for (const Guild* guild : found) {
+    call.Answer["guild_search_ids"].push_back(guild->Id);
+    AddGuildCard(call.Game, guild->Id, call.Answer);
+  }
+}
+
+struct GuildSettings {
+  std::string Name, Description;
+  bool Open;
+  Int RequiredLevel;
+};
+
+GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
+  GuildSettings settings{
+      Trim(call.Request.Text("name")), Truncate(Trim(call.Request.Text("desc", "")), MaxGuildTextLength),
+      call.Request.Flag("is_open"), std::clamp<Int>(call.Request.Number("req_level", 1), 1, MaxLevel)};
+  if (CodePointCount(settings.Name) < 3 || CodePointCount(settings.Name) > MaxGuildNameLength)
+    throw Refusal("A name has 3 to 24 letters");
+  for (const auto& [id, guild] : call.Game.World.Guilds)
+    if (&guild != own && ToLower(guild.Name) == ToLower(settings.Name)) throw Refusal("Another guild has this name");
+  return settings;
+}
+
+void ApplySettings(Guild& guild, GuildSettings settings) {
+  guild.Name = std::move(settings.Name);
+  guild.Description = std::move(settings.Description);
+  guild.Open = settings.Open;
+  guild.RequiredLevel = settings.RequiredLevel;
+}
+
+std::vector<Int> BannerOf(const Call& call) {
+  auto banner = call.Request.List("banner_csv");
+  if (banner.size() > 16) throw Refusal("This banner has too many parts");
+  return banner;
+}
+
+// The new guild takes the place of the weakest one without players, with its battles and those members who stay: a
+// season has no empty places, and nobody wants to begin alone.
+void CreateGuild(Call& call) {
+  Game& game = call.Game;
+  GuildSettings settings = ReadGuildSettings(call, nullptr);
+  auto banner = BannerOf(call);
+  if (call.Me.Gems < GuildCost) throw Refusal("You need more gems");
+  Guild* weakest = nullptr;
+  for (auto& [id, guild] : game.World.Guilds) {
+    bool played = std::ranges::any_of(guild.Members, [&](Int member) { return !game.PlayerOf(member).IsBot(); });
+    if (!played && (!weakest || GuildPower(game, guild) < GuildPower(game, *weakest))) weakest = &guild;
+  }
+  if (!weakest) throw Refusal("The league is full");
+  while (weakest->Members.size() > MaxGuildMembers / 2)
+    LeaveGuild(game, game.PlayerOf(weakest->Members.back()), LeaveReason::Left);
+  call.Me.Gems -= GuildCost;
+  JoinGuild(game, call.Me, *weakest);
+  ApplySettings(*weakest, std::move(settings));
+  weakest->Banner = std::move(banner);
+  weakest->Country = call.Me.Country;
+  weakest->Master = call.Me.Id;
+  weakest->Deputies.clear();
+  GuildInAnswer(call, weakest->Id) = GuildWithMembers(game, *weakest);
+}
+
+void PushGuildChanges(Call& call, const Guild& guild, const Json& changes) {
+  GuildInAnswer(call, guild.Id).update(changes);
+  call.Game.Push(guild.Members, {{"guilds", {{std::to_string(guild.Id), changes}}}}, call.Me.Id);
+}
+
+void EditGuild(Call& call) {
+  Guild& guild = OwnAsMaster(call);
+  ApplySettings(guild, ReadGuildSettings(call, &guild));
+  PushGuildChanges(call, guild, GuildCard(call.Game, guild));
+}
+
+void SetBanner(Call& call) {
+  Guild& guild = OwnAsMaster(call);
+  guild.Banner = BannerOf(call);
+  PushGuildChanges(call, guild, {{"banner", guild.Banner}});
+}
+
+// Invitations lie with the invited player, applications with the guild.
+Json& Invitations(Player& player) {
+  Json& list = player.Notes["invitations"];
+  if (list.is_null()) list = Json::array();
+  return list;
+}
+
+void Join(Call& call) {
+  Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
+  Json& invitations = Invitations(call.Me);
+  bool invited = std::ranges::any_of(invitations, [&](const Json& one) { return one["to_guild"]["id"] == guild.Id; });
+  if (!invited && !guild.Open) throw Refusal("This guild chooses its members: send an application");
+  if (!invited && call.Me.Level < guild.RequiredLevel) throw Refusal("Your level is too low for this guild");
+  JoinGuild(call.Game, call.Me, guild);
+  Json left = Json::array();
+  for (const auto& one : invitations)
+    if (one["to_guild"]["id"] != guild.Id) left.push_back(one);
+  invitations = left;
+  GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
+  for (Int battle : BattlesOf(call.Game, guild.Id))
+    AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
+}
+
+void ApplyToGuild(Call& call) {
+  Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
+  if (call.Me.Guild == guild.Id) throw Refusal("You are a member already");
+  Json& applications = call.Game.Notes("guild")["applications"][std::to_string(guild.Id)];
+  for (const auto& [id, one] : applications.items())
+    if (one["p"] == call.Me.Id) throw Refusal("You have asked this guild already");
+  Int id = call.Game.NewId();
+  Json entry = {{"p", call.Me.Id},
+                {"g", guild.Id},
+                {"ts", call.Game.Now()},
+                {"m", Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)}};
+  applications[std::to_string(id)] = entry;
+  for (Int member : guild.Members)
+    if (IsLeader(guild, member)) {
+      Json message = {{"guild_applications", {{std::to_string(id), entry}}}};
+      AddPlayer(call.Game, call.Me.Id, message);
+      call.Game.Push(member, message);
+    }
+  call.Answer["application_id"] = id;
+  GuildInAnswer(call, guild.Id) = {{"application_sent", 1}};
+}
+
+Json& Applications(Call& call) {
+  const Guild& guild = call.Game.GuildOf(call.Me);
+  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only the heads of the guild can do this");
+  Json& applications = call.Game.Notes("guild")["applications"][std::to_string(guild.Id)];
+  if (applications.is_null()) applications = Json::object();
+  return applications;
+}
+
+void GetApplications(Call& call) {
+  call.Answer["guild_applications"] = Applications(call);
+  for (const auto& [id, one] : call.Answer["guild_applications"].items()) AddPlayer(call.Game, one["p"], call.Answer);
+}
+
+void HandleApplication(Call& call) {
+  Json& applications = Applications(call);
+  std::string id = std::to_string(call.Request.Number("application_id")), action = call.Request.Text("action");
+  if (action != "accept" && action != "reject") throw Refusal("Accept it or reject it");
+  if (!applications.contains(id)) throw Refusal("This application is gone");
+  Player& applicant = call.Game.PlayerOf(applications[id]["p"].get<Int>());
+  if (action == "accept") {
+    Guild& guild = call.Game.GuildOf(call.Me);
+    JoinGuild(call.Game, applicant, guild);
+    GuildInAnswer(call, guild.Id) = {
+        {"m", guild.Members.size()},
+        {"members", {{std::to_string(applicant.Id), MemberOf(call.Game, guild, applicant)}}}};
+  }
+  applications.erase(id);
+  call.Answer["guild_applications"] = {{id, {{"del", 1}}}};
+}
+
+void GetInvitations(Call& call) {
+  call.Answer["invitation_list"] = Invitations(call.Me);
+  for (const auto& one : Invitations(call.Me)) {
+    AddGuildCard(call.Game, one["to_guild"]["id"], call.Answer);
+    AddPlayer(call.Game, one["from_user"]["id"], call.Answer);
+  }
+}
+
+void Invite(Call& call) {
+  const Guild& guild = call.Game.GuildOf(call.Me);
+  Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
+  if (invited.Guild == guild.Id) throw Refusal("This player is a member already");
+  Json invitation = {{"invitation_id", call.Game.NewId()},
+                     {"from_user", {{"id", call.Me.Id}}},
+                     {"to_guild", {{"id", guild.Id}}},
+                     {"m", Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)},
+                     {"is_auto", 0}};
+  Invitations(invited).push_back(invitation);
+  Json message = {{"new_invitation", invitation}};
+  AddGuildCard(call.Game, guild.Id, message);
+  AddPlayer(call.Game, call.Me.Id, message);
+  call.Game.Push(invited.Id, message);
+  call.Answer["invitation_status"] = "";
+}
+
+void RejectInvitation(Call& call) {
+  Int id = call.Request.Number("invitation_id");
+  Json left = Json::array();
+  for (const auto& one : Invitations(call.Me))
+    if (one["invitation_id"] != id) left.push_back(one);
+  call.Answer["invitation_list"] = Invitations(call.Me) = left;
+}
+
+void JoinPopupStatus(Call& call) {
+  call.Answer["showjoinpopup"] = call.Me.Guild == 0 ? 1 : 0;
+}
+
+void GuildsLeft(Call& call) {
+  call.Answer["guilds_left"] = Json::array();
+  for (auto [guild, when] : call.Me.GuildsLeft) {
+    call.Answer["guilds_left"].push_back({{"id", guild}, {"ts", when}});
+    AddGuildCard(call.Game, guild, call.Answer);
+  }
+}
+
+void GetOtherGuild(Call& call) {
+  const Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
+  Json& view = GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
+  for (Int member : call.Request.List("checkmembers_csv"))
+    if (std::ranges::count(guild.Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
+}
+
+void GetGuilds(Call& call) {
+  call.Answer["guilds"] = Json::object();
+  for (Int guild : call.Request.List("gids")) AddGuildCard(call.Game, guild, call.Answer);
+}
+
+void GetGuildHistory(Call& call) {
+  const Guild& guild = call.Game.GuildOf(call.Request.Number("id"));
+  Random past(call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id), "guild history");
+  Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
+  Int division = guild.Division;
+  for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
+    Int place = past.Between(1, GuildsInDivision);
+    divisions.push_back({{"s", season}, {"d", division}});
+    if (place <= 3) trophies.push_back({{"sid", place}, {"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
+    division = std::clamp<Int>(division + past.Between(-1, 1), 1, DivisionCount);
+  }
+  auto members = guild.Members;
+  std::ranges::sort(members, std::greater(), [&](Int member) { return call.Game.PlayerOf(member).ShieldsBroken; });
+  for (std::size_t at = 0; at < std::min<std::size_t>(3, members.size()); ++at) {
+    const Player& player = call.Game.PlayerOf(members[at]);
+    best.push_back({{"pl", player.Id},
+                    {"killed", player.ShieldsBroken},
+                    {"mvps", player.Level / 8},
+                    {"seasons", past.Between(1, 6)}});
+    AddPlayer(call.Game, player.Id, call.Answer);
+  }
+  call.Answer["guild_history"][std::to_string(guild.Id)] = {
+      {"trophies", trophies}, {"top3", best}, {"divs", divisions}};
+}
+
+Player& RequestedMember(Call& call, const Guild& guild) {
+  Player& member = call.Game.PlayerOf(call.Request.Number("member_id"));
+  if (member.Guild != guild.Id) throw Refusal("This player is no member of your guild");
+  return member;
+}
+
+void PushMembers(Call& call, const Guild& guild, std::vector<Int> members) {
+  Json changed = Json::object();
+  for (Int id : members) changed[std::to_string(id)] = MemberOf(call.Game, guild, call.Game.PlayerOf(id));
+  PushGuildChanges(call, guild, {{"members", changed}});
+}
+
+void GiveOwner(Call& call) {
+  Guild& guild = OwnAsMaster(call);
+  Int successor = RequestedMember(call, guild).Id;
+  guild.Master = successor;
+  std::erase(guild.Deputies, successor);
+  Announce(call.Game, guild, successor, "PlayerPromotedToGm");
+  PushMembers(call, guild, {successor, call.Me.Id});
+}
+
+void MakeDeputy(Call& call) {
+  Guild& guild = OwnAsMaster(call);
+  Int deputy = RequestedMember(call, guild).Id;
+  if (IsLeader(guild, deputy)) throw Refusal("This member has a rank already");
+  guild.Deputies.push_back(deputy);
+  Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy");
+  PushMembers(call, guild, {deputy});
+}
+
+void DemoteDeputy(Call& call) {
+  Guild& guild = OwnAsMaster(call);
+  Int deputy = RequestedMember(call, guild).Id;
+  if (std::erase(guild.Deputies, deputy) == 0) throw Refusal("This member is no deputy");
+  PushMembers(call, guild, {deputy});
+}
+
+// Members leave by removing themselves.
+void RemoveMember(Call& call) {
+  Guild& guild = call.Game.GuildOf(call.Me);
+  Player& member = RequestedMember(call, guild);
+  bool itself = member.Id == call.Me.Id;
+  bool may = itself || guild.Master == call.Me.Id || (IsDeputy(guild, call.Me.Id) && !IsLeader(guild, member.Id));
+  if (!may) throw Refusal("You cannot remove this member");
+  LeaveGuild(call.Game, member, itself ? LeaveReason::Left : LeaveReason::Removed);
+  GuildInAnswer(call, guild.Id) = {{"m", guild.Members.size()},
+                                   {"members", {{std::to_string(member.Id), {{"del", 1}}}}}};
+}
+
+const FeatureRegistration GuildsFeature({.Name = "guild",
+                                         .Tasks = {{"guild/search", SearchGuilds},
+                                                   {"guild/takeover", CreateGuild},
+                                                   {"guild/edit", EditGuild},
+                                                   {"guild/setbanner", SetBanner},
+                                                   {"guild/join", Join},
+                                                   {"guild/applicationcreate", ApplyToGuild},
+                                                   {"guild/applicationsget", GetApplications},
+                                                   {"guild/applicationhandle", HandleApplication},
+                                                   {"player/invitationgetlist", GetInvitations},
+                                                   {"player/invitetoguild", Invite},
+                                                   {"player/rejectinvitationtoguild", RejectInvitation},
+                                                   {"guild/joinpopupstatus", JoinPopupStatus},
+                                                   {"guild/leftlist", GuildsLeft},
+                                                   {"guild/getotherguild", GetOtherGuild},
+                                                   {"guild/guildsinfo", GetGuilds},
+                                                   {"guild/gethistory", GetGuildHistory},
+                                                   {"guild/giveowner", GiveOwner},
+                                                   {"guild/makedeputy", MakeDeputy},
+                                                   {"guild/demotedeputy", DemoteDeputy},
+                                                   {"guild/removemember", RemoveMember}}});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,170 @@
+#include "server/features/guilds/Guilds.h"
+
+#include <algorithm>
+
+#include "server/features/chat/BotChat.h"
+#include "server/game/Rules.h"
+
+namespace Server {
+
+std::vector<Int> BattlesOf(const Game& game, Int guild) {
+  std::vector<Int> battles;
+  for (const auto& [id, battle] : game.World.Battles)
+    if (!battle.IsTournament && (battle.Guild1 == guild || battle.Guild2 == guild)) battles.push_back(id);
+  return battles;
+}
+
+bool IsDeputy(const Guild& guild, Int player) {
+  return std::ranges::count(guild.Deputies, player) > 0;
+}
+bool IsLeader(const Guild& guild, Int player) {
+  return guild.Master == player || IsDeputy(guild, player);
+}
+
+Guild& OwnAsMaster(Call& call) {
+  Guild& guild = call.Game.GuildOf(call.Me);
+  if (guild.Master != call.Me.Id) throw Refusal("Only the guild master can do this");
+  return guild;
+}
+
+Int GuildPower(Game& game, const Guild& guild) {
+  Int power = 0;
+  for (Int member : guild.Members)
+    if (auto player = game.FindPlayer(member)) power += AttackPower(player->Level);
+  return power;
+}
+
+void JoinGuild(Game& game, Player& player, Guild& guild) {
+  if (player.Guild == guild.Id) throw Refusal("You are a member already");
+  if (guild.Members.size() >= MaxGuildMembers) throw Refusal("The guild is full");
+  if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
+  guild.Members.push_back(player.Id);
+  player.Guild = guild.Id;
+  player.KickedFrom = 0;
+  Announce(game, guild, player.Id, "PlayerJoined");
+  game.Push(
+      guild.Members,
+      {{"guilds",
+        {{std::to_string(guild.Id),
+          {{"m", guild.Members.size()}, {"members", {{std::to_string(player.Id), MemberOf(game, guild, player)}}}}}}}},
+      player.Id);
+  game.MarkChanged(player.Id);
+  ReportActivity(game, player, "join guild");
+  if (!player.IsBot())
+    ScheduleBotMessage(game, {Channel::Kind::Guild, guild.Id}, RandomBot(game, guild.Id), Occasion::Greeting);
+}
+
+void JoinSomeGuild(Game& game, Player& newcomer) {
+  Guild* best = nullptr;
+  for (auto& [id, guild] : game.World.Guilds) {
+    if (!guild.Open || guild.RequiredLevel > newcomer.Level || guild.Members.size() >= MaxGuildMembers) continue;
+    if (!best || guild.Members.size() < best->Members.size()) best = &guild;
+  }
+  if (best) JoinGuild(game, newcomer, *best);
+}
+
+void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
+  auto guild = game.FindGuild(player.Guild);
+  player.Guild = 0;
+  player.KickedFrom = reason == LeaveReason::Removed && guild ? guild->Id : 0;
+  game.MarkChanged(player.Id);
+  if (!guild) return;
+  player.GuildsLeft[guild->Id] = game.Now();
+  std::erase(guild->Members, player.Id);
+  std::erase(guild->Deputies, player.Id);
+  Json members = {{std::to_string(player.Id), {{"del", 1}}}};
+  if (guild->Master == player.Id) {
+    guild->Master = guild->Members.empty() ? 0 : guild->Members.front();
+    if (auto master = game.FindPlayer(guild->Master))
+      members[std::to_string(master->Id)] = MemberOf(game, *guild, *master);
+  }
+  Announce(game, *guild, player.Id, reason == LeaveReason::Removed ? "PlayerKickedManually" : "PlayerLeft");
+  game.Push(guild->Members,
+            {{"guilds", {{std::to_string(guild->Id), {{"m", guild->Members.size()}, {"members", members}}}}}});
+}
+
+Json PassOf(const Player& player) {
+  const auto& pass = player.Pass;
+  return {{"pts", pass.Points},
+          {"tkn_n", pass.Taken},
+          {"tkn_p", pass.PremiumTaken},
+          {"ex", pass.PremiumUntil},
+          {"final_cnt", pass.PremiumFinalsTaken},
+          {"final_cnt_free", pass.FinalsTaken}};
+}
+
+Json PublicPlayer(Game& game, const Player& player) {
+  return {{"name", player.Name},
+          {"guild", player.Guild},
+          {"lvl", player.Level},
+          {"xp", player.Xp},
+          {"xp0", LevelStart(player.Level)},
+          {"xp1", LevelStart(player.Level + 1)},
+          {"sh", player.Shields},
+          {"sb", player.ShieldsBroken},
+          {"inf", player.Info},
+          {"av", player.AvatarSince},
+          {"skin", player.Skin},
+          {"frame", player.Frame},
+          {"cc", player.Country},
+          {"lts", game.IsOnline(player.Id) ? game.Now() : player.LastSeen},
+          {"spass", PassOf(player)}};
+}
+
+Json MemberOf(Game& game, const Guild& guild, const Player& player) {
+  return {{"name", player.Name},
+          {"lvl", player.Level},
+          {"xp", player.Xp},
+          {"lvlup_ts", player.LevelSince},
+          {"gm", guild.Master == player.Id},
+          {"deputy", IsDeputy(guild, player.Id)},
+          {"av", player.AvatarSince},
+          {"skin", player.Skin},
+          {"frame", player.Frame},
+          {"cc", player.Country},
+          {"is_tut", player.InTutorial},
+          {"lts", game.IsOnline(player.Id) ? game.Now() : player.LastSeen},
+          {"spass", PassOf(player)}};
+}
+
+void PushMemberToGuild(Game& game, const Player& player) {
+  auto guild = game.FindGuild(player.Guild);
+  if (!guild) return;
+  Json members = {{std::to_string(player.Id), MemberOf(game, *guild, player)}};
+  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), {{"members", members}}}}}}, player.Id);
+}
+
+Json GuildCard(Game& game, const Guild& guild) {
+  Int power = GuildPower(game, guild);
+  return {{"n", guild.Name},
+          {"c", guild.Country},
+          {"desc", guild.Description},
+          {"banner", guild.Banner},
+          {"div", guild.Division},
+          {"open", guild.Open ? 1 : 0},
+          {"reqlvl", guild.RequiredLevel},
+          {"all_msg_ts", guild.NextMessageToAllAt},
+          {"m", guild.Members.size()},
+          {"p", power},
+          {"pgs", power}};
+}
+
+Json GuildWithMembers(Game& game, const Guild& guild) {
+  Json card = GuildCard(game, guild);
+  card["battles"] = BattlesOf(game, guild.Id);
+  auto& members = card["members"] = Json::object();
+  for (Int member : guild.Members)
+    if (auto player = game.FindPlayer(member)) members[std::to_string(member)] = MemberOf(game, guild, *player);
+  return card;
+}
+
+void AddGuildCard(Game& game, Int id, Json& answer) {
+  if (auto guild = game.FindGuild(id))
+    if (Json& card = answer["guilds"][std::to_string(id)]; card.is_null()) card = GuildCard(game, *guild);
+}
+
+void AddPlayer(Game& game, Int id, Json& answer) {
+  if (auto player = game.FindPlayer(id)) answer["pinfo"][std::to_string(id)] = PublicPlayer(game, *player);
+}
+
+}  // namespace Server

@@ -1,0 +1,52 @@
+#include "server/game/Feature.h"
+
+// Requests that every client sends and that change nothing here: reports, notices, and features that this server does
+// not play. The bare answer lets the client go on.
+
+namespace Server {
+
+namespace {
+
+const FeatureRegistration IgnoredTasksFeature([] {
+  Feature feature{.Name = "ignored tasks"};
+  for (const char* task : {"player/setnotificationopt",
+                           "player/setnotificationenabled",
+                           "player/setnotificationtoken",
+                           "player/userfriendcode",
+                           "player/fbfriends",
+                           "player/nettest",
+                           "player/forgeupgrade",
+                           "player/biofferclick",
+                           "player/bipopupclick",
+                           "player/biguildjoinfail",
+                           "player/arithmeticrunbi",
+                           "player/arithmeticrunstart",
+                           "player/arithmeticrunend",
+                           "battle/setemoji",
+                           "tournament/claimskirmishenergy",
+                           "tournament/claimobserveskirmishenergy",
+                           "chat/getbans",
+                           "friends/getfriends",
+                           "player/collectfacebookfriendsreward",
+                           "cooking/homeroll",
+                           "cooking/executeraid",
+                           "cooking/executesabotage",
+                           "cooking/repairsabotage",
+                           "cooking/minigamebegin",
+                           "cooking/minigameend",
+                           "cooking/leveluprecipe",
+                           "cooking/setidlerecipe",
+                           "cooking/getidle",
+                           "cooking/collectidle",
+                           "cooking/getstartingitems",
+                           "battle/setrecipe",
+                           "guild/getinfo",
+                           "guild/getmembers"})
+    feature.Tasks.push_back({task, Acknowledge});
+  for (const char* task : {"chat", "chatmultitest"}) feature.AnonymousTasks.push_back({task, Acknowledge});
+  return feature;
+}());
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,202 @@
+#include <algorithm>
+
+#include "server/base/Secrets.h"
+#include "server/base/Text.h"
+#include "server/features/battle/Battles.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
+#include "server/game/Rules.h"
+
+// Everything before the first screen: versions, configuration, creating a player, and the login.
+
+namespace Server {
+
+namespace {
+
+constexpr Int MaxPlayerNameLength = 20, MinPlayerNameLength = 3, ChatInputLimit = 200;
+
+void GetPreconfig(AnonymousCall& call) {
+  call.Answer["setup"] = {{"show_privacy_policy_prompt", false}, {"assets_url", call.Game.Address + "/assets"}};
+  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+}
+
+void Nop(AnonymousCall& call) {
+  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+}
+
+void GetStaticData(AnonymousCall& call) {
+  const auto& statics = call.Game.Statics;
+  call.Answer["staticdata_ts"] = statics.Stamp();
+  if (call.Request.Number("ts", 0) != statics.Stamp()) call.Preamble = statics.Message();
+}
+
+void GetClientStrings(AnonymousCall& call) {
+  call.Preamble = call.Game.Statics.Message("static_clientstrings");
+}
+
+void GetLatestVersion(AnonymousCall& call) {
+  call.Answer["version_latest"] = call.Request.Text("version", "1.0.0");
+}
+
+void CreatePlayer(AnonymousCall& call) {
+  std::string token = NewToken();
+  Player& player = NewPlayer(call.Game, token);
+  player.Country = Truncate(call.Request.Text("country_code", ""), 2);
+  player.Language = Truncate(call.Request.Text("lang", "en"), 8);
+  call.Answer["login"] = {{"id", player.Id}, {"token", token}};
+}
+
+// Empty: the name can be had.
+std::string NameError(Game& game, const std::string& name, const Player* own) {
+  auto letters = static_cast<Int>(CodePointCount(name));
+  if (letters < MinPlayerNameLength) return "This name is too short";
+  if (letters > MaxPlayerNameLength) return "This name is too long";
+  std::string lower = ToLower(name);
+  bool taken = std::ranges::any_of(game.World.Players, [&](const auto& entry) {
+    return &entry.second != own && !entry.second.IsBot() && ToLower(entry.second.Name) == lower;
+  });
+  return taken ? "Somebody else has this name" : "";
+}
+
+void CheckName(AnonymousCall& call) {
+  auto own = call.Game.FindByToken(call.Request.Text("token", ""));
+  call.Answer["checkname"] = NameError(call.Game, Trim(call.Request.Text("name")), own);
+}
+
+void ChangeName(Call& call) {
+  std::string name = Trim(call.Request.Text("name"));
+  if (auto error = NameError(call.Game, name, &call.Me); !error.empty()) throw Refusal(error);
+  call.Me.Name = name;
+  PushMemberToGuild(call.Game, call.Me);
+}
+
+Json Setup(const Game& game) {
+  Json setup = {{"assets_url", game.Address + "/assets"},
+                {"avatar_url", game.Address + "/avatar/{0}"},
+                {"max_en", 50},
+                {"max_en_pass", 80},
+                {"rate_en", 300},
+                {"rate_en_pass", 150},
+                {"next_en", 1},
+                {"tutorial_en", 5},
+                {"skir_en", 10},
+                {"ratepopup_en", 20},
+                {"skirmishbon", 1.0},
+                {"lines_count", LineCount},
+                {"linepoints", AllLinePoints()},
+                {"guildcostgems", GuildCost},
+                {"guildmembers", MaxGuildMembers},
+                {"chat_max_len", ChatInputLimit},
+                {"show_privacy_policy_prompt", false},
+                {"div_prom", Json::object()}};
+  for (Int division = 1; division <= DivisionCount; ++division)
+    setup["div_prom"][std::to_string(division)] = {division > 1 ? PromotedCount : 0,
+                                                   division < DivisionCount ? PromotedCount : 0};
+  return setup;
+}
+
+// A member of the live data that the client has never heard of stays unknown to it, so a login names them all. What
+// belongs to the player alone is added by the hall.
+void Init(Call& call) {
+  if (call.Request.Has("country_code")) call.Me.Country = Truncate(call.Request.Text("country_code"), 2);
+  if (call.Request.Has("player_lang")) call.Me.Language = Truncate(call.Request.Text("player_lang"), 8);
+  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  call.Answer["setup"] = Setup(call.Game);
+  call.Answer["guild_members_count_visibility"] = true;
+  call.Answer["levels"] = Levels();
+  call.Answer["season"] = SeasonView(call.Game);
+  call.Answer["guilds"] = Json::object();
+  call.Answer["battle_log"] = Json::object();
+  if (auto guild = call.Game.FindGuild(call.Me.Guild)) {
+    call.Answer["guilds"][std::to_string(guild->Id)] = GuildWithMembers(call.Game, *guild);
+    for (Int battle : BattlesOf(call.Game, guild->Id))
+      AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
+  }
+  for (const auto& feature : Features())
+    if (feature.OnLogin) feature.OnLogin(call);
+}
+
+Json OwnPlayer(Game& game, Player& player) {
+  Int now = game.Now();
+  return {{"id", player.Id},
+          {"name", player.Name},
+          {"guild", player.Guild},
+          {"kicked_from_guild", player.KickedFrom},
+          {"en", player.Energy},
+          {"en_ts", player.EnergySince},
+          {"en_skir", player.SkirmishEnergy},
+          {"sh", player.Shields},
+          {"sb", player.ShieldsBroken},
+          {"xp", player.Xp},
+          {"xp0", LevelStart(player.Level)},
+          {"xp1", LevelStart(player.Level + 1)},
+          {"xpsafe", player.XpSafeUntil},
+          {"lvl", player.Level},
+          {"gems", player.Gems},
+          {"softc", player.Coins},
+          {"inf", player.Info},
+          {"cc", player.Country},
+          {"av", player.AvatarSince},
+          {"skin", player.Skin},
+          {"frame", player.Frame},
+          {"platform", player.Platforms},
+          {"is_tut", player.InTutorial},
+          {"nj_ts", (now / SecondsPerDay + 1) * SecondsPerDay},
+          {"dailyreward_tkn", player.DailyTaken / SecondsPerDay == now / SecondsPerDay},
+          {"last_claimed_rew_day", player.DailyDay},
+          {"rate_tkn", player.Notes.contains("rated")},
+          {"spass", PassOf(player)}};
+}
+
+Json OwnItems(Game&, Player& player) {
+  Json items = Json::object();
+  for (auto [item, count] : player.Items) items[std::to_string(item)] = {{"id", item}, {"c", count}};
+  return items;
+}
+
+// The client's timer stays still unless it hears of the renewal that it waited for.
+void PlayerVoid(Call& call) {
+  call.Answer["player"] = {{"en", call.Me.Energy}, {"en_ts", call.Me.EnergySince}};
+}
+
+// A client that slept tells of each battle the last change it saw, and which members of its guild it holds.
+void BackgroundRestore(Call& call) {
+  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  std::map<Int, Int> seen;
+  auto pairs = call.Request.List("battle_msg_ids");
+  for (std::size_t at = 0; at + 1 < pairs.size(); at += 2) seen[pairs[at]] = pairs[at + 1];
+  auto guild = call.Game.FindGuild(call.Me.Guild);
+  if (guild)
+    for (Int battle : BattlesOf(call.Game, guild->Id)) seen.try_emplace(battle, -1);
+  for (auto [id, change] : seen) {
+    auto battle = call.Game.World.Battles.find(id);
+    if (battle != call.Game.World.Battles.end() && battle->second.Changes == change) continue;
+    if (!AddAnyBattle(call.Game, id, true, call.Answer)) call.Answer["battle_log"][std::to_string(id)] = {{"del", 1}};
+  }
+  if (!guild) return;
+  Json& view = call.Answer["guilds"][std::to_string(guild->Id)];
+  view = GuildWithMembers(call.Game, *guild);
+  for (Int member : call.Request.List("checkmembers_csv"))
+    if (std::ranges::count(guild->Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
+}
+
+const FeatureRegistration LoginFeature({.Name = "login",
+                                        .AnonymousTasks = {{"getpreconfig", GetPreconfig},
+                                                           {"nop", Nop},
+                                                           {"checkmaintenance", Acknowledge},
+                                                           {"getlatestclientversion", GetLatestVersion},
+                                                           {"getstaticdata", GetStaticData},
+                                                           {"getstaticdataab", Acknowledge},
+                                                           {"getclientstrings", GetClientStrings},
+                                                           {"getfilesinfo", Acknowledge},
+                                                           {"createplayer", CreatePlayer},
+                                                           {"checkname", CheckName}},
+                                        .Tasks = {{"player/init", Init},
+                                                  {"player/void", PlayerVoid},
+                                                  {"player/backgroundrestore", BackgroundRestore},
+                                                  {"player/changename", ChangeName}},
+                                        .Members = {{"player", OwnPlayer}, {"player_items", OwnItems}}});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,283 @@
+#include <algorithm>
+
+#include "server/base/Secrets.h"
+#include "server/base/Text.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
+#include "server/game/Rules.h"
+
+// Who a player is, to others and on other devices.
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t MaxProfilesPerRequest = 200, MaxPlayerResults = 30, MaxInstallations = 5;
+
+void GetProfile(Call& call) {
+  const Player& other = call.Game.PlayerOf(call.Request.Number("id"));
+  AddPlayer(call.Game, other.Id, call.Answer);
+  AddGuildCard(call.Game, other.Guild, call.Answer);
+  bool invited = false;
+  if (auto invitations = other.Notes.find("invitations"); invitations != other.Notes.end())
+    invited = std::ranges::any_of(invitations->second,
+                                  [&](const Json& one) { return one["to_guild"]["id"] == call.Me.Guild; });
+  call.Answer["profile"] = {{"invitation_exists", invited ? 1 : 0}};
+}
+
+void GetProfiles(Call& call) {
+  auto ids = call.Request.List("pids");
+  if (ids.size() > MaxProfilesPerRequest) throw Refusal("These are too many players at once");
+  call.Answer["pinfo"] = Json::object();
+  for (Int id : ids) AddPlayer(call.Game, id, call.Answer);
+}
+
+// One row a season: 15 numbers of what was won, by position.
+void GetPlayerHistory(Call& call) {
+  const Player& player = call.Game.PlayerOf(call.Request.Number("id"));
+  Random past(call.Game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
+  Json seasons = Json::array();
+  Int played = std::min<Int>(call.Game.World.Season.Number - 1,
+                             (call.Game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
+  for (Int season = call.Game.World.Season.Number - played; season < call.Game.World.Season.Number; ++season) {
+    Json values = {past.Between(20, 90), past.Between(5, 25), past.Between(1, GuildsInDivision),
+                   past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
+    while (values.size() < 15) values.push_back(past.Chance(0.1) ? 1 : 0);
+    seasons.push_back({{"g", player.Guild}, {"s", season}, {"d", past.Between(1, DivisionCount)}, {"v", values}});
+  }
+  call.Answer["player_history"][std::to_string(player.Id)] = seasons;
+  AddGuildCard(call.Game, player.Guild, call.Answer);
+}
+
+void SetInfo(Call& call) {
+  call.Me.Info = Truncate(Trim(call.Request.Text("info", "")), 200);
+}
+
+void SearchPlayers(Call& call) {
+  std::string name = ToLower(Trim(call.Request.Text("name")));
+  Json rows = Json::array();
+  if (CodePointCount(name) >= 3)
+    for (const auto& [id, player] : call.Game.World.Players) {
+      if (ToLower(player.Name).find(name) == name.npos || rows.size() == MaxPlayerResults) continue;
+      rows.push_back({{"id", id},
+                      {"name", player.Name},
+                      {"lvl", player.Level},
+                      {"guild", player.Guild},
+                      {"cc", player.Country},
+                      {"av", player.AvatarSince}});
+      AddPlayer(call.Game, id, call.Answer);
+    }
+  call.Answer["player_search_result"] = CodePointCount(name) < 3 ? "too_short" : rows.empty() ? "not_found" : "ok";
+  call.Answer["player_search_rows"] = rows;
+}
+
+// Some skins are everybody's; the others come with an item.
+bool OwnsSkin(const Game& game, const Player& player, Int skin, const Json& entry) {
+  if (entry.value("is", false)) return true;
+  const auto& items = game.Statics.Entries("static_items");
+  return std::ranges::any_of(player.Items, [&](const auto& held) {
+    auto item = items.find(std::to_string(held.first));
+    return item != items.end() && item->second.value("skin", Int{0}) == skin;
+  });
+}
+
+void EquipSkin(Call& call) {
+  Int skin = call.Request.Number("skin_id");
+  const auto& skins = call.Game.Statics.Entries("static_externalskins");
+  auto entry = skins.find(std::to_string(skin));
+  if (entry == skins.end() || !OwnsSkin(call.Game, call.Me, skin, entry->second)) throw Refusal("You do not have this");
+  (entry->second.value("frame", false) ? call.Me.Frame : call.Me.Skin) = skin;
+  PushMemberToGuild(call.Game, call.Me);
+  ReportActivity(call.Game, call.Me, "change skin");
+}
+
+// A surprise item shows its content before it is opened, and it is always the same.
+void ResolveItem(Call& call) {
+  Int item = call.Request.Number("item_id");
+  std::vector<Int> skins;
+  for (const auto& [id, entry] : call.Game.Statics.Entries("static_externalskins"))
+    if (auto number = ToNumber(id)) skins.push_back(*number);
+  Random random(call.Game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(call.Me.Id));
+  call.Answer["predefined_items"] = {{std::to_string(item), skins.empty() ? item : random.Pick(skins)}};
+}
+
+// Friendship has two ends, and each keeps its own.
+Json& Friends(Player& player) {
+  Json& friends = player.Notes["friends"];
+  if (friends.is_null()) friends = Json::object();
+  return friends;
+}
+
+void SetFriendStatus(Game& game, Player& one, Player& other, const char* state, const std::string& message) {
+  Friends(one)[std::to_string(other.Id)] = {{"s", state}, {"ts", game.Now()}, {"m", message}};
+  game.MarkChanged(one.Id);
+}
+
+void InviteFriend(Call& call) {
+  Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
+  if (other.Id == call.Me.Id) throw Refusal("You are your own friend already");
+  if (Friends(call.Me).contains(std::to_string(other.Id))) throw Refusal("You have asked this player already");
+  std::string message = Truncate(Trim(call.Request.Text("msg", "")), 200);
+  bool autoAccept = other.IsBot();  // bots like everybody
+  SetFriendStatus(call.Game, call.Me, other, autoAccept ? "Accepted" : "InvitedByMe", message);
+  SetFriendStatus(call.Game, other, call.Me, autoAccept ? "Accepted" : "WaitingForMyApproval", message);
+  AddPlayer(call.Game, other.Id, call.Answer);
+}
+
+void HandleFriend(Call& call) {
+  Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
+  std::string id = std::to_string(other.Id);
+  if (!Friends(call.Me).contains(id)) throw Refusal("There is no such invitation");
+  if (call.Request.Flag("confirm")) {
+    if (Friends(call.Me)[id]["s"] == "InvitedByMe") throw Refusal("The other player has to answer");
+    SetFriendStatus(call.Game, call.Me, other, "Accepted", "");
+    SetFriendStatus(call.Game, other, call.Me, "Accepted", "");
+    return;
+  }
+  Friends(call.Me).erase(id);
+  Friends(other).erase(std::to_string(call.Me.Id));
+  call.Game.MarkChanged(other.Id);
+}
+
+struct Platform {
+  const char* Key;
+  Int Bit;
+};
+constexpr Platform Platforms[] = {{"apple_id", 1}, {"google_id", 2}, {"facebook_id", 4}};
+
+// Every sign-in belongs to one player at most. It is kept as a digest, because it opens the account.
+std::string PlatformDigest(const Request& request, const Platform& platform) {
+  std::string id = request.Text(platform.Key, "");
+  return id.empty() ? id : Digest(std::string(platform.Key) + " " + id);
+}
+
+void LinkPlatform(Call& call) {
+  Json& links = call.Game.Notes("accounts");
+  std::vector<std::pair<std::string, Int>> asked;
+  for (const auto& platform : Platforms)
+    if (auto id = PlatformDigest(call.Request, platform); !id.empty()) asked.emplace_back(id, platform.Bit);
+  if (asked.empty()) throw Refusal("No account was named");
+  for (const auto& [id, bit] : asked)
+    if (links.contains(id) && links[id] != call.Me.Id && !call.Request.Flag("confirm")) {
+      call.Answer["set_platform_id"] = "need-confirm";
+      return;
+    }
+  for (const auto& [id, bit] : asked) {
+    if (auto before = links.contains(id) ? call.Game.FindPlayer(links[id]) : nullptr; before && before != &call.Me) {
+      before->Platforms &= ~bit;
+      call.Game.MarkChanged(before->Id);
+    }
+    links[id] = call.Me.Id;
+    call.Me.Platforms |= bit;
+  }
+  call.Answer["set_platform_id"] = "ok";
+}
+
+// There is no sign-in service here that could vouch for an id: whoever names one is believed, as befits one machine.
+void LoginByPlatform(AnonymousCall& call) {
+  const Json& links = call.Game.Notes("accounts");
+  for (const auto& platform : Platforms) {
+    auto id = PlatformDigest(call.Request, platform);
+    if (id.empty() || !links.contains(id)) continue;
+    Player& player = call.Game.PlayerOf(links[id].get<Int>());
+    std::string token = NewToken();
+    call.Game.AddToken(player, token);
+    call.Answer["login"] = {{"id", player.Id}, {"token", token}};
+    return;
+  }
+  throw Refusal("No player is linked to this account");
+}
+
+void GetByPlatform(AnonymousCall& call) {
+  const Json& links = call.Game.Notes("accounts");
+  Json& accounts = call.Answer["platform_accounts"] = Json::object();
+  for (const auto& platform : Platforms) {
+    auto id = PlatformDigest(call.Request, platform);
+    if (id.empty()) continue;
+    std::string name(platform.Key, std::string_view(platform.Key).find('_'));
+    accounts[name] = links.contains(id) ? links[id] : Json(0);
+  }
+  if (call.Request.Has("yurt_id")) {
+    Int id = call.Request.Number("yurt_id");
+    accounts["yurt"] = 0;
+    for (const auto& [key, account] : call.Game.Notes("game accounts").items())
+      if (account["id"] == id) accounts["yurt"] = account.value("player", Int{0});
+  }
+}
+
+Json FriendsRewardsTaken(Game&, Player& me) {
+  auto taken = me.Notes.find("frw_tkn");
+  return {{"frw_tkn", taken == me.Notes.end() || taken->second.is_null() ? Json(0) : taken->second}};
+}
+
+// Rewards for so many friends: a bit each.
+void CollectFriendsReward(Call& call) {
+  Int number = call.Request.Number("no");
+  const auto& rewards = call.Game.Statics.Entries("static_friendsrewards");
+  auto found = rewards.find(std::to_string(number));
+  if (found == rewards.end() || number > 60) throw Refusal("There is no such reward");
+  auto friends = std::ranges::count_if(Friends(call.Me), [](const Json& one) { return one["s"] == "Accepted"; });
+  if (friends < found->second.value("req_cnt", Int{0})) throw Refusal("You need more friends");
+  Json& taken = call.Me.Notes["frw_tkn"];
+  Int bits = taken.is_null() ? 0 : taken.get<Int>();
+  if (bits >> (number - 1) & 1) throw Refusal("You have this reward already");
+  taken = bits | Int{1} << (number - 1);
+  GiveReward(call.Game, call.Me, found->second.value("reward", Json::object()), call.Answer);
+}
+
+// Clients report the id of an installation until they find it in this list.
+Json& Installations(Player& player) {
+  Json& ids = player.Notes["installations"];
+  if (ids.is_null()) ids = Json::array();
+  return ids;
+}
+
+void RecordInstallation(Call& call) {
+  Json id = Truncate(call.Request.Text("appsflyer_id"), 100);
+  Json& ids = Installations(call.Me);
+  if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+  if (ids.size() > MaxInstallations) ids.erase(ids.begin());
+  call.Answer["appsflyer_ids"] = ids;
+}
+
+void AddInstallationsAtLogin(Call& call) {
+  call.Answer["appsflyer_ids"] = Installations(call.Me);
+}
+
+void DeleteAccount(Call& call) {
+  Int when = call.Game.Now() + 14 * SecondsPerDay;
+  call.Me.Notes["delete at"] = when;
+  call.Answer["account_marked_to_delete"] = when;
+}
+
+void Rate(Call& call) {
+  Int stars = call.Request.Number("stars");
+  if (stars < 0) return;  // asked to be left alone
+  if (stars >= 4 && !call.Me.Notes.contains("rated")) call.Me.Energy += 20;
+  call.Me.Notes["rated"] = stars;
+}
+
+const FeatureRegistration ProfileFeature(
+    {.Name = "profile",
+     .AnonymousTasks = {{"loginbyplatformid", LoginByPlatform}, {"getbyplatformid", GetByPlatform}},
+     .Tasks = {{"player/getprofile", GetProfile},
+               {"player/playersinfo", GetProfiles},
+               {"player/gethistory", GetPlayerHistory},
+               {"player/setinfo", SetInfo},
+               {"player/searchplayer", SearchPlayers},
+               {"player/mountskin", EquipSkin},
+               {"player/setskin", EquipSkin},
+               {"player/addpredefineditem", ResolveItem},
+               {"friends/invitefriend", InviteFriend},
+               {"friends/handleinvitation", HandleFriend},
+               {"friends/collectfriendsreward", CollectFriendsReward},
+               {"player/sendappsflyerdata", RecordInstallation},
+               {"player/setplatformid", LinkPlatform},
+               {"player/deleteaccount", DeleteAccount},
+               {"player/addrate", Rate}},
+     .Members = {{"player", FriendsRewardsTaken}, {"player_friends", [](Game&, Player& me) { return Friends(me); }}},
+     .OnLogin = AddInstallationsAtLogin});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,153 @@
+#include <algorithm>
+#include <bit>
+
+#include "server/base/Text.h"
+#include "server/features/events/Events.h"
+#include "server/game/Rules.h"
+
+// Quests: groups of things to do, each group with its own time.
+
+namespace Server {
+
+namespace {
+
+struct QuestType {
+  std::string_view Activity;
+  Int Type;  // as the configuration numbers the kinds of quests
+};
+constexpr QuestType QuestTypes[] = {{"roll", 1},         {"attack", 2},        {"crit", 3},      {"shield", 4},
+                                    {"win battle", 5},   {"win line", 6},      {"send gift", 7}, {"open chest", 8},
+                                    {"spend energy", 9}, {"collect card", 10}, {"chat", 11},     {"beat boss", 12},
+                                    {"join guild", 13},  {"change skin", 14}};
+
+const Json& QuestEntry(const Game& game, const char* group, Int id) {
+  const auto& entries = game.Statics.Entries(group);
+  auto found = entries.find(std::to_string(id));
+  if (found == entries.end()) throw Refusal("There is no such quest");
+  return found->second;
+}
+
+// Newcomers have their own week; all others share one clock.
+EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& group) {
+  Int length = std::max<Int>(1, group.value("d", Int{24})) * 3600;
+  if (group.value("is_newb", false)) return {id, me.Joined, me.Joined + length};
+  Int start = game.Now() / length * length;
+  return {id, start, start + length};
+}
+
+template <class Action>
+void ForEachGroup(Game& game, Player& me, Action action) {
+  for (const auto& [key, group] : game.Statics.Entries("static_questgroups")) {
+    EventRun run = QuestGroupRun(game, me, ToNumber(key).value_or(0), group);
+    if (run.End > game.Now()) action(run, group, ProgressIn(me, "quests", run));
+  }
+}
+
+Json OwnQuests(Game& game, Player& me) {
+  Json quests = Json::object();
+  ForEachGroup(game, me, [&](const EventRun& run, const Json&, const Json& progress) {
+    auto number = [&](const char* key) { return progress.value(key, Int{0}); };
+    quests[std::to_string(run.Id)] = {{"id", run.Id},
+                                      {"v2", progress.value("counts", Json::object())},
+                                      {"complete_tkn", number("complete")},
+                                      {"reward_tkn", number("rewarded")},
+                                      {"group_reward", number("group")},
+                                      {"milestone_tkn", number("milestones")},
+                                      {"pts", number("points")},
+                                      {"e", run.End}};
+  });
+  return quests;
+}
+
+void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int count) {
+  auto counted = std::ranges::find(QuestTypes, activity, &QuestType::Activity);
+  if (counted == std::end(QuestTypes)) return;
+  ForEachGroup(game, me, [&](const EventRun&, const Json& group, Json& progress) {
+    if (me.Level < group.value("reqlvl", Int{0})) return;
+    const Json& quests = group["a"];
+    Int complete = progress.value("complete", Int{0});
+    // Quests of one type share their count.
+    std::string type = std::to_string(counted->Type);
+    Int total = progress.value("counts", Json::object()).value(type, Int{0}) + count;
+    for (std::size_t at = 0; at < quests.size(); ++at) {
+      const Json& quest = QuestEntry(game, "static_quests", quests[at]);
+      if (quest["config"] != counted->Type) continue;
+      progress["counts"][type] = total;
+      if (total < quest["req"].get<Int>() || (complete >> at & 1)) continue;
+      complete |= Int{1} << at;
+      game.Push(me.Id, {{"comp_quest", quests[at]}});
+    }
+    progress["complete"] = complete;
+  });
+}
+
+struct QuestGroup {
+  const Json& Group;
+  Json& Progress;
+};
+
+QuestGroup RequestedGroup(Call& call, const char* key) {
+  Int id = call.Request.Number(key);
+  const Json& group = QuestEntry(call.Game, "static_questgroups", id);
+  EventRun run = QuestGroupRun(call.Game, call.Me, id, group);
+  if (run.End <= call.Game.Now()) throw Refusal("These quests are over");
+  return {group, ProgressIn(call.Me, "quests", run)};
+}
+
+void TakeBit(Json& progress, const char* key, Int bit) {
+  Int taken = progress.value(key, Int{0});
+  if (taken >> bit & 1) throw Refusal("You have this reward already");
+  progress[key] = taken | Int{1} << bit;
+}
+
+void CollectQuest(Call& call) {
+  auto [group, progress] = RequestedGroup(call, "quests_group_id");
+  Int id = call.Request.Number("quest_id");
+  auto place = std::ranges::find(group["a"], Json(id)) - group["a"].begin();
+  if (place == static_cast<std::ptrdiff_t>(group["a"].size())) throw Refusal("There is no such quest");
+  if (!(progress.value("complete", Int{0}) >> place & 1)) throw Refusal("This quest is not done yet");
+  TakeBit(progress, "rewarded", place);
+  const Json& quest = QuestEntry(call.Game, "static_quests", id);
+  progress["points"] = progress.value("points", Int{0}) + quest.value("pts", Int{0});
+  GiveReward(call.Game, call.Me, quest.value("reward", Json::object()), call.Answer);
+}
+
+void CollectGroup(Call& call) {
+  auto [group, progress] = RequestedGroup(call, "quest_group_id");
+  if (Int number = call.Request.Number("milestone_no", 0)) {
+    const Json& steps = QuestEntry(call.Game, "static_questrewards", group.value("mreward", Int{0}));
+    auto step = static_cast<std::size_t>(number - 1);
+    if (number < 1 || step >= steps["ths"].size()) throw Refusal("There is no such reward");
+    if (progress.value("points", Int{0}) < steps["ths"][step].get<Int>()) throw Refusal("You need more points");
+    TakeBit(progress, "milestones", number - 1);
+    return GiveReward(call.Game, call.Me, StepReward(steps["reward"], step), call.Answer);
+  }
+  if (!group.contains("reward")) throw Refusal("There is no such reward");
+  auto done = std::popcount(static_cast<std::uint64_t>(progress.value("complete", Int{0})));
+  if (static_cast<std::size_t>(done) < group["a"].size()) throw Refusal("Some quests are not done yet");
+  TakeBit(progress, "group", 0);
+  GiveReward(call.Game, call.Me, group["reward"], call.Answer);
+}
+
+void GetQuests(Call& call) {
+  call.Answer["player_quests"] = OwnQuests(call.Game, call.Me);
+}
+
+void AddQuestsAtLogin(Call& call) {
+  Json groups = Json::array();
+  ForEachGroup(call.Game, call.Me,
+               [&](const EventRun& run, const Json&, const Json&) { groups.push_back(run.View()); });
+  call.Answer["season"]["quest_groups"] = groups;
+}
+
+const FeatureRegistration QuestsFeature({.Name = "quests",
+                                         .Tasks = {{"quests/getquests", GetQuests},
+                                                   {"quests/collect", CollectQuest},
+                                                   {"quests/collectgroup", CollectGroup}},
+                                         .Members = {{"player_quests", OwnQuests}},
+                                         .OnLogin = AddQuestsAtLogin,
+                                         .OnActivity = CountQuestActivity});
+
+}  // namespace
+
+}  // namespace Server

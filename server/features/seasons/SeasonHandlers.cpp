@@ -1,0 +1,151 @@
+#include <algorithm>
+
+#include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
+
+// The league: its schedule, its table, and who is the best in the world.
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t LadderSize = 50;
+
+void GetLeague(Call& call) {
+  const Guild& guild = call.Game.GuildOf(call.Me);
+  Json schedule = Json::array(), ranking = Json::array();
+  for (const auto& fixture : call.Game.World.Season.Fixtures) {
+    if (fixture.Division != guild.Division) continue;
+    schedule.push_back({{"b", fixture.Battle},
+                        {"g1", fixture.Guild1},
+                        {"g2", fixture.Guild2},
+                        {"r1", fixture.Points1},
+                        {"r2", fixture.Points2},
+                        {"ts", fixture.Start}});
+  }
+  for (const auto& standing : LeagueTable(call.Game, guild.Division)) {
+    ranking.push_back({standing.Guild, standing.Lines, standing.Battles, standing.Done});
+    AddGuildCard(call.Game, standing.Guild, call.Answer);
+  }
+  call.Answer["league_preview"] = schedule;
+  call.Answer["league_ranking"] = ranking;
+}
+
+template <class Entry, class Value>
+std::vector<const Entry*> RankedBy(const std::map<Int, Entry>& all, Value value) {
+  std::vector<const Entry*> best;
+  for (const auto& [id, entry] : all) best.push_back(&entry);
+  std::ranges::stable_sort(best, std::greater(), [&](const Entry* entry) { return value(*entry); });
+  return best;
+}
+
+template <class Entry>
+Int Place(const std::vector<const Entry*>& best, Int id) {  // 0: not among them
+  auto found = std::ranges::find(best, id, [](const Entry* entry) { return entry->Id; });
+  return found == best.end() ? 0 : found - best.begin() + 1;
+}
+
+void GetLeagueStats(Call& call) {
+  auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
+  auto rank = [&](auto ranked) {
+    Int top = ranked.empty() ? 0 : ranked[0]->Id;
+    AddGuildCard(call.Game, top, call.Answer);
+    return Json{{"cur_g_pos", Place(ranked, call.Me.Guild)},
+                {"id", top},
+                {"score", ranked.empty() ? 0 : GuildPower(call.Game, *ranked[0])}};
+  };
+  auto zone = guilds;
+  std::erase_if(zone, [&](const Guild* guild) { return guild->Country != call.Me.Country; });
+  call.Answer["ls_guild_ranks"] = {{"global", rank(guilds)}, {"zone", rank(zone)}};
+}
+
+void GetSeasonRanking(Call& call) {
+  auto players = RankedBy(call.Game.World.Players, [](const Player& player) { return player.Pass.Points; });
+  Json ids = Json::array();
+  for (const Player* player : players) {
+    if (ids.size() == LadderSize) break;
+    ids.push_back(player->Id);
+    AddPlayer(call.Game, player->Id, call.Answer);
+    call.Answer["pinfo"][std::to_string(player->Id)]["spass"]["ptsrank"] = ids.size();
+  }
+  call.Answer["players_season_ranking"] = ids;
+  call.Answer["players_season_ranking_season_no"] = call.Game.World.Season.Number;
+}
+
+void GetPlayerRankings(Call& call) {
+  std::string kind = call.Request.Text("ranking_kind");
+  auto value = [&](const Player& player) { return kind == "level" ? player.Xp : player.Pass.Points; };
+  auto players = RankedBy(call.Game.World.Players, value);
+  auto ladder = [&](auto ranked) {
+    Json rows = Json::array();
+    for (const Player* player : ranked) {
+      if (rows.size() == LadderSize) break;
+      rows.push_back({player->Id, value(*player)});
+      AddPlayer(call.Game, player->Id, call.Answer);
+    }
+    return Json{{"ladder", rows}, {"my", {Place(ranked, call.Me.Id), value(call.Me)}}};
+  };
+  auto country = players;
+  std::erase_if(country, [&](const Player* player) { return player->Country != call.Me.Country; });
+  call.Answer["prankings"] = {
+      {kind, {{"global", ladder(players)}, {"zone", ladder(country)}, {"country", ladder(country)}}}};
+}
+
+void GetGuildRankings(Call& call) {
+  auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
+  std::map<Int, Int> lines;
+  for (Int division = 1; division <= DivisionCount; ++division)
+    for (const auto& standing : LeagueTable(call.Game, division)) lines[standing.Guild] = standing.Lines;
+  auto ladder = [&](auto ranked) {
+    Json rows = Json::array();
+    for (const Guild* guild : ranked) {
+      if (rows.size() == LadderSize) break;
+      rows.push_back({guild->Id, GuildPower(call.Game, *guild), lines[guild->Id]});
+      AddGuildCard(call.Game, guild->Id, call.Answer);
+    }
+    return rows;
+  };
+  auto country = guilds;
+  std::erase_if(country, [&](const Guild* guild) { return guild->Country != call.Me.Country; });
+  Json growth = Json::array();
+  for (const Guild* guild : guilds)
+    if (growth.size() < LadderSize) growth.push_back({guild->Id, lines[guild->Id] * 3, lines[guild->Id] / 10});
+  auto own = call.Game.FindGuild(call.Me.Guild);
+  call.Answer["grankings"] = {
+      {"top",
+       {{"global", ladder(guilds)},
+        {"zone", ladder(country)},
+        {"country", ladder(country)},
+        {"power", ladder(guilds)},
+        {"fastest_growing", growth}}},
+      {"cur_g",
+       {{"r",
+         {{"global", Place(guilds, call.Me.Guild)},
+          {"zone", Place(country, call.Me.Guild)},
+          {"country", Place(country, call.Me.Guild)},
+          {"power", Place(guilds, call.Me.Guild)},
+          {"fastest_growing", Place(guilds, call.Me.Guild)},
+          {"s", own ? GuildPower(call.Game, *own) : 0},
+          {"wl", lines[call.Me.Guild]},
+          {"lvl_growth", lines[call.Me.Guild] * 3},
+          {"lvl_growth_pct", lines[call.Me.Guild] / 10}}},
+        {"d", {{"zone", call.Me.Country}, {"country", call.Me.Country}, {"is_rest_of_world", false}}}}}};
+}
+
+void AddLeagueAtLogin(Call& call) {
+  if (call.Me.Guild != 0) GetLeague(call);
+}
+
+const FeatureRegistration SeasonsFeature({.Name = "season",
+                                          .Tasks = {{"battle/getleague", GetLeague},
+                                                    {"player/getleague", GetLeague},
+                                                    {"battle/getleagueranking", GetLeague},
+                                                    {"battle/getleaguestats", GetLeagueStats},
+                                                    {"player/getindividualseasonranking", GetSeasonRanking},
+                                                    {"player/getplayerrankings", GetPlayerRankings},
+                                                    {"guild/getguildrankings", GetGuildRankings}},
+                                          .OnLogin = AddLeagueAtLogin});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,167 @@
+#include "server/features/seasons/Seasons.h"
+
+#include <algorithm>
+
+#include "server/features/battle/Battles.h"
+#include "server/features/guilds/Guilds.h"
+
+namespace Server {
+
+namespace {
+
+Int DaySeconds(const Game& game) {
+  return LineCount * game.Options.LineSeconds;
+}
+
+// Everybody against everybody, twice: one guild stays in its place, the others go round the table.
+void ScheduleDivision(Game& game, Int division, std::vector<Int> guilds) {
+  if (guilds.size() < 2) return;
+  if (guilds.size() % 2) guilds.push_back(0);
+  std::size_t pairs = guilds.size() / 2;
+  for (Int day = 1; day <= SeasonDays; ++day) {
+    for (std::size_t at = 0; at < pairs; ++at) {
+      Int home = guilds[at], away = guilds[guilds.size() - 1 - at];
+      if (home == 0 || away == 0) continue;
+      if (day % 2 == 0) std::swap(home, away);
+      game.World.Season.Fixtures.push_back({.Battle = game.NewId(),
+                                            .Guild1 = home,
+                                            .Guild2 = away,
+                                            .Division = division,
+                                            .Day = day,
+                                            .Start = game.World.Season.Start + (day - 1) * DaySeconds(game)});
+    }
+    std::rotate(guilds.begin() + 1, guilds.end() - 1, guilds.end());
+  }
+}
+
+void RecordResult(Fixture& fixture, const Battle& battle) {
+  fixture.Points1 = battle.Points1;
+  fixture.Points2 = battle.Points2;
+  fixture.Lines1 = std::ranges::count_if(battle.Results, [](Int result) { return result > 0; });
+  fixture.Lines2 = std::ranges::count_if(battle.Results, [](Int result) { return result < 0; });
+  fixture.Done = true;
+}
+
+// A day that nobody saw, from before this world was made.
+void SimulateResult(Game& game, Fixture& fixture) {
+  Battle battle;
+  for (Int line = 0; line < LineCount; ++line) {
+    Int points = LinePoints(line) * (game.Random.Chance(0.5) ? 1 : -1);
+    battle.Results.push_back(points);
+    (points > 0 ? battle.Points1 : battle.Points2) += std::abs(points);
+  }
+  RecordResult(fixture, battle);
+}
+
+void Promote(Game& game) {
+  std::vector<std::pair<Int, Int>> moves;
+  for (Int division = 1; division <= DivisionCount; ++division) {
+    auto table = LeagueTable(game, division);
+    for (std::size_t place = 0; place < table.size(); ++place) {
+      if (division > 1 && place < PromotedCount) moves.emplace_back(table[place].Guild, division - 1);
+      if (division < DivisionCount && place + PromotedCount >= table.size())
+        moves.emplace_back(table[place].Guild, division + 1);
+    }
+  }
+  for (auto [guild, division] : moves) game.World.Guilds[guild].Division = division;
+}
+
+constexpr Int EnergyForBattle = 10;
+
+void BeginDay(Game& game, Int day) {
+  for (auto& [id, player] : game.World.Players) {
+    if (player.IsBot() || player.Guild == 0) continue;
+    player.SkirmishEnergy = EnergyForBattle;
+    game.MarkChanged(id);
+  }
+  auto& season = game.World.Season;
+  season.Day = day;
+  // The last day's battles stay, so that everybody can look at how they went.
+  std::erase_if(game.World.Battles, [&](const auto& entry) {
+    return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game);
+  });
+  for (const auto& fixture : season.Fixtures)
+    if (fixture.Day == day) BeginBattle(game, fixture, game.Options.LineSeconds);
+}
+
+void PushNewDay(Game& game, Int id) {
+  auto player = game.FindPlayer(id);
+  auto guild = player ? game.FindGuild(player->Guild) : nullptr;
+  if (!guild) return;
+  Json message = {{"season", SeasonView(game)}};
+  auto battles = BattlesOf(game, guild->Id);
+  for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
+  message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
+  game.Push(id, message);
+}
+
+void FinishDay(Game& game) {
+  for (auto& fixture : game.World.Season.Fixtures) {
+    if (fixture.Day != game.World.Season.Day || fixture.Done) continue;
+    auto battle = game.World.Battles.find(fixture.Battle);
+    if (battle == game.World.Battles.end()) continue;
+    PlayBattle(game, battle->second, BattleEnd(battle->second));
+    RecordResult(fixture, battle->second);
+  }
+}
+
+}  // namespace
+
+Json SeasonView(const Game& game) {
+  const auto& season = game.World.Season;
+  return {{"no", season.Number}, {"s_start", season.Start}, {"s_end", season.End}};
+}
+
+void BeginSeason(Game& game, Int number, Int start) {
+  game.World.Season = {.Number = number, .Start = start, .End = start + SeasonDays * DaySeconds(game)};
+  for (Int division = 1; division <= DivisionCount; ++division) {
+    std::vector<Int> guilds;
+    for (const auto& [id, guild] : game.World.Guilds)
+      if (guild.Division == division) guilds.push_back(id);
+    ScheduleDivision(game, division, guilds);
+  }
+}
+
+void PlaySeason(Game& game) {
+  auto& season = game.World.Season;
+  Int now = game.Now();
+  if (now >= season.End + SeasonDays * DaySeconds(game)) {  // the server was off for longer than a season
+    BeginSeason(game, season.Number + 1, now / DaySeconds(game) * DaySeconds(game));
+  } else if (now >= season.End) {
+    FinishDay(game);
+    Promote(game);
+    BeginSeason(game, season.Number + 1, season.End);
+  }
+  Int today = (now - season.Start) / DaySeconds(game) + 1;
+  if (today != season.Day) {
+    FinishDay(game);
+    for (auto& fixture : season.Fixtures)
+      if (fixture.Day < today && !fixture.Done) SimulateResult(game, fixture);
+    BeginDay(game, today);
+    for (Int player : game.OnlinePlayers()) PushNewDay(game, player);
+  }
+  for (auto& [id, battle] : game.World.Battles) PlayBattle(game, battle, now);
+}
+
+std::vector<Standing> LeagueTable(const Game& game, Int division) {
+  std::map<Int, Standing> standings;
+  for (const auto& fixture : game.World.Season.Fixtures) {
+    if (fixture.Division != division) continue;
+    for (bool first : {true, false}) {
+      Int guild = first ? fixture.Guild1 : fixture.Guild2;
+      auto& standing = standings[guild];
+      standing.Guild = guild;
+      if (!fixture.Done) continue;
+      standing.Lines += first ? fixture.Lines1 : fixture.Lines2;
+      standing.Battles += first ? fixture.Points1 > fixture.Points2 : fixture.Points2 > fixture.Points1;
+      ++standing.Done;
+    }
+  }
+  std::vector<Standing> table;
+  for (const auto& [guild, standing] : standings) table.push_back(standing);
+  std::ranges::stable_sort(table, std::greater(),
+                           [](const Standing& one) { return std::pair(one.Battles, one.Lines); });
+  return table;
+}
+
+}  // namespace Server

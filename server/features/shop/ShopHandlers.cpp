@@ -1,0 +1,242 @@
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "server/base/Secrets.h"
+#include "server/base/Text.h"
+#include "server/game/Rules.h"
+
+// What is sold: energy for gems, and offers for money. No money moves here: a purchase that the client's store confirms
+// is believed once.
+
+namespace Server {
+
+namespace {
+
+constexpr Int SeasonPassOffer = 140;  // lasts as long as the season
+
+struct Offer {
+  Int Id;
+  const char* Type;
+  const char* Product;
+  Int Price;  // 0: free
+  Json Reward;
+  Int Limit = 0, Days = 0;  // 0: without
+  Int Group = 0;            // its offers are bought one after another
+};
+
+const std::vector<Offer>& AllOffers() {
+  static const std::vector<Offer> Offers = {
+      {101, "Gem", "gems_handful", 99, {{"gems", 80}}},
+      {102, "Gem", "gems_pouch", 499, {{"gems", 450}}},
+      {103, "Gem", "gems_bag", 999, {{"gems", 1000}}},
+      {104, "Gem", "gems_chest", 1999, {{"gems", 2200}}},
+      {105, "Gem", "gems_cart", 4999, {{"gems", 6000}}},
+      {110, "DailyFree", "", 0, {{"gems", 3}, {"en", 5}}, 1, 1},
+      {120, "FlashWeekend", "flash_weekend", 299, {{"gems", 250}, {"en", 100}}, 1, 3},
+      {131, "Chain", "", 0, {{"en", 15}}, 1, 7, 1},
+      {132, "Chain", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
+      {133, "Chain", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
+      {SeasonPassOffer, "SeasonPass", "season_pass", 999, Json::object(), 1},
+  };
+  return Offers;
+}
+
+const Offer& OfferOf(Int id) {
+  for (const auto& offer : AllOffers())
+    if (offer.Id == id) return offer;
+  throw Refusal("There is no such offer");
+}
+
+// Offers with an end come back: this is when the present round ends.
+Int OfferEnd(const Game& game, const Offer& offer) {
+  Int length = offer.Days * SecondsPerDay;
+  if (offer.Id == SeasonPassOffer) return game.World.Season.End;
+  return length == 0 ? 0 : (game.Now() / length + 1) * length;
+}
+
+Int TimesBought(const Game& game, const Player& player, const Offer& offer) {
+  auto notes = player.Notes.find("bought");
+  if (notes == player.Notes.end()) return 0;
+  auto note = notes->second.find(std::to_string(offer.Id));
+  return note == notes->second.end() || (*note)["round"] != OfferEnd(game, offer) ? 0 : (*note)["count"].get<Int>();
+}
+
+bool IsOfferLocked(const Game& game, const Player& player, const Offer& offer) {
+  for (const auto& earlier : AllOffers()) {
+    if (&earlier == &offer) return false;
+    if (offer.Group != 0 && earlier.Group == offer.Group && TimesBought(game, player, earlier) == 0) return true;
+  }
+  return false;
+}
+
+Json OwnOffers(Game& game, Player& me) {
+  Json offers = Json::object();
+  for (const auto& offer : AllOffers())
+    offers[std::to_string(offer.Id)] = {{"id", offer.Id},
+                                        {"typ", offer.Type},
+                                        {"pid", offer.Product},
+                                        {"pr", offer.Price},
+                                        {"rw", offer.Reward},
+                                        {"lim", offer.Limit},
+                                        {"cnt", TimesBought(game, me, offer)},
+                                        {"exp", OfferEnd(game, offer)},
+                                        {"mo", offer.Group},
+                                        {"mo_blocked", IsOfferLocked(game, me, offer) ? 1 : 0}};
+  return offers;
+}
+
+void CheckSale(const Call& call, const Offer& offer) {
+  if (offer.Limit > 0 && TimesBought(call.Game, call.Me, offer) >= offer.Limit)
+    throw Refusal("You have bought this already");
+  if (IsOfferLocked(call.Game, call.Me, offer)) throw Refusal("Take the offer before it first");
+}
+
+void DeliverOffer(Call& call, const Offer& offer) {
+  call.Me.Notes["bought"][std::to_string(offer.Id)] = {{"round", OfferEnd(call.Game, offer)},
+                                                       {"count", TimesBought(call.Game, call.Me, offer) + 1}};
+  if (offer.Id == SeasonPassOffer) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
+  GiveReward(call.Game, call.Me, offer.Reward, call.Answer);
+  call.Answer["offer_rewards"][std::to_string(offer.Id)] = offer.Reward;
+}
+
+void TakeFreeOffer(Call& call) {
+  const Offer& offer = OfferOf(call.Request.Number("offer_id"));
+  if (offer.Price != 0) throw Refusal("This offer is not free");
+  CheckSale(call, offer);
+  DeliverOffer(call, offer);
+}
+
+void AddPending(Call& call) {
+  const Offer& offer = OfferOf(call.Request.Number("sub_id"));
+  if (offer.Price == 0 || call.Request.Text("product_id") != offer.Product) throw Refusal("There is no such product");
+  CheckSale(call, offer);
+  call.Me.Notes["pending"][offer.Product] = offer.Id;
+  call.Answer["add_pending_payment"] = 1;
+}
+
+// Clients ask again until they hear the verdict, so a purchase that was confirmed before is confirmed without goods.
+void VerifyReceipt(Call& call) {
+  Json receipt = Json::parse(call.Request.Text("transaction_data"), nullptr, false);
+  if (!receipt.is_object() || !receipt.contains("orderId") || !receipt["orderId"].is_string() ||
+      !receipt.contains("productId") || !receipt["productId"].is_string())
+    throw Refusal("The store's receipt cannot be read");
+  std::string order = receipt["orderId"], product = receipt["productId"];
+  Json& orders = call.Game.Notes("orders");
+  Json& pending = call.Me.Notes["pending"];
+  Json confirmed = Json::array(), failed = Json::array();
+  if (!orders.contains(order) && pending.contains(product)) {
+    const Offer& offer = OfferOf(pending[product]);
+    pending.erase(product);
+    orders[order] = {{"player", call.Me.Id}, {"offer", offer.Id}};
+    DeliverOffer(call, offer);
+  }
+  bool known = orders.contains(order) && orders[order]["player"] == call.Me.Id;
+  Json entry = {{"trans_id", order}, {"prod_id", product}};
+  if (known) {
+    const Offer& offer = OfferOf(orders[order]["offer"]);
+    entry["sub_id"] = offer.Id;
+    entry["price"] = fmt::format("{}.{:02}", offer.Price / 100, offer.Price % 100);
+  }
+  (known ? confirmed : failed).push_back(entry);
+  call.Answer["payment_status"] = {
+      {"status", known ? "Ok" : "Error"}, {"confirmed_transactions", confirmed}, {"error_transactions", failed}};
+}
+
+// The receipts of the other store cannot be read here.
+void VerifyIosReceipt(Call& call) {
+  call.Answer["payment_status"] = {
+      {"status", "Empty"}, {"confirmed_transactions", Json::array()}, {"error_transactions", Json::array()}};
+}
+
+// The web shop is another house, for which the console stands in. What was bought there waits until it is collected.
+Json& WebPurchases(Player& player) {
+  Json& offers = player.Notes["web purchases"];
+  if (offers.is_null()) offers = Json::array();
+  return offers;
+}
+
+Json OwnWebShop(Game&, Player& me) {
+  return {{"offer_cnt", WebPurchases(me).size()}};
+}
+
+void EnterWebShop(Call& call) {
+  call.Answer["shop_auth"] = NewToken();
+}
+
+void CollectFromWebShop(Call& call) {
+  Json& waiting = WebPurchases(call.Me);
+  if (!waiting.empty()) {
+    const Offer& offer = OfferOf(waiting.front());
+    waiting.erase(waiting.begin());
+    DeliverOffer(call, offer);
+    call.Answer["external_shop_offer"] = OwnOffers(call.Game, call.Me)[std::to_string(offer.Id)];
+  }
+  call.Answer["external_shop"] = OwnWebShop(call.Game, call.Me);  // a client that counts more would ask for ever
+}
+
+// Happy hours: the cheaper products take turns, and after the last comes an hour without one. Each is told with the end
+// of its latest hour, because clients end a promotion by its time and never by its absence.
+Json Promotions(Game& game, Player&) {
+  std::vector<std::string> products;
+  for (const auto& [id, product] : game.Statics.Entries("static_shops"))
+    if (product.value("is_promo", false)) products.push_back(id);
+  Json ends = Json::object();
+  Int hour = game.Now() / SecondsPerHour, turns = std::ssize(products) + 1, turn = 0;
+  for (const auto& id : products) ends[id] = (hour - (hour - turn++) % turns + 1) * SecondsPerHour;
+  return ends;
+}
+
+void BuyForGems(Call& call) {
+  const auto& products = call.Game.Statics.Entries("static_shops");
+  auto found = products.find(std::to_string(call.Request.Number("shop_id")));
+  if (found == products.end()) throw Refusal("There is no such product");
+  if (found->second.value("is_promo", false) && Promotions(call.Game, call.Me)[found->first] <= call.Game.Now())
+    throw Refusal("This promotion is over");
+  Int price = found->second.value("pr", Int{0});
+  if (call.Me.Gems < price) throw Refusal("You need more gems");
+  call.Me.Gems -= price;
+  GiveReward(call.Game, call.Me, found->second.value("rewards", Json::object()), call.Answer);
+}
+
+void BuyOfferCommand(Call& call, const CommandArguments& arguments) {
+  const Offer& offer = OfferOf(arguments.Number(0));
+  CheckSale(call, offer);
+  DeliverOffer(call, offer);
+}
+
+void BuyOnWebCommand(Call& call, const CommandArguments& arguments) {
+  const Offer& offer = OfferOf(arguments.Number(0));
+  CheckSale(call, offer);
+  WebPurchases(call.Me).push_back(offer.Id);
+}
+
+void GetOffers(Call& call) {
+  call.Answer["offers"] = OwnOffers(call.Game, call.Me);
+}
+
+void AddOfferGroupsAtLogin(Call& call) {
+  Json chain = Json::array();
+  for (const auto& offer : AllOffers())
+    if (offer.Group == 1) chain.push_back({{"offer_id", offer.Id}});
+  call.Answer["multioffer_groups"] = {{"1", {{"typ", "Chain"}, {"offers", chain}}}};
+}
+
+const FeatureRegistration ShopFeature(
+    {.Name = "shop",
+     .Tasks = {{"offer/getoffers", GetOffers},
+               {"offer/freeverify", TakeFreeOffer},
+               {"offer/addpending", AddPending},
+               {"offer/androidverify", VerifyReceipt},
+               {"offer/iosverify", VerifyIosReceipt},
+               {"store/auth", EnterWebShop},
+               {"player/collectstorepurchase", CollectFromWebShop},
+               {"player/shopbuy", BuyForGems}},
+     .Members = {{"offers", OwnOffers}, {"shop_promo", Promotions}, {"external_shop", OwnWebShop}},
+     .Commands = {{"buyoffer", "Buys an offer without paying", {"id"}, BuyOfferCommand},
+                  {"buyonweb", "Buys an offer as if in the web shop", {"id"}, BuyOnWebCommand}},
+     .OnLogin = AddOfferGroupsAtLogin});
+
+}  // namespace
+
+}  // namespace Server

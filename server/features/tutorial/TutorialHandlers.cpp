@@ -1,0 +1,168 @@
+#include <algorithm>
+
+#include "server/features/battle/Rolls.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/game/Rules.h"
+
+// The first start: three training battles whose dice are not left to chance.
+
+namespace Server {
+
+namespace {
+
+constexpr Int TrainingPartners = 15, EnergyWaitSeconds = 3600;
+
+struct ScriptedRoll {
+  Int Roll;
+  const char* Type;
+  Int Score;
+};
+struct Training {
+  Int Rolls;
+  std::vector<ScriptedRoll> Script;  // all other rolls give experience
+};
+
+// The goal of each battle is reached by its last roll and not before, whatever the multiplier: the client waits for it.
+const std::vector<Training> DefaultTrainings = {
+    {10, {{3, "Attack", 40}, {5, "Attack", 40}, {7, "Attack", 40}, {10, "Attack", 80}}},
+    {19,
+     {{2, "Attack", 40},
+      {4, "Crit", 60},
+      {7, "Attack", 40},
+      {9, "Shield", 0},
+      {10, "Attack", 40},
+      {13, "Attack", 40},
+      {16, "Attack", 40},
+      {19, "Crit", 90}}},
+    {36,
+     {{2, "Attack", 50},
+      {5, "Attack", 50},
+      {8, "Gift", 0},
+      {12, "Attack", 50},
+      {16, "Attack", 50},
+      {20, "Attack", 50},
+      {24, "Attack", 50},
+      {28, "Attack", 50},
+      {32, "Attack", 50},
+      {36, "Crit", 100}}},
+};
+const std::vector<Training> Version4Trainings = {
+    {10, {{2, "Attack", 20}, {3, "Attack", 50}, {5, "Attack", 50}, {10, "Attack", 130}}},
+    {19,
+     {{1, "Attack", 60},
+      {4, "Crit", 80},
+      {9, "Shield", 0},
+      {10, "Attack", 60},
+      {14, "Attack", 80},
+      {16, "Attack", 80},
+      {19, "Crit", 190}}},
+    {36,
+     {{1, "Attack", 60},
+      {8, "Gift", 0},
+      {10, "Attack", 80},
+      {16, "Attack", 100},
+      {32, "Attack", 100},
+      {35, "Attack", 110},
+      {36, "Crit", 200}}},
+};
+
+std::vector<Int> Partners(Game& game) {
+  std::vector<Int> partners;
+  for (const auto& [id, player] : game.World.Players)
+    if (player.IsBot() && static_cast<Int>(partners.size()) < TrainingPartners) partners.push_back(id);
+  return partners;
+}
+
+Int Trained(const Player& me) {
+  auto trained = me.Notes.find("trained");
+  return trained == me.Notes.end() ? 0 : trained->second.get<Int>();
+}
+
+void GiveTrainingReward(Game& game, Player& me) {
+  Int missing = LevelStart(me.Level + 1) - me.Xp;  // each training ends with a new level
+  SendGift(game, me,
+           {{"layout", "TrainingFinished"}, {"type", "Xp"}, {"cnt", missing}, {"type2", "Energy"}, {"cnt2", 20}});
+}
+
+void Train(Call& call) {
+  if (call.Request.Has("crit_game_result")) return;  // played for the joy of it
+  Int number = call.Request.Number("tut_battle_no"), roll = call.Request.Number("dice_move_no");
+  Int multiplier = call.Request.Number("multiplier");
+  const auto& trainings = call.Request.Number("tutorial_version", 3) == 4 ? Version4Trainings : DefaultTrainings;
+  if (number < 1 || number > static_cast<Int>(trainings.size())) throw Refusal("There is no such training");
+  const Training& training = trainings[static_cast<std::size_t>(number - 1)];
+  if (roll < 1 || roll > training.Rolls) throw Refusal("This training is over");
+  if (multiplier < 1 || call.Me.Energy < multiplier) throw Refusal("You need more energy");
+
+  auto scripted = std::ranges::find(training.Script, roll, &ScriptedRoll::Roll);
+  ScriptedRoll result = scripted == training.Script.end() ? ScriptedRoll{roll, "Xp", 1} : *scripted;
+  call.Me.Energy -= multiplier;
+  Json move = {{"slots", {result.Type, result.Type, result.Type}},
+               {"type", result.Type},
+               {"val", result.Score},
+               {"uncap_val", 0}};
+  auto partners = Partners(call.Game);
+  if (std::string_view(result.Type) == "Crit")
+    move["crit_result"] = {
+        {"block", 0}, {"pl", partners.empty() ? 0 : partners[0]}, {"sc", result.Score}, {"sh", 0}, {"xp", 1}};
+  if (std::string_view(result.Type) == "Gift") {
+    Json choices = Json::array();
+    for (const char* type : {"Energy", "Xp", "Gems"})
+      choices.push_back(
+          {{"t", type}, {"v", 5}, {"pl", choices.size() < partners.size() ? partners[choices.size()] : 0}});
+    call.Me.Notes["giftselect"] = choices;
+    call.Answer["giftselect"] = choices;
+  }
+  if (std::string_view(result.Type) == "Shield") ++call.Me.Shields;
+  if (call.Me.Xp + 1 < LevelStart(call.Me.Level + 1)) ++call.Me.Xp;
+  Json& damage = call.Me.Notes["training damage"];
+  damage = (roll == 1 || damage.is_null() ? 0 : damage.get<Int>()) + result.Score;
+  if (roll == training.Rolls && Trained(call.Me) < number) {
+    call.Me.Notes["trained"] = number;
+    GiveTrainingReward(call.Game, call.Me);
+  }
+  call.Answer["move"] = std::move(move);
+}
+
+// Whatever a client asks for, it may tell along where the tutorial would go on after a break. The little game of a
+// critical hit repeats an older step.
+void RememberStep(Call& call) {
+  if (!call.Request.Has("return_to_step") || call.Request.Has("crit_game_result")) return;
+  Int next = call.Request.Number("return_to_step");
+  call.Me.Notes["tutorial"] = {{"ret_to_step", next}, {"tut_ver", call.Request.Number("tutorial_version", 1)}};
+  if (next < 0 || next >= call.Request.Number("step_all", INT32_MAX)) call.Me.InTutorial = false;
+}
+
+void WaitForEnergy(Call& call) {
+  call.Me.EnergySince = call.Game.Now() + EnergyWaitSeconds - EnergyInterval(call.Me, call.Game.Now());
+}
+
+void SkipTutorial(Call& call) {
+  call.Me.InTutorial = false;
+  call.Answer["forceinit"] = 1;  // only a restart ends what the client has begun
+}
+
+void AddTutorialAtLogin(Call& call) {
+  call.Answer["skip_tut"] = call.Game.Options.Developer ? 1 : 0;
+  if (!call.Me.InTutorial) return;
+  if (auto step = call.Me.Notes.find("tutorial"); step != call.Me.Notes.end() && !step->second.is_null()) {
+    call.Answer["tutorial"] = step->second;
+    call.Answer["tutorial"]["tut_dmg"] =
+        call.Me.Notes["training damage"].is_null() ? Json(0) : call.Me.Notes["training damage"];
+  }
+  call.Answer["tutorial_players_pids"] = Partners(call.Game);
+  for (Int partner : Partners(call.Game)) AddPlayer(call.Game, partner, call.Answer);
+}
+
+const FeatureRegistration TutorialFeature({.Name = "tutorial",
+                                           .Tasks = {{"battle/tutorial", Train},
+                                                     {"battle/tutorialenergy1h", WaitForEnergy},
+                                                     {"player/savetutorial", Acknowledge},
+                                                     {"player/skiptutorial", SkipTutorial}},
+                                           .BeforeRequest = RememberStep,
+                                           .OnLogin = AddTutorialAtLogin});
+
+}  // namespace
+
+}  // namespace Server

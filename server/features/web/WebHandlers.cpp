@@ -1,0 +1,115 @@
+#include <fstream>
+#include <sstream>
+
+#include <fmt/format.h>
+#include <openssl/evp.h>
+
+#include "server/game/Game.h"
+
+// What clients fetch and send over HTTP: pictures, files, reports.
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t MaxAvatarSize = 512 * 1024;
+constexpr std::string_view PngSignature = "\x89PNG\r\n\x1a\n";
+
+HttpAnswer AnswerOk(Game&, const HttpRequest&) {
+  return {200, "application/json", R"({"status":"ok"})"};
+}
+
+std::string LastPathSegment(const HttpRequest& request) {
+  return request.Path.substr(request.Path.rfind('/') + 1);
+}
+
+std::string EncodeBase64(std::string_view bytes) {
+  std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
+  int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+                               reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
+  text.resize(static_cast<std::size_t>(length));
+  return text;
+}
+
+std::string DecodeBase64(const std::string& text) {
+  std::string bytes(3 * (text.size() / 4) + 1, '\0');
+  int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+                               reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
+  bytes.resize(static_cast<std::size_t>(std::max(0, length)) - (text.ends_with("==")  ? 2
+                                                                : text.ends_with('=') ? 1
+                                                                                      : 0));
+  return bytes;
+}
+
+HttpAnswer GetAvatar(Game& game, const HttpRequest& request) {
+  const Json& pictures = game.Notes("avatars");
+  auto found = pictures.find(LastPathSegment(request));
+  if (found == pictures.end()) return {404, "text/plain", "This player has no picture"};
+  return {200, "image/png", DecodeBase64(*found)};
+}
+
+// The fields of a form in several parts, by name.
+std::map<std::string, std::string> MultipartFields(const HttpRequest& request) {
+  auto mark = request.ContentType.find("boundary=");
+  if (mark == std::string::npos) return {};
+  std::string boundary = request.ContentType.substr(mark + 9);
+  std::erase(boundary, '"');
+  boundary = "--" + boundary.substr(0, boundary.find(';'));
+  std::map<std::string, std::string> fields;
+  std::string_view body = request.Body;
+  for (auto at = body.find(boundary); at != body.npos;) {
+    at += boundary.size();
+    auto next = body.find(boundary, at);
+    if (next == body.npos) break;
+    auto part = body.substr(at, next - at);
+    auto name = part.find("name=\""), content = part.find("\r\n\r\n");
+    if (name != part.npos && content != part.npos && name < content && part.size() >= content + 6) {
+      name += 6;
+      fields[std::string(part.substr(name, part.find('"', name) - name))] =
+          part.substr(content + 4, part.size() - content - 6);  // a line end stands before the next boundary
+    }
+    at = next;
+  }
+  return fields;
+}
+
+HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
+  auto fields = MultipartFields(request);
+  Player* player = game.FindByToken(fields["token"]);
+  if (!player) return {403, "text/plain", "Please log in"};
+  const std::string& picture = fields["file"];
+  if (!picture.starts_with(PngSignature) || picture.size() > MaxAvatarSize)
+    return {400, "text/plain", "This is no picture"};
+  game.Notes("avatars")[std::to_string(player->Id)] = EncodeBase64(picture);
+  player->AvatarSince = game.Now();
+  game.MarkChanged(player->Id);
+  return {};
+}
+
+// Only files that lie in the folder itself: a name from outside never leads anywhere else.
+HttpAnswer GetAsset(Game& game, const HttpRequest& request) {
+  std::string name = LastPathSegment(request);
+  auto file = game.Options.Content / "assets" / name;
+  if (name.empty() || name[0] == '.' || request.Path != "/assets/" + name || !std::filesystem::is_regular_file(file))
+    return {404, "text/plain", "There is no such file"};
+  std::ostringstream content;
+  content << std::ifstream(file, std::ios::binary).rdbuf();
+  return {200, "application/octet-stream", content.str()};
+}
+
+HttpAnswer GetCountry(Game&, const HttpRequest&) {
+  return {200, "application/json", R"({"country_code":"PL"})"};
+}
+
+const FeatureRegistration WebFeature({.Name = "web",
+                                      .HttpRoutes = {{"/ping/", AnswerOk},
+                                                     {"/debug/", AnswerOk},
+                                                     {"/client/", AnswerOk},
+                                                     {"/check", GetCountry},
+                                                     {"/avatar/", GetAvatar},
+                                                     {"/api/uploadavatar/", UploadAvatar},
+                                                     {"/assets/", GetAsset}}});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,276 @@
+#include "server/game/RequestRouter.h"
+
+#include <fstream>
+
+#include <fmt/format.h>
+
+#include "server/game/Rules.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int SaveIntervalSeconds = 10;
+constexpr Int TakenOver = -1;  // in place of a player: another device goes on, nothing is heard here any more
+
+std::string_view WithoutPrefix(std::string_view task, std::string_view prefix) {
+  return task.starts_with(prefix) ? task.substr(prefix.size()) : std::string_view();
+}
+
+template <class List>
+auto FindTask(const std::vector<Feature>& features, List Feature::* tasks, std::string_view name) {
+  for (const auto& feature : features)
+    for (const auto& task : feature.*tasks)
+      if (task.Name == name) return task.Handle;
+  return decltype(List::value_type::Handle){};
+}
+
+// Later values win; objects are joined entry by entry.
+void MergeInto(Json& into, const Json& more) {
+  for (const auto& [key, value] : more.items()) {
+    auto& old = into[key];
+    if (old.is_object() && value.is_object())
+      old.update(value);
+    else
+      old = value;
+  }
+}
+
+Json ReadWorld(const std::filesystem::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  return in ? Json::parse(in) : Json();
+}
+
+// Written beside and renamed, so that a crash leaves the old world or the new one, never half of it.
+void WriteWorld(const std::filesystem::path& file, const Json& world) {
+  auto beside = file;
+  beside += ".new";
+  std::ofstream out(beside, std::ios::binary | std::ios::trunc);
+  out << world;
+  out.close();
+  if (!out) throw std::runtime_error("cannot write " + beside.string());
+  std::filesystem::rename(beside, file);
+}
+
+}  // namespace
+
+Json Difference(const Json& before, const Json& after) {
+  Json changes = Json::object();
+  for (const auto& [key, value] : after.items()) {
+    auto old = before.find(key);
+    if (old == before.end() || *old != value) changes[key] = value;
+  }
+  for (const auto& [key, value] : before.items())
+    if (!value.is_null() && !after.contains(key)) changes[key] = {{"del", 1}};
+  return changes;
+}
+
+RequestRouter::RequestRouter(const Options& options, FaultPlan& faults) : _faults(faults), _game(options, *this) {
+  _game.Start(options.WorldFile.empty() ? Json() : ReadWorld(options.WorldFile));
+  _savedAt = _game.Now();
+  Tick();  // so that the first client finds everything under way
+}
+
+void RequestRouter::Save() {
+  _savedAt = _game.Now();
+  try {
+    if (!_game.Options.WorldFile.empty()) WriteWorld(_game.Options.WorldFile, Server::Save(_game.World));
+    _changed = false;
+  } catch (const std::exception& error) {  // the game goes on, and the next attempt may find room on the disk
+    fmt::print(stderr, "the world was not saved: {}\n", error.what());
+  }
+}
+
+void RequestRouter::Tick() {
+  for (const auto& feature : Features())
+    if (feature.OnTick) feature.OnTick(_game);
+  PushChangedPlayers();
+  if (_changed && _game.Now() >= _savedAt + SaveIntervalSeconds) Save();
+}
+
+void RequestRouter::OnOpen(IConnection& connection) {
+  _connections[&connection] = 0;
+}
+
+void RequestRouter::OnClose(IConnection& connection) {
+  auto left = _connections.extract(&connection);
+  if (left.empty() || left.mapped() <= 0) return;
+  auto& connected = _players[left.mapped()];
+  if (connected.Connection != &connection) return;  // sits elsewhere by now
+  connected.Connection = nullptr;
+  if (auto player = _game.FindPlayer(left.mapped())) player->LastSeen = _game.Now();
+  if (OnlinePlayers().empty()) _game.Observers.clear();
+}
+
+void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
+  if (_connections[&connection] == TakenOver) return;
+  auto request = Request::Read(frame);
+  if (!request) {
+    connection.Send(Json{{"ts", _game.Now()}, {"ymsg", "The server could not read a request"}}.dump());
+    return;
+  }
+  Json answer = Json::object();
+  std::string preamble;
+  try {
+    Dispatch(connection, *request, answer, preamble);
+  } catch (const Refusal& refusal) {
+    answer = {{"ymsg", refusal.what()}};
+    preamble.clear();
+  } catch (const std::exception& fault) {
+    fmt::print(stderr, "{} failed: {}\n", request->Task(), fault.what());
+    answer = {{"ymsg", "The server could not do this"}};
+    preamble.clear();
+  }
+  if (!_game.Options.Quiet)
+    fmt::print("{} {} {}\n", _connections[&connection], request->Task(), answer.value("ymsg", ""));
+  answer["req_id"] = request->Id();
+  answer["ts"] = _game.Now();
+  if (Int left = MaintenanceLeft()) answer["maintenance_on"] = left;
+  if (_faults.Unanswered.erase(request->Task()) == 0)
+    connection.Send(preamble.empty() ? answer.dump() : preamble + std::string(MessageSeparator) + answer.dump());
+  PushChangedPlayers();
+}
+
+void RequestRouter::Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble) {
+  // A bare answer would tell the client that it was done. These two only ask how things stand, and come unbidden.
+  if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
+    throw Refusal("The game is closed for maintenance");
+  if (!WithoutPrefix(request.Task(), "logged/").empty())
+    return DispatchForPlayer(connection, request, answer, preamble);
+  auto name = WithoutPrefix(request.Task(), "unlogged/");
+  auto task = FindTask(Features(), &Feature::AnonymousTasks, name.empty() ? request.Task() : name);
+  if (!task) {
+    answer["error"] = fmt::format("Unknown task \"{}\"", request.Task());
+    return;
+  }
+  AnonymousCall call{_game, request, answer, preamble};
+  task(call);
+}
+
+void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& request, Json& answer,
+                                      std::string& preamble) {
+  auto name = WithoutPrefix(request.Task(), "logged/");
+  auto task = FindTask(Features(), &Feature::Tasks, name);
+  if (!task) {
+    answer["error"] = fmt::format("Unknown task \"{}\"", request.Task());
+    return;
+  }
+  Player& player = Authenticate(connection, request);
+  AttachConnection(connection, player.Id, name == "player/init");
+  player.LastSeen = _game.Now();
+  RenewEnergy(player, player.LastSeen);
+  Call call{{_game, request, answer, preamble}, player};
+  for (const auto& feature : Features())
+    if (feature.BeforeRequest) feature.BeforeRequest(call);
+  task(call);
+  _changed = true;
+  AddChanges(player, answer);
+  _game.ChangedPlayers.erase(player.Id);
+}
+
+// The token tells, not the connection: clients reconnect at any time and go on where they were.
+Player& RequestRouter::Authenticate(IConnection& connection, const Request& request) {
+  bool login = request.Task() == "logged/player/init";
+  std::string token = request.Text("token");
+  auto known = _game.FindByToken(token);
+  if (!known) {
+    if (!login || token.empty()) throw Refusal("Please log in again");
+    // A device that was here preamble this world was made: it gets a new player, else it could never enter.
+    return NewPlayer(_game, token);
+  }
+  Int current = _connections[&connection];
+  if (current != 0 && current != known->Id && !login) throw Refusal("This is another player's login");
+  return *known;
+}
+
+void RequestRouter::AttachConnection(IConnection& connection, Int player, bool isLogin) {
+  auto& connected = _players[player];
+  if (isLogin) connected.SentMembers = Json::object();
+  if (connected.Connection == &connection) return;
+  if (Int before = std::exchange(_connections[&connection], player); before != 0 && before != player)
+    _players[before].Connection = nullptr;
+  if (connected.Connection) TakeOver(player);
+  connected.Connection = &connection;
+  // What was on its way over the old connection may be lost.
+  for (auto& member : connected.SentMembers)
+    for (auto& entry : member) entry = false;
+}
+
+void RequestRouter::AddChanges(Player& player, Json& answer) {
+  Json now = Json::object();
+  for (const auto& feature : Features())
+    for (const auto& member : feature.Members) now[member.Key].update(member.Build(_game, player));
+  auto& sent = _players[player.Id].SentMembers;
+  for (auto& [key, value] : now.items()) {
+    Json& before = sent[key];
+    if (before.is_null()) before = Json::object();
+    Json changes = Difference(before, value);
+    for (const auto& [entry, change] : changes.items()) before[entry] = value.contains(entry) ? value[entry] : Json();
+    if (!changes.empty()) MergeInto(answer, {{key, std::move(changes)}});
+  }
+  if (auto own = answer.find("player"); own != answer.end()) (*own)["id"] = player.Id;
+}
+
+void RequestRouter::PushChangedPlayers() {
+  for (Int id : std::exchange(_game.ChangedPlayers, {})) {
+    auto player = _game.FindPlayer(id);
+    if (!player || !IsOnline(id)) continue;
+    Json changes = Json::object();
+    AddChanges(*player, changes);
+    if (!changes.empty()) Push(id, changes);
+  }
+}
+
+bool RequestRouter::IsOnline(Int player) const {
+  auto connected = _players.find(player);
+  return connected != _players.end() && connected->second.Connection;
+}
+
+std::vector<Int> RequestRouter::OnlinePlayers() const {
+  std::vector<Int> online;
+  for (const auto& [player, connected] : _players)
+    if (connected.Connection) online.push_back(player);
+  return online;
+}
+
+void RequestRouter::Push(Int player, const Json& changes) {
+  auto connected = _players.find(player);
+  if (connected != _players.end() && connected->second.Connection) connected->second.Connection->Send(changes.dump());
+}
+
+void RequestRouter::Broadcast(const std::string& message) {
+  for (auto& [connection, player] : _connections) connection->Send(message);
+}
+
+void RequestRouter::CutAll() {
+  for (auto& [connection, player] : _connections) connection->Cut();
+}
+
+void RequestRouter::TakeOver(Int player) {
+  auto connection = std::exchange(_players[player].Connection, nullptr);
+  if (!connection) return;
+  _connections[connection] = TakenOver;
+  connection->Send(R"({"status":"device_changed"})");
+  connection->Close();
+}
+
+Int RequestRouter::MaintenanceLeft() const {
+  return std::max<Int>(0, _faults.MaintenanceEnd - _game.Now());
+}
+
+HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
+  const Feature::HttpRoute* best = nullptr;
+  for (const auto& feature : Features())
+    for (const auto& route : feature.HttpRoutes)
+      if (request.Path.starts_with(route.PathPrefix) && (!best || route.PathPrefix.size() > best->PathPrefix.size()))
+        best = &route;
+  if (!best) return {404, "text/plain", "There is nothing here"};
+  try {
+    _changed |= request.Method == "POST";
+    return best->Handle(_game, request);
+  } catch (const std::exception& error) {
+    return {400, "text/plain", error.what()};
+  }
+}
+
+}  // namespace Server

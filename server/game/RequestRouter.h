@@ -1,0 +1,61 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <unordered_map>
+
+#include "server/FaultInjector.h"
+#include "server/game/Game.h"
+#include "server/wire/Connection.h"
+
+namespace Server {
+
+// Where the clients come in: knows who sits at which connection, leads each request to its room and brings the answer
+// back together with everything that changed for the player.
+class RequestRouter final : public IConnectionListener, public IPlayerConnections {
+ public:
+  RequestRouter(const Options& options, FaultPlan& faults);
+
+  Server::Game& Game() { return _game; }
+  void Tick();
+  void Save();
+
+  void Broadcast(const std::string& message);
+  void CutAll();
+  void TakeOver(Int player);
+
+  void OnOpen(IConnection& connection) override;
+  void OnFrame(IConnection& connection, std::string_view frame) override;
+  void OnClose(IConnection& connection) override;
+  HttpAnswer OnHttp(const HttpRequest& request) override;
+
+  bool IsOnline(Int player) const override;
+  std::vector<Int> OnlinePlayers() const override;
+  void Push(Int player, const Json& changes) override;
+
+ private:
+  struct ConnectedPlayer {
+    IConnection* Connection = nullptr;
+    Json SentMembers = Json::object();  // what the client holds of its own members; false: not sure
+  };
+
+  void Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble);
+  void DispatchForPlayer(IConnection& connection, const Request& request, Json& answer, std::string& preamble);
+  Player& Authenticate(IConnection& connection, const Request& request);
+  void AttachConnection(IConnection& connection, Int player, bool isLogin);
+  void AddChanges(Player& player, Json& answer);
+  void PushChangedPlayers();
+  Int MaintenanceLeft() const;
+
+  FaultPlan& _faults;
+  Server::Game _game;
+  std::unordered_map<IConnection*, Int> _connections;  // 0: nobody logged in yet
+  std::map<Int, ConnectedPlayer> _players;
+  Int _savedAt = 0;
+  bool _changed = false;
+};
+
+// What turns `before` into `after`, entry by entry. An entry that is gone is marked as deleted.
+Json Difference(const Json& before, const Json& after);
+
+}  // namespace Server

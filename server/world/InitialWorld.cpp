@@ -1,0 +1,70 @@
+#include "server/world/InitialWorld.h"
+
+#include "server/base/Text.h"
+#include "server/features/battle/Battles.h"
+#include "server/features/chat/BotChat.h"
+#include "server/features/seasons/Seasons.h"
+#include "server/game/Rules.h"
+#include "server/world/Names.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int FirstSeason = 3, InitialDaysPlayed = 8;
+
+Player& AddBot(Game& game, Random& random, Int strongest) {
+  Int now = game.Now();
+  Player& bot = game.World.Players[game.World.NextPlayer];
+  bot.Id = game.World.NextPlayer++;
+  auto [name, country] = PickPerson(random);
+  bot.Name = name;
+  bot.Country = country;
+  bot.Level = random.Between(std::max<Int>(1, strongest / 4), strongest);
+  bot.Xp = random.Between(LevelStart(bot.Level), LevelStart(bot.Level + 1) - 1);
+  bot.Joined = now - random.Between(10, 700) * SecondsPerDay;
+  bot.LevelSince = now - random.Between(1, 9 * 24) * 3600;
+  bot.LastSeen = now - random.Between(0, 2 * 24 * 60) * 60;
+  bot.Shields = random.Between(0, 5);
+  bot.ShieldsBroken = random.Between(0, 20 * bot.Level);
+  const auto& skins = game.Statics.Entries("static_externalskins");
+  for (Int tries = skins.empty() ? 0 : 2; tries > 0; --tries) {
+    auto skin = std::next(skins.begin(), random.Between(0, static_cast<Int>(skins.size()) - 1));
+    (skin->second.value("frame", false) ? bot.Frame : bot.Skin) = ToNumber(skin->first).value_or(0);
+  }
+  bot.Pass.Points = random.Between(0, 900);
+  return bot;
+}
+
+void AddGuild(Game& game, Random& random, std::size_t number, Int division) {
+  Guild& guild = game.World.Guilds[game.World.NextGuild];
+  guild.Id = game.World.NextGuild++;
+  guild.Name = PickGuild(number);
+  guild.Description = PickMotto(random);
+  guild.Banner = {random.Between(0, 4), random.Between(0, 7), random.Between(0, 7), random.Between(0, 7)};
+  guild.Division = division;
+  guild.Open = random.Chance(0.8);
+  for (Int left = random.Between(12, 24); left > 0; --left) {
+    Player& member = AddBot(game, random, 50 / division);
+    member.Guild = guild.Id;
+    guild.Members.push_back(member.Id);
+  }
+  guild.Country = game.World.Players[guild.Members[0]].Country;
+  guild.RequiredLevel = division == DivisionCount ? 1 : random.Between(1, 10);
+  guild.Master = guild.Members[0];
+  guild.Deputies = {guild.Members[1], guild.Members[2]};
+}
+
+}  // namespace
+
+void GenerateInitialWorld(Game& game) {
+  Random random(game.World.Seed, "world");
+  for (std::size_t number = 0; number < DivisionCount * GuildsInDivision; ++number)
+    AddGuild(game, random, number, static_cast<Int>(number) / GuildsInDivision + 1);
+  Int day = LineCount * game.Options.LineSeconds;
+  BeginSeason(game, FirstSeason, (game.Now() / day - InitialDaysPlayed) * day);
+  PlaySeason(game);
+  for (const auto& [id, guild] : game.World.Guilds) GenerateChatHistory(game, id);
+}
+
+}  // namespace Server
