@@ -11,36 +11,35 @@ namespace Server {
 
 class GameServer;
 
-// What will go wrong next. Read and used up on the server's thread.
+// The pending faults. Read and consumed on the server thread.
 struct FaultPlan {
   int DropFrames = 0;
   int RepeatFrames = 0;
   int DamageFrames = 0;
-  Random Damage{1};  // the same damage in every run
+  Random Damage{1};  // fixed seed, so that runs are repeatable
   std::chrono::milliseconds Delay{0};
   std::set<std::string> Unanswered;
   int UpgradeStatus = 0;
   Int MaintenanceEnd = 0;
 };
 
-// Lets a test see how the client bears a server or a network that misbehaves. Callable from any thread; when a call
-// returns, it holds.
+// Simulates server and network faults for tests. Callable from any thread; a fault is in effect when the call returns.
 class FaultInjector {
  public:
   explicit FaultInjector(GameServer& server) : _server(server) {}
 
-  // The next frames to whomever. Those that a player gets unasked count too, and they come at any time.
+  // These affect the next `count` frames to any client, including pushes, which may be sent at any time.
   void DropFrames(int count);
   void RepeatFrames(int count);
   void DamageFrames(int count);
-  void DelayFrames(std::chrono::milliseconds delay);  // 0 ends it
-  void NeverAnswer(const std::string& task);          // the next request of this name; what it asks for still happens
+  void DelayFrames(std::chrono::milliseconds delay);  // 0 turns the delay off
+  void NeverAnswer(const std::string& task);          // handles the next such request but drops its answer
 
-  void RefuseUpgrades(int httpStatus);  // 0 ends it
+  void RefuseUpgrades(int httpStatus);  // 0 accepts upgrades again
   void CutConnections();
-  void TakeOver(Int player);  // as if the player had logged in on another device
+  void TakeOver(Int player);  // simulates a login on another device
 
-  void Push(const std::string& message);  // to every client, as it stands
+  void Push(const std::string& message);  // sends the text unchanged to every client
   void StartMaintenance(std::chrono::seconds duration);
   void EndMaintenance();
 

@@ -36,7 +36,7 @@ void GameServer::CatchUp() {
 }
 
 void GameServer::Invoke(const std::function<void(Impl&)>& action) {
-  // Shared, because the caller may be gone before the other thread has left the task.
+  // The task is shared because the caller may return before the server thread has finished with it.
   auto task = std::make_shared<std::packaged_task<void()>>([&] { action(*_impl); });
   auto done = task->get_future();
   _impl->Wire.Post([task] { (*task)(); });

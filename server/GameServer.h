@@ -10,19 +10,19 @@ namespace Server {
 
 struct World;
 
-// A small game server for playing and testing on one machine: it listens on loopback only. Works on a thread of its
-// own from construction to destruction.
+// A small game server for local play and tests. It listens on loopback only and runs on its own thread from
+// construction to destruction.
 class GameServer {
  public:
-  explicit GameServer(Options options);  // throws when it cannot listen or read its world
+  explicit GameServer(Options options);  // throws if it cannot listen or load the world
   ~GameServer();
 
   std::uint16_t Port() const;
   FaultInjector Faults;
 
-  // On the server's thread; they return when it is done.
+  // These run on the server thread and block until they are done.
   void WithWorld(const std::function<void(World&)>& action);
-  void CatchUp();  // with a clock that was stepped; by itself the world does so some time later
+  void CatchUp();  // ticks now, e.g. after a test has stepped the clock
 
  private:
   friend class Server::FaultInjector;

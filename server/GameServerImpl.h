@@ -8,7 +8,7 @@
 
 namespace Server {
 
-// What a server is made of. Used on the server's thread only, once that runs.
+// The server's components. Once the server thread has started, only that thread may use them.
 struct GameServer::Impl {
   explicit Impl(Server::Options options) : Options(std::move(options)) {}
 

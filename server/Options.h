@@ -8,22 +8,22 @@
 
 namespace Server {
 
-// Where the game first takes a player who was just created.
+// Where a newly created player starts.
 enum class Newcomers { Home, GuildSearch, Tutorial };
 
 struct Options {
-  std::uint16_t Port = 0;           // 0 takes a free one
-  std::uint64_t Seed = 1;           // the same seed makes the same first world
-  std::filesystem::path WorldFile;  // empty: the world is forgotten at the end
-  std::filesystem::path Content;    // the built content; empty: no static data, no pictures
-  double Speed = 1;                 // how fast the other players play and talk
-  Int LineSeconds = 8640;           // ten lines make a day
+  std::uint16_t Port = 0;           // 0 picks a free port
+  std::uint64_t Seed = 1;           // seed for generating the initial world
+  std::filesystem::path WorldFile;  // if empty, the world is not saved
+  std::filesystem::path Content;    // built content folder; if empty, no static data or assets
+  double Speed = 1;                 // how fast the bots play and chat
+  Int LineSeconds = 8640;           // duration of a battle line; a season day has ten
   Server::Newcomers Newcomers = Server::Newcomers::Home;
-  bool Developer = false;  // obeys the developer console and forced rolls
+  bool Developer = false;  // enables the developer console and forced rolls
   bool Quiet = true;
-  std::filesystem::path Certificate, PrivateKey;  // both given: TLS
+  std::filesystem::path Certificate, PrivateKey;  // set both to enable TLS
 
-  std::function<Int()> Clock;  // nanoseconds since 1970; left out: the machine's clock. Tests step it.
+  std::function<Int()> Clock;  // Unix nanoseconds; defaults to the system clock
 };
 
 }  // namespace Server

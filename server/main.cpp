@@ -65,7 +65,7 @@ Server::Options Read(std::vector<std::string> words) {
 }  // namespace
 
 int main(int count, char** words) {
-  // Blocked before the server's thread begins, so that only this one hears them.
+  // Block the signals before the server thread starts, so that only this thread receives them.
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);

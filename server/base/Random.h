@@ -8,13 +8,13 @@
 
 namespace Server {
 
-// Seeded chance: the same seed and purpose give the same throws on every machine (the standard distributions do not).
+// A seeded generator. Unlike the standard distributions, it gives the same sequence on every platform.
 class Random {
  public:
   explicit Random(std::uint64_t seed, std::string_view purpose = {});
 
-  Int Between(Int lowest, Int highest);  // both can come up
-  double Fraction();                     // 0 or more, below 1
+  Int Between(Int lowest, Int highest);  // inclusive
+  double Fraction();                     // in [0, 1)
   bool Chance(double probability) { return Fraction() < probability; }
 
   template <class List>

@@ -23,7 +23,7 @@ std::string Hex(std::span<const unsigned char> bytes) {
 
 std::string NewToken() {
   std::array<unsigned char, 24> bytes;
-  if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("no randomness for a login token");
+  if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("cannot generate a random login token");
   return Hex(bytes);
 }
 

@@ -5,9 +5,9 @@
 
 namespace Server {
 
-// A login token cannot be guessed; only its digest is kept, so that a world file gives nobody's login away.
+// Login tokens are random. Only their digests are stored, so the world file does not reveal them.
 std::string NewToken();
 std::string Digest(std::string_view secret);
-bool SecretsEqual(std::string_view one, std::string_view other);  // takes the same time wherever they differ
+bool SecretsEqual(std::string_view one, std::string_view other);  // constant-time comparison
 
 }  // namespace Server

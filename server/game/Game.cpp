@@ -76,7 +76,7 @@ Guild& Game::GuildOf(Int id) {
 
 Guild& Game::GuildOf(const Player& player) {
   if (auto guild = FindGuild(player.Guild)) return *guild;
-  throw Refusal("You are in no guild");
+  throw Refusal("You are not in a guild");
 }
 
 void Game::Push(const std::vector<Int>& players, const Json& changes, Int except) {

@@ -14,32 +14,32 @@
 
 namespace Server {
 
-// The players who are connected now.
+// Access to the connected players.
 class IPlayerConnections {
  public:
   virtual bool IsOnline(Int player) const = 0;
   virtual std::vector<Int> OnlinePlayers() const = 0;
-  virtual void Push(Int player, const Json& changes) = 0;  // nothing happens when the player is away
+  virtual void Push(Int player, const Json& changes) = 0;  // does nothing if the player is offline
 
  protected:
   ~IPlayerConnections() = default;
 };
 
-// What every room works with: the world, its configuration, time, chance, and those who are there.
+// The context shared by all features: world, static data, clock, random numbers and connected players.
 class Game {
  public:
   Game(const Server::Options& options, IPlayerConnections& connections);
-  void Start(const Json& saved);  // null: with a new world
+  void Start(const Json& saved);  // generates a new world if `saved` is null
 
   const Server::Options& Options;
   const Server::Statics Statics;
   Server::World World;
   Server::Random Random;
 
-  std::string Address;  // of this server's HTTP side, without a slash at the end
+  std::string Address;  // base URL of the HTTP routes, without a trailing slash
 
   Int Now() const;  // Unix seconds
-  Int Stamp();      // Unix nanoseconds, never the same twice
+  Int Stamp();      // Unix nanoseconds, strictly increasing
   Int NewId() { return World.NextId++; }
   Json& Notes(const char* feature) { return World.Notes[feature]; }
 
@@ -47,7 +47,7 @@ class Game {
   Player* FindByToken(std::string_view token);
   void AddToken(Player& player, std::string_view token);
   Guild* FindGuild(Int id);
-  Player& PlayerOf(Int id);  // these two refuse the request when there is none
+  Player& PlayerOf(Int id);  // PlayerOf and GuildOf throw Refusal if there is no match
   Guild& GuildOf(Int id);
   Guild& GuildOf(const Player& player);
 
@@ -56,18 +56,18 @@ class Game {
   void Push(Int player, const Json& changes) { _connections.Push(player, changes); }
   void Push(const std::vector<Int>& players, const Json& changes, Int except = 0);
 
-  // Somebody else's own members changed: they are told at the end of this request.
+  // Call after changing another player's live data. The difference is pushed at the end of the request or tick.
   void MarkChanged(Int player) { ChangedPlayers.insert(player); }
   std::set<Int> ChangedPlayers;
 
-  std::map<Int, std::set<Int>> Observers;  // battle, players of other guilds who have its screen open
-  // Of each guild that has company: when somebody talks again, and who was last told to be present.
+  std::map<Int, std::set<Int>> Observers;  // by battle id: players from other guilds who are watching
+  // By guild id: the time of the next bot message, and the list of online members that was last sent.
   std::map<Int, Int> NextBotChatAt;
   std::map<Int, std::vector<Int>> SentOnlineMembers;
 
  private:
   IPlayerConnections& _connections;
-  std::unordered_map<std::string, Int> _logins;  // token's digest, player
+  std::unordered_map<std::string, Int> _logins;  // player id by token digest
   Int _lastStamp = 0;
 };
 

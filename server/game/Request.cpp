@@ -13,13 +13,13 @@ namespace {
 constexpr int MaxRequestDepth = 16;
 
 [[noreturn]] void RefuseParameter(const char* key) {
-  throw Refusal(fmt::format("\"{}\" is missing or wrong", key));
+  throw Refusal(fmt::format("\"{}\" is missing or invalid", key));
 }
 
 }  // namespace
 
 std::optional<Request> Request::Read(std::string_view frame) {
-  bool tooDeep = false;  // requests are flat; copying a tower of brackets would use up the stack
+  bool tooDeep = false;  // requests are flat; copying deeply nested JSON would overflow the stack
   auto limitDepth = [&](int depth, Json::parse_event_t, Json&) { return !(tooDeep |= depth > MaxRequestDepth); };
   Json body = Json::parse(frame, limitDepth, false);
   if (tooDeep || !body.is_object()) return {};
@@ -35,7 +35,7 @@ Int Request::Number(const char* key) const {
   auto found = _body.find(key);
   if (found == _body.end()) RefuseParameter(key);
   if (found->is_number_integer()) return found->get<Int>();
-  if (found->is_number_float()) {  // flags of some requests travel as 1.0
+  if (found->is_number_float()) {  // some requests send flags as 1.0
     auto value = found->get<double>();
     if (value == std::trunc(value) && std::abs(value) < 0x1p53) return static_cast<Int>(value);
   }

@@ -10,16 +10,16 @@
 
 namespace Server {
 
-// What a rule forbids. The text is shown to the player; nothing may have changed before it is thrown.
+// Rejects a request that breaks a game rule. The text is shown to the player. Throw it before changing any state.
 class Refusal : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// One request as it came over the wire. Whatever is missing or of the wrong kind refuses the request. Numbers may come
-// as text and the other way round, because clients write ids both ways.
+// A parsed request. The getters throw Refusal if a parameter is missing or has the wrong type. Numbers and strings are
+// converted into each other, because clients send ids in both forms.
 class Request {
  public:
-  static std::optional<Request> Read(std::string_view frame);  // none: not a request at all
+  static std::optional<Request> Read(std::string_view frame);  // nullopt if the frame is malformed
 
   Int Id() const { return _id; }
   const std::string& Task() const { return _task; }
@@ -30,7 +30,7 @@ class Request {
   bool Flag(const char* key) const { return Number(key, 0) != 0; }
   std::string Text(const char* key) const;
   std::string Text(const char* key, std::string fallback) const;
-  std::vector<Int> List(const char* key) const;  // "11,12,13"; empty when left out
+  std::vector<Int> List(const char* key) const;  // parses "11,12,13"; empty if the key is missing
 
  private:
   Request(Json body, Int id, std::string task) : _body(std::move(body)), _id(id), _task(std::move(task)) {}

@@ -11,7 +11,7 @@ namespace Server {
 namespace {
 
 constexpr Int SaveIntervalSeconds = 10;
-constexpr Int TakenOver = -1;  // in place of a player: another device goes on, nothing is heard here any more
+constexpr Int TakenOver = -1;  // stored instead of a player id once another device has taken over
 
 std::string_view WithoutPrefix(std::string_view task, std::string_view prefix) {
   return task.starts_with(prefix) ? task.substr(prefix.size()) : std::string_view();
@@ -25,7 +25,7 @@ auto FindTask(const std::vector<Feature>& features, List Feature::* tasks, std::
   return decltype(List::value_type::Handle){};
 }
 
-// Later values win; objects are joined entry by entry.
+// Merges `more` into `into`, two levels deep. Values from `more` win.
 void MergeInto(Json& into, const Json& more) {
   for (const auto& [key, value] : more.items()) {
     auto& old = into[key];
@@ -41,7 +41,7 @@ Json ReadWorld(const std::filesystem::path& file) {
   return in ? Json::parse(in) : Json();
 }
 
-// Written beside and renamed, so that a crash leaves the old world or the new one, never half of it.
+// Writes a temporary file and renames it, so that a crash never leaves a partial world.
 void WriteWorld(const std::filesystem::path& file, const Json& world) {
   auto beside = file;
   beside += ".new";
@@ -68,7 +68,7 @@ Json Difference(const Json& before, const Json& after) {
 RequestRouter::RequestRouter(const Options& options, FaultPlan& faults) : _faults(faults), _game(options, *this) {
   _game.Start(options.WorldFile.empty() ? Json() : ReadWorld(options.WorldFile));
   _savedAt = _game.Now();
-  Tick();  // so that the first client finds everything under way
+  Tick();  // start battles and events before the first client connects
 }
 
 void RequestRouter::Save() {
@@ -76,7 +76,7 @@ void RequestRouter::Save() {
   try {
     if (!_game.Options.WorldFile.empty()) WriteWorld(_game.Options.WorldFile, Server::Save(_game.World));
     _changed = false;
-  } catch (const std::exception& error) {  // the game goes on, and the next attempt may find room on the disk
+  } catch (const std::exception& error) {  // keep running; the next attempt may succeed
     fmt::print(stderr, "the world was not saved: {}\n", error.what());
   }
 }
@@ -96,7 +96,7 @@ void RequestRouter::OnClose(IConnection& connection) {
   auto left = _connections.extract(&connection);
   if (left.empty() || left.mapped() <= 0) return;
   auto& connected = _players[left.mapped()];
-  if (connected.Connection != &connection) return;  // sits elsewhere by now
+  if (connected.Connection != &connection) return;  // the player has moved to another connection
   connected.Connection = nullptr;
   if (auto player = _game.FindPlayer(left.mapped())) player->LastSeen = _game.Now();
   if (OnlinePlayers().empty()) _game.Observers.clear();
@@ -106,7 +106,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
   if (_connections[&connection] == TakenOver) return;
   auto request = Request::Read(frame);
   if (!request) {
-    connection.Send(Json{{"ts", _game.Now()}, {"ymsg", "The server could not read a request"}}.dump());
+    connection.Send(Json{{"ts", _game.Now()}, {"ymsg", "Malformed request"}}.dump());
     return;
   }
   Json answer = Json::object();
@@ -118,7 +118,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
     preamble.clear();
   } catch (const std::exception& fault) {
     fmt::print(stderr, "{} failed: {}\n", request->Task(), fault.what());
-    answer = {{"ymsg", "The server could not do this"}};
+    answer = {{"ymsg", "Internal server error"}};
     preamble.clear();
   }
   if (!_game.Options.Quiet)
@@ -132,7 +132,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
 }
 
 void RequestRouter::Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble) {
-  // A bare answer would tell the client that it was done. These two only ask how things stand, and come unbidden.
+  // Refuse explicitly, because the client treats an empty answer as success. The two exempt tasks are status polls.
   if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
     throw Refusal("The game is closed for maintenance");
   if (!WithoutPrefix(request.Task(), "logged/").empty())
@@ -168,18 +168,18 @@ void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& re
   _game.ChangedPlayers.erase(player.Id);
 }
 
-// The token tells, not the connection: clients reconnect at any time and go on where they were.
+// The token identifies the player, not the connection, because clients may reconnect at any time.
 Player& RequestRouter::Authenticate(IConnection& connection, const Request& request) {
   bool login = request.Task() == "logged/player/init";
   std::string token = request.Text("token");
   auto known = _game.FindByToken(token);
   if (!known) {
     if (!login || token.empty()) throw Refusal("Please log in again");
-    // A device that was here preamble this world was made: it gets a new player, else it could never enter.
+    // The token comes from an earlier world. Create a new player, or the device could never log in.
     return NewPlayer(_game, token);
   }
   Int current = _connections[&connection];
-  if (current != 0 && current != known->Id && !login) throw Refusal("This is another player's login");
+  if (current != 0 && current != known->Id && !login) throw Refusal("This login belongs to another player");
   return *known;
 }
 
@@ -191,7 +191,7 @@ void RequestRouter::AttachConnection(IConnection& connection, Int player, bool i
     _players[before].Connection = nullptr;
   if (connected.Connection) TakeOver(player);
   connected.Connection = &connection;
-  // What was on its way over the old connection may be lost.
+  // Messages sent over the old connection may have been lost, so send every entry again.
   for (auto& member : connected.SentMembers)
     for (auto& entry : member) entry = false;
 }
@@ -264,7 +264,7 @@ HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
     for (const auto& route : feature.HttpRoutes)
       if (request.Path.starts_with(route.PathPrefix) && (!best || route.PathPrefix.size() > best->PathPrefix.size()))
         best = &route;
-  if (!best) return {404, "text/plain", "There is nothing here"};
+  if (!best) return {404, "text/plain", "Not found"};
   try {
     _changed |= request.Method == "POST";
     return best->Handle(_game, request);

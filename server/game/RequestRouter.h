@@ -10,8 +10,8 @@
 
 namespace Server {
 
-// Where the clients come in: knows who sits at which connection, leads each request to its room and brings the answer
-// back together with everything that changed for the player.
+// Tracks which player uses which connection, dispatches each request to its feature, and sends the answer together with
+// the changes to the player's live data.
 class RequestRouter final : public IConnectionListener, public IPlayerConnections {
  public:
   RequestRouter(const Options& options, FaultPlan& faults);
@@ -36,7 +36,7 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
  private:
   struct ConnectedPlayer {
     IConnection* Connection = nullptr;
-    Json SentMembers = Json::object();  // what the client holds of its own members; false: not sure
+    Json SentMembers = Json::object();  // the values last sent; false marks an entry to resend
   };
 
   void Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble);
@@ -49,13 +49,13 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
 
   FaultPlan& _faults;
   Server::Game _game;
-  std::unordered_map<IConnection*, Int> _connections;  // 0: nobody logged in yet
+  std::unordered_map<IConnection*, Int> _connections;  // player id; 0 before login
   std::map<Int, ConnectedPlayer> _players;
   Int _savedAt = 0;
   bool _changed = false;
 };
 
-// What turns `before` into `after`, entry by entry. An entry that is gone is marked as deleted.
+// Returns the entries of `after` that differ from `before`. Removed entries are marked as deleted.
 Json Difference(const Json& before, const Json& after);
 
 }  // namespace Server

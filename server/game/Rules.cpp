@@ -111,7 +111,7 @@ Int ItemQuality(const Game& game, Int item) {
 
 namespace {
 
-// Some items only wrap what a player has a counter for.
+// Some item types stand for a resource and are added to its counter instead of the inventory.
 void GiveItem(Game& game, Player& player, Int item, Int count) {
   std::string type = ItemType(game, item);
   if (type == "Energy") {

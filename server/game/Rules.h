@@ -6,27 +6,27 @@ namespace Server {
 
 inline constexpr Int MaxLevel = 100;
 
-Int LevelStart(Int level);  // the experience at which it begins
+Int LevelStart(Int level);  // total experience needed to reach the level
 Json Levels();
 Int AttackPower(Int level);
 Int CritPower(Int level);
 
 Int EnergyLimit(const Player& player, Int now);
-Int EnergyInterval(const Player& player, Int now);  // seconds for one point
+Int EnergyInterval(const Player& player, Int now);  // seconds per point of energy
 void RenewEnergy(Player& player, Int now);
 
 Player& NewPlayer(Game& game, std::string_view token);
 
-// Gives what a reward record names: "en", "gems", "xp", "xp_pct", "softc", "spass_pts", "items" with "items_amount".
-// A level-up on the way is put into the answer.
+// Grants a reward record: "en", "gems", "xp", "xp_pct", "softc", "spass_pts", and "items" with "items_amount". Adds any
+// resulting level-up to `answer`.
 void GiveReward(Game& game, Player& player, const Json& reward, Json& answer);
-std::string ItemType(const Game& game, Int item);  // "ChestKey", "Card" ...; empty: unknown
-Int ItemQuality(const Game& game, Int item);       // 1 or more
+std::string ItemType(const Game& game, Int item);  // e.g. "ChestKey" or "Card"; empty if unknown
+Int ItemQuality(const Game& game, Int item);       // at least 1
 void AddItem(Player& player, Int item, Int count);
 
-// Tells every room that counts it: "roll", "attack" (points), "crit", "shield", "win battle", "win line", "send gift",
-// "open chest", "spend energy", "collect card", "chat", "beat boss", "join guild", "change skin", and "face Attack" and
-// the like (how many dice showed it).
+// Notifies every feature's OnActivity. The activities are "roll", "attack" (count is points), "crit", "shield", "win
+// battle", "win line", "send gift", "open chest", "spend energy", "collect card", "chat", "beat boss", "join guild",
+// "change skin", and "face <symbol>" (count is the number of dice showing it).
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1);
 
 }  // namespace Server

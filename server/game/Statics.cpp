@@ -19,7 +19,7 @@ std::string ReadLine(std::istream& in) {
   return line;
 }
 
-// "key,column,column,{...}": as many columns as the group's first line says, then JSON to the end of the line.
+// Returns the JSON part of a "key,column,column,{...}" line. The group's header gives the number of columns.
 std::string_view JsonOf(std::string_view line, Int columns) {
   for (Int left = columns + 1; left > 0; --left) {
     auto comma = line.find(',');
@@ -39,7 +39,7 @@ Statics::Statics(const std::filesystem::path& content) {
   if (std::ifstream stamp(folder / StampFile); stamp) _stamp = ToNumber(Trim(ReadLine(stamp))).value_or(0);
 }
 
-// Without a stamp of its own the configuration is as old as its youngest file: whoever edits one sees it in the game.
+// Without a stamp file, the stamp is the newest modification time, so clients pick up edited files.
 void Statics::Read(const std::filesystem::path& file) {
   auto written = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file)).time_since_epoch();
   _stamp = std::max<Int>(_stamp, std::chrono::duration_cast<std::chrono::seconds>(written).count());
@@ -75,7 +75,7 @@ Json Statics::Setting(const std::string& name, Json fallback) const {
   return found == settings.end() ? fallback : found->second;
 }
 
-// Clients compare the announced number of entries with what they hold, so it must be the whole group's.
+// The header must count the whole group, because clients check it against the entries they hold.
 std::string Statics::Block(const std::string& name, const Group& group) {
   std::string block = "\n+" + name;
   if (!group.Counts.empty()) block += "|" + group.Counts;

@@ -9,22 +9,22 @@
 
 namespace Server {
 
-// The game's configuration as it ships: one text file a group, one line an entry. Read once.
+// The game's static data, loaded once: one text file per group, one line per entry.
 class Statics {
  public:
-  explicit Statics(const std::filesystem::path& content);  // an empty path or folder: no configuration
+  explicit Statics(const std::filesystem::path& content);  // loads nothing if the path is empty or missing
 
   Int Stamp() const { return _stamp; }
-  const std::map<std::string, Json>& Entries(const std::string& group) const;  // by key; empty when there is no group
+  const std::map<std::string, Json>& Entries(const std::string& group) const;  // by key; empty for an unknown group
   Json Setting(const std::string& name, Json fallback) const;
 
-  // All groups as one message, for a client whose copy has another stamp; empty when there is nothing to send.
+  // The message that updates a client's static data, for all groups or for one. Empty if there is nothing to send.
   std::string Message() const;
   std::string Message(const std::string& group) const;
 
  private:
   struct Group {
-    std::string Counts;  // "2|340": index columns and entries; empty for named values
+    std::string Counts;  // index column and entry counts, e.g. "2|340"; empty for named values
     std::vector<std::string> Lines;
     std::map<std::string, Json> Entries;
   };

@@ -2,7 +2,7 @@
 
 namespace Server {
 
-// A member that is missing in an older file keeps its first value.
+// A field that is missing from the file keeps its default value.
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(SeasonPass, Points, Taken, PremiumTaken, FinalsTaken,
                                                 PremiumFinalsTaken, PremiumUntil)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, Id, Name, Country, Language, Info, Logins, Joined, LastSeen,

@@ -10,30 +10,30 @@ namespace Server {
 
 struct SeasonPass {
   Int Points = 0;
-  Int Taken = 0, PremiumTaken = 0;              // bit n-1: tier n
-  Int FinalsTaken = 0, PremiumFinalsTaken = 0;  // how often the last tier was taken again
+  Int Taken = 0, PremiumTaken = 0;              // bit n-1 is set once tier n is claimed
+  Int FinalsTaken = 0, PremiumFinalsTaken = 0;  // number of claims of the repeatable last tier
   Int PremiumUntil = 0;
 };
 
 struct Player {
   Int Id = 0;
   std::string Name, Country, Language, Info;
-  std::vector<std::string> Logins;  // digests of the tokens of this player's devices, the newest last; none: a bot
+  std::vector<std::string> Logins;  // digests of the login tokens, newest last; empty for bots
   Int Joined = 0, LastSeen = 0;
   Int Guild = 0, KickedFrom = 0;
-  std::map<Int, Int> GuildsLeft;  // guild, when
+  std::map<Int, Int> GuildsLeft;  // leave time by guild id
   Int Level = 1, LevelSince = 0, Xp = 0, XpSafeUntil = 0;
   Int Energy = 0, EnergySince = 0, Shields = 0, ShieldsBroken = 0, Gems = 0, Coins = 0;
   Int SkirmishEnergy = 0;
-  Int AvatarSince = 0;  // 0: no picture
+  Int AvatarSince = 0;  // upload time; 0 if there is no avatar
   Int Skin = 0, Frame = 0;
-  Int Platforms = 0;  // linked accounts, one bit each
+  Int Platforms = 0;  // bit mask of linked accounts
   SeasonPass Pass;
-  std::map<Int, Int> Items;          // item, how many
-  Int DailyDay = 0, DailyTaken = 0;  // last claimed day of the calendar, and when
+  std::map<Int, Int> Items;          // count by item id
+  Int DailyDay = 0, DailyTaken = 0;  // last claimed calendar day and the time of the claim
   bool InTutorial = false;
 
-  // What a feature keeps about a player, under the feature's name. Saved with the player.
+  // Per-player feature state, keyed by feature name. Saved with the player.
   std::map<std::string, Json> Notes;
 
   bool IsBot() const { return Logins.empty(); }
@@ -47,13 +47,13 @@ struct Guild {
   bool Open = true;
   Int RequiredLevel = 1;
   Int Master = 0;
-  Int NextMessageToAllAt = 0;  // when its heads can write to all again
+  Int NextMessageToAllAt = 0;  // end of the cooldown for "/all" messages
   std::vector<Int> Deputies, Members;
 };
 
 struct Fighter {
   Int Player = 0;
-  Int Side = 1;  // 1 or 2: for which guild
+  Int Side = 1;  // 1 for Guild1, 2 for Guild2
   bool Owner = false;
   Int Score = 0;
   Int ShieldsBroken = 0, ShieldsBrokenAt = 0;
@@ -61,13 +61,13 @@ struct Fighter {
 
 struct Battle {
   Int Id = 0, Guild1 = 0, Guild2 = 0, Division = 1;
-  bool IsTournament = false;  // else of the season
+  bool IsTournament = false;  // false for league battles
   Int Day = 1, Start = 0, LineSeconds = 0;
   std::vector<std::vector<Fighter>> Lines;
-  std::vector<Int> Results;  // of closed lines: points, negative for guild 2
+  std::vector<Int> Results;  // points of each closed line; negative if Guild2 won it
   Int Points1 = 0, Points2 = 0, LastSum1 = 0, LastSum2 = 0;
-  Int Changes = 0;   // a client that comes back tells the last one it saw
-  Int PlayedTo = 0;  // until when the bots' rolls are counted
+  Int Changes = 0;   // change counter; a resuming client reports the last value it saw
+  Int PlayedTo = 0;  // the time up to which bot rolls have been simulated
 };
 
 struct Fixture {
@@ -77,22 +77,23 @@ struct Fixture {
 };
 
 struct Season {
-  Int Number = 1, Start = 0, End = 0, Day = 0;  // day 0: nothing played yet
+  Int Number = 1, Start = 0, End = 0, Day = 0;  // Day is 0 until the first day begins
   std::vector<Fixture> Fixtures;
 };
 
-// Everything that lasts. References to players, guilds and battles stay valid while they exist.
+// All persistent state. References to players, guilds and battles stay valid until they are erased.
 struct World {
   std::uint64_t Seed = 1;
-  Int NextPlayer = 1001, NextGuild = 1000001, NextId = 1;  // apart, because clients keep both in one list
+  // Player and guild ids use separate ranges because clients keep both in one list.
+  Int NextPlayer = 1001, NextGuild = 1000001, NextId = 1;
   std::map<Int, Player> Players;
   std::map<Int, Guild> Guilds;
-  std::map<Int, Battle> Battles;  // the running ones and the last finished round
+  std::map<Int, Battle> Battles;  // running battles and the last finished round
   Server::Season Season;
-  std::map<std::string, Json> Notes;  // what each room keeps, under its name
+  std::map<std::string, Json> Notes;  // global feature state, keyed by feature name
 };
 
 Json Save(const World& world);
-World Load(const Json& saved);  // throws when it is no world
+World Load(const Json& saved);  // throws if `saved` is not a valid world
 
 }  // namespace Server

@@ -6,15 +6,15 @@
 
 namespace Server {
 
-// Stands between two messages of one frame.
+// Separates the messages within one frame.
 inline constexpr std::string_view MessageSeparator{"\0\n", 2};
 
 // One client's socket. Valid from OnOpen until OnClose has returned.
 class IConnection {
  public:
   virtual void Send(std::string messages) = 0;
-  virtual void Close() = 0;  // after everything sent so far
-  virtual void Cut() = 0;    // at once and without a word, as a lost network does
+  virtual void Close() = 0;  // closes after sending the queued messages
+  virtual void Cut() = 0;    // drops the connection at once, like a network failure
 
  protected:
   ~IConnection() = default;
@@ -22,7 +22,7 @@ class IConnection {
 
 struct HttpRequest {
   std::string Method;
-  std::string Path;  // without what follows "?"
+  std::string Path;  // without the query string
   std::string ContentType;
   std::string Body;
 };
@@ -33,7 +33,7 @@ struct HttpAnswer {
   std::string Body;
 };
 
-// All calls come on the server's own thread.
+// All callbacks run on the server thread.
 class IConnectionListener {
  public:
   virtual void OnOpen(IConnection& connection) = 0;

@@ -31,8 +31,8 @@ constexpr std::size_t MaxFrameSize = 256 * 1024;
 constexpr std::size_t MaxUploadSize = 4 * 1024 * 1024;
 constexpr std::size_t MaxBacklogSize = 64 * 1024 * 1024;
 
-// Cuts the text short or writes over some of it. It stays a text frame that every peer lets through: what no peer would
-// accept is a lost connection, not a damaged frame.
+// Truncates the text or overwrites some of it. The result stays valid UTF-8, because otherwise the peer would drop the
+// connection instead of receiving a damaged frame.
 void Damage(std::string& messages, Random& random) {
   if (messages.empty()) return;
   auto randomIndex = [&] { return static_cast<std::size_t>(random.Between(0, static_cast<Int>(messages.size()) - 1)); };
@@ -80,7 +80,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
       _backlog += messages.size();
       _queue.push_back({SteadyClock::now() + plan.Delay, messages});
     }
-    if (_backlog > MaxBacklogSize) return Cut();  // a client that stopped reading
+    if (_backlog > MaxBacklogSize) return Cut();  // the client has stopped reading
     Write();
   }
 
@@ -100,7 +100,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
   void Read() {
     _socket.async_read(_readBuffer, [self = this->shared_from_this()](error_code error, std::size_t) {
       if (error) return self->_context.Listener.OnClose(*self);
-      if (!self->_socket.got_binary()) {  // requests are binary frames; anything else is no client of this game
+      if (!self->_socket.got_binary()) {  // game clients send only binary frames
         self->Close();
       } else {
         auto bytes = self->_readBuffer.data();
@@ -134,7 +134,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
     });
   }
 
-  // Messages that piled up share one frame.
+  // Joins all queued messages that are due into one frame.
   std::string TakeDue() {
     std::string frame;
     for (auto now = SteadyClock::now(); !_queue.empty() && _queue.front().NotBefore <= now; _queue.pop_front()) {
@@ -163,7 +163,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
   error_code _ignored;
 };
 
-// Every connection starts as HTTP; a WebSocket upgrade turns it into a conversation.
+// Every connection starts as HTTP. An upgrade request hands it over to a WebSocketSession.
 template <class Stream>
 class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
  public:
@@ -192,7 +192,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
 
   void Answer(http::request<http::string_body> request) {
     if (websocket::is_upgrade(request)) {
-      if (int status = _context.Faults.UpgradeStatus) return Reply(request, {status, "text/plain", "not now"});
+      if (int status = _context.Faults.UpgradeStatus) return Reply(request, {status, "text/plain", "Upgrade refused"});
       return std::make_shared<WebSocketSession<Stream>>(std::move(_stream), _context)->Begin(request);
     }
     auto target = std::string_view(request.target().data(), request.target().size());

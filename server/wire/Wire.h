@@ -13,15 +13,15 @@ namespace Server {
 // The server's sockets: WebSocket and HTTP on one loopback port, plain or TLS.
 class Wire {
  public:
-  Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults);  // listens, or throws
+  Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults);  // throws if it cannot listen
   ~Wire();
 
   std::uint16_t Port() const;
   void Every(std::chrono::milliseconds interval, std::function<void()> action);
-  void Run();  // makes the calling thread the server's thread, until Stop
+  void Run();  // runs the event loop on the calling thread until Stop
 
-  void Stop();                              // from any thread
-  void Post(std::function<void()> action);  // from any thread
+  void Stop();                              // thread-safe
+  void Post(std::function<void()> action);  // thread-safe
 
  private:
   struct Sockets;

@@ -4,7 +4,7 @@ namespace Server {
 
 class Game;
 
-// People, guilds and a season in full swing. The same seed makes the same world.
+// Generates bots, guilds and a season in progress. The result depends only on the seed and the current time.
 void GenerateInitialWorld(Game& game);
 
 }  // namespace Server

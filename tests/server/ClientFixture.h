@@ -9,21 +9,21 @@
 
 namespace Server::Tests {
 
-// A plain WebSocket client that knows nothing of the game but the form of a request.
+// A minimal WebSocket client that knows only the request format.
 class Client {
  public:
-  explicit Client(std::uint16_t port);  // throws when the upgrade is refused, with the HTTP status as text
+  explicit Client(std::uint16_t port);  // throws the HTTP status as text if the upgrade is refused
   ~Client();
 
-  // Sends a request and reads until its answer comes; what else arrives is kept in Pushes.
+  // Sends a request and waits for its answer. Other messages are collected in Pushes.
   Json Ask(const std::string& task, Json parameters = Json::object());
   Json Login();                                                // as a new player
   Json Login(const std::string& token);                        // "player/init"
-  Json Until(const std::function<bool(const Json&)>& wanted);  // looks through Pushes, then waits
+  Json Until(const std::function<bool(const Json&)>& wanted);  // searches Pushes first, then waits
 
   void SendRaw(const std::string& frame, bool binary = true);
-  std::string ReadRaw();    // one frame; throws when the connection ends or nothing comes for minutes
-  bool IsClosedByServer();  // reads all there is: whether the server ends the connection
+  std::string ReadRaw();    // reads one frame; throws on disconnect or timeout
+  bool IsClosedByServer();  // reads until the connection ends; false on timeout
 
   std::string Token;
   Int Id = 0;
@@ -38,7 +38,7 @@ class Client {
   Int _lastRequest = 0;
 };
 
-// GET, and what it answered: status and body.
+// HTTP requests. Both return the status and the body.
 std::pair<int, std::string> Get(std::uint16_t port, const std::string& path);
 std::pair<int, std::string> Post(std::uint16_t port, const std::string& path, const std::string& form,
                                  const std::string& type = "application/x-www-form-urlencoded");

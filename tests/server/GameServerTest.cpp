@@ -18,7 +18,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// A little of everything that the configuration can say.
+// A small sample of each static data group.
 const std::map<std::string, std::string> TestContent = {
     {"staticdata_sent_ts", "1700000000"},
     {"static_gamesettings", "season_crit_game,[true,1.5,0.2]\nhit_three_required_level,1"},
@@ -49,7 +49,7 @@ const std::map<std::string, std::string> TestContent = {
      "|1|1\n1,3,{\"no\":1,\"season_no\":3,\"pts\":0,\"normal\":{\"en\":10},\"premium\":{\"en\":20}}"},
 };
 
-// Lines of a minute, and a clock that stands until a test moves it.
+// Battle lines last one minute, and the clock moves only when a test advances it.
 class GameServerTest : public testing::Test {
  protected:
   static constexpr Int Noon = 1'800'000'000;
@@ -60,15 +60,15 @@ class GameServerTest : public testing::Test {
       std::ofstream(Folder / ("halvik/static_data/" + name + ".txt")) << text;
     Start();
   }
-  void Start(bool isForDevelopers = true) {
+  void Start(bool developer = true) {
     Options options{.WorldFile = Folder / "world.json", .Content = Folder, .LineSeconds = 60};
-    options.Developer = isForDevelopers;
+    options.Developer = developer;
     options.Clock = [this] { return Now.load() * 1'000'000'000; };
     Server.reset();
     Server = std::make_unique<GameServer>(options);
   }
 
-  // Between two ticks, so that all rooms see the same time; they have all seen it when this returns.
+  // Steps the clock between two ticks, so that all features see the same time, and then ticks.
   void Advance(Int seconds) {
     Server->WithWorld([&](World&) { Now += seconds; });
     Server->CatchUp();
@@ -76,7 +76,7 @@ class GameServerTest : public testing::Test {
 
   std::uint16_t Port() const { return Server->Port(); }
 
-  // On the last line of the battle that runs.
+  // Parameters for a forced roll on the last line of the running battle.
   static Json Roll(const Json& state, const char* result, Int multiplier = 1) {
     Int running = 0;
     for (const auto& [id, battle] : state["battle_log"].items())
@@ -98,7 +98,7 @@ class GameServerTest : public testing::Test {
   std::unique_ptr<GameServer> Server;
 };
 
-TEST_F(GameServerTest, LoginTellsTheWholeState) {
+TEST_F(GameServerTest, LoginReturnsTheFullState) {
   Client client(Port());
   Json state = client.Login();
   EXPECT_EQ(state["ts"], Noon);
@@ -131,7 +131,7 @@ TEST_F(GameServerTest, BothPlayersOfAGuildSeeARoll) {
   EXPECT_EQ(seen["battle_log"][battle]["fighters"]["9"][0], mine);
 }
 
-TEST_F(GameServerTest, ACriticalHitHasItsGameAndItsLevelUp) {
+TEST_F(GameServerTest, CriticalHitStartsMinigameAndCanLevelUp) {
   Client client(Port());
   Json state = client.Login();
   Server->WithWorld([&](World& world) { world.Players[client.Id].Xp = 99; });
@@ -147,7 +147,7 @@ TEST_F(GameServerTest, ACriticalHitHasItsGameAndItsLevelUp) {
   EXPECT_TRUE(client.Ask("logged/battle/critgame", {{"ts", tap}}).contains("ymsg")) << "each hit is played once";
 }
 
-TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
+TEST_F(GameServerTest, InvalidRequestsAreRefusedWithoutSideEffects) {
   Client ann(Port()), ben(Port());
   Json state = ann.Login();
   ben.Login();
@@ -163,7 +163,7 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
   const std::vector<std::pair<std::string, Json>> Forbidden = {
       {"battle/move", with(roll, "multiplier", 31)},
       {"battle/move", with(roll, "multiplier", -1)},
-      {"battle/move", with(roll, "multiplier", 5)},  // needs more energy in hand
+      {"battle/move", with(roll, "multiplier", 5)},  // requires a higher energy balance
       {"battle/move", with(roll, "line", 10)},
       {"battle/move", with(roll, "line", "x")},
       {"battle/move", with(roll, "battle_id", 1)},
@@ -173,7 +173,7 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
       {"battle/sendgift", {{"gift_no", 1}}},
       {"player/shopbuy", {{"shop_id", 99}}},
       {"player/collectgift", {{"gift_id", 1}}},
-      {"player/collectgift", {{"gift_ids", "7"}, {"card_ids", "301"}}},  // a joker stands for cards only
+      {"player/collectgift", {{"gift_ids", "7"}, {"card_ids", "301"}}},  // a joker can only become a card
       {"player/openchest", {{"chest_id", 1}, {"ntimes", 1}, {"for_key", 1}}},
       {"player/collectseasonpass", {{"no_normal", 0}, {"no_premium", 1}}},
       {"guild/removemember", {{"member_id", ben.Id}, {"reason", 0}}},
@@ -190,7 +190,7 @@ TEST_F(GameServerTest, WhatTheRulesForbidIsRefusedAndChangesNothing) {
   Server->WithWorld([&](World& world) { EXPECT_LE(world.Players[ann.Id].Energy, 32); });
 }
 
-TEST_F(GameServerTest, OnlyADevelopersServerObeysDevelopers) {
+TEST_F(GameServerTest, DeveloperFeaturesRequireADeveloperServer) {
   Start(false);
   Client client(Port());
   Json state = client.Login();
@@ -202,7 +202,7 @@ TEST_F(GameServerTest, OnlyADevelopersServerObeysDevelopers) {
   EXPECT_NE(results, std::set<std::string>{"Gift"});
 }
 
-TEST_F(GameServerTest, ChatReachesTheOtherPlayerOnly) {
+TEST_F(GameServerTest, PrivateChatReachesOnlyTheRecipient) {
   Client ann(Port()), ben(Port()), eve(Port());
   ann.Login();
   ben.Login();
@@ -217,7 +217,7 @@ TEST_F(GameServerTest, ChatReachesTheOtherPlayerOnly) {
   EXPECT_EQ(ann.Ask("logged/chat/addchat", {{"msg", "?"}, {"player2_id", ben.Id}})["priv_chat_blocked"], ben.Id);
 }
 
-TEST_F(GameServerTest, AGuildChangesHandsAndMembers) {
+TEST_F(GameServerTest, GuildCanBeCreatedJoinedAndLeft) {
   Client ann(Port()), ben(Port());
   ann.Login();
   ben.Login();
@@ -256,12 +256,12 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   Json paid = client.Ask("logged/offer/androidverify", receipt),
        again = client.Ask("logged/offer/androidverify", receipt);
   EXPECT_TRUE(paid["player"].contains("gems"));
-  EXPECT_EQ(again["payment_status"], paid["payment_status"]) << "a client that missed the verdict hears it again";
+  EXPECT_EQ(again["payment_status"], paid["payment_status"]) << "a retry must get the same result";
   EXPECT_FALSE(again.contains("player"));
 }
 
-// Two rolls finish one quest but not the one that needs three, and what the dice show counts for the hunt.
-TEST_F(GameServerTest, DeedsCountForQuestsAndEvents) {
+// Two rolls complete the first quest but not the one that needs three. The faces also count for the dice hunt.
+TEST_F(GameServerTest, RollsCountForQuestsAndEvents) {
   Client client(Port());
   Json state = client.Login();
   client.Ask("logged/battle/move", Roll(state, "Attack"));
@@ -274,7 +274,7 @@ TEST_F(GameServerTest, DeedsCountForQuestsAndEvents) {
   EXPECT_TRUE(client.Ask("logged/quests/collect", {{"quest_id", 11}, {"quests_group_id", 1}}).contains("ymsg"));
 }
 
-TEST_F(GameServerTest, CardsGoToWhoAskedAndWithinTheDaysLimit) {
+TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   Client ann(Port()), ben(Port());
   Int guild = ann.Login()["player"]["guild"];
   ben.Login();
@@ -293,7 +293,7 @@ TEST_F(GameServerTest, CardsGoToWhoAskedAndWithinTheDaysLimit) {
   EXPECT_FALSE(gives("201", ben.Id, {{"exchange_event_id", 77}}));
 }
 
-TEST_F(GameServerTest, AWaitIsPaidForOnlyWhileItLasts) {
+TEST_F(GameServerTest, CooldownCanBeSkippedOnlyWhileActive) {
   Client client(Port());
   client.Login();
   Server->WithWorld([&](World& world) { world.Players[client.Id].Items = {{201, 2}}; });
@@ -302,7 +302,7 @@ TEST_F(GameServerTest, AWaitIsPaidForOnlyWhileItLasts) {
   EXPECT_TRUE(client.Ask("logged/cards/resetexchangetimer", {{"chest_id", 1}}).contains("ymsg"));
 }
 
-TEST_F(GameServerTest, NoGuildIsTheAcademyOfItsAcademy) {
+TEST_F(GameServerTest, AcademyLinksCannotFormACycle) {
   Client ann(Port()), ben(Port());
   ann.Login();
   ben.Login();
@@ -317,13 +317,13 @@ TEST_F(GameServerTest, NoGuildIsTheAcademyOfItsAcademy) {
     return !master.Ask("logged/guild/academyrequest", {{"guild_id", guild}}).contains("ymsg");
   };
   EXPECT_TRUE(invites(ann, BensGuild));
-  EXPECT_FALSE(invites(ben, ThirdGuild)) << "before he has answered";
+  EXPECT_FALSE(invites(ben, ThirdGuild)) << "the invitation is still unanswered";
   ben.Ask("logged/guild/academyconfim", {{"accept", 1.0}});
   EXPECT_FALSE(invites(ben, AnnsGuild));
   EXPECT_TRUE(invites(ben, ThirdGuild));
 }
 
-TEST_F(GameServerTest, WhoHasNoGuildKeepsWhatHeRollsAgainstABoss) {
+TEST_F(GameServerTest, PlayerWithoutGuildKeepsGiftRolledAgainstBoss) {
   Client client(Port());
   Json state = client.Login(), roll = Roll(state, "Gift");
   for (const auto& [id, battle] : state["battle_log"].items())
@@ -332,7 +332,7 @@ TEST_F(GameServerTest, WhoHasNoGuildKeepsWhatHeRollsAgainstABoss) {
   EXPECT_EQ(client.Ask("logged/rushevent/move", roll)["giftselect"][0]["pl"], client.Id);
 }
 
-TEST_F(GameServerTest, AClockThatIsSetBackWipesNoMatchOfACup) {
+TEST_F(GameServerTest, SettingTheClockBackKeepsTournamentResults) {
   Advance(4200 - Noon % 4200 + 590);  // shortly before the second round
   Advance(20);
   auto results = [&] {
@@ -347,7 +347,7 @@ TEST_F(GameServerTest, AClockThatIsSetBackWipesNoMatchOfACup) {
   EXPECT_EQ(results(), before);
 }
 
-TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
+TEST_F(GameServerTest, BotsFinishTheBattleAndTheNextDayBegins) {
   Client client(Port());
   Json state = client.Login();
   client.Ask("logged/battle/move", Roll(state, "Attack"));
@@ -367,7 +367,7 @@ TEST_F(GameServerTest, TheOthersPlayOnAndTheNextDayComes) {
   });
 }
 
-TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
+TEST_F(GameServerTest, TournamentIsPlayedToTheFinal) {
   Advance(4200 - Noon % 4200);  // a cup of seven rounds begins
   Client client(Port());
   Json state = client.Login();
@@ -386,7 +386,7 @@ TEST_F(GameServerTest, ACupIsPlayedToItsFinal) {
   EXPECT_EQ(stages, (std::map<Int, int>{{0, 72}, {1, 8}, {2, 4}, {3, 2}, {4, 2}}));
 }
 
-TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
+TEST_F(GameServerTest, WorldSurvivesRestartAndIsReproducibleFromSeed) {
   Json first;
   Server->WithWorld([&](World& world) { first = Save(world); });
   std::string token;
@@ -401,7 +401,7 @@ TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
   EXPECT_EQ(again.Login(token)["player"]["name"], "Zażółć");
   std::ifstream saved(Folder / "world.json");
   std::string text((std::istreambuf_iterator<char>(saved)), {});
-  EXPECT_EQ(text.find(token), text.npos) << "a token stands in the file";
+  EXPECT_EQ(text.find(token), text.npos) << "the file contains a login token";
 
   Server.reset();
   std::filesystem::remove(Folder / "world.json");
@@ -409,7 +409,7 @@ TEST_F(GameServerTest, TheWorldOutlivesTheServerAndASeedMakesItAgain) {
   Server->WithWorld([&](World& world) { EXPECT_EQ(Save(world), first); });
 }
 
-TEST_F(GameServerTest, AWorldThatCannotBeSavedIsPlayedOnAndSavedLater) {
+TEST_F(GameServerTest, FailedSaveIsRetried) {
   Client client(Port());
   client.Login();
   std::filesystem::create_directory(Folder / "world.json.new");
@@ -420,7 +420,7 @@ TEST_F(GameServerTest, AWorldThatCannotBeSavedIsPlayedOnAndSavedLater) {
   EXPECT_TRUE(std::filesystem::exists(Folder / "world.json"));
 }
 
-TEST_F(GameServerTest, StaticDataComesAheadOfTheAnswerInOneFrame) {
+TEST_F(GameServerTest, StaticDataPrecedesTheAnswerInOneFrame) {
   Client client(Port());
   Json answer = client.Ask("unlogged/getstaticdata", {{"lang", "en"}, {"ts", 5}});
   ASSERT_EQ(client.StaticData.size(), 1u);
@@ -428,10 +428,10 @@ TEST_F(GameServerTest, StaticDataComesAheadOfTheAnswerInOneFrame) {
   EXPECT_NE(client.StaticData[0].find("\n+static_items|1|5\n101,ChestKey,{"), std::string::npos);
   EXPECT_EQ(answer["staticdata_ts"], 1700000000);
   client.Ask("unlogged/getstaticdata", {{"lang", "en"}, {"ts", 1700000000}});
-  EXPECT_EQ(client.StaticData.size(), 1u) << "sent to a client that has it";
+  EXPECT_EQ(client.StaticData.size(), 1u) << "sent again to an up-to-date client";
 }
 
-TEST_F(GameServerTest, ASecondDeviceTakesThePlayerOver) {
+TEST_F(GameServerTest, SecondDeviceTakesOverThePlayer) {
   Client phone(Port()), tablet(Port());
   phone.Login();
   tablet.Login(phone.Token);
@@ -441,7 +441,7 @@ TEST_F(GameServerTest, ASecondDeviceTakesThePlayerOver) {
   EXPECT_TRUE(tablet.Ask("logged/player/void").contains("player"));
 }
 
-TEST_F(GameServerTest, MisbehavesWhenTold) {
+TEST_F(GameServerTest, InjectsFaults) {
   auto& faults = Server->Faults;
   faults.RefuseUpgrades(502);
   try {
@@ -452,9 +452,9 @@ TEST_F(GameServerTest, MisbehavesWhenTold) {
   }
   faults.RefuseUpgrades(0);
 
-  // Nobody logs in: a player is told things unasked, and "the next frame" might be one of those.
+  // Do not log in: a player receives pushes, and a fault meant for the next frame could hit one of those.
   Client client(Port());
-  client.Ask("unlogged/nop");  // now the server knows of the connection
+  client.Ask("unlogged/nop");  // ensures that the server has registered the connection
   faults.Push(R"({"banned":false})");
   client.Until([](const Json& push) { return push.contains("banned"); });
   faults.RepeatFrames(1);
@@ -485,14 +485,14 @@ TEST_F(GameServerTest, MisbehavesWhenTold) {
   EXPECT_TRUE(client.IsClosedByServer());
 }
 
-TEST_F(GameServerTest, BearsWhateverItIsSent) {
+TEST_F(GameServerTest, SurvivesMalformedRequests) {
   Client client(Port());
   client.Login();
   std::string good =
       Json{{"req_id", 1}, {"task", "logged/chat/addchat"}, {"token", client.Token}, {"msg", "hello"}}.dump();
   std::mt19937 random(7);
   for (int count = 0; count < 100'000; ++count) {
-    if (count % 500 == 0) client.Ask("unlogged/nop");  // reads what the server had to say to the others
+    if (count % 500 == 0) client.Ask("unlogged/nop");  // drains the pending answers
     std::string bad = good;
     for (int changes = 0; changes < 3; ++changes) bad[random() % bad.size()] = static_cast<char>(random());
     client.SendRaw(count % 2 ? bad : bad.substr(0, random() % bad.size()));
@@ -502,7 +502,7 @@ TEST_F(GameServerTest, BearsWhateverItIsSent) {
   EXPECT_EQ(client.Ask("logged/player/void")["player"]["id"], client.Id);
 }
 
-TEST_F(GameServerTest, ServesPicturesOverHttp) {
+TEST_F(GameServerTest, ServesAvatarsOverHttp) {
   Client client(Port());
   client.Login();
   std::string path = "/avatar/" + std::to_string(client.Id), picture = "\x89PNG\r\n\x1a\n--picture--";
@@ -515,12 +515,12 @@ TEST_F(GameServerTest, ServesPicturesOverHttp) {
   const auto hasAvatar = [](const Json& message) {
     return message.contains("player") && message["player"].contains("av");
   };
-  EXPECT_EQ(client.Until(hasAvatar)["player"]["av"], Noon) << "without being asked";
+  EXPECT_EQ(client.Until(hasAvatar)["player"]["av"], Noon) << "the change must be pushed";
   for (const char* outside : {"/assets/../world.json", "/assets/%2e%2e/world.json", "/assets/", "/nowhere"})
     EXPECT_EQ(Get(Port(), outside).first, 404) << outside;
 }
 
-TEST_F(GameServerTest, AnAccountLeadsToItsPlayer) {
+TEST_F(GameServerTest, AccountLogsInToItsLinkedPlayer) {
   Client client(Port());
   client.Login();
   std::string game = client.Ask("logged/yurt/getjoiningtoken")["yurt"]["joining_token"];
@@ -545,10 +545,10 @@ TEST_F(GameServerTest, AnAccountLeadsToItsPlayer) {
 
   send("gmail-login", "token=ben&acceptTerms=True");
   send("reset-password", "email=" + Digest("ben"));
-  EXPECT_EQ(Get(Port(), "/mail/" + Digest("ben")).second, "There is no letter");
+  EXPECT_EQ(Get(Port(), "/mail/" + Digest("ben")).second, "No mail");
 }
 
-// A wrong parameter may be refused; an unknown task or a fault of the server may not happen.
+// A task may refuse the parameters, but it must never be unknown or fail with an internal error.
 TEST_F(GameServerTest, EveryTaskIsAnswered) {
   Client client(Port());
   Json state = client.Login();
@@ -563,16 +563,16 @@ TEST_F(GameServerTest, EveryTaskIsAnswered) {
     "lottery_chest_index":1,"deck_id":1,"card_id":201,"item_ids":"202","receiver_player_id":1005,"confirm":1,
     "tut_battle_no":1,"dice_move_no":2,"yurt_token":"x","rush_event_id":1,"accept":1.0})");
   everything["battle_id"] = Roll(state, "")["battle_id"];
-  for (int round = 0; round < 2; ++round)  // what one task leaves behind, another one finds
+  for (int round = 0; round < 2; ++round)  // the second round sees the state left by the first
     for (const auto& feature : Features()) {
       for (const auto& task : feature.Tasks) {
         Json answer = client.Ask("logged/" + std::string(task.Name), everything);
         EXPECT_FALSE(answer.contains("error")) << task.Name << answer;
-        EXPECT_NE(answer.value("ymsg", ""), "The server could not do this") << task.Name;
+        EXPECT_NE(answer.value("ymsg", ""), "Internal server error") << task.Name;
       }
       for (const auto& task : feature.AnonymousTasks)
         EXPECT_NE(client.Ask("unlogged/" + std::string(task.Name), everything).value("ymsg", ""),
-                  "The server could not do this")
+                  "Internal server error")
             << task.Name;
     }
   EXPECT_TRUE(client.Ask("logged/no/such").contains("error"));

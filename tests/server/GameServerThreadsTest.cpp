@@ -8,8 +8,8 @@
 
 namespace Server::Tests {
 
-// Players on connections of their own, while a test looks at the world and meddles.
-TEST(GameServerThreads, PlayersAndFaultsDoNotDisturbEachOther) {
+// Clients run on their own threads while the test reads the world and injects pushes.
+TEST(GameServerThreads, ConcurrentClientsAndFaultInjectionAreSafe) {
   GameServer server({.Speed = 50, .LineSeconds = 60});
   std::vector<std::thread> players;
   for (int player = 0; player < 4; ++player)

@@ -8,8 +8,7 @@
 #include "server/base/Text.h"
 #include "server/game/Game.h"
 
-// The account that one person has for several games: registering, signing in, and linking a player to it. Letters that
-// it would send can be read at /mail/<address>.
+// Cross-game accounts: registration, sign-in and linking a player. Emails are not sent; read them at /mail/<address>.
 
 namespace Server {
 
@@ -30,9 +29,9 @@ std::string UrlDecode(std::string_view text) {
       plain += text[at] == '+' ? ' ' : text[at];
     }
   }
-  // Bytes that are no text could never be written into the world's file.
+  // Invalid UTF-8 could not be saved as JSON.
   if (Json::parse(Json(plain).dump(-1, ' ', false, Json::error_handler_t::ignore)) != plain)
-    throw Refusal("A form is written in UTF-8");
+    throw Refusal("The form is not valid UTF-8");
   return plain;
 }
 
@@ -46,7 +45,7 @@ Form ReadForm(const HttpRequest& request) {
   return form;
 }
 
-// Passwords are kept as slow digests with a salt of their own.
+// Passwords are stored as salted PBKDF2 hashes.
 std::string HashPassword(const std::string& password, const std::string& salt) {
   std::string key(32, '\0');
   PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
@@ -87,7 +86,7 @@ bool TakeCode(Json& account, const std::string& code) {
   return matches;
 }
 
-// The accounts of other sign-ins are kept under names that are no addresses: no letter or password may open them.
+// Social accounts are stored under keys without "@" and must not be reachable by email or password.
 Json* FindAccount(Game& game, const std::string& email) {
   if (email.find('@') == std::string::npos) return nullptr;
   auto found = Accounts(game).find(ToLower(Trim(email)));
@@ -115,7 +114,7 @@ HttpAnswer ConfirmEmail(Game& game, Form& form) {
   return StatusAnswer("ok");
 }
 
-// Says the same whether the address is known or not.
+// The answer does not reveal whether the address is registered.
 HttpAnswer ResetPassword(Game& game, Form& form) {
   if (Json* account = FindAccount(game, form["email"])) SendCode(*account);
   return StatusAnswer("confirm_email");
@@ -126,7 +125,7 @@ HttpAnswer ConfirmReset(Game& game, Form& form) {
   Json* account = FindAccount(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return StatusAnswer("wrong_code");
   SetPassword(*account, form["password"]);
-  account->erase("token");  // of whoever signed in with the old one
+  account->erase("token");  // invalidates the session opened with the old password
   return StatusAnswer("ok");
 }
 
@@ -178,7 +177,7 @@ HttpAnswer SocialLogin(Game& game, Form& form) {
 
 template <HttpAnswer (*Serve)(Game&, Form&)>
 HttpAnswer WithForm(Game& game, const HttpRequest& request) {
-  if (request.Method != "POST") return {405, "text/plain", "Send a form"};
+  if (request.Method != "POST") return {405, "text/plain", "Method not allowed"};
   Form form = ReadForm(request);
   return Serve(game, form);
 }
@@ -186,7 +185,7 @@ HttpAnswer WithForm(Game& game, const HttpRequest& request) {
 HttpAnswer ReadMail(Game& game, const HttpRequest& request) {
   Json* account = FindAccount(game, UrlDecode(request.Path.substr(6)));
   std::string code = account ? account->value("code", "") : "";
-  return {200, "text/plain", code.empty() ? "There is no letter" : "Your code is " + code};
+  return {200, "text/plain", code.empty() ? "No mail" : "Your code is " + code};
 }
 
 void GetJoiningToken(Call& call) {

@@ -1,6 +1,6 @@
 #include "server/features/bans/Bans.h"
 
-// Who is banned may log in, to be told so, and nothing else.
+// A banned player can still log in, to see the ban, but every other request is refused.
 
 namespace Server {
 

@@ -4,7 +4,7 @@
 
 namespace Server {
 
-// Shuts a player out, for good when `seconds` is not above 0. It replaces an earlier ban.
+// Bans a player, replacing any earlier ban. The ban is permanent unless `seconds` is positive.
 void Ban(Game& game, Player& player, Int seconds);
 
 }  // namespace Server

@@ -9,7 +9,7 @@
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Rolling dice on the lines of a battle, and looking at battles.
+// Rolling on the lines of a battle, and viewing battles.
 
 namespace Server {
 
@@ -23,7 +23,7 @@ Int RequestedLine(const Call& call) {
 
 Battle& OwnBattle(Call& call) {
   Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
-  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild does not fight here");
+  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
   return battle;
 }
 
@@ -33,10 +33,10 @@ void CheckTime(Game& game, const Battle& battle, Int line) {
   if (IsLineOver(battle, line, now)) throw Refusal("This line is over");
   Int penalty = game.Statics.Setting("penalty_seconds_before_end", 0);
   bool running = now >= LineStart(battle, line);
-  if (running && now >= LineStart(battle, line + 1) - penalty) throw Refusal("The penalty is being shot");
+  if (running && now >= LineStart(battle, line + 1) - penalty) throw Refusal("The penalty shot is in progress");
 }
 
-// The bar of a critical hit: the player taps, the server judges by its own numbers.
+// Starts the timing minigame of a critical hit. The server keeps the parameters to judge the player's tap.
 Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
   double from = 0.1 + 0.6 * call.Game.Random.Fraction();
   Json game = {{"nts", call.Game.Stamp() + 2 * NanosecondsPerSecond},
@@ -74,7 +74,7 @@ void RollInBattle(Call& call) {
 
 void PlayCritGame(Call& call) {
   Int tap = call.Request.Number("ts");
-  if (tap < 0) throw Refusal("There is no such time");
+  if (tap < 0) throw Refusal("Invalid tap time");
   auto waiting = call.Me.Notes.extract("critgame");
   if (waiting.empty()) throw Refusal("There is no critical hit to play");
   const Json& game = waiting.mapped();

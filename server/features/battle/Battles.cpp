@@ -12,14 +12,14 @@ namespace Server {
 namespace {
 
 constexpr Int PointsByLine[LineCount] = {1, 1, 1, 2, 2, 2, 3, 3, 4, 5};
-constexpr Int SecondsBetweenRolls = 15;  // of all bots in a battle together
-constexpr Int MaxCatchUpRolls = 500;     // hours that nobody saw are played in fewer and stronger rolls
+constexpr Int SecondsBetweenRolls = 15;  // for all bots in a battle combined
+constexpr Int MaxCatchUpRolls = 500;     // long gaps are simulated with fewer, stronger rolls
 
 struct RollWeight {
   const char* Type;
   Int Weight;
 };
-// "None": three different symbols, which still give some experience.
+// "None" is a mix of symbols, which still gives some experience.
 constexpr RollWeight RollWeights[] = {{"Attack", 36}, {"Crit", 8},   {"Energy", 12}, {"Xp", 12},
                                       {"BigXp", 5},   {"Shield", 7}, {"Gift", 4},    {"None", 16}};
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Int MaxShields = 10;
 
-const Json& DefaultMultipliers() {  // multiplier, energy that one must have to choose it
+const Json& DefaultMultipliers() {  // pairs of multiplier and the energy required to select it
   static const Json Defaults = {{1, 0}, {2, 20}, {5, 50}};
   return Defaults;
 }
@@ -41,7 +41,7 @@ Int RollAmount(Game& game, const Player& player, const std::string& type, Int mu
 }
 
 void OfferGifts(Call& call, Int multiplier) {
-  auto guild = call.Game.FindGuild(call.Me.Guild);  // a boss is fought without one, too
+  auto guild = call.Game.FindGuild(call.Me.Guild);  // may be null in a boss battle
   std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
   std::erase(friends, call.Me.Id);
   call.Game.Random.Shuffle(friends);
@@ -73,7 +73,7 @@ Roll TakeRoll(Call& call) {
   Throw thrown = ThrowFor(call);
   call.Me.Energy -= multiplier;
   Roll roll{thrown.Type, multiplier, RollAmount(call.Game, call.Me, thrown.Type, multiplier)};
-  // Clients keep what a move leaves out, so every one of them clears the last critical hit.
+  // Clients keep fields that a move omits, so every move must clear the previous critical hit.
   roll.Move = {{"slots", thrown.Slots}, {"type", thrown.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
   roll.Reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
   if (roll.Type == "Shield") call.Me.Shields = std::min(MaxShields, call.Me.Shields + 1);

@@ -4,19 +4,19 @@
 
 namespace Server {
 
-// One roll of a player, paid with energy. What it does in the battle is for the caller to decide: "Attack" and "Crit".
+// A player's roll. The caller applies "Attack" and "Crit" results to its battle.
 struct Roll {
   std::string Type;
   Int Multiplier = 1;
   Int Amount = 0;
-  Json Move;    // what the client plays back
-  Json Reward;  // what it gives beside the battle
+  Json Move;    // the result as the client animates it
+  Json Reward;  // rewards other than battle score
 };
 
-Roll TakeRoll(Call& call);  // refuses when the energy is short, else takes it and throws the dice
+Roll TakeRoll(Call& call);  // spends the energy and rolls; throws Refusal if there is too little
 void FinishRoll(Call& call, Roll roll);
 
-// The result of a critical hit, for both kinds of opponents.
+// Records the result of a critical hit against a player or a boss.
 void SetCritResult(Roll& roll, Int opponent, Int shieldsLeft, bool blocked, Int score);
 
 }  // namespace Server

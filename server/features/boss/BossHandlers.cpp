@@ -6,7 +6,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
-// Bosses: everybody together against one, each for a place in the ranking.
+// Boss events: all players attack one boss and are ranked by damage.
 
 namespace Server {
 
@@ -27,7 +27,7 @@ Json ScoreRow(const Game& game, Int id, Int score) {
   return {{"id", id}, {"nm", player == game.World.Players.end() ? "" : player->second.Name}, {"sc", score}, {"tm", 1}};
 }
 
-// The gifts for the places come when the boss is gone.
+// Sends the ranking rewards after the event has ended.
 void SendBossRewards(Game& game, const Boss& boss) {
   std::vector<std::pair<Int, Int>> places;
   for (const auto& [id, score] : boss.Notes["scores"].items()) places.emplace_back(score.get<Int>(), std::stoll(id));
@@ -85,7 +85,7 @@ void PushBossScore(Game& game, const Boss& boss, Int player, Int score, Int exce
     if (watcher != except) game.Push(watcher, changes);
 }
 
-// The others strike too.
+// Simulates the bots' attacks.
 void TickBoss(Game& game) {
   auto boss = CurrentBoss(game);
   if (!boss) return;
@@ -104,7 +104,7 @@ void TickBoss(Game& game) {
   }
 }
 
-// Blows in quick succession count more and more.
+// Returns the damage multiplier, which grows with attacks in quick succession.
 double ExtendStreak(Call& call, const Boss& boss) {
   Json& streak = call.Me.Notes["boss streak"];
   Int now = call.Game.Now();
@@ -123,7 +123,7 @@ Json OwnStreak(Game&, Player& me) {
 
 void RollAgainstBoss(Call& call) {
   auto boss = CurrentBoss(call.Game);
-  if (!boss || call.Request.Number("battle_id") != boss->Battle()) throw Refusal("This boss is gone");
+  if (!boss || call.Request.Number("battle_id") != boss->Battle()) throw Refusal("This boss event has ended");
   Roll roll = TakeRoll(call);
   const Json& event = call.Game.Statics.Entries(BossGroup).at(std::to_string(boss->Run.Id));
   Json& score = boss->Notes["scores"][std::to_string(call.Me.Id)];
@@ -143,7 +143,7 @@ void RollAgainstBoss(Call& call) {
 
 void GetBossPlayers(Call& call) {
   auto boss = CurrentBoss(call.Game);
-  if (!boss || call.Request.Number("rush_event_id") != boss->Battle()) throw Refusal("This boss is gone");
+  if (!boss || call.Request.Number("rush_event_id") != boss->Battle()) throw Refusal("This boss event has ended");
   for (const auto& [id, score] : boss->Notes["scores"].items()) {
     Int player = std::stoll(id);
     AddPlayer(call.Game, player, call.Answer);
@@ -151,7 +151,7 @@ void GetBossPlayers(Call& call) {
   }
 }
 
-// Each boss brings some energy once.
+// Free energy can be claimed once per boss.
 Json OwnBossEnergy(Game& game, Player& me) {
   auto boss = CurrentBoss(game);
   auto claimed = me.Notes.find("boss claimed");

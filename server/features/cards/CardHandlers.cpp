@@ -7,7 +7,7 @@
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 
-// Collecting, asking for and giving away cards.
+// Collecting, requesting and trading cards.
 
 namespace Server {
 
@@ -21,7 +21,7 @@ bool IsCard(const Game& game, Int item) {
   return ItemType(game, item) == "Card";
 }
 
-// Others' albums are made up from who they are, and grow with their level.
+// A bot's album is generated from its id and grows with its level.
 Json Album(Game& game, const Player& player) {
   Json cards = Json::array();
   if (!player.IsBot()) {
@@ -55,7 +55,7 @@ Json OwnTrades(Game& game, Player& me) {
   return trades;
 }
 
-// How many cards moved in trades of this kind: within a day, or in one exchange event.
+// Counts the cards in trades of one type: during the given exchange event, or in the last day if `exchange` is 0.
 Int CountTraded(const Game& game, Player& me, const char* type, Int exchange) {
   Int cards = 0;
   for (const auto& trade : Trades(me)) {
@@ -70,8 +70,8 @@ void AddTrade(Game& game, Player& me, const char* type, Int card, Int exchange, 
                                               {"t", type},  {"ex_id", exchange}, {"p", partner}};
 }
 
-// Golden and diamond cards are traded only while the exchange for them runs. The others never in an exchange: each
-// has a limit of its own, so naming one would get round the day's.
+// Golden and diamond cards can be traded only during their exchange event. Other cards must not name an event, because
+// events have separate limits and that would bypass the daily one.
 void CheckExchange(const Game& game, Int card, Int exchange) {
   const Json& item = game.Statics.Entries("static_items").at(std::to_string(card));
   bool diamond = item.value("dc", false), golden = item.value("gc", false);
@@ -90,7 +90,7 @@ void RequestCard(Call& call) {
   const char* type = exchange != 0 ? "RequestGolden" : "Request";
   if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
   CheckExchange(call.Game, card, exchange);
-  if (CountTraded(call.Game, call.Me, type, exchange) > 0) throw Refusal("You have asked for a card already");
+  if (CountTraded(call.Game, call.Me, type, exchange) > 0) throw Refusal("You have already requested a card");
   const Guild& guild = call.Game.GuildOf(call.Me);
   Int id = call.Game.NewId();
   AddTrade(call.Game, call.Me, type, card, exchange, 0);
@@ -99,20 +99,20 @@ void RequestCard(Call& call) {
   call.Answer.update(PostMessage(call.Game, {Channel::Kind::Guild, guild.Id}, call.Me.Id, std::move(entry)));
 }
 
-// Finds the message that asked, so that it shows that somebody has helped.
+// Marks the chat message of a card request as fulfilled.
 void MarkAnswered(Call& call, Int request, Int receiver, const std::vector<Int>& cards) {
   Channel channel{Channel::Kind::Guild, call.Game.GuildOf(call.Me).Id};
   for (auto& [key, message] : Messages(call.Game, channel).items()) {
     if (message.value("req_id", Int{0}) != request) continue;
     if (message["p"] != receiver || std::ranges::count(cards, message.value("sc_id", Int{0})) == 0)
-      throw Refusal("This is not what was asked for");
+      throw Refusal("This card does not match the request");
     message["req_id"] = 0;
     Json changes = {{"chat", {{key, message}}}};
     call.Game.Push(channel.Listeners(call.Game), changes, call.Me.Id);
     call.Answer.update(changes);
     return;
   }
-  throw Refusal("Somebody else was faster");
+  throw Refusal("This request has already been fulfilled");
 }
 
 void GiveCards(Call& call) {
@@ -123,14 +123,14 @@ void GiveCards(Call& call) {
   Int limit = exchange != 0 ? 1 : CardSendsPerDay;
   if (cards.empty() || receiver.Id == call.Me.Id) throw Refusal("Choose a card and a friend");
   if (CountTraded(call.Game, call.Me, type, exchange) + static_cast<Int>(cards.size()) > limit)
-    throw Refusal("You have given away enough for today");
+    throw Refusal("You have reached the limit for sending cards");
   std::map<Int, Int> needed;
   for (Int card : cards) {
     if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
     CheckExchange(call.Game, card, exchange);
     auto held = call.Me.Items.find(card);
     if (held == call.Me.Items.end() || held->second <= ++needed[card])
-      throw Refusal("You need your last copy yourself");
+      throw Refusal("You cannot give away your last copy");
   }
   if (request != 0) MarkAnswered(call, request, receiver.Id, cards);
   for (Int card : cards) {
@@ -179,20 +179,20 @@ bool IsOnCooldown(Call& call, const std::string& chest) {
   return Exchanges(call.Me).contains(chest) && Exchanges(call.Me)[chest]["next"] > call.Game.Now();
 }
 
-// Doubles are worth their quality in stars; so many stars buy a pack.
+// Trades duplicate cards for a pack. Each card is worth its quality in stars.
 void ExchangeDuplicates(Call& call) {
   Int id = call.Request.Number("chest_id");
   const Json& chest = ChestOf(call.Game, id);
   Int price = chest.value("pr_ex", Int{0});
-  if (price <= 0) throw Refusal("This chest is not given for cards");
+  if (price <= 0) throw Refusal("This chest cannot be bought with cards");
   std::string key = std::to_string(id);
-  if (IsOnCooldown(call, key)) throw Refusal("This chest is being filled again");
+  if (IsOnCooldown(call, key)) throw Refusal("This chest is on cooldown");
   std::map<Int, Int> given;
   Int stars = 0;
   for (Int card : call.Request.List("item_ids")) {
     auto held = call.Me.Items.find(card);
     if (!IsCard(call.Game, card) || held == call.Me.Items.end() || held->second <= ++given[card])
-      throw Refusal("You need your last copy yourself");
+      throw Refusal("You cannot give away your last copy");
     stars += ItemQuality(call.Game, card);
   }
   if (stars < price) throw Refusal("These cards are not worth enough");
@@ -204,13 +204,13 @@ void ExchangeDuplicates(Call& call) {
 void SkipCooldown(Call& call) {
   Int id = call.Request.Number("chest_id"), price = ChestOf(call.Game, id).value("pr_exr", Int{0});
   std::string key = std::to_string(id);
-  if (price <= 0 || !IsOnCooldown(call, key)) throw Refusal("There is nothing to wait for");
+  if (price <= 0 || !IsOnCooldown(call, key)) throw Refusal("There is no cooldown to skip");
   if (call.Me.Gems < price) throw Refusal("You need more gems");
   call.Me.Gems -= price;
   Exchanges(call.Me)[key]["next"] = 0;
 }
 
-// Whoever has all cards of a set gets its reward once.
+// Completing a set grants its reward once.
 void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
   if (activity != "collect card") return;
   Json& rewarded = me.Notes["full sets"];

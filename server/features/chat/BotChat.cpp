@@ -5,7 +5,7 @@
 
 #include <fmt/format.h>
 
-// One person alone on the server still has company: bots talk, answer and come and go.
+// Bots chat, reply and appear online, so that the game feels populated with a single player.
 
 namespace Server {
 
@@ -75,7 +75,7 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   }
 }
 
-// Bots count as present for some minutes after their last roll.
+// A bot counts as online for a few minutes after its last roll.
 void PushOnlineMembers(Game& game, const Guild& guild, Int second) {
   constexpr Int BotOnlineSeconds = 300;
   std::vector<Int> online;

@@ -8,16 +8,16 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
-// What players write to each other.
+// Guild and private chat.
 
 namespace Server {
 
 namespace {
 
 constexpr std::size_t MaxMessageLength = 200, ChatPageSize = 50;
-constexpr Int MessageToAllCooldown = 3600;  // between two messages to all
+constexpr Int MessageToAllCooldown = 3600;  // seconds between "/all" messages
 
-// The keys that a client adds for a tab decide where a message goes.
+// The optional "player2_id" and "guild2_id" parameters select the channel.
 Channel ChannelOf(const Call& call) {
   if (Int other = call.Request.Number("player2_id", 0)) {
     if (other == call.Me.Id) throw Refusal("You cannot write to yourself");
@@ -48,7 +48,7 @@ bool IsBlocked(Call& call, const Channel& channel) {
 struct ShareFormat {
   const char* Kind;
   const char* Type;
-  std::vector<const char*> Keys;  // what the message is made of, in this order
+  std::vector<const char*> Keys;  // the parameters that make up the message, in order
 };
 const std::vector<ShareFormat> ShareFormats = {
     {"line", "LineInfo", {"share_battle_id", "share_line_no", "share_name", "share_guild2_id"}},
@@ -66,20 +66,20 @@ Json SharedMessage(const Call& call) {
   std::string message;
   for (const char* key : share->Keys) {
     std::string part = call.Request.Text(key, "");
-    std::erase(part, ',');  // a comma stands between the parts
+    std::erase(part, ',');  // commas separate the parts
     message += (message.empty() ? "" : ",") + part;
   }
   return {{"msg", Truncate(message, MaxMessageLength)}, {"t", share->Type}};
 }
 
-// "/all " at the beginning lets the heads of a guild speak to everybody.
+// Guild leaders can address all members by starting a message with "/all ".
 Json TextMessage(Call& call, const Channel& channel) {
   std::string text = Truncate(Trim(call.Request.Text("msg")), MaxMessageLength);
   if (text.empty()) throw Refusal("The message is empty");
   const char* type = "Normal";
   if (channel.Kind == Channel::Kind::Guild && text.starts_with("/all ")) {
     Guild& guild = call.Game.GuildOf(call.Me);
-    if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only the heads of the guild can write to all");
+    if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can write to all");
     if (call.Game.Now() <= guild.NextMessageToAllAt) throw Refusal("Wait before you write to all again");
     guild.NextMessageToAllAt = call.Game.Now() + MessageToAllCooldown;
     Json changes = {{"guilds", {{std::to_string(guild.Id), {{"all_msg_ts", guild.NextMessageToAllAt}}}}}};
@@ -151,7 +151,7 @@ void Like(Call& call) {
   std::string key = "_" + call.Request.Text("msg_id");
   Channel channel = ChannelOf(call);
   Json& messages = Messages(call.Game, channel);
-  if (!messages.contains(key)) throw Refusal("This message is gone");
+  if (!messages.contains(key)) throw Refusal("This message no longer exists");
   auto likes = Split(messages[key].value("like", ""), ',');
   std::string me = std::to_string(call.Me.Id);
   std::erase(likes, me);
@@ -164,13 +164,13 @@ void Like(Call& call) {
 
 void Pin(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Me);
-  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only the heads of the guild can pin messages");
+  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can pin messages");
   Channel channel{Channel::Kind::Guild, guild.Id};
   std::string key = "_" + call.Request.Text("msg_id");
   Json& pinned = call.Game.Notes("chat")["pinned"][channel.Key()];
   bool pin = call.Request.Flag("pin");
   const Json& place = pin ? Messages(call.Game, channel) : pinned;
-  if (!place.is_object() || !place.contains(key)) throw Refusal("This message is gone");
+  if (!place.is_object() || !place.contains(key)) throw Refusal("This message no longer exists");
   Json entry = place[key];
   entry["pin"] = pin ? call.Game.Now() : 0;
   Json changes = {{"chat_pinned", {{key, entry}}}};
@@ -179,11 +179,11 @@ void Pin(Call& call) {
   call.Answer.update(changes);
 }
 
-// There is nothing here that could translate: the reader gets the words as they were written.
+// This server has no translation service, so it returns the original text.
 void Translate(Call& call) {
   std::string key = "_" + call.Request.Text("msg_id");
   const Json& messages = Messages(call.Game, ChannelOf(call));
-  if (!messages.contains(key)) throw Refusal("This message is gone");
+  if (!messages.contains(key)) throw Refusal("This message no longer exists");
   call.Answer["translated_chat"] = {{key, {{"msg", messages[key]["msg"]}}}};
 }
 

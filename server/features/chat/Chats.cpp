@@ -33,7 +33,7 @@ Json& Messages(Game& game, const Channel& channel) {
 
 namespace {
 
-// The newest message of every private chat, for the list of chats.
+// Stores the latest message of a private chat for both players' chat lists.
 void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry) {
   Json newest = {{"p1", channel.One}, {"p2", channel.Other}, {"m", entry["msg"]}, {"d", game.Now()}};
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)}) {
@@ -44,7 +44,7 @@ void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry
   }
 }
 
-// Each side sees the other one as the one it talks to, so each is told in its own words.
+// In a chat between guilds, each side's message names the other guild, so it is built once per side.
 template <class MakeMessage>
 void PushToBothSides(Game& game, const Channel& channel, Int except, MakeMessage makeMessage) {
   if (channel.Kind != Channel::Kind::Guilds) return game.Push(channel.Listeners(game), makeMessage(0), except);

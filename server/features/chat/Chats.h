@@ -4,21 +4,21 @@
 
 namespace Server {
 
-// A place where people write: a guild's own chat, one between two guilds, or one between two players.
+// A guild chat, a chat between two guilds, or a private chat between two players.
 struct Channel {
   enum class Kind { Guild, Guilds, Private } Kind;
-  Int One = 0, Other = 0;  // guilds or players; the asker's own side first
+  Int One = 0, Other = 0;  // guild or player ids; One is the caller's side
 
-  std::string Key() const;  // the same from both sides
+  std::string Key() const;  // identical for both sides
   std::vector<Int> Listeners(Game& game) const;
 };
 
-// Stores the message and tells everybody who listens but the writer. Returns what the writer's answer must carry.
+// Stores a message and pushes it to all listeners except the writer. Returns the changes for the writer's answer.
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry);
-Json& Messages(Game& game, const Channel& channel);  // "_<nanoseconds>": message
+Json& Messages(Game& game, const Channel& channel);  // keyed by "_<nanoseconds>"
 
-void PushTyping(Game& game, const Channel& channel, Int writer);  // "... is writing"
+void PushTyping(Game& game, const Channel& channel, Int writer);  // shows the typing indicator
 
-void Announce(Game& game, const Guild& guild, Int player, const char* what);  // "PlayerJoined" and the like
+void Announce(Game& game, const Guild& guild, Int player, const char* what);  // posts an event such as "PlayerJoined"
 
 }  // namespace Server

@@ -6,7 +6,7 @@
 #include "server/features/events/Events.h"
 #include "server/game/Rules.h"
 
-// Chests, card packs and wheels: what they cost and what is inside.
+// Prices and contents of chests, card packs and wheels.
 
 namespace Server {
 
@@ -14,7 +14,7 @@ namespace {
 
 constexpr Int EnergyForDuplicate = 10;
 
-// The item that opens an event chest is not the chest's own: the season names it.
+// The key for event chests is defined by the season, not by the chest.
 constexpr Int SeasonChestKey = 104;
 
 Int ChestPrice(const Json& chest, const char* one, const char* ten, Int times) {
@@ -35,7 +35,7 @@ void PayForChest(Player& me, Int key, Int keys, Int gems) {
 
 Int RequestedChestCount(const Call& call) {
   Int times = call.Request.Number("ntimes", 1);
-  if (times < 1 || times > 50) throw Refusal("Nobody can open so many at once");
+  if (times < 1 || times > 50) throw Refusal("Invalid number of chests");
   return times;
 }
 
@@ -52,7 +52,7 @@ void BuyChest(Call& call) {
   OpenChest(call, chest, times);
 }
 
-// How the player stands with a wheel: its price grows with each spin of a day.
+// A player's view of one wheel. The price rises with each spin of the day.
 struct Wheel {
   Int Id;
   const Json& Chest;
@@ -102,9 +102,9 @@ Json OwnWheels(Game& game, Player& me) {
 void Spin(Call& call) {
   Int id = call.Request.Number("chest_id"), times = call.Request.Number("ntimes", 1);
   if (std::ranges::count(WheelIds(call.Game), id) == 0) throw Refusal("There is no such wheel");
-  if (times != 1 && times != 10) throw Refusal("A wheel turns once or ten times");
+  if (times != 1 && times != 10) throw Refusal("A wheel can be spun once or ten times");
   Wheel wheel = WheelOf(call.Game, call.Me, id);
-  if (wheel.Count() + times > SpinsPerDay) throw Refusal("The wheel rests until tomorrow");
+  if (wheel.Count() + times > SpinsPerDay) throw Refusal("No spins are left today");
   PayForChest(call.Me, call.Request.Flag("for_key") ? wheel.Chest.value("key", Int{0}) : 0, times,
               wheel.Next() * (times == 10 ? 9 : 1));
 
@@ -178,7 +178,7 @@ std::size_t PickByQuality(Random& random, const Json& qualities, const Json& per
 
 namespace {
 
-// Card packs hold cards, as many as they say; other chests one thing of what they show.
+// The items that a chest can drop: those in its preview, or all cards if it has no preview.
 std::vector<Int> ChestContents(const Game& game, const Json& chest) {
   std::vector<Int> items;
   if (chest.contains("prv_skins"))

@@ -4,10 +4,10 @@
 
 namespace Server {
 
-const Json& ChestOf(const Game& game, Int id);             // its configuration; refuses the request when there is none
-void OpenChest(Call& call, const Json& chest, Int times);  // it is paid for
+const Json& ChestOf(const Game& game, Int id);             // its static data; throws Refusal if unknown
+void OpenChest(Call& call, const Json& chest, Int times);  // does not charge the player
 
-// One of the places, so that each quality comes up as often as its percentage says.
+// Picks an index into `qualities`, so that each quality has the probability given in `percents`.
 std::size_t PickByQuality(Random& random, const Json& qualities, const Json& percents);
 
 }  // namespace Server

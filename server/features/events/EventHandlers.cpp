@@ -7,7 +7,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
-// Dice hunts (points for a face of the dice) and treasure hunts (boards of chests). The bosses have their own room.
+// Dice hunts (points for rolling a given face) and treasure hunts (boards of chests).
 
 namespace Server {
 
@@ -64,7 +64,7 @@ void GetHuntRanking(Call& call) {
   call.Answer["hit_three"][std::to_string(run.Id)] = {{"ht_pts", points}, {"ht_ranking", ladder}};
 }
 
-// The first keys of a board are free; more come from chests and offers.
+// The first keys of a board are free. More come from chests and offers.
 Json& Board(Game& game, Player& me, const EventRun& run) {
   Json& board = ProgressIn(me, "treasure hunt", run);
   if (!board.contains("stage")) {
@@ -81,7 +81,7 @@ Json OwnBoards(Game& game, Player& me) {
   return {{std::to_string(run.Id), {{"stage", board["stage"]}, {"open", board["open"]}, {"pts", board["points"]}}}};
 }
 
-// The treasure of a stage lies in the last chest that is left, or earlier with luck: whoever finds it goes on.
+// Each remaining chest is equally likely to hold the treasure. Finding it advances the player to the next stage.
 void OpenBoardChest(Call& call) {
   EventRun run = RunningEvent(call.Game, TreasureHuntGroup, BoardHours);
   if (run.Id == 0 || call.Request.Number("lottery_event_id") != run.Id) throw Refusal("This event is over");
@@ -94,7 +94,7 @@ void OpenBoardChest(Call& call) {
   const Json& place = event["s"][static_cast<std::size_t>(std::min(stage, stages) - 1)];
   Int chests = place["c"];
   if (index < 0 || index >= chests) throw Refusal("There is no such chest");
-  if (open >> index & 1) throw Refusal("This chest is open already");
+  if (open >> index & 1) throw Refusal("This chest is already open");
   Int key = event["k"];
   if (!call.Me.Items.contains(key)) throw Refusal("You need a key");
   const Json& chest = ChestOf(call.Game, event["c"]);
@@ -120,7 +120,7 @@ void GetBoardRanking(Call& call) {
   call.Answer["lottery"][std::to_string(run.Id)] = {{"l_pts", points}, {"l_ranking", ladder}};
 }
 
-// The whole world's ladder of an event.
+// The global ranking of an event.
 void GetRanking(Call& call) {
   std::string type = call.Request.Text("type");
   bool board = type.starts_with("Lottery");

@@ -11,7 +11,7 @@ namespace {
 constexpr std::size_t LadderRivals = 24;
 
 std::vector<std::pair<Int, Int>> EventRotation(const Game& game, const std::string& group, Int hours, Int unit) {
-  std::vector<std::pair<Int, Int>> turns;  // id, seconds
+  std::vector<std::pair<Int, Int>> turns;  // event id, duration in seconds
   for (const auto& [key, entry] : game.Statics.Entries(group)) {
     auto own = entry.find("d");
     bool hasDuration = own != entry.end() && own->is_number();

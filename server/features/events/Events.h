@@ -4,24 +4,24 @@
 
 namespace Server {
 
-// One run of an event that comes back again and again.
+// One occurrence of a recurring event.
 struct EventRun {
-  Int Id = 0, Start = 0, End = 0;  // id 0: none
+  Int Id = 0, Start = 0, End = 0;  // Id is 0 if there is no event
 
   Json View() const { return {{"id", Id}, {"s", Start}, {"e", End}}; }
 };
 
-// The entries of a group take turns, each for its hours ("d", or `hours` when that is no number): one always runs.
+// The entries of a static group run in rotation without gaps. Each lasts "d" hours, or `hours` if "d" is not a number.
 EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24, Int secondsInHour = 3600);
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24);
 
-// What a player has done in this run; empty again when another one has begun.
+// The player's progress in this run. It is reset when a new run begins.
 Json& ProgressIn(Player& player, const char* feature, const EventRun& run);
 
-// Rewards in steps stand in columns: "gems", "energy", "items", "items_amount", one value a step.
+// Returns one step of a reward table stored as columns: "gems", "energy", "xp_pct", "items" and "items_amount".
 Json StepReward(const Json& columns, std::size_t step);
 
-// A small group of rivals whose scores grow while the event runs, with the player among them: [[score, player], ...].
+// Ranks the player among bots whose scores grow during the event. Returns [[score, player id], ...].
 Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore);
 
 }  // namespace Server

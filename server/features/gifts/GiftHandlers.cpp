@@ -4,18 +4,18 @@
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 
-// What a player is given: gifts, the daily reward, the season pass, messages with something inside.
+// Collecting gifts, daily rewards, season pass tiers, gift codes and inbox rewards.
 
 namespace Server {
 
 namespace {
 
-constexpr Int MaxPassTiers = 31;  // one bit each, in a number that clients read as signed and 32 bits wide
+constexpr Int MaxPassTiers = 31;  // claims are a bit mask that clients read as a signed 32-bit number
 
-// Attack points go to a line that still runs, and to nobody when there is none.
+// Adds attack points to the first line that is still open. Refuses the request if there is none.
 void AddScore(Call& call, Int battleId, Int score) {
   Battle& battle = BattleOf(call.Game, battleId);
-  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild does not fight here");
+  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
   Int now = call.Game.Now(), line = 0;
   while (line < LineCount && IsLineOver(battle, line, now)) ++line;
   if (line == LineCount || now < battle.Start) throw Refusal("This battle is over");
@@ -24,11 +24,12 @@ void AddScore(Call& call, Int battleId, Int score) {
   PublishFighter(call, battle, line, fighter, Json::object());
 }
 
-// Each joker becomes a card of the player's choice.
+// Converts each joker to the card that the player chose.
 Json ChosenCards(Call& call, const std::vector<Int>& ids, const std::vector<Int>& cards) {
   if (cards.size() != ids.size()) throw Refusal("Choose one card for each joker");
   for (Int id : ids)
-    if (GiftsOf(call.Me)[std::to_string(id)].value("layout", "") != "JokerCard") throw Refusal("This gift is no joker");
+    if (GiftsOf(call.Me)[std::to_string(id)].value("layout", "") != "JokerCard")
+      throw Refusal("This gift is not a joker");
   Json rewards = Json::array();
   for (Int card : cards) {
     if (ItemType(call.Game, card) != "Card") throw Refusal("There is no such card");
@@ -48,7 +49,7 @@ void CollectGift(Call& call) {
   Int score = 0;
   for (Int id : ids) {
     auto gift = gifts.find(std::to_string(id));
-    if (gift == gifts.end()) throw Refusal("This gift is gone");
+    if (gift == gifts.end()) throw Refusal("This gift no longer exists");
     all.push_back(RewardOf(*gift));
     score += all.back().value("score", Int{0});
   }
@@ -71,10 +72,11 @@ void GetGifts(Call& call) {
   call.Answer["gifts"] = OwnGifts(call.Game, call.Me);
 }
 
-// The calendar goes on where the player left it and begins again after its last day.
+// The calendar continues from the last claimed day and wraps around at the end.
 void CollectDaily(Call& call) {
   Int now = call.Game.Now();
-  if (call.Me.DailyTaken / SecondsPerDay == now / SecondsPerDay) throw Refusal("You have today's reward already");
+  if (call.Me.DailyTaken / SecondsPerDay == now / SecondsPerDay)
+    throw Refusal("You have already collected today's reward");
   std::map<Int, Json> calendar;
   for (const auto& [id, entry] : call.Game.Statics.Entries("static_dailyloginrewards"))
     calendar[entry.value("day", Int{0})] = entry.value("reward", Json::object());
@@ -98,22 +100,22 @@ Tier TierOf(const Game& game, Int number) {
     return {entry.value("pts", Int{0}), entry.value("repeat_pts", Int{0}), entry.value("normal", Json::object()),
             entry.value("premium", Json::object()), final != entry.end() && *final != 0 && *final != false};
   }
-  throw Refusal("The season pass has no such step");
+  throw Refusal("The season pass has no such tier");
 }
 
-// The last step can be taken again and again, each time for more points; it never gets a bit.
+// The final tier is repeatable, each time for more points, so it has a counter instead of a bit.
 void TakeTier(const SeasonPass& pass, const Tier& tier, Int number, Int& bits, Int& finals) {
   if (pass.Points < tier.Points + (tier.Final ? finals * tier.Repeat : 0)) throw Refusal("You need more season points");
   if (tier.Final) return void(++finals);
   Int bit = Int{1} << (number - 1);
-  if (bits & bit) throw Refusal("You have this reward already");
+  if (bits & bit) throw Refusal("You have already collected this reward");
   bits |= bit;
 }
 
 void CollectSeasonPass(Call& call) {
   Int free = call.Request.Number("no_normal", 0), premium = call.Request.Number("no_premium", 0);
   if (free < 0 || premium < 0 || std::max(free, premium) < 1 || std::max(free, premium) > MaxPassTiers)
-    throw Refusal("The season pass has no such step");
+    throw Refusal("The season pass has no such tier");
   SeasonPass pass = call.Me.Pass;
   std::vector<Json> rewards;
   if (free > 0) {
@@ -143,7 +145,7 @@ Json& Inbox(Player& player) {
 Json& MessageOf(Call& call) {
   Json& inbox = Inbox(call.Me);
   std::string id = std::to_string(call.Request.Number("msg_id"));
-  if (!inbox.contains(id)) throw Refusal("This message is gone");
+  if (!inbox.contains(id)) throw Refusal("This message no longer exists");
   return inbox[id];
 }
 
@@ -158,7 +160,7 @@ void MarkRead(Call& call) {
 
 void CollectMessage(Call& call) {
   Json& message = MessageOf(call);
-  if (message["tkn"] == 1) throw Refusal("You have this reward already");
+  if (message["tkn"] == 1) throw Refusal("You have already collected this reward");
   message["tkn"] = message["rd"] = 1;
   GiveReward(call.Game, call.Me, message.value("reward", Json::object()), call.Answer);
   call.Answer["unread_messages"] = Unread(Inbox(call.Me));
@@ -172,7 +174,7 @@ void AddInboxAtLogin(Call& call) {
                                                 {"exp", call.Game.Now() + 30 * SecondsPerDay},
                                                 {"t", "Welcome"},
                                                 {"s", "The league"},
-                                                {"msg", "Good to have you! Something for the first battle is inside."},
+                                                {"msg", "Welcome to the league! Here is a gift for your first battle."},
                                                 {"rd", 0},
                                                 {"tkn", 0},
                                                 {"reward", {{"en", 25}, {"gems", 50}}}};
@@ -182,13 +184,13 @@ void AddInboxAtLogin(Call& call) {
   call.Answer["unread_messages"] = Unread(inbox);
 }
 
-// Codes are made by whoever runs the server, as a setting: {"code": reward}.
+// The "gift_codes" setting maps each code to its reward.
 void CollectCode(Call& call) {
   std::string code = call.Request.Text("code");
   Json codes = call.Game.Statics.Setting("gift_codes", Json::object());
   Json& used = call.Me.Notes["codes"];
   if (!codes.contains(code)) throw Refusal("This code is not valid");
-  if (used.contains(code)) throw Refusal("You have used this code already");
+  if (used.contains(code)) throw Refusal("You have already used this code");
   used[code] = call.Game.Now();
   GiveReward(call.Game, call.Me, codes[code], call.Answer);
 }

@@ -27,7 +27,7 @@ Json& GiftsOf(Player& player) {
 }
 
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
-  if (player.IsBot()) return;  // nobody would ever open it
+  if (player.IsBot()) return;  // bots never collect gifts
   gift["ts"] = game.Now();
   gift["expts"] = daysToLast > 0 ? game.Now() + daysToLast * SecondsPerDay : 0;
   GiftsOf(player)[std::to_string(game.NewId())] = std::move(gift);

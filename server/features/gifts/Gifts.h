@@ -4,14 +4,14 @@
 
 namespace Server {
 
-// Puts a gift into the player's box. `gift` holds its "layout" and what it gives: "type", "cnt" (up to three times),
-// "items" with "items_amount".
+// Adds a gift to the player's gift list. `gift` holds its "layout" and its contents: up to three pairs of "type" and
+// "cnt", and "items" with "items_amount".
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast = 0);
-Json& GiftsOf(Player& player);  // by id
+Json& GiftsOf(Player& player);  // by gift id
 
-Json GiftFrom(const Json& reward);  // a gift with this reward inside
+Json GiftFrom(const Json& reward);  // converts a reward record to a gift
 
-// What a gift gives, as a reward record with "score" for the attack points.
+// Converts a gift to a reward record. Attack points are returned as "score".
 Json RewardOf(const Json& gift);
 
 }  // namespace Server

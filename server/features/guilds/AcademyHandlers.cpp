@@ -2,7 +2,7 @@
 
 #include "server/features/guilds/Guilds.h"
 
-// Guilds that train players for another one.
+// Academies: guilds that train players for a prime guild.
 
 namespace Server {
 
@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::size_t MaxAcademies = 2;
 
-// One bond between two guilds, with a status: 0 asked, 1 agreed.
+// Links between guilds. The status is 0 while requested and 1 once accepted.
 Json& AcademyLinks(Game& game) {
   Json& links = game.Notes("academies");
   if (links.is_null()) links = Json::object();  // academy's id: {"prime", "status"}
@@ -40,8 +40,8 @@ void PushToBothGuilds(Call& call, Int one, Int other) {
 
 void RequestAcademy(Call& call) {
   Int prime = OwnAsMaster(call).Id, academy = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
-  if (prime == academy) throw Refusal("A guild is no academy of its own");
-  if (AcademyLinks(call.Game).contains(std::to_string(academy))) throw Refusal("This guild is bound already");
+  if (prime == academy) throw Refusal("A guild cannot be its own academy");
+  if (AcademyLinks(call.Game).contains(std::to_string(academy))) throw Refusal("This guild is already an academy");
   if (!AcademyView(call.Game, academy)["acs"].empty()) throw Refusal("This guild has academies of its own");
   Json own = AcademyView(call.Game, prime);
   if (own["acof"]["g"] != 0 && own["acof"]["is"] == 0) throw Refusal("Answer your own invitation first");
@@ -63,7 +63,7 @@ void AnswerAcademyRequest(Call& call) {
   PushToBothGuilds(call, prime, academy);
 }
 
-// Either side may end it.
+// Either guild may remove the link.
 void RemoveAcademy(Call& call) {
   Int own = OwnAsMaster(call).Id, other = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
   for (auto [prime, academy] : {std::pair(own, other), std::pair(other, own)}) {
@@ -72,7 +72,7 @@ void RemoveAcademy(Call& call) {
     AcademyLinks(call.Game).erase(link);
     return PushToBothGuilds(call, own, other);
   }
-  throw Refusal("These guilds are not bound");
+  throw Refusal("These guilds are not linked");
 }
 
 void AddAcademiesAtLogin(Call& call) {

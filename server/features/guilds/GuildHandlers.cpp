@@ -7,7 +7,7 @@
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Finding, joining and running a guild.
+// Searching for, joining and managing guilds.
 
 namespace Server {
 
@@ -49,7 +49,7 @@ GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
       Trim(call.Request.Text("name")), Truncate(Trim(call.Request.Text("desc", "")), MaxGuildTextLength),
       call.Request.Flag("is_open"), std::clamp<Int>(call.Request.Number("req_level", 1), 1, MaxLevel)};
   if (CodePointCount(settings.Name) < 3 || CodePointCount(settings.Name) > MaxGuildNameLength)
-    throw Refusal("A name has 3 to 24 letters");
+    throw Refusal("The name must be 3 to 24 characters long");
   for (const auto& [id, guild] : call.Game.World.Guilds)
     if (&guild != own && ToLower(guild.Name) == ToLower(settings.Name)) throw Refusal("Another guild has this name");
   return settings;
@@ -68,8 +68,8 @@ std::vector<Int> BannerOf(const Call& call) {
   return banner;
 }
 
-// The new guild takes the place of the weakest one without players, with its battles and those members who stay: a
-// season has no empty places, and nobody wants to begin alone.
+// The new guild replaces the weakest all-bot guild and inherits its battles and some of its members, because a season
+// has no free slots.
 void CreateGuild(Call& call) {
   Game& game = call.Game;
   GuildSettings settings = ReadGuildSettings(call, nullptr);
@@ -110,7 +110,7 @@ void SetBanner(Call& call) {
   PushGuildChanges(call, guild, {{"banner", guild.Banner}});
 }
 
-// Invitations lie with the invited player, applications with the guild.
+// Invitations are stored with the invited player, applications with the guild.
 Json& Invitations(Player& player) {
   Json& list = player.Notes["invitations"];
   if (list.is_null()) list = Json::array();
@@ -121,7 +121,7 @@ void Join(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
   Json& invitations = Invitations(call.Me);
   bool invited = std::ranges::any_of(invitations, [&](const Json& one) { return one["to_guild"]["id"] == guild.Id; });
-  if (!invited && !guild.Open) throw Refusal("This guild chooses its members: send an application");
+  if (!invited && !guild.Open) throw Refusal("This guild is closed: send an application");
   if (!invited && call.Me.Level < guild.RequiredLevel) throw Refusal("Your level is too low for this guild");
   JoinGuild(call.Game, call.Me, guild);
   Json left = Json::array();
@@ -135,10 +135,10 @@ void Join(Call& call) {
 
 void ApplyToGuild(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
-  if (call.Me.Guild == guild.Id) throw Refusal("You are a member already");
+  if (call.Me.Guild == guild.Id) throw Refusal("You are already a member");
   Json& applications = call.Game.Notes("guild")["applications"][std::to_string(guild.Id)];
   for (const auto& [id, one] : applications.items())
-    if (one["p"] == call.Me.Id) throw Refusal("You have asked this guild already");
+    if (one["p"] == call.Me.Id) throw Refusal("You have already applied to this guild");
   Int id = call.Game.NewId();
   Json entry = {{"p", call.Me.Id},
                 {"g", guild.Id},
@@ -157,7 +157,7 @@ void ApplyToGuild(Call& call) {
 
 Json& Applications(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Me);
-  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only the heads of the guild can do this");
+  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can do this");
   Json& applications = call.Game.Notes("guild")["applications"][std::to_string(guild.Id)];
   if (applications.is_null()) applications = Json::object();
   return applications;
@@ -171,8 +171,8 @@ void GetApplications(Call& call) {
 void HandleApplication(Call& call) {
   Json& applications = Applications(call);
   std::string id = std::to_string(call.Request.Number("application_id")), action = call.Request.Text("action");
-  if (action != "accept" && action != "reject") throw Refusal("Accept it or reject it");
-  if (!applications.contains(id)) throw Refusal("This application is gone");
+  if (action != "accept" && action != "reject") throw Refusal("Invalid action");
+  if (!applications.contains(id)) throw Refusal("This application no longer exists");
   Player& applicant = call.Game.PlayerOf(applications[id]["p"].get<Int>());
   if (action == "accept") {
     Guild& guild = call.Game.GuildOf(call.Me);
@@ -196,7 +196,7 @@ void GetInvitations(Call& call) {
 void Invite(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Me);
   Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
-  if (invited.Guild == guild.Id) throw Refusal("This player is a member already");
+  if (invited.Guild == guild.Id) throw Refusal("This player is already a member");
   Json invitation = {{"invitation_id", call.Game.NewId()},
                      {"from_user", {{"id", call.Me.Id}}},
                      {"to_guild", {{"id", guild.Id}}},
@@ -269,7 +269,7 @@ void GetGuildHistory(Call& call) {
 
 Player& RequestedMember(Call& call, const Guild& guild) {
   Player& member = call.Game.PlayerOf(call.Request.Number("member_id"));
-  if (member.Guild != guild.Id) throw Refusal("This player is no member of your guild");
+  if (member.Guild != guild.Id) throw Refusal("This player is not a member of your guild");
   return member;
 }
 
@@ -291,7 +291,7 @@ void GiveOwner(Call& call) {
 void MakeDeputy(Call& call) {
   Guild& guild = OwnAsMaster(call);
   Int deputy = RequestedMember(call, guild).Id;
-  if (IsLeader(guild, deputy)) throw Refusal("This member has a rank already");
+  if (IsLeader(guild, deputy)) throw Refusal("This member is already a leader");
   guild.Deputies.push_back(deputy);
   Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy");
   PushMembers(call, guild, {deputy});
@@ -300,11 +300,11 @@ void MakeDeputy(Call& call) {
 void DemoteDeputy(Call& call) {
   Guild& guild = OwnAsMaster(call);
   Int deputy = RequestedMember(call, guild).Id;
-  if (std::erase(guild.Deputies, deputy) == 0) throw Refusal("This member is no deputy");
+  if (std::erase(guild.Deputies, deputy) == 0) throw Refusal("This member is not a deputy");
   PushMembers(call, guild, {deputy});
 }
 
-// Members leave by removing themselves.
+// Also used by members to leave the guild.
 void RemoveMember(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Me);
   Player& member = RequestedMember(call, guild);

@@ -35,7 +35,7 @@ Int GuildPower(Game& game, const Guild& guild) {
 }
 
 void JoinGuild(Game& game, Player& player, Guild& guild) {
-  if (player.Guild == guild.Id) throw Refusal("You are a member already");
+  if (player.Guild == guild.Id) throw Refusal("You are already a member");
   if (guild.Members.size() >= MaxGuildMembers) throw Refusal("The guild is full");
   if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
   guild.Members.push_back(player.Id);

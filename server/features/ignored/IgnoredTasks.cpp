@@ -1,7 +1,7 @@
 #include "server/game/Feature.h"
 
-// Requests that every client sends and that change nothing here: reports, notices, and features that this server does
-// not play. The bare answer lets the client go on.
+// Requests that this server accepts but ignores: analytics, notification settings and features it does not simulate.
+// The empty answer lets the client continue.
 
 namespace Server {
 

@@ -4,7 +4,7 @@
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Links with a gift inside, each once for a player. What stands behind a link's last slash tells which one it is.
+// Gift links, each usable once per player. The last path segment identifies the link.
 
 namespace Server {
 
@@ -19,7 +19,7 @@ constexpr GiftLink GiftLinks[] = {{.Name = "welcome", .Energy = 25, .Gems = 10},
                                   {.Name = "veteran", .Gems = 100, .FromLevel = 10},
                                   {.Name = "finale", .Energy = 50, .FromSeasonDay = SeasonDays}};
 
-// Several links may come at once, but there is one verdict: a gift outweighs whatever was wrong with the others.
+// A request may carry several links but gets one status. Any successful link makes it "ok".
 void UseLinks(Call& call) {
   Int energy = 0, gems = 0;
   std::string status = "expired";

@@ -7,7 +7,7 @@
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Everything before the first screen: versions, configuration, creating a player, and the login.
+// Startup requests: versions, static data, player creation and login.
 
 namespace Server {
 
@@ -46,7 +46,7 @@ void CreatePlayer(AnonymousCall& call) {
   call.Answer["login"] = {{"id", player.Id}, {"token", token}};
 }
 
-// Empty: the name can be had.
+// Returns an empty string if the name is valid and available.
 std::string NameError(Game& game, const std::string& name, const Player* own) {
   auto letters = static_cast<Int>(CodePointCount(name));
   if (letters < MinPlayerNameLength) return "This name is too short";
@@ -55,7 +55,7 @@ std::string NameError(Game& game, const std::string& name, const Player* own) {
   bool taken = std::ranges::any_of(game.World.Players, [&](const auto& entry) {
     return &entry.second != own && !entry.second.IsBot() && ToLower(entry.second.Name) == lower;
   });
-  return taken ? "Somebody else has this name" : "";
+  return taken ? "This name is already taken" : "";
 }
 
 void CheckName(AnonymousCall& call) {
@@ -95,8 +95,8 @@ Json Setup(const Game& game) {
   return setup;
 }
 
-// A member of the live data that the client has never heard of stays unknown to it, so a login names them all. What
-// belongs to the player alone is added by the hall.
+// The login answer must name every member of the live data, because the client creates a member only when it is first
+// sent. RequestRouter adds the per-player members.
 void Init(Call& call) {
   if (call.Request.Has("country_code")) call.Me.Country = Truncate(call.Request.Text("country_code"), 2);
   if (call.Request.Has("player_lang")) call.Me.Language = Truncate(call.Request.Text("player_lang"), 8);
@@ -154,12 +154,12 @@ Json OwnItems(Game&, Player& player) {
   return items;
 }
 
-// The client's timer stays still unless it hears of the renewal that it waited for.
+// Always sends the energy, because the client's timer stalls until it receives the renewal it was waiting for.
 void PlayerVoid(Call& call) {
   call.Answer["player"] = {{"en", call.Me.Energy}, {"en_ts", call.Me.EnergySince}};
 }
 
-// A client that slept tells of each battle the last change it saw, and which members of its guild it holds.
+// A resuming client reports the last change it saw in each battle and the guild members it knows.
 void BackgroundRestore(Call& call) {
   call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
   std::map<Int, Int> seen;

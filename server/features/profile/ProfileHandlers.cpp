@@ -6,7 +6,7 @@
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Who a player is, to others and on other devices.
+// Player profiles, skins, friends and linked platform accounts.
 
 namespace Server {
 
@@ -27,12 +27,12 @@ void GetProfile(Call& call) {
 
 void GetProfiles(Call& call) {
   auto ids = call.Request.List("pids");
-  if (ids.size() > MaxProfilesPerRequest) throw Refusal("These are too many players at once");
+  if (ids.size() > MaxProfilesPerRequest) throw Refusal("Too many players requested");
   call.Answer["pinfo"] = Json::object();
   for (Int id : ids) AddPlayer(call.Game, id, call.Answer);
 }
 
-// One row a season: 15 numbers of what was won, by position.
+// Returns one row per season, each with 15 positional statistics.
 void GetPlayerHistory(Call& call) {
   const Player& player = call.Game.PlayerOf(call.Request.Number("id"));
   Random past(call.Game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
@@ -71,7 +71,7 @@ void SearchPlayers(Call& call) {
   call.Answer["player_search_rows"] = rows;
 }
 
-// Some skins are everybody's; the others come with an item.
+// Some skins are available to everyone; the rest are unlocked by an item.
 bool OwnsSkin(const Game& game, const Player& player, Int skin, const Json& entry) {
   if (entry.value("is", false)) return true;
   const auto& items = game.Statics.Entries("static_items");
@@ -85,13 +85,14 @@ void EquipSkin(Call& call) {
   Int skin = call.Request.Number("skin_id");
   const auto& skins = call.Game.Statics.Entries("static_externalskins");
   auto entry = skins.find(std::to_string(skin));
-  if (entry == skins.end() || !OwnsSkin(call.Game, call.Me, skin, entry->second)) throw Refusal("You do not have this");
+  if (entry == skins.end() || !OwnsSkin(call.Game, call.Me, skin, entry->second))
+    throw Refusal("You do not own this skin");
   (entry->second.value("frame", false) ? call.Me.Frame : call.Me.Skin) = skin;
   PushMemberToGuild(call.Game, call.Me);
   ReportActivity(call.Game, call.Me, "change skin");
 }
 
-// A surprise item shows its content before it is opened, and it is always the same.
+// A surprise item can be previewed before it is opened, so its content must be deterministic.
 void ResolveItem(Call& call) {
   Int item = call.Request.Number("item_id");
   std::vector<Int> skins;
@@ -101,7 +102,7 @@ void ResolveItem(Call& call) {
   call.Answer["predefined_items"] = {{std::to_string(item), skins.empty() ? item : random.Pick(skins)}};
 }
 
-// Friendship has two ends, and each keeps its own.
+// Each of the two players stores their own side of a friendship.
 Json& Friends(Player& player) {
   Json& friends = player.Notes["friends"];
   if (friends.is_null()) friends = Json::object();
@@ -115,10 +116,10 @@ void SetFriendStatus(Game& game, Player& one, Player& other, const char* state, 
 
 void InviteFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
-  if (other.Id == call.Me.Id) throw Refusal("You are your own friend already");
-  if (Friends(call.Me).contains(std::to_string(other.Id))) throw Refusal("You have asked this player already");
+  if (other.Id == call.Me.Id) throw Refusal("You cannot add yourself as a friend");
+  if (Friends(call.Me).contains(std::to_string(other.Id))) throw Refusal("You have already invited this player");
   std::string message = Truncate(Trim(call.Request.Text("msg", "")), 200);
-  bool autoAccept = other.IsBot();  // bots like everybody
+  bool autoAccept = other.IsBot();
   SetFriendStatus(call.Game, call.Me, other, autoAccept ? "Accepted" : "InvitedByMe", message);
   SetFriendStatus(call.Game, other, call.Me, autoAccept ? "Accepted" : "WaitingForMyApproval", message);
   AddPlayer(call.Game, other.Id, call.Answer);
@@ -145,7 +146,7 @@ struct Platform {
 };
 constexpr Platform Platforms[] = {{"apple_id", 1}, {"google_id", 2}, {"facebook_id", 4}};
 
-// Every sign-in belongs to one player at most. It is kept as a digest, because it opens the account.
+// A platform id belongs to at most one player. Only its digest is stored, because the id is enough to log in.
 std::string PlatformDigest(const Request& request, const Platform& platform) {
   std::string id = request.Text(platform.Key, "");
   return id.empty() ? id : Digest(std::string(platform.Key) + " " + id);
@@ -156,7 +157,7 @@ void LinkPlatform(Call& call) {
   std::vector<std::pair<std::string, Int>> asked;
   for (const auto& platform : Platforms)
     if (auto id = PlatformDigest(call.Request, platform); !id.empty()) asked.emplace_back(id, platform.Bit);
-  if (asked.empty()) throw Refusal("No account was named");
+  if (asked.empty()) throw Refusal("No account was specified");
   for (const auto& [id, bit] : asked)
     if (links.contains(id) && links[id] != call.Me.Id && !call.Request.Flag("confirm")) {
       call.Answer["set_platform_id"] = "need-confirm";
@@ -173,7 +174,7 @@ void LinkPlatform(Call& call) {
   call.Answer["set_platform_id"] = "ok";
 }
 
-// There is no sign-in service here that could vouch for an id: whoever names one is believed, as befits one machine.
+// The platform id is trusted without verification: this local server has no sign-in service to ask.
 void LoginByPlatform(AnonymousCall& call) {
   const Json& links = call.Game.Notes("accounts");
   for (const auto& platform : Platforms) {
@@ -210,7 +211,7 @@ Json FriendsRewardsTaken(Game&, Player& me) {
   return {{"frw_tkn", taken == me.Notes.end() || taken->second.is_null() ? Json(0) : taken->second}};
 }
 
-// Rewards for so many friends: a bit each.
+// Rewards for reaching a number of friends. Claims are stored as a bit mask.
 void CollectFriendsReward(Call& call) {
   Int number = call.Request.Number("no");
   const auto& rewards = call.Game.Statics.Entries("static_friendsrewards");
@@ -220,12 +221,12 @@ void CollectFriendsReward(Call& call) {
   if (friends < found->second.value("req_cnt", Int{0})) throw Refusal("You need more friends");
   Json& taken = call.Me.Notes["frw_tkn"];
   Int bits = taken.is_null() ? 0 : taken.get<Int>();
-  if (bits >> (number - 1) & 1) throw Refusal("You have this reward already");
+  if (bits >> (number - 1) & 1) throw Refusal("You have already collected this reward");
   taken = bits | Int{1} << (number - 1);
   GiveReward(call.Game, call.Me, found->second.value("reward", Json::object()), call.Answer);
 }
 
-// Clients report the id of an installation until they find it in this list.
+// Clients keep reporting their installation id until it appears in this list.
 Json& Installations(Player& player) {
   Json& ids = player.Notes["installations"];
   if (ids.is_null()) ids = Json::array();
@@ -252,7 +253,7 @@ void DeleteAccount(Call& call) {
 
 void Rate(Call& call) {
   Int stars = call.Request.Number("stars");
-  if (stars < 0) return;  // asked to be left alone
+  if (stars < 0) return;  // the player declined to rate
   if (stars >= 4 && !call.Me.Notes.contains("rated")) call.Me.Energy += 20;
   call.Me.Notes["rated"] = stars;
 }

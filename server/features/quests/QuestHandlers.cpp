@@ -5,7 +5,7 @@
 #include "server/features/events/Events.h"
 #include "server/game/Rules.h"
 
-// Quests: groups of things to do, each group with its own time.
+// Quests. They come in groups, and each group has its own time limit.
 
 namespace Server {
 
@@ -13,7 +13,7 @@ namespace {
 
 struct QuestType {
   std::string_view Activity;
-  Int Type;  // as the configuration numbers the kinds of quests
+  Int Type;  // the quest type in the static data
 };
 constexpr QuestType QuestTypes[] = {{"roll", 1},         {"attack", 2},        {"crit", 3},      {"shield", 4},
                                     {"win battle", 5},   {"win line", 6},      {"send gift", 7}, {"open chest", 8},
@@ -27,7 +27,7 @@ const Json& QuestEntry(const Game& game, const char* group, Int id) {
   return found->second;
 }
 
-// Newcomers have their own week; all others share one clock.
+// A newcomer group starts when the player joined. Other groups repeat on a schedule shared by all players.
 EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& group) {
   Int length = std::max<Int>(1, group.value("d", Int{24})) * 3600;
   if (group.value("is_newb", false)) return {id, me.Joined, me.Joined + length};
@@ -66,7 +66,7 @@ void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int c
     if (me.Level < group.value("reqlvl", Int{0})) return;
     const Json& quests = group["a"];
     Int complete = progress.value("complete", Int{0});
-    // Quests of one type share their count.
+    // Quests of the same type share one counter.
     std::string type = std::to_string(counted->Type);
     Int total = progress.value("counts", Json::object()).value(type, Int{0}) + count;
     for (std::size_t at = 0; at < quests.size(); ++at) {
@@ -96,7 +96,7 @@ QuestGroup RequestedGroup(Call& call, const char* key) {
 
 void TakeBit(Json& progress, const char* key, Int bit) {
   Int taken = progress.value(key, Int{0});
-  if (taken >> bit & 1) throw Refusal("You have this reward already");
+  if (taken >> bit & 1) throw Refusal("You have already collected this reward");
   progress[key] = taken | Int{1} << bit;
 }
 

@@ -3,7 +3,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
 
-// The league: its schedule, its table, and who is the best in the world.
+// The league schedule, the league table and the global rankings.
 
 namespace Server {
 
@@ -40,7 +40,7 @@ std::vector<const Entry*> RankedBy(const std::map<Int, Entry>& all, Value value)
 }
 
 template <class Entry>
-Int Place(const std::vector<const Entry*>& best, Int id) {  // 0: not among them
+Int Place(const std::vector<const Entry*>& best, Int id) {  // 1-based; 0 if not ranked
   auto found = std::ranges::find(best, id, [](const Entry* entry) { return entry->Id; });
   return found == best.end() ? 0 : found - best.begin() + 1;
 }

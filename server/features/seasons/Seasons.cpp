@@ -13,7 +13,7 @@ Int DaySeconds(const Game& game) {
   return LineCount * game.Options.LineSeconds;
 }
 
-// Everybody against everybody, twice: one guild stays in its place, the others go round the table.
+// Double round robin by the circle method: the first guild stays fixed while the others rotate.
 void ScheduleDivision(Game& game, Int division, std::vector<Int> guilds) {
   if (guilds.size() < 2) return;
   if (guilds.size() % 2) guilds.push_back(0);
@@ -42,7 +42,7 @@ void RecordResult(Fixture& fixture, const Battle& battle) {
   fixture.Done = true;
 }
 
-// A day that nobody saw, from before this world was made.
+// Generates a random result for a battle that took place while the server was not running.
 void SimulateResult(Game& game, Fixture& fixture) {
   Battle battle;
   for (Int line = 0; line < LineCount; ++line) {
@@ -76,7 +76,7 @@ void BeginDay(Game& game, Int day) {
   }
   auto& season = game.World.Season;
   season.Day = day;
-  // The last day's battles stay, so that everybody can look at how they went.
+  // Keep the previous day's battles so that players can review them.
   std::erase_if(game.World.Battles, [&](const auto& entry) {
     return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game);
   });
@@ -125,7 +125,7 @@ void BeginSeason(Game& game, Int number, Int start) {
 void PlaySeason(Game& game) {
   auto& season = game.World.Season;
   Int now = game.Now();
-  if (now >= season.End + SeasonDays * DaySeconds(game)) {  // the server was off for longer than a season
+  if (now >= season.End + SeasonDays * DaySeconds(game)) {  // the server was down for more than a season
     BeginSeason(game, season.Number + 1, now / DaySeconds(game) * DaySeconds(game));
   } else if (now >= season.End) {
     FinishDay(game);

@@ -7,7 +7,7 @@ namespace Server {
 inline constexpr Int DivisionCount = 3, GuildsInDivision = 16, SeasonDays = 30, PromotedCount = 2;
 
 void BeginSeason(Game& game, Int number, Int start);
-void PlaySeason(Game& game);  // goes on to where the clock is: battles, days, the next season
+void PlaySeason(Game& game);  // advances battles, days and seasons to the current time
 
 Json SeasonView(const Game& game);
 

@@ -6,23 +6,22 @@
 #include "server/base/Text.h"
 #include "server/game/Rules.h"
 
-// What is sold: energy for gems, and offers for money. No money moves here: a purchase that the client's store confirms
-// is believed once.
+// The shop: energy for gems, and offers for real money. No payment is processed; each store receipt is trusted once.
 
 namespace Server {
 
 namespace {
 
-constexpr Int SeasonPassOffer = 140;  // lasts as long as the season
+constexpr Int SeasonPassOffer = 140;  // valid until the end of the season
 
 struct Offer {
   Int Id;
   const char* Type;
   const char* Product;
-  Int Price;  // 0: free
+  Int Price;  // in cents; 0 if free
   Json Reward;
-  Int Limit = 0, Days = 0;  // 0: without
-  Int Group = 0;            // its offers are bought one after another
+  Int Limit = 0, Days = 0;  // 0 if unlimited
+  Int Group = 0;            // offers in a group must be bought in order
 };
 
 const std::vector<Offer>& AllOffers() {
@@ -48,7 +47,7 @@ const Offer& OfferOf(Int id) {
   throw Refusal("There is no such offer");
 }
 
-// Offers with an end come back: this is when the present round ends.
+// Timed offers repeat. Returns the end of the current period, or 0 for a permanent offer.
 Int OfferEnd(const Game& game, const Offer& offer) {
   Int length = offer.Days * SecondsPerDay;
   if (offer.Id == SeasonPassOffer) return game.World.Season.End;
@@ -88,8 +87,8 @@ Json OwnOffers(Game& game, Player& me) {
 
 void CheckSale(const Call& call, const Offer& offer) {
   if (offer.Limit > 0 && TimesBought(call.Game, call.Me, offer) >= offer.Limit)
-    throw Refusal("You have bought this already");
-  if (IsOfferLocked(call.Game, call.Me, offer)) throw Refusal("Take the offer before it first");
+    throw Refusal("You have already bought this");
+  if (IsOfferLocked(call.Game, call.Me, offer)) throw Refusal("Take the previous offer first");
 }
 
 void DeliverOffer(Call& call, const Offer& offer) {
@@ -115,7 +114,7 @@ void AddPending(Call& call) {
   call.Answer["add_pending_payment"] = 1;
 }
 
-// Clients ask again until they hear the verdict, so a purchase that was confirmed before is confirmed without goods.
+// Clients retry until they get a result, so a known order is confirmed again without being delivered twice.
 void VerifyReceipt(Call& call) {
   Json receipt = Json::parse(call.Request.Text("transaction_data"), nullptr, false);
   if (!receipt.is_object() || !receipt.contains("orderId") || !receipt["orderId"].is_string() ||
@@ -143,13 +142,13 @@ void VerifyReceipt(Call& call) {
       {"status", known ? "Ok" : "Error"}, {"confirmed_transactions", confirmed}, {"error_transactions", failed}};
 }
 
-// The receipts of the other store cannot be read here.
+// This server cannot read iOS receipts.
 void VerifyIosReceipt(Call& call) {
   call.Answer["payment_status"] = {
       {"status", "Empty"}, {"confirmed_transactions", Json::array()}, {"error_transactions", Json::array()}};
 }
 
-// The web shop is another house, for which the console stands in. What was bought there waits until it is collected.
+// Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected.
 Json& WebPurchases(Player& player) {
   Json& offers = player.Notes["web purchases"];
   if (offers.is_null()) offers = Json::array();
@@ -172,11 +171,12 @@ void CollectFromWebShop(Call& call) {
     DeliverOffer(call, offer);
     call.Answer["external_shop_offer"] = OwnOffers(call.Game, call.Me)[std::to_string(offer.Id)];
   }
-  call.Answer["external_shop"] = OwnWebShop(call.Game, call.Me);  // a client that counts more would ask for ever
+  call.Answer["external_shop"] =
+      OwnWebShop(call.Game, call.Me);  // always sent, or a client with a stale count would keep asking
 }
 
-// Happy hours: the cheaper products take turns, and after the last comes an hour without one. Each is told with the end
-// of its latest hour, because clients end a promotion by its time and never by its absence.
+// Happy hours: each promotion runs for an hour in turn, followed by an hour with none. Every promotion is listed with
+// the end of its latest run, because clients expire promotions by time, not by their absence.
 Json Promotions(Game& game, Player&) {
   std::vector<std::string> products;
   for (const auto& [id, product] : game.Statics.Entries("static_shops"))

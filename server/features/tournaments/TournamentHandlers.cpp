@@ -5,7 +5,7 @@
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 
-// Cups beside the league: three rounds in groups of four, then the best sixteen knock each other out.
+// Tournaments: three rounds in groups of four, then a knockout stage for the best sixteen guilds.
 
 namespace Server {
 
@@ -15,7 +15,7 @@ constexpr const char* TournamentGroup = "static_tournaments";
 constexpr Int TournamentRounds = 7, GroupRounds = 3;
 constexpr std::size_t GuildsPerGroup = 4, QualifiedCount = 16;
 
-// The calendar is kept as clients see it: one entry a battle, with its round in "round".
+// The calendar has one entry per battle.
 struct Cup {
   EventRun Run;
   Json& Notes;
@@ -54,7 +54,7 @@ std::vector<GroupRow> GroupTable(const Cup& cup) {
       GroupRow& row = rows[match[own]];
       row.Guild = match[own];
       row.Group = match["gno"];
-      if (match["round"] >= cup.Notes["round"]) continue;  // not over yet
+      if (match["round"] >= cup.Notes["round"]) continue;  // not finished yet
       Int scored = match[mine], against = match[theirs];
       row.Scored += scored;
       row.Against += against;
@@ -68,7 +68,7 @@ std::vector<GroupRow> GroupTable(const Cup& cup) {
   return table;
 }
 
-// The winners of all groups, then the best of the others.
+// The group winners, followed by the best of the remaining guilds.
 std::vector<Int> QualifiedGuilds(const Cup& cup) {
   std::vector<Int> first, others;
   std::set<Int> groups;
@@ -78,14 +78,14 @@ std::vector<Int> QualifiedGuilds(const Cup& cup) {
   return first;
 }
 
-// A draw goes to the guild that came first in the calendar: it was the better one so far.
+// A draw goes to the first guild, which is the higher seed.
 std::pair<Int, Int> WinnerAndLoser(const Json& match) {
   return match["r2"] > match["r1"] ? std::pair<Int, Int>(match["g2"], match["g1"])
                                    : std::pair<Int, Int>(match["g1"], match["g2"]);
 }
 
 void BeginRound(Game& game, const Cup& cup, Int round) {
-  if (round <= GroupRounds) return;  // the groups are in the calendar from the start
+  if (round <= GroupRounds) return;  // group matches are scheduled when the tournament begins
   std::vector<Int> winners, losers;
   if (round == GroupRounds + 1) {
     winners = QualifiedGuilds(cup);
@@ -119,7 +119,7 @@ void ReadScores(Game& game, Json& match) {
   match["r2"] = battle->second.Points2;
 }
 
-// Rounds that were over before anybody saw them are invented.
+// Matches that were never started, because the server was not running, get a random result.
 void EndRound(Game& game, const Cup& cup, Int round) {
   for (auto& match : cup.Calendar()) {
     if (match["round"] != round) continue;
@@ -176,7 +176,7 @@ void BeginCup(Game& game, const Cup& cup) {
     }
 }
 
-// Ends the rounds up to this one, each giving the next its guilds.
+// Finishes all rounds before `round` and schedules each following one.
 void PlayTo(Game& game, const Cup& cup, Int round) {
   for (Int done = cup.Notes["round"]; done < round; ++done) {
     if (done > 0) EndRound(game, cup, done);
@@ -203,7 +203,7 @@ void TickTournament(Game& game) {
     BeginCup(game, *cup);
   }
   Int round = std::min(TournamentRounds, (game.Now() - cup->Run.Start) / cup->RoundSeconds() + 1);
-  if (cup->Notes["round"] >= round) return;  // a clock that was set back begins no round again
+  if (cup->Notes["round"] >= round) return;  // do not restart a round if the clock was set back
   PlayTo(game, *cup, round);
   BeginMatches(game, *cup, round);
 }
@@ -225,12 +225,12 @@ void AddCup(Game& game, const Cup& cup, Json& answer) {
 }
 
 void GetTournaments(Call& call) {
-  TickTournament(call.Game);  // else a cup that has just begun would show the calendar of the last
+  TickTournament(call.Game);  // a tournament may have begun since the last tick
   if (auto cup = RunningCup(call.Game)) AddCup(call.Game, *cup, call.Answer);
 }
 
 void AddTournamentAtLogin(Call& call) {
-  TickTournament(call.Game);  // a client that comes first must not find an empty calendar
+  TickTournament(call.Game);  // a tournament may have begun since the last tick
   auto cup = RunningCup(call.Game);
   if (!cup) return;
   call.Answer["tournaments"] = {{{"id", cup->Run.Id},

@@ -5,7 +5,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
-// The first start: three training battles whose dice are not left to chance.
+// The tutorial: three training battles with scripted rolls.
 
 namespace Server {
 
@@ -23,7 +23,7 @@ struct Training {
   std::vector<ScriptedRoll> Script;  // all other rolls give experience
 };
 
-// The goal of each battle is reached by its last roll and not before, whatever the multiplier: the client waits for it.
+// The client expects each battle's goal to be reached exactly on the last roll, so scores ignore the multiplier.
 const std::vector<Training> DefaultTrainings = {
     {10, {{3, "Attack", 40}, {5, "Attack", 40}, {7, "Attack", 40}, {10, "Attack", 80}}},
     {19,
@@ -80,13 +80,13 @@ Int Trained(const Player& me) {
 }
 
 void GiveTrainingReward(Game& game, Player& me) {
-  Int missing = LevelStart(me.Level + 1) - me.Xp;  // each training ends with a new level
+  Int missing = LevelStart(me.Level + 1) - me.Xp;  // each training ends with a level-up
   SendGift(game, me,
            {{"layout", "TrainingFinished"}, {"type", "Xp"}, {"cnt", missing}, {"type2", "Energy"}, {"cnt2", 20}});
 }
 
 void Train(Call& call) {
-  if (call.Request.Has("crit_game_result")) return;  // played for the joy of it
+  if (call.Request.Has("crit_game_result")) return;  // the crit minigame has no effect in training
   Int number = call.Request.Number("tut_battle_no"), roll = call.Request.Number("dice_move_no");
   Int multiplier = call.Request.Number("multiplier");
   const auto& trainings = call.Request.Number("tutorial_version", 3) == 4 ? Version4Trainings : DefaultTrainings;
@@ -125,8 +125,8 @@ void Train(Call& call) {
   call.Answer["move"] = std::move(move);
 }
 
-// Whatever a client asks for, it may tell along where the tutorial would go on after a break. The little game of a
-// critical hit repeats an older step.
+// Any request may carry the step at which the tutorial resumes. The crit minigame repeats an earlier step, so it is
+// ignored.
 void RememberStep(Call& call) {
   if (!call.Request.Has("return_to_step") || call.Request.Has("crit_game_result")) return;
   Int next = call.Request.Number("return_to_step");
@@ -140,7 +140,7 @@ void WaitForEnergy(Call& call) {
 
 void SkipTutorial(Call& call) {
   call.Me.InTutorial = false;
-  call.Answer["forceinit"] = 1;  // only a restart ends what the client has begun
+  call.Answer["forceinit"] = 1;  // the client leaves a running tutorial only by restarting
 }
 
 void AddTutorialAtLogin(Call& call) {

@@ -6,7 +6,7 @@
 
 #include "server/game/Game.h"
 
-// What clients fetch and send over HTTP: pictures, files, reports.
+// HTTP routes for avatars, assets and client reports.
 
 namespace Server {
 
@@ -44,11 +44,11 @@ std::string DecodeBase64(const std::string& text) {
 HttpAnswer GetAvatar(Game& game, const HttpRequest& request) {
   const Json& pictures = game.Notes("avatars");
   auto found = pictures.find(LastPathSegment(request));
-  if (found == pictures.end()) return {404, "text/plain", "This player has no picture"};
+  if (found == pictures.end()) return {404, "text/plain", "This player has no avatar"};
   return {200, "image/png", DecodeBase64(*found)};
 }
 
-// The fields of a form in several parts, by name.
+// Parses a multipart form into its fields, by name.
 std::map<std::string, std::string> MultipartFields(const HttpRequest& request) {
   auto mark = request.ContentType.find("boundary=");
   if (mark == std::string::npos) return {};
@@ -66,7 +66,7 @@ std::map<std::string, std::string> MultipartFields(const HttpRequest& request) {
     if (name != part.npos && content != part.npos && name < content && part.size() >= content + 6) {
       name += 6;
       fields[std::string(part.substr(name, part.find('"', name) - name))] =
-          part.substr(content + 4, part.size() - content - 6);  // a line end stands before the next boundary
+          part.substr(content + 4, part.size() - content - 6);  // without the CRLF before the next boundary
     }
     at = next;
   }
@@ -79,14 +79,14 @@ HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
   if (!player) return {403, "text/plain", "Please log in"};
   const std::string& picture = fields["file"];
   if (!picture.starts_with(PngSignature) || picture.size() > MaxAvatarSize)
-    return {400, "text/plain", "This is no picture"};
+    return {400, "text/plain", "The avatar must be a PNG file of at most 512 KiB"};
   game.Notes("avatars")[std::to_string(player->Id)] = EncodeBase64(picture);
   player->AvatarSince = game.Now();
   game.MarkChanged(player->Id);
   return {};
 }
 
-// Only files that lie in the folder itself: a name from outside never leads anywhere else.
+// Serves only files directly in the assets folder, which rules out path traversal.
 HttpAnswer GetAsset(Game& game, const HttpRequest& request) {
   std::string name = LastPathSegment(request);
   auto file = game.Options.Content / "assets" / name;
