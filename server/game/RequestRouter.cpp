@@ -135,8 +135,10 @@ void RequestRouter::Dispatch(IConnection& connection, const Request& request, Js
   // Refuse explicitly, because the client treats an empty answer as success. The two exempt tasks are status polls.
   if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
     throw Refusal("The game is closed for maintenance");
-  if (!WithoutPrefix(request.Task(), "logged/").empty())
-    return DispatchForPlayer(connection, request, answer, preamble);
+  if (!WithoutPrefix(request.Task(), "logged/").empty()) {
+    DispatchForPlayer(connection, request, answer, preamble);
+    return;
+  }
   auto name = WithoutPrefix(request.Task(), "unlogged/");
   auto task = FindTask(Features(), &Feature::AnonymousTasks, name.empty() ? request.Task() : name);
   if (!task) {

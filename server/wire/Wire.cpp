@@ -73,14 +73,20 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
 
   void Send(std::string messages) override {
     auto& plan = _context.Faults;
-    if (plan.DropFrames > 0) return void(--plan.DropFrames);
+    if (plan.DropFrames > 0) {
+      --plan.DropFrames;
+      return;
+    }
     if (plan.DamageFrames > 0 && plan.DamageFrames--) Damage(messages, plan.Damage);
     int times = plan.RepeatFrames > 0 && plan.RepeatFrames-- ? 2 : 1;
     for (; times > 0; --times) {
       _backlog += messages.size();
       _queue.push_back({SteadyClock::now() + plan.Delay, messages});
     }
-    if (_backlog > MaxBacklogSize) return Cut();  // the client has stopped reading
+    if (_backlog > MaxBacklogSize) {  // the client has stopped reading
+      Cut();
+      return;
+    }
     Write();
   }
 
@@ -99,7 +105,10 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
 
   void Read() {
     _socket.async_read(_readBuffer, [self = this->shared_from_this()](error_code error, std::size_t) {
-      if (error) return self->_context.Listener.OnClose(*self);
+      if (error) {
+        self->_context.Listener.OnClose(*self);
+        return;
+      }
       if (!self->_socket.got_binary()) {  // game clients send only binary frames
         self->Close();
       } else {
@@ -192,8 +201,11 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
 
   void Answer(http::request<http::string_body> request) {
     if (websocket::is_upgrade(request)) {
-      if (int status = _context.Faults.UpgradeStatus) return Reply(request, {status, "text/plain", "Upgrade refused"});
-      return std::make_shared<WebSocketSession<Stream>>(std::move(_stream), _context)->Begin(request);
+      if (int status = _context.Faults.UpgradeStatus)
+        Reply(request, {status, "text/plain", "Upgrade refused"});
+      else
+        std::make_shared<WebSocketSession<Stream>>(std::move(_stream), _context)->Begin(request);
+      return;
     }
     auto target = std::string_view(request.target().data(), request.target().size());
     Reply(request, _context.Listener.OnHttp({std::string(request.method_string()),

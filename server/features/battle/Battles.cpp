@@ -169,7 +169,10 @@ void BotRolls(Game& game, Battle& battle, Int now, Int strength) {
   } else {
     fighter.Score += strength * AttackPower(bot->Level) * game.Random.Between(1, 3);
   }
-  if (Watchers(game, battle).empty()) return void(++battle.Changes);
+  if (Watchers(game, battle).empty()) {
+    ++battle.Changes;
+    return;
+  }
   changes["fighters"][std::to_string(line)].push_back(FighterView(game, fighter));
   PushToWatchers(game, battle, std::move(changes));
 }

@@ -71,7 +71,8 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
     bool first = battle.Guild1 == guild.Id;
     if (!first && battle.Guild2 != guild.Id) continue;
     Int rival = first ? battle.Guild2 : battle.Guild1;
-    return ScheduleBotMessage(game, {Channel::Kind::Guilds, rival, guild.Id}, RandomBot(game, rival), Occasion::Rival);
+    ScheduleBotMessage(game, {Channel::Kind::Guilds, rival, guild.Id}, RandomBot(game, rival), Occasion::Rival);
+    return;
   }
 }
 

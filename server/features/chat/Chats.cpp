@@ -47,7 +47,10 @@ void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry
 // In a chat between guilds, each side's message names the other guild, so it is built once per side.
 template <class MakeMessage>
 void PushToBothSides(Game& game, const Channel& channel, Int except, MakeMessage makeMessage) {
-  if (channel.Kind != Channel::Kind::Guilds) return game.Push(channel.Listeners(game), makeMessage(0), except);
+  if (channel.Kind != Channel::Kind::Guilds) {
+    game.Push(channel.Listeners(game), makeMessage(0), except);
+    return;
+  }
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)})
     if (auto guild = game.FindGuild(one)) game.Push(guild->Members, makeMessage(other), except);
 }

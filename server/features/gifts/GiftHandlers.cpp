@@ -106,7 +106,10 @@ Tier TierOf(const Game& game, Int number) {
 // The final tier is repeatable, each time for more points, so it has a counter instead of a bit.
 void TakeTier(const SeasonPass& pass, const Tier& tier, Int number, Int& bits, Int& finals) {
   if (pass.Points < tier.Points + (tier.Final ? finals * tier.Repeat : 0)) throw Refusal("You need more season points");
-  if (tier.Final) return void(++finals);
+  if (tier.Final) {
+    ++finals;
+    return;
+  }
   Int bit = Int{1} << (number - 1);
   if (bits & bit) throw Refusal("You have already collected this reward");
   bits |= bit;

@@ -70,7 +70,8 @@ void RemoveAcademy(Call& call) {
     auto link = AcademyLinks(call.Game).find(std::to_string(academy));
     if (link == AcademyLinks(call.Game).end() || (*link)["prime"] != prime) continue;
     AcademyLinks(call.Game).erase(link);
-    return PushToBothGuilds(call, own, other);
+    PushToBothGuilds(call, own, other);
+    return;
   }
   throw Refusal("These guilds are not linked");
 }

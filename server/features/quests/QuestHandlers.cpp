@@ -120,7 +120,8 @@ void CollectGroup(Call& call) {
     if (number < 1 || step >= steps["ths"].size()) throw Refusal("There is no such reward");
     if (progress.value("points", Int{0}) < steps["ths"][step].get<Int>()) throw Refusal("You need more points");
     TakeBit(progress, "milestones", number - 1);
-    return GiveReward(call.Game, call.Me, StepReward(steps["reward"], step), call.Answer);
+    GiveReward(call.Game, call.Me, StepReward(steps["reward"], step), call.Answer);
+    return;
   }
   if (!group.contains("reward")) throw Refusal("There is no such reward");
   auto done = std::popcount(static_cast<std::uint64_t>(progress.value("complete", Int{0})));
