@@ -12,7 +12,7 @@ namespace Engine {
 namespace {
 
 // Steps of a frame do not add up to a tween's length exactly.
-constexpr double Tolerance = 1e-6;
+constexpr double TimeTolerance = 1e-6;
 
 const FrameHook runTweens(FramePhase::Animation, [] { Tweens::Get().RunFrame(); });
 
@@ -79,7 +79,7 @@ void Tweens::Place(TweenRecord& record, double elapsed, bool isSilent) {
     record.Elapsed = elapsed;
     const double passed = elapsed - record.Delay;
     if (!record.HasBegun) {
-      if (passed < -Tolerance) return;
+      if (passed < -TimeTolerance) return;
       Begin(record);
       if (!isSilent) Call(record, &TweenRecord::OnStart);
       if (!watch.IsSame() || record.IsPaused) return;
@@ -156,7 +156,7 @@ void Tweens::LearnStart(TweenRecord& record) {
 }
 
 bool Tweens::ShowAt(TweenRecord& record, double passed, bool isSilent) {
-  if (passed >= record.PlayedSeconds() - Tolerance) {
+  if (passed >= record.PlayedSeconds() - TimeTolerance) {
     ShowShare(record, std::max(record.RoundCount, 1) - 1, 1, isSilent);
     return true;
   }
@@ -192,11 +192,11 @@ void Tweens::PlaceItems(TweenRecord& record, double now, bool isSilent) {
     // Backwards the later ones give their values back first.
     TweenItems::Item& item = sequence.Items[now >= before ? step : count - 1 - step];
     if (item.Call) {
-      if (!isSilent && item.At > before + Tolerance && item.At <= now + Tolerance) Guard(item.Call);
+      if (!isSilent && item.At > before + TimeTolerance && item.At <= now + TimeTolerance) Guard(item.Call);
       continue;
     }
     TweenRecord* child = RecordOf(item.Child);
-    if (child == nullptr || (now < item.At - Tolerance && !child->HasBegun)) continue;
+    if (child == nullptr || (now < item.At - TimeTolerance && !child->HasBegun)) continue;
     if (child->IsOrphan()) {
       End(*child);
     } else if (!child->IsComplete || now < item.At + child->Delay + child->PlayedSeconds()) {
@@ -267,7 +267,7 @@ void Tweens::FreeEnded() {
   }
 }
 
-void Tweens::Call(TweenRecord& record, std::function<void()> TweenRecord::*member) {
+void Tweens::Call(TweenRecord& record, std::function<void()> TweenRecord::* member) {
   if (!(record.*member)) return;
   const std::uint32_t turn = record.Turn;
   std::function<void()> action = std::exchange(record.*member, nullptr);

@@ -54,7 +54,7 @@ struct Store {
   }
 };
 
-Store& Get() {
+Store& LoadedStore() {
   static Store& store = *new Store;
   if (store.Folder != Application::DataFolder()) {
     store = {.Folder = Application::DataFolder()};
@@ -65,12 +65,12 @@ Store& Get() {
 
 template <class T>
 const T* Find(std::string_view key) {
-  auto found = Get().Values.find(key);
-  return found == Get().Values.end() ? nullptr : std::get_if<T>(&found->second);
+  auto found = LoadedStore().Values.find(key);
+  return found == LoadedStore().Values.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
 void Set(std::string_view key, Value value) {
-  Store& store = Get();
+  Store& store = LoadedStore();
   auto found = store.Values.find(key);
   if (found != store.Values.end() && found->second == value) return;
   store.Values.insert_or_assign(std::string(key), std::move(value));
@@ -105,11 +105,11 @@ void Preferences::SetText(std::string_view key, std::string_view value) {
 }
 
 bool Preferences::Has(std::string_view key) {
-  return Get().Values.contains(key);
+  return LoadedStore().Values.contains(key);
 }
 
 void Preferences::Delete(std::string_view key) {
-  Store& store = Get();
+  Store& store = LoadedStore();
   auto found = store.Values.find(key);
   if (found == store.Values.end()) return;
   store.Values.erase(found);
@@ -117,12 +117,12 @@ void Preferences::Delete(std::string_view key) {
 }
 
 void Preferences::DeleteAll() {
-  Get().IsChanged |= !Get().Values.empty();
-  Get().Values.clear();
+  LoadedStore().IsChanged |= !LoadedStore().Values.empty();
+  LoadedStore().Values.clear();
 }
 
 bool Preferences::Save() {
-  Store& store = Get();
+  Store& store = LoadedStore();
   if (!store.IsChanged) return true;
   JsonWriter writer(true);
   writer.BeginObject();

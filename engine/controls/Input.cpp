@@ -8,33 +8,34 @@ namespace {
 
 constexpr std::size_t ButtonCount = 3;
 
-struct Button {
+struct ButtonState {
   int Holders = 0;  // the mouse, and each finger
   bool WentDown = false;
   bool WentUp = false;
 };
 
-struct State {
-  std::array<Button, ButtonCount> Buttons;
+struct InputState {
+  std::array<ButtonState, ButtonCount> Buttons;
   Vector2 Position;
   Vector2 Wheel;
   std::vector<Touch> Touches;
   std::vector<Key> Pressed;
 };
 
-State& Get() {
-  static State state;
+InputState& CurrentInput() {
+  static InputState state;
   return state;
 }
 
-const Button& ButtonAt(int index) {
-  static const Button none;
-  return index >= 0 && static_cast<std::size_t>(index) < ButtonCount ? Get().Buttons[static_cast<std::size_t>(index)]
-                                                                     : none;
+const ButtonState& ButtonAt(int index) {
+  static const ButtonState none;
+  return index >= 0 && static_cast<std::size_t>(index) < ButtonCount
+             ? CurrentInput().Buttons[static_cast<std::size_t>(index)]
+             : none;
 }
 
 void TakeTouch(const PointerEvent& event) {
-  std::vector<Touch>& touches = Get().Touches;
+  std::vector<Touch>& touches = CurrentInput().Touches;
   auto touch = std::ranges::find(touches, event.Pointer, &Touch::Finger);
   if (touch == touches.end()) {
     if (event.What != PointerEvent::Kind::Down) return;
@@ -50,12 +51,12 @@ void TakeTouch(const PointerEvent& event) {
 }
 
 void TakePointer(const PointerEvent& event) {
-  State& state = Get();
+  InputState& state = CurrentInput();
   state.Position = event.Position;
   if (event.Pointer != 0) TakeTouch(event);
   const auto index = static_cast<std::size_t>(event.Button);
   if (event.What == PointerEvent::Kind::Move || index >= ButtonCount) return;
-  Button& button = state.Buttons[index];
+  ButtonState& button = state.Buttons[index];
   if (event.What == PointerEvent::Kind::Down) {
     button.WentDown |= button.Holders++ == 0;
   } else if (button.Holders > 0) {
@@ -75,21 +76,21 @@ bool Input::WentUp(int button) {
   return ButtonAt(button).WentUp;
 }
 Vector2 Input::Position() {
-  return Get().Position;
+  return CurrentInput().Position;
 }
 Vector2 Input::Wheel() {
-  return Get().Wheel;
+  return CurrentInput().Wheel;
 }
 const std::vector<Touch>& Input::Touches() {
-  return Get().Touches;
+  return CurrentInput().Touches;
 }
 bool Input::WentDown(Key key) {
-  return std::ranges::count(Get().Pressed, key) > 0;
+  return std::ranges::count(CurrentInput().Pressed, key) > 0;
 }
 
 void Input::BeginFrame() {
-  State& state = Get();
-  for (Button& button : state.Buttons) button.WentDown = button.WentUp = false;
+  InputState& state = CurrentInput();
+  for (ButtonState& button : state.Buttons) button.WentDown = button.WentUp = false;
   state.Wheel = {};
   state.Pressed.clear();
   std::erase_if(state.Touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Ended; });
@@ -100,14 +101,14 @@ void Input::Take(const InputEvent& event) {
   if (const auto* pointer = std::get_if<PointerEvent>(&event)) {
     TakePointer(*pointer);
   } else if (const auto* wheel = std::get_if<WheelEvent>(&event)) {
-    Get().Wheel += wheel->Steps;
+    CurrentInput().Wheel += wheel->Steps;
   } else if (const auto* key = std::get_if<KeyEvent>(&event); key != nullptr && key->IsDown && !key->IsRepeated) {
-    Get().Pressed.push_back(key->Code);
+    CurrentInput().Pressed.push_back(key->Code);
   }
 }
 
 void Input::Forget() {
-  Get() = {};
+  CurrentInput() = {};
 }
 
 }  // namespace Engine

@@ -76,14 +76,14 @@ struct Runner {
   std::vector<SequenceHandle> AtEndOfFrame;
 };
 
-Runner& Get() {
+Runner& TheRunner() {
   static Runner& runner = *new Runner;
   return runner;
 }
 
 // Frees the place first: what the sequence's variables do as they go may start and stop others.
 void End(std::uint32_t slot) {
-  Runner& runner = Get();
+  Runner& runner = TheRunner();
   Run& run = runner.Runs[slot];
   const Sequence::Handle outer = run.Outer;
   run = {.Turn = run.Turn + 1};
@@ -100,17 +100,17 @@ bool SequenceHandle::IsRunning() const {
 }
 
 bool Sequences::IsRunning(SequenceHandle handle) {
-  const Run& run = Get().Runs[handle._slot];
+  const Run& run = TheRunner().Runs[handle._slot];
   return handle && run.Turn == handle._turn && !run.IsStopped;
 }
 
 std::size_t Sequences::Count() {
-  return Get().Count;
+  return TheRunner().Count;
 }
 
 SequenceHandle Sequences::Start(Component& owner, Sequence sequence) {
   if (!sequence._handle || owner._isGone || !owner.Host().IsActiveInHierarchy()) return {};
-  Runner& runner = Get();
+  Runner& runner = TheRunner();
   std::uint32_t slot = static_cast<std::uint32_t>(runner.Runs.size());
   if (runner.Free.empty()) {
     runner.Runs.emplace_back();
@@ -131,7 +131,7 @@ SequenceHandle Sequences::Start(Component& owner, Sequence sequence) {
 
 void Sequences::GoOn(SequenceHandle handle) {
   if (!IsRunning(handle)) return;
-  Run& run = Get().Runs[handle._slot];
+  Run& run = TheRunner().Runs[handle._slot];
   run.IsStepping = true;
   do {
     run.GoesOn = false;
@@ -150,7 +150,7 @@ void Sequences::GoOn(SequenceHandle handle) {
 bool Sequences::Stop(SequenceHandle& handle) {
   const SequenceHandle stopped = std::exchange(handle, {});
   if (IsRunning(stopped)) {
-    Run& run = Get().Runs[stopped._slot];
+    Run& run = TheRunner().Runs[stopped._slot];
     run.IsStopped = true;
     if (!run.IsStepping) End(stopped._slot);
   }
@@ -159,7 +159,7 @@ bool Sequences::Stop(SequenceHandle& handle) {
 
 void Sequences::StopAll(Component& owner) {
   owner._ownsSequences = false;
-  auto& runs = Get().Runs;
+  auto& runs = TheRunner().Runs;
   for (std::uint32_t slot = 1; slot < runs.size(); ++slot) {
     if (runs[slot].Owner != &owner) continue;
     SequenceHandle handle(slot, runs[slot].Turn);
@@ -174,7 +174,7 @@ SequenceHandle Sequences::Current(Sequence::Handle handle) {
 void Sequences::Enter(Sequence::Handle parent, Sequence::Handle child) {
   child.promise().Run = parent.promise().Run;
   child.promise().Parent = parent;
-  Run& run = Get().Runs[parent.promise().Run._slot];
+  Run& run = TheRunner().Runs[parent.promise().Run._slot];
   run.Current = child;
   run.GoesOn = true;
 }
@@ -182,13 +182,13 @@ void Sequences::Enter(Sequence::Handle parent, Sequence::Handle child) {
 void Sequences::Leave(Sequence::Handle ended) {
   const Sequence::Handle parent = ended.promise().Parent;
   if (!parent) return;
-  Run& run = Get().Runs[ended.promise().Run._slot];
+  Run& run = TheRunner().Runs[ended.promise().Run._slot];
   run.Current = parent;
   run.GoesOn = true;
 }
 
 void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
-  Runner& runner = Get();
+  Runner& runner = TheRunner();
   const std::uint64_t order = ++runner.LastOrder;
   switch (wait._kind) {
     case Detail::WaitKind::Frames:
@@ -207,7 +207,7 @@ void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
 }
 
 void Sequences::RunDue() {
-  Runner& runner = Get();
+  Runner& runner = TheRunner();
   std::vector<Waiting> due;
   runner.Frames.TakeDue(Time::FrameCount(), due);
   runner.GameTime.TakeDue(Time::Now(), due);
@@ -233,12 +233,12 @@ void Sequences::RunDue() {
 }
 
 void Sequences::RunEndOfFrame() {
-  const std::vector<SequenceHandle> waiting = std::exchange(Get().AtEndOfFrame, {});
+  const std::vector<SequenceHandle> waiting = std::exchange(TheRunner().AtEndOfFrame, {});
   for (const SequenceHandle handle : waiting) GoOn(handle);
 }
 
 void Sequences::Clear() {
-  auto& runs = Get().Runs;
+  auto& runs = TheRunner().Runs;
   for (std::uint32_t slot = 1; slot < runs.size(); ++slot) {
     SequenceHandle handle(slot, runs[slot].Turn);
     if (runs[slot].Owner != nullptr) Stop(handle);

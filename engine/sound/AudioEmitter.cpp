@@ -15,7 +15,7 @@ TYPE(AudioEmitter, Component) {
   Handler("SetVolume", &AudioEmitter::SetVolume);
 }
 
-AudioInstance AudioEmitter::Start() const {
+AudioInstance AudioEmitter::StartInstance() const {
   const AudioInstance started = AudioRuntime::Play(_event);
   started.SetVolume(_volume);
   started.SetPitch(_pitch);
@@ -25,10 +25,10 @@ AudioInstance AudioEmitter::Start() const {
 
 void AudioEmitter::Play() {
   _playing.Stop(false);
-  _playing = Start();
+  _playing = StartInstance();
 }
 void AudioEmitter::PlayOneShot() {
-  Start();
+  StartInstance();
 }
 void AudioEmitter::Stop() {
   _playing.Stop();

@@ -32,7 +32,7 @@ class AudioEmitter : public Component {
 
  private:
   friend struct AudioEmitterType;
-  AudioInstance Start() const;
+  AudioInstance StartInstance() const;
 
   AudioEventId _event;
   float _volume = 1;

@@ -16,7 +16,7 @@ T Take(std::string_view& bytes) {
   return value;
 }
 
-struct Format {
+struct WavFormat {
   std::uint16_t Coding;
   std::uint16_t Channels;
   std::uint32_t Rate;
@@ -40,7 +40,7 @@ Sound Sound::Decode(std::string_view file) {
     std::string_view chunk = file.substr(0, size);
     file.remove_prefix(std::min(file.size(), size + size % 2));
     if (name == "fmt ") {
-      const Format format = Take<Format>(chunk);
+      const WavFormat format = Take<WavFormat>(chunk);
       if (format.Coding != 1 || format.Bits != 16 || format.Channels < 1 || format.Channels > 2 || format.Rate == 0 ||
           format.Rate > 192'000) {
         throw std::runtime_error("only sounds of 16 bits with one or two channels are known");

@@ -19,13 +19,13 @@ struct Entry {
   std::unique_ptr<TemplateFile> File;
 };
 
-struct State {
+struct FileCache {
   std::optional<std::map<std::string, Entry, std::less<>>> Entries;  // none: not looked for yet
   std::vector<std::string> Errors;
 };
 
-State& Get() {
-  static State& state = *new State;
+FileCache& TheFileCache() {
+  static FileCache& state = *new FileCache;
   return state;
 }
 
@@ -34,7 +34,7 @@ fs::path Folder() {
 }
 
 std::map<std::string, Entry, std::less<>>& Entries() {
-  State& state = Get();
+  FileCache& state = TheFileCache();
   if (state.Entries) return *state.Entries;
   auto& entries = state.Entries.emplace();
   if (!fs::is_directory(Folder())) return entries;
@@ -73,7 +73,7 @@ std::vector<std::string> TemplateFiles::Names() {
 }
 
 std::vector<std::string> TemplateFiles::TakeErrors() {
-  std::vector<std::string> errors = std::exchange(Get().Errors, {});
+  std::vector<std::string> errors = std::exchange(TheFileCache().Errors, {});
   for (auto& [name, entry] : Entries()) {
     if (!entry.File) continue;
     for (std::string& error : entry.File->TakeErrors()) errors.push_back(std::move(error));
@@ -82,7 +82,7 @@ std::vector<std::string> TemplateFiles::TakeErrors() {
 }
 
 void TemplateFiles::Forget() {
-  Get().Entries.reset();
+  TheFileCache().Entries.reset();
 }
 
 }  // namespace Engine

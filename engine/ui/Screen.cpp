@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-struct State {
+struct ScreenState {
   std::unique_ptr<Window> Shown;
   OffscreenRenderer Hidden{1080, 1920};  // stands for the window where there is none
   Vector2 Size = Hidden.Size();
@@ -25,8 +25,8 @@ struct State {
   Renderer& Target() { return Shown == nullptr ? Hidden : Shown->Renderer(); }
 };
 
-State& Get() {
-  static State& state = *new State;
+ScreenState& TheScreen() {
+  static ScreenState& state = *new ScreenState;
   return state;
 }
 
@@ -43,7 +43,7 @@ void TakeOverSize(Window& window) {
 }
 
 void Handle(WindowEvent event) {
-  State& state = Get();
+  ScreenState& state = TheScreen();
   switch (event) {
     case WindowEvent::Resized:
       TakeOverSize(*state.Shown);
@@ -70,7 +70,7 @@ void Handle(WindowEvent event) {
 }
 
 void TakeEvents() {
-  State& state = Get();
+  ScreenState& state = TheScreen();
   if (state.Shown == nullptr) return;
   for (InputEvent& event : state.Shown->TakeEvents()) {
     if (const auto* ofWindow = std::get_if<WindowEvent>(&event)) {
@@ -82,7 +82,7 @@ void TakeEvents() {
 }
 
 void DrawFrame() {
-  State& state = Get();
+  ScreenState& state = TheScreen();
   const bool isChanged = DrawOrder::Shared().Draw(state.Size);
   if (!isChanged && !state.IsLost) return;
   state.IsLost = false;
@@ -97,7 +97,7 @@ const FrameHook drawHook(FramePhase::Draw, DrawFrame);
 }  // namespace
 
 void Screen::Show(std::unique_ptr<Window> window) {
-  State& state = Get();
+  ScreenState& state = TheScreen();
   state.Shown = std::move(window);
   state.IsLost = true;
   if (state.Shown == nullptr) return;
@@ -106,19 +106,19 @@ void Screen::Show(std::unique_ptr<Window> window) {
 }
 
 Window* Screen::ShownIn() {
-  return Get().Shown.get();
+  return TheScreen().Shown.get();
 }
 
 std::vector<InputEvent> Screen::TakeInput() {
-  return std::exchange(Get().Input, {});
+  return std::exchange(TheScreen().Input, {});
 }
 
 Vector2 Screen::Size() {
-  return Get().Size;
+  return TheScreen().Size;
 }
 
 void Screen::SetSize(Vector2 size) {
-  State& state = Get();
+  ScreenState& state = TheScreen();
   if (size == state.Size || !(size.X >= 1) || !(size.Y >= 1)) return;  // a window that is folded away measures nothing
   state.Size = size;
   state.Safe.reset();
@@ -128,39 +128,39 @@ void Screen::SetSize(Vector2 size) {
 }
 
 Rect Screen::SafeArea() {
-  const State& state = Get();
+  const ScreenState& state = TheScreen();
   return state.Safe.value_or(Rect{0, 0, state.Size.X, state.Size.Y});
 }
 
 void Screen::SetSafeArea(const Rect& area) {
   if (area == SafeArea()) return;
-  Get().Safe = area;
-  Get().Resized.Invoke();
+  TheScreen().Safe = area;
+  TheScreen().Resized.Invoke();
 }
 
 Event<>& Screen::Resized() {
-  return Get().Resized;
+  return TheScreen().Resized;
 }
 
 void Screen::SetKeptAwake(bool isKeptAwake) {
-  Get().IsKeptAwake = isKeptAwake;
+  TheScreen().IsKeptAwake = isKeptAwake;
   if (Window* window = ShownIn()) window->SetKeptAwake(isKeptAwake);
 }
 bool Screen::IsKeptAwake() {
-  return Get().IsKeptAwake;
+  return TheScreen().IsKeptAwake;
 }
 
 void Screen::SetBackground(const Color& color) {
-  Get().Background = color;
-  Get().IsLost = true;
+  TheScreen().Background = color;
+  TheScreen().IsLost = true;
 }
 
 const Renderer::Counts& Screen::Drawn() {
-  return Get().Target().Drawn();
+  return TheScreen().Target().Drawn();
 }
 
 Picture Screen::TakePicture() {
-  State& state = Get();
+  ScreenState& state = TheScreen();
   Layout::RebuildMarked();
   if (DrawOrder::Shared().Draw(state.Size)) state.IsLost = true;  // the surface has not seen it yet
   return state.Target().TakePicture(DrawOrder::Shared().List(), static_cast<int>(state.Size.X),
@@ -170,7 +170,8 @@ Picture Screen::TakePicture() {
 Picture Screen::TakePictureOf(const SceneObject& object, Vector2 size) {
   Layout::RebuildMarked();
   DrawOrder alone;
-  return Get().Target().TakePicture(alone.DrawAlone(object, size), static_cast<int>(size.X), static_cast<int>(size.Y));
+  return TheScreen().Target().TakePicture(alone.DrawAlone(object, size), static_cast<int>(size.X),
+                                          static_cast<int>(size.Y));
 }
 
 void Screen::TakePicture(const std::string& path) {

@@ -11,7 +11,7 @@ class IEventListener {
   virtual void OnEvent(T& arg) = 0;
 
  protected:
-  ~IEventListener() = default;
+  virtual ~IEventListener() = default;
 };
 
 }  // namespace Halvik

@@ -23,7 +23,7 @@ class IConnectionDevSettings {
 };
 
 // One connection from the attempt to its end. It is never opened again: the next one gets a handler of its own.
-class ConnectionHandler : public IConnectionDevSettings, public Tracked {
+class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
  public:
   // Open comes once; of the others one at most, when the connection ended by itself.
   struct Notices {
@@ -57,7 +57,7 @@ class ConnectionHandler : public IConnectionDevSettings, public Tracked {
   void PingThenConnect(const std::string& url);
   void Connect();
   void OnOpen();
-  void OnEnd(std::function<void()> Notices::*usual);
+  void OnEnd(std::function<void()> Notices::* usual);
 
   std::shared_ptr<ILogger> _logger;
   Notices _notices;

@@ -17,7 +17,7 @@ constexpr std::string_view StartTag = "###STATICDATA###";
 constexpr std::string_view AbTestTag = "###STATICDATA_AB###";
 constexpr std::string_view Digits = "0123456789";
 
-std::shared_ptr<ILogger> Log() {
+std::shared_ptr<ILogger> MergeLog() {
   return LoggerFor("STATIC_DATA")->GetWrapper("STORAGE");
 }
 
@@ -119,10 +119,10 @@ class Block {
   void ReportWrongCount() const {
     const std::int32_t local = CountStored();
     const std::int32_t remote = *_counts.TotalCount;
-    Log()->Warning(Format("static data entries differ, local: {0} server: {1}\n"
-                          "will reset static data on next app startup",
-                          local, remote),
-                   {_name});
+    MergeLog()->Warning(Format("static data entries differ, local: {0} server: {1}\n"
+                               "will reset static data on next app startup",
+                               local, remote),
+                        {_name});
     ForgetInstalledVersion();
     if (Services::Initialized()) {
       Services::Core()->EventsHub->Rise(std::make_shared<StaticDataCountError>(std::string(_name), local, remote));
@@ -166,12 +166,12 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
       if (start != std::string_view::npos) timestamp = line.substr(start + StartTag.size());
       timestamp = timestamp.substr(0, timestamp.find_first_not_of(Digits));
       isFine = !timestamp.empty();
-      if (!isFine) Log()->Error("start not found");
+      if (!isFine) MergeLog()->Error("start not found");
     } else if (line.starts_with('+')) {
       finishBlock();
       const Header header = Header::Parse(line);
       if (!isFine) return;
-      if (header.Name.empty()) return Log()->Warning("not the name of a group", {line});
+      if (header.Name.empty()) return MergeLog()->Warning("not the name of a group", {line});
       block.emplace(header, fileStorage, staticData);
       if (block->Group() != nullptr) updated.push_back(block->Group());
     } else if (block) {
@@ -189,18 +189,18 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
 }
 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {
-  Log()->Info(Format("applying AB test data (length: {0})", Utf16Length(data)));
+  MergeLog()->Info(Format("applying AB test data (length: {0})", Utf16Length(data)));
   IStaticDataEntry* group = nullptr;
   ForEachLine(data, [&](std::string_view line) {
     if (line.empty() || line.starts_with(AbTestTag)) return;
     if (line.starts_with('+')) {
       group = staticData.GetByName(Header::Parse(line).Name);
     } else if (group == nullptr) {
-      Log()->Info("processing AB test line, but entry not found");
+      MergeLog()->Info("processing AB test line, but entry not found");
     } else if (group->ProcessLine(line)) {
-      Log()->Info("updated AB test data in: " + group->Name());
+      MergeLog()->Info("updated AB test data in: " + group->Name());
     } else {
-      Log()->Info("error processing AB test line for group:" + group->Name());
+      MergeLog()->Info("error processing AB test line for group:" + group->Name());
     }
   });
 }

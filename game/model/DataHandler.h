@@ -12,7 +12,7 @@ class Root;
 namespace Logic {
 
 // Shows each update to several listeners, in their order, before it is merged.
-class DataHandler : public IDataUpdateListener<Root> {
+class DataHandler final : public IDataUpdateListener<Root> {
  public:
   using Listeners = std::vector<std::shared_ptr<IDataUpdateListener<Root>>>;
   explicit DataHandler(Listeners listeners) : _listeners(std::move(listeners)) {}

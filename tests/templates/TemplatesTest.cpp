@@ -1,7 +1,6 @@
 #include "engine/app/Application.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Theme.h"
-#include "tests/support/Precompiled.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Engine {

@@ -15,7 +15,7 @@ namespace Zemlo {
 class Game;
 
 // Tells others that the player is typing, and the player who else is.
-class ChatSomebodyIsTypingController : public Tracked, public IEventListener<ChatWriting> {
+class ChatSomebodyIsTypingController final : public Tracked, public IEventListener<ChatWriting> {
  public:
   explicit ChatSomebodyIsTypingController(Zemlo::Game& game);
 

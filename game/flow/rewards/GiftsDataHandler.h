@@ -11,7 +11,7 @@ class Root;
 
 // Compares each message with the live data before it is merged, and raises GiftsUpdatedEventData when gifts came or
 // went. The event carries the number that the update will have.
-class GiftsDataHandler : public IDataUpdateListener<Root> {
+class GiftsDataHandler final : public IDataUpdateListener<Root> {
  public:
   // Either may be none.
   GiftsDataHandler(std::shared_ptr<ILogger> logger, std::shared_ptr<EventsHub> eventsHub);

@@ -19,10 +19,10 @@ class StaticItem;
 class StaticItems;
 
 // What the player owns, and what of it is new to him. This device remembers what he has seen.
-class PlayerInventory : public Tracked,
-                        public IEventListener<PlayerItems>,
-                        public IEventListener<StaticItems>,
-                        public IEventListener<Login> {
+class PlayerInventory final : public Tracked,
+                              public IEventListener<PlayerItems>,
+                              public IEventListener<StaticItems>,
+                              public IEventListener<Login> {
  public:
   PlayerInventory(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
                   const std::shared_ptr<EventsHub>& eventsHub);

@@ -5,7 +5,7 @@
 namespace Zemlo {
 
 // What the shop and the home screen offer the player. Features bring kinds of their own.
-class PlayerOffers : public Tracked, public IEventListener<ShopPromotions> {
+class PlayerOffers final : public Tracked, public IEventListener<ShopPromotions> {
  public:
   using Offer = std::shared_ptr<Logic::Offer>;
   using List = std::vector<Offer>;

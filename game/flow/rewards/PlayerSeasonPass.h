@@ -16,7 +16,7 @@ class Player;
 
 // How far the player is on the pass of the season, and what he can claim. Tiers have a reward for everybody, and one
 // for who bought the pass.
-class PlayerSeasonPass : public Tracked, public IEventListener<Player> {
+class PlayerSeasonPass final : public Tracked, public IEventListener<Player> {
  public:
   using Tier = std::shared_ptr<SeasonPassTier>;
 

@@ -9,7 +9,7 @@
 namespace Zemlo {
 
 // Shows a developer what the server answered to his command, for as long as there is a console.
-class SeverCommandResponseConnector : public Tracked, public IEventListener<Model::Console> {
+class SeverCommandResponseConnector final : public Tracked, public IEventListener<Model::Console> {
  public:
   SeverCommandResponseConnector(std::weak_ptr<IShell> shell, EventsHub& eventsHub) : _shell(std::move(shell)) {
     eventsHub.Subscribe<Model::Console>(this);

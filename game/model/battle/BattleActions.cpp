@@ -134,7 +134,7 @@ BattleActionsBase::Score BattleActions::AsDrawn(std::int64_t guild1, std::int64_
 
 const BattleActions::BattleTotals& BattleActions::PreloadCache() {
   if (_totals) return *_totals;
-  _totals.emplace();
+  _totals = BattleTotals{};
   if (!Battle.Lines) return *_totals;
   for (const auto& [line, fighters] : Battle.Lines->Value()) {
     if (!fighters) continue;

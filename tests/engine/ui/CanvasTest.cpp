@@ -8,10 +8,6 @@
 namespace Engine {
 namespace {
 
-constexpr Color kRed{1, 0, 0};
-constexpr Color kGreen{0, 1, 0};
-constexpr Color kBlue{0, 0, 1};
-
 class CanvasTest : public UiTest {
  protected:
   static std::string HitsAt(Vector2 point) {
@@ -143,8 +139,7 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   window.Post(WindowEvent::Paused);
   window.Post(TextEvent{"a"});
   std::size_t heard = 0;
-  const FrameHook beforeControls(
-      FramePhase::Input, [&heard] { heard = Screen::TakeInput().size(); }, -50);
+  const FrameHook beforeControls(FramePhase::Input, [&heard] { heard = Screen::TakeInput().size(); }, -50);
   FrameLoop::Step();
   EXPECT_EQ(Screen::Size(), (Vector2{100, 200}));
   EXPECT_TRUE(Application::IsPaused());

@@ -7,8 +7,6 @@
 namespace Engine {
 namespace {
 
-constexpr Color kRed{1, 0, 0};
-constexpr Color kGreen{0, 1, 0};
 constexpr Color kBlack{0, 0, 0};
 
 class GraphicTest : public UiTest {

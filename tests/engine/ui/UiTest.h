@@ -13,6 +13,10 @@
 
 namespace Engine {
 
+constexpr Color kRed{1, 0, 0};
+constexpr Color kGreen{0, 1, 0};
+constexpr Color kBlue{0, 0, 1};
+
 // One picture sheet and a theme with one font.
 class UiContent : public TemporaryFolder {
  public:

@@ -4,7 +4,6 @@
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorage.h"
-#include "tests/support/Precompiled.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Halvik {

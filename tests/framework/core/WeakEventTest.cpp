@@ -4,8 +4,8 @@
 namespace Halvik {
 namespace {
 
-struct Listener : Tracked {
-  explicit Listener(std::string& heard, char name = 'x') : Heard(heard), Name(name) {}
+struct EventListener : Tracked {
+  explicit EventListener(std::string& heard, char name = 'x') : Heard(heard), Name(name) {}
   void On(int number) { Heard += Name + std::to_string(number); }
   void OnOther() { Heard += Name; }
 
@@ -15,37 +15,37 @@ struct Listener : Tracked {
 
 TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
   std::string heard;
-  Listener a(heard, 'a');
-  auto b = std::make_unique<Listener>(heard, 'b');
-  Listener c(heard, 'c');
+  EventListener a(heard, 'a');
+  auto b = std::make_unique<EventListener>(heard, 'b');
+  EventListener c(heard, 'c');
   WeakEvent<int> event;
-  EXPECT_TRUE(event.Subscribe(&a, &Listener::On));
-  EXPECT_TRUE(event.Subscribe(b.get(), &Listener::On));
-  EXPECT_TRUE(event.Subscribe(&c, &Listener::On));
-  EXPECT_TRUE(event.Subscribe(&a, &Listener::OnOther));
-  EXPECT_FALSE(event.Subscribe(&a, &Listener::On));
+  EXPECT_TRUE(event.Subscribe(&a, &EventListener::On));
+  EXPECT_TRUE(event.Subscribe(b.get(), &EventListener::On));
+  EXPECT_TRUE(event.Subscribe(&c, &EventListener::On));
+  EXPECT_TRUE(event.Subscribe(&a, &EventListener::OnOther));
+  EXPECT_FALSE(event.Subscribe(&a, &EventListener::On));
   event.Raise(1);
   EXPECT_EQ(heard, "a1b1c1a");
 
   heard.clear();
   b.reset();
-  event.Unsubscribe(&a, &Listener::On);
-  event.Subscribe(&a, &Listener::On);
+  event.Unsubscribe(&a, &EventListener::On);
+  event.Subscribe(&a, &EventListener::On);
   event.Raise(2);
   EXPECT_EQ(heard, "c2aa2");
   EXPECT_EQ(event.CountHandlers(), 3u);
 }
 
 TEST(WeakEvent, KnowsAHandlerAgainWhicheverClassOfItsObjectNamesIt) {
-  struct Derived : Listener {
-    using Listener::Listener;
+  struct Derived : EventListener {
+    using EventListener::EventListener;
   };
   std::string heard;
   Derived listener(heard);
   WeakEvent<int> event;
-  event.Subscribe(static_cast<Listener*>(&listener), &Listener::On);
-  EXPECT_FALSE(event.Subscribe(&listener, &Listener::On));
-  event.Unsubscribe(&listener, &Listener::On);
+  event.Subscribe(static_cast<EventListener*>(&listener), &EventListener::On);
+  EXPECT_FALSE(event.Subscribe(&listener, &EventListener::On));
+  event.Unsubscribe(&listener, &EventListener::On);
   EXPECT_EQ(event.CountHandlers(), 0u);
 }
 

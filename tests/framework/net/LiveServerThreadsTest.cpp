@@ -170,7 +170,7 @@ TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
                             .c_str()),
             0);
   Server::GameServer secure({.Certificate = certificate, .PrivateKey = key});
-  struct Listener : IWebSocketListener {
+  struct Listener final : IWebSocketListener {
     void OnUpgradeResponse(const UpgradeResponse&) override {}
     void OnOpen() override { Heard = "open"; }
     void OnClosed(std::uint16_t, const std::string&) override { Heard = "closed"; }

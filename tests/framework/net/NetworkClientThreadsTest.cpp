@@ -58,7 +58,7 @@ struct NetworkClientThreads : NetTest {
 };
 
 TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHubLast) {
-  struct Listener : IDataUpdateListener<SampleRoot> {
+  struct Listener final : IDataUpdateListener<SampleRoot> {
     explicit Listener(Diary& story) : Story(story) {}
     void OnDataUpdate(SampleRoot& update, SampleRoot& live) override {
       if (!update.Player) return;
@@ -119,7 +119,7 @@ TEST_F(NetworkClientThreads, FailsARequestThatTheServerRefuses) {
 }
 
 TEST_F(NetworkClientThreads, AFailingListenerCostsOnlyItsOwnMessage) {
-  struct Listener : IDataUpdateListener<SampleRoot> {
+  struct Listener final : IDataUpdateListener<SampleRoot> {
     void OnDataUpdate(SampleRoot& update, SampleRoot&) override {
       if (update.Player->Gems.Value() == 1) throw std::runtime_error("no such battle");
     }
@@ -161,7 +161,7 @@ TEST_F(NetworkClientThreads, AppliesFramesAndConfigurationInTheOrderOfTheirArriv
                      "###STATICDATA_AB###" + separator + "{\"req_id\":" + std::to_string(reqId) + "}");
     return frames;
   };
-  struct Listener : IDataUpdateListener<SampleRoot> {
+  struct Listener final : IDataUpdateListener<SampleRoot> {
     void OnDataUpdate(SampleRoot& update, SampleRoot&) override {
       if (update.Player) Seen.push_back(update.Player->Gems.Value());
     }

@@ -10,7 +10,6 @@
 #include <boost/beast/websocket.hpp>
 
 #include "framework/core/threads/IDispatcher.h"
-#include "tests/support/Precompiled.h"
 
 namespace Halvik {
 

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 namespace beast = boost::beast;
 
 // Writes down what a socket tells.
-struct Notes : IWebSocketListener {
+struct Notes final : IWebSocketListener {
   void OnUpgradeResponse(const UpgradeResponse& response) override {
     Add("upgrade " + std::to_string(response.StatusCode));
     Headers = response.Headers;

@@ -1,6 +1,5 @@
 #include "engine/scene/SceneTree.h"
 #include "framework/core/engine/ScrollRectExtensions.h"
-#include "tests/support/Precompiled.h"
 
 namespace Halvik {
 namespace {

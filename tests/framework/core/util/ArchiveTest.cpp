@@ -2,7 +2,6 @@
 
 #include "framework/core/util/Crypto.h"
 #include "framework/core/util/Packer.h"
-#include "tests/support/Precompiled.h"
 
 namespace Halvik {
 namespace {

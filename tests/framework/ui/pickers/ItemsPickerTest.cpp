@@ -128,7 +128,7 @@ class ItemsPickerTest : public ViewTest {
     Write(Picker, "_slotsType", "Slots");
     Picker.SelectedStateChangedEvent().Subscribe(&Listen, &Listener::OnChanged);
   }
-  void Setup(std::optional<int> limit, const std::vector<PickerSlotData<bool>>& selected = {}) {
+  void SetUpPicker(std::optional<int> limit, const std::vector<PickerSlotData<bool>>& selected = {}) {
     const auto show = [](const PickerSlotData<bool>& item, CardSlot& slot, const auto& onStateChanged) {
       slot.Shown = Text(item);
       slot.Change = onStateChanged;
@@ -159,7 +159,7 @@ class ItemsPickerTest : public ViewTest {
 };
 
 TEST_F(ItemsPickerTest, ShowsWhatWasChosen) {
-  Setup(1);
+  SetUpPicker(1);
   EXPECT_EQ(Shown(), "A-B-C-");
   Choose(0, 'A', true);
   Choose(1, 'B', true);
@@ -178,7 +178,7 @@ TEST_F(ItemsPickerTest, ShowsWhatWasChosen) {
 }
 
 TEST_F(ItemsPickerTest, LosesWhatTheFilterHides) {
-  Setup({}, {{Provider->All[0], true}, {Provider->All[1], true}});
+  SetUpPicker({}, {{Provider->All[0], true}, {Provider->All[1], true}});
   EXPECT_EQ(Provider->Builds, 2) << "one for the selection, one for the slots";
   Filter->Letters = "B";
   Filter->Changed.Raise();

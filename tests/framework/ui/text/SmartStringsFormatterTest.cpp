@@ -1,5 +1,4 @@
 #include "framework/ui/text/SmartStringsFormatter.h"
-#include "tests/support/Precompiled.h"
 
 namespace Halvik {
 
