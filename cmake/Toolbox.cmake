@@ -1,12 +1,13 @@
-# Compiler settings shared by everything. MODE: check (sanitizers, assertions), threads (thread sanitizer), play.
+# Compiler settings shared by all targets.
+# MODE: check (address and undefined-behaviour sanitizers), threads (thread sanitizer) or play (optimised).
 set(MODE "check" CACHE STRING "check, threads or play")
 set_property(CACHE MODE PROPERTY STRINGS check threads play)
 
+# Paths are made relative, so that all checkouts on a machine share one cache.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
-      CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+      CCACHE_DEPEND=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
 endif()
 
 find_program(MOLD mold)
@@ -14,40 +15,89 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fpch-preprocess -fno-semantic-interposition)
-# What GCC 12 gets wrong when it optimises; the checking build doesn't, and hears its other warnings.
-if(NOT MODE STREQUAL "check")
-  add_compile_options(-Wno-array-bounds -Wno-stringop-overread -Wno-restrict -Wno-maybe-uninitialized -Wno-nonnull)
-endif()
+# Programs and libraries share precompiled headers, which requires equal options: hence -fPIC and -pthread everywhere.
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fPIC -pthread -fno-semantic-interposition
+                    -gline-tables-only -gdwarf-4 -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+# False alarms: typeid(*smart_pointer) is meant to be evaluated, and std::stable_sort in libstdc++ 12 calls a function
+# that the same library deprecates.
+add_compile_options(-Wno-potentially-evaluated-expression -Wno-deprecated-declarations)
 if(MODE STREQUAL "play")
-  # Calls between modules go straight to their target: all of them are loaded at the start.
-  add_compile_options(-O2 -g1 -DNDEBUG -fno-plt -ftls-model=initial-exec -fcf-protection=none)
+  # All modules are loaded at start-up, so calls between them need no lazy binding.
+  add_compile_options(-O2 -DNDEBUG -fno-plt -ftls-model=initial-exec -fcf-protection=none)
 elseif(MODE STREQUAL "threads")
-  add_compile_options(-O1 -g1 -fsanitize=thread -Wno-tsan)
+  add_compile_options(-O0 -fsanitize=thread)
   add_link_options(-fsanitize=thread)
 else()
-  add_compile_options(-O0 -g1 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-O0 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
-# Every module registers its types, commands and features while it loads: keep it linked although nobody calls it.
+# A module registers its types, commands and features when it is loaded, so it stays linked even if nothing calls it.
 add_link_options(-Wl,--no-as-needed)
 
-# A header compiled once for all files of all targets that ask for it: it takes seconds and 80 MB. The compiler writes it
-# anew each time with other bytes; ccache goes by the sum beside it instead, so that all checkouts on a machine share what
-# one of them has compiled.
-function(precompile target header)
-  get_property(owner GLOBAL PROPERTY OWNER_OF_${header})
-  if(owner)
-    target_precompile_headers(${target} REUSE_FROM ${owner})
-    return()
+# Compiles `target` with cmake/precompiled/<layer>.h; with TESTS the header also contains GoogleTest.
+function(use_precompiled_header target layer)
+  cmake_parse_arguments(ARG "TESTS" "" "" ${ARGN})
+  set(name pch_${layer})
+  set(text "#include \"cmake/precompiled/${layer}.h\"\n")
+  if(ARG_TESTS)
+    string(APPEND name _tests)
+    string(APPEND text "#include <gtest/gtest.h>\n")
   endif()
-  if(NOT target STREQUAL "engine")  # its libraries define macros that nobody else has
-    set_property(GLOBAL PROPERTY OWNER_OF_${header} ${target})
+
+  if(NOT TARGET ${name})
+    # The only "object" of this library is the precompiled header.
+    file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp CONTENT "${text}")
+    add_library(${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    if(ARG_TESTS)
+      target_link_libraries(${name} PRIVATE GTest::gtest)  # for its macro definitions
+    endif()
+    target_compile_options(${name} PRIVATE -xc++-header -fpch-instantiate-templates "SHELL:-Xclang -fno-pch-timestamp")
+    set_target_properties(${name} PROPERTIES
+      CXX_COMPILER_LAUNCHER "${CMAKE_SOURCE_DIR}/tools/precompile;${CMAKE_SOURCE_DIR}"
+      PCH_FILE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${name}.dir/${name}.cpp.o)
   endif()
-  target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/${header})
-  file(STRINGS ${CMAKE_SOURCE_DIR}/${header} text)
-  file(STRINGS ${CMAKE_SOURCE_DIR}/engine/base/Precompiled.h base)
-  get_directory_property(options COMPILE_OPTIONS)
-  string(SHA256 sum "${text}${base}${options}${CMAKE_CXX_COMPILER_VERSION}")
-  file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum CONTENT "${sum}")
+
+  get_target_property(file ${name} PCH_FILE)
+  file(RELATIVE_PATH relative ${CMAKE_BINARY_DIR} ${file})
+  target_compile_options(${target} PRIVATE "SHELL:-Xclang -include-pch -Xclang ${relative} -Xclang -fno-pch-timestamp")
+  get_target_property(sources ${target} SOURCES)
+  set_source_files_properties(${sources} PROPERTIES OBJECT_DEPENDS ${file})
+endfunction()
+
+# Replaces the files in the list `variable` with generated files that each include up to 8 files of one folder. File-local
+# names must therefore be unique within a folder. Files with compile options of their own stay separate.
+function(group_sources target variable)
+  set(result)
+  set(folders)
+  foreach(source ${${variable}})
+    get_source_file_property(options ${source} COMPILE_OPTIONS)
+    if(options)
+      list(APPEND result ${source})
+      continue()
+    endif()
+    file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+    get_filename_component(folder ${path} DIRECTORY)
+    list(APPEND folders ${folder})
+    list(APPEND files_in_${folder} ${path})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+
+  foreach(folder ${folders})
+    list(LENGTH files_in_${folder} count)
+    math(EXPR groups "(${count} + 7) / 8")
+    math(EXPR size "(${count} + ${groups} - 1) / ${groups}")
+    math(EXPR last "${count} - 1")
+    string(REPLACE "/" "_" stem ${folder})
+    foreach(first RANGE 0 ${last} ${size})
+      list(SUBLIST files_in_${folder} ${first} ${size} members)
+      list(TRANSFORM members REPLACE "(.+)" "#include \"\\1\"\n")
+      list(JOIN members "" text)
+      math(EXPR index "${first} / ${size}")
+      set(group ${CMAKE_BINARY_DIR}/unity/${target}/${stem}_${index}.cpp)
+      file(CONFIGURE OUTPUT ${group} CONTENT "${text}")
+      list(APPEND result ${group})
+    endforeach()
+  endforeach()
+  set(${variable} ${result} PARENT_SCOPE)
 endfunction()

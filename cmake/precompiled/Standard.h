@@ -1,21 +1,37 @@
 #pragma once
 
-// What nearly every file of the client needs; part of every module's precompiled header.
+// The parts of the standard library that most files use.
 #include <algorithm>
+#include <array>
 #include <atomic>
+#include <charconv>
 #include <chrono>
 #include <cmath>
+#include <condition_variable>
+#include <coroutine>
 #include <cstdint>
 #include <cstring>
+#include <deque>
+#include <filesystem>
+#include <fstream>
 #include <functional>
 #include <limits>
+#include <list>
 #include <map>
 #include <memory>
 #include <mutex>
+#include <numbers>
+#include <numeric>
 #include <optional>
+#include <random>
+#include <ranges>
+#include <set>
 #include <span>
+#include <sstream>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <tuple>
 #include <typeindex>
 #include <typeinfo>

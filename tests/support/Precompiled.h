@@ -1,5 +1,0 @@
-#pragma once
-
-#include <gtest/gtest.h>
-
-#include "engine/base/Precompiled.h"
