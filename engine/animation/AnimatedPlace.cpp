@@ -175,7 +175,7 @@ void AnimatedPlace::FindInComponent(std::string_view className, std::string_view
   _read = [place, &access](Numbers& to) { access.Read(place, to); };
   _write = [place, &access, component](const Numbers& from) {
     access.Write(place, from);
-    component->TellFieldsChanged();
+    component->NotifyFieldsChanged();
   };
 }
 
@@ -222,7 +222,7 @@ bool AnimatedPlace::TakesText(std::string_view text) const {
   return _text->Value->Parse(text, _text->Value->Make().get());
 }
 void AnimatedPlace::WriteText(std::string_view text) {
-  if (_text->Value->Parse(text, _text->In(_component.Get()))) _component->TellFieldsChanged();
+  if (_text->Value->Parse(text, _text->In(_component.Get()))) _component->NotifyFieldsChanged();
 }
 
 }  // namespace Engine

@@ -129,9 +129,9 @@ class Checker {
   }
 
  private:
-  void Refuse(const std::string& where, const std::string& what) { _errors.push_back(where + ": " + what); }
+  void AddError(const std::string& where, const std::string& what) { _errors.push_back(where + ": " + what); }
   void CheckKeys(const std::string& where, const AnimationRecord& record) {
-    if (!record.Unknown.empty()) Refuse(where, "nobody knows \"" + record.Unknown + "\"");
+    if (!record.Unknown.empty()) AddError(where, "nobody knows \"" + record.Unknown + "\"");
   }
 
   void Check(const std::string& where, AnimationClip& clip) {
@@ -140,9 +140,9 @@ class Checker {
     for (AnimationTrack& track : clip.Tracks) {
       const std::string which = where + ", field \"" + track.Field + "\"";
       CheckKeys(which, track);
-      if (track.Keys.empty()) Refuse(which, "it has no keys");
+      if (track.Keys.empty()) AddError(which, "it has no keys");
       std::optional<Easing> ease = Easing::Parse(track.Ease.empty() ? "linear" : track.Ease);
-      if (!ease) Refuse(which, "there is no easing \"" + track.Ease + "\"");
+      if (!ease) AddError(which, "there is no easing \"" + track.Ease + "\"");
       std::ranges::stable_sort(track.Keys, {}, &AnimationKey::At);
       for (AnimationKey& key : track.Keys) {
         if (!key.Ease) key.Ease = ease;
@@ -155,31 +155,31 @@ class Checker {
       last = std::max(last, call.At);
     }
     if (clip.Seconds == 0) clip.Seconds = last;
-    if (clip.Seconds < last) Refuse(where, "it ends before its last key or call");
-    if (clip.Seconds <= 0) Refuse(where, "it takes no time");
+    if (clip.Seconds < last) AddError(where, "it ends before its last key or call");
+    if (clip.Seconds <= 0) AddError(where, "it takes no time");
   }
 
   void Check(const std::string& where, AnimationLayer& layer) {
     CheckKeys(where, layer);
-    if (!layer.States.contains(layer.Start)) Refuse(where, "there is no state \"" + layer.Start + "\" to start with");
+    if (!layer.States.contains(layer.Start)) AddError(where, "there is no state \"" + layer.Start + "\" to start with");
     for (const auto& [name, state] : layer.States) {
       const std::string which = where + ", state \"" + name + "\"";
       CheckKeys(which, state);
       if (!state.Clip.empty() && !_controller.Clips.contains(state.Clip)) {
-        Refuse(which, "there is no clip \"" + state.Clip + "\"");
+        AddError(which, "there is no clip \"" + state.Clip + "\"");
       }
-      if (state.Speed < 0) Refuse(which, "clips do not run backwards");
+      if (state.Speed < 0) AddError(which, "clips do not run backwards");
     }
     for (AnimationTransition& transition : layer.Transitions) {
       const std::string which = where + ", transition to \"" + transition.To + "\"";
       CheckKeys(which, transition);
       if (!transition.From.empty() && !layer.States.contains(transition.From)) {
-        Refuse(which, "there is no state \"" + transition.From + "\"");
+        AddError(which, "there is no state \"" + transition.From + "\"");
       }
-      if (!layer.States.contains(transition.To)) Refuse(which, "there is no such state");
+      if (!layer.States.contains(transition.To)) AddError(which, "there is no such state");
       for (const AnimationCondition& condition : transition.When) {
         if (!_controller.Parameters.contains(condition.Parameter)) {
-          Refuse(which, "there is no parameter \"" + condition.Parameter + "\"");
+          AddError(which, "there is no parameter \"" + condition.Parameter + "\"");
         }
       }
       if (transition.When.empty() && !transition.After) transition.After = 1;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double Tolerance = AnimatorLayer::Tolerance;
 // A circle of states that takes no time would never end a frame.
-constexpr int MostStops = 10'000;
+constexpr int MaxStops = 10'000;
 
 }  // namespace
 
@@ -283,7 +283,7 @@ void Animator::Move(double seconds) {
 void Animator::Move(AnimatorLayer& layer, double seconds) {
   // What was set since the last frame counts from now on, not from then.
   bool mayLeave = false;
-  for (int stops = 0; stops < MostStops && !layer.IsOver; ++stops) {
+  for (int stops = 0; stops < MaxStops && !layer.IsOver; ++stops) {
     if (CallDue(layer) || (mayLeave && TakeTransition(layer))) continue;
     if (seconds <= 0 && mayLeave) return;
     mayLeave = true;

@@ -144,14 +144,14 @@ Event<>& Application::BackPressed() {
 
 void Application::SetPaused(bool isPaused) {
   if (std::exchange(Get().IsPaused, isPaused) == isPaused) return;
-  SceneTree::TellPause(isPaused);
+  SceneTree::NotifyPause(isPaused);
   Get().Paused.Invoke(isPaused);
   if (isPaused) Preferences::Save();  // a phone may end a paused application without a word
 }
 
 void Application::SetFocused(bool hasFocus) {
   if (std::exchange(Get().IsFocused, hasFocus) == hasFocus) return;
-  SceneTree::TellFocus(hasFocus);
+  SceneTree::NotifyFocus(hasFocus);
   Get().Focused.Invoke(hasFocus);
 }
 

@@ -330,7 +330,7 @@ T NumberInText(JsonReader& reader) {
 // The everyday forms of each kind of scalar, moving `at` behind the value. Anything else, a fault too, is left to the
 // member's own reading.
 template <class T>
-[[gnu::always_inline]] inline bool ReadEveryday(const char*& at, T& value) {
+[[gnu::always_inline]] inline bool ReadCommonForm(const char*& at, T& value) {
   const char* end = at;
   std::uint64_t number;
   if (!ReadDigits(end, number) || number > static_cast<std::uint64_t>(std::numeric_limits<T>::max())) return false;
@@ -338,14 +338,14 @@ template <class T>
   at = end;
   return true;
 }
-[[gnu::always_inline]] inline bool ReadEveryday(const char*& at, bool& value) {
+[[gnu::always_inline]] inline bool ReadCommonForm(const char*& at, bool& value) {
   const bool isTrue = IsWord(at, "true");
   if (!isTrue && !IsWord(at, "false")) return false;
   value = isTrue;
   at += isTrue ? 4 : 5;
   return true;
 }
-[[gnu::always_inline]] inline bool ReadEveryday(const char*& at, std::string& value) {
+[[gnu::always_inline]] inline bool ReadCommonForm(const char*& at, std::string& value) {
   if (*at != '"') return false;
   const char* end = TextEnd(at + 1);
   if (*end != '"') return false;
@@ -357,7 +357,7 @@ template <class T>
 
 template <class T>
 [[gnu::always_inline]] inline bool ReadScalar(const char*& at, Scalar<T>& scalar) {
-  if (scalar.IsHeard || !ReadEveryday(at, scalar.Value)) return false;
+  if (scalar.HasListeners || !ReadCommonForm(at, scalar.Value)) return false;
   scalar.IsSent = true;
   return true;
 }

@@ -32,10 +32,10 @@ struct PromiseState {
   std::exception_ptr Error;
   std::vector<std::function<void(PromiseState&)>> Continuations;
   bool WasThrown = false;
-  bool IsHeard = false;
+  bool IsHandled = false;
 
   ~PromiseState() {
-    if (Error && WasThrown && !IsHeard) ReportUncaught(Error);
+    if (Error && WasThrown && !IsHandled) ReportUncaught(Error);
   }
   bool IsPending() const { return !Value && !Error; }
 };
@@ -136,14 +136,14 @@ class Promise {
   // For those who wait in other ways than by a continuation: the value; throws the error, or when still pending.
   const Detail::Held<T>& Get() const {
     if (_state->Error) {
-      _state->IsHeard = true;
+      _state->IsHandled = true;
       std::rethrow_exception(_state->Error);
     }
     if (!_state->Value) throw std::logic_error("the promise is still pending");
     return *_state->Value;
   }
   std::exception_ptr Error() const {
-    _state->IsHeard = true;
+    _state->IsHandled = true;
     return _state->Error;
   }
 
@@ -174,7 +174,7 @@ class Promise {
 
   void Listen(std::function<void(State&)> continuation) const {
     auto state = _state;
-    state->IsHeard = true;
+    state->IsHandled = true;
     if (state->IsPending()) {
       state->Continuations.push_back(std::move(continuation));
     } else {

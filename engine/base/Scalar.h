@@ -14,7 +14,7 @@ template <class T>
 struct Scalar {
   T Value{};
   bool IsSent = false;
-  bool IsHeard = false;
+  bool HasListeners = false;
 };
 
 enum class ScalarKind : std::uint8_t { None, Bool, Int32, Int64, UInt64, Text };

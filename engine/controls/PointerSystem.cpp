@@ -21,20 +21,20 @@ constexpr float DragThreshold = 0.15f;  // centimetres: less is a finger that tr
 constexpr float UsualDensity = 38;      // pixels of a centimetre
 
 // A button of the mouse, or a finger.
-struct Hand {
-  Pointer Seen;
+struct PointerState {
+  Pointer Data;
   Ref<SceneObject> Clickable;  // who would be clicked
   Objects Inside;              // what was told that the pointer came; the innermost first
 
-  bool IsOnScreen() const { return Seen.Id == 0 || Seen.IsHeld; }
+  bool IsOnScreen() const { return Data.Id == 0 || Data.IsHeld; }
 };
 
 struct State {
-  std::map<std::pair<int, int>, Hand> Hands;  // by pointer and button
+  std::map<std::pair<int, int>, PointerState> Pointers;  // by pointer and button
   Ref<SceneObject> Selected;
   bool IsSelecting = false;
   std::uint64_t SceneVersion = 0;
-  bool HadPlayer = true;
+  bool HadFocus = true;
 };
 
 State& Get() {
@@ -53,60 +53,60 @@ SceneObject* TouchedAt(Vector2 position) {
 }
 
 template <class I>
-void Tell(const Ref<SceneObject>& object, void (I::*event)(Pointer&), Pointer& pointer) {
+void Dispatch(const Ref<SceneObject>& object, void (I::*event)(Pointer&), Pointer& pointer) {
   if (object) PointerSystem::Send(*object, event, pointer);
 }
 
-void TellInside(Hand& hand, SceneObject* touched) {
+void UpdateHover(PointerState& tracked, SceneObject* touched) {
   Objects now;
   for (SceneObject* at = touched; at != nullptr; at = at->Parent()) now.emplace_back(at);
-  const Objects before = std::exchange(hand.Inside, now);
+  const Objects before = std::exchange(tracked.Inside, now);
   for (const auto& object : before) {
-    if (std::ranges::count(now, object) == 0) Tell(object, &IPointerExitHandler::OnPointerExit, hand.Seen);
+    if (std::ranges::count(now, object) == 0) Dispatch(object, &IPointerExitHandler::OnPointerExit, tracked.Data);
   }
   for (auto object = now.rbegin(); object != now.rend(); ++object) {
-    if (std::ranges::count(before, *object) == 0) Tell(*object, &IPointerEnterHandler::OnPointerEnter, hand.Seen);
+    if (std::ranges::count(before, *object) == 0) Dispatch(*object, &IPointerEnterHandler::OnPointerEnter, tracked.Data);
   }
 }
 
-void Look(Hand& hand) {
-  SceneObject* touched = TouchedAt(hand.Seen.Position);
-  hand.Seen.Touched = touched;
-  if (hand.Seen.Button == 0) TellInside(hand, touched);
+void UpdateTarget(PointerState& tracked) {
+  SceneObject* touched = TouchedAt(tracked.Data.Position);
+  tracked.Data.Touched = touched;
+  if (tracked.Data.Button == 0) UpdateHover(tracked, touched);
 }
 
-void BeginDrag(Hand& hand) {
-  Pointer& pointer = hand.Seen;
+void BeginDrag(PointerState& tracked) {
+  Pointer& pointer = tracked.Data;
   pointer.IsDragging = true;
   pointer.MayClick = false;
   if (pointer.Pressed != pointer.Dragged) {
-    Tell(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
+    Dispatch(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
     pointer.Pressed = nullptr;
   }
   pointer.Delta = pointer.Position - pointer.PressPosition;
-  Tell(pointer.Dragged, &IBeginDragHandler::OnBeginDrag, pointer);
+  Dispatch(pointer.Dragged, &IBeginDragHandler::OnBeginDrag, pointer);
   pointer.Delta = pointer.Position - pointer.DragStart;
 }
 
-void Move(Hand& hand, Vector2 position) {
-  Pointer& pointer = hand.Seen;
+void Move(PointerState& tracked, Vector2 position) {
+  Pointer& pointer = tracked.Data;
   pointer.Delta = position - pointer.Position;
   pointer.Position = position;
   pointer.IsUsed = false;
-  Look(hand);
+  UpdateTarget(tracked);
   if (!pointer.IsHeld || !pointer.Dragged || pointer.Delta == Vector2{}) return;
   if (!pointer.IsDragging) {
     const Vector2 way = position - pointer.PressPosition;
     const float threshold = pointer.HasDragThreshold ? ThresholdInPixels() : 0;
     if (way.Length() < threshold) return;
     pointer.DragStart = pointer.PressPosition + way.Normalized() * threshold;
-    BeginDrag(hand);
+    BeginDrag(tracked);
   }
-  Tell(pointer.Dragged, &IDragHandler::OnDrag, pointer);
+  Dispatch(pointer.Dragged, &IDragHandler::OnDrag, pointer);
 }
 
-void Press(Hand& hand) {
-  Pointer& pointer = hand.Seen;
+void Press(PointerState& tracked) {
+  Pointer& pointer = tracked.Data;
   pointer.PressPosition = pointer.Position;
   pointer.PressTime = Time::UnscaledNow();
   pointer.IsHeld = pointer.MayClick = pointer.HasDragThreshold = true;
@@ -117,37 +117,37 @@ void Press(Hand& hand) {
   if (selected != nullptr && (touched == nullptr || !touched->IsBelow(*selected))) PointerSystem::Select(nullptr);
 
   pointer.Dragged = PointerSystem::FindTaker<IDragHandler>(touched);
-  hand.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);
+  tracked.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);
   pointer.Pressed = PointerSystem::FindTaker<IPointerDownHandler>(touched);
-  if (!pointer.Pressed) pointer.Pressed = hand.Clickable;
-  Tell(pointer.Dragged, &IInitializePotentialDragHandler::OnInitializePotentialDrag, pointer);
-  Tell(pointer.Pressed, &IPointerDownHandler::OnPointerDown, pointer);
+  if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
+  Dispatch(pointer.Dragged, &IInitializePotentialDragHandler::OnInitializePotentialDrag, pointer);
+  Dispatch(pointer.Pressed, &IPointerDownHandler::OnPointerDown, pointer);
 }
 
-void Release(Hand& hand) {
-  Pointer& pointer = hand.Seen;
+void Release(PointerState& tracked) {
+  Pointer& pointer = tracked.Data;
   if (!pointer.IsHeld) return;
   pointer.IsHeld = pointer.IsUsed = false;
-  Tell(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
-  const bool isStillThere = PointerSystem::FindTaker<IPointerClickHandler>(pointer.Touched.Get()) == hand.Clickable;
-  if (pointer.MayClick && isStillThere) Tell(hand.Clickable, &IPointerClickHandler::OnPointerClick, pointer);
-  if (pointer.IsDragging) Tell(pointer.Dragged, &IEndDragHandler::OnEndDrag, pointer);
+  Dispatch(pointer.Pressed, &IPointerUpHandler::OnPointerUp, pointer);
+  const bool isStillThere = PointerSystem::FindTaker<IPointerClickHandler>(pointer.Touched.Get()) == tracked.Clickable;
+  if (pointer.MayClick && isStillThere) Dispatch(tracked.Clickable, &IPointerClickHandler::OnPointerClick, pointer);
+  if (pointer.IsDragging) Dispatch(pointer.Dragged, &IEndDragHandler::OnEndDrag, pointer);
   pointer.IsDragging = pointer.MayClick = false;
-  pointer.Pressed = pointer.Dragged = hand.Clickable = nullptr;
+  pointer.Pressed = pointer.Dragged = tracked.Clickable = nullptr;
 }
 
 void Take(const PointerEvent& event) {
-  Hand& own = Get().Hands[{event.Pointer, event.Button}];
-  own.Seen.Id = event.Pointer;
-  own.Seen.Button = event.Button;
+  PointerState& own = Get().Pointers[{event.Pointer, event.Button}];
+  own.Data.Id = event.Pointer;
+  own.Data.Button = event.Button;
   const bool isDown = event.What == PointerEvent::Kind::Down;
-  for (auto& [id, hand] : Get().Hands) {
-    if (id.first == event.Pointer && (isDown || hand.IsOnScreen())) Move(hand, event.Position);
+  for (auto& [id, tracked] : Get().Pointers) {
+    if (id.first == event.Pointer && (isDown || tracked.IsOnScreen())) Move(tracked, event.Position);
   }
   if (event.What == PointerEvent::Kind::Move) return;
   if (isDown) return Press(own);
   Release(own);
-  if (!own.IsOnScreen()) TellInside(own, nullptr);
+  if (!own.IsOnScreen()) UpdateHover(own, nullptr);
 }
 
 void Take(const WheelEvent& event) {
@@ -174,26 +174,26 @@ void Take(const TextEvent& text) {
 void Take(WindowEvent) {}  // the screen's
 
 // A finger does not tell its end to a window that lies in the background.
-void WatchPlayer() {
+void CancelOnFocusLoss() {
   State& state = Get();
-  const bool hasPlayer = Application::IsFocused() && !Application::IsPaused();
-  if (state.HadPlayer && !hasPlayer) PointerSystem::CancelAll();
-  state.HadPlayer = hasPlayer;
+  const bool hasFocus = Application::IsFocused() && !Application::IsPaused();
+  if (state.HadFocus && !hasFocus) PointerSystem::CancelAll();
+  state.HadFocus = hasFocus;
 }
 
 // What lies below a resting pointer may have moved.
-void LookAgain() {
+void UpdateTargets() {
   State& state = Get();
   if (std::exchange(state.SceneVersion, SceneTree::Version()) == SceneTree::Version()) return;
-  for (auto& [id, hand] : state.Hands) {
-    if (hand.IsOnScreen()) Look(hand);
+  for (auto& [id, tracked] : state.Pointers) {
+    if (tracked.IsOnScreen()) UpdateTarget(tracked);
   }
 }
 
 const FrameHook inputHook(FramePhase::Input, [] {
-  WatchPlayer();
+  CancelOnFocusLoss();
   Input::BeginFrame();
-  LookAgain();
+  UpdateTargets();
   for (const InputEvent& event : Screen::TakeInput()) {
     Input::Take(event);
     std::visit([](const auto& taken) { Take(taken); }, event);
@@ -222,10 +222,10 @@ bool PointerSystem::IsSelecting() {
 }
 
 void PointerSystem::CancelAll() {
-  for (auto& [id, hand] : Get().Hands) {
-    hand.Seen.MayClick = false;
-    Release(hand);
-    TellInside(hand, nullptr);
+  for (auto& [id, tracked] : Get().Pointers) {
+    tracked.Data.MayClick = false;
+    Release(tracked);
+    UpdateHover(tracked, nullptr);
   }
   Input::Forget();
 }

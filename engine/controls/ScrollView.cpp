@@ -252,7 +252,7 @@ void ScrollView::LateUpdate() {
     RollOn(Time::UnscaledDeltaTime());
     Glide(Time::UnscaledDeltaTime());
   }
-  TellChanges();
+  NotifyChanges();
 }
 
 void ScrollView::RollOn(float seconds) {
@@ -301,12 +301,12 @@ float ScrollView::GlideAlong(float& velocity, float gap, float seconds) const {
   return way;
 }
 
-void ScrollView::TellChanges() {
+void ScrollView::NotifyChanges() {
   const Rect content = ContentBounds();
   const Rect view = ViewBounds();
-  if (content == _toldContent && view == _toldView) return;
-  _toldContent = content;
-  _toldView = view;
+  if (content == _lastContent && view == _lastView) return;
+  _lastContent = content;
+  _lastView = view;
   ShowScrollbars();
   ValueChanged.Invoke(NormalizedPosition());
 }
@@ -317,8 +317,8 @@ void ScrollView::ShowScrollbars() {
   for (const int axis : {0, 1}) {
     const Ref<Scrollbar>& scrollbar = axis == 0 ? _horizontalScrollbar : _verticalScrollbar;
     if (!scrollbar) continue;
-    const float view = At(_toldView.Size(), axis);
-    const float content = At(_toldContent.Size(), axis);
+    const float view = At(_lastView.Size(), axis);
+    const float content = At(_lastContent.Size(), axis);
     scrollbar->Host().SetActive(content > view + Nearly);
     scrollbar->Show(At(position, axis), content > 0 ? (view - std::abs(At(pulled, axis))) / content : 1);
   }

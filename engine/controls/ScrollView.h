@@ -87,7 +87,7 @@ class ScrollView : public Component,
   void Glide(float seconds);
   float GlideAlong(float& velocity, float gap, float seconds) const;
   void RollOn(float seconds);
-  void TellChanges();
+  void NotifyChanges();
   void ShowScrollbars();
 
   Ref<SceneObject> _content;
@@ -110,8 +110,8 @@ class ScrollView : public Component,
   Vector2 _contentStart;        // where the content would be if its ends did not hold it
   std::deque<Sample> _samples;  // of the last moments of a drag
   Vector2 _wheelWay;            // still to go
-  Rect _toldContent;
-  Rect _toldView;
+  Rect _lastContent;
+  Rect _lastView;
 };
 
 }  // namespace Engine

@@ -32,14 +32,14 @@ void Toggle::SetGroup(ToggleGroup* group) {
   if (_group && IsRunning()) _group->Join(*this);
 }
 
-void Toggle::Change(bool isOn, bool isTold) {
+void Toggle::Change(bool isOn, bool notifies) {
   if (isOn == _isOn) return;
   const bool isGrouped = _group && IsRunning();
   if (isGrouped && !isOn && _group->IsLastOn(*this)) return;
   _isOn = isOn;
   Show();
-  if (isGrouped && isOn) _group->SwitchOthersOff(*this, isTold);
-  if (isTold) ValueChanged.Invoke(isOn);
+  if (isGrouped && isOn) _group->SwitchOthersOff(*this, notifies);
+  if (notifies) ValueChanged.Invoke(isOn);
 }
 
 void Toggle::OnPointerClick(Pointer& pointer) {
@@ -94,9 +94,9 @@ bool ToggleGroup::IsLastOn(const Toggle& toggle) const {
     return other && other != &toggle && other->IsOn();
   });
 }
-void ToggleGroup::SwitchOthersOff(const Toggle& toggle, bool isTold) {
+void ToggleGroup::SwitchOthersOff(const Toggle& toggle, bool notifies) {
   for (const Ref<Toggle>& other : std::vector(_toggles)) {
-    if (other && other != &toggle) other->Change(false, isTold);
+    if (other && other != &toggle) other->Change(false, notifies);
   }
 }
 

@@ -31,7 +31,7 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
   friend struct ToggleType;
   friend class ToggleGroup;
 
-  void Change(bool isOn, bool isTold);
+  void Change(bool isOn, bool notifies);
   void Show();
 
   bool _isOn = false;
@@ -55,7 +55,7 @@ class ToggleGroup : public Component {
   void Join(Toggle& toggle);
   void Leave(Toggle& toggle);
   bool IsLastOn(const Toggle& toggle) const;
-  void SwitchOthersOff(const Toggle& toggle, bool isTold);
+  void SwitchOthersOff(const Toggle& toggle, bool notifies);
 
   std::vector<Ref<Toggle>> _toggles;  // running ones
   bool _allowsSwitchOff = false;

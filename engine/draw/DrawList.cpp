@@ -26,10 +26,10 @@ Pixel TintOf(const Paint& paint) {
 // The texture in the size that suits one on which `density` of its pixels fall on one pixel of the surface. Atlases
 // keep no room between their sprites for more than two halvings.
 const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, float density) {
-  constexpr float kHalf = 3.4f;
-  constexpr float kQuarter = 13.6f;
-  if (density < kHalf) return sprite.Page();
-  return density < kQuarter ? sprite.Page()->Half() : sprite.Page()->Half()->Half();
+  constexpr float HalfSizeDensity = 3.4f;
+  constexpr float QuarterSizeDensity = 13.6f;
+  if (density < HalfSizeDensity) return sprite.Page();
+  return density < QuarterSizeDensity ? sprite.Page()->Half() : sprite.Page()->Half()->Half();
 }
 const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, const Rect& rect, const Matrix& place) {
   const float drawn = std::abs(rect.Width * rect.Height * place.Area());
@@ -51,14 +51,14 @@ Vector2 EdgeAt(float angle) {
 
 // The slice of the unit square that a radial fill shows: its middle first, then along the edge.
 std::vector<Vector2> SliceOfSquare(const Fill& fill) {
-  constexpr float kQuarter = std::numbers::pi_v<float> / 2;
-  constexpr float kStarts[] = {2 * kQuarter, 3 * kQuarter, 0, kQuarter};  // by Side
-  const float start = kStarts[static_cast<int>(fill.From)];
-  const float sweep = std::min(fill.Amount, 1.f) * 4 * kQuarter;
+  constexpr float QuarterTurn = std::numbers::pi_v<float> / 2;
+  constexpr float StartAngles[] = {2 * QuarterTurn, 3 * QuarterTurn, 0, QuarterTurn};  // by Side
+  const float start = StartAngles[static_cast<int>(fill.From)];
+  const float sweep = std::min(fill.Amount, 1.f) * 4 * QuarterTurn;
   const float sign = fill.IsClockwise ? -1.f : 1.f;
 
   std::vector<Vector2> points{{0.5f, 0.5f}, EdgeAt(start)};
-  for (float corner = kQuarter / 2; corner < sweep; corner += kQuarter) points.push_back(EdgeAt(start + sign * corner));
+  for (float corner = QuarterTurn / 2; corner < sweep; corner += QuarterTurn) points.push_back(EdgeAt(start + sign * corner));
   points.push_back(EdgeAt(start + sign * sweep));
   return points;
 }
@@ -67,7 +67,7 @@ std::vector<Vector2> SliceOfSquare(const Fill& fill) {
 
 void DrawList::Clear() {
   _place = {};
-  _clip = kEverywhere;
+  _clip = NoClip;
   _outerClips.clear();
   _vertices.clear();
   _indices.clear();
@@ -274,7 +274,7 @@ void DrawList::Append(const DrawList& other, const Color& tint) {
     if (isTinted) vertex.Tint = Multiply(vertex.Tint, factor);
   }
   for (const DrawBatch& batch : other._batches) {
-    const Rect clip = batch.Clip == kEverywhere ? _clip : _clip.Common(_place.Bounds(batch.Clip));
+    const Rect clip = batch.Clip == NoClip ? _clip : _clip.Common(_place.Bounds(batch.Clip));
     AddIndices(BatchFor(batch.Page, {.Blend = batch.Blend, .IsGrey = batch.IsGrey}, clip),
                std::span(other._indices).subspan(batch.FirstIndex, batch.IndexCount), first);
   }

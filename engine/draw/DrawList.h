@@ -113,10 +113,10 @@ class DrawList {
   void DrawSlices(const Sprite& sprite, const Rect& rect, const Rect& window, const Paint& paint, float borderScale);
   void AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indices, std::size_t firstVertex);
 
-  static constexpr Rect kEverywhere{-1e6f, -1e6f, 2e6f, 2e6f};
+  static constexpr Rect NoClip{-1e6f, -1e6f, 2e6f, 2e6f};
 
   Matrix _place;
-  Rect _clip = kEverywhere;
+  Rect _clip = NoClip;
   std::vector<Rect> _outerClips;
   std::vector<Vertex> _vertices;
   std::vector<std::uint32_t> _indices;

@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int kLargestSide = 8192;  // more than any screen needs; keeps a hostile file from taking all memory
+constexpr int MaxPictureSide = 8192;  // more than any screen needs; keeps a hostile file from taking all memory
 
 struct SurfaceCloser {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -33,7 +33,7 @@ int NumberAt(std::string_view data, std::size_t at) {
 std::pair<int, int> ReadPngSize(std::string_view head) {
   if (head.size() < 24 || !head.starts_with("\x89PNG\r\n\x1a\n")) throw std::runtime_error("not a PNG");
   const std::pair size{NumberAt(head, 16), NumberAt(head, 20)};
-  if (size.first <= 0 || size.second <= 0 || size.first > kLargestSide || size.second > kLargestSide) {
+  if (size.first <= 0 || size.second <= 0 || size.first > MaxPictureSide || size.second > MaxPictureSide) {
     throw std::runtime_error("picture of a size that cannot be used");
   }
   return size;

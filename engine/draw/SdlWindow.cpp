@@ -8,15 +8,15 @@ namespace Engine {
 
 namespace {
 
-constexpr int kMouse = 0;
-constexpr SDL_FingerID kNoFinger = -1;
-constexpr float kCentimetresOfAnInch = 2.54f;
+constexpr int MousePointer = 0;
+constexpr SDL_FingerID NoFinger = -1;
+constexpr float CentimetresPerInch = 2.54f;
 
 struct KeyName {
   SDL_Keycode From;
   Key To;
 };
-constexpr KeyName kKeys[] = {
+constexpr KeyName KeyMappings[] = {
     {SDLK_RETURN, Key::Enter},
     {SDLK_KP_ENTER, Key::Enter},
     {SDLK_ESCAPE, Key::Escape},
@@ -55,7 +55,7 @@ struct NoticeName {
   SDL_WindowEventID From;
   WindowEvent To;
 };
-constexpr NoticeName kNotices[] = {
+constexpr NoticeName WindowEventMappings[] = {
     {SDL_WINDOWEVENT_SIZE_CHANGED, WindowEvent::Resized},     {SDL_WINDOWEVENT_EXPOSED, WindowEvent::Uncovered},
     {SDL_WINDOWEVENT_MINIMIZED, WindowEvent::Paused},         {SDL_WINDOWEVENT_RESTORED, WindowEvent::Resumed},
     {SDL_WINDOWEVENT_FOCUS_GAINED, WindowEvent::FocusGained}, {SDL_WINDOWEVENT_FOCUS_LOST, WindowEvent::FocusLost},
@@ -65,11 +65,11 @@ constexpr NoticeName kNotices[] = {
 
 // In its own shape, and no larger than the desktop has room for: on a low one the bottom row would be out of reach.
 SDL_Window* OpenFitting(const WindowSettings& settings) {
-  constexpr int kTitleBar = 48;
+  constexpr int TitleBarHeight = 48;
   const Vector2 wanted{static_cast<float>(settings.Width), static_cast<float>(settings.Height)};
   float share = 1;
-  if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > kTitleBar) {
-    share = std::min({share, static_cast<float>(room.w) / wanted.X, static_cast<float>(room.h - kTitleBar) / wanted.Y});
+  if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > TitleBarHeight) {
+    share = std::min({share, static_cast<float>(room.w) / wanted.X, static_cast<float>(room.h - TitleBarHeight) / wanted.Y});
   }
   return SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                           static_cast<int>(wanted.X * share), static_cast<int>(wanted.Y * share),
@@ -89,7 +89,7 @@ class SdlWindow : public Window {
     float dots = 0;
     if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window.get()), 0), &dots, nullptr, nullptr) != 0)
       dots = 96;
-    return dots / kCentimetresOfAnInch;
+    return dots / CentimetresPerInch;
   }
   void Resize(int width, int height) override {
     const float density = Density();
@@ -131,11 +131,11 @@ class SdlWindow : public Window {
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP: {
         const auto kind = event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Kind::Down : PointerEvent::Kind::Up;
-        return Post(PointerEvent{kind, kMouse, event.button.button - 1,
+        return Post(PointerEvent{kind, MousePointer, event.button.button - 1,
                                  PointAt(static_cast<float>(event.button.x), static_cast<float>(event.button.y))});
       }
       case SDL_MOUSEMOTION:
-        return Post(PointerEvent{PointerEvent::Kind::Move, kMouse, 0,
+        return Post(PointerEvent{PointerEvent::Kind::Move, MousePointer, 0,
                                  PointAt(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
       case SDL_FINGERDOWN:
         return PostFinger(event.tfinger, PointerEvent::Kind::Down);
@@ -158,15 +158,15 @@ class SdlWindow : public Window {
       case SDL_APP_DIDENTERFOREGROUND:
         return Post(WindowEvent::Resumed);
       case SDL_WINDOWEVENT:
-        for (const NoticeName& notice : kNotices) {
+        for (const NoticeName& notice : WindowEventMappings) {
           if (notice.From == event.window.event) Post(notice.To);
         }
     }
   }
 
   void PostKey(const SDL_KeyboardEvent& event) {
-    const auto* found = std::ranges::find(kKeys, event.keysym.sym, &KeyName::From);
-    if (found == std::end(kKeys)) return;
+    const auto* found = std::ranges::find(KeyMappings, event.keysym.sym, &KeyName::From);
+    if (found == std::end(KeyMappings)) return;
     Post(KeyEvent{.Code = found->To,
                   .IsDown = event.state == SDL_PRESSED,
                   .IsRepeated = event.repeat != 0,
@@ -179,13 +179,13 @@ class SdlWindow : public Window {
   void PostFinger(const SDL_TouchFingerEvent& event, PointerEvent::Kind kind) {
     auto finger = std::ranges::find(_fingers, event.fingerId);
     if (finger == _fingers.end()) {
-      finger = std::ranges::find(_fingers, kNoFinger);
-      if (finger == _fingers.end()) finger = _fingers.insert(_fingers.end(), kNoFinger);
+      finger = std::ranges::find(_fingers, NoFinger);
+      if (finger == _fingers.end()) finger = _fingers.insert(_fingers.end(), NoFinger);
       *finger = event.fingerId;
     }
     const Vector2 position{event.x * _renderer.Size().X, (1 - event.y) * _renderer.Size().Y};
     Post(PointerEvent{kind, static_cast<int>(finger - _fingers.begin()) + 1, 0, position});
-    if (kind == PointerEvent::Kind::Up) *finger = kNoFinger;
+    if (kind == PointerEvent::Kind::Up) *finger = NoFinger;
   }
 
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> _window;

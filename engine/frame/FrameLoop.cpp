@@ -72,9 +72,9 @@ constexpr BuiltIn Phases[] = {
     {FramePhase::LateUpdate,
      [] {
        SceneTree::LateUpdate();
-       SceneTree::TellResized();
+       SceneTree::NotifyResized();
      }},
-    {FramePhase::Layout, SceneTree::TellResized},  // what layout itself resized
+    {FramePhase::Layout, SceneTree::NotifyResized},  // what layout itself resized
     {FramePhase::Draw, [] {}},
     {FramePhase::EndOfFrame, Sequences::RunEndOfFrame},
     {FramePhase::Destruction, SceneTree::DestroyPending},

@@ -21,7 +21,7 @@ void Component::SetEnabled(bool isEnabled) {
   if (_host != nullptr) SceneTree::Refresh(*this);
 }
 
-void Component::TellFieldsChanged() {
+void Component::NotifyFieldsChanged() {
   try {
     OnFieldsChanged();
   } catch (...) {

@@ -32,7 +32,7 @@ class Component : public Object {
   bool IsRunning() const { return _isOn; }
 
   // Said by whoever wrote fields of its table.
-  void TellFieldsChanged();
+  void NotifyFieldsChanged();
 
   // Ends with its owner, and when the owner's object is switched off. See Sequences.
   SequenceHandle StartSequence(Sequence sequence) { return Sequences::Start(*this, std::move(sequence)); }

@@ -106,7 +106,7 @@ class RectTransform {
   mutable Vector2 _size;
   mutable Vector2 _localPosition;
   mutable Matrix _toWorld;
-  Vector2 _toldSize;
+  Vector2 _notifiedSize;
 };
 
 }  // namespace Engine

@@ -45,7 +45,7 @@ void SceneObject::SetActive(bool isActive) {
   if (_isActive == isActive) return;
   _isActive = isActive;
   SceneTree::Refresh(*this);
-  TellChildrenChanged();
+  NotifyChildrenChanged();
 }
 
 void SceneObject::Destroy() {
@@ -72,7 +72,7 @@ void SceneObject::SetParent(SceneObject* parent, int index) {
     throw std::logic_error(ScenePath() + " cannot move below itself, into " + parent->ScenePath());
   }
   std::unique_ptr<SceneObject> self = TakeFromParent();
-  TellChildrenChanged();
+  NotifyChildrenChanged();
   _parent = parent;
   _isKeptAlive = false;
   Insert(std::move(self), index);
@@ -91,7 +91,7 @@ void SceneObject::Insert(std::unique_ptr<SceneObject> child, int index) {
   siblings.insert(siblings.begin() + static_cast<std::ptrdiff_t>(Place(index, siblings.size())), std::move(child));
   _rect.MarkResized();
   SceneTree::Refresh(*this);
-  TellChildrenChanged();
+  NotifyChildrenChanged();
 }
 
 std::unique_ptr<SceneObject> SceneObject::TakeFromParent() {
@@ -118,7 +118,7 @@ void SceneObject::SetSiblingIndex(int index) {
   } else {
     std::rotate(first + to, first + from, first + from + 1);
   }
-  TellChildrenChanged();
+  NotifyChildrenChanged();
 }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const {

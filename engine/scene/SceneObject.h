@@ -160,7 +160,7 @@ class SceneObject final : public Object {
   void Insert(std::unique_ptr<SceneObject> child, int index);
   std::unique_ptr<SceneObject> TakeFromParent();
   ChildList& Siblings() const;
-  void TellChildrenChanged();
+  void NotifyChildrenChanged();
 
   std::string _name;
   std::string _tag;

@@ -86,7 +86,7 @@ struct SceneTree::State {
     for (const auto& child : object._children) SetActiveInHierarchy(*child, isActive && child->_isActive, switched);
   }
 
-  void TellAll(void (Component::*hook)(bool), bool argument) {
+  void NotifyAll(void (Component::*hook)(bool), bool argument) {
     std::vector<Component*> components;
     for (const auto& root : Roots) Collect(*root, components);
     for (Component* component : components) {
@@ -182,32 +182,32 @@ void SceneTree::MarkResized(SceneObject& object) {
   Get().Resized.push_back(&object);
 }
 
-void SceneTree::TellResized() {
+void SceneTree::NotifyResized() {
   std::vector<SceneObject*>& list = Get().Resized;
   for (std::size_t index = 0; index < list.size(); ++index) {
     SceneObject& object = *list[index];
     object._rect._isListedAsResized = false;
-    TellSize(object);
+    NotifySize(object);
   }
   list.clear();
 }
 
-void SceneTree::TellSize(SceneObject& object) {
+void SceneTree::NotifySize(SceneObject& object) {
   const Vector2 size = object._rect.Size();
-  if (object._isGone || size == object._rect._toldSize) return;
-  object._rect._toldSize = size;
+  if (object._isGone || size == object._rect._notifiedSize) return;
+  object._rect._notifiedSize = size;
   for (std::size_t index = 0; index < object._components.size(); ++index) {
     Component& component = *object._components[index];
     if (component._isOn) State::Call(component, &Component::OnRectChanged);
   }
-  for (std::size_t index = 0; index < object._children.size(); ++index) TellSize(*object._children[index]);
+  for (std::size_t index = 0; index < object._children.size(); ++index) NotifySize(*object._children[index]);
 }
 
-void SceneTree::TellPause(bool isPaused) {
-  Get().TellAll(&Component::OnApplicationPause, isPaused);
+void SceneTree::NotifyPause(bool isPaused) {
+  Get().NotifyAll(&Component::OnApplicationPause, isPaused);
 }
-void SceneTree::TellFocus(bool hasFocus) {
-  Get().TellAll(&Component::OnApplicationFocus, hasFocus);
+void SceneTree::NotifyFocus(bool hasFocus) {
+  Get().NotifyAll(&Component::OnApplicationFocus, hasFocus);
 }
 
 // --- Destruction ---
@@ -247,7 +247,7 @@ void SceneTree::End(SceneObject& object) {
   for (SceneObject* part : objects) part->EndLife();
 
   Get().EndedObjects.push_back(object.TakeFromParent());
-  object.TellChildrenChanged();
+  object.NotifyChildrenChanged();
 }
 
 void SceneTree::Leave(Component& component) {
@@ -292,7 +292,7 @@ SceneObject::ChildList& SceneObject::Siblings() const {
   return _parent == nullptr ? SceneTree::Get().Roots : _parent->_children;
 }
 
-void SceneObject::TellChildrenChanged() {
+void SceneObject::NotifyChildrenChanged() {
   SceneTree::MarkChanged();
   ++SceneTree::Get().TreeVersion;
   if (_parent == nullptr || _parent->_isGone) return;

@@ -34,13 +34,13 @@ class SceneTree {
   static void Update();
   static void LateUpdate();
   // Calls OnRectChanged where a size is another one than told before. Whoever resizes during layout may call it again.
-  static void TellResized();
+  static void NotifyResized();
   static void DestroyPending();
   // At the end of the process: everything, kept ones too, in the order of creation.
   static void DestroyAll();
 
-  static void TellPause(bool isPaused);
-  static void TellFocus(bool hasFocus);
+  static void NotifyPause(bool isPaused);
+  static void NotifyFocus(bool hasFocus);
 
  private:
   friend class Component;
@@ -61,7 +61,7 @@ class SceneTree {
   static void FreeEnded();
 
   static void RunStarts();
-  static void TellSize(SceneObject& object);
+  static void NotifySize(SceneObject& object);
   static void MarkChanged();
   static void MarkResized(SceneObject& object);
 };

@@ -17,7 +17,7 @@ struct Run {
   Sequence::Handle Outer;    // destroying it destroys those that it waits for
   Sequence::Handle Current;  // the innermost one
   bool IsStepping = false;
-  bool GoesOn = false;  // another one became the current one: no wait
+  bool MustResume = false;  // another one became the current one: no wait
   bool IsStopped = false;
 };
 
@@ -125,18 +125,18 @@ SequenceHandle Sequences::Start(Component& owner, Sequence sequence) {
   run.Outer = run.Current = std::exchange(sequence._handle, nullptr);
   const SequenceHandle handle(slot, run.Turn);
   run.Outer.promise().Run = handle;
-  GoOn(handle);
+  Resume(handle);
   return handle;
 }
 
-void Sequences::GoOn(SequenceHandle handle) {
+void Sequences::Resume(SequenceHandle handle) {
   if (!IsRunning(handle)) return;
   Run& run = TheRunner().Runs[handle._slot];
   run.IsStepping = true;
   do {
-    run.GoesOn = false;
+    run.MustResume = false;
     run.Current.resume();
-  } while (run.GoesOn && !run.IsStopped);
+  } while (run.MustResume && !run.IsStopped);
   run.IsStepping = false;
 
   const bool isOver = run.Current.done();
@@ -176,7 +176,7 @@ void Sequences::Enter(Sequence::Handle parent, Sequence::Handle child) {
   child.promise().Parent = parent;
   Run& run = TheRunner().Runs[parent.promise().Run._slot];
   run.Current = child;
-  run.GoesOn = true;
+  run.MustResume = true;
 }
 
 void Sequences::Leave(Sequence::Handle ended) {
@@ -184,7 +184,7 @@ void Sequences::Leave(Sequence::Handle ended) {
   if (!parent) return;
   Run& run = TheRunner().Runs[ended.promise().Run._slot];
   run.Current = parent;
-  run.GoesOn = true;
+  run.MustResume = true;
 }
 
 void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
@@ -214,7 +214,7 @@ void Sequences::RunDue() {
   runner.RealTime.TakeDue(Time::UnscaledNow(), due);
   std::vector<Asking> conditions = std::exchange(runner.Conditions, {});
   std::ranges::sort(due, {}, &Waiting::Order);
-  for (const Waiting& waiting : due) GoOn(waiting.Who);
+  for (const Waiting& waiting : due) Resume(waiting.Who);
 
   for (const Asking& asking : conditions) {
     if (!IsRunning(asking.Who)) continue;
@@ -225,7 +225,7 @@ void Sequences::RunDue() {
     if (run.IsStopped) {
       End(asking.Who._slot);
     } else if (isFulfilled) {
-      GoOn(asking.Who);
+      Resume(asking.Who);
     } else {
       runner.Conditions.push_back(asking);
     }
@@ -234,7 +234,7 @@ void Sequences::RunDue() {
 
 void Sequences::RunEndOfFrame() {
   const std::vector<SequenceHandle> waiting = std::exchange(TheRunner().AtEndOfFrame, {});
-  for (const SequenceHandle handle : waiting) GoOn(handle);
+  for (const SequenceHandle handle : waiting) Resume(handle);
 }
 
 void Sequences::Clear() {

@@ -145,7 +145,7 @@ class Sequences {
   friend class NestedWait;
 
   static SequenceHandle Current(Sequence::Handle handle);
-  static void GoOn(SequenceHandle handle);
+  static void Resume(SequenceHandle handle);
   static void Enter(Sequence::Handle parent, Sequence::Handle child);
   static void Leave(Sequence::Handle ended);
   static void Await(SequenceHandle handle, Detail::Wait& wait);
@@ -192,7 +192,7 @@ class PromiseWait {
   explicit PromiseWait(Promise<T> promise) : _promise(std::move(promise)) {}
   bool await_ready() const { return !_promise.IsPending(); }
   void await_suspend(Sequence::Handle handle) const {
-    _promise.Finally([waiting = Sequences::Current(handle)] { Sequences::GoOn(waiting); });
+    _promise.Finally([waiting = Sequences::Current(handle)] { Sequences::Resume(waiting); });
   }
   T await_resume() const {
     if constexpr (std::is_void_v<T>) {

@@ -74,12 +74,12 @@ bool AudioMixer::Add(Playing& playing, std::span<float> output) {
     const auto place = static_cast<std::size_t>(playing.Place);
     const float between = static_cast<float>(playing.Place - static_cast<double>(place));
     const float share = static_cast<float>(frame) * slope;
-    const auto heard = [&](std::size_t channel) {
+    const auto interpolated = [&](std::size_t channel) {
       const float from = sample(place, channel);
       return from + (sample(place + 1, channel) - from) * between;
     };
-    const float left = heard(0);
-    const float right = channels == 2 ? heard(1) : left;
+    const float left = interpolated(0);
+    const float right = channels == 2 ? interpolated(1) : left;
     output[frame * 2] += left * std::lerp(playing.Now.Left, playing.Next.Left, share);
     output[frame * 2 + 1] += right * std::lerp(playing.Now.Right, playing.Next.Right, share);
     playing.Place += step;

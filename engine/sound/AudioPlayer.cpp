@@ -69,7 +69,7 @@ AudioInstance AudioPlayer::Play(AudioEventId id) {
   instance.Fade = instance.FadeSeconds() > 0 ? 0 : 1;
   if (const AudioEvent* event = instance.What->Event) {
     const auto choice = static_cast<std::size_t>(Random::Shared().Integer(0, static_cast<int>(event->Sounds.size())));
-    instance.Heard = instance.What->Bank->Find(event->Sounds[choice]);
+    instance.Source = instance.What->Bank->Find(event->Sounds[choice]);
     if (!event->Pitch.empty()) instance.OwnPitch = Random::Shared().Float(event->Pitch.front(), event->Pitch.back());
   }
   return {static_cast<std::uint32_t>(free - _instances.begin()), instance.Turn};
@@ -92,7 +92,7 @@ void AudioPlayer::RunFrame() {
     Move(instance, _isPaused ? 0 : passed);
   }
   for (AudioPlaying& instance : _instances) {
-    if (instance.IsUsed) Tell(instance);
+    if (instance.IsUsed) UpdateVoice(instance);
   }
 }
 
@@ -135,23 +135,23 @@ void AudioPlayer::Move(AudioPlaying& instance, double passed) {
   }
   if (instance.Turn != turn || instance.IsLooping()) return;
   // Its voice plays out by itself.
-  if (instance.Elapsed >= instance.Heard->Seconds() - Tolerance) End(instance);
+  if (instance.Elapsed >= instance.Source->Seconds() - Tolerance) End(instance);
 }
 
-void AudioPlayer::Tell(AudioPlaying& instance) {
-  if (!instance.Heard) return;
+void AudioPlayer::UpdateVoice(AudioPlaying& instance) {
+  if (!instance.Source) return;
   if (instance.Voice == 0) {
     // Only now: whoever started it may have set its volume since.
-    instance.ToldLoudness = LoudnessOf(instance);
-    instance.ToldPitch = PitchOf(instance);
-    instance.Voice = Mixer.Play(instance.Heard, instance.ToldLoudness, instance.ToldPitch, instance.IsLooping());
+    instance.AppliedLoudness = LoudnessOf(instance);
+    instance.AppliedPitch = PitchOf(instance);
+    instance.Voice = Mixer.Play(instance.Source, instance.AppliedLoudness, instance.AppliedPitch, instance.IsLooping());
   }
   const bool isPaused = instance.IsPaused || IsGroupPaused(instance);
   if (std::exchange(instance.IsVoicePaused, isPaused) != isPaused) Mixer.Pause(instance.Voice, isPaused);
   const AudioMixer::Loudness loudness = LoudnessOf(instance);
   const float pitch = PitchOf(instance);
-  if (loudness == instance.ToldLoudness && pitch == instance.ToldPitch) return;
-  Mixer.Change(instance.Voice, instance.ToldLoudness = loudness, instance.ToldPitch = pitch);
+  if (loudness == instance.AppliedLoudness && pitch == instance.AppliedPitch) return;
+  Mixer.Change(instance.Voice, instance.AppliedLoudness = loudness, instance.AppliedPitch = pitch);
 }
 
 void AudioPlayer::End(AudioPlaying& instance) {

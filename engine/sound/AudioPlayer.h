@@ -40,7 +40,7 @@ struct AudioPlaying {
   std::uint32_t Turn = 1;
   bool IsUsed = false;
   const AudioPlayable* What = nullptr;
-  std::shared_ptr<const Sound> Heard;  // none for a snapshot
+  std::shared_ptr<const Sound> Source;  // none for a snapshot
   AudioMixer::Voice Voice = 0;
 
   float Volume = 1;
@@ -55,8 +55,8 @@ struct AudioPlaying {
   bool IsStopping = false;
   bool IsPaused = false;
   bool IsVoicePaused = false;
-  AudioMixer::Loudness ToldLoudness;
-  float ToldPitch = 1;
+  AudioMixer::Loudness AppliedLoudness;
+  float AppliedPitch = 1;
 
   std::vector<TimedCall> Calls;
   std::optional<Promise<>> Ended;
@@ -93,7 +93,7 @@ class AudioPlayer {
  private:
   void LoadShipped();
   void Move(AudioPlaying& instance, double passed);
-  void Tell(AudioPlaying& instance);
+  void UpdateVoice(AudioPlaying& instance);
   void End(AudioPlaying& instance);
 
   float Effect(const AudioPlaying& instance, std::vector<std::vector<float>> AudioEffect::*which) const;

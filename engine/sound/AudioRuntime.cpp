@@ -62,7 +62,7 @@ void AudioInstance::SetParameter(std::string_view name, float value) const {
 }
 double AudioInstance::Seconds() const {
   const AudioPlaying* instance = Find(*this);
-  return instance == nullptr || !instance->Heard ? 0 : instance->Heard->Seconds() / Player().PitchOf(*instance);
+  return instance == nullptr || !instance->Source ? 0 : instance->Source->Seconds() / Player().PitchOf(*instance);
 }
 double AudioInstance::Elapsed() const {
   const AudioPlaying* instance = Find(*this);

@@ -10,8 +10,8 @@ namespace Engine {
 
 namespace {
 
-constexpr std::size_t kMostWords = 20000;  // per look; then the memory starts anew
-constexpr char32_t kEmojiForm = 0xFE0F;
+constexpr std::size_t MaxCachedWords = 20000;  // per look; then the memory starts anew
+constexpr char32_t EmojiSelector = 0xFE0F;
 
 // Belongs to the character before it, whatever font that is drawn with.
 bool JoinsPrevious(char32_t character) {
@@ -100,7 +100,7 @@ const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic,
     if (!parts.empty() && JoinsPrevious(static_cast<char32_t>(character))) continue;
     UChar32 next = 0;
     if (std::int32_t ahead = at; ahead < size) U8_NEXT(word.data(), ahead, size, next);
-    const bool isEmoji = next == kEmojiForm || u_hasBinaryProperty(character, UCHAR_EMOJI_PRESENTATION);
+    const bool isEmoji = next == EmojiSelector || u_hasBinaryProperty(character, UCHAR_EMOJI_PRESENTATION);
     const Chosen with = ChooseFor(static_cast<char32_t>(character), isEmoji, isBold, isItalic);
     if (parts.empty() || !(parts.back().With == with)) parts.push_back({begin, with});
   }
@@ -111,7 +111,7 @@ const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic,
     const std::size_t end = part + 1 < parts.size() ? parts[part + 1].Begin : word.size();
     ShapePart(word, parts[part].Begin, end, parts[part].With, isRightToLeft, result);
   }
-  if (words.size() >= kMostWords) words.clear();
+  if (words.size() >= MaxCachedWords) words.clear();
   return words.emplace(word, std::move(result)).first->second;
 }
 
@@ -130,14 +130,14 @@ void Font::ShapePart(std::string_view word, std::size_t begin, std::size_t end, 
   hb_buffer_guess_segment_properties(buffer.get());
   hb_buffer_set_direction(buffer.get(), isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   // Letters stay apart, so that each can have its own colour and appear alone.
-  static constexpr hb_feature_t kFeatures[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END}};
+  static constexpr hb_feature_t NoLigatures[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END}};
   const bool isLatin = hb_buffer_get_script(buffer.get()) == HB_SCRIPT_LATIN;
-  hb_shape(with.Face->Shaper(), buffer.get(), kFeatures, isLatin ? 1 : 0);
+  hb_shape(with.Face->Shaper(), buffer.get(), NoLigatures, isLatin ? 1 : 0);
 
   unsigned count = 0;
   const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
-  const auto share = [](hb_position_t length) { return static_cast<float>(length) / FontFace::kUnits; };
+  const auto share = [](hb_position_t length) { return static_cast<float>(length) / FontFace::UnitsPerEm; };
   for (unsigned i = 0; i < count; ++i) {
     result.push_back({with.Face,
                       glyphs[i].codepoint,

@@ -71,7 +71,7 @@ std::shared_ptr<const FontFace> FontFace::Open(const std::string& path) {
   hb_blob_t* file = hb_blob_create_from_file(path.c_str());
   hb_face_t* tables = hb_face_create(file, 0);
   hb_font_t* shaper = hb_font_create(tables);
-  hb_font_set_scale(shaper, kUnits, kUnits);
+  hb_font_set_scale(shaper, UnitsPerEm, UnitsPerEm);
   hb_face_destroy(tables);
   hb_blob_destroy(file);
   return entry->second = std::shared_ptr<const FontFace>(new FontFace(face, shaper));
@@ -80,8 +80,8 @@ std::shared_ptr<const FontFace> FontFace::Open(const std::string& path) {
 FontFace::FontFace(FT_Face face, hb_font_t* shaper) : _face(face), _shaper(shaper) {
   hb_font_extents_t lines{};
   hb_font_get_h_extents(shaper, &lines);
-  _ascent = static_cast<float>(lines.ascender) / kUnits;
-  _descent = static_cast<float>(-lines.descender + lines.line_gap) / kUnits;
+  _ascent = static_cast<float>(lines.ascender) / UnitsPerEm;
+  _descent = static_cast<float>(-lines.descender + lines.line_gap) / UnitsPerEm;
   const float units = face->units_per_EM == 0 ? 1000.f : face->units_per_EM;
   _underlineY = static_cast<float>(face->underline_position) / units;
   _underlineHeight = std::max(static_cast<float>(face->underline_thickness) / units, 0.05f);

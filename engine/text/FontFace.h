@@ -48,7 +48,7 @@ class FontFace {
 
   // Its lengths count kUnits to the font's size.
   hb_font_t* Shaper() const { return _shaper; }
-  static constexpr int kUnits = 1 << 14;
+  static constexpr int UnitsPerEm = 1 << 14;
 
   // Empty for blanks.
   GlyphImage Paint(std::uint32_t glyph, const GlyphLook& look) const;

@@ -4,9 +4,9 @@ namespace Engine {
 
 namespace {
 
-constexpr int kPageSide = 1024;
-constexpr std::size_t kMostPages = 12;
-constexpr int kGap = 1;  // keeps neighbours out when a glyph is drawn smoothly
+constexpr int PageSide = 1024;
+constexpr std::size_t MaxPages = 12;
+constexpr int GlyphGap = 1;  // keeps neighbours out when a glyph is drawn smoothly
 
 }  // namespace
 
@@ -35,34 +35,34 @@ const GlyphAtlas::Entry& GlyphAtlas::Find(const FontFace& face, std::uint32_t gl
 GlyphAtlas::Entry GlyphAtlas::Add(const GlyphImage& image) {
   const int width = image.Pixels.Width();
   const int height = image.Pixels.Height();
-  if (image.Pixels.IsEmpty() || width > kPageSide || height > kPageSide) return {};
+  if (image.Pixels.IsEmpty() || width > PageSide || height > PageSide) return {};
 
-  if (_x + width > kPageSide) {
+  if (_x + width > PageSide) {
     _x = 0;
-    _y += _rowHeight + kGap;
+    _y += _rowHeight + GlyphGap;
     _rowHeight = 0;
   }
-  if (_pages.empty() || _y + height > kPageSide) {
-    if (_pages.size() == kMostPages) {
+  if (_pages.empty() || _y + height > PageSide) {
+    if (_pages.size() == MaxPages) {
       // Texts that still show the oldest page hold on to it.
       std::erase_if(_entries, [&](const auto& entry) { return entry.second.Page == _pages.front(); });
       _pages.erase(_pages.begin());
     }
     // White all over: where a smooth edge takes in a neighbouring pixel, only its alpha counts.
-    _pages.push_back(std::make_shared<Texture>(Picture(kPageSide, kPageSide, {255, 255, 255, 0}), "glyphs"));
+    _pages.push_back(std::make_shared<Texture>(Picture(PageSide, PageSide, {255, 255, 255, 0}), "glyphs"));
     _x = _y = _rowHeight = 0;
   }
   _pages.back()->Write(_x, _y, image.Pixels);
 
   const auto uv = [](int x, int y) {
-    return Vector2{static_cast<float>(x) / kPageSide, static_cast<float>(y) / kPageSide};
+    return Vector2{static_cast<float>(x) / PageSide, static_cast<float>(y) / PageSide};
   };
   Entry entry{_pages.back(),
               {static_cast<float>(image.Left), static_cast<float>(image.Bottom), static_cast<float>(width),
                static_cast<float>(height)},
               uv(_x, _y + height),
               uv(_x + width, _y)};
-  _x += width + kGap;
+  _x += width + GlyphGap;
   _rowHeight = std::max(_rowHeight, height);
   return entry;
 }

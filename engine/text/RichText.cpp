@@ -8,8 +8,8 @@ namespace Engine {
 
 namespace {
 
-constexpr std::size_t kLongestTag = 256;
-constexpr std::string_view kIconMark = "\xEF\xBF\xBC";  // U+FFFC
+constexpr std::size_t MaxTagLength = 256;
+constexpr std::string_view IconMark = "\xEF\xBF\xBC";  // U+FFFC
 
 std::optional<float> ReadNumber(std::string_view text) {
   if (text.starts_with('+')) text.remove_prefix(1);
@@ -46,7 +46,7 @@ struct Tag {
   std::string_view Name;
   bool (*Apply)(std::string_view value, RichText& text, TextRun& run);
 };
-constexpr Tag kTags[] = {
+constexpr Tag KnownTags[] = {
     {"b", [](std::string_view value, RichText&, TextRun& run) { return run.IsBold = value.empty(); }},
     {"i", [](std::string_view value, RichText&, TextRun& run) { return run.IsItalic = value.empty(); }},
     {"u", [](std::string_view value, RichText&, TextRun& run) { return run.IsUnderlined = value.empty(); }},
@@ -65,8 +65,8 @@ constexpr Tag kTags[] = {
 };
 
 const Tag* FindTag(std::string_view name) {
-  const auto found = std::ranges::find(kTags, name, &Tag::Name);
-  return found == std::end(kTags) ? nullptr : found;
+  const auto found = std::ranges::find(KnownTags, name, &Tag::Name);
+  return found == std::end(KnownTags) ? nullptr : found;
 }
 
 struct OpenTag {
@@ -80,7 +80,7 @@ class Parser {
 
   // The tag that the text begins with, as its length; 0 when it begins with none.
   std::size_t ReadTag(std::string_view text) {
-    const std::size_t end = text.substr(0, kLongestTag).find('>');
+    const std::size_t end = text.substr(0, MaxTagLength).find('>');
     if (end == std::string_view::npos || end < 2) return 0;
     std::string_view body = text.substr(1, end - 1);
     const bool isEnd = body.starts_with('/');
@@ -136,7 +136,7 @@ class Parser {
     TextRun icon = _run;
     icon.Icon = IndexIn(_result.Icons, name);
     Begin(icon);
-    _result.Plain += kIconMark;
+    _result.Plain += IconMark;
     Begin(around);
     return true;
   }

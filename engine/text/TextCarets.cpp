@@ -39,15 +39,15 @@ std::size_t TextLayout::LineOfCaret(std::size_t caret) const {
 
 Rect TextLayout::CaretBox(std::size_t caret) const {
   Arrange();
-  constexpr float kShares[] = {0, 0.5f, 1};
+  constexpr float Shares[] = {0, 0.5f, 1};
   if (_lines.empty()) {  // where a first line would be
     const float height = 1.2f * _style.Size;
-    const float share = 1 - kShares[static_cast<int>(_style.Anchor)];
-    return {_box.X * kShares[static_cast<int>(_style.Align)], (_box.Y - height) * share, 0, height};
+    const float share = 1 - Shares[static_cast<int>(_style.Anchor)];
+    return {_box.X * Shares[static_cast<int>(_style.Align)], (_box.Y - height) * share, 0, height};
   }
   const std::size_t index = LineOfCaret(caret);
   const Line& line = _lines[index];
-  float x = _box.X * kShares[static_cast<int>(_style.Align)];
+  float x = _box.X * Shares[static_cast<int>(_style.Align)];
   if (caret >= line.Begin && caret < line.End) {
     const bool isRightToLeft = _shaped->Characters[caret].Level % 2 != 0;
     x = _places[caret].X + (isRightToLeft ? _places[caret].Width : 0);

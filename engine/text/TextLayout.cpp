@@ -8,12 +8,12 @@ namespace Engine {
 
 namespace {
 
-constexpr float kSlack = 0.01f;  // rounding must not wrap a text in the box that was made for it
-constexpr std::string_view kEllipsis = "…";
+constexpr float Slack = 0.01f;  // rounding must not wrap a text in the box that was made for it
+constexpr std::string_view EllipsisText = "…";
 
 float WidthOfEllipsis(const TextStyle& style, float fontSize) {
   float width = 0;
-  for (const ShapedGlyph& glyph : style.Face->Shape(kEllipsis, style.IsBold, style.IsItalic, false)) {
+  for (const ShapedGlyph& glyph : style.Face->Shape(EllipsisText, style.IsBold, style.IsItalic, false)) {
     width += glyph.Advance * fontSize;
   }
   return width;
@@ -102,7 +102,7 @@ TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
   for (std::uint32_t i = 0; i < characters.size(); ++i) {
     const TextCharacter& character = characters[i];
     x = Indented(i, x, line, fontSize) + WidthOf(character, fontSize);
-    if (_style.IsWrapped && !character.IsBlank && x > width + kSlack && i > line.Begin) {
+    if (_style.IsWrapped && !character.IsBlank && x > width + Slack && i > line.Begin) {
       const bool hasBreak = breakAt > line.Begin;
       lines.BreaksWord |= !hasBreak;
       endLine(hasBreak ? breakAt : i);
@@ -127,7 +127,7 @@ Vector2 TextLayout::PreferredSize(float width) const {
 
 bool TextLayout::Fits(float fontSize) const {
   const Lines lines = Break(fontSize, _box.X);
-  return !lines.BreaksWord && lines.Size.X <= _box.X + kSlack && lines.Size.Y <= _box.Y + kSlack &&
+  return !lines.BreaksWord && lines.Size.X <= _box.X + Slack && lines.Size.Y <= _box.Y + Slack &&
          (_style.MaxLines == 0 || lines.All.size() <= static_cast<std::size_t>(_style.MaxLines));
 }
 
@@ -157,8 +157,8 @@ void TextLayout::Arrange() const {
   _lines = std::move(lines.All);
   _places.assign(_shaped->Characters.size(), {});
 
-  constexpr float kShares[] = {0, 0.5f, 1};
-  float top = _box.Y - (_box.Y - _textSize.Y) * kShares[static_cast<int>(_style.Anchor)];
+  constexpr float Shares[] = {0, 0.5f, 1};
+  float top = _box.Y - (_box.Y - _textSize.Y) * Shares[static_cast<int>(_style.Anchor)];
   for (std::size_t i = 0; i < _lines.size(); ++i) {
     _lines[i].BaseY = top - _lines[i].Ascent;
     top -= (_lines[i].Ascent + _lines[i].Descent) * _style.LineSpacing;
@@ -174,7 +174,7 @@ void TextLayout::CutLines(Lines& lines) const {
     float height = 0;
     for (std::size_t i = 0; i < count; ++i) {
       const float own = lines.All[i].Ascent + lines.All[i].Descent;
-      if (i > 0 && height + own > _box.Y + kSlack) count = i;  // one line always shows
+      if (i > 0 && height + own > _box.Y + Slack) count = i;  // one line always shows
       height += own * _style.LineSpacing;
     }
   }
@@ -194,13 +194,13 @@ void TextLayout::CutLines(Lines& lines) const {
 }
 
 void TextLayout::Shorten(Line& line, bool isFollowed) const {
-  if (!isFollowed && line.Width <= _box.X + kSlack) return;
+  if (!isFollowed && line.Width <= _box.X + Slack) return;
   _isCut = true;
   const bool hasEllipsis = _style.Overflow == TextOverflow::Ellipsis;
   const float needed = hasEllipsis ? WidthOfEllipsis(_style, _fontSize) : 0;
   const std::vector<TextCharacter>& characters = _shaped->Characters;
   while (line.End > line.Begin &&
-         (line.Width + needed > _box.X + kSlack || (hasEllipsis && characters[line.End - 1].IsBlank))) {
+         (line.Width + needed > _box.X + Slack || (hasEllipsis && characters[line.End - 1].IsBlank))) {
     --line.End;
     Measure(line, _fontSize);
   }
@@ -212,8 +212,8 @@ void TextLayout::Shorten(Line& line, bool isFollowed) const {
 void TextLayout::PlaceCharacters(std::size_t index) const {
   Line& line = _lines[index];
   const std::vector<TextCharacter>& characters = _shaped->Characters;
-  constexpr float kShares[] = {0, 0.5f, 1};
-  const float left = (_box.X - line.Width) * kShares[static_cast<int>(_style.Align)];
+  constexpr float Shares[] = {0, 0.5f, 1};
+  const float left = (_box.X - line.Width) * Shares[static_cast<int>(_style.Align)];
 
   const auto put = [&](std::size_t i, float x) {
     _places[i] = {static_cast<std::int32_t>(index), left + x, WidthOf(characters[i], _fontSize)};

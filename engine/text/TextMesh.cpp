@@ -6,10 +6,10 @@ namespace Engine {
 
 namespace {
 
-constexpr float kLargestGlyph = 200;  // pixels; larger ones are drawn from that size
-constexpr float kFinestGlyph = 48;    // up to here a quarter of a pixel shows
-constexpr float kIconHeight = 1.1f;   // of the text's size
-constexpr float kIconBottom = -0.2f;
+constexpr float MaxGlyphSize = 200;  // pixels; larger ones are drawn from that size
+constexpr float MaxSubpixelSize = 48;    // up to here a quarter of a pixel shows
+constexpr float IconHeight = 1.1f;   // of the text's size
+constexpr float IconBottom = -0.2f;
 
 }  // namespace
 
@@ -79,7 +79,7 @@ void TextLayout::BuildMesh(float zoom) const {
       const Color tint = cover == nullptr ? own : cover->WithAlpha(cover->A * own.A);
       if (run.Icon >= 0) {
         if (cover == nullptr) {
-          DrawIcon(run, {pen.X, pen.Y + kIconBottom * size, place.Width, kIconHeight * size}, zoom, tint);
+          DrawIcon(run, {pen.X, pen.Y + IconBottom * size, place.Width, IconHeight * size}, zoom, tint);
         }
         continue;
       }
@@ -120,8 +120,8 @@ void TextLayout::DrawGlyph(const ShapedGlyph& glyph, Vector2 pen, float size, fl
     _mesh.DrawBox({at.X, at.Y, glyph.Advance * pixels * 0.8f, pixels * 0.6f}, {tint});
     return;
   }
-  const float drawn = std::min(pixels, kLargestGlyph);
-  const bool isFine = pixels <= kFinestGlyph;
+  const float drawn = std::min(pixels, MaxGlyphSize);
+  const bool isFine = pixels <= MaxSubpixelSize;
   const float x = isFine ? std::floor(at.X * 4 + 0.5f) / 4 : std::round(at.X);
   const bool isColored = glyph.Face->IsColored();
   if (isColored && outline > 0) return;

@@ -20,12 +20,12 @@ void CanvasGroup::SetAlpha(float alpha) {
 
 void CanvasGroup::SetInteractable(bool isInteractable) {
   _isInteractable = isInteractable;
-  TellListeners();
+  NotifyListeners();
 }
 
 void CanvasGroup::SetIgnoresParentGroups(bool ignoresParentGroups) {
   _ignoresParentGroups = ignoresParentGroups;
-  TellListeners();
+  NotifyListeners();
   DrawOrder::Shared().MarkChanged();
 }
 
@@ -39,26 +39,26 @@ bool CanvasGroup::AllowsInteraction(const SceneObject& object) {
   return true;
 }
 
-void CanvasGroup::TellListeners() {
+void CanvasGroup::NotifyListeners() {
   const bool isInteractable = _isInteractable || !IsRunning();
   const bool isIgnoring = _ignoresParentGroups && IsRunning();
-  if (isInteractable == _toldInteractable && isIgnoring == _toldIgnoring) return;
-  _toldInteractable = isInteractable;
-  _toldIgnoring = isIgnoring;
+  if (isInteractable == _notifiedInteractable && isIgnoring == _notifiedIgnoring) return;
+  _notifiedInteractable = isInteractable;
+  _notifiedIgnoring = isIgnoring;
   for (auto* listener : Host().GetComponentsInChildren<ICanvasGroupListener>()) listener->OnCanvasGroupChanged();
 }
 
 void CanvasGroup::OnEnable() {
   DrawOrder::Shared().MarkStale();
-  TellListeners();
+  NotifyListeners();
 }
 void CanvasGroup::OnDisable() {
   DrawOrder::Shared().MarkStale();
-  TellListeners();
+  NotifyListeners();
 }
 void CanvasGroup::OnFieldsChanged() {
   DrawOrder::Shared().MarkChanged();
-  TellListeners();
+  NotifyListeners();
 }
 
 }  // namespace Engine

@@ -37,15 +37,15 @@ class CanvasGroup final : public Component {
   friend struct CanvasGroupType;
 
   // Only when the answer for objects below may be another one than told before.
-  void TellListeners();
+  void NotifyListeners();
 
   float _alpha = 1;
   bool _isInteractable = true;
   bool _blocksRaycasts = true;
   bool _ignoresParentGroups = false;
 
-  bool _toldInteractable = true;
-  bool _toldIgnoring = false;
+  bool _notifiedInteractable = true;
+  bool _notifiedIgnoring = false;
 };
 
 }  // namespace Engine

@@ -109,8 +109,8 @@ void DrawOrder::UpdateSurroundings(Vector2 screenSize) {
     around.Clip = around.IsUnmasked ? screen : outer.Clip;
     if (around.Root != nullptr) {
       const RectTransform& rect = around.Root->Host().Rect();
-      constexpr float kSlack = 0.01f;  // of a pixel: rounding must not cut the screen's last row
-      around.Clip = around.Clip.Common(_view.Bounds(rect.ToWorld().Bounds(rect.LocalRect())).Grown(kSlack));
+      constexpr float Slack = 0.01f;  // of a pixel: rounding must not cut the screen's last row
+      around.Clip = around.Clip.Common(_view.Bounds(rect.ToWorld().Bounds(rect.LocalRect())).Grown(Slack));
     }
     if (around.Mask != nullptr) around.Clip = around.Clip.Common(_view.Bounds(around.Mask->Area()));
     if (around.Group == nullptr) continue;
@@ -141,10 +141,10 @@ bool DrawOrder::Draw(Vector2 screenSize) {
     const Surroundings& around = _surroundings[static_cast<std::size_t>(_entries[i].Around)];
     const bool isUnchanged = IsUnchanged(graphic, around);
     if (isUnchanged && (i == first || _entries[i - 1].Shown->_drawn.End == graphic._drawn.Begin)) continue;
-    TakeOver(first, i);
+    ReuseGeometry(first, i);
     first = i;
     if (isUnchanged) continue;
-    DrawAnew(graphic, around);
+    Redraw(graphic, around);
     first = i + 1;
   }
 
@@ -156,14 +156,14 @@ bool DrawOrder::Draw(Vector2 screenSize) {
   if (isSame) {
     std::swap(_list, _last);
   } else {
-    TakeOver(first, _entries.size());
+    ReuseGeometry(first, _entries.size());
   }
   // Drawing may move things: a follower that only knows its place when it is asked.
   _sceneVersion = SceneTree::Version();
   return !isSame;
 }
 
-void DrawOrder::TakeOver(std::size_t first, std::size_t end) {
+void DrawOrder::ReuseGeometry(std::size_t first, std::size_t end) {
   if (first == end) return;
   const DrawList::Mark from = _entries[first].Shown->_drawn.Begin;
   const DrawList::Mark now = _list.End();
@@ -177,7 +177,7 @@ void DrawOrder::TakeOver(std::size_t first, std::size_t end) {
   }
 }
 
-void DrawOrder::DrawAnew(Graphic& graphic, const Surroundings& around) {
+void DrawOrder::Redraw(Graphic& graphic, const Surroundings& around) {
   const RectTransform& rect = graphic.Host().Rect();
   Graphic::Drawn& drawn = graphic._drawn;
   drawn = {rect.Version(), around.Alpha, around.Clip, _list.End(), {}};
@@ -211,7 +211,7 @@ const DrawList& DrawOrder::DrawAlone(const SceneObject& object, Vector2 size) {
   _entries = collector.Sorted();
   UpdateSurroundings(size);
   for (const Entry& entry : _entries) {
-    DrawAnew(*entry.Shown, _surroundings[static_cast<std::size_t>(entry.Around)]);
+    Redraw(*entry.Shown, _surroundings[static_cast<std::size_t>(entry.Around)]);
     entry.Shown->MarkChanged();  // the screen's own order has lost its place
   }
   return _list;

@@ -62,9 +62,9 @@ class DrawOrder {
   void Collect();
   void UpdateSurroundings(Vector2 screenSize);
   bool IsUnchanged(const Graphic& graphic, const Surroundings& around) const;
-  void DrawAnew(Graphic& graphic, const Surroundings& around);
+  void Redraw(Graphic& graphic, const Surroundings& around);
   // Takes over what the entries from `first` to `end` drew last time, which lies in one piece.
-  void TakeOver(std::size_t first, std::size_t end);
+  void ReuseGeometry(std::size_t first, std::size_t end);
 
   std::vector<std::string> _layerNames{"Default"};
   std::vector<Entry> _entries;

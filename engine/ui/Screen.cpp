@@ -37,7 +37,7 @@ void ForEach(const F& action) {
   }
 }
 
-void TakeOverSize(Window& window) {
+void ApplyWindowSize(Window& window) {
   Screen::SetSize(window.Size());
   Screen::SetSafeArea(window.SafeArea());
 }
@@ -46,7 +46,7 @@ void Handle(WindowEvent event) {
   ScreenState& state = TheScreen();
   switch (event) {
     case WindowEvent::Resized:
-      TakeOverSize(*state.Shown);
+      ApplyWindowSize(*state.Shown);
       break;
     case WindowEvent::Uncovered:
       state.IsLost = true;
@@ -101,7 +101,7 @@ void Screen::Show(std::unique_ptr<Window> window) {
   state.Shown = std::move(window);
   state.IsLost = true;
   if (state.Shown == nullptr) return;
-  TakeOverSize(*state.Shown);
+  ApplyWindowSize(*state.Shown);
   state.Shown->SetKeptAwake(state.IsKeptAwake);
 }
 

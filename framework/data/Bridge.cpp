@@ -66,7 +66,7 @@ bool Bridge::UpdateInternal(Bridge& other, bool keepDeleted) {
     const auto mergeInLine = [&]<class T>(Scalar<T>& incoming) {
       if (!incoming.IsSent) return true;
       auto& live = *static_cast<Scalar<T>*>(member.In(this));
-      if (live.IsHeard || isRecording) return false;
+      if (live.HasListeners || isRecording) return false;
       if constexpr (std::is_arithmetic_v<T>) {
         live.Value = incoming.Value;
       } else if (live.Value != incoming.Value) {

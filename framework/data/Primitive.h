@@ -33,7 +33,7 @@ class Primitive {
     return *this;
   }
   ~Primitive() {
-    if (_held.IsHeard) Detail::ForgetEventOf(this);
+    if (_held.HasListeners) Detail::ForgetEventOf(this);
   }
 
   const T& Value() const { return _held.Value; }
@@ -54,7 +54,7 @@ class Primitive {
 
   // Raised after each update.
   IWeakObservable<>& AfterUpdateEvent() {
-    _held.IsHeard = true;
+    _held.HasListeners = true;
     return Detail::EventOf(this);
   }
 
@@ -82,7 +82,7 @@ class Primitive {
       _held.IsSent = true;
       if constexpr (requires(TSelf * self) { self->OnUpdate(); }) static_cast<TSelf*>(this)->OnUpdate();
     }
-    if (_held.IsHeard) Detail::RaiseEventOf(this);
+    if (_held.HasListeners) Detail::RaiseEventOf(this);
   }
 
   Scalar<T> _held;

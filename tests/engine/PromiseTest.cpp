@@ -6,33 +6,33 @@
 namespace Engine {
 
 TEST(Promise, ContinuationsRunInOrderInsideTheSettlingCallOrAtOnceAfterIt) {
-  std::string heard;
+  std::string trace;
   Promise<int> promise;
-  promise.Then([&](int value) { heard += "a" + std::to_string(value); });
-  promise.Then([&](int) { heard += "b"; });
-  EXPECT_EQ(heard, "");
+  promise.Then([&](int value) { trace += "a" + std::to_string(value); });
+  promise.Then([&](int) { trace += "b"; });
+  EXPECT_EQ(trace, "");
   promise.Resolve(7);
   promise.Resolve(8);
   promise.Reject("too late");
-  EXPECT_EQ(heard, "a7b");
-  promise.Then([&](int value) { heard += "c" + std::to_string(value); });
-  EXPECT_EQ(heard, "a7bc7");
+  EXPECT_EQ(trace, "a7b");
+  promise.Then([&](int value) { trace += "c" + std::to_string(value); });
+  EXPECT_EQ(trace, "a7bc7");
 }
 
 TEST(Promise, AChainPassesValuesPromisesAndErrorsOn) {
-  std::string heard;
+  std::string trace;
   Promise<int> inner;
   auto end = Promise<int>::Resolved(2)
                  .Then([](int value) { return value * 1.5; })
                  .Then([&](double value) {
-                   heard += std::to_string(static_cast<int>(value));
+                   trace += std::to_string(static_cast<int>(value));
                    return inner;
                  })
                  .Then([](int) { throw std::runtime_error("broke"); });
-  end.Then([&] { heard += "never"; }).Catch([&](std::exception_ptr error) { heard += Describe(error); });
-  end.Finally([&] { heard += "!"; }).Catch([] {});
+  end.Then([&] { trace += "never"; }).Catch([&](std::exception_ptr error) { trace += Describe(error); });
+  end.Finally([&] { trace += "!"; }).Catch([] {});
   inner.Resolve(1);
-  EXPECT_EQ(heard, "3std.runtime_error: broke!");
+  EXPECT_EQ(trace, "3std.runtime_error: broke!");
 }
 
 TEST(Promise, NothingRunsForAnOwnerThatIsGone) {

@@ -88,9 +88,9 @@ void Image::Draw(DrawList& list, const Paint& paint) {
 }
 
 void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) const {
-  constexpr float kMostTiles = 10000;
+  constexpr float MaxTiles = 10000;
   const Vector2 size = _sprite->Size();
-  if (!(size.X > 0) || !(size.Y > 0) || area.Width / size.X * (area.Height / size.Y) > kMostTiles) {
+  if (!(size.X > 0) || !(size.Y > 0) || area.Width / size.X * (area.Height / size.Y) > MaxTiles) {
     return list.DrawSprite(*_sprite, area, paint);
   }
   for (float y = 0; y < area.Height; y += size.Y) {

@@ -97,7 +97,7 @@ void Label::OnFieldsChanged() {
   Layout::MarkDirty(Host());
 }
 
-void Label::TakeOverStyle() const {
+void Label::ApplyStyle() const {
   const TextLook look = Theme::Look(_style);
   TextStyle style = look.Style;
   if (_font) style.Face = Theme::FindFont(*_font);
@@ -125,7 +125,7 @@ void Label::TakeOverStyle() const {
 }
 
 const TextLayout& Label::TextBox() const {
-  if (!_isStyled) TakeOverStyle();
+  if (!_isStyled) ApplyStyle();
   _layout.SetBox(Host().Rect().Size());
   return _layout;
 }

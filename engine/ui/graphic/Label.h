@@ -65,7 +65,7 @@ class Label : public Graphic, public ILayoutElement {
 
   template <class T, class V>
   void Set(T& value, V next);
-  void TakeOverStyle() const;
+  void ApplyStyle() const;
   TextPaint OwnPaint(bool isGrey) const;
 
   std::string _text;

@@ -42,7 +42,7 @@ TYPE(ParticleEffect, Graphic) {
 
 namespace {
 
-constexpr std::size_t kMostParticles = 2000;  // a wrong number in a file must not stop the game
+constexpr std::size_t MaxParticles = 2000;  // a wrong number in a file must not stop the game
 
 float Between(Vector2 limits) {
   return Random::Shared().Float(std::min(limits.X, limits.Y), std::max(limits.X, limits.Y));
@@ -115,7 +115,7 @@ Color ParticleEffect::RandomStartColor() {
 
 void ParticleEffect::Emit(int count, Vector2 place) {
   const ParticleSettings& settings = Settings();
-  for (; count > 0 && _particles.size() < kMostParticles; --count) {
+  for (; count > 0 && _particles.size() < MaxParticles; --count) {
     Particle& born = _particles.emplace_back();
     const Vector2 half = settings.Area * _areaScale / 2;
     born.Position = place + Vector2{Between({-half.X, half.X}), Between({-half.Y, half.Y})};
@@ -138,7 +138,7 @@ void ParticleEffect::EmitForThisFrame(float seconds) {
   const float left = settings.IsLooping ? seconds : std::clamp(settings.Duration - _emittedFor, 0.f, seconds);
   _emittedFor += seconds;
   _owed += left * settings.Rate;
-  const int count = static_cast<int>(std::min(_owed, static_cast<float>(kMostParticles)));
+  const int count = static_cast<int>(std::min(_owed, static_cast<float>(MaxParticles)));
   _owed -= static_cast<float>(count);
   Emit(count);
   if (!settings.IsLooping && _emittedFor >= settings.Duration) _isEmitting = false;
@@ -180,8 +180,8 @@ void ParticleEffect::Draw(DrawList& list, const Paint& paint) {
     own.Tint = paint.Tint * particle.Tint *
                At(_colorOverLife.empty() ? settings.ColorOverLife : _colorOverLife, share, Colors::White);
     list.SetPlace(place * Matrix::Place(particle.Position, particle.Angle, {size, size}));
-    constexpr Rect kUnit{-0.5f, -0.5f, 1, 1};
-    particle.Look == nullptr ? list.DrawBox(kUnit, own) : list.DrawSprite(*particle.Look, kUnit, own);
+    constexpr Rect UnitRect{-0.5f, -0.5f, 1, 1};
+    particle.Look == nullptr ? list.DrawBox(UnitRect, own) : list.DrawSprite(*particle.Look, UnitRect, own);
   }
   list.SetPlace(place);
 }

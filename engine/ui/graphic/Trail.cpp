@@ -34,7 +34,7 @@ void Trail::OnDisable() {
 }
 
 void Trail::LateUpdate() {
-  constexpr float kStep = 4;  // shorter ones make no smoother line
+  constexpr float MinSegmentLength = 4;  // shorter ones make no smoother line
   const Canvas* canvas = Canvas::RootOf(Host());
   if (canvas == nullptr || (!_isEmitting && _points.empty())) return;
   for (Point& point : _points) point.Age += Time::DeltaTime();
@@ -42,7 +42,7 @@ void Trail::LateUpdate() {
   if (_isEmitting) {
     const Vector2 here = canvas->ToCanvas(Host().Rect().WorldPosition());
     // The newest point stays at the object until it is far enough from the one before.
-    if (_points.size() < 2 || Distance(_points[1].Position, here) >= kStep) _points.push_front({here});
+    if (_points.size() < 2 || Distance(_points[1].Position, here) >= MinSegmentLength) _points.push_front({here});
     _points.front() = {here};
   }
   MarkChanged();

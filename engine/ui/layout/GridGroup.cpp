@@ -44,12 +44,12 @@ float GridGroup::LengthOf(int axis, int cells) const {
 }
 
 int GridGroup::CellsThatFit(int axis) const {
-  constexpr float kSlack = 0.001f;
-  constexpr float kMost = 10000;
+  constexpr float Slack = 0.001f;
+  constexpr float MaxCells = 10000;
   const float step = Along(axis, _cellSize) + Along(axis, _spacing);
-  if (!(step > 0)) return static_cast<int>(kMost);
-  const float room = OwnSize(axis) - PaddingOf(axis) + Along(axis, _spacing) + kSlack;
-  return static_cast<int>(std::clamp(std::floor(room / step), 1.f, kMost));
+  if (!(step > 0)) return static_cast<int>(MaxCells);
+  const float room = OwnSize(axis) - PaddingOf(axis) + Along(axis, _spacing) + Slack;
+  return static_cast<int>(std::clamp(std::floor(room / step), 1.f, MaxCells));
 }
 
 void GridGroup::CalculateLayoutInputHorizontal() {

@@ -17,18 +17,18 @@ struct LayoutNeeds {
 // highest priority counts, and among equal ones the largest size.
 class ILayoutElement {
  public:
-  static constexpr float kNothing = -1;
+  static constexpr float Unset = -1;
 
   // Asked before the sizes of that axis; children were asked before.
   virtual void CalculateLayoutInputHorizontal() {}
   virtual void CalculateLayoutInputVertical() {}
 
-  virtual float MinWidth() const { return kNothing; }
-  virtual float PreferredWidth() const { return kNothing; }
-  virtual float FlexibleWidth() const { return kNothing; }
-  virtual float MinHeight() const { return kNothing; }
-  virtual float PreferredHeight() const { return kNothing; }
-  virtual float FlexibleHeight() const { return kNothing; }
+  virtual float MinWidth() const { return Unset; }
+  virtual float PreferredWidth() const { return Unset; }
+  virtual float FlexibleWidth() const { return Unset; }
+  virtual float MinHeight() const { return Unset; }
+  virtual float PreferredHeight() const { return Unset; }
+  virtual float FlexibleHeight() const { return Unset; }
   virtual int LayoutPriority() const { return 0; }
 
  protected:

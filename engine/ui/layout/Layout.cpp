@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-constexpr int kMostRounds = 10;  // components that undo each other's sizes must not hold up the frame
+constexpr int MaxLayoutRounds = 10;  // components that undo each other's sizes must not hold up the frame
 
 std::vector<Ref<SceneObject>>& Marked() {
   static auto& marked = *new std::vector<Ref<SceneObject>>;
@@ -132,8 +132,8 @@ void Layout::RebuildMarked() {
 }
 
 void Layout::RebuildBelow(const SceneObject* top) {
-  for (int round = 0; round < kMostRounds; ++round) {
-    SceneTree::TellResized();
+  for (int round = 0; round < MaxLayoutRounds; ++round) {
+    SceneTree::NotifyResized();
     const std::vector<Ref<SceneObject>> objects = TakeMarked(top);
     if (objects.empty()) return;
     ++running;

@@ -36,12 +36,12 @@ class LayoutElement : public Component, public ILayoutElement {
   friend struct LayoutElementType;
   void Set(float& value, float next);
 
-  float _minWidth = kNothing;
-  float _minHeight = kNothing;
-  float _preferredWidth = kNothing;
-  float _preferredHeight = kNothing;
-  float _flexibleWidth = kNothing;
-  float _flexibleHeight = kNothing;
+  float _minWidth = Unset;
+  float _minHeight = Unset;
+  float _preferredWidth = Unset;
+  float _preferredHeight = Unset;
+  float _flexibleWidth = Unset;
+  float _flexibleHeight = Unset;
   int _priority = 1;
   bool _ignoresLayout = false;
 };

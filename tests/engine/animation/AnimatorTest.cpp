@@ -12,15 +12,15 @@ class Chest : public Component {
  public:
   Color Glow = Colors::Clear;
   std::string Text;
-  std::string Heard;
+  std::string Trace;
   float Speed = 0;
 
-  void Fall() { Heard += "fall "; }
-  void Open() { Heard += "open "; }
-  void Reveal(int index) { Heard += std::to_string(index) + " "; }
-  void Done() { Heard += "done "; }
+  void Fall() { Trace += "fall "; }
+  void Open() { Trace += "open "; }
+  void Reveal(int index) { Trace += std::to_string(index) + " "; }
+  void Done() { Trace += "done "; }
   void HideAll() { Host().SetActive(false); }
-  void OnStateEnded(std::string state) { Heard += "(" + state + ") "; }
+  void OnStateEnded(std::string state) { Trace += "(" + state + ") "; }
 };
 TYPE(Chest, Component) {
   Field("glow", &Chest::Glow);
@@ -70,7 +70,7 @@ constexpr std::string_view ChestStates = R"({
 
 TEST_F(AnimatorTest, CallsEachHandlerOnceAndInOrderAtAnySpeed) {
   for (const float speed : {1.f, 3.f, 100.f}) {
-    Target.Heard.clear();
+    Target.Trace.clear();
     Player.SetController(Read(ChestStates));
     Player.StateEnded.RemoveAll();
     Player.StateEnded.Add(&Target, &Chest::OnStateEnded);
@@ -78,7 +78,7 @@ TEST_F(AnimatorTest, CallsEachHandlerOnceAndInOrderAtAnySpeed) {
     Player.SetBool("isMultiple", true);
     Player.SetTrigger("open");
     Steps(22);
-    EXPECT_EQ(Target.Heard,
+    EXPECT_EQ(Target.Trace,
               "(closed) fall (fall) open (open) 1 2 1 2 1 2 (rewards) " + std::string(speed > 1 ? "(end) " : ""))
         << speed;
     EXPECT_TRUE(Player.IsPlaying("end"));
@@ -94,9 +94,9 @@ TEST_F(AnimatorTest, StatesTakeTheirTime) {
   Steps(5);
   EXPECT_TRUE(Player.IsPlaying("fall"));  // since the first of these steps
   EXPECT_NEAR(Player.NormalizedTime(), 0.8f, 1e-4);
-  EXPECT_EQ(Target.Heard, "");
+  EXPECT_EQ(Target.Trace, "");
   Steps(1);
-  EXPECT_EQ(Target.Heard, "fall open ");
+  EXPECT_EQ(Target.Trace, "fall open ");
 }
 
 constexpr std::string_view Moves = R"({
@@ -170,9 +170,9 @@ TEST_F(AnimatorTest, AHandlerMaySwitchItOffBindItAnewOrPlayElse) {
     {"at": 0.2, "handler": "Open"}, {"at": 0.2, "handler": "HideAll"}, {"at": 0.2, "handler": "Done"}]}}})");
   Player.SetController(controller);
   Steps(1, 5);
-  EXPECT_EQ(Target.Heard, "open ");
+  EXPECT_EQ(Target.Trace, "open ");
   Steps(3);
-  EXPECT_EQ(Target.Heard, "open ");
+  EXPECT_EQ(Target.Trace, "open ");
 }
 
 TEST_F(AnimatorTest, ItsOwnClipOrAListenerMaySwitchItOff) {

@@ -36,12 +36,12 @@ class TweenTest : public SceneTest {
         .SetEase(Ease::Linear);
   }
   std::function<void()> Log(std::string word) {
-    return [this, word = std::move(word)] { Heard += word + " "; };
+    return [this, word = std::move(word)] { Trace += word + " "; };
   }
 
   SceneObject& Object = SceneObject::Create("object");
   float Value = 0;
-  std::string Heard;
+  std::string Trace;
 };
 
 TEST_F(TweenTest, StartsFromTheValueThatItFindsAfterItsDelay) {
@@ -50,7 +50,7 @@ TEST_F(TweenTest, StartsFromTheValueThatItFindsAfterItsDelay) {
   Steps(4);
   Value = 10;
   Steps(1);
-  EXPECT_EQ(Heard, "start ");
+  EXPECT_EQ(Trace, "start ");
   Steps(5);
   EXPECT_NEAR(Value, 15, 1e-4);
   Steps(4);
@@ -58,7 +58,7 @@ TEST_F(TweenTest, StartsFromTheValueThatItFindsAfterItsDelay) {
   Steps(1);
   EXPECT_EQ(Value, 20);
   EXPECT_FALSE(tween);
-  EXPECT_EQ(Heard, "start complete ");
+  EXPECT_EQ(Trace, "start complete ");
 }
 
 TEST_F(TweenTest, FinishingCompletesOnceAndKillingNever) {
@@ -66,15 +66,15 @@ TEST_F(TweenTest, FinishingCompletesOnceAndKillingNever) {
   finished.Finish();
   finished.Finish();
   EXPECT_EQ(Value, 8);
-  EXPECT_EQ(Heard, "complete ");
+  EXPECT_EQ(Trace, "complete ");
 
-  Heard.clear();
+  Trace.clear();
   const Tween killed = Count(0, 1).OnComplete(Log("complete")).OnKill(Log("kill"));
   Steps(5);
   killed.Kill();
   Steps(10);
   EXPECT_NEAR(Value, 4, 1e-4);
-  EXPECT_EQ(Heard, "kill ");
+  EXPECT_EQ(Trace, "kill ");
 }
 
 TEST_F(TweenTest, RoundsGoOnInThreeWays) {
@@ -114,7 +114,7 @@ TEST_F(TweenTest, EndsInSilenceWithItsOwnerButRunsOnWhileThatIsInactive) {
   Steps(10);
   EXPECT_NEAR(Value, 4, 1e-4);
   EXPECT_FALSE(tween);
-  EXPECT_EQ(Heard, "");
+  EXPECT_EQ(Trace, "");
 }
 
 TEST_F(TweenTest, OneWhoseOwnerHasJustGoneMovesNothingAnyMore) {
@@ -126,7 +126,7 @@ TEST_F(TweenTest, OneWhoseOwnerHasJustGoneMovesNothingAnyMore) {
   tween.Restart();
   tween.Finish();
   tween.Kill();
-  EXPECT_EQ(Heard, "");
+  EXPECT_EQ(Trace, "");
 }
 
 TEST_F(TweenTest, TurnsTheShorterWayFromWhereItIsByThen) {
@@ -169,7 +169,7 @@ TEST_F(TweenTest, AKeptOneTakesNewValuesAndRunsAgain) {
   EXPECT_EQ(Value, 2);
   Steps(2);
   EXPECT_EQ(Value, 1);
-  EXPECT_EQ(Heard, "back ");
+  EXPECT_EQ(Trace, "back ");
   EXPECT_TRUE(bump.IsComplete());
   bump.Rewind();
   EXPECT_EQ(Value, 2);
@@ -215,7 +215,7 @@ TEST_F(TweenTest, AnErrorInACallbackEndsThatCallAndOneInASetterItsTween) {
 TEST_F(TweenTest, ASequencePlaysItsPartsInOrderWhateverTheStep) {
   for (const double step : {0.05, 0.25, 10.0}) {
     Value = 0;
-    Heard.clear();
+    Trace.clear();
     float other = 0;
     const TweenSequence sequence = TweenSequence::Create(&Object);
     sequence.AppendCall(Log("a"))
@@ -229,7 +229,7 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInOrderWhateverTheStep) {
     EXPECT_FLOAT_EQ(sequence.Seconds(), 3.5f);
     for (double time = 0; time < 3.4; time += step) FrameLoop::Step(step);
     Steps(2);
-    EXPECT_EQ(Heard, "a b c d e f ") << step;
+    EXPECT_EQ(Trace, "a b c d e f ") << step;
     EXPECT_EQ(Value, 0);
     EXPECT_EQ(other, 1);
     EXPECT_FALSE(sequence);
@@ -243,7 +243,7 @@ TEST_F(TweenTest, ASequenceFinishedEarlyShowsTheEndAndTellsOnlyThat) {
   Steps(1);
   sequence.Finish();
   EXPECT_EQ(Value, 10);
-  EXPECT_EQ(Heard, "complete ");
+  EXPECT_EQ(Trace, "complete ");
 }
 
 TEST_F(TweenTest, ASequenceGoesBackAndForth) {
@@ -256,12 +256,12 @@ TEST_F(TweenTest, ASequenceGoesBackAndForth) {
   EXPECT_NEAR(Value, 5, 1e-3);
   Steps(5);
   EXPECT_NEAR(Value, 0, 1e-3);
-  EXPECT_EQ(Heard, "top ");
+  EXPECT_EQ(Trace, "top ");
 
-  Heard.clear();
+  Trace.clear();
   TweenSequence::Create(&Object).AppendInterval(0.2f).AppendCall(Log("tick")).SetRounds(3);
   Steps(7);
-  EXPECT_EQ(Heard, "tick tick tick ");
+  EXPECT_EQ(Trace, "tick tick tick ");
 }
 
 TEST_F(TweenTest, ATemplateDescribesOne) {
@@ -285,12 +285,12 @@ TEST_F(TweenTest, ATemplateDescribesOne) {
   EXPECT_TRUE(animation.SetEnd({0, 20}));
   Steps(5);
   EXPECT_EQ(Object.Rect().AnchoredPosition(), (Vector2{0, 20}));
-  EXPECT_EQ(Heard, "completed ");
+  EXPECT_EQ(Trace, "completed ");
   Tween::KillAll(&Object);
   animation.Play();
   Steps(15);
   EXPECT_EQ(Object.Rect().AnchoredPosition(), (Vector2{0, 20}));
-  EXPECT_EQ(Heard, "completed completed ");
+  EXPECT_EQ(Trace, "completed completed ");
   set("field", "colour");
   EXPECT_FALSE(animation.Create());
   EXPECT_NE(Written.find("objects have no \"colour\""), std::string::npos) << Written;
@@ -298,15 +298,15 @@ TEST_F(TweenTest, ATemplateDescribesOne) {
 
 class Waiter : public Component {
  public:
-  std::string Heard;
+  std::string Trace;
   Sequence Wait(Tween tween) {
     co_await tween;
-    Heard += "over ";
+    Trace += "over ";
   }
   Sequence CountTo(int end) {
     co_await Tween::To(
         this, [this] { return Shown; }, end, 0.2f, [this](int value) { Shown = value; });
-    Heard += std::to_string(Shown);
+    Trace += std::to_string(Shown);
   }
   int Shown = 0;
 };
@@ -315,15 +315,15 @@ TEST_F(TweenTest, ASequenceOfStepsWaitsForItHoweverItEnds) {
   Waiter& waiter = SceneObject::Create("waiter").AddComponent<Waiter>();
   waiter.StartSequence(waiter.Wait(Count(1, 0.2f)));
   Steps(1);
-  EXPECT_EQ(waiter.Heard, "");
+  EXPECT_EQ(waiter.Trace, "");
   Steps(1);
-  EXPECT_EQ(waiter.Heard, "over ");
+  EXPECT_EQ(waiter.Trace, "over ");
   waiter.StartSequence(waiter.Wait(Count(1, 1)));
   Tween::KillAll(&Object);
-  EXPECT_EQ(waiter.Heard, "over over ");
+  EXPECT_EQ(waiter.Trace, "over over ");
   waiter.StartSequence(waiter.CountTo(7));
   Steps(2);
-  EXPECT_EQ(waiter.Heard, "over over 7");
+  EXPECT_EQ(waiter.Trace, "over over 7");
 }
 
 }  // namespace Engine

@@ -28,15 +28,15 @@ TYPE(TestSettings, void) {
 
 namespace {
 
-std::string heard;
+std::string trace;
 
 class Listener : public Component {
  public:
-  void Hear() { heard += "quitting "; }
+  void Record() { trace += "quitting "; }
 
  protected:
-  void OnApplicationPause(bool isPaused) override { heard += isPaused ? "paused " : "resumed "; }
-  void OnDestroy() override { heard += "destroyed "; }
+  void OnApplicationPause(bool isPaused) override { trace += isPaused ? "paused " : "resumed "; }
+  void OnDestroy() override { trace += "destroyed "; }
 };
 
 }  // namespace
@@ -44,7 +44,7 @@ class Listener : public Component {
 class ApplicationTest : public SceneTest {
  protected:
   ApplicationTest() {
-    heard.clear();
+    trace.clear();
     Start();
   }
   ~ApplicationTest() override {
@@ -69,7 +69,7 @@ class ApplicationTest : public SceneTest {
 
 TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {
   Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
-  Application::Quitting().Add(&listener, &Listener::Hear);
+  Application::Quitting().Add(&listener, &Listener::Record);
   Application::Quitting().Add(&listener, [] { Preferences::SetText("last", "word"); });
   int frames = 0;
   FrameHook hook(FramePhase::Update, [&] {
@@ -80,20 +80,20 @@ TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {
   Application::End();
   FrameLoop::SetTargetRate(60);
   EXPECT_EQ(frames, 3);
-  EXPECT_EQ(heard, "quitting destroyed ");
+  EXPECT_EQ(trace, "quitting destroyed ");
   Restart();
   EXPECT_EQ(Preferences::GetText("last"), "word");
 }
 
 TEST_F(ApplicationTest, AClosedWindowEndsItInOrder) {
   Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
-  Application::Quitting().Add(&listener, &Listener::Hear);
+  Application::Quitting().Add(&listener, &Listener::Record);
   auto window = Window::OpenHidden({.Width = 1080, .Height = 1920});
   window->Post(WindowEvent::CloseWanted);
   Screen::Show(std::move(window));
   FrameLoop::Run();
   Screen::Show(nullptr);
-  EXPECT_EQ(heard, "quitting destroyed ");
+  EXPECT_EQ(trace, "quitting destroyed ");
 }
 
 TEST_F(ApplicationTest, RealSecondsCountFromWhenTheWaitBeganAlsoInALongFrame) {
@@ -129,7 +129,7 @@ TEST_F(ApplicationTest, PauseIsToldOnceAndKeepsThePreferences) {
   Restart();
   EXPECT_EQ(Preferences::GetInt("level"), 3);
   Application::SetPaused(false);
-  EXPECT_EQ(heard, "paused resumed ");
+  EXPECT_EQ(trace, "paused resumed ");
 }
 
 TEST_F(ApplicationTest, PreferencesKeepTheirKindAndOutliveTheProcess) {

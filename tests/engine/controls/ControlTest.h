@@ -28,7 +28,7 @@ class ControlTest : public UiTest {
     const MemberInfo* member = Type::Of<T>().FindField(field);
     ASSERT_NE(member, nullptr) << field;
     ASSERT_TRUE(member->Value->Refer(member->In(static_cast<void*>(&component)), &object)) << field;
-    component.TellFieldsChanged();
+    component.NotifyFieldsChanged();
   }
 
   template <class T>
@@ -36,7 +36,7 @@ class ControlTest : public UiTest {
     const MemberInfo* member = Type::Of<T>().FindField(field);
     ASSERT_NE(member, nullptr) << field;
     ASSERT_TRUE(member->Value->Parse(value, member->In(static_cast<void*>(&component)))) << field;
-    component.TellFieldsChanged();
+    component.NotifyFieldsChanged();
   }
 
   // Each lasts a frame.

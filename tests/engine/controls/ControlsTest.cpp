@@ -59,14 +59,14 @@ TEST_F(ControlsTest, AButtonGivesWayUnderAFingerAndComesBack) {
 
 TEST_F(ControlsTest, ALongPressIsNoClick) {
   auto& button = AddControl<LongPressButton>({0, 0, 100, 100});
-  std::string heard;
-  button.Clicked.Add(&button, [&heard] { heard += "click "; });
-  button.LongPressed.Add(&button, [&heard] { heard += "long "; });
-  const auto hold = [&heard](double seconds) {
+  std::string trace;
+  button.Clicked.Add(&button, [&trace] { trace += "click "; });
+  button.LongPressed.Add(&button, [&trace] { trace += "long "; });
+  const auto hold = [&trace](double seconds) {
     Down({50, 50});
     Wait(seconds);
     Up({50, 50});
-    return std::exchange(heard, {});
+    return std::exchange(trace, {});
   };
   EXPECT_EQ(hold(0.4), "click ");
   EXPECT_EQ(hold(1.5), "long ");
@@ -75,25 +75,25 @@ TEST_F(ControlsTest, ALongPressIsNoClick) {
   Move({300, 50});
   Wait(0.5);
   Up({300, 50});
-  EXPECT_EQ(heard, "") << "leaving the button ends the wait";
+  EXPECT_EQ(trace, "") << "leaving the button ends the wait";
   Down({50, 50});
   button.SetEnabled(false);
   Wait(1);
-  EXPECT_EQ(heard, "") << "and so does switching it off";
+  EXPECT_EQ(trace, "") << "and so does switching it off";
 }
 
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   auto& group = Root->AddComponent<ToggleGroup>();
   auto& one = AddControl<Toggle>({0, 0, 100, 100});
   auto& two = AddControl<Toggle>({100, 0, 100, 100});
-  std::string heard;
+  std::string trace;
   for (Toggle* toggle : {&one, &two}) toggle->SetGroup(&group);
-  one.ValueChanged.Add(&one, [&heard](bool isOn) { heard += isOn ? "one " : "not one "; });
-  two.ValueChanged.Add(&two, [&heard](bool isOn) { heard += isOn ? "two " : "not two "; });
+  one.ValueChanged.Add(&one, [&trace](bool isOn) { trace += isOn ? "one " : "not one "; });
+  two.ValueChanged.Add(&two, [&trace](bool isOn) { trace += isOn ? "two " : "not two "; });
   Tap({50, 50});
   Tap({150, 50});
   Tap({150, 50});
-  EXPECT_EQ(heard, "one not one two ") << "the last one stays on";
+  EXPECT_EQ(trace, "one not one two ") << "the last one stays on";
   EXPECT_EQ(group.ActiveToggle(), &two);
   group.SetAllOff();
   EXPECT_EQ(group.ActiveToggle(), nullptr);
@@ -104,8 +104,8 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
   SceneObject& handle = Add("handle", slider.Host(), {0, 0, 40, 40});
   handle.Rect().SetPivot({0.5f, 0});
   SceneObject& fill = Add("fill", slider.Host(), {0, 0, 10, 40});
-  std::vector<float> told;
-  slider.ValueChanged.Add(&slider, [&told](float value) { told.push_back(value); });
+  std::vector<float> values;
+  slider.ValueChanged.Add(&slider, [&values](float value) { values.push_back(value); });
 
   Refer(slider, "handle", handle);
   Refer(slider, "fill", fill);
@@ -123,9 +123,9 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
   EXPECT_EQ(slider.Value(), 6);
   Move({1000, 20});
   Up({1000, 20});
-  EXPECT_EQ(told, (std::vector<float>{5, 6, 10}));
+  EXPECT_EQ(values, (std::vector<float>{5, 6, 10}));
   slider.SetValue(2);
-  EXPECT_EQ(told.back(), 2) << "told also when code sets it";
+  EXPECT_EQ(values.back(), 2) << "told also when code sets it";
 }
 
 class DropdownTest : public ControlsTest {

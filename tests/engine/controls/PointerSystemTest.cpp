@@ -6,118 +6,118 @@
 namespace Engine {
 namespace {
 
-std::string heard;
+std::string trace;
 
 // Writes down what it hears.
-class Ear : public Component,
+class PointerRecorder : public Component,
             public IPointerEnterHandler,
             public IPointerExitHandler,
             public IPointerDownHandler,
             public IPointerUpHandler,
             public IPointerClickHandler {
  public:
-  void OnPointerEnter(Pointer&) override { Hear("enter"); }
-  void OnPointerExit(Pointer&) override { Hear("exit"); }
-  void OnPointerDown(Pointer&) override { Hear("down"); }
-  void OnPointerUp(Pointer&) override { Hear("up"); }
-  void OnPointerClick(Pointer&) override { Hear("click"); }
+  void OnPointerEnter(Pointer&) override { Record("enter"); }
+  void OnPointerExit(Pointer&) override { Record("exit"); }
+  void OnPointerDown(Pointer&) override { Record("down"); }
+  void OnPointerUp(Pointer&) override { Record("up"); }
+  void OnPointerClick(Pointer&) override { Record("click"); }
 
  protected:
-  void Hear(const std::string& event) const { heard += Host().Name() + "." + event + " "; }
+  void Record(const std::string& event) const { trace += Host().Name() + "." + event + " "; }
 };
-TYPE(Ear, Component) {}
+TYPE(PointerRecorder, Component) {}
 
-class DragEar : public Ear, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
+class DragRecorder : public PointerRecorder, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
  public:
-  void OnBeginDrag(Pointer&) override { Hear("begin"); }
+  void OnBeginDrag(Pointer&) override { Record("begin"); }
   void OnDrag(Pointer& pointer) override {
-    Hear("drag");
+    Record("drag");
     Way += pointer.Delta;
   }
-  void OnEndDrag(Pointer&) override { Hear("end"); }
+  void OnEndDrag(Pointer&) override { Record("end"); }
 
   Vector2 Way;
 };
-TYPE(DragEar, Ear) {}
+TYPE(DragRecorder, PointerRecorder) {}
 
-class KeyEar : public Component, public ISelectHandler, public IDeselectHandler, public IKeyHandler {
+class KeyRecorder : public Component, public ISelectHandler, public IDeselectHandler, public IKeyHandler {
  public:
-  void OnSelect() override { heard += "select "; }
-  void OnDeselect() override { heard += "deselect "; }
+  void OnSelect() override { trace += "select "; }
+  void OnDeselect() override { trace += "deselect "; }
   bool OnKey(const KeyEvent& key) override { return key.Code == Key::Left; }
-  void OnText(const TextEvent& text) override { heard += text.Text + " "; }
+  void OnText(const TextEvent& text) override { trace += text.Text + " "; }
 };
-TYPE(KeyEar, Component) {}
+TYPE(KeyRecorder, Component) {}
 
-class Clumsy : public Component, public IPointerDownHandler {
+class ThrowingHandler : public Component, public IPointerDownHandler {
  public:
   void OnPointerDown(Pointer&) override { throw std::runtime_error("dropped"); }
 };
-TYPE(Clumsy, Component) {}
+TYPE(ThrowingHandler, Component) {}
 
 class PointerSystemTest : public ControlTest {
  protected:
   PointerSystemTest() {
-    heard.clear();
+    trace.clear();
     Panel.AddComponent<TouchArea>();
     Icon.AddComponent<TouchArea>();
   }
 
-  static std::string TakeHeard() { return std::exchange(heard, {}); }
+  static std::string TakeTrace() { return std::exchange(trace, {}); }
 
   SceneObject& Panel = Add("panel", *Root, {0, 0, 200, 200});
   SceneObject& Icon = Add("icon", Panel, {0, 0, 100, 100});
 };
 
 TEST_F(PointerSystemTest, TellsTheNearestObjectAboveWhatWasTouched) {
-  Panel.AddComponent<Ear>();
+  Panel.AddComponent<PointerRecorder>();
   Tap({50, 50});
-  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
-  Icon.AddComponent<Ear>();
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  Icon.AddComponent<PointerRecorder>();
   Tap({50, 50});
-  EXPECT_EQ(TakeHeard(), "panel.enter icon.enter icon.down icon.up icon.click icon.exit panel.exit ");
-  Icon.GetComponent<Ear>()->SetEnabled(false);
+  EXPECT_EQ(TakeTrace(), "panel.enter icon.enter icon.down icon.up icon.click icon.exit panel.exit ");
+  Icon.GetComponent<PointerRecorder>()->SetEnabled(false);
   Tap({50, 50});
-  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
 
   Down({50, 50});
   Up({300, 300});
-  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.exit panel.up ") << "let go elsewhere is no click";
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.exit panel.up ") << "let go elsewhere is no click";
   Tap({300, 300});
-  EXPECT_EQ(TakeHeard(), "");
+  EXPECT_EQ(TakeTrace(), "");
 }
 
 TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
-  auto& panel = Panel.AddComponent<DragEar>();
-  Icon.AddComponent<Ear>();
+  auto& panel = Panel.AddComponent<DragRecorder>();
+  Icon.AddComponent<PointerRecorder>();
   Down({50, 50});
   Move({53, 50});
-  EXPECT_EQ(TakeHeard(), "panel.enter icon.enter icon.down ") << "a finger trembles";
+  EXPECT_EQ(TakeTrace(), "panel.enter icon.enter icon.down ") << "a finger trembles";
   Move({60, 50});
   Move({70, 50});
-  EXPECT_EQ(TakeHeard(), "icon.up panel.begin panel.drag panel.drag ");
+  EXPECT_EQ(TakeTrace(), "icon.up panel.begin panel.drag panel.drag ");
   EXPECT_NEAR(panel.Way.X, 20 - 0.15f * 38, 0.01f) << "what is dragged follows from the threshold on";
   Up({70, 50});
-  EXPECT_EQ(TakeHeard(), "panel.end icon.exit panel.exit ");
+  EXPECT_EQ(TakeTrace(), "panel.end icon.exit panel.exit ");
 }
 
 TEST_F(PointerSystemTest, FingersDoNotMixUp) {
-  Panel.AddComponent<DragEar>();
+  Panel.AddComponent<DragRecorder>();
   SceneObject& other = Add("other", *Root, {200, 0, 200, 200});
   other.AddComponent<TouchArea>();
-  other.AddComponent<Ear>();
+  other.AddComponent<PointerRecorder>();
   Down({50, 50}, 1);
   Down({300, 50}, 2);
   EXPECT_EQ(Input::Touches().size(), 2u);
-  TakeHeard();
+  TakeTrace();
   Move({80, 50}, 1);
   Up({300, 50}, 2);
   Up({80, 50}, 1);
-  EXPECT_EQ(TakeHeard(), "panel.begin panel.drag other.up other.click other.exit panel.up panel.end panel.exit ");
+  EXPECT_EQ(TakeTrace(), "panel.begin panel.drag other.up other.click other.exit panel.up panel.end panel.exit ");
 }
 
 TEST_F(PointerSystemTest, LosingThePlayerEndsPressesWithoutAClick) {
-  Panel.AddComponent<Ear>();
+  Panel.AddComponent<PointerRecorder>();
   Down({50, 50});
   EXPECT_TRUE(Input::IsHeld());
   Application::SetPaused(true);
@@ -125,13 +125,13 @@ TEST_F(PointerSystemTest, LosingThePlayerEndsPressesWithoutAClick) {
   EXPECT_FALSE(Input::IsHeld());
   Application::SetPaused(false);
   Up({50, 50});
-  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.exit ");
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.exit ");
 }
 
 TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
   int backs = 0;
   Application::BackPressed().Add(&Panel, [&backs] { ++backs; });
-  Panel.AddComponent<KeyEar>();
+  Panel.AddComponent<KeyRecorder>();
   Write("lost");
   PointerSystem::Select(&Panel);
   Write("kept");
@@ -142,14 +142,14 @@ TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
   EXPECT_EQ(backs, 2);
   Down({300, 300});
   EXPECT_EQ(PointerSystem::Selected(), nullptr) << "a press elsewhere ends the selection";
-  EXPECT_EQ(TakeHeard(), "select kept deselect ");
+  EXPECT_EQ(TakeTrace(), "select kept deselect ");
 }
 
 TEST_F(PointerSystemTest, AnErrorEndsOneCallOnly) {
-  Panel.AddComponent<Clumsy>();
-  Panel.AddComponent<Ear>();
+  Panel.AddComponent<ThrowingHandler>();
+  Panel.AddComponent<PointerRecorder>();
   Tap({50, 50});
-  EXPECT_EQ(TakeHeard(), "panel.enter panel.down panel.up panel.click panel.exit ");
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
   EXPECT_NE(Written.find("dropped"), std::string::npos);
 }
 

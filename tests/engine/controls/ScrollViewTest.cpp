@@ -26,18 +26,18 @@ class ScrollViewTest : public ControlTest {
   ScrollView& List = AddView(*Root, {400, 4000});
 };
 
-constexpr float Trembling = 0.15f * 38;  // pixels until a press is a drag
+constexpr float DragThreshold = 0.15f * 38;  // pixels until a press is a drag
 
 TEST_F(ScrollViewTest, FollowsTheFingerAndStandsStillWithIt) {
   Down({200, 300});
   Move({200, 340});
-  EXPECT_NEAR(TopOf(List), 40 - Trembling, 0.01f);
+  EXPECT_NEAR(TopOf(List), 40 - DragThreshold, 0.01f);
   Move({200, 500});
-  EXPECT_NEAR(TopOf(List), 200 - Trembling, 0.01f) << "its content follows";
+  EXPECT_NEAR(TopOf(List), 200 - DragThreshold, 0.01f) << "its content follows";
   Wait(0.2);
   Up({200, 500});
   Wait(0.5);
-  EXPECT_NEAR(TopOf(List), 200 - Trembling, 0.01f) << "a finger that rested throws nothing";
+  EXPECT_NEAR(TopOf(List), 200 - DragThreshold, 0.01f) << "a finger that rested throws nothing";
 }
 
 TEST_F(ScrollViewTest, AFlickGlidesTheSameWayAtAnyFrameRate) {
@@ -67,7 +67,7 @@ TEST_F(ScrollViewTest, EndsGiveWayAndPullBack) {
   EXPECT_GT(TopOf(List), -250) << "by less than the finger went";
   EXPECT_GT(List.NormalizedPosition().Y, 1);
   Down({200, 700});
-  Move({200, 700 - Trembling - 0.1f});
+  Move({200, 700 - DragThreshold - 0.1f});
   EXPECT_LT(TopOf(List), -20) << "taken while it comes back, it does not jump";
   Up({200, 690});
   Wait(1);
@@ -111,8 +111,8 @@ TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
 }
 
 TEST_F(ScrollViewTest, TellsWhereItIs) {
-  std::vector<float> told;
-  List.ValueChanged.Add(&List, [&told](const Vector2& position) { told.push_back(position.Y); });
+  std::vector<float> values;
+  List.ValueChanged.Add(&List, [&values](const Vector2& position) { values.push_back(position.Y); });
   EXPECT_EQ(List.NormalizedPosition(), (Vector2{0, 1}));
   List.SetVerticalPosition(0);
   EXPECT_EQ(TopOf(List), 3200);
@@ -120,7 +120,7 @@ TEST_F(ScrollViewTest, TellsWhereItIs) {
   List.SetNormalizedPosition({0, 0.25f});
   EXPECT_EQ(TopOf(List), 2400);
   Wait(0.1);
-  EXPECT_EQ(told, std::vector<float>{0.25f}) << "once, as setting it stops it";
+  EXPECT_EQ(values, std::vector<float>{0.25f}) << "once, as setting it stops it";
   List.Content()->Rect().SetSize({400, 300});
   Wait(1);
   EXPECT_NEAR(TopOf(List), 0, 0.01f) << "what fits rests at its pivot";

@@ -15,10 +15,10 @@ void PrintTo(const Pixel& p, std::ostream* out) {
 
 namespace {
 
-constexpr Pixel kRed{255, 0, 0, 255};
-constexpr Pixel kGreen{0, 255, 0, 255};
-constexpr Pixel kBlue{0, 0, 255, 255};
-constexpr Pixel kBlack{0, 0, 0, 255};
+constexpr Pixel Red{255, 0, 0, 255};
+constexpr Pixel Green{0, 255, 0, 255};
+constexpr Pixel Blue{0, 0, 255, 255};
+constexpr Pixel Black{0, 0, 0, 255};
 
 // One renderer for all: starting one takes longer than any drawing here.
 Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
@@ -31,8 +31,8 @@ std::shared_ptr<Sprite> MakeFourColors() {
   Picture picture(4, 4, {255, 255, 255, 255});
   for (int y = 0; y < 4; ++y) {
     for (int x = 0; x < 4; ++x) {
-      if (y < 2) picture.At(x, y) = x < 2 ? kRed : kGreen;
-      if (y >= 2 && x < 2) picture.At(x, y) = kBlue;
+      if (y < 2) picture.At(x, y) = x < 2 ? Red : Green;
+      if (y >= 2 && x < 2) picture.At(x, y) = Blue;
     }
   }
   return std::make_shared<Sprite>(std::make_shared<Texture>(picture));
@@ -43,11 +43,11 @@ TEST(Drawing, PutsASpriteUprightWhereItBelongs) {
   list.SetPlace(Matrix::Move({32, 32}));
   list.DrawSprite(*MakeFourColors(), {0, 0, 32, 32});
   const Picture picture = Draw(list);
-  EXPECT_EQ(picture.At(34, 2), kRed) << "the upper right quarter of the surface holds the picture";
-  EXPECT_EQ(picture.At(61, 2), kGreen);
-  EXPECT_EQ(picture.At(34, 29), kBlue);
-  EXPECT_EQ(picture.At(10, 10), kBlack);
-  EXPECT_EQ(picture.At(40, 40), kBlack);
+  EXPECT_EQ(picture.At(34, 2), Red) << "the upper right quarter of the surface holds the picture";
+  EXPECT_EQ(picture.At(61, 2), Green);
+  EXPECT_EQ(picture.At(34, 29), Blue);
+  EXPECT_EQ(picture.At(10, 10), Black);
+  EXPECT_EQ(picture.At(40, 40), Black);
 }
 
 TEST(Drawing, ShowsOnlyWhatAllClipsShare) {
@@ -60,11 +60,11 @@ TEST(Drawing, ShowsOnlyWhatAllClipsShare) {
   list.PopClip();
   list.DrawBox({0, 0, 2, 2}, {Color{0, 0, 1}});
   const Picture picture = Draw(list);
-  EXPECT_EQ(picture.At(20, 63 - 10), kRed);
-  EXPECT_EQ(picture.At(39, 63 - 39), kRed);
-  EXPECT_EQ(picture.At(19, 63 - 20), kBlack);
-  EXPECT_EQ(picture.At(40, 63 - 20), kBlack);
-  EXPECT_EQ(picture.At(1, 62), kBlue);
+  EXPECT_EQ(picture.At(20, 63 - 10), Red);
+  EXPECT_EQ(picture.At(39, 63 - 39), Red);
+  EXPECT_EQ(picture.At(19, 63 - 20), Black);
+  EXPECT_EQ(picture.At(40, 63 - 20), Black);
+  EXPECT_EQ(picture.At(1, 62), Blue);
 }
 
 TEST(Drawing, MixesGreyAndAdditiveColors) {
@@ -80,16 +80,16 @@ TEST(Drawing, MixesGreyAndAdditiveColors) {
 }
 
 TEST(Drawing, KeepsTheCornersOfASlicedSprite) {
-  Picture picture(12, 12, kGreen);
-  for (int i = 0; i < 12; ++i) picture.At(i, 0) = picture.At(i, 11) = picture.At(0, i) = picture.At(11, i) = kRed;
+  Picture picture(12, 12, Green);
+  for (int i = 0; i < 12; ++i) picture.At(i, 0) = picture.At(i, 11) = picture.At(0, i) = picture.At(11, i) = Red;
   const Sprite frame("frame", std::make_shared<Texture>(picture), {0, 0, 12, 12}, {4, 4, 4, 4});
   DrawList list;
   list.DrawSliced(frame, {0, 0, 64, 32});
   const Picture drawn = Draw(list);
-  EXPECT_EQ(drawn.At(0, 40), kRed);
-  EXPECT_EQ(drawn.At(2, 40), kGreen) << "the frame stays one pixel thin";
-  EXPECT_EQ(drawn.At(30, 63), kRed);
-  EXPECT_EQ(drawn.At(30, 61), kGreen);
+  EXPECT_EQ(drawn.At(0, 40), Red);
+  EXPECT_EQ(drawn.At(2, 40), Green) << "the frame stays one pixel thin";
+  EXPECT_EQ(drawn.At(30, 63), Red);
+  EXPECT_EQ(drawn.At(30, 61), Green);
 
   DrawList narrow;
   narrow.DrawSliced(frame, {0, 0, 4, 64});
@@ -97,7 +97,7 @@ TEST(Drawing, KeepsTheCornersOfASlicedSprite) {
 }
 
 TEST(Drawing, FillsFromTheChosenSide) {
-  const Sprite sprite(std::make_shared<Texture>(Picture(4, 4, kRed)));
+  const Sprite sprite(std::make_shared<Texture>(Picture(4, 4, Red)));
   using Method = Fill::Method;
   using Side = Fill::Side;
   const struct {
@@ -117,7 +117,7 @@ TEST(Drawing, FillsFromTheChosenSide) {
     DrawList list;
     list.DrawFilled(sprite, {0, 0, 64, 64}, c.How);
     const Picture picture = Draw(list);
-    const auto shows = [&](int x, int y) { return picture.At(x, y) == kRed; };
+    const auto shows = [&](int x, int y) { return picture.At(x, y) == Red; };
     EXPECT_EQ(std::tuple(shows(20, 10), shows(44, 10), shows(20, 54), shows(44, 54)),
               std::tuple(c.ShowsUpperLeft, c.ShowsUpperRight, c.ShowsLowerLeft, c.ShowsLowerRight))
         << "case " << &c - cases;
@@ -125,16 +125,16 @@ TEST(Drawing, FillsFromTheChosenSide) {
 }
 
 TEST(Drawing, FillsASlicedBarWithoutStretchingItsEnd) {
-  Picture picture(12, 4, kGreen);
-  for (int y = 0; y < 4; ++y) picture.At(0, y) = kRed;
+  Picture picture(12, 4, Green);
+  for (int y = 0; y < 4; ++y) picture.At(0, y) = Red;
   const Sprite bar("bar", std::make_shared<Texture>(picture), {0, 0, 12, 4}, {4, 0, 4, 0});
   DrawList list;
   list.DrawFilled(bar, {0, 0, 64, 64}, {.Amount = 0.5f});
   const Picture drawn = Draw(list);
-  EXPECT_EQ(drawn.At(0, 30), kRed);
-  EXPECT_EQ(drawn.At(2, 30), kGreen);
-  EXPECT_EQ(drawn.At(31, 30), kGreen);
-  EXPECT_EQ(drawn.At(32, 30), kBlack);
+  EXPECT_EQ(drawn.At(0, 30), Red);
+  EXPECT_EQ(drawn.At(2, 30), Green);
+  EXPECT_EQ(drawn.At(31, 30), Green);
+  EXPECT_EQ(drawn.At(32, 30), Black);
 }
 
 TEST(Drawing, DrawsLinesOfTheirWidth) {
@@ -143,16 +143,16 @@ TEST(Drawing, DrawsLinesOfTheirWidth) {
   list.DrawLine(corner);
   const Picture drawn = Draw(list);
   const auto at = [&](int x, int y) { return drawn.At(x, 63 - y); };
-  EXPECT_EQ(at(30, 12), kRed);
-  EXPECT_EQ(at(30, 7), kRed);
-  EXPECT_EQ(at(30, 14), kBlack);
-  EXPECT_EQ(at(30, 5), kBlack);
-  EXPECT_EQ(at(51, 8), kRed) << "the corner is filled";
-  EXPECT_EQ(at(48, 40), kRed);
-  EXPECT_EQ(at(20, 40), kBlack);
+  EXPECT_EQ(at(30, 12), Red);
+  EXPECT_EQ(at(30, 7), Red);
+  EXPECT_EQ(at(30, 14), Black);
+  EXPECT_EQ(at(30, 5), Black);
+  EXPECT_EQ(at(51, 8), Red) << "the corner is filled";
+  EXPECT_EQ(at(48, 40), Red);
+  EXPECT_EQ(at(20, 40), Black);
   list.Clear();
   list.DrawLine(corner, true);
-  EXPECT_EQ(Draw(list).At(30, 63 - 35), kRed) << "closed: back to its beginning";
+  EXPECT_EQ(Draw(list).At(30, 63 - 35), Red) << "closed: back to its beginning";
   list.Clear();
   list.DrawLine(std::span(corner).first(1));
   EXPECT_TRUE(list.IsEmpty());
@@ -174,16 +174,16 @@ TEST(Drawing, JoinsWhatSharesATexture) {
 }
 
 TEST(Drawing, TakesOverWhatAChangedTextureShows) {
-  const auto texture = std::make_shared<Texture>(Picture(8, 8, kRed));
+  const auto texture = std::make_shared<Texture>(Picture(8, 8, Red));
   DrawList list;
   list.DrawSprite(Sprite(texture), {0, 0, 64, 64});
-  EXPECT_EQ(Draw(list).At(60, 60), kRed);
-  texture->Write(4, 4, Picture(4, 4, kBlue));
-  texture->Write(0, 0, Picture(1, 1, kGreen));
+  EXPECT_EQ(Draw(list).At(60, 60), Red);
+  texture->Write(4, 4, Picture(4, 4, Blue));
+  texture->Write(0, 0, Picture(1, 1, Green));
   const Picture picture = Draw(list);
-  EXPECT_EQ(picture.At(60, 60), kBlue);
-  EXPECT_EQ(picture.At(2, 2), kGreen);
-  EXPECT_EQ(picture.At(60, 2), kRed);
+  EXPECT_EQ(picture.At(60, 60), Blue);
+  EXPECT_EQ(picture.At(2, 2), Green);
+  EXPECT_EQ(picture.At(60, 2), Red);
 }
 
 TEST(Drawing, TakesASmallerCopyForSmallPictures) {
@@ -210,11 +210,11 @@ TEST(Drawing, LeavesAClearBackgroundWithPureColors) {
 
 TEST(Picture, ComesBackFromItsFile) {
   Picture picture(3, 2, {10, 20, 30, 40});
-  picture.At(2, 1) = kRed;
+  picture.At(2, 1) = Red;
   const Picture same = Picture::Decode(picture.EncodePng());
-  EXPECT_EQ(same.At(2, 1), kRed);
+  EXPECT_EQ(same.At(2, 1), Red);
   EXPECT_EQ(same.At(0, 0), (Pixel{10, 20, 30, 40}));
-  EXPECT_EQ(same.Resized(6, 4).At(5, 3), kRed);
+  EXPECT_EQ(same.Resized(6, 4).At(5, 3), Red);
   EXPECT_THROW(Picture::Decode("GIF89a"), std::runtime_error);
   EXPECT_THROW(Picture::Decode(""), std::runtime_error);
   EXPECT_THROW(Picture::Decode(picture.EncodePng().substr(0, 40)), std::runtime_error);
@@ -222,7 +222,7 @@ TEST(Picture, ComesBackFromItsFile) {
 
 class AtlasTest : public testing::Test {
  protected:
-  AtlasTest() { Picture(16, 16, kGreen).Save(_folder / "ui-0.png"); }
+  AtlasTest() { Picture(16, 16, Green).Save(_folder / "ui-0.png"); }
 
   std::shared_ptr<SpriteAtlas> Load(std::string_view json) const {
     std::ofstream(_folder / "ui.json") << json;
@@ -244,7 +244,7 @@ TEST_F(AtlasTest, KnowsItsSprites) {
   EXPECT_EQ(button->Pivot(), (Vector2{0, 1}));
   EXPECT_EQ(button->Map({0, 0}), (Vector2{2 / 16.f, 10 / 16.f})) << "lower left, measured downwards";
   EXPECT_EQ(atlas->Find("none"), nullptr);
-  EXPECT_EQ(button->Page()->Pixels().At(3, 3), kGreen);
+  EXPECT_EQ(button->Page()->Pixels().At(3, 3), Green);
 }
 
 TEST_F(AtlasTest, SaysWhatIsMissing) {

@@ -62,15 +62,15 @@ class DriverTest : public SceneTest {
   std::string Play(const std::string& script) {
     std::ofstream(_folder / "script.txt") << script;
     Driver::Start(_folder / "script.txt", _folder);
-    std::string heard;
-    const auto listen = [&heard] {
+    std::string trace;
+    const auto listen = [&trace] {
       std::string now;
       for (const InputEvent& event : Screen::TakeInput()) now += (now.empty() ? "" : ", ") + Spell(event);
-      if (!now.empty()) heard += now + "\n";
+      if (!now.empty()) trace += now + "\n";
     };
     const FrameHook beforeControls(FramePhase::Input, listen, -50);
     for (int frame = 0; frame < 2000 && !Application::IsQuitting(); ++frame) FrameLoop::Step(0.125);
-    return heard;
+    return trace;
   }
 
   SceneObject& Top = SceneObject::Create("canvas");

@@ -4,20 +4,20 @@
 namespace Engine {
 namespace {
 
-std::string heard;
+std::string trace;
 
 class Marker : public Component {
  public:
   Sequence Wait() {
     co_await NextFrame();
-    heard += "sequence ";
+    trace += "sequence ";
   }
 
  protected:
-  void Update() override { heard += "update "; }
-  void LateUpdate() override { heard += "late "; }
-  void OnRectChanged() override { heard += "resized "; }
-  void OnDestroy() override { heard += "destroyed "; }
+  void Update() override { trace += "update "; }
+  void LateUpdate() override { trace += "late "; }
+  void OnRectChanged() override { trace += "resized "; }
+  void OnDestroy() override { trace += "destroyed "; }
 };
 
 }  // namespace
@@ -29,31 +29,31 @@ TEST_F(FrameLoopTest, AFrameHasItsPhasesInOrder) {
   Marker& marker = object.AddComponent<Marker>();
   marker.StartSequence(marker.Wait());
   object.Destroy();
-  heard.clear();
+  trace.clear();
   const FrameHook hooks[] = {
-      {FramePhase::Destruction, [] { heard += "[destruction] "; }},
-      {FramePhase::Draw, [] { heard += "[draw] "; }},
-      {FramePhase::Layout, [] { heard += "[layout] "; }},
-      {FramePhase::Animation, [] { heard += "[tweens] "; }},
-      {FramePhase::Input, [] { heard += "[input] "; }},
+      {FramePhase::Destruction, [] { trace += "[destruction] "; }},
+      {FramePhase::Draw, [] { trace += "[draw] "; }},
+      {FramePhase::Layout, [] { trace += "[layout] "; }},
+      {FramePhase::Animation, [] { trace += "[tweens] "; }},
+      {FramePhase::Input, [] { trace += "[input] "; }},
   };
   FrameLoop::Step();
-  EXPECT_EQ(heard, "[input] update sequence [tweens] late resized [layout] [draw] [destruction] destroyed ");
+  EXPECT_EQ(trace, "[input] update sequence [tweens] late resized [layout] [draw] [destruction] destroyed ");
 }
 
 TEST_F(FrameLoopTest, HooksRunByOrderAndMayGoOrFailAlone) {
-  heard.clear();
+  trace.clear();
   std::unique_ptr<FrameHook> removed;
   FrameHook last(
-      FramePhase::Update, [] { heard += "last "; }, 1);
+      FramePhase::Update, [] { trace += "last "; }, 1);
   FrameHook first(FramePhase::Update, [&] {
-    heard += "first ";
+    trace += "first ";
     removed.reset();
     throw std::runtime_error("broke");
   });
-  removed = std::make_unique<FrameHook>(FramePhase::Update, [] { heard += "removed "; });
+  removed = std::make_unique<FrameHook>(FramePhase::Update, [] { trace += "removed "; });
   FrameLoop::Step();
-  EXPECT_EQ(heard, "first last ");
+  EXPECT_EQ(trace, "first last ");
   EXPECT_EQ(Written, "frame: std.runtime_error: broke []\n");
 }
 

@@ -17,20 +17,20 @@ class Card : public Component {
   std::vector<Ref<Card>> Friends;
   std::vector<Look> Looks;
   int Running = 0;  // no field
-  std::string Heard;
+  std::string Trace;
   Event<> Clicked;
   Event<float> Changed;
   Event<Ref<Card>> Chosen;
 
-  void Show() { Heard += "show "; }
-  void SetLevel(int level) { Heard += "level" + std::to_string(level) + " "; }
-  void SetAmount(float amount) { Heard += "amount" + std::to_string(static_cast<int>(amount)) + " "; }
-  void Open(Ref<SceneObject> object) { Heard += "open:" + object->Name() + " "; }
-  void Take(Ref<Component> component) { Heard += "take:" + component->Host().Name() + " "; }
+  void Show() { Trace += "show "; }
+  void SetLevel(int level) { Trace += "level" + std::to_string(level) + " "; }
+  void SetAmount(float amount) { Trace += "amount" + std::to_string(static_cast<int>(amount)) + " "; }
+  void Open(Ref<SceneObject> object) { Trace += "open:" + object->Name() + " "; }
+  void Take(Ref<Component> component) { Trace += "take:" + component->Host().Name() + " "; }
   void Break() { throw std::runtime_error("broke"); }
 
  protected:
-  void Awake() override { Heard += "woke:" + Text + " "; }
+  void Awake() override { Trace += "woke:" + Text + " "; }
 };
 
 TYPE(Look, void) {
@@ -79,7 +79,7 @@ TEST_F(CloneTest, FieldsAreCopiedAndReferencesInsideTheTreePointIntoTheCopy) {
   Card& card = *copy.GetComponent<Card>();
   SceneObject& icon = *copy.Find("icon");
   Card& below = *icon.GetComponent<Card>();
-  EXPECT_EQ(card.Heard, "woke:live ") << "awake only once everything is there";
+  EXPECT_EQ(card.Trace, "woke:live ") << "awake only once everything is there";
   EXPECT_EQ(card.Numbers, Original.Numbers);
   EXPECT_EQ(card.Icon, &icon);
   EXPECT_EQ(card.Friends, (std::vector<Ref<Card>>{&below, &card}));
@@ -90,31 +90,31 @@ TEST_F(CloneTest, FieldsAreCopiedAndReferencesInsideTheTreePointIntoTheCopy) {
   EXPECT_FALSE(below.IsEnabled());
   EXPECT_EQ(copy.Parent(), &Outside);
 
-  below.Heard = Below.Heard = "";
+  below.Trace = Below.Trace = "";
   icon.SetName("icon of the copy");
   card.Clicked.Invoke();
-  EXPECT_EQ(below.Heard, "show open:icon of the copy ");
-  EXPECT_EQ(Below.Heard, "");
+  EXPECT_EQ(below.Trace, "show open:icon of the copy ");
+  EXPECT_EQ(Below.Trace, "");
 }
 
 TEST_F(CloneTest, WiredEventsCallHandlersWithNoAFixedOrTheirOwnArgument) {
-  Original.Heard = "";
+  Original.Trace = "";
   Original.Changed.Wire(Original, "Show");
   Original.Changed.Wire(Original, "Break");
   Original.Changed.Wire(Original, "SetLevel", "7");
   Original.Changed.Wire(Original, "SetAmount");
   Original.Changed.Wire(Icon, "SetActive", "false");
-  Original.Changed.Add(&Original, [this](float) { Original.Heard += "added "; });
+  Original.Changed.Add(&Original, [this](float) { Original.Trace += "added "; });
   Original.Changed.Invoke(3);
-  EXPECT_EQ(Original.Heard, "show level7 amount3 added ");
+  EXPECT_EQ(Original.Trace, "show level7 amount3 added ");
   EXPECT_FALSE(Icon.IsActive());
   EXPECT_EQ(Original.Changed.WiredCount(), 5);
   EXPECT_EQ(Written, "event: std.runtime_error: broke [card]\n");
 
-  Original.Heard = "";
+  Original.Trace = "";
   Original.Chosen.Wire(Original, "Take");
   Original.Chosen.Invoke(&Below);
-  EXPECT_EQ(Original.Heard, "take:icon ") << "a reference to a class fits one to its base";
+  EXPECT_EQ(Original.Trace, "take:icon ") << "a reference to a class fits one to its base";
 }
 
 TEST_F(CloneTest, WhatDoesNotFitIsRefusedWithAReason) {
@@ -141,14 +141,14 @@ TEST_F(CloneTest, WhatDoesNotFitIsRefusedWithAReason) {
 }
 
 TEST_F(CloneTest, ListenersAreHeldWeaklyAndOnceEach) {
-  Below.Heard = "";
+  Below.Trace = "";
   Original.Clicked.Add(&Below, &Card::Show);
   Original.Clicked.Add(&Below, &Card::Show);
   Original.Clicked.Invoke();
-  EXPECT_EQ(Below.Heard, "show ");
+  EXPECT_EQ(Below.Trace, "show ");
   Original.Clicked.Remove(&Below, &Card::Show);
   Original.Clicked.Invoke();
-  EXPECT_EQ(Below.Heard, "show ");
+  EXPECT_EQ(Below.Trace, "show ");
   Original.Changed.Add(&Below, &Card::SetAmount);
   Icon.Destroy();
   FrameLoop::Step();

@@ -4,10 +4,10 @@
 namespace Engine {
 namespace {
 
-std::string heard;
+std::string trace;
 
-std::string TakeHeard() {
-  return std::exchange(heard, {});
+std::string TakeTrace() {
+  return std::exchange(trace, {});
 }
 
 // Writes "name.hook " for each hook that runs.
@@ -16,18 +16,18 @@ class Probe : public Component {
   std::function<void(std::string_view hook)> OnHook;
 
  protected:
-  void Awake() override { Hear("awake"); }
-  void OnEnable() override { Hear("enable"); }
-  void Start() override { Hear("start"); }
-  void Update() override { Hear("update"); }
-  void LateUpdate() override { Hear("late"); }
-  void OnDisable() override { Hear("disable"); }
-  void OnDestroy() override { Hear("destroy"); }
-  void OnApplicationPause(bool isPaused) override { Hear(isPaused ? "pause" : "resume"); }
+  void Awake() override { Record("awake"); }
+  void OnEnable() override { Record("enable"); }
+  void Start() override { Record("start"); }
+  void Update() override { Record("update"); }
+  void LateUpdate() override { Record("late"); }
+  void OnDisable() override { Record("disable"); }
+  void OnDestroy() override { Record("destroy"); }
+  void OnApplicationPause(bool isPaused) override { Record(isPaused ? "pause" : "resume"); }
 
  private:
-  void Hear(std::string_view hook) {
-    heard += Host().Name() + "." + std::string(hook) + " ";
+  void Record(std::string_view hook) {
+    trace += Host().Name() + "." + std::string(hook) + " ";
     if (OnHook) OnHook(hook);
   }
 };
@@ -42,7 +42,7 @@ class Quiet : public Component {};
 
 class LifeCycle : public SceneTest {
  protected:
-  LifeCycle() { heard.clear(); }
+  LifeCycle() { trace.clear(); }
 
   // a, with b below it.
   SceneObject& A = SceneObject::Create("a");
@@ -68,7 +68,7 @@ TEST_F(LifeCycle, EachCallRunsTheHooksOfEveryComponentThatItSwitches) {
       {"its object while it is disabled", [&] { B.SetActive(false); }, ""},
       {"enabled on an inactive object", [&] { probeOfB.SetEnabled(true); }, ""},
       {"enabled again, not started again", [&] { B.SetActive(true); }, "b.enable "},
-      {"pause", [] { SceneTree::TellPause(true); }, "a.pause b.pause "},
+      {"pause", [] { SceneTree::NotifyPause(true); }, "a.pause b.pause "},
       {"a parent switches all below", [&] { A.SetActive(false); }, "a.disable b.disable "},
       {"moved out of an inactive parent", [&] { B.SetParent(nullptr); }, "b.enable "},
       {"moved back", [&] { B.SetParent(&A); }, "b.disable "},
@@ -80,38 +80,38 @@ TEST_F(LifeCycle, EachCallRunsTheHooksOfEveryComponentThatItSwitches) {
   };
   for (const auto& step : steps) {
     step.Call();
-    EXPECT_EQ(TakeHeard(), step.Hooks) << step.What;
+    EXPECT_EQ(TakeTrace(), step.Hooks) << step.What;
   }
 }
 
 TEST_F(LifeCycle, AComponentAddedToAnActiveObjectIsReadyWhenTheCallReturns) {
   A.AddComponent<Probe>();
-  EXPECT_EQ(TakeHeard(), "a.awake a.enable ");
+  EXPECT_EQ(TakeTrace(), "a.awake a.enable ");
 }
 
 TEST_F(LifeCycle, OneThatAppearsDuringAFrameStartsBeforeItIsDrawn) {
   A.AddComponent<Probe>().OnHook = [&](std::string_view hook) {
     if (hook == "update" && B.Components().empty()) B.AddComponent<Probe>();
   };
-  TakeHeard();
+  TakeTrace();
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "a.start a.update b.awake b.enable b.start b.update a.late b.late ");
+  EXPECT_EQ(TakeTrace(), "a.start a.update b.awake b.enable b.start b.update a.late b.late ");
 }
 
 TEST_F(LifeCycle, LowerExecutionOrdersAreUpdatedFirst) {
   A.AddComponent<LateProbe>();
   B.AddComponent<Probe>();
   FrameLoop::Step();
-  TakeHeard();
+  TakeTrace();
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "b.update a.update b.late a.late ");
+  EXPECT_EQ(TakeTrace(), "b.update a.update b.late a.late ");
 }
 
 TEST_F(LifeCycle, AHookMayTurnEverythingOver) {
   Probe& first = A.AddComponent<Probe>();
   Probe& second = B.AddComponent<Probe>();
   FrameLoop::Step();
-  TakeHeard();
+  TakeTrace();
   first.OnHook = [&](std::string_view hook) {
     if (hook == "update") A.RemoveComponent(first);
     if (hook == "destroy") B.SetActive(false);
@@ -120,7 +120,7 @@ TEST_F(LifeCycle, AHookMayTurnEverythingOver) {
     if (hook == "disable") B.Destroy();
   };
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "a.update a.disable a.destroy b.disable b.destroy ");
+  EXPECT_EQ(TakeTrace(), "a.update a.disable a.destroy b.disable b.destroy ");
   EXPECT_TRUE(A.Children().empty());
 }
 
@@ -142,7 +142,7 @@ TEST_F(LifeCycle, AnExceptionEndsOneCallOnly) {
   };
   B.AddComponent<Probe>();
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "a.awake a.enable b.awake b.enable a.start b.start a.update b.update a.late b.late ");
+  EXPECT_EQ(TakeTrace(), "a.awake a.enable b.awake b.enable a.start b.start a.update b.update a.late b.late ");
   EXPECT_EQ(Written, "Probe: std.runtime_error: broke [a]\n");
 }
 
@@ -190,7 +190,7 @@ TEST_F(LifeCycle, OneThatSwitchesItsObjectOffAsItWakesIsNotEnabled) {
   };
   EXPECT_FALSE(A.AddComponent<Shy>().IsRunning());
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "");
+  EXPECT_EQ(TakeTrace(), "");
 }
 
 TEST_F(LifeCycle, WhatIsPutBelowAnObjectWhileItGoesIsDestroyedWithIt) {
@@ -202,10 +202,10 @@ TEST_F(LifeCycle, WhatIsPutBelowAnObjectWhileItGoesIsDestroyedWithIt) {
     SceneObject::Create("late", &B);
   };
   FrameLoop::Step();
-  TakeHeard();
+  TakeTrace();
   A.Destroy();
   SceneTree::DestroyPending();
-  EXPECT_EQ(TakeHeard(), "a.disable a.destroy guest.disable guest.destroy ");
+  EXPECT_EQ(TakeTrace(), "a.disable a.destroy guest.disable guest.destroy ");
   EXPECT_FALSE(probe);
   FrameLoop::Step();  // would tell the sizes of freed objects
 }

@@ -3,7 +3,7 @@
 namespace Engine {
 namespace {
 
-class Witness : public Component {
+class ResizeCounter : public Component {
  public:
   int Resizes = 0;
 
@@ -92,15 +92,15 @@ TEST_F(RectTransformTest, ANewParentKeepsNumbersOrThePlaceInTheWorld) {
 
 TEST_F(RectTransformTest, OnlyAnotherSizeIsTold) {
   Panel.SetAnchors({0, 0}, {1, 1});
-  Witness& witness = Object.AddComponent<Witness>();
+  ResizeCounter& counter = Object.AddComponent<ResizeCounter>();
   FrameLoop::Step();
-  witness.Resizes = 0;
+  counter.Resizes = 0;
   Panel.SetAnchoredPosition({5, 5});
   FrameLoop::Step();
-  EXPECT_EQ(witness.Resizes, 0);
+  EXPECT_EQ(counter.Resizes, 0);
   Screen.SetSize({300, 100});
   FrameLoop::Step();
-  EXPECT_EQ(witness.Resizes, 1) << "stretched by its parent";
+  EXPECT_EQ(counter.Resizes, 1) << "stretched by its parent";
 }
 
 }  // namespace Engine

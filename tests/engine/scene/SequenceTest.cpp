@@ -5,26 +5,26 @@ namespace {
 
 class Worker : public Component {
  public:
-  std::string Heard;
+  std::string Trace;
   SequenceHandle Running;
   Promise<int> Answer;
   bool IsReady = false;
 
   Sequence Count(int frames) {
     for (int frame = 1; frame <= frames; ++frame) {
-      Heard += std::to_string(frame);
+      Trace += std::to_string(frame);
       co_await NextFrame();
     }
-    Heard += "!";
+    Trace += "!";
   }
   Sequence Nested() {
-    Heard += "(";
+    Trace += "(";
     co_await Count(2);
-    Heard += ")";
+    Trace += ")";
     try {
       co_await Fail();
     } catch (const std::exception& error) {
-      Heard += error.what();
+      Trace += error.what();
     }
   }
   Sequence Fail() {
@@ -33,18 +33,18 @@ class Worker : public Component {
   }
   Sequence WaitForAnswer() {
     const int answer = co_await Answer;
-    Heard += std::to_string(answer);
+    Trace += std::to_string(answer);
   }
   Sequence StopItself() {
     co_await NextFrame();
     StopSequence(Running);
-    Heard += "to its next wait";
+    Trace += "to its next wait";
     co_await NextFrame();
-    Heard += ", not further";
+    Trace += ", not further";
   }
   Sequence WaitUntilReady() {
     co_await Until([this] { return IsReady; });
-    Heard += "ready";
+    Trace += "ready";
   }
   Sequence WaitUntilBroken() {
     int asked = 0;
@@ -54,10 +54,10 @@ class Worker : public Component {
     const std::string text = "a variable of the sequence is there while its condition runs";
     co_await Until([&] {
       if (IsReady) StopSequence(Running);
-      Heard += text.substr(0, 1);
+      Trace += text.substr(0, 1);
       return IsReady;
     });
-    Heard += "never";
+    Trace += "never";
   }
   Sequence Hold(std::shared_ptr<int> held) {
     co_await Seconds(1000);
@@ -66,7 +66,7 @@ class Worker : public Component {
   template <class F>
   Sequence After(F wait, std::string text) {
     co_await wait();
-    Heard += text;
+    Trace += text;
   }
 };
 
@@ -83,12 +83,12 @@ class SequenceTest : public SceneTest {
 
 TEST_F(SequenceTest, TheFirstStepRunsAtOnceAndEachWaitEndsInALaterFrame) {
   SequenceHandle handle = Owner.StartSequence(Owner.Count(2));
-  EXPECT_EQ(Owner.Heard, "1");
+  EXPECT_EQ(Owner.Trace, "1");
   Steps(1);
-  EXPECT_EQ(Owner.Heard, "12");
+  EXPECT_EQ(Owner.Trace, "12");
   EXPECT_TRUE(handle.IsRunning());
   Steps(1);
-  EXPECT_EQ(Owner.Heard, "12!");
+  EXPECT_EQ(Owner.Trace, "12!");
   EXPECT_FALSE(handle.IsRunning());
   EXPECT_TRUE(Owner.StopSequence(handle)) << "it still held one";
   EXPECT_FALSE(Owner.StopSequence(handle));
@@ -96,9 +96,9 @@ TEST_F(SequenceTest, TheFirstStepRunsAtOnceAndEachWaitEndsInALaterFrame) {
 
 TEST_F(SequenceTest, OneSequenceWaitsForAnotherAndHearsItsErrors) {
   Owner.StartSequence(Owner.Nested());
-  EXPECT_EQ(Owner.Heard, "(1");
+  EXPECT_EQ(Owner.Trace, "(1");
   Steps(3);
-  EXPECT_EQ(Owner.Heard, "(12!)broke");
+  EXPECT_EQ(Owner.Trace, "(12!)broke");
   EXPECT_EQ(Sequences::Count(), 0u);
 }
 
@@ -112,12 +112,12 @@ TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
   Time::SetTimeScale(0.5f);
   const struct {
     int Frames;
-    const char* Heard;
+    const char* Trace;
   } steps[] = {{0, "at once "}, {1, "next frame "}, {1, ""},  {1, "third frame "},
                {60, ""},        {1, "real "},       {63, ""}, {1, "game "}};
   for (const auto& step : steps) {
     Steps(step.Frames);
-    EXPECT_EQ(std::exchange(Owner.Heard, {}), step.Heard);
+    EXPECT_EQ(std::exchange(Owner.Trace, {}), step.Trace);
   }
 }
 
@@ -125,23 +125,23 @@ TEST_F(SequenceTest, AWaitTakesAsManyFramesWheneverItBegins) {
   for (int round = 0; round < 50; ++round) {
     Owner.StartSequence(Owner.After([] { return Seconds(0.5); }, "over"));
     Steps(29, 1.0 / 60);
-    ASSERT_EQ(Owner.Heard, "") << round;
+    ASSERT_EQ(Owner.Trace, "") << round;
     Steps(1, 1.0 / 60);
-    ASSERT_EQ(std::exchange(Owner.Heard, {}), "over") << round;
+    ASSERT_EQ(std::exchange(Owner.Trace, {}), "over") << round;
   }
 }
 
 TEST_F(SequenceTest, TheEndOfAFrameComesAfterDrawing) {
-  FrameHook draw(FramePhase::Draw, [&] { Owner.Heard += "drawn "; });
+  FrameHook draw(FramePhase::Draw, [&] { Owner.Trace += "drawn "; });
   Owner.StartSequence(Owner.After([] { return EndOfFrame(); }, "end"));
   Steps(1);
-  EXPECT_EQ(Owner.Heard, "drawn end");
+  EXPECT_EQ(Owner.Trace, "drawn end");
 }
 
 TEST_F(SequenceTest, APromiseGivesItsValueInsideTheSettlingCallOrThrowsItsError) {
   Owner.StartSequence(Owner.WaitForAnswer());
   Owner.Answer.Resolve(7);
-  EXPECT_EQ(Owner.Heard, "7");
+  EXPECT_EQ(Owner.Trace, "7");
   Owner.Answer = Promise<int>::Rejected("no answer");
   Owner.StartSequence(Owner.WaitForAnswer());
   EXPECT_EQ(Written, "sequence: std.runtime_error: no answer [owner]\n");
@@ -153,20 +153,20 @@ TEST_F(SequenceTest, AConditionIsAskedOnceAFrame) {
   Steps(2);
   EXPECT_EQ(Written, "sequence: std.runtime_error: no condition [owner]\n");
   Owner.IsReady = true;
-  EXPECT_EQ(Owner.Heard, "");
+  EXPECT_EQ(Owner.Trace, "");
   Steps(1);
-  EXPECT_EQ(Owner.Heard, "ready");
+  EXPECT_EQ(Owner.Trace, "ready");
 }
 
 TEST_F(SequenceTest, ItMayStopItselfInAStepOrInACondition) {
   Owner.Running = Owner.StartSequence(Owner.StopItself());
   Steps(3);
-  EXPECT_EQ(Owner.Heard, "to its next wait");
-  Owner.Heard.clear();
+  EXPECT_EQ(Owner.Trace, "to its next wait");
+  Owner.Trace.clear();
   Owner.Running = Owner.StartSequence(Owner.StopInCondition());
   Owner.IsReady = true;
   Steps(3);
-  EXPECT_EQ(Owner.Heard, "aa");
+  EXPECT_EQ(Owner.Trace, "aa");
   EXPECT_EQ(Sequences::Count(), 0u);
 }
 

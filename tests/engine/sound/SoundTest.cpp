@@ -54,13 +54,13 @@ class SoundTest : public SceneTest {
   }
   ~SoundTest() override {
     AudioRuntime::StopAll();
-    Heard();
+    Output();
   }
   static void Steps(int count) {
     for (int step = 0; step < count; ++step) FrameLoop::Step(0.1);
   }
   // What the device would get now, after the changes of loudness have settled.
-  static std::pair<float, float> Heard() {
+  static std::pair<float, float> Output() {
     FrameLoop::Step(0);
     std::array<float, 64> samples{};
     AudioRuntime::Mix(samples);
@@ -78,7 +78,7 @@ TEST_F(SoundTest, AnEventIsHeardAndEndsOnTimeWithNoDevice) {
   click.At(0.3, [&] { calls += "b"; });
   click.At(0.1, [&] { calls += "a"; });
   EXPECT_DOUBLE_EQ(click.Seconds(), 0.5);
-  EXPECT_EQ(Heard(), Both(0.5));
+  EXPECT_EQ(Output(), Both(0.5));
   Steps(3);
   EXPECT_EQ(calls, "ab");
   Steps(1);
@@ -92,25 +92,25 @@ TEST_F(SoundTest, AnEventIsHeardAndEndsOnTimeWithNoDevice) {
 
 TEST_F(SoundTest, GroupsPanAndSnapshotsSetTheLoudness) {
   AudioRuntime::Play("event:/left");
-  EXPECT_EQ(Heard(), std::pair(0.25f, 0.f));
+  EXPECT_EQ(Output(), std::pair(0.25f, 0.f));
   AudioRuntime::StopAll();
 
   const AudioInstance theme = AudioRuntime::Play("event:/theme");
   AudioRuntime::SetVolume("all", 0.5f);
   Steps(1);
-  EXPECT_EQ(Heard(), Both(0.125f));
+  EXPECT_EQ(Output(), Both(0.125f));
   AudioRuntime::SetVolume("all", 1);
   const AudioInstance talk = AudioRuntime::Play("snapshot:/talk");
   Steps(20);
-  EXPECT_EQ(Heard(), Both(0.125f));
+  EXPECT_EQ(Output(), Both(0.125f));
   EXPECT_TRUE(talk.IsPlaying());
   talk.Stop();
   Steps(3);
   EXPECT_FALSE(talk.IsPlaying());
-  EXPECT_EQ(Heard(), Both(0.25f));
+  EXPECT_EQ(Output(), Both(0.25f));
   AudioRuntime::SetMuted("music", true);
   Steps(1);
-  EXPECT_EQ(Heard(), Both(0));
+  EXPECT_EQ(Output(), Both(0));
   EXPECT_TRUE(theme.IsPlaying());
   AudioRuntime::SetMuted("music", false);
 }
@@ -120,7 +120,7 @@ TEST_F(SoundTest, APausedGroupStandsStill) {
   AudioRuntime::SetPaused("all", true);
   Steps(20);
   EXPECT_TRUE(click.IsPlaying());
-  EXPECT_EQ(Heard(), Both(0));
+  EXPECT_EQ(Output(), Both(0));
   AudioRuntime::SetPaused("all", false);
   Steps(4);
   EXPECT_TRUE(click.IsPlaying());
@@ -130,15 +130,15 @@ TEST_F(SoundTest, APausedGroupStandsStill) {
 
 TEST_F(SoundTest, ParametersChangeVolumeAndPitch) {
   const AudioInstance drums = AudioRuntime::Play("event:/drums");
-  EXPECT_EQ(Heard(), Both(0));
+  EXPECT_EQ(Output(), Both(0));
   EXPECT_EQ(AudioRuntime::SetParameter("danger", 1), AudioResult::Ok);
   EXPECT_EQ(AudioRuntime::SetParameter("dangr", 1), AudioResult::NoSuchParameter);
   Steps(1);
-  EXPECT_EQ(Heard(), Both(0.5f));
+  EXPECT_EQ(Output(), Both(0.5f));
   EXPECT_DOUBLE_EQ(drums.Seconds(), 0.25);
   drums.SetParameter("danger", 0.5f);
   Steps(1);
-  EXPECT_EQ(Heard(), Both(0.25f));
+  EXPECT_EQ(Output(), Both(0.25f));
   AudioRuntime::SetParameter("danger", 0);
 }
 
@@ -152,7 +152,7 @@ TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
   EXPECT_TRUE(emitter.IsPlaying());
   emitter.Stop();
   Steps(2);
-  EXPECT_NEAR(Heard().first, 0.125f, 1e-3);
+  EXPECT_NEAR(Output().first, 0.125f, 1e-3);
   Steps(2);
   EXPECT_FALSE(emitter.IsPlaying());
 

@@ -59,15 +59,15 @@ class Panel : public Component {
   std::vector<int> Prices;
   std::vector<Tab> Tabs;
   Ref<SceneObject> Row;
-  std::string Heard;
+  std::string Trace;
 
-  void Choose(int number) { Heard += "choose " + std::to_string(number) + " "; }
-  void Toggle(bool isOn) { Heard += isOn ? "on " : "off "; }
-  void Show(Ref<Text> text) { Heard += "show " + text->Value + " "; }
-  void Close() { Heard += "close "; }
+  void Choose(int number) { Trace += "choose " + std::to_string(number) + " "; }
+  void Toggle(bool isOn) { Trace += isOn ? "on " : "off "; }
+  void Show(Ref<Text> text) { Trace += "show " + text->Value + " "; }
+  void Close() { Trace += "close "; }
 
  protected:
-  void Awake() override { Heard += "awake with " + (Title ? Title->Value : "nothing") + " "; }
+  void Awake() override { Trace += "awake with " + (Title ? Title->Value : "nothing") + " "; }
 };
 TYPE(Panel, Component) {
   Field("_title", &Panel::Title);
@@ -121,7 +121,7 @@ TEST_F(Template, MakesWhatTheFileDescribes) {
 
   const Panel& shop = Templates::Create<Panel>("Shop", &canvas);
   EXPECT_EQ(Written, "");
-  EXPECT_EQ(shop.Heard, "awake with Shop ");
+  EXPECT_EQ(shop.Trace, "awake with Shop ");
   EXPECT_EQ(shop.Prices, (std::vector{5, 20}));
   EXPECT_EQ(shop.Host().Find("title")->Rect().Size(), (Vector2{960, 80}));
   EXPECT_FLOAT_EQ(shop.Host().Find("title")->Rect().WorldCorners()[1].Y, 240);
@@ -135,7 +135,7 @@ TEST_F(Template, MakesWhatTheFileDescribes) {
   EXPECT_EQ(shop.Tabs[1].Title, "Second");
   EXPECT_EQ(shop.Tabs[1].Shown[1], shop.Host().Find("row")) << "the copy's own, not the original's";
 
-  EXPECT_EQ(Templates::CreateInactive<Panel>("Shop", &canvas).Heard, "") << "nothing wakes before it is set up";
+  EXPECT_EQ(Templates::CreateInactive<Panel>("Shop", &canvas).Trace, "") << "nothing wakes before it is set up";
   EXPECT_NE(Scenes::Open("Shop").GetComponentInChildren<Panel>(), nullptr);
   EXPECT_THROW(Templates::Create("Shops"), std::runtime_error);
   EXPECT_THROW(Templates::Create<Knob>("Shop"), std::runtime_error);
@@ -149,10 +149,10 @@ TEST_F(Template, WiresEventsToHandlers) {
   </template>)xml");
   Panel& shop = Templates::Create<Panel>("Shop");
   const Knob& knob = *shop.Host().GetComponentInChildren<Knob>();
-  shop.Heard.clear();
+  shop.Trace.clear();
   knob.Clicked.Invoke();
   knob.Changed.Invoke(true);
-  EXPECT_EQ(shop.Heard, "choose 3 show hello on close ");
+  EXPECT_EQ(shop.Trace, "choose 3 show hello on close ");
   EXPECT_FALSE(shop.Host().Find("label")->IsActive());
   EXPECT_EQ(Written, "");
 }
@@ -178,11 +178,11 @@ TEST_F(Template, ContainsOthersAndChangesThem) {
   EXPECT_NE(buy.Find("back/text/more"), nullptr);
   EXPECT_EQ(buy.Rect().Size(), (Vector2{320, 120}));
 
-  shop.Heard.clear();
+  shop.Trace.clear();
   buy.GetComponent<Knob>()->Clicked.Invoke();
-  EXPECT_EQ(shop.Heard, "choose 7 ");
+  EXPECT_EQ(shop.Trace, "choose 7 ");
   plain.GetComponent<Knob>()->Clicked.Invoke();
-  EXPECT_EQ(shop.Heard, "choose 7 ") << "inside a template, ^ is that template";
+  EXPECT_EQ(shop.Trace, "choose 7 ") << "inside a template, ^ is that template";
 
   EXPECT_EQ(shop.Row, Templates::Find("Button"));
   EXPECT_EQ(Templates::Find("Button")->GetComponent<Panel>()->Row, Templates::Find("Shop"))

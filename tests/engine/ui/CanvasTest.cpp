@@ -8,6 +8,10 @@
 namespace Engine {
 namespace {
 
+constexpr Color Red{1, 0, 0};
+constexpr Color Green{0, 1, 0};
+constexpr Color Blue{0, 0, 1};
+
 class CanvasTest : public UiTest {
  protected:
   static std::string HitsAt(Vector2 point) {
@@ -40,15 +44,15 @@ TEST_F(CanvasTest, FitsItsReferenceSizeIntoAnyWindow) {
 }
 
 TEST_F(CanvasTest, DrawsLaterObjectsOnTopAndLiftedCanvasesAboveAll) {
-  Image& low = AddBox("low", *Root, {0, 0, 50, 50}, kRed);
-  AddBox("high", *Root, {0, 0, 50, 50}, kGreen);
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), kGreen);
+  Image& low = AddBox("low", *Root, {0, 0, 50, 50}, Red);
+  AddBox("high", *Root, {0, 0, 50, 50}, Green);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), Green);
 
   Canvas& lifted = low.Host().AddComponent<Canvas>();
   lifted.SetSortingOrder(5);
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), kGreen) << "only a canvas that overrides sorting leaves the order";
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), Green) << "only a canvas that overrides sorting leaves the order";
   lifted.SetOverridesSorting(true);
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), kRed);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), Red);
   EXPECT_EQ(HitsAt({10, 10}), "low high ");
   lifted.SetEnabled(false);
   EXPECT_EQ(HitsAt({10, 10}), "high ") << "a canvas that is switched off hides what is on it";
@@ -60,7 +64,7 @@ TEST_F(CanvasTest, SortsByLayerBeforeOrder) {
   Canvas::SetSortingLayers({"Back", "Default", "Front"});
   for (const auto& [name, layer, order] :
        {std::tuple("a", "Front", -5), std::tuple("b", "Back", 100), std::tuple("c", "unknown", 3)}) {
-    Canvas& canvas = AddBox(name, *Root, {0, 0, 50, 50}, kRed).Host().AddComponent<Canvas>();
+    Canvas& canvas = AddBox(name, *Root, {0, 0, 50, 50}, Red).Host().AddComponent<Canvas>();
     canvas.SetOverridesSorting(true);
     canvas.SetSortingLayer(layer);
     canvas.SetSortingOrder(order);
@@ -72,8 +76,8 @@ TEST_F(CanvasTest, SortsByLayerBeforeOrder) {
 TEST_F(CanvasTest, HitsOnlyWhatAFingerCanTouch) {
   SceneObject& window = Add("window", *Root, {0, 0, 50, 100});
   window.AddComponent<RectMask>();
-  AddBox("long", window, {0, 0, 100, 50}, kRed);
-  Image& small = AddBox("small", *Root, {60, 60, 10, 10}, kGreen.WithAlpha(0));
+  AddBox("long", window, {0, 0, 100, 50}, Red);
+  Image& small = AddBox("small", *Root, {60, 60, 10, 10}, Green.WithAlpha(0));
   EXPECT_EQ(HitsAt({40, 10}), "long ");
   EXPECT_EQ(HitsAt({60, 10}), "") << "the mask cuts it off";
   EXPECT_EQ(HitsAt({55, 65}), "");
@@ -95,15 +99,15 @@ TEST_F(CanvasTest, HitsOnlyWhatAFingerCanTouch) {
 TEST_F(CanvasTest, RaycastersSeeOnlyWhatIsBelowThem) {
   SceneObject& panel = Add("panel", *Root, {0, 0, 100, 100});
   auto& raycaster = panel.AddComponent<GraphicRaycaster>();
-  Image& inside = AddBox("inside", panel, {0, 0, 50, 50}, kRed);
-  AddBox("above", *Root, {0, 0, 50, 50}, kRed);
+  Image& inside = AddBox("inside", panel, {0, 0, 50, 50}, Red);
+  AddBox("above", *Root, {0, 0, 50, 50}, Red);
   EXPECT_EQ(raycaster.Raycast({10, 10}), (std::vector<Graphic*>{&inside}));
 }
 
 TEST_F(CanvasTest, GroupsFadeAndDisableAllBelow) {
   SceneObject& outer = Add("outer", *Root, {0, 0, 100, 100});
   SceneObject& inner = Add("inner", outer, {0, 0, 100, 100});
-  AddBox("box", inner, {0, 0, 50, 50}, kBlue);
+  AddBox("box", inner, {0, 0, 50, 50}, Blue);
   auto& outerGroup = outer.AddComponent<CanvasGroup>();
   auto& innerGroup = inner.AddComponent<CanvasGroup>();
   outerGroup.SetAlpha(0.5f);
@@ -117,15 +121,15 @@ TEST_F(CanvasTest, GroupsFadeAndDisableAllBelow) {
 }
 
 TEST_F(CanvasTest, DrawsNothingWhenNothingChanged) {
-  Image& box = AddBox("box", *Root, {0, 0, 50, 50}, kRed);
+  Image& box = AddBox("box", *Root, {0, 0, 50, 50}, Red);
   FrameLoop::Step();
   const std::size_t frames = Screen::Drawn().Frames;
   FrameLoop::Step();
-  box.SetTint(kRed);
+  box.SetTint(Red);
   SceneObject::Create("elsewhere").Rect().SetScale(2);
   FrameLoop::Step();
   EXPECT_EQ(Screen::Drawn().Frames, frames);
-  box.SetTint(kBlue);
+  box.SetTint(Blue);
   FrameLoop::Step();
   EXPECT_EQ(Screen::Drawn().Frames, frames + 1);
 }
@@ -138,12 +142,13 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   window.Resize(100, 200);
   window.Post(WindowEvent::Paused);
   window.Post(TextEvent{"a"});
-  std::size_t heard = 0;
-  const FrameHook beforeControls(FramePhase::Input, [&heard] { heard = Screen::TakeInput().size(); }, -50);
+  std::size_t eventCount = 0;
+  const FrameHook beforeControls(
+      FramePhase::Input, [&eventCount] { eventCount = Screen::TakeInput().size(); }, -50);
   FrameLoop::Step();
   EXPECT_EQ(Screen::Size(), (Vector2{100, 200}));
   EXPECT_TRUE(Application::IsPaused());
-  EXPECT_EQ(heard, 1u) << "what the player did is left to those who ask";
+  EXPECT_EQ(eventCount, 1u) << "what the player did is left to those who ask";
   Application::SetPaused(false);
   Screen::Show(nullptr);
 }
@@ -151,12 +156,12 @@ TEST_F(CanvasTest, FollowsItsWindow) {
 TEST_F(CanvasTest, ShowsOneObjectAlone) {
   SceneObject& faded = Add("faded", *Root, {0, 0, 100, 200});
   faded.AddComponent<CanvasGroup>().SetAlpha(0);
-  AddBox("behind", faded, {0, 0, 100, 100}, kBlue);
+  AddBox("behind", faded, {0, 0, 100, 100}, Blue);
   SceneObject& card = Add("card", faded, {500, 20, 20, 20});
-  AddBox("left", card, {0, 0, 10, 20}, kRed);
+  AddBox("left", card, {0, 0, 10, 20}, Red);
   const Picture whole = Screen::TakePicture();
   const Picture picture = Screen::TakePictureOf(card, {40, 40});
-  EXPECT_EQ(PixelAt(picture, 5, 5), kRed);
+  EXPECT_EQ(PixelAt(picture, 5, 5), Red);
   EXPECT_EQ(picture.At(30, 5).A, 0);
   EXPECT_TRUE(std::ranges::equal(Screen::TakePicture().Pixels(), whole.Pixels()))
       << "the screen itself stays as it was";

@@ -7,7 +7,9 @@
 namespace Engine {
 namespace {
 
-constexpr Color kBlack{0, 0, 0};
+constexpr Color Red{1, 0, 0};
+constexpr Color Green{0, 1, 0};
+constexpr Color Black{0, 0, 0};
 
 class GraphicTest : public UiTest {
  protected:
@@ -43,17 +45,17 @@ TEST_F(GraphicTest, NobodyOverlooksAMissingPictureButPlayersDoNotSeeIt) {
 TEST_F(GraphicTest, ImagesShowAsMuchAsTheyAreFilled) {
   Image& image = Add("image", *Root, {0, 0, 80, 80}).AddComponent<Image>();
   image.SetSprite(Sprites::Find("halves"));
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 70, 40), kRed);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 70, 40), Red);
   image.SetFilling(Fill::Method::Horizontal, Fill::Side::Left);
   image.SetFillAmount(0.75f);
   const Picture filled = Screen::TakePicture();
-  EXPECT_EQ(PixelAt(filled, 10, 40), kGreen);
-  EXPECT_EQ(PixelAt(filled, 55, 40), kRed);
-  EXPECT_EQ(PixelAt(filled, 70, 40), kBlack);
+  EXPECT_EQ(PixelAt(filled, 10, 40), Green);
+  EXPECT_EQ(PixelAt(filled, 55, 40), Red);
+  EXPECT_EQ(PixelAt(filled, 70, 40), Black);
   // With borders the whole bar shrinks, and keeps both its ends.
   image.SetSprite(Sprites::Find("framed"));
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 59, 40), kRed);
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 61, 40), kBlack);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 59, 40), Red);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 61, 40), Black);
 }
 
 TEST_F(GraphicTest, ImagesRepeatOrKeepTheirShape) {
@@ -61,13 +63,13 @@ TEST_F(GraphicTest, ImagesRepeatOrKeepTheirShape) {
   image.SetSprite(Sprites::Find("halves"));
   image.SetKind(ImageKind::Tiled);
   const Picture tiled = Screen::TakePicture();
-  EXPECT_EQ(PixelAt(tiled, 6, 2), kRed);
-  EXPECT_EQ(PixelAt(tiled, 10, 2), kGreen);
+  EXPECT_EQ(PixelAt(tiled, 6, 2), Red);
+  EXPECT_EQ(PixelAt(tiled, 10, 2), Green);
   image.SetKind(ImageKind::Sliced);
   image.SetPreservesAspect(true);
   const Picture kept = Screen::TakePicture();
-  EXPECT_EQ(PixelAt(kept, 15, 40), kRed);
-  EXPECT_EQ(PixelAt(kept, 15, 20), kBlack);
+  EXPECT_EQ(PixelAt(kept, 15, 40), Red);
+  EXPECT_EQ(PixelAt(kept, 15, 20), Black);
 }
 
 TEST_F(GraphicTest, RawImagesShowAPieceUpright) {
@@ -76,9 +78,9 @@ TEST_F(GraphicTest, RawImagesShowAPieceUpright) {
   RawImage& image = Add("image", *Root, {0, 0, 40, 40}).AddComponent<RawImage>();
   image.SetTexture(std::make_shared<Texture>(picture));
   image.SetPiece({0, 0.5f, 0.5f, 0.5f});
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 35), kGreen);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 35), Green);
   image.SetPiece({0, 0, 0.5f, 0.5f});
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 5), kRed);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 5, 5), Red);
 }
 
 TEST_F(GraphicTest, RawImagesStaySmoothWhenSmall) {
@@ -127,18 +129,18 @@ TEST_F(GraphicTest, LabelsKnowTheLinkUnderAFinger) {
 
 TEST_F(GraphicTest, LabelsShowCharactersOneByOne) {
   Label& label = AddLabel("MM", {0, 0, 100, 30});
-  label.SetTint(kRed);
+  label.SetTint(Red);
   const auto countInk = [] {
     const Picture picture = Screen::TakePicture();
     return std::ranges::count_if(picture.Pixels(), [](Pixel pixel) { return pixel.R > 128; });
   };
   const auto whole = countInk();
-  label.SetTint(kGreen);
+  label.SetTint(Green);
   EXPECT_EQ(countInk(), 0);
-  label.SetTint(kRed);
+  label.SetTint(Red);
   label.SetVisibleCharacters(1);
   EXPECT_NEAR(static_cast<double>(countInk()), static_cast<double>(whole) / 2, 8);
-  label.SetCharacterTints({kGreen, kGreen});
+  label.SetCharacterTints({Green, Green});
   EXPECT_EQ(countInk(), 0);
 }
 
@@ -155,8 +157,8 @@ TEST_F(GraphicTest, LinesAreTouchedAlongTheirWay) {
   LineGraphic& line = Add("line", *Root, {0, 0, 100, 100}).AddComponent<LineGraphic>();
   line.SetPoints({{0, 0}, {80, 0}, {80, 80}});
   line.SetWidth(10);
-  line.SetTint(kRed);
-  EXPECT_EQ(PixelAt(Screen::TakePicture(), 40, 2), kRed);
+  line.SetTint(Red);
+  EXPECT_EQ(PixelAt(Screen::TakePicture(), 40, 2), Red);
   EXPECT_EQ(Canvas::Hit({82, 40}).size(), 1u);
   EXPECT_EQ(Canvas::Hit({40, 40}).size(), 0u);
   line.SetClosed(true);
