@@ -134,12 +134,12 @@ AnimatedPlace::AnimatedPlace(SceneObject& object, std::string_view name) : _obje
   } else {
     FindInComponent(name.substr(0, dot), name.substr(dot + 1));
   }
-  if (_part >= _count && _part >= 0) throw std::runtime_error(Quoted(whole) + " has no such part");
+  if (_part >= _count && _part >= 0) throw std::runtime_error(Quoted(whole) + " has no such channel");
 }
 
 void AnimatedPlace::FindInRect(std::string_view name) {
   const auto found = std::ranges::find(RectFields, name, &RectField::Name);
-  if (found == std::end(RectFields)) throw std::runtime_error("objects have no " + Quoted(name));
+  if (found == std::end(RectFields)) throw std::runtime_error("unknown object property " + Quoted(name));
   SceneObject* object = _object.Get();
   _count = found->Count;
   _isStepped = found->IsStepped;
@@ -164,7 +164,7 @@ void AnimatedPlace::FindInComponent(std::string_view className, std::string_view
 
   const auto type = FieldTypes().find(*field->Value->Id);
   if (type == FieldTypes().end()) {
-    if (field->Value->Parse == nullptr) throw std::runtime_error("nothing can animate " + Quoted(fieldName));
+    if (field->Value->Parse == nullptr) throw std::runtime_error("cannot animate field " + Quoted(fieldName));
     _text = field;
     return;
   }

@@ -57,7 +57,7 @@ void AnimationParameter::ReadJson(JsonReader& reader) {
   if (!IsTrigger) {
     Value = reader.Kind() == JsonKind::Bool ? reader.ReadBool() : reader.ReadNumber();
   } else if (reader.ReadText() != "trigger") {
-    throw JsonError("a parameter is \"trigger\", true, false or a number");
+    throw JsonError("a parameter must be \"trigger\", true, false or a number");
   }
 }
 void AnimationParameter::WriteJson(JsonWriter& writer) const {
@@ -72,12 +72,12 @@ void AnimationKey::ReadJson(JsonReader& reader) {
       At = static_cast<float>(item.ReadNumber());
     } else if (now == 2) {
       Ease = Easing::Parse(item.ReadText());
-      if (!Ease) throw JsonError("there is no such easing");
+      if (!Ease) throw JsonError("unknown easing");
     } else if (item.Kind() == JsonKind::Text) {
       Text = item.ReadText();
     } else if (item.Kind() == JsonKind::Array) {
       item.ReadArray([&](JsonReader& number) {
-        if (Count == static_cast<int>(Numbers.size())) throw JsonError("a value has four numbers at most");
+        if (Count == static_cast<int>(Numbers.size())) throw JsonError("a value can have at most four numbers");
         Numbers[static_cast<std::size_t>(Count++)] = static_cast<float>(number.ReadNumber());
       });
     } else {
@@ -85,7 +85,7 @@ void AnimationKey::ReadJson(JsonReader& reader) {
       Count = 1;
     }
   });
-  if (place < 2) throw JsonError("a key is [second, value] or [second, value, ease]");
+  if (place < 2) throw JsonError("a key must be [time, value] or [time, value, ease]");
 }
 void AnimationKey::WriteJson(JsonWriter& writer) const {
   writer.BeginArray();
@@ -131,7 +131,7 @@ class Checker {
  private:
   void AddError(const std::string& where, const std::string& what) { _errors.push_back(where + ": " + what); }
   void CheckKeys(const std::string& where, const AnimationRecord& record) {
-    if (!record.Unknown.empty()) AddError(where, "nobody knows \"" + record.Unknown + "\"");
+    if (!record.Unknown.empty()) AddError(where, "unknown key \"" + record.Unknown + "\"");
   }
 
   void Check(const std::string& where, AnimationClip& clip) {
@@ -140,7 +140,7 @@ class Checker {
     for (AnimationTrack& track : clip.Tracks) {
       const std::string which = where + ", field \"" + track.Field + "\"";
       CheckKeys(which, track);
-      if (track.Keys.empty()) AddError(which, "it has no keys");
+      if (track.Keys.empty()) AddError(which, "the track has no keys");
       std::optional<Easing> ease = Easing::Parse(track.Ease.empty() ? "linear" : track.Ease);
       if (!ease) AddError(which, "there is no easing \"" + track.Ease + "\"");
       std::ranges::stable_sort(track.Keys, {}, &AnimationKey::At);
@@ -155,8 +155,8 @@ class Checker {
       last = std::max(last, call.At);
     }
     if (clip.Seconds == 0) clip.Seconds = last;
-    if (clip.Seconds < last) AddError(where, "it ends before its last key or call");
-    if (clip.Seconds <= 0) AddError(where, "it takes no time");
+    if (clip.Seconds < last) AddError(where, "the clip ends before its last key or call");
+    if (clip.Seconds <= 0) AddError(where, "the clip has no duration");
   }
 
   void Check(const std::string& where, AnimationLayer& layer) {
@@ -168,7 +168,7 @@ class Checker {
       if (!state.Clip.empty() && !_controller.Clips.contains(state.Clip)) {
         AddError(which, "there is no clip \"" + state.Clip + "\"");
       }
-      if (state.Speed < 0) AddError(which, "clips do not run backwards");
+      if (state.Speed < 0) AddError(which, "speed must not be negative");
     }
     for (AnimationTransition& transition : layer.Transitions) {
       const std::string which = where + ", transition to \"" + transition.To + "\"";

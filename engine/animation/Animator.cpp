@@ -300,7 +300,7 @@ void Animator::Move(AnimatorLayer& layer, double seconds) {
     seconds -= passed;
     layer.Faded += passed;
   }
-  if (!layer.IsOver) throw std::runtime_error("\"" + _controllerName + "\" goes round in circles");
+  if (!layer.IsOver) throw std::runtime_error("\"" + _controllerName + "\" is stuck in a transition loop");
 }
 
 // Where something may happen: a call, the end of the clip, or a transition that waits for its time.

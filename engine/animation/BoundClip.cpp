@@ -32,7 +32,7 @@ std::unique_ptr<Event<>> BoundClip::Wire(SceneObject& top, const AnimationCall& 
     return type != nullptr && type->FindHandler(call.Handler) != nullptr;
   });
   if (target == object->Components().end()) {
-    throw std::runtime_error("nothing on " + object->ScenePath() + " has a handler \"" + call.Handler + "\"");
+    throw std::runtime_error("no component on " + object->ScenePath() + " has a handler \"" + call.Handler + "\"");
   }
   auto handler = std::make_unique<Event<>>();
   call.With ? handler->Wire(**target, call.Handler, *call.With) : handler->Wire(**target, call.Handler);

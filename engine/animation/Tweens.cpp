@@ -130,12 +130,12 @@ void Tweens::Rewind(TweenRecord& record) {
 }
 
 void Tweens::Insert(TweenRecord& record, double at, TweenItems::Item item) {
-  if (record.HasBegun) throw std::logic_error("a sequence of tweens takes no more once it has begun");
+  if (record.HasBegun) throw std::logic_error("cannot add to a tween sequence after it has started");
   double end = at;
   if (TweenRecord* child = Find(item.Child)) {
     if (child->Speed > 0) LearnStart(*child);
     end += child->Delay + child->PlayedSeconds();
-    if (std::isinf(end)) throw std::invalid_argument("a tween without an end cannot be part of a sequence");
+    if (std::isinf(end)) throw std::invalid_argument("cannot add an infinite tween to a sequence");
     child->IsInSequence = true;
   }
   item.At = at;

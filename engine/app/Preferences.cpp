@@ -49,7 +49,7 @@ struct Store {
     std::int32_t whole = 0;
     if (ReadTextForm(number, whole)) return whole;
     float share = 0;
-    if (!ReadTextForm(number, share)) throw JsonError("neither a number nor a text");
+    if (!ReadTextForm(number, share)) throw JsonError("expected a number or a string");
     return share;
   }
 };

@@ -19,13 +19,13 @@ bool SystemLinks::Open(const std::string& url) {
   std::string scheme = url.substr(0, url.find(':'));
   std::ranges::transform(scheme, scheme.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
   if (scheme == url || (scheme != "http" && scheme != "https" && scheme != "mailto")) {
-    Console::Write(LogType::Warning, "This link is none for the system: " + url);
+    Console::Write(LogType::Warning, "Unsupported link: " + url);
     return false;
   }
   if (CurrentOpener()) {
     CurrentOpener()(url);
   } else {
-    Console::Write(LogType::Log, "Nobody here can open " + url);
+    Console::Write(LogType::Log, "No handler is available to open " + url);
   }
   return true;
 }

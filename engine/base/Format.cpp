@@ -61,7 +61,7 @@ T NumberOf(const FormatArgument& argument) {
         if constexpr (std::is_arithmetic_v<decltype(value)>) {
           return static_cast<T>(value);
         } else {
-          throw FormatError("a number format for something that is no number");
+          throw FormatError("numeric format applied to a non-numeric argument");
         }
       },
       argument.Value);
@@ -119,7 +119,7 @@ std::size_t EndOf(std::string_view text, std::size_t at) {
     if (text[at] == '{') ++open;
     if (text[at] == '}' && --open == 0) return at;
   }
-  throw FormatError("a placeholder without end");
+  throw FormatError("unterminated placeholder");
 }
 
 }  // namespace
@@ -146,7 +146,7 @@ std::string FormatList(std::string_view text, std::span<const FormatArgument> ar
       ++at;
       continue;
     }
-    if (c == '}') throw FormatError("a closing brace without placeholder");
+    if (c == '}') throw FormatError("unmatched closing brace");
 
     std::size_t end = EndOf(text, at + 1);
     std::string_view placeholder = text.substr(at + 1, end - at - 1);

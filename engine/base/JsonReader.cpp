@@ -26,7 +26,7 @@ struct PathStep {
   int Index = -1;
 };
 
-constexpr std::string_view KindNames[] = {"null", "a flag", "a number", "a text", "a list", "an object"};
+constexpr std::string_view KindNames[] = {"null", "a boolean", "a number", "a string", "an array", "an object"};
 
 constexpr bool IsBlank(char c) {
   return c == ' ' || c == '\n' || c == '\r' || c == '\t';
@@ -94,7 +94,7 @@ std::uint32_t ReadEscapedCharacter(const char*& at, const char* end) {
   auto digits = [&](const char* from) -> std::uint32_t {
     std::uint32_t number = 0;
     auto [stop, error] = std::from_chars(from, std::min(from + 4, end), number, 16);
-    if (error != std::errc() || stop != from + 4) throw JsonError("a broken escape");
+    if (error != std::errc() || stop != from + 4) throw JsonError("invalid escape sequence");
     return number;
   };
   std::uint32_t first = digits(at);
@@ -120,7 +120,7 @@ std::string Unescape(const char* at, const char* end) {
       AppendCharacter(text, ReadEscapedCharacter(at, end));
     } else {
       std::size_t letter = letters.find(next[1]);
-      if (letter == std::string_view::npos) throw JsonError("a broken escape");
+      if (letter == std::string_view::npos) throw JsonError("invalid escape sequence");
       text += meanings[letter];
     }
   }
@@ -181,7 +181,7 @@ struct JsonSource {
 
   [[noreturn, gnu::cold]] void Break(const char* at, const char* message) {
     BrokenAt = PathText();
-    throw BrokenJson(at >= End ? "the text ends too early" : message);
+    throw BrokenJson(at >= End ? "unexpected end of input" : message);
   }
 
   // The first item of a container, none when it is empty.
@@ -197,14 +197,14 @@ struct JsonSource {
       return at + 1;
     at = SkipBlanks(at);
     if (*at == ',') return SkipBlanks(at + 1);
-    if (*at != closing) Break(at, "a comma is missing");
+    if (*at != closing) Break(at, "expected a comma");
     At = at + 1;
     return nullptr;
   }
   // From behind a key to its value.
   const char* ToValue(const char* at) {
     if (IsBlank(*at)) at = SkipBlanks(at);
-    if (*at != ':') Break(at, "a colon is missing");
+    if (*at != ':') Break(at, "expected a colon");
     return IsBlank(*++at) ? SkipBlanks(at) : at;
   }
 
@@ -241,7 +241,7 @@ struct JsonSource {
         ++at;
       } else {
         const char* end = WordEnd(at);
-        if (end == at) Break(at, "a value is missing");
+        if (end == at) Break(at, "expected a value");
         at = end;
       }
     } while (depth > 0);
@@ -297,8 +297,8 @@ bool StartsWithKey(const char* at, const MemberInfo& member) {
 }
 
 [[noreturn, gnu::cold]] void ThrowKind(JsonReader& reader, std::string_view wanted) {
-  throw JsonError(std::string(KindNames[static_cast<int>(reader.Kind())]) + " where " + std::string(wanted) +
-                  " belongs");
+  throw JsonError("expected " + std::string(wanted) + ", got " +
+                  std::string(KindNames[static_cast<int>(reader.Kind())]));
 }
 
 template <class T>
@@ -313,7 +313,7 @@ T NumberInText(JsonReader& reader) {
   T number{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) {
-    throw JsonError("\"" + std::string(text.substr(0, 40)) + "\" where a number belongs");
+    throw JsonError("expected a number, got \"" + std::string(text.substr(0, 40)) + "\"");
   }
   return number;
 }
@@ -421,8 +421,8 @@ JsonKind JsonReader::Kind() {
     default:
       if (*at == '-' || (*at >= '0' && *at <= '9')) return JsonKind::Number;
   }
-  if (WordEnd(at) == at) _source->Break(at, "a value is missing");
-  throw JsonError("\"" + std::string(at, std::min(WordEnd(at), at + 40)) + "\" is no value");
+  if (WordEnd(at) == at) _source->Break(at, "expected a value");
+  throw JsonError("\"" + std::string(at, std::min(WordEnd(at), at + 40)) + "\" is not a JSON value");
 }
 
 bool JsonReader::ReadBool() {
@@ -432,7 +432,7 @@ bool JsonReader::ReadBool() {
     _source->At = at + word.size();
     return *at == 't';
   }
-  if (Kind() != JsonKind::Number) ThrowKind(*this, "a flag");
+  if (Kind() != JsonKind::Number) ThrowKind(*this, "a boolean");
   return ReadNumber() != 0;
 }
 
@@ -496,7 +496,7 @@ double JsonReader::ReadNumber() {
   auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
   if (error == std::errc::result_out_of_range) throw JsonError("the number is out of range");
   if (error != std::errc() || end != word.data() + word.size()) {
-    throw JsonError("\"" + std::string(word.substr(0, 40)) + "\" is no number");
+    throw JsonError("\"" + std::string(word.substr(0, 40)) + "\" is not a number");
   }
   return number;
 }
@@ -506,7 +506,7 @@ std::string_view JsonReader::ReadText() {
   if (*at != '"') {
     // Numbers and flags read as their own text.
     JsonKind kind = Kind();
-    if (kind != JsonKind::Number && kind != JsonKind::Bool) ThrowKind(*this, "a text");
+    if (kind != JsonKind::Number && kind != JsonKind::Bool) ThrowKind(*this, "a string");
     return ReadRaw();
   }
   std::string_view text = _source->ReadText(at);
@@ -525,14 +525,14 @@ void JsonReader::ReadObject(FunctionRef<void(std::string_view, JsonReader&)> mem
   Level level(*_source);
   JsonSource& source = *_source;
   for (const char* at = source.Enter(_value, '}'); at != nullptr; at = source.Next(at, '}')) {
-    if (*at != '"') source.Break(at, "a key is missing");
+    if (*at != '"') source.Break(at, "expected a key");
     level.Step.Key = source.ReadText(at);
     at = source.Read(source.ToValue(at), [&](JsonReader& reader) { member(level.Step.Key, reader); });
   }
 }
 
 void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
-  if (*_value != '[') ThrowKind(*this, "a list");
+  if (*_value != '[') ThrowKind(*this, "an array");
   Level level(*_source);
   JsonSource& source = *_source;
   for (const char* at = source.Enter(_value, ']'); at != nullptr; at = source.Next(at, ']')) {
@@ -555,7 +555,7 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
       if (member != nullptr) [[likely]] {
         at += member->KeySize;
       } else {
-        if (*at != '"') source.Break(at, "a key is missing");
+        if (*at != '"') source.Break(at, "expected a key");
         level.Step.Key = source.ReadText(at);
         at = source.ToValue(at);
         member = type.FindMember(level.Step.Key);
@@ -578,7 +578,7 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
 
 // What comes after a position that cannot be read may mean something else: it is left out.
 void JsonReader::ReadPositions(const Type& type, void* object) {
-  if (*_value != '[') ThrowKind(*this, "a list");
+  if (*_value != '[') ThrowKind(*this, "an array");
   JsonSource& source = *_source;
   Level level(source);
   std::size_t read = 0;
@@ -642,7 +642,7 @@ bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, Js
   const bool isValid = simdjson::validate_utf8(text.data(), text.size());
   if (!isValid) {
     ReplaceInvalidBytes(padded);
-    onError({"the text holds bytes that are no characters"}, "");
+    onError({"invalid UTF-8"}, "");
   }
   DropCutOffWord(padded);
   const std::size_t size = padded.size();
@@ -651,12 +651,12 @@ bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, Js
   JsonSource source{.OnError = onError, .End = padded.data() + size};
   const char* at = SkipBlanks(padded.data());
   if (at == source.End) {
-    if (isValid) onError({"the text is empty"}, "");
+    if (isValid) onError({"the input is empty"}, "");
     return false;
   }
   try {
     at = SkipBlanks(source.Read(at, read));
-    if (at != source.End && isValid) onError({"text behind the end of the value"}, "");
+    if (at != source.End && isValid) onError({"unexpected data after the value"}, "");
   } catch (const BrokenJson& broken) {
     if (isValid) onError({broken.what()}, source.BrokenAt);
   }

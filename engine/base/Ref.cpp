@@ -27,7 +27,7 @@ LifeRecord* Tracked::Record() const {
 }
 
 void ThrowGone(const std::type_info& type) {
-  throw std::logic_error("the " + std::string(ShortTypeName(type)) + " is gone");
+  throw std::logic_error("null or expired reference to " + std::string(ShortTypeName(type)));
 }
 
 }  // namespace Engine

@@ -193,7 +193,7 @@ void MapReferencesInFields(const std::type_info& type, void* object, FunctionRef
 }
 
 void ThrowUnreadable(std::string_view text, const std::type_info& type) {
-  throw JsonError("\"" + std::string(text) + "\" is no " + std::string(ShortTypeName(type)));
+  throw JsonError("\"" + std::string(text) + "\" is not a valid " + std::string(ShortTypeName(type)));
 }
 
 std::int64_t ReadEnum(const EnumTable& table, JsonReader& reader) {

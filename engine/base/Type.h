@@ -160,7 +160,7 @@ class TypeBuilder {
   template <class V, class C>
   MemberLine<V> Member(std::string_view name, V C::*member) {
     static_assert(!(std::is_same_v<V, std::string> && requires { typename TClass::MergedInPlace; }),
-                  "a text that a message may leave out is a Primitive<std::string> or a std::optional<std::string>");
+                  "a string that a message may omit must be Primitive<std::string> or std::optional<std::string>");
     const ValueType& value = ValueType::Of<V>();
     _type.Members.push_back({name, OffsetOf<V>(member), &value, value.Read, value.Write});
     return {_type.Members, _type.Members.size() - 1};

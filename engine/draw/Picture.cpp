@@ -34,7 +34,7 @@ std::pair<int, int> ReadPngSize(std::string_view head) {
   if (head.size() < 24 || !head.starts_with("\x89PNG\r\n\x1a\n")) throw std::runtime_error("not a PNG");
   const std::pair size{NumberAt(head, 16), NumberAt(head, 20)};
   if (size.first <= 0 || size.second <= 0 || size.first > MaxPictureSide || size.second > MaxPictureSide) {
-    throw std::runtime_error("picture of a size that cannot be used");
+    throw std::runtime_error("unsupported picture size");
   }
   return size;
 }
@@ -78,7 +78,7 @@ Picture Picture::Decode(std::string_view file) {
   } else if (IMG_isJPG(stream) != 0) {
     surface.reset(IMG_LoadJPG_RW(stream));
   } else {
-    throw std::runtime_error("neither a PNG nor a JPEG");
+    throw std::runtime_error("not a PNG or JPEG file");
   }
   if (surface != nullptr && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
@@ -102,7 +102,7 @@ Picture Picture::Load(const std::string& path) {
 }
 
 std::string Picture::EncodePng() const {
-  if (IsEmpty()) throw std::runtime_error("an empty picture has no PNG");
+  if (IsEmpty()) throw std::runtime_error("cannot encode an empty picture");
   const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(_pixels.data()), _width, _height, 32,
                                                            _width * 4, SDL_PIXELFORMAT_RGBA32));
   std::string file;

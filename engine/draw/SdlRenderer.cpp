@@ -58,7 +58,7 @@ SdlRenderer::SdlRenderer(SDL_Window* window) {
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
   if (_renderer == nullptr) _renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-  if (_renderer == nullptr) Fail("nothing can draw here");
+  if (_renderer == nullptr) Fail("cannot create a renderer");
 }
 
 SdlRenderer::~SdlRenderer() {

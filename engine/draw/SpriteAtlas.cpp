@@ -74,7 +74,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path) {
       [&](std::string_view message, std::string_view where) {
         Console::Write(LogType::Error, path + ": " + std::string(where) + ": " + std::string(message));
       });
-  if (!isRead || pageNames.empty()) throw std::runtime_error("sprite atlas " + path + " names no pages");
+  if (!isRead || pageNames.empty()) throw std::runtime_error("sprite atlas " + path + " lists no pages");
   if (!(scale > 0)) throw std::runtime_error("sprite atlas " + path + " has a scale of 0 or less");
 
   const auto atlas = std::make_shared<SpriteAtlas>();
@@ -90,7 +90,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path) {
         Rect{0, 0, static_cast<float>(pages[entry.Page]->Width()), static_cast<float>(pages[entry.Page]->Height())}
             .Contains(entry.Area);
     if (!fits) {
-      Console::Write(LogType::Error, path + ": sprite \"" + name + "\" lies outside its page");
+      Console::Write(LogType::Error, path + ": sprite \"" + name + "\" is outside its page");
       continue;
     }
     atlas->_sprites[name] =

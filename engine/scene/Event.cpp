@@ -19,9 +19,9 @@ void EventBase::Wire(Object& target, std::string_view handler) {
     const bool isSame = _argument != nullptr && *found.Argument->Id == *_argument->Id;
     const bool isReference = _argument != nullptr && found.Argument->Refer != nullptr && _argument->Refer != nullptr;
     if (!isSame && !isReference) {
-      throw std::runtime_error("handler \"" + std::string(handler) + "\" takes a " +
-                               std::string(ShortTypeName(*found.Argument->Id)) + ", the event gives " +
-                               (_argument == nullptr ? "none" : "a " + std::string(ShortTypeName(*_argument->Id))));
+      throw std::runtime_error("handler \"" + std::string(handler) + "\" takes " +
+                               std::string(ShortTypeName(*found.Argument->Id)) + ", but the event passes " +
+                               (_argument == nullptr ? "no argument" : std::string(ShortTypeName(*_argument->Id))));
     }
   }
   _calls.push_back({&target, &found, nullptr});

@@ -67,9 +67,9 @@ void SceneObject::KeepAlive() {
 
 void SceneObject::SetParent(SceneObject* parent, int index) {
   if (parent == _parent) return SetSiblingIndex(index);
-  if (_isGone) throw std::logic_error(ScenePath() + " is being destroyed and cannot move");
+  if (_isGone) throw std::logic_error(ScenePath() + " is being destroyed and cannot be reparented");
   if (parent != nullptr && parent->IsBelow(*this)) {
-    throw std::logic_error(ScenePath() + " cannot move below itself, into " + parent->ScenePath());
+    throw std::logic_error(ScenePath() + " cannot be moved into its own subtree at " + parent->ScenePath());
   }
   std::unique_ptr<SceneObject> self = TakeFromParent();
   NotifyChildrenChanged();
@@ -145,7 +145,7 @@ void SceneObject::SetLayerAll(int layer) {
 
 Component& SceneObject::AddComponent(const Type& type) {
   if (!type.Is(Type::Of<Component>()) || type.New == nullptr) {
-    throw std::logic_error(std::string(type.Name) + " is no component that can be made");
+    throw std::logic_error(std::string(type.Name) + " is not an instantiable component");
   }
   std::unique_ptr<Component> made(static_cast<Component*>(type.New()));
   Component& component = *made;

@@ -113,7 +113,7 @@ inline Detail::Wait RealSeconds(double seconds) {
 template <class F>
 Detail::Wait Until(F condition) {  // asked now, then once a frame
   static_assert(std::is_trivially_destructible_v<F>,
-                "capture by reference what the condition needs: the sequence's variables outlive it");
+                "capture by reference: the sequence's variables outlive the condition");
   return Detail::Wait(std::function<bool()>(condition));
 }
 inline Detail::Wait EndOfFrame() {  // after drawing

@@ -51,7 +51,7 @@ float AudioEffect::At(const std::vector<std::vector<float>>& points, float param
 
 std::shared_ptr<const AudioBank> AudioBank::Read(std::string data) {
   const std::size_t end = data.find('\n');
-  if (end == std::string::npos) throw std::runtime_error("it has no listing");
+  if (end == std::string::npos) throw std::runtime_error("the bank has no index");
   auto bank = std::make_shared<AudioBank>();
   std::string error;
   FromJson(std::string_view(data).substr(0, end), *bank, [&](std::string_view message, std::string_view path) {
@@ -65,11 +65,11 @@ std::shared_ptr<const AudioBank> AudioBank::Read(std::string data) {
 }
 
 void AudioBank::Check() const {
-  if (Name.empty()) throw std::runtime_error("it has no name");
+  if (Name.empty()) throw std::runtime_error("the bank has no name");
   for (const auto& [name, place] : _places) {
     const std::uint64_t size = _data.size() - _start;
     if (place.size() != 2 || place[0] > size || place[1] > size - place[0]) {
-      throw std::runtime_error("sound \"" + name + "\" lies outside of the file");
+      throw std::runtime_error("sound \"" + name + "\" extends past the end of the file");
     }
   }
   for (const auto& [path, event] : Events) {
@@ -82,7 +82,7 @@ void AudioBank::Check() const {
       for (const auto* points : {&effect.Volume, &effect.Pitch}) {
         const bool isRight = std::ranges::all_of(*points, [](const auto& point) { return point.size() == 2; }) &&
                              std::ranges::is_sorted(*points);
-        if (!isRight) throw std::runtime_error("parameter \"" + name + "\" of \"" + path + "\" takes rising pairs");
+        if (!isRight) throw std::runtime_error("parameter \"" + name + "\" of \"" + path + "\" must be [parameter, value] pairs in ascending order");
       }
     }
   }

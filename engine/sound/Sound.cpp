@@ -9,7 +9,7 @@ namespace {
 
 template <class T>
 T Take(std::string_view& bytes) {
-  if (bytes.size() < sizeof(T)) throw std::runtime_error("the sound is cut off");
+  if (bytes.size() < sizeof(T)) throw std::runtime_error("truncated WAV file");
   T value;
   std::memcpy(&value, bytes.data(), sizeof(T));
   bytes.remove_prefix(sizeof(T));
@@ -29,7 +29,7 @@ struct WavFormat {
 
 Sound Sound::Decode(std::string_view file) {
   if (file.size() < 12 || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE") {
-    throw std::runtime_error("this is no WAV");
+    throw std::runtime_error("not a WAV file");
   }
   file.remove_prefix(12);
   Sound sound;
@@ -43,12 +43,12 @@ Sound Sound::Decode(std::string_view file) {
       const WavFormat format = Take<WavFormat>(chunk);
       if (format.Coding != 1 || format.Bits != 16 || format.Channels < 1 || format.Channels > 2 || format.Rate == 0 ||
           format.Rate > 192'000) {
-        throw std::runtime_error("only sounds of 16 bits with one or two channels are known");
+        throw std::runtime_error("only 16-bit mono and stereo WAV files are supported");
       }
       sound.Rate = static_cast<int>(format.Rate);
       sound.Channels = format.Channels;
     } else if (name == "data") {
-      if (sound.Rate == 0) throw std::runtime_error("the sound does not tell its format");
+      if (sound.Rate == 0) throw std::runtime_error("missing WAV format chunk");
       const std::size_t frames = chunk.size() / 2 / static_cast<std::size_t>(sound.Channels);
       if (frames == 0) break;
       sound.Samples.resize(frames * static_cast<std::size_t>(sound.Channels));

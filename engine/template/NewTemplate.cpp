@@ -90,15 +90,15 @@ namespace {
 std::string CheckAll() {
   std::string all;
   for (const std::string& error : Templates::Check()) all += error + "\n";
-  return all.empty() ? "all templates are right" : all;
+  return all.empty() ? "all templates are valid" : all;
 }
 std::string New(std::string className) {
   return NewTemplate(className);
 }
 
 COMMANDS("template.") {
-  Command("check", &CheckAll, "reads all templates anew and tells what is wrong in them");
-  Command("new", &New, "writes a first template for a component class", {"name of the class"});
+  Command("check", &CheckAll, "reloads all templates and lists their errors");
+  Command("new", &New, "generates a starter template for a component class", {"name of the class"});
 }
 
 }  // namespace

@@ -106,7 +106,7 @@ void ReadPlain(const ValueType& type, std::string_view text, void* value) {
   } else if (type.Parse != nullptr) {
     isRead = type.Parse(text, value);
   }
-  if (!isRead) throw std::runtime_error(Quoted(text) + " is no " + std::string(PlainName(*type.Id)));
+  if (!isRead) throw std::runtime_error(Quoted(text) + " is not a valid " + std::string(PlainName(*type.Id)));
 }
 
 }  // namespace
@@ -174,7 +174,7 @@ void TemplateBuilder::SetPlace(SceneObject& object, pugi::xml_node element) {
   for (std::string_view name : RectAttributes::Names) {
     const pugi::xml_attribute attribute = element.attribute(name.data());
     if (!attribute || RectAttributes::Set(object.Rect(), name, ValueOf(attribute))) continue;
-    _file.Report(attribute, Quoted(attribute.value()) + " is no " + std::string(name));
+    _file.Report(attribute, Quoted(attribute.value()) + " is not a valid " + std::string(name));
   }
 }
 
@@ -226,7 +226,7 @@ void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
 Component* TemplateBuilder::AddComponent(SceneObject& object, std::string_view className, pugi::xml_node at) {
   const Type* type = FindComponentClass(className);
   if (type != nullptr && type->New != nullptr) return &object.AddComponent(*type);
-  const char* problem = type == nullptr ? "there is no component " : "only classes derived from it can be used: ";
+  const char* problem = type == nullptr ? "there is no component " : "cannot instantiate abstract component ";
   _file.Report(at, problem + Quoted(className) + Suggest(className, ComponentClasses()));
   return nullptr;
 }
@@ -339,7 +339,7 @@ std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const 
   if (reference == "^") return WithComponents(_root);
   if (!reference.starts_with('#')) {
     if (SceneObject* other = Templates::Find(reference)) return WithComponents(*other);
-    throw std::runtime_error("there is no template " + Quoted(reference) + "; objects of this one are written #name");
+    throw std::runtime_error("there is no template " + Quoted(reference) + "; use #name to refer to an object in this template");
   }
   const std::size_t end = std::min(reference.find('/'), reference.size());
   const std::string_view id = reference.substr(1, end - 1);
@@ -350,7 +350,7 @@ std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const 
     throw std::runtime_error("there is no object " + Quoted(id) + Suggest(id, names));
   }
   if (found->second.size() > 1)
-    throw std::runtime_error("several objects are called " + Quoted(id) + ": give one an id");
+    throw std::runtime_error("several objects are named " + Quoted(id) + ": give one an id");
   auto* object = dynamic_cast<SceneObject*>(found->second.front());
   if (end < reference.size()) object = object == nullptr ? nullptr : FindBelow(*object, reference.substr(end + 1));
   if (object != nullptr) return WithComponents(*object);

@@ -60,7 +60,7 @@ TemplateFile* TemplateFiles::Find(std::string_view name) {
     if (root && root.name() != std::string_view("template"))
       entry.File->Report(root, "the outermost element must be a <template>");
     if (root && root.attribute("name").value() != name) {
-      entry.File->Report(root, "the template must be named as its file, name=\"" + std::string(name) + "\"");
+      entry.File->Report(root, "the template name must match the file name: name=\"" + std::string(name) + "\"");
     }
   }
   return entry.File.get();

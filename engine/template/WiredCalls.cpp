@@ -29,7 +29,7 @@ WiredCall ParseCall(std::string_view text) {
   const std::size_t dot = text.substr(0, open).rfind('.');
   const bool isClosed = open == text.size() || text.back() == ')';
   if (dot == std::string_view::npos || dot == 0 || dot + 1 == open || !isClosed) {
-    throw std::runtime_error("\"" + std::string(text) + "\" is no call such as ^.Handler or #id.Handler(argument)");
+    throw std::runtime_error("\"" + std::string(text) + "\" is not a call of the form ^.Handler or #id.Handler(argument)");
   }
   WiredCall call{.Target = text.substr(0, dot), .Handler = text.substr(dot + 1, open - dot - 1)};
   if (open < text.size()) call.Argument = text.substr(open + 1, text.size() - open - 2);

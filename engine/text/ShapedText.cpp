@@ -149,7 +149,7 @@ class Shaper {
  private:
   void ShapeIcon(TextCharacter& character, const std::string& name) const {
     const auto icon = _font.Icons() == nullptr ? nullptr : _font.Icons()->Find(name);
-    if (icon == nullptr) Console::Write(LogType::Error, "a text names an unknown picture: " + name);
+    if (icon == nullptr) Console::Write(LogType::Error, "unknown sprite in text: " + name);
     character.Advance = icon == nullptr ? 1 : icon->Size().X / icon->Size().Y;
   }
 

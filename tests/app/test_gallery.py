@@ -40,4 +40,4 @@ class GalleryTest(ProgramTest):
         status, errors = self.play("--gallery", "--headless", "--content", content, "--frames", "5")
         self.assertEqual(status, 0, errors)
         self.assertIn("cannot use font file", errors)
-        self.assertIn("is no Sprite", errors)
+        self.assertIn("is not a valid Sprite", errors)

@@ -113,13 +113,13 @@ TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
       {R"({"id":-1,"name":"ok"})", "id: the number is out of range\n"},
       {R"({"id":1e400,"name":"ok"})", "id: "},
       {R"({"id":99999999999999999999999,"name":"ok"})", "id: "},
-      {R"({"id":{"x":[1]},"name":"ok"})", "id: an object where a number belongs\n"},
-      {R"({"numbers":[1,"x",3],"name":"ok"})", "numbers[1]: \"x\" where a number belongs\n"},
+      {R"({"id":{"x":[1]},"name":"ok"})", "id: expected a number, got an object\n"},
+      {R"({"numbers":[1,"x",3],"name":"ok"})", "numbers[1]: expected a number, got \"x\"\n"},
       {R"({"letter":"C","name":"ok"})", "letter: \"C\" is not a known name\n"},
-      {R"({"place":"left","name":"ok"})", "place: \"left\" is no Point\n"},
-      {R"({"texts":{"x":"a","7":"b"},"name":"ok"})", "texts.x: \"x\" is no Int32\n"},
+      {R"({"place":"left","name":"ok"})", "place: \"left\" is not a valid Point\n"},
+      {R"({"texts":{"x":"a","7":"b"},"name":"ok"})", "texts.x: \"x\" is not a valid Int32\n"},
       {R"({"name":"ok","inner":{"id":5,"numbers":[1,2)", "inner.numbers"},
-      {R"({"name":"ok","texts":{"7":"cut o)", "texts.7: the text ends too early"},
+      {R"({"name":"ok","texts":{"7":"cut o)", "texts.7: unexpected end of input"},
       {R"({"name":"ok","inner":{"id" 5}})", "inner"},
       {R"({"name":"ok"} trailing)", ""},
       {"{\"name\":\"ok\",\"texts\":{\"7\":\"\xff\xfe\"}}", ": "},
@@ -132,8 +132,8 @@ TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
     EXPECT_TRUE(outcome.Errors.starts_with(one.Error)) << outcome.Errors;
     EXPECT_EQ(std::ranges::count(outcome.Errors, '\n'), 1) << outcome.Errors;
   }
-  EXPECT_EQ(Read("").Errors, ": the text is empty\n");
-  EXPECT_EQ(Read("12").Errors, ": a number where an object belongs\n");
+  EXPECT_EQ(Read("").Errors, ": the input is empty\n");
+  EXPECT_EQ(Read("12").Errors, ": expected an object, got a number\n");
 }
 
 TEST(Json, WritesNumbersThatReadBackTheSame) {

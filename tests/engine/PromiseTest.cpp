@@ -52,9 +52,9 @@ TEST(Promise, AnExceptionThatNobodyCatchesReachesTheConsole) {
   std::string written;
   Console::SetListeners([&](const ConsoleMessage& message) { written += message.Text; }, {});
   Promise<>::Resolved().Then([] { throw std::runtime_error("lost"); });
-  Promise<>::Rejected("a refusal that nobody waits for is no accident");
+  Promise<>::Rejected("an unobserved rejection is not logged");
   Console::SetListeners({}, {});
-  EXPECT_EQ(written, "nobody caught what a promise's continuation threw: std.runtime_error: lost");
+  EXPECT_EQ(written, "uncaught exception in a promise continuation: std.runtime_error: lost");
 }
 
 TEST(Ref, ReadsNoneFromTheEndOfItsObjectOn) {

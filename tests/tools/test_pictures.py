@@ -49,12 +49,12 @@ class Pictures(unittest.TestCase):
     def test_a_mistake_is_named_with_its_file(self):
         for text, reason in {
             svg("<rect"): "line 1",
-            svg(""): "shows nothing",
+            svg(""): "renders as empty",
             svg('<rect width="9" height="9" fill="url(#sky)"/>'): "no element has the id sky",
             svg('<image href="icons/none.svg" width="9" height="9"/>'): "there is no picture icons/none.svg",
-            svg(attributes='data-border="1 2 x 4"'): "data-border wants 4 numbers",
+            svg(attributes='data-border="1 2 x 4"'): "data-border needs 4 numbers",
             svg(attributes='data-border="12 0 12 0"'): "data-border is larger than the picture",
-            svg(attributes='data-colors="red #FF0000; blue"'): "another number of colours",
+            svg(attributes='data-colors="red #FF0000; blue"'): "a different number of colours",
         }.items():
             with self.subTest(reason):
                 done, _ = self.draw(ui__box=text)

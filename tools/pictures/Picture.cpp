@@ -49,7 +49,7 @@ std::array<double, Count> Numbers(const pugi::xml_node& root, const char* attrib
   };
   bool good = words.size() == Count;
   for (size_t i = 0; good && i < Count; ++i) good = isRead(i);
-  if (!good) Fail(fmt::format("{} wants {} numbers", attribute, Count));
+  if (!good) Fail(fmt::format("{} needs {} numbers", attribute, Count));
   return numbers;
 }
 
@@ -88,14 +88,14 @@ void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& fo
   start.traverse(walker);
   for (const auto& file : walker.files) {
     if (!std::filesystem::exists(folder / file)) Fail(fmt::format("there is no picture {}", file));
-    if (Read(folder / file).find("<image") != std::string::npos) Fail(fmt::format("{} shows others itself", file));
+    if (Read(folder / file).find("<image") != std::string::npos) Fail(fmt::format("embedded picture {} must not embed other pictures", file));
   }
   for (const auto& reference : walker.references)
     if (!walker.ids.contains(reference)) Fail(fmt::format("no element has the id {}", reference));
 }
 
 std::string Recolour(std::string text, const std::vector<std::string>& from, const std::vector<std::string>& to) {
-  if (from.size() != to.size()) Fail(fmt::format("data-colors: {} has another number of colours", to.front()));
+  if (from.size() != to.size()) Fail(fmt::format("data-colors: {} has a different number of colours", to.front()));
   // By way of placeholders, because one look may use a colour that another look replaces.
   const auto replace = [&text](const std::string& old, const std::string& now) {
     for (auto at = text.find(old); at != std::string::npos; at = text.find(old, at + now.size()))
@@ -142,7 +142,7 @@ Picture Draw(const std::string& text, const std::filesystem::path& source, const
   cairo_destroy(cairo);
   check(drawn);
   cairo_surface_flush(picture.surface.get());
-  if (ShowsNothing(picture.surface.get())) Fail("shows nothing");
+  if (ShowsNothing(picture.surface.get())) Fail("renders as empty");
   return picture;
 }
 
@@ -151,7 +151,7 @@ Picture Draw(const std::string& text, const std::filesystem::path& source, const
 Surface NewSurface(int width, int height) {
   Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), &cairo_surface_destroy);
   if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS)
-    Fail(fmt::format("no room for {} x {}", width, height));
+    Fail(fmt::format("cannot allocate a {} x {} surface", width, height));
   return surface;
 }
 

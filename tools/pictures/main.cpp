@@ -64,7 +64,7 @@ std::map<std::string, std::vector<Picture>> DrawAll(const fs::path& source, doub
       // Screens name a picture without its folder.
       if (const auto [first, isNew] = names.emplace(picture.name, files[i]); !isNew)
         throw std::runtime_error(
-            fmt::format("{}: {} is drawn by {} too", files[i].string(), picture.name, first->second.string()));
+            fmt::format("{}: {} is already defined by {}", files[i].string(), picture.name, first->second.string()));
       folders[files[i].parent_path().filename().string()].push_back(std::move(picture));
     }
   }

@@ -15,7 +15,7 @@ float ToNumber(const std::string& word) {
     number = std::stof(word, &length);
   } catch (const std::exception&) {
   }
-  if (length == 0 || length != word.size()) throw std::runtime_error("\"" + word + "\" is no number");
+  if (length == 0 || length != word.size()) throw std::runtime_error("\"" + word + "\" is not a number");
   return number;
 }
 
@@ -45,7 +45,7 @@ Layer::Note ToNote(const std::string& word) {
   if (word == "-") return note;
   for (const std::string& tone : Split(word, '+')) {
     const auto ends = Split(tone, '>');
-    if (ends.empty() || ends.size() > 2) throw std::runtime_error("\"" + word + "\" is no note");
+    if (ends.empty() || ends.size() > 2) throw std::runtime_error("\"" + word + "\" is not a note");
     note.Tones.emplace_back(ToHertz(ends.front()), ToHertz(ends.back()));
   }
   return note;
@@ -114,7 +114,7 @@ std::vector<Recipe> ReadRecipes(const std::string& file) {
         } else if (word == "room") {
           recipe.Room = ToNumber(value);
         } else {
-          throw std::runtime_error("nobody knows \"" + word + "\"");
+          throw std::runtime_error("unknown setting \"" + word + "\"");
         }
       }
     } catch (const std::exception& error) {

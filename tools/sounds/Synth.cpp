@@ -242,7 +242,7 @@ class Player {
 std::vector<std::int16_t> Play(const Recipe& recipe) {
   const Track track = Player(recipe).Run();
   const float loudest = Player::Loudest(track);
-  if (loudest <= 0) throw std::runtime_error("it is silent");
+  if (loudest <= 0) throw std::runtime_error("the sound is silent");
   std::vector<std::int16_t> samples;
   samples.reserve(track.size() * 2);
   for (const auto& frame : track) {

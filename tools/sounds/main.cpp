@@ -73,7 +73,7 @@ void Run(const std::vector<std::string>& arguments) {
 
   std::string events = Read(arguments[1]);
   const std::size_t begin = events.find('{');
-  if (begin == std::string::npos) throw std::runtime_error(arguments[1] + ": no listing");
+  if (begin == std::string::npos) throw std::runtime_error(arguments[1] + ": not a JSON object");
   events.erase(0, begin + 1);
   std::erase(events, '\n');
   Write(arguments[2], "{\"sounds\":{" + places + "}," + events + "\n" + sounds);

@@ -129,7 +129,7 @@ TEST_F(AnimatorTest, ClipsWriteRectsFieldsColoursAndTexts) {
   EXPECT_FALSE(Lid.IsActive());
   Lid.SetActive(true);
   Steps(1);
-  EXPECT_TRUE(Lid.IsActive()) << "a clip at its end leaves things to others";
+  EXPECT_TRUE(Lid.IsActive()) << "a finished clip stops writing";
 }
 
 TEST_F(AnimatorTest, ANewStateFadesInFromWhatIsThere) {
@@ -220,8 +220,8 @@ TEST_F(AnimatorTest, SlipsInAFileAreTold) {
   std::string all;
   for (const std::string& error : errors) all += error + "\n";
   EXPECT_EQ(all, R"(clip "y", field "scale": there is no easing "Quick"
-clip "y": it takes no time
-the controller: nobody knows "sates"
+clip "y": the clip has no duration
+the controller: unknown key "sates"
 the controller: there is no state "b" to start with
 the controller, state "a": there is no clip "x"
 the controller, transition to "c": there is no such state

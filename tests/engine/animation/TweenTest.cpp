@@ -293,7 +293,7 @@ TEST_F(TweenTest, ATemplateDescribesOne) {
   EXPECT_EQ(Trace, "completed completed ");
   set("field", "colour");
   EXPECT_FALSE(animation.Create());
-  EXPECT_NE(Written.find("objects have no \"colour\""), std::string::npos) << Written;
+  EXPECT_NE(Written.find("unknown object property \"colour\""), std::string::npos) << Written;
 }
 
 class Waiter : public Component {

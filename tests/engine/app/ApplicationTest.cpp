@@ -145,7 +145,7 @@ TEST_F(ApplicationTest, PreferencesKeepTheirKindAndOutliveTheProcess) {
   EXPECT_EQ(Preferences::GetFloat("whole"), 2);
   EXPECT_EQ(Preferences::GetFloat("tiny"), 1e-20f);
   EXPECT_EQ(Preferences::GetText("text"), "5");
-  EXPECT_EQ(Preferences::GetInt("text", 7), 7) << "of another kind";
+  EXPECT_EQ(Preferences::GetInt("text", 7), 7) << "wrong type";
   EXPECT_FALSE(Preferences::Has("gone"));
 }
 

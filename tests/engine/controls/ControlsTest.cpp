@@ -113,7 +113,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
   slider.SetWholeNumbers(true);
 
   Down({100, 20});
-  EXPECT_EQ(slider.Value(), 5) << "a press on the way brings the handle there";
+  EXPECT_EQ(slider.Value(), 5) << "pressing the track moves the handle";
   EXPECT_EQ(fill.Rect().Width(), 100);
   EXPECT_EQ(handle.Rect().WorldPosition().X, 100);
   Up({100, 20});
@@ -125,7 +125,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
   Up({1000, 20});
   EXPECT_EQ(values, (std::vector<float>{5, 6, 10}));
   slider.SetValue(2);
-  EXPECT_EQ(values.back(), 2) << "told also when code sets it";
+  EXPECT_EQ(values.back(), 2) << "SetValue also raises the event";
 }
 
 class DropdownTest : public ControlsTest {
@@ -147,7 +147,7 @@ class DropdownTest : public ControlsTest {
 TEST_F(DropdownTest, TellsOnlyWhatThePlayerChose) {
   Choice.SetValue(1);
   EXPECT_EQ(Choice.CaptionText(), "two");
-  EXPECT_EQ(Heard, "") << "else every screen that shows a value would ask the server again";
+  EXPECT_EQ(Heard, "") << "SetValue must not raise the event";
   Choice.SetValue(0);
   Tap({100, 225});
   EXPECT_TRUE(Choice.IsExpanded());

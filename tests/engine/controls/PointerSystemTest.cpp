@@ -82,7 +82,7 @@ TEST_F(PointerSystemTest, TellsTheNearestObjectAboveWhatWasTouched) {
 
   Down({50, 50});
   Up({300, 300});
-  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.exit panel.up ") << "let go elsewhere is no click";
+  EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.exit panel.up ") << "releasing elsewhere does not click";
   Tap({300, 300});
   EXPECT_EQ(TakeTrace(), "");
 }
@@ -92,11 +92,11 @@ TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
   Icon.AddComponent<PointerRecorder>();
   Down({50, 50});
   Move({53, 50});
-  EXPECT_EQ(TakeTrace(), "panel.enter icon.enter icon.down ") << "a finger trembles";
+  EXPECT_EQ(TakeTrace(), "panel.enter icon.enter icon.down ") << "below the drag threshold";
   Move({60, 50});
   Move({70, 50});
   EXPECT_EQ(TakeTrace(), "icon.up panel.begin panel.drag panel.drag ");
-  EXPECT_NEAR(panel.Way.X, 20 - 0.15f * 38, 0.01f) << "what is dragged follows from the threshold on";
+  EXPECT_NEAR(panel.Way.X, 20 - 0.15f * 38, 0.01f) << "movement counts from the threshold";
   Up({70, 50});
   EXPECT_EQ(TakeTrace(), "panel.end icon.exit panel.exit ");
 }

@@ -37,7 +37,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndStandsStillWithIt) {
   Wait(0.2);
   Up({200, 500});
   Wait(0.5);
-  EXPECT_NEAR(TopOf(List), 200 - DragThreshold, 0.01f) << "a finger that rested throws nothing";
+  EXPECT_NEAR(TopOf(List), 200 - DragThreshold, 0.01f) << "no inertia after a pause";
 }
 
 TEST_F(ScrollViewTest, AFlickGlidesTheSameWayAtAnyFrameRate) {
@@ -64,17 +64,17 @@ TEST_F(ScrollViewTest, AFlickGlidesTheSameWayAtAnyFrameRate) {
 TEST_F(ScrollViewTest, EndsGiveWayAndPullBack) {
   Swipe({200, 700}, {200, 300}, 10);
   EXPECT_LT(TopOf(List), -100);
-  EXPECT_GT(TopOf(List), -250) << "by less than the finger went";
+  EXPECT_GT(TopOf(List), -250) << "the overscroll is damped";
   EXPECT_GT(List.NormalizedPosition().Y, 1);
   Down({200, 700});
   Move({200, 700 - DragThreshold - 0.1f});
-  EXPECT_LT(TopOf(List), -20) << "taken while it comes back, it does not jump";
+  EXPECT_LT(TopOf(List), -20) << "grabbing during spring-back does not jump";
   Up({200, 690});
   Wait(1);
   EXPECT_NEAR(TopOf(List), 0, 0.01f);
   const std::uint64_t version = SceneTree::Version();
   Wait(0.1);
-  EXPECT_EQ(SceneTree::Version(), version) << "at rest nothing is drawn anew";
+  EXPECT_EQ(SceneTree::Version(), version) << "no redraw at rest";
   List.SetEnds(ScrollEnds::Hard);
   Swipe({200, 700}, {200, 300}, 10);
   EXPECT_NEAR(TopOf(List), 0, 0.01f);
@@ -85,7 +85,7 @@ TEST_F(ScrollViewTest, APressStopsItAndIsNoClick) {
   int clicks = 0;
   button.Clicked.Add(&button, [&clicks] { ++clicks; });
   Swipe({200, 200}, {200, 500}, 5);
-  EXPECT_EQ(clicks, 0) << "a drag is no click";
+  EXPECT_EQ(clicks, 0) << "a drag does not click";
   Down({200, 400});
   EXPECT_EQ(button.State(), VisualState::Normal);
   const float stopped = TopOf(List);
@@ -120,10 +120,10 @@ TEST_F(ScrollViewTest, TellsWhereItIs) {
   List.SetNormalizedPosition({0, 0.25f});
   EXPECT_EQ(TopOf(List), 2400);
   Wait(0.1);
-  EXPECT_EQ(values, std::vector<float>{0.25f}) << "once, as setting it stops it";
+  EXPECT_EQ(values, std::vector<float>{0.25f}) << "raised once, because setting the position stops the movement";
   List.Content()->Rect().SetSize({400, 300});
   Wait(1);
-  EXPECT_NEAR(TopOf(List), 0, 0.01f) << "what fits rests at its pivot";
+  EXPECT_NEAR(TopOf(List), 0, 0.01f) << "content that fits rests at its pivot";
   EXPECT_EQ(List.NormalizedPosition().Y, 1);
 }
 

@@ -43,7 +43,7 @@ TEST(TextEditorTest, ALimitNeverCutsACharacter) {
   EXPECT_EQ(editor.Text(), "ab👍");
   editor.SelectAll();
   editor.Insert("abcdef", 4);
-  EXPECT_EQ(editor.Text(), "abcd") << "what is replaced makes room";
+  EXPECT_EQ(editor.Text(), "abcd") << "the replaced selection does not count";
 }
 
 class TextInputTest : public ControlTest {
@@ -73,7 +73,7 @@ TEST_F(TextInputTest, TakesTextWhileItIsEdited) {
   Press(Key::Left);
   Write("<b>");
   EXPECT_EQ(Field.Text(), "a<b>b");
-  EXPECT_EQ(Field.TextLabel()->CharacterCount(), 5u) << "what players write is no markup";
+  EXPECT_EQ(Field.TextLabel()->CharacterCount(), 5u) << "input is not parsed as markup";
   Press(Key::Backspace);
   Press(Key::Enter);
   EXPECT_FALSE(Field.IsEditing());
@@ -99,11 +99,11 @@ TEST_F(TextInputTest, EndsEditing) {
   Field.ActivateInputField();
   Write("er");
   Press(Key::Escape);
-  EXPECT_EQ(Field.Text(), "old") << "Escape gives up what was written";
+  EXPECT_EQ(Field.Text(), "old") << "Escape discards the edit";
   Field.ActivateInputField();
   Write("er");
   Press(Key::Back);
-  EXPECT_EQ(Field.Text(), "older") << "the back key only takes the keyboard away";
+  EXPECT_EQ(Field.Text(), "older") << "the back key only dismisses the keyboard";
   EXPECT_EQ(backs, 0);
   Field.ActivateInputField();
   Tap({300, 700});
@@ -121,7 +121,7 @@ TEST_F(TextInputTest, CopiesAndPastes) {
   EXPECT_EQ(Window().Clipboard(), "one two");
   Window().SetClipboard("a\r\nb\x01");
   Press(Key::V, false, true);
-  EXPECT_EQ(Field.Text(), "a b") << "a single line stays one";
+  EXPECT_EQ(Field.Text(), "a b") << "pasted newlines become spaces";
   Field.SetPassword(true);
   EXPECT_EQ(Field.TextLabel()->Text(), "•••");
   Press(Key::A, false, true);
@@ -165,7 +165,7 @@ TEST_F(TextInputTest, SeveralLinesAreWalkedAndScrolled) {
     Write(line);
   }
   EXPECT_EQ(Field.Text(), "one\ntwo\nthree\nfour");
-  EXPECT_GT(LabelObject().Rect().AnchoredPosition().Y, 30) << "the last line is in sight";
+  EXPECT_GT(LabelObject().Rect().AnchoredPosition().Y, 30) << "the last line is visible";
   Press(Key::Home);
   EXPECT_EQ(Field.CaretPosition(), 14u);
   Press(Key::Up);

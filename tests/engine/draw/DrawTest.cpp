@@ -152,7 +152,7 @@ TEST(Drawing, DrawsLinesOfTheirWidth) {
   EXPECT_EQ(at(20, 40), Black);
   list.Clear();
   list.DrawLine(corner, true);
-  EXPECT_EQ(Draw(list).At(30, 63 - 35), Red) << "closed: back to its beginning";
+  EXPECT_EQ(Draw(list).At(30, 63 - 35), Red) << "a closed line returns to its start";
   list.Clear();
   list.DrawLine(std::span(corner).first(1));
   EXPECT_TRUE(list.IsEmpty());
@@ -237,7 +237,7 @@ TEST_F(AtlasTest, KnowsItsSprites) {
     "button":{"page":0,"x":2,"y":4,"w":8,"h":6,"border":[2,4,2,0],"pivot":[0,1]},
     "outside":{"page":0,"x":12,"y":0,"w":8,"h":6},
     "elsewhere":{"page":1,"x":0,"y":0,"w":1,"h":1}}})");
-  ASSERT_EQ(atlas->Sprites().size(), 1u) << "what lies outside its page is left out";
+  ASSERT_EQ(atlas->Sprites().size(), 1u) << "sprites outside their page are skipped";
   const auto button = atlas->Find("button");
   EXPECT_EQ(button->Size(), (Vector2{4, 3}));
   EXPECT_EQ(button->Edges(), (Border{1, 2, 1, 0}));

@@ -74,7 +74,7 @@ TEST(Path, RunsThroughItsPointsAtEvenSpeed) {
     shortest = std::min(shortest, step);
     longest = std::max(longest, step);
   }
-  EXPECT_LT(longest, shortest * 1.5f) << "no part of the way may be rushed";
+  EXPECT_LT(longest, shortest * 1.5f) << "the speed must be roughly constant";
   EXPECT_NEAR_TO(Path({{5, 5}}).At(0.5f), Vector3(5, 5));
 }
 

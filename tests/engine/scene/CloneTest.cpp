@@ -79,7 +79,7 @@ TEST_F(CloneTest, FieldsAreCopiedAndReferencesInsideTheTreePointIntoTheCopy) {
   Card& card = *copy.GetComponent<Card>();
   SceneObject& icon = *copy.Find("icon");
   Card& below = *icon.GetComponent<Card>();
-  EXPECT_EQ(card.Trace, "woke:live ") << "awake only once everything is there";
+  EXPECT_EQ(card.Trace, "woke:live ") << "Awake runs after the fields are copied";
   EXPECT_EQ(card.Numbers, Original.Numbers);
   EXPECT_EQ(card.Icon, &icon);
   EXPECT_EQ(card.Friends, (std::vector<Ref<Card>>{&below, &card}));
@@ -114,7 +114,7 @@ TEST_F(CloneTest, WiredEventsCallHandlersWithNoAFixedOrTheirOwnArgument) {
   Original.Trace = "";
   Original.Chosen.Wire(Original, "Take");
   Original.Chosen.Invoke(&Below);
-  EXPECT_EQ(Original.Trace, "take:icon ") << "a reference to a class fits one to its base";
+  EXPECT_EQ(Original.Trace, "take:icon ") << "a derived reference converts to a base reference";
 }
 
 TEST_F(CloneTest, WhatDoesNotFitIsRefusedWithAReason) {
@@ -124,16 +124,16 @@ TEST_F(CloneTest, WhatDoesNotFitIsRefusedWithAReason) {
   } cases[] = {
       {[&] { Original.Clicked.Wire(Original, "Shw"); }, "Card has no handler \"Shw\""},
       {[&] { Original.Clicked.Wire(Original, "SetLevel"); },
-       "handler \"SetLevel\" takes a Int32, the event gives none"},
+       "handler \"SetLevel\" takes Int32, but the event passes no argument"},
       {[&] { Original.Changed.Wire(Original, "SetLevel"); },
-       "handler \"SetLevel\" takes a Int32, the event gives a float"},
+       "handler \"SetLevel\" takes Int32, but the event passes float"},
       {[&] { Original.Clicked.Wire(Original, "SetLevel", "high"); }, "handler \"SetLevel\" does not take \"high\""},
       {[&] { Original.Clicked.Wire(Original, "Take", Icon); }, "handler \"Take\" does not take a SceneObject"},
   };
   for (const auto& wrong : cases) {
     try {
       wrong.Wire();
-      ADD_FAILURE() << "accepted, not: " << wrong.Reason;
+      ADD_FAILURE() << "expected an exception: " << wrong.Reason;
     } catch (const std::runtime_error& error) {
       EXPECT_STREQ(error.what(), wrong.Reason);
     }

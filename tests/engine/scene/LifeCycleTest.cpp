@@ -129,7 +129,7 @@ TEST_F(LifeCycle, ReferencesReadNoneFromTheEndOfTheFrame) {
   Ref<Probe> component = &B.AddComponent<Probe>();
   Ref<Probe> removed = &B.AddComponent<Probe>();
   B.RemoveComponent(*removed);
-  EXPECT_FALSE(removed) << "a removed component goes at once";
+  EXPECT_FALSE(removed) << "removal is immediate";
   A.Destroy();
   EXPECT_TRUE(object && component && object->IsDestroyed());
   FrameLoop::Step();

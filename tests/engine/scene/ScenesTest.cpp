@@ -35,7 +35,7 @@ TEST_F(ScenesTest, ASceneIsCompleteWhenItsPartsWake) {
   EXPECT_TRUE(town.Find("house")->GetComponent<Part>()->SawTheOther);
   EXPECT_EQ(&Scenes::Add("town"), &town);
   EXPECT_TRUE(Scenes::Unload("town"));
-  EXPECT_FALSE(Scenes::IsLoaded("town")) << "from the call on";
+  EXPECT_FALSE(Scenes::IsLoaded("town")) << "takes effect immediately";
   EXPECT_FALSE(Scenes::Unload("town"));
 }
 

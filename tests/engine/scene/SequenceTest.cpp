@@ -90,7 +90,7 @@ TEST_F(SequenceTest, TheFirstStepRunsAtOnceAndEachWaitEndsInALaterFrame) {
   Steps(1);
   EXPECT_EQ(Owner.Trace, "12!");
   EXPECT_FALSE(handle.IsRunning());
-  EXPECT_TRUE(Owner.StopSequence(handle)) << "it still held one";
+  EXPECT_TRUE(Owner.StopSequence(handle)) << "the handle was non-empty";
   EXPECT_FALSE(Owner.StopSequence(handle));
 }
 
@@ -180,7 +180,7 @@ TEST_F(SequenceTest, ItEndsWithItsOwnerAndLetsGoOfWhatItHeld) {
   Object.SetActive(true);
   Owner.StartSequence(Owner.Hold(held));
   Owner.SetEnabled(false);
-  EXPECT_EQ(held.use_count(), 2) << "only its object counts";
+  EXPECT_EQ(held.use_count(), 2) << "disabling the component does not stop it";
   Object.Destroy();
   Steps(1);
   EXPECT_EQ(held.use_count(), 1);

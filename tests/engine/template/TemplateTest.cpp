@@ -174,7 +174,7 @@ TEST_F(Template, ContainsOthersAndChangesThem) {
   SceneObject& buy = *shop.Host().Find("buy");
   EXPECT_EQ(plain.GetComponent<Panel>()->Title->Value, "OK");
   EXPECT_EQ(buy.GetComponent<Panel>()->Title->Value, "Buy");
-  EXPECT_EQ(buy.GetComponent<Panel>()->Title->Tint, *Color::Parse("red")) << "what is not named stays";
+  EXPECT_EQ(buy.GetComponent<Panel>()->Title->Tint, *Color::Parse("red")) << "other fields are unchanged";
   EXPECT_NE(buy.Find("back/text/more"), nullptr);
   EXPECT_EQ(buy.Rect().Size(), (Vector2{320, 120}));
 
@@ -187,7 +187,7 @@ TEST_F(Template, ContainsOthersAndChangesThem) {
   EXPECT_EQ(shop.Row, Templates::Find("Button"));
   EXPECT_EQ(Templates::Find("Button")->GetComponent<Panel>()->Row, Templates::Find("Shop"))
       << "each refers to the other";
-  EXPECT_EQ(SceneTree::Find<Panel>(true), &shop) << "originals are no part of the scene";
+  EXPECT_EQ(SceneTree::Find<Panel>(true), &shop) << "prototypes are not part of the scene";
 }
 
 TEST_F(Template, OfANewClassCanBeWrittenFromItsTable) {
@@ -223,29 +223,29 @@ TEST_F(Template, TellsEverythingThatIsWrongWithItsPlace) {
   EXPECT_EQ(all, R"xml(a/Bad.xml:1: _title: "#x" has no Text
 a/Bad.xml:1: neither "Bad" nor its components have a field "_titel" (_title?)
 a/Bad.xml:2: _lines: there is no object "tex" (text?)
-a/Bad.xml:3: "middle" is no anchor
+a/Bad.xml:3: "middle" is not a valid anchor
 a/Bad.xml:3: Text has no field "txt" (text?)
-a/Bad.xml:3: Text.side: "up" is no Side
+a/Bad.xml:3: Text.side: "up" is not a valid Side
 a/Bad.xml:3: neither "text" nor its components have a field "sise" (size?)
 a/Bad.xml:3: there is no component "Textt" (Text?)
-a/Bad.xml:4: onChange: handler "Choose" takes a Int32, the event gives a bool
+a/Bad.xml:4: onChange: handler "Choose" takes Int32, but the event passes bool
 a/Bad.xml:4: onClick: "^" has no handler "Chose" (Choose?)
-a/Bad.xml:5: onChange: "Choose" is no call such as ^.Handler or #id.Handler(argument)
+a/Bad.xml:5: onChange: "Choose" is not a call of the form ^.Handler or #id.Handler(argument)
 a/Bad.xml:5: onClick: handler "Choose" does not take "many"
 a/Bad.xml:6: the template "Bad" contains itself
 a/Bad.xml:6: there is no template "Bat" (Bad?)
 a/Bad.xml:7: Bad has no object "z"
-a/Bad.xml:8: Image.sprite: "ui/nothing" is no Sprite
+a/Bad.xml:8: Image.sprite: "ui/nothing" is not a valid Sprite
 a/Bad.xml:8: Panel has no records "_tab" (_tabs?)
 Cut.xml:3: Start-end tags mismatch
-Other.xml:1: the template must be named as its file, name="Other"
+Other.xml:1: the template name must match the file name: name="Other"
 )xml");
-  EXPECT_EQ(Written, "") << "told to who asked";
+  EXPECT_EQ(Written, "") << "Check returns errors without logging them";
 
   Templates::Forget();
   Templates::Create("Bad");
   Templates::Create("Bad");
-  EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "told once";
+  EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "each error is logged once";
 }
 
 TEST_F(Template, ACheckLooksForTheContentThatFieldsName) {
@@ -265,7 +265,7 @@ TEST_F(Template, ACheckLooksForTheContentThatFieldsName) {
   for (const std::string& error : Templates::Check()) all += error + "\n";
   EXPECT_EQ(all, R"xml(Wrong.xml:2: font: there is no font "txt"
 Wrong.xml:2: style: there is no text style "bdy"
-Wrong.xml:3: controller: clip "a": nothing on Shelf.Wrong has a handler "Close"
+Wrong.xml:3: controller: clip "a": no component on Shelf.Wrong has a handler "Close"
 Wrong.xml:3: controller: there is no usable controller "none"
 Wrong.xml:4: effect: there is no effect "rain"
 Wrong.xml:4: event: there is no sound "event:/nothing"

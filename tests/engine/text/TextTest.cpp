@@ -159,10 +159,10 @@ TEST(TextLayout, WritesFromRightToLeftWhereTheScriptDoes) {
   EXPECT_LT(layout.CharacterBox(0)->X, layout.CharacterBox(7)->X);
   EXPECT_LT(layout.CharacterBox(7)->X, layout.CharacterBox(3)->X) << "the last Arabic letter stands left of the first";
   EXPECT_LT(layout.CharacterBox(3)->X, layout.CharacterBox(9)->X);
-  EXPECT_EQ(layout.SelectionBoxes(0, 5).size(), 2u) << "what is read together does not always stand together";
+  EXPECT_EQ(layout.SelectionBoxes(0, 5).size(), 2u) << "a logical range can be visually split";
 
   const TextLayout chat = Layout("<link=\"1\">مرحبا</link> 12 :34");
-  EXPECT_GT(chat.CharacterBox(6)->X, chat.CharacterBox(0)->X - 0.01f) << "a name turns only itself round";
+  EXPECT_GT(chat.CharacterBox(6)->X, chat.CharacterBox(0)->X - 0.01f) << "link text is bidi-isolated";
   const TextLayout hostile = Layout("x <link=\"1\">\u202Ename</link> abc");
   EXPECT_LT(hostile.CharacterBox(8)->X, hostile.CharacterBox(10)->X);
 }
@@ -176,7 +176,7 @@ TEST(TextLayout, MovesTheCaretBetweenLines) {
   EXPECT_EQ(layout.CaretBox(13).X, 0);
   EXPECT_LT(layout.CaretBox(13).Y, layout.CaretBox(12).Y);
   EXPECT_EQ(layout.CaretAbove(3), 0u);
-  EXPECT_EQ(layout.CaretAt({900, 190}), 5u) << "behind the end of a line, before its break";
+  EXPECT_EQ(layout.CaretAt({900, 190}), 5u) << "past the end of a line, before the newline";
   EXPECT_EQ(layout.SelectionBoxes(2, 9).size(), 2u);
 }
 

@@ -40,7 +40,7 @@ TEST_F(CanvasTest, FitsItsReferenceSizeIntoAnyWindow) {
     EXPECT_EQ(canvas.ToCanvas({c.Window.X / 2, 0}).Y, -c.Size.Y / 2);
   }
   Screen::SetSize({0, 0});
-  EXPECT_EQ(Screen::Size(), (Vector2{100, 1000})) << "a window that is folded away changes nothing";
+  EXPECT_EQ(Screen::Size(), (Vector2{100, 1000})) << "a zero size is ignored";
 }
 
 TEST_F(CanvasTest, DrawsLaterObjectsOnTopAndLiftedCanvasesAboveAll) {
@@ -55,7 +55,7 @@ TEST_F(CanvasTest, DrawsLaterObjectsOnTopAndLiftedCanvasesAboveAll) {
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), Red);
   EXPECT_EQ(HitsAt({10, 10}), "low high ");
   lifted.SetEnabled(false);
-  EXPECT_EQ(HitsAt({10, 10}), "high ") << "a canvas that is switched off hides what is on it";
+  EXPECT_EQ(HitsAt({10, 10}), "high ") << "a disabled canvas hides its subtree";
   low.Host().RemoveComponent(lifted);
   EXPECT_EQ(HitsAt({10, 10}), "high low ");
 }
@@ -82,7 +82,7 @@ TEST_F(CanvasTest, HitsOnlyWhatAFingerCanTouch) {
   EXPECT_EQ(HitsAt({60, 10}), "") << "the mask cuts it off";
   EXPECT_EQ(HitsAt({55, 65}), "");
   small.SetRaycastPadding({10, 0, 0, 0});
-  EXPECT_EQ(HitsAt({55, 65}), "small ") << "what cannot be seen can be touched all the same";
+  EXPECT_EQ(HitsAt({55, 65}), "small ") << "transparent graphics can still be hit";
   small.SetRaycastTarget(false);
   EXPECT_EQ(HitsAt({55, 65}), "");
 
@@ -148,7 +148,7 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   FrameLoop::Step();
   EXPECT_EQ(Screen::Size(), (Vector2{100, 200}));
   EXPECT_TRUE(Application::IsPaused());
-  EXPECT_EQ(eventCount, 1u) << "what the player did is left to those who ask";
+  EXPECT_EQ(eventCount, 1u) << "input events stay queued";
   Application::SetPaused(false);
   Screen::Show(nullptr);
 }

@@ -25,7 +25,7 @@ TEST_F(GraphicTest, FindsPicturesByNameWithOrWithoutTheirAtlas) {
   EXPECT_TRUE(ReadTextForm("shapes/halves", sprite));
   EXPECT_EQ(sprite, Sprites::Find("halves"));
   EXPECT_FALSE(ReadTextForm("shapes/none", sprite));
-  EXPECT_EQ(sprite->Name(), "halves") << "a name that nobody knows leaves the value as it is";
+  EXPECT_EQ(sprite->Name(), "halves") << "an unknown name leaves the value unchanged";
   EXPECT_TRUE(Written.empty());
   EXPECT_EQ(Sprites::Find("../theme"), Sprites::Placeholder());
   EXPECT_EQ(Written, "there is no picture \"../theme\" []\n");
@@ -124,7 +124,7 @@ TEST_F(GraphicTest, LabelsKnowTheLinkUnderAFinger) {
   EXPECT_EQ(label.LinkAt(Vector2{10, 20} + box.Center()), "shop");
   EXPECT_EQ(label.LinkAt({12, 35}), std::nullopt);
   label.SetRich(false);
-  EXPECT_GT(label.CharacterCount(), 8u) << "what players write is shown as it is";
+  EXPECT_GT(label.CharacterCount(), 8u) << "tags are shown literally";
 }
 
 TEST_F(GraphicTest, LabelsShowCharactersOneByOne) {

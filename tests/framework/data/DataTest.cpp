@@ -219,7 +219,7 @@ TEST_F(DataObjects, SayWhatCouldNotBeReadAndWhere) {
   ASSERT_EQ(Errors.size(), 2u);
   EXPECT_PRED_FORMAT2(testing::IsSubstring,
                       "[JSON_BRIDGE] error reading json path: guild.members.7.lvl type: "
-                      "Primitive<Int32, void> message: an object where a number belongs",
+                      "Primitive<Int32, void> message: expected a number, got an object",
                       Errors[0]);
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "[JSON] error parsing jason", Errors[1]);
 }
