@@ -1,15 +1,15 @@
-"""What the documentation shows of the code still stands there."""
+"""Checks that code excerpts and links in the documentation are up to date."""
 import pathlib
 import re
 import unittest
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
-# A link to a file, and right below it a piece of that file. Lines of "…" stand for what is left out.
+# A link to a file, followed by an excerpt of it. A "…" line marks an omission.
 EXCERPT = re.compile(r"^\[[^]]*\]\(([^)]+)\)\n```\w*\n(.*?)^```$", re.MULTILINE | re.DOTALL)
 
 
 class Documentation(unittest.TestCase):
-    def test_excerpts_stand_in_the_code(self):
+    def test_excerpts_match_the_code(self):
         for page in ROOT.glob("docs/*.md"):
             excerpts = EXCERPT.findall(page.read_text())
             self.assertTrue(excerpts, page)
@@ -19,7 +19,7 @@ class Documentation(unittest.TestCase):
                     self.assertIn(piece, text, f"{page.name}: {path} has changed")
                     text = text[text.index(piece) + len(piece):]
 
-    def test_links_lead_somewhere(self):
+    def test_link_targets_exist(self):
         for page in [ROOT / "README.md", *ROOT.glob("docs/*.md"), *ROOT.glob("content/**/*.md")]:
             for link in re.findall(r"\]\(([^)#:]+)\)", page.read_text()):
                 self.assertTrue((page.parent / link).exists(), f"{page.name}: {link}")

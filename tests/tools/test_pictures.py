@@ -1,4 +1,4 @@
-"""The program "pictures" over small SVGs of its own, and the game's own pictures against the list of what it fetches."""
+"""Tests the "pictures" tool on small SVGs, and checks that every picture the game fetches is built."""
 import json
 import os
 import pathlib
@@ -18,7 +18,7 @@ def svg(inside=SQUARE, attributes=""):
 
 class Pictures(unittest.TestCase):
     def draw(self, **files):
-        """Draws {folder__name: text of the SVG} and answers what the program did and where."""
+        """Renders {folder__name: SVG source}. Returns the completed process and the output folder."""
         folder = tempfile.TemporaryDirectory()
         self.addCleanup(folder.cleanup)
         source, out = pathlib.Path(folder.name, "source"), pathlib.Path(folder.name, "out")
@@ -38,7 +38,7 @@ class Pictures(unittest.TestCase):
         self.assertEqual((20, 10, [6, 3, 6, 4], [0.5, 1]), (box["w"], box["h"], box["border"], box["pivot"]))
         self.assertTrue((out / atlas["pages"][box["page"]]).is_file())
 
-    def test_what_is_fetched_one_by_one_is_a_file_of_its_own(self):
+    def test_fetched_pictures_become_separate_files(self):
         image = '<image href="icons/coin.svg" width="20" height="10"/>'
         done, out = self.draw(icons__coin=svg(), **{"files__season_@_key": svg(image, 'data-colors="spring; frost"')})
         self.assertEqual((0, ""), (done.returncode, done.stderr))
@@ -46,7 +46,7 @@ class Pictures(unittest.TestCase):
             png = (out / f"files/{name}.png").read_bytes()
             self.assertEqual((20, 10), struct.unpack(">II", png[16:24]))
 
-    def test_a_mistake_is_named_with_its_file(self):
+    def test_errors_name_the_file(self):
         for text, reason in {
             svg("<rect"): "line 1",
             svg(""): "renders as empty",

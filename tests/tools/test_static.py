@@ -1,4 +1,4 @@
-"""tools/build-static over small sources of its own: what ships, and what it says about mistakes."""
+"""Tests the output and error messages of tools/build-static on small sources."""
 import json
 import pathlib
 import subprocess
@@ -26,7 +26,7 @@ class BuildStatic(unittest.TestCase):
         self.out = self.folder / "out"
 
     def build(self, **changed):
-        """Builds the sources above with `changed` = {file: (what stands there, what stands there instead)}."""
+        """Builds the sources above with `changed` = {file: (old text, new text)}."""
         for name, text in SOURCES.items():
             path = self.folder / "content" / name
             path.parent.mkdir(parents=True, exist_ok=True)
@@ -39,7 +39,7 @@ class BuildStatic(unittest.TestCase):
     def group(self, name):
         return (self.out / "halvik/static_data" / f"{name}.txt").read_text().split("\n")
 
-    def test_ships_counts_search_columns_and_entries(self):
+    def test_writes_header_index_columns_and_entries(self):
         self.assertEqual(self.build().stderr, "")
         head, key, hat = self.group("static_items")
         self.assertEqual(head, "|2|2")
@@ -66,17 +66,17 @@ class BuildStatic(unittest.TestCase):
         self.assertEqual(tag, "T_ITEM_HAT")
         self.assertEqual(json.loads(entry)["pl"], "{0:plural:[] czapka|[] czapki|[] czapek}\n!")
 
-    def test_refuses_what_the_game_could_not_use(self):
+    def test_rejects_invalid_sources(self):
         items, ranking = "content/static/items.txt", "content/static/season/ranking_rewards.txt"
         for change, reason in [
-            ({"items": ("| rare", "| rar")}, f'{items}:3: quality: "rar" is none of'),
+            ({"items": ("| rare", "| rar")}, f'{items}:3: quality: "rar" is not one of'),
             ({"items": ("| key | |", "| kay | |")},
-             f'{items}:3: picture: no picture is called "kay", did you mean "key"?'),
+             f'{items}:3: picture: no picture is named "kay", did you mean "key"?'),
             ({"items": ("9 |", "7 |")}, f"{items}:4: id: 7 is taken by key"),
             ({"items": ("| 2", "")}, f"{items}:4: 7 cells in a table of 8 columns"),
             ({"items": ("| hours", "| ours")}, f"{items}:4: hours: is missing"),
-            ({"ranking_rewards": ("2 key", "two keys")}, f'{ranking}:2: reward: "two keys" is no reward'),
-            ({"ranking_rewards": ("2-4", "1-4")}, f"{ranking}:3: 1_0 stands in {ranking}:2 too"),
+            ({"ranking_rewards": ("2 key", "two keys")}, f'{ranking}:2: reward: "two keys" is not a reward'),
+            ({"ranking_rewards": ("2-4", "1-4")}, f"{ranking}:3: 1_0 is already defined at {ranking}:2"),
             ({"ranking_rewards": ("2-4", "4-2")}, f'{ranking}:3: place: "4-2" is neither'),
             ({"items": ("| 2", "| -2")}, f'{items}:4: hours: "-2" is not a whole number from 0 up'),
             ({"en": ("T_ITEM_KEY", "T_ITEM,KEY")}, "content/texts/en.txt:1: "),
@@ -90,7 +90,7 @@ class BuildStatic(unittest.TestCase):
                 self.assertIn(reason, built.stderr)
                 self.assertFalse(self.out.exists())
 
-    def test_tells_which_texts_nobody_wrote(self):
+    def test_reports_undefined_text_tags(self):
         self.build()
         (self.folder / "game").mkdir()
         (self.folder / "game/Bag.cpp").write_text('Translate("T_ITEM_KEY", "T_ITEM_");\nTranslate("T_ITEM_SOCK");')
@@ -98,8 +98,8 @@ class BuildStatic(unittest.TestCase):
         checked = subprocess.run([ROOT / "tools/build-static", "--content", self.folder / "content", "--check-texts"],
                                  capture_output=True, text=True)
         self.assertNotEqual(checked.returncode, 0)
-        self.assertEqual(checked.stderr.splitlines(), ["content/Bag.xml:1: no text BAG below content/texts",
-                                                       "game/Bag.cpp:2: no text T_ITEM_SOCK below content/texts"])
+        self.assertEqual(checked.stderr.splitlines(), ["content/Bag.xml:1: no text BAG in content/texts",
+                                                       "game/Bag.cpp:2: no text T_ITEM_SOCK in content/texts"])
 
 
 if __name__ == "__main__":

@@ -1,2 +1,2 @@
 class Wrong(Exception):
-    """Something that a person has to mend in a source; the text begins with file and line."""
+    """An error in a source file. The message starts with the file and line."""

@@ -1,11 +1,11 @@
-"""Reads the tables and lists that people write below content/, and tells by file and line what is wrong with them.
+"""Parses the hand-written tables and lists in content/ and reports errors by file and line.
 
 A table has its column names in the first line and "|"      A list has a name, and below it, indented,
-between the cells:                                          one property a line:
+between the cells:                                          one property per line:
     id | name     | price                                       wooden_chest
     1  | sip      | 10                                              id     101
     2  | bottle   | 25                                              price  40
-Both give the same rows. Empty lines and lines that begin with "#" are for the reader.
+Both produce the same rows. Empty lines and lines that begin with "#" are ignored.
 """
 import contextlib
 import difflib
@@ -15,13 +15,13 @@ from .errors import Wrong
 from .texts import read_texts
 
 REQUIRED = object()
-WIDEST = 45    # a longer cell does not push the others aside
+WIDEST = 45    # longer cells do not widen their column
 QUALITIES = ["free", "common", "uncommon", "rare", "epic", "legendary"]
 REWARDS = {"gems": "gems", "energy": "en", "xp": "xp", "score": "score", "season_points": "spass_pts", "coins": "softc"}
 
 
 class Row:
-    """One thing that a source describes. Reading a cell checks it: each operation answers what the game expects."""
+    """One entry of a source. Each accessor validates a cell and returns it in the form the game expects."""
 
     def __init__(self, book, file, cells):
         self.book, self.file, self.cells = book, file, cells
@@ -43,7 +43,7 @@ class Row:
         return self._read(column, default, r"\d+(\.\d+)?", float, "a number from 0 up")
 
     def yes(self, column):
-        """True, or none when the answer is no: the game reads what is left out as no."""
+        """Returns True for "yes" and None for "no", because the game treats an omitted value as false."""
         return {"yes": True, "no": None}[self.choice(column, ["yes", "no"], "no")]
 
     def colour(self, column, default=REQUIRED):
@@ -52,28 +52,28 @@ class Row:
     def choice(self, column, choices, default=REQUIRED):
         text = self.text(column, default)
         if text is not default and text not in choices:
-            raise self.wrong(column, f'"{text}" is none of {", ".join(choices)}')
+            raise self.wrong(column, f'"{text}" is not one of {", ".join(choices)}')
         return text
 
     def quality(self, column="quality"):
         return QUALITIES.index(self.choice(column, QUALITIES))
 
     def many(self, column, read, default=None):
-        """A cell with commas; `read` is the operation for each part, such as Row.number."""
+        """Parses a comma-separated cell. `read` is the accessor for each part, such as Row.number."""
         text = self.text(column, default)
         if text is default:
             return default
         return [read(self.replaced(column, part.strip()), column) for part in text.split(",")]
 
     def range(self, column):
-        """'4-10', or a single number."""
+        """Parses a range such as '4-10', or a single number."""
         found = re.fullmatch(r"(\d+)(?:-(\d+))?", self.text(column))
         if not found or int(found[2] or found[1]) < int(found[1]):
             raise self.wrong(column, f'"{self.text(column)}" is neither a number nor a range such as 4-10')
         return range(int(found[1]), int(found[2] or found[1]) + 1)
 
     def named(self, kind, column, default=REQUIRED):
-        """The id of the item, picture, chest ... that the cell names."""
+        """Returns the id of the item, picture, chest, etc. that the cell names."""
         name = self.text(column, default)
         return default if name is default else self._id(kind, name, column)
 
@@ -81,33 +81,33 @@ class Row:
         return self.named("picture", column, default)
 
     def pictures(self, kind, keys):
-        """Pictures that belong to this row by its name: season_frost_home is the "home" of the season frost."""
+        """Returns the ids of pictures named after this row: season_frost_home is the "home" of season frost."""
         names = {key: f"{kind}_{self.text('name')}_{what}" for key, what in keys.items()}
         ids = self.book.ids("picture")
         missing = [f'"{name}"' for name in names.values() if name not in ids]
         if missing:
-            raise self.wrong("name", f"no picture is called {', '.join(missing)}")
+            raise self.wrong("name", f"no picture is named {', '.join(missing)}")
         return {key: ids[name] for key, name in names.items()}
 
     def item(self, column, default=REQUIRED):
         return self.named("item", column, default)
 
     def tag(self, column, default=REQUIRED):
-        """A text's tag, which has to stand below content/texts."""
+        """Returns a text tag, which must be defined in content/texts."""
         tag = self.text(column, default)
         return default if tag is default else self.known_tag(tag, column)
 
     def title(self, pattern):
-        """The tag of the text that belongs to this row by its name: T_ITEM_{} for sip is T_ITEM_SIP."""
+        """Returns the text tag derived from this row's name: T_ITEM_{} for sip is T_ITEM_SIP."""
         return self.known_tag(pattern.format(self.text("name").upper()), "name")
 
     def known_tag(self, tag, column):
         if tag not in self.book.texts:
-            raise self.wrong(column, f"no text {tag} below content/texts")
+            raise self.wrong(column, f"no text {tag} in content/texts")
         return tag
 
     def reward(self, column, default=REQUIRED):
-        """'50 gems + 2 silver_key + 10% xp' as the game's reward record."""
+        """Parses '50 gems + 2 silver_key + 10% xp' into the game's reward record."""
         text = self.text(column, default)
         if text is default:
             return default
@@ -115,7 +115,7 @@ class Row:
         for part in text.split("+"):
             found = re.fullmatch(r"(?:(\d+)(%?) )?([a-z][a-z0-9_]*)", part.strip())
             if not found:
-                raise self.wrong(column, f'"{part.strip()}" is no reward such as "50 gems" or "2 silver_key"')
+                raise self.wrong(column, f'"{part.strip()}" is not a reward such as "50 gems" or "2 silver_key"')
             amount, percent, name = int(found[1] or 1), found[2], found[3]
             if percent and name != "xp":
                 raise self.wrong(column, f"only xp is given in percent, not {name}")
@@ -145,7 +145,7 @@ class Row:
         ids = self.book.ids(kind)
         if name not in ids:
             near = difflib.get_close_matches(name, ids, 1)
-            raise self.wrong(column, f'no {kind} is called "{name}"' + (f', did you mean "{near[0]}"?' if near else ""))
+            raise self.wrong(column, f'no {kind} is named "{name}"' + (f', did you mean "{near[0]}"?' if near else ""))
         return ids[name]
 
 
@@ -154,9 +154,9 @@ def tables(root):
 
 
 class Book:
-    """Every source below a folder, and the names by which they speak of one another."""
+    """All sources in a content folder, with name lookup for references between them."""
 
-    # What can be named, and the sources whose rows have a "name" and an "id" for it.
+    # The kinds of entry that can be referenced by name, and the sources that define their "name" and "id".
     NAMED = {
         "picture": ["pictures"],
         "item": ["items", "skins", "cards/cards"],
@@ -178,7 +178,7 @@ class Book:
             self._rows[path.relative_to(root).with_suffix("").as_posix()] = self.read(path, content)
 
     def rows(self, source, spread=()):
-        """The rows of a source; one whose `spread` column says "4-10" counts as seven rows."""
+        """Returns the rows of a source. A row with "4-10" in a `spread` column expands to seven rows."""
         rows = self._rows.get(source, [])
         for column in spread:
             rows = [row.replaced(column, str(value)) for row in rows for value in row.range(column)]
@@ -191,7 +191,7 @@ class Book:
             for row in (row for source in self.NAMED[kind] for row in self.rows(source)):
                 name, number = row.text("name"), row.number("id")
                 if name in ids:
-                    raise row.wrong("name", f'another {kind} is called "{name}"')
+                    raise row.wrong("name", f'another {kind} is named "{name}"')
                 if number in taken:
                     raise row.wrong("id", f"{number} is taken by {taken[number]}")
                 ids[name], taken[number] = number, name
@@ -199,19 +199,19 @@ class Book:
 
     @contextlib.contextmanager
     def collecting(self):
-        """Notes what is wrong with a row and goes on, so that a person sees everything at once."""
+        """Records a row's error and continues, so that all errors are reported together."""
         try:
             yield
         except Wrong as error:
             self.errors.append(error)
 
     def unread(self):
-        """Columns that no group asked for: most often a misspelt name."""
+        """Yields an error for each column that no group read, which is usually a typo."""
         for rows in self._rows.values():
             for file, column in {(row.file, column): 0 for row in rows for column in row.cells}:
                 if (file, column) not in self.used and column != "note":
                     row = next(row for row in rows if column in row.cells)
-                    yield row.wrong(column, "the game has no such column here")
+                    yield row.wrong(column, "unknown column")
 
     def read(self, path, content):
         file = path.relative_to(content.parent).as_posix()
@@ -237,7 +237,7 @@ class Book:
                 continue
             name, _, value = line.strip().partition(" ")
             if not things:
-                raise Wrong(f"{file}:{number}: {name} belongs to nothing: a thing's name is not indented")
+                raise Wrong(f"{file}:{number}: {name} has no entry: an entry's name must not be indented")
             if name in things[-1]:
                 raise Wrong(f"{file}:{number}: {name} is given twice")
             things[-1][name] = (value.strip(), number)
@@ -245,7 +245,7 @@ class Book:
 
 
 def aligned(text):
-    """The same source with the cells of a table under one another."""
+    """Returns the source with its table columns aligned."""
     lines = text.splitlines()
     is_table = [("|" in line and not line.startswith("#")) for line in lines]
     if True not in is_table or any(line.strip() and not line.startswith("#") for line in lines[:is_table.index(True)]):

@@ -1,13 +1,13 @@
-"""The texts of the game, one file a language: "TAG  text" on a line; "\\n" begins a new line, "\\s" is a last space.
+"""Reads the game's texts: one file per language, "TAG  text" per line; "\\n" is a newline, "\\s" a trailing space.
 
-Here they are read and checked: placeholders, plural forms, and the tags that code and view templates ask for.
+Also validates placeholders, plural forms, and the tags that code and view templates use.
 """
 import re
 import zlib
 
 from .errors import Wrong
 
-# How many forms "{0:plural:...}" may have: the game picks by the language's own rule and knows no other count.
+# The numbers of "{0:plural:...}" forms that the game supports for each language.
 PLURAL_FORMS = {"en": [2, 3, 4], "pl": [3, 4]}
 LINE = re.compile(r"([A-Za-z0-9_-]+)\s+(.+)")
 PLACEHOLDER = re.compile(r"\{(\d+)(?::(?:(plural|gender):)?([^{}]*))?\}")
@@ -19,7 +19,7 @@ NOT_THE_GAME = ("build", "tests", "benchmarks", "docs", "tools")
 
 
 class Text:
-    """What one language says for a tag."""
+    """The translation of a tag in one language."""
 
     def __init__(self, file, line, text):
         self.file, self.line, self.text = file, line, text
@@ -39,22 +39,22 @@ def read_texts(content):
                 continue
             found = LINE.fullmatch(line.rstrip())
             if not found:
-                raise Wrong(f'{file}:{number}: "{line}" is no tag with its text')
+                raise Wrong(f'{file}:{number}: "{line}" is not a tag followed by its text')
             tag, text = found.groups()
             by_language = texts.setdefault(tag, {})
             if language in by_language:
-                raise Wrong(f"{file}:{number}: {tag} stands in line {by_language[language].line} too")
+                raise Wrong(f"{file}:{number}: {tag} is already defined on line {by_language[language].line}")
             by_language[language] = Text(file, number, text.replace(r"\n", "\n").replace(r"\s", " "))
     return texts
 
 
 def text_id(tag):
-    """A number of 31 bits that stays the same whatever is written around the text."""
+    """Returns a stable 31-bit id that depends only on the tag."""
     return zlib.crc32(tag.encode()) & 0x7fffffff
 
 
 def wrong_texts(texts):
-    """Texts that the game could not format, and those that lack a language."""
+    """Yields errors for texts that the game could not format or that lack a translation."""
     for tag, by_language in texts.items():
         some = next(iter(by_language.values()))
         for language in PLURAL_FORMS.keys() - by_language.keys():
@@ -79,11 +79,11 @@ def wrong_forms(texts, language, text):
         if allowed and forms.count("|") + 1 not in allowed:
             yield text.wrong(f"{kind} has {forms.count('|') + 1} forms, not {allowed[0]}")
     if re.search("[{}]", PLACEHOLDER.sub("", plain)):
-        yield text.wrong("a brace belongs to no placeholder")
+        yield text.wrong("stray brace outside a placeholder")
 
 
 def unknown_tags(texts, root):
-    """Tags that the code or a view template asks for and nobody wrote."""
+    """Yields errors for tags that code or a view template uses but no language defines."""
     for folder in sorted(root.iterdir()):
         if not folder.is_dir() or folder.name in NOT_THE_GAME or folder.name.startswith("."):
             continue
@@ -91,11 +91,11 @@ def unknown_tags(texts, root):
             for number, line in enumerate(path.read_text(errors="replace").splitlines(), 1):
                 for tag in dict.fromkeys(QUOTED_TAG.findall(line) + TEMPLATE_TAG.findall(line)):
                     if not is_written(tag, texts):
-                        yield f"{path.relative_to(root)}:{number}: no text {tag} below content/texts"
+                        yield f"{path.relative_to(root)}:{number}: no text {tag} in content/texts"
 
 
 def is_written(tag, texts):
-    """A tag that ends in "_" or holds "{0}" is completed by the code: one text that begins so is enough."""
+    """A tag that ends in "_" or contains "{0}" is completed at run time, so any matching text is enough."""
     if tag in texts:
         return True
     if not (tag.endswith("_") or "{" in tag):

@@ -1,11 +1,11 @@
-"""The groups that the game reads, one function each: it turns a row of a source into the entry that ships.
+"""The static data groups. Each has a function that converts a source row into an output entry.
 
-The game reads what an entry leaves out as 0, no or nothing, so a function answers None for what a row does not say.
+The game treats omitted values as 0, false or empty, so the functions use None for anything a row leaves unset.
 """
 import importlib
 import pkgutil
 
-GROUPS = {}    # name -> the functions that make its lines: from the book to (row, key, columns, entry)
+GROUPS = {}    # name -> functions that take the Book and yield (row, key, columns, entry)
 
 
 def lines(name):
@@ -16,8 +16,8 @@ def lines(name):
 
 
 def group(name, source, key=None, columns=(), spread=()):
-    """`key` makes the line's key from the row, where that is not the row's id. `columns` are the entry's values that
-    the line repeats in front, for the game to search them unparsed. In `spread` columns a row may say 4-10."""
+    """`key` derives the line's key from the row (default: its id). `columns` are entry values copied in front of the
+    JSON, so that the game can search them without parsing. `spread` columns accept ranges such as 4-10."""
     def add(make_entry):
         @lines(name)
         def make(book):

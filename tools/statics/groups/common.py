@@ -1,4 +1,4 @@
-"""What everything shares: settings, texts, files, errors that nobody needs to hear of."""
+"""Shared groups: settings, texts, files and ignored errors."""
 import hashlib
 import json
 import re
@@ -9,10 +9,10 @@ from . import called, group, lines
 
 
 def multipliers(text, row):
-    """'x1, x2 from 20' as pairs of multiplier and the energy that it needs."""
+    """Parses 'x1, x2 from 20' into [multiplier, required energy] pairs."""
     found = [re.fullmatch(r"x(\d+)(?: from (\d+))?", part.strip()) for part in text.split(",")]
     if not all(found):
-        raise row.wrong("value", f'"{text}" is no list such as "x1, x2 from 20, x5 from 50"')
+        raise row.wrong("value", f'"{text}" is not a list such as "x1, x2 from 20, x5 from 50"')
     return [[int(each[1]), int(each[2] or 0)] for each in found]
 
 
@@ -26,12 +26,12 @@ def multipliers_by_tournament(row):
 def crit_bar(row):
     found = re.fullmatch(r"(once|bouncing), ([\d.]+) seconds, ([\d.]+) wide", row.text("value"))
     if not found:
-        raise row.wrong("value", 'is written like "bouncing, 1.5 seconds, 0.2 wide"')
+        raise row.wrong("value", 'must look like "bouncing, 1.5 seconds, 0.2 wide"')
     return [found[1] == "bouncing", float(found[2]), float(found[3])]
 
 
 def list_as_text(read):
-    """The game reads these lists from a text that holds JSON."""
+    """The game reads these lists from a JSON-encoded string."""
     return lambda row: json.dumps(row.many("value", read, []), separators=(",", ":"))
 
 
@@ -100,7 +100,7 @@ def texts(book):
 
 @lines("static_clientstrings")
 def loot_chances(book):
-    """What a chest's help mark says, made from the chances that its preview shows."""
+    """Generates each chest's help tooltip from the chances in its preview."""
     for chest in book.rows("shop/chests"):
         with book.collecting():
             tag, title = f"Q_LOOT_CHANCES_{chest.number('id')}", chest.title("T_{}")
@@ -122,7 +122,7 @@ def files(book):
 
 
 def file_versions(path):
-    """The version row of a finished file; none while there is no such file."""
+    """Returns the version rows of a built file, or an empty list if it does not exist."""
     if not (path and path.exists()):
         return []
     digest, size = hashlib.md5(path.read_bytes()).hexdigest(), path.stat().st_size

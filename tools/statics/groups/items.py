@@ -1,4 +1,4 @@
-"""Items, skins and cards: all of them are items of one table."""
+"""Items, skins and cards: all are entries of the items table."""
 from ..texts import text_id
 from . import group
 
@@ -24,7 +24,7 @@ def item(row):
 
 @group("static_items", "skins", columns=["q", "t"])
 def skin_item(row):
-    # Frames are Skin items too: the game looks for everything that a hero can wear among those. It marks a skin as new
+    # Frames are Skin items too: the game looks up all wearables by that type. It marks a skin as new
     # only when the item that unlocks it has the skin's own id.
     return {"q": row.quality(), "t": "Skin", "fi": row.picture("picture"), "cn": item_title(row),
             "skin": row.number("id")}

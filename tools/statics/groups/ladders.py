@@ -1,20 +1,20 @@
-"""Rewards in steps: milestones and places."""
+"""Tiered rewards: milestones and places."""
 
 
 def ladder(row, column, spread=()):
     name = row.text(column)
     steps = [step for step in row.book.rows("ladders", spread) if step.text("ladder") == name]
     if not steps:
-        raise row.wrong(column, f"no ladder is called {name}")
+        raise row.wrong(column, f"no ladder is named {name}")
     return steps
 
 
 def reward_columns(steps):
-    """One list a kind of reward, each as long as the ladder: the game takes a step's reward by its position."""
+    """Returns one list per reward kind, each as long as the ladder, because the game indexes rewards by step."""
     rewards = [step.reward("reward") for step in steps]
     for step, reward in zip(steps, rewards):
         if not reward.keys() <= {"items", "items_amount", "gems", "en", "xp_pct"}:
-            raise step.wrong("reward", "a ladder gives items, gems, energy and xp in percent only")
+            raise step.wrong("reward", "a ladder can give only items, gems, energy and percent xp")
     columns = {"items": [reward.get("items", []) for reward in rewards],
                "items_amount": [reward.get("items_amount", []) for reward in rewards],
                "assets": [step.picture("picture", 0) for step in steps]}
@@ -29,7 +29,7 @@ def milestones(row, column):
     thresholds = [step.number("at") for step in steps]
     for step, below, above in zip(steps[1:], thresholds, thresholds[1:]):
         if above <= below:
-            raise step.wrong("at", f"{above} stands above {below}: a ladder rises")
+            raise step.wrong("at", f"{above} follows {below}: thresholds must increase")
     return {"ths": thresholds, "reward": reward_columns(steps)}
 
 
@@ -37,5 +37,5 @@ def rewards_by_place(row, column):
     steps = ladder(row, column, ["at"])
     for place, step in enumerate(steps, 1):
         if step.number("at") != place:
-            raise step.wrong("at", f"place {place} is left out")
+            raise step.wrong("at", f"place {place} is missing")
     return reward_columns(steps)

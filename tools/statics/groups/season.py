@@ -14,7 +14,7 @@ def season(row):
             "sc": row.text("calendar", None)} | row.pictures("season", SEASON_PICTURES)
 
 
-MOST_TIERS = 32    # the game remembers in 32 bits which of them were taken
+MOST_TIERS = 32    # the game tracks claimed tiers in a 32-bit mask
 
 
 @group("static_seasonpasses", "season/pass", columns=["season_no"], spread=["season"],

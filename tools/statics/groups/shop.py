@@ -18,10 +18,10 @@ def daily_reward(row):
 
 
 def amounts(row, column):
-    """'3 silver_key, wild_card' as item ids and amounts, in the order written."""
+    """Parses '3 silver_key, wild_card' into item ids and amounts, in the order written."""
     rewards = row.many(column, Row.reward, [])
     if not all(reward.keys() == {"items", "items_amount"} for reward in rewards):
-        raise row.wrong(column, "holds items only")
+        raise row.wrong(column, "must contain only items")
     return [reward["items"][0] for reward in rewards], [reward["items_amount"][0] for reward in rewards]
 
 
@@ -61,7 +61,7 @@ def wheel(row):
 
 
 def stage_amounts(row, items):
-    """For each item how many a chest of stage 1, 2, 3 ... can hold."""
+    """Returns, for each item, the amounts that a chest can hold at stage 1, 2, 3 and so on."""
     def by_stage(item, column):
         return [item.replaced(column, amount).number(column) for amount in item.text(column).split()]
     amounts = row.many("stage_amounts", by_stage)
