@@ -175,7 +175,7 @@ bool ServiceLocator::Remove(const std::type_info& key) {
   return !removed.empty();
 }
 
-void ServiceLocator::TellRemoved(const std::type_info& key) const {
+void ServiceLocator::LogServiceRemoved(const std::type_info& key) const {
   Logger->Info(Format("custom service removed: {0}", FullTypeName(key)));
 }
 

@@ -126,7 +126,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   }
   template <class TService>
   void RemoveService() {
-    if (Remove(typeid(TService))) TellRemoved(typeid(TService));
+    if (Remove(typeid(TService))) LogServiceRemoved(typeid(TService));
   }
   // For a service that takes itself out: no word unless something is wrong. Removes whichever one is registered.
   template <class TService>
@@ -160,7 +160,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   void* Find(const std::type_info& key) const;
   void* Get(const std::type_info& key) const;
   bool Remove(const std::type_info& key);
-  void TellRemoved(const std::type_info& key) const;
+  void LogServiceRemoved(const std::type_info& key) const;
   void OnShutDown();
 
   const std::shared_ptr<ThreadPool> _threadPool;

@@ -57,10 +57,10 @@ class Array : public Bridge {
         _list.emplace_back();
         throw;
       }
-      TellIndex(_list.back(), _list.size() - 1);
+      AssignIndex(_list.back(), _list.size() - 1);
     });
     _isIgnored = false;
-    TellUpdated();
+    NotifyUpdated();
   }
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _list); }
 
@@ -94,7 +94,7 @@ class Array : public Bridge {
         if (held.Deleted.IsSent() || incoming->Deleted.IsSent()) held.Deleted.Update(incoming->Deleted.Value());
         return;
       }
-      TellIndex(incoming, at);
+      AssignIndex(incoming, at);
       if (!keepDeleted && incoming) incoming->RemoveDeleted();
     }
     if (at < _list.size()) {
@@ -112,7 +112,7 @@ class Array : public Bridge {
       }
     }
   }
-  static void TellIndex(const Held& held, std::size_t at) {
+  static void AssignIndex(const Held& held, std::size_t at) {
     if constexpr (requires { held->SetIndex(std::int32_t(0)); }) {
       if (held) held->SetIndex(static_cast<std::int32_t>(at));
     }

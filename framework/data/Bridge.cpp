@@ -44,11 +44,11 @@ bool Bridge::Update(Bridge& other, bool keepDeleted) {
   if (UseLastUpdatedMembers && _extras) _extras->LastUpdated.clear();
   BeforeUpdate();
   if (other._isIgnored || !CanBeUpdatedBy(other) || !UpdateInternal(other, keepDeleted)) return false;
-  TellUpdated();
+  NotifyUpdated();
   return true;
 }
 
-void Bridge::TellUpdated() {
+void Bridge::NotifyUpdated() {
   try {
     OnUpdate();
   } catch (...) {

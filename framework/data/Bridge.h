@@ -81,7 +81,7 @@ class Bridge : public IEventData, public Tracked {
   virtual bool CanBeUpdatedBy(const Bridge& other) const { return typeid(*this) == typeid(other); }
 
   // Runs OnUpdate and the event; what fails there is logged and costs nobody else his update.
-  void TellUpdated();
+  void NotifyUpdated();
 
   // What was sent in place of this could not be read as it: merging it must change nothing.
   void IgnoreWhenMerged() { _isIgnored = true; }

@@ -77,7 +77,7 @@ class Map : public Bridge {
       }
       Append(std::move(key), Detail::ReadElement<V>(member));
     });
-    TellUpdated();
+    NotifyUpdated();
   }
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _table); }
 
@@ -101,7 +101,7 @@ class Map : public Bridge {
   }
 
   void Append(K key, Held held) {
-    TellKey(held, key);
+    AssignKey(held, key);
     _table.Append(std::move(key), std::move(held));
   }
 
@@ -118,7 +118,7 @@ class Map : public Bridge {
         if (typeid(**held) == typeid(*incoming)) (*held)->Update(*incoming, keepDeleted);
         return;
       }
-      TellKey(incoming, key);
+      AssignKey(incoming, key);
       _table.Set(key, incoming);
       if (!keepDeleted && incoming) incoming->RemoveDeleted();
     } else {
@@ -142,7 +142,7 @@ class Map : public Bridge {
     for (const K& key : missing) RemoveKey(key);
   }
 
-  static void TellKey(const Held& held, const K& key) {
+  static void AssignKey(const Held& held, const K& key) {
     if constexpr (requires { held->SetKey(key); }) {
       if (held) held->SetKey(key);
     }

@@ -19,7 +19,7 @@ class MapFromArray : public Map<K, V> {
       if (this->Value().CanAppend(key)) return this->Append(std::move(key), std::move(held));
       this->UpdateElement(key, held, true);  // a key that comes twice is merged
     });
-    this->TellUpdated();
+    this->NotifyUpdated();
   }
   void WriteJson(JsonWriter& writer) const {
     writer.BeginArray();

@@ -11,7 +11,7 @@ std::vector<RootMembers::Entry>& RootMembers::Entries() {
 }
 
 std::size_t RootMembers::Add(Entry entry) {
-  if (Entries().size() == MostMembers) throw std::logic_error("too many members of the live root: raise MostMembers");
+  if (Entries().size() == MaxMembers) throw std::logic_error("too many members of the live root: raise MaxMembers");
   Entries().push_back(entry);
   return Entries().size() - 1;
 }

@@ -48,17 +48,17 @@ class RootMembers {
 
  private:
   using Place = std::shared_ptr<void>;
-  static constexpr std::size_t MostMembers = 96;
+  static constexpr std::size_t MaxMembers = 96;
 
   template <class T>
   static std::size_t& IndexOf() {
-    static std::size_t index = MostMembers;
+    static std::size_t index = MaxMembers;
     return index;
   }
   static std::size_t Add(Entry entry);
   void* At(std::size_t index);
 
-  alignas(Place) std::array<std::byte, sizeof(Place) * MostMembers> _places;
+  alignas(Place) std::array<std::byte, sizeof(Place) * MaxMembers> _places;
   std::size_t _count;  // registered when this was made
 };
 

@@ -7,9 +7,9 @@
 namespace Halvik {
 
 ConnectionHandler::ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings,
-                                     Notices notices, std::shared_ptr<DataParser> parser, const WebClientConfig& config,
+                                     Callbacks callbacks, std::shared_ptr<DataParser> parser, const WebClientConfig& config,
                                      std::shared_ptr<GameDataWarehouse> warehouse)
-    : _logger(logger), _notices(std::move(notices)), _parser(std::move(parser)), _warehouse(std::move(warehouse)) {
+    : _logger(logger), _callbacks(std::move(callbacks)), _parser(std::move(parser)), _warehouse(std::move(warehouse)) {
   auto store = [warehouse = _warehouse](std::shared_ptr<NetworkResponse> response) {
     warehouse->OnNetworkDataReceived(std::move(response));
   };
@@ -34,26 +34,26 @@ void ConnectionHandler::PingThenConnect(const std::string& url) {
 
 void ConnectionHandler::Connect() {
   if (!_webSocketClient) return;  // closed meanwhile
-  _webSocketClient->Connect([this] { OnOpen(); }, [this] { OnEnd(&Notices::Close); },
-                            [this] { OnEnd(&Notices::Error); });
+  _webSocketClient->Connect([this] { OnOpen(); }, [this] { OnEnd(&Callbacks::Close); },
+                            [this] { OnEnd(&Callbacks::Error); });
 }
 
 void ConnectionHandler::OnOpen() {
   _logger->Info(Format("connection created (id:{0})", Id()));
-  if (auto onOpen = std::exchange(_notices.Open, nullptr)) onOpen();
+  if (auto onOpen = std::exchange(_callbacks.Open, nullptr)) onOpen();
 }
 
-void ConnectionHandler::OnEnd(std::function<void()> Notices::*usual) {
+void ConnectionHandler::OnEnd(std::function<void()> Callbacks::*usual) {
   auto chosen = usual;
-  if (usual == &Notices::Error && _webSocketClient->StatusCode() == HTTP_SERVER_DOWN) chosen = &Notices::ServerDown;
-  if (_webSocketClient->DeviceChanged()) chosen = &Notices::DeviceChanged;
-  auto notice = std::move(_notices.*chosen);
+  if (usual == &Callbacks::Error && _webSocketClient->StatusCode() == HTTP_SERVER_DOWN) chosen = &Callbacks::ServerDown;
+  if (_webSocketClient->DeviceChanged()) chosen = &Callbacks::DeviceChanged;
+  auto notice = std::move(_callbacks.*chosen);
   Close();
   if (notice) notice();  // which may destroy this
 }
 
 void ConnectionHandler::Close() {
-  _notices = {};
+  _callbacks = {};
   if (auto client = std::exchange(_webSocketClient, nullptr)) client->Close();
 }
 

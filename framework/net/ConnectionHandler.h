@@ -26,7 +26,7 @@ class IConnectionDevSettings {
 class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
  public:
   // Open comes once; of the others one at most, when the connection ended by itself.
-  struct Notices {
+  struct Callbacks {
     std::function<void()> Open;
     std::function<void()> Close;
     std::function<void()> Error;
@@ -34,7 +34,7 @@ class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
     std::function<void()> DeviceChanged;  // the account is used on another device now
   };
 
-  ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings, Notices notices,
+  ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings, Callbacks callbacks,
                     std::shared_ptr<DataParser> parser, const WebClientConfig& config,
                     std::shared_ptr<GameDataWarehouse> warehouse);
   ~ConnectionHandler() { Close(); }
@@ -57,10 +57,10 @@ class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
   void PingThenConnect(const std::string& url);
   void Connect();
   void OnOpen();
-  void OnEnd(std::function<void()> Notices::* usual);
+  void OnEnd(std::function<void()> Callbacks::* usual);
 
   std::shared_ptr<ILogger> _logger;
-  Notices _notices;
+  Callbacks _callbacks;
   std::shared_ptr<DataParser> _parser;
   std::shared_ptr<GameDataWarehouse> _warehouse;
   std::shared_ptr<WebSocketClient> _webSocketClient;

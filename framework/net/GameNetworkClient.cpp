@@ -259,12 +259,12 @@ void GameNetworkClient::CreateConnection(const std::string& reason, bool sendRel
     _logger->Info("Recreating game due to the recreated client");
     Raise<NetworkReloadGameRequestEventData>();
   }
-  ConnectionHandler::Notices notices{.Open = [this] { OnConnectionOpen(); },
+  ConnectionHandler::Callbacks callbacks{.Open = [this] { OnConnectionOpen(); },
                                      .Close = [this] { OnConnectionClose(); },
                                      .Error = [this] { OnMessageFailure(); },
                                      .ServerDown = [this] { OnServerDown(); },
                                      .DeviceChanged = [this] { OnDeviceChanged(); }};
-  _connection = std::make_unique<ConnectionHandler>(_logger, *_networkSettings, std::move(notices),
+  _connection = std::make_unique<ConnectionHandler>(_logger, *_networkSettings, std::move(callbacks),
                                                     std::make_shared<DataParser>(_logger, _setup.Data.Read),
                                                     _settings->WebClientConfig, _warehouse);
   _connection->SetMessageParsingTimeout(_messageParsingTimeout);

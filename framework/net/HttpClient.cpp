@@ -73,12 +73,12 @@ struct HttpTransfer {
 
   // False when another attempt follows.
   bool End(CURLcode code) {
-    Judge(code);
+    SetResult(code);
     _easy.reset();
     KeepFile();
-    bool isWorthIt = _response.Result == HttpResult::ConnectionError || _response.Result == HttpResult::ProtocolError;
+    bool isRetryable = _response.Result == HttpResult::ConnectionError || _response.Result == HttpResult::ProtocolError;
     if (IsCancelled) _response = {.Result = HttpResult::Cancelled, .Error = "cancelled"};
-    if (IsCancelled || !isWorthIt || _retriesLeft <= 0) return true;
+    if (IsCancelled || !isRetryable || _retriesLeft <= 0) return true;
     --_retriesLeft;
     NotBefore = Clock::now() + _request.RetryDelay;
     if (_request.OnRetry) _request.OnRetry(_response.Error);
@@ -160,7 +160,7 @@ struct HttpTransfer {
     return static_cast<HttpTransfer*>(self)->IsCancelled ? 1 : 0;
   }
 
-  void Judge(CURLcode code) {
+  void SetResult(CURLcode code) {
     if (!_easy || !_response.Error.empty()) return;
     long status = 0;
     curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);

@@ -84,25 +84,25 @@ Address ParseAddress(std::string_view url) {
 }  // namespace
 
 // The way of notices to the main thread. It ends with the socket that the main thread holds.
-class WebSocket::Line : public std::enable_shared_from_this<Line> {
+class WebSocket::EventChannel : public std::enable_shared_from_this<EventChannel> {
  public:
-  Line(std::weak_ptr<IWebSocketListener> listener, std::shared_ptr<IDispatcher> dispatcher)
+  EventChannel(std::weak_ptr<IWebSocketListener> listener, std::shared_ptr<IDispatcher> dispatcher)
       : _listener(std::move(listener)), _dispatcher(std::move(dispatcher)) {}
 
   template <class F>
-  void Tell(State state, F notice) {
+  void Notify(State state, F notice) {
     _dispatcher->TryExecuteOnMainThreadAsync([self = shared_from_this(), state, notice = std::move(notice)] {
-      if (self->_isCut) return;
+      if (self->_isDetached) return;
       self->Now = state;
       if (auto listener = self->_listener.lock()) notice(*listener);
     });
   }
   template <class F>
-  void TellHere(F notice) {
+  void NotifyOnSocketThread(F notice) {
     if (auto listener = _listener.lock()) notice(*listener);
   }
-  void Cut() {
-    _isCut = true;
+  void Detach() {
+    _isDetached = true;
     Now = State::Closed;
   }
 
@@ -115,7 +115,7 @@ class WebSocket::Line : public std::enable_shared_from_this<Line> {
  private:
   const std::weak_ptr<IWebSocketListener> _listener;
   const std::shared_ptr<IDispatcher> _dispatcher;
-  bool _isCut = false;
+  bool _isDetached = false;
 };
 
 // Lives on the sockets' thread for as long as something is under way.
@@ -132,10 +132,10 @@ class WebSocket::ConnectionOver final : public Connection,
                                         public std::enable_shared_from_this<ConnectionOver<TStream>> {
  public:
   template <class... TArgs>
-  ConnectionOver(const WebSocketSettings& settings, Address address, std::shared_ptr<Line> line, TArgs&... tls)
+  ConnectionOver(const WebSocketSettings& settings, Address address, std::shared_ptr<EventChannel> channel, TArgs&... tls)
       : _settings(settings),
         _address(std::move(address)),
-        _line(std::move(line)),
+        _channel(std::move(channel)),
         _resolver(SocketThread::Context()),
         _deadline(SocketThread::Context()),
         _socket(SocketThread::Context(), tls...) {}
@@ -197,59 +197,59 @@ class WebSocket::ConnectionOver final : public Connection,
     deflate.client_enable = true;
     deflate.compLevel = _settings.CompressionLevel;
     deflate.client_max_window_bits = deflate.server_max_window_bits = _settings.CompressionWindowBits;
-    deflate.msg_size_threshold = _settings.SmallestCompressed;
+    deflate.msg_size_threshold = _settings.MinCompressedSize;
     _socket.set_option(deflate);
     _socket.set_option(websocket::stream_base::timeout{.handshake_timeout = _settings.UpgradeTimeout,
-                                                       .idle_timeout = _settings.LongestSilence,
+                                                       .idle_timeout = _settings.IdleTimeout,
                                                        .keep_alive_pings = true});
-    _socket.read_message_max(_settings.LargestMessage);
+    _socket.read_message_max(_settings.MaxMessageSize);
     _socket.binary(true);
 
     _response.result(0);  // stays so when no answer comes
-    _asked = std::chrono::steady_clock::now();
+    _upgradeStart = std::chrono::steady_clock::now();
     _socket.async_handshake(_response, _address.HostHeader, _address.Target,
                             [self = this->shared_from_this()](error_code error) {
-                              self->TellResponse();
+                              self->NotifyUpgradeResponse();
                               if (self->HasFailed(error, "no upgrade")) return;
                               self->_isOpen = true;
-                              self->_line->Tell(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
+                              self->_channel->Notify(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
                               self->Read();
                               if (!self->_unsent.empty()) self->Write();
                             });
   }
 
-  void TellResponse() {
+  void NotifyUpgradeResponse() {
     if (_hasEnded || _response.result_int() == 0) return;
-    UpgradeResponse told{.StatusCode = static_cast<std::int32_t>(_response.result_int())};
-    told.Latency = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _asked);
-    for (const auto& field : _response) told.Headers.emplace_back(field.name_string(), field.value());
-    _line->Tell(State::Connecting, [told](IWebSocketListener& listener) { listener.OnUpgradeResponse(told); });
+    UpgradeResponse response{.StatusCode = static_cast<std::int32_t>(_response.result_int())};
+    response.Latency = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _upgradeStart);
+    for (const auto& field : _response) response.Headers.emplace_back(field.name_string(), field.value());
+    _channel->Notify(State::Connecting, [response](IWebSocketListener& listener) { listener.OnUpgradeResponse(response); });
   }
 
   void Read() {
-    _socket.async_read_some(_heard, 0, [self = this->shared_from_this()](error_code error, std::size_t) {
+    _socket.async_read_some(_readBuffer, 0, [self = this->shared_from_this()](error_code error, std::size_t) {
       if (error) return self->OnReadError(error);
-      self->_line->IsReceiving = !self->_socket.is_message_done();
+      self->_channel->IsReceiving = !self->_socket.is_message_done();
       if (self->_socket.is_message_done()) self->Deliver();
       self->Read();
     });
   }
 
   void Deliver() {
-    std::string message(static_cast<const char*>(_heard.data().data()), _heard.size());
-    _heard.consume(_heard.size());
+    std::string message(static_cast<const char*>(_readBuffer.data().data()), _readBuffer.size());
+    _readBuffer.consume(_readBuffer.size());
     bool isText = _socket.got_text();
-    _line->TellHere([&](IWebSocketListener& listener) {
+    _channel->NotifyOnSocketThread([&](IWebSocketListener& listener) {
       isText ? listener.OnText(std::move(message)) : listener.OnBinary(std::move(message));
     });
   }
 
   void OnReadError(error_code error) {
-    _line->IsReceiving = false;
+    _channel->IsReceiving = false;
     if (error != websocket::error::closed) return void(HasFailed(error, "connection lost"));
     if (std::exchange(_hasEnded, true)) return;
     auto reason = _socket.reason();
-    _line->Tell(State::Closed, [code = reason.code, text = std::string(reason.reason.c_str())](
+    _channel->Notify(State::Closed, [code = reason.code, text = std::string(reason.reason.c_str())](
                                    IWebSocketListener& listener) { listener.OnClosed(code, text); });
   }
 
@@ -257,7 +257,7 @@ class WebSocket::ConnectionOver final : public Connection,
     _socket.async_write(asio::buffer(_unsent.front()),
                         [self = this->shared_from_this()](error_code error, std::size_t) {
                           self->_unsent.pop_front();
-                          --self->_line->Unsent;
+                          --self->_channel->Unsent;
                           if (error) return void(self->HasFailed(error, "connection lost"));
                           if (!self->_unsent.empty()) self->Write();
                         });
@@ -271,7 +271,7 @@ class WebSocket::ConnectionOver final : public Connection,
 
   void End(const std::string& reason) {
     if (std::exchange(_hasEnded, true)) return;
-    _line->Tell(State::Closed, [reason](IWebSocketListener& listener) { listener.OnError(reason); });
+    _channel->Notify(State::Closed, [reason](IWebSocketListener& listener) { listener.OnError(reason); });
     Drop();
   }
 
@@ -283,13 +283,13 @@ class WebSocket::ConnectionOver final : public Connection,
 
   const WebSocketSettings _settings;
   const Address _address;
-  const std::shared_ptr<Line> _line;
+  const std::shared_ptr<EventChannel> _channel;
   tcp::resolver _resolver;
   asio::steady_timer _deadline;
   websocket::stream<TStream> _socket;
   websocket::response_type _response;
-  std::chrono::steady_clock::time_point _asked;
-  beast::flat_buffer _heard;
+  std::chrono::steady_clock::time_point _upgradeStart;
+  beast::flat_buffer _readBuffer;
   std::deque<std::string> _unsent;
   bool _isOpen = false;
   bool _hasEnded = false;
@@ -297,7 +297,7 @@ class WebSocket::ConnectionOver final : public Connection,
 
 WebSocket::WebSocket(const WebSocketSettings& settings, std::weak_ptr<IWebSocketListener> listener,
                      std::shared_ptr<IDispatcher> dispatcher)
-    : _line(std::make_shared<Line>(std::move(listener), std::move(dispatcher))) {
+    : _channel(std::make_shared<EventChannel>(std::move(listener), std::move(dispatcher))) {
   Address address = ParseAddress(settings.Url);
   if (address.IsSecure) {
     asio::ssl::context tls(asio::ssl::context::tls_client);
@@ -309,34 +309,34 @@ WebSocket::WebSocket(const WebSocketSettings& settings, std::weak_ptr<IWebSocket
     } else {
       tls.load_verify_file(settings.TrustedCertificates);
     }
-    _connection = std::make_shared<ConnectionOver<Secure>>(settings, std::move(address), _line, tls);
+    _connection = std::make_shared<ConnectionOver<Secure>>(settings, std::move(address), _channel, tls);
   } else {
-    _connection = std::make_shared<ConnectionOver<Plain>>(settings, std::move(address), _line);
+    _connection = std::make_shared<ConnectionOver<Plain>>(settings, std::move(address), _channel);
   }
   asio::post(SocketThread::Context(), [connection = _connection] { connection->Open(); });
 }
 
 WebSocket::~WebSocket() {
-  _line->Cut();
+  _channel->Detach();
   asio::post(SocketThread::Context(), [connection = std::move(_connection)] { connection->Close(); });
 }
 
 WebSocket::State WebSocket::GetState() const {
-  return _line->Now;
+  return _channel->Now;
 }
 
 void WebSocket::Send(std::string bytes) {
-  ++_line->Unsent;
+  ++_channel->Unsent;
   asio::post(SocketThread::Context(),
              [connection = _connection, bytes = std::move(bytes)]() mutable { connection->Send(std::move(bytes)); });
 }
 
 bool WebSocket::IsReceiving() const {
-  return _line->IsReceiving;
+  return _channel->IsReceiving;
 }
 
 bool WebSocket::IsSending() const {
-  return _line->Unsent > 0;
+  return _channel->Unsent > 0;
 }
 
 std::string_view NameOf(WebSocket::State state) {

@@ -20,13 +20,13 @@ struct WebSocketSettings {
   std::chrono::milliseconds UpgradeTimeout{10'000};
 
   // A server that says nothing for so long is given up. Halfway it is pinged.
-  std::chrono::milliseconds LongestSilence{60'000};
+  std::chrono::milliseconds IdleTimeout{60'000};
 
   int CompressionLevel = 6;
   int CompressionWindowBits = 15;
-  std::size_t SmallestCompressed = 256;  // shorter messages are sent as they are
+  std::size_t MinCompressedSize = 256;  // shorter messages are sent as they are
 
-  std::size_t LargestMessage = 64 * 1024 * 1024;
+  std::size_t MaxMessageSize = 64 * 1024 * 1024;
   std::string TrustedCertificates;  // a PEM file in the place of the system's
 };
 
@@ -72,12 +72,12 @@ class WebSocket {
   bool IsSending() const;
 
  private:
-  class Line;
+  class EventChannel;
   class Connection;
   template <class TStream>
   class ConnectionOver;
 
-  std::shared_ptr<Line> _line;
+  std::shared_ptr<EventChannel> _channel;
   std::shared_ptr<Connection> _connection;
 };
 

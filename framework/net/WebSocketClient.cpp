@@ -69,7 +69,7 @@ void WebSocketClient::Connect(std::function<void()> onOpenOnce, std::function<vo
     WebSocketSettings settings{.Url = _serverUrl,
                                .ConnectTimeout = std::chrono::seconds(_config.ConnectionTimeoutSec),
                                .UpgradeTimeout = std::chrono::seconds(_config.TimeoutSec),
-                               .LongestSilence = std::chrono::seconds(silence)};
+                               .IdleTimeout = std::chrono::seconds(silence)};
     _webSocket = std::make_unique<WebSocket>(settings, weak_from_this(), _backgroundWorker->Dispatcher());
   } catch (const std::exception& error) {
     // Whoever connects gets his answer later, as from any other failure.
@@ -183,12 +183,12 @@ void WebSocketClient::Parse(ParseRequest& request, std::string_view frame, Frame
     _logger->Exception(std::current_exception());
   }
   request.IsFinished = true;
-  HandOut();
+  DeliverParsedFrames();
 }
 
-void WebSocketClient::HandOut() {
+void WebSocketClient::DeliverParsedFrames() {
   // Two threads may both find finished frames: the lock keeps the later one from being handed out first.
-  std::scoped_lock guard(_handingOut);
+  std::scoped_lock guard(_deliveryLock);
   while (auto next = _parseRequests.TryDequeueIf([](const auto& request) { return request->IsFinished.load(); })) {
     if ((*next)->Response && !_isClosed) _onDataReceived(std::move((*next)->Response));
   }

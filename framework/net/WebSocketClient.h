@@ -75,7 +75,7 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
   void SendNow(const std::string& bytes);
   void Receive(std::string frame, Frame kind);
   void Parse(ParseRequest& request, std::string_view frame, Frame kind);
-  void HandOut();
+  void DeliverParsedFrames();
   void LogReceived(std::string_view frame, Frame kind) const;
   std::string ForLog(std::string_view message, std::int32_t maxLength) const;
   void Forget();
@@ -98,7 +98,7 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
   std::atomic<bool> _isClosed{false};
   std::atomic<bool> _deviceChanged{false};
   ConcurrentQueue<std::shared_ptr<ParseRequest>> _parseRequests;
-  std::mutex _handingOut;
+  std::mutex _deliveryLock;
 };
 
 }  // namespace Halvik

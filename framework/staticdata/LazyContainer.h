@@ -74,7 +74,7 @@ class LazyContainer : public IStaticDataEntry, public LazyObjects {
 
   const std::string _name;
   std::vector<std::shared_ptr<ILazyContainerExtension>> _extensions;
-  Effort _loading;
+  TimingStats _loading;
 };
 
 }  // namespace Halvik

@@ -76,7 +76,7 @@ class LazyMap : public LazyTable<K> {
       entry.Value = std::move(next);
     } else if (next) {
       Replace(entry.Value, next);
-      TellKey(*entry.Value, K(key));
+      AssignKey(*entry.Value, K(key));
     }
     return entry.Value;
   }
@@ -85,7 +85,7 @@ class LazyMap : public LazyTable<K> {
     Held value;
     LazyTable<K>::Parse(json, [&](std::string_view text) {
       FromJson(text, value, Json::LogError);
-      if (value) TellKey(*value, key);
+      if (value) AssignKey(*value, key);
     });
     return value;
   }
@@ -96,7 +96,7 @@ class LazyMap : public LazyTable<K> {
       held = std::move(next);
     }
   }
-  static void TellKey(V& entry, const K& key) {
+  static void AssignKey(V& entry, const K& key) {
     if constexpr (requires { entry.SetKey(key); }) entry.SetKey(key);
   }
 
@@ -110,7 +110,7 @@ class LazyMap : public LazyTable<K> {
     read->second.IsThere = false;
     if (!read->second.Value) return;
     if constexpr (std::is_base_of_v<Bridge, V>) read->second.Value->Clear();
-    TellKey(*read->second.Value, K{});
+    AssignKey(*read->second.Value, K{});
   }
 
   // What was read once stays at its place, side by side with the others.

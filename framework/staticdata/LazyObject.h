@@ -42,7 +42,7 @@ class ILazyObject {
 
   std::string _json;
   bool _wasParsed = false;
-  Effort _parsing;
+  TimingStats _parsing;
 };
 
 // Say in a container, or in an extension of one:

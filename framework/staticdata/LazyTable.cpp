@@ -69,7 +69,7 @@ Promise<> LazyTable<K>::Preload() {
 
 template <class K>
 void LazyTable<K>::Take(std::string text, bool isWhole) {
-  Aftermath aftermath;
+  PendingChanges changes;
   {
     std::unique_lock guard(_lock);
     ++_load;
@@ -78,19 +78,19 @@ void LazyTable<K>::Take(std::string text, bool isWhole) {
     ForEachLine(kept, [&](std::string_view line) {
       if (line.starts_with('|')) return ReadDataInfo(line, kept.size());
       K key{};
-      Store(line, key, aftermath);
+      Store(line, key, changes);
     });
     std::vector<K> gone;
     for (const auto& [key, entry] : _entries) {
       if (isWhole ? entry.Load != _load : entry.Load == 0) gone.push_back(key);
     }
-    for (const K& key : gone) Detach(key, aftermath);
+    for (const K& key : gone) Detach(key, changes);
     if (isWhole) {
       _patches.Clear();
       while (_texts.size() > 1) _texts.pop_front();
     }
   }
-  Finish(aftermath);
+  Finish(changes);
 }
 
 template <class K>
@@ -101,25 +101,25 @@ bool LazyTable<K>::ProcessLine(std::string_view line) {
     return true;
   }
   ReadIndexes();  // read later, they would not know which line came last
-  Aftermath aftermath;
+  PendingChanges changes;
   K key{};
   Outcome outcome;
   {
     // The caller's text ends with this call.
     auto kept = std::make_unique<std::string>(line);
     std::unique_lock guard(_lock);
-    outcome = Store(*kept, key, aftermath);
+    outcome = Store(*kept, key, changes);
     if (outcome == Outcome::Refused) return false;
-    if (outcome == Outcome::Deleted) Detach(key, aftermath);
+    if (outcome == Outcome::Deleted) Detach(key, changes);
     if (outcome != Outcome::Deleted) _patches.Set(key, std::move(kept));
   }
-  Finish(aftermath);
-  if (outcome == Outcome::Deleted && aftermath.Gone.empty()) OnRemoved(key);
+  Finish(changes);
+  if (outcome == Outcome::Deleted && changes.Gone.empty()) OnRemoved(key);
   return true;
 }
 
 template <class K>
-typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key, Aftermath& aftermath) {
+typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key, PendingChanges& changes) {
   std::size_t index = 0;
   if (!ReadKey(line, index, key)) return Outcome::Refused;
   Entry* entry = _entries.Find(key);
@@ -136,7 +136,7 @@ typename LazyTable<K>::Outcome LazyTable<K>::Store(std::string_view line, K& key
 
   entry->Length = static_cast<std::uint32_t>(line.size());
   entry->StartIndex = static_cast<std::uint32_t>(StartOfJson(line, index));
-  if (!isNew) aftermath.Changed.push_back(key);
+  if (!isNew) changes.Changed.push_back(key);
   if (_areIndexesRead) ReadColumns(key, *entry);
   return Outcome::Stored;
 }
@@ -184,46 +184,46 @@ template <class K>
 bool LazyTable<K>::Remove(const Lookup& key) {
   ClearCachedData();
   ReadIndexes();
-  Aftermath aftermath;
+  PendingChanges changes;
   {
     std::unique_lock guard(_lock);
-    Detach(K(key), aftermath);
+    Detach(K(key), changes);
   }
-  Finish(aftermath);
-  if (aftermath.Gone.empty()) OnRemoved(key);
-  return !aftermath.Gone.empty();
+  Finish(changes);
+  if (changes.Gone.empty()) OnRemoved(key);
+  return !changes.Gone.empty();
 }
 
 template <class K>
 void LazyTable<K>::Clear() {
   ClearCachedData();
-  Aftermath aftermath;
+  PendingChanges changes;
   {
     std::unique_lock guard(_lock);
-    for (const auto& [key, entry] : _entries) aftermath.Gone.push_back(key);
+    for (const auto& [key, entry] : _entries) changes.Gone.push_back(key);
     _entries.Clear();
     _patches.Clear();
     _texts.clear();
     for (const auto& index : _indexes) index->Clear();
     _areIndexesRead = false;
   }
-  Finish(aftermath);
+  Finish(changes);
 }
 
 template <class K>
-void LazyTable<K>::Detach(const K& key, Aftermath& aftermath) {
+void LazyTable<K>::Detach(const K& key, PendingChanges& changes) {
   if (!_entries.Remove(key)) return;
-  aftermath.Gone.push_back(key);
+  changes.Gone.push_back(key);
   _patches.Remove(key);
 }
 
 template <class K>
-void LazyTable<K>::Finish(const Aftermath& aftermath) {
-  for (const K& key : aftermath.Gone) {
+void LazyTable<K>::Finish(const PendingChanges& changes) {
+  for (const K& key : changes.Gone) {
     OnGone(key);
     OnRemoved(key);
   }
-  for (const K& key : aftermath.Changed) OnChanged(key);
+  for (const K& key : changes.Changed) OnChanged(key);
 }
 
 template <class K>

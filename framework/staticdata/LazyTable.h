@@ -93,7 +93,7 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
     std::string_view Json() const { return Text().substr(StartIndex); }
   };
   // What a change leaves to do once other threads may look again: it calls code that may look, or change, too.
-  struct Aftermath {
+  struct PendingChanges {
     std::vector<K> Changed;
     std::vector<K> Gone;
   };
@@ -102,9 +102,9 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
   // Nothing for the main thread to wait for: nobody else changes anything.
   std::shared_lock<MainFirstLock> Reading() const;
   void Take(std::string text, bool isWhole);
-  Outcome Store(std::string_view line, K& key, Aftermath& aftermath);
-  void Detach(const K& key, Aftermath& aftermath);
-  void Finish(const Aftermath& aftermath);
+  Outcome Store(std::string_view line, K& key, PendingChanges& changes);
+  void Detach(const K& key, PendingChanges& changes);
+  void Finish(const PendingChanges& changes);
   bool ReadKey(std::string_view line, std::size_t& index, K& key);
   std::size_t StartOfJson(std::string_view line, std::size_t index) const;
   void ReadDataInfo(std::string_view line, std::size_t textSize);
@@ -114,8 +114,8 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
 
   const std::string _name;
   std::string_view _typeName;  // for the log
-  Effort _loading;
-  mutable Effort _parsing;
+  TimingStats _loading;
+  mutable TimingStats _parsing;
 
   mutable MainFirstLock _lock;  // held by other threads while they read, and by the main one while it changes
   KeyTable<K, Entry> _entries;

@@ -23,7 +23,7 @@ namespace {
 // One path a line, within the shipped folder and within the data folder.
 constexpr std::string_view Listing = "included_static_data.txt";
 // Files wait here until all are complete.
-const std::string BesideFolder = "halvik/static_data.new";
+const std::string StagingFolder = "halvik/static_data.new";
 
 std::vector<std::string> ReadListing() {
   constexpr std::string_view space = " \t\r\n";
@@ -42,16 +42,16 @@ class Installation {
   Installation(std::vector<std::string> names, std::shared_ptr<ILogger> logger)
       : _names(std::move(names)), _logger(std::move(logger)) {
     _logger->Info("Install thread started");
-    TellProgress();
+    PublishProgress();
     _logger->Info(Format("Starting static data installation to directory: {0}", GroupFile::Folder));
     if (!_storage) throw std::runtime_error("no file storage");
-    _storage->RemoveDirectory(BesideFolder, true);
+    _storage->RemoveDirectory(StagingFolder, true);
   }
 
   // False once everything is in its place.
   bool Step() {
-    CopyBeside(_names[_completed++]);
-    TellProgress();
+    CopyToStaging(_names[_completed++]);
+    PublishProgress();
     if (_completed < _names.size()) return true;
     PutInPlace();
     _logger->Info("Installation finished");
@@ -60,25 +60,25 @@ class Installation {
   }
 
  private:
-  void CopyBeside(const std::string& name) {
+  void CopyToStaging(const std::string& name) {
     const std::optional<std::string> content = ReadFile(Application::ContentFolder() / name);
     if (!content) throw std::runtime_error("listed but not shipped: " + name);
-    if (!SaveFile(*_storage, Beside(name), *content)) throw std::runtime_error("cannot write " + name);
+    if (!SaveFile(*_storage, StagedPath(name), *content)) throw std::runtime_error("cannot write " + name);
   }
 
   void PutInPlace() {
     StaticDataInstaller::Uninstall(*_logger);
     for (const std::string& name : _names) {
-      if (!_storage->MoveFile(Beside(name), name, true)) throw std::runtime_error("cannot install " + name);
+      if (!_storage->MoveFile(StagedPath(name), name, true)) throw std::runtime_error("cannot install " + name);
     }
-    _storage->RemoveDirectory(BesideFolder, true);
+    _storage->RemoveDirectory(StagingFolder, true);
   }
 
-  void TellProgress() const {
+  void PublishProgress() const {
     Services::Core()->EventsHub->Rise(std::make_shared<StaticDataInstallationProgress>(
         static_cast<std::int32_t>(_names.size()), static_cast<std::int32_t>(_completed)));
   }
-  static std::string Beside(const std::string& name) { return BesideFolder + "/" + name; }
+  static std::string StagedPath(const std::string& name) { return StagingFolder + "/" + name; }
 
   const std::vector<std::string> _names;
   const std::shared_ptr<ILogger> _logger;

@@ -18,7 +18,7 @@ class Stopwatch {
 };
 
 // How often something was done, and how long all of it took.
-struct Effort {
+struct TimingStats {
   std::int32_t Count = 0;
   double Ms = 0;
 };

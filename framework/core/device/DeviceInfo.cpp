@@ -67,7 +67,7 @@ std::int32_t DeviceInfo::DefaultRamAmount() {
 void DeviceInfo::SetDefaultRamAmount(std::int32_t megabytes) {
   if (!process.IsDevMode) return;
   SetPhysicalMemoryMB(megabytes);
-  if (process.Device.KeepPreference) process.Device.KeepPreference(FORCED_MEMORY_TAG, PhysicalMemoryMB());
+  if (process.Device.WritePreference) process.Device.WritePreference(FORCED_MEMORY_TAG, PhysicalMemoryMB());
 }
 
 void DeviceInfo::ForceRam(std::int32_t ramGB) {
@@ -77,7 +77,7 @@ void DeviceInfo::ForceRam(std::int32_t ramGB) {
 }
 
 void DeviceInfo::ClearForcedRam() {
-  if (process.Device.KeepPreference) process.Device.KeepPreference(FORCED_MEMORY_TAG, std::nullopt);
+  if (process.Device.WritePreference) process.Device.WritePreference(FORCED_MEMORY_TAG, std::nullopt);
   ResetRam();
 }
 

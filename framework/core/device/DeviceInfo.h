@@ -36,7 +36,7 @@ struct DeviceDescription {
 
   // The number that the player's preferences hold under a key, or keep there: none removes it.
   std::function<std::optional<std::int32_t>(std::string_view key)> ReadPreference;
-  std::function<void(std::string_view key, std::optional<std::int32_t> value)> KeepPreference;
+  std::function<void(std::string_view key, std::optional<std::int32_t> value)> WritePreference;
 };
 
 // Facts about the device and the build. The static ones hold for the whole process and are those of the last one made.

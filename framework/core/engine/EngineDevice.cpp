@@ -16,7 +16,7 @@ std::optional<std::int32_t> ReadPreference(std::string_view key) {
   return Preferences::Has(key) ? std::optional(Preferences::GetInt(key)) : std::nullopt;
 }
 
-void KeepPreference(std::string_view key, std::optional<std::int32_t> value) {
+void WritePreference(std::string_view key, std::optional<std::int32_t> value) {
   if (value) {
     Preferences::SetInt(key, *value);
   } else {
@@ -50,7 +50,7 @@ DeviceDescription DescribeEngineDevice() {
       .LanguageCode = facts.Language,
       .TimeZoneOffset = TimeZoneOffset(),
       .ReadPreference = ReadPreference,
-      .KeepPreference = KeepPreference,
+      .WritePreference = WritePreference,
   };
 }
 

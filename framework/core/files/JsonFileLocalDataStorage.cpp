@@ -48,7 +48,7 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
   std::exception_ptr readException;
   const std::optional<std::string> text = LoadFile(*_fileStorage, path, readException);
   if (!text) {
-    SetAside(path, "cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
+    BackUpUnreadableFile(path, "cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
     return {};
   }
   if (text->empty()) {
@@ -68,16 +68,16 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
       [&](std::string_view, std::string_view place) { error = Format("unreadable at \"{0}\"", place); });
   if (error.empty() && kind == JsonKind::Object) return loaded;
   const bool isNull = error.empty() && kind == JsonKind::Null;
-  SetAside(path, isNull ? "data deserialized, but it is null: " : "cannot deserialize json storage: ",
+  BackUpUnreadableFile(path, isNull ? "data deserialized, but it is null: " : "cannot deserialize json storage: ",
            error.empty() ? "it holds no object" : error);
   return {};
 }
 
 // The file may hold the player's account: the log tells where it went, not what is in it.
-void JsonFileLocalDataStorage::SetAside(const std::string& path, std::string_view why, std::string_view cause) {
+void JsonFileLocalDataStorage::BackUpUnreadableFile(const std::string& path, std::string_view why, std::string_view cause) {
   const std::string backup = BackupPath(Format("_backup_{0}", _unixTimeProvider->GetUnixTimeSeconds()));
   _logger->Error(std::string(why) + path, {cause, "kept as " + backup});
-  if (!_fileStorage->MoveFile(path, backup, true) && path == _filePath) _owedBackup = backup;
+  if (!_fileStorage->MoveFile(path, backup, true) && path == _filePath) _pendingBackup = backup;
   _delayedSave = true;
 }
 
@@ -147,12 +147,12 @@ void JsonFileLocalDataStorage::Write() {
   std::scoped_lock guard(_sync);
   if (!_delayedSave.exchange(false)) return;
   _logger->Info("saving json on current thread: " + _filePath);
-  if (_owedBackup && (!_fileStorage->FileExists(_filePath) || _fileStorage->MoveFile(_filePath, *_owedBackup, true))) {
-    _owedBackup.reset();
+  if (_pendingBackup && (!_fileStorage->FileExists(_filePath) || _fileStorage->MoveFile(_filePath, *_pendingBackup, true))) {
+    _pendingBackup.reset();
   }
   _failedAt.reset();
   // One value that is no UTF-8 would make the whole file unreadable.
-  if (!_owedBackup && SaveFile(*_fileStorage, _filePath, GetUTF8OnlyString(ToJson(_dataSerialized, true)))) return;
+  if (!_pendingBackup && SaveFile(*_fileStorage, _filePath, GetUTF8OnlyString(ToJson(_dataSerialized, true)))) return;
   _failedAt = _unixTimeProvider->GetUnixTimeSeconds();
   _delayedSave = true;
 }

@@ -41,7 +41,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
 
   // What the file holds; none, and a word about it, when it cannot be read.
   std::optional<Texts> Read(const std::string& path);
-  void SetAside(const std::string& path, std::string_view why, std::string_view cause);
+  void BackUpUnreadableFile(const std::string& path, std::string_view why, std::string_view cause);
   std::string BackupPath(const std::string& prefix) const;
   void MarkChanged();
   void OnApplicationQuit();
@@ -57,7 +57,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   Texts _dataSerialized;
   std::atomic<bool> _delayedSave{false};
   std::optional<std::int64_t> _failedAt;   // in Unix seconds
-  std::optional<std::string> _owedBackup;  // where an unreadable file has to go before anything takes its place
+  std::optional<std::string> _pendingBackup;  // where an unreadable file has to go before anything takes its place
   bool _hasQuit = false;
 };
 

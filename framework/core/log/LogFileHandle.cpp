@@ -10,7 +10,7 @@
 namespace Halvik {
 
 namespace {
-constexpr std::size_t MostLinesWaiting = 10'000;  // for a file that cannot be opened
+constexpr std::size_t MaxQueuedLines = 10'000;  // for a file that cannot be opened
 constexpr std::int32_t MsBetweenTries = 1000;
 }  // namespace
 
@@ -72,7 +72,7 @@ void LogFileHandle::WriteWaiting() {
 bool LogFileHandle::WriteBatch() {
   if (!PrepareStream()) {
     std::scoped_lock guard(_lock);
-    while (_queue.size() > MostLinesWaiting) _queue.pop_front();
+    while (_queue.size() > MaxQueuedLines) _queue.pop_front();
     return false;
   }
   try {

@@ -27,7 +27,7 @@ class ObjectsPool {
 
   ObjectsPool(std::shared_ptr<ILogger> logger, Functions functions)
       : _logger(std::move(logger)), _functions(std::move(functions)) {
-    if (!_functions.Create) TellMissing("createFunction");
+    if (!_functions.Create) LogMissingFunction("createFunction");
   }
 
   std::size_t FreeItemsCount() const {
@@ -51,11 +51,11 @@ class ObjectsPool {
 
   void Return(const T& given) {
     const T item = given;  // may be a reference into what changes here
-    if (!IsValid(item)) return Tell("Trying to return invalid object");
+    if (!IsValid(item)) return LogError("Trying to return invalid object");
     if (Locked([&] { return Contains(_waiting, item); })) {
-      return Tell("Cannot return item to pool: already returned");
+      return LogError("Cannot return item to pool: already returned");
     }
-    if (!Locked([&] { return Contains(_dispatched, item); })) Tell("Cannot find object in dispatched objects");
+    if (!Locked([&] { return Contains(_dispatched, item); })) LogError("Cannot find object in dispatched objects");
     if (_functions.BeforeReturn) _functions.BeforeReturn(item);
     Locked([&] {
       std::erase(_dispatched, item);
@@ -76,13 +76,13 @@ class ObjectsPool {
       Locked([&] { _waiting.push_back(item); });
       ++made;
     }
-    if (!_functions.Create) TellMissing("_createFunction");
+    if (!_functions.Create) LogMissingFunction("_createFunction");
     return made;
   }
 
   // Destroys all, also what is in use.
   void ClearAll() {
-    if (!_functions.Destroy) TellMissing("_destroyFunction");
+    if (!_functions.Destroy) LogMissingFunction("_destroyFunction");
     for (const T& item : Locked([this] { return std::exchange(_dispatched, {}); })) Destroy(item);
     TrimFree(0);
   }
@@ -114,7 +114,7 @@ class ObjectsPool {
   }
   T Create() {
     if (_functions.Create) return _functions.Create();
-    TellMissing("_createFunction");
+    LogMissingFunction("_createFunction");
     return {};
   }
   bool Destroy(const T& item) {
@@ -140,10 +140,10 @@ class ObjectsPool {
     }
   }
 
-  void Tell(std::string_view text) const {
+  void LogError(std::string_view text) const {
     if (_logger) _logger->Error(text);
   }
-  void TellMissing(const std::string& function) const {
+  void LogMissingFunction(const std::string& function) const {
     if (_logger) _logger->Exception(std::make_exception_ptr(std::invalid_argument(function)));
   }
 

@@ -20,7 +20,7 @@ class PrefabPool : public IPrefabPool {
         _pool(_logger, {.Create = [this] { return Create(); },
                         .Destroy = [](const Ref<SceneObject>& object) { ResourceManager::Destroy(*object); },
                         .Validate = [](const Ref<SceneObject>& object) { return !object->IsDestroyed(); },
-                        .BeforeReturn = [this](const Ref<SceneObject>& object) { TakeHome(*object); }}) {
+                        .BeforeReturn = [this](const Ref<SceneObject>& object) { ResetInstance(*object); }}) {
     _logger->Info(Format("initializing prefab pool, id {0}", _id));
   }
 
@@ -73,7 +73,7 @@ class PrefabPool : public IPrefabPool {
     return _deactivateOnInstantiate ? &ResourceManager::InstantiateInactive(*_template, _poolParent.Get())
                                     : &ResourceManager::Instantiate(*_template, _poolParent.Get());
   }
-  void TakeHome(SceneObject& object) {
+  void ResetInstance(SceneObject& object) {
     object.SetActive(false);
     if (object.Parent() != _poolParent.Get()) object.SetParentInPlace(_poolParent.Get());
   }

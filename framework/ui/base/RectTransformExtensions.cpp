@@ -23,7 +23,7 @@ void Enclose(const SceneObject& element, const RectTransform& space, Vector2& lo
 }
 
 // How far something from `low` to `high` has to move to lie between the limits; the lower one goes first.
-float WayInside(float low, float high, float lowest, float highest) {
+float OffsetIntoRange(float low, float high, float lowest, float highest) {
   if (low < lowest) return lowest - low;
   return std::min(0.f, highest - high);
 }
@@ -76,8 +76,8 @@ ModifiedAxis RectTransformExtensions::KeepStaticRectInScreen(SceneObject& elemen
   const Vector2 corner = rect.WorldPosition() - size * rect.Pivot();
   const Rect own = Rect::FromCorners(corner, corner + size);
   const Rect area = containmentRect != nullptr ? WorldRect(*containmentRect) : Rect::FromCorners({}, Screen::Size());
-  const Vector2 way{WayInside(own.Left(), own.Right(), area.Left(), area.Right()),
-                    WayInside(own.Bottom(), own.Top(), area.Bottom(), area.Top())};
+  const Vector2 way{OffsetIntoRange(own.Left(), own.Right(), area.Left(), area.Right()),
+                    OffsetIntoRange(own.Bottom(), own.Top(), area.Bottom(), area.Top())};
   if (way != Vector2()) rect.SetWorldPosition(rect.WorldPosition() + way);
   return static_cast<ModifiedAxis>((way.X != 0 ? 1 : 0) + (way.Y != 0 ? 2 : 0));
 }

@@ -71,7 +71,7 @@ void GamePanelBase::ChangeVisibility(bool visible) {
 
 // Asked after each change of the stack, so its tree is searched only once for each showing.
 void GamePanelBase::Clean() {
-  if (!std::exchange(_knowsItsLists, true)) {
+  if (!std::exchange(_areListsCached, true)) {
     const auto find = [this]<class T>(std::vector<Ref<T>>& lists) {
       const std::vector<T*> found = Host().GetComponentsInChildren<T>(true);
       lists.assign(found.begin(), found.end());
@@ -92,7 +92,7 @@ bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool inst
   // A hide animation that still runs ends first: its end makes the panel invisible.
   FinishAnimation();
   ++_showCount;
-  _knowsItsLists = false;  // it may make new ones while it shows
+  _areListsCached = false;  // it may make new ones while it shows
   ChangeVisibility(true);
   return StartAnimation(GenerateShowTween(), std::move(onFinish), instant);
 }

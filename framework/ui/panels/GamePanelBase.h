@@ -73,7 +73,7 @@ class GamePanelBase : public Component {
   bool _isHiding = false;
   int _showCount = 0;
   Ref<CanvasGroup> _canvasGroup;  // known since its visibility was first changed
-  bool _knowsItsLists = false;
+  bool _areListsCached = false;
   std::vector<Ref<Slots>> _slotsToClear;
   std::vector<Ref<ScrolledSlots>> _scrolledSlotsToClear;
 };

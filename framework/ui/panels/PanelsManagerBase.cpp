@@ -96,7 +96,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
       ShowPanelQueuedForImmediateRetry();
     });
   });
-  const bool isAsked = Tell([&] { BeforePanelLoading(type, load); });
+  const bool isAsked = CallGuarded([&] { BeforePanelLoading(type, load); });
   if (!isAsked) _isLoadingPanel = false;  // or nothing would ever be shown again
   return isAsked;
 }
@@ -126,7 +126,7 @@ Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type,
   co_await NextFrame();
   if (!manager) co_return;
   GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
-  if (panel == nullptr) manager->Tell([&] { panel = manager->Instantiate(type); });
+  if (panel == nullptr) manager->CallGuarded([&] { panel = manager->Instantiate(type); });
   onLoaded(panel);
 }
 
@@ -150,16 +150,16 @@ GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
 
 void PanelsManagerBase::Apply(FunctionRef<void()> change) {
   ++_changes;
-  Tell(change);
+  CallGuarded(change);
   --_changes;
-  if (_changes == 0 && _isSortingDue) Tell([&] { SortPanelsOnceAllHaveLeft(); });
+  if (_changes == 0 && _isSortingDue) CallGuarded([&] { SortPanelsUnlessHiding(); });
   while (_changes == 0 && _finishedCloses > 0) {
     --_finishedCloses;
     ShowEnqueuedPanel();
   }
 }
 
-bool PanelsManagerBase::Tell(FunctionRef<void()> call) {
+bool PanelsManagerBase::CallGuarded(FunctionRef<void()> call) {
   try {
     call();
     return true;
@@ -202,9 +202,9 @@ void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config,
   panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
   SortPanels();
   const bool isFirst = panel.Type() == _firstPanel && tabIndex == _firstPanelTabIndex;
-  if (isFirst || panel.Settings().IsFullScreen()) MakeRoomBelowTop(isFirst);
+  if (isFirst || panel.Settings().IsFullScreen()) ClosePanelsBelowTop(isFirst);
   ConfigureTop();
-  Tell([&] { panel.Setup(config, tabIndex); });
+  CallGuarded([&] { panel.Setup(config, tabIndex); });
   PanelStackData* entry = FindEntry(id);
   if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
     ++_finishedCloses;
@@ -214,7 +214,7 @@ void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config,
   ShowPanelInternal(panel);
 }
 
-void PanelsManagerBase::MakeRoomBelowTop(bool isFirst) {
+void PanelsManagerBase::ClosePanelsBelowTop(bool isFirst) {
   const PanelType top = _panelsStack.back().Type;
   std::vector<Closing> closing;
   for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
@@ -290,7 +290,7 @@ void PanelsManagerBase::ForceCloseAllPanels() {
   for (GamePanelBase* panel : panels) {
     if (!panel->Host().IsActive()) continue;
     panel->Host().SetActive(false);
-    Tell([&] { _panelClosed.Raise(*panel); });
+    CallGuarded([&] { _panelClosed.Raise(*panel); });
   }
   PrintStack();
 }
@@ -310,7 +310,7 @@ void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
     });
   });
   if (!panel.StartShowAnimation(onShown, false)) onShown();
-  Tell([&] { _panelOpened.Raise(panel); });
+  CallGuarded([&] { _panelOpened.Raise(panel); });
 }
 
 void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel) {
@@ -329,7 +329,7 @@ void PanelsManagerBase::ClosePanels(const std::vector<Closing>& panels) {
 void PanelsManagerBase::ClosePanelInternal(GamePanelBase& panel) {
   auto onHidden = WhileAlive(this, [this, closed = Ref(&panel)] { OnHidden(closed); });
   if (!panel.StartHideAnimation(onHidden)) onHidden();
-  Tell([&] { _panelClosed.Raise(panel); });
+  CallGuarded([&] { _panelClosed.Raise(panel); });
 }
 
 void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
@@ -349,12 +349,12 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
 
 void PanelsManagerBase::SetupAs(GamePanelBase& panel, const PanelStackData& entry) {
   const PanelStackData showing = entry;  // the panel may change the stack
-  Tell([&] { panel.Setup(showing.Config, showing.TabIndex); });
+  CallGuarded([&] { panel.Setup(showing.Config, showing.TabIndex); });
 }
 
 void PanelsManagerBase::ConfigureTop() {
   GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
-  if (top != nullptr) Tell([&] { AdditionalConfiguration(top->Settings()); });
+  if (top != nullptr) CallGuarded([&] { AdditionalConfiguration(top->Settings()); });
 }
 
 void PanelsManagerBase::UpdatePanelOnSurface() {
@@ -438,7 +438,7 @@ void PanelsManagerBase::SortPanels() {
 }
 
 // Sorting puts the stack in front of all else: a popup would go away behind the screen that it lay on.
-void PanelsManagerBase::SortPanelsOnceAllHaveLeft() {
+void PanelsManagerBase::SortPanelsUnlessHiding() {
   const auto isLeaving = [](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->IsHiding(); };
   if (std::ranges::none_of(_instantiatedPanels, isLeaving)) SortPanels();
 }
@@ -495,9 +495,9 @@ void PanelsManagerBase::PrintStack() const {
   std::string text = "STACK:\n";
   for (const PanelStackData& entry : _panelsStack) {
     const GamePanelBase* panel = FindCurrentPanel(entry.Type);
-    const auto tell = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
-    text += entry.Type.Name() + " enabled: " + tell(panel != nullptr && panel->Host().IsActive()) +
-            " visible: " + tell(panel != nullptr && panel->IsVisible()) + " priority: " + TextOf(entry.Priority) + "\n";
+    const auto flagText = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
+    text += entry.Type.Name() + " enabled: " + flagText(panel != nullptr && panel->Host().IsActive()) +
+            " visible: " + flagText(panel != nullptr && panel->IsVisible()) + " priority: " + TextOf(entry.Priority) + "\n";
   }
   Log().Info(text);
 }

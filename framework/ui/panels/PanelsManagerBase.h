@@ -98,13 +98,13 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   // Changes may lead to others. Once all are through, each panel that has closed lets one go that waits.
   void Apply(FunctionRef<void()> change);
   // Whatever a panel throws, the stack goes on. False when it did.
-  bool Tell(FunctionRef<void()> call);
+  bool CallGuarded(FunctionRef<void()> call);
 
   void ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
                                  std::optional<int> priority);
   bool IsAlreadyShown(const GamePanelBase& panel) const;
   void Push(GamePanelBase& panel, const PanelConfigPtr& config, int tabIndex, std::optional<int> priority);
-  void MakeRoomBelowTop(bool isFirst);
+  void ClosePanelsBelowTop(bool isFirst);
   void ShowAgain(int id);
 
   void ShowPanelInternal(GamePanelBase& panel);
@@ -122,7 +122,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void UpdatePanelsVisibility();
   void CleanScreens();
   void SortPanels();
-  void SortPanelsOnceAllHaveLeft();
+  void SortPanelsUnlessHiding();
 
   const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost one
   PanelStackData* FindEntry(int id);

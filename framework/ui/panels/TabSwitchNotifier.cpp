@@ -12,10 +12,10 @@ TYPE(TabSwitchNotifier, Component) {
 }
 
 void TabSwitchNotifier::Start() {
-  if (_scrollRectSnap) _scrollRectSnap->TargetIndexChangedEvent.Add(this, &TabSwitchNotifier::Tell);
+  if (_scrollRectSnap) _scrollRectSnap->TargetIndexChangedEvent.Add(this, &TabSwitchNotifier::PublishTabSwitch);
 }
 
-void TabSwitchNotifier::Tell(int tabIndex) {
+void TabSwitchNotifier::PublishTabSwitch(int tabIndex) {
   if (Services::Initialized()) {
     Services::Core()->EventsHub->Rise(std::make_shared<TabSwitchedDataSet>(_panelType, tabIndex));
   }

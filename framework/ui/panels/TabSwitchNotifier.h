@@ -23,7 +23,7 @@ class TabSwitchNotifier : public Component {
 
  private:
   friend struct TabSwitchNotifierType;
-  void Tell(int tabIndex);
+  void PublishTabSwitch(int tabIndex);
 
   std::string _panelType;
   Ref<ScrollRectSnap> _scrollRectSnap;

@@ -21,11 +21,11 @@ void InertProgressBar::SetDisplayedValue(std::optional<float> value) {
 Tween InertProgressBar::ProgressValue() {
   const auto shown = [this] { return DisplayedValue().value_or(0); };
   return Tween::To(this, shown, Value(), _duration, [this](float value) { SetDisplayedValue(value); })
-      .OnStart([this] { TellStart(); })
+      .OnStart([this] { NotifyStarted(); })
       .OnStep([this] { ProgressUpdateEvent.Invoke(DrivenBar().Value()); })
       .OnComplete([this] {
         CompletedEvent.Invoke();
-        TellStop();
+        NotifyStopped();
       });
 }
 

@@ -40,7 +40,7 @@ void InertProgressBarBase::OnDisable() {
   if (_invalidateOnDisable) SetDisplayedValue({});
 }
 
-void InertProgressBarBase::TellStart() {
+void InertProgressBarBase::NotifyStarted() {
   _isMoving = true;
   if (_fxAnimator) {
     _fxAnimator->SetFloat("valueDif", _targetValue - DisplayedValue().value_or(0));
@@ -48,7 +48,7 @@ void InertProgressBarBase::TellStart() {
   }
   _onProgressStart.Invoke();
 }
-void InertProgressBarBase::TellStop() {
+void InertProgressBarBase::NotifyStopped() {
   if (!std::exchange(_isMoving, false)) return;
   if (_fxAnimator) _fxAnimator->SetBool("isMoving", false);
   _onProgressStop.Invoke();

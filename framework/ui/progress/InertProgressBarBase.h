@@ -28,8 +28,8 @@ class InertProgressBarBase : public ProgressBarBase {
  protected:
   // The way from what is shown to the target. It tells when it begins to move and when it stops.
   virtual Tween ProgressValue() = 0;
-  void TellStart();
-  void TellStop();  // unless it stands already
+  void NotifyStarted();
+  void NotifyStopped();  // unless it stands already
 
   void OnDisable() override;
 

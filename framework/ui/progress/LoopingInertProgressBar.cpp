@@ -81,7 +81,7 @@ Tween LoopingInertProgressBar::ProgressValue() {
 }
 
 void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float end, float seconds) {
-  sequence.AppendCall([this] { TellStart(); });
+  sequence.AppendCall([this] { NotifyStarted(); });
   sequence.Append(Tween::To(
                       this, [this] { return DisplayedValue().value_or(0); }, end, seconds,
                       [this](float value) { SetDisplayedValue(value); })
@@ -92,7 +92,7 @@ void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float en
   if (IsEdge(end)) {
     sequence.AppendCall([this, edge = static_cast<int>(std::round(end))] { EdgeReachedEvent.Invoke(edge); });
   }
-  sequence.AppendCall([this] { TellStop(); });
+  sequence.AppendCall([this] { NotifyStopped(); });
   if (_timingMode == TimingMode::PerSegment && _onEdgeReachedPauseTime > _epsilon) {
     sequence.AppendInterval(_onEdgeReachedPauseTime);
   }
@@ -101,7 +101,7 @@ void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float en
 void LoopingInertProgressBar::Complete() {
   _edgeCaseStrategy = EdgeCaseStrategy::Empty;
   SetDisplayedValue(Value());
-  TellStop();  // of a step that was cut short
+  NotifyStopped();  // of a step that was cut short
   CompletedEvent.Invoke();
 }
 

@@ -16,14 +16,14 @@ TYPE(MultiSwitchSceneObjectActive, BasicMultiSwitch) {
 }
 
 void MultiSwitchResolver::SafeSetState(MultiSwitch& setter, bool value) {
-  std::erase_if(_wishes, [&](const Wish& wish) { return !wish.Switch || wish.Switch == &setter; });
-  _wishes.push_back({&setter, value});
-  const auto isWanted = [this](const Wish& wish) { return wish.Value == _valueOnConflict; };
-  ChangeActive(&Host(), std::ranges::any_of(_wishes, isWanted) == _valueOnConflict);
+  std::erase_if(_requests, [&](const Request& request) { return !request.Switch || request.Switch == &setter; });
+  _requests.push_back({&setter, value});
+  const auto isWanted = [this](const Request& request) { return request.Value == _valueOnConflict; };
+  ChangeActive(&Host(), std::ranges::any_of(_requests, isWanted) == _valueOnConflict);
 }
 
 void MultiSwitchResolver::RemoveSwitch(MultiSwitch& multiSwitch) {
-  std::erase_if(_wishes, [&](const Wish& wish) { return wish.Switch == &multiSwitch; });
+  std::erase_if(_requests, [&](const Request& request) { return request.Switch == &multiSwitch; });
 }
 
 void MultiSwitchSceneObjectActive::SetObject(const Ref<SceneObject>& object, bool value, MultiSwitchAnimationMode) {

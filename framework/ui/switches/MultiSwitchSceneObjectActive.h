@@ -15,13 +15,13 @@ class MultiSwitchResolver : public Component {
  private:
   friend struct MultiSwitchResolverType;
 
-  struct Wish {
+  struct Request {
     Ref<MultiSwitch> Switch;
     bool Value = false;
   };
 
   bool _valueOnConflict = false;  // true: one that wants it is enough
-  std::vector<Wish> _wishes;
+  std::vector<Request> _requests;
 };
 
 // Shows the objects of one state and hides all others.

@@ -19,16 +19,16 @@ SceneObject& HalvikDropdown::CreateDropdownList(SceneObject& original) {
 // The last step of opening.
 SceneObject& HalvikDropdown::CreateBlocker(SceneObject& canvas) {
   SceneObject& blocker = Dropdown::CreateBlocker(canvas);
-  Tell(true);
+  NotifyExpandedState(true);
   return blocker;
 }
 
 void HalvikDropdown::DestroyDropdownList(SceneObject& list) {
   Dropdown::DestroyDropdownList(list);
-  Tell(false);
+  NotifyExpandedState(false);
 }
 
-void HalvikDropdown::Tell(bool isExpanded) {
+void HalvikDropdown::NotifyExpandedState(bool isExpanded) {
   _expandedStateChangedEvent.Invoke(isExpanded);
   _expandedStateChangedWeakEvent.Raise(isExpanded);
 }

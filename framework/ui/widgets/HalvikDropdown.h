@@ -17,7 +17,7 @@ class HalvikDropdown : public Dropdown {
 
  private:
   friend struct HalvikDropdownType;
-  void Tell(bool isExpanded);
+  void NotifyExpandedState(bool isExpanded);
 
   Ref<SceneObject> _expandedSpawnRoot;  // none: beside the original
   Event<bool> _expandedStateChangedEvent;

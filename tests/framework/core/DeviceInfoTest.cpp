@@ -22,7 +22,7 @@ TEST(DeviceInfo, LetsOnlyDevelopersPretendAnotherMemory) {
   const DeviceDescription device{
       .SystemMemoryMB = 3000,
       .ReadPreference = [&](std::string_view) { return kept; },
-      .KeepPreference = [&](std::string_view, std::optional<std::int32_t> value) { kept = value; },
+      .WritePreference = [&](std::string_view, std::optional<std::int32_t> value) { kept = value; },
   };
   DeviceInfo player(false, device);
   DeviceInfo::ForceRam(6);

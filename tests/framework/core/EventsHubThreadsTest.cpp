@@ -16,14 +16,14 @@ struct Ended : IEventData {};
 
 struct Listener : Tracked, IEventListener<Rolled>, IEventListener<Ended>, IEventListener<std::int32_t> {
   void OnEvent(Rolled& event) override {
-    Heard += std::to_string(event.Score) + " ";
+    Received += std::to_string(event.Score) + " ";
     if (event.Score == 0) throw std::runtime_error("no score");
     if (event.Score == 7) Services::Core()->EventsHub->Rise(std::make_shared<Ended>());
   }
-  void OnEvent(Ended&) override { Heard += "end "; }
-  void OnEvent(std::int32_t& number) override { Heard += "number " + std::to_string(number) + " "; }
+  void OnEvent(Ended&) override { Received += "end "; }
+  void OnEvent(std::int32_t& number) override { Received += "number " + std::to_string(number) + " "; }
 
-  std::string Heard;
+  std::string Received;
 };
 
 class EventsHubThreads : public CoreTest {
@@ -42,12 +42,12 @@ TEST_F(EventsHubThreads, DeliverInOrderToThoseWhoListenToExactlyThatTypeByThen) 
                                                  std::make_shared<Rolled>(9)};
   Hub.Rise(several);
   Hub.RiseAs<Rolled>(std::make_shared<RolledWell>(10));
-  EXPECT_EQ(early.Heard, "");
+  EXPECT_EQ(early.Received, "");
   gone.reset();
   Hub.Subscribe<Rolled>(&late);
   Core->Tick();
-  EXPECT_EQ(early.Heard, "7 9 10 end end ");
-  EXPECT_EQ(late.Heard, "7 9 10 ");
+  EXPECT_EQ(early.Received, "7 9 10 end end ");
+  EXPECT_EQ(late.Received, "7 9 10 ");
 }
 
 TEST_F(EventsHubThreads, KeepTheOwnerOfAPublishedNumber) {
@@ -59,7 +59,7 @@ TEST_F(EventsHubThreads, KeepTheOwnerOfAPublishedNumber) {
   Hub.Rise(std::shared_ptr<void>(std::move(owner), number), typeid(std::int32_t));
   EXPECT_FALSE(life.expired());
   Core->Tick();
-  EXPECT_EQ(listener.Heard, "number 5 ");
+  EXPECT_EQ(listener.Received, "number 5 ");
   EXPECT_TRUE(life.expired());
 }
 
@@ -71,8 +71,8 @@ TEST_F(EventsHubThreads, EndOnlyTheEventThatAListenerFailedAt) {
   Hub.Rise(std::make_shared<Rolled>(1));
   EXPECT_THROW(Core->Tick(), std::runtime_error);
   Core->Tick();
-  EXPECT_EQ(first.Heard, "0 1 ");
-  EXPECT_EQ(second.Heard, "1 ");
+  EXPECT_EQ(first.Received, "0 1 ");
+  EXPECT_EQ(second.Received, "1 ");
 }
 
 TEST_F(EventsHubThreads, WarnOfEventsThatAreNone) {
@@ -92,7 +92,7 @@ TEST(EventsHubAloneThreads, LoseEventsWithoutADispatcher) {
   EventsHub hub(nullptr, nullptr);
   hub.Subscribe<Ended>(&listener);
   hub.Rise(std::make_shared<Ended>());
-  EXPECT_EQ(listener.Heard, "");
+  EXPECT_EQ(listener.Received, "");
 }
 
 struct Counter : Tracked, IEventListener<Rolled> {

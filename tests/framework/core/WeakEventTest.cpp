@@ -5,19 +5,19 @@ namespace Halvik {
 namespace {
 
 struct EventListener : Tracked {
-  explicit EventListener(std::string& heard, char name = 'x') : Heard(heard), Name(name) {}
-  void On(int number) { Heard += Name + std::to_string(number); }
-  void OnOther() { Heard += Name; }
+  explicit EventListener(std::string& received, char name = 'x') : Received(received), Name(name) {}
+  void On(int number) { Received += Name + std::to_string(number); }
+  void OnOther() { Received += Name; }
 
-  std::string& Heard;
+  std::string& Received;
   char Name;
 };
 
 TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
-  std::string heard;
-  EventListener a(heard, 'a');
-  auto b = std::make_unique<EventListener>(heard, 'b');
-  EventListener c(heard, 'c');
+  std::string received;
+  EventListener a(received, 'a');
+  auto b = std::make_unique<EventListener>(received, 'b');
+  EventListener c(received, 'c');
   WeakEvent<int> event;
   EXPECT_TRUE(event.Subscribe(&a, &EventListener::On));
   EXPECT_TRUE(event.Subscribe(b.get(), &EventListener::On));
@@ -25,14 +25,14 @@ TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
   EXPECT_TRUE(event.Subscribe(&a, &EventListener::OnOther));
   EXPECT_FALSE(event.Subscribe(&a, &EventListener::On));
   event.Raise(1);
-  EXPECT_EQ(heard, "a1b1c1a");
+  EXPECT_EQ(received, "a1b1c1a");
 
-  heard.clear();
+  received.clear();
   b.reset();
   event.Unsubscribe(&a, &EventListener::On);
   event.Subscribe(&a, &EventListener::On);
   event.Raise(2);
-  EXPECT_EQ(heard, "c2aa2");
+  EXPECT_EQ(received, "c2aa2");
   EXPECT_EQ(event.CountHandlers(), 3u);
 }
 
@@ -40,8 +40,8 @@ TEST(WeakEvent, KnowsAHandlerAgainWhicheverClassOfItsObjectNamesIt) {
   struct Derived : EventListener {
     using EventListener::EventListener;
   };
-  std::string heard;
-  Derived listener(heard);
+  std::string received;
+  Derived listener(received);
   WeakEvent<int> event;
   event.Subscribe(static_cast<EventListener*>(&listener), &EventListener::On);
   EXPECT_FALSE(event.Subscribe(&listener, &EventListener::On));
@@ -51,17 +51,17 @@ TEST(WeakEvent, KnowsAHandlerAgainWhicheverClassOfItsObjectNamesIt) {
 
 struct Meddler : Tracked {
   void OnFirst() {
-    Heard += "1";
+    Received += "1";
     Event->Unsubscribe(this, &Meddler::OnSecond);
     Event->Subscribe(this, &Meddler::OnThird);
-    if (Heard.size() < 2) Event->Raise();
+    if (Received.size() < 2) Event->Raise();
   }
-  void OnSecond() { Heard += "2"; }
-  void OnThird() { Heard += "3"; }
+  void OnSecond() { Received += "2"; }
+  void OnThird() { Received += "3"; }
   void OnLast() { Event.reset(); }
 
   std::unique_ptr<WeakEvent<>> Event = std::make_unique<WeakEvent<>>();
-  std::string Heard;
+  std::string Received;
 };
 
 TEST(WeakEvent, KeepsTheHandlersThatARaiseStartedWith) {
@@ -69,7 +69,7 @@ TEST(WeakEvent, KeepsTheHandlersThatARaiseStartedWith) {
   meddler.Event->Subscribe(&meddler, &Meddler::OnFirst);
   meddler.Event->Subscribe(&meddler, &Meddler::OnSecond);
   meddler.Event->Raise();
-  EXPECT_EQ(meddler.Heard, "1132");
+  EXPECT_EQ(meddler.Received, "1132");
 
   meddler.Event->Subscribe(&meddler, &Meddler::OnLast);
   meddler.Event->Raise();

@@ -238,26 +238,26 @@ TEST_F(DataObjects, AllocateNothingForAMessageThatBringsNothingNew) {
   EXPECT_EQ(allocations, 0);
 }
 
-struct Ear : Tracked {
-  explicit Ear(std::string& heard, std::string name) : Heard(heard), Name(std::move(name)) {}
-  void On() { Heard += Name + " "; }
+struct UpdateRecorder : Tracked {
+  explicit UpdateRecorder(std::string& received, std::string name) : Received(received), Name(std::move(name)) {}
+  void On() { Received += Name + " "; }
   void Fail() { throw std::runtime_error("deaf"); }
-  std::string& Heard;
+  std::string& Received;
   std::string Name;
 };
 
 TEST_F(DataObjects, TellInnerChangesBeforeOuterOnesAndRecordTheRootsMembers) {
   Merge(R"({"gems":1,"guild":{"name":"Lions","members":{"7":{"lvl":3}}}})");
-  std::string heard;
-  Ear root(heard, "root"), guild(heard, "guild"), member(heard, "member"), gems(heard, "gems");
-  Live.AfterUpdateEvent().Subscribe(&root, &Ear::On);
-  Live.Guild->AfterUpdateEvent().Subscribe(&guild, &Ear::Fail);
-  Live.Guild->Members->Get(7)->AfterUpdateEvent().Subscribe(&member, &Ear::On);
-  Live.Gems.AfterUpdateEvent().Subscribe(&gems, &Ear::On);
+  std::string received;
+  UpdateRecorder root(received, "root"), guild(received, "guild"), member(received, "member"), gems(received, "gems");
+  Live.AfterUpdateEvent().Subscribe(&root, &UpdateRecorder::On);
+  Live.Guild->AfterUpdateEvent().Subscribe(&guild, &UpdateRecorder::Fail);
+  Live.Guild->Members->Get(7)->AfterUpdateEvent().Subscribe(&member, &UpdateRecorder::On);
+  Live.Gems.AfterUpdateEvent().Subscribe(&gems, &UpdateRecorder::On);
   Live.Guild->Members->Get(7)->WhenUpdated = [] { throw std::runtime_error("broken hook"); };
 
   Merge(R"({"guild":{"members":{"7":{"lvl":4}}},"gems":1,"items":{"1":1}})");
-  EXPECT_EQ(heard, "gems member root ");
+  EXPECT_EQ(received, "gems member root ");
   EXPECT_EQ(Errors.size(), 2u);  // the hook and the listener that failed
   ASSERT_EQ(Live.GetLastUpdated().size(), 3u);
   EXPECT_EQ(Live.GetLastUpdated()[0].Member->Name, "gems");

@@ -25,7 +25,7 @@ struct LiveServerThreads : NetTest {
     Enter(Ann);
   }
 
-  void Enter(Seat& seat) {
+  void Enter(TestPlayer& seat) {
     Connect(seat, "ws://127.0.0.1:" + std::to_string(Game->Port()));
     auto created = seat.Client->Send(Create());
     ASSERT_TRUE(FramesUntilSettled(created));
@@ -39,13 +39,13 @@ struct LiveServerThreads : NetTest {
     return message;
   }
   template <class TMessage>
-  Promise<> Ask(Seat& seat, TMessage message) {
+  Promise<> Ask(TestPlayer& seat, TMessage message) {
     auto answer = seat.Client->Send(std::move(message));
     EXPECT_TRUE(FramesUntilSettled(answer));
     return answer;
   }
 
-  static PlainMessage Roll(const Seat& seat, std::int64_t& battle) {
+  static PlainMessage Roll(const TestPlayer& seat, std::int64_t& battle) {
     for (const auto& [id, log] : seat.Live->Battles->Value()) {
       if (log->FinishedLines.Value() < log->Lines.Value()) battle = id;
     }
@@ -63,11 +63,11 @@ struct LiveServerThreads : NetTest {
     message.Add("player2_id", to);
     return message;
   }
-  static bool HasHeard(const Seat& seat, std::string_view text) {
+  static bool HasChatMessage(const TestPlayer& seat, std::string_view text) {
     if (!seat.Live->Chat) return false;
     return std::ranges::any_of(seat.Live->Chat->Value(), [&](auto& line) { return line.second->Text.Value() == text; });
   }
-  static std::int64_t ScoreOf(const Seat& seat, std::int64_t battle, std::int64_t player) {
+  static std::int64_t ScoreOf(const TestPlayer& seat, std::int64_t battle, std::int64_t player) {
     auto fighters = GetOrDefault(GetOrDefault(seat.Live->Battles, battle)->Fighters, 9);
     if (!fighters) return 0;
     for (const auto& fighter : fighters->Value()) {
@@ -77,7 +77,7 @@ struct LiveServerThreads : NetTest {
   }
 
   std::unique_ptr<Server::GameServer> Game;
-  Seat Ann, Ben;
+  TestPlayer Ann, Ben;
 };
 
 TEST_F(LiveServerThreads, ARollIsSeenByBothPlayersAndPaidOnce) {
@@ -99,13 +99,13 @@ TEST_F(LiveServerThreads, ARollIsSeenByBothPlayersAndPaidOnce) {
 }
 
 TEST_F(LiveServerThreads, APrivateWordReachesTheOtherOnly) {
-  Seat eve;
+  TestPlayer eve;
   Enter(Ben);
   Enter(eve);
   ASSERT_EQ(ErrorOf(Ask(Ann, Say("Cześć 👋", Ben.Live->Player->Id.Value()))), "");
-  ASSERT_TRUE(FramesUntil([&] { return HasHeard(Ben, "Cześć 👋"); }));
+  ASSERT_TRUE(FramesUntil([&] { return HasChatMessage(Ben, "Cześć 👋"); }));
   ASSERT_EQ(ErrorOf(Ask(eve, PlainMessage("player/void"))), "");
-  EXPECT_FALSE(HasHeard(eve, "Cześć 👋"));
+  EXPECT_FALSE(HasChatMessage(eve, "Cześć 👋"));
 }
 
 TEST_F(LiveServerThreads, ConfigurationIsThereBeforeTheAnswer) {
@@ -130,7 +130,7 @@ TEST_F(LiveServerThreads, ConfigurationIsThereBeforeTheAnswer) {
 
 TEST_F(LiveServerThreads, MaintenanceAndASecondDeviceEndTheGameInOrder) {
   Game->Faults.StartMaintenance(600s);
-  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Story.Lines, "State: GameStateMaintenance") == 1; }));
+  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Events.Lines, "State: GameStateMaintenance") == 1; }));
   EXPECT_EQ(Ann.Live->MaintenanceOn.Value(), 600);
   EXPECT_FALSE(Ann.Live->MaintenanceOn.IsServerDown);
   Game->Faults.EndMaintenance();
@@ -141,8 +141,8 @@ TEST_F(LiveServerThreads, MaintenanceAndASecondDeviceEndTheGameInOrder) {
   ASSERT_TRUE(FramesUntil([&] { return !Ann.Client->IsConnectionCreated(); }));
   EXPECT_EQ(ErrorOf(Ask(Ann, PlainMessage("player/shopbuy", true))), "communication stopped");
   Core->Tick();
-  EXPECT_FALSE(Story.IsBlocked);
-  EXPECT_EQ(std::ranges::count(Story.Lines, "restore"), 0);
+  EXPECT_FALSE(Events.IsBlocked);
+  EXPECT_EQ(std::ranges::count(Events.Lines, "restore"), 0);
   EXPECT_TRUE(Ben.Client->IsConnected());
 }
 
@@ -151,7 +151,7 @@ TEST_F(LiveServerThreads, AServerThatIsDownAndAnAnswerThatNeverComes) {
   auto lost = Ann.Client->Send(PlainMessage("player/void"));
   for (int frame = 0; frame < 100; ++frame) Core->Tick();
   Clock->Step(12.1);
-  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Story.Lines, "full restart") == 1; }));
+  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Events.Lines, "full restart") == 1; }));
   Game->Faults.RefuseUpgrades(502);
   Ann.Client->RecreateClient("restart");
   EXPECT_EQ(ErrorOf(lost), "recreating connection");
@@ -172,12 +172,12 @@ TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
   Server::GameServer secure({.Certificate = certificate, .PrivateKey = key});
   struct Listener final : IWebSocketListener {
     void OnUpgradeResponse(const UpgradeResponse&) override {}
-    void OnOpen() override { Heard = "open"; }
-    void OnClosed(std::uint16_t, const std::string&) override { Heard = "closed"; }
-    void OnError(const std::string& reason) override { Heard = reason; }
+    void OnOpen() override { Received = "open"; }
+    void OnClosed(std::uint16_t, const std::string&) override { Received = "closed"; }
+    void OnError(const std::string& reason) override { Received = reason; }
     void OnText(std::string) override {}
     void OnBinary(std::string) override {}
-    std::string Heard;
+    std::string Received;
   };
   const std::string port = std::to_string(secure.Port());
   struct Case {
@@ -190,8 +190,8 @@ TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
     auto listener = std::make_shared<Listener>();
     WebSocketSettings settings{.Url = "wss://" + with.Host + ":" + port, .TrustedCertificates = with.Trusted};
     WebSocket socket(settings, listener, Core->Dispatcher);
-    ASSERT_TRUE(FramesUntil([&] { return !listener->Heard.empty(); }));
-    EXPECT_TRUE(listener->Heard.starts_with(with.IsFine ? "open" : "no secure connection")) << listener->Heard;
+    ASSERT_TRUE(FramesUntil([&] { return !listener->Received.empty(); }));
+    EXPECT_TRUE(listener->Received.starts_with(with.IsFine ? "open" : "no secure connection")) << listener->Received;
   }
 }
 
@@ -205,7 +205,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
   struct Word {
     Promise<> Answer;
     int Settled = 0;
-    int Heard = 0;
+    int Received = 0;
   };
   std::vector<std::unique_ptr<Word>> words;
   Ann.OnRestore = [&] { Ann.Client->RecreateClient("lost"); };
@@ -222,7 +222,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
       for (const auto& [channel, messages] : world.Rooms["chat"]["channels"].items()) {
         for (const auto& [key, message] : messages.items()) {
           std::string text = message["msg"];
-          if (text.starts_with("word ") && seen.insert(key).second) ++words[std::stoul(text.substr(5))]->Heard;
+          if (text.starts_with("word ") && seen.insert(key).second) ++words[std::stoul(text.substr(5))]->Received;
         }
       }
     });
@@ -266,16 +266,16 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
   for (std::size_t at = 0; at < words.size(); ++at) {
     const Word& word = *words[at];
     EXPECT_EQ(word.Settled, 1) << "word " << at;
-    EXPECT_LE(word.Heard, 1) << "word " << at << " was said twice";
+    EXPECT_LE(word.Received, 1) << "word " << at << " was said twice";
     if (word.Answer.IsResolved()) {
       ++answered;
-      EXPECT_EQ(word.Heard, 1) << "word " << at << " was answered, not said";
+      EXPECT_EQ(word.Received, 1) << "word " << at << " was answered, not said";
     }
   }
   EXPECT_GT(answered, 20);
   EXPECT_LT(answered, static_cast<int>(words.size()));
 
-  Seat fresh;
+  TestPlayer fresh;
   Connect(fresh, "ws://127.0.0.1:" + std::to_string(Game->Port()));
   fresh.Token = Ann.Token;
   ASSERT_EQ(ErrorOf(Ask(fresh, PlainMessage("player/init"))), "");

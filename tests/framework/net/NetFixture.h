@@ -51,14 +51,14 @@ struct PlainMessage : LoggedMessage {
 };
 
 // Writes down, in one list, what happens to whom.
-struct Diary : Tracked,
+struct EventRecorder : Tracked,
                IEventListener<NetworkStatusEvent>,
                IEventListener<MessageEventData>,
                IEventListener<ErrorEventData>,
                IEventListener<GameStateEventData>,
                IEventListener<NetworkReloadGameRequestEventData>,
                IEventListener<Purse> {
-  explicit Diary(EventsHub& hub) {
+  explicit EventRecorder(EventsHub& hub) {
     hub.Subscribe<MessageEventData>(this);
     hub.Subscribe<ErrorEventData>(this);
     hub.Subscribe<GameStateEventData>(this);
@@ -83,8 +83,8 @@ struct Diary : Tracked,
 class NetTest : public CoreTest {
  public:
   // One player's end of the line.
-  struct Seat {
-    ~Seat() {
+  struct TestPlayer {
+    ~TestPlayer() {
       if (Client) Client->StopClient("the test ends");
     }
     std::shared_ptr<SampleRoot> Live = std::make_shared<SampleRoot>();
@@ -93,13 +93,13 @@ class NetTest : public CoreTest {
     std::shared_ptr<GameNetworkClient> Client;
   };
 
-  void Connect(Seat& seat, const std::string& url, IDataUpdateListener<SampleRoot>* listener = nullptr) {
+  void Connect(TestPlayer& seat, const std::string& url, IDataUpdateListener<SampleRoot>* listener = nullptr) {
     Settings->Servers = {{"dev", url, "http" + url.substr(url.find(':'))}};
-    seat.Client = std::make_shared<GameNetworkClient>(Settings, [this] { Story.Add("full restart"); });
+    seat.Client = std::make_shared<GameNetworkClient>(Settings, [this] { Events.Add("full restart"); });
     NetworkClientSetup setup;
     setup.Data = LiveData::Of(seat.Live, listener);
     setup.Restart = [this, &seat] {
-      Story.Add("restore");
+      Events.Add("restore");
       if (seat.OnRestore) seat.OnRestore();
     };
     setup.ServerTypeProvider = [] { return "dev"; };
@@ -135,7 +135,7 @@ class NetTest : public CoreTest {
   }
 
   std::shared_ptr<ConnectionSettings> Settings = std::make_shared<ConnectionSettings>();
-  Diary Story{*Core->EventsHub};
+  EventRecorder Events{*Core->EventsHub};
 };
 
 }  // namespace Halvik

@@ -52,20 +52,20 @@ struct NetworkClientThreads : NetTest {
   Promise<> Ask(std::string_view name, bool isBlocking = false) { return Client->Send(PlainMessage(name, isBlocking)); }
 
   ScriptedServer Server;
-  Seat Own;
+  TestPlayer Own;
   std::shared_ptr<SampleRoot>& Live = Own.Live;
   std::shared_ptr<GameNetworkClient>& Client = Own.Client;
 };
 
 TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHubLast) {
   struct Listener final : IDataUpdateListener<SampleRoot> {
-    explicit Listener(Diary& story) : Story(story) {}
+    explicit Listener(EventRecorder& events) : Events(events) {}
     void OnDataUpdate(SampleRoot& update, SampleRoot& live) override {
       if (!update.Player) return;
-      Story.Add("listener " + std::to_string(update.Player->Gems.Value()) + (live.Player ? " late" : " before"));
+      Events.Add("listener " + std::to_string(update.Player->Gems.Value()) + (live.Player ? " late" : " before"));
     }
-    Diary& Story;
-  } listener(Story);
+    EventRecorder& Events;
+  } listener(Events);
   Server.Answer = [](auto&, int reqId) {
     std::string answer = "{\"req_id\":" + std::to_string(reqId) + ",\"player\":{\"gems\":5}}";
     return Texts{answer + std::string(DataParser::SEPARATOR) + "{\"ts\":1}"};
@@ -73,9 +73,9 @@ TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHub
   Start(&listener);
   auto message = std::make_shared<PlainMessage>("player/void");
   auto answer = Client->Send(message);
-  answer.Then([&] { Story.Add("promise " + std::to_string(Live->Player->Gems.Value())); });
-  ASSERT_TRUE(FramesUntil([&] { return Story.Lines.size() == 3; }));
-  EXPECT_EQ(Story.Take(), (Texts{"listener 5 before", "promise 5", "hub 5"}));
+  answer.Then([&] { Events.Add("promise " + std::to_string(Live->Player->Gems.Value())); });
+  ASSERT_TRUE(FramesUntil([&] { return Events.Lines.size() == 3; }));
+  EXPECT_EQ(Events.Take(), (Texts{"listener 5 before", "promise 5", "hub 5"}));
   EXPECT_EQ(message->RawData + std::string(DataParser::SEPARATOR) + "{\"ts\":1}", Server.Answer("", message->Id)[0]);
   EXPECT_EQ(message->UpdateNumber, 1) << "not that of the message after it";
   EXPECT_EQ(Live->UpdateNumber(), 2);
@@ -91,14 +91,14 @@ TEST_F(NetworkClientThreads, KeepsOneRequestInFlightAndBlocksThePlayerWhileItMus
   auto first = Ask("a");
   auto second = Ask("b", true);
   auto third = Ask("c");
-  ASSERT_TRUE(FramesUntil([&] { return Server.Count() == 1 && Story.IsBlocked; }));
+  ASSERT_TRUE(FramesUntil([&] { return Server.Count() == 1 && Events.IsBlocked; }));
   EXPECT_EQ(Client->WaitingForRequestsCount(), 1);
   EXPECT_EQ(Client->ScheduledMessagesCount(), 3);
   mayAnswer = true;
   ASSERT_TRUE(FramesUntilSettled(third));
   EXPECT_TRUE(first.IsResolved() && second.IsResolved() && third.IsResolved());
   Core->Tick();
-  EXPECT_FALSE(Story.IsBlocked);
+  EXPECT_FALSE(Events.IsBlocked);
   ASSERT_EQ(Server.Count(), 3);
   EXPECT_NE(Server.Requests[1].find("\"task\":\"logged/b\""), std::string::npos);
 }
@@ -115,7 +115,7 @@ TEST_F(NetworkClientThreads, FailsARequestThatTheServerRefuses) {
   EXPECT_EQ(ErrorOf(soft), "failed request");
   EXPECT_EQ(ErrorOf(hard), "failed request");
   Core->Tick();
-  EXPECT_EQ(Story.Take(), (Texts{"error no", "State: GameStateCritical Error: no"}));
+  EXPECT_EQ(Events.Take(), (Texts{"error no", "State: GameStateCritical Error: no"}));
 }
 
 TEST_F(NetworkClientThreads, AFailingListenerCostsOnlyItsOwnMessage) {
@@ -144,7 +144,7 @@ TEST_F(NetworkClientThreads, AppliesFramesAndConfigurationInTheOrderOfTheirArriv
     void Save(std::string_view data) override { Add(data); }
     void ApplyAbTest(std::string_view data) override { Add("AB " + std::string(data)); }
     void Add(std::string_view data) {
-      Test.Story.Add(std::string(data) + " at " + std::to_string(Test.Live->Player->Gems.Value()));
+      Test.Events.Add(std::string(data) + " at " + std::to_string(Test.Live->Player->Gems.Value()));
     }
     NetworkClientThreads& Test;
   };
@@ -171,8 +171,8 @@ TEST_F(NetworkClientThreads, AppliesFramesAndConfigurationInTheOrderOfTheirArriv
   ASSERT_TRUE(FramesUntilSettled(Ask("a")));
   ASSERT_EQ(listener.Seen.size(), 41u);
   EXPECT_TRUE(std::ranges::is_sorted(listener.Seen));
-  std::erase_if(Story.Lines, [](auto& line) { return line.starts_with("hub"); });
-  EXPECT_EQ(Story.Take(), (Texts{"###STATICDATA###9 at 40", "AB ###STATICDATA_AB### at 50"}));
+  std::erase_if(Events.Lines, [](auto& line) { return line.starts_with("hub"); });
+  EXPECT_EQ(Events.Take(), (Texts{"###STATICDATA###9 at 40", "AB ###STATICDATA_AB### at 50"}));
 }
 
 TEST_F(NetworkClientThreads, TakesNineFramesATick) {
@@ -209,16 +209,16 @@ TEST_F(NetworkClientThreads, RestartsTheGameWhenAnAnswerIsMissingForTooLong) {
     for (int frame = 0; frame < 5; ++frame) Core->Tick();
     Clock->Step(with.Limit);
     for (int frame = 0; frame < 5; ++frame) Core->Tick();
-    EXPECT_EQ(Story.Take(), Texts{});
+    EXPECT_EQ(Events.Take(), Texts{});
     Clock->Step(0.01);
-    ASSERT_TRUE(FramesUntil([&] { return Story.Lines.size() == 2; }));
-    EXPECT_EQ(Story.Lines[0], "full restart");
-    EXPECT_TRUE(Story.Take()[1].starts_with("error network: ")) << "no word to the player";
+    ASSERT_TRUE(FramesUntil([&] { return Events.Lines.size() == 2; }));
+    EXPECT_EQ(Events.Lines[0], "full restart");
+    EXPECT_TRUE(Events.Take()[1].starts_with("error network: ")) << "no word to the player";
     EXPECT_TRUE(answer.IsPending());
     Client->RecreateClient("restart");
     EXPECT_EQ(ErrorOf(answer), "recreating connection");
     ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
-    Story.Take();
+    Events.Take();
   }
 }
 
@@ -251,7 +251,7 @@ TEST_F(NetworkClientThreads, TheMeasurementOfEachRequestEndsOnce) {
   Ask("lost");
   Ask("queued");
   Clock->Step(13);
-  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Story.Lines, "full restart") == 1; }));
+  ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Events.Lines, "full restart") == 1; }));
   Client->RecreateClient("restart");
   EXPECT_EQ(monitor->Ends, (Texts{"logged_answered", "logged_lost", "logged_queued"}));
 }
@@ -268,8 +268,8 @@ TEST_F(NetworkClientThreads, ALostConnectionFailsWhatIsQueuedAndBringsTheGameUpT
   EXPECT_EQ(ErrorOf(second), "communication stopped");
   EXPECT_TRUE(again.IsPending()) << "sent in reply to the failure, it belongs to the next connection";
   Core->Tick();
-  EXPECT_EQ(Story.Take(), (Texts{"restore", "reload"}));
-  EXPECT_FALSE(Story.IsBlocked);
+  EXPECT_EQ(Events.Take(), (Texts{"restore", "reload"}));
+  EXPECT_FALSE(Events.IsBlocked);
   EXPECT_EQ(Server.Count(), 1);
 }
 
@@ -279,7 +279,7 @@ TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
   auto waiting = Ask("a");
   Client->RecreateClient("first");
   EXPECT_FALSE(waiting.IsPending());
-  Client->RecreateClient("second", [&] { Story.Add("created"); });
+  Client->RecreateClient("second", [&] { Events.Add("created"); });
   for (int frame = 0; frame < 20; ++frame) Core->Tick();
   Clock->Step(0.299);
   Core->Tick();
@@ -288,7 +288,7 @@ TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
   ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
   ASSERT_TRUE(FramesUntil([&] { return Server.Connections >= 2; }));  // it counts after it has agreed
   EXPECT_EQ(Server.Connections, 2);
-  EXPECT_EQ(std::ranges::count(Story.Lines, "created"), 1);
+  EXPECT_EQ(std::ranges::count(Events.Lines, "created"), 1);
 }
 
 TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
@@ -299,9 +299,9 @@ TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
   ASSERT_TRUE(FramesUntilSettled(waiting));
   EXPECT_TRUE(Live->MaintenanceOn.IsServerDown);
   EXPECT_EQ(Live->MaintenanceOn.Value(), 900);
-  ASSERT_TRUE(FramesUntil([&] { return Story.Lines.size() == 2; }));
-  EXPECT_EQ(Story.Take(), (Texts{"reload", "State: GameStateMaintenance"}));
-  EXPECT_FALSE(Story.IsBlocked);
+  ASSERT_TRUE(FramesUntil([&] { return Events.Lines.size() == 2; }));
+  EXPECT_EQ(Events.Take(), (Texts{"reload", "State: GameStateMaintenance"}));
+  EXPECT_FALSE(Events.IsBlocked);
 
   Clock->Step(100);
   bool isDown = false;
@@ -322,9 +322,9 @@ TEST_F(NetworkClientThreads, AnotherDeviceLeavesNobodyWaiting) {
   EXPECT_EQ(ErrorOf(later), "communication stopped");
   Clock->Step(60);
   for (int frame = 0; frame < 20; ++frame) Core->Tick();
-  EXPECT_FALSE(Story.IsBlocked);
+  EXPECT_FALSE(Events.IsBlocked);
   EXPECT_FALSE(Client->IsConnectionCreated());
-  EXPECT_EQ(std::ranges::count(Story.Lines, "restore"), 0);
+  EXPECT_EQ(std::ranges::count(Events.Lines, "restore"), 0);
   Client->RecreateClient("resumed");
   EXPECT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
 }
@@ -340,12 +340,12 @@ TEST_F(NetworkClientThreads, PausingStopsAndAVersionThatIsTooOldStopsForGood) {
   Clock->Step(1);
   Client->RecreateClient("resumed");
   ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
-  Story.Take();
+  Events.Take();
   auto old = Ask("b", true);
   ASSERT_TRUE(FramesUntilSettled(old));
-  ASSERT_TRUE(FramesUntil([&] { return Story.Lines.size() == 2; }));
-  EXPECT_EQ(Story.Take(), (Texts{"reload", "State: GameStateUpdateRequired Error: 2.0"}));
-  EXPECT_FALSE(Story.IsBlocked);
+  ASSERT_TRUE(FramesUntil([&] { return Events.Lines.size() == 2; }));
+  EXPECT_EQ(Events.Take(), (Texts{"reload", "State: GameStateUpdateRequired Error: 2.0"}));
+  EXPECT_FALSE(Events.IsBlocked);
 }
 
 TEST_F(NetworkClientThreads, KeepsAQuietConnectionBusyWhenAsked) {

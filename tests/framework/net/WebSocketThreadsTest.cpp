@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 namespace beast = boost::beast;
 
 // Writes down what a socket tells.
-struct Notes final : IWebSocketListener {
+struct SocketRecorder final : IWebSocketListener {
   void OnUpgradeResponse(const UpgradeResponse& response) override {
     Add("upgrade " + std::to_string(response.StatusCode));
     Headers = response.Headers;
@@ -45,11 +45,11 @@ struct Notes final : IWebSocketListener {
 struct WebSocketThreads : testing::Test {
   std::unique_ptr<WebSocket> Connect(WebSocketSettings settings = {}) {
     if (settings.Url.empty()) settings.Url = Server.Url("ws", "/game?x=1");
-    return std::make_unique<WebSocket>(settings, Heard, Dispatcher);
+    return std::make_unique<WebSocket>(settings, Recorder, Dispatcher);
   }
 
   std::shared_ptr<HandDispatcher> Dispatcher = std::make_shared<HandDispatcher>();
-  std::shared_ptr<Notes> Heard = std::make_shared<Notes>();
+  std::shared_ptr<SocketRecorder> Recorder = std::make_shared<SocketRecorder>();
   Peer Server;
 };
 
@@ -78,12 +78,12 @@ TEST_F(WebSocketThreads, CarriesMessagesOfAnySizeBothWaysInOrder) {
   socket->Send("first");
   socket->Send(large);
   EXPECT_TRUE(socket->IsSending());
-  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
-  ASSERT_EQ(Heard->Lines.size(), 5u);
-  EXPECT_TRUE(Heard->Has("text " + large));
-  EXPECT_TRUE(Heard->Has("binary bytes"));
-  EXPECT_TRUE(Heard->Has("upgrade 101"));
-  EXPECT_EQ(Heard->Lines.back(), "closed 1001 bye");
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
+  ASSERT_EQ(Recorder->Lines.size(), 5u);
+  EXPECT_TRUE(Recorder->Has("text " + large));
+  EXPECT_TRUE(Recorder->Has("binary bytes"));
+  EXPECT_TRUE(Recorder->Has("upgrade 101"));
+  EXPECT_EQ(Recorder->Lines.back(), "closed 1001 bye");
   EXPECT_EQ(socket->GetState(), WebSocket::State::Closed);
   EXPECT_FALSE(socket->IsSending());
 }
@@ -100,9 +100,9 @@ TEST_F(WebSocketThreads, AsksForCompressionWithTheWholeWindowAndSaysNothingOfIts
     response.set("Retry-After", "9");
   };
   auto socket = Connect();
-  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
-  EXPECT_EQ(Heard->Lines, (std::vector<std::string>{"upgrade 502", "error"}));
-  EXPECT_TRUE(std::ranges::count(Heard->Headers, std::pair<std::string, std::string>("Retry-After", "9")));
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
+  EXPECT_EQ(Recorder->Lines, (std::vector<std::string>{"upgrade 502", "error"}));
+  EXPECT_TRUE(std::ranges::count(Recorder->Headers, std::pair<std::string, std::string>("Retry-After", "9")));
   EXPECT_EQ(asked["target"], "/game?x=1");
   EXPECT_TRUE(asked["Sec-WebSocket-Extensions"].starts_with("permessage-deflate")) << asked["Sec-WebSocket-Extensions"];
   EXPECT_EQ(asked["Sec-WebSocket-Extensions"].find("no_context_takeover"), std::string::npos);
@@ -119,10 +119,10 @@ TEST_F(WebSocketThreads, KeepsAQuietConnectionAndGivesUpADeadOne) {
     beast::flat_buffer buffer;
     socket.read(buffer);
   };
-  auto socket = Connect({.LongestSilence = 6s});  // on a busy machine a pong takes its time
-  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
+  auto socket = Connect({.IdleTimeout = 6s});  // on a busy machine a pong takes its time
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
   EXPECT_EQ(*pings, 2);
-  EXPECT_EQ(Heard->Lines.back(), "error");
+  EXPECT_EQ(Recorder->Lines.back(), "error");
 }
 
 TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
@@ -133,10 +133,10 @@ TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
   };
   for (const Case& with :
        {Case{"ws://127.0.0.1:1/", 30s, "not connected"}, Case{Server.Url("wss"), 200ms, "no connection in time"}}) {
-    Heard = std::make_shared<Notes>();
+    Recorder = std::make_shared<SocketRecorder>();
     auto socket = Connect({.Url = with.Url, .ConnectTimeout = with.Patience});
-    ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
-    EXPECT_TRUE(Heard->Error.starts_with(with.Error)) << Heard->Error;
+    ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
+    EXPECT_TRUE(Recorder->Error.starts_with(with.Error)) << Recorder->Error;
   }
   for (const char* url : {"", "http://127.0.0.1", "ws://", "<null>"}) {
     EXPECT_THROW(Connect({.Url = *url == 0 ? "?" : url}), std::invalid_argument) << url;
@@ -149,8 +149,8 @@ TEST_F(WebSocketThreads, GivesUpAServerThatNeverAnswers) {
     return false;
   };
   auto socket = Connect({.UpgradeTimeout = 50ms});
-  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Heard->HasEnded; }));
-  EXPECT_TRUE(Heard->Error.starts_with("no upgrade")) << Heard->Error;
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
+  EXPECT_TRUE(Recorder->Error.starts_with("no upgrade")) << Recorder->Error;
 }
 
 TEST_F(WebSocketThreads, TellsNothingOnceItIsDestroyed) {
@@ -166,7 +166,7 @@ TEST_F(WebSocketThreads, TellsNothingOnceItIsDestroyed) {
   socket = nullptr;
   ASSERT_TRUE(Dispatcher->RunUntil([&] { return closed != 0; }));
   EXPECT_EQ(closed, 1000);
-  EXPECT_EQ(Heard->Lines, (std::vector<std::string>{"upgrade 101", "open"}));
+  EXPECT_EQ(Recorder->Lines, (std::vector<std::string>{"upgrade 101", "open"}));
 }
 
 }  // namespace

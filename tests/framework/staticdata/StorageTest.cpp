@@ -228,11 +228,11 @@ TEST_F(StorageTest, TotalsAreThoseThatALoadWouldFind) {
 
 TEST_F(StorageTest, ListenersHearOfAMergeOrOfItsFailure) {
   struct Listener : IEventListener<Hats>, IEventListener<Data::StaticDataCountError>, Tracked {
-    void OnEvent(Hats&) override { Heard += "hats "; }
+    void OnEvent(Hats&) override { Received += "hats "; }
     void OnEvent(Data::StaticDataCountError& error) override {
-      Heard += Format("{0} {1}/{2} ", error.Group, error.Local, error.Remote);
+      Received += Format("{0} {1}/{2} ", error.Group, error.Local, error.Remote);
     }
-    std::string Heard;
+    std::string Received;
   } listener;
   Ship("hats", ShippedHats);
   ASSERT_TRUE(Start("1.0"));
@@ -243,7 +243,7 @@ TEST_F(StorageTest, ListenersHearOfAMergeOrOfItsFailure) {
   Static->Save("###STATICDATA###5\n+hats\n7,del");
   Static->Save("###STATICDATA###6\n+hats|2|9");
   Core->Tick();
-  EXPECT_EQ(listener.Heard, "hats hats 2/9 ");
+  EXPECT_EQ(listener.Received, "hats hats 2/9 ");
 }
 
 TEST_F(StorageTest, RefusesWhatIsNoFrame) {

@@ -59,13 +59,13 @@ class ConcurrentCircularBuffer {
   template <class TAction>
   void ForEach(TAction action) const {
     std::scoped_lock guard(_lock);
-    for (std::int32_t index = 0; index < Count() && GoesOn(action, index); ++index) {
+    for (std::int32_t index = 0; index < Count() && Visit(action, index); ++index) {
     }
   }
   template <class TAction>
   void ForEachReversed(TAction action) const {
     std::scoped_lock guard(_lock);
-    for (std::int32_t index = Count() - 1; index >= 0 && GoesOn(action, index); --index) {
+    for (std::int32_t index = Count() - 1; index >= 0 && Visit(action, index); --index) {
     }
   }
 
@@ -85,7 +85,7 @@ class ConcurrentCircularBuffer {
   std::size_t Slot(std::size_t index) const { return index % _slots.size(); }
 
   template <class TAction>
-  bool GoesOn(TAction& action, std::int32_t index) const {
+  bool Visit(TAction& action, std::int32_t index) const {
     const T& item = _slots[Slot(_tail + static_cast<std::size_t>(index))];
     if constexpr (std::is_same_v<std::invoke_result_t<TAction&, const T&>, bool>) {
       return std::invoke(action, item);

@@ -12,8 +12,8 @@
 namespace Halvik {
 namespace {
 
-constexpr float LongestSwipe = 0.3f;  // seconds
-constexpr float Nothing = 0.01f;      // of a length
+constexpr float MaxSwipeSeconds = 0.3f;  // seconds
+constexpr float MinScrollLength = 0.01f;      // of a length
 
 }  // namespace
 
@@ -103,7 +103,7 @@ float ScrollRectSnap::PointOf(const SceneObject& child) const {
   const Rect content = Content()->Rect().LocalRect();
   const Vector2 hidden = content.Size() - _scroll->ViewBounds().Size();
   const Rect place = child.Rect().LocalRect().Moved(child.Rect().LocalPosition());
-  if ((_snapHorizontally ? hidden.X : hidden.Y) < Nothing) return 0;
+  if ((_snapHorizontally ? hidden.X : hidden.Y) < MinScrollLength) return 0;
   return _snapHorizontally ? (place.X - content.X) / hidden.X : (place.Top() - content.Top()) / hidden.Y + 1;
 }
 
@@ -283,7 +283,7 @@ void ScrollRectSnap::OnEndDrag(Pointer& pointer) {
   SetScreens();
   if (Content() == nullptr) return;
   const float way = _startPosX - Content()->Rect().LocalPosition().X;
-  if (_useSwipe && std::abs(way) > static_cast<float>(_swipeThreshold) && _swipeTimer < LongestSwipe) {
+  if (_useSwipe && std::abs(way) > static_cast<float>(_swipeThreshold) && _swipeTimer < MaxSwipeSeconds) {
     // One page from where the swipe began: a long one has made the next page the nearest already.
     const int last = static_cast<int>(_points.size()) - 1;
     Snap(way > 0 ? std::min(std::max(_currentTarget, _dragStartTarget + 1), last)

@@ -64,13 +64,13 @@ testing::AssertionResult HasInOrder(const std::string& text, std::initializer_li
 
 struct Listener : Tracked {
   void OnQuit() {
-    Heard += "quit ";
+    Received += "quit ";
     if (Fails) throw std::runtime_error("no settings today");
   }
-  void OnPause(bool isPaused) { Heard += isPaused ? "paused " : "resumed "; }
+  void OnPause(bool isPaused) { Received += isPaused ? "paused " : "resumed "; }
 
   bool Fails = false;
-  static inline std::string Heard;
+  static inline std::string Received;
 };
 
 TEST_F(StartUpTest, TheFirstSceneBuildsTheFrameworkAndTellsItInTheLog) {
@@ -98,7 +98,7 @@ TEST_F(StartUpTest, TheRunnerStaysWhenAnotherSceneOpens) {
 }
 
 TEST_F(StartUpTest, EachListenerHearsOfTheEndAlthoughTheOneBeforeFails) {
-  Listener::Heard.clear();
+  Listener::Received.clear();
   Listener failing, other;
   failing.Fails = true;
   IApplicationController& application = *Services::Core()->ApplicationController;
@@ -110,7 +110,7 @@ TEST_F(StartUpTest, EachListenerHearsOfTheEndAlthoughTheOneBeforeFails) {
   Application::SetPaused(true);
   Application::SetPaused(false);
   End();
-  EXPECT_EQ(Listener::Heard, "paused resumed quit quit ");
+  EXPECT_EQ(Listener::Received, "paused resumed quit quit ");
   EXPECT_TRUE(HasInOrder(LogFile(), {"application paused: True", "application paused: False", "application quitting",
                                      "no settings today"}));
 }

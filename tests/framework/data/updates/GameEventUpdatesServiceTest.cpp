@@ -76,17 +76,17 @@ class GameEventUpdatesServiceTest : public SceneCoreTest,
     now = moment;
     FrameLoop::Step(1);
     Core->Tick();
-    return std::exchange(_heard, {});
+    return std::exchange(_received, {});
   }
 
   std::shared_ptr<Provider<1>> _first{new Provider<1>({Lottery({100, 200}), Lottery({200})})};
   std::shared_ptr<Provider<2>> _second{new Provider<2>({Lottery({200, 300})})};
 
  private:
-  void OnEvent(Update<1>& update) override { _heard += "1:" + std::to_string(update.UpdateTimestamp) + " "; }
-  void OnEvent(Update<2>& update) override { _heard += "2:" + std::to_string(update.UpdateTimestamp) + " "; }
+  void OnEvent(Update<1>& update) override { _received += "1:" + std::to_string(update.UpdateTimestamp) + " "; }
+  void OnEvent(Update<2>& update) override { _received += "2:" + std::to_string(update.UpdateTimestamp) + " "; }
 
-  std::string _heard;
+  std::string _received;
 };
 
 TEST_F(GameEventUpdatesServiceTest, RaisesEachMomentsUpdatesWhenItHasCome) {

@@ -128,17 +128,17 @@ TEST_F(ViewHelpersTest, PoolsUseCopiesAgain) {
 TEST_F(ViewHelpersTest, ResourceManagerTellsOfEachCopy) {
   struct Observer : Tracked {
     void Before(const std::string& name) {
-      Heard += "before " + name + " " + std::to_string(Parent->Children().size());
+      Received += "before " + name + " " + std::to_string(Parent->Children().size());
     }
-    void After(const std::string& name) { Heard += " after " + name + " " + std::to_string(Parent->Children().size()); }
+    void After(const std::string& name) { Received += " after " + name + " " + std::to_string(Parent->Children().size()); }
     SceneObject* Parent = nullptr;
-    std::string Heard;
+    std::string Received;
   } observer;
   observer.Parent = Root;
   ResourceManager::GetInstance().BeforeInstantiate().Subscribe(&observer, &Observer::Before);
   ResourceManager::GetInstance().AfterInstantiate().Subscribe(&observer, &Observer::After);
   ResourceManager::Instantiate(SceneObject::Create("row"), Root);
-  EXPECT_EQ(observer.Heard, "before row 0 after row 1");
+  EXPECT_EQ(observer.Received, "before row 0 after row 1");
 }
 
 TEST_F(ViewHelpersTest, ACopyMayStayWhereItsOriginalIs) {

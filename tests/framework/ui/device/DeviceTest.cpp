@@ -45,10 +45,10 @@ TEST_F(DeviceTest, SafeAreasFollowTheDevice) {
   EXPECT_NEAR(cornersOf(background).second.Y, 800, 0.01f);
   Screen::SetSafeArea({0, 0, 400, 800});
   EXPECT_EQ(cornersOf(content), std::pair(Vector2{0, 0}, Vector2{400, 800}));
-  int told = 0;
-  manager.SafeAreaChangedEvent.Add(&manager, [&told] { ++told; });
+  int notifications = 0;
+  manager.SafeAreaChangedEvent.Add(&manager, [&notifications] { ++notifications; });
   manager.Refresh();
-  EXPECT_EQ(told, 0);
+  EXPECT_EQ(notifications, 0);
 }
 
 TEST_F(DeviceTest, ATextFieldIsLeftByATapElsewhereAndHandsOn) {

@@ -54,7 +54,7 @@ class LoopGridTest : public ControlTest {
     Heard.clear();
     Grid.Setup<Row>(count, &Screen, &Listener::OnSetup);
   }
-  std::string TakeHeard() { return std::exchange(Heard, {}); }
+  std::string TakeSetupCalls() { return std::exchange(Heard, {}); }
   int LiveSlots() const { return static_cast<int>(Content.Children().size()); }
 
   ScrollRectEx& View = AddBox("view", *Root, {0, 0, 400, 500}, Colors::White).Host().AddComponent<ScrollRectEx>();
@@ -71,20 +71,20 @@ TEST_F(LoopGridTest, RefillsTheRowThatComesIntoSight) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 3);
   SetupGrid(1000);
   EXPECT_EQ(Content.Rect().Height(), 334 * 100);
-  EXPECT_EQ(TakeHeard(), "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 ");
+  EXPECT_EQ(TakeSetupCalls(), "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 ");
   EXPECT_EQ(Row::SetUpWhileOn, 0);
   const std::uint64_t version = SceneTree::TreeVersion();
   View.SetVelocity({0, 600});
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "15 16 17 ") << "a part of the sixth row shows";
+  EXPECT_EQ(TakeSetupCalls(), "15 16 17 ") << "a part of the sixth row shows";
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "");
+  EXPECT_EQ(TakeSetupCalls(), "");
   EXPECT_GT(SceneTree::TreeVersion(), version);
 
   View.StopMovement();
   View.SetNormalizedPositionFast({0, 1 - 110.f / (33400 - 500)});
   FrameLoop::Step();
-  EXPECT_EQ(TakeHeard(), "18 19 20 ");
+  EXPECT_EQ(TakeSetupCalls(), "18 19 20 ");
   EXPECT_EQ(std::pair(Range.Min, Range.Max), std::pair(3, 20));
   EXPECT_EQ(Grid.GetElementAtIndex(2), nullptr);
   EXPECT_NEAR(Grid.GetElementAtIndex(3)->Rect().WorldCorners()[1].Y, 510, 0.1f);
@@ -200,17 +200,17 @@ TEST_F(LoopGridTest, RepeatsItsEntriesWithoutAnEnd) {
 
 TEST_F(LoopGridTest, ShowsNothingOfAnEmptyListAndNothingAnewWithoutNeed) {
   SetupGrid(0);
-  EXPECT_EQ(TakeHeard(), "");
+  EXPECT_EQ(TakeSetupCalls(), "");
   EXPECT_EQ(Range.Min, -1);
   SetupGrid(3);
-  EXPECT_EQ(TakeHeard(), "0 1 2 ");
+  EXPECT_EQ(TakeSetupCalls(), "0 1 2 ");
   SetupGrid(3);
-  EXPECT_EQ(TakeHeard(), "0 1 2 ") << "the same handler is called once";
+  EXPECT_EQ(TakeSetupCalls(), "0 1 2 ") << "the same handler is called once";
   Wait(0.1);
-  EXPECT_EQ(TakeHeard(), "");
+  EXPECT_EQ(TakeSetupCalls(), "");
   Grid.ClearSpawnerIndexCache();
   Wait(0.1);
-  EXPECT_EQ(TakeHeard(), "0 1 2 ");
+  EXPECT_EQ(TakeSetupCalls(), "0 1 2 ");
   SetupGrid(1);
   EXPECT_EQ(Range.Max, 0);
   Grid.Clear();

@@ -12,7 +12,7 @@ class TestPanel : public GamePanel<PanelSettings> {
  public:
   PanelType Type() const override { return Host().Name(); }
   void Setup(const PanelConfigPtr&, int tabIndex) override {
-    Heard += Host().Name() + std::to_string(tabIndex) + " ";
+    Received += Host().Name() + std::to_string(tabIndex) + " ";
     if (OnSetup) OnSetup();
   }
 
@@ -21,7 +21,7 @@ class TestPanel : public GamePanel<PanelSettings> {
   std::function<void()> OnWake;
   float ShowSeconds = 0;
   float HideSeconds = 0;
-  std::string Heard;
+  std::string Received;
 
  private:
   friend struct TestPanelType;
@@ -236,8 +236,8 @@ TEST_F(PanelsManagerTest, WhateverPanelsDoTheStackStaysRight) {
 TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
   for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = 0.5f;
   Do("Gift . -Gift Gift . Shop . Fight -Fight .");
-  EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
-  EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
+  EXPECT_EQ(Panels["Gift"]->Received, "Gift0 Gift0 ");
+  EXPECT_EQ(Panels["Shop"]->Received, "Shop0 Shop0 ");
 }
 
 TEST_F(PanelsManagerTest, APopupGoesAwayInFrontOfWhatItLayOn) {
@@ -268,7 +268,7 @@ TEST_F(PanelsManagerTest, AScreenComesBackBelowAPopupThatCoversAll) {
   EXPECT_EQ(Stack(), "(Shop) (Fight) Gift");
   Do("=Fight -Gift .");
   EXPECT_EQ(Stack(), "Shop");
-  EXPECT_EQ(Panels["Shop"]->Heard, "Shop0 Shop0 ");
+  EXPECT_EQ(Panels["Shop"]->Received, "Shop0 Shop0 ");
   EXPECT_FALSE(Panels["Fight"]->Host().IsActive());
 }
 
@@ -332,8 +332,8 @@ TEST_F(PanelsManagerTest, PanelsComeBackAsTheyWereShown) {
   Manager->ShowPanel("Shop", nullptr, 3);
   Write(Panels["Gift"]->_settings, "_updateOnSurface", "true");
   Do("Fight -Fight Gift Tip -Tip .");
-  EXPECT_EQ(Panels["Shop"]->Heard, "Shop3 Shop3 ");
-  EXPECT_EQ(Panels["Gift"]->Heard, "Gift0 Gift0 ");
+  EXPECT_EQ(Panels["Shop"]->Received, "Shop3 Shop3 ");
+  EXPECT_EQ(Panels["Gift"]->Received, "Gift0 Gift0 ");
 }
 
 TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
@@ -374,8 +374,8 @@ TEST_F(PanelsManagerTest, AConditionMakesAPanelFullScreenForSomeConfigsOnly) {
 
 TEST_F(PanelsManagerTest, TabsArePublished) {
   struct Listener : Tracked, IEventListener<TabSwitchedDataSet> {
-    void OnEvent(TabSwitchedDataSet& tab) override { Heard += tab.PanelType.Name() + std::to_string(tab.TabIndex); }
-    std::string Heard;
+    void OnEvent(TabSwitchedDataSet& tab) override { Received += tab.PanelType.Name() + std::to_string(tab.TabIndex); }
+    std::string Received;
   } listener;
   Core->EventsHub->Subscribe<TabSwitchedDataSet>(&listener);
   SceneObject& object = SceneObject::Create("tabs", Root, false);
@@ -387,7 +387,7 @@ TEST_F(PanelsManagerTest, TabsArePublished) {
   FrameLoop::Step();
   snap.TargetIndexChangedEvent.Invoke(2);
   Deliver();
-  EXPECT_EQ(listener.Heard, "Shop2");
+  EXPECT_EQ(listener.Received, "Shop2");
 }
 
 TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {

@@ -56,10 +56,10 @@ class GridCollectionTest : public ViewTest {
       if (HidesRare) std::erase_if(filtering.ShownItems, [](const auto& stamp) { return stamp->IsRare; });
     }
     void OnChanged(Choice::SelectionChange& change) {
-      Heard += std::string(1, change.Item->Letter) + (change.IsSelected ? "+" : "-");
+      Received += std::string(1, change.Item->Letter) + (change.IsSelected ? "+" : "-");
     }
     bool HidesRare = false;
-    std::string Heard;
+    std::string Received;
   };
 
   std::vector<StampSlot*> Slots() const { return Root->GetComponentsInChildren<StampSlot>(); }
@@ -85,7 +85,7 @@ TEST_F(GridCollectionTest, OneIsChosenAtATime) {
   Slots()[2]->OnClickToSelect();
   Slots()[2]->OnClickToSelect();
   EXPECT_EQ(Text(), "A B C ");
-  EXPECT_EQ(Filter.Heard, "A+C+C-");
+  EXPECT_EQ(Filter.Received, "A+C+C-");
   EXPECT_EQ(Chosen.SelectedSlot(), nullptr);
   Chosen.SetSelectedItem(nullptr);
   EXPECT_EQ(Chosen.SelectedItems().size(), 1u);
@@ -118,16 +118,16 @@ TEST_F(GridCollectionTest, FiltersWorkOnACopy) {
 
 TEST_F(GridCollectionTest, WhatCannotBeChosenTellsWhy) {
   auto config = std::make_shared<StampSlot::SelectableConfig>();
-  std::string heard;
+  std::string received;
   config->CanSelectionStateChange = [](const auto& stamp, SelectedState) { return !stamp->IsRare; };
-  config->ClickedNotSelectableAction = [&](const auto& stamp) { heard += std::string("no ") + stamp->Letter; };
+  config->ClickedNotSelectableAction = [&](const auto& stamp) { received += std::string("no ") + stamp->Letter; };
   Shown.Setup({config}, All);
   Slots()[1]->OnClickToSelect();
   Slots()[0]->OnHintClick();
-  config->HintClickedAction = [&](const auto& stamp) { heard += std::string(" hint ") + stamp->Letter; };
+  config->HintClickedAction = [&](const auto& stamp) { received += std::string(" hint ") + stamp->Letter; };
   Shown.Setup({config}, All);
   Slots()[0]->OnHintClick();
-  EXPECT_EQ(heard, "no Bno A hint A");
+  EXPECT_EQ(received, "no Bno A hint A");
   EXPECT_EQ(Chosen.SelectedItem(), nullptr);
 }
 

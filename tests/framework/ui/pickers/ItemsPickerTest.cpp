@@ -146,8 +146,8 @@ class ItemsPickerTest : public ViewTest {
   }
 
   struct Listener : Tracked {
-    void OnChanged(PickerSlotData<bool>& item) { Heard += Text(item); }
-    std::string Heard;
+    void OnChanged(PickerSlotData<bool>& item) { Received += Text(item); }
+    std::string Received;
   };
   Listener Listen;
   char Refused = 0;
@@ -165,16 +165,16 @@ TEST_F(ItemsPickerTest, ShowsWhatWasChosen) {
   Choose(1, 'B', true);
   Choose(1, 'B', true);
   EXPECT_EQ(Shown(), "A-B+C-");
-  EXPECT_EQ(std::exchange(Listen.Heard, {}), "A+B+A-");
+  EXPECT_EQ(std::exchange(Listen.Received, {}), "A+B+A-");
 
   Refused = 'C';
   Choose(2, 'C', true);
   EXPECT_EQ(Shown(), "A-B+C-");
-  EXPECT_EQ(Listen.Heard, "");
+  EXPECT_EQ(Listen.Received, "");
 
   Picker.UpdateSelection({{Provider->All[2], true}});
   EXPECT_EQ(Shown(), "A-B-C+");
-  EXPECT_EQ(Listen.Heard, "");
+  EXPECT_EQ(Listen.Received, "");
 }
 
 TEST_F(ItemsPickerTest, LosesWhatTheFilterHides) {
@@ -183,7 +183,7 @@ TEST_F(ItemsPickerTest, LosesWhatTheFilterHides) {
   Filter->Letters = "B";
   Filter->Changed.Raise();
   EXPECT_EQ(Shown(), "A+C-");
-  EXPECT_EQ(Listen.Heard, "B-");
+  EXPECT_EQ(Listen.Received, "B-");
   EXPECT_EQ(Text(Picker.SelectedItems()), "A+");
 }
 

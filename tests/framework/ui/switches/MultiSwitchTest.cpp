@@ -10,17 +10,17 @@
 namespace Halvik {
 
 // Writes down what it is told.
-class ToldSwitch : public BasicMultiSwitch {
+class RecordingSwitch : public BasicMultiSwitch {
  public:
-  std::string Told;
+  std::string Changes;
 
  private:
   void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode mode) override {
-    Told += std::to_string(oldValue) + ">" + std::to_string(newValue) +
+    Changes += std::to_string(oldValue) + ">" + std::to_string(newValue) +
             (mode == MultiSwitchAnimationMode::ForceInstant ? "! " : " ");
   }
 };
-TYPE(ToldSwitch, BasicMultiSwitch) {}
+TYPE(RecordingSwitch, BasicMultiSwitch) {}
 
 enum class SwitchedRank { Scout = 0, Knight = 5 };
 ENUM(SwitchedRank, Scout, Knight);
@@ -33,25 +33,25 @@ class MultiSwitchTest : public ViewTest {
 };
 
 TEST_F(MultiSwitchTest, AcceptsTenChangesInAFrame) {
-  auto& told = Add<ToldSwitch>();
+  auto& recorder = Add<RecordingSwitch>();
   for (int state = 0; state < 12; ++state) {
-    told.SetState(state);
-    told.SetState(told.State());  // is none
+    recorder.SetState(state);
+    recorder.SetState(recorder.State());  // is none
   }
-  EXPECT_EQ(told.State(), 9);
+  EXPECT_EQ(recorder.State(), 9);
   FrameLoop::Step();
-  told.SetState(20);
-  EXPECT_EQ(told.State(), 20);
+  recorder.SetState(20);
+  EXPECT_EQ(recorder.State(), 20);
 }
 
 TEST_F(MultiSwitchTest, AStateSetBeforeItWokeGoesBeforeTheFirstOneOfItsTemplate) {
   for (const bool isSetBefore : {false, true}) {
     SceneObject& object = SceneObject::Create("object", Root, false);
-    auto& told = object.AddComponent<ToldSwitch>();
-    Write(told, "_defaultValueOnAwake", "1");
-    if (isSetBefore) told.SetState(true);
+    auto& recorder = object.AddComponent<RecordingSwitch>();
+    Write(recorder, "_defaultValueOnAwake", "1");
+    if (isSetBefore) recorder.SetState(true);
     object.SetActive(true);
-    EXPECT_EQ(told.Told, isSetBefore ? "-1>1 " : "-1>1! ");
+    EXPECT_EQ(recorder.Changes, isSetBefore ? "-1>1 " : "-1>1! ");
   }
 }
 
@@ -160,22 +160,22 @@ TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInStep) {
     using SwitchLink::_switch;
     using MultiSwitchProperty::operator=;
   };
-  auto& told = Add<ToldSwitch>();
+  auto& recorder = Add<RecordingSwitch>();
   const InRangeOrDefaultResolver upToThree(0, 3, 9);
   Link number(&upToThree);
   number = 2;  // nothing to show it
-  number._switch = &told;
+  number._switch = &recorder;
   for (const int value : {2, 2, 3, 4, -1}) number = value;
-  EXPECT_EQ(told.Told, "-1>2 2>3 3>9 ");
-  told.SetState(1);
+  EXPECT_EQ(recorder.Changes, "-1>2 2>3 3>9 ");
+  recorder.SetState(1);
   number = 0;  // with a warning
-  EXPECT_EQ(told.State(), 0);
+  EXPECT_EQ(recorder.State(), 0);
 
   EnumMultiSwitchProperty<SwitchedRank> rank;
   const MemberInfo* link = Type::Of(typeid(rank)).FindField("_switch");
-  link->Value->Refer(link->In(&rank), &told);
+  link->Value->Refer(link->In(&rank), &recorder);
   rank = SwitchedRank::Knight;
-  EXPECT_EQ(told.State(), 5);
+  EXPECT_EQ(recorder.State(), 5);
 }
 
 class Reactive : public ReactiveProperty {
@@ -189,20 +189,20 @@ class Reactive : public ReactiveProperty {
 
 TEST_F(MultiSwitchTest, ReactivePropertiesTellOfChangesOnlyWhenRefreshed) {
   struct Listener : Tracked {
-    void Hear(bool& state) { Heard += state ? "on " : "off "; }
-    std::string Heard;
+    void OnStateChanged(bool& state) { Received += state ? "on " : "off "; }
+    std::string Received;
   } listener;
   auto& property = Add<Reactive>();
-  property.StateChangedEvent().Subscribe(&listener, &Listener::Hear);
+  property.StateChangedEvent().Subscribe(&listener, &Listener::OnStateChanged);
   property.Host().SetActive(false);
   property.Wanted = true;
   property.Host().SetActive(true);
   EXPECT_TRUE(property.State());
-  EXPECT_EQ(listener.Heard, "");
+  EXPECT_EQ(listener.Received, "");
   property.Refresh();
   property.Wanted = false;
   property.Refresh();
-  EXPECT_EQ(listener.Heard, "off ");
+  EXPECT_EQ(listener.Received, "off ");
 }
 
 }  // namespace Halvik

@@ -15,9 +15,9 @@ namespace Halvik {
 class WidgetsTest : public ViewTest {
  protected:
   struct Listener : Tracked {
-    void Hear() { Heard += "outside "; }
-    void HearState(bool& isOpen) { Heard += isOpen ? "open " : "closed "; }
-    std::string Heard;
+    void OnOutsidePress() { Received += "outside "; }
+    void OnExpandedChanged(bool& isOpen) { Received += isOpen ? "open " : "closed "; }
+    std::string Received;
   } Listening;
 };
 
@@ -35,24 +35,24 @@ TEST_F(WidgetsTest, DropdownsTellWhenTheyOpenAndClose) {
   SceneObject::Create("row", &list).AddComponent<DropdownItem>();
   Refer(dropdown, "list", list);
   dropdown.AddOptions({"one", "two"});
-  dropdown.ExpandedStateChangedEvent().Subscribe(&Listening, &Listener::HearState);
+  dropdown.ExpandedStateChangedEvent().Subscribe(&Listening, &Listener::OnExpandedChanged);
   dropdown.Show();
   dropdown.Hide();
   dropdown.Hide();
-  EXPECT_EQ(Listening.Heard, "open closed ");
+  EXPECT_EQ(Listening.Received, "open closed ");
 }
 
 TEST_F(WidgetsTest, PiecesTellOfOtherValuesOnly) {
   class NamePiece : public Piece<std::string> {
    public:
-    std::string Told;
+    std::string Changes;
 
    private:
-    void OnValueChanged() override { Told += Value().value_or("none") + " "; }
+    void OnValueChanged() override { Changes += Value().value_or("none") + " "; }
   };
   auto& piece = Add<NamePiece>();
   for (const auto& value : std::vector<std::optional<std::string>>{{}, "a", "a", "b", {}, {}}) piece.SetValue(value);
-  EXPECT_EQ(piece.Told, "a b none ");
+  EXPECT_EQ(piece.Changes, "a b none ");
 }
 
 TEST_F(WidgetsTest, OnlyAddressesOfTheWebReplaceTheUsualOne) {
@@ -97,7 +97,7 @@ TEST_F(WidgetsTest, APopupHearsOfPressesOutsideOfIt) {
   auto& card = Add<Image>("card");
   auto& popup = card.Host().AddComponent<VolatilePopup>();
   popup.IgnoreObject(&card.Host());
-  popup.OnExternalRaycastDetectedEvent().Subscribe(&Listening, &Listener::Hear);
+  popup.OnExternalRaycastDetectedEvent().Subscribe(&Listening, &Listener::OnOutsidePress);
   popup.SetEnabled(false);
 
   struct Opener : Component {
@@ -110,14 +110,14 @@ TEST_F(WidgetsTest, APopupHearsOfPressesOutsideOfIt) {
   auto& opener = Add<Opener>();
   opener.Popup = &popup;
   Tap({10, 10});  // opens it
-  EXPECT_EQ(Listening.Heard, "");
+  EXPECT_EQ(Listening.Received, "");
   opener.SetEnabled(false);
   Tap({200, 400});
-  EXPECT_EQ(Listening.Heard, "");
+  EXPECT_EQ(Listening.Received, "");
   Down({10, 10});
   Wait(0.2);
   Up({10, 10});
-  EXPECT_EQ(Listening.Heard, "outside ");
+  EXPECT_EQ(Listening.Received, "outside ");
 }
 
 }  // namespace Halvik
