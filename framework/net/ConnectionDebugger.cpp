@@ -37,7 +37,7 @@ std::size_t EndOfValue(std::string_view json, std::size_t start) {
 }  // namespace
 
 COMMANDS("network.") {
-  Command("log", &ConnectionDebugger::GetLog, "what the connection did last");
+  Command("log", &ConnectionDebugger::GetLog, "shows recent connection activity");
 }
 
 void ConnectionDebugger::Log(std::string_view message) {

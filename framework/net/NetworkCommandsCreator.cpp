@@ -8,7 +8,7 @@ namespace Halvik {
 
 std::string NetworkCommandsCreator::SendMessage(std::shared_ptr<NetworkMessage> message) {
   auto* client = Services::Initialized() ? Services::Core()->GetService<INetworkClient>() : nullptr;
-  if (client == nullptr) return "there is no connection to the game server";
+  if (client == nullptr) return "not connected to the game server";
   std::string name = message->GetFullMessageName();
   client->Send(std::move(message));
   return "sent " + name;

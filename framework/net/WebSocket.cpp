@@ -63,7 +63,7 @@ Address ParseAddress(std::string_view url) {
   if (url.starts_with("wss://")) {
     address.IsSecure = true;
   } else if (!url.starts_with("ws://")) {
-    throw std::invalid_argument("not the address of a web socket: " + std::string(url));
+    throw std::invalid_argument("not a WebSocket URL: " + std::string(url));
   }
   url.remove_prefix(url.find("://") + 3);
   std::string_view authority = url.substr(0, url.find_first_of("/?#"));
@@ -77,7 +77,7 @@ Address ParseAddress(std::string_view url) {
   if (address.Host.starts_with("[")) address.Host.erase(0, 1);
   std::size_t colon = hostEnd == authority.npos ? hostEnd : authority.find(':', hostEnd);
   address.Port = colon == authority.npos ? (address.IsSecure ? "443" : "80") : authority.substr(colon + 1);
-  if (address.Host.empty()) throw std::invalid_argument("an address without a host");
+  if (address.Host.empty()) throw std::invalid_argument("URL has no host");
   return address;
 }
 
@@ -143,7 +143,7 @@ class WebSocket::ConnectionOver final : public Connection,
   void Open() override {
     _deadline.expires_after(_settings.ConnectTimeout);
     _deadline.async_wait([self = this->shared_from_this()](error_code error) {
-      if (!error) self->End("no connection in time");
+      if (!error) self->End("connection timed out");
     });
     _resolver.async_resolve(_address.Host, _address.Port,
                             [self = this->shared_from_this()](error_code error, tcp::resolver::results_type found) {
@@ -184,7 +184,7 @@ class WebSocket::ConnectionOver final : public Connection,
       asio::ip::make_address(_address.Host, isAddress);
       if (isAddress) SSL_set_tlsext_host_name(tls.native_handle(), _address.Host.c_str());  // never an address
       tls.async_handshake(asio::ssl::stream_base::client, [self = this->shared_from_this()](error_code error) {
-        if (!self->HasFailed(error, "no secure connection")) self->Upgrade();
+        if (!self->HasFailed(error, "TLS handshake failed")) self->Upgrade();
       });
     } else {
       Upgrade();
@@ -210,7 +210,7 @@ class WebSocket::ConnectionOver final : public Connection,
     _socket.async_handshake(_response, _address.HostHeader, _address.Target,
                             [self = this->shared_from_this()](error_code error) {
                               self->NotifyUpgradeResponse();
-                              if (self->HasFailed(error, "no upgrade")) return;
+                              if (self->HasFailed(error, "upgrade failed")) return;
                               self->_isOpen = true;
                               self->_channel->Notify(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
                               self->Read();

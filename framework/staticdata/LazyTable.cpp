@@ -242,7 +242,7 @@ std::optional<std::string> LazyTable<K>::CopyJson(const Lookup& key) const {
 template <class K>
 bool LazyTable<K>::CheckThread() const {
   if (MainThread::IsCurrent()) return true;
-  Services::Log()->Error("static data is asked for on another thread: use GetCopy", {_name});
+  Services::Log()->Error("static data accessed off the main thread: use GetCopy", {_name});
   return false;
 }
 

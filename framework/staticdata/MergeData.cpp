@@ -171,7 +171,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
       finishBlock();
       const Header header = Header::Parse(line);
       if (!isFine) return;
-      if (header.Name.empty()) return MergeLog()->Warning("not the name of a group", {line});
+      if (header.Name.empty()) return MergeLog()->Warning("invalid group name", {line});
       block.emplace(header, fileStorage, staticData);
       if (block->Group() != nullptr) updated.push_back(block->Group());
     } else if (block) {

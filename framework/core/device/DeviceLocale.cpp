@@ -40,7 +40,7 @@ class AndroidLocale : public ILocale {
 
 std::shared_ptr<const ILocale> SourceFor(const DeviceDescription& device) {
   if (device.IsEngineEditor || device.Platform == Platform::Standalone) return std::make_shared<FakeLocale>();
-  if (device.Platform == Platform::Unknown) throw std::out_of_range("an unknown platform has no locale");
+  if (device.Platform == Platform::Unknown) throw std::out_of_range("cannot determine the locale of an unknown platform");
   return std::make_shared<AndroidLocale>(device);
 }
 

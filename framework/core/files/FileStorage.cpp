@@ -73,7 +73,7 @@ auto FileStorage::Guarded(F action, bool reportsFailure) -> decltype(action()) {
 
 FileStorage::Path FileStorage::Resolve(const std::string& localPath) const {
   // The system would read "..<NUL>x" as "..".
-  if (localPath.find('\0') != std::string::npos) throw std::invalid_argument("path holds a null character");
+  if (localPath.find('\0') != std::string::npos) throw std::invalid_argument("path contains a null character");
   Path path = (Path(_persistentDataPath) / localPath).lexically_normal();
   if (path.has_relative_path() && !path.has_filename()) path = path.parent_path();  // "folder/"
   const std::string& text = path.native();

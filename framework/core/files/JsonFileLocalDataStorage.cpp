@@ -69,7 +69,7 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
   if (error.empty() && kind == JsonKind::Object) return loaded;
   const bool isNull = error.empty() && kind == JsonKind::Null;
   BackUpUnreadableFile(path, isNull ? "data deserialized, but it is null: " : "cannot deserialize json storage: ",
-           error.empty() ? "it holds no object" : error);
+           error.empty() ? "not a JSON object" : error);
   return {};
 }
 

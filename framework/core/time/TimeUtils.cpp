@@ -35,7 +35,7 @@ std::tm Refuse(std::int64_t timestamp, const std::string& why) {
 }  // namespace
 
 std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp) {
-  return HasDate(timestamp) ? LocalTime(timestamp) : Refuse(timestamp, "no date is that far away");
+  return HasDate(timestamp) ? LocalTime(timestamp) : Refuse(timestamp, "timestamp out of range");
 }
 
 std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp, const TimeZone& destinationTimeZone) {

@@ -14,7 +14,7 @@ std::array<std::byte, Size> Digest(std::string_view data, const EVP_MD* kind) {
   std::array<std::byte, Size> digest;
   if (EVP_Digest(data.data(), data.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr, kind, nullptr) !=
       1)
-    throw std::runtime_error("the digest cannot be made here");
+    throw std::runtime_error("cannot compute the digest");
   return digest;
 }
 

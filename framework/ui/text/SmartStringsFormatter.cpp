@@ -53,7 +53,7 @@ std::string SmartStringsFormatter::Format(std::string_view text, TextArguments a
   const auto isAbsent = [](const FormatArgument& argument) {
     return std::holds_alternative<std::monostate>(argument.Value);
   };
-  if (std::ranges::any_of(args, isAbsent)) throw FormatError("an argument has no value");
+  if (std::ranges::any_of(args, isAbsent)) throw FormatError("format argument is null");
   return FormatList(text, args, [this](const FormatArgument& argument, std::string_view format, std::string& out) {
     out = TextOf(argument);
     const std::size_t colon = format.find(':');

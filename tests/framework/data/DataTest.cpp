@@ -241,7 +241,7 @@ TEST_F(DataObjects, AllocateNothingForAMessageThatBringsNothingNew) {
 struct UpdateRecorder : Tracked {
   explicit UpdateRecorder(std::string& received, std::string name) : Received(received), Name(std::move(name)) {}
   void On() { Received += Name + " "; }
-  void Fail() { throw std::runtime_error("deaf"); }
+  void Fail() { throw std::runtime_error("listener failed"); }
   std::string& Received;
   std::string Name;
 };

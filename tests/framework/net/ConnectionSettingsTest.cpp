@@ -22,7 +22,7 @@ TEST_F(ConnectionSettingsTest, TheShippedSettingsNameTheServersThatCanBeChosen) 
   EXPECT_TRUE(network.GetHttpUrl().ends_with("/"));
   Logged();
   chosen = "nowhere";
-  EXPECT_NE(network.GetWebSocketsUrl(), "") << "the choice counts from the next reset on";
+  EXPECT_NE(network.GetWebSocketsUrl(), "") << "the selection applies after Reset";
   network.Reset();
   EXPECT_EQ(network.GetWebSocketsUrl(), "");
   EXPECT_NE(Logged().find("unknown server type nowhere when getting server config"), std::string::npos);

@@ -191,7 +191,7 @@ TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
     WebSocketSettings settings{.Url = "wss://" + with.Host + ":" + port, .TrustedCertificates = with.Trusted};
     WebSocket socket(settings, listener, Core->Dispatcher);
     ASSERT_TRUE(FramesUntil([&] { return !listener->Received.empty(); }));
-    EXPECT_TRUE(listener->Received.starts_with(with.IsFine ? "open" : "no secure connection")) << listener->Received;
+    EXPECT_TRUE(listener->Received.starts_with(with.IsFine ? "open" : "TLS handshake failed")) << listener->Received;
   }
 }
 
@@ -266,10 +266,10 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
   for (std::size_t at = 0; at < words.size(); ++at) {
     const Word& word = *words[at];
     EXPECT_EQ(word.Settled, 1) << "word " << at;
-    EXPECT_LE(word.Received, 1) << "word " << at << " was said twice";
+    EXPECT_LE(word.Received, 1) << "word " << at << " was delivered twice";
     if (word.Answer.IsResolved()) {
       ++answered;
-      EXPECT_EQ(word.Received, 1) << "word " << at << " was answered, not said";
+      EXPECT_EQ(word.Received, 1) << "word " << at << " was acknowledged but not delivered";
     }
   }
   EXPECT_GT(answered, 20);

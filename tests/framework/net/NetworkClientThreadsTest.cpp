@@ -77,7 +77,7 @@ TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHub
   ASSERT_TRUE(FramesUntil([&] { return Events.Lines.size() == 3; }));
   EXPECT_EQ(Events.Take(), (Texts{"listener 5 before", "promise 5", "hub 5"}));
   EXPECT_EQ(message->RawData + std::string(DataParser::SEPARATOR) + "{\"ts\":1}", Server.Answer("", message->Id)[0]);
-  EXPECT_EQ(message->UpdateNumber, 1) << "not that of the message after it";
+  EXPECT_EQ(message->UpdateNumber, 1) << "not the number of the following message";
   EXPECT_EQ(Live->UpdateNumber(), 2);
 }
 
@@ -213,7 +213,7 @@ TEST_F(NetworkClientThreads, RestartsTheGameWhenAnAnswerIsMissingForTooLong) {
     Clock->Step(0.01);
     ASSERT_TRUE(FramesUntil([&] { return Events.Lines.size() == 2; }));
     EXPECT_EQ(Events.Lines[0], "full restart");
-    EXPECT_TRUE(Events.Take()[1].starts_with("error network: ")) << "no word to the player";
+    EXPECT_TRUE(Events.Take()[1].starts_with("error network: ")) << "no error was shown to the player";
     EXPECT_TRUE(answer.IsPending());
     Client->RecreateClient("restart");
     EXPECT_EQ(ErrorOf(answer), "recreating connection");

@@ -132,7 +132,7 @@ TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
     std::string Error;
   };
   for (const Case& with :
-       {Case{"ws://127.0.0.1:1/", 30s, "not connected"}, Case{Server.Url("wss"), 200ms, "no connection in time"}}) {
+       {Case{"ws://127.0.0.1:1/", 30s, "not connected"}, Case{Server.Url("wss"), 200ms, "connection timed out"}}) {
     Recorder = std::make_shared<SocketRecorder>();
     auto socket = Connect({.Url = with.Url, .ConnectTimeout = with.Patience});
     ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
@@ -150,7 +150,7 @@ TEST_F(WebSocketThreads, GivesUpAServerThatNeverAnswers) {
   };
   auto socket = Connect({.UpgradeTimeout = 50ms});
   ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
-  EXPECT_TRUE(Recorder->Error.starts_with("no upgrade")) << Recorder->Error;
+  EXPECT_TRUE(Recorder->Error.starts_with("upgrade failed")) << Recorder->Error;
 }
 
 TEST_F(WebSocketThreads, TellsNothingOnceItIsDestroyed) {

@@ -40,7 +40,7 @@ TEST_F(LazyMapTest, PatchesChangeWhatViewsHold) {
   ASSERT_TRUE(Map->ProcessLine("7,del"));
   EXPECT_EQ(Map->Get(7), nullptr);
   EXPECT_EQ(Map->DataCount(), 1);
-  EXPECT_EQ(hat->Name.Value() + std::to_string(hat->Id), "0") << "emptied for those who still hold it";
+  EXPECT_EQ(hat->Name.Value() + std::to_string(hat->Id), "0") << "existing references see a cleared entry";
   EXPECT_FALSE(Map->ProcessLine("no comma"));
 }
 
@@ -88,7 +88,7 @@ TEST_F(LazyMapTest, AValueBelongsToTheLastEntryThatGotItAndIsStillThere) {
   Store("hats", "|2|2\n8,1,BOW,{}\n9,2,CAP,{}");
   Map->Load();
   Map->ProcessLine("8,1,CAP,{}");
-  EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 8u) << "also when nobody had searched before";
+  EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 8u) << "even before the first index lookup";
   Map->ProcessLine("10,1,CAP,{}");
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 10u);
   Map->Load();  // without what a test had added

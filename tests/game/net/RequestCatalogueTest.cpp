@@ -94,7 +94,7 @@ TEST_F(RequestCatalogue, DevelopersSendRequestsByName) {
   for (const char* name : {"m.player_void", "m.player_collect_gift_v1", "m.player_collect_gift_v2", "m.guild_search"}) {
     const CommandInfo* command = CommandInfo::Find(name);
     ASSERT_NE(command, nullptr) << name;
-    EXPECT_EQ(command->Run({}), "there is no connection to the game server");
+    EXPECT_EQ(command->Run({}), "not connected to the game server");
   }
 }
 

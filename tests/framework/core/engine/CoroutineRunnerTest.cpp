@@ -104,7 +104,7 @@ TEST_F(CoroutineRunnerTest, WaitsForChecksAndPromisesHoweverTheyEnd) {
 
 TEST_F(CoroutineRunnerTest, CallsAreDelayedFromAnyThreadUntilTheApplicationQuits) {
   CallDelayer delayer;
-  EXPECT_FALSE(delayer.TryToDelayCall(10, _count)) << "nobody would call";
+  EXPECT_FALSE(delayer.TryToDelayCall(10, _count)) << "not initialized yet";
   delayer.Initialize(&_runner, Core->MainThreadChecker, Core->Dispatcher, Core->Logger);
   EXPECT_TRUE(delayer.TryToDelayCall(0, _count));
   EXPECT_EQ(FramesUntilCall(), 1);

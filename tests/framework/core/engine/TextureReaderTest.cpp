@@ -37,7 +37,7 @@ class TextureReaderTest : public SceneCoreTest {
     _runner.Run(capture([&size](const Picture& picture) {
       size = std::to_string(picture.Width()) + "x" + std::to_string(picture.Height());
     }));
-    EXPECT_EQ(size, "") << "the frame is not over";
+    EXPECT_EQ(size, "") << "captured only at the end of the frame";
     FrameLoop::Step();
     return size;
   }

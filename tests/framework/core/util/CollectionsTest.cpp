@@ -28,7 +28,7 @@ TEST(CollectionExtensions, TakeUntilInclusiveEndsWithTheFirstMatch) {
     EXPECT_EQ(first, 1);
     break;
   }
-  EXPECT_EQ(asked, 0) << "the test is asked only for a further element";
+  EXPECT_EQ(asked, 0) << "the predicate runs only when advancing";
 }
 
 TEST(CollectionExtensions, DistinctByKeepsTheFirstOfEachKeyInEveryWalk) {

@@ -25,7 +25,7 @@ TEST(LockedObject, MayBeUsedAgainInsideAndAfterAFailure) {
 TEST(ConcurrentQueue, PutsItemsAheadOfOthers) {
   ConcurrentQueue<std::string> queue;
   const auto never = [](const std::string&) { return false; };
-  queue.EnqueueBefore("a", [](const std::string&) -> bool { throw std::logic_error("nobody to ask about"); });
+  queue.EnqueueBefore("a", [](const std::string&) -> bool { throw std::logic_error("predicate called on an empty queue"); });
   queue.Enqueue("b");
   queue.Enqueue("c");
   queue.EnqueueFirst("x");

@@ -58,7 +58,7 @@ TEST_F(ViewHelpersTest, AnElementIsMovedNoFurtherThanIntoTheScreen) {
   EXPECT_EQ(KeepStaticRectInScreen(badge, place, halfSize), ModifiedAxis::Horizontal);
   EXPECT_EQ(WorldRect(badge).Right(), 400);
   EXPECT_EQ(KeepStaticRectInScreen(badge, place, halfSize, &Box({0, 0}, {800, 800})), ModifiedAxis::None);
-  EXPECT_EQ(badge.Rect().AnchoredPosition(), Vector2(190, 0)) << "back where it was first seen";
+  EXPECT_EQ(badge.Rect().AnchoredPosition(), Vector2(190, 0)) << "back at its original position";
 }
 
 TEST_F(ViewHelpersTest, EasingsFollowTheirRate) {

@@ -78,7 +78,7 @@ TEST_F(DeviceTest, ATextFieldIsLeftByATapElsewhereAndHandsOn) {
   Tap({100, 630});
   EXPECT_TRUE(name.IsSelected());
   Tap({100, 50});
-  EXPECT_FALSE(chat.IsSelected()) << "it is not the one in use any more";
+  EXPECT_FALSE(chat.IsSelected()) << "it is no longer the focused field";
 }
 
 TEST_F(DeviceTest, AFieldHandsOnEvenWhenItsTemplateClosesItFirst) {
@@ -173,7 +173,7 @@ TEST_F(DeviceTest, APictureStandsForACostlyElement) {
   Wait(0.1);
   EXPECT_FALSE(lost.IsPending());
   EXPECT_THROW(lost.Get(), std::runtime_error);
-  ASSERT_NE(picture.CurrentSprite(), nullptr) << "whatever became of others";
+  ASSERT_NE(picture.CurrentSprite(), nullptr) << "unaffected by the failed request";
   EXPECT_EQ(picture.CurrentSprite()->Size(), (Vector2{50, 30}));
   const auto first = picture.CurrentSprite();
   loading.Loads = false;

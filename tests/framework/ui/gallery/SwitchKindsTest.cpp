@@ -33,7 +33,7 @@ TEST_F(ViewGallery, EachKindOfSwitchShowsItsState) {
   EXPECT_FALSE(on("locked", "plus").GetComponent<Button>()->IsInteractable());
   EXPECT_FALSE(on("beat").GetComponent<Animator>()->GetBool("calm"));
   EXPECT_EQ(on("grow").GetComponent<Animator>()->GetInt("size"), 1);
-  EXPECT_TRUE(on("platform").IsActive()) << "both of its switches want it";
+  EXPECT_TRUE(on("platform").IsActive()) << "both of its switches activate it";
   const auto& view = *on("scroll", "strip/inner").GetComponent<ScrollRectEx>();
   EXPECT_EQ(view.GetParentScroll(), on("scroll", "strip").Parent()->GetComponent<ScrollRectEx>());
   EXPECT_TRUE(view.ScrollsVertically() && !view.ScrollsHorizontally());

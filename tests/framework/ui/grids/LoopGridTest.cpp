@@ -182,7 +182,7 @@ TEST_F(LoopGridTest, AHandlerMaySetItUpAnew) {
   });
   SetupGrid(100);
   EXPECT_EQ(std::pair(Range.Min, Range.Max), std::pair(0, 1));
-  EXPECT_EQ(Content.GetComponentsInChildren<Row>().size(), 2u) << "no other one is switched on";
+  EXPECT_EQ(Content.GetComponentsInChildren<Row>().size(), 2u) << "no other slot is active";
 }
 
 TEST_F(LoopGridTest, RepeatsItsEntriesWithoutAnEnd) {

@@ -91,7 +91,7 @@ TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
   Down({10, 10});
   hold.SetEnabled(false);
   Wait(1.1);
-  EXPECT_EQ(Heard, "_onExecute ") << "switched off under the finger";
+  EXPECT_EQ(Heard, "_onExecute ") << "disabled during the press";
 
   auto& close = SceneObject::Create("closing", Root, false).AddComponent<CloseWithDelay>();
   Set(close, "_delaySeconds", "0.5");
@@ -151,7 +151,7 @@ TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
   grid.Host().Rect().SetSize({});
   resizer.ResizeGrid();
   EXPECT_NEAR(Distance(grid.CellSize(), {60, 60}), 0, 0.01f)
-      << "no room at all, and the largest size wins over the least";
+      << "with an empty area, the maximum size overrides the minimum";
 }
 
 TEST_F(PlacementTest, OneObjectTakesTheSizeThatAnotherAsksFor) {

@@ -112,7 +112,7 @@ TEST_F(ScrollTest, ASwipeTurnsOnePage) {
   }
   Swipe({200, 600}, {300, 600}, 4);
   Wait(0.5);
-  EXPECT_NEAR(PagerAt(), 0, 0.1f) << "there is none before the first";
+  EXPECT_NEAR(PagerAt(), 0, 0.1f) << "no page before the first";
   EXPECT_EQ(Pages.CurrentTarget(), 0);
 }
 

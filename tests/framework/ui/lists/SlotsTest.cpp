@@ -62,7 +62,7 @@ TEST_F(SlotsTest, KeepCopiesAndSetThemUpBeforeTheyAreSwitchedOn) {
   const std::vector<Ref<Component>> before = slots.SpawnedSlots();
   Rebuild(slots, 3);
   EXPECT_EQ(slots.SpawnedSlots(), before);
-  EXPECT_EQ(NameSlot::Woken, "0 1 2 ") << "nothing is made anew";
+  EXPECT_EQ(NameSlot::Woken, "0 1 2 ") << "no new instances";
   Rebuild(slots, 1);
   EXPECT_EQ(Shown(slots), "0 ");
   EXPECT_FALSE(before[2]->Host().IsActive()) << "gone from the screen at once";
@@ -166,7 +166,7 @@ TEST_F(SlotsTest, AListMayFollowItsEnd) {
   slots.ScrollTo(5);
   EXPECT_NEAR(view.NormalizedPosition().Y, 0.5f, 0.001f);
   Rebuild(slots, 12);
-  EXPECT_GT(view.NormalizedPosition().Y, 0.4f) << "who reads further up is left alone";
+  EXPECT_GT(view.NormalizedPosition().Y, 0.4f) << "does not scroll when away from the end";
   const float place = view.NormalizedPosition().Y;
   slots.ScrollTo(12);
   slots.ScrollTo(-1);

@@ -259,7 +259,7 @@ TEST_F(PanelsManagerTest, APopupThatIsWantedAgainAsItGoesAwayIsNotDestroyed) {
   Panels["Gift"]->HideSeconds = 0.5f;
   Do("Gift:5 News:5 -Gift Gift:5 .");
   ASSERT_TRUE(Panels["Gift"]);
-  EXPECT_EQ(Stack(), "Main Gift") << "and who waited for it waits on";
+  EXPECT_EQ(Stack(), "Main Gift") << "the queued popup keeps waiting";
 }
 
 TEST_F(PanelsManagerTest, AScreenComesBackBelowAPopupThatCoversAll) {

@@ -65,9 +65,9 @@ TEST_F(ProgressTest, RunsToItsValueOnceForEachLevel) {
   bar.SetupValue(0.5f, true, {}, end, 0.5f);
   Wait(0.6);
   EXPECT_FLOAT_EQ(bar.Value(), 0.5f);
-  EXPECT_EQ(ends, 1) << "the first way was given up";
+  EXPECT_EQ(ends, 1) << "the first animation was cancelled";
   bar.SetupValue(0.5f, true, {}, end);
-  EXPECT_EQ(ends, 2) << "it is there already";
+  EXPECT_EQ(ends, 2) << "already at the target value";
 
   auto& levels = AddBar<DynamicProgressBarWithThresholds>();
   levels.Setup(0, 2, 50, {400, 100, 200}, false, {});
@@ -89,7 +89,7 @@ TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
   EXPECT_EQ(Shown(), "0.20 ");
   inert.SetValue(0.6f);
   Wait(0.25);
-  EXPECT_EQ(Shown(), "0.40 ") << "slow at both ends";
+  EXPECT_EQ(Shown(), "0.40 ") << "ease-in-out";
   Wait(0.3);
   EXPECT_EQ(Shown() + Heard, "0.60 done ");
   inert.SetValue(1.4f);
@@ -101,7 +101,7 @@ TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
   inert.SetValue(0.5f);
   Wait(0.1);
   inert.SetEnabled(false);
-  EXPECT_FALSE(inert.DisplayedValue()) << "also when it was under way";
+  EXPECT_FALSE(inert.DisplayedValue()) << "even during an animation";
   inert.SetEnabled(true);
   inert.SetValue(0.5f);
   EXPECT_EQ(Shown(), "0.50 ");
