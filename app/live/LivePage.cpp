@@ -59,7 +59,7 @@ void LivePage::Awake() {
 // What may keep a player from playing.
 
 void LivePage::OnEvent(GameStateEventData& event) {
-  if (event.Is<GameStatePlayerLoggedIn>()) LetPlay();
+  if (event.Is<GameStatePlayerLoggedIn>()) ResumePlay();
   if (event.Is<GameStateSoftReloadStarted>()) _isClosed = false;  // the server says so again if it still is
   if (event.Is<GameStateStartup>()) OnDataCleared();
   if (event.Is<GameStateUpdateRequired>()) Show(Trouble::UpdateRequired);
@@ -110,7 +110,7 @@ void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
 }
 
 // A server in maintenance may answer a login without letting anybody in.
-void LivePage::LetPlay() {
+void LivePage::ResumePlay() {
   if (_isClosed || !Game::Instance()->IsPlayerLoggedIn()) return;
   _maintenanceEnd = 0;
   _hasPlayer = true;

@@ -27,7 +27,7 @@ class LivePage : public Component,
                  public IEventListener<Connection::Model::MaintenanceUpcoming> {
  public:
   void OnEvent(GameStateEventData& event) override;
-  void OnEvent(RefreshDataEventData&) override { LetPlay(); }
+  void OnEvent(RefreshDataEventData&) override { ResumePlay(); }
   void OnEvent(NetworkStatusEvent& event) override;
   void OnEvent(ErrorEventData& error) override;
   void OnEvent(Connection::Model::MaintenanceOn& maintenance) override;
@@ -42,7 +42,7 @@ class LivePage : public Component,
 
   void OnDataCleared();
   void OnConnectionLost();
-  void LetPlay();
+  void ResumePlay();
   void ShowPlay();
   void Show(Trouble trouble);
   void ShowLost(const std::string& reason);

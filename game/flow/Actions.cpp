@@ -17,11 +17,11 @@ Promise<> Actions::Send(std::shared_ptr<NetworkMessage> message) const {
   return Game.NetworkClient().Send(std::move(message));
 }
 
-void Actions::Tell(const Promise<>& answer, Done onDone) {
+void Actions::AttachCallback(const Promise<>& answer, Done onDone) {
   if (onDone) answer.Then(std::move(onDone));
 }
 
-void Actions::Tell(const Promise<>& answer, Finished onFinished) {
+void Actions::AttachCallback(const Promise<>& answer, Finished onFinished) {
   if (!onFinished) return;
   answer.Then([onFinished] { onFinished(true); });
   answer.Catch([onFinished] { onFinished(false); });

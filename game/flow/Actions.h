@@ -45,14 +45,14 @@ class Actions : public Tracked {
   }
   template <std::derived_from<NetworkMessage> TMessage>
   void Send(TMessage message, Done onDone) const {
-    Tell(Send(std::move(message)), std::move(onDone));
+    AttachCallback(Send(std::move(message)), std::move(onDone));
   }
   template <std::derived_from<NetworkMessage> TMessage>
   void Send(TMessage message, Finished onFinished) const {
-    Tell(Send(std::move(message)), std::move(onFinished));
+    AttachCallback(Send(std::move(message)), std::move(onFinished));
   }
-  static void Tell(const Promise<>& answer, Done onDone);
-  static void Tell(const Promise<>& answer, Finished onFinished);
+  static void AttachCallback(const Promise<>& answer, Done onDone);
+  static void AttachCallback(const Promise<>& answer, Finished onFinished);
 
   // What tells the views of a member of the live data that it has changed, as after a message of the server.
   template <class T>
@@ -66,7 +66,7 @@ class Actions : public Tracked {
   void Fail(std::string_view text) const {
     if (Logger) Logger->Error(text);
   }
-  void Note(std::string_view text) const {
+  void LogInfo(std::string_view text) const {
     if (Logger) Logger->Info(text);
   }
 

@@ -164,22 +164,22 @@ bool Game::IsPlayerLoggedIn() const {
 
 void Game::Restart() {
   Logger->Info("game restart");
-  RestartInternal(WayBack::Restart);
+  RestartInternal(RecoveryMode::Restart);
 }
 
 void Game::Reload(std::function<void()> onFinish) {
   Logger->Info("game reload");
   if (onFinish) _onReloaded.push_back(std::move(onFinish));
-  RestartInternal(WayBack::Reload);
+  RestartInternal(RecoveryMode::Reload);
 }
 
 void Game::RestoreCommunication() {
   IsPlayerLoggedIn() ? Reload() : Restart();
 }
 
-void Game::RestartInternal(WayBack way) {
-  _due = std::max(_due, way);
-  const bool isFull = _due == WayBack::Restart;
+void Game::RestartInternal(RecoveryMode mode) {
+  _pendingRecovery = std::max(_pendingRecovery, mode);
+  const bool isFull = _pendingRecovery == RecoveryMode::Restart;
   Logger->Info(Format("reload internal, full reload: {0}", isFull));
   EnterGameState<GameStateSoftReloadStarted>();
   Gameplay->GameActions->Abandon();
@@ -188,14 +188,14 @@ void Game::RestartInternal(WayBack way) {
       isFull ? EnterGameState<GameStateHardReloadFinished> : EnterGameState<GameStateSoftReloadFinished>;
   const auto onConnected = [this, isFull, finished] {
     finished();
-    isFull ? StartAnew() : LogInAgain();
+    isFull ? RestartFromScratch() : LogInAgain();
     for (const auto& onReloaded : std::exchange(_onReloaded, {})) onReloaded();
   };
   NetworkClient().RecreateClient("game restart", onConnected, finished);
 }
 
-void Game::StartAnew() {
-  _due = WayBack::None;
+void Game::RestartFromScratch() {
+  _pendingRecovery = RecoveryMode::None;
   Gameplay->GameActions->Abandon();  // a start that began meanwhile would lose its data half way
   Gameplay->PlayerLoggedIn = false;
   StopTutorial();
@@ -215,7 +215,7 @@ void Game::LogInAgain() {
 void Game::OnAppPause(bool paused) {
   const bool wasInBackground = std::exchange(_isInBackground, paused);
   if (!wasInBackground || paused) return;
-  IsPlayerLoggedIn() && _due == WayBack::None ? BackgroundRestore() : RestoreCommunication();
+  IsPlayerLoggedIn() && _pendingRecovery == RecoveryMode::None ? BackgroundRestore() : RestoreCommunication();
 }
 
 void Game::BackgroundRestore() {
@@ -233,7 +233,7 @@ void Game::BackgroundRestore() {
 }
 
 void Game::OnEvent(PlayerLoggedInEventData&) {
-  if (_due == WayBack::Reload) _due = WayBack::None;
+  if (_pendingRecovery == RecoveryMode::Reload) _pendingRecovery = RecoveryMode::None;
   Services::Core()->EventsHub->Unsubscribe<PlayerLoggedInEventData>(this);
   Raise<RefreshDataEventData>();
 }

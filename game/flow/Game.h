@@ -109,10 +109,10 @@ class Game : public Tracked,
   virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
 
  private:
-  enum class WayBack { None, Reload, Restart };  // each does all that the one before it does
+  enum class RecoveryMode { None, Reload, Restart };  // each does all that the one before it does
 
-  void RestartInternal(WayBack way);
-  void StartAnew();
+  void RestartInternal(RecoveryMode mode);
+  void RestartFromScratch();
   void LogInAgain();
   void BackgroundRestore();
 
@@ -122,7 +122,7 @@ class Game : public Tracked,
   std::shared_ptr<SeverCommandResponseConnector> _serverAnswers;  // none for players
   // Both wait for a connection, however many attempts and pauses that takes: a restart that became a reload on the way
   // would pour another account into the data of the last one.
-  WayBack _due = WayBack::None;
+  RecoveryMode _pendingRecovery = RecoveryMode::None;
   std::vector<std::function<void()>> _onReloaded;
   bool _isInBackground = false;
 };

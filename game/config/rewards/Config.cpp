@@ -4,7 +4,7 @@
 
 namespace Zemlo {
 
-std::shared_ptr<Config> Detail::RefuseToAdd(std::string_view error) {
+std::shared_ptr<Config> Detail::LogIncompatible(std::string_view error) {
   Services::Log()->Error(error);
   return nullptr;
 }
@@ -27,7 +27,7 @@ bool IconConfig::IsSameAs(const IItemConfig& other) const {
 }
 std::shared_ptr<Config> IconConfig::Add(const Config* other) {
   const auto* icon = dynamic_cast<const IconConfig*>(other);
-  if (icon == nullptr || icon->AssetId != AssetId) return Detail::RefuseToAdd();
+  if (icon == nullptr || icon->AssetId != AssetId) return Detail::LogIncompatible();
   return std::make_shared<IconConfig>(AssetId, Amount + icon->Amount);
 }
 
@@ -42,7 +42,7 @@ std::shared_ptr<Config> FeatureRewardConfig::Add(const Config* other) {
 }
 
 std::shared_ptr<Config> MountOverlayConfig::Add(const Config*) {
-  return Detail::RefuseToAdd("Cannot add mount overlay configs");
+  return Detail::LogIncompatible("Cannot add mount overlay configs");
 }
 
 }  // namespace Zemlo

@@ -25,7 +25,7 @@ class Config : public IItemConfig {
 using Configs = std::vector<std::shared_ptr<Config>>;
 
 namespace Detail {
-std::shared_ptr<Config> RefuseToAdd(std::string_view error = "Incompatible item configs added");
+std::shared_ptr<Config> LogIncompatible(std::string_view error = "Incompatible item configs added");
 }
 
 // A kind that has an amount and nothing else.
@@ -39,7 +39,7 @@ class AmountConfig : public Config {
   bool IsSameAs(const IItemConfig& other) const override { return dynamic_cast<const TSelf*>(&other) != nullptr; }
   std::shared_ptr<Config> Add(const Config* other) override {
     const auto* same = dynamic_cast<const TSelf*>(other);
-    return same == nullptr ? Detail::RefuseToAdd() : std::make_shared<TSelf>(Amount + same->Amount);
+    return same == nullptr ? Detail::LogIncompatible() : std::make_shared<TSelf>(Amount + same->Amount);
   }
 };
 
@@ -77,7 +77,7 @@ class CappedConfig : public AmountConfig<TSelf>, public ICanBeCapped {
 
   std::shared_ptr<Config> Add(const Config* other) override {
     const auto* same = dynamic_cast<const TSelf*>(other);
-    if (same == nullptr) return Detail::RefuseToAdd();
+    if (same == nullptr) return Detail::LogIncompatible();
     const bool isCapped = UncappedAmount || same->UncappedAmount;
     return std::make_shared<TSelf>(this->Amount + same->Amount,
                                    isCapped ? std::optional(Earned() + same->Earned()) : std::nullopt);

@@ -62,7 +62,7 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Done onSucces
     if (tracker) tracker->BattleMoveFailed(id);
     if (onError) onError();
   });
-  Tell(answer, std::move(onSuccess));
+  AttachCallback(answer, std::move(onSuccess));
 }
 
 // Battles.
@@ -96,7 +96,7 @@ void BattleActions::ClaimSkirmishEnergy(Done onFinish) {
   if (player && player->EnergySkirmishCanBeClaimed.IsSent()) player->EnergySkirmishCanBeClaimed.Update(0);
   const auto answer = Send(Messages::ClaimSkirmishEnergyMessage());
   if (player) ShowUntilAnswered(answer, player, &Player::EnergySkirmishCanBeClaimed, claimable, Announcing(player));
-  Tell(answer, std::move(onFinish));
+  AttachCallback(answer, std::move(onFinish));
 }
 
 // What the player looks at.

@@ -44,7 +44,7 @@ void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t p
     ShowUntilAnswered(answer, pass, &PlayerSeasonPassData::TakenNormal, normal, Announcing(Root().Player));
     ShowUntilAnswered(answer, pass, &PlayerSeasonPassData::TakenPremium, premium, Announcing(Root().Player));
   }
-  Tell(answer, std::move(onSuccess));
+  AttachCallback(answer, std::move(onSuccess));
 }
 
 }  // namespace Zemlo

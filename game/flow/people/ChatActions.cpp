@@ -28,7 +28,7 @@ Promise<> ChatActions::GetGuildChat(const std::optional<std::string>& messageId,
 
 void ChatActions::ReportWriting(Tab tab) {
   Root().PrivChatBlocked.Clear();
-  SendTo(tab, Messages::GuildReportWritingChat()).Then([this] { TellIfBlocked(); });
+  SendTo(tab, Messages::GuildReportWritingChat()).Then([this] { ReportIfBlocked(); });
 }
 
 Promise<ChatMessageStatus> ChatActions::SendGuildChat(const std::string& message, Tab tab,
@@ -36,12 +36,12 @@ Promise<ChatMessageStatus> ChatActions::SendGuildChat(const std::string& message
   if (message.empty()) return Promise<ChatMessageStatus>::Resolved(ChatMessageStatus::None);
   Root().PrivChatBlocked.Clear();
   return SendTo(tab, Messages::GuildAddChatMessage(message, mentionTags)).Then([this] {
-    return TellIfBlocked() ? ChatMessageStatus::Blocked : ChatMessageStatus::Ok;
+    return ReportIfBlocked() ? ChatMessageStatus::Blocked : ChatMessageStatus::Ok;
   });
 }
 
 // The value was cleared before the request, so what is there now came with its answer.
-bool ChatActions::TellIfBlocked() const {
+bool ChatActions::ReportIfBlocked() const {
   const std::int64_t blocked = Root().PrivChatBlocked.Value();
   if (blocked == 0) return false;
   EventsHub& hub = *Services::Core()->EventsHub;

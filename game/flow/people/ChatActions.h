@@ -43,7 +43,7 @@ class ChatActions : public Actions {
  private:
   template <class TMessage>
   Promise<> SendTo(Tab tab, TMessage message) const;
-  bool TellIfBlocked() const;
+  bool ReportIfBlocked() const;
 };
 
 }  // namespace Zemlo

@@ -36,12 +36,12 @@ void GuildActions::RemoveUntilAnswered(const Promise<>& answer, const std::share
     if (map->Has(id)) return;
     map->Update(*Json::Deserialize<TMap>(removed));
     announce();
-    if (!IsRefusal(error)) _inDoubt.push_back([map, id] { map->RemoveKey(id); });
+    if (!IsRefusal(error)) _unconfirmedRemovals.push_back([map, id] { map->RemoveKey(id); });
   });
 }
 
-void GuildActions::ForgetWhatIsInDoubt() {
-  for (const Done& remove : std::exchange(_inDoubt, {})) remove();
+void GuildActions::RemoveUnconfirmedEntries() {
+  for (const Done& remove : std::exchange(_unconfirmedRemovals, {})) remove();
 }
 
 // Looking for guilds.
@@ -97,23 +97,23 @@ void GuildActions::SetGuildBannerLook(const Banner& lookIds) {
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
                              Finished onFinish) {
-  const auto tell = [onFinish = std::move(onFinish)](bool isSuccess) {
+  const auto report = [onFinish = std::move(onFinish)](bool isSuccess) {
     if (onFinish) onFinish(isSuccess);
   };
   if (guildId == 0) {
     Warn("cannot join guild with id: 0");
-    return tell(false);
+    return report(false);
   }
   if (!Root().Player) {
     Fail("cannot get player");
-    return tell(false);
+    return report(false);
   }
-  const auto onAnswer = [this, tell](bool isSuccess) {
-    if (!isSuccess) return tell(false);
+  const auto onAnswer = [this, report](bool isSuccess) {
+    if (!isSuccess) return report(false);
     Root().GuildRecommendationStatus.Clear();
     if (Root().Chat) Root().Chat->Clear();
     if (Root().ChatPinnedMessage) Root().ChatPinnedMessage->Clear();
-    Game.Reload([tell] { tell(true); });
+    Game.Reload([report] { report(true); });
   };
   Send(Messages::GuildJoinMessage(guildId, invitationId, tutorialActive ? "tutorial" : "search"), Finished(onAnswer));
 }
@@ -172,7 +172,7 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t ki
     RemoveUntilAnswered(answer, guild->Members, guildMemberId, Announcing(Root().Guilds));
   }
   RaiseGuilds();
-  Tell(answer, std::move(onRemoved));
+  AttachCallback(answer, std::move(onRemoved));
 }
 
 bool GuildActions::CanChangeRole(std::int64_t guildMemberId) const {
@@ -238,7 +238,7 @@ void GuildActions::CollectGift(std::int64_t id, Done onSuccess) {
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
   const auto answer = Send(Messages::PlayerCollectGiftMessage(id, battle));
   RemoveUntilAnswered(answer, gifts, id, Announcing(gifts));
-  Tell(answer, std::move(onSuccess));
+  AttachCallback(answer, std::move(onSuccess));
 }
 
 void GuildActions::CollectGift(std::int64_t id, Strategy strategy, Done onSuccess, Done onFail) {

@@ -74,7 +74,7 @@ class GuildActions : public Actions {
 
   // A gift or a member that was put back for want of an answer may be gone all the same, which no login would say. So
   // it goes before the next login, and that brings it again if it is still there.
-  void ForgetWhatIsInDoubt();
+  void RemoveUnconfirmedEntries();
 
  private:
   template <class TMap>
@@ -85,7 +85,7 @@ class GuildActions : public Actions {
   void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Done onSuccess, Done onFail);
   void RaiseGuilds() const;
 
-  std::vector<Done> _inDoubt;  // each removes one
+  std::vector<Done> _unconfirmedRemovals;  // each removes one
 };
 
 }  // namespace Zemlo

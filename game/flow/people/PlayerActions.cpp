@@ -28,30 +28,30 @@ void NextStep(std::string_view step) {
 // Into the game.
 
 Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent) {
-  Note("creating or logging player");
+  LogInfo("creating or logging player");
   return Game.LocalData->Token->Get().empty() ? Create() : Init(std::move(customFinishEvent));
 }
 
 Promise<> PlayerActions::Create() {
   NextStep("creating_player");
-  Note("creating player");
+  LogInfo("creating player");
   return Send(Messages::CreatePlayerMessage()).Then([this] {
     // Before anybody hears of the new player and logs him in with it.
     const auto& login = Root().Login;
     if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
-    Note("player created");
+    LogInfo("player created");
     EnterGameState<GameStatePlayerCreated>();
   });
 }
 
 Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
-  Note("init player");
+  LogInfo("init player");
   NextStep("static_data_ab_download");
   return Gameplay.ServerActions->DownloadStaticDataAb()
       .Then([this] {
         if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
         NextStep("player_init");
-        Gameplay.GuildActions->ForgetWhatIsInDoubt();
+        Gameplay.GuildActions->RemoveUnconfirmedEntries();
         Messages::PlayerInitMessage init;
         const auto* scheduler = FindService<INotificationScheduler>();
         if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
@@ -62,12 +62,12 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
         return Send(std::move(init));
       })
       .Then([this, customFinishEvent] {
-        TellNotificationStatus();
+        SendNotificationStatus();
         FinishLogin(customFinishEvent);
       });
 }
 
-void PlayerActions::TellNotificationStatus() {
+void PlayerActions::SendNotificationStatus() {
   const bool isWanted = Game.DataProvider->StaticData->GameSettings->CheckNotificationsState.Value();
   if (_notificationStatusSent || !isWanted) return;
   const auto* scheduler = FindService<INotificationScheduler>();
@@ -167,7 +167,7 @@ void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Finished onFinis
   message->SetAsTaken();
   const auto answer = Send(Messages::ClaimPlayerMessageRewardsMessage(messageId));
   ShowUntilAnswered(answer, message, &PlayerMessage::Taken, before, Announcing(Root().PlayerMessages));
-  Tell(answer, std::move(onFinished));
+  AttachCallback(answer, std::move(onFinished));
 }
 
 void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {

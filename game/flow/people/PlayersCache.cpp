@@ -20,27 +20,27 @@ std::string NameOf(const OtherPlayer& player) {
 
 // `ask` takes any of the three records. Without any the answer is the type's default.
 template <class F>
-auto PlayersCache::Ask(std::int64_t playerId, F&& ask) const {
-  using Answer = decltype(ask(std::declval<const PlayerInfo&>()));
+auto PlayersCache::Query(std::int64_t playerId, F&& getter) const {
+  using Result = decltype(getter(std::declval<const PlayerInfo&>()));
   const Root& root = *_game.DataProvider->Root;
-  if (root.Player && root.Player->Id.IsSent() && root.Player->GetId() == playerId) return ask(*root.Player);
+  if (root.Player && root.Player->Id.IsSent() && root.Player->GetId() == playerId) return getter(*root.Player);
   if (root.Guilds) {
-    if (const auto member = root.Guilds->FindGuildMember(playerId)) return ask(*member);
+    if (const auto member = root.Guilds->FindGuildMember(playerId)) return getter(*member);
   }
-  if (const auto other = GetOrDefault(root.PlayersInfo, playerId)) return ask(*other);
-  return Answer{};
+  if (const auto other = GetOrDefault(root.PlayersInfo, playerId)) return getter(*other);
+  return Result{};
 }
 
 std::int32_t PlayersCache::GetPlayerLevel(std::int64_t playerId) const {
-  return Ask(playerId, [](const auto& player) { return player.Level.Value(); });
+  return Query(playerId, [](const auto& player) { return player.Level.Value(); });
 }
 
 std::string PlayersCache::GetPlayerName(std::int64_t playerId) const {
-  return Ask(playerId, [](const auto& player) { return NameOf(player); });
+  return Query(playerId, [](const auto& player) { return NameOf(player); });
 }
 
 std::int64_t PlayersCache::GetPlayerGuildId(std::int64_t playerId) const {
-  return Ask(playerId, [&]<class T>(const T& player) -> std::int64_t {
+  return Query(playerId, [&]<class T>(const T& player) -> std::int64_t {
     if constexpr (std::is_same_v<T, GuildMember>) {
       return _game.DataProvider->Root->Guilds->FindGuildByGuildMember(playerId)->Id;
     } else {
@@ -50,11 +50,11 @@ std::int64_t PlayersCache::GetPlayerGuildId(std::int64_t playerId) const {
 }
 
 std::string PlayersCache::GetPlayerCountryCode(std::int64_t playerId) const {
-  return Ask(playerId, [](const auto& player) { return player.CountryCode.Value(); });
+  return Query(playerId, [](const auto& player) { return player.CountryCode.Value(); });
 }
 
 bool PlayersCache::HasPlayerActivePass(std::int64_t playerId, std::int64_t timestamp) const {
-  return Ask(playerId, [&](const auto& player) {
+  return Query(playerId, [&](const auto& player) {
     return player.SeasonPassData && player.SeasonPassData->IsPremiumActive(timestamp);
   });
 }

@@ -22,7 +22,7 @@ class PlayersCache {
 
  private:
   template <class F>
-  auto Ask(std::int64_t playerId, F&& ask) const;
+  auto Query(std::int64_t playerId, F&& getter) const;
 
   Zemlo::Game& _game;
 };

@@ -12,14 +12,14 @@ bool HasId(const Messages::PlatformIds& ids) {
   return !ids.FacebookId.empty() || !ids.AppleId.empty() || !ids.GooglePlayId.empty();
 }
 
-void Answer(const Finished& onFinish, bool isSuccess) {
+void ReportResult(const Finished& onFinish, bool isSuccess) {
   if (onFinish) onFinish(isSuccess);
 }
 
 }  // namespace
 
 void SocialActions::LoginByPlatformId(const PlatformIds& ids, Finished onFinish) {
-  if (!HasId(ids)) return Answer(onFinish, false);
+  if (!HasId(ids)) return ReportResult(onFinish, false);
   Send(Messages::LoginByPlatformIdMessage(ids), std::move(onFinish));
 }
 
@@ -31,12 +31,12 @@ bool SocialActions::NeedsConfirmation() {
 }
 
 void SocialActions::SetPlatformId(const PlatformIds& ids, Finished onFinish, NeedConfirm needConfirm, bool confirm) {
-  if (!HasId(ids)) return Answer(onFinish, false);
+  if (!HasId(ids)) return ReportResult(onFinish, false);
   const auto onAnswer = [this, ids, onFinish, needConfirm](bool isSuccess) {
-    if (!isSuccess || !NeedsConfirmation()) return Answer(onFinish, isSuccess);
-    if (!needConfirm) return Answer(onFinish, false);
+    if (!isSuccess || !NeedsConfirmation()) return ReportResult(onFinish, isSuccess);
+    if (!needConfirm) return ReportResult(onFinish, false);
     needConfirm([this, ids, onFinish](bool isConfirmed) {
-      if (!isConfirmed) return Answer(onFinish, false);
+      if (!isConfirmed) return ReportResult(onFinish, false);
       SetPlatformId(ids, onFinish, {}, true);
     });
   };

@@ -25,23 +25,23 @@ GiftsInventory::~GiftsInventory() {
 }
 
 template <class F>
-auto GiftsInventory::Ask(F question) const {
+auto GiftsInventory::Query(F query) const {
   const std::shared_ptr<Gifts> gifts = Data->Root->Gifts;
-  return gifts ? question(*gifts) : decltype(question(*gifts))();
+  return gifts ? query(*gifts) : decltype(query(*gifts))();
 }
 
 GiftsInventory::List GiftsInventory::GetVisibleGifts(std::int64_t currentTs) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetVisibleGifts(currentTs); });
+  return Query([&](Gifts& gifts) { return gifts.GetVisibleGifts(currentTs); });
 }
 GiftsInventory::List GiftsInventory::GetNewVisibleGifts(std::int64_t lastSeenTimestamp,
                                                         std::int64_t currentTimestamp) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetNewVisibleGifts(lastSeenTimestamp, currentTimestamp); });
+  return Query([&](Gifts& gifts) { return gifts.GetNewVisibleGifts(lastSeenTimestamp, currentTimestamp); });
 }
 std::int32_t GiftsInventory::GetVisibleGiftsToClaimCount(std::int64_t currentTimestamp) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetVisibleGiftsToClaimCount(currentTimestamp); });
+  return Query([&](Gifts& gifts) { return gifts.GetVisibleGiftsToClaimCount(currentTimestamp); });
 }
 std::int32_t GiftsInventory::GetVisibleGiftsSoonToExpireCount(std::int64_t currentTimestamp) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetVisibleGiftsSoonToExpireCount(currentTimestamp); });
+  return Query([&](Gifts& gifts) { return gifts.GetVisibleGiftsSoonToExpireCount(currentTimestamp); });
 }
 
 GiftsInventory::List GiftsInventory::GetAttackGifts(std::int64_t currentTs) const {
@@ -51,25 +51,25 @@ GiftsInventory::List GiftsInventory::GetAttackGifts(std::int64_t currentTs) cons
 }
 
 GiftsInventory::List GiftsInventory::GetBattleGifts() const {
-  return Ask([](Gifts& gifts) { return List(gifts.GetBattleGifts()); });
+  return Query([](Gifts& gifts) { return List(gifts.GetBattleGifts()); });
 }
 GiftsInventory::List GiftsInventory::GetGifts(GiftGroup group) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetGifts(group); });
+  return Query([&](Gifts& gifts) { return gifts.GetGifts(group); });
 }
 GiftsInventory::List GiftsInventory::GetJokerCardGifts(std::int64_t currentTs) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetJokerCardGifts(currentTs); });
+  return Query([&](Gifts& gifts) { return gifts.GetJokerCardGifts(currentTs); });
 }
 std::shared_ptr<Gift> GiftsInventory::GetNewestGift() const {
-  return Ask([](Gifts& gifts) { return gifts.GetNewestGift(); });
+  return Query([](Gifts& gifts) { return gifts.GetNewestGift(); });
 }
 std::shared_ptr<Gift> GiftsInventory::GetFirstGiftOrDefault(GiftGroup group) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetFirstGiftOrDefault(group); });
+  return Query([&](Gifts& gifts) { return gifts.GetFirstGiftOrDefault(group); });
 }
 std::shared_ptr<Gift> GiftsInventory::GetHitThreeEventMilestoneGift(std::uint64_t milestoneThreshold) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetHitThreeEventMilestoneGift(milestoneThreshold); });
+  return Query([&](Gifts& gifts) { return gifts.GetHitThreeEventMilestoneGift(milestoneThreshold); });
 }
 std::shared_ptr<Gift> GiftsInventory::GetCollectibleEventMilestoneGift(std::uint64_t milestoneThreshold) const {
-  return Ask([&](Gifts& gifts) { return gifts.GetCollectibleEventMilestoneGift(milestoneThreshold); });
+  return Query([&](Gifts& gifts) { return gifts.GetCollectibleEventMilestoneGift(milestoneThreshold); });
 }
 
 void GiftsInventory::RemoveExpiredGifts() {

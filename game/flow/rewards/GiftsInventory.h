@@ -55,7 +55,7 @@ class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEve
 
   // What the live gifts answer; nothing while there are none.
   template <class F>
-  auto Ask(F question) const;
+  auto Query(F query) const;
 
   SequenceHandle _nextGift;
   SequenceHandle _nextMessage;

@@ -11,7 +11,7 @@ namespace Zemlo {
 
 namespace {
 
-void TellOfClick(std::int64_t id, bool isProduct) {
+void ReportClick(std::int64_t id, bool isProduct) {
   const auto* gameplay = FindService<Gameplay>();
   if (gameplay != nullptr) gameplay->AnalyticsActions->SendBiOfferClickMessage(id, isProduct);
 }
@@ -110,13 +110,13 @@ std::uint64_t Offer::GetShopImage(std::int32_t offersAmount, StaticGameSettings*
 }
 
 void Offer::SendBiOfferClickMessage() const {
-  TellOfClick(Id(), false);
+  ReportClick(Id(), false);
 }
 
 }  // namespace Logic
 
 void ShopProduct::SendBiOfferClickMessage() const {
-  TellOfClick(Product->Id.Value(), true);
+  ReportClick(Product->Id.Value(), true);
 }
 
 }  // namespace Zemlo

@@ -16,7 +16,7 @@ namespace {
 using Ids = LocalDataManager::ItemIds;
 
 // Adds each that is not there yet. Lists of seen things grow long.
-void Unite(const LocalDataManager::Setting<Ids>& setting, const Ids& more) {
+void AppendMissing(const LocalDataManager::Setting<Ids>& setting, const Ids& more) {
   Ids ids = setting->Get();
   std::unordered_set<std::uint64_t> known(ids.begin(), ids.end());
   for (const std::uint64_t id : more) {
@@ -106,8 +106,8 @@ void PlayerInventory::BuildSeenSkinsCache() {
       groups.push_back(known.GetItem(item->Id)->SkinGroup);
     }
   }
-  Unite(_localData->SeenItems, ids);
-  Unite(_localData->SeenItemGroups, groups);
+  AppendMissing(_localData->SeenItems, ids);
+  AppendMissing(_localData->SeenItemGroups, groups);
   _localData->SeenItemsCacheValid->Set(true);
 }
 
@@ -116,7 +116,7 @@ void PlayerInventory::OnEvent(StaticItems& items) {
   for (const auto& item : items.GetAllByQuality(0)) {
     if (item->Key != 0) free.push_back(item->Key);
   }
-  Unite(_localData->SeenItems, free);
+  AppendMissing(_localData->SeenItems, free);
 }
 
 // The configuration is loaded before the login, which brings another player's list of what he has seen.

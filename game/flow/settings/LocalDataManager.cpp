@@ -231,10 +231,10 @@ void LocalDataManager::OnEvent(Player& player) {
   LastPlayerName->Set(player.Name.Value());
   LastPlayerLevel->Set(player.Level.Value());
   LastPlayedTimestamp->Set(Services::Core()->UnixTimeProvider->GetUnixTimeSeconds());
-  BackUpNowAndThen();
+  BackUpIfDue();
 }
 
-void LocalDataManager::BackUpNowAndThen() {
+void LocalDataManager::BackUpIfDue() {
   const std::int64_t now = LastPlayedTimestamp->Get();
   // The device's clock may have been set back meanwhile.
   if (std::abs(now - _lastBackup) < SecondsBetweenBackups) return;

@@ -187,7 +187,7 @@ class LocalDataManager : public ICustomService,
   void ProtectToken();
   void SwitchAccount(std::int64_t playerId);
   std::string BackupName(std::int64_t playerId) const;
-  void BackUpNowAndThen();
+  void BackUpIfDue();
 
   const std::shared_ptr<ILogger> _logger;
   const std::shared_ptr<ILocalDataStorage> _storage;

@@ -38,22 +38,22 @@ const GameActions::Run* GameActions::Begin(std::shared_ptr<IEventData> customFin
 
 Promise<> GameActions::Start(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
   const Run* run = Begin(std::move(customFinishEvent), std::move(onFinish));
-  const Promise<> turn = run->PlayersTurn;
+  const Promise<> loginStarted = run->LoginStarted;
   WaitForGameInitialize()
       .Then(run, [this] { return PreloadStaticData(); })
       .Then(run,
             [this] {
               PreloadAssets();
-              LetPlayerIn();
+              BeginLogin();
             })
       .Catch(run, [this](const std::exception_ptr& error) { OnFailure(error); });
-  return turn;
+  return loginStarted;
 }
 
 Promise<> GameActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
-  const Promise<> turn = Begin(std::move(customFinishEvent), std::move(onFinish))->PlayersTurn;
-  LetPlayerIn();
-  return turn;
+  const Promise<> loginStarted = Begin(std::move(customFinishEvent), std::move(onFinish))->LoginStarted;
+  BeginLogin();
+  return loginStarted;
 }
 
 Promise<> GameActions::PreloadStaticData() {
@@ -71,11 +71,11 @@ void GameActions::PreloadAssets() const {
   assets->ForceWebRequestKind(Game.DataProvider->StaticData->GameSettings->AssetsApiType.Value());
 }
 
-void GameActions::LetPlayerIn() {
+void GameActions::BeginLogin() {
   const Run* run = _run.get();
-  const Promise<> turn = run->PlayersTurn;
-  Services::Core()->CallDelayer->TryToDelayCallFrames(FRAMES_BEFORE_LOGIN, [turn] { turn.Resolve(); });
-  turn.Then(run, [this] { return Gameplay.PlayerActions->CreateOrLoginPlayer(_run->CustomFinishEvent); })
+  const Promise<> loginStarted = run->LoginStarted;
+  Services::Core()->CallDelayer->TryToDelayCallFrames(FRAMES_BEFORE_LOGIN, [loginStarted] { loginStarted.Resolve(); });
+  loginStarted.Then(run, [this] { return Gameplay.PlayerActions->CreateOrLoginPlayer(_run->CustomFinishEvent); })
       .Then(run,
             [this] {
               const auto ended = std::exchange(_run, nullptr);
@@ -105,9 +105,9 @@ void GameActions::Abandon() {
 
 // If it was a sign-in, it would block the next one for good.
 void GameActions::EndEarly(const std::exception_ptr& reason) {
-  const Promise<> turn = std::exchange(_run, nullptr)->PlayersTurn;
+  const Promise<> loginStarted = std::exchange(_run, nullptr)->LoginStarted;
   EnterGameState<GameStateSocialLoggingFinished>();
-  turn.Reject(reason);
+  loginStarted.Reject(reason);
 }
 
 // A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would help
@@ -118,9 +118,9 @@ void GameActions::OnFailure(const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
   } catch (const CommunicationStoppedException&) {
-    Note("the connection ended during the start");
+    LogInfo("the connection ended during the start");
   } catch (const RecreatingConnectionException&) {
-    Note("another connection is made during the start");
+    LogInfo("another connection is made during the start");
   } catch (const std::exception& other) {
     Warn("the start failed", {other.what()});
     if (isReload) Game.Restart();

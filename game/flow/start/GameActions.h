@@ -49,12 +49,12 @@ class GameActions : public Actions {
   struct Run : Tracked {
     std::shared_ptr<IEventData> CustomFinishEvent;
     Done OnFinish;
-    Promise<> PlayersTurn;
+    Promise<> LoginStarted;
   };
 
   const Run* Begin(std::shared_ptr<IEventData> customFinishEvent, Done onFinish);
   void PreloadAssets() const;
-  void LetPlayerIn();
+  void BeginLogin();
   void EndEarly(const std::exception_ptr& reason);
   void OnFailure(const std::exception_ptr& error);
 

@@ -29,11 +29,11 @@ bool ServerActions::IsStaticDataUpToDate() const {
 
 Promise<> ServerActions::DownloadStaticData() {
   if (IsStaticDataUpToDate()) {
-    Note("static data download: skipping, data is up to date");
+    LogInfo("static data download: skipping, data is up to date");
     return Promise<>::Resolved();
   }
   const std::int64_t installed = Game.DataProvider->StaticData->CurrentStaticDataTimestamp();
-  Note(Format("static data download: need update\nserver: {0}\nlocal: {1}", Root().StaticDataTs.Value(), installed));
+  LogInfo(Format("static data download: need update\nserver: {0}\nlocal: {1}", Root().StaticDataTs.Value(), installed));
   EnterGameState<GameStateStaticDataDownloading>();
   return Send(Messages::GetStaticDataMessage(installed)).Then(this, [this] { AfterDownloaded(); });
 }
@@ -115,7 +115,7 @@ Promise<> ServerActions::ExecuteServerCommand(const std::string& command) {
 }
 
 void ServerActions::ExecuteServerCommand(const std::string& command, Finished onFinish) {
-  Tell(ExecuteServerCommand(command), std::move(onFinish));
+  AttachCallback(ExecuteServerCommand(command), std::move(onFinish));
 }
 
 void ServerActions::GetServerCommands() {

@@ -113,22 +113,22 @@ BattleActionsBase::Score BattleActions::GetLineScore(std::int32_t lineIndex) {
   const bool isLatestFinished =
       Battle.FinishedLinesCount.IsSent() && Battle.FinishedLinesCount.Value() == lineIndex + 1;
   if (isLatestFinished && Battle.ScoreSum1.IsSent() && Battle.ScoreSum2.IsSent()) {
-    const Score score = AsDrawn(Battle.ScoreSum1.Value(), Battle.ScoreSum2.Value());
+    const Score score = InScreenOrder(Battle.ScoreSum1.Value(), Battle.ScoreSum2.Value());
     Services::Log()->Info(
         Format("line {0} from ScoreSum - scoreTeam1: {1}, scoreTeam2:{2}", lineIndex, score.Team1, score.Team2));
     return score;
   }
   const Line& line = PreloadCache(lineIndex);
-  const Score score = AsDrawn(SumOfScores(line.All[0]), SumOfScores(line.All[1]));
+  const Score score = InScreenOrder(SumOfScores(line.All[0]), SumOfScores(line.All[1]));
   Services::Log()->Info(Format("line {0} - scoreTeam1: {1}, scoreTeam2: {2}", lineIndex, score.Team1, score.Team2));
   return score;
 }
 
 BattleActionsBase::Score BattleActions::GetResult() {
-  return AsDrawn(Battle.TotalScore1.Value(), Battle.TotalScore2.Value());
+  return InScreenOrder(Battle.TotalScore1.Value(), Battle.TotalScore2.Value());
 }
 
-BattleActionsBase::Score BattleActions::AsDrawn(std::int64_t guild1, std::int64_t guild2) {
+BattleActionsBase::Score BattleActions::InScreenOrder(std::int64_t guild1, std::int64_t guild2) {
   return Left() == 0 ? Score{guild1, guild2} : Score{guild2, guild1};
 }
 

@@ -91,7 +91,7 @@ class BattleActions : public BattleActionsBase {
     std::int64_t DummiesScore[2] = {};
   };
   const BattleTotals& PreloadCache();
-  Score AsDrawn(std::int64_t guild1, std::int64_t guild2);
+  Score InScreenOrder(std::int64_t guild1, std::int64_t guild2);
   int FirstOf(std::int64_t myGuildId, bool swap) const;
 
   std::optional<BattleTotals> _totals;

@@ -74,9 +74,9 @@ class AwardsContainer : public Map<std::int64_t, T> {
   }
   // How many can still be claimed and are such.
   template <class F>
-  static std::int32_t Count(const List& list, F&& isSuch) {
+  static std::int32_t Count(const List& list, F&& predicate) {
     return static_cast<std::int32_t>(
-        std::ranges::count_if(list, [&](const Award& award) { return award->HasRewardToClaim() && isSuch(*award); }));
+        std::ranges::count_if(list, [&](const Award& award) { return award->HasRewardToClaim() && predicate(*award); }));
   }
 };
 

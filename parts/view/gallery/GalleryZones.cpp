@@ -27,9 +27,9 @@ namespace {
 
 constexpr std::int64_t BattleId = 1;
 
-class MadeUpFighter : public IFighterLog {
+class SampleFighter : public IFighterLog {
  public:
-  MadeUpFighter(std::int64_t id, std::int32_t team) : _id(id), _team(team) {}
+  SampleFighter(std::int64_t id, std::int32_t team) : _id(id), _team(team) {}
   std::int64_t GetId() const override { return _id; }
   std::int32_t GetTeamNumber() const override { return _team; }
   bool IsLineOwner() const override { return false; }
@@ -40,15 +40,15 @@ class MadeUpFighter : public IFighterLog {
 };
 
 // A log of one battle, with the same fighters on whichever line is asked for.
-class MadeUpBattle : public IBattleLog,
+class SampleBattle : public IBattleLog,
                      public IBattle,
                      public IBattleLines,
                      public IFighters,
-                     public std::enable_shared_from_this<MadeUpBattle> {
+                     public std::enable_shared_from_this<SampleBattle> {
  public:
-  MadeUpBattle(int team1, int team2) {
+  SampleBattle(int team1, int team2) {
     for (int id = 1; id <= team1 + team2; ++id)
-      _fighters[id] = std::make_shared<MadeUpFighter>(id, id <= team1 ? 1 : 2);
+      _fighters[id] = std::make_shared<SampleFighter>(id, id <= team1 ? 1 : 2);
   }
   std::vector<std::shared_ptr<IBattle>> GetBattles() const override { return {Self()}; }
   std::shared_ptr<IBattle> GetBattleById(std::int64_t id) const override { return id == BattleId ? Self() : nullptr; }
@@ -59,26 +59,26 @@ class MadeUpBattle : public IBattleLog,
   std::map<std::int64_t, std::shared_ptr<IFighterLog>> GetAllFighters() const override { return _fighters; }
 
  private:
-  std::shared_ptr<MadeUpBattle> Self() const { return std::const_pointer_cast<MadeUpBattle>(shared_from_this()); }
+  std::shared_ptr<SampleBattle> Self() const { return std::const_pointer_cast<SampleBattle>(shared_from_this()); }
 
   std::map<std::int64_t, std::shared_ptr<IFighterLog>> _fighters;
 };
 
 // Is the model for as long as it lives, which must be within one call: a game may be running behind the gallery, and
 // gets its own back before it can notice.
-class MadeUpModel : public Tracked, public IModelAdapter, private GameplayModel {
+class SampleModel : public Tracked, public IModelAdapter, private GameplayModel {
  public:
-  explicit MadeUpModel(std::shared_ptr<IBattleLog> battles) : _battles(std::move(battles)) {
-    if (_ofTheGame != nullptr) _services.RemoveService<IModelAdapter>();
+  explicit SampleModel(std::shared_ptr<IBattleLog> battles) : _battles(std::move(battles)) {
+    if (_gameAdapter != nullptr) _services.RemoveService<IModelAdapter>();
     _services.AddSceneService<IModelAdapter>(this);
   }
-  ~MadeUpModel() override {
+  ~SampleModel() override {
     _services.RemoveService<IModelAdapter>();
-    if (_ofTheGame != nullptr) _services.AddSceneService<IModelAdapter>(_ofTheGame);
+    if (_gameAdapter != nullptr) _services.AddSceneService<IModelAdapter>(_gameAdapter);
   }
 
  private:
-  GameplayModel& Gameplay() const override { return const_cast<MadeUpModel&>(*this); }
+  GameplayModel& Gameplay() const override { return const_cast<SampleModel&>(*this); }
   StaticModel& StaticData() const override { throw std::logic_error("a made-up battle has no configuration"); }
 
   std::shared_ptr<IBattleLog> BattleLog() const override { return _battles; }
@@ -93,7 +93,7 @@ class MadeUpModel : public Tracked, public IModelAdapter, private GameplayModel 
   std::shared_ptr<IPlayersInfo> PlayersInfo() const override { return nullptr; }
 
   ServiceLocator& _services = *Services::Core();
-  ModelAdapter* const _ofTheGame = dynamic_cast<ModelAdapter*>(_services.TryGetService<IModelAdapter>());
+  ModelAdapter* const _gameAdapter = dynamic_cast<ModelAdapter*>(_services.TryGetService<IModelAdapter>());
   std::shared_ptr<IBattleLog> _battles;
   mutable Connection::Model::ServerTimestamp _time;
 };
@@ -120,9 +120,9 @@ void GalleryBattleLines::Start() {
 
 void GalleryBattleLines::Show(int lineIndex) {
   const auto line = static_cast<std::size_t>(lineIndex);
-  const auto battle = std::make_shared<MadeUpBattle>(_team1.at(line), _team2.at(line));
+  const auto battle = std::make_shared<SampleBattle>(_team1.at(line), _team2.at(line));
   _provider->Get(&Host(), lineIndex, [battle, lineIndex](IBattleLocation& location) {
-    MadeUpModel model(battle);
+    SampleModel model(battle);
     location.Setup(BattleId, lineIndex);
   });
 }

@@ -130,7 +130,7 @@ TEST_F(BattleTest, AMessageIsComparedWithWhatItWillChange) {
   EXPECT_TRUE(BattleUtils::SwapSide(7));
   EXPECT_FALSE(BattleUtils::SwapSide(8));
   Actions().ListenToBattle(7, 2);
-  const auto told = [&](const std::string& message) {
+  const auto eventsFor = [&](const std::string& message) {
     Events.clear();
     Push(message);
     std::string text;
@@ -149,21 +149,21 @@ TEST_F(BattleTest, AMessageIsComparedWithWhatItWillChange) {
     return fighters(R"("2":[{"tm":1,"id":)" + Format("{0},\"sc\":{1}", Me(), score) + "}]");
   };
 
-  EXPECT_EQ(told(fighters(R"("2":[{"id":4,"tm":2,"sc":30},{"id":1,"tm":1,"sc":12}])")),
+  EXPECT_EQ(eventsFor(fighters(R"("2":[{"id":4,"tm":2,"sc":30},{"id":1,"tm":1,"sc":12}])")),
             "theirs at once, 35:10 to 65:12, left 2+0 3+0 4+30");
-  EXPECT_EQ(told(fighters(R"("3":[{"id":1,"tm":1,"sc":1}],"2":[{"id":1,"tm":1,"sc":12}])")), "")
+  EXPECT_EQ(eventsFor(fighters(R"("3":[{"id":1,"tm":1,"sc":1}],"2":[{"id":1,"tm":1,"sc":12}])")), "")
       << "the first line counts";
-  EXPECT_EQ(told(R"({"battle_log":{"8":{"typ":"battle"},"7":{"fighters":{"2":[{"id":1,"tm":1,"sc":12}]}}}})"), "")
+  EXPECT_EQ(eventsFor(R"({"battle_log":{"8":{"typ":"battle"},"7":{"fighters":{"2":[{"id":1,"tm":1,"sc":12}]}}}})"), "")
       << "and the first battle";
-  EXPECT_EQ(told(R"({"player":{"en":7,"id":)" + std::to_string(Me()) + "}}"), "mine");
+  EXPECT_EQ(eventsFor(R"({"player":{"en":7,"id":)" + std::to_string(Me()) + "}}"), "mine");
 
   Play().BattleDataHandler->BattleMoveSent(1000);
-  EXPECT_EQ(told(fighters(R"("2":[{"id":1,"tm":1,"sc":13}])")), "theirs, 65:12 to 65:13, left 2+0 3+0 4+0");
-  EXPECT_TRUE(told(me(1)).starts_with("mine,")) << "the answer waits for its dice";
-  EXPECT_TRUE(told(me(2)).starts_with("mine at once"));
+  EXPECT_EQ(eventsFor(fighters(R"("2":[{"id":1,"tm":1,"sc":13}])")), "theirs, 65:12 to 65:13, left 2+0 3+0 4+0");
+  EXPECT_TRUE(eventsFor(me(1)).starts_with("mine,")) << "the answer waits for its dice";
+  EXPECT_TRUE(eventsFor(me(2)).starts_with("mine at once"));
   Play().BattleDataHandler->BattleMoveSent(1001);
   Actions().HandleGiftAttack();
-  EXPECT_TRUE(told(me(3)).starts_with("mine at once")) << "no dice come with a gift";
+  EXPECT_TRUE(eventsFor(me(3)).starts_with("mine at once")) << "no dice come with a gift";
 }
 
 TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
@@ -181,10 +181,10 @@ TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
 }
 
 TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
-  std::vector<BattleScoreChangedConfig> told;
+  std::vector<BattleScoreChangedConfig> changes;
   BattleScoreTracker tracker(
       Phone->Game.DataProvider->Root, Phone->Core->EventsHub.get(), [&] { return Id; },
-      [&](const BattleScoreChangedConfig& change) { told.push_back(change); });
+      [&](const BattleScoreChangedConfig& change) { changes.push_back(change); });
   const auto score = [&](int first, int second) {
     Server->Faults.Push(R"({"battle_log":{")" + std::to_string(Id) + R"(":{"r1":)" + std::to_string(first) +
                         R"(,"r2":)" + std::to_string(second) + "}}}");
@@ -193,13 +193,13 @@ TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
     Frame();
   };
   score(3, 2);
-  told.clear();
+  changes.clear();
   score(3, 4);
   score(2, 4);
-  ASSERT_EQ(told.size(), 1u);
-  EXPECT_EQ(told[0].GuildId, Battle()->Guild2Id.Value());
-  EXPECT_EQ(told[0].OldScore1 + told[0].OldScore2, 5);
-  EXPECT_EQ(told[0].Score1 + told[0].Score2, 7);
+  ASSERT_EQ(changes.size(), 1u);
+  EXPECT_EQ(changes[0].GuildId, Battle()->Guild2Id.Value());
+  EXPECT_EQ(changes[0].OldScore1 + changes[0].OldScore2, 5);
+  EXPECT_EQ(changes[0].Score1 + changes[0].Score2, 7);
 }
 
 TEST(RollResult, HasAnUncappedValueOnlyWhereALimitTookSomethingAway) {

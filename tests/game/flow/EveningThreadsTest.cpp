@@ -32,7 +32,7 @@ struct EveningThreads : GameTest {
   EveningThreads() : GameTest(true) {}
 
   template <class... TArgs>
-  void Tell(std::string_view text, const TArgs&... args) const {
+  void Narrate(std::string_view text, const TArgs&... args) const {
     const std::chrono::hh_mm_ss time(std::chrono::seconds(Clock->GetUnixTimeSeconds() % 86400));
     std::printf("%02d:%02d  %s\n", int(time.hours().count()), int(time.minutes().count()),
                 Format(text, args...).c_str());
@@ -50,24 +50,24 @@ struct EveningThreads : GameTest {
 
   void ComeIn() {
     Clock->SetUnixTime(1'800'000'000 / 86400 * 86400 + 18 * 3600 + 30 * 60);
-    Tell("I start the game for the first time.");
+    Narrate("I start the game for the first time.");
     LogIn();
-    Tell("I am in, as a guest. They call me {0} and gave me {1}.", Me().Name.Value(), Purse());
-    ASSERT_TRUE(Succeeds([&](Finished told) { Play().PlayerActions->ChangePlayerName("Annabel", told); }));
-    Tell("My name is {0} now.", Me().Name.Value());
-    Tell("My guild is {0}, {1} players.", MyGuild()->Name.Value(), MyGuild()->MembersCount());
+    Narrate("I am in, as a guest. They call me {0} and gave me {1}.", Me().Name.Value(), Purse());
+    ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().PlayerActions->ChangePlayerName("Annabel", onFinished); }));
+    Narrate("My name is {0} now.", Me().Name.Value());
+    Narrate("My guild is {0}, {1} players.", MyGuild()->Name.Value(), MyGuild()->MembersCount());
   }
 
   void CollectWhatIsThere() {
     const std::int64_t gems = Me().Gems.Value();
-    ASSERT_TRUE(Succeeds([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
-    EXPECT_FALSE(Succeeds([&](Finished told) { Play().PlayerActions->ClaimDailyRewards(told); }));
-    Tell("Today's reward is mine, once. Now I have {0}.", Purse());
+    ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().PlayerActions->ClaimDailyRewards(onFinished); }));
+    EXPECT_FALSE(Succeeds([&](Finished onFinished) { Play().PlayerActions->ClaimDailyRewards(onFinished); }));
+    Narrate("Today's reward is mine, once. Now I have {0}.", Purse());
     for (const auto& letter : Live().PlayerMessages->GetMessages()) {
       if (!letter->Reward || letter->IsTaken()) continue;
       const std::string title = letter->Title.Value();
-      ASSERT_TRUE(Succeeds([&](Finished told) { Play().PlayerActions->ClaimMessageRewards(letter->Id, told); }));
-      Tell("A letter, \"{0}\", had something in it: {1}.", title, Purse());
+      ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().PlayerActions->ClaimMessageRewards(letter->Id, onFinished); }));
+      Narrate("A letter, \"{0}\", had something in it: {1}.", title, Purse());
     }
     EXPECT_GT(Me().Gems.Value(), gems);
   }
@@ -76,7 +76,7 @@ struct EveningThreads : GameTest {
     const auto sent = Play().ChatActions->SendGuildChat("Hello everybody! Where do you need me?", nullptr);
     ASSERT_TRUE(FramesUntil([&] { return !sent.IsPending(); }));
     EXPECT_EQ(sent.Get(), ChatMessageStatus::Ok);
-    Tell("I say hello to the guild.");
+    Narrate("I say hello to the guild.");
     const std::int64_t before = Clock->GetUnixTimeSeconds();
     std::shared_ptr<ChatEntry> answer;
     ASSERT_TRUE(FramesUntil([&] {
@@ -86,7 +86,7 @@ struct EveningThreads : GameTest {
       });
       return answer != nullptr;
     }));
-    Tell("{0}: \"{1}\"", Play().PlayersCache->GetPlayerName(answer->SenderId.Value()), answer->Message.Value());
+    Narrate("{0}: \"{1}\"", Play().PlayersCache->GetPlayerName(answer->SenderId.Value()), answer->Message.Value());
   }
 
   // As much at once as the rules allow with this energy.
@@ -105,7 +105,7 @@ struct EveningThreads : GameTest {
     const Logic::BattleActions::Roll roll{
         .Multiplier = multiplier, .Line = battle->LinesCount.Value() - 1, .BattleId = battle->Id, .ForcedMove = luck};
     ASSERT_TRUE(Succeeds(
-        [&](Finished told) { ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(told), No(told))); }));
+        [&](Finished onFinished) { ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished))); }));
   }
   std::int64_t MyPoints() const { return MyBattle()->GetActions<BattleActions>()->GetMyScore(Me().GetId()).Champion; }
 
@@ -136,10 +136,10 @@ struct EveningThreads : GameTest {
       ASSERT_NO_FATAL_FAILURE(RollOnce(1));
       std::string dice;
       for (RollSlotType slot : Live().BattleMove->Slots->Value()) dice += std::string(NameOf(slot)) + " ";
-      Tell("I roll. {0}- {1}.", dice, WhatTheDiceGave());
+      Narrate("I roll. {0}- {1}.", dice, WhatTheDiceGave());
       Later(1);
     }
-    Tell("I made {0} points for us on the last line.", MyPoints());
+    Narrate("I made {0} points for us on the last line.", MyPoints());
   }
 
   void RollUntilTired() {
@@ -157,21 +157,21 @@ struct EveningThreads : GameTest {
     }
     EXPECT_GT(MyPoints(), points);
     Later(rolls / 10);
-    Tell("{0} rolls later I have {1} points, am on level {2}. Gifts given away: {3}. {4}.", rolls, MyPoints(),
+    Narrate("{0} rolls later I have {1} points, am on level {2}. Gifts given away: {3}. {4}.", rolls, MyPoints(),
          Me().Level.Value(), gifts, Purse());
   }
 
   void Shop() {
     const std::int64_t energy = Me().Energy.Value();
-    ASSERT_TRUE(Succeeds([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
+    ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyShopProduct(1, onFinished); }));
     EXPECT_EQ(Me().Energy.Value(), energy + 20);
-    EXPECT_TRUE(Succeeds([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
-    EXPECT_FALSE(Succeeds([&](Finished told) { Play().ShopActions->BuyFreeOffer(110, told); }));
-    Tell("In the shop I buy a sip of energy and take what is free today. {0}.", Purse());
+    EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyFreeOffer(110, onFinished); }));
+    EXPECT_FALSE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyFreeOffer(110, onFinished); }));
+    Narrate("In the shop I buy a sip of energy and take what is free today. {0}.", Purse());
   }
 
   void HaveDinner() {
-    Tell("Dinner. The phone goes into the pocket.");
+    Narrate("Dinner. The phone goes into the pocket.");
     const auto battle = MyBattle();
     const std::int32_t lines = battle->FinishedLinesCount.Value();
     const std::int64_t energy = Me().Energy.Value();
@@ -180,51 +180,51 @@ struct EveningThreads : GameTest {
     Phone->Application->NotifyApplicationPaused(false);
     WaitUntilBack();
     EXPECT_GT(Me().Energy.Value(), energy);
-    Tell("Back. Meanwhile I got {0} energy.", Me().Energy.Value() - energy);
+    Narrate("Back. Meanwhile I got {0} energy.", Me().Energy.Value() - energy);
     const std::int32_t decided = battle->FinishedLinesCount.Value() - lines;
-    if (decided > 0) Tell("{0} of our lines ended without me.", decided);
+    if (decided > 0) Narrate("{0} of our lines ended without me.", decided);
   }
 
   void RideThroughTheTunnel() {
     Later(15);
     Settle();
     const std::int64_t gems = Me().Gems.Value();
-    Tell("The tram goes through the tunnel: no network.");
+    Narrate("The tram goes through the tunnel: no network.");
     StopServer();
-    EXPECT_FALSE(Succeeds([&](Finished told) { Play().ShopActions->BuyShopProduct(1, told); }));
-    Tell("I tried to buy something. It says that this did not work.");
+    EXPECT_FALSE(Succeeds([&](Finished onFinished) { Play().ShopActions->BuyShopProduct(1, onFinished); }));
+    Narrate("I tried to buy something. It says that this did not work.");
     Skip(90);
     StartServer();
     WaitUntilBack();
     EXPECT_EQ(Me().Gems.Value(), gems);
-    Tell("Daylight. The game goes on where it was, and I paid nothing: {0}.", Purse());
+    Narrate("Daylight. The game goes on where it was, and I paid nothing: {0}.", Purse());
   }
 
   void ChangeGuild() {
     Later(25);
     const std::int64_t next = AnotherGuild();
     const std::string old = MyGuild()->Name.Value();
-    ASSERT_TRUE(Succeeds([&](Finished told) { Play().GuildActions->JoinGuild(next, {}, false, told); }));
+    ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().GuildActions->JoinGuild(next, {}, false, onFinished); }));
     WaitUntilBack();
     EXPECT_NE(MyGuild()->Name.Value(), old);
-    Tell("I leave {0}. {1} took me in at once.", old, MyGuild()->Name.Value());
+    Narrate("I leave {0}. {1} took me in at once.", old, MyGuild()->Name.Value());
   }
 
   void SayGoodNight() {
     Phone->Game.LocalData->PreferredLanguage->Set("pl");
-    Tell("My cousin wants to see it in Polish: \"{0}\".",
+    Narrate("My cousin wants to see it in Polish: \"{0}\".",
          Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"));
     const std::string guild = MyGuild()->Name.Value();
     const std::int64_t gems = Me().Gems.Value();
     const std::int64_t me = Me().GetId();
     EndGame();
-    Tell("Good night.");
+    Narrate("Good night.");
     Clock->Step(60);
     LogIn();
     EXPECT_EQ(Me().GetId(), me);
     EXPECT_EQ(Me().Gems.Value(), gems);
     EXPECT_EQ(MyGuild()->Name.Value(), guild);
-    Tell("One last look. All is where I left it: {0}.", Purse());
+    Narrate("One last look. All is where I left it: {0}.", Purse());
   }
 };
 

@@ -22,10 +22,10 @@ namespace Zemlo {
 namespace {
 
 // What a player does, and whether he is told of a failure.
-struct Deed {
+struct ActionCase {
   const char* Name;
-  std::function<void(Gameplay& play, Finished tell)> Do;
-  bool TellsFailure = true;
+  std::function<void(Gameplay& play, Finished onFinished)> Do;
+  bool ReportsFailure = true;
 };
 
 constexpr std::int64_t Letter = 901, Gift = 902;
@@ -36,9 +36,9 @@ struct KeepGifts : GuildActions::IGiftCollectingStrategy {
   void OnFail(const GiftConfig&, Done onFail) override { onFail(); }
 };
 
-void Tell(const Promise<>& answer, const Finished& tell) {
-  answer.Then(Yes(tell));
-  answer.Catch(No(tell));
+void ForwardResult(const Promise<>& answer, const Finished& onFinished) {
+  answer.Then(Yes(onFinished));
+  answer.Catch(No(onFinished));
 }
 
 // Where two long texts part; empty when they are the same.
@@ -64,85 +64,85 @@ struct EveryActionTest : GameTest {
     BattleId = MyBattle()->Id;
   }
 
-  std::vector<Deed> Deeds() const {
+  std::vector<ActionCase> ActionCases() const {
     const Messages::PlatformIds google{.GooglePlayId = "ann"};
     const auto keep = std::make_shared<KeepGifts>();
     return {
         {"roll",
-         [=, this](Gameplay& play, Finished tell) {
+         [=, this](Gameplay& play, Finished onFinished) {
            const auto line = Live().BattleLog->GetBattle(BattleId)->LinesCount.Value() - 1;
-           ASSERT_TRUE(play.BattleActions->BattleRollDices({.Line = line, .BattleId = BattleId}, Yes(tell), No(tell)));
+           ASSERT_TRUE(play.BattleActions->BattleRollDices({.Line = line, .BattleId = BattleId}, Yes(onFinished), No(onFinished)));
          }},
         {"train",
-         [](Gameplay& play, Finished tell) {
-           ASSERT_TRUE(play.BattleActions->TrainingRollDices(1, 1, 1, false, 1, Yes(tell), No(tell)));
+         [](Gameplay& play, Finished onFinished) {
+           ASSERT_TRUE(play.BattleActions->TrainingRollDices(1, 1, 1, false, 1, Yes(onFinished), No(onFinished)));
          }},
         {"write",
-         [](Gameplay& play, Finished tell) {
+         [](Gameplay& play, Finished onFinished) {
            const auto sent = play.ChatActions->SendGuildChat("Hello", nullptr);
-           sent.Then([=](ChatMessageStatus) { tell(true); });
-           sent.Catch(No(tell));
+           sent.Then([=](ChatMessageStatus) { onFinished(true); });
+           sent.Catch(No(onFinished));
          }},
-        {"read chat", [](Gameplay& play, Finished tell) { Tell(play.ChatActions->GetGuildChat({}, nullptr), tell); }},
-        {"change name", [](Gameplay& play, Finished tell) { play.PlayerActions->ChangePlayerName("Annabel", tell); }},
+        {"read chat", [](Gameplay& play, Finished onFinished) { ForwardResult(play.ChatActions->GetGuildChat({}, nullptr), onFinished); }},
+        {"change name", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ChangePlayerName("Annabel", onFinished); }},
         {"profile",
-         [=, this](Gameplay& play, Finished tell) { play.PlayerActions->GetPlayerProfile(Member, true, tell); }},
+         [=, this](Gameplay& play, Finished onFinished) { play.PlayerActions->GetPlayerProfile(Member, true, onFinished); }},
         {"profiles",
-         [=, this](Gameplay& play, Finished tell) { play.PlayerActions->GetPlayersProfile({Member}, tell); }},
-        {"daily reward", [](Gameplay& play, Finished tell) { play.PlayerActions->ClaimDailyRewards(tell); }},
-        {"letter", [](Gameplay& play, Finished tell) { play.PlayerActions->ClaimMessageRewards(Letter, tell); }},
-        {"item", [](Gameplay& play, Finished tell) { Tell(play.PlayerActions->AddPredefinedItem(5), tell); }},
-        {"gifts", [](Gameplay& play, Finished tell) { Tell(play.GuildActions->GetGifts(), tell); }},
+         [=, this](Gameplay& play, Finished onFinished) { play.PlayerActions->GetPlayersProfile({Member}, onFinished); }},
+        {"daily reward", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ClaimDailyRewards(onFinished); }},
+        {"letter", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ClaimMessageRewards(Letter, onFinished); }},
+        {"item", [](Gameplay& play, Finished onFinished) { ForwardResult(play.PlayerActions->AddPredefinedItem(5), onFinished); }},
+        {"gifts", [](Gameplay& play, Finished onFinished) { ForwardResult(play.GuildActions->GetGifts(), onFinished); }},
         {"collect",
-         [=](Gameplay& play, Finished tell) { play.GuildActions->CollectGifts({Gift}, keep, Yes(tell), No(tell)); }},
-        {"edit guild", [](Gameplay& play, Finished tell) { play.GuildActions->EditGuild("Reds", "", 1, true, tell); }},
-        {"guilds", [=, this](Gameplay& play, Finished tell) { play.GuildActions->GetGuilds({GuildId}, tell); }},
+         [=](Gameplay& play, Finished onFinished) { play.GuildActions->CollectGifts({Gift}, keep, Yes(onFinished), No(onFinished)); }},
+        {"edit guild", [](Gameplay& play, Finished onFinished) { play.GuildActions->EditGuild("Reds", "", 1, true, onFinished); }},
+        {"guilds", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuilds({GuildId}, onFinished); }},
         {"kick",
-         [=, this](Gameplay& play, Finished tell) { play.GuildActions->RemoveGuildMember(Kicked[0], 1, tell); }},
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->RemoveGuildMember(Kicked[0], 1, onFinished); }},
         {"kick another",
-         [=, this](Gameplay& play, Finished tell) { play.GuildActions->RemoveGuildMember(Kicked[1], 1, tell); }},
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->RemoveGuildMember(Kicked[1], 1, onFinished); }},
         {"invite",
-         [=, this](Gameplay& play, Finished tell) { play.GuildActions->InviteToGuild(Member, "Come", tell); }},
-        {"join", [=, this](Gameplay& play, Finished tell) { play.GuildActions->JoinGuild(GuildId, {}, false, tell); }},
-        {"buy", [](Gameplay& play, Finished tell) { play.ShopActions->BuyShopProduct(1, tell); }},
-        {"free offer", [](Gameplay& play, Finished tell) { play.ShopActions->BuyFreeOffer(110, tell); }},
-        {"fake offer", [](Gameplay& play, Finished tell) { Tell(play.ShopActions->FakeBuyOffer(101), tell); }},
-        {"rate", [](Gameplay& play, Finished tell) { play.GameActions->RateGame({}, "Fun", 5, tell); }},
-        {"push token", [](Gameplay& play, Finished tell) { play.GameActions->SendPushNotificationToken({}, tell); }},
-        {"attribution", [](Gameplay& play, Finished tell) { play.ServerActions->SendAppsFlyerData("x", tell); }},
-        {"command", [](Gameplay& play, Finished tell) { play.ServerActions->ExecuteServerCommand("help", tell); }},
-        {"link account", [=](Gameplay& play, Finished tell) { play.SocialActions->SetPlatformId(google, tell); }},
-        {"friend code", [](Gameplay& play, Finished tell) { play.SocialActions->SendFriendCode("abc", tell); }},
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->InviteToGuild(Member, "Come", onFinished); }},
+        {"join", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->JoinGuild(GuildId, {}, false, onFinished); }},
+        {"buy", [](Gameplay& play, Finished onFinished) { play.ShopActions->BuyShopProduct(1, onFinished); }},
+        {"free offer", [](Gameplay& play, Finished onFinished) { play.ShopActions->BuyFreeOffer(110, onFinished); }},
+        {"fake offer", [](Gameplay& play, Finished onFinished) { ForwardResult(play.ShopActions->FakeBuyOffer(101), onFinished); }},
+        {"rate", [](Gameplay& play, Finished onFinished) { play.GameActions->RateGame({}, "Fun", 5, onFinished); }},
+        {"push token", [](Gameplay& play, Finished onFinished) { play.GameActions->SendPushNotificationToken({}, onFinished); }},
+        {"attribution", [](Gameplay& play, Finished onFinished) { play.ServerActions->SendAppsFlyerData("x", onFinished); }},
+        {"command", [](Gameplay& play, Finished onFinished) { play.ServerActions->ExecuteServerCommand("help", onFinished); }},
+        {"link account", [=](Gameplay& play, Finished onFinished) { play.SocialActions->SetPlatformId(google, onFinished); }},
+        {"friend code", [](Gameplay& play, Finished onFinished) { play.SocialActions->SendFriendCode("abc", onFinished); }},
         {"friends reward",
-         [](Gameplay& play, Finished tell) { play.SocialActions->ClaimFacebookFriendsReward(1, tell); }},
+         [](Gameplay& play, Finished onFinished) { play.SocialActions->ClaimFacebookFriendsReward(1, onFinished); }},
 
         // Who waits for these is told of success only.
         {"mark read", [](Gameplay& play, Finished) { play.PlayerActions->MarkMessageAsRead(Letter); }, false},
-        {"wear", [](Gameplay& play, Finished tell) { play.PlayerActions->ActivateMount(7, Yes(tell)); }, false},
-        {"gift code", [](Gameplay& play, Finished tell) { play.PlayerActions->UseGiftCode("abc", Yes(tell)); }, false},
-        {"skip tutorial", [](Gameplay& play, Finished tell) { play.PlayerActions->SkipTutorial(Yes(tell)); }, false},
-        {"collect one", [](Gameplay& play, Finished tell) { play.GuildActions->CollectGift(Gift, Yes(tell)); }, false},
+        {"wear", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ActivateMount(7, Yes(onFinished)); }, false},
+        {"gift code", [](Gameplay& play, Finished onFinished) { play.PlayerActions->UseGiftCode("abc", Yes(onFinished)); }, false},
+        {"skip tutorial", [](Gameplay& play, Finished onFinished) { play.PlayerActions->SkipTutorial(Yes(onFinished)); }, false},
+        {"collect one", [](Gameplay& play, Finished onFinished) { play.GuildActions->CollectGift(Gift, Yes(onFinished)); }, false},
         {"send gift", [](Gameplay& play, Finished) { EXPECT_TRUE(play.GuildActions->SendBattleGift(1)); }, false},
         {"master", [=, this](Gameplay& play, Finished) { play.GuildActions->MakeGuildMaster(Member); }, false},
         {"deputy", [=, this](Gameplay& play, Finished) { play.GuildActions->MakeDeputy(Member); }, false},
         {"no deputy", [=, this](Gameplay& play, Finished) { play.GuildActions->DemoteDeputy(Member); }, false},
         {"new guild", [](Gameplay& play, Finished) { play.GuildActions->CreateGuild("Reds", "", {}, 1, true); }, false},
-        {"guild", [=, this](Gameplay& play, Finished tell) { play.GuildActions->GetGuildInfo(GuildId, Yes(tell)); },
+        {"guild", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, Yes(onFinished)); },
          false},
-        {"apply", [=, this](Gameplay& play, Finished tell) { play.GuildActions->ApplyToGuild(GuildId, "", Yes(tell)); },
+        {"apply", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->ApplyToGuild(GuildId, "", Yes(onFinished)); },
          false},
         {"battle",
-         [=, this](Gameplay& play, Finished tell) { play.BattleActions->GetBattle(BattleId, false, false, Yes(tell)); },
+         [=, this](Gameplay& play, Finished onFinished) { play.BattleActions->GetBattle(BattleId, false, false, Yes(onFinished)); },
          false},
-        {"line", [=, this](Gameplay& play, Finished tell) { play.BattleActions->GetLineState(BattleId, 0, Yes(tell)); },
+        {"line", [=, this](Gameplay& play, Finished onFinished) { play.BattleActions->GetLineState(BattleId, 0, Yes(onFinished)); },
          false},
-        {"skirmish", [](Gameplay& play, Finished tell) { play.BattleActions->ClaimSkirmishEnergy(Yes(tell)); }, false},
+        {"skirmish", [](Gameplay& play, Finished onFinished) { play.BattleActions->ClaimSkirmishEnergy(Yes(onFinished)); }, false},
         {"season pass",
-         [](Gameplay& play, Finished tell) { play.SeasonActions->ClaimSeasonPassRewards(3, 2, Yes(tell)); }, false},
+         [](Gameplay& play, Finished onFinished) { play.SeasonActions->ClaimSeasonPassRewards(3, 2, Yes(onFinished)); }, false},
         {"next tier",
-         [](Gameplay& play, Finished tell) { play.SeasonActions->ClaimSeasonPassRewards(4, 0, Yes(tell)); }, false},
+         [](Gameplay& play, Finished onFinished) { play.SeasonActions->ClaimSeasonPassRewards(4, 0, Yes(onFinished)); }, false},
         {"league", [](Gameplay& play, Finished) { play.SeasonActions->GetLeague(); }, false},
-        {"offers", [](Gameplay& play, Finished tell) { play.ShopActions->DownloadOffers(Yes(tell)); }, false},
+        {"offers", [](Gameplay& play, Finished onFinished) { play.ShopActions->DownloadOffers(Yes(onFinished)); }, false},
         {"typing", [](Gameplay& play, Finished) { play.ChatActions->ReportWriting(nullptr); }, false},
         {"like", [](Gameplay& play, Finished) { play.ChatActions->LikeChatMessage(1, 1, nullptr); }, false},
         {"click", [](Gameplay& play, Finished) { play.AnalyticsActions->SendBiOfferClickMessage(101, false); }, false},
@@ -162,18 +162,18 @@ struct EveryActionTest : GameTest {
 
   // Does everything, one after the other, and waits until all of it has failed.
   void FailAll(const std::function<void()>& meanwhile = [] {}) {
-    std::map<std::string, std::string> told;
+    std::map<std::string, std::string> results;
     std::set<std::string> expected;
     const std::string before = Seen();
-    for (const Deed& deed : Deeds()) {
-      if (deed.TellsFailure) expected.insert(deed.Name);
-      deed.Do(Play(), [&told, name = deed.Name](bool isSuccess) { told[name] += isSuccess ? "yes" : "no"; });
+    for (const ActionCase& action : ActionCases()) {
+      if (action.ReportsFailure) expected.insert(action.Name);
+      action.Do(Play(), [&results, name = action.Name](bool isSuccess) { results[name] += isSuccess ? "yes" : "no"; });
     }
     EXPECT_NE(Seen(), before) << "views show at once what was done";
     meanwhile();
     ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; }));
-    for (const auto& [name, answers] : told) EXPECT_EQ(answers, "no") << name;
-    for (const std::string& name : expected) EXPECT_TRUE(told.contains(name)) << name;
+    for (const auto& [name, answers] : results) EXPECT_EQ(answers, "no") << name;
+    for (const std::string& name : expected) EXPECT_TRUE(results.contains(name)) << name;
     EXPECT_EQ(Difference(before, Seen()), "") << "what failed is put back";
   }
 
@@ -181,7 +181,7 @@ struct EveryActionTest : GameTest {
   void ExpectPlayable() {
     Settle();
     const Logic::BattleActions::Roll roll{.Line = MyBattle()->LinesCount.Value() - 1, .BattleId = BattleId};
-    EXPECT_TRUE(Succeeds([&](Finished tell) { Play().BattleActions->BattleRollDices(roll, Yes(tell), No(tell)); }));
+    EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished)); }));
   }
 
   std::int64_t GuildId = 0, Member = 0, BattleId = 0;
@@ -212,26 +212,26 @@ TEST_F(EveryActionTest, WithoutAServer) {
 }
 
 TEST_F(EveryActionTest, OfAServerThatDiesMeanwhile) {
-  std::map<std::string, std::string> told;
+  std::map<std::string, std::string> results;
   Server->Faults.NeverAnswer("logged/player/changename");
-  for (const Deed& deed : Deeds()) {
-    deed.Do(Play(), [&told, name = deed.Name](bool isSuccess) { told[name] += isSuccess ? "yes" : "no"; });
+  for (const ActionCase& action : ActionCases()) {
+    action.Do(Play(), [&results, name = action.Name](bool isSuccess) { results[name] += isSuccess ? "yes" : "no"; });
   }
-  ASSERT_TRUE(FramesUntil([&] { return told.contains("read chat"); }));
+  ASSERT_TRUE(FramesUntil([&] { return results.contains("read chat"); }));
   StartServer();
   WaitForState("Refresh");
   ExpectPlayable();
-  EXPECT_EQ(told["roll"] + " " + told["write"] + " " + told["change name"], "yes yes no");
-  for (const Deed& deed : Deeds()) {
-    const std::string& answers = told[deed.Name];
-    EXPECT_TRUE(deed.TellsFailure ? answers == "yes" || answers == "no" : answers.empty())
-        << deed.Name << " " << answers;
+  EXPECT_EQ(results["roll"] + " " + results["write"] + " " + results["change name"], "yes yes no");
+  for (const ActionCase& action : ActionCases()) {
+    const std::string& answers = results[action.Name];
+    EXPECT_TRUE(action.ReportsFailure ? answers == "yes" || answers == "no" : answers.empty())
+        << action.Name << " " << answers;
   }
 }
 
 TEST_F(EveryActionTest, ThatCannotSucceedSendsNothing) {
-  std::string told;
-  const Finished tell = [&](bool isSuccess) { told += isSuccess ? "yes " : "no "; };
+  std::string results;
+  const Finished onFinished = [&](bool isSuccess) { results += isSuccess ? "yes " : "no "; };
   Gameplay& play = Play();
   play.PlayerActions->ClaimMessageRewards(Letter, {});
   play.PlayerActions->MarkMessageAsRead(Letter);
@@ -240,48 +240,48 @@ TEST_F(EveryActionTest, ThatCannotSucceedSendsNothing) {
   Phone->Game.Requests.clear();
 
   play.PlayerActions->CheckPlayerName("");
-  play.PlayerActions->ActivateMount(0, Yes(tell));
+  play.PlayerActions->ActivateMount(0, Yes(onFinished));
   play.PlayerActions->GetHeroHistory(0);
-  play.PlayerActions->GetPlayerProfile(0, false, tell);
-  play.PlayerActions->GetPlayersProfile({}, tell);
-  play.PlayerActions->ClaimMessageRewards(Letter, tell);
-  play.PlayerActions->ClaimMessageRewards(Letter + 50, tell);
+  play.PlayerActions->GetPlayerProfile(0, false, onFinished);
+  play.PlayerActions->GetPlayersProfile({}, onFinished);
+  play.PlayerActions->ClaimMessageRewards(Letter, onFinished);
+  play.PlayerActions->ClaimMessageRewards(Letter + 50, onFinished);
   play.PlayerActions->MarkMessageAsRead(Letter);
-  play.BattleActions->GetBattles({}, Yes(tell));
+  play.BattleActions->GetBattles({}, Yes(onFinished));
   play.BattleActions->DeleteBattleObserver(BattleId);
-  EXPECT_FALSE(play.BattleActions->TrainingRollDices(100'000, 1, 1, false, 1, Yes(tell), No(tell)));
+  EXPECT_FALSE(play.BattleActions->TrainingRollDices(100'000, 1, 1, false, 1, Yes(onFinished), No(onFinished)));
   play.SeasonActions->GetLeague();
   play.SeasonActions->GetLeagueAllData();
   play.SeasonActions->GetLeagueStats();
-  play.ShopActions->BuyFreeOffer(0, tell);
+  play.ShopActions->BuyFreeOffer(0, onFinished);
   play.AnalyticsActions->SendBiOfferClickMessage(0, true);
   play.GuildActions->CreateGuild("", "", {}, 1, true);
-  play.GuildActions->EditGuild("", "", 1, true, tell);
-  play.GuildActions->RemoveGuildMember(0, 1, tell);
+  play.GuildActions->EditGuild("", "", 1, true, onFinished);
+  play.GuildActions->RemoveGuildMember(0, 1, onFinished);
   play.GuildActions->MakeDeputy(Member);
-  play.GuildActions->GetGuildInfo(0, Yes(tell));
-  play.GuildActions->GetGuilds({}, tell);
+  play.GuildActions->GetGuildInfo(0, Yes(onFinished));
+  play.GuildActions->GetGuilds({}, onFinished);
   play.GuildActions->GetGuildFullInfo(-1);
-  play.GuildActions->CollectGift(Gift + 50, Yes(tell));
+  play.GuildActions->CollectGift(Gift + 50, Yes(onFinished));
   EXPECT_FALSE(play.GuildActions->SendBattleGift(0));
   EXPECT_FALSE(play.GuildActions->SendBattleGift(4));
-  play.SocialActions->SendDeepLinks("", Yes(tell));
-  EXPECT_EQ(told, "");
+  play.SocialActions->SendDeepLinks("", Yes(onFinished));
+  EXPECT_EQ(results, "");
 
-  play.ShopActions->BuyShopProduct(0, tell);
-  play.GuildActions->JoinGuild(0, {}, false, tell);
-  play.SocialActions->LoginByPlatformId({.FacebookToken = "only a token"}, tell);
-  play.SocialActions->SetPlatformId({}, tell);
-  EXPECT_EQ(told, "no no no no ");
+  play.ShopActions->BuyShopProduct(0, onFinished);
+  play.GuildActions->JoinGuild(0, {}, false, onFinished);
+  play.SocialActions->LoginByPlatformId({.FacebookToken = "only a token"}, onFinished);
+  play.SocialActions->SetPlatformId({}, onFinished);
+  EXPECT_EQ(results, "no no no no ");
   for (const auto& request : Phone->Game.Requests) ADD_FAILURE() << request.Json;
 }
 
 TEST_F(EveryActionTest, ThatIsPutBackIsToldToTheViews) {
   struct Views : Tracked, IEventListener<Player>, IEventListener<PlayerMessages>, IEventListener<Gifts> {
-    void OnEvent(Player&) override { Heard.insert("player"); }
-    void OnEvent(PlayerMessages&) override { Heard.insert("letters"); }
-    void OnEvent(Gifts&) override { Heard.insert("gifts"); }
-    std::set<std::string> Heard;
+    void OnEvent(Player&) override { Received.insert("player"); }
+    void OnEvent(PlayerMessages&) override { Received.insert("letters"); }
+    void OnEvent(Gifts&) override { Received.insert("gifts"); }
+    std::set<std::string> Received;
   } views;
   Phone->Core->EventsHub->Subscribe<Player>(&views);
   Phone->Core->EventsHub->Subscribe<PlayerMessages>(&views);
@@ -291,7 +291,7 @@ TEST_F(EveryActionTest, ThatIsPutBackIsToldToTheViews) {
   Play().PlayerActions->MarkMessageAsRead(Letter);
   Play().GuildActions->CollectGift(Gift, {});
   Settle();
-  EXPECT_EQ(views.Heard, (std::set<std::string>{"gifts", "letters", "player"}));
+  EXPECT_EQ(views.Received, (std::set<std::string>{"gifts", "letters", "player"}));
 }
 
 }  // namespace

@@ -21,11 +21,11 @@ class Battle;
 class Guild;
 
 // For actions that tell success and failure apart.
-inline Done Yes(const Finished& tell) {
-  return [tell] { tell(true); };
+inline Done Yes(const Finished& onFinished) {
+  return [onFinished] { onFinished(true); };
 }
-inline Done No(const Finished& tell) {
-  return [tell] { tell(false); };
+inline Done No(const Finished& onFinished) {
+  return [onFinished] { onFinished(false); };
 }
 
 // A game with a connection, and no screens.
@@ -104,7 +104,7 @@ class GameTest : public testing::Test {
   void RunOutOfTime();                    // for the request that is under way
   void Push(const std::string& message);  // from the server; returns when everybody has heard of it
   // Does one thing and waits for its outcome.
-  bool Succeeds(const std::function<void(Finished tell)>& action);
+  bool Succeeds(const std::function<void(Finished onFinished)>& action);
   bool IsAnswered(const Promise<>& answer) {
     return FramesUntil([&] { return !answer.IsPending(); }) && answer.IsResolved();
   }

@@ -35,7 +35,7 @@ struct LostServerTest : GameTest {
   }
 
   // Until the server has done what the player has just asked for, or has at least heard it.
-  void WaitUntilHeard() {
+  void WaitUntilReceived() {
     ASSERT_TRUE(FramesUntil([&] {
       std::int64_t lastSeen = 0;
       Server->WithWorld([&](Server::World& world) { lastSeen = world.Players[MyId()].LastSeen; });
@@ -88,47 +88,47 @@ TEST_F(LostServerTest, BeforeOrAfterItHasDoneWhatThePlayerWants) {
   const struct {
     std::string Task;
     std::function<void(Finished)> Do;
-  } deeds[] = {
+  } actions[] = {
       {"logged/battle/move",
-       [&](Finished tell) {
+       [&](Finished onFinished) {
          const Logic::BattleActions::Roll roll{.Line = MyBattle()->LinesCount.Value() - 1,
                                                .BattleId = MyBattle()->Id,
                                                .ForcedMove = RollSlotType::Attack};
-         Play().BattleActions->BattleRollDices(roll, Yes(tell), No(tell));
+         Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished));
        }},
       {"logged/chat/addchat",
-       [&](Finished tell) { Play().ChatActions->SendGuildChat("Hello", nullptr).Catch(No(tell)); }},
-      {"logged/player/collectdailyreward", [&](Finished tell) { Play().PlayerActions->ClaimDailyRewards(tell); }},
+       [&](Finished onFinished) { Play().ChatActions->SendGuildChat("Hello", nullptr).Catch(No(onFinished)); }},
+      {"logged/player/collectdailyreward", [&](Finished onFinished) { Play().PlayerActions->ClaimDailyRewards(onFinished); }},
       {"logged/player/collectgift",
-       [&](Finished tell) {
-         Play().GuildActions->CollectGift(77, Yes(tell));
-         Play().ServerActions->Ping().Catch(No(tell));  // fails with it
+       [&](Finished onFinished) {
+         Play().GuildActions->CollectGift(77, Yes(onFinished));
+         Play().ServerActions->Ping().Catch(No(onFinished));  // fails with it
        }},
-      {"logged/player/shopbuy", [&](Finished tell) { Play().ShopActions->BuyShopProduct(1, tell); }},
-      {"logged/guild/join", [&](Finished tell) { Play().GuildActions->JoinGuild(next, {}, false, tell); }},
-      {"logged/guild/removemember", [&](Finished tell) { Play().GuildActions->RemoveGuildMember(MyId(), 0, tell); }},
+      {"logged/player/shopbuy", [&](Finished onFinished) { Play().ShopActions->BuyShopProduct(1, onFinished); }},
+      {"logged/guild/join", [&](Finished onFinished) { Play().GuildActions->JoinGuild(next, {}, false, onFinished); }},
+      {"logged/guild/removemember", [&](Finished onFinished) { Play().GuildActions->RemoveGuildMember(MyId(), 0, onFinished); }},
   };
-  std::string told;
-  const Finished tell = [&](bool isSuccess) { told += isSuccess ? "+" : "-"; };
+  std::string result;
+  const Finished onFinished = [&](bool isSuccess) { result += isSuccess ? "+" : "-"; };
   const auto comeBack = [&](std::size_t failures) {
     Phone->Shell.States.clear();
     StartServer();
     WaitForState("Refresh");
-    EXPECT_EQ(std::exchange(told, ""), std::string(failures, '-'));
+    EXPECT_EQ(std::exchange(result, ""), std::string(failures, '-'));
     ExpectToAgreeWithServer();
   };
   StopServer();
-  for (const auto& deed : deeds) deed.Do(tell);
+  for (const auto& action : actions) action.Do(onFinished);
   Settle();
-  comeBack(std::size(deeds));
+  comeBack(std::size(actions));
   EXPECT_NE(Live().Gifts->Get(77), nullptr);
 
-  for (const auto& deed : deeds) {
-    SCOPED_TRACE(deed.Task);
+  for (const auto& action : actions) {
+    SCOPED_TRACE(action.Task);
     Skip(1);
-    Server->Faults.NeverAnswer(deed.Task);
-    deed.Do(tell);
-    WaitUntilHeard();
+    Server->Faults.NeverAnswer(action.Task);
+    action.Do(onFinished);
+    WaitUntilReceived();
     ASSERT_NO_FATAL_FAILURE(comeBack(1));
   }
   EXPECT_TRUE(Live().Player->DailyRewardTaken.Value());
@@ -171,7 +171,7 @@ TEST_F(LostServerTest, WhileTheAccountChanges) {
   Server::Tests::Client ann(Server->Port());
   ann.Login();
   ann.Ask("logged/player/setplatformid", {{"google_id", "ann"}});
-  ASSERT_TRUE(Succeeds([&](Finished told) { Play().SocialActions->LoginByPlatformId({.GooglePlayId = "ann"}, told); }));
+  ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().SocialActions->LoginByPlatformId({.GooglePlayId = "ann"}, onFinished); }));
 
   StopServer();
   Play().GameActions->Restart();

@@ -86,15 +86,15 @@ TEST_F(PeopleTest, WhoIsBlockedIsToldSo) {
   EXPECT_EQ(Say("Hello", &tab), ChatMessageStatus::Ok);
   other.Ask("logged/chat/ban", {{"banned_id", Live().Player->GetId()}});
   struct Views : Tracked, IEventListener<ErrorEventData>, IEventListener<ChatBlockedEvent> {
-    void OnEvent(ErrorEventData& error) override { Heard += error.Message; }
-    void OnEvent(ChatBlockedEvent& blocked) override { Heard += std::to_string(blocked.Id); }
-    std::string Heard;
+    void OnEvent(ErrorEventData& error) override { Received += error.Message; }
+    void OnEvent(ChatBlockedEvent& blocked) override { Received += std::to_string(blocked.Id); }
+    std::string Received;
   } views;
   Phone->Core->EventsHub->Subscribe<ErrorEventData>(&views);
   Phone->Core->EventsHub->Subscribe<ChatBlockedEvent>(&views);
   EXPECT_EQ(Say("Are you there?", &tab), ChatMessageStatus::Blocked);
   Frame();
-  EXPECT_EQ(views.Heard, Phone->Game.DataProvider->StaticData->ClientStrings->Translate("I_CHAT_BLOCKED") +
+  EXPECT_EQ(views.Received, Phone->Game.DataProvider->StaticData->ClientStrings->Translate("I_CHAT_BLOCKED") +
                              std::to_string(other.Id));
   other.Ask("logged/chat/unban", {{"unbanned_id", Live().Player->GetId()}});
   EXPECT_EQ(Say("Good to have you back", &tab), ChatMessageStatus::Ok) << "an old refusal is forgotten";
@@ -194,12 +194,12 @@ TEST_F(PeopleTest, AGiftIsGoneAtOnceAndWhatWasInItComes) {
 TEST_F(PeopleTest, WhoLeavesHisGuildHasNone) {
   const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
   const std::int32_t members = guild->MembersCount();
-  std::string told;
+  std::string result;
   Play().GuildActions->RemoveGuildMember(Live().Player->GetId(), 0,
-                                         [&](bool isSuccess) { told = isSuccess ? "left" : "refused"; });
+                                         [&](bool isSuccess) { result = isSuccess ? "left" : "refused"; });
   EXPECT_EQ(guild->MembersCount(), members - 1);
-  ASSERT_TRUE(FramesUntil([&] { return !told.empty(); }));
-  EXPECT_EQ(told, "left");
+  ASSERT_TRUE(FramesUntil([&] { return !result.empty(); }));
+  EXPECT_EQ(result, "left");
   EXPECT_EQ(Live().Player->GuildId.Value(), 0);
   EXPECT_EQ(guild->MembersCount(), members - 1);
   EXPECT_FALSE(guild->Members->Has(Live().Player->GetId()));

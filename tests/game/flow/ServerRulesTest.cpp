@@ -18,7 +18,7 @@ constexpr std::int64_t Hour = 3600;
 class ServerRulesTest : public GameTest {
  protected:
   bool Buys(std::int64_t product) {
-    return Succeeds([&](Finished tell) { Play().ShopActions->BuyShopProduct(product, tell); });
+    return Succeeds([&](Finished onFinished) { Play().ShopActions->BuyShopProduct(product, onFinished); });
   }
   bool Orders(const std::string& command) { return IsAnswered(Play().ServerActions->ExecuteServerCommand(command)); }
   std::string Opens(const std::string& links) {
@@ -107,7 +107,7 @@ TEST_F(ServerRulesTest, ALoginTellsTheSwitchesAndTheKnownInstallations) {
   EXPECT_TRUE(Live().GuildMembersCountVisibility.Value());
   EXPECT_EQ(Live().SkipTutorialButtonEnabled.Value(), 1);
   for (const char* id : {"phone", "tablet", "phone"})
-    ASSERT_TRUE(Succeeds([&](Finished tell) { Play().ServerActions->SendAppsFlyerData(id, tell); }));
+    ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().ServerActions->SendAppsFlyerData(id, onFinished); }));
   const std::vector<std::string> known = {"phone", "tablet"};
   EXPECT_EQ(Live().AppsflyerIds->Value(), known);
   LogInAgain();

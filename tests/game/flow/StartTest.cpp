@@ -114,10 +114,10 @@ TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
 TEST_F(StartTest, JoiningAGuildKeepsTheGameAndReloadsIt) {
   LogIn();
   const std::int64_t next = AnotherGuild();
-  std::string told;
-  Play().GuildActions->JoinGuild(next, {}, false, [&](bool isSuccess) { told += isSuccess ? "joined" : "refused"; });
+  std::string result;
+  Play().GuildActions->JoinGuild(next, {}, false, [&](bool isSuccess) { result += isSuccess ? "joined" : "refused"; });
   WaitForState("Refresh");
-  EXPECT_EQ(told, "joined");
+  EXPECT_EQ(result, "joined");
   EXPECT_EQ(Live().Player->GuildId.Value(), next);
   EXPECT_EQ(Phone->Shell.TakeStates(), "SoftReloadStarted SoftReloadFinished SoftReloadFinished Refresh");
 }
@@ -140,7 +140,7 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   const std::int64_t ann = Live().Player->GetId();
   const Messages::PlatformIds google{.GooglePlayId = "ann"};
   SocialActions& social = *Play().SocialActions;
-  EXPECT_TRUE(Succeeds([&](Finished told) { social.SetPlatformId(google, told); }));
+  EXPECT_TRUE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); }));
 
   // A guest begins anew on the same phone, and his sign-in would take the account from Ann.
   Phone->Game.LocalData->ClearPlayer();
@@ -148,12 +148,12 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   WaitForState("PlayerLoggedIn");
   const std::int64_t guest = Live().Player->GetId();
   EXPECT_NE(guest, ann);
-  EXPECT_FALSE(Succeeds([&](Finished told) { social.SetPlatformId(google, told); })) << "nobody was asked";
+  EXPECT_FALSE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); })) << "nobody was asked";
   EXPECT_FALSE(
-      Succeeds([&](Finished told) { social.SetPlatformId(google, told, [](Finished answer) { answer(false); }); }));
+      Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished, [](Finished answer) { answer(false); }); }));
 
   EXPECT_EQ(Phone->Game.LastJsonOf("player/setplatformid").find("confirm"), std::string::npos);
-  EXPECT_TRUE(Succeeds([&](Finished told) { social.LoginByPlatformId(google, told); }));
+  EXPECT_TRUE(Succeeds([&](Finished onFinished) { social.LoginByPlatformId(google, onFinished); }));
   Phone->Shell.States.clear();
   Play().GameActions->Restart();
   WaitForState("PlayerLoggedIn");
@@ -163,7 +163,7 @@ TEST_F(StartTest, AnotherAccountAndBack) {
 TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
   LogIn();
   const auto link = [&](SocialActions::NeedConfirm ask) {
-    return Succeeds([&](Finished told) { Play().SocialActions->SetPlatformId({.AppleId = "ann"}, told, ask); });
+    return Succeeds([&](Finished onFinished) { Play().SocialActions->SetPlatformId({.AppleId = "ann"}, onFinished, ask); });
   };
   Server::Tests::Client ann(Server->Port());
   ann.Login();
@@ -182,11 +182,11 @@ TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
 
 TEST_F(StartTest, APlayerIsLoggedInOnceAndNotWhileHisAccountIsToBeDeleted) {
   LogIn();
-  EXPECT_TRUE(Succeeds([&](Finished told) { Play().GameActions->Start({}, Yes(told)); }));
+  EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().GameActions->Start({}, Yes(onFinished)); }));
   EXPECT_EQ(Phone->Shell.TakeStates(), "");
   Push(R"({"account_marked_to_delete":1})");
   Play().PlayerLoggedIn = false;
-  EXPECT_TRUE(Succeeds([&](Finished told) { Play().GameActions->Start({}, Yes(told)); }));
+  EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().GameActions->Start({}, Yes(onFinished)); }));
   EXPECT_EQ(Phone->Shell.TakeStates(), "AccountDeletion");
 }
 
@@ -226,12 +226,12 @@ TEST_F(StartTest, ARefusedReloadStartsTheGameAnew) {
 }
 
 struct Phone : IStartAssets, INotificationScheduler {
-  void Preload() override { Heard += "preload "; }
+  void Preload() override { Received += "preload "; }
   void ForceWebRequestKind(std::int32_t) override {}
-  void RemoveUnknownFiles() override { Heard += "clean "; }
+  void RemoveUnknownFiles() override { Received += "clean "; }
   std::optional<bool> NotificationsEnabled() const override { return true; }
   std::string AppStartNotificationMessage() const override { return "Your line ends soon"; }
-  std::string Heard;
+  std::string Received;
 };
 
 TEST_F(StartTest, AssetsAreFetchedBesideTheLogin) {
@@ -240,7 +240,7 @@ TEST_F(StartTest, AssetsAreFetchedBesideTheLogin) {
   Phone->Core->AddService<IStartAssets>(phone);
   Phone->Core->AddService<INotificationScheduler>(phone);
   WaitForState("PlayerLoggedIn");
-  EXPECT_EQ(phone->Heard, "preload clean ");
+  EXPECT_EQ(phone->Received, "preload clean ");
   EXPECT_PRED_FORMAT2(IsSubstring, R"("applaunch":"notification","notification_title":"Your line ends soon")",
                       Phone->Game.LastJsonOf("player/init"));
   EXPECT_NE(Phone->Game.LastJsonOf("player/setnotificationenabled"), "");

@@ -23,7 +23,7 @@ struct SeasonBattleLogic : IBattleLogic {
   std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
 };
 
-struct Teacher : ITutorialState {
+struct FakeTutorialState : ITutorialState {
   bool IsAnyTutorialActive() const override { return IsActive; }
   bool IsActive = false;
 };
@@ -53,7 +53,7 @@ class ModelTest : public CoreTest {
 
   std::shared_ptr<Root> Live = std::make_shared<Root>();
   std::shared_ptr<StaticData> Data = std::make_shared<StaticData>();
-  std::shared_ptr<Teacher> Tutorial = std::make_shared<Teacher>();
+  std::shared_ptr<FakeTutorialState> Tutorial = std::make_shared<FakeTutorialState>();
   std::shared_ptr<GameDataWarehouse> Warehouse = std::make_shared<GameDataWarehouse>();
   DataParser Parser{Core->Logger, [](std::string_view json) { return Json::Deserialize<Root>(json); }};
 };
