@@ -10,17 +10,17 @@
 namespace Wavecrest {
 
 const char* const Options::Usage = R"(
-  --headless             without a window
-  --frames N             end after so many frames
-  --script FILE          play by a script
-  --pictures FOLDER      where a script leaves its pictures
-  --server HOST:PORT     the game server
-  --data FOLDER          where the player's files are kept
-  --content FOLDER       what the game shows and reads
-  --platform NAME        what the client says it runs on: Android, IOS or Standalone
-  --gallery              show the pages of all that screens are made of
-  --page TEMPLATE        show one template alone
-  --new-template CLASS   print a first template for a component class
+  --headless             run without a window
+  --frames N             exit after N frames
+  --script FILE          play an input script
+  --pictures FOLDER      output folder for script screenshots
+  --server HOST:PORT     game server address
+  --data FOLDER          folder for player data
+  --content FOLDER       folder with game content
+  --platform NAME        platform reported to the server: Android, IOS or Standalone
+  --gallery              show the UI gallery
+  --page TEMPLATE        show a single template
+  --new-template CLASS   print a starter template for a component class
 )";
 
 Options Options::Read(std::vector<std::string> arguments) {

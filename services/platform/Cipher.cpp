@@ -24,7 +24,7 @@ const unsigned char* Bytes(std::string_view text) {
 }
 
 void Check(bool isFine) {
-  if (!isFine) throw std::runtime_error("secrets cannot be encrypted here");
+  if (!isFine) throw std::runtime_error("cipher operation failed");
 }
 
 }  // namespace

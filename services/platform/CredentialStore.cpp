@@ -54,7 +54,7 @@ void CredentialStore::Load() {
     _logger->Exception(std::current_exception());
   }
   // The key may come back with the rest of a backup.
-  _logger->Error(Format("the kept sign-ins cannot be read with this user's key, the file is now {0}", UnreadablePath));
+  _logger->Error(Format("cannot read stored credentials with this user's key; file moved to {0}", UnreadablePath));
   _files->MoveFile(FilePath, UnreadablePath, true);
 }
 
@@ -66,7 +66,7 @@ bool CredentialStore::Save() {
     ReplaceFile(file, Cipher::Encrypt(ToJson(_secrets), Key()));
     return true;
   } catch (...) {
-    _logger->Exception(std::current_exception(), {"sign-ins are not kept"});
+    _logger->Exception(std::current_exception(), {"failed to save credentials"});
     return false;
   }
 }

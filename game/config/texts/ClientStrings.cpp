@@ -35,7 +35,7 @@ std::optional<ClientStrings::Text> ClientStrings::TryReplace(std::string_view te
   const std::string_view reference = FindReference(text);
   if (reference.empty()) return std::nullopt;
   if (depth < DeepestReference) return Find(reference, depth + 1).value_or(Text{std::string(reference)});
-  Services::Log()->Warning("texts refer to each other", {text});
+  Services::Log()->Warning("cyclic reference in localized text", {text});
   return std::nullopt;
 }
 

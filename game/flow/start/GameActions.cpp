@@ -100,7 +100,7 @@ void GameActions::BackgroundRestore(std::shared_ptr<IEventData> customFinishEven
 }
 
 void GameActions::Abandon() {
-  if (_run) EndEarly(std::make_exception_ptr(std::runtime_error("the start was given up")));
+  if (_run) EndEarly(std::make_exception_ptr(std::runtime_error("startup was cancelled")));
 }
 
 // If it was a sign-in, it would block the next one for good.
@@ -118,11 +118,11 @@ void GameActions::OnFailure(const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
   } catch (const CommunicationStoppedException&) {
-    LogInfo("the connection ended during the start");
+    LogInfo("connection closed during startup");
   } catch (const RecreatingConnectionException&) {
-    LogInfo("another connection is made during the start");
+    LogInfo("reconnecting during startup");
   } catch (const std::exception& other) {
-    Warn("the start failed", {other.what()});
+    Warn("startup failed", {other.what()});
     if (isReload) Game.Restart();
   }
 }

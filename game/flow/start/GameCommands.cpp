@@ -32,10 +32,10 @@ struct GameCommands {
 
 COMMANDS("game.") {
   Command("data_root.print", &GameCommands::PrintDataRoot, "prints the live data");
-  Command("local_data.clear-player", &GameCommands::ClearPlayer, "forgets what this device keeps of the player");
-  Command("local_data.clear-all", &GameCommands::ClearAll, "forgets all that this device keeps");
-  Command("reconnect", &GameCommands::Reconnect, "makes a new connection to the server");
-  Command("ws.delay", &GameCommands::Delay, "holds back each request", {"milliseconds"});
+  Command("local_data.clear-player", &GameCommands::ClearPlayer, "clears the player's local data");
+  Command("local_data.clear-all", &GameCommands::ClearAll, "clears all local data");
+  Command("reconnect", &GameCommands::Reconnect, "reconnects to the server");
+  Command("ws.delay", &GameCommands::Delay, "delays each request", {"milliseconds"});
 }
 
 }  // namespace Zemlo

@@ -19,7 +19,7 @@ void Shuffle(TList& list) {
 // Takes the last element out.
 template <class TList>
 auto Pop(TList& list) {
-  if (list.empty()) throw std::out_of_range("there is nothing to pop");
+  if (list.empty()) throw std::out_of_range("cannot pop from an empty list");
   auto last = std::move(list.back());
   list.pop_back();
   return last;

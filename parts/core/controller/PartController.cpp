@@ -20,7 +20,7 @@ namespace {
 template <class TService>
 TService& Find() {
   auto* service = Services::Core()->GetService<TService>();
-  if (service == nullptr) throw std::logic_error("a feature needs a service that is not there");
+  if (service == nullptr) throw std::logic_error("a service required by a feature is not registered");
   return *service;
 }
 

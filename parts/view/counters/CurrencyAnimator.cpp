@@ -68,7 +68,7 @@ void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onC
 
 const CurrencyAnimationSettings* CurrencyAnimator::Settings() {
   if (!_loadedSettings) _loadedSettings = Resources::Load<CurrencyAnimationSettings>("currency/" + _settings);
-  if (!_loadedSettings) Services::Log()->Error("there is no currency animation: " + _settings, {}, &Host());
+  if (!_loadedSettings) Services::Log()->Error("currency animation not found: " + _settings, {}, &Host());
   return _loadedSettings.get();
 }
 

@@ -22,7 +22,7 @@ TYPE(IsLoadedElements, void) {
 Promise<> IsLoadedElementZoneUI::InternalLoad() {
   if (_promise) return *_promise;
   auto* zone = _zoneUI ? _zoneUI->GetComponent<IZoneUI>() : nullptr;
-  if (zone == nullptr) return Promise<>::Rejected("there is no zone to wait for");
+  if (zone == nullptr) return Promise<>::Rejected("no zone is assigned");
   _promise.emplace();
   zone->Created().Subscribe(this, &IsLoadedElementZoneUI::OnZoneCreated);
   if (zone->IsCreated()) OnZoneCreated();

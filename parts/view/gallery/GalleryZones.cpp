@@ -79,7 +79,7 @@ class SampleModel : public Tracked, public IModelAdapter, private GameplayModel 
 
  private:
   GameplayModel& Gameplay() const override { return const_cast<SampleModel&>(*this); }
-  StaticModel& StaticData() const override { throw std::logic_error("a made-up battle has no configuration"); }
+  StaticModel& StaticData() const override { throw std::logic_error("the sample model has no static data"); }
 
   std::shared_ptr<IBattleLog> BattleLog() const override { return _battles; }
   std::int32_t UpdateNumber() const override { return 0; }

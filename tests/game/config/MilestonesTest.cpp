@@ -61,7 +61,7 @@ TEST_F(MilestonesTest, EachStepHasItsRewards) {
   EXPECT_EQ(set->GetMilestoneReward(9).size(), 0u);
 
   data.Get<StaticMilestoneRewards>().ProcessLine("5,del");
-  EXPECT_EQ(set->GetMilestoneReward(0).size() + set->Reward->GetRewards(2).size(), 0u) << "for who still holds it";
+  EXPECT_EQ(set->GetMilestoneReward(0).size() + set->Reward->GetRewards(2).size(), 0u) << "retained objects are cleared";
 }
 
 }  // namespace

@@ -116,7 +116,7 @@ TEST_F(ShippedDataTest, TextsSpeakTheChosenLanguage) {
   EXPECT_EQ(strings.Translate("T_UNHEARD"), "T_UNHEARD");
   const FormatArgument none[] = {1};
   strings.ProcessLine("1,T_TWO,{\"en\":\"{0} {1}\",\"pl\":\"\"}");
-  EXPECT_EQ(strings.Translate("T_TWO"), "{0} {1}") << "an empty translation is none";
+  EXPECT_EQ(strings.Translate("T_TWO"), "{0} {1}") << "an empty translation falls back to English";
   EXPECT_EQ(strings.Translate("T_TWO", none), "T_TWO");
 }
 
@@ -136,7 +136,7 @@ TEST_F(ShippedDataTest, DevelopersTryTextsOut) {
   const std::string words[] = {"T_PLAYER_JOINED_GUILD", "pl", "Ala", "1"};
   EXPECT_EQ(CommandInfo::Find("localization.translate")->Run(words), "Ala dołączyła do gildii");
   Data->ClientStrings->SetTest(true);
-  EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "przed chwilą") << "players never see the test's marks";
+  EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "przed chwilą") << "test mode is ignored in production";
 }
 
 TEST_F(ShippedDataTest, TextsThatReferToEachOtherEnd) {
@@ -235,7 +235,7 @@ keep_screens_ios_50,"Main;;Shop"
 keep_screens_ios_100,"")");
   EXPECT_NE(Logged().find("applying AB test data (length: 202)"), std::string::npos);
   EXPECT_EQ(Json::Serialize(*multipliers), "[[3,0],[4,0],[5,50]]");
-  EXPECT_EQ(settings.EnergyShopAlertPopupIds().size(), alerts) << "a list stays as it was first read";
+  EXPECT_EQ(settings.EnergyShopAlertPopupIds().size(), alerts) << "lists are cached on first access";
   EXPECT_EQ(settings.KeepScreensIos50(), (std::vector<std::string>{"Main", "", "Shop"}));
   EXPECT_EQ(settings.KeepScreensIos100(), std::nullopt);
   Start();
@@ -265,7 +265,7 @@ TEST_F(ShippedDataTest, DamagedFilesHarmNobody) {
   }
   Preferences::DeleteAll();
   Start();
-  EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "just now") << "installed anew, everything is as it was";
+  EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "just now") << "reinstalling restores the data";
   EXPECT_EQ(Data->StaticItems->GetItem(101)->Type, ItemType::ChestKey);
 }
 

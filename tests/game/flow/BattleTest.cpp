@@ -115,7 +115,7 @@ TEST_F(BattleTest, ALineEndsAndTheNextOneIsFoughtFor) {
   EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "rolled");
   const std::int64_t end = Battle()->Actions()->GetLineTimestamps(line).End;
   Skip(static_cast<double>(end - 1 - Live().ServerTimestamp.GetCurrentTimestamp()));
-  EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "failed") << "in its last second it is the server who says no";
+  EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "failed") << "the server rejects rolls in the last second";
   Skip(1);
   EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "refused");
   EXPECT_TRUE(FramesUntil([&] { return Battle()->FinishedLinesCount.Value() == line + 1; }));
@@ -152,18 +152,18 @@ TEST_F(BattleTest, AMessageIsComparedWithWhatItWillChange) {
   EXPECT_EQ(eventsFor(fighters(R"("2":[{"id":4,"tm":2,"sc":30},{"id":1,"tm":1,"sc":12}])")),
             "theirs at once, 35:10 to 65:12, left 2+0 3+0 4+30");
   EXPECT_EQ(eventsFor(fighters(R"("3":[{"id":1,"tm":1,"sc":1}],"2":[{"id":1,"tm":1,"sc":12}])")), "")
-      << "the first line counts";
+      << "only the first line is checked";
   EXPECT_EQ(eventsFor(R"({"battle_log":{"8":{"typ":"battle"},"7":{"fighters":{"2":[{"id":1,"tm":1,"sc":12}]}}}})"), "")
-      << "and the first battle";
+      << "only the first battle is checked";
   EXPECT_EQ(eventsFor(R"({"player":{"en":7,"id":)" + std::to_string(Me()) + "}}"), "mine");
 
   Play().BattleDataHandler->BattleMoveSent(1000);
   EXPECT_EQ(eventsFor(fighters(R"("2":[{"id":1,"tm":1,"sc":13}])")), "theirs, 65:12 to 65:13, left 2+0 3+0 4+0");
-  EXPECT_TRUE(eventsFor(me(1)).starts_with("mine,")) << "the answer waits for its dice";
+  EXPECT_TRUE(eventsFor(me(1)).starts_with("mine,")) << "the roll response is delayed";
   EXPECT_TRUE(eventsFor(me(2)).starts_with("mine at once"));
   Play().BattleDataHandler->BattleMoveSent(1001);
   Actions().HandleGiftAttack();
-  EXPECT_TRUE(eventsFor(me(3)).starts_with("mine at once")) << "no dice come with a gift";
+  EXPECT_TRUE(eventsFor(me(3)).starts_with("mine at once")) << "gift attacks have no dice animation";
 }
 
 TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {

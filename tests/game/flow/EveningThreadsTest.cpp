@@ -152,7 +152,7 @@ struct EveningThreads : GameTest {
       if (!Live().GiftSelect || Live().GiftSelect->Value().empty()) continue;
       ++gifts;
       EXPECT_TRUE(Play().GuildActions->SendBattleGift(1));
-      EXPECT_TRUE(Live().GiftSelect->Value().empty()) << "the choice goes away at once";
+      EXPECT_TRUE(Live().GiftSelect->Value().empty()) << "the selection is cleared immediately";
       Settle();
     }
     EXPECT_GT(MyPoints(), points);

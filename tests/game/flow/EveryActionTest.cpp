@@ -169,12 +169,12 @@ struct EveryActionTest : GameTest {
       if (action.ReportsFailure) expected.insert(action.Name);
       action.Do(Play(), [&results, name = action.Name](bool isSuccess) { results[name] += isSuccess ? "yes" : "no"; });
     }
-    EXPECT_NE(Seen(), before) << "views show at once what was done";
+    EXPECT_NE(Seen(), before) << "actions are applied optimistically";
     meanwhile();
     ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; }));
     for (const auto& [name, answers] : results) EXPECT_EQ(answers, "no") << name;
     for (const std::string& name : expected) EXPECT_TRUE(results.contains(name)) << name;
-    EXPECT_EQ(Difference(before, Seen()), "") << "what failed is put back";
+    EXPECT_EQ(Difference(before, Seen()), "") << "failed actions are rolled back";
   }
 
   // The game found its way back when a roll succeeds.

@@ -190,7 +190,7 @@ void GameTest::WaitForState(std::string_view state) {
 void GameTest::Settle() {
   const auto isQuiet = [&] { return Phone->Game.Client->ScheduledMessagesCount() == 0; };
   do {
-    ASSERT_TRUE(FramesUntil(isQuiet)) << "no outcome of " << Phone->Game.Requests.back().Name;
+    ASSERT_TRUE(FramesUntil(isQuiet)) << "no response to " << Phone->Game.Requests.back().Name;
     Frame();
   } while (!isQuiet());
 }
@@ -219,7 +219,7 @@ void GameTest::Push(const std::string& message) {
 bool GameTest::Succeeds(const std::function<void(Finished)>& action) {
   const auto outcome = std::make_shared<std::optional<bool>>();
   action([outcome](bool isSuccess) { *outcome = isSuccess; });
-  EXPECT_TRUE(FramesUntil([&] { return outcome->has_value(); })) << "no outcome was told";
+  EXPECT_TRUE(FramesUntil([&] { return outcome->has_value(); })) << "the callback was not called";
   Frame();
   return outcome->value_or(false);
 }

@@ -179,7 +179,7 @@ TEST_F(LostServerTest, WhileTheAccountChanges) {
   StartServer();
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(MyId(), ann.Id);
-  EXPECT_EQ(Live().Gifts->Get(77), nullptr) << "it is the other player's";
+  EXPECT_EQ(Live().Gifts->Get(77), nullptr) << "the gift belongs to the previous account";
 }
 
 }  // namespace

@@ -97,7 +97,7 @@ TEST_F(PeopleTest, WhoIsBlockedIsToldSo) {
   EXPECT_EQ(views.Received, Phone->Game.DataProvider->StaticData->ClientStrings->Translate("I_CHAT_BLOCKED") +
                              std::to_string(other.Id));
   other.Ask("logged/chat/unban", {{"unbanned_id", Live().Player->GetId()}});
-  EXPECT_EQ(Say("Good to have you back", &tab), ChatMessageStatus::Ok) << "an old refusal is forgotten";
+  EXPECT_EQ(Say("Good to have you back", &tab), ChatMessageStatus::Ok) << "the earlier block is cleared";
 }
 
 TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
@@ -138,7 +138,7 @@ TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
   line.Ask = shown;
   Phone->Core->EventsHub->Subscribe<ChatSomebodyIsTypingEventData>(&line);
   Pass(6);
-  EXPECT_EQ(line.Texts, (std::vector<std::string>{"P8 and P9 are typing...", ""})) << "a first notice keeps its time";
+  EXPECT_EQ(line.Texts, (std::vector<std::string>{"P8 and P9 are typing...", ""})) << "a repeated notification does not extend the first";
 }
 
 TEST_F(PeopleTest, TheTimesOfEnergyFollowThePass) {
@@ -156,7 +156,7 @@ TEST_F(PeopleTest, TheTimesOfEnergyFollowThePass) {
     EXPECT_EQ(handler.MaxEnergyTimestamp(), one.Full) << one.Player;
   }
   Pass(3);
-  EXPECT_EQ(Phone->Game.LastJsonOf("player/void"), "") << "what was due long ago is not asked for";
+  EXPECT_EQ(Phone->Game.LastJsonOf("player/void"), "") << "overdue energy does not trigger a request";
 }
 
 TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {

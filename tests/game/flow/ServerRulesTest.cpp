@@ -99,7 +99,7 @@ TEST_F(ServerRulesTest, WhoIsBannedIsToldSoAndCanDoNothingUntilItEnds) {
 
   ASSERT_TRUE(Orders("ban " + std::to_string(MyId())));
   EXPECT_TRUE(Live().Banned.Value());
-  EXPECT_FALSE(Live().BanExpirationTs.IsSent()) << "for good";
+  EXPECT_FALSE(Live().BanExpirationTs.IsSent()) << "permanent ban";
 }
 
 TEST_F(ServerRulesTest, ALoginTellsTheSwitchesAndTheKnownInstallations) {
@@ -119,7 +119,7 @@ TEST_F(ServerRulesTest, DuringMaintenanceWhatIsNotDoneFails) {
   const std::int64_t id = MyId(), gems = Gems();
   Server->Faults.StartMaintenance(std::chrono::seconds(600));
   EXPECT_FALSE(Buys(1));
-  EXPECT_TRUE(IsAnswered(Phone->Game.Client->Send(NoOpMessage()))) << "keeping the line alive troubles nobody";
+  EXPECT_TRUE(IsAnswered(Phone->Game.Client->Send(NoOpMessage()))) << "keep-alive requests still succeed";
 
   Play().GameActions->CreateOrLoginPlayer();
   WaitForState("SocialLoggingFinished");  // how a start ends that has failed

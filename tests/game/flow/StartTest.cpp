@@ -71,7 +71,7 @@ TEST_F(StartTest, APauseEndsWithWhatHasChangedMeanwhile) {
   EXPECT_EQ(Phone->Shell.TakeStates(),
             "BackgroundRestoreStarted BackgroundRestoreFinished BackgroundRestoreFinished Refresh");
   EXPECT_EQ(Live().Player->GetId(), me);
-  EXPECT_EQ(Live().Guilds->GetGuild(guild->Id), guild) << "live objects stay the same ones";
+  EXPECT_EQ(Live().Guilds->GetGuild(guild->Id), guild) << "live objects keep their identity";
   const std::string request = Phone->Game.LastJsonOf("player/backgroundrestore");
   EXPECT_PRED_FORMAT2(IsSubstring, Format("\"checkmembers_csv\":\"{0}\"", guild->GetMembersCsv()), request);
   EXPECT_PRED_FORMAT2(IsSubstring, battle, request);
@@ -85,7 +85,7 @@ TEST_F(StartTest, APauseBeforeTheLoginEndsWithAFullRestart) {
   WaitForState("PlayerLoggedIn");
   const std::string states = Phone->Shell.TakeStates();
   EXPECT_TRUE(states.find("HardReloadFinished Startup") != states.npos) << states;
-  EXPECT_EQ(states.find("PlayerCreated"), states.rfind("PlayerCreated")) << "one player, however often it started";
+  EXPECT_EQ(states.find("PlayerCreated"), states.rfind("PlayerCreated")) << "only one player is created";
 }
 
 TEST_F(StartTest, AServerThatGoesAndComesBackFindsThePlayerWhereHeWas) {
@@ -148,7 +148,7 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   WaitForState("PlayerLoggedIn");
   const std::int64_t guest = Live().Player->GetId();
   EXPECT_NE(guest, ann);
-  EXPECT_FALSE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); })) << "nobody was asked";
+  EXPECT_FALSE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); })) << "no confirmation callback";
   EXPECT_FALSE(
       Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished, [](Finished answer) { answer(false); }); }));
 
@@ -173,7 +173,7 @@ TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
     answer(true);
     const auto request = Server::Json::parse(Phone->Game.Requests.back().Json);
     Server->Faults.Push(Server::Json{{"req_id", request["req_id"]}, {"set_platform_id", "need-confirm"}}.dump());
-  })) << "a server that asks again has linked nothing";
+  })) << "a second confirmation request means linking failed";
   ASSERT_TRUE(IsAnswered(Play().ServerActions->Ping()));
   ann.Ask("logged/player/setplatformid", {{"apple_id", "ann"}, {"confirm", 1}});
   EXPECT_TRUE(link([](Finished answer) { answer(true); }));
@@ -296,7 +296,7 @@ TEST_F(StartTest, MaintenanceEndsWithARestart) {
   Phone->Shell.States.clear();
   Play().ServerActions->CheckForMaintenance();
   Settle();
-  EXPECT_EQ(Phone->Shell.TakeStates(), "Maintenance") << "it still goes on";
+  EXPECT_EQ(Phone->Shell.TakeStates(), "Maintenance") << "maintenance is still in progress";
   Server->Faults.EndMaintenance();
   Play().ServerActions->CheckForMaintenance();
   WaitForState("PlayerLoggedIn");

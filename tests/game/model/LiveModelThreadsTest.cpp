@@ -34,7 +34,7 @@ struct LiveModelThreads : ModelTest {
 
     auto settings = std::make_shared<ConnectionSettings>();
     settings->Servers = {{"dev", "ws://127.0.0.1:" + std::to_string(Game->Port()), ""}};
-    Client = std::make_shared<GameNetworkClient>(settings, [] { FAIL() << "an answer was missing"; });
+    Client = std::make_shared<GameNetworkClient>(settings, [] { FAIL() << "a request timed out"; });
     NetworkClientSetup setup;
     setup.Data = LiveData::Of(Live);
     setup.Restart = [] {};

@@ -51,7 +51,7 @@ TEST_F(PeopleTest, HistoryIsGroupedBySeason) {
   Receive(R"({"player_history":{"7":[{"v":[1,2,3,4,5,true,7,8,9,10,11,12,13,14,15,16]}]}})");
   EXPECT_EQ(ToJson(history->Get(0)->Data), "[1,2,3,4,5,true,7,8,9,10,11,12,13,14,15]");
   Receive(R"({"player_history":{"7":[{"v":5}]}})");
-  EXPECT_EQ(history->Get(0)->Data->RisingStarsTournamentWon, 15) << "what is no list changes nothing";
+  EXPECT_EQ(history->Get(0)->Data->RisingStarsTournamentWon, 15) << "a non-array value is ignored";
 }
 
 TEST_F(PeopleTest, MembersHaveOneOrder) {

@@ -168,7 +168,7 @@ TEST_F(ProgressTest, AnswersSayWhatWasAsked) {
   Receive(R"({"checkname":""})");
   EXPECT_TRUE(Live->CheckName.IsLastNameAvailable());
   Live->Clear();
-  EXPECT_FALSE(Live->CheckName.IsLastNameAvailable()) << "no answer is no yes";
+  EXPECT_FALSE(Live->CheckName.IsLastNameAvailable()) << "a cleared response does not mean available";
 }
 
 }  // namespace

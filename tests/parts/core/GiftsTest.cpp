@@ -167,7 +167,7 @@ TEST(ItemEntries, AreMarkedOnce) {
   struct Note : ItemConfigExtension {};
   marks.Add(std::make_shared<Note>());
   marks.Add(std::make_shared<Note>());
-  EXPECT_EQ(marks.Get().size(), 2u) << "only flags are all alike";
+  EXPECT_EQ(marks.Get().size(), 2u) << "only flags are deduplicated";
   marks.SetState(std::make_shared<Note>());
   EXPECT_EQ(marks.Get().size(), 1u);
 }

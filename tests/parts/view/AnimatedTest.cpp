@@ -66,7 +66,7 @@ TEST_F(AnimatedTest, NumberRollsToItsNewValue) {
   EXPECT_EQ(Text.Text(), "0");
   value.Host().SetActive(true);
   value.SetValue(-3.7);
-  EXPECT_EQ(Text.Text(), "-3") << "the same value, but it does not show any more";
+  EXPECT_EQ(Text.Text(), "-3") << "the same value is shown again after invalidation";
 }
 
 TEST(PartialText, HidesWhatIsToCome) {
@@ -119,12 +119,12 @@ TEST_F(AnimatedTest, TextIsTypedLetterByLetter) {
     Wait(1.9);
     EXPECT_EQ(Listen.Ends, 1) << type;
     Wait(0.2);
-    EXPECT_EQ(Listen.Ends, 2) << "two seconds, whatever frames are long";
+    EXPECT_EQ(Listen.Ends, 2) << "takes two seconds regardless of frame length";
 
     typed.SetupTranslated("abcd");
     typed.SetEnabled(false);
     Wait(1);
-    EXPECT_EQ(Listen.Ends, 2) << "switched off, it types no more";
+    EXPECT_EQ(Listen.Ends, 2) << "disabling stops the animation";
     typed.Host().SetActive(false);
   }
 }

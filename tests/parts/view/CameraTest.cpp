@@ -57,7 +57,7 @@ TEST_F(CameraTest, SceneFollowsTheFingerWhenItIsClose) {
   EXPECT_GT(Scene.Rect().AnchoredPosition().X, 0);
   for (int swipe = 0; swipe < 8; ++swipe) Swipe({10, 400}, {390, 400}, 5);
   Wait(2);
-  EXPECT_NEAR(Camera.Position().X, -5, 0.01f) << "the edge of its world";
+  EXPECT_NEAR(Camera.Position().X, -5, 0.01f) << "clamped to the bounds";
 }
 
 TEST_F(CameraTest, TwoFingersZoom) {

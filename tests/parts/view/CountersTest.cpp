@@ -123,7 +123,7 @@ TEST_F(CountersTest, EnergyCountsUpWhenItsRewardArrives) {
   Play(0.5);
   EXPECT_NE(Text.Text(), "100 100");
   Play(2);
-  EXPECT_EQ(Text.Text(), "105 100") << "what the view allowed to show";
+  EXPECT_EQ(Text.Text(), "105 100") << "only the substitute diff is shown";
 
   Rise<EnergyUpdateExecute>(9, Vector2{300, 100});
   Play(0.45);

@@ -31,13 +31,13 @@ TEST_F(FeatureViewsTest, PictureIsShownWhenItsFileArrives) {
 
   const Promise<> first = loader.Setup(7);
   const Promise<> second = loader.Setup(8);
-  EXPECT_TRUE(first.IsResolved()) << "nobody waits for ever";
+  EXPECT_TRUE(first.IsResolved()) << "a superseded request resolves";
   image.Waiting[0](nullptr);
   EXPECT_TRUE(second.IsPending());
   image.Waiting[1](nullptr);
   EXPECT_TRUE(second.IsResolved());
 
-  EXPECT_TRUE(loader.SetupDefault().IsPending()) << "without a default picture, 0 is a file like others";
+  EXPECT_TRUE(loader.SetupDefault().IsPending()) << "without a default image, id 0 is loaded normally";
   auto& picture = Add<MultiSwitchSceneObjectActive>("switch");
   Refer(loader, "_defaultImage", picture);
   EXPECT_TRUE(loader.SetupDefault().IsResolved());

@@ -261,7 +261,7 @@ TEST_F(AutoActionTest, OnePressCountsForOneFlow) {
   only.Play(again);
   step.InvokeUserClick();
   EXPECT_EQ(Clicks, "a");
-  EXPECT_EQ(rounds, 1) << "the flow that follows has the same button, and waits for a press of its own";
+  EXPECT_EQ(rounds, 1) << "the next flow needs a separate press";
 }
 
 TEST_F(AutoActionTest, NeedsServerAndPlayer) {

@@ -118,7 +118,7 @@ TEST_F(TooltipsTest, EachKindShowsOnceUntilATapElsewhere) {
   EXPECT_EQ(amounts, "5 6 ");
 
   Tap({200, 500});
-  EXPECT_EQ(Shown(), "Place 3@200,500 ") << "a tap on the one is a tap beside the other";
+  EXPECT_EQ(Shown(), "Place 3@200,500 ") << "tapping one tooltip closes the other";
   Tap({200, 100});
   EXPECT_EQ(Shown(), "");
 

@@ -38,7 +38,7 @@ TEST_F(CredentialStoreTest, SetsAsideWhatItCannotRead) {
   SaveFile(*Storage, CredentialStore::FilePath, changed);
   Logged();
   EXPECT_EQ(Open().Read("token"), std::nullopt);
-  EXPECT_NE(Logged().find("[ERROR] [CREDENTIALS] the kept sign-ins cannot be read"), std::string::npos);
+  EXPECT_NE(Logged().find("[ERROR] [CREDENTIALS] cannot read stored credentials"), std::string::npos);
 }
 
 TEST_F(CredentialStoreTest, HoldsASecretForThisRunWhenItCannotBeWritten) {

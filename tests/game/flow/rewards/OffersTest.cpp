@@ -78,7 +78,7 @@ TEST_F(OffersTest, SomethingIsNewUntilItWasSeen) {
 
   Offers.MarkAsSeenAll();
   Play(R"({"player":{"id":1,"nj_ts":500}})");
-  EXPECT_EQ(Local->SeenGemOffers->Get().size(), 0u) << "a new day has the same offers anew";
+  EXPECT_EQ(Local->SeenGemOffers->Get().size(), 0u) << "the daily reload resets seen offers";
 }
 
 TEST_F(OffersTest, APromotionStandsInForItsProductWhileItRuns) {
@@ -99,7 +99,7 @@ TEST_F(OffersTest, APromotionStandsInForItsProductWhileItRuns) {
   EXPECT_EQ(Offers.EnergyOffers.GetPromoOffer()->ReplacedProduct->Product->Id.Value(), 1);
   const auto promotions = Local->ShopPromotions->Get();
   Play(R"({"login":{"id":2,"token":"t"}})");
-  EXPECT_EQ(products(), "1 2 ") << "that was another player's";
+  EXPECT_EQ(products(), "1 2 ") << "promotions are per player";
   Local->ShopPromotions->Set(promotions);
   Offers.EnergyOffers.ClearCache();
   EXPECT_EQ(products(), "3 2 ");
@@ -143,7 +143,7 @@ TEST_F(OffersTest, AFeatureBringsAKindOfItsOwn) {
   EXPECT_EQ(Ids(all.GetHomeOffers()), "1 2");
   EXPECT_EQ(all.GetSpecialOffersCount(true, false), 1);
   EXPECT_EQ(all.GetSpecialOffersCount(true, true), 2);
-  EXPECT_FALSE(keys->IsSomethingNew()) << "nobody keeps track";
+  EXPECT_FALSE(keys->IsSomethingNew()) << "seen offers are not tracked";
   Clock->Step(10);
   EXPECT_EQ(all.GetOffer(1), nullptr);
 

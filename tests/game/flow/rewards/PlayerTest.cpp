@@ -19,7 +19,7 @@ TEST_F(PlayerTest, AnItemIsNewUntilItWasSeen) {
   }
   Core->EventsHub->Rise(Data->StaticItems);
   Play(R"({"ts":1000,"player_items":{"1":{"id":7,"c":2},"2":{"id":8,"c":0}}})");
-  EXPECT_TRUE(inventory.HasItem(1)) << "a free one";
+  EXPECT_TRUE(inventory.HasItem(1)) << "free item";
   EXPECT_TRUE(inventory.HasItem(7));
   EXPECT_EQ(inventory.GetAmountOfItemsPlayerOwn({1, 7, 8, 9}), 2);
   EXPECT_EQ(inventory.GetItems(ItemType::Skin).size(), 1u);
@@ -38,7 +38,7 @@ TEST_F(PlayerTest, AnItemIsNewUntilItWasSeen) {
   EXPECT_TRUE(inventory.IsSomethingNew(isNew));
 
   Play(R"({"login":{"id":2,"token":"t"}})");
-  EXPECT_FALSE(inventory.IsItNewItem(1)) << "what is free is new to no player";
+  EXPECT_FALSE(inventory.IsItNewItem(1)) << "free items are never new";
 }
 
 class SeasonPassTest : public EconomyTest {
@@ -93,7 +93,7 @@ TEST_F(SeasonPassTest, TellsWhatCanBeClaimed) {
 
 TEST_F(SeasonPassTest, PointsStampTheirChangeAndOfferThePassAgain) {
   Play(R"({"player":{"gems":5}})");
-  EXPECT_EQ(Local->SeasonPointsChangedTs->Get(), 0) << "the first points are no change";
+  EXPECT_EQ(Local->SeasonPointsChangedTs->Get(), 0) << "the initial points are not a change";
   Local->SeasonPassNoEnergyPopupCooldownTs->Set(5000);
   Play(R"({"player":{"spass":{"pts":120}}})");
   EXPECT_EQ(Local->SeasonPointsChangedTs->Get(), 1000);

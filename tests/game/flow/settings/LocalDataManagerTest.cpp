@@ -212,7 +212,7 @@ TEST_F(LocalDataManagerTest, WorksWithoutLoggerAndNotifier) {
                                              std::make_shared<CredentialStore>(Storage, Elsewhere / "key"), nullptr);
   Local->SeenItems->Set({5});
   LogIn(1);
-  EXPECT_EQ(Local->SeenItems->Get(), LocalDataManager::ItemIds{5}) << "it follows no player";
+  EXPECT_EQ(Local->SeenItems->Get(), LocalDataManager::ItemIds{5}) << "the current player is not tracked";
   Local->ClearPlayer();
   EXPECT_EQ(Local->SeenItems->Get(), LocalDataManager::ItemIds());
 }
