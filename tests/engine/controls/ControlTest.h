@@ -68,7 +68,7 @@ class ControlTest : public UiTest {
     for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) FrameLoop::Step();
   }
 
-  std::string Heard;
+  std::string Trace;
 };
 
 }  // namespace Engine

@@ -138,7 +138,7 @@ class DropdownTest : public ControlsTest {
     list.SetActive(false);
     Refer(Choice, "list", list);
     Choice.AddOptions({"one", "two"});
-    Choice.ValueChanged.Add(&Choice, [this](int value) { Heard += std::to_string(value) + " "; });
+    Choice.ValueChanged.Add(&Choice, [this](int value) { Trace += std::to_string(value) + " "; });
   }
 
   Dropdown& Choice = AddControl<Dropdown>({0, 200, 200, 50}, "choice");
@@ -147,13 +147,13 @@ class DropdownTest : public ControlsTest {
 TEST_F(DropdownTest, TellsOnlyWhatThePlayerChose) {
   Choice.SetValue(1);
   EXPECT_EQ(Choice.CaptionText(), "two");
-  EXPECT_EQ(Heard, "") << "SetValue must not raise the event";
+  EXPECT_EQ(Trace, "") << "SetValue must not raise the event";
   Choice.SetValue(0);
   Tap({100, 225});
   EXPECT_TRUE(Choice.IsExpanded());
   Tap({100, 125});  // both rows lie there, the second on top
   EXPECT_FALSE(Choice.IsExpanded());
-  EXPECT_EQ(Heard, "1 ");
+  EXPECT_EQ(Trace, "1 ");
 }
 
 TEST_F(DropdownTest, ClosesWithoutAChoice) {
@@ -171,7 +171,7 @@ TEST_F(DropdownTest, ClosesWithoutAChoice) {
   EXPECT_FALSE(Choice.IsExpanded());
   FrameLoop::Step();
   EXPECT_EQ(Choice.Host().Children().size(), 1u);
-  EXPECT_EQ(Heard + Written, "");
+  EXPECT_EQ(Trace + Written, "");
 }
 
 TEST_F(DropdownTest, OpensUpwardsWhereThereIsNoRoomBelow) {

@@ -56,9 +56,9 @@ class TextInputTest : public ControlTest {
     text.Rect().SetOffsets({}, {});
     text.AddComponent<Engine::Label>();
     Refer(Field, "label", *text.GetComponent<Engine::Label>());
-    Field.ValueChanged.Add(&Field, [this](const std::string& value) { Heard += "changed:" + value + " "; });
-    Field.Submitted.Add(&Field, [this](const std::string& value) { Heard += "submitted:" + value + " "; });
-    Field.EditEnded.Add(&Field, [this](const std::string&) { Heard += "ended "; });
+    Field.ValueChanged.Add(&Field, [this](const std::string& value) { Trace += "changed:" + value + " "; });
+    Field.Submitted.Add(&Field, [this](const std::string& value) { Trace += "submitted:" + value + " "; });
+    Field.EditEnded.Add(&Field, [this](const std::string&) { Trace += "ended "; });
   }
   SceneObject& LabelObject() { return Field.TextLabel()->Host(); }
 
@@ -79,7 +79,7 @@ TEST_F(TextInputTest, TakesTextWhileItIsEdited) {
   EXPECT_FALSE(Field.IsEditing());
   Field.SetText("x");
   Field.SetTextSilently("y");
-  EXPECT_EQ(Heard, "changed:ab changed:a<b>b changed:a<bb submitted:a<bb ended changed:x ");
+  EXPECT_EQ(Trace, "changed:ab changed:a<b>b changed:a<bb submitted:a<bb ended changed:x ");
 }
 
 TEST_F(TextInputTest, AllHearWhatWasSubmittedThoughTheFirstClearsIt) {

@@ -8,9 +8,6 @@
 namespace Engine {
 namespace {
 
-constexpr Color Red{1, 0, 0};
-constexpr Color Green{0, 1, 0};
-constexpr Color Blue{0, 0, 1};
 
 class CanvasTest : public UiTest {
  protected:

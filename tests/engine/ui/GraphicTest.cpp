@@ -7,8 +7,6 @@
 namespace Engine {
 namespace {
 
-constexpr Color Red{1, 0, 0};
-constexpr Color Green{0, 1, 0};
 constexpr Color Black{0, 0, 0};
 
 class GraphicTest : public UiTest {

@@ -13,9 +13,9 @@
 
 namespace Engine {
 
-constexpr Color kRed{1, 0, 0};
-constexpr Color kGreen{0, 1, 0};
-constexpr Color kBlue{0, 0, 1};
+constexpr Color Red{1, 0, 0};
+constexpr Color Green{0, 1, 0};
+constexpr Color Blue{0, 0, 1};
 
 // One picture sheet and a theme with one font.
 class UiContent : public TemporaryFolder {

@@ -159,7 +159,7 @@ TEST_F(PeopleTest, TheTimesOfEnergyFollowThePass) {
   EXPECT_EQ(Phone->Game.LastJsonOf("player/void"), "") << "overdue energy does not trigger a request";
 }
 
-TEST_F(PeopleTest, APointOfEnergyComesBackWithoutAWordOfTheServer) {
+TEST_F(PeopleTest, RequestsAnUpdateWhenEnergyIsDue) {
   Server->WithWorld([&](Server::World& world) {
     world.Players[Live().Player->GetId()].Energy = 3;
     world.Players[Live().Player->GetId()].EnergySince = Clock->GetUnixTimeSeconds();

@@ -43,7 +43,7 @@ class LoopGridTest : public ControlTest {
     Row* row = element.GetBehaviourAs<Row>();
     if (row->Host().IsActive() && row->Shown < 0) ++Row::SetUpWhileOn;
     row->Shown = element.Index;
-    Heard += std::to_string(element.Index) + " ";
+    Trace += std::to_string(element.Index) + " ";
   }
   struct Listener : Tracked {
     explicit Listener(LoopGridTest& test) : Test(test) {}
@@ -51,10 +51,10 @@ class LoopGridTest : public ControlTest {
     LoopGridTest& Test;
   };
   void SetupGrid(int count) {
-    Heard.clear();
+    Trace.clear();
     Grid.Setup<Row>(count, &Screen, &Listener::OnSetup);
   }
-  std::string TakeSetupCalls() { return std::exchange(Heard, {}); }
+  std::string TakeSetupCalls() { return std::exchange(Trace, {}); }
   int LiveSlots() const { return static_cast<int>(Content.Children().size()); }
 
   ScrollRectEx& View = AddBox("view", *Root, {0, 0, 400, 500}, Colors::White).Host().AddComponent<ScrollRectEx>();

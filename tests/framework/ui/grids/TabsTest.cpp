@@ -54,7 +54,7 @@ class TabsTest : public ControlTest {
     auto& view = SceneObject::Create("tabs", Root, false).AddComponent<T>();
     Refer(view, "_tabSet", TabSet);
     Refer(view, "_buttonSet", ButtonSet);
-    view.TabChangedEvent.Add(&view, [this](int index) { Heard += std::to_string(index) + " "; });
+    view.TabChangedEvent.Add(&view, [this](int index) { Trace += std::to_string(index) + " "; });
     return view;
   }
 
@@ -72,7 +72,7 @@ TEST_F(TabsTest, OneOfSeveralShowsInPlace) {
   view.Host().SetActive(true);
   button.OnButtonClicked();
   EXPECT_TRUE(final.IsVisible);
-  EXPECT_EQ(Heard, "5 ");
+  EXPECT_EQ(Trace, "5 ");
   EXPECT_FALSE(view.SwitchToTab(3, false)) << "the first of that index is closed";
   EXPECT_TRUE(final.IsVisible);
   EXPECT_EQ(view.TrySwitchingToTabWithEnum(Stage::Final), &final);
@@ -106,14 +106,14 @@ TEST_F(PagesTest, ButtonsFollowThePages) {
   Refer(view, "_scrollRectSnap", Snap);
   view.Host().SetActive(true);
   Wait(0.1);
-  Heard.clear();
+  Trace.clear();
   Swipe({300, 400}, {200, 400}, 4);
   Wait(0.4);
-  EXPECT_EQ(Heard, "5 ");
+  EXPECT_EQ(Trace, "5 ");
   EXPECT_TRUE(view.SwitchToTab(3, false));
   Wait(0.4);
   EXPECT_EQ(View.NormalizedPosition().X, 0);
-  EXPECT_EQ(Heard, "5 3 ");
+  EXPECT_EQ(Trace, "5 3 ");
 }
 
 TEST_F(PagesTest, PagesOfAGridBeginWithTheirFirstTabAndStayUnderTheFinger) {
@@ -168,17 +168,17 @@ TEST_F(PagesTest, ACarouselGoesOnAndWaitsForThePlayer) {
   tabs.SwitchToTab(0);
   EXPECT_FALSE(tabs.Initialized());
   tabs.Setup(
-      3, [this](SceneObject&, int index) { Heard += std::to_string(index) + " "; }, {}, 1);
-  EXPECT_EQ(Heard, "1 ");
+      3, [this](SceneObject&, int index) { Trace += std::to_string(index) + " "; }, {}, 1);
+  EXPECT_EQ(Trace, "1 ");
   Wait(1.1);
-  EXPECT_EQ(Heard, "1 2 ");
+  EXPECT_EQ(Trace, "1 2 ");
   Wait(1);
-  EXPECT_EQ(Heard, "1 2 0 ") << "and from the beginning";
+  EXPECT_EQ(Trace, "1 2 0 ") << "and from the beginning";
   dynamic_cast<TabButton&>(*buttons.SpawnedSlots()[2]).OnButtonClicked();
   Wait(2.5);
-  EXPECT_EQ(Heard, "1 2 0 2 ");
+  EXPECT_EQ(Trace, "1 2 0 2 ");
   Wait(1);
-  EXPECT_EQ(Heard, "1 2 0 2 0 ");
+  EXPECT_EQ(Trace, "1 2 0 2 0 ");
   tabs.Setup(0, {});
   Wait(2);
   EXPECT_TRUE(buttons.SpawnedSlots().empty());

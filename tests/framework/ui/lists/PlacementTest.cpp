@@ -24,7 +24,7 @@ class PlacementTest : public ControlTest {
   void Listen(T& component, std::initializer_list<const char*> events) {
     for (const char* name : events) {
       auto& event = static_cast<Event<>&>(Type::Of<T>().FindEvent(name)->In(static_cast<void*>(&component)));
-      event.Add(&component, [this, name] { Heard += std::string(name) + " "; });
+      event.Add(&component, [this, name] { Trace += std::string(name) + " "; });
     }
   }
 };
@@ -73,7 +73,7 @@ TEST_F(PlacementTest, DragsAreSwipesInFourDirections) {
   for (const Vector2 way : {Vector2{90, 20}, {-90, 20}, {20, 90}, {20, -90}, {12, 12}}) {
     Swipe({200, 400}, Vector2{200, 400} + way, 8);
   }
-  EXPECT_EQ(Heard, "_onSwipeRight _onSwipeLeft _onSwipeTop _onSwipeBottom ");
+  EXPECT_EQ(Trace, "_onSwipeRight _onSwipeLeft _onSwipeTop _onSwipeBottom ");
 }
 
 TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
@@ -83,15 +83,15 @@ TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
   Wait(0.9);
   Up({10, 10});
   Wait(0.5);
-  EXPECT_EQ(Heard, "");
+  EXPECT_EQ(Trace, "");
   Down({10, 10});
   Wait(1.1);
-  EXPECT_EQ(Heard, "_onExecute ");
+  EXPECT_EQ(Trace, "_onExecute ");
   Up({10, 10});
   Down({10, 10});
   hold.SetEnabled(false);
   Wait(1.1);
-  EXPECT_EQ(Heard, "_onExecute ") << "disabled during the press";
+  EXPECT_EQ(Trace, "_onExecute ") << "disabled during the press";
 
   auto& close = SceneObject::Create("closing", Root, false).AddComponent<CloseWithDelay>();
   Set(close, "_delaySeconds", "0.5");
@@ -113,7 +113,7 @@ class ShopLinks : public LinkHandler {
 TYPE(ShopLinks, LinkHandler) {}
 
 TEST_F(PlacementTest, LinksGoToTheirHandlerOrToTheSystemIfItMayHaveThem) {
-  SystemLinks::SetOpener([this](const std::string& url) { Heard += url + " "; });
+  SystemLinks::SetOpener([this](const std::string& url) { Trace += url + " "; });
   auto& label = Add("text", *Root, {0, 0, 400, 100}).AddComponent<Label>();
   auto& opener = label.Host().AddComponent<LinkOpener>();
   auto& shop = SceneObject::Create("shop", Root).AddComponent<ShopLinks>();
@@ -122,7 +122,7 @@ TEST_F(PlacementTest, LinksGoToTheirHandlerOrToTheSystemIfItMayHaveThem) {
     label.SetText("<link=\"" + std::string(url) + "\">MMMMMMMM</link>");
     Tap({40, 50});
   }
-  EXPECT_EQ(Heard, "https://example.org/a MAILTO:a@b.c ");
+  EXPECT_EQ(Trace, "https://example.org/a MAILTO:a@b.c ");
   EXPECT_EQ(shop.Handled, "shop:gems");
   SystemLinks::SetOpener({});
 }

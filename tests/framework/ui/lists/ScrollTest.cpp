@@ -12,8 +12,8 @@ namespace {
 class ScrollTest : public ControlTest {
  protected:
   ScrollTest() {
-    Pages.OnDragEndIndexEvent.Add(&Pages, [this](int index) { Heard += "end " + std::to_string(index) + "; "; });
-    Pages.TargetIndexChangedEvent.Add(&Pages, [this](int index) { Heard += std::to_string(index) + "; "; });
+    Pages.OnDragEndIndexEvent.Add(&Pages, [this](int index) { Trace += "end " + std::to_string(index) + "; "; });
+    Pages.TargetIndexChangedEvent.Add(&Pages, [this](int index) { Trace += std::to_string(index) + "; "; });
     FrameLoop::Step();
   }
 
@@ -58,9 +58,9 @@ TEST_F(ScrollTest, GlidesToThePageThatIsNearestOrAskedFor) {
   Wait(0.3);
   EXPECT_FLOAT_EQ(PagerAt(), 400);
   EXPECT_TRUE(Pager.HasInertia());
-  EXPECT_EQ(Heard, "0; 1; end 1; ");
+  EXPECT_EQ(Trace, "0; 1; end 1; ");
 
-  Heard.clear();
+  Trace.clear();
   Pages.Snap(0);
   Pages.Snap(2);
   EXPECT_FLOAT_EQ(PagerAt(), 400) << "it waits for the frame's layout";
@@ -69,7 +69,7 @@ TEST_F(ScrollTest, GlidesToThePageThatIsNearestOrAskedFor) {
   EXPECT_LT(PagerAt(), 780);
   Wait(0.25);
   EXPECT_FLOAT_EQ(PagerAt(), 800);
-  EXPECT_EQ(Heard, "2; end 2; ") << "the last request wins";
+  EXPECT_EQ(Trace, "2; end 2; ") << "the last request wins";
 
   Pages.Snap(Pager.Content()->Children()[1].get(), true);
   FrameLoop::Step();
@@ -98,7 +98,7 @@ TEST_F(ScrollTest, ADragThatIsCutOffLeavesItOnAPage) {
   Pager.Host().SetActive(true);
   FrameLoop::Step();
   EXPECT_FLOAT_EQ(PagerAt(), 400);
-  EXPECT_TRUE(Heard.ends_with("end 1; ")) << Heard;
+  EXPECT_TRUE(Trace.ends_with("end 1; ")) << Trace;
 }
 
 TEST_F(ScrollTest, ASwipeTurnsOnePage) {
@@ -142,21 +142,21 @@ TEST_F(ScrollTest, TheFirstMovementSaysWhichOfTwoViewsScrolls) {
 TEST_F(ScrollTest, AListThatIsPulledDownAsksForMoreOnceItIsLetGo) {
   Pages.Snap(1, true);
   FrameLoop::Step();
-  List.OnPullStart.Add(&List, [this] { Heard += "start "; });
-  List.OnPullEnd.Add(&List, [this] { Heard += "end "; });
+  List.OnPullStart.Add(&List, [this] { Trace += "start "; });
+  List.OnPullEnd.Add(&List, [this] { Trace += "end "; });
   Wait(0.1);
-  Heard.clear();
+  Trace.clear();
   Down({200, 700});
   Move({200, 400});
   FrameLoop::Step();
-  EXPECT_EQ(Heard, "start ");
+  EXPECT_EQ(Trace, "start ");
   Move({200, 690});
   FrameLoop::Step();
-  EXPECT_EQ(Heard, "start ") << "pushed back";
+  EXPECT_EQ(Trace, "start ") << "pushed back";
   Move({200, 400});
   Up({200, 400});
   Wait(1);
-  EXPECT_EQ(Heard, "start start end ");
+  EXPECT_EQ(Trace, "start start end ");
 }
 
 TEST_F(ScrollTest, CanBeSteeredWithoutLosingItsSpeed) {

@@ -83,7 +83,7 @@ TEST_F(ProgressTest, RunsToItsValueOnceForEachLevel) {
 
 TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
   auto& inert = AddInert<InertProgressBar>(AddBar<ProgressBar>());
-  inert.CompletedEvent.Add(&inert, [this] { Heard += "done "; });
+  inert.CompletedEvent.Add(&inert, [this] { Trace += "done "; });
   EXPECT_FALSE(inert.DisplayedValue());
   inert.SetValue(0.2f);
   EXPECT_EQ(Shown(), "0.20 ");
@@ -91,7 +91,7 @@ TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
   Wait(0.25);
   EXPECT_EQ(Shown(), "0.40 ") << "ease-in-out";
   Wait(0.3);
-  EXPECT_EQ(Shown() + Heard, "0.60 done ");
+  EXPECT_EQ(Shown() + Trace, "0.60 done ");
   inert.SetValue(1.4f);
   Wait(0.6);
   EXPECT_EQ(inert.DisplayedValue(), 1);
@@ -123,20 +123,20 @@ TEST_F(ProgressTest, AValueThatIsTakenBackIsNeverShown) {
 
 TEST_F(ProgressTest, ALoopingBarStopsAtEachEnd) {
   auto& looping = AddInert<LoopingInertProgressBar>(AddBar<ProgressBar>());
-  looping.EdgeReachedEvent.Add(&looping, [this](int edge) { Heard += std::to_string(edge) + ":" + Shown(); });
-  looping.CompletedEvent.Add(&looping, [this] { Heard += "done"; });
+  looping.EdgeReachedEvent.Add(&looping, [this](int edge) { Trace += std::to_string(edge) + ":" + Shown(); });
+  looping.CompletedEvent.Add(&looping, [this] { Trace += "done"; });
   Set(looping, "_animationCurve", "Linear");
   looping.SetValue(0.5f);
   looping.SetValue(2.3f);
   Wait(1.7);
-  EXPECT_EQ(Heard, "1:1.00 2:1.00 ") << "full while it rises";
+  EXPECT_EQ(Trace, "1:1.00 2:1.00 ") << "full while it rises";
   Wait(0.2);
-  EXPECT_EQ(Heard, "1:1.00 2:1.00 done");
+  EXPECT_EQ(Trace, "1:1.00 2:1.00 done");
   EXPECT_NEAR(*looping.DisplayedValue(), 2.3f, 0.0001f);
-  Heard.clear();
+  Trace.clear();
   looping.SetValue(0.5f);
   Wait(2);
-  EXPECT_EQ(Heard, "2:0.00 1:0.00 done") << "empty while it falls";
+  EXPECT_EQ(Trace, "2:0.00 1:0.00 done") << "empty while it falls";
 
   looping.SetLoopsAmount(3);
   looping.ForceSetValue(3.5f);

@@ -13,7 +13,7 @@ class GenericTimerTest : public ViewTest {
 
   void SetTimer(std::int64_t seconds) {
     Timer.SetTimer([this] { return Clock->GetUnixTimeSeconds(); }, Clock->GetUnixTimeSeconds() + seconds,
-                   [this] { Heard += "end "; });
+                   [this] { Trace += "end "; });
   }
   void Pass(int seconds) {
     Clock->Step(seconds);
@@ -32,19 +32,19 @@ TEST_F(GenericTimerTest, CountsDownAndEndsOnce) {
   Pass(9);
   EXPECT_EQ(Shown.Text(), "");
   Pass(2);
-  EXPECT_EQ(Heard, "end ");
+  EXPECT_EQ(Trace, "end ");
   SetTimer(-1);
-  EXPECT_EQ(Heard, "end ");
+  EXPECT_EQ(Trace, "end ");
 }
 
 TEST_F(GenericTimerTest, GoesOnBelowZeroWhenItMay) {
   Write(Timer, "_canBeNegative", "true");
   SetTimer(1);
   Pass(3);  // 0 was never seen
-  EXPECT_EQ(Heard, "end ");
+  EXPECT_EQ(Trace, "end ");
   EXPECT_EQ(Shown.Text(), "-00:02");
   SetTimer(-60);
-  EXPECT_EQ(Heard, "end end ");
+  EXPECT_EQ(Trace, "end end ");
   EXPECT_EQ(Shown.Text(), "-01:00");
 }
 

@@ -23,10 +23,10 @@ class WidgetsTest : public ViewTest {
 
 TEST_F(WidgetsTest, AButtonHasOneActionOfItsUser) {
   auto& button = Add<Button>();
-  SetOnlyClickedAction(button, &Listening, [&] { Heard += "first "; });
-  SetOnlyClickedAction(button, &Listening, [&] { Heard += "second "; });
+  SetOnlyClickedAction(button, &Listening, [&] { Trace += "first "; });
+  SetOnlyClickedAction(button, &Listening, [&] { Trace += "second "; });
   button.Press();
-  EXPECT_EQ(Heard, "second ");
+  EXPECT_EQ(Trace, "second ");
 }
 
 TEST_F(WidgetsTest, DropdownsTellWhenTheyOpenAndClose) {
