@@ -24,7 +24,7 @@ class FrameworkInitializer : public HalvikInitializer {
 };
 
 void AddFramework(SceneObject& root) {
-  // First, as everything else may ask for services as soon as it wakes. On an object of its own, as that one stays.
+  // Created first because other components may use services in Awake. It has its own object, which outlives the scene.
   SceneObject::Create("Initializer", &root).AddComponent<FrameworkInitializer>();
   root.AddComponent<Canvas>();
 }

@@ -8,9 +8,9 @@ class SceneObject;
 
 namespace Wavecrest {
 
-// Starts the framework without a game, and shows a template.
+// Starts the framework without a game and shows the given template.
 void BuildPageScene(Engine::SceneObject& root, const std::string& page);
-// Or with all pages of the gallery.
+// Starts the framework without a game and shows the gallery.
 void BuildGalleryScene(Engine::SceneObject& root);
 
 }  // namespace Wavecrest

@@ -22,9 +22,9 @@ namespace {
 
 constexpr std::string_view Prefix = "Gallery";
 constexpr int FramesToLoad = 3;
-constexpr double SecondsToSettle = 0.4;  // lists fill, panels come in
+constexpr double SecondsToSettle = 0.4;  // time for lists to fill and panels to appear
 constexpr float SecondsToFadeIn = 0.2f;
-constexpr float PixelsPerUnit = 2;  // of the small pictures: sharp in large windows too
+constexpr float PixelsPerUnit = 2;  // thumbnail resolution; stays sharp in large windows
 
 Ref<Gallery> shown;
 
@@ -42,7 +42,7 @@ bool FillsScreen(const SceneObject& original) {
   return rect.AnchorMin() == Vector2{0, 0} && rect.AnchorMax() == Vector2{1, 1};
 }
 
-// Panels belong to the page that opens them.
+// Panels are not pages: they are shown by the page that opens them.
 bool IsPage(const std::string& name) {
   if (name == Prefix || !name.starts_with(Prefix)) return false;
   const SceneObject* original = Templates::Find(name);
@@ -67,7 +67,7 @@ void Gallery::Awake() {
   _back->SetParent(&Host());
   _back->GetComponent<Button>()->Clicked.Add(this, &Gallery::Back);
   Application::BackPressed().Add(this, [this] {
-    // A stack of panels needs the key itself, down to its last one.
+    // A panel stack handles the back key itself until only one panel is left.
     const auto* panels = _page ? _page->GetComponent<PanelsManagerBase>() : nullptr;
     if (panels == nullptr || panels->BackStack().size() < 2) Back();
   });
@@ -94,14 +94,14 @@ void Gallery::FillList() {
 Sequence Gallery::TakePictures() {
   SceneObject& studio = SceneObject::Create("Studio", &Host());
   _studio = &studio;
-  studio.Rect().SetSize(Canvas::RootOf(Host())->ReferenceSize());  // the pictures' shape, whatever the window's
+  studio.Rect().SetSize(Canvas::RootOf(Host())->ReferenceSize());  // independent of the window's aspect ratio
   auto& group = studio.AddComponent<CanvasGroup>();
   group.SetAlpha(0);
   group.SetBlocksRaycasts(false);
 
-  // One after the other: each may bring services of which there is one only.
+  // One page at a time, because pages may register the same services.
   for (const auto& [name, picture] : _pictures) {
-    if (picture->CurrentTexture()) continue;  // before a page was opened
+    if (picture->CurrentTexture()) continue;  // already rendered
     SceneObject& page = Templates::Create(name, &studio);
     co_await WaitForFrames(FramesToLoad);
     co_await RealSeconds(SecondsToSettle);
@@ -118,7 +118,7 @@ Sequence Gallery::TakePictures() {
 
 void Gallery::Close(Ref<SceneObject>& part) {
   if (!part) return;
-  part->SetActive(false);  // at once, or it would still hear the key that closes it
+  part->SetActive(false);  // Destroy is deferred, and the object must not receive this key press
   part->Destroy();
   part = nullptr;
 }

@@ -13,13 +13,12 @@ class RawImage;
 
 namespace Wavecrest {
 
-// Shows every page of the gallery: the templates whose names begin with "Gallery" and that fill the screen. Whoever
-// adds such a file finds it in the list.
+// Lists and shows the gallery pages: all full-screen templates whose names start with "Gallery".
 class Gallery : public Component {
  public:
-  // Throws when there is none of this name.
+  // Throws if there is no such page.
   void Open(const std::string& page);
-  // To the list, and from there out of it.
+  // Returns to the list, or leaves the gallery if the list is already shown.
   void Back();
   Event<> Left;
 
@@ -27,7 +26,7 @@ class Gallery : public Component {
   void Awake() override;
   void FillList();
   void ShowList();
-  // Of all pages, for the list. Each runs unseen for a moment; opening one puts it off.
+  // Renders the list's thumbnails by running each page invisibly for a moment. Opening a page interrupts this.
   Sequence TakePictures();
   static void Close(Ref<SceneObject>& part);
 
@@ -35,7 +34,7 @@ class Gallery : public Component {
   Ref<SceneObject> _page;
   Ref<SceneObject> _back;
 
-  std::vector<std::pair<std::string, Ref<RawImage>>> _pictures;  // by page
+  std::vector<std::pair<std::string, Ref<RawImage>>> _pictures;  // by page name
   Ref<SceneObject> _studio;
   SequenceHandle _takingPictures;
 };

@@ -8,20 +8,20 @@
 
 namespace Wavecrest {
 
-// What the program is told when it starts.
+// Command-line options.
 struct Options {
   ApplicationOptions Application;
-  bool IsHeadless = false;               // no window; all else is the same
-  int Frames = 0;                        // so many and no more; 0 goes on until the player closes the window
-  std::filesystem::path Script;          // plays in the player's place
-  std::filesystem::path Pictures = ".";  // where a script leaves them
-  bool IsGallery = false;                // the gallery in the game's place
-  std::string Page;                      // a template to show in the game's place
-  std::string NewTemplate;               // the class to write a first template for; then nothing is played
+  bool IsHeadless = false;               // run without a window
+  int Frames = 0;                        // frame limit; 0 runs until the window is closed
+  std::filesystem::path Script;          // input script to play
+  std::filesystem::path Pictures = ".";  // output folder for script screenshots
+  bool IsGallery = false;                // show the gallery instead of the game
+  std::string Page;                      // template to show instead of the game
+  std::string NewTemplate;               // print a starter template for this class and exit
   bool WantsHelp = false;
 
   static const char* const Usage;
-  // Throws std::invalid_argument with what is wrong.
+  // Throws std::invalid_argument on invalid arguments.
   static Options Read(std::vector<std::string> arguments);
 };
 

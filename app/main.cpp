@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* FirstScene = "Start";
 
-// Where there is no display the game runs all the same, as it does for --headless.
+// Without a display the game runs headless.
 void ShowWindow() {
   try {
     Screen::Show(Window::Open({.Title = "Dice and guilds"}));
@@ -33,11 +33,11 @@ void ShowWindow() {
 
 void Play(const Options& options) {
   Application::Start(options.Application);
-  Theme::Load(Application::ContentFolder() / "theme.json");  // templates name its colours
+  Theme::Load(Application::ContentFolder() / "theme.json");  // templates refer to theme colours
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
   if (!options.IsHeadless) {
     ShowWindow();
-    AudioRuntime::OpenDevice();  // without one the game plays on in silence
+    AudioRuntime::OpenDevice();  // the game runs silently if there is no device
   }
   if (options.IsGallery) {
     Scenes::Register(FirstScene, BuildGalleryScene);
@@ -63,7 +63,7 @@ int End(int status) {
   Screen::Show(nullptr);
   if (!Services::Initialized()) return status;
   if (!Services::Core()->Shutdown()) {
-    // What still runs in the background may use anything: the process ends without taking it down.
+    // Background work is still running and may use any object, so exit without running destructors.
     std::fflush(nullptr);
     std::_Exit(status);
   }

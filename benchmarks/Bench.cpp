@@ -44,7 +44,7 @@ void Compare(std::string_view name, const std::function<void()>& ours, const std
     for (double seconds = 0; seconds < 2;) seconds += Seconds(ours);
     return;
   }
-  // The first round of each warms caches and sets how many calls make a round long enough to be measured.
+  // The first round warms the caches and determines how many calls make a round long enough to measure.
   std::vector<const std::function<void()>*> runs = {&ours};
   for (const Reference& reference : references) runs.push_back(&reference.Run);
   std::vector<int> calls;
@@ -71,14 +71,14 @@ void Compare(std::string_view name, const std::function<void()>& ours, const std
 
 int main(int argc, char** argv) {
   std::vector<std::string_view> wanted(argv + 1, argv + argc);
-  // For profilers: runs ours only, again and again.
+  // For profiling: runs only our code, repeatedly.
   Bench::isAlone = std::erase(wanted, "--alone") > 0;
   std::ranges::sort(Bench::Entries(), {}, &Bench::Entry::Name);
   int count = 0;
   int failures = 0;
   for (const auto& entry : Bench::Entries()) {
     if (!wanted.empty() && std::ranges::find(wanted, entry.Name) == wanted.end()) continue;
-    // Each in a process of its own: nobody finds the memory, or the engine, as another left it.
+    // Each case runs in its own process, so it does not inherit heap or engine state from another.
     std::fflush(stdout);
     if (pid_t child = fork(); child == 0) {
       entry.Run(entry.Name);

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-// A case measures one thing of ours against references that do comparable work, all in turn in the same run:
+// A case measures our code against references that do comparable work, interleaved in the same run:
 //
 //   BENCH(Hub, "hub") { Compare(name, [&] { ours(); }, {{"plain-queue", [&] { theirs(); }}}); }
 //
-// prints `hub 5.1 ms 0.82 plain-queue`: the time of one round, then ours divided by the reference's.
+// prints `hub 5.1 ms 0.82 plain-queue`: the time of one round, then its ratio to the reference's time.
 
 namespace Bench {
 
@@ -21,13 +21,13 @@ struct Case {
   Case(std::string_view name, void (*run)(std::string_view name));
 };
 
-// Rounds take turns, so that a busy machine slows both sides; the best round of each counts.
+// Rounds alternate so that machine load affects both sides equally. The best round of each is reported.
 void Compare(std::string_view name, const std::function<void()>& ours, const std::vector<Reference>& references);
 
-// For figures that are no times.
+// Reports a measurement that is not a duration.
 void Report(std::string_view name, double value, std::string_view unit, double reference, std::string_view of);
 
-// Keeps the optimiser from dropping what nobody looks at.
+// Prevents the optimiser from discarding an unused value.
 template <class T>
 void Use(const T& value) {
   asm volatile("" : : "r,m"(&value) : "memory");

@@ -4,7 +4,7 @@ namespace Halvik {
 
 class ServiceLocator;
 
-// What a phone brings along, as far as a desktop can stand in for it. Called once the framework runs.
+// Registers the desktop replacements for the phone's services. Call after the framework has started.
 void AddLocalPlatform(ServiceLocator& services);
 
 }  // namespace Halvik

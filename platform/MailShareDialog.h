@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// In place of the phone's dialog: a letter to friends, ready to be sent in the player's own mail program.
+// Replaces the phone's share dialog by opening a draft in the user's mail client.
 class MailShareDialog : public IShareDialog {
  public:
   void Show(const std::string& title, const std::string& message) override;

@@ -18,7 +18,7 @@ namespace Wavecrest {
 
 class GuildFlag;
 
-// The battle that the player's guild fights now: who, how it stands, how long the line still lasts.
+// Shows the current battle of the player's guild: the guilds, the score and the time left on the line.
 class BattleView : public Component,
                    public IEventListener<DiceRollEventData>,
                    public IEventListener<DiceAnimationFinishedEventData> {
@@ -35,7 +35,7 @@ class BattleView : public Component,
 
   void Refresh();
 
-  // The left guild, then the right one.
+  // Index 0 is the left guild, index 1 the right.
   std::vector<Ref<GuildFlag>> _flags;
   std::vector<Ref<Label>> _names;
   std::vector<Ref<GenericAnimatedValue>> _scores;
@@ -47,7 +47,7 @@ class BattleView : public Component,
   Ref<SceneObject> _battle;
   Ref<SceneObject> _noBattle;
 
-  bool _isHeld = false;  // until the player's dice have landed
+  bool _isHeld = false;  // updates wait until the player's dice land
   std::int64_t _battleId = 0;
   std::int64_t _lineEnd = 0;
 };

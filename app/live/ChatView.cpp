@@ -59,7 +59,7 @@ const char* NewsTag(const ChatEntry& message) {
   }
 }
 
-// What the guild's own channel shows as a text.
+// Returns true for text messages in the guild channel.
 bool IsShown(const ChatEntry& message) {
   const bool isOfGuild = message.ReceiverId.Value() == 0 && message.Guild2Id.Value() == 0 &&
                          message.EventId.Value() == 0 && message.TournamentKey.Value() == 0 &&
@@ -97,7 +97,7 @@ void ChatView::OnEnable() {
   StartSequence(Open());
 }
 
-// Once the list below has been switched on too.
+// Waits a frame so that the child list is enabled too.
 Sequence ChatView::Open() {
   co_await NextFrame();
   Refresh();
@@ -132,7 +132,7 @@ void ChatView::Send() {
   _input->SetTextSilently("");
   _scroll->SetVerticalPosition(0);
   Game::Instance()->Gameplay->ChatActions->SendGuildChat(text, nullptr).Catch(this, [this, text] {
-    if (_input->Text().empty()) _input->SetTextSilently(text);  // to be tried again
+    if (_input->Text().empty()) _input->SetTextSilently(text);  // restore the text for a retry
   });
 }
 

@@ -29,14 +29,14 @@ class ChatRow : public Component {
 
  private:
   friend struct ChatRowType;
-  Ref<MultiSwitch> _look;  // 0: of somebody else, 1: the player's own, 2: of the game
+  Ref<MultiSwitch> _look;  // 0: another player, 1: own message, 2: system message
   Ref<Label> _sender;
   Ref<Label> _text;
   Ref<Label> _ownText;
   Ref<Label> _news;
 };
 
-// The talk of the player's guild. It follows the newest message until the player scrolls away from it.
+// The guild chat. Stays scrolled to the newest message unless the player scrolls away.
 class ChatView : public Component, public IEventListener<ChatWriting> {
  public:
   void OnEvent(ChatWriting& writing) override;
@@ -62,7 +62,7 @@ class ChatView : public Component, public IEventListener<ChatWriting> {
   Ref<TextSetter> _typing;
 
   std::vector<std::shared_ptr<ChatEntry>> _messages;
-  std::optional<double> _lastNotice;  // when others were told last that the player types
+  std::optional<double> _lastNotice;  // when the last typing notification was sent
   SequenceHandle _hidingTyping;
 };
 

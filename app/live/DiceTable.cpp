@@ -115,7 +115,7 @@ void DiceTable::ShowResult(const BattleMove& move) {
   if (type == RollSlotType::Attack || type == RollSlotType::Crit) AudioRuntime::Play("event:/dice/hit");
 }
 
-// What the dice gave flies to its counter, and the battle moves on. Also when the page closes meanwhile.
+// Releases the held counter and battle updates. Also called if the page closes during a roll.
 void DiceTable::End() {
   for (const auto& die : _dice) {
     if (!_move && die) die->Rest();

@@ -18,7 +18,7 @@ namespace Wavecrest {
 
 class Die;
 
-// Throws the dice and shows what they gave. The player's counters wait until then.
+// Rolls the dice and shows the result. Counter updates are held until the result is shown.
 class DiceTable : public Component {
  protected:
   void OnEnable() override;
@@ -27,7 +27,7 @@ class DiceTable : public Component {
  private:
   friend struct DiceTableType;
 
-  // Everything that a roll may change.
+  // The stats that a roll can change.
   struct HeldStats {
     HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute> Energy;
     HeldUpdate<GemsUpdateDelay, GemsUpdateExecute> Gems;
@@ -52,10 +52,10 @@ class DiceTable : public Component {
   Ref<Image> _resultPicture;
   Ref<TextSetter> _resultText;
 
-  int _turn = 0;            // counts the rolls
-  bool _isWaiting = false;  // for the server
+  int _turn = 0;            // roll counter
+  bool _isWaiting = false;  // waiting for the server
   bool _isRolling = false;
-  std::shared_ptr<BattleMove> _move;  // none when the roll failed
+  std::shared_ptr<BattleMove> _move;  // null if the roll failed
   HeldStats _held;
 };
 

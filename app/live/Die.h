@@ -12,12 +12,12 @@ enum class RollSlotType;
 
 namespace Wavecrest {
 
-// One of the three dice. It tumbles until it is told what it shows.
+// One of the three dice. Tumbles until Land or Rest is called.
 class Die : public Component {
  public:
   void Tumble();
   void Land(RollSlotType face);
-  void Rest();  // as if it had never been thrown
+  void Rest();  // resets to the idle state
 
   static const char* PictureOf(RollSlotType face);
 

@@ -4,7 +4,7 @@
 
 namespace Wavecrest {
 
-// Shows the data of the running game to the features.
+// Exposes the running game's data to the features.
 class GameModel : public ModelAdapter {
  public:
   GameModel();

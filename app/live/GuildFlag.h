@@ -8,7 +8,7 @@ class Image;
 
 namespace Wavecrest {
 
-// A guild's banner, from its pictures in layers.
+// A guild banner composed of layered images.
 class GuildFlag : public Abstracts::GuildBanner {
  public:
   void Setup(std::int64_t guildId, bool showCap, bool joinEnabled) override;

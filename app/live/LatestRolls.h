@@ -14,7 +14,7 @@ class Slots;
 
 namespace Wavecrest {
 
-// One roll: who, and what it was worth.
+// One roll: the player's name and the points scored.
 class RollRow : public Component {
  public:
   void Show(const std::string& name, std::int64_t points, bool isMine);
@@ -26,7 +26,7 @@ class RollRow : public Component {
   Ref<SceneObject> _mine;
 };
 
-// What both guilds have rolled lately, the newest on top.
+// The recent rolls of both guilds, newest first.
 class LatestRolls : public Component,
                     public IEventListener<BattleActionEventData>,
                     public IEventListener<DiceRollEventData>,
@@ -51,12 +51,12 @@ class LatestRolls : public Component,
   void Take(const BattleData::Fighters& fighters, std::size_t side);
   void Show();
 
-  Ref<SceneObject> _none;          // shown while nobody has rolled
-  std::vector<Ref<Slots>> _lists;  // the left guild's, then the right one's
+  Ref<SceneObject> _none;          // shown while there are no rolls
+  std::vector<Ref<Slots>> _lists;  // left guild, right guild
 
   std::int64_t _battleId = 0;
   std::array<Rolls, 2> _rolls;
-  bool _isHeld = false;  // until the player's dice have landed
+  bool _isHeld = false;  // updates wait until the player's dice land
 };
 
 }  // namespace Wavecrest

@@ -25,7 +25,7 @@ class SeasonBattles : public IBattleLogic {
   std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
 };
 
-// Those of the build, at the address that the start options name.
+// Returns the build's connection settings, with the address overridden by the "server" start option.
 std::shared_ptr<const ConnectionSettings> Servers() {
   auto settings = std::make_shared<ConnectionSettings>(*ConnectionSettings::Get());
   const std::string& server = StartOptions::Get("server");
@@ -51,7 +51,7 @@ std::shared_ptr<LiveGame> LiveGame::Create() {
       std::make_shared<CredentialStore>(core.FileStorage, CredentialStore::UserKeyFile(Application::ProductName())));
   const auto texts = game->DataProvider->StaticData->ClientStrings;
   core.AddService<ILocalization>(texts);
-  game->Initialize().Then(game.get(), [texts] { texts->Preload(); });  // the start has something to say already
+  game->Initialize().Then(game.get(), [texts] { texts->Preload(); });  // startup already needs texts
   core.EventsHub->Subscribe<GameStateEventData>(game.get());
   return game;
 }
@@ -59,7 +59,7 @@ std::shared_ptr<LiveGame> LiveGame::Create() {
 void LiveGame::Begin() {
   AfterInitialized().Then(this, [this] {
     Gameplay->GameActions->GetStartupConfig([this](bool isSuccess) {
-      if (!isSuccess) return;  // the page tells why, and the next restart leads here again
+      if (!isSuccess) return;  // the page shows the error; the next restart retries
       LocalData->FirstGameStartEver->Set(false);
       Gameplay->GameActions->Start();
     });
@@ -68,7 +68,7 @@ void LiveGame::Begin() {
 
 void LiveGame::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStateStartup>()) Begin();
-  // Without a token, as during a maintenance, that would ask for one player after the other.
+  // Without a token (e.g. during maintenance) this would create new players in an endless loop.
   if (event.Is<GameStatePlayerCreated>() && !LocalData->Token->Get().empty())
     Gameplay->GameActions->CreateOrLoginPlayer();
 }

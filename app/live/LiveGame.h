@@ -8,14 +8,14 @@ class GameNetworkClient;
 
 namespace Wavecrest {
 
-// The game with a connection of its own. A service, as it must outlive everything that may still call it at the end.
+// The game with a real network client. Registered as a service so that it outlives its callers during shutdown.
 class LiveGame : public Game, public IEventListener<GameStateEventData> {
  public:
   LiveGame();
 
-  // Makes the game and its services, and begins to connect.
+  // Creates the game and its services, and starts connecting.
   static std::shared_ptr<LiveGame> Create();
-  // What a loading screen does: leads from the connection to a player who is logged in.
+  // Runs the startup sequence from connection to login, as a loading screen would.
   void Begin();
 
   INetworkClient& NetworkClient() override;

@@ -39,7 +39,7 @@ using Connection::Model::ServerTimestamp;
 
 constexpr double SecondsBetweenAttempts = 10;
 constexpr double SecondsOfAToast = 3.5;
-constexpr std::string_view NetworkError = "network: ";  // begins what the connection itself has to say
+constexpr std::string_view NetworkError = "network: ";  // prefix of errors raised by the connection
 
 }  // namespace
 
@@ -56,11 +56,11 @@ void LivePage::Awake() {
   Show(Trouble::Loading);
 }
 
-// What may keep a player from playing.
+// Conditions that block play.
 
 void LivePage::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStatePlayerLoggedIn>()) ResumePlay();
-  if (event.Is<GameStateSoftReloadStarted>()) _isClosed = false;  // the server says so again if it still is
+  if (event.Is<GameStateSoftReloadStarted>()) _isClosed = false;  // set again if maintenance continues
   if (event.Is<GameStateStartup>()) OnDataCleared();
   if (event.Is<GameStateUpdateRequired>()) Show(Trouble::UpdateRequired);
   if (event.Is<GameStateCritical>()) ShowLost(Localize("T_SOMETHING_WENT_WRONG"));
@@ -69,7 +69,7 @@ void LivePage::OnEvent(GameStateEventData& event) {
 void LivePage::OnDataCleared() {
   _hasPlayer = false;
   ShowPlay();
-  // A server that takes connections but answers nothing starts the game over and over: its card stays.
+  // A server that accepts connections but never responds causes repeated restarts; keep the error card visible.
   if (_shown != Trouble::ConnectionLost) Show(Trouble::Loading);
 }
 
@@ -77,7 +77,7 @@ void LivePage::OnEvent(NetworkStatusEvent& event) {
   if (event.Status == NetworkStatusEvent::StatusType::Error) OnConnectionLost();
 }
 
-// During a maintenance the server may well be away.
+// Losing the connection is expected during maintenance.
 void LivePage::OnConnectionLost() {
   if (_maintenanceEnd > ServerTimestamp::GetLocalTimestamp()) return Show(Trouble::Maintenance);
   ShowLost(Localize("T_CONNECTION_LOST"));
@@ -109,7 +109,7 @@ void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
   Toast(Localize("T_MAINTENANCE_SOON", arguments));
 }
 
-// A server in maintenance may answer a login without letting anybody in.
+// During maintenance the server may answer a login without admitting the player.
 void LivePage::ResumePlay() {
   if (_isClosed || !Game::Instance()->IsPlayerLoggedIn()) return;
   _maintenanceEnd = 0;
@@ -139,7 +139,7 @@ void LivePage::TryAgain() {
   game.RestoreCommunication();
 }
 
-// Once: when it is in vain, the trouble is told again.
+// Schedules a single retry. If it fails, the error is reported again.
 void LivePage::TryLater() {
   StopSequence(_trying);
   _trying = StartSequence(WaitAndTry());
@@ -150,18 +150,18 @@ Sequence LivePage::WaitAndTry() {
   if (_shown != Trouble::UpdateRequired) TryAgain();
 }
 
-// What went wrong with something that he wanted.
+// Shows connection and request errors.
 
 void LivePage::OnEvent(ErrorEventData& error) {
   Game& game = *Game::Instance();
   if (error.Message.starts_with(NetworkError)) {
     if (game.ConnectionStatus().IsConnectionCreated()) return OnConnectionLost();
-    StopSequence(_trying);  // two devices would take the account from each other for ever
+    StopSequence(_trying);  // otherwise two devices would keep logging each other out
     return ShowLost(Localize("T_DEVICE_CHANGED"));
   }
   const std::string text = game.DataProvider->StaticData->ClientStrings->ReplaceTags(error.Message);
   if (_hasPlayer) return Toast(text);
-  ShowLost(text);  // the start was refused, and goes no further by itself
+  ShowLost(text);  // startup was rejected and does not retry by itself
   TryLater();
 }
 
@@ -183,7 +183,7 @@ Sequence LivePage::ShowToast() {
   _toast->SetActive(false);
 }
 
-// What the screens are made of.
+// Opens the gallery of UI components.
 
 void LivePage::OpenGallery() {
   if (_gallery) return;

@@ -16,8 +16,8 @@ class MultiSwitch;
 
 namespace Wavecrest {
 
-// The first screen: what a player has and does, as soon as he is logged in. It says what keeps him from playing, and
-// goes on by itself when that is over.
+// The main screen after login. Shows whatever blocks play (loading, lost connection, maintenance) and resumes
+// automatically afterwards.
 class LivePage : public Component,
                  public IEventListener<GameStateEventData>,
                  public IEventListener<RefreshDataEventData>,
@@ -62,9 +62,9 @@ class LivePage : public Component,
   Ref<TextSetter> _toastText;
 
   Trouble _shown = Trouble::None;
-  bool _hasPlayer = false;           // without one the views have nothing to read
-  bool _isClosed = false;            // for maintenance, by the last word of the server
-  std::int64_t _maintenanceEnd = 0;  // by the device's clock
+  bool _hasPlayer = false;           // the views need a player to read from
+  bool _isClosed = false;            // the server last reported maintenance
+  std::int64_t _maintenanceEnd = 0;  // device time
   SequenceHandle _trying;
   SequenceHandle _toasting;
   Ref<SceneObject> _gallery;

@@ -6,7 +6,7 @@ class SceneObject;
 
 namespace Wavecrest {
 
-// The features of the live page, on a host of their own. Needs the DataProvider.
+// Adds the live page's features on their own host. Requires the DataProvider.
 void AddFeatures();
 
 // Starts the whole game and shows the live page.

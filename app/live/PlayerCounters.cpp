@@ -51,7 +51,7 @@ std::int64_t ExperienceCounter::GetValue() const {
   return Me().Xp.Value();
 }
 
-// While the bar still fills up for the last level, that one is shown.
+// Shows the previous level while its bar is still filling.
 void ExperienceCounter::SetLabel(TextSetter* label, std::int64_t amount) {
   const Player& me = Me();
   const std::int64_t start = me.XpForCurrentLevel.Value();

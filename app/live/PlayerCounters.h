@@ -22,7 +22,7 @@ class ShieldsCounter : public PlayerStatWithAnimation {
   std::int64_t GetValue() const override;
 };
 
-// The level, and how far it is to the next one.
+// Shows the level and the progress to the next one.
 class ExperienceCounter : public PlayerStatWithAnimation {
  protected:
   std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() override;
@@ -34,7 +34,7 @@ class ExperienceCounter : public PlayerStatWithAnimation {
   Ref<ProgressBarBase> _progress;
 };
 
-// Counts down to the next point of energy; hides when there is no room for it.
+// Counts down to the next energy point. Hidden while energy is full.
 class EnergyTimer : public Component, public IEventListener<IPlayer> {
  public:
   void OnEvent(IPlayer& player) override;

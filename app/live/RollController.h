@@ -17,7 +17,7 @@ class BattleMove;
 
 namespace Wavecrest {
 
-// The battle that the player's guild fights now, and the player's rolls in it.
+// Finds the current battle of the player's guild and rolls the dice in it.
 class RollController : public PartControllerBase {
  public:
   struct Place {
@@ -27,27 +27,27 @@ class RollController : public PartControllerBase {
 
     BattleActions& Actions() const;
   };
-  // None between two battles.
+  // Returns nullopt between battles.
   std::optional<Place> Current() const;
 
-  // How many rolls in one; there must be some energy left for the higher ones.
+  // The roll multiplier. Higher values require a minimum amount of energy.
   std::int32_t Multiplier() const;
   void ChooseNextMultiplier();
 
-  // What the player is not to see before the dice have landed. He pays at once.
+  // The result of a roll, to be shown once the dice land. The energy cost is shown immediately.
   struct Outcome {
     std::shared_ptr<BattleMove> Move;
     std::int32_t UpdateNumber = 0;
     std::int64_t EnergyPaid = 0;
   };
-  // None when it failed.
+  // Receives nullopt if the roll failed.
   using OnRolled = std::function<void(const std::optional<Outcome>& outcome)>;
-  // False when it cannot be tried; why, the player is told.
+  // Returns false and shows the reason to the player if rolling is not possible.
   bool Roll(OnRolled onRolled);
 
  private:
-  std::vector<std::int32_t> Multipliers() const;  // that his energy allows, the lowest first
-  bool Refuse(std::string_view reason) const;     // with the tag of a text
+  std::vector<std::int32_t> Multipliers() const;  // allowed by the current energy, ascending
+  bool Refuse(std::string_view reason) const;     // `reason` is a translation tag
 
   std::int32_t _multiplier = 1;
 };

@@ -36,7 +36,7 @@ double SecondsOf(std::vector<std::string> command) {
   return passed.count();
 }
 
-// From nothing to the first frame in a window, and out again.
+// Time from process start through the first frame in a window to exit.
 BENCH(Start, "start") {
   const bool hasDisplay = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
   if (!hasDisplay) setenv("SDL_VIDEODRIVER", "offscreen", 0);

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-// A thousand objects on their way in one frame, against a loop that writes the same places.
+// One frame of 1,000 position tweens, compared with a loop that sets the same positions.
 BENCH(Tweens, "tweens") {
   std::vector<SceneObject*> objects;
   for (int index = 0; index < 1'000; ++index) objects.push_back(&SceneObject::Create("object"));

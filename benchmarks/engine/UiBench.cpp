@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// 1,000 pictures and 1,000 labels in a grid of 20 columns, as no real screen has them.
+// 1,000 images and 1,000 labels in a 20-column grid, far more than any real screen has.
 struct CrowdedScreen {
   std::vector<Image*> Images;
   std::vector<Label*> Labels;
@@ -41,7 +41,7 @@ struct CrowdedScreen {
   ~CrowdedScreen() { SceneTree::DestroyAll(); }
 };
 
-// The same triangles, written by a loop that knows nothing but rectangles.
+// Reference: builds the same triangles from a plain array of rectangles.
 class PlainLoop {
  public:
   explicit PlainLoop(const DrawList& source) {
@@ -106,7 +106,7 @@ BENCH(UiLabel, "ui-label") {
                  {{"plain-loop", PlainLoop(DrawOrder::Shared().List())}});
 }
 
-// Each change of the tree makes the order of all be looked up again.
+// Every hierarchy change forces the whole draw order to be rebuilt.
 BENCH(UiSwitch, "ui-switch") {
   CrowdedScreen screen;
   Bench::Compare(name,

@@ -3,13 +3,13 @@
 #include <cstddef>
 #include <memory>
 
-// What "frame-merge" and "frame-small" do, for cases that are measured against them.
+// The workloads of "frame-merge" and "frame-small", for use as references in other cases.
 
 namespace Bench {
 
 class FrameTree {
  public:
-  explicit FrameTree(std::size_t bytes);  // a frame has about so many
+  explicit FrameTree(std::size_t bytes);  // approximate frame size
   ~FrameTree();
 
   void MergeFrame();

@@ -39,7 +39,7 @@ void UseCompression(Socket& socket) {
   socket.set_option(deflate);
 }
 
-// Answers every frame with a roll's answer to the request in it, on a thread for each connection.
+// Replies to every request with a dice roll response, using one thread per connection.
 class Server {
  public:
   Server() : _acceptor(_io, {asio::ip::address_v4::loopback(), 0}), Port(_acceptor.local_endpoint().port()) {
@@ -77,7 +77,7 @@ class Server {
   const std::uint16_t Port;
 };
 
-// From the request to its settled promise, against the bare exchange of the same frames.
+// Time from sending a request until its promise settles, compared with a bare exchange of the same frames.
 BENCH(RoundTrip, "round-trip") {
   constexpr int Requests = 300;
   Server server;

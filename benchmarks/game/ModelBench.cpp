@@ -18,7 +18,7 @@
 namespace Zemlo {
 namespace {
 
-// `count` members of an object or array, with commas.
+// Joins `count` generated JSON elements with commas.
 template <class F>
 std::string Repeat(int count, F&& element) {
   std::string text;
@@ -34,7 +34,7 @@ std::string Fighters(int battle, int line) {
   });
 }
 
-// The answer to a login: 40 guilds with 50 members, 50 battles with 10 lines of 30 fighters, 3,000 messages.
+// A login response: 40 guilds with 50 members, 50 battles with 10 lines of 30 fighters, 3,000 messages.
 const std::string& LoginState() {
   static const std::string state = [] {
     const std::string guilds = Repeat(40, [](int guild) {
@@ -77,13 +77,12 @@ BENCH(LoginStateBench, "login-state") {
   Bench::Compare(name, [&] { Merge(live, LoginState()); }, {{"frame-merge", [&] { frames.MergeFrame(); }}});
 }
 
-// The live root with everybody who looks at an update in the running game, before the merge and after it.
+// The live root with all the handlers that the game runs before and after a merge.
 class HandledRoot {
  public:
   HandledRoot() {
     _core->AddService<DataProvider>(std::make_shared<DataProvider>(_live, std::make_shared<StaticData>()));
-    const auto battles = BattleDataHandler::Create(
-        _core->Logger, [this] { return _live->Player; }, _core->EventsHub);
+    const auto battles = BattleDataHandler::Create(_core->Logger, [this] { return _live->Player; }, _core->EventsHub);
     const auto gifts = std::make_shared<GiftsDataHandler>(_core->Logger, _core->EventsHub);
     _handlers = std::make_unique<Logic::DataHandler>(Logic::DataHandler::Listeners{battles, gifts});
     Wavecrest::AddFeatures();

@@ -1,4 +1,4 @@
-// What any program with a window has to do before something is seen: BareWindow PICTURE
+// Start-up baseline: the minimum needed to show an image in a window. Usage: BareWindow PICTURE
 #include <SDL.h>
 #include <SDL_image.h>
 

@@ -45,13 +45,13 @@ class BenchGroup : public LazyMap<std::uint64_t, BenchItem> {
 };
 
 constexpr int Groups = 40;
-constexpr int Lines = 2500;  // of each
+constexpr int Lines = 2500;  // per group
 
 std::string NameOf(int group) {
   return fmt::format("group_{}", group);
 }
 
-// 40 groups with 100,000 lines, 20 MB, as installed.
+// Installs 40 groups with 100,000 lines (20 MB) in total.
 class Installed {
  public:
   Installed() {
@@ -94,7 +94,7 @@ LoadedGroups Load() {
 
 std::string ReadPlainly(const std::string& path) {
   const int file = open(path.c_str(), O_RDONLY);
-  struct stat info {};
+  struct stat info{};
   std::string text;
   if (file >= 0 && fstat(file, &info) == 0) text.resize(static_cast<std::size_t>(info.st_size));
   if (read(file, text.data(), text.size()) != info.st_size) throw std::runtime_error("cannot read " + path);
@@ -102,14 +102,14 @@ std::string ReadPlainly(const std::string& path) {
   return text;
 }
 
-// What the process really occupies, whatever allocator it has.
+// Returns the resident set size, which is independent of the allocator.
 std::size_t HeldMemory() {
   std::size_t total = 0, resident = 0;
   std::ifstream("/proc/self/statm") >> total >> resident;
   return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
 
-// All texts are kept, as ours are.
+// Keeps all file contents in memory, as our loader does.
 std::size_t ReadAndFindLines(const Installed& installed) {
   std::vector<std::string> texts;
   std::size_t lines = 0;
@@ -134,7 +134,7 @@ BENCH(StaticLoad, "static-load") {
                  {{"read-and-find-lines", [&] { Bench::Use(ReadAndFindLines(installed)); }}});
 }
 
-// The best of many rounds, per entry.
+// Returns the best time per entry over many rounds.
 template <class TPrepare, class TRun>
 double Nanoseconds(std::size_t entries, TPrepare prepare, TRun run) {
   double best = 1e9;
@@ -147,7 +147,7 @@ double Nanoseconds(std::size_t entries, TPrepare prepare, TRun run) {
   return best * 1e6 / static_cast<double>(entries);
 }
 
-// Entries of all groups in no order, as a game asks for them.
+// Reads entries from all groups in random order, as the game does.
 BENCH(StaticRead, "static-read") {
   const Installed installed;
   struct Key {

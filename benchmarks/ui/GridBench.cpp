@@ -14,7 +14,7 @@
 namespace Halvik {
 namespace {
 
-// The ranking of the gallery's page, alone on the screen.
+// The gallery's ranking list, alone on the screen.
 class Ranking {
  public:
   explicit Ranking(int players) {
@@ -30,7 +30,7 @@ class Ranking {
   }
   ~Ranking() { _canvas.Destroy(); }
 
-  // A second of fast flicks, there and back.
+  // One second of fast scrolling, down and back up.
   void Scroll() {
     _canvas.SetActive(true);
     for (int frame = 0; frame < 60; ++frame) {
@@ -41,7 +41,7 @@ class Ranking {
   }
 
   int LiveSlots() const { return static_cast<int>(_grid->GetVisibleElements().size()); }
-  // As many as the view can show whole, and one more.
+  // The number of rows that fill the view, plus one.
   int SlotsThatFit() const {
     const float step = 150 + 16;
     return static_cast<int>(std::ceil(_view->ViewBounds().Height / step)) + 1;
@@ -53,7 +53,7 @@ class Ranking {
   LoopGridController* _grid = nullptr;
 };
 
-// What scrolling a list of ten thousand costs, against one of a hundred.
+// Compares scrolling a list of 10,000 rows with scrolling one of 100.
 BENCH(Grid, "grid") {
   const std::filesystem::path data = std::filesystem::temp_directory_path() / "grid-bench";
   Application::Start({.DataFolder = data});

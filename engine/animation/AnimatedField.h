@@ -9,22 +9,22 @@ namespace Engine {
 struct AnimationKey;
 struct AnimationTrack;
 
-// A track of a clip, tied to the place in the scene that it writes.
+// A clip track bound to the scene property that it animates.
 class AnimatedField {
  public:
-  // Throws when there is no such object or field, or when its keys do not fit.
+  // Throws if the object or field does not exist, or if the keys do not match the field's type.
   AnimatedField(SceneObject& top, const AnimationTrack& track);
 
   bool IsGone() const { return _place.IsGone(); }
-  // The clip begins: what is there now is where a fade starts.
+  // Called when the clip starts. Captures the current value as the start of a cross-fade.
   void Begin();
-  // As it is at a second of the clip; `weight` of 1 is all of it.
+  // Applies the track's value at the given time. A `weight` below 1 blends it with the captured value.
   void Show(float second, float weight);
 
  private:
   const AnimationTrack& _track;
   AnimatedPlace _place;
-  std::vector<Numbers> _values;  // of the keys
+  std::vector<Numbers> _values;  // one per key
   Numbers _before{};
   const AnimationKey* _shownText = nullptr;
 };

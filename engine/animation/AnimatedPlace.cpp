@@ -18,7 +18,7 @@
 namespace Engine {
 namespace {
 
-// How a value is seen as up to four numbers.
+// Converts a value to and from Numbers.
 template <class T>
 struct AsNumbers {
   static constexpr int Count = 1;
@@ -107,7 +107,7 @@ constexpr RectField RectFields[] = {
      [](SceneObject& object, const Numbers& from) { object.SetActive(from[0] != 0); }, true},
 };
 
-// Takes ".x" or ".a" off the end of a name: which number it means, or none.
+// Strips a suffix such as ".x" or ".a" from the name. Returns the channel index, or -1 if there is no suffix.
 int TakePart(std::string_view& name) {
   if (name.size() < 3 || name[name.size() - 2] != '.') return -1;
   const char letter = name.back();

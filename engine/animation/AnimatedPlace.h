@@ -13,30 +13,30 @@ class Component;
 class SceneObject;
 struct MemberInfo;
 
-// Whatever is animated, as up to four numbers.
+// An animated value, represented as up to four floats.
 using Numbers = std::array<float, 4>;
 
-// One value in the scene that clips and tweens write, found once by its name:
+// A scene property that clips and tweens can write, resolved once by name:
 //
-//   "position", "localPosition", "scale", "size", "pivot", "rotation", "depth", "active"   of the object
-//   "Image.color", "CanvasGroup.alpha"                                                      a field of a component
-//   "position.y", "Image.color.a"                                                           one part of these
+//   "position", "localPosition", "scale", "size", "pivot", "rotation", "depth", "active"   object properties
+//   "Image.color", "CanvasGroup.alpha"                                                      component fields
+//   "position.y", "Image.color.a"                                                           a single channel
 class AnimatedPlace {
  public:
-  // Throws when there is no such thing.
+  // Throws if the property does not exist.
   AnimatedPlace(SceneObject& object, std::string_view name);
 
   bool IsGone() const;
-  // A field of another type takes texts, as templates write them.
+  // Non-numeric fields are set from strings in template syntax.
   bool IsText() const { return _text != nullptr; }
   int Count() const { return _part >= 0 ? 1 : _count; }
-  bool IsStepped() const { return _isStepped; }  // nothing lies between two of its values
+  bool IsStepped() const { return _isStepped; }  // true if values cannot be interpolated
 
   Numbers Read() const;
-  void Write(const Numbers& value);  // tells the component, if it is another one
-  // "100 20", "0.5" (for all parts) or a colour.
+  void Write(const Numbers& value);  // notifies the component if the value changed
+  // Parses "100 20", "0.5" (applied to all channels) or a colour.
   std::optional<Numbers> Parse(std::string_view text) const;
-  // One number counts for all parts.
+  // A single number applies to all channels.
   bool Fits(int count) const { return count == 1 || count == Count(); }
   static Numbers Spread(Numbers value, int count);
 
@@ -52,7 +52,7 @@ class AnimatedPlace {
   bool _isInComponent = false;
   const MemberInfo* _text = nullptr;
   int _count = 0;
-  int _part = -1;  // below 0: all of them
+  int _part = -1;  // channel index, or -1 for all channels
   bool _isStepped = false;
   std::function<void(Numbers&)> _read;
   std::function<void(const Numbers&)> _write;

@@ -104,7 +104,7 @@ namespace {
 
 using Comparison = AnimationCondition::Comparison;
 
-// Longer signs first, as the shorter ones begin them.
+// Two-character operators come first because the others are their prefixes.
 constexpr std::pair<std::string_view, Comparison> Signs[] = {
     {"==", Comparison::Equal},          {"!=", Comparison::NotEqual}, {"<=", Comparison::LessOrEqual},
     {">=", Comparison::GreaterOrEqual}, {"<", Comparison::Less},      {">", Comparison::Greater},
@@ -116,7 +116,7 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
-// Finds what nobody could play, and fills in what follows from the rest.
+// Validates a controller and fills in derived defaults.
 class Checker {
  public:
   Checker(AnimationController& controller, std::vector<std::string>& errors)

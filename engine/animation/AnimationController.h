@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-// What <content>/animations/<name>.json says:
+// The format of <content>/animations/<name>.json:
 //
 //   {"parameters": {"open": "trigger", "isMultiple": false, "face": 0, "weight": 0.5},
 //    "start": "closed",
@@ -25,14 +25,14 @@ namespace Engine {
 //                 {"object": "Glow", "field": "Image.color", "keys": [[0, "#ffffff00"], [0.2, "#ffffff", "InQuad"]]}],
 //      "calls": [{"at": 0.4, "handler": "ShowRewards"}, {"at": 0.5, "handler": "Reveal", "with": "2"}]}}}
 
-// Remembers a key that nobody knows, so that a slip of the pen is told.
+// Records an unknown JSON key so that typos can be reported.
 struct AnimationRecord {
   std::string Unknown;
   void KeepUndeclared(std::string_view key, std::string_view) { Unknown = key; }
   void WriteUndeclared(JsonWriter&) const {}
 };
 
-// "trigger", or its first value, which tells its kind. A trigger stays set until a transition used it.
+// Either "trigger" or the parameter's initial value. A trigger stays set until a transition consumes it.
 struct AnimationParameter {
   bool IsTrigger = false;
   double Value = 0;
@@ -41,11 +41,11 @@ struct AnimationParameter {
   void WriteJson(JsonWriter& writer) const;
 };
 
-// [second, value] or [second, value, ease of the way to here]. A value is a number, several of them, or a text.
+// [time, value] or [time, value, easing towards this key]. The value is a number, an array of numbers or a string.
 struct AnimationKey {
   float At = 0;
   std::array<float, 4> Numbers{};
-  int Count = 0;  // 0: a text
+  int Count = 0;  // 0 if the value is a string
   std::string Text;
   std::optional<Easing> Ease;
 
@@ -54,13 +54,13 @@ struct AnimationKey {
 };
 
 struct AnimationTrack : AnimationRecord {
-  std::string Object;  // path below the animator's object; empty: that one
-  std::string Field;   // "position.y" of its rectangle, or "Image.color" of a component
-  std::string Ease;    // of all keys that have none of their own
+  std::string Object;  // path relative to the animator's object; empty for that object itself
+  std::string Field;   // e.g. "position.y" or "Image.color"
+  std::string Ease;    // default easing for the keys
   std::vector<AnimationKey> Keys;
 };
 
-// A named handler of a component on the animator's object, or on one below it.
+// A call to a named handler of a component on the animator's object or a descendant.
 struct AnimationCall : AnimationRecord {
   float At = 0;
   std::string Object;
@@ -69,14 +69,14 @@ struct AnimationCall : AnimationRecord {
 };
 
 struct AnimationClip : AnimationRecord {
-  float Seconds = 0;  // until the last key or call when the file does not tell
+  float Seconds = 0;  // defaults to the time of the last key or call
   bool IsLooping = false;
   std::vector<AnimationTrack> Tracks;
   std::vector<AnimationCall> Calls;
 };
 
 struct AnimationState : AnimationRecord {
-  std::string Clip;  // none: it lasts a second and shows nothing of its own
+  std::string Clip;  // if empty, the state lasts one second and animates nothing
   float Speed = 1;
 };
 
@@ -94,15 +94,15 @@ bool ParseText(std::string_view text, AnimationCondition& condition);
 std::string WriteText(const AnimationCondition& condition);
 
 struct AnimationTransition : AnimationRecord {
-  std::string From;  // empty: from any state
+  std::string From;  // empty means any state
   std::string To;
-  std::vector<AnimationCondition> When;  // all of them
-  // How often the state's clip was played by then. Without it and without conditions: once.
+  std::vector<AnimationCondition> When;  // all must hold
+  // Exit time, in clip lengths. Defaults to 1 for a transition without conditions.
   std::optional<float> After;
-  float Fade = 0;  // seconds in which the new state takes over
+  float Fade = 0;  // cross-fade duration in seconds
 };
 
-// One state machine; those of a controller share its parameters and clips.
+// One state machine. The layers of a controller share its parameters and clips.
 struct AnimationLayer : AnimationRecord {
   std::string Name;
   std::string Start;
@@ -113,11 +113,11 @@ struct AnimationLayer : AnimationRecord {
 struct AnimationController : AnimationLayer {
   std::map<std::string, AnimationParameter> Parameters;
   std::map<std::string, AnimationClip> Clips;
-  std::vector<AnimationLayer> Layers;  // beside its own states
+  std::vector<AnimationLayer> Layers;  // in addition to the controller's own layer
 
-  // Each file is read once. None when there is no such file, or when it can't be used; the console tells why.
+  // Loads and caches a controller. Logs an error and returns null if the file is missing or invalid.
   static std::shared_ptr<const AnimationController> Load(const std::string& name);
-  // What is wrong in it, one line each.
+  // Parses a controller. On failure, returns null and appends one message per problem to `errors`.
   static std::shared_ptr<const AnimationController> Read(std::string_view json, std::vector<std::string>& errors);
 };
 

@@ -15,7 +15,7 @@ namespace Engine {
 namespace {
 
 constexpr double Tolerance = AnimatorLayer::Tolerance;
-// A circle of states that takes no time would never end a frame.
+// Guards against a cycle of zero-length states, which would hang the frame.
 constexpr int MaxStops = 10'000;
 
 }  // namespace
@@ -31,7 +31,7 @@ TYPE(Animator, Component) {
   Handler("Rebind", &Animator::Rebind);
 }
 
-// All that are switched on, in the order in which they were.
+// The enabled animators, in the order they were enabled.
 class Animators {
  public:
   static std::vector<Animator*>& Running() {
@@ -46,7 +46,7 @@ class Animators {
     std::erase(running, nullptr);
   }
   static void Remove(Animator& animator) {
-    std::ranges::replace(Running(), &animator, nullptr);  // a clip may switch off others
+    std::ranges::replace(Running(), &animator, nullptr);  // may be called during iteration
   }
 
  private:
@@ -71,7 +71,7 @@ void Animator::OnFieldsChanged() {
 }
 
 void Animator::OnEnable() {
-  OnFieldsChanged();  // a copy has its fields only
+  OnFieldsChanged();  // a clone has only its fields, so load the controller
   Animators::Running().push_back(this);
   Bind();
 }
@@ -107,7 +107,7 @@ void Animator::Bind() {
   };
   add(*_controller);
   for (const AnimationLayer& layer : _controller->Layers) add(layer);
-  ShowAll();  // so that nothing else is seen before its first frame
+  ShowAll();  // apply the start pose before the first frame is drawn
 }
 
 // --- Parameters ---
@@ -150,7 +150,7 @@ void Animator::SetFloat(const std::string& name, float value) {
   Set(name, value);
 }
 void Animator::SetTrigger(const std::string& name) {
-  // Not IsRunning: a view may ask for it as it is switched on, before this has had its turn.
+  // Not IsRunning(): a view may set a trigger in its OnEnable, before this component's OnEnable has run.
   if (IsEnabled() && Host().IsActiveInHierarchy()) Set(name, 1);
 }
 void Animator::ResetTrigger(const std::string& name) {
@@ -170,7 +170,7 @@ float Animator::GetFloat(const std::string& name) const {
 
 void Animator::Play(std::string_view state, float normalizedTime, int layer) {
   if (layer < 0 || static_cast<std::size_t>(layer) >= _layers.size()) return;
-  // Held, as whoever hears that the last state has ended may switch this off.
+  // Keep the layer alive: a StateEnded listener may disable the animator.
   const std::shared_ptr<AnimatorLayer> playing = _layers[static_cast<std::size_t>(layer)];
   const auto found = playing->Data->States.find(std::string(state));
   if (found == playing->Data->States.end()) {
@@ -233,7 +233,7 @@ void Animator::Enter(AnimatorLayer& layer, const std::string& state, double norm
   if (layer.State != nullptr) {
     const std::uint32_t stay = layer.Stay;
     EndStay(layer);
-    if (layer.Stay != stay) return;  // whoever heard of it went elsewhere
+    if (layer.Stay != stay) return;  // a listener changed the state
   }
   const auto found = layer.Data->States.find(state);
   layer.Name = &found->first;
@@ -269,7 +269,7 @@ void Animator::Move(double seconds) {
     for (std::size_t index = 0; index < _layers.size(); ++index) {
       const std::shared_ptr<AnimatorLayer> layer = _layers[index];
       Move(*layer, seconds);
-      if (layer->IsOver) return;  // a handler switched this off or bound it anew
+      if (layer->IsOver) return;  // a handler disabled or rebound the animator
     }
     ShowAll();
     for (auto& [name, parameter] : _parameters) {
@@ -281,7 +281,7 @@ void Animator::Move(double seconds) {
 }
 
 void Animator::Move(AnimatorLayer& layer, double seconds) {
-  // What was set since the last frame counts from now on, not from then.
+  // Parameters set since the last frame take effect now, not at the start of the elapsed interval.
   bool mayLeave = false;
   for (int stops = 0; stops < MaxStops && !layer.IsOver; ++stops) {
     if (CallDue(layer) || (mayLeave && TakeTransition(layer))) continue;
@@ -303,7 +303,7 @@ void Animator::Move(AnimatorLayer& layer, double seconds) {
   if (!layer.IsOver) throw std::runtime_error("\"" + _controllerName + "\" is stuck in a transition loop");
 }
 
-// Where something may happen: a call, the end of the clip, or a transition that waits for its time.
+// Returns the normalized time of the next call, clip end or timed transition.
 double Animator::NextStop(const AnimatorLayer& layer) const {
   double stop = layer.NextCallAt();
   if (!layer.HasEnded && !layer.IsLooping()) stop = std::min(stop, 1.0);
@@ -316,7 +316,7 @@ double Animator::NextStop(const AnimatorLayer& layer) const {
   return stop;
 }
 
-// True when the state is another one afterwards.
+// Invokes the handlers that are due. Returns true if the state changed.
 bool Animator::CallDue(AnimatorLayer& layer) {
   const std::uint32_t stay = layer.Stay;
   while (layer.Stay == stay && layer.NextCallAt() <= layer.At + Tolerance) {
@@ -345,7 +345,7 @@ bool Animator::TakeTransition(AnimatorLayer& layer) {
 bool Animator::Allows(const AnimatorLayer& layer, const AnimationTransition& transition) {
   if (!transition.From.empty() && transition.From != *layer.Name) return false;
   if (transition.After && layer.At < *transition.After - Tolerance) return false;
-  // "From any state" does not mean the one that it leads to, unless somebody asks for that each time.
+  // An any-state transition re-enters the current state only on a trigger.
   bool isAllowed = !transition.From.empty() || transition.To != *layer.Name;
   for (const AnimationCondition& condition : transition.When) {
     const Parameter& parameter = *FindParameter(condition.Parameter);
@@ -355,7 +355,7 @@ bool Animator::Allows(const AnimatorLayer& layer, const AnimationTransition& tra
   return isAllowed;
 }
 
-// A clip may switch off the very object that plays it, and with it all layers go.
+// A clip may deactivate the animator's own object, which clears the layers during iteration.
 void Animator::ShowAll() {
   for (std::size_t index = 0; index < _layers.size(); ++index) {
     const std::shared_ptr<AnimatorLayer> layer = _layers[index];
@@ -369,7 +369,7 @@ void Animator::Show(AnimatorLayer& layer) {
   const double at = layer.IsLooping() ? layer.At - std::floor(layer.At) : std::min(layer.At, 1.0);
   const float weight = layer.IsFading() ? static_cast<float>(layer.Faded / layer.Fade) : 1;
   for (AnimatedField& field : layer.Clip->Fields) field.Show(static_cast<float>(at * seconds), weight);
-  // From here on others may write there.
+  // Stop writing once the clip has ended, so other code can change the properties.
   layer.IsShownToEnd = !layer.IsLooping() && at >= 1 && !layer.IsFading();
 }
 

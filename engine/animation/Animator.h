@@ -15,47 +15,47 @@ namespace Engine {
 class BoundClip;
 struct AnimatorLayer;
 
-// Plays the states of a controller (see AnimationController.h) on its object and what is below it.
+// Plays the states of a controller (see AnimationController.h) on its object and descendants.
 //
-// The handlers that a clip names are called exactly once and in order, at any speed, also when one frame jumps over all
-// of them: time stops at each of them and at each transition. Switched off, it forgets its state and its parameters;
-// switched on, it starts anew.
+// Clip handlers are called exactly once and in order at any speed, even if one frame spans several of them: time
+// advances in steps to each call and transition. Disabling the animator resets its state and parameters.
 class Animator : public Component {
  public:
   const std::string& Controller() const { return _controllerName; }
   void SetController(std::string name);
   void SetController(std::shared_ptr<const AnimationController> controller);
 
-  // A name that the controller does not have gives an error on the console and changes nothing.
+  // An unknown parameter name logs an error and changes nothing.
   void SetBool(const std::string& name, bool value);
   void SetInt(const std::string& name, int value);
   void SetFloat(const std::string& name, float value);
-  // Stays set until a transition used it. Ignored while switched off, or it would go off at the next showing.
+  // The trigger stays set until a transition consumes it. Ignored while disabled, so it cannot fire on the next enable.
   void SetTrigger(const std::string& name);
   void ResetTrigger(const std::string& name);
   bool GetBool(const std::string& name) const;
   int GetInt(const std::string& name) const;
   float GetFloat(const std::string& name) const;
 
-  // At a share of its clip; its handlers from there on are called.
+  // Starts a state at a normalized time. Only handlers from that time on are called.
   void Play(std::string_view state, float normalizedTime = 0, int layer = 0);
   bool IsPlaying(std::string_view state, int layer = 0) const { return CurrentState(layer) == state; }
   const std::string& CurrentState(int layer = 0) const;  // empty without a controller
-  // How often its clip was played: 1 at the end, and beyond that as long as the state stays.
+  // Time in the state, in clip lengths. Keeps growing past 1 while the state is current.
   float NormalizedTime(int layer = 0) const;
-  bool IsInTransition(int layer = 0) const;     // a new state is still fading in
-  int LayerIndex(std::string_view name) const;  // below 0: none of that name
+  bool IsInTransition(int layer = 0) const;     // true while a cross-fade is running
+  int LayerIndex(std::string_view name) const;  // -1 if not found
 
   float Speed() const { return _speed; }
   void SetSpeed(float speed);
-  // As if this much time had passed.
+  // Advances the animation manually.
   void Advance(float seconds);
-  // The first state and the first values of all parameters.
+  // Resets to the start state and the initial parameter values.
   void Rebind();
-  // Plays another clip of the controller in place of one, also of the state that is on. Empty: the clip itself again.
+  // Substitutes another of the controller's clips, including in the current state. An empty replacement restores the
+  // original.
   void ReplaceClip(std::string_view clip, std::string_view replacement);
 
-  // Once for each stay in a state, with its name: when its clip was played to the end, or when it was left before that.
+  // Raised once per visit to a state, with its name, when its clip ends or the state is left early.
   Event<std::string> StateEnded;
 
  protected:
@@ -70,7 +70,7 @@ class Animator : public Component {
   struct Parameter {
     double Value = 0;
     bool IsTrigger = false;
-    std::uint32_t UsedBy = 0;  // layers whose transition took this trigger
+    std::uint32_t UsedBy = 0;  // bit mask of the layers that consumed this trigger
   };
 
   void Bind();

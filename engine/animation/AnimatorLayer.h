@@ -10,24 +10,24 @@
 
 namespace Engine {
 
-// Where an animator is in one of its state machines.
+// The playback state of one layer of an animator.
 struct AnimatorLayer {
-  static constexpr double Tolerance = 1e-6;  // steps of a frame do not add up exactly
+  static constexpr double Tolerance = 1e-6;  // absorbs rounding in accumulated frame times
 
   const AnimationLayer* Data = nullptr;
   const std::string* Name = nullptr;
   const AnimationState* State = nullptr;
-  std::shared_ptr<BoundClip> Clip;  // none: the state has no clip
-  double At = 0;                    // how often the clip was played
+  std::shared_ptr<BoundClip> Clip;  // null if the state has no clip
+  double At = 0;                    // normalized time
   std::size_t NextCall = 0;
-  double Round = 0;  // of the next call
+  double Round = 0;  // loop iteration of the next call
   bool HasEnded = false;
   float Fade = 0;
   double Faded = 0;        // seconds
-  std::uint32_t Stay = 0;  // another one after each change of state
+  std::uint32_t Stay = 0;  // incremented on each state change
   std::uint32_t Bit = 1;
   bool IsShownToEnd = false;
-  bool IsOver = false;  // the animator was switched off or bound anew
+  bool IsOver = false;  // the animator was disabled or rebound
 
   double Seconds() const { return !Clip ? 1 : Clip->Clip().Seconds; }
   bool IsFading() const { return Faded < Fade - Tolerance; }
@@ -36,7 +36,7 @@ struct AnimatorLayer {
     const bool isOver = !Clip || NextCall == Clip->Calls.size();
     return isOver ? std::numeric_limits<double>::infinity() : Round + Clip->Calls[NextCall].At;
   }
-  // The first call that stands at `At` or after it.
+  // Seeks to the first call at or after `At`.
   void FindNextCall() {
     Round = IsLooping() ? std::floor(At) : 0;
     NextCall = 0;

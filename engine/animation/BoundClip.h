@@ -10,18 +10,18 @@
 
 namespace Engine {
 
-// A clip with all that it writes and calls in one part of the scene.
+// A clip whose tracks and calls are resolved against a subtree of the scene.
 class BoundClip {
  public:
-  // What does not fit the scene is left out, and listed in Errors: whatever the game waits for still comes.
+  // Tracks and calls that cannot be resolved are skipped and listed in Errors; the rest of the clip still plays.
   BoundClip(SceneObject& top, const AnimationClip& clip, const std::string& name);
 
   const AnimationClip& Clip() const { return _clip; }
-  bool IsGone() const;  // in part: something that it wrote was destroyed
+  bool IsGone() const;  // true if any animated target was destroyed
 
   std::vector<AnimatedField> Fields;
   struct Call {
-    double At;  // share of the clip
+    double At;  // normalized time
     std::unique_ptr<Event<>> Handler;
   };
   std::vector<Call> Calls;

@@ -65,7 +65,7 @@ class ShakeMotion final : public TweenMotion {
 
  private:
   Ref<SceneObject> _object;
-  std::vector<Vector2> _turns;  // counted from its place
+  std::vector<Vector2> _turns;  // offsets from the rest position
   Vector2 _place;
 };
 
@@ -73,7 +73,7 @@ Tweens& All() {
   return Tweens::Get();
 }
 
-// Settings of a tween that is over change nothing.
+// Applies `change` unless the tween has ended.
 template <class F>
 Tween Change(const Tween& tween, F change) {
   if (TweenRecord* record = All().Find(tween)) change(*record);
@@ -105,16 +105,12 @@ Tween Tween::Position(SceneObject& object, Vector2 end, float seconds) {
 Tween Tween::PositionX(SceneObject& object, float end, float seconds) {
   return To(
       &object, [&object] { return object.Rect().AnchoredPosition().X; }, end, seconds,
-      [&object](float x) {
-        object.Rect().SetAnchoredPosition({x, object.Rect().AnchoredPosition().Y});
-      });
+      [&object](float x) { object.Rect().SetAnchoredPosition({x, object.Rect().AnchoredPosition().Y}); });
 }
 Tween Tween::PositionY(SceneObject& object, float end, float seconds) {
   return To(
       &object, [&object] { return object.Rect().AnchoredPosition().Y; }, end, seconds,
-      [&object](float y) {
-        object.Rect().SetAnchoredPosition({object.Rect().AnchoredPosition().X, y});
-      });
+      [&object](float y) { object.Rect().SetAnchoredPosition({object.Rect().AnchoredPosition().X, y}); });
 }
 Tween Tween::LocalPosition(SceneObject& object, Vector2 end, float seconds) {
   return MoveRect(object, &RectTransform::LocalPosition, &RectTransform::SetLocalPosition, end, seconds);

@@ -18,23 +18,23 @@ namespace Engine {
 
 class SceneObject;
 
-// What follows the last value of a round: the first one again, the way back, or the same way once more from there.
+// How a tween loops: from the start, back and forth, or continuing from the previous end value.
 enum class Rounds { Restart, Yoyo, Incremental };
 
-// A value on its way to another one:
+// Animates a value over time:
 //
 //   Tween::Scale(Host(), {1, 1}, 0.3f).SetEase(Ease::OutBack).SetDelay(0.1f).OnComplete([this] { Open(); });
 //   co_await Tween::To(this, [this] { return _shown; }, score, 0.5f, [this](int value) { Show(value); });
 //
-// It starts by itself, runs on while its owner is inactive, and ends in silence with its owner. A Tween names it, as a
-// SequenceHandle does a sequence: it may be dropped, and nothing happens to whoever keeps it after the end.
+// A tween starts automatically, keeps running while its owner is inactive, and ends without callbacks when the owner is
+// destroyed. Tween is a handle: it can be discarded, and using it after the tween has ended does nothing.
 class Tween {
  public:
   Tween() = default;
 
-  // --- Making one ---
+  // --- Creation ---
 
-  // From what `get` gives when the tween begins, after its delay. T: numbers, whole ones too, vectors, colours.
+  // The start value is read from `get` after the delay. T is a floating-point or integer type, a vector or a colour.
   template <class TGet, class T, class TSet>
   static Tween To(const Tracked* owner, TGet get, T end, float seconds, TSet set) {
     using Value = std::remove_cvref_t<std::invoke_result_t<TGet&>>;
@@ -46,57 +46,57 @@ class Tween {
     return Start(owner, seconds, std::make_unique<ValueMotion<T>>(start, end, std::move(set)));
   }
 
-  static Tween Position(SceneObject& object, Vector2 end, float seconds);  // anchored
+  static Tween Position(SceneObject& object, Vector2 end, float seconds);  // anchored position
   static Tween PositionX(SceneObject& object, float end, float seconds);
   static Tween PositionY(SceneObject& object, float end, float seconds);
   static Tween LocalPosition(SceneObject& object, Vector2 end, float seconds);
   static Tween WorldPosition(SceneObject& object, Vector2 end, float seconds);
-  // A smooth way in the world, from where the object is, through all points, at even speed.
+  // Moves the object at constant speed along a smooth path from its current position through the points.
   static Tween Along(SceneObject& object, std::vector<Vector2> worldPoints, float seconds);
   static Tween Scale(SceneObject& object, Vector2 end, float seconds);
   static Tween Rotation(SceneObject& object, float degrees, float seconds);
-  static Tween ShortestRotation(SceneObject& object, float degrees, float seconds);  // half a turn at most
+  static Tween ShortestRotation(SceneObject& object, float degrees, float seconds);  // turns at most 180 degrees
   static Tween Size(SceneObject& object, Vector2 end, float seconds);
-  // To and fro around its place, less and less, and ends there. Each swing strays from the way straight back by up to
-  // `randomness` degrees.
+  // Shakes the object around its position with decreasing strength. Each swing deviates from the opposite direction by
+  // up to `randomness` degrees.
   static Tween Shake(SceneObject& object, Vector2 strength, float seconds, int swingsASecond = 10,
                      float randomness = 90);
 
-  // Whatever a clip can move too, by its name (see AnimatedPlace): Tween::Field(icon, "Image.color", "#ffffff00",
-  // 0.2f). Throws when there is no such thing, or when the text does not fit it.
+  // Animates a property by name (see AnimatedPlace), e.g. Tween::Field(icon, "Image.color", "#ffffff00", 0.2f). Throws
+  // if the property does not exist or the value cannot be parsed.
   static Tween Field(SceneObject& object, std::string_view name, std::string_view end, float seconds);
 
-  // --- How it runs; said before it begins ---
+  // --- Settings; apply them before the tween starts ---
 
-  Tween SetEase(Easing ease) const;  // Ease::OutQuad unless told
+  Tween SetEase(Easing ease) const;  // default: Ease::OutQuad
   Tween SetDelay(float seconds) const;
-  Tween SetRounds(int count, Rounds kind = Rounds::Restart) const;  // below 0: without end
-  Tween SetRelative() const;                                        // the end counts from the start
-  Tween SetSpeed(float unitsPerSecond) const;                       // in place of its seconds
-  Tween SetUnscaled() const;                                        // in real time
-  // Stays after its end, until it is killed or its owner is gone: it can be restarted.
+  Tween SetRounds(int count, Rounds kind = Rounds::Restart) const;  // a negative count loops forever
+  Tween SetRelative() const;                                        // the end value is an offset from the start
+  Tween SetSpeed(float unitsPerSecond) const;                       // overrides the duration
+  Tween SetUnscaled() const;                                        // ignores the time scale
+  // Keeps the tween after completion so that it can be restarted, until it is killed or its owner is destroyed.
   Tween SetKept() const;
 
   Tween OnStart(std::function<void()> action) const;  // after the delay
-  Tween OnStep(std::function<void()> action) const;   // after each new value
+  Tween OnStep(std::function<void()> action) const;   // after each update
   Tween OnComplete(std::function<void()> action) const;
-  Tween OnKill(std::function<void()> action) const;  // ended before it was complete
+  Tween OnKill(std::function<void()> action) const;  // when killed before completion
 
-  // --- While it runs ---
+  // --- Playback control ---
 
   void Pause() const;
   void Play() const;
-  void Restart() const;  // from its first start value, with its delay
-  void Rewind() const;   // back to the start, paused
-  // Jumps to the end and is complete.
+  void Restart() const;  // from the original start value, including the delay
+  void Rewind() const;   // returns to the start and pauses
+  // Jumps to the end and completes.
   void Finish() const;
-  // Stays where it is and never completes.
+  // Stops at the current value without completing.
   void Kill() const;
 
   static void KillAll(const Tracked* owner);
   static void FinishAll(const Tracked* owner);
 
-  // Other values for a kept or running tween; false when it moves another type. Restart or go on as you like.
+  // Replaces the values of a kept or running tween. Returns false if T is not the animated type.
   template <class T>
   bool SetValues(const T& start, const T& end) const {
     auto* motion = dynamic_cast<ValueMotion<T>*>(Motion());
@@ -111,14 +111,14 @@ class Tween {
   }
   void SetSeconds(float seconds) const;
 
-  explicit operator bool() const;  // there still is such a tween
+  explicit operator bool() const;  // true if the tween still exists
   bool IsPlaying() const;          // neither paused nor complete
   bool IsComplete() const;
-  float Seconds() const;  // with its delay and all rounds; infinite without an end
+  float Seconds() const;  // including delay and rounds; infinite if it loops forever
   float Elapsed() const;
   bool operator==(const Tween&) const = default;
 
-  // Settles when the tween has ended in whatever way, at once when it is over.
+  // Resolves when the tween completes or is killed, or immediately if it has already ended.
   Promise<> Ended() const;
 
   static std::size_t Count();
@@ -139,17 +139,17 @@ inline auto operator co_await(const Tween& tween) {
   return PromiseWait<void>(tween.Ended());
 }
 
-// Tweens and calls with places in one common time. A tween that was put in belongs to the sequence; its owner's end
-// only takes that one out. The sequence has an easing (Ease::Linear unless told), rounds and callbacks of its own.
+// A timeline of tweens and callbacks. The sequence takes control of the tweens added to it; destroying a tween's owner
+// removes only that tween. The sequence has its own easing (Ease::Linear by default), rounds and callbacks.
 //
-// When it is finished early, all tweens jump to their ends and OnComplete runs; the calls between them do not.
+// Finish() moves all tweens to their end values and runs OnComplete, but skips the inserted callbacks.
 class TweenSequence : public Tween {
  public:
   TweenSequence() = default;
   static TweenSequence Create(const Tracked* owner);
 
-  TweenSequence Append(Tween tween) const;  // after all that is there
-  TweenSequence Join(Tween tween) const;    // together with what was appended last
+  TweenSequence Append(Tween tween) const;  // at the end of the sequence
+  TweenSequence Join(Tween tween) const;    // in parallel with the last appended item
   TweenSequence Insert(float second, Tween tween) const;
   TweenSequence AppendInterval(float seconds) const;
   TweenSequence AppendCall(std::function<void()> call) const;

@@ -52,7 +52,7 @@ Tween TweenAnimation::Create() {
       AnimatedPlace place(Target(), _field);
       const Numbers start = *place.Parse(*_from);
       tween.SetValues(start, *place.Parse(_to));
-      place.Write(start);  // at once: it is not seen at its end while the delay lasts
+      place.Write(start);  // apply now so that the start value shows during the delay
     }
     tween.SetEase(*Easing::Parse(_ease)).SetDelay(_delay).SetRounds(_rounds, _roundKind);
     if (_isRelative) tween.SetRelative();

@@ -9,27 +9,27 @@
 
 namespace Engine {
 
-// A tween that a template describes, such as how a panel comes and goes:
+// A tween defined in a template, such as a panel's show or hide animation:
 //
 //   <TweenAnimation field="position.y" from="-1920" to="0" seconds="0.3" ease="OutBack"/>
 class TweenAnimation : public Component {
  public:
-  // What it moves: the object that the template names, or its own.
+  // Returns the animated object: the template's target, or the host by default.
   SceneObject& Target() const;
 
-  // Another one each time, which starts by itself or goes into a sequence. None when the template names what the target
-  // does not have; the console tells.
+  // Creates a new tween, which starts automatically unless added to a sequence. Logs an error and returns an empty
+  // handle if the settings are invalid.
   Tween Create();
-  // The one that stays with this component, from its beginning.
+  // Restarts the tween kept by this component, creating it on first use.
   Tween Restart();
   void Play() { Restart(); }
   void Finish() { _tween.Finish(); }
   void Kill() { _tween.Kill(); }
 
-  // Where it goes from now on; false when it does not move a pair of numbers, such as a position.
+  // Changes the end value. Returns false if the animated field is not two-dimensional.
   bool SetEnd(Vector2 end);
 
-  // Throws when the template names what the target does not have, or values that do not fit.
+  // Throws if the field does not exist on the target or the values do not match it.
   void Check() const;
 
   Event<> Completed;
@@ -43,7 +43,7 @@ class TweenAnimation : public Component {
 
   Ref<SceneObject> _target;
   std::string _field = "scale";
-  std::optional<std::string> _from;  // none: where the target is
+  std::optional<std::string> _from;  // defaults to the current value
   std::string _to = "1";
   float _seconds = 0.3f;
   float _delay = 0;

@@ -14,18 +14,18 @@
 
 namespace Engine {
 
-// What a tween moves.
+// The value that a tween animates.
 class TweenMotion {
  public:
   virtual ~TweenMotion() = default;
 
-  // Looks where it starts, unless it was told.
+  // Captures the start value unless one was given.
   virtual void Begin(bool isRelative) = 0;
-  virtual void Show(float share) = 0;  // 0 is the start, 1 the end; easings and rounds go beyond
+  virtual void Show(float share) = 0;  // 0 is the start, 1 the end; easings and rounds may exceed this range
   virtual float Distance() const = 0;
 };
 
-// Several numbers at once, each by itself.
+// Element-wise operations on arrays.
 template <std::size_t N>
 std::array<float, N> Lerp(const std::array<float, N>& a, const std::array<float, N>& b, float t) {
   std::array<float, N> result;
@@ -44,7 +44,7 @@ float Distance(const std::array<float, N>& a, const std::array<float, N>& b) {
   return std::sqrt(squares);
 }
 
-// The value at a share of the way between two others; exactly the end at 1.
+// Interpolates between two values. Returns exactly `end` at 1.
 template <class T>
 T Between(const T& start, const T& end, float share) {
   if (share == 1) return end;

@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// Steps of a frame do not add up to a tween's length exactly.
+// Absorbs rounding in accumulated frame times.
 constexpr double TimeTolerance = 1e-6;
 
 const FrameHook runTweens(FramePhase::Animation, [] { Tweens::Get().RunFrame(); });
@@ -53,7 +53,7 @@ Tween Tweens::Add(const Tracked* owner, double seconds) {
 
 void Tweens::RunFrame() {
   const Calling calling(*this);
-  // Those that a callback starts join in at once and show their start.
+  // Tweens started by a callback are appended and apply their start value in this frame.
   for (std::size_t index = 0; index < _running.size(); ++index) {
     TweenRecord& record = _records[_running[index]];
     if (!record.IsUsed || record.IsInSequence) continue;
@@ -189,7 +189,7 @@ void Tweens::PlaceItems(TweenRecord& record, double now, bool isSilent) {
   const double before = std::exchange(sequence.Now, now);
   const std::size_t count = sequence.Items.size();
   for (std::size_t step = 0; step < count && watch.IsSame(); ++step) {
-    // Backwards the later ones give their values back first.
+    // When rewinding, later items restore their values first.
     TweenItems::Item& item = sequence.Items[now >= before ? step : count - 1 - step];
     if (item.Call) {
       if (!isSilent && item.At > before + TimeTolerance && item.At <= now + TimeTolerance) Guard(item.Call);

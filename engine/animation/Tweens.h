@@ -16,12 +16,12 @@ namespace Engine {
 struct TweenItems {
   struct Item {
     double At = 0;
-    Tween Child;  // or a call
+    Tween Child;  // empty if the item is a callback
     std::function<void()> Call;
   };
-  std::vector<Item> Items;  // in the order of their times
+  std::vector<Item> Items;  // sorted by time
   double LastAppended = 0;
-  double Now = -1;  // before the start: what stands at 0 is still to come
+  double Now = -1;  // negative before the start, so that items at time 0 still fire
 };
 
 struct TweenRecord {
@@ -37,7 +37,7 @@ struct TweenRecord {
 
   Easing Ease = Engine::Ease::OutQuad;
   double Delay = 0;
-  double Seconds = 0;  // of one round
+  double Seconds = 0;  // duration of one round
   int RoundCount = 1;
   Rounds RoundKind = Rounds::Restart;
   float Speed = 0;
@@ -51,10 +51,10 @@ struct TweenRecord {
   std::function<void()> OnKill;
   std::optional<Promise<>> Ended;
 
-  double SeenAt = 0;  // on its clock
+  double SeenAt = 0;  // Clock() at the last update
   double Elapsed = 0;
   int Round = 0;
-  std::uint32_t Run = 0;  // another one after each restart
+  std::uint32_t Run = 0;  // incremented on each restart
   bool IsPaused = false;
   bool KnowsStart = false;
   bool HasBegun = false;
@@ -69,7 +69,7 @@ struct TweenRecord {
   double Clock() const { return IsUnscaled ? Time::UnscaledNow() : Time::Now(); }
 };
 
-// Tells after a callback whether it ended or restarted the tween.
+// Detects whether a callback ended or restarted the tween.
 class TweenWatch {
  public:
   explicit TweenWatch(const TweenRecord& record) : _record(record), _turn(record.Turn), _run(record.Run) {}
@@ -81,15 +81,15 @@ class TweenWatch {
   std::uint32_t _run;
 };
 
-// All tweens of the process. What a callback ends stays in memory until no callback runs any more.
+// The registry of all tweens. An ended tween is freed only when no callback is running.
 class Tweens {
  public:
   static Tweens& Get();
-  // None too when its owner has gone since the last frame: what it would move is no more.
+  // Returns null if the tween has ended or its owner was destroyed.
   TweenRecord* Find(const Tween& tween);
   Tween Add(const Tracked* owner, double seconds);
   void RunFrame();
-  // Shows it as it is at a time; tells nobody when silent.
+  // Applies the tween's state at the given time. Skips callbacks if `isSilent`.
   void Place(TweenRecord& record, double elapsed, bool isSilent);
   void Finish(TweenRecord& record);
   void Kill(TweenRecord& record);
@@ -119,21 +119,21 @@ class Tweens {
   TweenRecord* RecordOf(const Tween& tween);
   void Begin(TweenRecord& record);
   void LearnStart(TweenRecord& record);
-  // True when this is the end.
+  // Returns true if the end was reached.
   bool ShowAt(TweenRecord& record, double passed, bool isSilent);
   void ShowShare(TweenRecord& record, int round, float share, bool isSilent);
   void PlaceItems(TweenRecord& record, double now, bool isSilent);
   void Reset(TweenRecord& record);
   void ResetItems(TweenItems& sequence);
   void Complete(TweenRecord& record, bool isSilent);
-  // It would fail in each frame from here on.
+  // Logs the current exception and ends the tween, which would otherwise throw every frame.
   void Fail(TweenRecord& record, const TweenWatch& watch);
   void End(TweenRecord& record);
   void SettleEnded(TweenRecord& record);
-  // What the callbacks held may end others as it goes.
+  // Destroying callback captures may end further tweens.
   void FreeEnded();
-  // The action may put another one in its place, or end the tween.
-  void Call(TweenRecord& record, std::function<void()> TweenRecord::*member);
+  // The callback may replace itself or end the tween.
+  void Call(TweenRecord& record, std::function<void()> TweenRecord::* member);
   static void Guard(const std::function<void()>& action);
 
   std::deque<TweenRecord> _records;

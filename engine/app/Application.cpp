@@ -49,9 +49,9 @@ fs::path BesideProgram() {
 }
 
 void QuitOnSignals() {
-  struct sigaction action {};
+  struct sigaction action{};
   action.sa_handler = [](int) { Application::Quit(); };
-  // The second signal ends a process that does not get to its end.
+  // A second signal kills a process that hangs during shutdown.
   action.sa_flags = static_cast<int>(SA_RESETHAND) | SA_RESTART;
   for (int number : {SIGINT, SIGTERM}) sigaction(number, &action, nullptr);
 }
@@ -84,7 +84,7 @@ void Application::Start(ApplicationOptions options) {
   options.DataFolder = fs::absolute(options.DataFolder).lexically_normal();
   options.ContentFolder = fs::absolute(options.ContentFolder).lexically_normal();
   if (fs::create_directories(options.DataFolder)) {
-    fs::permissions(options.DataFolder, fs::perms::owner_all);  // holds the player's sign-in
+    fs::permissions(options.DataFolder, fs::perms::owner_all);  // contains the player's credentials
   }
   state.Options = std::move(options);
   state.HasEnded = false;
@@ -123,7 +123,7 @@ void Application::End() {
   Preferences::Save();
   SceneTree::DestroyAll();
   Sequences::Clear();
-  Preferences::Save();  // what was set while things went
+  Preferences::Save();  // values set during destruction
 }
 
 Event<>& Application::Quitting() {
@@ -146,7 +146,7 @@ void Application::SetPaused(bool isPaused) {
   if (std::exchange(Get().IsPaused, isPaused) == isPaused) return;
   SceneTree::NotifyPause(isPaused);
   Get().Paused.Invoke(isPaused);
-  if (isPaused) Preferences::Save();  // a phone may end a paused application without a word
+  if (isPaused) Preferences::Save();  // the OS may kill a paused app without notice
 }
 
 void Application::SetFocused(bool hasFocus) {

@@ -11,20 +11,18 @@ namespace Engine {
 struct ApplicationOptions {
   std::string ProductName = "game";
   std::string Version = "1.0.0";
-  std::string Platform = "Android";     // what the client says it runs on: half of the rules ask for it
-  std::filesystem::path DataFolder;     // empty: in the user's own data folder, by product name
-  std::filesystem::path ContentFolder;  // empty: "content" beside the program's folder
+  std::string Platform = "Android";     // the platform reported by the client; many rules depend on it
+  std::filesystem::path DataFolder;     // default: a folder named after the product in the user's data folder
+  std::filesystem::path ContentFolder;  // default: "content" next to the executable's folder
 
-  // Takes --platform, --data and --content with their values out of the arguments and leaves the others. Throws when a
-  // value is missing.
+  // Parses and removes --platform, --data and --content from the arguments. Throws if a value is missing.
   void Take(std::vector<std::string>& arguments);
 };
 
-// The process as the game sees it. Everything here happens on the main thread.
+// Process-wide state and lifecycle events. Main thread only.
 class Application {
  public:
-  // Before anything else: claims the main thread, makes the data folder, lets SIGINT and SIGTERM ask for the orderly
-  // quit.
+  // Call first. Claims the main thread, creates the data folder and makes SIGINT and SIGTERM request a clean exit.
   static void Start(ApplicationOptions options = {});
 
   static const std::string& ProductName();
@@ -33,20 +31,20 @@ class Application {
   static const std::filesystem::path& DataFolder();  // absolute, exists
   static const std::filesystem::path& ContentFolder();
 
-  // Asks for the end; the frame that is running is the last one. Safe in any thread and in a signal handler.
+  // Requests an exit after the current frame. Safe to call from any thread or a signal handler.
   static void Quit() noexcept;
   static bool IsQuitting() noexcept;
-  // What follows the last frame: tells Quitting once, saves the preferences, then destroys the scene.
+  // Call after the last frame. Raises Quitting once, saves the preferences and destroys the scene.
   static void End();
 
-  // Notices, in the order of subscription. Components have hooks for pause and focus too.
+  // Listeners run in subscription order. Components also have pause and focus hooks.
   static Event<>& Quitting();
   static Event<bool>& Paused();
   static Event<bool>& Focused();
   static Event<>& LowMemory();
   static Event<>& BackPressed();
 
-  // Told by the window, or by whatever stands for it; repeated states are told once.
+  // Called by the window or its substitute. Listeners are notified only when the state changes.
   static void SetPaused(bool isPaused);
   static void SetFocused(bool hasFocus);
   static bool IsPaused();

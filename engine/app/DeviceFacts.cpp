@@ -25,7 +25,7 @@ std::string KeptId() {
   return id;
 }
 
-// "pl_PL.UTF-8" → "pl" and "PL"; "C" and "POSIX" tell nothing.
+// Splits "pl_PL.UTF-8" into "pl" and "PL". "C" and "POSIX" leave both empty.
 void ReadLocale(DeviceFacts& facts) {
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
     const char* value = std::getenv(name);
@@ -46,7 +46,7 @@ DeviceFacts Read() {
     facts.Model = system.machine;
     facts.OperatingSystem = std::string(system.sysname) + " " + system.release;
   }
-  struct sysinfo memory {};
+  struct sysinfo memory{};
   if (sysinfo(&memory) == 0) {
     facts.MemoryMegabytes = static_cast<int>(static_cast<std::uint64_t>(memory.totalram) * memory.mem_unit >> 20);
   }

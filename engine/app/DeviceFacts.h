@@ -8,20 +8,20 @@ namespace Engine {
 
 enum class NetworkKind { None, Carrier, Local };
 
-// What the device says about itself. Read once; the window's part fills in GraphicsDevice when it opens.
+// Device information, read once. The window sets GraphicsDevice when it opens.
 struct DeviceFacts {
   std::string Name;
   std::string Model;
   std::string GraphicsDevice;
-  std::string UniqueId;  // made at the first start and kept
+  std::string UniqueId;  // generated on first launch and persisted
   std::string OperatingSystem;
   std::string DeviceType = "Handheld";
   int MemoryMegabytes = 0;
-  std::string Language;  // "en"; empty when the system does not tell
-  std::string Country;   // "US"; the same
+  std::string Language;  // e.g. "en"; empty if unknown
+  std::string Country;   // e.g. "US"; empty if unknown
 
   static DeviceFacts& Get();
-  // Looked up at each call.
+  // Not cached.
   static NetworkKind Network();
 };
 

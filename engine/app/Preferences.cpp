@@ -16,14 +16,14 @@ namespace {
 using Value = std::variant<std::int32_t, float, std::string>;
 
 struct Store {
-  std::filesystem::path Folder;  // whose file these values are from
+  std::filesystem::path Folder;  // the folder these values were loaded from
   std::map<std::string, Value, std::less<>> Values;
   bool IsChanged = false;
   bool IsFileDamaged = false;
 
   std::filesystem::path File() const { return Folder / "preferences.json"; }
 
-  // What can be read is taken. A file that held more is kept, as the next save would lose that.
+  // Loads every readable value. A damaged file is flagged so that Save backs it up instead of overwriting it.
   void Load() {
     bool isWhole = true;
     auto report = [&](std::string_view message, std::string_view path) {
@@ -44,7 +44,7 @@ struct Store {
 
   static Value Read(JsonReader& value) {
     if (value.Kind() == JsonKind::Text) return std::string(value.ReadText());
-    // The writer gives every float a point or an exponent, and no whole number.
+    // Floats are always written with a point or an exponent, so they never parse as integers.
     const std::string_view number = value.ReadRaw();
     std::int32_t whole = 0;
     if (ReadTextForm(number, whole)) return whole;

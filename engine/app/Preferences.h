@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-// A few small values that outlive the process. Written by Save, when the application pauses and when it quits; the file
-// on disk is always the old or the new one as a whole. A value of another kind reads as the default. Main thread only.
+// A small persistent key-value store. The file is replaced atomically by Save, on pause and on exit. Reading a value as
+// the wrong type returns the default. Main thread only.
 class Preferences {
  public:
   static std::int32_t GetInt(std::string_view key, std::int32_t otherwise = 0);
@@ -23,7 +23,7 @@ class Preferences {
   static void Delete(std::string_view key);
   static void DeleteAll();
 
-  // False when the disk refused; the values stay and are written next time.
+  // Returns false if writing failed; the next call tries again.
   static bool Save();
 };
 

@@ -9,11 +9,11 @@
 
 namespace Engine {
 
-// Settings that ship with the game: <content>/settings/<path>.json, read into a class by its table.
+// Loads bundled settings from <content>/settings/<path>.json into reflected classes.
 class Resources {
  public:
-  // None when there is no such asset. Fields that the file leaves out keep the class's defaults; a value that cannot be
-  // read does too, with an error on the console. The same path gives the same object each time.
+  // Returns null if the asset does not exist. Missing fields keep their defaults; invalid ones do too and log an error.
+  // Assets are cached by path.
   template <class T>
   static std::shared_ptr<T> Load(std::string_view path) {
     return std::static_pointer_cast<T>(Load(path, typeid(T), [](JsonReader* reader) -> std::shared_ptr<void> {
@@ -23,7 +23,7 @@ class Resources {
     }));
   }
 
-  // Forgets what nobody else holds.
+  // Evicts assets that only the cache references.
   static void UnloadUnused();
 
  private:

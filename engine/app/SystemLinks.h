@@ -7,14 +7,14 @@
 
 namespace Engine {
 
-// Hands links to the programs of the device: a browser, the mail.
+// Opens links in the system browser or mail client.
 class SystemLinks {
  public:
-  // Only addresses of the web and of mail, as texts that players write hold links too. False for all else.
+  // Opens only web and mail URLs, because links can come from player-written text. Returns false for any other URL.
   static bool Open(const std::string& url);
 
   using Opener = std::function<void(const std::string& url)>;
-  // A window brings one along. None: links are only told on the console.
+  // Set by the window. Without an opener, links are only logged.
   static void SetOpener(Opener opener);
 };
 

@@ -13,23 +13,24 @@
 
 #include "engine/base/Values.h"
 
-// What a developer may type. Static functions with typed arguments; the text that one returns is shown. In a .cpp:
+// A developer console command: a static function with typed arguments whose result is displayed. Register commands in a
+// .cpp file:
 //
 //   COMMANDS("shop.") {
 //     Command("open", &ShopCommands::Open, "opens the shop", {"id of the offer"});
 //   }
 //
-// Commands run only in builds with developer tools; who lists and runs them decides that.
+// The code that lists and runs commands restricts them to builds with developer tools.
 
 namespace Engine {
 
 struct CommandInfo {
-  std::string Alias;  // with its prefix: "shop.open"
+  std::string Alias;  // including the prefix, e.g. "shop.open"
   std::string Description;
-  std::vector<std::string> ArgsDescription;     // may hold fewer texts than there are arguments
-  std::vector<const std::type_info*> ArgTypes;  // a last std::optional argument may be left out
+  std::vector<std::string> ArgsDescription;     // may be shorter than ArgTypes
+  std::vector<const std::type_info*> ArgTypes;  // a trailing std::optional argument may be omitted
 
-  // Converts the words and runs the function. Throws with a readable text when they do not fit.
+  // Parses the arguments and calls the function. Throws with a readable message if they are invalid.
   std::function<std::string(std::span<const std::string>)> Run;
 
   static const std::vector<CommandInfo>& All();
@@ -80,14 +81,16 @@ class CommandList {
   std::string _prefix;
 };
 
-#define COMMANDS_AS(Table, Prefix)             \
-  struct Table : ::Engine::CommandList {       \
-    Table() : CommandList(Prefix) { Build(); } \
-    void Build();                              \
-  };                                           \
-  static const Table Table##Registered;        \
+#define COMMANDS_AS(Table, Prefix)       \
+  struct Table : ::Engine::CommandList { \
+    Table() : CommandList(Prefix) {      \
+      Build();                           \
+    }                                    \
+    void Build();                        \
+  };                                     \
+  static const Table Table##Registered;  \
   void Table::Build()
-// The name of the table is made from the line, which must be known before it is joined to other words.
+// The extra macro level expands __LINE__ before it is pasted into the table's name.
 #define COMMANDS_IN_LINE(Line, Prefix) COMMANDS_AS(CommandsOfLine##Line, Prefix)
 #define COMMANDS_EXPANDED(Line, Prefix) COMMANDS_IN_LINE(Line, Prefix)
 #define COMMANDS(Prefix) COMMANDS_EXPANDED(__LINE__, Prefix)

@@ -28,7 +28,7 @@ void WriteToTerminal(const ConsoleMessage& message) {
   if (!message.Context.empty()) line += " [" + message.Context + "]";
   if (message.Type >= LogType::Error && !message.StackTrace.empty()) line += "\n" + message.StackTrace;
   if (line.back() != '\n') line += '\n';
-  // One call a message: lines of several threads never mix.
+  // A single write per message keeps output from different threads from interleaving.
   std::fwrite(line.data(), 1, line.size(), message.Type == LogType::Log ? stdout : stderr);
 }
 

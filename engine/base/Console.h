@@ -15,10 +15,10 @@ struct ConsoleMessage {
   LogType Type = LogType::Log;
   std::string Text;
   std::string StackTrace;
-  std::string Context;  // scene path of the object that the message is about, or empty
+  std::string Context;  // scene path of the related object, or empty
 };
 
-// The engine's own log: what the player's terminal shows, and what is left when no logger exists. Safe on any thread.
+// The engine's low-level log. Writes to the terminal and works without a logger. Thread-safe.
 class Console {
  public:
   using Listener = std::function<void(const ConsoleMessage&)>;
@@ -26,18 +26,18 @@ class Console {
   static void Write(LogType type, std::string_view text, std::string_view context = {});
   static void Write(ConsoleMessage message);
 
-  // The exception that is being handled, as one message with its type and text.
+  // Logs an exception's type and message; by default, those of the one being handled.
   static void WriteException(std::string_view where, std::exception_ptr exception = std::current_exception());
 
-  // Each message reaches one of the two: the first listener hears those written on the main thread, there; the second
-  // those of all other threads, on the writing thread. None detaches.
+  // The first listener receives messages written on the main thread, the second those from all other threads. Each runs
+  // on the writing thread. Pass null to detach.
   static void SetListeners(Listener onMainThread, Listener onOtherThreads);
 
-  // Only messages of this type and above reach the terminal; all reach the listeners.
+  // Sets the minimum level printed to the terminal. Listeners receive all messages.
   static void SetTerminalLevel(LogType lowest);
 };
 
-// "std::runtime_error: text", for any exception, also one that is none of ours.
+// Describes an exception of any type, e.g. "std::runtime_error: message".
 std::string Describe(std::exception_ptr exception = std::current_exception());
 
 }  // namespace Engine

@@ -45,7 +45,7 @@ std::optional<std::int64_t> EnumTable::Parse(std::string_view name) const {
   for (const auto& [known, value] : _names) {
     if (known == name) return value;
   }
-  // Later aliases replace earlier ones.
+  // Later aliases override earlier ones.
   for (auto at = _aliases.rbegin(); at != _aliases.rend(); ++at) {
     if (EqualsIgnoringCase(at->first, name)) return at->second;
   }

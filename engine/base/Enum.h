@@ -9,31 +9,32 @@
 
 #include "engine/base/Namespaces.h"
 
-// The names of an enumeration, said once in a .cpp:
+// The names of an enumeration's values, declared once in a .cpp file:
 //
 //   ENUM(GiftGroup, None, ItemSent, HitThreeEventMilestone).UnknownIsZero().Alias("Hit3Milestone", 2);
 //
-// JSON, templates, settings, console and log lines read and write enumerations by these names.
+// JSON, templates, settings, the console and logs all use these names.
 
 namespace Engine {
 
 class EnumTable {
  public:
-  // Another name on the wire; found ignoring case. The first name given to a value stays the one that is written.
+  // Adds a case-insensitive alternative name for parsing. Output always uses the value's first name.
   EnumTable& Alias(std::string_view name, std::int64_t value);
   template <class E>
-  requires std::is_enum_v<E> EnumTable& Alias(std::string_view name, E value) {
+    requires std::is_enum_v<E>
+  EnumTable& Alias(std::string_view name, E value) {
     return Alias(name, static_cast<std::int64_t>(value));
   }
-  // A name that nobody knows reads as the value numbered 0 in place of an error.
+  // Makes unknown names parse as 0 instead of failing.
   EnumTable& UnknownIsZero();
 
   std::optional<std::int64_t> Parse(std::string_view name) const;
-  std::string_view NameOf(std::int64_t value) const;  // empty when it has none
+  std::string_view NameOf(std::int64_t value) const;  // empty if the value has no name
   const std::vector<std::pair<std::string_view, std::int64_t>>& Names() const { return _names; }
   bool ReadsUnknownAsZero() const { return _unknownIsZero; }
 
-  // Throws when the enumeration has no table.
+  // Throws if the enumeration has no ENUM declaration.
   static const EnumTable& Of(const std::type_info& id);
   template <class E>
   static const EnumTable& Of() {
@@ -50,7 +51,8 @@ class EnumTable {
 };
 
 template <class E>
-requires std::is_enum_v<E> std::string_view NameOf(E value) {
+  requires std::is_enum_v<E>
+std::string_view NameOf(E value) {
   return EnumTable::Of<E>().NameOf(static_cast<std::int64_t>(value));
 }
 

@@ -65,7 +65,7 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content, bo
   try {
     Descriptor written(next, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC);
     written.Write(content);
-    // Without this a power cut may leave the new name with nothing behind it.
+    // Without fsync, a power cut after the rename could leave an empty file.
     if (survivesPowerCut) written.Flush();
   } catch (...) {
     std::error_code ignored;

@@ -9,12 +9,12 @@
 
 namespace Engine {
 
-// The whole file; none when there is no such file. Throws std::system_error when it is there but cannot be read.
+// Returns the file's contents, or nullopt if it does not exist. Throws std::system_error on a read error.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
-// Puts `content` in place of the file, which is the old or the new one as a whole at any moment, also after a crash or
-// on a full disk. Throws std::system_error when it could not; the old file is still there then. Not for several threads
-// that write the same file at once. To survive a power cut too it waits for the disk, which can take longer than a frame.
+// Replaces the file atomically, even across a crash or on a full disk. Throws std::system_error on failure and leaves
+// the old file intact. Concurrent writes to the same file are not supported. With `survivesPowerCut` it calls fsync,
+// which can take longer than a frame.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut = true);
 
 }  // namespace Engine

@@ -15,12 +15,12 @@ std::string Digits(T value) {
   return {text, end};
 }
 
-// The shortest text that reads back as the same value. Players see it: a million is "1000000", not "1e+06".
+// Returns the shortest round-trip representation. Players see it, so a million is "1000000", not "1e+06".
 template <std::floating_point T>
 std::string Digits(T value) {
   if (std::isnan(value)) return "NaN";
   if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
-  if (value == 0) return "0";  // -0 too
+  if (value == 0) return "0";  // including -0
   T size = std::abs(value);
   bool isPlain = size >= T(1e-5) && size < T(1e15);
   char text[64];
@@ -86,7 +86,7 @@ std::string Apply(const FormatArgument& argument, std::string_view format) {
     case 'F':
     case 'N': {
       int decimals = count < 0 ? 2 : count;
-      // Whole numbers above 2^53 keep all digits.
+      // Integers bypass double so that values above 2^53 keep all digits.
       std::string number = IsFraction(argument) ? Fixed(NumberOf<double>(argument), decimals) : TextOf(argument);
       if (!IsFraction(argument) && decimals > 0) number += '.' + std::string(static_cast<std::size_t>(decimals), '0');
       return format[0] == 'N' ? WithThousands(std::move(number)) : number;
@@ -112,7 +112,7 @@ void Append(std::string& out, const std::string& text, int width) {
   out += width > 0 ? blanks + text : text + blanks;
 }
 
-// The end of a placeholder that starts behind its brace; a custom format may hold braces of its own.
+// Finds the closing brace of the placeholder whose content starts at `at`. Custom formats may contain nested braces.
 std::size_t EndOf(std::string_view text, std::size_t at) {
   int open = 1;
   for (; at < text.size(); ++at) {

@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-// One argument of a text with placeholders. Texts are only looked at: they must outlive the call.
+// A format argument. Strings are not copied and must outlive the call.
 struct FormatArgument {
   std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view> Value;
 
@@ -44,12 +44,13 @@ class FormatError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Takes over a placeholder ("{0:plural:...}" hands it "plural:..."): false leaves it to the formats below.
+// Formats a placeholder; for "{0:plural:...}" it receives "plural:...". Returns false to fall back to the built-in
+// formats.
 using CustomFormat = FunctionRef<bool(const FormatArgument&, std::string_view format, std::string& out)>;
 
-// Composite formatting, the same in every language: "{0}", "{1,8}" and "{1,-8}" (width), "{0:D2}" (digits), "{0:F1}"
-// (decimals), "{0:N2}" (decimals, thousands set apart), "{0:X}"; "{{" and "}}" are braces. Throws FormatError when an
-// argument is missing or a placeholder is broken.
+// Locale-independent composite formatting: "{0}", "{1,8}" and "{1,-8}" (width), "{0:D2}" (digits), "{0:F1}" (decimals),
+// "{0:N2}" (decimals with thousands separators), "{0:X}". "{{" and "}}" are literal braces. Throws FormatError on a
+// missing argument or a malformed placeholder.
 std::string FormatList(std::string_view text, std::span<const FormatArgument> arguments);
 std::string FormatList(std::string_view text, std::span<const FormatArgument> arguments, CustomFormat custom);
 
@@ -59,7 +60,7 @@ std::string Format(std::string_view text, const TArgs&... arguments) {
   return FormatList(text, {list, sizeof...(arguments)});
 }
 
-// The argument alone, as "{0}" would show it.
+// Formats the argument as "{0}" would.
 std::string TextOf(const FormatArgument& argument);
 
 }  // namespace Engine

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// A callable that is only used while the call that it is handed to runs.
+// A non-owning reference to a callable, for parameters that are used only during the call.
 template <class TSignature>
 class FunctionRef;
 
@@ -16,8 +16,9 @@ template <class TResult, class... TArgs>
 class FunctionRef<TResult(TArgs...)> {
  public:
   template <class F>
-  requires(std::is_class_v<std::remove_cvref_t<F>> && !std::is_same_v<std::remove_cvref_t<F>, FunctionRef> &&
-           std::is_invocable_r_v<TResult, F&, TArgs...>) FunctionRef(F&& function)
+    requires(std::is_class_v<std::remove_cvref_t<F>> && !std::is_same_v<std::remove_cvref_t<F>, FunctionRef> &&
+             std::is_invocable_r_v<TResult, F&, TArgs...>)
+  FunctionRef(F&& function)
       : _function(const_cast<void*>(static_cast<const void*>(std::addressof(function)))),
         _call([](void* target, TArgs... args) -> TResult {
           return (*static_cast<std::remove_reference_t<F>*>(target))(std::forward<TArgs>(args)...);

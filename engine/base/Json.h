@@ -14,13 +14,13 @@ namespace Engine {
 
 class Type;
 
-// A value that cannot be read as what was asked for. Its reader reports it and goes on with the next value.
+// A value does not have the expected type or range. The reader reports it and continues with the next value.
 class JsonError : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// The text itself is broken from here on: nothing after it can be read.
+// A syntax error: the rest of the input cannot be read.
 class BrokenJson : public JsonError {
  public:
   using JsonError::JsonError;
@@ -28,27 +28,28 @@ class BrokenJson : public JsonError {
 
 enum class JsonKind : std::uint8_t { Null, Bool, Number, Text, Array, Object };
 
-// One value of a JSON text, read once and forward only. Reading it as another kind throws JsonError; a value that is
-// left unread, or half read, is skipped. Numbers are also read from text that holds one, as some senders quote ids.
+// A forward-only reader for one JSON value. Reading it as the wrong type throws JsonError; unread parts are skipped.
+// Numbers are also accepted as strings, because some senders quote ids.
 class JsonReader {
  public:
   JsonKind Kind();
   bool IsNull() { return *_value == 'n' && Kind() == JsonKind::Null; }
 
-  bool ReadBool();  // true, false, or a number other than 0
+  bool ReadBool();  // also accepts a number; non-zero is true
   std::int64_t ReadInt(std::int64_t lowest = INT64_MIN, std::int64_t highest = INT64_MAX);
   std::uint64_t ReadUnsigned(std::uint64_t highest = UINT64_MAX);
   double ReadNumber();
-  std::string_view ReadText();  // valid until the text that is being read ends
+  std::string_view ReadText();  // valid until the whole document has been read
 
-  // The value's own text, to be read later.
+  // Returns the value's raw JSON, for parsing later.
   std::string_view ReadRaw();
 
-  // Calls for each member or item in order. An exception in a call is reported with its path and skips that one only.
+  // Invokes the callback for each member or item in order. An exception is reported with its path and skips only that
+  // value.
   void ReadObject(FunctionRef<void(std::string_view key, JsonReader& value)> member);
   void ReadArray(FunctionRef<void(JsonReader& item)> item);
 
-  // The members that the table names, into the object; undeclared keys go to the object if it keeps them.
+  // Reads the members declared by `type` into the object. Undeclared keys are passed to the object if it keeps them.
   void ReadMembers(const Type& type, void* object);
 
  private:
@@ -62,20 +63,20 @@ class JsonReader {
   struct JsonSource* _source = nullptr;
 };
 
-// What was wrong with a value; most who hear of it want the message only.
+// Describes an invalid value. Converts to its message, which is all most handlers need.
 struct JsonFault {
   std::string_view Message;
-  const std::type_info* Converter = nullptr;  // the member's type, where that reads itself
+  const std::type_info* Converter = nullptr;  // the member's type, if it has its own ReadJson
 
   operator std::string_view() const { return Message; }
 };
 using JsonErrorHandler = FunctionRef<void(JsonFault fault, std::string_view path)>;
 
-// Reads one text: `read` gets its outermost value. Each bad value gives one error; what is broken as a whole (cut off,
-// invalid UTF-8) gives one error too, and what could be read before it counts. False when nothing could be read.
+// Parses a document and passes its root value to `read`. Reports one error per invalid value and one for a malformed
+// document (truncated, invalid UTF-8); values read before the error are kept. Returns false if nothing could be read.
 bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, JsonErrorHandler onError);
 
-// Writes compact JSON, or indented by two blanks. Call it in the order of the text.
+// A streaming JSON writer. Output is compact or indented by two spaces.
 class JsonWriter {
  public:
   explicit JsonWriter(bool isIndented = false);
@@ -86,7 +87,7 @@ class JsonWriter {
   void Bool(bool value);
   void Int(std::int64_t value);
   void Unsigned(std::uint64_t value);
-  void Number(double value);  // shortest text that reads back the same; whole numbers as 2.0
+  void Number(double value);  // shortest round-trip form; whole numbers are written as 2.0
   void Number(float value);
   void Text(std::string_view value);
   void Raw(std::string_view json);
@@ -97,7 +98,7 @@ class JsonWriter {
   void BeginArray();
   void EndArray();
 
-  // All members that the table names and that hold something, then what the object keeps of undeclared keys.
+  // Writes the declared members that have a value, then any undeclared keys that the object kept.
   void Members(const Type& type, const void* object);
 
   std::string Take();

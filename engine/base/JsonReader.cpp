@@ -11,13 +11,13 @@
 #include "engine/base/Json.h"
 #include "engine/base/Type.h"
 
-// Reads JSON straight into objects in one pass. Messages are compact, their members tend to come in the order of the
-// class's table, and nothing is built in between: that is why this beats a general parser.
+// Parses JSON directly into objects in one pass. This is faster than a general parser because messages are compact,
+// members usually arrive in declaration order, and no intermediate tree is built.
 
 namespace Engine {
 namespace {
 
-// Far deeper than any message, far less than the stack.
+// Deeper than any real message, yet safe for the stack.
 constexpr int MaxDepth = 200;
 
 struct PathStep {
@@ -32,7 +32,7 @@ constexpr bool IsBlank(char c) {
   return c == ' ' || c == '\n' || c == '\r' || c == '\t';
 }
 
-// The characters that may follow a number or a word. The text ends in zeros.
+// The characters that can follow a number or literal. The input is padded with zeros.
 constexpr auto EndsWord = [] {
   std::array<bool, 256> ends{};
   for (char c : {',', ':', '}', ']', '"', '{', '[', ' ', '\n', '\r', '\t', '\0'})
@@ -54,7 +54,7 @@ bool IsWord(const char* at, std::string_view word) {
   return std::memcmp(at, word.data(), word.size()) == 0 && EndsWord[static_cast<unsigned char>(at[word.size()])];
 }
 
-// The first quote, backslash or zero, eight characters at a time.
+// Finds the first quote, backslash or zero byte, scanning eight bytes at a time.
 [[gnu::always_inline]] inline const char* TextEnd(const char* at) {
   constexpr std::uint64_t ones = 0x0101010101010101;
   auto equal = [](std::uint64_t word, char c) {
@@ -89,7 +89,7 @@ void AppendCharacter(std::string& text, std::uint32_t character) {
   }
 }
 
-// The four digits of \uXXXX; half a pair that stands alone becomes the replacement character.
+// Decodes the digits of \uXXXX. An unpaired surrogate becomes U+FFFD.
 std::uint32_t ReadEscapedCharacter(const char*& at, const char* end) {
   auto digits = [&](const char* from) -> std::uint32_t {
     std::uint32_t number = 0;
@@ -127,7 +127,7 @@ std::string Unescape(const char* at, const char* end) {
   return text;
 }
 
-// So that nothing unreadable gets into the game's texts, and the rest can still be read.
+// Replaces invalid UTF-8 with U+FFFD so that the rest of the document can be read.
 void ReplaceInvalidBytes(std::string& text) {
   std::string valid;
   valid.reserve(text.size());
@@ -147,15 +147,15 @@ void ReplaceInvalidBytes(std::string& text) {
 
 }  // namespace
 
-// One text while it is being read.
+// The parser state for one document.
 struct JsonSource {
   JsonErrorHandler OnError;
   const char* End;
-  const char* At = nullptr;  // behind the value that was read last
+  const char* At = nullptr;  // just past the last value read
   PathStep* Path = nullptr;
   int Depth = 0;
-  std::string BrokenAt;           // path of the value in which the text breaks
-  std::deque<std::string> Texts;  // those with escapes; all others are looked at where they lie
+  std::string BrokenAt;           // path of the value with the syntax error
+  std::deque<std::string> Texts;  // unescaped strings; all others are views into the input
 
   JsonReader Reader(const char* at) {
     JsonReader reader;
@@ -184,14 +184,14 @@ struct JsonSource {
     throw BrokenJson(at >= End ? "unexpected end of input" : message);
   }
 
-  // The first item of a container, none when it is empty.
+  // Returns the first item of a container, or null if it is empty.
   const char* Enter(const char* opening, char closing) {
     const char* at = SkipBlanks(opening + 1);
     if (*at != closing) return at;
     At = at + 1;
     return nullptr;
   }
-  // From behind one item to the next, none behind the last.
+  // Advances from the end of an item to the next one. Returns null after the last.
   const char* Next(const char* at, char closing) {
     if (at[0] == ',' && at[1] > ' ') [[likely]]
       return at + 1;
@@ -201,15 +201,15 @@ struct JsonSource {
     At = at + 1;
     return nullptr;
   }
-  // From behind a key to its value.
+  // Advances from the end of a key to its value.
   const char* ToValue(const char* at) {
     if (IsBlank(*at)) at = SkipBlanks(at);
     if (*at != ':') Break(at, "expected a colon");
     return IsBlank(*++at) ? SkipBlanks(at) : at;
   }
 
-  // Runs one read and gives the place behind the value, however much of it was read. What goes wrong costs that value
-  // only.
+  // Calls `read` and returns the position after the value, however much of it was consumed. An error discards only this
+  // value.
   template <class F>
   const char* Read(const char* at, F&& read, const std::type_info* converter = nullptr) {
     At = at;
@@ -248,7 +248,7 @@ struct JsonSource {
     return at;
   }
 
-  // `at`: the opening quote.
+  // `at` points to the opening quote.
   const char* SkipText(const char* at) {
     for (++at;;) {
       at = TextEnd(at);
@@ -271,7 +271,7 @@ struct JsonSource {
 
 namespace {
 
-// One level of nesting: its place in paths, and the bound on their length.
+// Pushes a path step for one nesting level and enforces MaxDepth.
 class Level {
  public:
   explicit Level(JsonSource& source) : _source(source) {
@@ -292,7 +292,7 @@ class Level {
 
 bool StartsWithKey(const char* at, const MemberInfo& member) {
   std::uint64_t start[2];
-  std::memcpy(start, at, sizeof(start));  // the text is padded
+  std::memcpy(start, at, sizeof(start));  // safe because the input is padded
   return (start[0] & member.KeyMask[0]) == member.Key[0] && (start[1] & member.KeyMask[1]) == member.Key[1];
 }
 
@@ -318,7 +318,7 @@ T NumberInText(JsonReader& reader) {
   return number;
 }
 
-// The number at `at`, when it has at most 18 digits and nothing else.
+// Fast path for a number that consists of at most 18 digits.
 [[gnu::always_inline]] inline bool ReadDigits(const char*& at, std::uint64_t& number) {
   const char* start = at;
   number = 0;
@@ -327,8 +327,8 @@ T NumberInText(JsonReader& reader) {
   return at != start && at - start <= 18 && EndsWord[static_cast<unsigned char>(*at)];
 }
 
-// The everyday forms of each kind of scalar, moving `at` behind the value. Anything else, a fault too, is left to the
-// member's own reading.
+// Fast paths for the common form of each scalar type; they advance `at` on success. Everything else, including errors,
+// is left to the member's own reader.
 template <class T>
 [[gnu::always_inline]] inline bool ReadCommonForm(const char*& at, T& value) {
   const char* end = at;
@@ -362,7 +362,7 @@ template <class T>
   return true;
 }
 
-// The member among the next few whose key stands at `at`: some may have been left out.
+// Matches the key at `at` against the next few members, since some may have been omitted.
 [[gnu::always_inline]] inline const MemberInfo* FindKey(const char* at, const MemberInfo* next, const MemberInfo* end) {
   for (int left = 6; left > 0 && next != end; --left, ++next) {
     if (StartsWithKey(at, *next)) [[likely]]
@@ -392,7 +392,7 @@ template <class T>
   return at;
 }
 
-// Of an object that breaks off: those members that do not know by themselves whether they were sent.
+// For a truncated object: flags as unread the members that do not track whether they were sent.
 [[gnu::cold]] void NoteUnreadFrom(std::size_t first, const Type& type, void* object) {
   if (type.NoteUnread == nullptr) return;
   for (const MemberInfo& member : std::span(type.Members).subspan(first)) {
@@ -466,7 +466,7 @@ std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
   return number;
 }
 
-// Long numbers, those in quotes, and those with a fraction or exponent: there ties go to the even neighbour.
+// Slow path for long, quoted, fractional and exponent forms. Rounds half to even.
 std::int64_t JsonReader::ReadOddInt() {
   if (Kind() != JsonKind::Number) return NumberInText<std::int64_t>(*this);
   std::string_view word = ReadRaw();
@@ -504,7 +504,7 @@ double JsonReader::ReadNumber() {
 std::string_view JsonReader::ReadText() {
   const char* at = _value;
   if (*at != '"') {
-    // Numbers and flags read as their own text.
+    // Numbers and booleans are returned as written.
     JsonKind kind = Kind();
     if (kind != JsonKind::Number && kind != JsonKind::Bool) ThrowKind(*this, "a string");
     return ReadRaw();
@@ -546,7 +546,7 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
   if (*_value != '{') ThrowKind(*this, "an object");
   JsonSource& source = *_source;
   Level level(source);
-  // Senders write members in one order, which tends to be that of the table: look there first.
+  // Members usually arrive in declaration order, so try the next one first.
   const MemberInfo* next = type.Members.data();
   const MemberInfo* const end = next + type.Members.size();
   try {
@@ -576,7 +576,7 @@ void JsonReader::ReadMembers(const Type& type, void* object) {
   }
 }
 
-// What comes after a position that cannot be read may mean something else: it is left out.
+// Positions after an unreadable one are skipped, because their meaning is uncertain.
 void JsonReader::ReadPositions(const Type& type, void* object) {
   if (*_value != '[') ThrowKind(*this, "an array");
   JsonSource& source = *_source;
@@ -601,7 +601,7 @@ void JsonReader::ReadPositions(const Type& type, void* object) {
 
 namespace {
 
-// Room for a copy of the text with zeros behind it. A read may start another one: each has its own, kept for the next.
+// Borrows a buffer for the zero-padded input from a per-thread pool. Nested reads each get their own.
 class TextLease {
  public:
   TextLease() {
@@ -610,7 +610,7 @@ class TextLease {
     Free().pop_back();
   }
   ~TextLease() {
-    // One huge message must not hold its memory for good.
+    // Do not keep the buffer of an unusually large message.
     if (_text.capacity() <= (4u << 20)) Free().push_back(std::move(_text));
   }
   std::string& operator*() { return _text; }
@@ -623,7 +623,7 @@ class TextLease {
   std::string _text;
 };
 
-// A text that breaks off in the middle of 1234 must not read as 12.
+// Drops a trailing partial token, so that 1234 truncated to 12 is not accepted.
 void DropCutOffWord(std::string& text) {
   if (text.empty() || text.back() == '}' || text.back() == ']') return;
   const std::size_t last = text.find_last_of(",:{}[]\" \n\r\t");

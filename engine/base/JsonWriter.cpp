@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// The writers differ only in type: one small wall between them and the header.
+// Erases the type of the compact or indented writer and keeps it out of the header.
 struct JsonWriter::Output {
   virtual ~Output() = default;
   virtual void Null() = 0;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// The thread that runs frames. It is the one that called Claim last, else the one that loaded the program.
+// The thread that runs frames: the last one to call Claim, or by default the one that started the program.
 struct MainThread {
   static void Claim();
   static bool IsCurrent();

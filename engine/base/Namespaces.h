@@ -1,6 +1,6 @@
 #pragma once
 
-// A layer sees the names of the layers below it without naming them.
+// Each layer can use the names of the layers below it without qualification.
 namespace Engine {}
 namespace Halvik {
 using namespace Engine;

@@ -6,12 +6,13 @@
 
 namespace Engine {
 
-// Base of what a template can name and a field can refer to: scene objects, components, pictures, sounds, settings.
+// Base class of everything that templates and fields can reference: scene objects, components, images, sounds and
+// settings.
 class Object : public Tracked {
  public:
   virtual ~Object() = default;
 
-  // "Canvas.Panel.Icon" for what stands in a scene, else empty.
+  // Returns a path such as "Canvas.Panel.Icon", or an empty string for an object outside the scene.
   virtual std::string ScenePath() const { return {}; }
 
  protected:

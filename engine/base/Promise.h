@@ -23,7 +23,7 @@ struct Nothing {};
 template <class T>
 using Held = std::conditional_t<std::is_void_v<T>, Nothing, T>;
 
-// An exception that left a continuation and that nobody was there to catch reaches the console.
+// Logs an exception that escaped a continuation and was never handled.
 void ReportUncaught(std::exception_ptr error) noexcept;
 
 template <class T>
@@ -51,9 +51,9 @@ struct Flattened<Promise<T>> {
 
 }  // namespace Detail
 
-// A later answer. Main thread only. Copies are handles of one answer; it may be dropped at any time, then nothing runs.
-// Continuations run in the order in which they were added: at once when the answer is there, else inside the call that
-// settles it. The first settlement counts, later ones do nothing.
+// An asynchronous result. Main thread only. Copies share one state; if all are dropped while it is pending, no
+// continuation runs. Continuations run in the order they were added: immediately if the promise is settled, otherwise
+// inside Resolve or Reject. Only the first settlement has an effect.
 template <class T>
 class Promise {
  public:
@@ -93,8 +93,8 @@ class Promise {
   bool IsResolved() const { return _state->Value.has_value(); }
   bool IsRejected() const { return _state->Error != nullptr; }
 
-  // The promise of what `action` makes of the value: a value, nothing, or a promise whose answer then counts. An
-  // exception in `action` rejects it; a rejection passes by `action`.
+  // Returns a promise for the result of `action`, which may return a value, void or another promise. An exception in
+  // `action` rejects it. A rejection skips `action` and propagates.
   template <class F>
   auto Then(F action) const {
     return Chain<F>([action = std::move(action)](auto& state, const auto& next) mutable {
@@ -103,7 +103,7 @@ class Promise {
     });
   }
 
-  // As above, but once `owner` is gone nothing runs any more and the result stays pending.
+  // As above, but if `owner` has been destroyed, `action` is skipped and the result stays pending.
   template <class F>
   auto Then(const Tracked* owner, F action) const {
     return Chain<F>([life = Life(owner), action = std::move(action)](auto& state, const auto& next) mutable {
@@ -113,7 +113,7 @@ class Promise {
     });
   }
 
-  // Runs `action` (which may take the error) when this is rejected. The returned promise resolves either way.
+  // Runs `action`, which may take the error, on rejection. The returned promise resolves in either case.
   template <class F>
   Promise<> Catch(F action) const {
     return Catch(Life(), false, std::move(action));
@@ -123,7 +123,7 @@ class Promise {
     return Catch(Life(owner), true, std::move(action));
   }
 
-  // Runs `action` when this settles, either way, and hands the settlement on.
+  // Runs `action` when the promise settles and forwards the outcome.
   template <class F>
   Promise Finally(F action) const {
     return Finally(Life(), false, std::move(action));
@@ -133,7 +133,7 @@ class Promise {
     return Finally(Life(owner), true, std::move(action));
   }
 
-  // For those who wait in other ways than by a continuation: the value; throws the error, or when still pending.
+  // Returns the value. Rethrows the error if rejected, and throws if still pending.
   const Detail::Held<T>& Get() const {
     if (_state->Error) {
       _state->IsHandled = true;
@@ -189,7 +189,7 @@ class Promise {
     return next;
   }
 
-  // Settles `next` with what `action(value)` gives or throws.
+  // Settles `next` with the result or exception of `action(value)`.
   template <class U, class F, class V>
   static void CallAndSettle(const Promise<U>& next, F& action, V& value) {
     try {

@@ -22,7 +22,7 @@ LifeRecord* Tracked::Record() const {
   if (record != nullptr) return record;
   auto* made = new LifeRecord;
   if (_record.compare_exchange_strong(record, made, std::memory_order_acq_rel)) return made;
-  delete made;  // another thread was first
+  delete made;  // another thread won the race
   return record;
 }
 

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Shared by an object and all references to it; outlives both.
+// The control block shared by an object and its references.
 struct LifeRecord {
   std::atomic<std::uint32_t> Holders{1};
   std::atomic<bool> IsOver{false};
@@ -21,11 +21,11 @@ struct LifeRecord {
   }
 };
 
-// Base of everything that others may refer to without keeping it alive: scene objects, components, services, data
-// objects. Costs one pointer, and an allocation only once somebody refers to it.
+// Base class for objects that can be weakly referenced: scene objects, components, services and data objects. Costs one
+// pointer, plus one allocation when first referenced.
 //
-// References may be made and asked on any thread, but only the thread that destroys an object can know that it still
-// lives a moment later: across threads hold a std::shared_ptr.
+// References can be created and tested on any thread, but the result is reliable only on the thread that destroys the
+// object. Use std::shared_ptr across threads.
 class Tracked {
  protected:
   Tracked() = default;
@@ -33,7 +33,7 @@ class Tracked {
   Tracked& operator=(const Tracked&) noexcept { return *this; }
   ~Tracked();
 
-  // From here on every reference reads none, also while the memory is still there.
+  // Makes all references null, even though the object has not been freed yet.
   void EndLife() noexcept;
 
  private:
@@ -43,7 +43,7 @@ class Tracked {
   mutable std::atomic<LifeRecord*> _record{nullptr};
 };
 
-// A counted look at whether one object still lives.
+// A reference-counted handle that reports whether an object is still alive.
 class Life {
  public:
   Life() = default;
@@ -71,7 +71,7 @@ class Life {
 
 [[noreturn]] void ThrowGone(const std::type_info& type);
 
-// A reference that reads none once its object was destroyed; never keeps it alive.
+// A weak reference that becomes null when its object is destroyed.
 template <class T>
 class Ref {
  public:
@@ -79,12 +79,13 @@ class Ref {
   Ref(std::nullptr_t) {}
   Ref(T* object) : _life(object), _object(object) {}
   template <class U>
-  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
   T* Get() const { return _life.IsOver() ? nullptr : _object; }
   explicit operator bool() const { return !_life.IsOver(); }
 
-  // Following a reference that reads none throws: that ends one call, not the process.
+  // Dereferencing a null reference throws instead of crashing.
   T* operator->() const {
     if (_life.IsOver()) ThrowGone(typeid(T));
     return _object;

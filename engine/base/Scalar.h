@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-// A value that a message may leave out. Nine in ten values of a message are nothing more than this, so the JSON reader
-// and the merge set them directly, without a call through the table, as long as nobody listens.
+// A value that a message may omit. Most message fields are scalars, so while one has no listeners the JSON reader and
+// the merge set it directly instead of calling through the type table.
 template <class T>
 struct Scalar {
   T Value{};
@@ -27,11 +27,11 @@ inline constexpr ScalarKind ScalarKindOf = std::is_same_v<T, bool>            ? 
                                            : std::is_same_v<T, std::string>   ? ScalarKind::Text
                                                                               : ScalarKind::None;
 
-// The kind of Scalar that a class consists of; who is one says so by a specialisation.
+// The kind of Scalar that a class wraps. Such classes specialise this variable.
 template <class T>
 inline constexpr ScalarKind ConsistsOf = ScalarKind::None;
 
-// `use` with the Scalar at `place`; false, and no call, for ScalarKind::None.
+// Calls `use` with the Scalar at `place`. Returns false without calling it for ScalarKind::None.
 template <class F>
 [[gnu::always_inline]] inline bool WithScalar(ScalarKind kind, void* place, F&& use) {
   if (kind == ScalarKind::Int64) return use(*static_cast<Scalar<std::int64_t>*>(place));

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// A class that said TYPE, and its table once somebody asked for it.
+// A class registered with TYPE, and its lazily built table.
 struct TypeRecord {
   const std::type_info* Id;
   const std::type_info* Base;
@@ -37,7 +37,7 @@ std::unordered_map<std::type_index, TypeRecord>& Records() {
   return records;
 }
 
-// By what the classes registered, so that nobody's table is built for it.
+// Uses only the registrations, so it does not build any table.
 bool DerivesFrom(const TypeRecord& record, const std::type_info& base) {
   for (const std::type_info* at = record.Id; at != nullptr;) {
     if (*at == base) return true;
@@ -161,7 +161,7 @@ const Type& Type::Of(const std::type_info& id) {
     const std::type_info* Id = nullptr;
     const Type* Table = nullptr;
   };
-  // Two to a place: two classes of one message would otherwise drive each other out, again and again.
+  // The cache is two-way so that two colliding classes in one message do not keep evicting each other.
   thread_local std::array<std::array<Known, 2>, 128> recent;
   auto& known = recent[reinterpret_cast<std::uintptr_t>(&id) / 8 % recent.size()];
   if (known[0].Id == &id) return *known[0].Table;

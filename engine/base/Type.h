@@ -14,21 +14,20 @@
 
 #include "engine/base/Values.h"
 
-// Each class that data, templates, settings or animation clips touch says once, in its .cpp, what it has:
+// Reflection. Each class used by data, templates, settings or animation clips declares a type table in its .cpp:
 //
 //   TYPE(GuildMember, Bridge) {
 //     Member("name", &GuildMember::Name);                              // sent as JSON, merged
-//     Member("gm", &GuildMember::IsGuildMaster).Read<BoolConverter>(); // with a converter of its own
+//     Member("gm", &GuildMember::IsGuildMaster).Read<BoolConverter>(); // with a custom converter
 //     Local(&GuildMember::IsSelected);                                 // merged, but never sent
 //   }
 //   TYPE(ConfirmPanel, PanelBase) {
 //     Field("_label", &ConfirmPanel::_label);                          // set by a template
 //     Event("onClick", &ConfirmPanel::OnClick);                        // wired by a template
-//     Handler("Confirm", &ConfirmPanel::Confirm);                      // what such an event may call
+//     Handler("Confirm", &ConfirmPanel::Confirm);                      // callable from a wired event
 //   }
 //
-// A class with private members in its table says `friend struct ConfirmPanelType;` in its header. A table is built when
-// it is first asked for.
+// To list private members, a class declares `friend struct ConfirmPanelType;`. Tables are built on first use.
 
 namespace Engine {
 
@@ -36,29 +35,29 @@ class Object;
 class EventBase;
 
 struct MemberInfo {
-  std::string_view Name;  // empty: not part of the JSON form
+  std::string_view Name;  // empty if the member is not serialized
   std::ptrdiff_t Offset = 0;
   const ValueType* Value = nullptr;
   void (*Read)(JsonReader&, void*) = nullptr;
   void (*Write)(JsonWriter&, const void*) = nullptr;
   bool IsMerged = true;
 
-  // For the loops that read and merge.
+  // Cached for the read and merge loops.
   ScalarKind ReadAs = ScalarKind::None;
   ScalarKind MergedAs = ScalarKind::None;
   bool IsShared = false;
-  std::uint8_t KeySize = 0;                 // of "key": with its quotes and its colon
-  std::array<std::uint64_t, 2> Key{~0ull};  // those bytes; a longer key is equal to nothing here
+  std::uint8_t KeySize = 0;                 // length of "key": including quotes and colon
+  std::array<std::uint64_t, 2> Key{~0ull};  // those bytes; never matches if the key is too long
   std::array<std::uint64_t, 2> KeyMask{};
 
   void* In(void* object) const { return static_cast<char*>(object) + Offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
 };
 
-// A named operation that events of templates and clips may call, with at most one argument.
+// A named method with at most one argument that template events and clips can call.
 struct HandlerInfo {
   std::string_view Name;
-  const ValueType* Argument = nullptr;  // none: takes no argument
+  const ValueType* Argument = nullptr;  // null if it takes no argument
   std::array<std::byte, 16> Method;
   void (*Invoke)(const HandlerInfo&, void* object, const void* argument) = nullptr;
 
@@ -77,21 +76,21 @@ class Type {
   std::string_view Name;  // without namespaces
   const std::type_info* Id = nullptr;
   const Type* Base = nullptr;
-  void* (*New)() = nullptr;  // none for an abstract class
+  void* (*New)() = nullptr;  // null for an abstract class
 
-  // Own ones in the order of the table, then those of the base.
+  // The class's own entries in declaration order, followed by those of its base.
   std::vector<MemberInfo> Members;
   std::vector<MemberInfo> Fields;
   std::vector<HandlerInfo> Handlers;
   std::vector<EventInfo> Events;
 
-  // Sent as a JSON array of the members' values in the order of the table.
+  // Serialized as a JSON array of member values in declaration order.
   bool IsPositional = false;
 
-  // For objects that keep what no member declares.
+  // Set for classes that keep undeclared keys.
   void (*KeepUndeclared)(void* object, std::string_view key, std::string_view json) = nullptr;
   void (*WriteUndeclared)(const void* object, JsonWriter&) = nullptr;
-  // For objects that must not take a member that could not be read for one that was left out.
+  // Set for classes that distinguish an unreadable member from an omitted one.
   void (*NoteUnread)(void* object, const MemberInfo& member) = nullptr;
 
   const MemberInfo* FindMember(std::string_view name) const;
@@ -100,13 +99,13 @@ class Type {
   const EventInfo* FindEvent(std::string_view name) const;
   bool Is(const Type& other) const;
 
-  // None when the class has no table.
+  // Returns null if the class has no table.
   static const Type* Find(const std::type_info& id);
-  // By name, below a base: templates and settings name classes without their namespace.
+  // Finds a class derived from `base` by its unqualified name, as used in templates and settings.
   static const Type* Find(std::string_view name, const Type& base);
   static std::vector<const Type*> AllBelow(const Type& base);
 
-  // Throws when the class has no table. Cheap enough to ask for every object of a message.
+  // Throws if the class has no table. Fast enough to call for every object in a message.
   static const Type& Of(const std::type_info& id);
   template <class T>
   static const Type& Of() {
@@ -119,21 +118,21 @@ class Type {
   friend struct TypeRecord;
   void Finish();
 
-  std::vector<std::int16_t> _slots;  // hashed member names
+  std::vector<std::int16_t> _slots;  // hash table of member indices
 };
 
-// One line of a table, for what is said behind it.
+// Returned by Member() for chaining options.
 template <class V>
 class MemberLine {
  public:
   MemberLine(std::vector<MemberInfo>& list, std::size_t index) : _list(list), _index(index) {}
 
-  // A converter is a struct with `static V Read(JsonReader&)`, and `static void Write(JsonWriter&, const V&)` if the
-  // written form differs too.
+  // A converter is a struct with `static V Read(JsonReader&)` and, optionally, `static void Write(JsonWriter&, const
+  // V&)`.
   template <class TConverter>
   MemberLine& Read() {
     _list[_index].Read = [](JsonReader& reader, void* value) { *static_cast<V*>(value) = TConverter::Read(reader); };
-    if constexpr (requires(JsonWriter & writer, const V& value) { TConverter::Write(writer, value); }) {
+    if constexpr (requires(JsonWriter& writer, const V& value) { TConverter::Write(writer, value); }) {
       _list[_index].Write = [](JsonWriter& writer, const void* value) {
         TConverter::Write(writer, *static_cast<const V*>(value));
       };
@@ -141,7 +140,7 @@ class MemberLine {
     return *this;
   }
 
-  // Read and written, but left alone by a merge and by clearing.
+  // The member is serialized, but ignored by merging and clearing.
   MemberLine& NeverMerged() {
     _list[_index].IsMerged = false;
     return *this;
@@ -158,32 +157,32 @@ class TypeBuilder {
   explicit TypeBuilder(Type& type) : _type(type) {}
 
   template <class V, class C>
-  MemberLine<V> Member(std::string_view name, V C::*member) {
+  MemberLine<V> Member(std::string_view name, V C::* member) {
     static_assert(!(std::is_same_v<V, std::string> && requires { typename TClass::MergedInPlace; }),
                   "a string that a message may omit must be Primitive<std::string> or std::optional<std::string>");
     const ValueType& value = ValueType::Of<V>();
     _type.Members.push_back({name, OffsetOf<V>(member), &value, value.Read, value.Write});
     return {_type.Members, _type.Members.size() - 1};
   }
-  // A value at some place inside a member, for tables that are not written by hand.
+  // Declares a value at a byte offset inside a member. For generated tables.
   template <class V, class C>
-  void MemberWithin(std::string_view name, V C::*member, std::ptrdiff_t place, const ValueType& value) {
+  void MemberWithin(std::string_view name, V C::* member, std::ptrdiff_t place, const ValueType& value) {
     _type.Members.push_back({name, OffsetOf<V>(member) + place, &value, value.Read, value.Write});
   }
 
-  // The class is sent as a JSON array of its members' values, in the order of the table.
+  // Serializes the class as a JSON array of member values in declaration order.
   void ByPosition() { _type.IsPositional = true; }
 
   template <class V, class C>
-  void Local(V C::*member) {
+  void Local(V C::* member) {
     _type.Members.push_back({{}, OffsetOf<V>(member), &ValueType::Of<V>()});
   }
   template <class V, class C>
-  void Field(std::string_view name, V C::*member) {
+  void Field(std::string_view name, V C::* member) {
     _type.Fields.push_back({name, OffsetOf<V>(member), &ValueType::Of<V>()});
   }
   template <class E, class C>
-  void Event(std::string_view name, E C::*event) {
+  void Event(std::string_view name, E C::* event) {
     _type.Events.push_back({name, OffsetOf<E>(event)});
   }
   template <class R, class C>
@@ -204,7 +203,7 @@ class TypeBuilder {
  private:
   // The bytes of a pointer to data member are the member's offset (Itanium C++ ABI).
   template <class V>
-  static std::ptrdiff_t OffsetOf(V TClass::*member) {
+  static std::ptrdiff_t OffsetOf(V TClass::* member) {
     std::ptrdiff_t offset;
     static_assert(sizeof(member) == sizeof(offset));
     std::memcpy(&offset, &member, sizeof(offset));
@@ -238,7 +237,7 @@ template <class TClass, class TBase, class TTable>
 TypeRegistration RegisterType() {
   return {typeid(TClass), std::is_void_v<TBase> ? nullptr : &typeid(TBase), [](Type& type) {
             if constexpr (std::is_default_constructible_v<TClass>) type.New = []() -> void* { return new TClass; };
-            if constexpr (requires(TClass & object) { object.KeepUndeclared("", ""); }) {
+            if constexpr (requires(TClass& object) { object.KeepUndeclared("", ""); }) {
               type.KeepUndeclared = [](void* object, std::string_view key, std::string_view json) {
                 static_cast<TClass*>(object)->KeepUndeclared(key, json);
               };
@@ -246,17 +245,17 @@ TypeRegistration RegisterType() {
                 static_cast<const TClass*>(object)->WriteUndeclared(writer);
               };
             }
-            if constexpr (requires(TClass & object) { object.NoteUnread(0); }) {
+            if constexpr (requires(TClass& object) { object.NoteUnread(0); }) {
               type.NoteUnread = [](void* object, const MemberInfo& member) {
                 static_cast<TClass*>(object)->NoteUnread(member.Offset);
               };
             }
             if constexpr (!std::is_void_v<TBase>) {
-              // All members of a table are found from one address: the place of a base's first byte must be 0.
+              // Member offsets are relative to one address, so the base class must be at offset 0.
               const std::ptrdiff_t start = 0;
-              char TBase::*inBase;
+              char TBase::* inBase;
               std::memcpy(&inBase, &start, sizeof(start));
-              char TClass::*inClass = inBase;
+              char TClass::* inClass = inBase;
               if (std::memcmp(&inClass, &start, sizeof(start)) != 0) ThrowWrongBase(type, typeid(TBase));
             }
             TTable(type).Build();

@@ -28,7 +28,7 @@ std::string Demangled(const std::type_info& type) {
   int status = 0;
   std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
   std::string name = status == 0 ? text.get() : type.name();
-  // Longest first: "unsigned long" holds "long".
+  // Longest first, because "unsigned long" contains "long".
   static constexpr std::pair<std::string_view, std::string_view> PlainWords[] = {
       {"std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >", "String"},
       {"std::basic_string_view<char, std::char_traits<char> >", "String"},

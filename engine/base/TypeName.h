@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// Readable names of C++ types, as log lines and template errors show them. The texts live as long as the process.
+// Readable C++ type names for logs and template errors. The strings are valid for the lifetime of the process.
 std::string_view FullTypeName(const std::type_info& type);   // "Zemlo.Model.Player"
 std::string_view ShortTypeName(const std::type_info& type);  // "Player", "Map<Int64, Guild>"
 

@@ -19,10 +19,9 @@
 #include "engine/base/Scalar.h"
 #include "engine/base/TypeName.h"
 
-// How values of any C++ type that a table may name are read, written and merged. A type of our own takes part by
-//   void ReadJson(JsonReader&); void WriteJson(JsonWriter&) const;      members, or
-//   bool ParseText(std::string_view, T&); std::string WriteText(const T&)   functions beside it ("800 200", "#ff0000"),
-// or by having a table itself.
+// Reading, writing and merging of the values in type tables. A custom type needs its own table, or either of:
+//   void ReadJson(JsonReader&); void WriteJson(JsonWriter&) const;         as members
+//   bool ParseText(std::string_view, T&); std::string WriteText(const T&);  as free functions ("800 200", "#ff0000")
 
 namespace Engine {
 
@@ -48,13 +47,9 @@ template <class T>
 inline constexpr bool IsRef<Ref<T>> = true;
 
 template <class T>
-concept ReadsItself = requires(T& value, JsonReader& reader) {
-  value.ReadJson(reader);
-};
+concept ReadsItself = requires(T& value, JsonReader& reader) { value.ReadJson(reader); };
 template <class T>
-concept MergesItself = requires(T& value) {
-  value.MergeFrom(value);
-};
+concept MergesItself = requires(T& value) { value.MergeFrom(value); };
 template <class T>
 concept HasTextForm = requires(T& value, std::string_view text) {
   { ParseText(text, value) } -> std::same_as<bool>;
@@ -74,7 +69,8 @@ std::string_view NextWord(std::string_view& text);
 
 }  // namespace Detail
 
-// The text form of templates, console arguments and table keys. False leaves the value as it is.
+// Parses the string form used by templates, console arguments and map keys. On failure, returns false and leaves the
+// value unchanged.
 template <class T>
 bool ReadTextForm(std::string_view text, T& value) {
   if constexpr (Detail::HasTextForm<T>) {
@@ -144,7 +140,7 @@ void ReadValue(JsonReader& reader, T& value) {
     try {
       ReadValue(reader, *value);
     } catch (const BrokenJson&) {
-      throw;  // what came before the break counts
+      throw;  // keep what was read before the syntax error
     } catch (...) {
       if (isNew) value = nullptr;
       throw;
@@ -217,11 +213,10 @@ void WriteValue(JsonWriter& writer, const T& value) {
   }
 }
 
-// How data objects and what stands for them is merged; defined by the layer that does it.
+// Merge operations for data objects; defined by the data layer.
 struct DataAccess;
 
-// What can be done with values of one C++ type; made where a table names a member of that type. What cannot be done has
-// no function.
+// The type-erased operations of one C++ type. Unsupported operations are null.
 struct ValueType {
   const std::type_info* Id = nullptr;
   ScalarKind Scalar = ScalarKind::None;
@@ -230,25 +225,25 @@ struct ValueType {
 
   void (*Read)(JsonReader&, void* value) = nullptr;
   void (*Write)(JsonWriter&, const void* value) = nullptr;
-  bool (*HoldsNothing)(const void* value) = nullptr;  // left out when written
+  bool (*HoldsNothing)(const void* value) = nullptr;  // if true, the member is not written
 
-  // Takes over what a message brought: true when that counts as a change.
+  // Merges an incoming value. Returns true if that counts as a change.
   bool (*Merge)(void* live, void* incoming) = nullptr;
   void (*Clear)(void* value) = nullptr;
   const DataAccess* Data = nullptr;
 
   bool (*Parse)(std::string_view text, void* value) = nullptr;
-  // For references to objects: false when the object is of another type.
+  // Assigns an object to a reference. Returns false if the object has the wrong type.
   bool (*Refer)(void* value, Object* object) = nullptr;
-  const std::type_info* Referred = nullptr;  // "Label" for a Ref<Label> and a list of them
-  // For copies of scene objects: takes over a value, and puts other objects in place of those that it refers to.
+  const std::type_info* Referred = nullptr;  // Label for Ref<Label> and for a list of them
+  // For cloning scene objects: copy a value and remap its references.
   void (*Copy)(void* to, const void* from) = nullptr;
   void (*MapReferences)(void* value, FunctionRef<Object*(Object*)> map) = nullptr;
-  // For records, which have a table of their own, and for lists of them: the record's class, and as many new ones in
-  // place of what the list held.
+  // For records (classes with their own table) and lists of them: the record type, and a function that replaces a
+  // list's contents with `count` new records.
   const std::type_info* Record = nullptr;
   std::vector<void*> (*MakeRecords)(void* list, std::size_t count) = nullptr;
-  // A default value of its own, for arguments that a template fixes.
+  // Creates a default value, for handler arguments fixed in a template.
   std::shared_ptr<void> (*Make)() = nullptr;
 
   template <class T>
@@ -283,7 +278,7 @@ bool MergePlain(void* live, void* incoming) {
   T& held = *static_cast<T*>(live);
   T& next = *static_cast<T*>(incoming);
   if constexpr (IsOptional<T>) {
-    if (!next) return false;  // an absent text or number changes nothing
+    if (!next) return false;  // an absent value changes nothing
   }
   if (held == next) return false;
   held = std::move(next);
@@ -326,14 +321,14 @@ constexpr const std::type_info* ReferredBy() {
   }
 }
 
-// Of a class that may have a table.
+// True for classes that can have a type table.
 template <class T>
 constexpr bool IsRecord() {
   return std::is_class_v<T> && std::is_default_constructible_v<T> && !IsRef<T> && !IsText<T> && !IsOptional<T> &&
          !IsShared<T> && !IsList<T> && !IsTable<T> && !HasTextForm<T> && !ReadsItself<T>;
 }
 
-// References, and records whose own table may name some.
+// True for references and for records, which may contain references.
 template <class T>
 constexpr bool MayRefer() {
   if constexpr (IsList<T>) {
@@ -421,7 +416,7 @@ const ValueType& ValueType::Of() {
   return type;
 }
 
-// One whole text at once.
+// Parses a whole document into `value`.
 template <class T>
 bool FromJson(std::string_view json, T& value, JsonErrorHandler onError) {
   return ReadJsonText(

@@ -8,7 +8,7 @@ namespace Engine {
 class Button : public Selectable, public IPointerClickHandler, public ISubmitHandler {
  public:
   Event<> Clicked;
-  // As if it had been clicked; nothing while it is not interactable.
+  // Simulates a click. Does nothing if the button is not interactable.
   void Press();
 
   void OnPointerClick(Pointer& pointer) override;
@@ -21,7 +21,7 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
   friend struct ButtonType;
 };
 
-// Held for a while it does something else, and no click follows.
+// A button that raises LongPressed instead of Clicked when held.
 class LongPressButton : public Button {
  public:
   Event<> LongPressed;

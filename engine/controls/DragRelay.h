@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-// Hands a whole drag on to the next object above that takes drags.
+// Forwards a whole drag gesture to the nearest ancestor that handles drags.
 class DragRelay {
  public:
   static SceneObject* NextAbove(const SceneObject& object);
 
-  // False, and nothing is handed on, when there is nobody above.
+  // Returns false if no ancestor handles drags.
   bool Begin(const SceneObject& object, Pointer& pointer);
-  // False while no drag is handed on.
+  // Returns false if no drag is being forwarded.
   bool Drag(Pointer& pointer) const;
   bool End(Pointer& pointer);
   bool IsOn() const { return _isOn; }

@@ -94,7 +94,7 @@ void Dropdown::Show() {
   if (_template->GetComponentInChildren<DropdownItem>(true) == nullptr) {
     throw std::runtime_error("the list of " + ScenePath() + " has no DropdownItem");
   }
-  Select();  // hears of the back key
+  Select();  // to receive the back key
   _list = &CreateDropdownList(*_template);
   FillList(*_list);
   _list->SetActive(true);
@@ -151,7 +151,7 @@ void Dropdown::FillList(SceneObject& list) {
   row.Destroy();
 }
 
-// No longer than its rows, with the chosen one in sight, and above the control where there is no room below.
+// Shrinks the list to its rows, scrolls to the selected one, and opens it upwards if there is no room below.
 void Dropdown::FitList(SceneObject& list) const {
   Layout::ForceRebuild(list);
   RectTransform& rect = list.Rect();
@@ -172,10 +172,7 @@ void Dropdown::FitList(SceneObject& list) const {
     rect.SetPivot({rect.Pivot().X, 1 - rect.Pivot().Y});
     rect.SetAnchoredPosition({rect.AnchoredPosition().X, -rect.AnchoredPosition().Y});
   }
-  Tween::FromTo(&list, 0.8f, 1, 0.18f,
-                [&rect](float scale) {
-                  rect.SetScale({1, scale});
-                })
+  Tween::FromTo(&list, 0.8f, 1, 0.18f, [&rect](float scale) { rect.SetScale({1, scale}); })
       .SetEase(Ease::OutBack)
       .SetUnscaled();
 }

@@ -16,7 +16,7 @@ struct DropdownOption {
   std::shared_ptr<Engine::Sprite> Sprite;
 };
 
-// One row of an open list.
+// One row of an open dropdown list.
 class DropdownItem : public Component {
  public:
   void Setup(const DropdownOption& option, bool isChosen);
@@ -26,11 +26,11 @@ class DropdownItem : public Component {
 
   Ref<Label> _label;
   Ref<Image> _image;
-  Ref<SceneObject> _mark;  // shown on the chosen one
+  Ref<SceneObject> _mark;  // shown on the selected row
 };
 
-// A choice that opens a list of its options. The list is a copy of an inactive object below it, which holds one row
-// with a DropdownItem.
+// A control that opens a list of options. The list is cloned from an inactive child that contains one row with a
+// DropdownItem.
 class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitHandler, public IKeyHandler {
  public:
   const std::vector<DropdownOption>& Options() const { return _options; }
@@ -39,9 +39,9 @@ class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitH
   void ClearOptions();
 
   int Value() const { return _value; }
-  // Tells nobody: the event is for what the player chose.
+  // Does not raise ValueChanged, which is only for user input.
   void SetValue(int value);
-  std::string CaptionText() const;  // empty while there are no options
+  std::string CaptionText() const;  // empty if there are no options
   Event<int> ValueChanged;
 
   bool IsExpanded() const { return static_cast<bool>(_list); }
@@ -54,7 +54,7 @@ class Dropdown : public Selectable, public IPointerClickHandler, public ISubmitH
   void OnText(const TextEvent&) override {}
 
  protected:
-  // Steps of opening and closing.
+  // Hooks for opening and closing the list.
   virtual SceneObject& CreateDropdownList(SceneObject& original);
   virtual SceneObject& CreateBlocker(SceneObject& canvas);  // closes the list when touched
   virtual void DestroyDropdownList(SceneObject& list);

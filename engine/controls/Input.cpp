@@ -9,7 +9,7 @@ namespace {
 constexpr std::size_t ButtonCount = 3;
 
 struct ButtonState {
-  int Holders = 0;  // the mouse, and each finger
+  int Holders = 0;  // counts the mouse and each finger
   bool WentDown = false;
   bool WentUp = false;
 };

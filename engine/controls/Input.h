@@ -14,25 +14,25 @@ struct Touch {
   Vector2 Position;
 };
 
-// What the player's hands do in this frame, whatever lies below them. Controls hear of it as events instead.
+// The raw input state of the current frame, without hit testing. Controls receive events instead.
 class Input {
  public:
-  // A finger counts as the main button.
+  // A touch counts as the primary button.
   static bool IsHeld(int button = 0);
   static bool WentDown(int button = 0);
   static bool WentUp(int button = 0);
-  static Vector2 Position();  // where the mouse or a finger was last
+  static Vector2 Position();  // last mouse or touch position
   static Vector2 Wheel();
   static const std::vector<Touch>& Touches();
 
   static bool WentDown(Key key);
-  // The back key of phones, or Escape; also when somebody else had a use for it.
+  // The back key or Escape, even if a control handled it.
   static bool WentBack() { return WentDown(Key::Back) || WentDown(Key::Escape); }
 
   // --- Called by the pointer system ---
   static void BeginFrame();
   static void Take(const InputEvent& event);
-  static void Forget();  // whatever was held: its end may never be told
+  static void Forget();  // clears held input, whose release may never arrive
 };
 
 }  // namespace Engine

@@ -5,30 +5,30 @@
 
 namespace Engine {
 
-// The mouse or one finger, as handlers see it. Positions in pixels of the screen, from the lower left corner.
+// The state of the mouse or one finger, as passed to handlers. Positions are screen pixels from the lower left corner.
 struct Pointer {
-  int Id = 0;      // 0 is the mouse, fingers count from 1
-  int Button = 0;  // 0 is the main one, also of fingers; then middle, right
+  int Id = 0;      // 0 is the mouse; fingers start at 1
+  int Button = 0;  // 0 is primary (and touch), 1 middle, 2 right
   Vector2 Position;
   Vector2 Delta;  // since the last event of this pointer
   Vector2 Wheel;  // up and right are positive
 
   Vector2 PressPosition;
   double PressTime = 0;  // unscaled
-  Vector2 DragStart;     // where the press became a drag: what is dragged follows from there
+  Vector2 DragStart;     // where the press crossed the drag threshold
   bool IsHeld = false;
   bool IsDragging = false;
 
-  // Whether letting go will click. A drag ends it; so may whoever had another use for the press.
+  // Whether releasing will click. Cleared when a drag starts; handlers may clear it too.
   bool MayClick = false;
-  // A drag begins once the pointer has moved a little. Whoever wants the first pixel says so before.
+  // A drag starts only after a small movement. Clear this in OnInitializePotentialDrag to start at once.
   bool HasDragThreshold = true;
-  // For handlers to tell others who get the same event.
+  // A handler sets this to signal to other handlers of the same event that it consumed it.
   bool IsUsed = false;
 
-  Ref<SceneObject> Touched;  // the topmost object below it
-  Ref<SceneObject> Pressed;  // who took the press
-  Ref<SceneObject> Dragged;  // who gets the drag
+  Ref<SceneObject> Touched;  // the topmost object under the pointer
+  Ref<SceneObject> Pressed;  // the object that received the press
+  Ref<SceneObject> Dragged;  // the object that receives the drag
 };
 
 }  // namespace Engine

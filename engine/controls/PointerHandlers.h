@@ -2,8 +2,8 @@
 
 #include "engine/base/Namespaces.h"
 
-// What a component can hear of the player. An event goes to the topmost object that was touched or, when none of its
-// components takes it, to the nearest one above it that has such a component.
+// Input handler interfaces. An event goes to the topmost object under the pointer or, if none of its components handles
+// it, to the nearest ancestor that does.
 
 namespace Engine {
 
@@ -20,26 +20,26 @@ struct TextEvent;
     ~I##Event##Handler() = default;               \
   }
 
-// Touching something below an object counts as touching the object.
+// Entering a descendant counts as entering the object.
 POINTER_HANDLER(PointerEnter);
 POINTER_HANDLER(PointerExit);
 
 POINTER_HANDLER(PointerDown);
-POINTER_HANDLER(PointerUp);  // told to who got the press, wherever the pointer is by then
+POINTER_HANDLER(PointerUp);  // sent to the pressed object, wherever the pointer is
 POINTER_HANDLER(PointerClick);
 
-// The press that may become a drag, told before the press itself, then the drag. Its first event has the way since the
-// press as Delta. Only objects that take drags get any of these.
+// InitializePotentialDrag is sent before PointerDown. In BeginDrag, Delta is the movement since the press. Only objects
+// with an IDragHandler receive these events.
 POINTER_HANDLER(InitializePotentialDrag);
 POINTER_HANDLER(BeginDrag);
 POINTER_HANDLER(Drag);
 POINTER_HANDLER(EndDrag);
 
-POINTER_HANDLER(Scroll);  // the wheel
+POINTER_HANDLER(Scroll);  // mouse wheel
 
 #undef POINTER_HANDLER
 
-// One object at most is selected: keys and typed text go there. A press outside of it ends that.
+// At most one object is selected, and it receives key and text input. A press outside it deselects it.
 class ISelectHandler {
  public:
   virtual void OnSelect() = 0;
@@ -56,7 +56,7 @@ class IDeselectHandler {
   ~IDeselectHandler() = default;
 };
 
-// Enter, while selected.
+// Handles Enter while the object is selected.
 class ISubmitHandler {
  public:
   virtual void OnSubmit() = 0;
@@ -67,7 +67,7 @@ class ISubmitHandler {
 
 class IKeyHandler {
  public:
-  // True when the key was of use: nobody else hears of it.
+  // Returns true to consume the key.
   virtual bool OnKey(const KeyEvent& key) = 0;
   virtual void OnText(const TextEvent& text) = 0;
 

@@ -17,14 +17,14 @@ namespace {
 
 using Objects = std::vector<Ref<SceneObject>>;
 
-constexpr float DragThreshold = 0.15f;  // centimetres: less is a finger that trembles
-constexpr float UsualDensity = 38;      // pixels of a centimetre
+constexpr float DragThreshold = 0.15f;  // centimetres; filters out finger jitter
+constexpr float UsualDensity = 38;      // pixels per centimetre
 
-// A button of the mouse, or a finger.
+// The state of one mouse button or finger.
 struct PointerState {
   Pointer Data;
-  Ref<SceneObject> Clickable;  // who would be clicked
-  Objects Inside;              // what was told that the pointer came; the innermost first
+  Ref<SceneObject> Clickable;  // the click target
+  Objects Inside;              // objects that received PointerEnter, innermost first
 
   bool IsOnScreen() const { return Data.Id == 0 || Data.IsHeld; }
 };
@@ -65,7 +65,8 @@ void UpdateHover(PointerState& tracked, SceneObject* touched) {
     if (std::ranges::count(now, object) == 0) Dispatch(object, &IPointerExitHandler::OnPointerExit, tracked.Data);
   }
   for (auto object = now.rbegin(); object != now.rend(); ++object) {
-    if (std::ranges::count(before, *object) == 0) Dispatch(*object, &IPointerEnterHandler::OnPointerEnter, tracked.Data);
+    if (std::ranges::count(before, *object) == 0)
+      Dispatch(*object, &IPointerEnterHandler::OnPointerEnter, tracked.Data);
   }
 }
 
@@ -171,9 +172,9 @@ void Take(const TextEvent& text) {
   if (selected != nullptr) PointerSystem::Send(*selected, &IKeyHandler::OnText, text);
 }
 
-void Take(WindowEvent) {}  // the screen's
+void Take(WindowEvent) {}  // handled by Screen
 
-// A finger does not tell its end to a window that lies in the background.
+// Cancels input on focus loss, because a background window does not receive release events.
 void CancelOnFocusLoss() {
   State& state = Get();
   const bool hasFocus = Application::IsFocused() && !Application::IsPaused();
@@ -181,7 +182,7 @@ void CancelOnFocusLoss() {
   state.HadFocus = hasFocus;
 }
 
-// What lies below a resting pointer may have moved.
+// Repeats the hit test after scene changes, since objects may have moved under a stationary pointer.
 void UpdateTargets() {
   State& state = Get();
   if (std::exchange(state.SceneVersion, SceneTree::Version()) == SceneTree::Version()) return;

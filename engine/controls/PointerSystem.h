@@ -7,17 +7,17 @@
 
 namespace Engine {
 
-// Brings what the player does to the components that care (PointerHandlers.h), once a frame before all else. An
-// exception in a handler ends that call only. Main thread only.
+// Dispatches input to handler components (see PointerHandlers.h) at the start of each frame. An exception in a handler
+// aborts only that call. Main thread only.
 class PointerSystem {
  public:
   static SceneObject* Selected();
-  // None selects nothing. Ignored while another selection is being told.
+  // Pass null to clear the selection. Ignored if called from a select or deselect handler.
   static void Select(SceneObject* object);
   static bool IsSelecting();
 
-  // Hands an event on: PointerSystem::Send(parent, &IDragHandler::OnDrag, pointer). False when none of the object's
-  // running components takes it.
+  // Sends an event, e.g. PointerSystem::Send(parent, &IDragHandler::OnDrag, pointer). Returns false if no running
+  // component of the object handles it.
   template <class I, class R, class... A>
   static bool Send(SceneObject& object, R (I::*event)(A...), std::type_identity_t<A>... arguments) {
     return ForEachRunning(object, [&](Component& component) {
@@ -28,13 +28,13 @@ class PointerSystem {
       return true;
     });
   }
-  // This object or the nearest one above it with a running component of this kind.
+  // Returns the object or its nearest ancestor with a running component that implements I, or null.
   template <class I>
   static SceneObject* FindTaker(SceneObject* object) {
     return FindUpwards(object, [](Component& component) { return dynamic_cast<I*>(&component) != nullptr; });
   }
 
-  // Ends all presses and drags without clicks, as when the application loses its player.
+  // Ends all presses and drags without clicking, e.g. when the application loses focus.
   static void CancelAll();
 
  private:

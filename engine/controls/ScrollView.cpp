@@ -13,12 +13,12 @@
 namespace Engine {
 namespace {
 
-constexpr double SampledSeconds = 0.1;   // the last part of a drag says how fast it was let go
-constexpr double RestingSeconds = 0.05;  // a finger that stood still for so long throws nothing
-constexpr float SlowestGlide = 12;       // units in a second: less looks like a standstill
-constexpr float ClickableGlide = 120;    // a press on what moves faster only stops it
+constexpr double SampledSeconds = 0.1;   // window for measuring the release velocity
+constexpr double RestingSeconds = 0.05;  // no inertia if the finger paused this long before release
+constexpr float SlowestGlide = 12;       // units per second; slower movement stops
+constexpr float ClickableGlide = 120;    // above this speed, a press stops the scrolling without clicking
 constexpr float Nearly = 0.5f;
-constexpr float WheelSpeed = 18;  // how much of a wheel's way is gone in a second, as a power of e
+constexpr float WheelSpeed = 18;  // exponential decay rate of the remaining wheel distance
 constexpr float RubberSoftness = 0.55f;
 
 float& At(Vector2& vector, int axis) {
@@ -28,12 +28,12 @@ float At(const Vector2& vector, int axis) {
   return axis == 0 ? vector.X : vector.Y;
 }
 
-// An end that is pulled by `way` gives way by less and less of it, and never by more than the view's length.
+// Rubber-band function: maps a drag distance to an overscroll that approaches the view's length.
 float Stretched(float way, float length) {
   if (!(length > 0)) return 0;
   return std::copysign((1 - 1 / (std::abs(way) * RubberSoftness / length + 1)) * length, way);
 }
-// The way that a finger went to stretch it so far.
+// The inverse of Stretched.
 float Unstretched(float stretched, float length) {
   const float share = std::min(std::abs(stretched) / std::max(length, 1.f), 0.99f);
   return std::copysign((1 / (1 - share) - 1) * length / RubberSoftness, stretched);
@@ -72,7 +72,7 @@ SceneObject& ScrollView::Viewport() const {
 Rect ScrollView::ViewBounds() const {
   return Viewport().Rect().LocalRect();
 }
-// What is shorter than the view rests where its pivot says, as if it were as long as the view.
+// Content smaller than the view is padded to the view's size around its pivot.
 Rect ScrollView::ContentBounds() const {
   if (!_content) return {};
   const RectTransform& view = Viewport().Rect();
@@ -95,7 +95,7 @@ Vector2 ScrollView::NormalizedPosition() const {
   const Rect view = ViewBounds();
   const Rect content = ContentBounds();
   const Vector2 hidden = content.Size() - view.Size();
-  // What fits is at its beginning: left and top.
+  // Content that fits reports the start position: left and top.
   return {hidden.X > Nearly ? (view.X - content.X) / hidden.X : 0,
           hidden.Y > Nearly ? (view.Y - content.Y) / hidden.Y : 1};
 }
@@ -140,7 +140,7 @@ Vector2 ScrollView::Gap(Vector2 moved) const {
   const Rect view = ViewBounds();
   const Rect content = ContentBounds().Moved(moved);
   const auto missing = [](float viewLow, float viewHigh, float low, float high) {
-    constexpr float rounding = 0.01f;  // else it would never come to rest
+    constexpr float rounding = 0.01f;  // without a tolerance the content would never settle
     if (low > viewLow + rounding) return viewLow - low;
     return high < viewHigh - rounding ? viewHigh - high : 0.f;
   };
@@ -158,7 +158,7 @@ void ScrollView::OnInitializePotentialDrag(Pointer& pointer) {
   if (_velocity.Length() > ClickableGlide) pointer.MayClick = false;
   _wheelWay = {};
   StopMovement();
-  // One that lies around this one may be gliding too.
+  // An enclosing scroll view may be moving too.
   SceneObject* next = DragRelay::NextAbove(Host());
   if (next != nullptr) PointerSystem::Send(*next, &IInitializePotentialDragHandler::OnInitializePotentialDrag, pointer);
 }
@@ -225,7 +225,7 @@ void ScrollView::OnScroll(Pointer& pointer) {
   if (!_isVertical && way.X == 0) way = {way.Y, 0};
   way = {_isHorizontal ? way.X : 0, _isVertical ? way.Y : 0};
   const Vector2 possible = _wheelWay + way + Gap(_wheelWay + way);
-  if (!_content || Distance(possible, _wheelWay) < Nearly) {  // at its end
+  if (!_content || Distance(possible, _wheelWay) < Nearly) {  // already at the end
     SceneObject* next = PointerSystem::FindTaker<IScrollHandler>(Host().Parent());
     if (next != nullptr) PointerSystem::Send(*next, &IScrollHandler::OnScroll, pointer);
     return;
@@ -277,10 +277,10 @@ void ScrollView::Glide(float seconds) {
   MoveBy(way);
 }
 
-// Both movements are exact for any length of a frame.
+// Uses closed-form solutions, so the result is independent of the frame rate.
 float ScrollView::GlideAlong(float& velocity, float gap, float seconds) const {
   if (gap != 0 && _ends == ScrollEnds::Elastic) {
-    // A spring without a swing back.
+    // A critically damped spring.
     const float stiffness = 2 / std::max(_elasticity, 0.01f);
     const float push = velocity - stiffness * gap;
     const float fading = std::exp(-stiffness * seconds);

@@ -14,8 +14,8 @@ class Scrollbar;
 
 enum class ScrollEnds { Elastic, Hard, Open };
 
-// Moves its content under a finger. A flick glides on, ends give way and pull back, a press on what glides stops it. A
-// drag across the way it scrolls goes to the next object above that takes drags.
+// Scrolls its content by dragging, with inertia and elastic ends. A press stops the movement. A drag across the scroll
+// axis is forwarded to the nearest ancestor that handles drags.
 class ScrollView : public Component,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,
@@ -25,7 +25,7 @@ class ScrollView : public Component,
  public:
   SceneObject* Content() const { return _content.Get(); }
   void SetContent(SceneObject* content);
-  SceneObject& Viewport() const;  // its own object unless told otherwise
+  SceneObject& Viewport() const;  // defaults to the host
   void SetViewport(SceneObject* viewport) { _viewport = viewport; }
 
   bool ScrollsHorizontally() const { return _isHorizontal; }
@@ -36,20 +36,20 @@ class ScrollView : public Component,
   void SetInertia(bool hasInertia) { _hasInertia = hasInertia; }
   void SetEnds(ScrollEnds ends) { _ends = ends; }
 
-  // 0 to 1: from the left end to the right, and from the bottom to the top. Beyond that while it is pulled.
+  // 0 to 1, left to right and bottom to top. Outside this range during overscroll.
   Vector2 NormalizedPosition() const;
-  // Settles the layout before and stops what glides.
+  // Rebuilds the content's layout first and stops any movement.
   void SetNormalizedPosition(Vector2 position);
   void SetHorizontalPosition(float position);
   void SetVerticalPosition(float position);
   Event<Vector2> ValueChanged;
 
-  Vector2 Velocity() const { return _velocity; }  // units of the viewport in a second
+  Vector2 Velocity() const { return _velocity; }  // viewport units per second
   void SetVelocity(Vector2 velocity) { _velocity = velocity; }
   void StopMovement() { _velocity = {}; }
   bool IsBeingDragged() const { return _isDragged; }
 
-  // In the viewport's space.
+  // In viewport space.
   Rect ContentBounds() const;
   Rect ViewBounds() const;
   virtual void SetContentAnchoredPosition(Vector2 position);
@@ -65,9 +65,9 @@ class ScrollView : public Component,
   void OnDisable() override;
   void LateUpdate() override;
 
-  // A movement that is not this view's to follow.
+  // True if the movement is mainly along an axis that this view does not scroll.
   bool IsAcross(Vector2 movement) const;
-  // Where the content has to be for one axis (0 across, 1 up and down) to stand at a normalized position.
+  // Returns the anchored content position for a normalized position on one axis (0 horizontal, 1 vertical).
   Vector2 ContentPositionFor(float position, int axis) const;
 
  private:
@@ -79,8 +79,8 @@ class ScrollView : public Component,
   };
 
   void Place(float position, int axis);
-  void MoveBy(Vector2 way);  // along the axes that it scrolls
-  // What is missing until no end of the content stands inside the view, after it was moved by this.
+  void MoveBy(Vector2 way);  // only along the enabled axes
+  // Returns the offset that would bring the content back within bounds after moving it by `moved`.
   Vector2 Gap(Vector2 moved = {}) const;
   void Sampled(double time);
   Vector2 SampledVelocity() const;
@@ -96,20 +96,20 @@ class ScrollView : public Component,
   bool _isVertical = true;
   bool _hasInertia = true;
   ScrollEnds _ends = ScrollEnds::Elastic;
-  float _elasticity = 0.1f;          // seconds in which most of a pull is gone
-  float _decelerationRate = 0.135f;  // share of the speed that is left after a second
+  float _elasticity = 0.1f;          // approximate spring-back time in seconds
+  float _decelerationRate = 0.135f;  // fraction of the speed left after one second
   float _wheelStep = 120;
   Ref<Scrollbar> _horizontalScrollbar;
   Ref<Scrollbar> _verticalScrollbar;
 
   Vector2 _velocity;
   bool _isDragged = false;
-  int _finger = 0;  // that drags it; others don't count until it is lifted
+  int _finger = 0;  // the dragging pointer; others are ignored until it is released
   DragRelay _relay;
-  Vector2 _dragStart;           // of the pointer, in the viewport's space
-  Vector2 _contentStart;        // where the content would be if its ends did not hold it
-  std::deque<Sample> _samples;  // of the last moments of a drag
-  Vector2 _wheelWay;            // still to go
+  Vector2 _dragStart;           // pointer position in viewport space
+  Vector2 _contentStart;        // content position without the elastic resistance
+  std::deque<Sample> _samples;  // recent drag positions
+  Vector2 _wheelWay;            // remaining wheel scroll distance
   Rect _lastContent;
   Rect _lastView;
 };

@@ -6,12 +6,12 @@
 
 namespace Engine {
 
-// Shows which part of something long can be seen, and moves it. Works by itself or for a ScrollView.
+// Shows and controls the scroll position. Works on its own or with a ScrollView.
 class Scrollbar : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
  public:
   float Value() const { return _value; }  // 0 to 1
   void SetValue(float value);
-  float HandleSize() const { return _size; }  // as a share of the way
+  float HandleSize() const { return _size; }  // fraction of the track
   void SetHandleSize(float size);
   Event<float> ValueChanged;
 

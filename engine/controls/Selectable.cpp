@@ -42,7 +42,7 @@ void Selectable::Select() {
 
 void Selectable::OnPointerDown(Pointer& pointer) {
   if (pointer.Button != 0) return;
-  _isPressed = pointer.MayClick;  // a press that only stops a list is none for what lies on it
+  _isPressed = pointer.MayClick;  // a press that only stops a scrolling list does not count
   _isInside = true;
   RefreshState();
 }
@@ -77,7 +77,7 @@ void Selectable::OnFieldsChanged() {
 void Selectable::RefreshState() {
   if (!IsRunning()) return;
   const bool isInteractable = IsInteractable();
-  _isPressed &= isInteractable;  // a press does not come back when it is allowed to work again
+  _isPressed &= isInteractable;  // the press is not resumed when the control is re-enabled
   const VisualState state = !isInteractable           ? VisualState::Disabled
                             : _isPressed && _isInside ? VisualState::Pressed
                                                       : VisualState::Normal;
@@ -132,7 +132,7 @@ void Selectable::ShowDrop(float drop) {
   _dropped = drop;
 }
 
-// Multiplies what others made of the scale, so that a button can be pressed while its panel's clip moves it.
+// Multiplies the existing scale, so that a press combines with other scale animations.
 void Selectable::ShowScale(float share, bool isInstant) {
   _scaling.Kill();
   const auto set = [this](float next) {

@@ -16,7 +16,7 @@ class Graphic;
 
 enum class VisualState { Normal, Pressed, Disabled };
 
-// Base of all controls: whether it works, and how it looks and gives way under a finger.
+// Base class of all controls. Handles interactability and the pressed and disabled appearance.
 class Selectable : public Component,
                    public ICanvasGroupListener,
                    public IPointerDownHandler,
@@ -24,7 +24,7 @@ class Selectable : public Component,
                    public IPointerEnterHandler,
                    public IPointerExitHandler {
  public:
-  // Its own flag, and that of all groups around it.
+  // True if its own flag is set and all enclosing canvas groups allow interaction.
   bool IsInteractable() const;
   void SetInteractable(bool isInteractable);
 
@@ -45,9 +45,9 @@ class Selectable : public Component,
   void OnFieldsChanged() override;
 
   void RefreshState();
-  // Shows a state; at once, or with the short movement that fingers expect.
+  // Applies the appearance of a state, instantly or with a short animation.
   virtual void DoStateTransition(VisualState state, bool isInstant);
-  // While it is pressed, unless its template says so or has a sprite for that.
+  // The scale while pressed, used if the template sets neither a pressed scale nor a pressed sprite.
   virtual float UsualPressedScale() const { return 1; }
 
  private:
@@ -61,20 +61,20 @@ class Selectable : public Component,
   void ShowScale(float share, bool isInstant);
 
   bool _isInteractable = true;
-  Ref<Graphic> _target;  // none: that of its own object
+  Ref<Graphic> _target;  // defaults to the host's graphic
   std::optional<Color> _pressedTint;
-  std::optional<Color> _disabledTint;  // none: grey
+  std::optional<Color> _disabledTint;  // defaults to greyscale
   std::shared_ptr<Sprite> _pressedSprite;
   std::shared_ptr<Sprite> _disabledSprite;
   std::optional<float> _pressedScale;
-  Ref<SceneObject> _face;  // what lies on a button whose pressed sprite sinks, and sinks with it
+  Ref<SceneObject> _face;  // content that moves down with the pressed sprite
   float _pressedDrop = 6;
 
   VisualState _state = VisualState::Normal;
   bool _isPressed = false;
   bool _isInside = false;
 
-  // What the target had before it showed another state, and what it was given instead: what others set since stays.
+  // The target's original value and the override. The original is restored only if nothing else changed the value.
   template <class T>
   struct Replaced {
     T Before;

@@ -8,9 +8,9 @@ class SceneObject;
 
 enum class SlideDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
-// How far along a rectangle a point of the screen lies: 0 where the direction begins, 1 where it ends.
+// Returns the position of a screen point along a rectangle, from 0 at the start of the direction to 1 at its end.
 float ShareAlong(SlideDirection direction, const SceneObject& way, Vector2 screenPoint);
-// Makes an object cover a part of its parent along the direction, or sit on a point of it in its own size.
+// CoverAlong stretches an object over a range of its parent; SitAlong places it at a point and keeps its size.
 void CoverAlong(SlideDirection direction, SceneObject& object, float from, float to);
 void SitAlong(SlideDirection direction, SceneObject& object, float share);
 

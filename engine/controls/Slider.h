@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// A value between two ends, set by a handle that follows the finger. The fill covers the way up to the handle.
+// Selects a value in a range with a draggable handle. The fill extends up to the handle.
 class Slider : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
  public:
   float Value() const { return _value; }
@@ -40,10 +40,10 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   float _value = 0;
   bool _hasWholeNumbers = false;
   SlideDirection _direction = SlideDirection::LeftToRight;
-  Ref<SceneObject> _fill;    // its parent is the way that it can cover
-  Ref<SceneObject> _handle;  // and this one's parent the way that it can go
+  Ref<SceneObject> _fill;    // its parent is the fill area
+  Ref<SceneObject> _handle;  // its parent is the track
 
-  float _grip = 0;  // from the pointer to the handle's middle, as a share of the way
+  float _grip = 0;  // offset from the pointer to the handle's centre, as a fraction of the track
 };
 
 }  // namespace Engine

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// The caret and the selection of a text that is being written. Lies on the text's label.
+// Draws the caret and selection of a text input on top of its label.
 class TextCaret : public Graphic {
  public:
   void Show(const Rect& caret, std::vector<Rect> selection, const Color& selectionTint);

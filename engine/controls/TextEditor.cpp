@@ -16,7 +16,7 @@ std::size_t UnitsOf(std::string_view text) {
   return units;
 }
 
-// As many whole characters from the beginning as there is room for.
+// Returns the longest prefix of whole characters that fits in `room` UTF-16 units.
 std::string_view Shortened(std::string_view text, std::size_t room) {
   if (UnitsOf(text) <= room) return text;
   std::size_t end = 0;
@@ -83,7 +83,7 @@ void TextEditor::Replace(std::size_t begin, std::size_t end, std::string_view te
   const std::size_t first = _starts[begin];
   _text.replace(first, _starts[end] - first, text);
   Measure();
-  // An accent may have joined the letter before it, so the end is looked for by its byte.
+  // A combining mark may have merged with the previous character, so locate the caret by byte offset.
   const auto after = std::ranges::lower_bound(_starts, first + text.size());
   MoveTo(static_cast<std::size_t>(after - _starts.begin()));
 }

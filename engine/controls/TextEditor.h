@@ -10,12 +10,11 @@
 
 namespace Engine {
 
-// A text that is being written: a caret that walks characters, as a reader takes them, and a selection from its anchor
-// to the caret. Knows nothing of how it looks.
+// The editing model of a text input: a string, a caret and a selection anchor. Positions count grapheme clusters.
 class TextEditor {
  public:
   const std::string& Text() const { return _text; }
-  // The caret stays where it was, as far as the new text goes.
+  // Keeps the caret position, clamped to the new text.
   void SetText(std::string_view text, std::size_t limit = 0);
 
   std::size_t CharacterCount() const { return _starts.size() - 1; }
@@ -32,8 +31,8 @@ class TextEditor {
   void SelectAll();
   void SelectWordAt(std::size_t character);
 
-  // In place of the selection. A limit counts UTF-16 units, as everybody else does who checks a text; what it has no
-  // room for is left out. 0 is no limit.
+  // Replaces the selection, truncating `text` to fit the limit. The limit counts UTF-16 code units, like the other
+  // length checks; 0 means unlimited.
   void Insert(std::string_view text, std::size_t limit = 0);
   void DeleteBackward(bool byWord = false);
   void DeleteForward(bool byWord = false);
@@ -46,7 +45,7 @@ class TextEditor {
   std::size_t WordAfter(std::size_t caret) const;
 
   std::string _text;
-  std::vector<std::uint32_t> _starts{0};  // bytes at which characters begin, and the end
+  std::vector<std::uint32_t> _starts{0};  // byte offset of each character, plus the end
   std::size_t _caret = 0;
   std::size_t _anchor = 0;
 };

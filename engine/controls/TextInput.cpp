@@ -72,7 +72,7 @@ void TextInput::SetPassword(bool isPassword) {
   ShowText();
 }
 
-// What a line cannot hold: a pasted list becomes one line, control characters vanish.
+// Removes control characters and turns tabs, and newlines in a single-line field, into spaces.
 std::string TextInput::Allowed(std::string_view text) const {
   std::string allowed;
   for (const char c : text) {
@@ -146,7 +146,7 @@ void TextInput::SetCaretBlinkRate(float timesASecond) {
   _blinkStart = Time::UnscaledNow();
 }
 
-// --- Fingers ---
+// --- Pointer input ---
 
 std::size_t TextInput::CaretAt(Vector2 screenPoint) const {
   if (!_label) return 0;
@@ -180,7 +180,7 @@ void TextInput::OnPointerDown(Pointer& pointer) {
     SetCaretPosition(CaretAt(pointer.Position));
   }
 }
-// Not before the finger is lifted: it may be about to scroll the list that the field lies in.
+// Editing starts on click rather than on press, because the press may turn into a scroll.
 void TextInput::OnPointerClick(Pointer& pointer) {
   if (pointer.Button != 0 || _isEditing) return;
   ActivateInputField();
@@ -212,7 +212,7 @@ void TextInput::OnText(const TextEvent& text) {
 
 bool TextInput::OnKey(const KeyEvent& key) {
   if (!_isEditing) return false;
-  if (!_preview.empty()) return true;  // meant for what composes the text
+  if (!_preview.empty()) return true;  // the key belongs to the IME
   if (key.HasControl && RunShortcut(key)) return true;
   if (MoveByKey(key)) return true;
   const bool byWord = key.HasControl || key.HasAlt;
@@ -233,7 +233,7 @@ bool TextInput::OnKey(const KeyEvent& key) {
     case Key::Escape:
       SetText(_textBefore);
       [[fallthrough]];
-    case Key::Back:  // as on phones, where it takes away the keyboard
+    case Key::Back:  // dismisses the keyboard, as on phones
       DeactivateInputField();
       return true;
     default:
@@ -242,7 +242,7 @@ bool TextInput::OnKey(const KeyEvent& key) {
 }
 
 void TextInput::Submit() {
-  Submitted.Invoke(std::string(_text));  // a copy: the first listener may clear the field
+  Submitted.Invoke(std::string(_text));  // copied because a listener may clear the field
   DeactivateInputField();
 }
 
@@ -295,7 +295,7 @@ bool TextInput::MoveByKey(const KeyEvent& key) {
   return true;
 }
 
-// --- Looks ---
+// --- Display ---
 
 std::string TextInput::ShownText() const {
   std::string text = _text;
@@ -310,12 +310,12 @@ std::string TextInput::ShownText() const {
 
 void TextInput::ShowText() {
   if (!_label) return;
-  _label->SetRich(false);  // what players write is no markup
+  _label->SetRich(false);  // user input must not be parsed as markup
   _label->SetWrapped(_lines != TextLines::Single);
   _label->SetText(ShownText());
   if (_placeholder) _placeholder->SetActive(_text.empty() && _preview.empty());
   if (_focusMark) _focusMark->SetActive(_isEditing);
-  _mustShowCaret = true;  // once sizes are settled
+  _mustShowCaret = true;  // deferred until sizes are final
   _blinkStart = Time::UnscaledNow();
 }
 
@@ -342,7 +342,7 @@ void TextInput::ShowCaret() {
   KeepInView(caret);
 }
 
-// Moves the text within its masked area: as little as needed for the caret, and never so far that room is wasted.
+// Scrolls the text the minimum distance that keeps the caret visible, and never past its ends.
 void TextInput::KeepInView(const Rect& caret) {
   const TextLayout& text = _label->TextBox();
   const Rect all = text.CaretBox(0).Grown(_caretWidth).Around(text.CaretBox(text.CharacterCount()).Grown(_caretWidth));

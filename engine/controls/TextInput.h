@@ -15,11 +15,11 @@ class TextCaret;
 
 enum class TextLines {
   Single,
-  Submitting,  // several lines, but Enter submits
+  Submitting,  // multi-line, but Enter submits
   Several
 };
 
-// A field to write in. Its label lies below a masked area, in which it moves so that the caret stays in sight.
+// An editable text field. Its label scrolls inside a masked parent to keep the caret visible.
 class TextInput : public Selectable,
                   public IPointerClickHandler,
                   public IBeginDragHandler,
@@ -33,17 +33,17 @@ class TextInput : public Selectable,
   void SetText(const std::string& text);
   void SetTextSilently(const std::string& text);
   int CharacterLimit() const { return _characterLimit; }
-  void SetCharacterLimit(int limit);  // 0 for none
+  void SetCharacterLimit(int limit);  // 0 means unlimited
   void SetLines(TextLines lines) { _lines = lines; }
   void SetPassword(bool isPassword);
   void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
 
-  // Opens it for typing, and ends that.
+  // Start and stop editing.
   virtual void ActivateInputField();
   virtual void DeactivateInputField();
   bool IsEditing() const { return _isEditing; }
 
-  // Between characters, as a reader takes them.
+  // Positions count grapheme clusters.
   std::size_t CaretPosition() const { return _editor.Caret(); }
   std::size_t SelectionAnchor() const { return _editor.Anchor(); }
   void SetCaretPosition(std::size_t caret, bool selects = false);
@@ -51,13 +51,13 @@ class TextInput : public Selectable,
   void SelectAll();
 
   float CaretBlinkRate() const { return _caretBlinkRate; }
-  void SetCaretBlinkRate(float timesASecond);  // 0 is steady
+  void SetCaretBlinkRate(float timesASecond);  // 0 disables blinking
   void SetSelectionTint(const Color& tint) { _selectionTint = tint; }
   void SetSelectsAllOnFocus(bool selectsAll) { _selectsAllOnFocus = selectsAll; }
   void SetSelectsWordsOnDoubleTap(bool selectsWords) { _selectsWordsOnDoubleTap = selectsWords; }
   Label* TextLabel() const { return _label.Get(); }
 
-  // Also told when code sets the text.
+  // Also raised by SetText.
   Event<std::string> ValueChanged;
   Event<std::string> Submitted;
   Event<std::string> Focused;
@@ -98,10 +98,10 @@ class TextInput : public Selectable,
   void ShowCaret();
   void KeepInView(const Rect& caret);
 
-  std::string _text;  // as a template gives it, and as copies take it over
+  std::string _text;  // a reflected field, so templates can set it and clones copy it
   Ref<Label> _label;
   Ref<SceneObject> _placeholder;
-  Ref<SceneObject> _focusMark;  // shown while it is edited
+  Ref<SceneObject> _focusMark;  // shown while editing
   int _characterLimit = 0;
   TextLines _lines = TextLines::Single;
   bool _isPassword = false;
@@ -110,18 +110,18 @@ class TextInput : public Selectable,
   bool _selectsWordsOnDoubleTap = true;
   float _caretBlinkRate = 0.85f;
   float _caretWidth = 4;
-  std::optional<Color> _caretTint;  // none: that of the text
+  std::optional<Color> _caretTint;  // defaults to the text colour
   Color _selectionTint = Color::FromHex(0x2F6BFF, 0.3f);
 
   TextEditor _editor;
-  std::string _preview;  // being composed at the caret
+  std::string _preview;  // IME composition at the caret
   std::string _textBefore;
   bool _isEditing = false;
   bool _mustShowCaret = false;
   double _blinkStart = 0;
   double _lastTap = -1;
   DragRelay _relay;
-  Vector2 _scrolled;  // how far the label was moved
+  Vector2 _scrolled;  // the label's scroll offset
   Ref<TextCaret> _caret;
 };
 

@@ -7,7 +7,7 @@ namespace Engine {
 
 class ToggleGroup;
 
-// On or off. What shows only in one of the two states is switched with it.
+// An on/off control. Activates the object that belongs to its current state.
 class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHandler {
  public:
   bool IsOn() const { return _isOn; }
@@ -40,7 +40,7 @@ class Toggle : public Selectable, public IPointerClickHandler, public ISubmitHan
   Ref<SceneObject> _shownOff;
 };
 
-// At most one of its toggles is on; exactly one, unless it may be switched off.
+// Keeps exactly one of its toggles on, or at most one if switching off is allowed.
 class ToggleGroup : public Component {
  public:
   bool AllowsSwitchOff() const { return _allowsSwitchOff; }
@@ -57,7 +57,7 @@ class ToggleGroup : public Component {
   bool IsLastOn(const Toggle& toggle) const;
   void SwitchOthersOff(const Toggle& toggle, bool notifies);
 
-  std::vector<Ref<Toggle>> _toggles;  // running ones
+  std::vector<Ref<Toggle>> _toggles;  // running toggles only
   bool _allowsSwitchOff = false;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Shows nothing, but fingers touch it.
+// An invisible graphic that receives pointer input.
 class TouchArea : public Graphic {
  protected:
   void Draw(DrawList&, const Paint&) override {}

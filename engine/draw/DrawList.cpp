@@ -23,8 +23,7 @@ Pixel TintOf(const Paint& paint) {
   return ToPixel(paint.IsGrey ? paint.Tint.Grey() : paint.Tint);
 }
 
-// The texture in the size that suits one on which `density` of its pixels fall on one pixel of the surface. Atlases
-// keep no room between their sprites for more than two halvings.
+// Picks the mip level for `density` texels per screen pixel. Atlas padding allows at most two halvings.
 const std::shared_ptr<const Texture>& PageFor(const Sprite& sprite, float density) {
   constexpr float HalfSizeDensity = 3.4f;
   constexpr float QuarterSizeDensity = 13.6f;
@@ -43,22 +42,23 @@ Pixel Multiply(Pixel a, Pixel b) {
   return {Multiply(a.R, b.R), Multiply(a.G, b.G), Multiply(a.B, b.B), Multiply(a.A, b.A)};
 }
 
-// Where a ray from the middle of the unit square leaves it.
+// Returns the point where a ray from the centre of the unit square meets its edge.
 Vector2 EdgeAt(float angle) {
   const Vector2 direction{std::cos(angle), std::sin(angle)};
   return Vector2{0.5f, 0.5f} + direction * (0.5f / std::max(std::abs(direction.X), std::abs(direction.Y)));
 }
 
-// The slice of the unit square that a radial fill shows: its middle first, then along the edge.
+// Returns the triangle fan of a radial fill in the unit square: the centre, then points along the edge.
 std::vector<Vector2> SliceOfSquare(const Fill& fill) {
   constexpr float QuarterTurn = std::numbers::pi_v<float> / 2;
-  constexpr float StartAngles[] = {2 * QuarterTurn, 3 * QuarterTurn, 0, QuarterTurn};  // by Side
+  constexpr float StartAngles[] = {2 * QuarterTurn, 3 * QuarterTurn, 0, QuarterTurn};  // indexed by Side
   const float start = StartAngles[static_cast<int>(fill.From)];
   const float sweep = std::min(fill.Amount, 1.f) * 4 * QuarterTurn;
   const float sign = fill.IsClockwise ? -1.f : 1.f;
 
   std::vector<Vector2> points{{0.5f, 0.5f}, EdgeAt(start)};
-  for (float corner = QuarterTurn / 2; corner < sweep; corner += QuarterTurn) points.push_back(EdgeAt(start + sign * corner));
+  for (float corner = QuarterTurn / 2; corner < sweep; corner += QuarterTurn)
+    points.push_back(EdgeAt(start + sign * corner));
   points.push_back(EdgeAt(start + sign * sweep));
   return points;
 }
@@ -107,7 +107,7 @@ void DrawList::AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indic
 }
 
 void DrawList::AddQuad(Vector2 low, Vector2 high, Vector2 lowUv, Vector2 highUv, Pixel tint) {
-  // Most of what is ever drawn comes through here.
+  // Hot path: most geometry is added here.
   const auto first = static_cast<std::uint32_t>(_vertices.size());
   const Vertex corners[] = {{_place.Point(low), tint, lowUv},
                             {_place.Point({high.X, low.Y}), tint, {highUv.X, lowUv.Y}},
@@ -141,11 +141,11 @@ void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& p
 
 void DrawList::DrawSlices(const Sprite& sprite, const Rect& rect, const Rect& window, const Paint& paint,
                           float borderScale) {
-  // Along one axis: where the four cuts lie on the rectangle and, as a share, on the sprite.
+  // The four slice boundaries along one axis, as positions in the rectangle and as fractions of the sprite.
   struct Cuts {
     std::array<float, 4> Place;
     std::array<float, 4> Share;
-    // The piece after a cut, as far as the window shows it; `low` and `high` are moved to where it ends.
+    // Clips the slice that starts at `cut` to the window. Returns false if nothing is left.
     bool Piece(int cut, float windowLow, float windowHigh, float& low, float& high, float& lowShare,
                float& highShare) const {
       const float length = Place[cut + 1] - Place[cut];
@@ -224,11 +224,11 @@ void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const 
     const bool hasAfter = i + 1 < count || isClosed;
     const Vector2 after = hasAfter ? directionFrom(i) : directionFrom(i - 1);
     const Vector2 before = hasBefore ? directionFrom(i + points.size() - 1) : after;
-    // At a bend the line is as wide as elsewhere, but a sharp one must not shoot out.
+    // A mitre join, limited so that sharp corners do not form spikes.
     const Vector2 middle = (before.TurnedLeft() + after.TurnedLeft()).Normalized();
     const float stretch = 1 / std::max(Dot(middle, after.TurnedLeft()), 0.4f);
 
-    // The outermost pixel fades: edges stay smooth at every angle. Thinner than a pixel means fainter.
+    // The outermost pixel fades out for antialiasing. Lines thinner than a pixel are drawn fainter.
     const float half = at(i).Width * zoom / 2;
     const float inner = std::max(half - 0.5f, 0.f);
     Color tint = paint.Tint * at(i).Tint;
@@ -285,7 +285,7 @@ DrawList::Mark DrawList::End() const {
 }
 
 void DrawList::AppendPart(const DrawList& other, const Mark& from, const Mark& to) {
-  const std::size_t shift = _vertices.size() - from.Vertex;  // may wrap around; so does the sum with an index
+  const std::size_t shift = _vertices.size() - from.Vertex;  // unsigned wraparound cancels out when added to an index
   _vertices.insert(_vertices.end(), other._vertices.begin() + from.Vertex, other._vertices.begin() + to.Vertex);
   auto batch = std::ranges::upper_bound(other._batches, from.Index, {}, &DrawBatch::FirstIndex);
   if (batch != other._batches.begin()) --batch;

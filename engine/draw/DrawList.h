@@ -19,10 +19,10 @@ struct Paint {
   bool IsGrey = false;
 };
 
-// A picture that shows from one side on, as far as `Amount` (0 to 1) goes.
+// Describes a partly filled sprite. `Amount` ranges from 0 to 1.
 struct Fill {
   enum class Method : std::uint8_t { Horizontal, Vertical, Radial };
-  // Where it begins. Radial: the middle of that edge, then clockwise or not.
+  // The side where the fill starts. A radial fill starts at the middle of that edge.
   enum class Side : std::uint8_t { Left, Bottom, Right, Top };
 
   Method Way = Method::Horizontal;
@@ -40,12 +40,12 @@ struct LinePoint {
 struct Vertex {
   Vector2 Position;
   Pixel Tint;
-  Vector2 Uv;  // 0 to 1, downwards
+  Vector2 Uv;  // 0 to 1, Y down
 };
 
-// Triangles that are drawn with one call.
+// The triangles of one draw call.
 struct DrawBatch {
-  std::shared_ptr<const Texture> Page;  // none: plain colour
+  std::shared_ptr<const Texture> Page;  // null for a solid colour
   BlendMode Blend = BlendMode::Normal;
   bool IsGrey = false;
   Rect Clip;
@@ -53,43 +53,43 @@ struct DrawBatch {
   std::uint32_t IndexCount = 0;
 };
 
-// What one frame, or one unchanged part of it, looks like. Its units are pixels, from the lower left corner.
+// The geometry of a frame or of a cached part of one, in pixels from the lower left corner.
 class DrawList {
  public:
   void Clear();
   bool IsEmpty() const { return _indices.empty(); }
   void Reserve(std::size_t quads);
 
-  // Where the rectangles and points of the following calls lie.
+  // Sets the transform for subsequent draw calls.
   void SetPlace(const Matrix& place) { _place = place; }
   const Matrix& Place() const { return _place; }
 
-  // Only what all pushed rectangles have in common shows. Not moved by SetPlace.
+  // Clips to the intersection of all pushed rectangles. Not affected by SetPlace.
   void PushClip(const Rect& area);
   void PopClip();
-  // False for what would be clipped away as a whole.
+  // Returns false if the area is entirely clipped.
   bool Shows(const Rect& area) const { return area.Overlaps(_clip); }
 
   void DrawBox(const Rect& rect, const Paint& paint = {});
   void DrawSprite(const Sprite& sprite, const Rect& rect, const Paint& paint = {});
-  // Any piece of a texture, given by its coordinates at the lower left and the upper right corner.
+  // Draws a region of a texture, given by the UVs of its lower left and upper right corners.
   void DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
                  const Paint& paint = {});
-  // Corners keep their size, edges are stretched along their length. Borders shrink together when there is no room.
+  // Draws a nine-slice sprite. The borders shrink proportionally if the rectangle is too small.
   void DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint = {}, float borderScale = 1);
-  // Sideways and upwards, a sprite with borders is sliced: its far end shows when all is full.
+  // Horizontal and vertical fills slice a sprite with borders, so its far border appears only when nearly full.
   void DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fill, const Paint& paint = {});
-  // A smooth line through the points; `sprite` runs along it, from left to right, where given.
+  // Draws an antialiased polyline. An optional `sprite` is stretched along it from left to right.
   void DrawLine(std::span<const LinePoint> points, bool isClosed = false, const Paint& paint = {},
                 const Sprite* sprite = nullptr);
 
-  // Any triangles: three indices each, counted from the first of these vertices. Their colours are multiplied.
+  // Draws indexed triangles. Indices are relative to `vertices`; vertex colours are multiplied by the tint.
   void DrawTriangles(const std::shared_ptr<const Texture>& page, std::span<const Vertex> vertices,
                      std::span<const std::uint32_t> indices, const Paint& paint = {});
-  // Another list, moved by this one's place and clipped by its clip; the other's own clips stay upright.
+  // Appends another list using the current transform and clip. Its own clip rectangles stay axis-aligned.
   void Append(const DrawList& other, const Color& tint = Colors::White);
 
-  // Where the next triangle goes: a part of the list lies between two of these.
+  // A position in the list. Two marks delimit a range.
   struct Mark {
     std::uint32_t Vertex = 0;
     std::uint32_t Index = 0;
@@ -97,7 +97,7 @@ class DrawList {
     constexpr bool operator==(const Mark&) const = default;
   };
   Mark End() const;
-  // A part of another list as it is there, neither moved nor clipped again.
+  // Copies a range of another list without transforming or clipping it.
   void AppendPart(const DrawList& other, const Mark& from, const Mark& to);
 
   std::span<const Vertex> Vertices() const { return _vertices; }
@@ -105,11 +105,11 @@ class DrawList {
   std::span<const DrawBatch> Batches() const { return _batches; }
 
  private:
-  // The latest batch if more can go into it, else a new one.
+  // Returns the last batch if it is compatible, otherwise starts a new one.
   DrawBatch& BatchFor(const std::shared_ptr<const Texture>& page, const Paint& paint, const Rect& clip);
-  // A rectangle of the current place with a sprite's, or no, piece on it: both given by their corners.
+  // Adds a quad with the current transform.
   void AddQuad(Vector2 low, Vector2 high, Vector2 lowUv, Vector2 highUv, Pixel tint);
-  // The part of a sliced sprite that a window shows.
+  // Draws the part of a sliced sprite that is inside `window`.
   void DrawSlices(const Sprite& sprite, const Rect& rect, const Rect& window, const Paint& paint, float borderScale);
   void AddIndices(DrawBatch& batch, std::span<const std::uint32_t> indices, std::size_t firstVertex);
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// What stands for a picture that is damaged or missing: nobody overlooks it.
+// Returns a conspicuous placeholder for a damaged or missing image.
 Picture MissingPicture(int width, int height);
 
 }  // namespace Engine

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// SDL draws only where there is a window, be it a hidden one of a single pixel.
+// An SDL renderer needs a window, so create a hidden 1x1 one.
 struct OffscreenRenderer::Surface {
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> Window{SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN),
                                                             SDL_DestroyWindow};

@@ -6,8 +6,7 @@
 
 namespace Engine {
 
-// A surface that nobody sees: its frames are only counted, but pictures can be taken as anywhere. Needs no display, and
-// costs nothing until the first picture.
+// A renderer that needs no display. It only counts frames, and initialises SDL when the first picture is taken.
 class OffscreenRenderer : public Renderer {
  public:
   OffscreenRenderer(int width, int height);

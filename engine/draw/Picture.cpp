@@ -10,7 +10,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int MaxPictureSide = 8192;  // more than any screen needs; keeps a hostile file from taking all memory
+constexpr int MaxPictureSide = 8192;  // stops a malicious file from exhausting memory
 
 struct SurfaceCloser {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -23,7 +23,7 @@ std::string ReadFile(const std::string& path) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// Big-endian, as PNG has them.
+// Reads a big-endian 32-bit integer.
 int NumberAt(std::string_view data, std::size_t at) {
   std::uint32_t value = 0;
   for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<std::uint8_t>(data[i]);
@@ -39,7 +39,7 @@ std::pair<int, int> ReadPngSize(std::string_view head) {
   return size;
 }
 
-// SDL writes pictures to a stream; this one grows a text.
+// Returns an SDL stream that appends to a string.
 SDL_RWops* OpenForWriting(std::string& target) {
   SDL_RWops* stream = SDL_AllocRW();
   if (stream == nullptr) throw std::bad_alloc();
@@ -70,7 +70,7 @@ Picture Picture::Decode(std::string_view file) {
   if (stream == nullptr) throw std::runtime_error("empty picture");
   const std::unique_ptr<SDL_RWops, void (*)(SDL_RWops*)> closer(stream, [](SDL_RWops* s) { SDL_RWclose(s); });
 
-  // Named one by one: pictures also come from other players, and the library would try a dozen old formats.
+  // Images can come from other players, so accept only these two formats instead of all that the library supports.
   Surface surface;
   if (IMG_isPNG(stream) != 0) {
     ReadPngSize(file);
@@ -137,7 +137,7 @@ Picture Picture::Halved() const {
     for (int x = 0; x < result._width; ++x) {
       const int right = std::min(2 * x + 1, _width - 1);
       const Pixel four[] = {At(2 * x, 2 * y), At(right, 2 * y), At(2 * x, below), At(right, below)};
-      // Clear pixels have no say in the colour, but lend theirs where all four are clear.
+      // Colours are weighted by alpha, or equally if all four pixels are transparent.
       unsigned alpha = 0;
       for (const Pixel& pixel : four) alpha += pixel.A;
       unsigned sum[3] = {};

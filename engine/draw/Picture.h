@@ -19,13 +19,13 @@ struct Pixel {
   constexpr bool operator==(const Pixel&) const = default;
 };
 
-// Pixels in memory, the top row first; alpha is kept apart from the colour.
+// An RGBA image in memory, top row first, with straight (non-premultiplied) alpha.
 class Picture {
  public:
   Picture() = default;
   Picture(int width, int height, Pixel fill = {});
 
-  // A PNG or JPEG. What is neither, is damaged or too large throws std::runtime_error.
+  // Decodes a PNG or JPEG. Throws std::runtime_error for other formats and for damaged or oversized images.
   static Picture Decode(std::string_view file);
   static Picture Load(const std::string& path);
   std::string EncodePng() const;
@@ -39,13 +39,13 @@ class Picture {
   Pixel& At(int x, int y) { return _pixels[static_cast<std::size_t>(y) * _width + x]; }
   const Pixel& At(int x, int y) const { return _pixels[static_cast<std::size_t>(y) * _width + x]; }
 
-  Picture Resized(int width, int height) const;  // nearest pixel
-  Picture Halved() const;                        // the mean of four pixels each
-  // Cut to what lies inside.
+  Picture Resized(int width, int height) const;  // nearest-neighbour
+  Picture Halved() const;                        // 2x2 box filter
+  // The region is clamped to the image bounds.
   Picture Part(int x, int y, int width, int height) const;
   Picture Grey() const;
 
-  // Width and height from the head of a PNG file; throws when it is none.
+  // Reads the width and height from a PNG header. Throws if the file is not a PNG.
   static std::pair<int, int> SizeOfPng(const std::string& path);
 
  private:

@@ -7,16 +7,16 @@
 
 namespace Engine {
 
-// Puts draw lists on a surface: a window's, or OffscreenRenderer. Main thread only.
+// Renders draw lists to a window or offscreen. Main thread only.
 class Renderer {
  public:
   virtual ~Renderer() = default;
 
   // In pixels.
   virtual Vector2 Size() const = 0;
-  // One whole frame, shown at once.
+  // Draws and presents one frame.
   virtual void Draw(const DrawList& list, const Color& background = Colors::Black) = 0;
-  // The same as a picture, beside the surface. Throws when nothing here can draw.
+  // Renders the list into an image instead of the surface. Throws if rendering is unavailable.
   virtual Picture TakePicture(const DrawList& list, int width, int height, const Color& background = Colors::Clear) = 0;
   Picture TakePicture(const DrawList& list, const Color& background = Colors::Black) {
     return TakePicture(list, static_cast<int>(Size().X), static_cast<int>(Size().Y), background);
@@ -24,8 +24,8 @@ class Renderer {
 
   struct Counts {
     std::size_t Frames = 0;
-    std::size_t Batches = 0;    // of the last frame
-    std::size_t Triangles = 0;  // of the last frame
+    std::size_t Batches = 0;    // in the last frame
+    std::size_t Triangles = 0;  // in the last frame
   };
   const Counts& Drawn() const { return _drawn; }
 

@@ -19,7 +19,7 @@ void SetColor(SDL_Renderer* renderer, const Color& color) {
   SDL_SetRenderDrawColor(renderer, byte(color.R), byte(color.G), byte(color.B), byte(color.A));
 }
 
-// Drawing on a clear surface leaves colours that are multiplied by their alpha.
+// Converts the premultiplied colours of a transparent render target to straight alpha.
 void TakeAlphaOut(Picture& picture) {
   for (Pixel& pixel : picture.Pixels()) {
     if (pixel.A == 0 || pixel.A == 255) continue;
@@ -34,10 +34,10 @@ void TakeAlphaOut(Picture& picture) {
 
 void StartSdlVideo(bool needsDisplay) {
   if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the game ends itself; SDL must not answer for it
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // the application installs its own handlers
   if (needsDisplay) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
-    // Where there is none SDL would draw in secret, which only those get who ask for it.
+    // Without a display SDL silently falls back to an offscreen driver. Accept that only if it was requested.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (SDL_getenv("SDL_VIDEODRIVER") == nullptr && (driver == "offscreen" || driver == "dummy")) {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -50,7 +50,7 @@ void StartSdlVideo(bool needsDisplay) {
       if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("cannot draw without a display");
     }
   }
-  SDL_GL_LoadLibrary(nullptr);  // or it would go with the last window; where there is none, SDL draws by itself
+  SDL_GL_LoadLibrary(nullptr);  // keeps GL loaded after the last window closes; without GL, SDL renders in software
 }
 
 SdlRenderer::SdlRenderer(SDL_Window* window) {
@@ -62,7 +62,7 @@ SdlRenderer::SdlRenderer(SDL_Window* window) {
 }
 
 SdlRenderer::~SdlRenderer() {
-  SDL_DestroyRenderer(_renderer);  // with all its textures
+  SDL_DestroyRenderer(_renderer);  // also frees its textures
 }
 
 Vector2 SdlRenderer::Size() const {
@@ -121,7 +121,7 @@ void SdlRenderer::Paint(const DrawList& list, float height, const Color& backgro
       SDL_SetTextureBlendMode(texture, blend);
     }
     SDL_SetRenderDrawBlendMode(_renderer, blend);
-    // SDL looks at each vertex that it is handed, so it gets those of this batch only.
+    // SDL processes every vertex it is given, so pass only this batch's range.
     const std::span<const std::uint32_t> indices = list.Indices().subspan(batch.FirstIndex, batch.IndexCount);
     const auto [low, high] = std::ranges::minmax(indices);
     _indices.clear();

@@ -12,11 +12,11 @@ struct SDL_Window;
 
 namespace Engine {
 
-// Makes SDL able to draw, for as long as the process runs: drivers leak when they are unloaded. Without a display it
-// draws on memory. The first call decides for all; throws when neither way works.
+// Initialises SDL video for the rest of the process, because drivers leak when unloaded. Uses an offscreen driver
+// unless `needsDisplay`. Only the first successful call has an effect; throws on failure.
 void StartSdlVideo(bool needsDisplay);
 
-// Draws lists through SDL on one window, or beside it.
+// Renders draw lists with SDL, to a window or to an image.
 class SdlRenderer : public Renderer {
  public:
   explicit SdlRenderer(SDL_Window* window);
@@ -43,8 +43,8 @@ class SdlRenderer : public Renderer {
   SDL_Renderer* _renderer;
   Copies _copies;
   Copies _greyCopies;
-  std::vector<Vector2> _positions;      // of the list that is being drawn, downwards as SDL counts
-  std::vector<std::uint32_t> _indices;  // of the batch that is being drawn
+  std::vector<Vector2> _positions;      // scratch: the current list's positions with Y down, as SDL expects
+  std::vector<std::uint32_t> _indices;  // scratch: the current batch's indices
 };
 
 }  // namespace Engine

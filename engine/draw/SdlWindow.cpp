@@ -59,17 +59,18 @@ constexpr NoticeName WindowEventMappings[] = {
     {SDL_WINDOWEVENT_SIZE_CHANGED, WindowEvent::Resized},     {SDL_WINDOWEVENT_EXPOSED, WindowEvent::Uncovered},
     {SDL_WINDOWEVENT_MINIMIZED, WindowEvent::Paused},         {SDL_WINDOWEVENT_RESTORED, WindowEvent::Resumed},
     {SDL_WINDOWEVENT_FOCUS_GAINED, WindowEvent::FocusGained}, {SDL_WINDOWEVENT_FOCUS_LOST, WindowEvent::FocusLost},
-    {SDL_WINDOWEVENT_MAXIMIZED, WindowEvent::Resumed},  // all that some systems say when a large window comes back
+    {SDL_WINDOWEVENT_MAXIMIZED, WindowEvent::Resumed},  // some systems send only this when restoring a maximised window
     {SDL_WINDOWEVENT_CLOSE, WindowEvent::CloseWanted},
 };
 
-// In its own shape, and no larger than the desktop has room for: on a low one the bottom row would be out of reach.
+// Opens the window, scaled down proportionally if needed so that all of it fits on the desktop.
 SDL_Window* OpenFitting(const WindowSettings& settings) {
   constexpr int TitleBarHeight = 48;
   const Vector2 wanted{static_cast<float>(settings.Width), static_cast<float>(settings.Height)};
   float share = 1;
   if (SDL_Rect room; SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > TitleBarHeight) {
-    share = std::min({share, static_cast<float>(room.w) / wanted.X, static_cast<float>(room.h - TitleBarHeight) / wanted.Y});
+    share = std::min(
+        {share, static_cast<float>(room.w) / wanted.X, static_cast<float>(room.h - TitleBarHeight) / wanted.Y});
   }
   return SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                           static_cast<int>(wanted.X * share), static_cast<int>(wanted.Y * share),
@@ -113,7 +114,7 @@ class SdlWindow : public Window {
   void StopTextInput() override { SDL_StopTextInput(); }
 
  private:
-  // Pixels for one of the system's units, in which the mouse is told.
+  // Pixels per window coordinate, the unit of mouse events.
   float Density() const {
     int width = 0;
     SDL_GetWindowSize(_window.get(), &width, nullptr);
@@ -175,7 +176,7 @@ class SdlWindow : public Window {
                   .HasAlt = (event.keysym.mod & KMOD_ALT) != 0});
   }
 
-  // Systems number touches as they like; here the lowest free number counts.
+  // Maps arbitrary system touch ids to the lowest free finger number.
   void PostFinger(const SDL_TouchFingerEvent& event, PointerEvent::Kind kind) {
     auto finger = std::ranges::find(_fingers, event.fingerId);
     if (finger == _fingers.end()) {
@@ -196,7 +197,7 @@ class SdlWindow : public Window {
 }  // namespace
 
 std::unique_ptr<Window> Window::Open(const WindowSettings& settings) {
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is told once, not as a mouse too
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // do not duplicate touches as mouse events
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   StartSdlVideo(true);
   return std::make_unique<SdlWindow>(settings);

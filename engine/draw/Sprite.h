@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-// Widths of the four edges that keep their size when a sprite is stretched.
+// The widths of the four edges that keep their size when a sprite is stretched.
 struct Border {
   float Left = 0;
   float Top = 0;
@@ -20,17 +20,17 @@ struct Border {
   constexpr bool operator==(const Border&) const = default;
 };
 
-// "28 28 28 36": left, top, right, bottom; one number counts for all.
+// "28 28 28 36": left, top, right, bottom. A single number applies to all four.
 bool ParseText(std::string_view text, Border& value);
 std::string WriteText(const Border& value);
 
-// A named piece of a texture.
+// A named region of a texture.
 class Sprite : public Object {
  public:
-  // `area` in pixels of the texture, measured from its TOP left corner; `scale` = pixels for one unit on the canvas.
+  // `area` is in texture pixels from the TOP left corner; `scale` is pixels per canvas unit.
   Sprite(std::string name, std::shared_ptr<const Texture> page, const Rect& area, const Border& border = {},
          Vector2 pivot = {0.5f, 0.5f}, float scale = 1);
-  // The whole texture.
+  // Covers the whole texture.
   explicit Sprite(std::shared_ptr<const Texture> page);
 
   const std::string& Name() const { return _name; }
@@ -38,25 +38,25 @@ class Sprite : public Object {
   const Rect& Area() const { return _area; }
   float Scale() const { return _scale; }
 
-  // In units of the canvas.
+  // In canvas units.
   Vector2 Size() const { return _area.Size() / _scale; }
   const Border& Edges() const { return _edges; }
   Vector2 Pivot() const { return _pivot; }
 
-  // Texture coordinates, 0 to 1, of the lower left (0, 0) to the upper right (1, 1) corner of the sprite.
+  // Maps a point of the sprite, from (0, 0) at the lower left to (1, 1) at the upper right, to texture coordinates.
   Vector2 Map(Vector2 share) const { return {_uv.X + _uv.Width * share.X, _uv.Y + _uv.Height * share.Y}; }
 
  private:
   std::string _name;
   std::shared_ptr<const Texture> _page;
   Rect _area;
-  Rect _uv;  // its height is negative: textures count downwards
+  Rect _uv;  // negative height, because texture Y points down
   Border _edges;
   Vector2 _pivot;
   float _scale;
 };
 
-// By name, as Sprites::Find knows them: "icons/gem".
+// Looks up a sprite by name, as Sprites::Find does: "icons/gem".
 bool ParseText(std::string_view text, std::shared_ptr<Sprite>& value);
 std::string WriteText(const std::shared_ptr<Sprite>& value);
 

@@ -10,19 +10,18 @@
 
 namespace Engine {
 
-// Many sprites on a few textures, described by a JSON file that lies beside its pages:
+// Sprites packed into texture pages, described by a JSON file in the same folder:
 //   {"pages": ["ui-0.png"], "scale": 2,
 //    "sprites": {"button": {"page": 0, "x": 2, "y": 2, "w": 64, "h": 64, "border": [l, t, r, b], "pivot": [0.5, 0.5]}}}
 class SpriteAtlas : public Object {
  public:
-  // Throws when the file or a page is missing or none is named; a sprite that makes no sense is logged and left
-  // out.
+  // Throws if the file or a page is missing, or if no pages are listed. Invalid sprites are logged and skipped.
   static std::shared_ptr<SpriteAtlas> Load(const std::string& path);
 
   const std::string& Name() const { return _name; }
-  // None when the atlas has no such sprite.
+  // Returns null if there is no such sprite.
   std::shared_ptr<Sprite> Find(std::string_view name) const;
-  // In the order of their names.
+  // Sorted by name.
   const std::map<std::string, std::shared_ptr<Sprite>, std::less<>>& Sprites() const { return _sprites; }
 
  private:

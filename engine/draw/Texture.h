@@ -10,28 +10,27 @@
 
 namespace Engine {
 
-// A picture that renderers draw from; each keeps its own copy where it draws, and takes over what has changed.
+// An image that renderers draw from. Each renderer keeps its own copy and uploads changed regions.
 class Texture : public Object {
  public:
   explicit Texture(Picture pixels, std::string name = {});
-  // Reads only the size; the pixels are decoded when they are first needed. Throws when the file is no PNG.
+  // Reads only the size; the pixels are decoded on first use. Throws if the file is not a PNG.
   static std::shared_ptr<Texture> FromFile(const std::string& path);
 
   const std::string& Name() const { return _name; }
   int Width() const { return _width; }
   int Height() const { return _height; }
 
-  // Safe on any thread: decode ahead of use by asking on a pool thread. A damaged file gives a glaring pattern and one
-  // error in the log.
+  // Thread-safe, so a worker thread can call it to decode in advance. A damaged file logs one error and yields a
+  // placeholder pattern.
   const Picture& Pixels() const;
 
   void Write(int x, int y, const Picture& part);
 
-  // The same at half the width and height: drawn small from the whole, a picture would flicker and look ragged. Made
-  // when it is first asked for.
+  // Returns the next mip level (half width and height), which avoids aliasing when drawn small. Created on first use.
   const std::shared_ptr<const Texture>& Half() const;
 
-  // For renderers: the part that was written since `version`, and the version that it leads to.
+  // For renderers: the region written since a given version.
   struct Change {
     int X = 0;
     int Y = 0;
@@ -51,14 +50,14 @@ class Texture : public Object {
   mutable Picture _pixels;
   mutable std::shared_ptr<const Texture> _half;
 
-  // Everything written after _changeStart; a renderer that is further behind takes the whole.
+  // _change covers all writes after _changeStart; a renderer that is further behind uploads the whole texture.
   unsigned _version = 1;
   mutable unsigned _changeStart = 1;
   mutable unsigned _lastTaken = 1;
   Change _change;
 };
 
-// A PNG by its path below <content>/pictures, without its ending.
+// Loads a PNG by its path relative to <content>/pictures, without the extension.
 bool ParseText(std::string_view text, std::shared_ptr<Texture>& value);
 std::string WriteText(const std::shared_ptr<Texture>& value);
 

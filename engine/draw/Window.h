@@ -13,33 +13,33 @@ struct WindowSettings {
   std::string Title;
   int Width = 540;
   int Height = 960;
-  // Kept free for a camera or a rounded corner, as shares of the window: phones have such, desktops can try them out.
+  // Safe-area insets as fractions of the window, for simulating a notch or rounded corners on a desktop.
   Border UnsafeEdges;
 };
 
-// Where the game shows itself and hears of its player. Main thread only.
+// The game's window: a render target and a source of input events. Main thread only.
 class Window {
  public:
-  // Throws when there is no display.
+  // Throws if there is no display.
   static std::unique_ptr<Window> Open(const WindowSettings& settings);
-  // Nobody sees it and only Post reaches it; all else is the same.
+  // Opens an invisible window whose only input comes from Post.
   static std::unique_ptr<Window> OpenHidden(const WindowSettings& settings);
 
   virtual ~Window() = default;
 
   virtual Engine::Renderer& Renderer() = 0;
-  // In pixels, from the lower left corner.
+  // In pixels; the origin is the lower left corner.
   Vector2 Size() { return Renderer().Size(); }
   Rect SafeArea();
-  // Pixels for a centimetre of glass, as far as the system knows.
+  // The display density reported by the system.
   virtual float PixelsPerCentimetre() const = 0;
   virtual void Resize(int width, int height) = 0;
-  // Whether the display stays lit while nobody touches it; else the system decides.
+  // Prevents the display from sleeping while set.
   virtual void SetKeptAwake(bool) {}
 
-  // What has happened since the last call, in order.
+  // Returns the events since the last call, in order.
   std::vector<InputEvent> TakeEvents();
-  // As if it had happened.
+  // Queues a synthetic event.
   template <class T>
   void Post(const T& event) {
     _events.emplace_back(event);
@@ -47,7 +47,7 @@ class Window {
 
   virtual std::string Clipboard() const = 0;
   virtual void SetClipboard(const std::string& text) = 0;
-  // Text events, and a keyboard on the glass where there is one, come between these two. `area` must stay in sight.
+  // Enables text events and any on-screen keyboard until StopTextInput. `area` is the region to keep visible.
   virtual void StartTextInput(const Rect& area) = 0;
   virtual void StopTextInput() = 0;
 

@@ -6,7 +6,7 @@
 
 #include "engine/math/Vector2.h"
 
-// What the outside world tells a window. Positions in its pixels, from the lower left corner.
+// Window input events. Positions are in pixels from the lower left corner.
 
 namespace Engine {
 
@@ -14,8 +14,8 @@ struct PointerEvent {
   enum class Kind : std::uint8_t { Down, Move, Up };
 
   Kind What = Kind::Move;
-  int Pointer = 0;  // 0 is the mouse, fingers count from 1 and keep their number while they touch
-  int Button = 0;   // 0 is the main one, also of fingers; then middle, right
+  int Pointer = 0;  // 0 is the mouse; fingers start at 1 and keep their id while down
+  int Button = 0;   // 0 is primary (and touch), 1 middle, 2 right
   Vector2 Position;
 };
 
@@ -24,7 +24,7 @@ struct WheelEvent {
   Vector2 Steps;  // up and right are positive
 };
 
-// Keys that mean something beyond the text that they write, and those of the usual shortcuts.
+// Non-text keys, and the letters used in common shortcuts.
 enum class Key : std::uint8_t {
   None,
   Enter,
@@ -65,18 +65,18 @@ struct KeyEvent {
   bool IsDown = true;
   bool IsRepeated = false;
   bool HasShift = false;
-  bool HasControl = false;  // or the command key, where that is the habit
+  bool HasControl = false;  // or the Command key
   bool HasAlt = false;
 };
 
 struct TextEvent {
   std::string Text;
-  bool IsPreview = false;  // still being composed: shown, but replaced by the next one
+  bool IsPreview = false;  // IME composition, replaced by the next event
 };
 
 enum class WindowEvent : std::uint8_t {
   Resized,
-  Uncovered,  // its picture was lost: draw again
+  Uncovered,  // the contents were lost and must be redrawn
   Paused,     // minimised, or sent to the background
   Resumed,
   FocusGained,

@@ -21,8 +21,8 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-constexpr double Patience = 10;            // seconds, unless the script tells
-constexpr double LongestFrame = 1.0 / 30;  // of the patience: a slow machine gets as many tries as any
+constexpr double Patience = 10;            // default timeout in seconds
+constexpr double LongestFrame = 1.0 / 30;  // caps each frame's share of the timeout, so slow machines get enough tries
 constexpr int Finger = 1;
 
 bool hasFailed = false;
@@ -43,7 +43,7 @@ Vector2 MiddleOf(const SceneObject& object) {
   return object.Rect().ToWorld().Point(object.Rect().LocalRect().Center());
 }
 
-// Throws when a finger on its middle would touch something else.
+// Throws if a touch at the object's centre would hit something else.
 void CheckTouchable(const SceneObject& object) {
   const Vector2 point = MiddleOf(object);
   const std::string name = "\"" + object.Name() + "\"";
@@ -73,7 +73,7 @@ class ScriptPlayer : public Component {
 
   Sequence PlayAll(std::string name, std::vector<ScriptLine> script);
 
-  // Each gets the whole line, the command's name too.
+  // Each receives the whole line, including the command name.
   Sequence Wait(Words words);
   Sequence Tap(Words words);
   Sequence Press(Words words);
@@ -85,7 +85,7 @@ class ScriptPlayer : public Component {
   Sequence Run(Words words);
   Sequence Quit(Words words);
 
-  // Tries once a frame until the check no longer throws; when time is up, with what it threw last.
+  // Retries the check every frame until it stops throwing. Rethrows on timeout.
   Sequence Succeed(std::function<void()> check, double seconds);
   Sequence Hold(std::string path, Vector2 distance, double seconds);
 
@@ -118,7 +118,7 @@ void ScriptPlayer::Play(std::string name, std::vector<ScriptLine> script, std::f
 Sequence ScriptPlayer::PlayAll(std::string name, std::vector<ScriptLine> script) {
   int number = 0;
   try {
-    for (const ScriptLine& line : script) {  // a slip in the last line shows at once
+    for (const ScriptLine& line : script) {  // validate the whole script before running it
       number = line.Number;
       CommandOf(line);
     }
@@ -177,14 +177,14 @@ Sequence ScriptPlayer::Hold(std::string path, Vector2 distance, double seconds) 
 
   Touch(PointerEvent::Kind::Down, from);
   const double start = Time::UnscaledNow();
-  // A tap is over within one frame: in a slow one it would become a long press, or its object would have moved on.
+  // A tap lasts one frame; over slow frames it could become a long press or miss a moving object.
   while (Time::UnscaledNow() - start < seconds) {
     co_await NextFrame();
     const double share = std::min((Time::UnscaledNow() - start) / seconds, 1.0);
     if (way != Vector2{}) Touch(PointerEvent::Kind::Move, from + way * static_cast<float>(share));
   }
   Touch(PointerEvent::Kind::Up, from + way);
-  co_await WaitForFrames(2);  // what it caused has happened when the next command runs
+  co_await WaitForFrames(2);  // let the effects settle before the next command
 }
 
 Sequence ScriptPlayer::Tap(Words words) {

@@ -6,29 +6,29 @@
 
 namespace Engine {
 
-// Plays the game as a finger would, by a script: one command a line, "#" starts a comment.
+// Plays the game from a script with simulated touches. One command per line; "#" starts a comment.
 //
 //   wait panel Shop [seconds]      until it is shown
 //   wait object Shop/buy [seconds]
 //   wait 1.5                       seconds
-//   tap Shop/buy                   "buy" will do while there is only one; "Slot[2]/buy" is in the third slot
-//   press Shop/buy 0.8             holds it for some seconds
-//   drag Shop/list 0 -300 0.5      by units of its canvas, in some seconds
+//   tap Shop/buy                   "buy" is enough if it is unique; "Slot[2]/buy" is in the third slot
+//   press Shop/buy 0.8             holds for the given seconds
+//   drag Shop/list 0 -300 0.5      offset in canvas units, then duration
 //   type "some text"
 //   key back                       with modifiers: key a control
 //   expect text Shop/price "20"
 //   picture shop.png
-//   command shop.open 3            what the developers' console offers
+//   command shop.open 3            runs a developer console command
 //   quit
 //
-// What a command needs may take some seconds to come, and longer on a machine that falls behind with its frames. Then
-// it fails, tells what is on the screen instead, and the application quits.
+// A command waits several seconds for its target, longer if frames are slow. On timeout it logs what is on the screen
+// and the application quits.
 class Driver {
  public:
-  // Throws when the script cannot be read. Pictures are written into `pictures`.
+  // Throws if the script cannot be read. Screenshots are saved in `pictures`.
   static void Start(const std::filesystem::path& script, std::filesystem::path pictures = ".");
 
-  // To be asked after the last frame: a script that did not reach its end has failed too.
+  // Call after the last frame. A script that did not finish counts as failed.
   static bool HasFailed();
 };
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t MostListed = 40;
 
-// A panel that another one covers stays active, but is faded out.
+// A covered panel stays active but is faded out.
 bool IsShown(const SceneObject& object) {
   const auto* group = object.GetComponent<CanvasGroup>();
   return object.IsActive() && !object.IsDestroyed() && (group == nullptr || group->Alpha() > 0);
@@ -28,7 +28,7 @@ void ForEachShown(const SceneObject::ChildList& objects, const F& action) {
   }
 }
 
-// "Slot[2]" is the third one of this name.
+// One path segment. "Slot[2]" is the third object with that name.
 struct Step {
   std::string_view Name;
   std::optional<std::size_t> Index;
@@ -138,7 +138,7 @@ std::string OnScreen::Describe() {
     List(panels.front()->Host(), "  ", lines);
   } else {
     for (const auto& root : SceneTree::Roots()) {
-      if (!root->Children().empty()) List(*root, "  ", lines);  // the others are services
+      if (!root->Children().empty()) List(*root, "  ", lines);  // childless roots are services
     }
   }
   for (std::size_t index = 0; index < std::min(lines.size(), MostListed); ++index) all += "\n" + lines[index];

@@ -9,20 +9,20 @@
 
 namespace Engine {
 
-// Finds objects that show as a script names them: "Shop/buy" is any "buy" somewhere below a "Shop", "Slot[2]/buy" the
-// one in the third "Slot".
+// Finds visible objects by script path: "Shop/buy" is any "buy" descendant of a "Shop", and "Slot[2]/buy" is the one in
+// the third "Slot".
 class OnScreen {
  public:
   static std::vector<SceneObject*> Find(std::string_view path);
-  // The only one. Throws, telling what is there instead, when there is none or another one.
+  // Returns the single match. Throws with a description of the screen or the candidates if there is not exactly one.
   static SceneObject& Get(std::string_view path);
-  // By class or by the name of its template; none while it is not there.
+  // Finds a visible panel by class or template name. Returns null if there is none.
   static SceneObject* FindPanel(std::string_view name);
 
-  // What the object or the first object below it says.
+  // Returns the text of the object or of its first descendant that has one.
   static std::optional<std::string> TextOf(const SceneObject& object);
 
-  // The panels, the topmost first, and what lies on the topmost.
+  // Lists the panels, topmost first, and the contents of the topmost.
   static std::string Describe();
 };
 

@@ -10,10 +10,10 @@ namespace Engine {
 
 struct ScriptLine {
   int Number = 0;
-  std::vector<std::string> Words;  // what stands in quotes is one, in which \" is a quote
+  std::vector<std::string> Words;  // a quoted string is one word, in which \" escapes a quote
 };
 
-// Lines with nothing to do are left out.
+// Skips blank and comment lines.
 std::vector<ScriptLine> ReadScript(std::string_view text);
 
 }  // namespace Engine

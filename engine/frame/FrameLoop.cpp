@@ -25,12 +25,12 @@ struct FrameTimes {
   double Delta = 0;
   double UnscaledDelta = 0;
   float Scale = 1;
-  std::optional<Clock::time_point> RealStart;  // of this frame, while frames run by themselves
+  std::optional<Clock::time_point> RealStart;  // start of this frame; set only inside Run()
 };
 FrameTimes times;
 int targetRate = 60;
 
-// After a stall game time goes on from where it was, so that nobody finds his animations over.
+// Caps the game time step so that animations do not skip to their end after a stall.
 constexpr double LongestGameStep = 1.0 / 3;
 
 struct Hook {
@@ -42,7 +42,7 @@ struct Hook {
 constexpr std::size_t PhaseCount = static_cast<std::size_t>(FramePhase::Destruction) + 1;
 std::uint32_t lastHookId = 0;
 
-// Hooks may be static objects of other files.
+// Constructed on first use, because hooks may be static objects in other files.
 std::array<std::vector<std::shared_ptr<Hook>>, PhaseCount>& Hooks() {
   static auto& hooks = *new std::array<std::vector<std::shared_ptr<Hook>>, PhaseCount>;
   return hooks;
@@ -51,7 +51,7 @@ std::array<std::vector<std::shared_ptr<Hook>>, PhaseCount>& Hooks() {
 void RunHooks(FramePhase phase) {
   const auto now = Hooks()[static_cast<std::size_t>(phase)];
   for (const auto& hook : now) {
-    if (hook->IsRemoved) continue;  // by one that ran before
+    if (hook->IsRemoved) continue;  // removed by an earlier hook
     try {
       hook->Action();
     } catch (...) {
@@ -74,7 +74,7 @@ constexpr BuiltIn Phases[] = {
        SceneTree::LateUpdate();
        SceneTree::NotifyResized();
      }},
-    {FramePhase::Layout, SceneTree::NotifyResized},  // what layout itself resized
+    {FramePhase::Layout, SceneTree::NotifyResized},  // for objects resized by layout
     {FramePhase::Draw, [] {}},
     {FramePhase::EndOfFrame, Sequences::RunEndOfFrame},
     {FramePhase::Destruction, SceneTree::DestroyPending},

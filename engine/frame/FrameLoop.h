@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-// The steps of a frame, in their order. Components, sequences and destruction have theirs built in; what lies above the
-// scene joins in with a FrameHook.
+// The phases of a frame, in order. Component updates, sequences and destruction are built in; higher layers add their
+// work with a FrameHook.
 enum class FramePhase : std::uint8_t {
   Input,
   Update,
@@ -21,8 +21,8 @@ enum class FramePhase : std::uint8_t {
   Destruction,
 };
 
-// Runs a function once a frame for as long as this object lives. Hooks run before what is built into their phase; lower
-// orders first, then older ones.
+// Runs a function every frame while this object lives. Hooks run before their phase's built-in work, sorted by order
+// and then by creation.
 class FrameHook {
  public:
   FrameHook(FramePhase phase, std::function<void()> action, int order = 0);
@@ -36,13 +36,13 @@ class FrameHook {
 
 class FrameLoop {
  public:
-  // One frame that lasts this long, on whatever clock: tests and runs without a window step by hand.
+  // Runs one frame of the given simulated duration. For tests and headless runs.
   static void Step(double seconds = 1.0 / 60);
 
-  // Frames in real time until the application quits; then ends it in order.
+  // Runs frames in real time until the application quits, then shuts it down.
   static void Run();
 
-  // Frames a second; 0 does not wait between frames, for when drawing does.
+  // 0 disables frame pacing, e.g. when vsync already provides it.
   static void SetTargetRate(int framesPerSecond);
   static int TargetRate();
 };

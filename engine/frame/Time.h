@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// The clock of the frames. Game time runs by the time scale and stands still at 0; real time does not care.
+// Frame timing. Game time is multiplied by the time scale; unscaled time is not.
 struct Time {
   static std::int32_t FrameCount();  // 1 in the first frame
 
@@ -18,7 +18,7 @@ struct Time {
   static float TimeScale();
   static void SetTimeScale(float scale);
 
-  // Goes on within a frame too, unless frames are stepped by hand.
+  // Also advances during a frame, unless frames are stepped manually.
   static double RealtimeSinceStartup();
 };
 

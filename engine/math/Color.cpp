@@ -12,7 +12,7 @@ struct Named {
   std::uint32_t Rgb;
 };
 
-// In alphabetical order, for the search.
+// Sorted for binary search.
 constexpr Named Names[] = {{"aliceblue", 0xF0F8FF},
                            {"antiquewhite", 0xFAEBD7},
                            {"aqua", 0x00FFFF},

@@ -11,14 +11,14 @@
 
 namespace Engine {
 
-// Each part from 0 to 1; alpha is kept apart from the colour (not multiplied into it).
+// An RGBA colour with channels from 0 to 1 and straight (non-premultiplied) alpha.
 struct Color {
   float R = 1;
   float G = 1;
   float B = 1;
   float A = 1;
 
-  // "#RGB", "#RRGGBB", "#RRGGBBAA" or a name such as "orange", in any case; none for everything else.
+  // Parses "#RGB", "#RRGGBB", "#RRGGBBAA" or a name such as "orange", ignoring case. Returns nullopt on failure.
   static std::optional<Color> Parse(std::string_view text);
   // 0xRRGGBB
   static constexpr Color FromHex(std::uint32_t rgb, float alpha = 1) {
@@ -26,11 +26,11 @@ struct Color {
             static_cast<float>(rgb & 255) / 255, alpha};
   }
   std::string ToText() const;  // "#RRGGBBAA"
-  // A theme's own names, which go before the usual ones. Main thread, before others ask.
+  // Sets the theme's colour names, which override the standard ones. Call on the main thread before others parse.
   static void SetNames(std::map<std::string, Color, std::less<>> names);
 
   constexpr Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
-  // The grey that is as bright to the eye.
+  // Returns the grey of the same perceived brightness.
   constexpr Color Grey() const {
     const float grey = 0.299f * R + 0.587f * G + 0.114f * B;
     return {grey, grey, grey, A};
@@ -45,7 +45,7 @@ constexpr Color Lerp(const Color& a, const Color& b, float t) {
   return {a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t};
 }
 
-// As Color::Parse reads it.
+// Accepts the same formats as Color::Parse.
 bool ParseText(std::string_view text, Color& value);
 std::string WriteText(const Color& value);
 

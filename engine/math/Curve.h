@@ -6,10 +6,10 @@
 
 namespace Engine {
 
-// A value drawn over time: a smooth line through keys. Before the first and after the last key it stays level.
+// An animation curve that interpolates smoothly between keys. It is constant before the first key and after the last.
 class Curve {
  public:
-  // The slopes are in value per second, before and after the key; an infinite one makes the value jump at the next key.
+  // Slopes are in value per second. An infinite slope holds the value until the next key.
   struct Key {
     float Time = 0;
     float Value = 0;
@@ -21,10 +21,10 @@ class Curve {
   explicit Curve(std::vector<Key> keys);
   static Curve Constant(float value);
   static Curve Linear(float fromTime, float fromValue, float toTime, float toValue);
-  // Level at both ends: 3t² - 2t³.
+  // Flat at both ends: 3t² - 2t³.
   static Curve EaseInOut(float fromTime = 0, float fromValue = 0, float toTime = 1, float toValue = 1);
 
-  // A curve without keys is 0 everywhere.
+  // Returns 0 if the curve has no keys.
   float At(float time) const;
 
   const std::vector<Key>& Keys() const { return _keys; }

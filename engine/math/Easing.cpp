@@ -24,11 +24,11 @@ constexpr std::pair<std::string_view, Ease> Families[] = {
     {"elastic", Ease::InElastic}, {"bounce", Ease::InBounce},
 };
 
-// Each family is written once, as its "in" form; "out" is that form backwards, "inOut" is half of each.
+// Each family is defined by its "in" form. "out" reverses it, and "inOut" joins half of each.
 enum class Direction { In, Out, InOut };
 
 float Bounce(float t) {
-  // The last of four ever lower arcs comes first here.
+  // Four arcs of decreasing height, evaluated in reverse for the "in" form.
   t = 1 - t;
   constexpr float Width = 2.75f;
   constexpr float Steepness = Width * Width;
@@ -44,9 +44,9 @@ float Bounce(float t) {
   return 1 - (Steepness * (t - middle) * (t - middle) + height);
 }
 
-// The first swing goes beyond the end, whether the movement leaves its start or arrives.
+// The phase is chosen so that the first swing overshoots for both the "in" and "out" forms.
 float Elastic(float t, float amplitude, float period, bool isArriving) {
-  // Swings lower than the way itself could not start at its end.
+  // An amplitude below 1 could not reach the end value.
   amplitude = std::max(amplitude, 1.f);
   const float shift = period / (2 * Pi) * std::asin(1 / amplitude);
   const float angle = isArriving ? t - 1 + shift : 1 - t + shift;
@@ -121,7 +121,7 @@ float Easing::operator()(float t) const {
         return x <= 0 ? 0 : std::exp2(10 * (x - 1));
       case Ease::InCirc:
         return 1 - std::sqrt(1 - x * x);
-      // Half the time for the same swing: it takes a longer run-up and slower waves to look alike.
+      // The "inOut" forms have half the time, so they need more overshoot and a longer period to look the same.
       case Ease::InBack: {
         const float overshoot = isBothWays ? _overshoot * 1.525f : _overshoot;
         return x * x * ((overshoot + 1) * x - overshoot);

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// How a movement speeds up and slows down between its start (0) and its end (1).
+// Standard easing functions, which map progress from 0 to 1.
 enum class Ease {
   Linear,
   InSine,
@@ -47,12 +47,12 @@ class Easing {
  public:
   Easing(Ease ease = Ease::Linear) : _ease(ease) {}
   Easing(Curve curve) : _curve(std::make_shared<const Curve>(std::move(curve))) {}
-  // By its name: "OutBack", "outBack" and "out-back" are the same. None for an unknown one.
+  // Parses a name; "OutBack", "outBack" and "out-back" are equivalent. Returns nullopt if it is unknown.
   static std::optional<Easing> Parse(std::string_view name);
 
-  // How far a "back" easing swings beyond its ends.
+  // Sets the overshoot of a "back" easing.
   Easing WithOvershoot(float overshoot) const;
-  // The height of an "elastic" easing's swings (1 at least) and their length as a share of the whole.
+  // Sets the amplitude (at least 1) and period (a fraction of the duration) of an "elastic" easing.
   Easing WithSwing(float amplitude, float period) const;
 
   float operator()(float t) const;

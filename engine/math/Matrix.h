@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// Where a flat space lies in another one: its two axes and its origin. (parent * child) places the child's points.
+// A 2D affine transform, stored as two axes and an origin. (parent * child) applies the child first.
 struct Matrix {
   Vector2 Right{1, 0};
   Vector2 Up{0, 1};
@@ -26,15 +26,15 @@ struct Matrix {
 
   constexpr Vector2 Point(Vector2 p) const { return Right * p.X + Up * p.Y + Origin; }
   constexpr Vector2 Direction(Vector2 d) const { return Right * d.X + Up * d.Y; }
-  // The upright rectangle around the placed one.
+  // Returns the axis-aligned bounds of the transformed rectangle.
   constexpr Rect Bounds(const Rect& rect) const;
 
   constexpr float Area() const { return Cross(Right, Up); }
-  // Only moved and scaled, not turned or mirrored.
+  // True if the transform only translates and scales, without rotation or mirroring.
   constexpr bool IsUpright() const { return Right.Y == 0 && Up.X == 0 && Right.X > 0 && Up.Y > 0; }
-  // How much longer things get, on average of both axes.
+  // The mean scale factor of the two axes.
   float Zoom() const { return std::sqrt(std::abs(Area())); }
-  // A space scaled to nothing has no way back: everything lands on its origin.
+  // Returns the zero matrix if this one is singular.
   constexpr Matrix Inverse() const;
 
   constexpr bool operator==(const Matrix&) const = default;

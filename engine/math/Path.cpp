@@ -26,7 +26,7 @@ Vector3 Path::At(float share) const {
   return Between(piece / static_cast<float>(_resolution));
 }
 
-// `step` counts points: 1.5 is halfway between the second and the third.
+// `step` is a fractional point index: 1.5 is halfway between the second and third points.
 Vector3 Path::Between(float step) const {
   const int last = static_cast<int>(_points.size()) - 1;
   const int i = std::min(static_cast<int>(step), last);
@@ -34,7 +34,7 @@ Vector3 Path::Between(float step) const {
   const float t = step - static_cast<float>(i);
   const Vector3 b = _points[i];
   const Vector3 c = _points[i + 1];
-  // Beyond its ends the way goes straight on.
+  // Control points beyond the ends are extrapolated linearly.
   const Vector3 a = i > 0 ? _points[i - 1] : b + b - c;
   const Vector3 d = i + 1 < last ? _points[i + 2] : c + c - b;
   return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));

@@ -6,13 +6,13 @@
 
 namespace Engine {
 
-// A smooth way through all of its points (Catmull-Rom), walked at even speed.
+// A Catmull-Rom spline through the given points, sampled at constant speed.
 class Path {
  public:
-  // `resolution` is the number of straight pieces between two points that its length is measured with.
+  // `resolution` is the number of line segments per span used to measure the length.
   explicit Path(std::vector<Vector3> points, int resolution = 10);
 
-  // 0 is the first point, 1 the last one.
+  // 0 is the first point, 1 the last.
   Vector3 At(float share) const;
   float Length() const { return _lengths.back(); }
 
@@ -21,7 +21,7 @@ class Path {
 
   std::vector<Vector3> _points;
   int _resolution;
-  std::vector<float> _lengths;  // from the start to the end of each straight piece
+  std::vector<float> _lengths;  // cumulative length at the end of each segment
 };
 
 }  // namespace Engine

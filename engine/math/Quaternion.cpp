@@ -46,7 +46,7 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up) {
   forward = forward.Normalized();
   if (forward == Vector3{}) return {};
   Vector3 right = Cross(up, forward).Normalized();
-  // Looking straight along `up` leaves the roll open; any sideways axis will do.
+  // If `forward` is parallel to `up`, the roll is undefined and any perpendicular axis will do.
   if (right == Vector3{}) right = Cross({0, 0, forward.Y > 0 ? -1.f : 1.f}, forward).Normalized();
   if (right == Vector3{}) right = {1, 0, 0};
   return Normalized(FromAxes(right, Cross(forward, right), forward));
@@ -57,11 +57,11 @@ Vector3 Quaternion::Angles() const {
     const float degrees = std::fmod(radians / DegreesToRadians + 360, 360.f);
     return degrees > 359.9999f ? 0 : degrees;
   };
-  // Where Z points after the turn; its length on the ground is the cosine of the turn about X.
+  // The rotated Z axis. Its horizontal length is the cosine of the rotation about X.
   const Vector3 forward = *this * Vector3(0, 0, 1);
   const float ground = std::hypot(forward.X, forward.Z);
   const float aboutX = positive(std::atan2(-forward.Y, ground));
-  // Looking straight up or down, the turns about Y and Z are the same one.
+  // Gimbal lock: the rotations about Y and Z coincide.
   if (ground < 1e-4f) return {aboutX, positive(std::atan2(2 * (W * Y - X * Z), 1 - 2 * (Y * Y + Z * Z))), 0};
   return {aboutX, positive(std::atan2(forward.X, forward.Z)),
           positive(std::atan2(2 * (W * Z + X * Y), 1 - 2 * (X * X + Z * Z)))};
@@ -90,7 +90,7 @@ Quaternion Slerp(const Quaternion& a, Quaternion b, float t) {
   }
   float ofA = 1 - t;
   float ofB = t;
-  // Nearly equal rotations have no stable angle between them; a straight mix is exact enough there.
+  // The angle between nearly equal rotations is numerically unstable, so those are interpolated linearly.
   if (cosine < 0.9995f) {
     const float angle = std::acos(cosine);
     ofA = std::sin(angle * ofA) / std::sin(angle);

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// A rotation in space. X points right, Y up, Z away from the viewer; angles are in degrees.
+// A 3D rotation. X points right, Y up and Z away from the viewer; angles are in degrees.
 struct Quaternion {
   float X = 0;
   float Y = 0;
@@ -12,23 +12,23 @@ struct Quaternion {
   float W = 1;
 
   static Quaternion About(Vector3 axis, float degrees);
-  // Turned about Z first, then about X, then about Y.
+  // Rotates about Z, then X, then Y.
   static Quaternion FromAngles(Vector3 degrees);
-  // Z looks along `forward`, Y leans towards `up`. No direction gives no rotation.
+  // Points Z along `forward` and Y towards `up`. Returns the identity if `forward` is zero.
   static Quaternion Looking(Vector3 forward, Vector3 up = {0, 1, 0});
 
-  // The angles that FromAngles takes, each from 0 to below 360.
+  // The inverse of FromAngles. Each angle is in [0, 360).
   Vector3 Angles() const;
   constexpr Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
   constexpr bool operator==(const Quaternion&) const = default;
 };
 
-// First the inner rotation, then the outer one.
+// Applies `inner` first, then `outer`.
 Quaternion operator*(const Quaternion& outer, const Quaternion& inner);
 Vector3 operator*(const Quaternion& rotation, Vector3 point);
 
 float Dot(const Quaternion& a, const Quaternion& b);
-// Along the shorter way, at even speed.
+// Interpolates along the shortest arc at constant speed.
 Quaternion Slerp(const Quaternion& a, Quaternion b, float t);
 
 }  // namespace Engine

@@ -25,7 +25,7 @@ Random& Random::Shared() {
 int Random::Integer(int low, int high) {
   if (high <= low) return low;
   const std::uint32_t count = static_cast<std::uint32_t>(high) - static_cast<std::uint32_t>(low);
-  // Without the numbers left over beyond the last full round, all results are equally likely.
+  // Rejection sampling avoids modulo bias.
   const std::uint32_t leftOver = -count % count;
   std::uint32_t number = Next();
   while (number < leftOver) number = Next();
@@ -33,7 +33,7 @@ int Random::Integer(int low, int high) {
 }
 
 float Random::Float(float low, float high) {
-  // 24 bits, all that a float can tell apart below 1.
+  // 24 bits, the precision of a float.
   const float share = static_cast<float>(Next() >> 8) / 16777215.f;
   return low + (high - low) * share;
 }

@@ -6,18 +6,18 @@
 
 namespace Engine {
 
-// The same seed gives the same numbers on every machine.
+// A random number generator that produces the same sequence for a seed on every platform.
 class Random {
  public:
-  Random();  // different on every start
+  Random();  // randomly seeded
   explicit Random(std::uint64_t seed) { Seed(seed); }
   void Seed(std::uint64_t seed);
-  // The one that the game plays with; each thread has its own.
+  // The default generator, one per thread.
   static Random& Shared();
 
-  // From `low` to below `high`; `low` itself when there is nothing between them.
+  // Returns a value in [low, high), or `low` if the range is empty.
   int Integer(int low, int high);
-  // From `low` to `high`, both included.
+  // Returns a value in [low, high].
   float Float(float low = 0, float high = 1);
   Vector2 InUnitDisc();
 

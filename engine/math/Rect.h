@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// X and Y are the lower left corner: the vertical axis points up everywhere in the engine.
+// X and Y are the lower left corner. The Y axis points up throughout the engine.
 struct Rect {
   float X = 0;
   float Y = 0;
@@ -25,11 +25,11 @@ struct Rect {
   constexpr Vector2 UpperRight() const { return {X + Width, Y + Height}; }
   constexpr Vector2 Center() const { return {X + Width / 2, Y + Height / 2}; }
   constexpr Vector2 Size() const { return {Width, Height}; }
-  // 0 and 1 are the lower left and the upper right corner.
+  // Maps (0, 0) to the lower left corner and (1, 1) to the upper right.
   constexpr Vector2 At(Vector2 share) const { return {X + Width * share.X, Y + Height * share.Y}; }
 
   constexpr bool IsEmpty() const { return !(Width > 0 && Height > 0); }
-  // The upper and right edges belong to the neighbour.
+  // The top and right edges are excluded.
   constexpr bool Contains(Vector2 p) const { return p.X >= X && p.X < Right() && p.Y >= Y && p.Y < Top(); }
   constexpr bool Contains(const Rect& other) const {
     return other.X >= X && other.Right() <= Right() && other.Y >= Y && other.Top() <= Top();
@@ -40,13 +40,13 @@ struct Rect {
 
   constexpr Rect Moved(Vector2 by) const { return {X + by.X, Y + by.Y, Width, Height}; }
   constexpr Rect Grown(float by) const { return {X - by, Y - by, Width + 2 * by, Height + 2 * by}; }
-  // What both cover; without common ground, an empty rectangle.
+  // Returns the intersection, which is empty if the rectangles do not overlap.
   constexpr Rect Common(const Rect& other) const {
     const Vector2 low{std::max(X, other.X), std::max(Y, other.Y)};
     return FromCorners(
         low, {std::max(low.X, std::min(Right(), other.Right())), std::max(low.Y, std::min(Top(), other.Top()))});
   }
-  // The smallest rectangle around both; an empty one adds nothing.
+  // Returns the smallest rectangle that contains both, ignoring an empty one.
   constexpr Rect Around(const Rect& other) const {
     if (IsEmpty()) return other;
     if (other.IsEmpty()) return *this;

@@ -14,7 +14,7 @@ struct Vector2 {
   float Y = 0;
 
   float Length() const { return std::sqrt(X * X + Y * Y); }
-  // A vector too short to have a direction gives zero.
+  // Returns zero for a near-zero vector.
   Vector2 Normalized() const {
     const float length = Length();
     return length > 1e-5f ? Vector2{X / length, Y / length} : Vector2{};
@@ -55,7 +55,7 @@ constexpr float Cross(Vector2 a, Vector2 b) {
 constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) {
   return a + (b - a) * t;
 }
-// "800 200"; one number counts for both.
+// "800 200"; a single number applies to both components.
 bool ParseText(std::string_view text, Vector2& value);
 std::string WriteText(const Vector2& value);
 

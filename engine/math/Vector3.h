@@ -17,7 +17,7 @@ struct Vector3 {
 
   constexpr Vector2 Flat() const { return {X, Y}; }
   float Length() const { return std::sqrt(X * X + Y * Y + Z * Z); }
-  // A vector too short to have a direction gives zero.
+  // Returns zero for a near-zero vector.
   Vector3 Normalized() const {
     const float length = Length();
     return length > 1e-5f ? Vector3{X / length, Y / length, Z / length} : Vector3{};
@@ -61,7 +61,7 @@ inline float Distance(Vector3 a, Vector3 b) {
   return (b - a).Length();
 }
 
-// "1 0.5 2"; one number stands for all.
+// "1 0.5 2"; a single number applies to all components.
 bool ParseText(std::string_view text, Vector3& value);
 std::string WriteText(const Vector3& value);
 

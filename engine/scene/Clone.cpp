@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-// Which part of the copy stands for which part of the original.
+// Maps the objects and components of the original to those of the clone.
 class Parts {
  public:
   void AddAll(const SceneObject& original, const SceneObject& copy) {
@@ -23,7 +23,7 @@ class Parts {
   }
   void Sort() { std::ranges::sort(_objects); }
 
-  // What lies outside of the original stands for itself.
+  // Objects outside the cloned subtree map to themselves.
   Object* operator()(Object* original) const {
     auto at = std::ranges::lower_bound(_objects, original, std::less<const Object*>(),
                                        [](const auto& pair) { return pair.first; });
@@ -62,7 +62,7 @@ SceneObject& SceneObject::CopyShape(SceneObject* parent, bool isActive) const {
 }
 
 SceneObject& SceneObject::Clone(SceneObject* parent) const {
-  // Nothing in the copy wakes before all of it is there.
+  // Activate last, so that no component wakes before the clone is complete.
   SceneObject& copy = CloneInactive(parent);
   copy.SetActive(_isActive);
   return copy;

@@ -29,7 +29,7 @@ void Component::NotifyFieldsChanged() {
   }
 }
 
-// Only a class that does not override them gets here, and then only once.
+// The base versions run once and take the component off the update lists.
 void Component::Update() {
   _hasUpdate = false;
 }

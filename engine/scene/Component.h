@@ -9,15 +9,15 @@ namespace Engine {
 
 class SceneObject;
 
-// What gives a scene object its behaviour. A class overrides the hooks that it needs; an exception that leaves one ends
-// that call only and reaches the console.
+// A behaviour attached to a scene object. Subclasses override the hooks they need. An exception in a hook is logged and
+// aborts only that call.
 //
 //   created:   Awake (once, when its object is first active), OnEnable, Start (once, before its first frame)
 //   per frame: Update, LateUpdate
-//   switched:  OnDisable and OnEnable with the object, an ancestor or the component itself
+//   toggled:   OnDisable and OnEnable, when the component, its object or an ancestor is toggled
 //   destroyed: OnDisable, OnDestroy
 //
-// When several components wake together, all have woken before one is enabled. The constructor must not use Host().
+// Components activated together all receive Awake before any receives OnEnable. The constructor must not use Host().
 class Component : public Object {
  public:
   Component(const Component&) = delete;
@@ -28,13 +28,13 @@ class Component : public Object {
 
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
-  // Enabled, and so is its object with all ancestors.
+  // True if the component is enabled and its object is active in the hierarchy.
   bool IsRunning() const { return _isOn; }
 
-  // Said by whoever wrote fields of its table.
+  // Call after writing the component's fields through reflection.
   void NotifyFieldsChanged();
 
-  // Ends with its owner, and when the owner's object is switched off. See Sequences.
+  // The sequence stops when the component is destroyed or its object is deactivated. See Sequences.
   SequenceHandle StartSequence(Sequence sequence) { return Sequences::Start(*this, std::move(sequence)); }
   bool StopSequence(SequenceHandle& handle) { return Sequences::Stop(handle); }
 
@@ -44,7 +44,7 @@ class Component : public Object {
   virtual void Awake() {}
   virtual void OnEnable() {}
   virtual void Start() {}
-  // Only classes that override these two cost anything in a frame.
+  // Only components that override these have a per-frame cost.
   virtual void Update();
   virtual void LateUpdate();
   virtual void OnDisable() {}
@@ -53,14 +53,14 @@ class Component : public Object {
   virtual void OnApplicationPause(bool /*isPaused*/) {}
   virtual void OnApplicationFocus(bool /*hasFocus*/) {}
 
-  // The size of its object's rectangle is another one; told before layout, and after it for what layout resized.
+  // The object's size changed. Called before layout, and again after it if layout resized the object.
   virtual void OnRectChanged() {}
-  // Its object got or lost a child, or their order or active flags changed.
+  // A child was added, removed, reordered, activated or deactivated.
   virtual void OnChildrenChanged() {}
-  // Somebody wrote fields of its table: a template, or a clip that animates them.
+  // A template or an animation wrote reflected fields.
   virtual void OnFieldsChanged() {}
 
-  // Lower ones are updated first; among equal ones, who was enabled first.
+  // Lower values update first; ties run in the order they were enabled.
   virtual int ExecutionOrder() const { return 0; }
 
  private:

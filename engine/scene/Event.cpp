@@ -72,7 +72,7 @@ void EventBase::InvokeWired(const void* argument, Object* argumentObject) const 
       if (taken == nullptr || call.Fixed || *taken->Id == *_argument->Id) {
         return call.Handler->Call(target, call.Fixed ? call.Fixed.get() : argument);
       }
-      // Both are references, of related classes.
+      // Convert between references to related classes.
       const std::shared_ptr<void> converted = taken->Make();
       if (argumentObject != nullptr && !taken->Refer(converted.get(), argumentObject)) {
         throw std::runtime_error("\"" + std::string(call.Handler->Name) + "\" does not take a " +

@@ -17,14 +17,14 @@
 
 namespace Engine {
 
-// The part of an event that templates wire: calls of named handlers, with no argument, a fixed one or the event's own.
-// They run in the order of the template, also on inactive objects, and before the listeners that code added.
+// The template-wired part of an event: calls to named handlers with no argument, a fixed one or the event's own. They
+// run in template order, even on inactive objects, before the listeners added in code.
 class EventBase {
  public:
   EventBase(const EventBase&) = delete;
   EventBase& operator=(const EventBase&) = delete;
 
-  // Throws with a readable text when the target's class has no such handler or the argument does not fit.
+  // Throws if the target has no such handler or the argument type does not match.
   void Wire(Object& target, std::string_view handler);
   void Wire(Object& target, std::string_view handler, std::string_view fixedArgument);
   void Wire(Object& target, std::string_view handler, Object& fixedArgument);
@@ -32,7 +32,7 @@ class EventBase {
   void Unwire() { _calls.clear(); }
   int WiredCount() const { return static_cast<int>(_calls.size()); }
 
-  // Takes over the wired calls of a copied object's event; `map` gives the copy's part for one of the original.
+  // Copies the wired calls when cloning. `map` translates original objects to their clones.
   void CopyWiresFrom(const EventBase& other, FunctionRef<Object*(Object*)> map);
 
  protected:
@@ -50,11 +50,12 @@ class EventBase {
   };
   const HandlerInfo& Find(Object& target, std::string_view handler) const;
 
-  const ValueType* _argument;  // none: the event has no argument
+  const ValueType* _argument;  // null if the event has no argument
   std::vector<Call> _calls;
 };
 
-// An event of a component: Event<> Clicked; Event<float> ValueChanged. An exception in a listener ends that call only.
+// A component event, e.g. Event<> Clicked or Event<float> ValueChanged. An exception in a listener aborts only that
+// call.
 template <class T = void>
 class Event : public EventBase {
   static constexpr bool HasArgument = !std::is_void_v<T>;
@@ -63,16 +64,16 @@ class Event : public EventBase {
  public:
   Event() : EventBase(ArgumentType()) {}
 
-  // A member function with no argument or the event's. Held weakly, and only once for the same object and function.
+  // Adds a method that takes no argument or the event's. The target is held weakly; duplicates are ignored.
   template <class C, class B, class R, class... A>
-  requires std::derived_from<C, B>
+    requires std::derived_from<C, B>
   void Add(C* target, R (B::*method)(A...)) {
     Listener listener = MakeListener(target, method);
     if (Find(listener) == _listeners.size()) _listeners.push_back(std::move(listener));
   }
-  // Any function, for as long as its owner lives.
+  // Adds a callable that stays subscribed while its owner lives.
   template <class F>
-  requires std::is_class_v<F>
+    requires std::is_class_v<F>
   void Add(const Tracked* owner, F function) {
     _listeners.push_back({.Owner = Life(owner), .Invoke = Wrap(std::move(function))});
   }
@@ -84,14 +85,18 @@ class Event : public EventBase {
   void RemoveAll(const Tracked* owner) {
     std::erase_if(_listeners, [life = Life(owner)](const Listener& listener) { return listener.Owner == life; });
   }
-  // Those that code added; wired calls stay.
+  // Removes the listeners added in code, but not the wired calls.
   void RemoveAll() { _listeners.clear(); }
 
-  void Invoke() const requires(!HasArgument) {
+  void Invoke() const
+    requires(!HasArgument)
+  {
     InvokeWired(nullptr, nullptr);
     CallListeners(std::byte());
   }
-  void Invoke(const Argument& argument) const requires HasArgument {
+  void Invoke(const Argument& argument) const
+    requires HasArgument
+  {
     Object* object = nullptr;
     if constexpr (Detail::IsRef<T>) object = dynamic_cast<Object*>(argument.Get());
     InvokeWired(&argument, object);
@@ -102,7 +107,7 @@ class Event : public EventBase {
   using Function = std::function<void(const Argument&)>;
   struct Listener {
     Life Owner;
-    std::array<std::byte, 16> Method{};  // zero for a function without a name
+    std::array<std::byte, 16> Method{};  // all zero for a non-member callable
     std::shared_ptr<const Function> Invoke;
   };
 
@@ -146,7 +151,7 @@ class Event : public EventBase {
   void CallListeners(const Argument& argument) const {
     if (_listeners.empty()) return;
     std::erase_if(_listeners, [](const Listener& listener) { return listener.Owner.IsOver(); });
-    // A listener may add and remove others, or destroy the event.
+    // Iterate over a copy: a listener may add or remove listeners, or destroy the event.
     const std::vector<Listener> now = _listeners;
     for (const Listener& listener : now) {
       if (!listener.Owner.IsOver()) Guard(nullptr, [&] { (*listener.Invoke)(argument); });

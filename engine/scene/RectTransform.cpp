@@ -51,7 +51,7 @@ void RectTransform::Resolve() const {
 }
 
 void RectTransform::MarkMoved() {
-  if (!_isResolved) return;  // then nothing below is resolved either
+  if (!_isResolved) return;  // descendants are already invalid
   _isResolved = false;
   for (const auto& child : _object.Children()) child->Rect().MarkMoved();
 }
@@ -180,7 +180,7 @@ void RectTransform::SetWorldPlace(const Matrix& place) {
   const RectTransform* parent = Parent();
   const Matrix local = parent == nullptr ? place : parent->ToWorld().Inverse() * place;
   const float width = local.Right.Length();
-  // A mirrored place has its vertical axis turned over.
+  // A mirrored transform gets a negative Y scale.
   const float height = width == 0 ? local.Up.Length() : local.Area() / width;
   SetScale(Vector2{width, height});
   if (width != 0) SetRotation(Degrees(local.Right));

@@ -11,9 +11,8 @@ namespace Engine {
 
 class SceneObject;
 
-// Where a scene object lies. Its edges hang on anchors, which are shares of the parent's rectangle; its own space has
-// its origin in the pivot. Everything is resolved when it is asked for, so a change is true at once and costs nothing
-// while nobody asks.
+// The position and size of a scene object. Its edges are relative to anchors, which are fractions of the parent's
+// rectangle, and its local origin is the pivot. Derived values are computed lazily, so they are always current.
 class RectTransform {
  public:
   explicit RectTransform(SceneObject& object) : _object(object) {}
@@ -26,13 +25,13 @@ class RectTransform {
   Vector2 Pivot() const { return _pivot; }
   void SetPivot(Vector2 pivot);
 
-  // From the anchors' place for the pivot to the pivot.
+  // The pivot's offset from its reference point between the anchors.
   Vector2 AnchoredPosition() const { return _anchoredPosition; }
   void SetAnchoredPosition(Vector2 position);
-  // How much larger this is than the rectangle between its anchors.
+  // The size minus the distance between the anchors.
   Vector2 SizeDelta() const { return _sizeDelta; }
   void SetSizeDelta(Vector2 delta);
-  // From the anchors to the lower left and to the upper right corner.
+  // The offsets of the lower left and upper right corners from their anchors.
   Vector2 OffsetMin() const;
   Vector2 OffsetMax() const;
   void SetOffsets(Vector2 min, Vector2 max);
@@ -40,14 +39,14 @@ class RectTransform {
   Vector2 Size() const;
   float Width() const { return Size().X; }
   float Height() const { return Size().Y; }
-  // Anchors stay where they are.
+  // Does not move the anchors.
   void SetSize(Vector2 size);
   void SetWidth(float width) { SetSize({width, Height()}); }
   void SetHeight(float height) { SetSize({Width(), height}); }
-  // In its own space: the pivot is (0, 0).
+  // In local space, with the pivot at (0, 0).
   Rect LocalRect() const;
 
-  // From the parent's pivot to this one.
+  // The pivot's offset from the parent's pivot.
   Vector2 LocalPosition() const;
   void SetLocalPosition(Vector2 position);
   Vector2 Scale() const { return _scale; }
@@ -55,7 +54,7 @@ class RectTransform {
   void SetScale(float scale) { SetScale(Vector2{scale, scale}); }
   float Rotation() const { return _rotation; }  // degrees, counter-clockwise
   void SetRotation(float degrees);
-  // Towards the viewer, relative to the parent. Cameras and sorting ask for it, the rectangle does not.
+  // Distance towards the viewer, relative to the parent. Used only by cameras and sorting.
   float Depth() const { return _depth; }
   void SetDepth(float depth);
 
@@ -65,17 +64,17 @@ class RectTransform {
   void SetWorldRotation(float degrees);
   float WorldDepth() const;
 
-  // Places points of its own space in the world.
+  // The local-to-world transform.
   const Matrix& ToWorld() const;
   Vector2 ToLocal(Vector2 worldPoint) const { return ToWorld().Inverse().Point(worldPoint); }
   // Lower left, upper left, upper right, lower right.
   std::array<Vector2, 4> WorldCorners() const;
   bool ContainsWorldPoint(Vector2 point) const { return LocalRect().Contains(ToLocal(point)); }
 
-  // Places it in the world as told, as far as position, rotation and scale can.
+  // Sets position, rotation and scale to match a world transform as closely as possible.
   void SetWorldPlace(const Matrix& place);
 
-  // Another number after each change of this object's place or size, also one that an ancestor caused.
+  // Changes whenever the object's transform or size changes, including through an ancestor.
   std::uint32_t Version() const;
 
  private:
@@ -85,9 +84,9 @@ class RectTransform {
   void CopyFrom(const RectTransform& other);
   const RectTransform* Parent() const;
   void Resolve() const;
-  void MarkMoved();    // this and all below have to be resolved again
-  void MarkChanged();  // moved, and what is drawn is out of date
-  void MarkResized();  // changed, and the size has to be told
+  void MarkMoved();    // invalidates the cached values of this subtree
+  void MarkChanged();  // also requests a redraw
+  void MarkResized();  // also schedules OnRectChanged
 
   SceneObject& _object;
   Vector2 _anchorMin{0.5f, 0.5f};
@@ -99,7 +98,7 @@ class RectTransform {
   float _rotation = 0;
   float _depth = 0;
 
-  // Resolved from the above. A resolved object's ancestors are resolved too.
+  // Cached values. If an object is resolved, so are its ancestors.
   mutable bool _isResolved = false;
   bool _isListedAsResized = false;
   mutable std::uint32_t _version = 0;

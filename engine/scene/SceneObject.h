@@ -15,29 +15,29 @@ namespace Engine {
 
 class Type;
 
-// A thing in the scene: a place in the tree, a rectangle, and components. The tree owns it; everybody else keeps a Ref.
+// A node of the scene tree, with a rectangle and components. The tree owns it; other code holds a Ref.
 class SceneObject final : public Object {
  public:
-  // Without a parent it is a root. Made inactive, its components wake when it is switched on: set them up before.
+  // A null parent creates a root. Create the object inactive to configure its components before they wake.
   static SceneObject& Create(std::string name, SceneObject* parent = nullptr, bool isActive = true);
   ~SceneObject() override;
 
   const std::string& Name() const { return _name; }
   void SetName(std::string name) { _name = std::move(name); }
   std::string ScenePath() const override;
-  std::int32_t InstanceId() const { return _instanceId; }  // never 0, never used twice
+  std::int32_t InstanceId() const { return _instanceId; }  // never 0, never reused
 
-  // Its own flag, and whether all ancestors are active too.
+  // IsActive is the object's own flag; IsActiveInHierarchy also requires all ancestors to be active.
   bool IsActive() const { return _isActive; }
   bool IsActiveInHierarchy() const { return _isActiveInHierarchy; }
   void SetActive(bool isActive);
 
-  // Takes effect at the end of the frame. Until then the object can be used, from then on every Ref reads none.
+  // Deferred to the end of the frame. The object stays usable until then; afterwards every Ref to it is null.
   void Destroy();
   void DestroyChildren();
-  bool IsDestroyed() const;  // or will be, at the end of this frame
+  bool IsDestroyed() const;  // also true while destruction is pending
 
-  // A root that stays when another scene replaces this one.
+  // Keeps this root when another scene is opened.
   void KeepAlive();
   bool IsKeptAlive() const { return _isKeptAlive; }
 
@@ -47,16 +47,16 @@ class SceneObject final : public Object {
 
   SceneObject* Parent() const { return _parent; }
   const ChildList& Children() const { return _children; }  // later ones are drawn on top
-  // Keeps its numbers, so it moves along with its new parent's place.
+  // Keeps the local transform.
   void SetParent(SceneObject* parent, int index = Last);
-  // Keeps its place in the world.
+  // Keeps the world transform.
   void SetParentInPlace(SceneObject* parent, int index = Last);
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void SetAsLastSibling() { SetSiblingIndex(Last); }
-  bool IsBelow(const SceneObject& ancestor) const;  // or the same
+  bool IsBelow(const SceneObject& ancestor) const;  // also true for the object itself
 
-  // A descendant by names: "Panel/Icon". Also an inactive one.
+  // Finds a descendant by path, e.g. "Panel/Icon", including inactive ones.
   SceneObject* Find(std::string_view path) const;
 
   RectTransform& Rect() { return _rect; }
@@ -64,19 +64,19 @@ class SceneObject final : public Object {
 
   int Layer() const { return _layer; }
   void SetLayer(int layer) { _layer = layer; }
-  void SetLayerAll(int layer);  // descendants too
+  void SetLayerAll(int layer);  // including descendants
   const std::string& Tag() const { return _tag; }
   void SetTag(std::string tag) { _tag = std::move(tag); }
 
-  // A copy of the whole tree below `parent`, as it is now: every field and wired event that a class's table names. What
-  // refers to a part of the original refers to the same part of the copy; all else is shared.
+  // Copies this subtree under `parent`, with all reflected fields and wired events. References within the subtree are
+  // remapped to the copy; all others are shared.
   SceneObject& Clone(SceneObject* parent = nullptr) const;
-  // The same, but switched off, so that it can be set up before its components wake.
+  // Like Clone, but the copy is inactive and can be configured before its components wake.
   SceneObject& CloneInactive(SceneObject* parent = nullptr) const;
 
   // --- Components ---
 
-  // On an active object it has woken and is enabled when this returns.
+  // On an active object, Awake and OnEnable run before this returns.
   template <class T>
   T& AddComponent() {
     auto made = std::make_unique<T>();
@@ -85,12 +85,12 @@ class SceneObject final : public Object {
     return component;
   }
   Component& AddComponent(const Type& type);
-  // Goes at once, unlike an object.
+  // Takes effect immediately, unlike Destroy.
   void RemoveComponent(Component& component);
 
   const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
 
-  // By class or by interface, in order; disabled ones too. None when there is none.
+  // Returns the first component of a class or interface, enabled or not, or null.
   template <class T>
   T* GetComponent() const {
     for (const auto& component : _components) {
@@ -104,7 +104,7 @@ class SceneObject final : public Object {
     Collect(found);
     return found;
   }
-  // This object first, then what is below, root first and depth first.
+  // Searches this object and its descendants in pre-order.
   template <class T>
   T* GetComponentInChildren(bool withInactive = false) const {
     if (!withInactive && !_isActiveInHierarchy) return nullptr;
@@ -121,7 +121,7 @@ class SceneObject final : public Object {
     if (withInactive || _isActiveInHierarchy) CollectBelow(found, withInactive);
     return found;
   }
-  // This object first, then upwards.
+  // Searches this object, then its ancestors.
   template <class T>
   T* GetComponentInParent() const {
     for (const SceneObject* object = this; object != nullptr; object = object->_parent) {

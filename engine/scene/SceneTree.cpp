@@ -9,14 +9,13 @@
 
 namespace Engine {
 
-// Objects and components stay in memory until the end of the frame in which they ended: whoever walks over a list of
-// them may call anything.
+// Destroyed objects and components are freed only at the end of the frame, so hooks can safely run during iteration.
 struct SceneTree::State {
   // The components that override one of the per-frame hooks.
   struct Ticking {
     void (Component::*Hook)();
-    bool Component::*HasHook;
-    bool Component::*IsListed;
+    bool Component::* HasHook;
+    bool Component::* IsListed;
     std::map<int, std::vector<Component*>> ByOrder{};
 
     void Add(Component& component) {
@@ -25,7 +24,7 @@ struct SceneTree::State {
     }
     void Run() {
       for (auto& [order, list] : ByOrder) {
-        for (std::size_t index = 0; index < list.size(); ++index) {  // grows when one enables others
+        for (std::size_t index = 0; index < list.size(); ++index) {  // hooks may append to the list
           Component& component = *list[index];
           if (component._isOn && !component._isStarted) RunStarts();
           if (component._isOn) Call(component, Hook);
@@ -66,7 +65,7 @@ struct SceneTree::State {
     }
   }
 
-  // Root first and depth first.
+  // Pre-order traversal.
   template <class F>
   static void ForEachObject(SceneObject& top, const F& action) {
     action(top);
@@ -78,7 +77,7 @@ struct SceneTree::State {
     });
   }
 
-  // Passes the flag on, and collects the components that it switches.
+  // Propagates the flag to descendants and collects the affected components.
   static void SetActiveInHierarchy(SceneObject& object, bool isActive, std::vector<Component*>& switched) {
     if (object._isActiveInHierarchy == isActive) return;
     object._isActiveInHierarchy = isActive;
@@ -96,7 +95,7 @@ struct SceneTree::State {
 };
 
 SceneTree::State& SceneTree::Get() {
-  static State& state = *new State;  // outlives every static object that may still hold a scene object
+  static State& state = *new State;  // never destroyed, since static objects may still hold scene objects
   return state;
 }
 
@@ -105,7 +104,7 @@ const std::vector<std::unique_ptr<SceneObject>>& SceneTree::Roots() {
 }
 SceneObject& SceneTree::Shelf() {
   static SceneObject& shelf = []() -> SceneObject& {
-    SceneObject& made = *new SceneObject("Shelf");  // outlives every static object, as the scene does
+    SceneObject& made = *new SceneObject("Shelf");  // never destroyed, like the scene state
     made._isActive = false;
     return made;
   }();
@@ -121,7 +120,7 @@ void SceneTree::MarkChanged() {
   ++Get().Version;
 }
 
-// --- Switching ---
+// --- Activation ---
 
 void SceneTree::Refresh(SceneObject& top) {
   const bool isActive = top._isActive && (top._parent == nullptr || top._parent->_isActiveInHierarchy);
@@ -140,7 +139,7 @@ void SceneTree::WakeUp(Component& component) {
 }
 
 void SceneTree::Refresh(Component& component) {
-  WakeUp(component);  // which may switch its object off again
+  WakeUp(component);  // Awake may deactivate the object
   const bool isHostActive = component._host->_isActiveInHierarchy && !component._isGone;
   if (!isHostActive && component._ownsSequences) Sequences::StopAll(component);
   const bool isOn = isHostActive && component._isEnabled;
@@ -219,17 +218,17 @@ void SceneTree::Destroy(SceneObject& object) {
 
 void SceneTree::DestroyPending() {
   std::vector<SceneObject*>& list = Get().ToDestroy;
-  for (std::size_t index = 0; index < list.size(); ++index) End(*list[index]);  // grows when one destroys others
+  for (std::size_t index = 0; index < list.size(); ++index) End(*list[index]);  // hooks may append to the list
   list.clear();
   FreeEnded();
 }
 
 void SceneTree::End(SceneObject& object) {
-  if (object._isGone) return;  // with its parent
+  if (object._isGone) return;  // already destroyed with its parent
   object._isActive = false;
   Refresh(object);
 
-  // What their last hooks put below the object goes with it.
+  // Repeat until stable, since OnDestroy hooks may add objects and components to the subtree.
   std::vector<SceneObject*> objects;
   std::vector<Component*> components;
   for (bool hasFoundMore = true; hasFoundMore;) {
@@ -273,20 +272,20 @@ void SceneTree::FreeEnded() {
   state.LateUpdates.DropIdle();
   std::erase_if(state.ToStart, [](Component* component) { return component->_isGone; });
   std::erase_if(state.Resized, [](SceneObject* object) { return object->_isGone; });
-  // A destructor may end others, which then wait for the next frame.
+  // Anything that a destructor destroys is freed in the next frame.
   auto objects = std::exchange(state.EndedObjects, {});
   auto components = std::exchange(state.EndedComponents, {});
 }
 
 void SceneTree::DestroyAll() {
-  // What is made while others are destroyed goes too; nobody can go on like that for ever.
+  // Destruction may create new objects, so repeat a bounded number of times.
   for (int round = 0; round < 8 && !Roots().empty(); ++round) {
     for (const auto& root : Roots()) root->Destroy();
     DestroyPending();
   }
 }
 
-// --- What scene objects need of it ---
+// --- SceneObject members that need the tree state ---
 
 SceneObject::ChildList& SceneObject::Siblings() const {
   return _parent == nullptr ? SceneTree::Get().Roots : _parent->_children;

@@ -8,15 +8,15 @@
 
 namespace Engine {
 
-// All scene objects of the process and what a frame does with them. Main thread only.
+// Owns all scene objects and runs their lifecycle hooks. Main thread only.
 class SceneTree {
  public:
   static const std::vector<std::unique_ptr<SceneObject>>& Roots();
 
-  // Stands beside the scene and is never active: what is there only to be copied lies below it.
+  // A permanently inactive object outside the scene. It is the parent of objects that exist only to be cloned.
   static SceneObject& Shelf();
 
-  // The first component of a class or interface anywhere in the scene.
+  // Returns the first component of a class or interface in the scene, or null.
   template <class T>
   static T* Find(bool withInactive = false) {
     for (const auto& root : Roots()) {
@@ -25,18 +25,18 @@ class SceneTree {
     return nullptr;
   }
 
-  // Another number after each change of the tree, of an active flag or of a place: an idle picture is still right.
+  // Changes whenever the hierarchy, an active flag or a transform changes. Used to skip redrawing.
   static std::uint64_t Version();
-  // The same for the tree and the active flags alone: a list of what is in it is still right.
+  // Like Version, but ignores transforms.
   static std::uint64_t TreeVersion();
 
-  // --- Steps of a frame, called by the frame loop ---
+  // --- Frame steps, called by the frame loop ---
   static void Update();
   static void LateUpdate();
-  // Calls OnRectChanged where a size is another one than told before. Whoever resizes during layout may call it again.
+  // Calls OnRectChanged on objects whose size changed since the last notification. May be called again during layout.
   static void NotifyResized();
   static void DestroyPending();
-  // At the end of the process: everything, kept ones too, in the order of creation.
+  // At shutdown: destroys all roots in creation order, including those kept alive.
   static void DestroyAll();
 
   static void NotifyPause(bool isPaused);
@@ -49,7 +49,7 @@ class SceneTree {
   struct State;
   static State& Get();
 
-  // Calls Awake, OnEnable and OnDisable as the flags now ask.
+  // Calls Awake, OnEnable and OnDisable to match the current flags.
   static void Refresh(SceneObject& top);
   static void Refresh(Component& component);
   static void WakeUp(Component& component);

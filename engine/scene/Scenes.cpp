@@ -15,7 +15,7 @@ struct Known {
 };
 
 Known& Get() {
-  static Known& known = *new Known;  // scenes are registered and unloaded by static objects too
+  static Known& known = *new Known;  // never destroyed, since static objects also register and unload scenes
   return known;
 }
 
@@ -55,7 +55,7 @@ SceneObject& Scenes::Add(std::string_view name) {
 }
 
 SceneObject& Scenes::Open(std::string_view name) {
-  // Those that were there before, even if the new scene is the old one again.
+  // Collect the old roots first, so that reopening a scene replaces it.
   std::vector<Ref<SceneObject>> old;
   for (const auto& root : SceneTree::Roots()) {
     if (!root->IsKeptAlive()) old.emplace_back(root.get());

@@ -8,21 +8,21 @@
 
 namespace Engine {
 
-// A scene is a named root with what its builder puts below it. Several may be loaded side by side.
+// A scene is a named root object populated by a builder. Several scenes can be loaded at once.
 class Scenes {
  public:
-  // The builder fills an inactive root, which is switched on afterwards: everything wakes together.
+  // The builder fills an inactive root, which is then activated so that all components wake together.
   using Builder = std::function<void(SceneObject& root)>;
   static void Register(std::string name, Builder builder);
   static bool IsRegistered(std::string_view name);
-  // Asked for names that nobody registered, such as template files; false when it does not know one either.
+  // Sets the builder for unregistered names, such as template files. It returns false for an unknown name.
   static void SetFallback(std::function<bool(std::string_view name, SceneObject& root)> builder);
 
-  // Beside what is there. Throws when nobody knows the name; the root of a scene that is loaded already is given again.
+  // Loads a scene additively, or returns its root if it is already loaded. Throws if the name is unknown.
   static SceneObject& Add(std::string_view name);
-  // In place of everything that is not kept alive.
+  // Loads a scene and destroys all other roots that are not kept alive.
   static SceneObject& Open(std::string_view name);
-  // At the end of the frame; from this call on it does not count as loaded. False when it was not.
+  // Destroys the scene at the end of the frame; it counts as unloaded immediately. Returns false if it was not loaded.
   static bool Unload(std::string_view name);
 
   static SceneObject* Find(std::string_view name);

@@ -12,30 +12,30 @@ namespace Engine {
 namespace {
 
 struct Run {
-  std::uint32_t Turn = 1;  // another one for each sequence that uses this place
+  std::uint32_t Turn = 1;  // incremented when the slot is reused
   Component* Owner = nullptr;
-  Sequence::Handle Outer;    // destroying it destroys those that it waits for
+  Sequence::Handle Outer;    // destroying it also destroys the nested sequences
   Sequence::Handle Current;  // the innermost one
   bool IsStepping = false;
-  bool MustResume = false;  // another one became the current one: no wait
+  bool MustResume = false;  // Current changed and must be resumed immediately
   bool IsStopped = false;
 };
 
 struct Waiting {
   SequenceHandle Who;
   double Due;
-  std::uint64_t Order;  // who began to wait first goes on first
+  std::uint64_t Order;  // sequences resume in the order they began waiting
 };
 
 bool IsLater(const Waiting& a, const Waiting& b) {
   return a.Due != b.Due ? a.Due > b.Due : a.Order > b.Order;
 }
 
-// Sequences that wait for a number to be reached. Nobody asks those that are not due.
+// A min-heap of sequences waiting for a frame number or a time.
 class Queue {
  public:
   void Add(const Waiting& waiting) {
-    // Stopped ones stay behind until they are due: long waits that are started again and again must not pile up.
+    // Stopped sequences stay in the heap until due, so purge them to keep restarted long waits from piling up.
     if (_heap.size() > 64 + 2 * Sequences::Count()) {
       std::erase_if(_heap, [](const Waiting& other) { return !other.Who.IsRunning(); });
       std::ranges::make_heap(_heap, IsLater);
@@ -44,7 +44,7 @@ class Queue {
     std::ranges::push_heap(_heap, IsLater);
   }
   void TakeDue(double now, std::vector<Waiting>& due) {
-    // Sixty sixtieths are a second, whichever way their sum was rounded.
+    // Absorbs rounding, so that 60 steps of 1/60 add up to one second.
     constexpr double rounding = 1e-9;
     while (!_heap.empty() && _heap.front().Due <= now + rounding) {
       std::ranges::pop_heap(_heap, IsLater);
@@ -60,11 +60,11 @@ class Queue {
 
 struct Asking {
   SequenceHandle Who;
-  Detail::Wait* Wait;  // lives in the sequence that waits
+  Detail::Wait* Wait;  // owned by the waiting coroutine
 };
 
 struct Runner {
-  std::deque<Run> Runs{1};  // place 0 is nobody's
+  std::deque<Run> Runs{1};  // slot 0 is reserved for empty handles
   std::vector<std::uint32_t> Free;
   std::size_t Count = 0;
   std::uint64_t LastOrder = 0;
@@ -81,7 +81,7 @@ Runner& TheRunner() {
   return runner;
 }
 
-// Frees the place first: what the sequence's variables do as they go may start and stop others.
+// Frees the slot first, because destructors of the coroutine's locals may start or stop other sequences.
 void End(std::uint32_t slot) {
   Runner& runner = TheRunner();
   Run& run = runner.Runs[slot];
@@ -219,7 +219,7 @@ void Sequences::RunDue() {
   for (const Asking& asking : conditions) {
     if (!IsRunning(asking.Who)) continue;
     Run& run = runner.Runs[asking.Who._slot];
-    run.IsStepping = true;  // a condition that stops its own sequence must not vanish while it runs
+    run.IsStepping = true;  // keeps the coroutine alive if the condition stops its own sequence
     const bool isFulfilled = asking.Wait->IsFulfilled();
     run.IsStepping = false;
     if (run.IsStopped) {

@@ -14,21 +14,21 @@ namespace Engine {
 class Component;
 class Sequences;
 
-// Work across frames, written as a function that waits:
+// A coroutine that runs across frames:
 //
 //   Sequence ChestPanel::Open(std::string chest) {
 //     _lid.Play("open");
 //     co_await Seconds(0.5f);
-//     Award award = co_await _chests->Open(chest);   // a Promise: gives its value or throws its error
+//     Award award = co_await _chests->Open(chest);   // a Promise: returns its value or throws its error
 //     co_await ShowAward(award);                     // another Sequence
 //   }
 //   _opening = StartSequence(Open("gold"));
 //
-// Arguments are taken by value, as the caller's are gone after the first wait. For the same reason a lambda with
-// captures is never a sequence.
+// Take arguments by value, because references dangle after the first suspension. For the same reason, never write a
+// sequence as a capturing lambda.
 //
-// GCC 12 destroys some temporaries of a statement with co_await twice: lambdas that capture texts or lists, and records
-// made in braces ({.Id = id}). Give those a name in a line before.
+// GCC 12 destroys some temporaries in a co_await statement twice: lambdas that capture strings or containers, and
+// braced aggregates ({.Id = id}). Store those in a named variable first.
 class [[nodiscard]] Sequence {
  public:
   struct promise_type;
@@ -52,11 +52,11 @@ class [[nodiscard]] Sequence {
   Handle _handle;
 };
 
-// Names one started sequence. Nothing happens to whoever keeps it after the sequence has ended.
+// A handle to a started sequence. Safe to keep after the sequence has ended.
 class SequenceHandle {
  public:
   SequenceHandle() = default;
-  explicit operator bool() const { return _turn != 0; }  // holds one, which may have ended
+  explicit operator bool() const { return _turn != 0; }  // non-empty, though the sequence may have ended
   bool IsRunning() const;
   bool operator==(const SequenceHandle&) const = default;
 
@@ -86,7 +86,7 @@ class Wait {
 
  private:
   friend class Engine::Sequences;
-  bool IsFulfilled();  // or its condition threw
+  bool IsFulfilled();  // also true if the condition threw
 
   WaitKind _kind;
   double _amount = 0;
@@ -96,22 +96,22 @@ class Wait {
 
 }  // namespace Detail
 
-// What a sequence may wait for. Each goes on in the first frame in which its wait is over; the next one at the
-// earliest.
+// Awaitables for sequences. A suspended sequence resumes in the first frame in which its wait is over, and no earlier
+// than the next frame.
 inline Detail::Wait NextFrame() {
   return {Detail::WaitKind::Frames, 1};
 }
-inline Detail::Wait WaitForFrames(int count) {  // 0 goes on at once
+inline Detail::Wait WaitForFrames(int count) {  // 0 does not suspend
   return {Detail::WaitKind::Frames, static_cast<double>(count)};
 }
-inline Detail::Wait Seconds(double gameSeconds) {  // stands still while the time scale is 0
+inline Detail::Wait Seconds(double gameSeconds) {  // affected by the time scale
   return {Detail::WaitKind::GameSeconds, gameSeconds};
 }
 inline Detail::Wait RealSeconds(double seconds) {
   return {Detail::WaitKind::RealSeconds, seconds};
 }
 template <class F>
-Detail::Wait Until(F condition) {  // asked now, then once a frame
+Detail::Wait Until(F condition) {  // checked immediately, then once per frame
   static_assert(std::is_trivially_destructible_v<F>,
                 "capture by reference: the sequence's variables outlive the condition");
   return Detail::Wait(std::function<bool()>(condition));
@@ -120,12 +120,12 @@ inline Detail::Wait EndOfFrame() {  // after drawing
   return {Detail::WaitKind::EndOfFrame, 0};
 }
 
-// Runs the sequences of all components. Components start and stop theirs with functions of their own.
+// The sequence scheduler. Components use it through StartSequence and StopSequence.
 class Sequences {
  public:
-  // The first step runs at once. An owner whose object is inactive starts nothing and gets an empty handle.
+  // Runs the sequence up to its first wait. Returns an empty handle without starting if the owner's object is inactive.
   static SequenceHandle Start(Component& owner, Sequence sequence);
-  // Clears the handle; true when it held one. A sequence may stop itself: it runs on to its next wait.
+  // Clears the handle and returns true if it was non-empty. A sequence that stops itself runs until its next wait.
   static bool Stop(SequenceHandle& handle);
   static void StopAll(Component& owner);
 

@@ -82,7 +82,9 @@ void AudioBank::Check() const {
       for (const auto* points : {&effect.Volume, &effect.Pitch}) {
         const bool isRight = std::ranges::all_of(*points, [](const auto& point) { return point.size() == 2; }) &&
                              std::ranges::is_sorted(*points);
-        if (!isRight) throw std::runtime_error("parameter \"" + name + "\" of \"" + path + "\" must be [parameter, value] pairs in ascending order");
+        if (!isRight)
+          throw std::runtime_error("parameter \"" + name + "\" of \"" + path +
+                                   "\" must be [parameter, value] pairs in ascending order");
       }
     }
   }

@@ -10,58 +10,58 @@
 
 namespace Engine {
 
-// How a parameter changes an event: straight lines between points [parameter, value].
+// Piecewise-linear curves of [parameter, value] points that scale an event's volume and pitch.
 struct AudioEffect {
   std::vector<std::vector<float>> Volume;
   std::vector<std::vector<float>> Pitch;
 
-  static float At(const std::vector<std::vector<float>>& points, float parameter);  // 1 without points
+  static float At(const std::vector<std::vector<float>>& points, float parameter);  // returns 1 if there are no points
 };
 
 struct AudioEvent {
-  std::vector<std::string> Sounds;  // one of them each time
+  std::vector<std::string> Sounds;  // one is chosen at random for each playback
   std::string Group;
   float Volume = 1;
-  std::vector<float> Pitch;  // one, or two between which each time is another one
+  std::vector<float> Pitch;  // a fixed value, or the bounds of a random range
   float Pan = 0;             // -1 is left, 1 right
   bool IsLooping = false;
   float FadeIn = 0;
-  float FadeOut = 0;  // when it is stopped
+  float FadeOut = 0;  // applied on stop
   std::map<std::string, AudioEffect> Parameters;
 };
 
-// Changes the volume of groups for as long as it plays.
+// Changes group volumes while it plays.
 struct AudioSnapshot {
   std::map<std::string, float> Groups;
   float Fade = 0.3f;
 };
 
 struct AudioGroupSettings {
-  std::string In;  // the group that it is part of
+  std::string In;  // the parent group
   float Volume = 1;
 };
 
-// A file of sounds with what can be played of them. Its first line is the listing, as JSON; the sounds follow, each at
-// the place that the listing tells, counted from the end of that line.
+// A sound bank file. The first line is a JSON index of events and sounds. The sound data follows, at offsets counted
+// from the end of that line.
 class AudioBank {
  public:
   std::string Name;
   std::map<std::string, AudioEvent> Events;        // by path "event:/…"
   std::map<std::string, AudioSnapshot> Snapshots;  // by path "snapshot:/…"
   std::map<std::string, AudioGroupSettings> Groups;
-  std::map<std::string, float> Parameters;  // global ones with their first values
+  std::map<std::string, float> Parameters;  // global parameters and their initial values
 
-  // Throws std::runtime_error with what is wrong.
+  // Throws std::runtime_error if the bank is invalid.
   static std::shared_ptr<const AudioBank> Read(std::string data);
 
-  // Decoded when it is first asked for; none when the bank has no such sound.
+  // Decodes the sound on first use. Returns null if the bank has no such sound.
   std::shared_ptr<const Sound> Find(const std::string& sound) const;
 
  private:
   friend struct AudioBankType;
   void Check() const;
 
-  std::map<std::string, std::vector<std::uint64_t>> _places;  // first byte and length
+  std::map<std::string, std::vector<std::uint64_t>> _places;  // offset and length
   std::string _data;
   std::size_t _start = 0;
   mutable std::map<std::string, std::shared_ptr<const Sound>> _sounds;

@@ -7,22 +7,22 @@
 
 namespace Engine {
 
-// Plays one event, as often as it is asked to. What loops or is a snapshot ends with its object.
+// Plays an audio event on demand. Loops and snapshots stop when the emitter is destroyed.
 class AudioEmitter : public Component {
  public:
   AudioEventId EventId() const { return _event; }
   void SetEventId(AudioEventId event) { _event = event; }
 
-  // From its beginning; what it played before stops.
+  // Restarts the event, stopping the previous playback.
   void Play();
-  // One more beside it, which nobody stops.
+  // Starts an additional playback that the emitter does not track.
   void PlayOneShot();
   void Stop();
   bool IsPlaying() const { return _playing.IsPlaying(); }
   AudioInstance Playing() const { return _playing; }
   double Seconds() const { return AudioRuntime::SecondsOf(_event); }
 
-  // For what plays now and later.
+  // These apply to the current and future playbacks.
   void SetVolume(float volume);
   void SetPitch(float pitch);
   void SetPan(float pan);

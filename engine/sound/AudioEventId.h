@@ -10,20 +10,20 @@
 
 namespace Engine {
 
-// What a bank's event or snapshot is known by. It follows from the path alone, so settings and templates may name one
-// whose bank comes later.
+// Identifies an event or snapshot. The id is a hash of the path, so settings and templates can refer to an event before
+// its bank is loaded.
 struct AudioEventId {
   std::uint64_t High = 0;
   std::uint64_t Low = 0;
 
-  // "event:/ui/click" or "snapshot:/battle"; every other text gives none.
+  // Accepts paths such as "event:/ui/click" and "snapshot:/battle". Returns an empty id for anything else.
   static AudioEventId Of(std::string_view path);
 
   explicit operator bool() const { return High != 0 || Low != 0; }
   auto operator<=>(const AudioEventId&) const = default;
 };
 
-// The path if its bank is there, else 32 hexadecimal digits; none is an empty text.
+// The string form is the path if its bank is loaded, otherwise 32 hex digits. An empty id is an empty string.
 bool ParseText(std::string_view text, AudioEventId& id);
 std::string WriteText(const AudioEventId& id);
 

@@ -53,7 +53,7 @@ void AudioMixer::Mix(std::span<float> output) {
   for (float& sample : output) sample = std::clamp(sample, -1.f, 1.f);
 }
 
-// False when it is over.
+// Mixes one voice into the output. Returns false when it has finished.
 bool AudioMixer::Add(Playing& playing, std::span<float> output) {
   const Sound& sound = *playing.What;
   const auto channels = static_cast<std::size_t>(sound.Channels);

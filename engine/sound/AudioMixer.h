@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Adds up what plays. The game's thread says what, the device's thread takes the result.
+// Mixes the playing voices. The game thread controls them and the audio thread calls Mix.
 class AudioMixer {
  public:
   static constexpr int Rate = 48'000;
@@ -22,14 +22,14 @@ class AudioMixer {
     bool operator==(const Loudness&) const = default;
   };
 
-  // It leaves by itself at its end.
+  // The voice is removed automatically when it ends.
   Voice Play(std::shared_ptr<const Sound> sound, Loudness loudness, float pitch, bool isLooping);
   void Change(Voice voice, Loudness loudness, float pitch);
   void Pause(Voice voice, bool isPaused);
   void Stop(Voice voice);
-  void Remove(Voice voice);  // at once, for when nobody listens
+  void Remove(Voice voice);  // immediately, without a fade; for when there is no output device
 
-  // The next samples, left and right in turn. Changes of loudness are spread over them, so that nothing clicks.
+  // Fills `output` with interleaved stereo samples. Volume changes are ramped over the buffer to avoid clicks.
   void Mix(std::span<float> output);
 
  private:
@@ -38,7 +38,7 @@ class AudioMixer {
     std::shared_ptr<const Sound> What;
     Loudness Now;
     Loudness Next;
-    double Place = 0;  // in samples of the sound
+    double Place = 0;  // playback position in sample frames
     float Pitch = 1;
     bool IsLooping = false;
     bool IsPaused = false;

@@ -6,10 +6,10 @@ namespace Engine {
 
 class AudioMixer;
 
-// The machine's loudspeakers.
+// The audio output device.
 class AudioOutput {
  public:
-  // Takes its samples from the mixer from now on. False when there is no device that plays.
+  // Starts playing the mixer's output. Returns false if no device is available.
   static bool Open(AudioMixer& mixer);
   static void Close();
   static bool IsOpen();

@@ -40,7 +40,7 @@ AudioResult AudioPlayer::Load(std::string data) {
     return AudioResult::Damaged;
   }
   if (!Banks.emplace(bank->Name, bank).second) return AudioResult::AlreadyLoaded;
-  // What another bank said before stays: instances may be playing it.
+  // Entries from earlier banks are kept, because instances may be playing them.
   for (const auto& [path, event] : bank->Events) {
     Playables.try_emplace(AudioEventId::Of(path), AudioPlayable{path, bank, &event, nullptr});
   }
@@ -134,14 +134,14 @@ void AudioPlayer::Move(AudioPlaying& instance, double passed) {
     Guard(action);
   }
   if (instance.Turn != turn || instance.IsLooping()) return;
-  // Its voice plays out by itself.
+  // The mixer voice finishes on its own.
   if (instance.Elapsed >= instance.Source->Seconds() - Tolerance) End(instance);
 }
 
 void AudioPlayer::UpdateVoice(AudioPlaying& instance) {
   if (!instance.Source) return;
   if (instance.Voice == 0) {
-    // Only now: whoever started it may have set its volume since.
+    // The voice starts here rather than in Play, so the caller can set its volume first.
     instance.AppliedLoudness = LoudnessOf(instance);
     instance.AppliedPitch = PitchOf(instance);
     instance.Voice = Mixer.Play(instance.Source, instance.AppliedLoudness, instance.AppliedPitch, instance.IsLooping());
@@ -158,13 +158,13 @@ void AudioPlayer::End(AudioPlaying& instance) {
   ++instance.Turn;
   instance.IsUsed = false;
   instance.Calls.clear();
-  // Without a device nothing would ever play it out.
+  // Without a device, the mixer would never finish the voice.
   if (!AudioOutput::IsOpen()) Mixer.Remove(instance.Voice);
   const std::optional<Promise<>> ended = std::exchange(instance.Ended, std::nullopt);
   if (ended) ended->Resolve();
 }
 
-float AudioPlayer::Effect(const AudioPlaying& instance, std::vector<std::vector<float>> AudioEffect::*which) const {
+float AudioPlayer::Effect(const AudioPlaying& instance, std::vector<std::vector<float>> AudioEffect::* which) const {
   float product = 1;
   if (instance.What->Event == nullptr) return product;
   for (const auto& [name, effect] : instance.What->Event->Parameters) {

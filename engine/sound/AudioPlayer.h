@@ -28,7 +28,7 @@ struct AudioPlayable {
   std::string Path;
   std::shared_ptr<const AudioBank> Bank;
   const AudioEvent* Event = nullptr;
-  const AudioSnapshot* Snapshot = nullptr;  // one of the two
+  const AudioSnapshot* Snapshot = nullptr;  // exactly one of Event and Snapshot is set
 };
 
 struct TimedCall {
@@ -40,18 +40,18 @@ struct AudioPlaying {
   std::uint32_t Turn = 1;
   bool IsUsed = false;
   const AudioPlayable* What = nullptr;
-  std::shared_ptr<const Sound> Source;  // none for a snapshot
+  std::shared_ptr<const Sound> Source;  // null for a snapshot
   AudioMixer::Voice Voice = 0;
 
   float Volume = 1;
   float Pan = 0;
   float Pitch = 1;
-  float OwnPitch = 1;  // drawn when it began
+  float OwnPitch = 1;  // chosen at random on start
   std::map<std::string, float, std::less<>> Parameters;
 
   double SeenAt = 0;
   double Elapsed = 0;
-  double Fade = 0;  // how much of it is there: 0 to 1
+  double Fade = 0;  // fade level, 0 to 1
   bool IsStopping = false;
   bool IsPaused = false;
   bool IsVoicePaused = false;
@@ -68,10 +68,10 @@ struct AudioPlaying {
   bool IsLooping() const { return What->Snapshot != nullptr || What->Event->IsLooping; }
 };
 
-// What AudioRuntime stands for.
+// The implementation behind AudioRuntime.
 class AudioPlayer {
  public:
-  // Reads the shipped banks when something is asked of it for the first time.
+  // Loads the bundled banks on first use.
   static AudioPlayer& Get();
   static bool IsAwake() { return _isAwake; }
 
@@ -96,14 +96,14 @@ class AudioPlayer {
   void UpdateVoice(AudioPlaying& instance);
   void End(AudioPlaying& instance);
 
-  float Effect(const AudioPlaying& instance, std::vector<std::vector<float>> AudioEffect::*which) const;
+  float Effect(const AudioPlaying& instance, std::vector<std::vector<float>> AudioEffect::* which) const;
 
   AudioMixer::Loudness LoudnessOf(const AudioPlaying& instance) const;
 
-  // Calls for a group and all that it is part of.
+  // Calls `action` for a group and each of its ancestors.
   template <class F>
   void ForEachGroup(std::string_view path, F action) const {
-    // More levels than groups can only be a circle.
+    // The bound guards against cycles.
     for (std::size_t level = 0; level < Groups.size(); ++level) {
       const auto group = Groups.find(path);
       if (group == Groups.end()) return;

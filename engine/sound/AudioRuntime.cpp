@@ -85,7 +85,7 @@ Promise<> AudioInstance::Ended() const {
 
 AudioEventId AudioEventId::Of(std::string_view path) {
   if (!path.starts_with("event:/") && !path.starts_with("snapshot:/")) return {};
-  // FNV-1a, once from each of two starts.
+  // FNV-1a with two different seeds.
   const auto hash = [path](std::uint64_t value) {
     for (const char letter : path) value = (value ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
     return value;

@@ -13,27 +13,27 @@ namespace Engine {
 
 enum class AudioResult { Ok, NoData, Damaged, AlreadyLoaded, NoSuchParameter };
 
-// One playing of an event. Names it as a SequenceHandle does a sequence: it may be dropped or kept beyond the end.
+// A handle to one playback of an event. It can be discarded, or kept after the playback has ended.
 class AudioInstance {
  public:
   AudioInstance() = default;
 
-  bool IsPlaying() const;  // also while it fades out
-  // With its fade, if it has one.
+  bool IsPlaying() const;  // also true while fading out
+  // Uses the event's fade-out unless `isFading` is false.
   void Stop(bool isFading = true) const;
   void SetPaused(bool isPaused) const;
 
   void SetVolume(float volume) const;
   void SetPan(float pan) const;  // -1 is left, 1 right
   void SetPitch(float pitch) const;
-  // For this one alone, in place of the global value.
+  // Overrides a global parameter for this instance.
   void SetParameter(std::string_view name, float value) const;
 
-  double Seconds() const;  // of one round, at its pitch
+  double Seconds() const;  // length of one loop at the current pitch
   double Elapsed() const;
-  // Once, when it has played for so long.
+  // Calls `action` once when playback reaches the given time.
   void At(double second, std::function<void()> action) const;
-  // Settles when it has ended or was stopped; at once when it is over.
+  // Resolves when playback ends or is stopped, or immediately if it already has.
   Promise<> Ended() const;
 
   bool operator==(const AudioInstance&) const = default;
@@ -46,43 +46,43 @@ class AudioInstance {
   std::uint32_t _turn = 0;
 };
 
-// All that sounds: events from banks, mixed in groups. Everything takes its time by the frames' real clock, whether
-// there is a device or not. Main thread only.
+// Plays events from sound banks, mixed in groups. Timing follows unscaled frame time, with or without an audio device.
+// Main thread only.
 class AudioRuntime {
  public:
-  // Lets it be heard. False without a device: then all goes on in silence.
+  // Returns false if there is no audio device; playback then continues silently.
   static bool OpenDevice();
   static void CloseDevice();
 
-  // The banks in <content>/sounds are there from the start; further ones come from memory and stay.
+  // Loads a bank from memory and keeps it. The banks in <content>/sounds are loaded automatically.
   static AudioResult LoadBank(std::string data);
-  // Events and snapshots of a bank's file, without loading it; empty when it is damaged.
+  // Lists a bank's events and snapshots without loading it. Returns an empty list if the bank is damaged.
   static std::vector<std::string> ListEvents(const std::string& data);
   static bool IsLoaded(std::string_view bank);
 
-  // None when no loaded bank has it.
+  // Returns an empty id if no loaded bank has the path.
   static AudioEventId Find(std::string_view path);
   static std::string PathOf(AudioEventId id);
-  static double SecondsOf(AudioEventId id);  // of its first sound
-  static bool IsLooping(AudioEventId id);    // snapshots too: they play until they are stopped
+  static double SecondsOf(AudioEventId id);  // length of its first sound
+  static bool IsLooping(AudioEventId id);    // also true for snapshots, which play until stopped
 
-  // An unknown one, as none is, plays nothing.
+  // An unknown or empty id plays nothing.
   static AudioInstance Play(AudioEventId id);
   static AudioInstance Play(std::string_view path) { return Play(Find(path)); }
   static void StopAll();
 
-  // A group's volume counts for all groups in it. At 0 everything plays on unheard.
+  // A group's volume also applies to its subgroups. At volume 0, playback continues silently.
   static bool HasGroup(std::string_view path);
   static void SetVolume(std::string_view group, float volume);
   static float Volume(std::string_view group);
   static void SetMuted(std::string_view group, bool isMuted);
   static void SetPaused(std::string_view group, bool isPaused);
 
-  // Global ones, which all events may follow.
+  // Global parameters, available to all events.
   static std::optional<float> Parameter(std::string_view name);
   static AudioResult SetParameter(std::string_view name, float value);
 
-  // For what the device would play by itself, such as tests: the next samples, left and right in turn.
+  // Pulls interleaved stereo samples in place of a device, e.g. in tests.
   static void Mix(std::span<float> output);
 };
 

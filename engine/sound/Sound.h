@@ -8,13 +8,13 @@
 
 namespace Engine {
 
-// Samples in memory.
+// Decoded PCM audio.
 struct Sound {
   int Rate = 0;
   int Channels = 1;
-  std::vector<std::int16_t> Samples;  // of all channels in turn
+  std::vector<std::int16_t> Samples;  // interleaved
 
-  // A WAV of 16 bits with one or two channels; everything else throws std::runtime_error.
+  // Decodes a 16-bit mono or stereo WAV file. Throws std::runtime_error for anything else.
   static Sound Decode(std::string_view file);
 
   std::size_t Length() const { return Samples.size() / static_cast<std::size_t>(Channels); }

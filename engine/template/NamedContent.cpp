@@ -32,7 +32,7 @@ void CheckEffect(Component&, std::string_view name) {
   Require(name.empty() || Resources::Load<ParticleSettings>("effects/" + std::string(name)), "effect", name);
 }
 
-// One of a bank that is loaded later cannot be known here; it is written as its digits.
+// Events from banks that are loaded later cannot be checked; templates refer to those by hex id.
 void CheckSound(Component&, std::string_view name) {
   Require(!AudioEventId::Of(name) || AudioRuntime::Find(name), "sound", name);
 }

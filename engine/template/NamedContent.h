@@ -9,11 +9,11 @@ namespace Engine {
 class Component;
 class Type;
 
-// Some fields name content that their component looks for only when it needs it: a style, a controller, a sound.
-// Throws with what is missing or does not fit.
+// Validates a field that names lazily loaded content, such as a style, controller or sound. Throws if the content is
+// missing or invalid.
 using ContentCheck = void (*)(Component& component, std::string_view name);
 
-// None for all other fields.
+// Returns null if the field has no check.
 ContentCheck FindContentCheck(const Type& type, std::string_view field);
 
 }  // namespace Engine

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-// A first template for a component class, to go on from: an object for each reference of its table, a button for each
-// handler, and the names of what else can be set. Throws when there is no such class.
+// Generates a starter template for a component class: an object per reference field, a button per handler and a comment
+// listing the other settings. Throws if the class is unknown.
 std::string NewTemplate(std::string_view className);
 
 }  // namespace Engine

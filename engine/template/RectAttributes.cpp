@@ -32,7 +32,7 @@ constexpr Word Words[] = {{"left", 'x', {0, 0}}, {"right", 'x', {1, 1}},        
 std::optional<Anchors> AnchorsOfWords(std::string_view text) {
   std::optional<Span> x;
   std::optional<Span> y;
-  std::optional<Span> other;  // for the axis that no word names
+  std::optional<Span> other;  // for any axis that is not named explicitly
   while (!text.empty()) {
     const std::size_t end = std::min(text.find('-'), text.size());
     const std::string_view word = text.substr(0, end);
@@ -62,7 +62,7 @@ bool SetAnchor(RectTransform& rect, std::string_view text) {
   const Vector2 before = rect.AnchorMax() - rect.AnchorMin();
   rect.SetAnchors({x.Min, y.Min}, {x.Max, y.Max});
   rect.SetPivot({(x.Min + x.Max) / 2, (y.Min + y.Max) / 2});
-  // An axis that starts to stretch fills its part of the parent unless told otherwise.
+  // A newly stretched axis fills its anchor range by default.
   Vector2 delta = rect.SizeDelta();
   if (x.Max > x.Min && before.X == 0) delta.X = 0;
   if (y.Max > y.Min && before.Y == 0) delta.Y = 0;

@@ -26,7 +26,7 @@ void AddNames(const std::vector<TInfo>& list, std::vector<std::string_view>& nam
   for (const TInfo& info : list) names.push_back(info.Name);
 }
 
-// What may stand as an attribute of a component's element.
+// Returns the valid attribute names for a component element.
 std::vector<std::string_view> AttributesOf(const Type& type) {
   std::vector<std::string_view> names;
   AddNames(type.Fields, names);
@@ -61,7 +61,7 @@ std::vector<Object*> WithComponents(SceneObject& object) {
   return all;
 }
 
-// Attributes of an object's element that say which object it is and where it lies.
+// True for the identity and placement attributes, which are handled separately.
 bool IsReadApart(std::string_view element, std::string_view attribute) {
   constexpr std::pair<std::string_view, std::string_view> own[] = {
       {"template", "panel"}, {"use", "template"}, {"change", "object"}};
@@ -69,7 +69,7 @@ bool IsReadApart(std::string_view element, std::string_view attribute) {
          std::ranges::count(own, std::pair(element, attribute)) > 0;
 }
 
-// "Sprite" for a std::shared_ptr<Sprite>: what the author of a template calls it.
+// Returns the type name as template authors know it, e.g. "Sprite" for std::shared_ptr<Sprite>.
 std::string_view PlainName(const std::type_info& type) {
   std::string_view name = ShortTypeName(type);
   for (std::string_view holder : {"shared_ptr<", "optional<"}) {
@@ -78,7 +78,7 @@ std::string_view PlainName(const std::type_info& type) {
   return name;
 }
 
-// Distances may be given by the theme's names: padding="edge 24".
+// Substitutes the theme's spacing names in distance attributes, e.g. padding="edge 24".
 std::string ValueOf(pugi::xml_attribute attribute) {
   constexpr std::string_view distances[] = {"offsets", "padding", "spacing"};
   if (std::ranges::count(distances, attribute.name()) == 0) return attribute.value();
@@ -97,7 +97,7 @@ void ShowPlaceholder(SceneObject& object) {
 
 void ReadPlain(const ValueType& type, std::string_view text, void* value) {
   bool isRead = false;
-  // Lists and tables are written as JSON where words are not enough.
+  // Lists and maps can also be written as JSON.
   if ((text.starts_with('[') || text.starts_with('{')) && type.Read != nullptr && *type.Id != typeid(std::string)) {
     isRead = true;
     ReadJsonText(
@@ -155,7 +155,7 @@ void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element) {
     }
   }
 
-  // What is not the object's own belongs to one of its components.
+  // Any other attribute belongs to one of the object's components.
   for (pugi::xml_attribute attribute : element.attributes()) {
     const std::string_view name = attribute.name();
     if (IsReadApart(element.name(), name)) continue;
@@ -206,7 +206,7 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
   Fill(object, element);
 }
 
-// Where the missing template would be, and by its name, so that what refers to it finds something.
+// Stands in for a missing template under the same name, so that references to it still resolve.
 void TemplateBuilder::AddPlaceholder(SceneObject& parent, pugi::xml_node element) {
   SceneObject& object = SceneObject::Create(element.attribute("name").value(), &parent);
   Name(object.Name(), object, element);
@@ -236,12 +236,12 @@ void TemplateBuilder::SetUpComponent(SceneObject& object, pugi::xml_node element
       present, [&](Component* component) { return Type::Of(typeid(*component)).Name == element.name(); });
   Component* component = found == present.end() ? AddComponent(object, element.name(), element) : *found;
   if (component == nullptr) return;
-  if (found != present.end()) present.erase(found);  // the next one of this class is another one
+  if (found != present.end()) present.erase(found);  // another element of this class gets its own component
   Name({}, *component, element);
   SetFields(Type::Of(typeid(*component)), component, element);
 }
 
-// All tables of a component count from its first byte, where Component is too.
+// Field offsets are relative to the component's address, which equals that of its Component base.
 void TemplateBuilder::SetFields(const Type& type, void* object, pugi::xml_node element) {
   for (pugi::xml_attribute attribute : element.attributes()) {
     const std::string_view name = attribute.name();
@@ -293,7 +293,7 @@ void TemplateBuilder::SetRecords(const Type& type, void* object, pugi::xml_node 
       SetFields(*record, field->In(object), child);
       continue;
     }
-    // All at once, at the first one: a list that grows later would move those that are referred to.
+    // Allocate all records at the first element, since growing the list later would invalidate their addresses.
     const auto sameName = element.children(name);
     if (child != *sameName.begin()) continue;
     const auto count = static_cast<std::size_t>(std::distance(sameName.begin(), sameName.end()));
@@ -339,7 +339,8 @@ std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const 
   if (reference == "^") return WithComponents(_root);
   if (!reference.starts_with('#')) {
     if (SceneObject* other = Templates::Find(reference)) return WithComponents(*other);
-    throw std::runtime_error("there is no template " + Quoted(reference) + "; use #name to refer to an object in this template");
+    throw std::runtime_error("there is no template " + Quoted(reference) +
+                             "; use #name to refer to an object in this template");
   }
   const std::size_t end = std::min(reference.find('/'), reference.size());
   const std::string_view id = reference.substr(1, end - 1);
@@ -360,7 +361,8 @@ std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const 
 
 void TemplateBuilder::Refer(const MemberInfo& field, void* object, std::string_view text) const {
   void* value = field.In(object);
-  field.Value->Copy(value, field.Value->Make().get());  // a template that uses this one may set it again
+  // Reset first, since an enclosing template may override the value.
+  field.Value->Copy(value, field.Value->Make().get());
   while (true) {
     const std::string_view word = Detail::NextWord(text);
     if (word.empty()) return;

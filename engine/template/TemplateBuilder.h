@@ -15,20 +15,20 @@ namespace Engine {
 
 class EventBase;
 
-// Makes the objects that a template file describes. What is wrong is reported to the file and left out.
+// Builds the objects described by a template file. Invalid parts are reported to the file and skipped.
 class TemplateBuilder {
  public:
-  // `user`: the template that contains this one.
+  // `user` is the builder of the enclosing template, if any.
   TemplateBuilder(TemplateFile& file, SceneObject& root, const TemplateBuilder* user = nullptr);
 
-  // All objects and components, with their plain values.
+  // Step 1: creates the objects and components and sets their plain values.
   void Build();
-  // Then what refers to them, and to other templates: those may refer back.
+  // Step 2: resolves references and events. This is separate because templates may refer to each other.
   void Connect();
-  // And, for who wants to know before it is shown, whether the content has all that its fields name.
+  // Optional step 3: checks that the content named by fields exists.
   void CheckContent() const;
 
-  // The class that the template names as its panel, or none.
+  // The template's panel class, or null.
   const Type* PanelType() const { return _panelType; }
 
  private:
@@ -38,7 +38,7 @@ class TemplateBuilder {
   void AddTemplate(SceneObject& parent, pugi::xml_node element);
   void AddPlaceholder(SceneObject& parent, pugi::xml_node element);
   void Change(SceneObject& top, pugi::xml_node element);
-  // Sets up the first of `present` that is of the element's class, or else a new component.
+  // Configures the first component in `present` that matches the element's class, or adds a new one.
   void SetUpComponent(SceneObject& object, pugi::xml_node element, std::vector<Component*>& present);
   Component* AddComponent(SceneObject& object, std::string_view className, pugi::xml_node at);
 
@@ -49,11 +49,11 @@ class TemplateBuilder {
 
   void Refer(const MemberInfo& field, void* object, std::string_view text) const;
   void Wire(EventBase& event, std::string_view text) const;
-  // What a reference may mean: an object stands for its components too. Throws when there is none.
+  // Returns the candidates for a reference: an object and its components. Throws if it cannot be resolved.
   std::vector<Object*> Targets(std::string_view reference) const;
 
   void Name(std::string_view id, Object& target, pugi::xml_node at);
-  // The same action, but what it throws is reported with the attribute's place.
+  // Wraps `action` so that its exceptions are reported at the attribute's line.
   std::function<void()> Reporting(pugi::xml_attribute attribute, std::function<void()> action);
 
   TemplateFile& _file;

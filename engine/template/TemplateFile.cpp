@@ -33,7 +33,7 @@ std::vector<std::string> TemplateFile::TakeErrors() {
 
 namespace {
 
-// How many letters have to be changed, added or left out; capitals count as small ones.
+// Case-insensitive Levenshtein distance.
 std::size_t Difference(std::string_view a, std::string_view b) {
   std::vector<std::size_t> row(b.size() + 1);
   std::iota(row.begin(), row.end(), 0);

@@ -12,20 +12,20 @@
 
 namespace Engine {
 
-// The text of one template, and what was found wrong in it.
+// The parsed source of one template, and its errors.
 class TemplateFile {
  public:
-  // `name` is what errors call it: "shop/ShopPanel.xml".
+  // `name` identifies the file in errors, e.g. "shop/ShopPanel.xml".
   TemplateFile(std::string name, std::string text);
 
   pugi::xml_node Root() const { return _document.document_element(); }
-  bool IsCut() const { return _isCut; }  // it is no XML from some place on
+  bool IsCut() const { return _isCut; }  // parsing stopped at an XML syntax error
 
   void Report(pugi::xml_node at, std::string_view message) { Report(at.name(), message); }
   void Report(pugi::xml_attribute at, std::string_view message) { Report(at.name(), message); }
 
-  // New ones since the last call, by line: "shop/ShopPanel.xml:12: Image has no field "sprit" (sprite?)". Each is told
-  // once, however often the template is used.
+  // Returns the errors since the last call, sorted by line: "shop/ShopPanel.xml:12: Image has no field "sprit"
+  // (sprite?)". Each error is returned only once.
   std::vector<std::string> TakeErrors();
 
  private:
@@ -34,13 +34,13 @@ class TemplateFile {
 
   std::string _name;
   std::string _text;
-  std::string _parsed;  // the document's names point into it, which is how their places are known
+  std::string _parsed;  // parsed in place, so name pointers give source offsets
   pugi::xml_document _document;
   bool _isCut = false;
-  std::map<std::pair<std::size_t, std::string>, bool> _errors;  // line and message; whether it was taken
+  std::map<std::pair<std::size_t, std::string>, bool> _errors;  // (line, message) -> already returned
 };
 
-// " (sprite?)" when one of the names looks as if it was meant, else nothing.
+// Returns a hint such as " (sprite?)" if one of the names is similar, otherwise an empty string.
 std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names);
 
 }  // namespace Engine

@@ -20,7 +20,7 @@ struct Entry {
 };
 
 struct FileCache {
-  std::optional<std::map<std::string, Entry, std::less<>>> Entries;  // none: not looked for yet
+  std::optional<std::map<std::string, Entry, std::less<>>> Entries;  // nullopt until the folder is scanned
   std::vector<std::string> Errors;
 };
 

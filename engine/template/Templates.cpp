@@ -16,7 +16,7 @@ namespace {
 struct State {
   std::map<std::string, Ref<SceneObject>, std::less<>> Originals;
   std::set<const Type*> Panels;
-  int Loading = 0;  // one inside the other, as templates refer to others
+  int Loading = 0;  // nesting depth, since templates load other templates
   bool IsChecking = false;
 };
 
@@ -25,7 +25,7 @@ State& Known() {
   return state;
 }
 
-// Errors are told once the outermost one has ended.
+// Errors are logged when the outermost load finishes.
 struct LoadingScope {
   LoadingScope() { ++Known().Loading; }
   ~LoadingScope() { --Known().Loading; }

@@ -9,19 +9,18 @@
 
 namespace Engine {
 
-// Screens and their parts as files: content/templates/README.md tells how they are written. A file is read when it is
-// first asked for; from then on copies are made. What is wrong in one reaches the console, and the rest of it works.
-// Main thread only.
+// Instantiates UI from template files; see content/templates/README.md for the format. A file is loaded on first use
+// and then cloned. Errors are logged, and the valid parts of the template still work. Main thread only.
 class Templates {
  public:
-  // Throws when there is no such template. Its components have woken when this returns, if it and the parent are
-  // active.
+  // Throws if the template does not exist. If the object and its parent are active, its components wake before this
+  // returns.
   static SceneObject& Create(std::string_view name, SceneObject* parent = nullptr) { return Get(name).Clone(parent); }
-  // Switched off, to be set up first.
+  // Creates the object inactive, so that it can be configured first.
   static SceneObject& CreateInactive(std::string_view name, SceneObject* parent = nullptr) {
     return Get(name).CloneInactive(parent);
   }
-  // The same by the component that the template is made for.
+  // As above, but returns the root's component of type T.
   template <class T>
   static T& Create(std::string_view name, SceneObject* parent = nullptr) {
     return RootOf<T>(Create(name, parent));
@@ -31,17 +30,16 @@ class Templates {
     return RootOf<T>(CreateInactive(name, parent));
   }
 
-  // The original, which is never active itself: only to be cloned. None when there is no such template.
+  // Returns the inactive prototype, which is only for cloning. If it does not exist, Find returns null and Get throws.
   static SceneObject* Find(std::string_view name);
   static SceneObject& Get(std::string_view name);
 
-  // Whether a template names this class as its panel.
+  // True if a loaded template names the component's class as its panel.
   static bool IsPanel(const Component& component);
 
-  // Reads every file anew and tells all that is wrong in any, also styles, clips, effects and sounds that are not
-  // there.
+  // Reloads all templates and returns their errors, including missing styles, clips, effects and sounds.
   static std::vector<std::string> Check();
-  // Files are read again when they are next asked for. What was created stays.
+  // Clears the cache. Existing instances are not affected.
   static void Forget();
 
  private:

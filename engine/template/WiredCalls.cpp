@@ -13,7 +13,7 @@ std::string_view Trim(std::string_view text) {
   return text.substr(0, text.find_last_not_of(" \t\n") + 1);
 }
 
-// A call ends at the first ";" that no parenthesis surrounds.
+// A call ends at the first ";" outside parentheses.
 std::size_t EndOfCall(std::string_view text) {
   int depth = 0;
   for (std::size_t index = 0; index < text.size(); ++index) {
@@ -29,7 +29,8 @@ WiredCall ParseCall(std::string_view text) {
   const std::size_t dot = text.substr(0, open).rfind('.');
   const bool isClosed = open == text.size() || text.back() == ')';
   if (dot == std::string_view::npos || dot == 0 || dot + 1 == open || !isClosed) {
-    throw std::runtime_error("\"" + std::string(text) + "\" is not a call of the form ^.Handler or #id.Handler(argument)");
+    throw std::runtime_error("\"" + std::string(text) +
+                             "\" is not a call of the form ^.Handler or #id.Handler(argument)");
   }
   WiredCall call{.Target = text.substr(0, dot), .Handler = text.substr(dot + 1, open - dot - 1)};
   if (open < text.size()) call.Argument = text.substr(open + 1, text.size() - open - 2);

@@ -8,14 +8,14 @@
 
 namespace Engine {
 
-// One call of an event's attribute: onClick="^.Choose(3); #tabs.Select"
+// One call in an event attribute such as onClick="^.Choose(3); #tabs.Select"
 struct WiredCall {
   std::string_view Target;                   // "^", "#tabs"
   std::string_view Handler;                  // "Choose"
-  std::optional<std::string_view> Argument;  // "3"; none: the event's own, if the handler takes one
+  std::optional<std::string_view> Argument;  // "3"; if absent, the event's own argument is passed
 };
 
-// Throws std::runtime_error when the text is not written like that.
+// Throws std::runtime_error on a syntax error.
 std::vector<WiredCall> ParseWiredCalls(std::string_view text);
 
 }  // namespace Engine

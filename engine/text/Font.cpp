@@ -10,10 +10,10 @@ namespace Engine {
 
 namespace {
 
-constexpr std::size_t MaxCachedWords = 20000;  // per look; then the memory starts anew
+constexpr std::size_t MaxCachedWords = 20000;  // per style; the cache is cleared at this size
 constexpr char32_t EmojiSelector = 0xFE0F;
 
-// Belongs to the character before it, whatever font that is drawn with.
+// True for characters that must use the same font as the preceding one.
 bool JoinsPrevious(char32_t character) {
   if (character < 0x300) return false;
   const auto code = static_cast<UChar32>(character);
@@ -86,7 +86,7 @@ const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic,
   auto& words = _words[(isBold ? 1 : 0) + (isItalic ? 2 : 0) + (isRightToLeft ? 4 : 0)];
   if (const auto known = words.find(word); known != words.end()) return known->second;
 
-  // Parts that one font file can draw.
+  // Split the word into runs that each use one font file.
   struct Part {
     std::size_t Begin;
     Chosen With;
@@ -129,7 +129,7 @@ void Font::ShapePart(std::string_view word, std::size_t begin, std::size_t end, 
                      static_cast<int>(end - begin));
   hb_buffer_guess_segment_properties(buffer.get());
   hb_buffer_set_direction(buffer.get(), isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
-  // Letters stay apart, so that each can have its own colour and appear alone.
+  // Disable Latin ligatures so that each letter can be coloured and revealed separately.
   static constexpr hb_feature_t NoLigatures[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END}};
   const bool isLatin = hb_buffer_get_script(buffer.get()) == HB_SCRIPT_LATIN;
   hb_shape(with.Face->Shaper(), buffer.get(), NoLigatures, isLatin ? 1 : 0);

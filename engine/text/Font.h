@@ -14,7 +14,7 @@ namespace Engine {
 
 class FontFace;
 
-// Paths; without a bold or italic file the regular one is thickened or slanted.
+// Font file paths. Missing bold and italic variants are synthesised from the regular one.
 struct FontFiles {
   std::string Regular;
   std::string Bold;
@@ -22,11 +22,11 @@ struct FontFiles {
   std::string BoldItalic;
 };
 
-// Lengths are shares of the font's size.
+// Lengths are in em.
 struct ShapedGlyph {
-  const FontFace* Face = nullptr;  // none: no file could be used
+  const FontFace* Face = nullptr;  // null if no font file is usable
   std::uint32_t Glyph = 0;
-  std::uint32_t Byte = 0;  // of the word: the first character that it stands for
+  std::uint32_t Byte = 0;  // offset in the word of the glyph's first character
   bool IsThickened = false;
   bool IsSlanted = false;
   float Advance = 0;
@@ -34,23 +34,23 @@ struct ShapedGlyph {
 };
 using ShapedWord = std::vector<ShapedGlyph>;
 
-// A family of font files, and others that help out with the characters that it lacks. Main thread only.
+// A font family with fallback families for missing characters. Main thread only.
 class Font : public Object {
  public:
-  // The first is the font's own; files are opened when they are first needed, and missing ones logged then.
+  // The first family is the primary one. Files are opened on first use, and missing ones are logged then.
   explicit Font(std::vector<FontFiles> families, std::shared_ptr<SpriteAtlas> icons = nullptr);
   ~Font() override;
 
-  // Pictures for <sprite name="…">.
+  // The atlas for <sprite name="…"> tags.
   const std::shared_ptr<SpriteAtlas>& Icons() const { return _icons; }
 
-  // Its own file's, whatever others help out: a foreign name must not move the lines around it.
+  // Metrics always come from the primary font, so that fallback glyphs do not shift the lines.
   float Ascent() const;
   float Descent() const;
   float UnderlineY() const;
   float UnderlineHeight() const;
 
-  // Glyphs from left to right. Words are remembered; the result is good until the next call.
+  // Returns glyphs in left-to-right order. Results are cached; the reference is valid until the next call.
   const ShapedWord& Shape(std::string_view word, bool isBold, bool isItalic, bool isRightToLeft) const;
 
  private:
@@ -62,7 +62,7 @@ class Font : public Object {
   };
   struct Family {
     FontFiles Files;
-    std::shared_ptr<const FontFace> Faces[4];  // regular, bold, italic, both
+    std::shared_ptr<const FontFace> Faces[4];  // regular, bold, italic, bold italic
     bool IsOpen[4] = {};
   };
   struct TextHash : std::hash<std::string_view> {

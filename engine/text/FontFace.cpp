@@ -33,7 +33,7 @@ GlyphImage FromCoverage(const FT_Bitmap& bitmap, int left, int top) {
   return image;
 }
 
-// The mean of all pixels that fall into one; the source has its colours multiplied by alpha, blue first.
+// Downscales a premultiplied BGRA bitmap with a box filter.
 Picture Shrink(const FT_Bitmap& bitmap, int width, int height) {
   Picture result(width, height);
   for (int y = 0; y < height; ++y) {
@@ -137,7 +137,7 @@ GlyphImage FontFace::Paint(std::uint32_t glyph, const GlyphLook& look) const {
   return image;
 }
 
-// Such fonts hold pictures of one size.
+// Colour fonts contain bitmaps of one fixed size.
 GlyphImage FontFace::PaintColored(std::uint32_t glyph, const GlyphLook& look) const {
   if (_face->num_fixed_sizes == 0 || FT_Select_Size(_face, 0) != 0) return {};
   if (FT_Load_Glyph(_face, glyph, FT_LOAD_COLOR) != 0) return {};

@@ -11,28 +11,28 @@ struct hb_font_t;
 
 namespace Engine {
 
-// One glyph as pixels. Left and Bottom: where they lie, seen from the pen on the base line.
+// A rasterised glyph. Left and Bottom are relative to the pen position on the baseline.
 struct GlyphImage {
   Picture Pixels;
   int Left = 0;
   int Bottom = 0;
 };
 
-// How to draw a glyph; sizes in pixels.
+// Glyph rasterisation settings.
 struct GlyphLook {
-  std::uint32_t Size64 = 0;     // of the font, in 64ths
-  std::uint16_t Outline64 = 0;  // how far it is blown up on every side, in 64ths
-  std::uint8_t Shift4 = 0;      // to the right, in quarters
-  bool IsThickened = false;     // where a font has no bold
-  bool IsSlanted = false;       // where it has no italic
+  std::uint32_t Size64 = 0;     // font size in 1/64 pixel
+  std::uint16_t Outline64 = 0;  // outline width in 1/64 pixel
+  std::uint8_t Shift4 = 0;      // horizontal offset in 1/4 pixel
+  bool IsThickened = false;     // synthetic bold
+  bool IsSlanted = false;       // synthetic italic
 
   constexpr bool operator==(const GlyphLook&) const = default;
 };
 
-// One font file. Lengths are shares of the font's size.
+// One font file. Lengths are in em.
 class FontFace {
  public:
-  // Files are opened once for all who use them. None when the file cannot be used, which is logged once.
+  // Faces are cached by path. Returns null if the file is unusable, and logs that once.
   static std::shared_ptr<const FontFace> Open(const std::string& path);
   ~FontFace();
   FontFace(const FontFace&) = delete;
@@ -46,11 +46,11 @@ class FontFace {
   float UnderlineY() const { return _underlineY; }
   float UnderlineHeight() const { return _underlineHeight; }
 
-  // Its lengths count kUnits to the font's size.
+  // Scaled to UnitsPerEm.
   hb_font_t* Shaper() const { return _shaper; }
   static constexpr int UnitsPerEm = 1 << 14;
 
-  // Empty for blanks.
+  // Returns an empty image for whitespace.
   GlyphImage Paint(std::uint32_t glyph, const GlyphLook& look) const;
 
  private:

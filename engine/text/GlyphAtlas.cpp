@@ -6,7 +6,7 @@ namespace {
 
 constexpr int PageSide = 1024;
 constexpr std::size_t MaxPages = 12;
-constexpr int GlyphGap = 1;  // keeps neighbours out when a glyph is drawn smoothly
+constexpr int GlyphGap = 1;  // prevents bleeding between glyphs under linear filtering
 
 }  // namespace
 
@@ -44,11 +44,11 @@ GlyphAtlas::Entry GlyphAtlas::Add(const GlyphImage& image) {
   }
   if (_pages.empty() || _y + height > PageSide) {
     if (_pages.size() == MaxPages) {
-      // Texts that still show the oldest page hold on to it.
+      // Evict the oldest page. Meshes that still use it keep it alive.
       std::erase_if(_entries, [&](const auto& entry) { return entry.second.Page == _pages.front(); });
       _pages.erase(_pages.begin());
     }
-    // White all over: where a smooth edge takes in a neighbouring pixel, only its alpha counts.
+    // Fill with transparent white so that filtering does not darken glyph edges.
     _pages.push_back(std::make_shared<Texture>(Picture(PageSide, PageSide, {255, 255, 255, 0}), "glyphs"));
     _x = _y = _rowHeight = 0;
   }

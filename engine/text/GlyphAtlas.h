@@ -10,19 +10,19 @@
 
 namespace Engine {
 
-// Glyphs as they were drawn once, many on a texture. Main thread only.
+// A cache of rasterised glyphs, packed into texture pages. Main thread only.
 class GlyphAtlas {
  public:
   struct Entry {
-    std::shared_ptr<const Texture> Page;  // none for blanks
-    Rect Area;                            // in pixels, seen from the pen on the base line
+    std::shared_ptr<const Texture> Page;  // null for whitespace
+    Rect Area;                            // in pixels, relative to the pen position on the baseline
     Vector2 LowUv;
     Vector2 HighUv;
   };
 
   static GlyphAtlas& Shared();
 
-  // Good until the next call.
+  // The reference is valid until the next call.
   const Entry& Find(const FontFace& face, std::uint32_t glyph, const GlyphLook& look);
 
  private:

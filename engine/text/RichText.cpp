@@ -27,7 +27,7 @@ std::optional<float> ReadAlpha(std::string_view text) {
   return static_cast<float>(value) / 255;
 }
 
-// The place of a name in a list that is added to when it is new.
+// Returns the index of a name, appending it if it is new.
 int IndexIn(std::vector<std::string>& names, std::string_view name) {
   const auto found = std::find(names.begin(), names.end(), name);
   if (found != names.end()) return static_cast<int>(found - names.begin());
@@ -41,7 +41,7 @@ bool Take(std::optional<T> value, U& target) {
   return value.has_value();
 }
 
-// False when the value makes no sense: then the tag stays text.
+// Apply returns false for an invalid value; the tag is then kept as literal text.
 struct Tag {
   std::string_view Name;
   bool (*Apply)(std::string_view value, RichText& text, TextRun& run);
@@ -78,7 +78,7 @@ class Parser {
  public:
   explicit Parser(RichText& result) : _result(result) {}
 
-  // The tag that the text begins with, as its length; 0 when it begins with none.
+  // Applies the tag at the start of the text and returns its length, or 0 if there is no valid tag.
   std::size_t ReadTag(std::string_view text) {
     const std::size_t end = text.substr(0, MaxTagLength).find('>');
     if (end == std::string_view::npos || end < 2) return 0;
@@ -112,7 +112,7 @@ class Parser {
     return true;
   }
 
-  // Tags may overlap: what is still open counts on.
+  // Tags may overlap, so reapply those that are still open.
   bool Close(std::string_view name) {
     const Tag* tag = FindTag(name);
     if (tag == nullptr) return false;

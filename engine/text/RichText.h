@@ -10,9 +10,9 @@
 
 namespace Engine {
 
-// A length as tags give it: "40", "+4" or "-4" (added to the text's own size), "150%", "1.5em".
+// A length in a tag: "40", "+4" or "-4" (relative to the base font size), "150%", "1.5em".
 struct TextLength {
-  float Share = 0;  // of the text's own size
+  float Share = 0;  // multiple of the base font size
   float Fixed = 0;
 
   static std::optional<TextLength> Parse(std::string_view text);
@@ -20,9 +20,9 @@ struct TextLength {
   constexpr bool operator==(const TextLength&) const = default;
 };
 
-// How a piece of a text differs from the rest.
+// The formatting of a span of text.
 struct TextRun {
-  std::uint32_t Begin = 0;  // in bytes of the plain text; it reaches to the next run
+  std::uint32_t Begin = 0;  // byte offset in the plain text; the run extends to the next one
   bool IsBold = false;
   bool IsItalic = false;
   bool IsUnderlined = false;
@@ -38,10 +38,11 @@ struct TextRun {
   bool operator==(const TextRun&) const = default;
 };
 
-// Text with its tags taken out: <b> <i> <u> <s> <color=#rrggbb|name> <alpha=#80|0.5> <size=…> <link="id"> <nobr>
-// <indent=…>, each with its end tag, <br> and <sprite name="…">. What is no such tag stays text, as in "i <3 you".
+// Text parsed into a plain string and formatting runs. Supports <b> <i> <u> <s> <color=#rrggbb|name> <alpha=#80|0.5>
+// <size=…> <link="id"> <nobr> <indent=…> with their end tags, <br> and <sprite name="…">. Anything else is literal
+// text, as in "i <3 you".
 struct RichText {
-  std::string Plain;  // valid UTF-8; U+FFFC stands for an icon
+  std::string Plain;  // valid UTF-8; U+FFFC marks an icon
   std::vector<TextRun> Runs{TextRun{}};
   std::vector<std::string> Links;
   std::vector<std::string> Icons;

@@ -15,8 +15,8 @@ namespace {
 
 using Characters = std::vector<TextCharacter>;
 
-// Latin, Greek and Cyrillic without accents of their own: each code point is a character, and lines end at blanks and
-// hyphens. Nearly all text is such text, and the general rules take twenty times as long.
+// True for Latin, Greek and Cyrillic without combining marks, where each code point is a character and lines break at
+// spaces and hyphens. This covers most text and is about 20 times faster than the general rules.
 bool IsSimple(std::string_view text) {
   return std::ranges::all_of(text, [](char c) {
     const auto byte = static_cast<unsigned char>(c);
@@ -47,7 +47,7 @@ class Boundaries {
   Boundaries(const Boundaries&) = delete;
   Boundaries& operator=(const Boundaries&) = delete;
 
-  // Each boundary after the beginning, in bytes, and whether a line must end there.
+  // Calls `boundary` with the byte offset of each boundary after the start, and whether it is a hard line break.
   template <class F>
   void Visit(std::string_view text, F&& boundary) {
     UErrorCode status = U_ZERO_ERROR;
@@ -85,8 +85,8 @@ void FindCharacters(std::string_view text, Characters& result) {
   });
 }
 
-// Directions of mixed text. Links hold what players wrote: each is kept to itself, so that an Arabic name or a stray
-// control character in it cannot turn round the words that follow.
+// Computes bidi levels. Links contain player-written text, so each is isolated to keep an Arabic name or a stray
+// control character from reordering the words after it.
 bool FindLevels(const RichText& text, Characters& characters) {
   std::u16string units;
   std::vector<std::size_t> firstUnits;
@@ -176,7 +176,7 @@ class Shaper {
     ShareLigatures(begin, end);
   }
 
-  // Characters that share one glyph share its width, so that a caret can stand between them.
+  // Splits a ligature's width between its characters so that the caret can be placed between them.
   void ShareLigatures(std::size_t begin, std::size_t end) {
     Characters& characters = _result.Characters;
     for (std::size_t i = begin; i < end;) {

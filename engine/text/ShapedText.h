@@ -9,29 +9,29 @@
 
 namespace Engine {
 
-// What a reader takes for one character: a letter with its accents, a whole emoji. Lengths are shares of its size.
+// A grapheme cluster, such as a letter with its accents or a whole emoji. Lengths are in em.
 struct TextCharacter {
-  std::uint32_t Byte = 0;  // in the plain text
+  std::uint32_t Byte = 0;  // offset in the plain text
   std::uint32_t FirstGlyph = 0;
   std::uint16_t GlyphCount = 0;
   std::uint16_t Run = 0;
-  std::uint8_t Level = 0;  // odd: right to left
+  std::uint8_t Level = 0;  // bidi level; odd means right-to-left
   bool IsBlank = false;
   bool CanBreakAfter = false;
   bool EndsLine = false;
   float Advance = 0;
 };
 
-// A text as glyphs, before anybody knows how large it will be and where its lines end.
+// Shaped glyphs, independent of font size and line breaks.
 struct ShapedText {
-  std::vector<TextCharacter> Characters;  // as they are read
-  std::vector<ShapedGlyph> Glyphs;        // Offset: from their character's left end on the base line
-  bool IsRightToLeft = false;             // as a whole
+  std::vector<TextCharacter> Characters;  // in logical order
+  std::vector<ShapedGlyph> Glyphs;        // Offset is relative to the character's left edge on the baseline
+  bool IsRightToLeft = false;             // paragraph direction
 
   static ShapedText Shape(const RichText& text, const Font& font, bool isBold, bool isItalic);
 };
 
-// The bytes at which characters of a plain text begin.
+// Returns the byte offset of each grapheme cluster.
 std::vector<std::uint32_t> CharacterStarts(std::string_view text);
 
 }  // namespace Engine

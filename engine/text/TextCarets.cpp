@@ -1,4 +1,4 @@
-// Where in a text a point, a caret or a selection is.
+// TextLayout: hit testing, carets and selections.
 #include "engine/text/TextLayout.h"
 
 namespace Engine {
@@ -40,7 +40,7 @@ std::size_t TextLayout::LineOfCaret(std::size_t caret) const {
 Rect TextLayout::CaretBox(std::size_t caret) const {
   Arrange();
   constexpr float Shares[] = {0, 0.5f, 1};
-  if (_lines.empty()) {  // where a first line would be
+  if (_lines.empty()) {  // use the position of an empty first line
     const float height = 1.2f * _style.Size;
     const float share = 1 - Shares[static_cast<int>(_style.Anchor)];
     return {_box.X * Shares[static_cast<int>(_style.Align)], (_box.Y - height) * share, 0, height};
@@ -60,7 +60,7 @@ Rect TextLayout::CaretBox(std::size_t caret) const {
 
 std::size_t TextLayout::CaretIn(std::size_t index, float x) const {
   const Line& line = _lines[index];
-  // The end of a line that goes on is the beginning of the next one.
+  // Except on the last line, the end position belongs to the next line.
   const std::size_t end = index + 1 < _lines.size() && line.End > line.Begin ? line.End - 1 : line.End;
   std::size_t best = line.Begin;
   float nearest = std::numeric_limits<float>::max();

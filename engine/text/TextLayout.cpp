@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float Slack = 0.01f;  // rounding must not wrap a text in the box that was made for it
+constexpr float Slack = 0.01f;  // keeps rounding from wrapping text in a box of its preferred size
 constexpr std::string_view EllipsisText = "…";
 
 float WidthOfEllipsis(const TextStyle& style, float fontSize) {
@@ -79,7 +79,7 @@ void TextLayout::Measure(Line& line, float fontSize) const {
   for (std::size_t i = line.Begin; i < line.End; ++i) {
     x = Indented(i, x, line, fontSize) + WidthOf(characters[i], fontSize);
     largest = std::max(largest, SizeOf(characters[i], fontSize));
-    if (!characters[i].IsBlank) line.Width = x;  // blanks at its end hang over
+    if (!characters[i].IsBlank) line.Width = x;  // trailing whitespace does not count
   }
   line.Ascent = _style.Face->Ascent() * largest;
   line.Descent = _style.Face->Descent() * largest;
@@ -106,7 +106,7 @@ TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
       const bool hasBreak = breakAt > line.Begin;
       lines.BreaksWord |= !hasBreak;
       endLine(hasBreak ? breakAt : i);
-      i = line.Begin - 1;  // once more, from the new line's beginning
+      i = line.Begin - 1;  // rescan from the start of the new line
       continue;
     }
     if (character.CanBreakAfter && !RunOf(character).IsUnbroken) breakAt = i + 1;
@@ -131,7 +131,7 @@ bool TextLayout::Fits(float fontSize) const {
          (_style.MaxLines == 0 || lines.All.size() <= static_cast<std::size_t>(_style.MaxLines));
 }
 
-// Whole steps only, so that neighbouring texts share their glyphs.
+// Tries whole steps only, so that labels share cached glyphs.
 float TextLayout::FindSize() const {
   if (!_style.IsAutoSized) return _style.Size;
   const auto sizeAt = [&](int step) { return std::min(_style.MinSize + static_cast<float>(step), _style.MaxSize); };
@@ -174,7 +174,7 @@ void TextLayout::CutLines(Lines& lines) const {
     float height = 0;
     for (std::size_t i = 0; i < count; ++i) {
       const float own = lines.All[i].Ascent + lines.All[i].Descent;
-      if (i > 0 && height + own > _box.Y + Slack) count = i;  // one line always shows
+      if (i > 0 && height + own > _box.Y + Slack) count = i;  // always keep the first line
       height += own * _style.LineSpacing;
     }
   }
@@ -228,7 +228,7 @@ void TextLayout::PlaceCharacters(std::size_t index) const {
     return;
   }
 
-  // Blanks at the end stand where the text as a whole goes on.
+  // Trailing whitespace takes the paragraph direction.
   const UBiDiLevel base = _shaped->IsRightToLeft ? 1 : 0;
   std::vector<UBiDiLevel> levels;
   for (auto c = begin; c != end; ++c) levels.push_back(c->Level);

@@ -13,51 +13,51 @@
 
 namespace Engine {
 
-// One text in its box: set what changes, then ask; only what a change concerns is worked out again. Points count from
-// the box's lower left corner. A character is what a reader takes for one: a letter with its accents, a whole emoji.
+// Lays out and draws one text in a box. Results are computed lazily, and only the stages affected by a change are
+// redone. Points are relative to the box's lower left corner. A character is a grapheme cluster.
 class TextLayout {
  public:
   void SetText(std::string_view text);
   void SetStyle(const TextStyle& style);
   void SetBox(Vector2 size);
 
-  // At the style's size, at MaxSize if auto-sized; of the longest line that `width` allows.
+  // Returns the text's size when wrapped to `width`, at the style's Size, or at MaxSize if auto-sized.
   Vector2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
 
   // Without tags.
   const std::string& PlainText() const { return _rich.Plain; }
-  float FontSize() const;    // the one found, if auto-sized
-  Vector2 TextSize() const;  // what the lines really take
+  float FontSize() const;    // after auto-sizing
+  Vector2 TextSize() const;  // the size of the laid-out lines
   std::size_t LineCount() const;
-  bool IsCut() const;  // some of the text does not show
+  bool IsCut() const;  // true if the text is truncated
 
   std::size_t CharacterCount() const;
-  std::optional<Rect> CharacterBox(std::size_t character) const;  // none for what does not show
-  // The id of the <link> that the point lies on.
+  std::optional<Rect> CharacterBox(std::size_t character) const;  // nullopt if the character is cut off
+  // Returns the id of the <link> at the point, if any.
   std::optional<std::string> LinkAt(Vector2 point) const;
 
-  // Carets stand between characters: 0 is before the first, CharacterCount() after the last.
-  Rect CaretBox(std::size_t caret) const;  // has no width
+  // Caret positions are between characters: 0 is before the first, CharacterCount() after the last.
+  Rect CaretBox(std::size_t caret) const;  // zero width
   std::size_t CaretAt(Vector2 point) const;
   std::size_t CaretAbove(std::size_t caret) const;
   std::size_t CaretBelow(std::size_t caret) const;
-  std::size_t ByteOfCaret(std::size_t caret) const;  // in PlainText()
+  std::size_t ByteOfCaret(std::size_t caret) const;  // offset in PlainText()
   std::size_t CaretOfByte(std::size_t byte) const;
   std::vector<Rect> SelectionBoxes(std::size_t from, std::size_t to) const;
 
-  // Looks.
+  // Appearance.
   void SetPaint(const TextPaint& paint);
   void SetVisibleCharacters(std::size_t count);
-  // Multiplied into the characters' own colours; characters beyond the end keep theirs.
+  // Per-character colour multipliers. Characters beyond the end of the list are unaffected.
   void SetCharacterTints(std::vector<Color> tints);
 
-  // The box's lower left corner lies at the origin of the list's place. While the text grows or shrinks from frame to
-  // frame it is drawn from glyphs of a near size: false then, and it looks sharper when it is drawn once more.
+  // Draws with the box's lower left corner at the list's origin. While the scale is animating, it reuses glyphs of a
+  // similar size and returns false; draw again to get a sharp result.
   bool Draw(DrawList& list, const Color& tint = Colors::White) const;
 
  private:
   struct Line {
-    std::uint32_t Begin = 0;  // characters
+    std::uint32_t Begin = 0;  // character index
     std::uint32_t End = 0;
     float Width = 0;
     float Ascent = 0;
@@ -71,7 +71,7 @@ class TextLayout {
     bool BreaksWord = false;
   };
   struct Place {
-    std::int32_t Line = -1;  // none: does not show
+    std::int32_t Line = -1;  // -1 if the character is cut off
     float X = 0;
     float Width = 0;
   };
@@ -80,7 +80,7 @@ class TextLayout {
   const TextRun& RunOf(const TextCharacter& character) const { return _rich.Runs[character.Run]; }
   float SizeOf(const TextCharacter& character, float fontSize) const;
   float WidthOf(const TextCharacter& character, float fontSize) const;
-  // Where a character goes that would follow at `x`: further right if an indent begins with it.
+  // Returns `x`, moved right if an indent starts at this character.
   float Indented(std::size_t character, float x, const Line& line, float fontSize) const;
 
   Lines Break(float fontSize, float width) const;
@@ -114,7 +114,7 @@ class TextLayout {
   mutable bool _isArranged = false;
   mutable float _fontSize = 0;
   mutable std::vector<Line> _lines;
-  mutable std::vector<Place> _places;  // of each character
+  mutable std::vector<Place> _places;  // one per character
   mutable Vector2 _textSize;
   mutable bool _isCut = false;
 

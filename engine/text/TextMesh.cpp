@@ -1,4 +1,4 @@
-// How a text becomes triangles.
+// TextLayout: mesh generation.
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextLayout.h"
 
@@ -6,9 +6,9 @@ namespace Engine {
 
 namespace {
 
-constexpr float MaxGlyphSize = 200;  // pixels; larger ones are drawn from that size
-constexpr float MaxSubpixelSize = 48;    // up to here a quarter of a pixel shows
-constexpr float IconHeight = 1.1f;   // of the text's size
+constexpr float MaxGlyphSize = 200;    // pixels; larger glyphs are scaled up from this size
+constexpr float MaxSubpixelSize = 48;  // subpixel positioning is used up to this size
+constexpr float IconHeight = 1.1f;     // in em
 constexpr float IconBottom = -0.2f;
 
 }  // namespace
@@ -37,7 +37,7 @@ bool TextLayout::Draw(DrawList& list, const Color& tint) const {
   const float zoom = place.Zoom();
   if (!(zoom > 0)) return true;
 
-  // Glyphs of every size in between would cost more than the eye gets from them. What grows will go on growing.
+  // Avoid rasterising every intermediate size during a scale animation. Growing text is built larger in advance.
   const bool isResting = _lastZoom == 0 || std::abs(zoom - _lastZoom) < zoom * 1e-4f;
   const float stretch = _meshZoom > 0 ? zoom / _meshZoom : 0;
   if (isResting ? std::abs(stretch - 1) > 1e-4f : stretch < 0.4f) BuildMesh(zoom);
@@ -116,7 +116,7 @@ void TextLayout::DrawGlyph(const ShapedGlyph& glyph, Vector2 pen, float size, fl
                            const Color& tint) const {
   const Vector2 at = (pen + glyph.Offset * size) * zoom;
   const float pixels = size * zoom;
-  if (glyph.Face == nullptr) {  // no font at all: a box says that there is text
+  if (glyph.Face == nullptr) {  // no usable font: draw a placeholder box
     _mesh.DrawBox({at.X, at.Y, glyph.Advance * pixels * 0.8f, pixels * 0.6f}, {tint});
     return;
   }

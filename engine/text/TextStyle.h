@@ -11,38 +11,38 @@ namespace Engine {
 
 enum class TextAlign : std::uint8_t { Left, Center, Right };
 enum class TextAnchor : std::uint8_t { Top, Middle, Bottom };
-// What becomes of text that its box has no room for.
+// How to handle text that does not fit its box.
 enum class TextOverflow : std::uint8_t { Spill, Ellipsis, Cut };
 
-// All that decides where characters go.
+// The settings that affect text layout.
 struct TextStyle {
   std::shared_ptr<const Font> Face;
   float Size = 32;
-  // The largest size from MinSize to MaxSize at which the text fits its box, in place of Size.
+  // Uses the largest size between MinSize and MaxSize that fits the box, instead of Size.
   bool IsAutoSized = false;
   float MinSize = 16;
   float MaxSize = 64;
 
-  bool IsRich = true;  // reads tags
+  bool IsRich = true;  // parses tags
   bool IsBold = false;
   bool IsItalic = false;
   bool IsWrapped = true;
-  int MaxLines = 0;  // 0: as many as there are
+  int MaxLines = 0;  // 0 means unlimited
   TextOverflow Overflow = TextOverflow::Spill;
   TextAlign Align = TextAlign::Left;
   TextAnchor Anchor = TextAnchor::Top;
-  float LineSpacing = 1;       // times the font's own
-  float CharacterSpacing = 0;  // added, as a share of the size
+  float LineSpacing = 1;       // multiplier of the font's line height
+  float CharacterSpacing = 0;  // extra spacing in em
 
   bool operator==(const TextStyle&) const = default;
 };
 
-// All that decides what they look like there. Widths in units of the box.
+// The settings that affect only appearance. Widths are in the box's units.
 struct TextPaint {
-  Color Tint = Colors::White;  // of text that no tag colours
+  Color Tint = Colors::White;  // for text without a colour tag
   float OutlineWidth = 0;
   Color OutlineTint = Colors::Black;
-  Vector2 ShadowOffset;  // none: no shadow
+  Vector2 ShadowOffset;  // zero disables the shadow
   Color ShadowTint{0, 0, 0, 0.5f};
 
   bool operator==(const TextPaint&) const = default;

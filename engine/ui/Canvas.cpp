@@ -79,7 +79,7 @@ void Canvas::FitScreen() {
   const Vector2 screen = Screen::Size();
   const float byWidth = screen.X / _referenceSize.X;
   const float byHeight = screen.Y / _referenceSize.Y;
-  const float scales[] = {std::min(byWidth, byHeight), byWidth, byHeight};  // by CanvasFit
+  const float scales[] = {std::min(byWidth, byHeight), byWidth, byHeight};  // indexed by CanvasFit
   const float scale = scales[static_cast<int>(_fit)];
   RectTransform& rect = Host().Rect();
   rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

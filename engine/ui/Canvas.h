@@ -10,52 +10,53 @@ namespace Engine {
 
 class Graphic;
 
-// How the reference size fits a window of another shape.
+// How the reference size is fitted to a window with a different aspect ratio.
 enum class CanvasFit {
-  Whole,   // all of it shows, with more room on one axis
-  Width,   // as wide as the window, whatever height is left
-  Height,  // as high as the window
+  Whole,   // the whole reference area is visible, with extra room on one axis
+  Width,   // matches the window's width
+  Height,  // matches the window's height
 };
 
-// What graphics below it are drawn on. The outermost canvas covers the screen: it has its reference size or more units,
-// whatever the window measures. In a window far too wide for it, it stays in the middle. World points below it are
-// pixels of the screen, counted from the lower left corner.
+// The surface for the graphics in its subtree. A root canvas scales to cover the screen according to its reference
+// size, and is centred in a window that is too wide. World coordinates under it are screen pixels from the lower left
+// corner.
 //
-// Objects are drawn in the order of the tree, later ones on top. A canvas inside another one can leave that order.
+// Objects are drawn in tree order, later ones on top. A nested canvas can override that order.
 class Canvas final : public Component {
  public:
   Vector2 ReferenceSize() const { return _referenceSize; }
   void SetReferenceSize(Vector2 size);
   void SetFit(CanvasFit fit);
-  // The largest width for its height; 0 for any.
+  // Sets the maximum aspect ratio; 0 means unlimited.
   void SetWidestShape(float widthByHeight);
 
-  // Canvases are drawn by layer, then by order, then as the tree has them. Inner ones only when they override sorting.
+  // Canvases are sorted by layer, then order, then tree position. A nested canvas is sorted only if it overrides
+  // sorting.
   bool OverridesSorting() const { return _overridesSorting; }
   void SetOverridesSorting(bool overridesSorting);
   int SortingOrder() const { return _sortingOrder; }
   void SetSortingOrder(int order);
   const std::string& SortingLayer() const { return _sortingLayer; }
   void SetSortingLayer(std::string name);
-  // From the lowest to the highest; a name that is not among them counts as "Default".
+  // Lowest layer first. Unknown names are treated as "Default".
   static void SetSortingLayers(std::vector<std::string> names);
 
-  // The outermost one around an object; none when it is on no canvas.
+  // Returns the outermost canvas that contains the object, or null.
   static Canvas* RootOf(const SceneObject& object);
   bool IsRoot() const;
   float PixelsPerUnit() const;
 
-  Vector2 ToCanvas(Vector2 screenPoint) const;  // from the pivot, in the middle
+  Vector2 ToCanvas(Vector2 screenPoint) const;  // relative to the canvas centre
   Vector2 ToScreen(Vector2 canvasPoint) const;
 
-  // What a finger at this point of the screen touches, the topmost first: graphics that take hits, in groups that let
-  // hits through to them, where no mask cuts them off.
+  // Returns the graphics at a screen point, topmost first. Only raycast targets count, subject to canvas groups and
+  // masks.
   static std::vector<Graphic*> Hit(Vector2 screenPoint);
 
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void OnDestroy() override { OnDisable(); }  // one that is off hides things too
+  void OnDestroy() override { OnDisable(); }  // a disabled canvas also affects the draw order
   void OnFieldsChanged() override;
 
  private:
@@ -66,7 +67,7 @@ class Canvas final : public Component {
 
   Vector2 _referenceSize{1080, 1920};
   CanvasFit _fit = CanvasFit::Whole;
-  float _widestShape = 0.75f;  // that of a tablet
+  float _widestShape = 0.75f;  // a tablet's aspect ratio
   bool _overridesSorting = false;
   int _sortingOrder = 0;
   std::string _sortingLayer = "Default";

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// A component that wants to know when a group on its object or above lets controls work or no longer does.
+// Notified when a CanvasGroup on the object or an ancestor changes interactability.
 class ICanvasGroupListener {
  public:
   virtual void OnCanvasGroupChanged() = 0;
@@ -13,7 +13,7 @@ class ICanvasGroupListener {
   ~ICanvasGroupListener() = default;
 };
 
-// Fades, disables or lets hits through for all graphics and controls on its object and below.
+// Controls the opacity, interactability and hit testing of its whole subtree.
 class CanvasGroup final : public Component {
  public:
   float Alpha() const { return _alpha; }
@@ -25,7 +25,7 @@ class CanvasGroup final : public Component {
   bool IgnoresParentGroups() const { return _ignoresParentGroups; }
   void SetIgnoresParentGroups(bool ignoresParentGroups);
 
-  // Whether all groups around an object let its controls work.
+  // True if all enclosing groups allow interaction.
   static bool AllowsInteraction(const SceneObject& object);
 
  protected:
@@ -36,7 +36,7 @@ class CanvasGroup final : public Component {
  private:
   friend struct CanvasGroupType;
 
-  // Only when the answer for objects below may be another one than told before.
+  // Does nothing unless interactability may have changed since the last notification.
   void NotifyListeners();
 
   float _alpha = 1;

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Walks the tree once and sorts what it finds.
+// Collects the graphics in one tree traversal and sorts them.
 class DrawOrder::Collector {
  public:
   explicit Collector(DrawOrder& order) : _order(order) {}
@@ -21,13 +21,13 @@ class DrawOrder::Collector {
     for (const auto& component : components) {
       const Component& found = *component;
       if (!component->IsRunning()) {
-        if (typeid(found) == typeid(Canvas)) return;  // switched off, it hides what is on it
+        if (typeid(found) == typeid(Canvas)) return;  // a disabled canvas hides its subtree
         continue;
       }
       if (typeid(found) == typeid(Canvas)) {
         const auto& canvas = static_cast<const Canvas&>(found);
         if (layer >= 0 && !canvas.OverridesSorting()) continue;
-        // What is lifted out of the order is lifted out of the masks too.
+        // A canvas that overrides sorting also ignores outer masks.
         around = layer < 0 ? Enter({.Outer = around, .Root = &canvas}) : Enter({.Outer = around, .IsUnmasked = true});
         layer = AddLayerOf(canvas);
       } else if (typeid(found) == typeid(CanvasGroup)) {
@@ -75,7 +75,7 @@ class DrawOrder::Collector {
 };
 
 DrawOrder& DrawOrder::Shared() {
-  static DrawOrder& shared = *new DrawOrder;  // outlives every static object that may still hold a graphic
+  static DrawOrder& shared = *new DrawOrder;  // never destroyed, since static objects may still hold graphics
   return shared;
 }
 
@@ -109,7 +109,7 @@ void DrawOrder::UpdateSurroundings(Vector2 screenSize) {
     around.Clip = around.IsUnmasked ? screen : outer.Clip;
     if (around.Root != nullptr) {
       const RectTransform& rect = around.Root->Host().Rect();
-      constexpr float Slack = 0.01f;  // of a pixel: rounding must not cut the screen's last row
+      constexpr float Slack = 0.01f;  // pixels; keeps rounding from clipping the screen's last row
       around.Clip = around.Clip.Common(_view.Bounds(rect.ToWorld().Bounds(rect.LocalRect())).Grown(Slack));
     }
     if (around.Mask != nullptr) around.Clip = around.Clip.Common(_view.Bounds(around.Mask->Area()));
@@ -135,7 +135,7 @@ bool DrawOrder::Draw(Vector2 screenSize) {
 
   std::swap(_list, _last);
   _list.Clear();
-  std::size_t first = 0;  // of the unchanged ones that lie side by side in the last picture
+  std::size_t first = 0;  // start of the current run of unchanged, contiguous entries
   for (std::size_t i = 0; i < _entries.size(); ++i) {
     Graphic& graphic = *_entries[i].Shown;
     const Surroundings& around = _surroundings[static_cast<std::size_t>(_entries[i].Around)];
@@ -158,7 +158,7 @@ bool DrawOrder::Draw(Vector2 screenSize) {
   } else {
     ReuseGeometry(first, _entries.size());
   }
-  // Drawing may move things: a follower that only knows its place when it is asked.
+  // Read the version last, because drawing may move objects that update their position lazily.
   _sceneVersion = SceneTree::Version();
   return !isSame;
 }
@@ -181,7 +181,7 @@ void DrawOrder::Redraw(Graphic& graphic, const Surroundings& around) {
   const RectTransform& rect = graphic.Host().Rect();
   Graphic::Drawn& drawn = graphic._drawn;
   drawn = {rect.Version(), around.Alpha, around.Clip, _list.End(), {}};
-  graphic._isChanged = false;  // it may mark itself again while it draws
+  graphic._isChanged = false;  // cleared first, since Draw may set it again
 
   const Paint paint{graphic.Tint().WithAlpha(graphic.Tint().A * around.Alpha), graphic._blend, graphic._isGrey};
   _list.PushClip(around.Clip);
@@ -212,7 +212,7 @@ const DrawList& DrawOrder::DrawAlone(const SceneObject& object, Vector2 size) {
   UpdateSurroundings(size);
   for (const Entry& entry : _entries) {
     Redraw(*entry.Shown, _surroundings[static_cast<std::size_t>(entry.Around)]);
-    entry.Shown->MarkChanged();  // the screen's own order has lost its place
+    entry.Shown->MarkChanged();  // its cached range no longer refers to the screen's list
   }
   return _list;
 }

@@ -13,37 +13,37 @@ class Graphic;
 class RectMask;
 class SceneObject;
 
-// Everything that shows, in the order in which it is drawn, and the picture made of it. What has not changed is taken
-// over from the last picture.
+// Keeps all visible graphics in draw order and builds the frame's draw list. Geometry of unchanged graphics is reused
+// from the previous frame.
 class DrawOrder {
  public:
   static DrawOrder& Shared();
 
-  // A graphic, a group or a mask has changed.
+  // Call when a graphic, group or mask changes.
   void MarkChanged() { _isChanged = true; }
-  // One of them came, went, or goes elsewhere.
+  // Call when one is added, removed or reordered.
   void MarkStale();
 
-  // False when the picture is the same as before.
+  // Rebuilds the draw list. Returns false if it is unchanged.
   bool Draw(Vector2 screenSize);
   const DrawList& List() const { return _list; }
 
-  // One object alone with what is below it, as if its rectangle were a screen of this size. For an order of its own.
+  // Draws only this subtree, with its rectangle scaled to `size`. Use a separate DrawOrder instance for this.
   const DrawList& DrawAlone(const SceneObject& object, Vector2 size);
 
-  // The topmost first.
+  // Returns the graphics at the point, topmost first.
   std::vector<Graphic*> Hit(Vector2 screenPoint, Vector2 screenSize);
 
   void SetLayers(std::vector<std::string> names);
 
  private:
-  // What groups and masks do to all that is directly below them.
+  // The combined effect of the enclosing groups and masks.
   struct Surroundings {
     int Outer = 0;
     const CanvasGroup* Group = nullptr;
     const RectMask* Mask = nullptr;
-    const Canvas* Root = nullptr;  // cuts off what stands out of it
-    bool IsUnmasked = false;       // masks further out don't count
+    const Canvas* Root = nullptr;  // clips to its rectangle
+    bool IsUnmasked = false;       // ignores outer masks
     float Alpha = 1;
     bool TakesHits = true;
     Rect Clip;
@@ -63,7 +63,7 @@ class DrawOrder {
   void UpdateSurroundings(Vector2 screenSize);
   bool IsUnchanged(const Graphic& graphic, const Surroundings& around) const;
   void Redraw(Graphic& graphic, const Surroundings& around);
-  // Takes over what the entries from `first` to `end` drew last time, which lies in one piece.
+  // Copies the previous frame's geometry for entries [first, end), which must be contiguous.
   void ReuseGeometry(std::size_t first, std::size_t end);
 
   std::vector<std::string> _layerNames{"Default"};
@@ -72,7 +72,7 @@ class DrawOrder {
   bool _isStale = true;
   std::uint64_t _treeVersion = 0;
 
-  Matrix _view;  // from the world to the picture
+  Matrix _view;  // world to output transform
   DrawList _list;
   DrawList _last;
   bool _isChanged = true;

@@ -9,10 +9,10 @@ namespace Engine {
 
 class Graphic;
 
-// Asks for hits on its object and what is below it, whatever else lies above.
+// Hit tests only its own subtree, ignoring anything that covers it.
 class GraphicRaycaster : public Component {
  public:
-  // The topmost first.
+  // Returns the hits, topmost first.
   std::vector<Graphic*> Raycast(Vector2 screenPoint) const;
 };
 

@@ -5,13 +5,13 @@
 
 namespace Engine {
 
-// Cuts off what is below its object and outside its rectangle. A turned one cuts along the upright rectangle around it.
+// Clips its descendants to its rectangle. A rotated mask clips to its axis-aligned bounds.
 class RectMask final : public Component {
  public:
   const Border& Padding() const { return _padding; }
   void SetPadding(const Border& padding);
 
-  // In pixels of the screen.
+  // In screen pixels.
   Rect Area() const;
 
  protected:

@@ -13,12 +13,12 @@ namespace {
 
 struct ScreenState {
   std::unique_ptr<Window> Shown;
-  OffscreenRenderer Hidden{1080, 1920};  // stands for the window where there is none
+  OffscreenRenderer Hidden{1080, 1920};  // used when there is no window
   Vector2 Size = Hidden.Size();
-  std::optional<Rect> Safe;  // none: all of it
+  std::optional<Rect> Safe;  // nullopt means the whole screen
   Color Background = Colors::Black;
   bool IsKeptAwake = false;
-  bool IsLost = true;  // the surface shows something else than the last picture
+  bool IsLost = true;  // the surface must be redrawn
   std::vector<InputEvent> Input;
   Event<> Resized;
 
@@ -89,7 +89,7 @@ void DrawFrame() {
   state.Target().Draw(DrawOrder::Shared().List(), state.Background);
 }
 
-// Before others ask for input in the same frame.
+// Runs before the other input hooks.
 const FrameHook inputHook(FramePhase::Input, TakeEvents, -100);
 const FrameHook layoutHook(FramePhase::Layout, Layout::RebuildMarked);
 const FrameHook drawHook(FramePhase::Draw, DrawFrame);
@@ -119,7 +119,7 @@ Vector2 Screen::Size() {
 
 void Screen::SetSize(Vector2 size) {
   ScreenState& state = TheScreen();
-  if (size == state.Size || !(size.X >= 1) || !(size.Y >= 1)) return;  // a window that is folded away measures nothing
+  if (size == state.Size || !(size.X >= 1) || !(size.Y >= 1)) return;  // a minimised window may report zero size
   state.Size = size;
   state.Safe.reset();
   state.IsLost = true;
@@ -162,7 +162,7 @@ const Renderer::Counts& Screen::Drawn() {
 Picture Screen::TakePicture() {
   ScreenState& state = TheScreen();
   Layout::RebuildMarked();
-  if (DrawOrder::Shared().Draw(state.Size)) state.IsLost = true;  // the surface has not seen it yet
+  if (DrawOrder::Shared().Draw(state.Size)) state.IsLost = true;  // the surface does not show this list yet
   return state.Target().TakePicture(DrawOrder::Shared().List(), static_cast<int>(state.Size.X),
                                     static_cast<int>(state.Size.Y), state.Background);
 }

@@ -20,7 +20,7 @@ std::filesystem::path Folder() {
 Atlases& Loaded() {
   static auto& loaded = *new Atlases;
   static auto& from = *new std::filesystem::path;
-  if (const std::filesystem::path now = Folder(); now != from) {  // the application was started anew
+  if (const std::filesystem::path now = Folder(); now != from) {  // the content folder changed
     loaded.clear();
     from = now;
   }

@@ -7,20 +7,19 @@
 
 namespace Engine {
 
-// The pictures that ship with the game: <content>/pictures/<atlas>.json.
+// The bundled sprite atlases in <content>/pictures/<atlas>.json.
 class Sprites {
  public:
-  // "icons/gem", or "gem" where one atlas only has it. When there is no such sprite, the console tells and the
-  // placeholder stands for it.
+  // Accepts "icons/gem", or "gem" if the name is unique. Logs an error and returns the placeholder if it is not found.
   static std::shared_ptr<Sprite> Find(std::string_view name);
-  // None when there is no such file.
+  // Returns null if there is no such atlas.
   static std::shared_ptr<SpriteAtlas> FindAtlas(std::string_view name);
 
-  // What nobody overlooks, in place of a picture that is missing; none for players who should not see it.
+  // Returns a conspicuous stand-in for a missing sprite, or null if placeholders are turned off.
   static std::shared_ptr<Sprite> Placeholder();
   static void ShowPlaceholders(bool areShown);
 
-  // Forgets atlases of which nobody holds a sprite.
+  // Unloads atlases whose sprites are no longer referenced.
   static void UnloadUnused();
 };
 

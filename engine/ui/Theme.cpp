@@ -16,16 +16,16 @@ namespace {
 template <class T>
 using ByName = std::map<std::string, T, std::less<>>;
 
-// The file as it is written.
+// The structs below mirror the JSON file.
 struct ThemeFont {
   std::string File;
-  std::string Bold;  // the font of this name
+  std::string Bold;  // name of the bold font
 };
 struct ThemeEdge {  // an outline or a shadow
   std::string Tint = "black";
   float Width = 0;
   float X = 0;
-  float Y = 0;  // down
+  float Y = 0;  // positive is down
 };
 struct ThemeStyle {
   std::string Face;
@@ -75,9 +75,9 @@ struct NamedLook {
 struct State {
   ByName<float> Spacing;
   ByName<std::shared_ptr<const Font>> Fonts;
-  ByName<std::string> Replaced;  // one font's name by another's
+  ByName<std::string> Replaced;  // font name -> substitute
   ByName<NamedLook> Looks;
-  std::set<std::string, std::less<>> Missed;  // told once each
+  std::set<std::string, std::less<>> Missed;  // unknown names already logged
 
   static std::unique_ptr<State>& Current() {
     static auto& current = *new std::unique_ptr<State>;
@@ -89,7 +89,7 @@ struct State {
   }
 };
 
-// The first one stands for what is missing, so that a wrong name is seen but stops nobody.
+// Logs an unknown name once and falls back to the first entry.
 template <class T>
 const T& FindOr(const ByName<T>& all, std::string_view name, std::string_view kind, const T& otherwise) {
   if (const auto found = all.find(name); found != all.end()) return found->second;

@@ -9,20 +9,20 @@
 
 namespace Engine {
 
-// What a text looks like.
+// The layout and paint settings of a named text style.
 struct TextLook {
   TextStyle Style;
   TextPaint Paint;
 };
 
-// The look that all screens share: <content>/theme.json, read when it is first asked for. Its colours have names that
-// templates and text tags know too. Main thread only.
+// The shared UI theme, loaded from <content>/theme.json on first use. Its colour names also work in templates and text
+// tags. Main thread only.
 class Theme {
  public:
-  // Reads a file in place of the one that was in use.
+  // Replaces the current theme.
   static void Load(const std::filesystem::path& file);
 
-  // Unknown names are logged once, and give the first of their kind.
+  // An unknown name is logged once and falls back to the first entry of its kind.
   static TextLook Look(std::string_view style);
   static std::shared_ptr<const Font> FindFont(std::string_view name);
   static float Spacing(std::string_view name);
@@ -30,8 +30,7 @@ class Theme {
   static bool HasFont(std::string_view name);
   static bool HasSpacing(std::string_view name);
 
-  // Texts in the first font show in the second one from now on, until it is told to stand for itself again: for
-  // languages that another font suits better.
+  // Substitutes one font for another, for languages that need it. Pass the same name twice to undo.
   static void ReplaceFont(std::string_view name, std::string_view by);
 };
 

@@ -12,7 +12,7 @@ class Sprite;
 
 namespace Halvik {
 
-// An image that shows a graphic file by its id, as soon as the file is there.
+// An image that loads a graphic file by id and shows it once it is available.
 class IAssetImage {
  public:
   using OnLoaded = std::function<void(const std::shared_ptr<Sprite>& sprite)>;

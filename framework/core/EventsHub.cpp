@@ -8,7 +8,7 @@ namespace Halvik {
 
 namespace {
 
-// What a developer wants to see of an event: its members where it has a table.
+// Formats an event for the log: as JSON if its type is reflected, otherwise as the type name.
 std::string TextOfEvent(const void* data, const std::type_info& type) {
   const Type* table = Type::Find(type);
   if (table == nullptr) return std::string(FullTypeName(type));

@@ -12,9 +12,9 @@
 
 namespace Halvik {
 
-// Publishes to listeners that its caller does not know. Events are delivered on the main thread by the dispatcher,
-// never inside Rise, in the order in which one thread raised them, to those who listen to exactly the event's own type
-// at the time of delivery. Listeners are held weakly. An exception in a listener ends that event, not those after it.
+// A publish/subscribe hub. Events are delivered on the main thread by the dispatcher, never inside Rise, in the order
+// each thread raised them, to the listeners subscribed to the event's exact type at delivery time. Listeners are held
+// weakly. An exception in a listener aborts that event only.
 class EventsHub : public Tracked {
  public:
   EventsHub(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IDispatcher> dispatcher);
@@ -34,13 +34,12 @@ class EventsHub : public Tracked {
   // Any thread.
   void Rise(std::shared_ptr<IEventData> data);
   void Rise(std::span<const std::shared_ptr<IEventData>> multipleData);
-  // To the listeners of T, whatever class the data is of.
+  // Publishes to the listeners of T, regardless of the dynamic type of `data`.
   template <class T>
   void RiseAs(std::shared_ptr<T> data) {
     Rise(std::shared_ptr<void>(std::move(data)), typeid(T));
   }
-  // For data that is no object of its own, such as a number inside its owner: `data` points to a value of exactly
-  // `type` and keeps its owner.
+  // Publishes a value embedded in another object. `data` must point to exactly `type` and keep its owner alive.
   void Rise(std::shared_ptr<void> data, const std::type_info& type);
 
  private:

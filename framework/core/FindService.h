@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// For views, which may stand in a scene without services. None, and no word, when there is no such service.
+// Returns the service, or null without logging. For views, which may run in a scene without services.
 template <class TService>
 TService* FindService() {
   return Services::Initialized() ? Services::Core()->TryGetService<TService>() : nullptr;

@@ -4,8 +4,8 @@
 
 namespace Halvik {
 
-// Tells when the application pauses, loses the focus and quits. Handlers are held weakly and run on the main thread in
-// the order in which they were added.
+// Reports application pause, focus and quit events. Handlers are held weakly and run on the main thread in the order
+// they were added.
 class IApplicationController {
  public:
   virtual ~IApplicationController() = default;

@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// Calls something later on the main thread. May be asked on any thread; false when it will not be called.
+// Schedules a delayed call on the main thread. Thread-safe. The methods return false if the call was not scheduled.
 class ICallDelayer {
  public:
   virtual ~ICallDelayer() = default;

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// What can be registered at the service locator.
+// Base class of services registered with the service locator.
 class ICustomService {
  public:
   virtual ~ICustomService() = default;

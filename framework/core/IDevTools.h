@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// Whether this build carries the developers' tools.
+// Reports whether developer tools are enabled in this build.
 class IDevTools {
  public:
   virtual ~IDevTools() = default;

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// What can be published on the events hub.
+// Base class of events published on the events hub.
 class IEventData {
  public:
   virtual ~IEventData() = default;

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// Hears every event of exactly the type T on the main thread. A class may be a listener for several types.
+// Receives events of exactly type T on the main thread. A class may listen to several types.
 template <class T>
 class IEventListener {
  public:

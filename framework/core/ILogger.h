@@ -11,8 +11,7 @@ namespace Halvik {
 
 using LogLines = std::initializer_list<std::string_view>;
 
-// Where every component writes what happened. A component asks once for a wrapper of its own, with its tag. Safe on any
-// thread.
+// A thread-safe logger. Each component obtains its own tagged logger from GetWrapper.
 class ILogger {
  public:
   virtual ~ILogger() = default;
@@ -25,12 +24,11 @@ class ILogger {
   virtual void Debug(std::string_view text, const Object* context = nullptr) = 0;
   virtual void DebugWarning(std::string_view text, LogLines lines = {}, const Object* context = nullptr) = 0;
 
-  // A logger that puts "[name] " before every text.
+  // Returns a logger that prefixes every message with "[name] ".
   virtual std::shared_ptr<ILogger> GetWrapper(std::string_view name) = 0;
 };
 
-// The services' logger with a tag, for code that may run before they are there or after they went: then it writes to
-// the engine's console.
+// Returns a tagged logger that is safe to use at any time. While there are no services it writes to the engine console.
 std::shared_ptr<ILogger> LoggerFor(std::string_view tag);
 
 }  // namespace Halvik

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Puts a component's tag before its texts.
+// Prefixes messages with a component's tag.
 class LoggerWrapper : public ILogger {
  public:
   // The wrapped logger is shared by all wrappers around it.

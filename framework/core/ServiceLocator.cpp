@@ -29,7 +29,7 @@ Version Version::Parse(const std::string& text) {
   return version;
 }
 
-// Made in the order in which the core services need each other.
+// The core services, constructed in dependency order.
 struct ServiceLocator::Made {
   explicit Made(const ServiceLocatorSetup& setup)
       : Unix(setup.Clock ? std::shared_ptr<IUnixTimeProvider>(setup.Clock)
@@ -39,7 +39,7 @@ struct ServiceLocator::Made {
         Frames(std::make_shared<Halvik::FrameCountProvider>(setup.EngineFrame)),
         Logger(std::make_shared<Halvik::Logger>(Unix, Start, Frames, setup.FileStorage, setup.LogViewer)),
         Dispatcher(std::make_shared<Halvik::Dispatcher>(setup.ApplicationController)),
-        // Threads work in real time: a step of the clock by hand must not make them look slow.
+        // Threads run in real time, so stepping a test clock must not make them look slow.
         Pool(std::make_shared<ThreadPool>(Logger, setup.Clock ? std::make_shared<Halvik::TimestampGenerator>() : Start,
                                           setup.MonitorThreads)),
         Worker(std::make_shared<Halvik::BackgroundWorker>(Pool, Dispatcher, Logger)),
@@ -111,7 +111,7 @@ bool ServiceLocator::Shutdown() {
   static_cast<Halvik::Dispatcher&>(*Dispatcher).Shutdown();
   _threadPool->Shutdown();
   const bool hasEnded = _threadPool->WaitForEnd(aMoment);
-  _threadPool->Tick();  // the last exceptions reach the log
+  _threadPool->Tick();  // logs any remaining exceptions
   Logger->Shutdown();
   return hasEnded;
 }
@@ -134,7 +134,7 @@ void ServiceLocator::RemoveTicker(const IMainThreadTicker* ticker) {
 }
 
 void ServiceLocator::Tick() {
-  // By number, as tickers come and go meanwhile; each is kept while it runs.
+  // Iterate by index and hold a reference: a ticker may add or remove tickers.
   for (std::size_t i = 0; i < _tickers.size(); ++i) {
     const std::shared_ptr<IMainThreadTicker> ticker = _tickers[i];
     ticker->Tick();
@@ -151,7 +151,7 @@ void ServiceLocator::Add(const std::type_info& key, std::shared_ptr<ICustomServi
   _services.insert_or_assign(key, Entry{std::move(service), asKey, std::move(inScene)});
   Logger->Info("added custom service: " + name);
 
-  // Taken out first: who waited may ask for further services.
+  // Remove the waiters first, because their callbacks may request other services.
   auto others = std::ranges::stable_partition(_waiting, [&](const Waiting& one) { return one.Key != key; });
   std::vector<Waiting> resolved(std::move_iterator(others.begin()), std::move_iterator(others.end()));
   _waiting.erase(others.begin(), others.end());

@@ -40,31 +40,31 @@ struct Version {
   auto operator<=>(const Version&) const = default;
 };
 
-// What the services are made of. Whatever is left out is simply not there.
+// Dependencies of the core services. All are optional.
 struct ServiceLocatorSetup {
   std::shared_ptr<ILogViewer> LogViewer;
   std::shared_ptr<IFileStorage> FileStorage;
   std::shared_ptr<IApplicationController> ApplicationController;
-  bool MonitorThreads = false;  // threads remember when they worked
+  bool MonitorThreads = false;  // record each thread's status history
   std::shared_ptr<ICallDelayer> CallDelayer;
   std::shared_ptr<IDevTools> DevTools;
   std::string GameVersion = "1.0";
 
   DeviceDescription Device;
   std::function<std::int32_t()> EngineFrame;
-  std::shared_ptr<SteppedClock> Clock;  // in the place of the real clocks
+  std::shared_ptr<SteppedClock> Clock;  // replaces the real clocks
 };
 
-// The one place where the framework's services are made and found: the core ones by name, the custom ones by the exact
-// type under which they were registered. Main thread, but for the core services themselves.
+// Creates and provides the framework's services: core services as members, custom services by the exact type they were
+// registered under. Main thread only, except for access to the core services.
 class ServiceLocator : public IMainThreadTicker, public Tracked {
  public:
-  // Makes the services and hands them to Services.
+  // Creates the services and installs the locator in Services.
   static std::shared_ptr<ServiceLocator> Create(const ServiceLocatorSetup& setup);
   ~ServiceLocator() override;
 
-  // Runs what is left for the main thread, ends the background work and writes out the log. False when an action still
-  // does not heed its end after a moment: then the process must be left without destroying what it may use.
+  // Drains the main thread queue, stops background work and flushes the log. Returns false if a background action did
+  // not stop in time; the process must then exit without destroying anything that action may use.
   bool Shutdown();
 
   const std::shared_ptr<IUnixTimeProvider> UnixTimeProvider;
@@ -88,21 +88,22 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   const std::string GameVersion;
   const Halvik::Version Version;
 
-  // None, and no word, before start-up has put it into the scene.
+  // Returns null, without logging, until start-up has added the runner to the scene.
   ICoroutineRunner* CoroutineRunner() const;
 
   void AddTicker(std::shared_ptr<IMainThreadTicker> ticker);
   void RemoveTicker(const IMainThreadTicker* ticker);
-  // Runs the tickers: dispatcher, thread pool and frame counter first. One that throws ends this frame's round.
+  // Runs the tickers, starting with the dispatcher, thread pool and frame counter. An exception skips the remaining
+  // tickers for this frame.
   void Tick() override;
 
-  // Registers a service under the type named: AddService<INetworkClient>(client). The first one of a type stays.
+  // Registers a service under the given type: AddService<INetworkClient>(client). Duplicates are rejected.
   template <class TTo>
   void AddService(std::shared_ptr<TTo> service) {
     static_assert(std::derived_from<TTo, ICustomService>);
     Add(typeid(TTo), service, service.get(), {});
   }
-  // For a service that lives in the scene: it is found until it is destroyed. AddSceneService<ICoroutineRunner>(this).
+  // Registers a scene-owned service until it is destroyed: AddSceneService<ICoroutineRunner>(this).
   template <class TTo, class TService>
   void AddSceneService(TService* service) {
     static_assert(std::derived_from<TTo, ICustomService> && std::derived_from<TService, Tracked>);
@@ -110,12 +111,12 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
     Add(typeid(TTo), std::shared_ptr<ICustomService>(std::shared_ptr<void>(), asKey), asKey, service);
   }
 
-  // None, and an error, when there is no such service.
+  // Logs an error and returns null if the service is not registered.
   template <class TService>
   TService* GetService() const {
     return static_cast<TService*>(Get(typeid(TService)));
   }
-  // None, and no word.
+  // Returns null if the service is not registered.
   template <class TService>
   TService* TryGetService() const {
     return static_cast<TService*>(Find(typeid(TService)));
@@ -128,7 +129,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   void RemoveService() {
     if (Remove(typeid(TService))) LogServiceRemoved(typeid(TService));
   }
-  // For a service that takes itself out: no word unless something is wrong. Removes whichever one is registered.
+  // For a service that unregisters itself; logs only on error. Removes whichever instance is registered.
   template <class TService>
   void RemoveService(const TService* service) {
     if (service == nullptr) return Logger->Warning("trying to remove null service");
@@ -136,7 +137,7 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   }
   std::vector<ICustomService*> GetAllCustomServices() const;
 
-  // The service as soon as it is registered.
+  // Resolves with the service once it is registered.
   template <class TService>
   Promise<TService*> OnServiceCreated();
 

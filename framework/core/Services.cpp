@@ -13,12 +13,12 @@ std::atomic<ServiceLocator*> current{nullptr};
 
 struct Holder {
   std::shared_ptr<ServiceLocator> Locator;
-  // Apart from the locator, as other threads may still log while it goes.
+  // Stored separately because other threads may log while the locator is being destroyed.
   std::mutex LoggerLock;
   std::shared_ptr<ILogger> Logger = std::make_shared<TestsEngineConsoleLogger>();
 };
 
-// Never destroyed: whoever leaves the process in a hurry leaves threads behind that still log.
+// Never destroyed: threads may still be logging during an abrupt exit.
 Holder& TheHolder() {
   static auto* holder = new Holder;
   return *holder;
@@ -30,7 +30,7 @@ std::shared_ptr<ILogger> CurrentLogger() {
   return holder.Logger;
 }
 
-// Looks for the services' logger each time: wrappers around it may be older than the services.
+// Looks up the current logger on every call, because its wrappers may predate the services.
 class LateLogger : public ILogger {
  public:
   void Info(std::string_view text, const Object* context) override { CurrentLogger()->Info(text, context); }
@@ -71,7 +71,7 @@ std::shared_ptr<ILogger> Services::Log() {
 
 void Services::SetServiceLocator(std::shared_ptr<ServiceLocator> locator) {
   Holder& holder = TheHolder();
-  // What runs at the end may still ask for services and log.
+  // Shutdown callbacks may still use the services and the logger.
   if (holder.Locator) holder.Locator->Shutdown();
   std::shared_ptr<ILogger> logger = std::make_shared<TestsEngineConsoleLogger>();
   if (locator) logger = locator->Logger;

@@ -8,16 +8,16 @@ namespace Halvik {
 
 class ServiceLocator;
 
-// Where every module finds the one service locator.
+// Global access to the service locator.
 struct Services {
   static ServiceLocator* Core() { return Internal(); }
-  // None, and an error on the engine's console, before the services are made.
+  // Returns null and writes an error to the engine console if the services do not exist yet.
   static ServiceLocator* Internal();
-  // The locator's logger; before there is one, that of the engine's console.
+  // Returns the locator's logger, or a console logger if there is no locator.
   static std::shared_ptr<ILogger> Log();
   static bool Initialized();
 
-  // None takes the services down: background work ends, the log is written out.
+  // Passing null shuts the services down: background work stops and the log is flushed.
   static void SetServiceLocator(std::shared_ptr<ServiceLocator> locator);
 };
 

@@ -16,19 +16,19 @@
 
 namespace Halvik {
 
-// The payload of events that only tell that something happened.
+// The payload of events that carry no data.
 struct Empty {};
 
-// A function to call later: a member function of an object that may go away meanwhile, or a free function. Equal when
-// both name the same function of the same object.
+// A callback: a member function of a weakly held object, or a free function. Handlers are equal if they refer to the
+// same function and object.
 template <class T>
 class WeakEventHandler {
  public:
   WeakEventHandler(std::nullptr_t) {}
 
   template <class C, class B, class R, class... A>
-  requires(std::derived_from<C, B>&& std::derived_from<C, Tracked> && sizeof...(A) <= 1)
-      WeakEventHandler(C* target, R (B::*method)(A...))
+    requires(std::derived_from<C, B> && std::derived_from<C, Tracked> && sizeof...(A) <= 1)
+  WeakEventHandler(C* target, R (B::*method)(A...))
       : _life(target), _target(target == nullptr ? nullptr : static_cast<B*>(target)) {
     if (target == nullptr) return;
     Keep(method);
@@ -44,7 +44,8 @@ class WeakEventHandler {
   }
 
   template <class R, class... A>
-  requires(sizeof...(A) <= 1) WeakEventHandler(R (*function)(A...)) {
+    requires(sizeof...(A) <= 1)
+  WeakEventHandler(R (*function)(A...)) {
     if (function == nullptr) return;
     Keep(function);
     _invoke = [](const WeakEventHandler& handler, T& args) {
@@ -57,11 +58,10 @@ class WeakEventHandler {
     };
   }
 
-  // A function without a name. It can be called, but nobody can unsubscribe it unless he kept it.
+  // Wraps a captureless lambda. It can be unsubscribed only if the caller keeps the handler.
   template <class F>
-  requires(std::is_class_v<F> && !std::same_as<F, WeakEventHandler> && requires(F function) { +function; })
-      WeakEventHandler(F function)
-      : WeakEventHandler(+function) {
+    requires(std::is_class_v<F> && !std::same_as<F, WeakEventHandler> && requires(F function) { +function; })
+  WeakEventHandler(F function) : WeakEventHandler(+function) {
     _isAnonymous = true;
   }
 
@@ -98,14 +98,14 @@ class WeakEventHandler {
   bool _isAnonymous = false;
 };
 
-// The side of an event that its owner shows to others.
+// The subscription interface of an event.
 template <class T = Empty>
 class IWeakObservable {
  public:
   using Handler = WeakEventHandler<T>;
 
-  // True when the handler was not there yet. Subscribing never keeps an object alive, so nobody has to unsubscribe
-  // before he goes.
+  // Returns true if the handler was not already subscribed. A subscription does not keep its target alive, so there is
+  // no need to unsubscribe before destruction.
   bool Subscribe(const Handler& handler);
   template <class C, class M>
   bool Subscribe(C* target, M method) {
@@ -120,15 +120,15 @@ class IWeakObservable {
 
  protected:
   using Handlers = std::vector<Handler>;
-  // Made by the first subscription: most events of data objects never have one.
+  // Allocated on first subscription, since most events of data objects have no handlers.
   struct List {
     std::mutex Lock;
     std::shared_ptr<Handlers> Items = std::make_shared<Handlers>();
     std::shared_ptr<ILogger> Logger;
 
-    // Who is raising right now keeps the handlers that he started with.
+    // Copy-on-write: a Raise in progress keeps the handlers it started with.
     Handlers& Change() {
-      // Counted through a copy: only a change of the count makes sure that another thread is done with them.
+      // Read the count through a copy: only modifying the count synchronizes with other threads.
       const bool isShared = std::shared_ptr(Items).use_count() > 2;
       if (isShared) Items = std::make_shared<Handlers>(*Items);
       return *Items;
@@ -147,8 +147,8 @@ class IWeakObservable {
   std::atomic<List*> _list{nullptr};
 };
 
-// An event whose handlers are held weakly and called in the order of subscription, on the thread that raises. An
-// exception in a handler reaches who raised. A copy of an event has no handlers.
+// An event whose handlers are held weakly and called in subscription order on the raising thread. Handler exceptions
+// propagate to the caller of Raise. A copy of an event has no handlers.
 template <class T = Empty>
 class WeakEvent : public IWeakObservable<T> {
  public:

@@ -8,8 +8,8 @@
 
 namespace Halvik {
 
-// Elements by position, read from a JSON array. Each update brings the whole list: what stands at a position is merged
-// into what is held there. An element class may have SetIndex(index) to be told where it arrived.
+// A list read from a JSON array. Each update contains the whole list and is merged by position. An element class may
+// define SetIndex(index) to receive its position.
 template <class V>
 class Array : public Bridge {
  public:
@@ -44,8 +44,8 @@ class Array : public Bridge {
     }
   }
 
-  // For the JSON layer. An item that cannot be read leaves its place empty, so that the later ones keep theirs. A list
-  // that breaks off is not the whole list.
+  // For the JSON layer. An unreadable item leaves an empty slot, so later items keep their positions. A truncated list
+  // is ignored when merged.
   void ReadJson(JsonReader& reader) {
     IgnoreWhenMerged();
     if (reader.Kind() != JsonKind::Array) return;

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// For flags that arrive in many forms: true, 1, "1" and "true" in any letter case are true, all else is false.
+// Parses a lenient boolean: true, 1, "1" and case-insensitive "true" are true; everything else is false.
 struct BoolConverter {
   static bool Read(JsonReader& reader);
 };

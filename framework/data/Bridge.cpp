@@ -6,7 +6,7 @@ namespace Halvik {
 
 namespace {
 
-// Of a std::shared_ptr to whatever class: a message names two or three of the root's hundred members.
+// A fast null check for any std::shared_ptr. A message usually sets only a few of the root's many members.
 bool IsEmptyPointer(const void* shared) {
   constexpr std::array<std::byte, sizeof(std::shared_ptr<void>)> zeros{};
   return std::memcmp(shared, zeros.data(), zeros.size()) == 0;

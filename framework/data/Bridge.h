@@ -18,42 +18,42 @@ namespace Halvik {
 
 // One member that the last update changed.
 struct UpdatedData {
-  std::shared_ptr<IEventData> Data;  // what to publish; none for plain values
+  std::shared_ptr<IEventData> Data;  // the event to publish; null for plain values
   const MemberInfo* Member = nullptr;
 };
 
-// Base of everything the server sends. A message is parsed into a sparse tree of the same classes, which is then merged
-// into the live one: live objects keep their identity, what a message leaves out stays. Data objects are held by
-// std::shared_ptr; whoever keeps one can read it after the server has deleted it.
+// Base class of all server data. A message is parsed into a sparse tree of the same classes and merged into the live
+// tree: live objects keep their identity, and omitted members keep their values. Data objects are held by
+// std::shared_ptr and stay readable after the server deletes them.
 //
-// A class declares its members in a table (TYPE). Merged are data objects, primitives, std::optional and plain numbers,
-// flags and enumerations; of the plain ones the incoming value counts even when it was not sent.
+// A class declares its members with TYPE. Data objects, primitives, std::optional, numbers, booleans and enums are
+// merged. Plain values are overwritten even if they were not sent.
 class Bridge : public IEventData, public Tracked {
  public:
   using MergedInPlace = MergedData;
 
-  // Merges `other`, which must be of exactly this class. True when something changed.
+  // Merges `other`, which must be of exactly this class. Returns true if anything changed.
   bool Update(Bridge& other) { return Update(other, false); }
   // `keepDeleted` leaves elements that are flagged deleted in their containers, for a later merge to act on.
   bool Update(Bridge& other, bool keepDeleted);
 
-  // Empties this object and those below it, which stay in their places. Raises nothing.
+  // Clears this object and its children in place. Raises no events.
   virtual void Clear();
 
   // The server deletes an element of a map or array by sending it with "del": 1.
   Primitive<std::int32_t> Deleted;
   bool IsFlaggedDeleted() const { return Deleted.IsSent() && Deleted.Value() == 1; }
 
-  // The number of the root's merge that changed this last. Exact on the root's own members only.
+  // The number of the root merge that last changed this object. Exact only for direct members of the root.
   std::int32_t UpdateNumber() const { return _updateNumber; }
 
-  // Raised after each update that changed something, the members' events before that of their owner.
+  // Raised after each update that changed something. Members raise their events before their owner.
   IWeakObservable<>& AfterUpdateEvent() { return Extra().AfterUpdate; }
 
-  // The members changed by the last update, in the order of the table; only classes that ask for it record them.
+  // The members changed by the last update, in declaration order. Recorded only if UseLastUpdatedMembers is set.
   const std::vector<UpdatedData>& GetLastUpdated() const;
 
-  // Keys that no member declares are kept: features read and write theirs in shared objects.
+  // Accesses keys that no member declares. Features use these for their own data in shared objects.
   template <class T>
   T GetExtensionData(std::string_view key) const;
   template <class T>
@@ -62,7 +62,7 @@ class Bridge : public IEventData, public Tracked {
   // For the JSON layer and the merge.
   void KeepUndeclared(std::string_view key, std::string_view json);
   void WriteUndeclared(JsonWriter& writer) const;
-  // What was sent for a member (by its offset) or an item (by its position) could not be read: the live one stays.
+  // Marks a member (by offset) or an item (by index) as unparseable, so that the merge keeps the live value.
   void NoteUnread(std::ptrdiff_t place) { Extra().Unread.push_back(place); }
   bool IsUnread(std::ptrdiff_t place) const { return _extras && std::ranges::count(_extras->Unread, place) > 0; }
   virtual void RemoveDeleted() {}
@@ -73,17 +73,17 @@ class Bridge : public IEventData, public Tracked {
   Bridge& operator=(const Bridge&) = delete;
 
   virtual void BeforeUpdate() {}
-  // Refreshes derived state after an update that changed something. Also runs on the thread that parses: it must not
-  // reach outside this object.
+  // Refreshes derived state after an update that changed something. Also runs on the parsing thread, so it must not
+  // access anything outside this object.
   virtual void OnUpdate() {}
-  // `other` may be merged into this: it is of the same class.
+  // Called only if CanBeUpdatedBy(other) is true.
   virtual bool UpdateInternal(Bridge& other, bool keepDeleted);
   virtual bool CanBeUpdatedBy(const Bridge& other) const { return typeid(*this) == typeid(other); }
 
-  // Runs OnUpdate and the event; what fails there is logged and costs nobody else his update.
+  // Runs OnUpdate and raises the event. Exceptions are logged and do not abort the merge.
   void NotifyUpdated();
 
-  // What was sent in place of this could not be read as it: merging it must change nothing.
+  // Marks this object as unparseable, so that merging it changes nothing.
   void IgnoreWhenMerged() { _isIgnored = true; }
 
   bool UseLastUpdatedMembers = false;
@@ -98,7 +98,7 @@ class Bridge : public IEventData, public Tracked {
     std::shared_ptr<const void> Converted;  // the value last read through GetExtensionData
     const std::type_info* ConvertedType = nullptr;
   };
-  // What most data objects never need.
+  // Rarely used state, allocated on demand.
   struct Extras {
     WeakEvent<> AfterUpdate;
     std::vector<UpdatedData> LastUpdated;
@@ -112,7 +112,7 @@ class Bridge : public IEventData, public Tracked {
   bool UpdateMember(const MemberInfo& member, Bridge& other, bool keepDeleted);
   bool UpdateBridgeMember(const MemberInfo& member, Bridge& other, bool keepDeleted);
   void AddToLastUpdated(const MemberInfo& member);
-  // Calls `read` with the key's value unless that holds nothing; false when it could not be read.
+  // Calls `read` with the extension's value unless it is null or empty. Returns false on a parse error.
   static bool ReadExtension(const Extension& extension, FunctionRef<void(JsonReader&)> read);
 
   mutable std::unique_ptr<Extras> _extras;

@@ -10,21 +10,21 @@ namespace Halvik {
 class Bridge;
 }
 
-// Named by the member tables, which know nothing of data objects.
+// Type-erased access to data members. The reflection tables refer to it without depending on data objects.
 struct Engine::DataAccess {
-  // The data object in the member, or none. Absent for scalars.
+  // Returns the member's data object, or null. Not set for scalars.
   Halvik::Bridge* (*Object)(const void* member) = nullptr;
   void (*Adopt)(void* live, const void* incoming) = nullptr;
-  // What the events hub gets when the member changed: the live object, or a copy of a scalar. Absent when the type is
-  // no IEventData.
+  // Returns the event to publish when the member changes: the live object, or a copy of a scalar. Not set if the type
+  // is not an IEventData.
   std::shared_ptr<Halvik::IEventData> (*Publish)(const void* member) = nullptr;
 };
 
 namespace Halvik {
 
-// Data classes name it `MergedInPlace`: so a member table knows how to merge them.
+// Data classes alias this as `MergedInPlace`, which gives the reflection table their DataAccess.
 struct MergedData {
-  // T: the class of the data object, or a scalar that lives in its owner.
+  // T is a data class, or a scalar stored inside its owner.
   template <class T>
   static const DataAccess* AccessTo();
 };

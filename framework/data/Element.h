@@ -8,7 +8,7 @@
 
 namespace Halvik {
 
-// What maps and arrays hold for an element type: data objects are shared, values are held as they are.
+// The storage type of map and array elements: shared_ptr for data objects, otherwise the value itself.
 template <class V>
 inline constexpr bool IsDataClass = std::is_base_of_v<Bridge, V>;
 template <class V>
@@ -16,7 +16,7 @@ using Element = std::conditional_t<IsDataClass<V>, std::shared_ptr<V>, V>;
 
 namespace Detail {
 
-// A container where none was sent, or another kind of value, is an empty one; any other data object is missing.
+// Reads an element. JSON null yields an empty container for container types and null for other data objects.
 template <class V>
 Element<V> ReadElement(JsonReader& reader) {
   Element<V> element{};
@@ -30,7 +30,7 @@ Element<V> ReadElement(JsonReader& reader) {
 
 }  // namespace Detail
 
-// The element of a map or array, or an empty one; the container itself may be missing.
+// Returns the element, or an empty one if it is missing or the container is null.
 template <class C, class K>
 typename C::Held GetOrDefault(const std::shared_ptr<C>& container, const K& key) {
   return container ? container->Get(key) : typename C::Held{};

@@ -4,8 +4,8 @@
 
 namespace Halvik::Detail {
 
-// One failing hook or listener must not cost the rest of a server message: it is logged and the merge goes on.
+// Runs `call` and logs any exception, so that a failing hook or listener does not abort the merge.
 void Guarded(FunctionRef<void()> call) noexcept;
-void LogFailure() noexcept;  // of the exception that is being handled
+void LogFailure() noexcept;  // logs the current exception
 
 }  // namespace Halvik::Detail

@@ -9,9 +9,9 @@
 
 namespace Halvik {
 
-// Whole texts to data and back. Each value that cannot be read is logged and skipped, the rest is read.
+// JSON serialization of data objects. Unparseable values are logged and skipped.
 struct Json {
-  // Data objects come as std::shared_ptr, none when the text holds nothing readable.
+  // Data objects are returned as std::shared_ptr, which is null if nothing could be parsed.
   template <class T>
   static auto Deserialize(std::string_view text) {
     std::conditional_t<std::is_base_of_v<Bridge, T>, std::shared_ptr<T>, T> value{};
@@ -24,7 +24,7 @@ struct Json {
     return ToJson(value);
   }
 
-  // A deep copy of what JSON carries: no listeners, no update numbers.
+  // Makes a deep copy through JSON. Listeners and update numbers are not copied.
   template <class T>
   static std::shared_ptr<T> Clone(const T& data) {
     return Deserialize<T>(Serialize(data));

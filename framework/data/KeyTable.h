@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// The elements of a map, visited in the order in which their keys came; a new key takes the place that was freed last.
+// A hash table that iterates in insertion order, except that a new key reuses the most recently freed slot.
 template <class K, class E>
 class KeyTable {
   struct Slot {
@@ -68,7 +68,7 @@ class KeyTable {
   }
   const E* Find(const Lookup& key) const { return const_cast<KeyTable*>(this)->Find(key); }
 
-  // The same, for who asks for many keys in the order in which they probably lie here: `next` is where to look first.
+  // Find with a hint, for looking up many keys in their likely storage order. `next` is the slot to try first.
   E* Find(const Lookup& key, std::size_t& next) {
     if (next >= _slots.size() || !_slots[next].IsUsed || _slots[next].Entry.first != key) {
       std::int32_t at = IndexOf(key);
@@ -77,7 +77,7 @@ class KeyTable {
     }
     E* found = &_slots[next++].Entry.second;
     if constexpr (requires(const E& element) { element.get(); }) {
-      // Thousands of objects lie further away than the processor looks ahead by itself.
+      // The objects are too scattered for the hardware prefetcher.
       if (next + 1 < _slots.size()) {
         const auto object = reinterpret_cast<std::uintptr_t>(_slots[next + 1].Entry.second.get());
         for (int line = 0; line < 3; ++line) __builtin_prefetch(reinterpret_cast<const void*>(object + line * 64));
@@ -88,8 +88,7 @@ class KeyTable {
 
   void Set(K key, E element) { Obtain(std::move(key)) = std::move(element); }
 
-  // As Set, for a table that is being read: while keys come in ascending order nobody has to search for them, and
-  // whether anybody ever will is open. The first search indexes them.
+  // Like Set, but for parsing: ascending keys are appended without a lookup. The index is built on the first search.
   void Append(K key, E element) {
     if (!CanAppend(key)) return Set(std::move(key), std::move(element));
     if (_slots.empty()) _slots.reserve(FewKeys);
@@ -99,7 +98,7 @@ class KeyTable {
     return _isInOrder && _buckets.empty() && (_slots.empty() || _slots.back().Entry.first < key);
   }
 
-  // The key's element, an empty one if there was none.
+  // Returns the key's element, inserting an empty one if needed.
   E& Obtain(K key) {
     if (E* held = Find(key)) return *held;
     _isInOrder = _isInOrder && _free.empty() && (_slots.empty() || _slots.back().Entry.first < key);
@@ -119,7 +118,6 @@ class KeyTable {
     return _slots[static_cast<std::size_t>(at)].Entry.second;
   }
 
-  // For who knows how many keys will come.
   void Reserve(std::size_t count) {
     _slots.reserve(count);
     if (count > FewKeys && count * 2 > _buckets.size()) Rehash(count);
@@ -144,7 +142,7 @@ class KeyTable {
   }
 
  private:
-  // Most maps are this small: walking them beats hashing.
+  // Most maps are this small, and a linear search beats hashing.
   static constexpr std::size_t FewKeys = 8;
 
   std::size_t BucketOf(const Lookup& key) const {
@@ -175,7 +173,7 @@ class KeyTable {
     _buckets[bucket] = at;
   }
 
-  // Moves later keys of the same run up, so that no search ends too early.
+  // Shifts later keys of the probe sequence back so that lookups do not stop at the gap.
   void Leave(std::int32_t at) {
     std::size_t gap = BucketOf(KeyAt(at));
     while (_buckets[gap] != at) gap = After(gap);

@@ -10,8 +10,8 @@
 
 namespace Halvik {
 
-// Elements by key, read from a JSON object. An update names only the keys that changed: held data objects are merged in
-// place, those flagged deleted go. An element class may have SetKey(key) to be told its own.
+// A map read from a JSON object. An update contains only the changed keys: data objects are merged in place, or removed
+// if flagged as deleted. An element class may define SetKey(key) to receive its key.
 template <class K, class V>
 class Map : public Bridge {
  public:
@@ -29,7 +29,7 @@ class Map : public Bridge {
   }
   bool Has(const Lookup& key) const { return _table.Find(key) != nullptr; }
 
-  // For elements that the game drops before, or without, the server. Raises nothing.
+  // Removes an element locally, without a server update. Raises no events.
   void RemoveKey(const Lookup& key) {
     if constexpr (IsDataClass<V>) {
       if (Held* held = _table.Find(key); held != nullptr && *held) (*held)->Clear();
@@ -45,11 +45,12 @@ class Map : public Bridge {
     _table.Clear();
   }
 
-  // The next update replaces the whole content unless it names exactly the keys that are held.
+  // If set, the next update replaces the whole content unless it has exactly the current keys.
   bool ClearWhenKeysAreDifferentOnce = false;
   virtual bool RemoveMissingKeysOnUpdate() const { return false; }
 
-  // What the last update brought, where a class records it: the elements as they came, so look the keys up.
+  // The elements of the last update, if recorded. These are the incoming objects; look up the keys to get the live
+  // ones.
   const std::vector<std::pair<K, Held>>& GetLastUpdated() const { return _lastUpdated; }
 
   void RemoveDeleted() override {

@@ -17,7 +17,7 @@ class MapFromArray : public Map<K, V> {
       if (!held) return;
       K key = GetKey(*held);
       if (this->Value().CanAppend(key)) return this->Append(std::move(key), std::move(held));
-      this->UpdateElement(key, held, true);  // a key that comes twice is merged
+      this->UpdateElement(key, held, true);  // duplicate keys are merged
     });
     this->NotifyUpdated();
   }
@@ -28,7 +28,7 @@ class MapFromArray : public Map<K, V> {
   }
 
  protected:
-  // The same key for the same element each time.
+  // Must always return the same key for the same element.
   virtual K GetKey(const V& element) const = 0;
 };
 

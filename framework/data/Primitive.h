@@ -11,15 +11,15 @@
 namespace Halvik {
 
 namespace Detail {
-// Few of the hundred thousand scalars of a login have listeners: their events live beside them.
+// Events are stored in a side table, because few of the roughly 100,000 scalars of a login have listeners.
 WeakEvent<>& EventOf(const void* primitive);
 void RaiseEventOf(const void* primitive);
 void ForgetEventOf(const void* primitive);
 }  // namespace Detail
 
-// One value that the server may send or leave out. It lives inside its owner and remembers whether it was ever sent.
-// A named kind passes itself as the second argument and may have a public OnUpdate(), or OnUpdate(T old), which runs
-// after each update, also on the thread that parses.
+// An optional server value, stored inside its owner, that tracks whether it was ever sent. A derived type passes itself
+// as TSelf and may define a public OnUpdate() or OnUpdate(T old), which runs after each update, including on the
+// parsing thread.
 template <class T, class TSelf = void>
 class Primitive {
  public:
@@ -39,11 +39,11 @@ class Primitive {
   const T& Value() const { return _held.Value; }
   bool IsSent() const { return _held.IsSent; }
 
-  // As if the server had sent it: counts as a change even when the value is the same.
+  // Sets the value as if the server had sent it. Counts as a change even if the value is the same.
   void Update(T value) {
     Change([&] { _held.Value = std::move(value); });
   }
-  // False when the text is no such value; then nothing changes.
+  // Returns false and changes nothing if the text cannot be parsed.
   bool UpdateFromText(std::string_view text) {
     T value{};
     if (!ReadTextForm(text, value)) return false;
@@ -72,7 +72,7 @@ class Primitive {
  private:
   template <class F>
   void Change(F&& setValue) {
-    if constexpr (requires(TSelf * self, const T& old) { self->OnUpdate(old); }) {
+    if constexpr (requires(TSelf* self, const T& old) { self->OnUpdate(old); }) {
       T old = _held.Value;
       setValue();
       _held.IsSent = true;
@@ -80,7 +80,7 @@ class Primitive {
     } else {
       setValue();
       _held.IsSent = true;
-      if constexpr (requires(TSelf * self) { self->OnUpdate(); }) static_cast<TSelf*>(this)->OnUpdate();
+      if constexpr (requires(TSelf* self) { self->OnUpdate(); }) static_cast<TSelf*>(this)->OnUpdate();
     }
     if (_held.HasListeners) Detail::RaiseEventOf(this);
   }
@@ -92,7 +92,7 @@ class Primitive {
 template <class T>
 class PrimitiveBuffered : public Primitive<T, PrimitiveBuffered<T>> {
  public:
-  // The first value shows no step: until the second update this is the value itself.
+  // Equals the current value until the second update.
   const T& Previous() const { return _hasPrevious ? _previous : this->Value(); }
 
   void OnUpdate(const T& old) {

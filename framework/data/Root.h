@@ -5,10 +5,10 @@
 
 namespace Halvik::Data {
 
-// The top of a live tree: it counts its merges and records which of its members each one changed.
+// The root of a live data tree. It counts merges and records which members each one changed.
 class Root : public Bridge {
  public:
-  // A member that a feature registered (RootMember); none until the server has sent it.
+  // Returns a member registered with RootMember, or null until the server has sent it.
   template <class T>
   const std::shared_ptr<T>& Get() {
     return _features.Get<T>();

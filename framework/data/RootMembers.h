@@ -11,11 +11,11 @@
 
 namespace Halvik::Data {
 
-// Members of the live root that belong to features: no file lists them. A feature says once, in a .cpp,
+// Root members that features register themselves. A feature declares its member once, in a .cpp file:
 //
 //   static const RootMember<ChestWheels> chestWheels("wheels");
 //
-// and reads root.Get<ChestWheels>(), which is none until the server has sent it.
+// and reads it with root.Get<ChestWheels>(), which is null until the server has sent it.
 class RootMembers {
  public:
   RootMembers();
@@ -59,7 +59,7 @@ class RootMembers {
   void* At(std::size_t index);
 
   alignas(Place) std::array<std::byte, sizeof(Place) * MaxMembers> _places;
-  std::size_t _count;  // registered when this was made
+  std::size_t _count;  // members registered at construction
 };
 
 template <class T>

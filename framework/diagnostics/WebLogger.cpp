@@ -24,7 +24,7 @@ struct WaitingLines : Tracked {
   }
 };
 
-// Apart from the component and never destroyed: other threads may be logging while that one goes.
+// Never destroyed, because other threads may be logging while the component is destroyed.
 WaitingLines& Lines() {
   static auto& lines = *new WaitingLines;
   return lines;
@@ -71,7 +71,7 @@ Sequence WebLogger::Send(std::string logs) {
   request.Form = {{"project_name", _projectName}, {"logs", std::move(logs)}};
   const HttpCall call = _client->Send(std::move(request));
   const HttpResponse response = co_await call.Response;
-  // Only the first failure of a row is told: telling makes new lines, which would fail in their turn without end.
+  // Log only the first of consecutive failures. Each error line triggers another upload, which would loop forever.
   if (!response.IsSuccess() && !_hasFailed) _logger->Error(response.Error);
   _hasFailed = !response.IsSuccess();
 }

@@ -10,8 +10,7 @@ namespace Halvik {
 
 class HttpClient;
 
-// Sends the log to a collector as it grows: first what this run has written so far, then new lines, once a second at
-// most.
+// Streams the log to a collector: first the existing content, then new lines at most once a second.
 class WebLogger : public Component {
  public:
   WebLogger();

@@ -24,7 +24,7 @@ class LoggedParameter {
   std::optional<T> _value;
 };
 
-// What the next request tells beside its own matter.
+// Analytics values attached to the next request.
 class AnalyticsParameters : public ICustomService {
  public:
   LoggedParameter<std::int64_t> StartDuration{"launch_time"};  // how long the game took to load, in milliseconds

@@ -12,12 +12,12 @@ ConcurrentCircularBuffer<std::string>& Journal() {
   return journal;
 }
 
-// "token", "ntoken", "yurt_token" and all their kin. "tkn" mostly means "taken", so those keys are named one by one.
+// Matches every key ending in "token". "tkn" usually means "taken", so those keys are listed explicitly.
 bool IsSecret(std::string_view key) {
   return key.ends_with("token") || key == "fb_tkn" || key == "fb_tkn_auth" || key == "s_tkn" || key == "shop_auth";
 }
 
-// The end of the quoted text that begins at `start`, behind its quote or at the end of all.
+// Returns the index after the closing quote of the string at `start`, or the input size if it is unterminated.
 std::size_t EndOfText(std::string_view json, std::size_t start) {
   for (std::size_t at = start + 1; at < json.size(); ++at) {
     if (json[at] == '\\') {

@@ -7,13 +7,13 @@
 
 namespace Halvik {
 
-// A small journal of what the connection did last; warnings about it take it along. Safe on any thread.
+// A thread-safe journal of recent connection activity, attached to connection warnings.
 struct ConnectionDebugger {
   static void Log(std::string_view message);
   static std::string GetLog();
 };
 
-// A message as it may be written down: keys to an account are made unreadable.
+// Masks account credentials in a JSON message so that it can be logged.
 std::string MaskSecrets(std::string_view json);
 
 }  // namespace Halvik

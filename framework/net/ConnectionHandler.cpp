@@ -7,8 +7,8 @@
 namespace Halvik {
 
 ConnectionHandler::ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings,
-                                     Callbacks callbacks, std::shared_ptr<DataParser> parser, const WebClientConfig& config,
-                                     std::shared_ptr<GameDataWarehouse> warehouse)
+                                     Callbacks callbacks, std::shared_ptr<DataParser> parser,
+                                     const WebClientConfig& config, std::shared_ptr<GameDataWarehouse> warehouse)
     : _logger(logger), _callbacks(std::move(callbacks)), _parser(std::move(parser)), _warehouse(std::move(warehouse)) {
   auto store = [warehouse = _warehouse](std::shared_ptr<NetworkResponse> response) {
     warehouse->OnNetworkDataReceived(std::move(response));
@@ -43,13 +43,13 @@ void ConnectionHandler::OnOpen() {
   if (auto onOpen = std::exchange(_callbacks.Open, nullptr)) onOpen();
 }
 
-void ConnectionHandler::OnEnd(std::function<void()> Callbacks::*usual) {
+void ConnectionHandler::OnEnd(std::function<void()> Callbacks::* usual) {
   auto chosen = usual;
   if (usual == &Callbacks::Error && _webSocketClient->StatusCode() == HTTP_SERVER_DOWN) chosen = &Callbacks::ServerDown;
   if (_webSocketClient->DeviceChanged()) chosen = &Callbacks::DeviceChanged;
   auto notice = std::move(_callbacks.*chosen);
   Close();
-  if (notice) notice();  // which may destroy this
+  if (notice) notice();  // may destroy this handler
 }
 
 void ConnectionHandler::Close() {

@@ -11,27 +11,26 @@
 
 namespace Halvik {
 
-// What developers may do to a connection.
+// Developer settings of a connection.
 class IConnectionDevSettings {
  public:
-  virtual void SetDelayMilliseconds(std::int32_t delay) = 0;  // before each request leaves
-  virtual void SetAlwaysEmptyResponse(
-      bool isAlwaysEmpty) = 0;  // no request leaves: each is answered here, with nothing
+  virtual void SetDelayMilliseconds(std::int32_t delay) = 0;    // delays each request
+  virtual void SetAlwaysEmptyResponse(bool isAlwaysEmpty) = 0;  // answers each request locally with an empty response
 
  protected:
   ~IConnectionDevSettings() = default;
 };
 
-// One connection from the attempt to its end. It is never opened again: the next one gets a handler of its own.
+// Manages a single connection. It is never reopened; each new connection gets a new handler.
 class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
  public:
-  // Open comes once; of the others one at most, when the connection ended by itself.
+  // Open is called once. At most one of the others is called, when the connection ends without Close.
   struct Callbacks {
     std::function<void()> Open;
     std::function<void()> Close;
     std::function<void()> Error;
-    std::function<void()> ServerDown;     // the server's host answers in its place
-    std::function<void()> DeviceChanged;  // the account is used on another device now
+    std::function<void()> ServerDown;     // the gateway answered with HTTP 502
+    std::function<void()> DeviceChanged;  // the account is now in use on another device
   };
 
   ConnectionHandler(const std::shared_ptr<ILogger>& logger, INetworkSettingsProvider& settings, Callbacks callbacks,
@@ -43,7 +42,7 @@ class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
   bool IsConnected() const { return _webSocketClient && _webSocketClient->IsConnected(); }
   bool IsBusy() const;
 
-  void Close();  // without a notice
+  void Close();  // calls no callback
   bool Send(const WebSocketMessage& message);
   void Tick();
   void SetMessageParsingTimeout(std::int32_t milliseconds);  // 0: the default
@@ -69,7 +68,7 @@ class ConnectionHandler final : public IConnectionDevSettings, public Tracked {
     double At = 0;  // milliseconds since start-up
     WebSocketMessage Message;
   };
-  std::optional<Delayed> _delayed;  // there is never more than one request under way
+  std::optional<Delayed> _delayed;  // at most one request is in flight
   std::int32_t _delayMilliseconds = 0;
   bool _alwaysEmptyResponse = false;
 };

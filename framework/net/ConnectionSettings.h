@@ -14,7 +14,7 @@ namespace Halvik {
 struct WebClientLoggingOptions {
   bool IgnoreTruncateInEditor = true;
   bool IgnoreTruncateInDevBuilds = true;
-  std::int32_t TruncateSendMessageLength = -1;  // -1: logged messages are never cut
+  std::int32_t TruncateSendMessageLength = -1;  // -1 disables truncation
   std::int32_t TruncateReceiveMessageLength = -1;
 };
 
@@ -23,18 +23,18 @@ struct WebClientConfig {
   static constexpr std::int32_t PING_CLOSE_AFTER_NO_MESSAGE_SECONDS = 30;  // counted from the ping
 
   std::int32_t ConnectionTimeoutSec = 10;
-  std::int32_t TimeoutSec = 10;   // for the answer to a request that names no other
-  bool SendMessageError = false;  // a request without a connection restarts the communication
+  std::int32_t TimeoutSec = 10;   // default response timeout
+  bool SendMessageError = false;  // sending while disconnected restarts the connection
   WebClientLoggingOptions LoggingOptions;
 };
 
-// The servers of this build and how to talk to them.
+// The servers and connection options of this build.
 struct ConnectionSettings {
   static constexpr std::string_view ResourcePath = "Halvik/ConnectionSettings";
 
   struct NetworkConfiguration {
     std::string Type;        // "dev", "prod"
-    std::string WebService;  // the socket's address
+    std::string WebService;  // WebSocket URL
     std::string Http;        // base address; paths are appended to it
   };
 
@@ -43,7 +43,7 @@ struct ConnectionSettings {
   bool StopCommunicationOnPause = true;
   bool SendRequestBeforeEstablishingConnection = false;
 
-  // The settings file of the build. None, and an error, when there is none.
+  // Loads the build's settings file. Logs an error and returns null if it is missing.
   static std::shared_ptr<ConnectionSettings> Get();
 
   const NetworkConfiguration* GetServerConfiguration(const std::string& serverType) const;
@@ -51,10 +51,10 @@ struct ConnectionSettings {
 
 class INetworkSettingsProvider : public ICustomService {
  public:
-  // Empty when there is no such server.
+  // Returns an empty string if the server is not configured.
   virtual std::string GetWebSocketsUrl() = 0;
   virtual std::string GetHttpUrl() = 0;
-  // Asks again which server is chosen.
+  // Queries the selected server type again.
   virtual void Reset() = 0;
   virtual bool SendRequestBeforeEstablishingConnection() const = 0;
 };

@@ -7,7 +7,7 @@ namespace Halvik {
 
 namespace {
 
-// A message that was cut off still reads as far as it goes. Merged, it would pass for the whole.
+// Detects truncated JSON, which would otherwise be parsed partially and merged as if complete.
 bool IsWhole(std::string_view json) {
   int depth = 0;
   bool isInText = false;

@@ -12,26 +12,26 @@
 
 namespace Halvik {
 
-// One message of a frame, in the order in which it takes effect.
+// One message of a frame.
 struct ServerMessage {
-  std::shared_ptr<Connection::Model::Root> Update;  // none: configuration for the static-data store
+  std::shared_ptr<Connection::Model::Root> Update;  // null for static data messages
   std::string RawData;
 };
 
-// What one frame of the server holds.
+// The messages of one server frame, in the order they apply.
 struct NetworkResponse {
   std::vector<ServerMessage> Messages;
   double Timestamp = 0;  // when it arrived, in milliseconds since start-up
 };
 
-// Reads frames on the threads of the pool, several at a time. Touches nothing that lives.
+// Parses frames, possibly on several pool threads at once. Never accesses the live data.
 class DataParser {
  public:
   static constexpr std::string_view SEPARATOR{"\0\n", 2};
   static constexpr std::string_view STATIC_DATA = "###STATICDATA###";
   static constexpr std::string_view STATIC_DATA_AB = "###STATICDATA_AB###";
 
-  // Reads one update as the game's own class of root; none when nothing could be read.
+  // Parses an update as the game's root class. Returns null on failure.
   using ReadRoot = std::function<std::shared_ptr<Connection::Model::Root>(std::string_view json)>;
 
   DataParser(std::shared_ptr<ILogger> logger, ReadRoot read);
@@ -47,7 +47,7 @@ class DataParser {
   std::atomic<std::int32_t> _parsing{0};
 };
 
-// The pieces between separators, without empty ones.
+// Splits the frame at the separator, skipping empty pieces.
 std::vector<std::string_view> SplitMessages(std::string_view frame, std::string_view separator);
 
 }  // namespace Halvik

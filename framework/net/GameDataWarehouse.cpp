@@ -59,7 +59,7 @@ void GameDataWarehouse::Tick() {
 void GameDataWarehouse::Handle(ServerMessage& message, double timestamp, Events& toRaise,
                                std::vector<NetworkResponseArrived>& answers) {
   if (!message.Update) return SaveStaticData(message.RawData);
-  const std::int32_t reqId = message.Update->ReqId.Value();  // merging moves values away
+  const std::int32_t reqId = message.Update->ReqId.Value();  // read first: merging moves values out
   Events updated;
   NetworkResponseArrived answer;
   try {
@@ -67,7 +67,7 @@ void GameDataWarehouse::Handle(ServerMessage& message, double timestamp, Events&
     if (updated.empty()) return ConnectionDebugger::Log("data: False\nreq_id:\nupdated types: <null>");
     answer = MakeAnswer(updated);
   } catch (...) {
-    // The other messages of this frame must not suffer, and whoever asked must not wait.
+    // Fail this request only, and continue with the frame's other messages.
     _logger->Exception(std::current_exception());
     answer = {.ReqId = reqId, .Success = false};
   }
@@ -80,7 +80,7 @@ void GameDataWarehouse::Handle(ServerMessage& message, double timestamp, Events&
 
   for (auto& member : updated) {
     auto isOfItsType = [&](const auto& other) { return typeid(*other) == typeid(*member); };
-    // Plain values are published as copies: only the last one is what the live data holds.
+    // Plain values are published as copies, so keep only the latest.
     const auto earlier = std::ranges::find_if(toRaise, isOfItsType);
     earlier == toRaise.end() ? toRaise.push_back(std::move(member)) : void(*earlier = std::move(member));
   }

@@ -13,17 +13,17 @@
 
 namespace Halvik {
 
-// A request was answered, and the answer merged.
+// A response that has been merged into the live data.
 struct NetworkResponseArrived {
-  std::int32_t ReqId = 0;  // 0: the server spoke unasked
+  std::int32_t ReqId = 0;  // 0 for a server push
   bool Success = true;
   std::string RawData;
-  std::int32_t UpdateNumber = 0;  // the live root's at the merge
+  std::int32_t UpdateNumber = 0;  // the root's update number after the merge
   double Timestamp = 0;           // when the answer arrived
 };
 
-// Merges what the server sends into the live tree. For each message: the listener sees it, it is merged; then, once a
-// frame, changed members go to the events hub, and requests learn that they were answered.
+// Merges server messages into the live data. Each message is passed to the listener and then merged. Once per frame,
+// the changed members are published on the events hub and the responses are reported.
 class GameDataWarehouse : public ICustomService, public IMainThreadTicker {
  public:
   static constexpr int MAX_RESPONSES_PER_TICK = 9;
@@ -40,7 +40,7 @@ class GameDataWarehouse : public ICustomService, public IMainThreadTicker {
 
   void Tick() override;
 
-  // Merges one update; the changed members that are events, in the order of the table.
+  // Merges one update. Returns the changed members that are events, in declaration order.
   std::vector<std::shared_ptr<IEventData>> Update(Root& update);
 
   const std::shared_ptr<Root>& Data() const { return _data; }

@@ -13,7 +13,7 @@ namespace Halvik {
 
 namespace {
 
-constexpr double GRACE_SECONDS = 2;  // on top of a request's time-out
+constexpr double GRACE_SECONDS = 2;  // added to a request's timeout
 
 double NowMs() {
   return Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble();
@@ -72,7 +72,7 @@ Promise<> GameNetworkClient::Send(std::shared_ptr<NetworkMessage> message) {
     _logger->Error("cannot send message with req_id=0");
     return Promise<>::Rejected("cannot send message with req_id=0");
   }
-  // Nobody makes another connection: a request would wait, and block the player, for good.
+  // No new connection will be made, so the request would block input forever.
   if (_isTakenOver) return Promise<>::Rejected(std::make_exception_ptr(CommunicationStoppedException()));
 
   if (dynamic_cast<UnLoggedMessage*>(message.get()) != nullptr) {
@@ -142,13 +142,13 @@ void GameNetworkClient::OnNetworkResponse(const NetworkResponseArrived& arrived)
   } else {
     request.Scheduled.Answer.Reject(std::make_exception_ptr(FailedRequestException()));
   }
-  // Until here, whatever the continuations sent was only queued.
+  // Messages sent by the continuations above were only queued.
   _isSending = false;
   _keepAlive.Start();
   SendNext();
 }
 
-// Missing answers.
+// Timeouts.
 
 void GameNetworkClient::Tick() {
   _warehouse->Tick();
@@ -161,7 +161,7 @@ void GameNetworkClient::Tick() {
   if (!_connection) return;
   _connection->Tick();
   if (_connection->IsBusy()) {
-    // A long message is no missing answer, nor is the frame after it.
+    // Do not time out while a long message is being transferred or parsed, or in the following frame.
     _frameCheckDelay = std::max(_frameCheckDelay, 2);
   } else if (--_frameCheckDelay <= 0) {
     CheckTimeout(now);
@@ -186,7 +186,7 @@ void GameNetworkClient::NotifyMissingResponse() {
   const std::string details = Format("{0}\ntime: {1} [s]", DebugText(request), (NowMs() - request.Start) / 1000);
   const std::string log = ConnectionDebugger::GetLog();
   const bool isConnected = IsConnected();
-  // Taken from the queue, where the request stays until the restart: a measurement ends once.
+  // The request stays queued until the restart. Take its measurement so that it ends only once.
   auto stat = std::exchange(_queue.front().Stat, nullptr);
   std::string error;
   if (!IsInternetReachable()) {
@@ -232,14 +232,14 @@ void GameNetworkClient::RecreateClient(const std::string& reason, std::function<
     _logger->Info(Format("closing connection: {0}", ConnectionId()));
     _connection->Close();
   }
-  // Before the queue is rejected: whoever sends again from there gets the next connection.
+  // Set these before rejecting the queue, whose handlers may send on the next connection.
   _onConnectionCreatedOnce = std::move(onConnectionCreatedOnce);
   _onServerDownOnce = std::move(onServerDownOnce);
   _onDeviceChanged = std::move(onDeviceChanged);
   _isTakenOver = false;
   const int recreation = ++_recreations;
   const bool hasRejected = RejectQueue<RecreatingConnectionException>();
-  if (recreation != _recreations) return;  // somebody asked for yet another one in reply
+  if (recreation != _recreations) return;  // a rejection handler called RecreateClient again
   Raise<WebSocketClientRecreateEventData>();
   std::string blocking = BlockingReason();
   BlockUserInput(!blocking.empty(), blocking.empty() ? "recreate client" : blocking);
@@ -260,10 +260,10 @@ void GameNetworkClient::CreateConnection(const std::string& reason, bool sendRel
     Raise<NetworkReloadGameRequestEventData>();
   }
   ConnectionHandler::Callbacks callbacks{.Open = [this] { OnConnectionOpen(); },
-                                     .Close = [this] { OnConnectionClose(); },
-                                     .Error = [this] { OnMessageFailure(); },
-                                     .ServerDown = [this] { OnServerDown(); },
-                                     .DeviceChanged = [this] { OnDeviceChanged(); }};
+                                         .Close = [this] { OnConnectionClose(); },
+                                         .Error = [this] { OnMessageFailure(); },
+                                         .ServerDown = [this] { OnServerDown(); },
+                                         .DeviceChanged = [this] { OnDeviceChanged(); }};
   _connection = std::make_unique<ConnectionHandler>(_logger, *_networkSettings, std::move(callbacks),
                                                     std::make_shared<DataParser>(_logger, _setup.Data.Read),
                                                     _settings->WebClientConfig, _warehouse);
@@ -339,7 +339,7 @@ void GameNetworkClient::StopCommunication() {
 template <class TException>
 bool GameNetworkClient::RejectQueue() {
   ClearWaitingRequest();
-  // All at once: what callers send in reply to their failure waits for the next connection.
+  // Take the whole queue first, so that messages sent by rejection handlers wait for the next connection.
   auto rejected = std::exchange(_queue, {});
   _isSending = true;
   for (ScheduledMessage& message : rejected) {
@@ -355,7 +355,7 @@ void GameNetworkClient::SetMessageParsingTimeout(std::int32_t milliseconds) {
   if (_connection) _connection->SetMessageParsingTimeout(milliseconds);
 }
 
-// The player and the application.
+// Input blocking and application events.
 
 void GameNetworkClient::BlockUserInput(bool block, const std::string& reason) {
   if (!block) {

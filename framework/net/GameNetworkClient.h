@@ -18,7 +18,7 @@
 
 namespace Halvik {
 
-// Sees each update beside the live tree before it is merged.
+// Receives each update, along with the live data, before it is merged.
 template <class TData>
 class IDataUpdateListener {
  public:
@@ -28,13 +28,13 @@ class IDataUpdateListener {
   ~IDataUpdateListener() = default;
 };
 
-// The live tree with what the connection must know of its class.
+// The live data root, with the functions that depend on its concrete class.
 struct LiveData {
   std::shared_ptr<Connection::Model::Root> Root;
   DataParser::ReadRoot Read;
   GameDataWarehouse::OnDataUpdate BeforeMerge;
 
-  // The listener lives as long as the client, or is none.
+  // The listener is optional and must outlive the client.
   template <class TData>
   static LiveData Of(std::shared_ptr<TData> root, IDataUpdateListener<TData>* listener = nullptr) {
     LiveData data{std::move(root), [](std::string_view json) { return Json::Deserialize<TData>(json); }, {}};
@@ -50,15 +50,15 @@ struct LiveData {
 struct NetworkClientSetup {
   LiveData Data;
   std::shared_ptr<Halvik::AnalyticsParameters> AnalyticsParameters;
-  std::function<void()> Restart;  // brings the game up to date after the connection was lost
+  std::function<void()> Restart;  // resynchronizes the game after a lost connection
   std::function<std::string()> ServerTypeProvider;
   INetworkClient::AddMessageParamsDelegate UnLoggedMessageParams;
   INetworkClient::AddMessageParamsDelegate LoggedMessageParams;
   bool CreateConnectionInstantly = true;
 };
 
-// The one client of the game server: one connection, one queue, one request in flight. Answers are matched by request
-// and connection; a request that gets none in time restarts the game, a lost connection brings it up to date.
+// The game server client: one connection, one queue and one request in flight. Responses are matched by request and
+// connection id. A timeout restarts the game; a lost connection resynchronizes it.
 class GameNetworkClient : public INetworkClient,
                           public IConnectionStatus,
                           public IMainThreadTicker,
@@ -68,7 +68,7 @@ class GameNetworkClient : public INetworkClient,
   static constexpr int RECONNECT_DELAY_MILLISECONDS = 500;
   static constexpr int SERVER_DOWN_MAINTENANCE_SECONDS = 900;
 
-  // `gameRestart` starts the game anew after an answer was missing.
+  // `gameRestart` is called after a response times out.
   GameNetworkClient(std::shared_ptr<const ConnectionSettings> settings, std::function<void()> gameRestart);
   ~GameNetworkClient() override;
 
@@ -91,7 +91,7 @@ class GameNetworkClient : public INetworkClient,
   std::int32_t WaitingForRequestsCount() const override { return _inFlight ? 1 : 0; }
   std::int32_t ScheduledMessagesCount() const override { return static_cast<std::int32_t>(_queue.size()); }
 
-  // Merges what arrived, then looks for answers that are overdue.
+  // Merges received data, then checks for timeouts.
   void Tick() override;
 
  private:
@@ -144,7 +144,7 @@ class GameNetworkClient : public INetworkClient,
   const std::shared_ptr<GameDataWarehouse> _warehouse;
   GameStateChanges _gameStateChanges;
   class KeepAlive _keepAlive;
-  std::shared_ptr<WebSocketsDevTools> _devTools;  // none for players
+  std::shared_ptr<WebSocketsDevTools> _devTools;  // null in player builds
   std::shared_ptr<ILogger> _logger;
   std::shared_ptr<INetworkSettingsProvider> _networkSettings;
   NetworkClientSetup _setup;
@@ -161,9 +161,9 @@ class GameNetworkClient : public INetworkClient,
   bool _isTakenOver = false;  // by another device
   bool _applicationIsClosing = false;
 
-  std::deque<ScheduledMessage> _queue;   // the first one is in flight, if any is
-  std::optional<RequestData> _inFlight;  // waits for its answer
-  bool _isSending = false;               // until the answer was handled
+  std::deque<ScheduledMessage> _queue;   // the front is the message in flight, if any
+  std::optional<RequestData> _inFlight;  // awaiting its response
+  bool _isSending = false;               // true until the response has been handled
   std::optional<double> _inputBlockedAt;
   std::int32_t _frameCheckDelay = 1;
 };

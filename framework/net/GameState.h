@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// The overall state that the game enters. Each kind is a class of its own; the game adds its own ones.
+// Base class of global game states. The game may add its own.
 struct GameState {
   virtual ~GameState() = default;
 };
@@ -33,10 +33,10 @@ struct GameStateEventData : IEventData {
   std::string ToString() const;
 };
 
-// Tells everybody. Nothing happens before there are services.
+// Publishes a GameStateEventData. Does nothing if there are no services.
 void EnterGameState(std::shared_ptr<const GameState> state, std::string error = {});
 
-// Turns what the server says about the whole game into changes of its state.
+// Turns game-wide server notices into game state changes.
 class GameStateChanges : public Tracked,
                          public IEventListener<Connection::Model::VersionRequired>,
                          public IEventListener<Connection::Model::MaintenanceOn>,

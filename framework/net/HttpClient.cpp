@@ -51,7 +51,7 @@ struct HttpTransfer {
   std::atomic<bool> IsCancelled{false};
   Clock::time_point NotBefore{};
 
-  // Ready to be performed; none when the answer has nowhere to go.
+  // Prepares an attempt. Returns null if the output file cannot be created.
   CURL* Begin() {
     _response = {};
     _easy.reset(curl_easy_init());
@@ -71,7 +71,7 @@ struct HttpTransfer {
     return _easy.get();
   }
 
-  // False when another attempt follows.
+  // Finishes an attempt. Returns false if it will be retried.
   bool End(CURLcode code) {
     SetResult(code);
     _easy.reset();
@@ -101,7 +101,7 @@ struct HttpTransfer {
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, 5L);
     Set(CURLOPT_NOSIGNAL, 1L);
-    Set(CURLOPT_ACCEPT_ENCODING, "");  // whatever curl can unpack
+    Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that curl supports
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.Timeout.count()));
     if (!_request.TrustedCertificates.empty()) Set(CURLOPT_CAINFO, _request.TrustedCertificates.c_str());
     _errorText[0] = 0;
@@ -114,7 +114,7 @@ struct HttpTransfer {
 
     _headers.reset();
     for (const auto& [name, value] : _request.Headers) {
-      // Curl takes "name:" as the wish to leave a header out, "name;" as an empty one.
+      // In curl, "name:" removes a header and "name;" sends an empty one.
       std::string line = name + (value.empty() ? ";" : ": " + value);
       _headers.reset(curl_slist_append(_headers.release(), line.c_str()));
     }
@@ -151,7 +151,7 @@ struct HttpTransfer {
   std::size_t Take(std::string_view data) {
     long status = 0;
     curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);
-    // The page that comes with an error status is no part of the file.
+    // Do not write an error page to the file.
     if (_file && status < 400) return std::fwrite(data.data(), 1, data.size(), _file.get());
     _response.Body += data;
     return data.size();
@@ -213,7 +213,7 @@ void HttpCall::Cancel() const {
   if (auto transfer = _transfer.lock()) transfer->IsCancelled = true;
 }
 
-// The thread on which requests run side by side.
+// Runs requests concurrently on one thread.
 class HttpClient::Transfers {
  public:
   using Done = std::function<void(HttpResponse)>;
@@ -251,7 +251,7 @@ class HttpClient::Transfers {
       int running = 0;
       curl_multi_perform(_multi, &running);
       TakeFinished();
-      // Short enough for cancelled transfers and for retries that fall due.
+      // The short timeout picks up cancellations and due retries.
       curl_multi_poll(_multi, nullptr, 0, _waiting.empty() && _running.empty() ? 60'000 : 50, nullptr);
     }
     _waiting.splice(_waiting.end(), _new);
@@ -301,12 +301,12 @@ class HttpClient::Transfers {
   CURLM* _multi;
   std::mutex _lock;
   Items _new;
-  Items _waiting;  // for their time
+  Items _waiting;  // not yet due to start
   Items _running;
   std::jthread _thread;
 };
 
-// Stays on the main thread: no other one may touch promises.
+// Main thread only, because promises are not thread-safe.
 struct HttpClient::Waiting {
   std::map<std::uint64_t, Promise<HttpResponse>> Promises;
   std::uint64_t Last = 0;

@@ -28,28 +28,28 @@ struct HttpRequest {
   std::string Url;  // http:// or https://
   std::vector<std::pair<std::string, std::string>> Headers;
 
-  // What is sent; at most one of these. With any of them, or when asked for, the request is a POST, else a GET.
+  // The request body; set at most one. The method is POST if one is set or IsPost is true, otherwise GET.
   std::vector<std::pair<std::string, std::string>> Form;  // the order is kept, keys may repeat
   std::vector<HttpPart> Parts;
   std::string Body;
   bool IsPost = false;
 
-  // The answer goes there in place of into memory. The file appears when it is whole, or not at all.
+  // If set, the response is saved to this file instead of memory. The file appears only when complete.
   std::filesystem::path SaveAs;
 
-  std::chrono::milliseconds Timeout{30'000};  // of one attempt
+  std::chrono::milliseconds Timeout{30'000};  // per attempt
   std::int32_t Retries = 0;                   // further attempts after a failure
   std::chrono::milliseconds RetryDelay{1'000};
-  std::function<void(const std::string& error)> OnRetry;  // on the thread that transfers
+  std::function<void(const std::string& error)> OnRetry;  // called on the transfer thread
 
-  std::string TrustedCertificates;  // a PEM file in the place of the system's
+  std::string TrustedCertificates;  // a PEM file that replaces the system's CA certificates
 };
 
 enum class HttpResult {
   Success,
-  ConnectionError,      // no answer
+  ConnectionError,      // no response
   ProtocolError,        // the server answered with an error status
-  DataProcessingError,  // an answer that could not be read or kept
+  DataProcessingError,  // the response could not be decoded or saved
   Cancelled,
 };
 
@@ -58,16 +58,16 @@ std::string_view NameOf(HttpResult result);
 struct HttpResponse {
   HttpResult Result = HttpResult::ConnectionError;
   std::int32_t StatusCode = 0;
-  std::string Body;   // also that of an error status
+  std::string Body;   // also set for error statuses
   std::string Error;  // for the log; empty on success
 
   bool IsSuccess() const { return Result == HttpResult::Success; }
 };
 
-// A request under way. Dropping it changes nothing.
+// A handle to a running request. Destroying it does not cancel the request.
 class HttpCall {
  public:
-  // Always resolves, with what went wrong in its result.
+  // Always resolves; errors are reported in the response.
   Promise<HttpResponse> Response;
 
   void Cancel() const;
@@ -77,16 +77,16 @@ class HttpCall {
   std::weak_ptr<struct HttpTransfer> _transfer;
 };
 
-// Requests beside the game's socket: files, pictures, forms. Transfers run on a thread of the client's own.
+// An HTTP client for files, images and forms. Transfers run on its own thread.
 class HttpClient : public ICustomService {
  public:
   explicit HttpClient(std::shared_ptr<IDispatcher> dispatcher);
-  ~HttpClient() override;  // cancels what is under way
+  ~HttpClient() override;  // cancels pending requests
 
-  // Main thread; the promise settles there too.
+  // Main thread only. The promise also settles on the main thread.
   HttpCall Send(HttpRequest request);
 
-  // Waits for the answer: for threads of the pool.
+  // Blocks until the response arrives. For background threads.
   static HttpResponse SendAndWait(const HttpRequest& request);
 
  private:

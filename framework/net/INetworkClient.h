@@ -15,7 +15,7 @@
 
 namespace Halvik {
 
-// Why a request failed.
+// The exceptions that a request can be rejected with.
 struct CommunicationStoppedException : std::runtime_error {
   CommunicationStoppedException() : runtime_error("communication stopped") {}
 };
@@ -26,22 +26,22 @@ struct FailedRequestException : std::runtime_error {  // the server refused it
   FailedRequestException() : runtime_error("failed request") {}
 };
 
-// The way to the game server. Main thread only.
+// Sends requests to the game server. Main thread only.
 class INetworkClient : public ICustomService {
  public:
   using AddMessageParamsDelegate = std::function<void(NetworkMessage&)>;
 
   virtual INetworkSettingsProvider& NetworkSettings() = 0;
 
-  // Requests go out one after the other. The promise resolves once the answer has been merged into the live data. A
-  // request is never sent twice: when the connection ends, it fails.
+  // Requests are sent one at a time. The promise resolves once the response has been merged into the live data.
+  // Requests are never retried: they fail when the connection ends.
   virtual Promise<> Send(std::shared_ptr<NetworkMessage> message) = 0;
   template <std::derived_from<NetworkMessage> TMessage>
   Promise<> Send(TMessage message) {
     return Send(std::make_shared<TMessage>(std::move(message)));
   }
 
-  // Ends the connection and makes another. The first two callbacks run once, at most.
+  // Closes the connection and opens a new one. The first two callbacks run at most once.
   virtual void RecreateClient(const std::string& reason, std::function<void()> onConnectionCreatedOnce = {},
                               std::function<void()> onServerDownOnce = {},
                               std::function<void()> onDeviceChanged = {}) = 0;
@@ -50,7 +50,7 @@ class INetworkClient : public ICustomService {
   virtual bool KeepAlive() const = 0;
   virtual void SetKeepAlive(bool isEnabled) = 0;
 
-  // After so long a frame that is still being read is reported; 0 for the default.
+  // Sets the parsing time after which a frame is reported as slow; 0 uses the default.
   virtual void SetMessageParsingTimeout(std::int32_t milliseconds) = 0;
 };
 

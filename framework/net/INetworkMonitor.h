@@ -8,22 +8,22 @@
 
 namespace Halvik {
 
-// The measurement of one request. Without an end nothing is recorded.
+// The measurement of one request. Nothing is recorded unless End is called.
 class INetworkStat {
  public:
   virtual ~INetworkStat() = default;
   virtual void SetDuration(std::int64_t milliseconds) = 0;
   virtual void SetResponseSize(std::int64_t size) = 0;
-  virtual void SetWaiting() = 0;  // the player could not act meanwhile
+  virtual void SetWaiting() = 0;  // the request blocked the player's input
   virtual void NoResponse() = 0;
   virtual void End() = 0;
   virtual void Invalidate() = 0;
 };
 
-// Measures requests, where somebody wants to know.
+// An optional service that measures requests.
 class INetworkMonitor : public ICustomService {
  public:
-  virtual std::shared_ptr<INetworkStat> BeginNetwork(const std::string& name) = 0;  // or none
+  virtual std::shared_ptr<INetworkStat> BeginNetwork(const std::string& name) = 0;  // may return null
   // How long the player must have been blocked to count as waiting.
   virtual std::int32_t GetWaitingForServerResponseDelayMS() const = 0;
 };

@@ -8,7 +8,7 @@ namespace Halvik {
 
 bool IsInternetReachable() {
   ifaddrs* interfaces = nullptr;
-  if (getifaddrs(&interfaces) != 0) return true;  // nobody knows: then it is not the reason
+  if (getifaddrs(&interfaces) != 0) return true;  // unknown, so assume reachable
   bool isReachable = false;
   for (ifaddrs* each = interfaces; each != nullptr; each = each->ifa_next) {
     bool hasAddress =

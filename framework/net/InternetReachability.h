@@ -2,7 +2,7 @@
 
 namespace Halvik {
 
-// Whether the device has any way out: a network interface that is up, besides the one to itself.
+// Returns true if any non-loopback network interface is up.
 bool IsInternetReachable();
 
 }  // namespace Halvik

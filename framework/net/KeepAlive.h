@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Sends a request without a matter when the connection has been quiet for a while.
+// Sends a no-op request when the connection has been idle for a while.
 class KeepAlive {
  public:
   static constexpr int DELAY_SECONDS = 15;

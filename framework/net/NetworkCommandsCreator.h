@@ -11,10 +11,10 @@
 
 namespace Halvik {
 
-// Makes developer commands of request classes: "m.player_void" sends a PlayerVoidMessage. The words that are typed are
-// the arguments of its constructor; those left out count as missing, or as empty.
+// Creates developer commands from request classes: "m.player_void" sends a PlayerVoidMessage. The command's arguments
+// go to the constructor; omitted ones become nullopt or default values.
 struct NetworkCommandsCreator {
-  // `name` tells several constructors of one class apart.
+  // `suffix` distinguishes several constructors of one class.
   template <class TMessage, class... TArgs>
   static void Add(CommandList& commands, std::vector<std::string> argumentNames = {}, std::string_view suffix = {}) {
     std::string name = CommandName(ShortTypeName<TMessage>());
@@ -24,7 +24,7 @@ struct NetworkCommandsCreator {
 
  private:
   template <class T>
-  struct Typed {  // what is typed for an argument
+  struct Typed {  // the command parameter type for a constructor argument
     using Type = std::optional<T>;
     static T ToArgument(const Type& typed) { return typed.value_or(T()); }
   };

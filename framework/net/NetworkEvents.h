@@ -4,7 +4,7 @@
 
 #include "framework/core/IEventData.h"
 
-// What the connection tells everybody.
+// Events published by the connection.
 
 namespace Halvik {
 
@@ -15,7 +15,7 @@ struct NetworkStatusEvent : IEventData {
   StatusType Status;
 };
 
-// The player's input is to be blocked, or free again.
+// Requests that player input be blocked or unblocked.
 struct MessageEventData : IEventData {
   MessageEventData(bool block, std::string reason) : Block(block), Reason(std::move(reason)) {}
   bool Block;
@@ -30,7 +30,7 @@ struct ErrorEventData : IEventData {
 
 struct WebSocketClientRecreateEventData : IEventData {};
 
-// Requests were given up: what they would have changed is unknown.
+// Pending requests were abandoned, so their effect on the game state is unknown.
 struct NetworkReloadGameRequestEventData : IEventData {};
 
 }  // namespace Halvik

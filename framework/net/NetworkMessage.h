@@ -13,7 +13,7 @@
 
 namespace Halvik {
 
-// A request as the socket sends it.
+// A serialized request.
 struct WebSocketMessage {
   std::int32_t ReqId = 0;
   std::string Name;
@@ -21,11 +21,11 @@ struct WebSocketMessage {
   std::string Bytes;
 };
 
-// Base of every request to the game server. A request class adds its parameters when it is made; their order is that of
-// the wire. Adding a key again changes its value and keeps its place.
+// Base class of all requests to the game server. A request adds its parameters in its constructor, in wire order.
+// Adding an existing key replaces the value and keeps its position.
 class NetworkMessage {
  public:
-  // Without a group the request goes out under its bare name, without the parameters that others share.
+  // With an empty group, the request is sent under its bare name and without the common parameters.
   NetworkMessage(std::string_view group, std::string_view name);
   virtual ~NetworkMessage() = default;
 
@@ -35,10 +35,10 @@ class NetworkMessage {
   std::string_view Group() const { return _group; }
   std::string GetFullMessageName() const;  // "logged/player/void"
 
-  std::optional<std::int32_t> TimeoutSeconds;  // for a request that may take longer than others
-  bool IsBlocking = false;                     // the player must not act until it is answered
+  std::optional<std::int32_t> TimeoutSeconds;  // overrides the default timeout
+  bool IsBlocking = false;                     // blocks player input until answered
 
-  // After success: the message that answered, and which merge of the live data it was.
+  // Set on success: the raw response and the number of the merge that applied it.
   std::string RawData;
   std::int32_t UpdateNumber = 0;
 
@@ -52,13 +52,13 @@ class NetworkMessage {
       AddJson(name, ToJson(value));
     }
   }
-  // GCC 12 warns of what an empty optional does not hold if it sees through these two.
+  // noinline avoids a false GCC 12 warning about empty optionals in these two functions.
   template <class T>
   [[gnu::noinline]] void Add(std::string_view name, const std::optional<T>& value) {
     value ? Add(name, *value) : AddJson(name, {});
   }
 
-  // The forms in which the server wants some values.
+  // Special encodings that the server expects for some values.
   template <class T>
   [[gnu::noinline]] void AddIfGiven(std::string_view name, const std::optional<T>& value) {
     if (value) Add(name, *value);
@@ -82,20 +82,20 @@ class NetworkMessage {
 
  private:
   void AddText(std::string_view name, std::string_view text);
-  void AddJson(std::string_view name, std::string json);  // empty: the value is missing
+  void AddJson(std::string_view name, std::string json);  // an empty string means no value
 
   const std::string_view _group;
   const std::string_view _name;
   std::vector<std::pair<std::string, std::string>> _parameters;
 };
 
-// A request of a player who is logged in.
+// A request that requires a logged-in player.
 class LoggedMessage : public NetworkMessage {
  public:
   explicit LoggedMessage(std::string_view name) : NetworkMessage("logged", name) {}
 };
 
-// A request that may come before the login.
+// A request that may be sent before login.
 class UnLoggedMessage : public NetworkMessage {
  public:
   explicit UnLoggedMessage(std::string_view name) : NetworkMessage("unlogged", name) {}

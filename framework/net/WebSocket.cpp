@@ -27,7 +27,7 @@ using boost::system::error_code;
 using Plain = beast::tcp_stream;
 using Secure = beast::ssl_stream<beast::tcp_stream>;
 
-// All sockets share one thread. The context is never destroyed: that would wait for a host that is being looked up.
+// All sockets share one thread. The context is never destroyed, because that would block on pending DNS lookups.
 class SocketThread {
  public:
   static asio::io_context& Context() {
@@ -37,7 +37,7 @@ class SocketThread {
 
  private:
   SocketThread() : _context(*new asio::io_context(1)), _work(_context.get_executor()) {
-    OPENSSL_init_ssl(0, nullptr);  // so that it is cleaned up only after this thread has ended
+    OPENSSL_init_ssl(0, nullptr);  // ensures OpenSSL is cleaned up after this thread ends
     _thread = std::thread([this] { _context.run(); });
   }
   ~SocketThread() {
@@ -83,7 +83,7 @@ Address ParseAddress(std::string_view url) {
 
 }  // namespace
 
-// The way of notices to the main thread. It ends with the socket that the main thread holds.
+// Delivers events to the listener. Main thread events stop when the WebSocket is destroyed.
 class WebSocket::EventChannel : public std::enable_shared_from_this<EventChannel> {
  public:
   EventChannel(std::weak_ptr<IWebSocketListener> listener, std::shared_ptr<IDispatcher> dispatcher)
@@ -118,7 +118,7 @@ class WebSocket::EventChannel : public std::enable_shared_from_this<EventChannel
   bool _isDetached = false;
 };
 
-// Lives on the sockets' thread for as long as something is under way.
+// Used on the socket thread and kept alive by its pending operations.
 class WebSocket::Connection {
  public:
   virtual ~Connection() = default;
@@ -132,7 +132,8 @@ class WebSocket::ConnectionOver final : public Connection,
                                         public std::enable_shared_from_this<ConnectionOver<TStream>> {
  public:
   template <class... TArgs>
-  ConnectionOver(const WebSocketSettings& settings, Address address, std::shared_ptr<EventChannel> channel, TArgs&... tls)
+  ConnectionOver(const WebSocketSettings& settings, Address address, std::shared_ptr<EventChannel> channel,
+                 TArgs&... tls)
       : _settings(settings),
         _address(std::move(address)),
         _channel(std::move(channel)),
@@ -182,7 +183,7 @@ class WebSocket::ConnectionOver final : public Connection,
       tls.set_verify_callback(asio::ssl::host_name_verification(_address.Host));
       error_code isAddress;
       asio::ip::make_address(_address.Host, isAddress);
-      if (isAddress) SSL_set_tlsext_host_name(tls.native_handle(), _address.Host.c_str());  // never an address
+      if (isAddress) SSL_set_tlsext_host_name(tls.native_handle(), _address.Host.c_str());  // SNI takes host names only
       tls.async_handshake(asio::ssl::stream_base::client, [self = this->shared_from_this()](error_code error) {
         if (!self->HasFailed(error, "TLS handshake failed")) self->Upgrade();
       });
@@ -205,25 +206,27 @@ class WebSocket::ConnectionOver final : public Connection,
     _socket.read_message_max(_settings.MaxMessageSize);
     _socket.binary(true);
 
-    _response.result(0);  // stays so when no answer comes
+    _response.result(0);  // stays 0 if there is no response
     _upgradeStart = std::chrono::steady_clock::now();
-    _socket.async_handshake(_response, _address.HostHeader, _address.Target,
-                            [self = this->shared_from_this()](error_code error) {
-                              self->NotifyUpgradeResponse();
-                              if (self->HasFailed(error, "upgrade failed")) return;
-                              self->_isOpen = true;
-                              self->_channel->Notify(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
-                              self->Read();
-                              if (!self->_unsent.empty()) self->Write();
-                            });
+    _socket.async_handshake(
+        _response, _address.HostHeader, _address.Target, [self = this->shared_from_this()](error_code error) {
+          self->NotifyUpgradeResponse();
+          if (self->HasFailed(error, "upgrade failed")) return;
+          self->_isOpen = true;
+          self->_channel->Notify(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
+          self->Read();
+          if (!self->_unsent.empty()) self->Write();
+        });
   }
 
   void NotifyUpgradeResponse() {
     if (_hasEnded || _response.result_int() == 0) return;
     UpgradeResponse response{.StatusCode = static_cast<std::int32_t>(_response.result_int())};
-    response.Latency = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _upgradeStart);
+    response.Latency =
+        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _upgradeStart);
     for (const auto& field : _response) response.Headers.emplace_back(field.name_string(), field.value());
-    _channel->Notify(State::Connecting, [response](IWebSocketListener& listener) { listener.OnUpgradeResponse(response); });
+    _channel->Notify(State::Connecting,
+                     [response](IWebSocketListener& listener) { listener.OnUpgradeResponse(response); });
   }
 
   void Read() {
@@ -250,7 +253,7 @@ class WebSocket::ConnectionOver final : public Connection,
     if (std::exchange(_hasEnded, true)) return;
     auto reason = _socket.reason();
     _channel->Notify(State::Closed, [code = reason.code, text = std::string(reason.reason.c_str())](
-                                   IWebSocketListener& listener) { listener.OnClosed(code, text); });
+                                        IWebSocketListener& listener) { listener.OnClosed(code, text); });
   }
 
   void Write() {
@@ -263,7 +266,7 @@ class WebSocket::ConnectionOver final : public Connection,
                         });
   }
 
-  // Also true once this has ended in another way: whoever asks goes no further.
+  // Also returns true if the connection has already ended, so that the caller stops.
   bool HasFailed(error_code error, std::string_view what) {
     if (error) End(std::string(what) + ": " + error.message());
     return _hasEnded;

@@ -16,21 +16,21 @@ namespace Halvik {
 struct WebSocketSettings {
   std::string Url;  // ws:// or wss://
 
-  std::chrono::milliseconds ConnectTimeout{10'000};  // for finding the host, TCP and TLS together
+  std::chrono::milliseconds ConnectTimeout{10'000};  // covers DNS, TCP and TLS together
   std::chrono::milliseconds UpgradeTimeout{10'000};
 
-  // A server that says nothing for so long is given up. Halfway it is pinged.
+  // The idle timeout. A ping is sent after half of it.
   std::chrono::milliseconds IdleTimeout{60'000};
 
   int CompressionLevel = 6;
   int CompressionWindowBits = 15;
-  std::size_t MinCompressedSize = 256;  // shorter messages are sent as they are
+  std::size_t MinCompressedSize = 256;  // shorter messages are not compressed
 
   std::size_t MaxMessageSize = 64 * 1024 * 1024;
-  std::string TrustedCertificates;  // a PEM file in the place of the system's
+  std::string TrustedCertificates;  // a PEM file that replaces the system's CA certificates
 };
 
-// The server's answer to the request that opens a WebSocket: 101 when it agrees.
+// The HTTP response to the upgrade request. The status is 101 on success.
 struct UpgradeResponse {
   std::int32_t StatusCode = 0;
   std::vector<std::pair<std::string, std::string>> Headers;
@@ -39,13 +39,13 @@ struct UpgradeResponse {
 
 class IWebSocketListener {
  public:
-  // On the main thread, in the order in which it happened. One of the last two is always the end.
+  // Called on the main thread, in order. The last call is always OnClosed or OnError.
   virtual void OnUpgradeResponse(const UpgradeResponse& response) = 0;
   virtual void OnOpen() = 0;
-  virtual void OnClosed(std::uint16_t code, const std::string& reason) = 0;  // the server said goodbye
-  virtual void OnError(const std::string& reason) = 0;                       // anything else that ended it
+  virtual void OnClosed(std::uint16_t code, const std::string& reason) = 0;  // the server sent a close frame
+  virtual void OnError(const std::string& reason) = 0;                       // any other end of the connection
 
-  // On the sockets' own thread, so that reading a message need not wait for the next frame.
+  // Called on the socket thread, so that parsing does not wait for the next frame.
   virtual void OnText(std::string message) = 0;
   virtual void OnBinary(std::string bytes) = 0;
 
@@ -53,13 +53,13 @@ class IWebSocketListener {
   ~IWebSocketListener() = default;
 };
 
-// One connection, used once. Main thread only. Destroying it closes it; nothing is told from then on but messages that
-// arrive until the server agrees.
+// A single-use connection. Main thread only. The destructor closes it; after that, the listener receives only messages
+// that arrive before the closing handshake completes.
 class WebSocket {
  public:
   enum class State { Connecting, Open, Closed };
 
-  // Starts connecting. Throws std::invalid_argument when the address is no WebSocket's.
+  // Starts connecting. Throws std::invalid_argument if the URL is not a WebSocket URL.
   WebSocket(const WebSocketSettings& settings, std::weak_ptr<IWebSocketListener> listener,
             std::shared_ptr<IDispatcher> dispatcher);
   ~WebSocket();
@@ -67,7 +67,7 @@ class WebSocket {
   State GetState() const;
   void Send(std::string bytes);  // as one binary message
 
-  // In the middle of a message.
+  // True while a message is partially transferred.
   bool IsReceiving() const;
   bool IsSending() const;
 

@@ -10,7 +10,7 @@ namespace Halvik {
 
 namespace {
 
-// Lengths in the log count UTF-16 units. A character counts at its first byte.
+// Logged lengths are in UTF-16 code units, counted at each character's first byte.
 std::size_t UnitsAt(unsigned char byte) {
   if ((byte & 0xC0) == 0x80) return 0;
   return byte >= 0xF0 ? 2 : 1;
@@ -72,7 +72,7 @@ void WebSocketClient::Connect(std::function<void()> onOpenOnce, std::function<vo
                                .IdleTimeout = std::chrono::seconds(silence)};
     _webSocket = std::make_unique<WebSocket>(settings, weak_from_this(), _backgroundWorker->Dispatcher());
   } catch (const std::exception& error) {
-    // Whoever connects gets his answer later, as from any other failure.
+    // Report asynchronously, like any other connection failure.
     _backgroundWorker->Dispatcher()->TryExecuteOnMainThreadAsync(
         [self = shared_from_this(), reason = std::string(error.what())] { self->OnError(reason); });
   }
@@ -164,7 +164,7 @@ void WebSocketClient::Receive(std::string frame, Frame kind) {
   if (_isClosed) return _logger->Info("should not receive data, socket is closed");
   auto request = std::make_shared<ParseRequest>();
   _parseRequests.Enqueue(request);
-  // Waking another thread takes longer than reading the usual answer.
+  // Parsing a typical response is faster than waking another thread.
   if (frame.size() <= SMALL_FRAME) return Parse(*request, frame, kind);
   auto parse = [self = shared_from_this(), request, frame = std::move(frame), kind](IDispatcher&, IThreadRun&) {
     self->Parse(*request, frame, kind);
@@ -187,7 +187,7 @@ void WebSocketClient::Parse(ParseRequest& request, std::string_view frame, Frame
 }
 
 void WebSocketClient::DeliverParsedFrames() {
-  // Two threads may both find finished frames: the lock keeps the later one from being handed out first.
+  // The lock preserves delivery order when two threads finish at the same time.
   std::scoped_lock guard(_deliveryLock);
   while (auto next = _parseRequests.TryDequeueIf([](const auto& request) { return request->IsFinished.load(); })) {
     if ((*next)->Response && !_isClosed) _onDataReceived(std::move((*next)->Response));

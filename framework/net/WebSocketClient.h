@@ -21,16 +21,16 @@
 
 namespace Halvik {
 
-// Numbers connections from 1 on; 0 means none.
+// Assigns connection ids from 1; 0 means no connection.
 struct ClientCounter {
   static std::int32_t GetNextId();
 };
 
-// One connection to the game server. Long frames are parsed on the threads of the pool, several at a time, short ones
-// where they arrive; all are handed out in the order of their arrival. Main thread only, but for what the socket tells.
+// One connection to the game server. Large frames are parsed concurrently on pool threads and small ones on the socket
+// thread; results are delivered in arrival order. Main thread only, except for OnText and OnBinary.
 class WebSocketClient final : public IWebSocketListener, public std::enable_shared_from_this<WebSocketClient> {
  public:
-  // Called on the thread that parsed.
+  // Called on the parsing thread.
   using OnDataReceived = std::function<void(std::shared_ptr<NetworkResponse>)>;
 
   WebSocketClient(std::string serverUrl, const std::shared_ptr<ILogger>& logger,
@@ -39,19 +39,19 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
 
   const std::int32_t ID;
   bool IsConnected() const;
-  std::int32_t StatusCode() const { return _statusCode; }  // of the last upgrade; 0 before
+  std::int32_t StatusCode() const { return _statusCode; }  // of the last upgrade response, or 0
   bool IsDownloading() const { return _webSocket && _webSocket->IsReceiving(); }
   bool IsUploading() const { return _webSocket && _webSocket->IsSending(); }
   bool IsParsingData() const { return _parseRequests.Count() > 0; }
-  bool DeviceChanged() const { return _deviceChanged; }  // the server said that another device took over
+  bool DeviceChanged() const { return _deviceChanged; }  // another device took over the account
 
-  std::atomic<std::int32_t> MessageParsingTimeoutMs{0};  // 0: the pool's own limit
+  std::atomic<std::int32_t> MessageParsingTimeoutMs{0};  // 0 uses the pool's default
 
-  // At most one of the three is called, except that a connection that opened also ends.
+  // Each callback runs at most once, and only one of onCloseOnce and onErrorOnce runs.
   void Connect(std::function<void()> onOpenOnce, std::function<void()> onCloseOnce, std::function<void()> onErrorOnce);
-  // For good: what still arrives is dropped.
+  // Closes permanently. Data that arrives later is dropped.
   void Close();
-  // What is sent before the connection opens goes out first thing then. False when it will not be sent.
+  // Messages are queued until the connection opens. Returns false if the message will not be sent.
   bool Send(const WebSocketMessage& message);
 
   void OnUpgradeResponse(const UpgradeResponse& response) override;
@@ -66,10 +66,10 @@ class WebSocketClient final : public IWebSocketListener, public std::enable_shar
 
   enum class Frame { Text, Binary };
 
-  // One received frame, waiting for its turn.
+  // A received frame, queued to preserve arrival order.
   struct ParseRequest {
     std::atomic<bool> IsFinished{false};
-    std::shared_ptr<NetworkResponse> Response;  // none after a failure
+    std::shared_ptr<NetworkResponse> Response;  // null if parsing failed
   };
 
   void SendNow(const std::string& bytes);

@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// Lets developers see how the game bears a slow or an empty-handed server. Outlives connections.
+// Simulates a slow server or empty responses for developers. The settings persist across connections.
 class WebSocketsDevTools : public ICustomService {
  public:
   std::int32_t DelayMilliseconds() const { return _delayMilliseconds; }

@@ -10,10 +10,10 @@ class SceneObject;
 
 namespace Halvik {
 
-// A view behind which a zone shows: a scene of its own that is loaded beside this one.
+// A view with a zone behind it: a separate scene that is loaded additively.
 class IZoneUI {
  public:
-  // Loads the zone unless it is there. The callback gets the zone's root, or none when it cannot be loaded.
+  // Loads the zone if needed. The callback receives its root, or null on failure.
   virtual void Create(std::function<void(SceneObject* zone)> onFinished) = 0;
   virtual bool IsCreated() const = 0;
   virtual IWeakObservable<>& Created() = 0;

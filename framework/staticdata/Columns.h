@@ -10,8 +10,8 @@
 
 namespace Halvik {
 
-// The column that starts at `startIndex`, which moves behind its comma; none when no comma follows. Columns have no
-// quotes: they hold everything up to the next comma.
+// Returns the column at `startIndex` and advances past its comma, or nullopt if no comma follows. Columns are never
+// quoted.
 inline std::optional<std::string_view> NextColumn(std::string_view line, std::size_t& startIndex) {
   const std::size_t comma = line.find(',', startIndex);
   if (comma == std::string_view::npos) return std::nullopt;
@@ -24,8 +24,8 @@ namespace Detail {
 void WarnAboutColumn(std::string_view column, const std::type_info& type, std::string_view debugData);
 }
 
-// Reads that column as a T; an empty one has no value. False when there is none or when it cannot be converted, which
-// the log then tells with `debugData`.
+// Parses the next column as T; an empty column yields no value. Returns false if the column is missing or invalid.
+// Conversion errors are logged with `debugData`.
 template <class T>
 bool TryConvertNext(std::string_view line, std::size_t& startIndex, std::optional<T>& value,
                     std::string_view debugData) {
@@ -40,7 +40,7 @@ bool TryConvertNext(std::string_view line, std::size_t& startIndex, std::optiona
   } else if constexpr (std::is_same_v<T, std::uint32_t>) {
     value = Converter::UnsafeConvertUInt(*column);
   } else if constexpr (std::is_enum_v<T>) {
-    // By the same names as in the entry's JSON, with the same answer to one that is newer than this game.
+    // Parse as JSON, so that names and unknown values are handled as in the entry itself.
     FromJson(std::string("\"").append(*column).append("\""), value, Json::LogError);
     return true;
   } else {

@@ -6,8 +6,8 @@
 
 namespace Halvik {
 
-// Work that would hold up a frame: calls `step` once a frame until it answers false. The first call happens at once.
-// What a step throws ends the work and rejects the promise, as does a game without a runner for it.
+// Spreads work over frames: calls `step` immediately, then once per frame until it returns false. The promise is
+// rejected if a step throws or there is no coroutine runner.
 Promise<> RunInSteps(std::function<bool()> step);
 
 }  // namespace Halvik

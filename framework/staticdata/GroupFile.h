@@ -17,15 +17,15 @@ inline constexpr std::string_view Folder = "halvik/static_data";
 
 std::string PathOf(std::string_view groupName);  // within the data folder
 
-// The text before the first comma; empty when there is none.
+// Returns the text before the first comma, or an empty string if there is no comma.
 std::string_view GetId(std::string_view line);
 
-// Whether this is the whole rest of a line that deletes its key.
+// Returns true if the text after the key marks a deletion.
 inline bool IsDeleted(std::string_view afterKey) {
   return afterKey == "del";
 }
 
-// "|2|340", also behind the name of a server's group header. Missing numbers are left out from the right.
+// Counts such as "|2|340", which also follow the name in a server group header. Trailing numbers may be omitted.
 struct DataInfo {
   std::optional<std::int32_t> IndexCount;
   std::optional<std::int32_t> TotalCount;

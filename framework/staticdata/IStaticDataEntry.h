@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// What a group holds, and what loading and reading it has cost so far.
+// A group's size and its loading and parsing statistics.
 class ILazyInfo {
  public:
   virtual std::int32_t DataCount() const = 0;
@@ -25,9 +25,9 @@ class ILazyInfo {
 
 class ILazyLoader {
  public:
-  // Reads the stored file; what it does not have goes. A file that is missing or cannot be read changes nothing.
+  // Loads the stored file and removes entries that are not in it. A missing or unreadable file changes nothing.
   virtual void Load() = 0;
-  // Applies one line of the file's form in memory; false when it is none.
+  // Applies one line in memory. Returns false if the line is invalid.
   virtual bool ProcessLine(std::string_view line) = 0;
   virtual void Clear() = 0;
 
@@ -35,8 +35,8 @@ class ILazyLoader {
   ~ILazyLoader() = default;
 };
 
-// One group of the game's configuration, stored as the file of its name. Entries stay text until somebody asks for
-// them. A group is published on the events hub when it was loaded or changed: listeners subscribe to its own class.
+// One group of the game's configuration, stored in a file of the same name. Entries are parsed on first access. The
+// group is published on the events hub, under its own class, when it is loaded or changed.
 class IStaticDataEntry : public IEventData,
                          public ILazyInfo,
                          public ILazyLoader,
@@ -44,21 +44,21 @@ class IStaticDataEntry : public IEventData,
  public:
   virtual const std::string& Name() const = 0;
 
-  // Tells the group's listeners that it changed.
+  // Notifies the group's listeners of a change.
   void Publish();
 
  protected:
   bool HasStoredFile() const;
-  // None, and the reason in the log, when it is missing or cannot be read.
+  // Logs the reason and returns nullopt if the file is missing or unreadable.
   std::optional<std::string> ReadStoredFile() const;
 };
 
-// A group whose entries have keys, and may have columns to be found by.
+// A group of keyed entries with optional index columns.
 class IStaticDataEntryWithIndexes : public IStaticDataEntry {
  public:
-  // How many columns the lines have between key and JSON.
+  // Sets the number of columns between the key and the JSON.
   virtual void SetIndexesCount(std::int32_t count) = 0;
-  // False for a line that the group would refuse.
+  // Returns false if the group would reject the line's key.
   virtual bool HasReadableKey(std::string_view line) = 0;
 };
 

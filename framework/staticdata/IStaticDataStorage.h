@@ -7,10 +7,10 @@
 
 namespace Halvik {
 
-// Keeps the game's configuration on this device: first what ships with the game, then what the server changes.
+// Stores the game's configuration on the device: the shipped data plus the server's changes.
 class IStaticDataStorage : public ICustomService {
  public:
-  // Installs what ships with the game, unless this version's is there already.
+  // Installs the shipped data unless this version is already installed.
   virtual Promise<> Initialize() = 0;
 
   // The server's messages that begin with "###STATICDATA###" and "###STATICDATA_AB###". Main thread only.

@@ -12,11 +12,11 @@
 
 namespace Halvik {
 
-// The group, as its indexes see it.
+// The interface through which indexes access their group.
 template <class TKey>
 class IIndexedGroup {
  public:
-  // Reads the index columns of all entries, unless that was done: loading leaves them until somebody asks.
+  // Parses the index columns of all entries on first use.
   virtual void ReadIndexes() = 0;
   virtual bool HasEntry(const TKey& key) const = 0;
 
@@ -24,18 +24,18 @@ class IIndexedGroup {
   ~IIndexedGroup() = default;
 };
 
-// One column between key and JSON, as a group sees it.
+// The interface through which a group fills one index column.
 template <class TKey>
 class IIndexData {
  public:
   virtual ~IIndexData() = default;
-  // Takes the column that starts at `startIndex` as the key's value, and moves behind it.
+  // Stores the column at `startIndex` as the key's value and advances past it.
   virtual void ReadColumn(const TKey& key, std::string_view line, std::size_t& startIndex) = 0;
   virtual void Clear() = 0;
 };
 
-// Finds entries by a value other than their key, without reading their JSON. A deleted entry stays listed until its
-// group is cleared: ask the group for it. Main thread only.
+// Looks up entries by a column value without parsing their JSON. Deleted entries stay listed until the group is
+// cleared, so check the group. Main thread only.
 template <class TKey, class TData>
 class IndexData : public IIndexData<TKey> {
  public:
@@ -47,14 +47,14 @@ class IndexData : public IIndexData<TKey> {
 
   const std::string Name;
 
-  // The key's value; none when it has no value.
+  // Returns the key's value, or nullopt if it has no value.
   std::optional<TData> KeyToIndex(const KeyLookup& key) const {
     _group.ReadIndexes();
     const TData* value = _keyToIndex.Find(key);
     return value == nullptr ? std::nullopt : std::optional(*value);
   }
 
-  // For columns whose values are unique: the key that was last given the value. A deleted entry hides no other one.
+  // For unique columns: returns the key most recently given the value, preferring entries that still exist.
   std::optional<TKey> IndexToKey(const DataLookup& data) const {
     const std::vector<TKey>& keys = TryGetIndexToKeys(data);
     for (std::size_t at = keys.size(); at-- > 1;) {
@@ -63,7 +63,7 @@ class IndexData : public IIndexData<TKey> {
     return keys.empty() ? std::nullopt : std::optional(keys.front());
   }
 
-  // Every key with the value, in the order in which they got it; empty when there is none.
+  // Returns all keys with the value, in the order they were assigned it.
   const std::vector<TKey>& TryGetIndexToKeys(const DataLookup& data) const {
     static const std::vector<TKey> none;
     _group.ReadIndexes();

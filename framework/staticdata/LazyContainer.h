@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// The values that a class declares, in that order.
+// The lazy values of a class, in declaration order.
 class LazyObjects {
  public:
   LazyObjects(const LazyObjects&) = delete;
@@ -28,21 +28,21 @@ class LazyObjects {
   std::vector<ILazyObject*> _members;
 };
 
-// Values that a feature adds to a container; they stand in the same file.
+// Values that a feature adds to a container. They are stored in the container's file.
 class ILazyContainerExtension : public LazyObjects {
  public:
   virtual ~ILazyContainerExtension() = default;
   const std::vector<ILazyObject*>& GetAllExtensions() const { return Declared(); }
 };
 
-// A group of named values, such as the game's settings: "name,JSON" a line. Main thread only.
+// A group of named values, such as the game's settings, with one "name,JSON" per line. Main thread only.
 class LazyContainer : public IStaticDataEntry, public LazyObjects {
  public:
   explicit LazyContainer(std::string groupName) : _name(std::move(groupName)) {}
 
   const std::string& Name() const override { return _name; }
-  std::int32_t DataCount() const override { return 0; }                   // the server counts no values
-  const std::vector<ILazyObject*>& GetAll() const { return Declared(); }  // without those of extensions
+  std::int32_t DataCount() const override { return 0; }                   // the server does not count named values
+  const std::vector<ILazyObject*>& GetAll() const { return Declared(); }  // excludes extensions
 
   std::int32_t LoadCount() const override { return _loading.Count; }
   double LoadDurationMs() const override { return _loading.Ms; }
@@ -53,9 +53,9 @@ class LazyContainer : public IStaticDataEntry, public LazyObjects {
   bool ProcessLine(std::string_view line) override;
   void Clear() override;
 
-  // Late ones get their values at once.
+  // An extension added after loading gets its values immediately.
   void AddExtension(std::shared_ptr<ILazyContainerExtension> extension);
-  // The first one of the class; none when nobody added it.
+  // Returns the first extension of type T, or null.
   template <class T>
   T* GetExtension() const {
     for (const auto& extension : _extensions) {
@@ -65,7 +65,7 @@ class LazyContainer : public IStaticDataEntry, public LazyObjects {
   }
 
  protected:
-  // Before anything changes: for what a group derives from its values.
+  // Called before any change, so that subclasses can drop derived data.
   virtual void ClearCachedData() {}
 
  private:

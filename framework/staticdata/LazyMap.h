@@ -14,9 +14,9 @@
 
 namespace Halvik {
 
-// A group whose entries are addressed by a key. Loading keeps lines; an entry's JSON is read when it is first asked
-// for. The object then stays the same for the life of the group: patches change it in place, and deleting the entry
-// empties it. An entry class may have SetKey(key) to be told its own.
+// A group of entries addressed by key. An entry's JSON is parsed on first access, and the object then keeps its
+// identity for the group's lifetime: patches change it in place and deletion clears it. An entry class may define
+// SetKey(key) to receive its key.
 template <class K, class V>
 class LazyMap : public LazyTable<K> {
  public:
@@ -25,8 +25,8 @@ class LazyMap : public LazyTable<K> {
 
   explicit LazyMap(std::string name) : LazyTable<K>(std::move(name)) {}
 
-  // None when there is no such entry, or nothing in it that can be read. Main thread only; what is returned stays valid
-  // as long as the group.
+  // Returns null if the entry is missing or unparseable. The reference is valid for the group's lifetime. Main thread
+  // only.
   const Held& Get(const Lookup& key) const {
     if (MainThread::IsCurrent()) {
       const auto read = _read.find(key);
@@ -34,19 +34,19 @@ class LazyMap : public LazyTable<K> {
     }
     return Read(key);
   }
-  // True when there is such an entry, also when it cannot be read and gives none. Other threads get a copy.
+  // Returns true if the entry exists, even if it is unparseable and `value` is null. Background threads get a copy.
   bool TryGetValue(const Lookup& key, Held& value) const {
     value = MainThread::IsCurrent() ? Get(key) : GetCopy(key);
     return value || this->CopyJson(key);
   }
 
-  // For any thread: an object of its own, which nobody changes.
+  // Returns a newly parsed copy. Thread-safe.
   Held GetCopy(const Lookup& key) const {
     const std::optional<std::string> json = this->CopyJson(key);
     return json ? Parse(*json, K(key)) : nullptr;
   }
 
-  // All entries that can be read, in the order of the file. Reads each of them.
+  // Parses and returns all valid entries, in file order.
   std::vector<Held> GetAll() const {
     std::vector<Held> entries;
     for (const K& key : this->Keys()) {
@@ -61,7 +61,7 @@ class LazyMap : public LazyTable<K> {
   };
   struct ReadEntry {
     Held Value;
-    bool IsThere = false;  // not deleted since
+    bool IsThere = false;  // false once deleted
   };
 
   const Held& Read(const Lookup& key) const {
@@ -113,7 +113,7 @@ class LazyMap : public LazyTable<K> {
     AssignKey(*read->second.Value, K{});
   }
 
-  // What was read once stays at its place, side by side with the others.
+  // Parsed entries have stable addresses and are packed together in memory.
   mutable std::pmr::monotonic_buffer_resource _readMemory;
   mutable std::pmr::unordered_map<K, ReadEntry, Hash, std::equal_to<>> _read{&_readMemory};
 };

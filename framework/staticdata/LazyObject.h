@@ -13,7 +13,7 @@ namespace Halvik {
 
 class LazyObjects;
 
-// One named value of a LazyContainer, kept as text until it is read; once read, a new line changes it at once.
+// One named value of a LazyContainer, kept as text until first access. After that, new lines are applied immediately.
 class ILazyObject {
  public:
   ILazyObject(LazyObjects& owner, std::string key);
@@ -23,7 +23,7 @@ class ILazyObject {
 
   const std::string Key;
 
-  // The group's whole line and where its JSON begins.
+  // Takes the whole line and the offset of its JSON.
   void SetData(std::string_view line, std::size_t startIndex);
   void Clear();
   void ParseOnce() {
@@ -34,8 +34,8 @@ class ILazyObject {
 
  protected:
   virtual void Read(std::string_view json) = 0;
-  virtual void Delete() = 0;  // the line says so: whoever keeps the object sees it emptied
-  virtual void Forget() = 0;  // there is no line any more
+  virtual void Delete() = 0;  // the line is a deletion; clears the object in place
+  virtual void Forget() = 0;  // the line no longer exists
 
  private:
   void Parse();
@@ -45,11 +45,11 @@ class ILazyObject {
   TimingStats _parsing;
 };
 
-// Say in a container, or in an extension of one:
+// Declare it in a container or a container extension:
 //
 //   LazyObject<std::int32_t> DiceRollCooldown{*this, "dice_roll_cooldown"};
 //
-// A data object is held by std::shared_ptr and stays the same one for whoever keeps it.
+// A data object is held by std::shared_ptr and keeps its identity across updates.
 template <class T>
 class LazyObject : public ILazyObject {
  public:
@@ -58,7 +58,7 @@ class LazyObject : public ILazyObject {
 
   using ILazyObject::ILazyObject;
 
-  // The type's default while the group has no line for it.
+  // Returns a default value if the group has no line for it.
   const Held& Value() {
     ParseOnce();
     return _value;
@@ -67,7 +67,7 @@ class LazyObject : public ILazyObject {
  protected:
   void Read(std::string_view json) override {
     if constexpr (IsData) {
-      // Some senders put the object into a text.
+      // The object may arrive encoded as a JSON string.
       const std::string text = json.starts_with('"') ? Json::Deserialize<std::string>(json) : std::string();
       std::shared_ptr<T> next = Json::Deserialize<T>(text.empty() ? json : text);
       if (_value && next) {

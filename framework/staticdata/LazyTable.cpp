@@ -100,12 +100,12 @@ bool LazyTable<K>::ProcessLine(std::string_view line) {
     ReadDataInfo(line, 0);
     return true;
   }
-  ReadIndexes();  // read later, they would not know which line came last
+  ReadIndexes();  // a lazy read would lose the order of the patches
   PendingChanges changes;
   K key{};
   Outcome outcome;
   {
-    // The caller's text ends with this call.
+    // Copy the line, which is valid only during this call.
     auto kept = std::make_unique<std::string>(line);
     std::unique_lock guard(_lock);
     outcome = Store(*kept, key, changes);
@@ -155,7 +155,7 @@ bool LazyTable<K>::ReadKey(std::string_view line, std::size_t& index, K& key) {
   if (!TryConvertNext(line, index, read, _typeName) || !read) return false;
   key = *std::move(read);
   if constexpr (std::is_unsigned_v<K>) {
-    // That is also what a damaged number reads as.
+    // A malformed number also parses as 0.
     if (key == 0 && line.front() != '0') return false;
   }
   return true;
@@ -163,7 +163,7 @@ bool LazyTable<K>::ReadKey(std::string_view line, std::size_t& index, K& key) {
 
 template <class K>
 std::size_t LazyTable<K>::StartOfJson(std::string_view line, std::size_t index) const {
-  // Data that does not tell has all columns of the group, or none at all.
+  // Without a declared count, a line has either all of the group's columns or no columns.
   const bool hasNone = line.substr(index).starts_with('{');
   std::int32_t columns = _remoteIndexCount.value_or(hasNone ? 0 : static_cast<std::int32_t>(_indexes.size()));
   while (columns-- > 0 && NextColumn(line, index)) {
@@ -175,7 +175,7 @@ template <class K>
 void LazyTable<K>::ReadDataInfo(std::string_view line, std::size_t textSize) {
   const GroupFile::DataInfo info = GroupFile::DataInfo::Parse(line);
   if (info.IndexCount) _remoteIndexCount = info.IndexCount;
-  constexpr std::size_t shortestLine = 5;  // "1,{}" and its end: a damaged count must not fill the memory
+  constexpr std::size_t shortestLine = 5;  // "1,{}" plus a newline; bounds a corrupt count
   const auto count = static_cast<std::size_t>(info.TotalCount.value_or(0));
   if (count > _entries.size()) _entries.Reserve(std::min(count, textSize / shortestLine));
 }

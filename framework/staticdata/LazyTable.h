@@ -18,10 +18,11 @@
 
 namespace Halvik {
 
-// What LazyMap does that needs no entry class: made for int32, int64, uint32, uint64 and text as keys.
+// The part of LazyMap that is independent of the entry class. Instantiated for int32, int64, uint32, uint64 and string
+// keys.
 //
-// The main thread alone changes a group, and waits for nobody when it looks something up. Other threads hold the lock
-// only to find and copy a line.
+// Only the main thread modifies a group, and it reads without locking. Other threads hold the lock only to find and
+// copy a line.
 template <class K>
 class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
  public:
@@ -39,8 +40,7 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
   double ParsingTimeMs() const override { return _parsing.Ms; }
 
   void Load() override;
-  // For groups that are needed before the others are loaded: takes the copy that ships with the game when there is no
-  // stored one yet.
+  // For groups that are needed early. Falls back to the shipped copy if there is no stored file yet.
   Promise<> Preload();
   bool ProcessLine(std::string_view line) override;
   bool Remove(const Lookup& key);
@@ -65,21 +65,21 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
     return declared;
   }
 
-  // Before anything changes: for what a group derives from its entries.
+  // Called before any change, so that subclasses can drop derived data.
   virtual void ClearCachedData() {}
   virtual void OnRemoved(const Lookup& /*key*/) {}
 
-  // The entry's JSON as it stands; on other threads than the main one, ask for a copy.
+  // Returns the entry's JSON. Background threads must use CopyJson.
   std::optional<std::string_view> FindJson(const Lookup& key) const;
   std::optional<std::string> CopyJson(const Lookup& key) const;
-  // False, and an error, for who must ask for copies.
+  // Logs an error and returns false if not on the main thread.
   bool CheckThread() const;
 
-  // For what was read from the entry before: it has a new line, or is gone.
+  // Called when an entry's line is replaced or removed, to update the parsed object.
   virtual void OnChanged(const K& key) = 0;
   virtual void OnGone(const K& key) = 0;
 
-  // Calls `parse` with the JSON, measures it and tells what fails.
+  // Calls `parse` with the JSON, timing it and logging exceptions.
   void Parse(std::string_view json, FunctionRef<void(std::string_view json)> parse) const;
 
  private:
@@ -87,19 +87,19 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
     const char* Line = nullptr;
     std::uint32_t Length = 0;
     std::uint32_t StartIndex = 0;  // of the JSON
-    std::uint32_t Load = 0;        // the last one that had it; 0: deleted since
+    std::uint32_t Load = 0;        // the last load that contained it; 0 if deleted
 
     std::string_view Text() const { return {Line, Length}; }
     std::string_view Json() const { return Text().substr(StartIndex); }
   };
-  // What a change leaves to do once other threads may look again: it calls code that may look, or change, too.
+  // Callbacks to run after the lock is released, since they may read or modify the table.
   struct PendingChanges {
     std::vector<K> Changed;
     std::vector<K> Gone;
   };
   enum class Outcome { Refused, Same, Stored, Deleted };
 
-  // Nothing for the main thread to wait for: nobody else changes anything.
+  // Takes the read lock, except on the main thread, which is the only writer.
   std::shared_lock<MainFirstLock> Reading() const;
   void Take(std::string text, bool isWhole);
   Outcome Store(std::string_view line, K& key, PendingChanges& changes);
@@ -119,8 +119,8 @@ class LazyTable : public IStaticDataEntryWithIndexes, private IIndexedGroup<K> {
 
   mutable MainFirstLock _lock;  // held by other threads while they read, and by the main one while it changes
   KeyTable<K, Entry> _entries;
-  std::deque<std::string> _texts;                      // of whole files; the entries point into them
-  KeyTable<K, std::unique_ptr<std::string>> _patches;  // lines that came later
+  std::deque<std::string> _texts;                      // whole files, which the entries point into
+  KeyTable<K, std::unique_ptr<std::string>> _patches;  // lines received after loading
   std::uint32_t _load = 1;
 
   std::vector<std::unique_ptr<IIndexData<K>>> _indexes;

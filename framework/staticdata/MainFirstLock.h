@@ -7,8 +7,8 @@
 
 namespace Halvik {
 
-// Lets other threads look at what the main thread alone changes, and never lets them keep it waiting in a row: a
-// std::shared_mutex would, as it takes in new readers while somebody waits to write.
+// A lock that gives the main thread, the only writer, priority over readers. std::shared_mutex admits new readers while
+// a writer waits, which could starve it.
 class MainFirstLock {
  public:
   void lock() {
@@ -21,7 +21,7 @@ class MainFirstLock {
     _isWanted.notify_all();
   }
 
-  // For the others: one at a time, after the main thread.
+  // Readers enter one at a time and yield to the main thread.
   void lock_shared() {
     _isWanted.wait(true);
     _mutex.lock();

@@ -29,7 +29,7 @@ std::size_t Utf16Length(std::string_view text) {
 
 // "+static_items|2|109"
 struct Header {
-  std::string_view Name;      // empty when it is no name of a group, and so of no file
+  std::string_view Name;      // empty if it is not a valid group or file name
   std::string_view DataInfo;  // "|2|109"
 
   static Header Parse(std::string_view line) {
@@ -39,7 +39,7 @@ struct Header {
   }
 };
 
-// One group's part of a frame, put into its stored file.
+// Merges one group's section of a frame into its stored file.
 class Block {
  public:
   Block(const Header& header, IFileStorage& fileStorage, StaticData* staticData)
@@ -63,7 +63,7 @@ class Block {
   }
 
   bool Finish() {
-    if (!_stored) return false;  // what cannot be read must not be replaced by the changes alone
+    if (!_stored) return false;  // do not replace an unreadable file with only the changes
     if (!IsCountRight()) {
       ReportWrongCount();
       return false;
@@ -80,24 +80,24 @@ class Block {
     if (!_stored) return;
     ForEachLine(*_stored, [&](std::string_view line) {
       if (!line.starts_with('|')) return Keep(line);
-      // Without it the next load would take index columns for JSON.
+      // Keep the column count, or the next load would parse index columns as JSON.
       if (_dataInfo.empty()) _dataInfo = line.substr(0, line.find_first_not_of(Digits, 1));
     });
   }
 
-  // A line takes the place of the older one with its key.
+  // A line replaces any earlier line with the same key.
   void Keep(std::string_view line) {
     const std::string_view key = GroupFile::GetId(line);
     if (!key.empty()) _lines.Set(std::string(key), line);
   }
 
-  // A server may count named values, or say 0 for them.
+  // For named values the server may send either the real count or 0.
   bool IsCountRight() const {
     if (_group == nullptr || !_counts.TotalCount) return true;
     return *_counts.TotalCount == CountStored() || (_map == nullptr && *_counts.TotalCount == 0);
   }
 
-  // What the next load will find: in memory there may be entries of a test, or nothing yet.
+  // Counts the stored entries. The loaded group may contain A/B test entries or not be loaded yet.
   std::int32_t CountStored() const {
     return static_cast<std::int32_t>(std::ranges::count_if(_lines, [&](const auto& stored) {
       const auto& [key, line] = stored;
@@ -134,11 +134,11 @@ class Block {
   std::string_view _dataInfo;
   IFileStorage& _fileStorage;
   IStaticDataEntry* const _group;
-  IStaticDataEntryWithIndexes* const _map;  // the same, unless it is a group of named values
+  IStaticDataEntryWithIndexes* const _map;  // _group, or null for a group of named values
   std::optional<std::string> _stored;
   KeyTable<std::string, std::string_view> _lines;
   bool _hadEntries = false;
-  std::vector<std::string_view> _plainLines;  // where nothing was stored, the frame is stored as it came
+  std::vector<std::string_view> _plainLines;  // written unchanged if the file had no entries
 };
 
 }  // namespace

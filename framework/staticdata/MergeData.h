@@ -11,12 +11,12 @@ namespace Halvik::Data {
 
 class StaticData;
 
-// The time of the last server frame that is stored here, in its digits.
+// Holds the timestamp of the last stored server frame, as decimal text.
 inline const std::string SentTimestampFile = "halvik/static_data/staticdata_sent_ts.txt";
 
-// The preference that tells which game version's configuration is installed.
+// The preference that records which game version's configuration is installed.
 inline constexpr std::string_view InstalledVersionKey = "Halvik-StaticDataStorage__installed_version";
-void ForgetInstalledVersion();  // the next start installs anew
+void ForgetInstalledVersion();  // forces a reinstall on the next start
 
 // Published when a group does not have as many entries as the server says.
 struct StaticDataCountError : IEventData {
@@ -28,18 +28,18 @@ struct StaticDataCountError : IEventData {
   std::int32_t Remote;
 };
 
-// Puts the server's changes into the stored files and into the loaded groups (none after the game quit):
+// Applies the server's changes to the stored files and the loaded groups (`staticData` is null after quit):
 //
 //   ###STATICDATA###1766736000
 //   +static_items|2|109
 //   101,1,ChestKey,{"q":1}
 //   102,del
 //
-// False when something is wrong; then the files hold what was finished before, and the server will be asked again, as
-// the frame's time is stored last. Main thread only.
+// Returns false on error. Completed groups stay saved, but the timestamp is written last, so the changes are requested
+// again. Main thread only.
 bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* staticData);
 
-// The same form for an A/B test, behind "###STATICDATA_AB###": changes the loaded groups until they are loaded again.
+// Applies A/B test data, in the same format after "###STATICDATA_AB###", to the loaded groups. It is not saved.
 void ApplyAbTest(std::string_view data, StaticData& staticData);
 
 }  // namespace Halvik::Data

@@ -23,7 +23,7 @@ void ForgetUnsent(Bridge& held, Bridge& next) {
     }
     (isSent ? isAnySent : isAnyLeftOut) = true;
   }
-  // Merging nothing is no update: the object would keep what it derived from its old members.
+  // An empty merge does not call OnUpdate, so clear the derived state explicitly.
   if (isAnyLeftOut && !isAnySent) held.Clear();
 }
 

@@ -6,8 +6,8 @@
 
 namespace Halvik {
 
-// Puts what `next` holds into the object that views hold. Unlike the server's messages, a line of static data is the
-// whole entry: what it leaves out is gone.
+// Replaces the content of `held` with `next` in place. Unlike a server update, a static data line is the whole entry,
+// so omitted members are cleared.
 void ReplaceContent(Bridge& held, Bridge& next);
 
 }  // namespace Halvik

@@ -38,7 +38,7 @@ const StaticData::Groups& StaticData::GetAll() {
   _groups = CacheEntries();
   Groups features;
   for (const MakeGroup& make : Registered()) features.push_back(make());
-  // The order in which libraries register is nobody's choice.
+  // Sort by name, because static initialization order is unspecified.
   std::ranges::sort(features, {}, [](const auto& group) { return group->Name(); });
   _groups.insert(_groups.end(), features.begin(), features.end());
   for (const auto& group : _groups) {

@@ -22,10 +22,10 @@ class StaticData : public ICustomService, public Tracked {
 
   // The game's own groups, then those that features registered.
   const Groups& GetAll();
-  // None, and a word in the log, when there is no group of that name.
+  // Logs a message and returns null if there is no such group.
   IStaticDataEntry* GetByName(std::string_view name);
 
-  // The group of that class, also one that a feature registered (StaticGroup).
+  // Returns the group of class T, including groups registered with StaticGroup.
   template <class T>
   T& Get() {
     GetAll();
@@ -34,15 +34,15 @@ class StaticData : public ICustomService, public Tracked {
     return static_cast<T&>(*found->second);
   }
 
-  // Loads the groups over as many frames as it takes, but those named.
+  // Loads all groups not in `except`, spread over several frames if needed.
   Promise<> LoadAsync(std::set<std::string> except = {});
   void Clear();
 
-  // Of the server's last change that is stored here; 0 after an installation.
+  // The timestamp of the last stored server change; 0 after installation.
   virtual std::int64_t CurrentStaticDataTimestamp() const { return _timestamp; }
   void UpdateTimestamp(std::string_view text);
 
-  // What loading and reading took, the slowest groups first.
+  // Returns a report of loading and parsing times, slowest first.
   std::string ParsingTimes();
 
   using MakeGroup = std::function<std::shared_ptr<IStaticDataEntry>()>;
@@ -60,11 +60,11 @@ class StaticData : public ICustomService, public Tracked {
   std::int64_t _timestamp = 0;
 };
 
-// Groups of features are listed in no file. A feature says once, in a .cpp,
+// Registers a feature's group. A feature declares it once, in a .cpp file:
 //
 //   static const StaticGroup<StaticChests> chests("static_chests");
 //
-// and reads staticData.Get<StaticChests>().
+// and reads it with staticData.Get<StaticChests>().
 template <class T>
 struct StaticGroup {
   explicit StaticGroup(std::string name) {

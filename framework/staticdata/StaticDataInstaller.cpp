@@ -20,9 +20,9 @@ namespace Halvik::Data {
 
 namespace {
 
-// One path a line, within the shipped folder and within the data folder.
+// One path per line, relative to both the content folder and the data folder.
 constexpr std::string_view Listing = "included_static_data.txt";
-// Files wait here until all are complete.
+// Files are staged here until all have been copied.
 const std::string StagingFolder = "halvik/static_data.new";
 
 std::vector<std::string> ReadListing() {
@@ -48,7 +48,7 @@ class Installation {
     _storage->RemoveDirectory(StagingFolder, true);
   }
 
-  // False once everything is in its place.
+  // Returns false when the installation is complete.
   bool Step() {
     CopyToStaging(_names[_completed++]);
     PublishProgress();
@@ -127,7 +127,7 @@ Promise<> StaticDataInstaller::Install(const std::shared_ptr<ILogger>& logger) {
 
 void StaticDataInstaller::Uninstall(ILogger& logger) {
   logger.Info("clearing static data storage");
-  // First: if the game ends before new files are there, no version may be believed to be installed.
+  // Do this first, so that an interrupted installation is not considered complete.
   ForgetInstalledVersion();
   Services::Core()->FileStorage->RemoveDirectory(std::string(GroupFile::Folder), true);
 }

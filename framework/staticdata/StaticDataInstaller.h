@@ -21,16 +21,16 @@ struct StaticDataInstallationProgress : IEventData {
 };
 
 struct StaticDataInstaller {
-  // What the installed configuration is known by: the game's version. Who works on the game gets what he last built.
+  // Identifies the shipped configuration: the game version, plus the build time in development builds.
   static std::string ShippedVersion();
 
-  // Puts the configuration that ships with the game in the place of the one on this device, one file a frame. Rejected
-  // when not all of it could be copied: then the old one is still there.
+  // Replaces the device's configuration with the shipped one, copying one file per frame. If copying fails, the promise
+  // is rejected and the old configuration stays.
   static Promise<> Install(const std::shared_ptr<ILogger>& logger);
   static void Uninstall(ILogger& logger);
 };
 
-// The text of one group as it ships with the game; none when it does not. Throws when it cannot be read.
+// Returns a group's shipped text, or nullopt if it is not shipped. Throws if it is unreadable.
 std::optional<std::string> LoadFromStreamingAssets(std::string_view groupName);
 
 }  // namespace Halvik::Data

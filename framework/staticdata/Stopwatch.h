@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// Measures work, always with the real clock.
+// Measures elapsed time with the real clock.
 class Stopwatch {
  public:
   double Ms() const { return std::chrono::duration<double, std::milli>(Clock::now() - _start).count(); }
@@ -17,7 +17,7 @@ class Stopwatch {
   Clock::time_point _start = Clock::now();
 };
 
-// How often something was done, and how long all of it took.
+// A call count and the total time taken.
 struct TimingStats {
   std::int32_t Count = 0;
   double Ms = 0;

@@ -11,17 +11,17 @@ namespace Halvik::Data {
 
 class Storage : public IStaticDataStorage, public Tracked {
  public:
-  // Makes the storage and registers it as a service.
+  // Creates the storage and registers it as a service.
   static std::shared_ptr<Storage> Create(std::shared_ptr<StaticData> staticData);
 
   Promise<> Initialize() override;
   void Save(std::string_view data) override;
   void ApplyAbTest(std::string_view data) override;
 
-  // Removes the whole configuration from this device; the next start installs it anew.
+  // Removes the configuration from the device. The next start reinstalls it.
   void Cleanup();
 
-  // For developers: what loading and reading took.
+  // Returns a debug report of loading and parsing times.
   static std::string ParsingTimes();
 
  private:

@@ -19,7 +19,7 @@ class StaticSeasons;
 class StaticShops;
 class StaticTrophies;
 
-// The game's configuration: what every feature reads. Groups that belong to one feature register themselves.
+// The configuration shared by all features. Feature-specific groups register themselves.
 class StaticData : public Data::StaticData {
  public:
   StaticData();

@@ -18,19 +18,19 @@ class Game;
 class Gameplay;
 class Root;
 
-// Runs once the answer has been merged, and never after a failure.
+// Called after the response is merged. Not called on failure.
 using Done = std::function<void()>;
-// Runs either way.
+// Called on both success and failure.
 using Finished = std::function<void(bool isSuccess)>;
 
-// Screens turn what the player wants into one call of an action object. It refuses what cannot succeed, sends one
-// request and tells the outcome; whoever is told sees the merged data before any view has heard of the change. An empty
-// callback is skipped. Main thread only.
+// Base class for the player actions that screens call. An action validates its input, sends one request and reports the
+// result. Callbacks run after the response is merged and before views are notified. Empty callbacks are skipped. Main
+// thread only.
 class Actions : public Tracked {
  public:
   Actions(Zemlo::Gameplay& gameplay, Zemlo::Game& game) : Game(game), Gameplay(gameplay) {}
 
-  void Initialize(const std::shared_ptr<ILogger>& logger);  // without a logger nothing is logged
+  void Initialize(const std::shared_ptr<ILogger>& logger);  // a null logger disables logging
 
  protected:
   ~Actions() = default;
@@ -54,7 +54,7 @@ class Actions : public Tracked {
   static void AttachCallback(const Promise<>& answer, Done onDone);
   static void AttachCallback(const Promise<>& answer, Finished onFinished);
 
-  // What tells the views of a member of the live data that it has changed, as after a message of the server.
+  // Returns a callback that notifies views that `member` changed, as a server update would.
   template <class T>
   static Done Announcing(std::shared_ptr<T> member) {
     return [member] { Services::Core()->EventsHub->RiseAs(member); };
@@ -75,12 +75,12 @@ class Actions : public Tracked {
   std::shared_ptr<ILogger> Logger;
 };
 
-// Views show what the player did before the server has confirmed it. When the request fails, the old state comes back
-// unless somebody else has changed it meanwhile. `owner` is the data object that holds the value.
+// Rolls back an optimistic update if the request fails, unless the value has changed again since. `owner` is the data
+// object that holds the value.
 template <class TOwner, class T>
-void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& owner, Primitive<T> TOwner::*member,
+void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& owner, Primitive<T> TOwner::* member,
                        std::type_identity_t<T> before, Done onPutBack = {}) {
-  // Requests fail in the order in which they were sent: of several changes to one value, the last puts all back.
+  // Requests fail in the order they were sent, so the last of several changes to a value rolls all of them back.
   struct Change {
     T Before, Shown;
     std::shared_ptr<Change> Later;

@@ -9,7 +9,7 @@
 
 namespace Zemlo {
 
-// What the game's makers want to know about their players.
+// Sends analytics events to the server.
 class AnalyticsActions : public Actions {
  public:
   using Actions::Actions;

@@ -75,7 +75,7 @@ Game::Game()
 
 Game::~Game() = default;
 
-// Set-up.
+// Setup.
 
 void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_ptr<CredentialStore> credentials) {
   ServiceLocator& core = *Services::Core();
@@ -113,8 +113,7 @@ std::shared_ptr<GiftsInventory> Game::CreateGiftsInventory() {
 Promise<> Game::Initialize() {
   ServiceLocator& core = *Services::Core();
   const auto root = DataProvider->Root;
-  BattleDataHandler = BattleDataHandler::Create(
-      Logger, [root] { return root->Player; }, core.EventsHub);
+  BattleDataHandler = BattleDataHandler::Create(Logger, [root] { return root->Player; }, core.EventsHub);
   _dataHandler = std::make_shared<Logic::DataHandler>(
       Logic::DataHandler::Listeners{BattleDataHandler, std::make_shared<GiftsDataHandler>(Logger, core.EventsHub)});
   Gameplay->BattleDataHandler = BattleDataHandler;
@@ -130,8 +129,8 @@ Promise<> Game::Initialize() {
   core.EventsHub->Subscribe<ForceInit>(this);
   core.EventsHub->Subscribe<WebSocketClientRecreateEventData>(this);
 
-  // Not before the stored configuration is in its place, as the server changes it at once. Without one the game starts
-  // all the same: the server sends what is missing.
+  // Connect only after the stored static data is loaded, because the server updates it right away. If loading fails the
+  // game still starts, and the server sends what is missing.
   auto connect = [this] {
     Logger->Info("initializing...");
     InitializeNetworkClient();
@@ -155,7 +154,7 @@ IDataUpdateListener<Root>* Game::GetDataUpdateListener() {
   return _dataHandler.get();
 }
 
-// The ways back to the state of the server.
+// Resynchronization.
 
 bool Game::IsPlayerLoggedIn() const {
   const auto& player = DataProvider->Root->Player;
@@ -196,10 +195,10 @@ void Game::RestartInternal(RecoveryMode mode) {
 
 void Game::RestartFromScratch() {
   _pendingRecovery = RecoveryMode::None;
-  Gameplay->GameActions->Abandon();  // a start that began meanwhile would lose its data half way
+  Gameplay->GameActions->Abandon();  // a startup in progress would lose its data midway
   Gameplay->PlayerLoggedIn = false;
   StopTutorial();
-  // After whatever is being called back right now: it may still read the data.
+  // Deferred, because the callbacks now running may still read the data.
   Services::Core()->Dispatcher->TryExecuteOnMainThreadAsync([game = Ref<Game>(this)] {
     if (game) game->ClearData();
   });
@@ -242,7 +241,7 @@ void Game::OnEvent(ForceInit& forceInit) {
   if (forceInit.Value() == 1) Restart();
 }
 
-// Whatever became of a payment that was under way, its answer will not come over the new connection.
+// The response to a pending payment will not arrive on the new connection.
 void Game::OnEvent(WebSocketClientRecreateEventData&) {
   Services::Core()->EventsHub->Rise(std::make_shared<PaymentEventData>(PaymentEventData::StateType::Finished));
 }
@@ -258,10 +257,10 @@ void Game::StopTutorial() {
 void Game::ClearData() {
   DataProvider->Root->Clear();
   DataProvider->StaticData->Clear();
-  DataProvider->StaticData->ClientStrings->Preload();  // the start has something to say already
+  DataProvider->StaticData->ClientStrings->Preload();  // startup already needs texts
 }
 
-// For developers.
+// Developer tools.
 
 void Game::SetupCommands(const std::shared_ptr<IShell>& shell) {
   const auto& tools = Services::Core()->DevTools;

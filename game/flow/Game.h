@@ -35,11 +35,12 @@ namespace Logic {
 class DataHandler;
 }
 
-// The root of the game: it owns the data, the settings of this device and everything that a player can do, and brings
-// the client back to the state of the server after it was lost. That is a soft reload while a player is logged in,
-// which keeps the data and logs in again; a restore after the game slept, which asks only for what has changed; and a
-// full restart in all other cases, which begins with the loading screen. The product derives its own game and gives it
-// a connection. Main thread only.
+// The root object of the game. Owns the data, the local settings and the player actions, and resynchronizes with the
+// server in one of three ways:
+// - soft reload, while a player is logged in: keeps the data and logs in again;
+// - background restore, after the app was suspended: requests only what changed;
+// - full restart, in all other cases: starts from the loading screen.
+// The product subclasses it and supplies the network client. Main thread only.
 class Game : public Tracked,
              public ITutorialState,
              public IEventListener<PlayerLoggedInEventData>,
@@ -48,10 +49,10 @@ class Game : public Tracked,
  public:
   ~Game() override;
 
-  static Game* Instance();  // the newest one that lives; or none
+  static Game* Instance();  // the most recently created game, or null
   static std::shared_ptr<ILogger> Log();
 
-  // Sets the game up, in this order. `Initialize` connects once the configuration is in its place.
+  // Call these in order. Initialize connects once the static data is loaded.
   void CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_ptr<CredentialStore> credentials);
   virtual Promise<> Initialize();
   Promise<> AfterInitialized() const { return _initialized; }
@@ -71,17 +72,17 @@ class Game : public Tracked,
 
   bool IsPlayerLoggedIn() const;
   void Restart();
-  void Reload(std::function<void()> onFinish = {});  // told when the next connection stands and the login begins
-  void RestoreCommunication();                       // after the connection was lost
+  void Reload(std::function<void()> onFinish = {});  // `onFinish` runs after reconnecting, when login starts
+  void RestoreCommunication();                       // call after losing the connection
   void OnAppPause(bool paused);
 
   void UpdatePlayerData();
   void StopTutorial();
   void ClearData();
 
-  // The developer console; nothing in a build for players.
+  // Sets up the developer console. Does nothing if developer tools are disabled.
   void SetupCommands(const std::shared_ptr<IShell>& shell);
-  void ConnectConsoleOutput();  // from now on the shell prints what the server says to commands
+  void ConnectConsoleOutput();  // prints server command responses in the shell
   std::weak_ptr<IShell> CommandShell;
 
   void OnEvent(PlayerLoggedInEventData& event) override;
@@ -91,11 +92,11 @@ class Game : public Tracked,
  protected:
   Game();
 
-  // Gives the connection what it needs to know: ConnectionSetup().
+  // Initializes the network client with ConnectionSetup().
   virtual void InitializeNetworkClient() = 0;
   NetworkClientSetup ConnectionSetup();
-  virtual IDataUpdateListener<Root>* GetDataUpdateListener();  // sees each message before it is merged
-  // What every request carries, before the login and after it.
+  virtual IDataUpdateListener<Root>* GetDataUpdateListener();  // receives each message before the merge
+  // Add the common request parameters, before and after login respectively.
   virtual void AddMessageParamsUnLogged(NetworkMessage&) {}
   virtual void AddMessageParamsLogged(NetworkMessage&) {}
 
@@ -103,13 +104,13 @@ class Game : public Tracked,
   virtual std::shared_ptr<StaticData> CreateStaticData();
   virtual std::shared_ptr<LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
                                                                std::shared_ptr<CredentialStore> credentials);
-  // What the product's features add.
+  // Extension points for the product's features.
   virtual PlayerOffers::AdditionalOffers GetAdditionalOffers() { return {}; }
   virtual GiftsInventory::TimestampsProviders GetTimedGiftsTimestampProviders() { return {}; }
   virtual std::shared_ptr<GiftsInventory> CreateGiftsInventory();
 
  private:
-  enum class RecoveryMode { None, Reload, Restart };  // each does all that the one before it does
+  enum class RecoveryMode { None, Reload, Restart };  // each mode includes the previous one
 
   void RestartInternal(RecoveryMode mode);
   void RestartFromScratch();
@@ -119,9 +120,9 @@ class Game : public Tracked,
   const Promise<> _initialized;
   std::shared_ptr<Logic::DataHandler> _dataHandler;
   std::shared_ptr<PlayerHandler> _playerHandler;
-  std::shared_ptr<SeverCommandResponseConnector> _serverAnswers;  // none for players
-  // Both wait for a connection, however many attempts and pauses that takes: a restart that became a reload on the way
-  // would pour another account into the data of the last one.
+  std::shared_ptr<SeverCommandResponseConnector> _serverAnswers;  // null unless the console is connected
+  // Both persist across reconnection attempts and pauses. Downgrading a pending restart to a reload would merge another
+  // account into the previous account's data.
   RecoveryMode _pendingRecovery = RecoveryMode::None;
   std::vector<std::function<void()>> _onReloaded;
   bool _isInBackground = false;

@@ -8,22 +8,22 @@
 
 namespace Zemlo {
 
-// How one kind of file is fetched or sent over HTTP.
+// HTTP transfer settings for one kind of file.
 struct RestClientConfig {
-  std::vector<std::int32_t> NeglectStatusCodes = {408, 504, 502};  // errors that are nothing to warn about
+  std::vector<std::int32_t> NeglectStatusCodes = {408, 504, 502};  // errors that are not logged as warnings
   std::int32_t TimeoutSeconds = 10;
   std::int32_t Retries = 3;
   std::int32_t RetrySecondsDelay = 1;
 };
 
-// What is decided when the game is built. The start of the game loads and registers it.
+// Build-time settings, loaded and registered at startup.
 class GameSettings : public ICustomService {
  public:
-  std::int32_t ShowNetworkErrorDelaySec = 3;  // a short loss of the connection is not shown
+  std::int32_t ShowNetworkErrorDelaySec = 3;  // shorter connection losses are not shown
   RestClientConfig AvatarsDownload;
   RestClientConfig AvatarsUpload;
   RestClientConfig MessagesAssetsDownload;
-  std::int32_t OnlineLastTimestampDelaySec = 60;  // who was seen within so long counts as online
+  std::int32_t OnlineLastTimestampDelaySec = 60;  // players seen this recently count as online
   std::string AndroidStoreURL;
   std::string IOSStoreURL;
 };

@@ -2,16 +2,16 @@
 
 #include "game/flow/settings/EventData.h"
 
-// What the whole game goes through; screens follow these by GameStateEventData.
+// Global game states. Screens observe them through GameStateEventData.
 
 namespace Zemlo {
 
-// The connection of a full restart stands: every panel closes, and the loading screen starts the game again.
+// A full restart has reconnected: all panels close and the loading screen starts the game again.
 struct GameStateStartup : GameState {};
 
 struct GameStateHardReloadStarted : GameState {};
 struct GameStateHardReloadFinished : GameState {};
-struct GameStateSoftReloadStarted : GameState {};  // a full restart begins with it too
+struct GameStateSoftReloadStarted : GameState {};  // also entered at the start of a full restart
 struct GameStateSoftReloadFinished : GameState {};
 struct GameStateBackgroundRestoreStarted : GameState {};
 struct GameStateBackgroundRestoreFinished : GameState {};
@@ -22,7 +22,7 @@ struct GameStateStaticDataDownloaded : GameState {};
 struct GameStateCreatePlayer : GameState {};
 struct GameStatePlayerLoggedIn : GameState {};
 
-// Around a sign-in with an account of another platform.
+// Entered before and after signing in with a third-party account.
 struct GameStateSocialLoggingStarted : GameState {};
 struct GameStateSocialLoggingFinished : GameState {};
 

@@ -31,7 +31,7 @@ class ServerActions;
 class ShopActions;
 class SocialActions;
 
-// Everything that a player can do, by what it is about. One for each game.
+// All player actions, grouped by topic. One instance per game.
 class Gameplay : public ICustomService, public Tracked, public IEventListener<GameStateEventData> {
  public:
   explicit Gameplay(Zemlo::Game& game);
@@ -51,18 +51,18 @@ class Gameplay : public ICustomService, public Tracked, public IEventListener<Ga
   const std::unique_ptr<Zemlo::ChatSomebodyIsTypingController> ChatSomebodyIsTypingController;
   const std::unique_ptr<Zemlo::PlayersCache> PlayersCache;
 
-  // The game makes these when it is set up.
+  // Created by Game::Initialize.
   std::shared_ptr<Zemlo::BattleDataHandler> BattleDataHandler;
   std::shared_ptr<Zemlo::PlayerInventory> PlayerInventory;
   std::shared_ptr<Zemlo::PlayerSeasonPass> PlayerSeasonPass;
   std::shared_ptr<Zemlo::PlayerOffers> PlayerOffers;
   std::shared_ptr<Zemlo::GiftsInventory> GiftsInventory;
 
-  bool PlayerLoggedIn = false;       // the login has come to its end
-  bool LoggingBySocials = false;     // a sign-in with an account of another platform is under way
-  bool ServerCommandsAdded = false;  // to the developer console
+  bool PlayerLoggedIn = false;       // login has completed
+  bool LoggingBySocials = false;     // a third-party sign-in is in progress
+  bool ServerCommandsAdded = false;  // added to the developer console
 
-  std::int32_t RequestsInProgressCount() const;  // sent, not answered
+  std::int32_t RequestsInProgressCount() const;  // requests awaiting a response
 
   void OnEvent(GameStateEventData& event) override;
 

@@ -6,8 +6,8 @@
 
 namespace Zemlo {
 
-// How a screen deals with a request while it is under way; `T` says what is asked for. Whether and when the caller's
-// callbacks run is the strategy's to decide.
+// Defines how a screen handles a pending request described by `T`. The strategy decides whether and when the caller's
+// callbacks run.
 template <class T>
 class IRequestHandlingStrategy {
  public:

@@ -6,7 +6,7 @@
 
 namespace Zemlo {
 
-// What costs nothing, or the game's own money. Real purchases go through the store.
+// Free offers and purchases with in-game currency. Real-money purchases go through the store.
 class ShopActions : public Actions {
  public:
   using Actions::Actions;
@@ -14,7 +14,7 @@ class ShopActions : public Actions {
   void DownloadOffers(Done onFinish);
   void BuyShopProduct(std::int64_t productId, Finished onFinish);
   void BuyFreeOffer(std::int64_t offerId, Finished onFinish);
-  Promise<> FakeBuyOffer(std::int64_t offerId);  // in the place of the store, for developers and public tests
+  Promise<> FakeBuyOffer(std::int64_t offerId);  // bypasses the store; for development and public tests
 };
 
 }  // namespace Zemlo

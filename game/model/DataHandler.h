@@ -11,7 +11,7 @@ class Root;
 
 namespace Logic {
 
-// Shows each update to several listeners, in their order, before it is merged.
+// Forwards each update to the listeners, in order, before it is merged.
 class DataHandler final : public IDataUpdateListener<Root> {
  public:
   using Listeners = std::vector<std::shared_ptr<IDataUpdateListener<Root>>>;

@@ -9,7 +9,7 @@ namespace Zemlo {
 class Root;
 class StaticData;
 
-// Where everybody finds the live data and the configuration.
+// Provides access to the live data and the static data.
 class DataProvider : public ICustomService {
  public:
   DataProvider(std::shared_ptr<Zemlo::Root> root, std::shared_ptr<Zemlo::StaticData> staticData)
@@ -18,7 +18,7 @@ class DataProvider : public ICustomService {
   const std::shared_ptr<Zemlo::Root> Root;
   const std::shared_ptr<Zemlo::StaticData> StaticData;
 
-  // None while there is no game.
+  // Return null if there is no game.
   static Zemlo::Root* CurrentRoot();
   static Zemlo::StaticData* CurrentStaticData();
 };

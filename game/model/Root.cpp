@@ -18,7 +18,7 @@
 
 namespace Zemlo {
 
-// In the order in which they are merged and published.
+// Members are merged and published in this order.
 TYPE(Root, Connection::Model::Root) {
   Member("setup", &Root::Setup);
   Member("player", &Root::Player);
@@ -83,7 +83,7 @@ TYPE(Root, Connection::Model::Root) {
 Root::Root() = default;
 Root::~Root() = default;
 
-// A roll knows whether it lifted the player to the next level: the rewards come in the same message.
+// A roll caused a level-up if the level-up rewards arrive in the same message.
 void Root::OnUpdate() {
   const auto wasUpdated = [&](const void* member) {
     return std::ranges::any_of(GetLastUpdated(), [&](const UpdatedData& updated) {

@@ -38,17 +38,17 @@ class Season;
 class Setup;
 class ShopPromotions;
 
-// Everything that the server tells the client. What it has not sent yet is none, or reads as its default; once there, a
-// member stays the same object. Features add members of their own (Data::RootMember).
+// All live data from the server. Members that have not been received are null or default; once created, a member keeps
+// its identity. Features add members with Data::RootMember.
 class Root : public Connection::Model::Root {
  public:
   Root();
   ~Root() override;
 
-  // The player
+  // Player
   std::shared_ptr<Zemlo::Player> Player;
   std::shared_ptr<Zemlo::PlayerItems> PlayerItems;
-  std::shared_ptr<Map<std::uint64_t, std::uint64_t>> PredefinedItems;  // what an item to be chosen turned out to be
+  std::shared_ptr<Map<std::uint64_t, std::uint64_t>> PredefinedItems;  // predefined item id to actual item id
   std::shared_ptr<Zemlo::PlayerMessages> PlayerMessages;
   Zemlo::UnreadMessagesCount UnreadMessagesCount;
   std::shared_ptr<Zemlo::Levels> Levels;
@@ -74,7 +74,7 @@ class Root : public Connection::Model::Root {
   Zemlo::GuildInvitationStatus GuildInvitationStatus;
   Zemlo::GuildRecommendationStatus GuildRecommendationStatus;
   std::shared_ptr<Zemlo::GuildsLeft> GuildsLeft;
-  Primitive<bool> GuildMembersCountVisibility;  // shown when the server says nothing
+  Primitive<bool> GuildMembersCountVisibility;  // treated as visible if not sent
 
   // Battles
   std::shared_ptr<Zemlo::BattleLog> BattleLog;
@@ -88,7 +88,7 @@ class Root : public Connection::Model::Root {
   std::shared_ptr<Zemlo::ChatPinnedMessage> ChatPinnedMessage;
   Zemlo::PrivateChatBlocked PrivChatBlocked;
 
-  // The season
+  // Season
   std::shared_ptr<Zemlo::Season> Season;
   std::shared_ptr<Zemlo::LeaguePreview> LeaguePreview;
   std::shared_ptr<Zemlo::LeagueRanking> LeagueRanking;
@@ -96,13 +96,13 @@ class Root : public Connection::Model::Root {
   std::shared_ptr<Zemlo::PlayersSeasonRanking> PlayersSeasonRanking;
   Primitive<std::int32_t> PlayersRankingSeasonNo;
 
-  // The shop
+  // Shop
   std::shared_ptr<Zemlo::Offers> Offers;
   std::shared_ptr<Zemlo::OfferRewards> OfferRewards;
   std::shared_ptr<Zemlo::ShopPromotions> ShopPromotions;
-  std::shared_ptr<Model::Offer> ExternalShopOffer;  // of the shop on the web
+  std::shared_ptr<Model::Offer> ExternalShopOffer;  // from the web shop
 
-  // The session
+  // Session
   std::shared_ptr<Zemlo::Setup> Setup;
   std::shared_ptr<Zemlo::Login> Login;
   Zemlo::ForceInit ForceInit;
@@ -113,7 +113,7 @@ class Root : public Connection::Model::Root {
   std::shared_ptr<Zemlo::DeepLinkReward> DeepLinkReward;
   Zemlo::DeepLinkStatus DeepLinkStatus;
   Zemlo::DeepLinkAvailableLevel DeepLinkAvailableLevel;
-  std::shared_ptr<Array<std::string>> AppsflyerIds;  // that the server knows already
+  std::shared_ptr<Array<std::string>> AppsflyerIds;  // ids already known to the server
   Primitive<std::int32_t> SkipTutorialButtonEnabled;
   Primitive<bool> Banned;
   Primitive<std::string> BanMessage;

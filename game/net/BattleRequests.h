@@ -8,7 +8,7 @@
 namespace Zemlo::Messages {
 
 struct BattleMoveMessage : LoggedMessage {
-  // Developers may name the result that the roll is to have; None for chance.
+  // `forcedMove` lets developers force the result; None rolls normally.
   BattleMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId, RollSlotType forcedMove,
                     bool isAuto, std::string_view name = "battle/move");
 };
@@ -21,7 +21,7 @@ struct BattleGetBattleMessage
     : Request<"battle/getbattle", Digits<"battle_id">, OnlyIfSet<"add_observer">, OnlyIfSet<"lite">> {
   using Request::Request;
 };
-// Those of the player when no battles are given.
+// Requests the player's own battles if no ids are given.
 struct BattleGetBattlesInfoMessage : LoggedMessage {
   explicit BattleGetBattlesInfoMessage(const std::optional<std::vector<std::int64_t>>& battleIds = {})
       : LoggedMessage("battle/getbattlesinfo") {
@@ -50,7 +50,7 @@ struct BattleGetLeagueStatsMessage : Request<"battle/getleaguestats"> {};
 struct BattleGetLeagueRankingMessage : Request<"battle/getleagueranking"> {};
 struct PlayerGetLeagueMessage : Request<"player/getleague"> {};
 struct PlayerGetIndividualSeasonRankingMessage : Request<"player/getindividualseasonranking"> {};
-// The battle gets the attack points of the rewards.
+// Attack points from the rewards go to the given battle.
 struct ClaimSeasonPassRewardsMessage
     : Request<"player/collectseasonpass", Number<"no_normal">, Number<"no_premium">, NumberIfGiven<"battle_id">> {
   using Request::Request;

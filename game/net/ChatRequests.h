@@ -2,11 +2,11 @@
 
 #include "game/net/Request.h"
 
-// The channel that a request belongs to adds its own parameters.
+// The channel's controller adds its own parameters to these requests.
 
 namespace Zemlo::Messages {
 
-// From a message on, or all there is.
+// Requests messages starting from the given one, or all messages.
 struct GuildGetChatMessage : Request<"chat/getchat", TextIfGiven<"from_line_id">> {
   using Request::Request;
 };
@@ -44,7 +44,7 @@ struct ShareDeckInfo {
   std::uint64_t DeckId;
 };
 
-// A line, or a thing of the game that is shown to the others.
+// Posts a text message or shares a game object.
 struct GuildAddChatMessage : LoggedMessage {
   explicit GuildAddChatMessage(const std::string& message,
                                const std::optional<std::vector<std::int64_t>>& mentionTags = {});
@@ -62,7 +62,7 @@ struct GuildAddChatMessage : LoggedMessage {
   explicit GuildAddChatMessage(Share share);
 };
 
-// For developers: without a group, and so without a login.
+// For developers. Has no message group, so it needs no login.
 struct ChatMessage : NetworkMessage {
   explicit ChatMessage(const std::string& message);
 };

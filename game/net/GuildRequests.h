@@ -22,7 +22,7 @@ struct GuildSetBannerMessage : LoggedMessage {
   explicit GuildSetBannerMessage(const std::optional<std::vector<std::int32_t>>& guildBanner);
 };
 
-// The way is "tutorial" or "search".
+// The join type is "tutorial" or "search".
 struct GuildJoinMessage
     : BlockingRequest<"guild/join", Number<"guild_id">, NumberIfGiven<"invitation_id">, Text<"bi_join_type">> {
   using BlockingRequest::BlockingRequest;
@@ -47,7 +47,7 @@ struct JoinPopupStatusMessage : Request<"guild/joinpopupstatus", Text<"type">> {
 };
 
 struct GuildLeftListMessage : Request<"guild/leftlist"> {};
-// With the members that are known already, as one text.
+// The second argument lists the already known member ids, comma-separated.
 struct GuildGetOtherGuildMessage : Request<"guild/getotherguild", Number<"guild_id">, TextIfGiven<"checkmembers_csv">> {
   using Request::Request;
 };
@@ -75,7 +75,7 @@ struct GuildRemoveMemberMessage : Request<"guild/removemember", Number<"member_i
 
 struct PlayerGetGiftsMessage : Request<"player/getgifts"> {};
 struct PlayerCollectGiftMessage : LoggedMessage {
-  // The battle gets the gift's attack points.
+  // Attack points from the gift go to the given battle.
   explicit PlayerCollectGiftMessage(std::int64_t giftId, std::optional<std::int64_t> battleId = {});
   explicit PlayerCollectGiftMessage(const std::vector<std::int64_t>& giftIds,
                                     const std::optional<std::vector<std::uint64_t>>& collectiblesIds = {});

@@ -67,7 +67,7 @@ struct PlayerUseDeepLinkMessage : Request<"player/usedeeplink", Text<"code">> {
 struct PlayerUserFriendCodeMessage : Request<"player/userfriendcode", Text<"code">> {
   using Request::Request;
 };
-// All ids in one text, "1,2,3"; set when the list has changed.
+// Takes comma-separated ids and a flag that is set if the list has changed.
 struct PlayerFacebookFriendsMessage : Request<"player/fbfriends", Text<"facebookid_csv">, OnlyIfSet<"force">> {
   using Request::Request;
 };

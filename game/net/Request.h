@@ -9,8 +9,8 @@
 
 #include "framework/net/NetworkMessage.h"
 
-// Most requests only carry what they are given. Such a one is a line that names its parameters in the order of the wire
-// and of the constructor:
+// Most requests just forward their constructor arguments. Declare them by listing the parameters, in the order used by
+// both the wire format and the constructor:
 //
 //   struct InviteToGuildMessage : Request<"player/invitetoguild", Digits<"player_id">, Text<"message">> {
 //     using Request::Request;
@@ -18,7 +18,7 @@
 
 namespace Zemlo::Messages {
 
-// A text that can stand between the brackets of a template.
+// A string literal usable as a template argument.
 template <std::size_t N>
 struct Key {
   consteval Key(const char (&text)[N]) { std::copy_n(text, N, Characters); }
@@ -69,7 +69,7 @@ struct Flag : Parameter<K, bool> {  // 0 or 1
   static void AddTo(NetworkMessage& message, bool value) { message.AddFlag(K, value); }
 };
 template <Key K>
-struct OnlyIfSet : Parameter<K, bool> {  // 1 or nothing
+struct OnlyIfSet : Parameter<K, bool> {  // 1, or omitted
   static void AddTo(NetworkMessage& message, bool value) { message.AddIfSet(K, value); }
 };
 template <Key K>
@@ -89,7 +89,7 @@ struct Request : RequestIn<LoggedMessage, N, TParameters...> {
   using RequestIn<LoggedMessage, N, TParameters...>::RequestIn;
 };
 
-// The player must not act until it is answered.
+// Blocks player input until the response arrives.
 template <Key N, class... TParameters>
 struct BlockingRequest : RequestIn<LoggedMessage, N, TParameters...> {
   explicit(sizeof...(TParameters) == 1) BlockingRequest(const typename TParameters::Argument&... values)
@@ -98,7 +98,7 @@ struct BlockingRequest : RequestIn<LoggedMessage, N, TParameters...> {
   }
 };
 
-// May come before the login.
+// Can be sent before login.
 template <Key N, class... TParameters>
 struct UnLoggedRequest : RequestIn<UnLoggedMessage, N, TParameters...> {
   using RequestIn<UnLoggedMessage, N, TParameters...>::RequestIn;

@@ -8,15 +8,14 @@
 
 namespace Zemlo {
 
-// What requests tell that their callers need not: the game registers who knows it. Without anybody the parameters are
-// left out.
+// Supplies common request parameters. Registered by the game; without it the parameters are omitted.
 class IRequestFacts : public ICustomService {
  public:
   virtual std::string PreferredLanguage() const = 0;
   virtual std::string Token() const = 0;
   virtual bool FirstGameStartEver() const = 0;
 
-  // How the store of this device names its currency; empty when it has told none.
+  // The platform store's currency. Empty if unknown.
   virtual std::string CurrencyParamName() const = 0;
   virtual std::string CurrencyCode() const = 0;
 };
@@ -26,7 +25,7 @@ struct RequestFacts {
   static std::string Token();
   static bool FirstGameStartEver();
   static std::string CountryCode();
-  static std::int32_t UtcOffsetMinutes();  // now, toward zero
+  static std::int32_t UtcOffsetMinutes();  // current offset, truncated toward zero
 };
 
 }  // namespace Zemlo

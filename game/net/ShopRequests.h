@@ -2,7 +2,7 @@
 
 #include "game/net/Request.h"
 
-// Offers and purchases, and what the game's makers want to know about their players.
+// Offers, purchases and analytics.
 
 namespace Zemlo::Messages {
 

@@ -2,11 +2,11 @@
 
 #include "game/net/Request.h"
 
-// What is asked around the login.
+// Startup and login requests.
 
 namespace Zemlo::Messages {
 
-// Who the player is elsewhere; what is empty is left out.
+// The player's third-party account ids. Empty fields are omitted.
 struct PlatformIds {
   std::string FacebookId;
   std::string FacebookToken;
@@ -53,7 +53,7 @@ struct GetFilesInfoMessage : UnLoggedRequest<"getfilesinfo", Text<"version">, Te
 };
 
 struct PlayerVoidMessage : Request<"player/void"> {};
-// The battles with their last messages, "11,501,12,733", and the members that are known of the own guild.
+// Takes pairs of battle id and last message id ("11,501,12,733") and the known member ids of the player's guild.
 struct BackgroundRestoreMessage
     : Request<"player/backgroundrestore", Text<"battle_msg_ids">, TextIfGiven<"checkmembers_csv">> {
   using Request::Request;

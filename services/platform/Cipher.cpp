@@ -10,7 +10,7 @@ namespace Halvik::Cipher {
 
 namespace {
 
-// The result is the nonce, the tag and the encrypted text.
+// Output layout: nonce, tag, ciphertext.
 constexpr std::size_t NonceSize = 12;
 constexpr std::size_t TagSize = 16;
 

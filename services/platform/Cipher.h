@@ -12,9 +12,9 @@ constexpr std::size_t KeySize = 32;
 
 std::string RandomBytes(std::size_t count);
 
-// AES-256-GCM: whoever changes a byte of the result makes it unreadable. Throws when the system has no such cipher.
+// Authenticated encryption with AES-256-GCM. Throws if the cipher is unavailable.
 std::string Encrypt(std::string_view text, std::string_view key);
-// None when it was encrypted with another key, or was changed.
+// Returns nullopt if the key is wrong or the data was modified.
 std::optional<std::string> Decrypt(std::string_view encrypted, std::string_view key);
 
 }  // namespace Halvik::Cipher

@@ -53,7 +53,7 @@ void CredentialStore::Load() {
   } catch (...) {
     _logger->Exception(std::current_exception());
   }
-  // The key may come back with the rest of a backup.
+  // Keep the file, because the key may still be restored from a backup.
   _logger->Error(Format("cannot read stored credentials with this user's key; file moved to {0}", UnreadablePath));
   _files->MoveFile(FilePath, UnreadablePath, true);
 }
@@ -62,7 +62,7 @@ bool CredentialStore::Save() {
   try {
     const fs::path file = _files->GetAbsolutePath(FilePath);
     _files->CreateDirectory(fs::path(FilePath).parent_path());
-    // Waits for the disk, unlike other files: this one may be a guest's only way back to his player.
+    // Unlike other files, this one is synced to disk: it may hold a guest account's only token.
     ReplaceFile(file, Cipher::Encrypt(ToJson(_secrets), Key()));
     return true;
   } catch (...) {
@@ -76,7 +76,7 @@ std::string CredentialStore::Key() const {
   if (fs::create_directories(_keyFile.parent_path())) {
     fs::permissions(_keyFile.parent_path(), fs::perms::owner_all);
   }
-  // Two games may start at once: the key that is linked first is that of both.
+  // If two instances start at once, both use the key that is linked first.
   const fs::path made = _keyFile.native() + "." + std::to_string(::getpid());
   ReplaceFile(made, Cipher::RandomBytes(Cipher::KeySize));
   std::error_code exists;

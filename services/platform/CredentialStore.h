@@ -12,8 +12,8 @@
 
 namespace Halvik {
 
-// Keeps the player's secrets, sign-ins above all: one encrypted file among his data. Its key lies elsewhere, readable
-// by its owner only, so that a copy of the data folder tells nobody anything. Main thread only.
+// Stores credentials in one encrypted file in the data folder. The key is stored elsewhere with owner-only permissions,
+// so a copy of the data folder reveals nothing. Main thread only.
 class CredentialStore : public ICustomService {
  public:
   static constexpr const char* FilePath = "halvik/local_data/credentials";
@@ -21,11 +21,11 @@ class CredentialStore : public ICustomService {
 
   CredentialStore(std::shared_ptr<IFileStorage> files, std::filesystem::path keyFile);
 
-  // Where this user's key belongs: in the folder of his configuration.
+  // Returns the key's path in the user's configuration folder.
   static std::filesystem::path UserKeyFile(const std::string& productName);
 
   std::optional<std::string> Read(const std::string& name) const;
-  // False when it could not be written: then it lasts until the end of this run.
+  // Returns false if the file could not be written; the secret is then kept in memory only.
   bool Keep(const std::string& name, std::string secret);
   bool Delete(const std::string& name);
 

@@ -31,7 +31,7 @@ TEST(Format, FillsPlaceholders) {
   }
 }
 
-TEST(Format, HandsUnknownFormatsToTheCaller) {
+TEST(Format, PassesCustomFormatsToTheCallback) {
   const FormatArgument arguments[] = {2};
   EXPECT_EQ(FormatList("{0:plural:{} coin|{} coins}!", arguments,
                        [](const FormatArgument& argument, std::string_view format, std::string& out) {
@@ -48,7 +48,7 @@ COMMANDS("test.") {
   Command("give", &Give, "gives something", {"amount"});
 }
 
-TEST(Command, ConvertsWordsToTypedArguments) {
+TEST(Command, ParsesTypedArguments) {
   const CommandInfo* give = CommandInfo::Find("test.give");
   ASSERT_NE(give, nullptr);
   EXPECT_EQ(give->Run(std::vector<std::string>{"5"}), "5 gems");

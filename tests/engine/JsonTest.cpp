@@ -67,7 +67,7 @@ Outcome Read(std::string_view json) {
 
 }  // namespace
 
-TEST(Json, WritesAndReadsBackEveryKindOfMember) {
+TEST(Json, RoundTripsEveryMemberType) {
   const std::string json =
       R"({"id":18446744073709551615,"small":-128,"q":"Rare","letter":"A","name":"Zażółć \"x\"","open":true,)"
       R"("price":2.0,"numbers":[1,2],"texts":{"7":"a","8":"b"},"inner":{"id":1,"small":0,"q":"None","letter":"B",)"
@@ -77,7 +77,7 @@ TEST(Json, WritesAndReadsBackEveryKindOfMember) {
   EXPECT_EQ(ToJson(outcome.Value), json);
 }
 
-TEST(Json, ReadsWhatSendersReallyWrite) {
+TEST(Json, AcceptsLenientInput) {
   Outcome outcome = Read(
       R"({"unknown":{"a":[1,{"b":2}]},"id":"42","q":"EPIC","open":1,"numbers":[2.5,3.5],"name":12,"inner":null,"na\u006de":"x"})");
   EXPECT_EQ(outcome.Errors, "");
@@ -136,7 +136,7 @@ TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
   EXPECT_EQ(Read("12").Errors, ": expected an object, got a number\n");
 }
 
-TEST(Json, WritesNumbersThatReadBackTheSame) {
+TEST(Json, WritesShortestRoundTripNumbers) {
   EXPECT_EQ(ToJson(std::vector<double>{0.1, 2, 1e300, NAN}), "[0.1,2.0,1e+300,null]");
   EXPECT_EQ(ToJson(std::vector<float>{0.1f, -3}), "[0.1,-3.0]");
   EXPECT_EQ(ToJson(std::map<std::string, int>{{"a", 1}}, true), "{\n  \"a\": 1\n}");

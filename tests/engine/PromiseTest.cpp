@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-TEST(Promise, ContinuationsRunInOrderInsideTheSettlingCallOrAtOnceAfterIt) {
+TEST(Promise, ContinuationsRunInOrderOnSettlementOrImmediatelyAfterwards) {
   std::string trace;
   Promise<int> promise;
   promise.Then([&](int value) { trace += "a" + std::to_string(value); });
@@ -19,7 +19,7 @@ TEST(Promise, ContinuationsRunInOrderInsideTheSettlingCallOrAtOnceAfterIt) {
   EXPECT_EQ(trace, "a7bc7");
 }
 
-TEST(Promise, AChainPassesValuesPromisesAndErrorsOn) {
+TEST(Promise, ChainsPropagateValuesPromisesAndErrors) {
   std::string trace;
   Promise<int> inner;
   auto end = Promise<int>::Resolved(2)
@@ -35,7 +35,7 @@ TEST(Promise, AChainPassesValuesPromisesAndErrorsOn) {
   EXPECT_EQ(trace, "3std.runtime_error: broke!");
 }
 
-TEST(Promise, NothingRunsForAnOwnerThatIsGone) {
+TEST(Promise, SkipsContinuationsOfADestroyedOwner) {
   struct Owner : Tracked {};
   auto owner = std::make_unique<Owner>();
   int calls = 0;
@@ -48,7 +48,7 @@ TEST(Promise, NothingRunsForAnOwnerThatIsGone) {
   EXPECT_EQ(calls, 0);
 }
 
-TEST(Promise, AnExceptionThatNobodyCatchesReachesTheConsole) {
+TEST(Promise, LogsUncaughtExceptions) {
   std::string written;
   Console::SetListeners([&](const ConsoleMessage& message) { written += message.Text; }, {});
   Promise<>::Resolved().Then([] { throw std::runtime_error("lost"); });
@@ -57,7 +57,7 @@ TEST(Promise, AnExceptionThatNobodyCatchesReachesTheConsole) {
   EXPECT_EQ(written, "uncaught exception in a promise continuation: std.runtime_error: lost");
 }
 
-TEST(Ref, ReadsNoneFromTheEndOfItsObjectOn) {
+TEST(Ref, BecomesNullWhenItsObjectEnds) {
   struct Thing : Tracked {
     int Number = 5;
     using Tracked::EndLife;

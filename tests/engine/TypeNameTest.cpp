@@ -10,7 +10,7 @@ struct Guild {};
 
 namespace Engine {
 
-TEST(TypeName, ReadsAsAPersonWouldWriteIt) {
+TEST(TypeName, ProducesReadableNames) {
   EXPECT_EQ(FullTypeName(typeid(Zemlo::Guild)), "Zemlo.Guild");
   EXPECT_EQ((ShortTypeName<Zemlo::Table<std::int64_t, Zemlo::Guild>>()), "Table<Int64, Guild>");
   EXPECT_EQ((ShortTypeName<Zemlo::Table<int, std::string>>()), "Table<Int32, String>");

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// A folder of its own for one test, gone with it.
+// A unique temporary folder, deleted on destruction.
 class TemporaryFolder {
  public:
   TemporaryFolder() {
@@ -24,7 +24,7 @@ class TemporaryFolder {
   std::string _path;
 };
 
-// Where tests leave pictures that are there to be looked at: pictures/<name> in the folder of the build.
+// Returns <build folder>/pictures/<name>, where tests save screenshots for manual review.
 inline std::filesystem::path PicturesFolder(std::string_view name) {
   const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
   const auto folder = build / "pictures" / name;

@@ -6,10 +6,10 @@
 namespace Engine {
 namespace {
 
-TEST(ContentTemplates, NameOnlyWhatThereIs) {
+TEST(ContentTemplates, AllBundledTemplatesAreValid) {
   const TemporaryFolder folder;
   Application::Start({.DataFolder = folder});
-  Theme::Load(Application::ContentFolder() / "theme.json");  // templates name its colours
+  Theme::Load(Application::ContentFolder() / "theme.json");  // templates use its colour names
   std::string all;
   for (const std::string& error : Templates::Check()) all += error + "\n";
   EXPECT_EQ(all, "");

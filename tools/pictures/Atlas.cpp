@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int MaxPage = 2048;
-// A texture is read between its pixels: without a copy of a picture's edge around it, its neighbours would shine in.
+// Edge pixels are repeated into the padding so that texture filtering does not bleed in neighbouring pictures.
 constexpr int Padding = 2;
 
 using Pixel = std::uint32_t;
@@ -28,7 +28,7 @@ struct Page {
   Pixel& At(int x, int y) { return pixels[size_t(y) * width + x]; }
 };
 
-// Rows of pictures of about the same height, from the tallest down.
+// Shelf packing. The pictures must be sorted by decreasing height.
 std::vector<Place> Pack(const std::vector<Picture>& pictures, std::vector<Page>& pages) {
   std::vector<Place> places;
   int x = 0, y = 0, rowHeight = 0;
@@ -64,7 +64,7 @@ void Copy(const Picture& picture, Page& page, const Place& place, int padding) {
   }
 }
 
-// From cairo's colours (multiplied by alpha, blue first) to plain RGBA.
+// Converts cairo's premultiplied BGRA to straight RGBA.
 void Straighten(Page& page) {
   for (Pixel& pixel : page.pixels) {
     const Pixel alpha = pixel >> 24;
@@ -76,7 +76,7 @@ void Straighten(Page& page) {
   }
 }
 
-// Gives the clear pixels around a shape its colour: otherwise a scaled picture gets a dark rim.
+// Bleeds colour into the transparent pixels around shapes, which prevents dark fringes when scaling.
 void SpreadColours(Page& page) {
   if (std::find(page.pixels.begin(), page.pixels.end(), 0) == page.pixels.end()) return;
   for (int round = 0; round < 2; ++round) {

@@ -6,9 +6,9 @@
 
 #include "tools/pictures/Picture.h"
 
-// Packs pictures into as few pages as they need and writes them next to their description, <name>.json.
+// Packs the pictures into atlas pages and writes them with their description, <name>.json.
 void WriteAtlas(const std::filesystem::path& folder, const std::string& name, double scale,
                 std::vector<Picture> pictures);
 
-// Writes one picture into a file of its own.
+// Writes one picture as a separate PNG file.
 void WritePicture(const std::filesystem::path& file, const Picture& picture);

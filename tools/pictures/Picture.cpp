@@ -68,8 +68,7 @@ std::string Read(const std::filesystem::path& file) {
   return content.str();
 }
 
-// The renderer silently leaves out a gradient, shape or picture that does not exist, and pictures inside a picture's
-// pictures.
+// Rejects what the renderer would silently skip: references to missing ids or files, and images nested two deep.
 void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& folder) {
   struct Walker : pugi::xml_tree_walker {
     std::set<std::string> ids, references, files;
@@ -88,7 +87,8 @@ void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& fo
   start.traverse(walker);
   for (const auto& file : walker.files) {
     if (!std::filesystem::exists(folder / file)) Fail(fmt::format("there is no picture {}", file));
-    if (Read(folder / file).find("<image") != std::string::npos) Fail(fmt::format("embedded picture {} must not embed other pictures", file));
+    if (Read(folder / file).find("<image") != std::string::npos)
+      Fail(fmt::format("embedded picture {} must not embed other pictures", file));
   }
   for (const auto& reference : walker.references)
     if (!walker.ids.contains(reference)) Fail(fmt::format("no element has the id {}", reference));
@@ -96,7 +96,7 @@ void CheckReferences(const pugi::xml_node& root, const std::filesystem::path& fo
 
 std::string Recolour(std::string text, const std::vector<std::string>& from, const std::vector<std::string>& to) {
   if (from.size() != to.size()) Fail(fmt::format("data-colors: {} has a different number of colours", to.front()));
-  // By way of placeholders, because one look may use a colour that another look replaces.
+  // Replace via placeholders, because a new colour may equal one that is still to be replaced.
   const auto replace = [&text](const std::string& old, const std::string& now) {
     for (auto at = text.find(old); at != std::string::npos; at = text.find(old, at + now.size()))
       text.replace(at, old.size(), now);
@@ -120,7 +120,7 @@ Picture Draw(const std::string& text, const std::filesystem::path& source, const
     g_clear_error(&error);
     Fail(reason);
   };
-  // An SVG may show others, which are searched from the place of this one that does not exist.
+  // Embedded SVGs are resolved relative to this dummy base file.
   const Owned<GFile> base(g_file_new_for_path((source / "base.svg").c_str()));
   const Owned<GInputStream> stream(g_memory_input_stream_new_from_data(text.data(), gssize(text.size()), nullptr));
   const Owned<RsvgHandle> svg(

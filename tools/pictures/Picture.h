@@ -14,19 +14,19 @@ Surface NewSurface(int width, int height);
 
 struct Picture {
   std::string name;
-  std::array<double, 4> border{};  // left, top, right, bottom: what a nine-slice does not stretch
+  std::array<double, 4> border{};  // nine-slice border: left, top, right, bottom
   std::array<double, 2> pivot{0.5, 0.5};
   Surface surface;
   int width = 0, height = 0;
 };
 
-// Draws one SVG. It is one picture named like the file, or several when its root element says so:
-//   data-border="28 28 28 36"       nine-slice border, in units of the SVG
-//   data-pivot="0.5 1"              centre of turns and growth, as parts of the size
+// Renders an SVG to one picture named after the file, or to several, depending on the root element's attributes:
+//   data-border="28 28 28 36"       nine-slice border, in SVG units
+//   data-pivot="0.5 1"              pivot, as fractions of the size
 //   data-colors="green #1 #2; blue #3 #4"
-//                                   name_green as drawn, name_blue with colour #3 for #1 and #4 for #2;
-//                                   a file called season_@_key is season_green_key and season_blue_key
-//   data-layers="base rim"          name_base and name_rim, each drawn from the group with that id alone
-// <image href="icons/coin.svg"/> shows another SVG, named from the folder `source`.
-// Throws std::runtime_error with the reason when the SVG is broken or shows nothing.
+//                                   name_green as drawn, name_blue with #1 replaced by #3 and #2 by #4;
+//                                   a file named season_@_key yields season_green_key and season_blue_key
+//   data-layers="base rim"          name_base and name_rim, each rendered from the group with that id
+// <image href="icons/coin.svg"/> embeds another SVG by its path relative to `source`.
+// Throws std::runtime_error if the SVG is invalid or renders as empty.
 std::vector<Picture> DrawPictures(const std::filesystem::path& source, const std::filesystem::path& svg, double scale);

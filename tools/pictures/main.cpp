@@ -1,7 +1,6 @@
-// pictures SOURCE OUT [SCALE]   draws the SVGs below SOURCE into atlases, one a folder; those of the folder "files",
-// which
-//                               the game fetches one by one, into OUT/files/<name>.png
-// pictures --sheet SOURCE OUT   draws them into contact sheets to look at, one a folder
+// pictures SOURCE OUT [SCALE]   renders the SVGs under SOURCE into one atlas per folder; those in the folder "files",
+//                               which the game fetches individually, go to OUT/files/<name>.png
+// pictures --sheet SOURCE OUT   renders one contact sheet per folder, for review
 #include <atomic>
 #include <functional>
 #include <map>
@@ -20,10 +19,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// A picture larger than this is a texture of its own, so that a screen loads only the one that it shows.
+// Larger pictures get their own atlas, so that a screen loads only those it shows.
 constexpr int Large = 1000;
 
-// Runs the work for 0 to count - 1 on all cores. One failure does not hide the others: all reasons are thrown as one.
+// Runs `work` for each index in parallel. Collects all failures and throws them as one error.
 void ForEach(size_t count, const std::function<void(size_t)>& work) {
   std::atomic<size_t> next = 0;
   std::mutex guard;
@@ -61,7 +60,7 @@ std::map<std::string, std::vector<Picture>> DrawAll(const fs::path& source, doub
   std::map<std::string, fs::path> names;
   for (size_t i = 0; i < files.size(); ++i) {
     for (Picture& picture : drawn[i]) {
-      // Screens name a picture without its folder.
+      // Names must be globally unique, because screens may omit the folder.
       if (const auto [first, isNew] = names.emplace(picture.name, files[i]); !isNew)
         throw std::runtime_error(
             fmt::format("{}: {} is already defined by {}", files[i].string(), picture.name, first->second.string()));
@@ -137,7 +136,7 @@ int main(int argc, char** argv) {
       fs::create_directories(arguments[2]);
       for (const auto& [folder, pictures] : DrawAll(arguments[1], 1))
         WriteSheet(fs::path(arguments[2]) / (folder + ".png"), pictures);
-      // The labels' font stays loaded otherwise, which the leak checker reports.
+      // Release the label font, which the leak checker would otherwise report.
       cairo_debug_reset_static_data();
       FcFini();
     } else if (arguments.size() == 2 || arguments.size() == 3) {

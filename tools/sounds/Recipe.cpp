@@ -19,7 +19,7 @@ float ToNumber(const std::string& word) {
   return number;
 }
 
-// "A4" is 440 Hz, "F#3" and "Bb3" are between two white keys; a number is the frequency itself.
+// Parses a note name ("A4" is 440 Hz; also "F#3", "Bb3") or a frequency in Hz.
 float ToHertz(const std::string& word) {
   static const std::map<char, int> keys{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
   const auto key = word.empty() ? keys.end() : keys.find(word[0]);
@@ -53,7 +53,7 @@ Layer::Note ToNote(const std::string& word) {
 
 Layer ToLayer(std::istringstream& words, float beat) {
   struct Setting {
-    float Layer::*Value;
+    float Layer::* Value;
     bool IsTime;
   };
   static const std::map<std::string, Setting> settings{
@@ -93,7 +93,7 @@ std::vector<Recipe> ReadRecipes(const std::string& file) {
   int number = 0;
   for (std::string line; std::getline(stream, line);) {
     ++number;
-    // '#' also stands in notes: a comment begins a line.
+    // '#' also appears in notes, so only whole lines can be comments.
     const std::size_t first = line.find_first_not_of(' ');
     if (first == std::string::npos || line[first] == '#') continue;
     try {

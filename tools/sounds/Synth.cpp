@@ -16,18 +16,18 @@ constexpr float Rate = SampleRate;
 struct Partial {
   float Ratio;
   float Amount;
-  float Fading = 1;  // how much faster than the first one it dies away
+  float Fading = 1;  // decay rate relative to the fundamental
 };
 
 struct Instrument {
-  std::vector<Partial> Partials;  // none: noise around the tone
+  std::vector<Partial> Partials;  // if empty, band-passed noise is used
   float Attack = 0.002f;
-  float Decay = 0;  // seconds until it cannot be heard any more; 0 stays
+  float Decay = 0;  // seconds until inaudible; 0 sustains
   float Release = 0.02f;
-  float Spread = 0;   // cents between three voices
-  float Vibrato = 0;  // share of the tone, six times a second
-  float Trill = 0;    // the pea in a whistle
-  float Drop = 0;     // a drum's skin is tighter at first
+  float Spread = 0;   // detuning of three voices, in cents
+  float Vibrato = 0;  // depth as a fraction of the frequency, at 6 Hz
+  float Trill = 0;    // whistle warble
+  float Drop = 0;     // initial pitch drop, for drums
 };
 
 const std::map<std::string, Instrument>& Instruments() {
@@ -113,7 +113,7 @@ class Player {
     const int voices = instrument.Spread > 0 ? 3 : 1;
     for (int voice = 0; voice < voices; ++voice) {
       const float detune = std::exp2(instrument.Spread * static_cast<float>(voice - voices / 2) / 1200);
-      // The outer voices lean to the sides.
+      // Pan the outer voices to the sides.
       const float lean = voices == 1 ? 0 : 0.4f * static_cast<float>(voice - 1);
       float phase = 0;
       _band = {};
@@ -142,7 +142,7 @@ class Player {
   }
 
   float Sum(const Instrument& instrument, float phase, float time, std::size_t step) {
-    // How far each partial has died away is looked up often enough.
+    // Updating the decay every 64 samples is accurate enough.
     if (step % 64 == 0) {
       for (std::size_t index = 0; index < instrument.Partials.size(); ++index) {
         const Partial& partial = instrument.Partials[index];
@@ -154,7 +154,7 @@ class Player {
     float sum = 0;
     for (std::size_t index = 0; index < instrument.Partials.size(); ++index) {
       const float ratio = instrument.Partials[index].Ratio;
-      // Whole multiples follow from the phase; others keep turns of their own.
+      // Harmonics derive from the base phase; inharmonic partials track their own.
       float own = phase * ratio;
       if (ratio != std::floor(ratio)) {
         float moved = phase - _before;
@@ -167,7 +167,7 @@ class Player {
     return sum;
   }
 
-  // White noise through a band around the tone.
+  // White noise, band-pass filtered around the frequency.
   float Noise(float tone) {
     const float white = std::uniform_real_distribution<float>(-1, 1)(_random);
     const float speed = 2 * std::sin(std::numbers::pi_v<float> * std::min(tone, Rate / 6) / Rate);
@@ -177,7 +177,7 @@ class Player {
     return _band[1];
   }
 
-  // Echoes of several lengths that feed themselves, then two that blur them.
+  // Reverb: four parallel comb filters followed by two all-pass filters.
   void AddRoom() {
     for (std::size_t side = 0; side < 2; ++side) {
       std::vector<float> wet(_track.size());
@@ -230,7 +230,7 @@ class Player {
  private:
   const Recipe& _recipe;
   Track _track;
-  std::minstd_rand _random{7};  // the same sounds in each build
+  std::minstd_rand _random{7};  // fixed seed for reproducible builds
   std::array<float, 2> _band{};
   std::array<float, 8> _amounts{};
   std::array<float, 8> _phases{};

@@ -7,5 +7,5 @@
 
 constexpr int SampleRate = 32'000;
 
-// Left and right in turn, as loud as it can be without distortion. Throws for an instrument that nobody knows.
+// Renders a recipe to normalised, interleaved stereo samples. Throws if an instrument is unknown.
 std::vector<std::int16_t> Play(const Recipe& recipe);

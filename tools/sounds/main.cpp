@@ -1,5 +1,5 @@
-// sounds RECIPES EVENTS BANK [FOLDER]: plays the recipes and writes them with the events' listing into one bank. With a
-// folder, each sound is written there as a WAV too, to listen to it.
+// sounds RECIPES EVENTS BANK [FOLDER]: synthesises the recipes and writes them to a bank together with the event index.
+// If FOLDER is given, each sound is also saved there as a WAV file.
 
 #include <cstring>
 #include <filesystem>
@@ -26,7 +26,7 @@ void Write(const std::filesystem::path& file, const std::string& bytes) {
   if (!stream) throw std::runtime_error(file.string() + ": cannot be written");
 }
 
-// Sounds that are the same on both sides need only one.
+// Writes mono if both channels are identical.
 std::string ToWav(std::vector<std::int16_t> samples) {
   bool isMono = true;
   for (std::size_t index = 0; index < samples.size(); index += 2) isMono &= samples[index] == samples[index + 1];

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Base of all that shows on a canvas. It is drawn again only when it, its place or a group around it changed.
+// Base class of everything drawn on a canvas. Redrawn only when it, its transform or an enclosing group changes.
 class Graphic : public Component {
  public:
   Color Tint() const { return _tint.value_or(Colors::White); }
@@ -18,25 +18,25 @@ class Graphic : public Component {
   void SetGrey(bool isGrey);
   void SetBlend(BlendMode blend);
 
-  // Whether fingers touch it, or what lies below it.
+  // Whether it receives pointer input or lets it pass through.
   bool IsRaycastTarget() const { return _isRaycastTarget; }
   void SetRaycastTarget(bool isRaycastTarget) { _isRaycastTarget = isRaycastTarget; }
-  // Added around its rectangle, for small things that want to be touched.
+  // Enlarges the hit area, for small targets.
   const Border& RaycastPadding() const { return _raycastPadding; }
   void SetRaycastPadding(const Border& padding) { _raycastPadding = padding; }
-  // In its own space.
+  // Hit tests a point in local space.
   virtual bool Touches(Vector2 point) const;
 
-  // Its size as its content would have it.
+  // Resizes the object to fit its content.
   virtual void SetNativeSize() {}
 
  protected:
-  // Whatever Draw or DrawnArea depend on is another one now.
+  // Call when anything that Draw or DrawnArea depends on changes.
   void MarkChanged();
 
-  // In its own space. `paint` has its colour, faded by the groups around it.
+  // Draws in local space. `paint` includes the tint and the alpha of the enclosing groups.
   virtual void Draw(DrawList& list, const Paint& paint) = 0;
-  // Where it draws, at most; outside of masks and the screen it is not asked to.
+  // Conservative bounds of the drawing, used for culling.
   virtual Rect DrawnArea() const;
 
   void OnEnable() override;
@@ -45,7 +45,7 @@ class Graphic : public Component {
 
   Rect Area() const;
 
-  std::optional<Color> _tint;  // none: as its content has it
+  std::optional<Color> _tint;  // nullopt uses the content's own colour
 
  private:
   friend class DrawOrder;
@@ -56,9 +56,9 @@ class Graphic : public Component {
   BlendMode _blend = BlendMode::Normal;
   Border _raycastPadding;
 
-  // How it was drawn last, and where that is in the screen's list.
+  // The state at the last draw, and its range in the screen's draw list.
   struct Drawn {
-    std::uint32_t Version = 0;  // of its place
+    std::uint32_t Version = 0;  // RectTransform version
     float Alpha = 0;
     Rect Clip;
     DrawList::Mark Begin;

@@ -22,7 +22,7 @@ TYPE(Image, Graphic) {
 
 namespace {
 
-// The largest rectangle of that shape in the middle of another one.
+// Returns the largest rectangle with the aspect ratio of `shape`, centred in `area`.
 Rect Inscribe(Vector2 shape, const Rect& area) {
   if (!(shape.X > 0) || !(shape.Y > 0)) return area;
   const Vector2 size = shape * std::min(area.Width / shape.X, area.Height / shape.Y);
@@ -61,7 +61,7 @@ void Image::SetFilling(Fill::Method method, Fill::Side from, bool isClockwise) {
 void Image::SetNativeSize() {
   if (_sprite != nullptr) Host().Rect().SetSize(_sprite->Size());
 }
-// One that is made to be stretched asks only for what cannot be.
+// A sliced sprite needs room only for its borders.
 float Image::PreferredWidth() const {
   if (_sprite == nullptr) return 0;
   const Border& edges = _sprite->Edges();
@@ -125,9 +125,9 @@ void RawImage::SetNativeSize() {
 
 void RawImage::Draw(DrawList& list, const Paint& paint) {
   if (_texture == nullptr) return list.DrawBox(Area(), paint);
-  // As a sprite it stays smooth when it is drawn small.
+  // Drawing as a sprite uses mip levels, which avoids aliasing when scaled down.
   if (_piece == Rect{0, 0, 1, 1}) return list.DrawSprite(Sprite(_texture), Area(), paint);
-  // Textures count downwards.
+  // Texture Y points down.
   list.DrawPiece(_texture, Area(), {_piece.Left(), 1 - _piece.Bottom()}, {_piece.Right(), 1 - _piece.Top()}, paint);
 }
 

@@ -6,12 +6,12 @@
 namespace Engine {
 
 enum class ImageKind {
-  Sliced,  // corners of a sprite with borders keep their size, all else is stretched
+  Sliced,  // nine-slice if the sprite has borders, otherwise stretched
   Tiled,
-  Filled,  // shows from one side on, for progress bars and clocks
+  Filled,  // partly filled, for progress bars and timers
 };
 
-// A sprite; without one, a box of its colour.
+// Draws a sprite, or a solid rectangle if it has none.
 class Image : public Graphic, public ILayoutElement {
  public:
   const std::shared_ptr<Sprite>& CurrentSprite() const { return _sprite; }
@@ -21,7 +21,7 @@ class Image : public Graphic, public ILayoutElement {
 
   float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount);  // 0 to 1
-  // Radial ones begin in the middle of that edge.
+  // A radial fill starts at the middle of the `from` edge.
   void SetFilling(Fill::Method method, Fill::Side from, bool isClockwise = true);
 
   void SetNativeSize() override;

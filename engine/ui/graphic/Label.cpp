@@ -154,7 +154,7 @@ float Label::PreferredHeight() const {
 Rect Label::DrawnArea() const {
   const TextLayout& text = TextBox();
   const Rect area = Area();
-  // Text that its box has no room for spills to any side; outlines and shadows stand out.
+  // Overflowing text, outlines and shadows can extend beyond any side of the rectangle.
   const Vector2 size = text.TextSize();
   const float spill = std::max({size.X - area.Width, size.Y - area.Height, 0.f});
   return area.Grown(spill + text.FontSize());
@@ -162,7 +162,7 @@ Rect Label::DrawnArea() const {
 
 TextPaint Label::OwnPaint(bool isGrey) const {
   TextPaint paint = _paint;
-  // Its transparency fades outline and shadow too, so it is put on top when the text is drawn.
+  // Alpha is applied when drawing, so that it also fades the outline and shadow.
   if (_tint) paint.Tint = _tint->WithAlpha(1);
   if (!isGrey) return paint;
   for (Color* tint : {&paint.Tint, &paint.OutlineTint, &paint.ShadowTint}) *tint = tint->Grey();
@@ -174,7 +174,7 @@ void Label::Draw(DrawList& list, const Paint& paint) {
   list.SetPlace(place * Matrix::Move(Area().LowerLeft()));
   TextBox();
   _layout.SetPaint(OwnPaint(paint.IsGrey));
-  // In a text that grows or shrinks the glyphs are of a near size, and sharp once it rests.
+  // While the scale is animating the glyphs are approximate, so keep redrawing until they are sharp.
   if (!_layout.Draw(list, Colors::White.WithAlpha(paint.Tint.A))) MarkChanged();
 }
 

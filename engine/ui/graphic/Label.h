@@ -10,23 +10,23 @@
 
 namespace Engine {
 
-// A text in a style of the theme. What is set on the label itself goes before the style.
+// Draws text in a theme style. Properties set on the label override the style.
 class Label : public Graphic, public ILayoutElement {
  public:
   const std::string& Text() const { return _text; }
   void SetText(std::string text);
-  // Reads tags such as <b> and <link="…">. Switch it off for what players wrote.
+  // Enables tags such as <b> and <link="…">. Turn it off for player-written text.
   void SetRich(bool isRich);
 
   const std::string& StyleName() const { return _style; }
   void SetStyle(std::string name);
   void SetFont(std::string name);
-  float FontSize() const;  // as it shows
+  float FontSize() const;  // after auto-sizing
   void SetFontSize(float size);
   void SetBold(bool isBold);
   void SetItalic(bool isItalic);
   void SetOutline(const Color& tint, float width);
-  // The largest size at which the text fits.
+  // Uses the largest size in the range at which the text fits.
   void SetAutoSize(float min, float max);
   void SetAlign(TextAlign align);
   void SetAnchor(TextAnchor anchor);
@@ -34,20 +34,20 @@ class Label : public Graphic, public ILayoutElement {
   void SetMaxLines(int count);
   void SetOverflow(TextOverflow overflow);
 
-  // Characters are what a reader takes for one, without tags.
+  // Characters are grapheme clusters, not counting tags.
   std::size_t CharacterCount() const { return TextBox().CharacterCount(); }
   void SetVisibleCharacters(std::size_t count);
   void SetCharacterTints(std::vector<Color> tints);
 
-  // The id of the <link> at a point of the screen.
+  // Returns the id of the <link> at a screen point, if any.
   std::optional<std::string> LinkAt(Vector2 screenPoint) const;
   Vector2 PreferredSize(float width = std::numeric_limits<float>::infinity()) const;
   void SetNativeSize() override;
 
-  // Takes over what the theme says by now.
+  // Reapplies the style after a theme change.
   void RefreshStyle() { OnFieldsChanged(); }
 
-  // Lines, carets and boxes, counted from the lower left corner of the label's rectangle.
+  // Returns the text layout. Its coordinates are relative to the label's lower left corner.
   const TextLayout& TextBox() const;
 
   float MinWidth() const override { return 0; }
@@ -72,7 +72,7 @@ class Label : public Graphic, public ILayoutElement {
   std::string _style = "body";
   std::optional<std::string> _font;
   std::optional<float> _size;
-  std::optional<float> _minSize;  // auto-sized from here to _maxSize, or to the size
+  std::optional<float> _minSize;  // enables auto-sizing up to _maxSize, or the font size if that is unset
   std::optional<float> _maxSize;
   TextAlign _align = TextAlign::Left;
   TextAnchor _anchor = TextAnchor::Middle;
@@ -87,7 +87,7 @@ class Label : public Graphic, public ILayoutElement {
   std::optional<float> _outlineWidth;
 
   mutable TextLayout _layout;
-  mutable TextPaint _paint;  // without its own colour
+  mutable TextPaint _paint;  // without the label's own tint
   mutable bool _isStyled = false;
 };
 

@@ -54,7 +54,7 @@ Rect LineGraphic::DrawnArea() const {
     low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
     high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
   }
-  return Rect::FromCorners(low, high).Grown(_width * 2);  // bends stand out
+  return Rect::FromCorners(low, high).Grown(_width * 2);  // allow for mitre joins
 }
 
 void LineGraphic::Draw(DrawList& list, const Paint& paint) {

@@ -6,16 +6,16 @@
 
 namespace Engine {
 
-// A line through points of its own space.
+// Draws a polyline through points in local space.
 class LineGraphic : public Graphic {
  public:
   const std::vector<Vector2>& Points() const { return _points; }
   void SetPoints(std::vector<Vector2> points);
   void SetWidth(float width);
   void SetClosed(bool isClosed);
-  // Runs along the line.
+  // The sprite is stretched along the line.
   void SetSprite(std::shared_ptr<Sprite> sprite);
-  // From the start to the end of the line, in place of the graphic's own colour.
+  // Blends from the graphic's tint at the start of the line to this colour at the end.
   void SetEndTint(const Color& tint);
 
   bool Touches(Vector2 point) const override;

@@ -42,7 +42,7 @@ TYPE(ParticleEffect, Graphic) {
 
 namespace {
 
-constexpr std::size_t MaxParticles = 2000;  // a wrong number in a file must not stop the game
+constexpr std::size_t MaxParticles = 2000;  // keeps bad settings from stalling the game
 
 float Between(Vector2 limits) {
   return Random::Shared().Float(std::min(limits.X, limits.Y), std::max(limits.X, limits.Y));
@@ -54,7 +54,7 @@ float Mix(float a, float b, float t) {
 Color Mix(const Color& a, const Color& b, float t) {
   return Lerp(a, b, t);
 }
-// Evenly spaced values, read at a share of the way through them.
+// Interpolates evenly spaced values at a position from 0 to 1.
 template <class T>
 T At(const std::vector<T>& values, float share, T otherwise) {
   if (values.empty()) return otherwise;

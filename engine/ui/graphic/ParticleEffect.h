@@ -8,53 +8,53 @@
 
 namespace Engine {
 
-// What an effect looks like: <content>/settings/effects/<name>.json. Pairs of numbers are the limits between which each
-// particle gets its own.
+// Effect settings, loaded from <content>/settings/effects/<name>.json. Per-particle properties are (min, max) ranges
+// from which each particle draws a random value.
 struct ParticleSettings {
-  std::vector<std::shared_ptr<Sprite>> Sprites;  // one of them each; without any, boxes
+  std::vector<std::shared_ptr<Sprite>> Sprites;  // chosen at random per particle; plain boxes if empty
   BlendMode Blend = BlendMode::Normal;
 
-  int Burst = 0;       // at the start
-  float Rate = 0;      // a second, for as long as Duration says
+  int Burst = 0;       // particles emitted at the start
+  float Rate = 0;      // particles per second, during Duration
   float Duration = 0;  // seconds
   bool IsLooping = false;
 
-  Vector2 Area;  // where they are born, around the pivot
+  Vector2 Area;  // spawn area size, centred on the pivot
   Vector2 Life{1, 1};
   Vector2 Speed;
   Vector2 Direction{0, 360};  // degrees, counter-clockwise from the right
-  Vector2 Gravity;            // units a second, each second
-  float Drag = 0;             // the part of its speed that a particle loses in a second, about
+  Vector2 Gravity;            // units per second squared
+  float Drag = 0;             // exponential velocity decay per second
   Vector2 Angle;
-  Vector2 Spin;  // degrees a second
+  Vector2 Spin;  // degrees per second
 
   Vector2 Size{32, 32};
-  std::vector<float> SizeOverLife;  // factors, evenly spaced
-  std::vector<Color> Colors;        // one between the first two, or any of more
+  std::vector<float> SizeOverLife;  // evenly spaced multipliers
+  std::vector<Color> Colors;        // two colours are blended at random; with more, one is picked
   std::vector<Color> ColorOverLife;
 };
 
-// Sparks, confetti, smoke. Runs in game time.
+// A particle system for sparks, confetti and smoke. Runs in game time.
 class ParticleEffect : public Graphic {
  public:
   ParticleEffect() { SetRaycastTarget(false); }
 
   void SetEffect(std::string name);
-  // In place of those that the settings name.
+  // These override the colours in the settings.
   void SetStartColors(std::vector<Color> colors) { _startColors = std::move(colors); }
   void SetColorOverLife(std::vector<Color> colors) { _colorOverLife = std::move(colors); }
-  // Of the area where particles are born.
+  // Scales the spawn area.
   void SetAreaScale(Vector2 scale) { _areaScale = scale; }
 
-  void Play();  // from the beginning; those that fly go on
-  void Stop();  // no new ones
+  void Play();  // restarts emission; existing particles continue
+  void Stop();  // stops emission only
   void Clear();
   void Emit(int count, Vector2 place = {});
 
-  // Something flies, or will.
+  // True while emitting or while any particle is alive.
   bool IsPlaying() const { return _isEmitting || !_particles.empty(); }
   int LiveCount() const { return static_cast<int>(_particles.size()); }
-  Event<> Stopped;  // the last one is gone
+  Event<> Stopped;  // raised when emission has ended and no particles are left
 
  protected:
   void Draw(DrawList& list, const Paint& paint) override;
@@ -94,7 +94,7 @@ class ParticleEffect : public Graphic {
   Rect _bounds;
   bool _isEmitting = false;
   float _emittedFor = 0;
-  float _owed = 0;  // parts of a particle
+  float _owed = 0;  // fractional particles carried over to the next frame
 };
 
 }  // namespace Engine

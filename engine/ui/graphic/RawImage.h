@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-// Any piece of a texture: pictures from the network, drawn ones, moving patterns.
+// Draws a region of a texture, for downloaded or generated images and scrolling patterns.
 class RawImage : public Graphic {
  public:
   const std::shared_ptr<Texture>& CurrentTexture() const { return _texture; }
   void SetTexture(std::shared_ptr<Texture> texture);
-  // In shares of the texture, from its lower left corner. Without a texture there is a box of its colour.
+  // The region, as fractions of the texture from its lower left corner. Without a texture, a solid rectangle is drawn.
   const Rect& Piece() const { return _piece; }
   void SetPiece(const Rect& piece);
 

@@ -34,14 +34,14 @@ void Trail::OnDisable() {
 }
 
 void Trail::LateUpdate() {
-  constexpr float MinSegmentLength = 4;  // shorter ones make no smoother line
+  constexpr float MinSegmentLength = 4;  // shorter segments would not look any smoother
   const Canvas* canvas = Canvas::RootOf(Host());
   if (canvas == nullptr || (!_isEmitting && _points.empty())) return;
   for (Point& point : _points) point.Age += Time::DeltaTime();
   while (!_points.empty() && _points.back().Age >= _life) _points.pop_back();
   if (_isEmitting) {
     const Vector2 here = canvas->ToCanvas(Host().Rect().WorldPosition());
-    // The newest point stays at the object until it is far enough from the one before.
+    // The newest point follows the object until it is far enough from the previous one.
     if (_points.size() < 2 || Distance(_points[1].Position, here) >= MinSegmentLength) _points.push_front({here});
     _points.front() = {here};
   }

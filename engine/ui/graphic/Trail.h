@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// The way that its object came, as a line that fades behind it.
+// Draws a fading line along the object's recent path.
 class Trail : public Graphic {
  public:
   Trail() { SetRaycastTarget(false); }
@@ -16,7 +16,7 @@ class Trail : public Graphic {
   void SetEmitting(bool isEmitting) { _isEmitting = isEmitting; }
   void SetLife(float seconds) { _life = seconds; }
   void SetWidth(float atObject, float atEnd);
-  // From the object to the end, evenly spaced.
+  // Evenly spaced colours from head to tail.
   void SetGradient(std::vector<Color> colors);
   void Clear();
 
@@ -29,7 +29,7 @@ class Trail : public Graphic {
  private:
   friend struct TrailType;
 
-  // On the canvas, so that the trail stays where it was laid and moves with the whole screen.
+  // Stored in canvas space, so that the trail moves with the canvas but not with the object.
   struct Point {
     Vector2 Position;
     float Age = 0;
@@ -40,7 +40,7 @@ class Trail : public Graphic {
   float _width = 20;
   float _endWidth = 0;
   std::vector<Color> _gradient;
-  std::deque<Point> _points;  // the newest first
+  std::deque<Point> _points;  // newest first
 };
 
 }  // namespace Engine

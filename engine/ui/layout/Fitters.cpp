@@ -43,7 +43,7 @@ void ContentSizeFitter::OnEnable() {
   Layout::MarkDirty(Host());
 }
 void ContentSizeFitter::OnRectChanged() {
-  Layout::MarkDirty(Host());  // a text in another width has another height
+  Layout::MarkDirty(Host());  // wrapped text height depends on the width
 }
 void ContentSizeFitter::OnFieldsChanged() {
   Layout::MarkDirty(Host());
@@ -72,7 +72,7 @@ void AspectRatioFitter::SetLayoutVertical() {
   if (_mode == AspectMode::HeightControlsWidth) return rect.SetWidth(rect.Height() * _aspectRatio);
   if (Host().Parent() == nullptr) return;
 
-  // Anchored to all edges, it hears when its parent gets another size.
+  // Stretch the anchors so that OnRectChanged fires when the parent is resized.
   const Vector2 around = Host().Parent()->Rect().Size();
   const bool isLimitedByHeight = (around.X > around.Y * _aspectRatio) == (_mode == AspectMode::FitInParent);
   rect.SetAnchors({0, 0}, {1, 1});

@@ -7,7 +7,7 @@ namespace Engine {
 
 enum class FitMode { Unconstrained, MinSize, PreferredSize };
 
-// Gives its object the size that its content asks for.
+// Resizes its object to fit its content.
 class ContentSizeFitter : public Component, public ILayoutSelfController {
  public:
   FitMode HorizontalFit() const { return _horizontalFit; }
@@ -34,7 +34,7 @@ class ContentSizeFitter : public Component, public ILayoutSelfController {
 
 enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };
 
-// Keeps its object's width and height in proportion.
+// Maintains its object's aspect ratio.
 class AspectRatioFitter : public Component, public ILayoutSelfController {
  public:
   float AspectRatio() const { return _aspectRatio; }  // width / height

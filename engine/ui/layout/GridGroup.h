@@ -9,13 +9,13 @@ enum class GridConstraint { Flexible, FixedColumnCount, FixedRowCount };
 enum class GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight };
 enum class GridAxis { Horizontal, Vertical };
 
-// Where the cells of a grid lie that holds a certain number of them, filled line by line.
+// The cell positions of a grid with a given number of cells, filled line by line.
 struct GridPlan {
   int Count = 0;
   int PerLine = 1;
-  int Columns = 0;  // in use
+  int Columns = 0;  // occupied columns
   int Rows = 0;
-  Vector2 Start;  // of the first column and row, right and down from the upper left corner
+  Vector2 Start;  // offset of the first cell, right and down from the upper left corner
   Vector2 Step;
   bool RunsAcross = true;
   bool IsFromRight = false;
@@ -24,7 +24,7 @@ struct GridPlan {
   Vector2 PlaceOf(int cell) const;
 };
 
-// Children in cells of one size.
+// Arranges children in a grid of equal cells.
 class GridGroup : public LayoutGroup {
  public:
   Vector2 CellSize() const { return _cellSize; }
@@ -34,7 +34,7 @@ class GridGroup : public LayoutGroup {
   GridConstraint Constraint() const { return _constraint; }
   int ConstraintCount() const { return std::max(_constraintCount, 1); }
   void SetConstraint(GridConstraint constraint, int count = 2);
-  // Where the first child goes, and whether lines run from there to the side or up and down.
+  // Sets the corner of the first cell and the direction in which lines are filled.
   void SetStart(GridCorner corner, GridAxis axis);
 
   void CalculateLayoutInputHorizontal() override;

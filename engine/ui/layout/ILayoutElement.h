@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// Sizes on one axis: at least, if there is room, and its share of what is left then.
+// Size requirements on one axis. Flexible is a weight for sharing out leftover space.
 struct LayoutNeeds {
   float Min = 0;
   float Preferred = 0;
@@ -13,13 +13,13 @@ struct LayoutNeeds {
   bool operator==(const LayoutNeeds&) const = default;
 };
 
-// A component that says how large its object should be. A negative size says nothing. Of several on one object the
-// highest priority counts, and among equal ones the largest size.
+// A component that reports size requirements for its object. A negative size means unset. Among several on one object,
+// the highest priority wins, then the largest size.
 class ILayoutElement {
  public:
   static constexpr float Unset = -1;
 
-  // Asked before the sizes of that axis; children were asked before.
+  // Called before that axis's sizes are read, children first.
   virtual void CalculateLayoutInputHorizontal() {}
   virtual void CalculateLayoutInputVertical() {}
 
@@ -35,7 +35,7 @@ class ILayoutElement {
   ~ILayoutElement() = default;
 };
 
-// A component that gives others, or its own object, their places. Widths are settled before heights are asked for.
+// A component that positions its object or its children. Widths are set before heights are calculated.
 class ILayoutController {
  public:
   virtual void SetLayoutHorizontal() = 0;
@@ -45,7 +45,7 @@ class ILayoutController {
   ~ILayoutController() = default;
 };
 
-// Sizes its own object; runs before those that arrange its children.
+// Sizes its own object. Runs before controllers that arrange the children.
 class ILayoutSelfController : public ILayoutController {
  protected:
   ~ILayoutSelfController() = default;

@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-constexpr int MaxLayoutRounds = 10;  // components that undo each other's sizes must not hold up the frame
+constexpr int MaxLayoutRounds = 10;  // bounds the work if components keep resizing each other
 
 std::vector<Ref<SceneObject>>& Marked() {
   static auto& marked = *new std::vector<Ref<SceneObject>>;
@@ -17,7 +17,7 @@ std::vector<Ref<SceneObject>>& Marked() {
 }
 int running = 0;
 
-// Arranges its children, rather than only itself.
+// True if the object has a controller that arranges its children.
 bool Arranges(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](const auto& component) {
     return component->IsRunning() && dynamic_cast<ILayoutController*>(component.get()) != nullptr &&
@@ -36,9 +36,9 @@ int DepthOf(const SceneObject& object) {
   return depth;
 }
 
-// Each once, outer ones first; those elsewhere than below `top` stay marked.
+// Removes and returns the dirty objects under `top` (all if null), without duplicates and outermost first.
 std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
-  std::map<std::pair<int, std::int32_t>, Ref<SceneObject>> taken;  // by depth and age: the same order on every run
+  std::map<std::pair<int, std::int32_t>, Ref<SceneObject>> taken;  // sorted by depth and id, for determinism
   std::erase_if(Marked(), [&](const Ref<SceneObject>& marked) {
     if (marked && top != nullptr && !marked->IsBelow(*top)) return false;
     if (marked && marked->IsActiveInHierarchy()) taken[{DepthOf(*marked), marked->InstanceId()}] = marked;
@@ -51,7 +51,7 @@ std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
 
 }  // namespace
 
-// The layout components of one connected part of the tree.
+// One layout pass over a connected subtree of layout components.
 class Layout::Pass {
  public:
   explicit Pass(const SceneObject& root) { Add(root); }
@@ -66,7 +66,7 @@ class Layout::Pass {
       Call(*at, &ILayoutElement::CalculateLayoutInputVertical);
     }
     for (auto& controller : _controllers) Call(controller, &ILayoutController::SetLayoutVertical);
-    // The new sizes are told later, and are no news to those who made them.
+    // Record the arranged sizes so that the later OnRectChanged does not mark the groups dirty again.
     for (auto& controller : _controllers) {
       auto* group = dynamic_cast<LayoutGroup*>(controller.Owner);
       if (group != nullptr) group->_arrangedSize = group->Host().Rect().Size();
@@ -94,7 +94,8 @@ class Layout::Pass {
         _controllers.insert(isSelf ? place : _controllers.end(), {component.get(), controller});
       }
     }
-    if (_elements.size() + _controllers.size() == before) return;  // what is further below stands for itself
+    // No layout components here, so the subtree is independent.
+    if (_elements.size() + _controllers.size() == before) return;
     for (const auto& child : object.Children()) {
       if (child->IsActive()) Add(*child);
     }
@@ -102,7 +103,7 @@ class Layout::Pass {
 
   template <class T>
   static void Call(const Part<T>& part, void (T::*step)()) {
-    if (!part.Owner->IsRunning()) return;  // by now
+    if (!part.Owner->IsRunning()) return;  // disabled during the pass
     try {
       (part.Role->*step)();
     } catch (...) {

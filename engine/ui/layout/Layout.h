@@ -8,22 +8,22 @@ namespace Engine {
 
 class SceneObject;
 
-// Runs layout components, once a frame and only where something was marked:
-//   widths are asked for from the leaves up, then set from the root down; then the same for heights.
+// Rebuilds dirty layouts once per frame. Widths are calculated bottom-up and applied top-down, then the same is done
+// for heights.
 class Layout {
  public:
-  // What an object wants for itself, or how it arranges its children, has changed.
+  // Call when an object's size requirements or arrangement settings change.
   static void MarkDirty(SceneObject& object);
-  // The object and all that is marked below it, at once: for whoever reads sizes in the same call.
+  // Immediately rebuilds the object and its dirty descendants, for callers that need the sizes now.
   static void ForceRebuild(SceneObject& object);
-  // Everything that is marked; what frames do.
+  // Rebuilds all dirty layouts. Called every frame.
   static void RebuildMarked();
   static bool IsRebuilding();
 
-  // What an object's components ask for; 0 where none says anything.
-  static LayoutNeeds NeedsOf(const SceneObject& object, int axis);  // 0 across, 1 up and down
+  // Returns the combined requirements of the object's components; unset values are 0.
+  static LayoutNeeds NeedsOf(const SceneObject& object, int axis);  // axis 0 is horizontal, 1 vertical
   static Vector2 MinSize(const SceneObject& object);
-  static Vector2 PreferredSize(const SceneObject& object);  // never less than the least
+  static Vector2 PreferredSize(const SceneObject& object);  // at least MinSize
 
  private:
   class Pass;

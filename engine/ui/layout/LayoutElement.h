@@ -5,10 +5,10 @@
 
 namespace Engine {
 
-// Says in numbers how large its object should be, in place of what its content asks for.
+// Overrides its object's size requirements with explicit values.
 class LayoutElement : public Component, public ILayoutElement {
  public:
-  // Groups neither place it nor count it.
+  // If set, layout groups skip this object.
   bool IgnoresLayout() const { return _ignoresLayout; }
   void SetIgnoresLayout(bool ignoresLayout);
 

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Row by row from the upper left to the lower right corner.
+// In row-major order.
 enum class ChildAlignment {
   UpperLeft,
   UpperCenter,
@@ -21,7 +21,8 @@ enum class ChildAlignment {
   LowerRight,
 };
 
-// Base of all that arrange the children of their object. They count the active ones that don't ignore layout.
+// Base class of components that arrange their object's children. Inactive children and those that ignore layout are
+// skipped.
 class LayoutGroup : public Component, public ILayoutElement, public ILayoutController {
  public:
   const Border& Padding() const { return _padding; }
@@ -37,7 +38,7 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
   float FlexibleHeight() const override { return _needs[1].Flexible; }
 
  protected:
-  // Something that the arrangement depends on is another one now.
+  // Call when anything that affects the arrangement changes.
   void MarkDirty();
   template <class T>
   void Set(T& value, T next) {
@@ -54,9 +55,9 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
   float OwnSize(int axis) const;
   float PaddingBefore(int axis) const { return axis == 0 ? _padding.Left : _padding.Top; }
   float PaddingOf(int axis) const;
-  // 0, 0.5 or 1: where children go that don't fill the axis.
+  // Returns 0, 0.5 or 1: the alignment of children that do not fill the axis.
   float AlignmentOn(int axis) const;
-  // Where the first child begins when all of them together take `required`.
+  // Returns the first child's offset when the children need `required` space in total.
   float StartOf(int axis, float required) const;
   void Place(SceneObject& child, int axis, float start, float size) const;
   void Move(SceneObject& child, int axis, float start) const;  // keeps its size
@@ -74,7 +75,7 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
   Border _padding;
   ChildAlignment _alignment = ChildAlignment::UpperLeft;
   LayoutNeeds _needs[2];
-  Vector2 _arrangedSize;  // its own, when it last arranged its children
+  Vector2 _arrangedSize;  // own size at the last layout pass
 };
 
 }  // namespace Engine

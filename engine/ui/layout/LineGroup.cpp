@@ -53,7 +53,7 @@ void LineGroup::Calculate(int axis) {
     if (axis == _lineAxis) {
       all = {all.Min + needs.Min, all.Preferred + needs.Preferred, all.Flexible + needs.Flexible};
     } else {
-      // Children that are made as high as their row don't make the row itself ask for more.
+      // Expanding children across the line does not make the group itself flexible.
       const float flexible = Expands(axis) ? 0 : needs.Flexible;
       all = {std::max(all.Min, needs.Min), std::max(all.Preferred, needs.Preferred), std::max(all.Flexible, flexible)};
     }
@@ -88,7 +88,7 @@ void LineGroup::ArrangeAlongLine(int axis) {
   const LayoutNeeds& all = OwnNeeds(axis);
   const float surplus = OwnSize(axis) - all.Preferred;
 
-  // With less room than all would like, each gives up the same part of what it does not need.
+  // When space is short, every child shrinks by the same fraction from its preferred size towards its minimum.
   const float spare = all.Preferred - all.Min;
   const float granted = spare > 0 ? std::clamp((OwnSize(axis) - all.Min) / spare, 0.f, 1.f) : 1;
   const float perShare = surplus > 0 && all.Flexible > 0 ? surplus / all.Flexible : 0;

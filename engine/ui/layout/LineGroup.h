@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-// Children in one line.
+// Arranges children in a single row or column.
 class LineGroup : public LayoutGroup {
  public:
   float Spacing() const { return _spacing; }
   void SetSpacing(float spacing) { Set(_spacing, spacing); }
-  // Whether children get the size that they ask for, or keep the one that they have.
+  // Whether the group resizes its children or keeps their current sizes.
   void SetControlsSize(bool width, bool height);
-  // Whether room that is left goes to children that did not ask for it.
+  // Whether leftover space also goes to children with no flexible size.
   void SetExpands(bool width, bool height);
   void SetReversed(bool isReversed) { Set(_isReversed, isReversed); }
 

@@ -10,7 +10,7 @@ ENUM(Platform, Unknown, IOS, Android, Standalone);
 
 namespace {
 
-// What holds for the whole process. The memory may be read on any thread, the rest does not change after start-up.
+// Process-wide state. The memory size is atomic; the rest does not change after start-up.
 struct {
   DeviceDescription Device;
   bool IsDevMode = false;

@@ -14,7 +14,7 @@ namespace Halvik {
 
 enum class Platform { Unknown = 0, IOS = 1, Android = 2, Standalone = 3 };
 
-// What the engine and the start options know of this device.
+// Device properties, taken from the engine and the start options.
 struct DeviceDescription {
   Halvik::Platform Platform = Halvik::Platform::Android;
   bool IsEngineEditor = false;
@@ -29,17 +29,18 @@ struct DeviceDescription {
   std::string OperatingSystem;
   std::int32_t SystemMemoryMB = 8192;
 
-  // The system's own settings; what it does not tell stays empty.
+  // System locale settings; empty if unknown.
   std::string CountryCode;
   std::string LanguageCode;
   std::optional<std::chrono::milliseconds> TimeZoneOffset;
 
-  // The number that the player's preferences hold under a key, or keep there: none removes it.
+  // Read and write an integer preference. Writing nullopt deletes the key.
   std::function<std::optional<std::int32_t>(std::string_view key)> ReadPreference;
   std::function<void(std::string_view key, std::optional<std::int32_t> value)> WritePreference;
 };
 
-// Facts about the device and the build. The static ones hold for the whole process and are those of the last one made.
+// Information about the device and the build. Static methods are process-wide and reflect the most recently created
+// instance.
 class DeviceInfo {
  public:
   static constexpr std::string_view FORCED_MEMORY_TAG = "halvik_force_memory";
@@ -66,14 +67,14 @@ class DeviceInfo {
   static void ResetRam();
   static DevicePerformanceProfile PerformanceProfile() { return {}; }
 
-  // Developers may pretend another amount; it outlives the run. Nothing happens for players.
+  // Developers can override the memory size. The override persists across runs and is ignored outside developer mode.
   static std::int32_t DefaultRamAmount();
   static void SetDefaultRamAmount(std::int32_t megabytes);
   static void ForceRam(std::int32_t ramGB);
   static void ClearForcedRam();
 
   std::string ToString() const;
-  static std::string Info();  // that of the services' device
+  static std::string Info();  // describes the current services' device
 
  private:
   DeviceDescription _device;

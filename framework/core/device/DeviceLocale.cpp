@@ -18,7 +18,7 @@ class FakeLocale : public ILocale {
   std::string TimeZoneName() const override { return "(GMT+01:00) Local Time"; }
 };
 
-// The system is asked in the same way whichever phone the client says it is.
+// Used for every phone platform.
 class AndroidLocale : public ILocale {
  public:
   explicit AndroidLocale(const DeviceDescription& device)
@@ -40,7 +40,8 @@ class AndroidLocale : public ILocale {
 
 std::shared_ptr<const ILocale> SourceFor(const DeviceDescription& device) {
   if (device.IsEngineEditor || device.Platform == Platform::Standalone) return std::make_shared<FakeLocale>();
-  if (device.Platform == Platform::Unknown) throw std::out_of_range("cannot determine the locale of an unknown platform");
+  if (device.Platform == Platform::Unknown)
+    throw std::out_of_range("cannot determine the locale of an unknown platform");
   return std::make_shared<AndroidLocale>(device);
 }
 

@@ -8,8 +8,8 @@ namespace Halvik {
 
 struct DeviceDescription;
 
-// What a phone's own settings say; a fixed place in the editor and on a desktop. Where nothing is known of the time
-// zone, the standard library's name for it.
+// The system locale on phones, or a fixed locale in the editor and on desktop. If the time zone is unknown, the C
+// library's zone name is used.
 class DeviceLocale : public ILocale {
  public:
   // Throws std::out_of_range for an unknown platform.

@@ -11,7 +11,7 @@ namespace Halvik {
 enum class DeviceMemory { High = 0, Medium = 1, Low = 2 };
 enum class DeviceGraphicsQuality { HD = 100, SD = 50 };
 
-// What a device of this much memory can bear.
+// Derives memory and graphics tiers from the device's RAM.
 struct DevicePerformanceProfile {
   static constexpr std::int32_t LOW_MEM_MAX_RAM_GB = 2;
   static constexpr std::int32_t MEDIUM_MEM_MAX_RAM_GB = 4;
@@ -19,7 +19,7 @@ struct DevicePerformanceProfile {
   DeviceMemory GetMemoryProfile() const;
   DeviceGraphicsQuality GetGraphicsQuality() const;
 
-  // For developers: as if the device had the memory for it. Both answer with the quality that now holds.
+  // Developer overrides that simulate the matching RAM size. Both return the resulting quality.
   static std::string ForceGraphicsQuality(std::optional<DeviceGraphicsQuality> quality = {});
   static std::string ResetForcedGraphicsQuality();
 

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Where and in which language the player lives, as far as somebody knows.
+// The player's country, language and time zone.
 class ILocale {
  public:
   virtual ~ILocale() = default;

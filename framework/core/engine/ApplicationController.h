@@ -6,10 +6,10 @@
 
 namespace Halvik {
 
-// Hands the engine's notices on to the services.
+// Forwards the engine's application events to the services.
 class ApplicationController : public IApplicationController, public Tracked {
  public:
-  // Puts an object into the scene that hears of pause and focus, and stays.
+  // Adds a persistent scene object that receives pause and focus events.
   ApplicationController();
 
   void AddOnApplicationQuit(const WeakEventHandler<Empty>& eventHandler) override;
@@ -22,7 +22,7 @@ class ApplicationController : public IApplicationController, public Tracked {
  private:
   void NotifyApplicationQuitting();
 
-  // No event: each one must hear of the end, whatever the one before him throws. Settings are saved there.
+  // Not a WeakEvent: every handler must run even if an earlier one throws, because settings are saved on quit.
   std::vector<WeakEventHandler<Empty>> _quitHandlers;
   WeakEvent<bool> _pauseEvent;
   WeakEvent<bool> _focusEvent;

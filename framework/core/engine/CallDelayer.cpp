@@ -4,7 +4,7 @@ namespace Halvik {
 
 namespace {
 
-// Unlike a schedule never at once: who asks for no time at all still wants his own call to end first.
+// Unlike the runner's Schedule methods, never calls the action synchronously, even for a zero delay.
 Sequence CallLater(float realSeconds, std::function<void()> action) {
   co_await RealSeconds(realSeconds);
   action();

@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// Delays nothing before it is initialised: the services want it before there is a runner.
+// Rejects calls until Initialize. It is constructed before the coroutine runner exists.
 class CallDelayer : public ICallDelayer {
  public:
   void Initialize(CoroutineRunner* coroutineRunner, std::shared_ptr<IMainThreadChecker> mainThreadChecker,

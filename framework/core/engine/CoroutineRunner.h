@@ -5,7 +5,7 @@
 
 namespace Halvik {
 
-// The runner that is always there: start-up puts it on an object that no scene change destroys.
+// The global runner. Start-up adds it to an object that survives scene changes.
 class CoroutineRunner : public Component, public ICoroutineRunner {
  public:
   SequenceHandle Run(Sequence sequence, const Ref<Component>& owner) override;

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// Its object stays when another scene is opened.
+// Keeps its object alive across scene changes.
 class DoNotDestroyOnLoad : public Component {
  protected:
   void Awake() override;

@@ -44,7 +44,7 @@ void EngineConsoleLogViewer::Print(bool isVerboseMode, Priority priority, std::e
   if (!dispatcher || !isShown) return;
   ConsoleMessage shown{.Type = ChannelOf(priority), .Text = Shortened(message)};
   if (exception) {
-    // Its name keeps the message from coming back into the log.
+    // The exception's type name stops the message from being logged again.
     shown.StackTrace = std::exchange(shown.Text, Describe(exception));
   }
   dispatcher->TryExecuteOnMainThreadAsync([shown = std::move(shown), context = Ref(context)]() mutable {

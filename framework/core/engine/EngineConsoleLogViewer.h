@@ -8,8 +8,8 @@
 
 namespace Halvik {
 
-// Shows the log on the engine's console, for start-ups that want it there: warnings and worse, and all else when both
-// the logger and this viewer are verbose. Shows nothing before it is initialised.
+// Mirrors the log to the engine console: warnings and above, or everything when both the logger and the viewer are
+// verbose. Does nothing until initialized.
 class EngineConsoleLogViewer : public ILogViewer {
  public:
   static constexpr std::size_t MESSAGE_MAX_LENGTH = 16'000;
@@ -24,7 +24,7 @@ class EngineConsoleLogViewer : public ILogViewer {
 
  private:
   const bool _editorVerboseMode;
-  std::atomic<std::shared_ptr<IDispatcher>> _dispatcher;  // set while other threads log already
+  std::atomic<std::shared_ptr<IDispatcher>> _dispatcher;  // set while other threads may be logging
 };
 
 }  // namespace Halvik

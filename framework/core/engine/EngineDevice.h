@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// What the engine and the start options say about this device. Throws when the platform's name is none.
+// Describes this device from the engine and the start options. Throws if the platform name is unknown.
 DeviceDescription DescribeEngineDevice();
 
 }  // namespace Halvik

@@ -12,18 +12,18 @@ namespace Halvik {
 
 Priority ConvertPriority(LogType type);
 
-// Brings what is written to the engine's console into the log: all of the main thread's, exceptions of the others.
+// Forwards engine console messages to the log: all messages from the main thread, only exceptions from other threads.
 class EngineLogsConnector : public ICustomService {
  public:
   explicit EngineLogsConnector(std::shared_ptr<ILogPrinter> printer);
   ~EngineLogsConnector() override;
 
-  // The call stacks of these errors stand in lines of their own, so that reports of the errors stay short.
+  // The call stacks of these errors are logged separately, to keep error reports short.
   void SetErrorsToHideCallStack(std::vector<std::string> errors);
   bool ShouldHideCallStack(std::string_view message) const;
 
  private:
-  // Shared with the console, which may be calling on another thread while this object goes.
+  // Shared with the console, which may call it from another thread while this object is destroyed.
   class Connection;
   std::shared_ptr<Connection> _connection;
 };

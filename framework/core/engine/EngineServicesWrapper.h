@@ -4,13 +4,12 @@
 
 namespace Halvik {
 
-// The start of the engine's online services, for whoever must not begin before it is over. A desktop has none of them,
-// so it is over in the next frame.
+// Initializes the engine's online services. There are none on desktop, so initialization completes in the next frame.
 class EngineServicesWrapper {
  public:
-  // Only the first call acts; needs the sequence runner.
+  // Only the first call has an effect. Requires the coroutine runner.
   void Initialize();
-  // Resolves however the start went.
+  // Resolves whether or not initialization succeeded.
   const Promise<>& OnEngineServicesInitialized() const { return _initialized; }
 
  private:

@@ -19,7 +19,7 @@ namespace Halvik {
 
 namespace {
 
-constexpr std::int32_t KeptLogFiles = 4;  // besides that of this run
+constexpr std::int32_t KeptLogFiles = 4;  // not counting the current one
 
 class DevTools : public IDevTools {
  public:

@@ -6,12 +6,11 @@
 
 namespace Halvik {
 
-// Stands on the first scene and builds the framework when that scene wakes. The game's own initializer derives from it
-// and goes on from there.
+// Builds the framework when the first scene awakes. The game's initializer derives from this class.
 class HalvikInitializer : public Component {
  protected:
   virtual std::string GameVersion() const = 0;  // "1.24.3"
-  // Whoever overrides it calls this one first.
+  // Overrides must call the base version first.
   virtual void Initialize();
 
   void Awake() override;

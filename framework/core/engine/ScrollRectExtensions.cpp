@@ -6,7 +6,7 @@ namespace Halvik {
 
 namespace {
 
-// Along one axis, in the viewport's own space.
+// An extent along one axis, in viewport space.
 struct Span {
   float Min;
   float Max;
@@ -15,7 +15,7 @@ struct Span {
   float Length() const { return Max - Min; }
 };
 
-Span SpanOf(const SceneObject& object, const SceneObject& viewport, float Vector2::*axis) {
+Span SpanOf(const SceneObject& object, const SceneObject& viewport, float Vector2::* axis) {
   Span span{std::numeric_limits<float>::max(), std::numeric_limits<float>::lowest()};
   for (const Vector2& corner : object.Rect().WorldCorners()) {
     const float place = viewport.Rect().ToLocal(corner).*axis;
@@ -24,8 +24,8 @@ Span SpanOf(const SceneObject& object, const SceneObject& viewport, float Vector
   return span;
 }
 
-// The position at which the content has moved on by this distance.
-float PositionAfter(const ScrollView& scrollRect, float Vector2::*axis, float distance) {
+// Returns the scroll position after moving the content by `distance`.
+float PositionAfter(const ScrollView& scrollRect, float Vector2::* axis, float distance) {
   const float position = scrollRect.NormalizedPosition().*axis;
   if (scrollRect.Content() == nullptr) return position;
   const float hidden = SpanOf(*scrollRect.Content(), scrollRect.Viewport(), axis).Length() -
@@ -33,7 +33,7 @@ float PositionAfter(const ScrollView& scrollRect, float Vector2::*axis, float di
   return hidden > 0 ? std::clamp(position - distance / hidden, 0.f, 1.f) : position;
 }
 
-float Centered(const ScrollView& scrollRect, const SceneObject& target, float Vector2::*axis) {
+float Centered(const ScrollView& scrollRect, const SceneObject& target, float Vector2::* axis) {
   const float middle = SpanOf(scrollRect.Viewport(), scrollRect.Viewport(), axis).Middle();
   return PositionAfter(scrollRect, axis, middle - SpanOf(target, scrollRect.Viewport(), axis).Middle());
 }

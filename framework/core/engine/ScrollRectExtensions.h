@@ -5,13 +5,13 @@
 
 namespace Halvik {
 
-// Where a scroll view has to scroll to so that something below its content comes into sight. Positions go from 0 to 1;
-// one along which the content does not scroll stays as it is.
+// Computes the normalized scroll position (0 to 1) that brings a descendant of the content into view. Returns the
+// current position if the content cannot scroll on that axis.
 struct ScrollRectExtensions {
-  // Its middle in the middle of the viewport.
+  // Centers the target in the viewport.
   static float GetVerticalCenter(const ScrollView& scrollRect, const SceneObject& target);
   static float GetHorizontalCenter(const ScrollView& scrollRect, const SceneObject& target);
-  // Its top at the top of the viewport.
+  // Aligns the target with the top of the viewport.
   static float GetVerticalTop(const ScrollView& scrollRect, const SceneObject& target);
 };
 

@@ -7,11 +7,11 @@
 
 namespace Halvik {
 
-// What the command line says to modules that main() does not know: --server HOST:PORT is Get("server").
+// Gives modules access to command line options: --server HOST:PORT is Get("server").
 class StartOptions {
  public:
   static void Set(std::string name, std::string value);
-  // Empty when it was not given.
+  // Returns an empty string if the option was not given.
   static const std::string& Get(std::string_view name);
 };
 

@@ -6,11 +6,11 @@ namespace Halvik {
 
 namespace {
 
-// Where the pixel of the new picture lies between two of the old one.
+// The two source pixels that a destination pixel is interpolated from.
 struct Between {
   int First;
   int Second;
-  float Share;  // of the second
+  float Share;  // weight of Second
 
   Between(int at, int size, int newSize) {
     const float place = static_cast<float>(at) * static_cast<float>(size - 1) / static_cast<float>(newSize);

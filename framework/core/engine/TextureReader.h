@@ -7,18 +7,18 @@
 
 namespace Halvik {
 
-// Pictures of the whole screen as it is at the end of this frame.
+// Captures the screen at the end of the current frame.
 struct TextureReader {
   using OnCaptured = std::function<void(const Picture& picture)>;
 
   static Sequence CaptureScreenshot(OnCaptured onCaptured);
-  // Each side is cut down to its limit for itself.
+  // Clamps the width and height independently.
   static Sequence CaptureScreenshot(OnCaptured onCaptured, int maxWidth, int maxHeight);
-  // The longer side becomes as long as told, also when it was shorter; the shape stays.
+  // Scales the longer side up or down to `maxBorderSize`, keeping the aspect ratio.
   static Sequence CaptureScreenshot(OnCaptured onCaptured, int maxBorderSize);
 };
 
-// Brings pictures to another size: by the nearest pixel, or by mixing the four around it.
+// Resizes pictures with nearest-neighbor or bilinear sampling.
 struct TextureScaler {
   static Picture Point(const Picture& picture, int newWidth, int newHeight);
   static Picture Bilinear(const Picture& picture, int newWidth, int newHeight);

@@ -7,18 +7,17 @@
 
 namespace Halvik {
 
-// Waits beside the engine's own: co_await WaitForTimestamp(end, serverTime);
+// Additional awaitables: co_await WaitForTimestamp(end, serverTime);
 
-// Until the clock has reached the timestamp. It is asked once in each interval of real time, first after one interval;
-// without a clock one interval is all.
+// Waits until the clock reaches the timestamp, polling after each interval of real time. Without a provider, waits for
+// one interval.
 Sequence WaitForTimestamp(std::int64_t timestamp, std::function<std::int64_t()> timestampProvider,
                           float checkIntervalSeconds = 1, std::function<void()> onUpdate = {});
 
-// Until the check says so, or so many seconds of game time have passed.
+// Waits until the check returns true or `waitTime` seconds of game time have passed.
 Sequence WaitUntilOrForSeconds(std::function<bool()> untilCheck, float waitTime);
 
-// Until the promise is settled, either way. To wait for its value, or to get its error thrown, await the promise
-// itself.
+// Waits until the promise is resolved or rejected. Await the promise itself to get its value or exception.
 template <class T>
 Sequence WaitForPromise(Promise<T> promise) {
   co_await Until([&promise] { return !promise.IsPending(); });

@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// Published when something could not be written for want of room; once, until a whole file can be saved again.
+// Published when a write fails because the disk is full. Not repeated until a file has been saved successfully.
 struct DiskIsFullEventData : IEventData {
   explicit DiskIsFullEventData(std::exception_ptr exception) : Exception(std::move(exception)) {}
 

@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Folders are for their owner only, as accounts are kept in them.
+// Folders are accessible to the owner only, because they hold account data.
 bool MakeFolders(const fs::path& folder) {
   if (folder.empty() || fs::is_directory(folder)) return false;
   MakeFolders(folder.parent_path());
@@ -30,7 +30,7 @@ bool MakeFolders(const fs::path& folder) {
   return false;
 }
 
-// Settings are saved within a frame, so nobody waits for the disk.
+// Does not sync to disk, because settings are saved during a frame.
 void Replace(const fs::path& file, std::string_view content) {
   MakeFolders(file.parent_path());
   Engine::ReplaceFile(file, content, false);

@@ -11,7 +11,7 @@ namespace Halvik {
 
 class FileStorage : public IFileStorage, public std::enable_shared_from_this<FileStorage> {
  public:
-  // Makes the data folder when it is missing.
+  // Creates the data folder if it is missing.
   explicit FileStorage(const std::string& persistentDataPath);
 
   static bool IsDiskFullException(const std::exception_ptr& e);
@@ -46,7 +46,7 @@ class FileStorage : public IFileStorage, public std::enable_shared_from_this<Fil
 
   // Throws when the path leaves the data folder.
   Path Resolve(const std::string& localPath) const;
-  // Runs the action under the lock; what it throws is reported after that, and the answer is the default one.
+  // Runs the action under the lock. On an exception, reports it after unlocking and returns a default value.
   template <class F>
   auto Guarded(F action, bool reportsFailure = true) -> decltype(action());
   std::optional<std::vector<std::string>> List(const std::string& localPath, bool recursive, const std::string& pattern,
@@ -56,7 +56,7 @@ class FileStorage : public IFileStorage, public std::enable_shared_from_this<Fil
 
   std::string _persistentDataPath;
   std::mutex _sync;
-  // Not the services' logger itself: that one keeps this storage for its files.
+  // Avoids an ownership cycle: the services' logger owns this storage.
   const std::shared_ptr<ILogger> _logger = LoggerFor("FILE_STORAGE");
   std::atomic<bool> _isDiskFull{false};
 };

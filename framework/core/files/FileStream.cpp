@@ -59,7 +59,7 @@ FileStream::~FileStream() {
   try {
     Dispose();
   } catch (const std::system_error&) {
-    // Who must know disposes the stream himself; the storage has been told.
+    // The storage has been notified. Callers that need the error call Dispose explicitly.
   }
 }
 
@@ -76,7 +76,7 @@ TBytes FileStream::ReadAll() {
   TBytes content;
   const off_t size = std::max<off_t>(lseek(_descriptor, 0, SEEK_END), 0);
   lseek(_descriptor, 0, SEEK_SET);
-  // One byte more than expected: the last read then tells that the end was reached.
+  // Allocate one extra byte so that the last read detects the end of the file.
   std::size_t length = 0;
   content.resize(size + 1);
   while (true) {
@@ -150,7 +150,7 @@ bool FileStream::Append(std::string_view content, bool flush, Flusher* flusher) 
 }
 
 void FileStream::Flush() {
-  // Taken out first: what could not be written is not tried again with the next write.
+  // Take the buffer first, so that data that failed to write is not retried.
   const std::string content = std::exchange(_waiting, {});
   for (std::size_t done = 0; done < content.size();) {
     const ssize_t count = write(_descriptor, content.data() + done, content.size() - done);

@@ -9,13 +9,13 @@ namespace Halvik {
 
 class FileStream : public IFileStream, public std::enable_shared_from_this<FileStream> {
  public:
-  // Called before the exception reaches who wrote.
+  // Called before the exception propagates to the writer.
   using OnWriteFailed = std::function<void(const std::exception_ptr& error)>;
 
   FileStream(int descriptor, std::string path, OnWriteFailed onWriteFailed = {});
   ~FileStream() override;
 
-  // Throws std::system_error. Files and folders are for their owner only, as accounts are kept in them.
+  // Throws std::system_error. New files are accessible to the owner only, because they may hold account data.
   static std::shared_ptr<FileStream> Open(const std::string& absolutePath, FileMode fileMode, FileAccess access,
                                           OnWriteFailed onWriteFailed = {});
 
@@ -39,7 +39,7 @@ class FileStream : public IFileStream, public std::enable_shared_from_this<FileS
   bool Append(std::string_view content, bool flush, Flusher* flusher);
   void Flush();
 
-  std::recursive_mutex _syncLock;  // the action that reads lines may use the stream
+  std::recursive_mutex _syncLock;  // the ProcessLines callback may use the stream
   int _descriptor;
   const std::string _path;
   const OnWriteFailed _onWriteFailed;

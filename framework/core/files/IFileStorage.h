@@ -16,15 +16,15 @@ namespace Halvik {
 enum class FileMode { CreateNew, Create, Open, OpenOrCreate, Truncate, Append };
 enum class FileAccess { Read, Write, ReadWrite };
 
-// Writes out later what one write left in memory.
+// Flushes the data that a write left buffered.
 class IFileStreamFlusher {
  public:
   virtual ~IFileStreamFlusher() = default;
   virtual void Flush() = 0;
 };
 
-// An open file; closed with its last owner. Reads begin at the start of the file and leave the position at its end,
-// where writes go on. Safe on any thread. Failures throw std::system_error.
+// An open file, closed on destruction. Reads start at the beginning and leave the position at the end, where writes
+// continue. Thread-safe. Failures throw std::system_error.
 class IFileStream {
  public:
   using Flusher = std::shared_ptr<IFileStreamFlusher>;
@@ -36,17 +36,17 @@ class IFileStream {
   virtual std::vector<std::string> ReadLines(std::uint32_t offset = 0, std::uint32_t linesToRead = 0) = 0;
   virtual bool ProcessLines(FunctionRef<void(std::string_view line)> processSingleLineAction) = 0;
 
-  // With `flush` the content is written at once, else it waits for the flusher, the next flush or the end.
+  // Without `flush`, the content stays buffered until the flusher runs, the next flush, or Dispose.
   virtual bool Write(std::string_view content, bool flush, Flusher* flusher = nullptr) = 0;
   virtual bool Write(std::span<const std::string> lines, bool flush, Flusher* flusher = nullptr) = 0;
   virtual bool Write(std::span<const std::byte> data, bool flush, Flusher* flusher = nullptr) = 0;
 
-  // Flushes and closes; from then on reads give nothing and writes false.
+  // Flushes and closes the file. Later reads return nothing and writes return false.
   virtual void Dispose() = 0;
 };
 
-// The only way to the player's files. Paths are relative to the data folder and never leave it. Most failures are
-// logged and answered with none or false; a full disk is announced as DiskIsFullEventData. Safe on any thread.
+// Thread-safe access to the player's files. Paths are relative to the data folder and cannot leave it. Most failures
+// are logged and return null, nullopt or false; a full disk publishes DiskIsFullEventData.
 class IFileStorage {
  public:
   using OnStreamOpened = FunctionRef<bool(IFileStream& stream)>;
@@ -55,16 +55,16 @@ class IFileStorage {
 
   virtual const std::string& PersistentDataPath() const = 0;
 
-  // What the callback answers; false when the file cannot be opened.
+  // Returns the callback's result, or false if the file cannot be opened.
   virtual bool OpenFile(const std::string& localPath, FileMode fileMode, FileAccess access,
                         OnStreamOpened onStreamOpened) = 0;
-  // For who tries again and again, `reportsFailure` keeps the log from filling with it.
+  // Pass false for `reportsFailure` when retrying, to avoid flooding the log.
   virtual std::shared_ptr<IFileStream> GetFileStream(const std::string& localPath, FileMode fileMode, FileAccess access,
                                                      bool reportsFailure = true) = 0;
-  // Puts the content in the place of the file: whatever happens meanwhile, the file holds the old or the new one whole.
+  // Replaces the file's content atomically.
   virtual bool ReplaceFile(const std::string& localPath, std::span<const std::byte> content) = 0;
 
-  // Relative paths; none after a failure.
+  // Returns relative paths, or nullopt on failure.
   virtual std::optional<std::vector<std::string>> GetAllFilesInDirectory(const std::string& localDirectoryPath,
                                                                          bool recursive,
                                                                          const std::string& searchPattern = "*") = 0;
@@ -82,7 +82,7 @@ class IFileStorage {
   virtual bool MoveFile(const std::string& source, const std::string& destination, bool overwrite) = 0;
   // Throws std::invalid_argument when the path leaves the data folder.
   virtual std::string GetAbsolutePath(const std::string& localPath = {}) const = 0;
-  // Joined from several parts; empty ones are left out.
+  // Joins the parts, skipping empty ones.
   template <class... TParts>
   std::string GetAbsolutePath(const std::string& first, const std::string& second, const TParts&... others) const {
     const bool needsSeparator = !first.empty() && !second.empty();

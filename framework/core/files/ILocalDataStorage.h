@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// Values kept on the device under texts. Any type may be kept that can be written as JSON; a text is kept as it is.
+// A persistent key-value store on the device. Strings are stored as they are, other types as JSON.
 class ILocalDataStorage {
  public:
   virtual ~ILocalDataStorage() = default;
@@ -25,12 +25,12 @@ class ILocalDataStorage {
     }
   }
 
-  // Brings back the values of a copy made before, of those tags that begin with `tags`; all others stay as they are.
-  // Nothing happens when there is no copy.
+  // Restores the values whose tag starts with `tags` from a backup, leaving the others unchanged. Does nothing if there
+  // is no backup.
   virtual void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) = 0;
   virtual void MakeBackupFile(const std::string& prefix) = 0;
 
-  // The default value when nothing is kept, or nothing that can be read as T.
+  // Returns `defaultValue` if the value is missing or cannot be parsed as T.
   template <class T>
   T Load(const std::string& tag, T defaultValue = T()) {
     std::optional<std::string> text = LoadText(tag);
@@ -39,7 +39,7 @@ class ILocalDataStorage {
       return *std::move(text);
     } else {
       T value{};
-      // What the reader says is not passed on: it quotes the value, which may be a secret.
+      // Discard the parser's message: it quotes the value, which may be a secret.
       bool isWhole = true;
       auto onError = [&](std::string_view, std::string_view) { isWhole = false; };
       if (FromJson(*text, value, onError) && isWhole) return value;

@@ -48,7 +48,8 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
   std::exception_ptr readException;
   const std::optional<std::string> text = LoadFile(*_fileStorage, path, readException);
   if (!text) {
-    BackUpUnreadableFile(path, "cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
+    BackUpUnreadableFile(path,
+                         "cannot read json storage: ", readException ? Describe(readException) : "cannot be opened");
     return {};
   }
   if (text->empty()) {
@@ -69,12 +70,13 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::Read(co
   if (error.empty() && kind == JsonKind::Object) return loaded;
   const bool isNull = error.empty() && kind == JsonKind::Null;
   BackUpUnreadableFile(path, isNull ? "data deserialized, but it is null: " : "cannot deserialize json storage: ",
-           error.empty() ? "not a JSON object" : error);
+                       error.empty() ? "not a JSON object" : error);
   return {};
 }
 
-// The file may hold the player's account: the log tells where it went, not what is in it.
-void JsonFileLocalDataStorage::BackUpUnreadableFile(const std::string& path, std::string_view why, std::string_view cause) {
+// The file may hold the player's account, so log the backup path but not the content.
+void JsonFileLocalDataStorage::BackUpUnreadableFile(const std::string& path, std::string_view why,
+                                                    std::string_view cause) {
   const std::string backup = BackupPath(Format("_backup_{0}", _unixTimeProvider->GetUnixTimeSeconds()));
   _logger->Error(std::string(why) + path, {cause, "kept as " + backup});
   if (!_fileStorage->MoveFile(path, backup, true) && path == _filePath) _pendingBackup = backup;
@@ -116,7 +118,7 @@ void JsonFileLocalDataStorage::Delete(const std::string& tag) {
 
 void JsonFileLocalDataStorage::MarkChanged() {
   _delayedSave = true;
-  if (_hasQuit) Write();  // no frame follows, yet others still hear of the end and the scene is taken down
+  if (_hasQuit) Write();  // there are no more ticks, but quit handlers and scene teardown may still save
 }
 
 void JsonFileLocalDataStorage::OnApplicationQuit() {
@@ -138,7 +140,7 @@ void JsonFileLocalDataStorage::ReportUnreadable(const std::string& tag, const st
 void JsonFileLocalDataStorage::Tick() {
   if (!_delayedSave) return;
   std::scoped_lock guard(_sync);
-  // The device's clock may have been set back meanwhile.
+  // The device clock may have been set back.
   if (_failedAt && std::abs(_unixTimeProvider->GetUnixTimeSeconds() - *_failedAt) < SecondsBetweenTries) return;
   Write();
 }
@@ -147,11 +149,12 @@ void JsonFileLocalDataStorage::Write() {
   std::scoped_lock guard(_sync);
   if (!_delayedSave.exchange(false)) return;
   _logger->Info("saving json on current thread: " + _filePath);
-  if (_pendingBackup && (!_fileStorage->FileExists(_filePath) || _fileStorage->MoveFile(_filePath, *_pendingBackup, true))) {
+  if (_pendingBackup &&
+      (!_fileStorage->FileExists(_filePath) || _fileStorage->MoveFile(_filePath, *_pendingBackup, true))) {
     _pendingBackup.reset();
   }
   _failedAt.reset();
-  // One value that is no UTF-8 would make the whole file unreadable.
+  // A single invalid UTF-8 value would make the whole file unreadable.
   if (!_pendingBackup && SaveFile(*_fileStorage, _filePath, GetUTF8OnlyString(ToJson(_dataSerialized, true)))) return;
   _failedAt = _unixTimeProvider->GetUnixTimeSeconds();
   _delayedSave = true;

@@ -13,11 +13,11 @@ class IFileStorage;
 class IUnixTimeProvider;
 class ServiceLocator;
 
-// A store in one JSON file, "halvik/<file path>": each member is a full key, the store's prefix and the tag, with the
-// value's text. The file is written in the frame after a change. Safe on any thread.
+// A thread-safe store backed by the JSON file "halvik/<file path>", which maps prefix + tag to the serialized value.
+// The file is written in the frame after a change.
 class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTicker, public Tracked {
  public:
-  // A store that is written by itself, at the latest when the application quits.
+  // Creates a store that saves automatically, at the latest when the application quits.
   static std::shared_ptr<JsonFileLocalDataStorage> Create(ServiceLocator& services, std::string prefix,
                                                           const std::string& filePath);
   JsonFileLocalDataStorage(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IFileStorage> fileStorage,
@@ -28,7 +28,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) override;
   void MakeBackupFile(const std::string& prefix) override;
 
-  // Writes the file when something has changed; after a failure it tries again some seconds later.
+  // Writes the file if anything changed. Retries a few seconds after a failure.
   void Tick() override;
 
  protected:
@@ -39,7 +39,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
  private:
   using Texts = std::map<std::string, std::string>;
 
-  // What the file holds; none, and a word about it, when it cannot be read.
+  // Parses the file. Logs an error and returns nullopt if it is unreadable.
   std::optional<Texts> Read(const std::string& path);
   void BackUpUnreadableFile(const std::string& path, std::string_view why, std::string_view cause);
   std::string BackupPath(const std::string& prefix) const;
@@ -56,8 +56,8 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
   std::recursive_mutex _sync;
   Texts _dataSerialized;
   std::atomic<bool> _delayedSave{false};
-  std::optional<std::int64_t> _failedAt;   // in Unix seconds
-  std::optional<std::string> _pendingBackup;  // where an unreadable file has to go before anything takes its place
+  std::optional<std::int64_t> _failedAt;      // in Unix seconds
+  std::optional<std::string> _pendingBackup;  // an unreadable file must be moved here before it is overwritten
   bool _hasQuit = false;
 };
 

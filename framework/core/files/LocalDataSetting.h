@@ -17,7 +17,7 @@ class ILocalDataSetting {
   virtual void Clear() = 0;
 };
 
-// One value kept on the device. It is read once and held from then on.
+// A value stored on the device, cached after the first read.
 template <class T>
 class LocalDataSetting : public ILocalDataSetting {
  public:
@@ -45,8 +45,9 @@ class LocalDataSetting : public ILocalDataSetting {
     _cachedValue.reset();
   }
 
-  // Saves what `change` makes of the value, in place or as its answer: Modify([&](auto& seen) { seen.push_back(id); }),
-  // Modify([](int count) { return count + 1; }).
+  // Applies `change` and saves the result. It may modify the value in place or return a new one:
+  //   Modify([&](auto& seen) { seen.push_back(id); });
+  //   Modify([](int count) { return count + 1; });
   template <class F>
   void Modify(F change) {
     T value = Get();

@@ -26,7 +26,7 @@ std::string DescribeAddress(void* address) {
                 static_cast<char*>(address) - static_cast<char*>(place.dli_fbase));
 }
 
-// Finding a name takes a hundred times as long as walking the stack, and the same places log again and again.
+// Cached: symbol lookup is about 100 times slower than the stack walk, and call sites repeat.
 std::string NameOfAddress(void* address) {
   static std::mutex lock;
   static std::unordered_map<void*, std::string> names;

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// The functions that led to this call, one a line, innermost first, without the `skip` innermost ones.
+// Returns the call stack, one frame per line, innermost first, omitting the first `skip` frames.
 std::string CallStack(int skip = 1);
 
 }  // namespace Halvik

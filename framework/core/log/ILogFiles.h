@@ -8,7 +8,7 @@
 
 #include "engine/base/Namespaces.h"
 
-// The log files, as their different users see them. Paths are relative to the data folder.
+// Interfaces to the log files. Paths are relative to the data folder.
 
 namespace Halvik {
 
@@ -38,7 +38,7 @@ class ILogFilesManager {
 class ILogFilesCleaner {
  public:
   virtual ~ILogFilesCleaner() = default;
-  // Removes the oldest files until so many remain besides the current one; the number of those removed.
+  // Removes the oldest files, keeping `keepLogsAmount` besides the current one. Returns the number removed.
   virtual std::int32_t CleanUp(std::int32_t keepLogsAmount) = 0;
 };
 

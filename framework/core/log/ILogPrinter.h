@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// Prints one line as it is, without showing it: for messages that come from where lines are shown.
+// Logs a line without passing it to the viewer. For messages that originate in the console.
 class ILogPrinter {
  public:
   virtual ~ILogPrinter() = default;
@@ -23,7 +23,7 @@ class ILogViewer {
   virtual ~ILogViewer() = default;
   virtual void Print(bool isVerboseMode, Priority priority, std::exception_ptr exception, std::string_view message,
                      const Object* context) = 0;
-  // Empty when there is nothing to say about it.
+  // Returns an empty string if the context has no description.
   virtual std::string GetContextString(const Object* context) const = 0;
 };
 

@@ -11,14 +11,14 @@ namespace Halvik {
 
 enum class Priority : std::int16_t { Debug, Trace, Info, Warning, Error, Exception };
 
-// One line of the log, for those who listen to it.
+// A log line, as passed to log listeners.
 struct LogData {
   Halvik::Priority Priority = Halvik::Priority::Info;
-  std::string Message;  // as it stands in the log file, with its line end
-  std::string Logs;     // room for recent lines; whoever builds a report fills it
+  std::string Message;  // as written to the log file, including the newline
+  std::string Logs;     // recent lines, filled in by error reporters
 };
 
-// An exception that stands in the log already: it is never logged again.
+// Wraps an exception that was already logged, so that it is not logged again.
 class LoggedException : public std::runtime_error {
  public:
   explicit LoggedException(std::exception_ptr inner)

@@ -10,7 +10,7 @@
 namespace Halvik {
 
 namespace {
-constexpr std::size_t MaxQueuedLines = 10'000;  // for a file that cannot be opened
+constexpr std::size_t MaxQueuedLines = 10'000;  // queue limit while the file cannot be opened
 constexpr std::int32_t MsBetweenTries = 1000;
 }  // namespace
 
@@ -49,7 +49,7 @@ void LogFileHandle::Run(IThreadRun& run) {
 void LogFileHandle::Shutdown() {
   if (_threadRun) _threadRun->Shutdown();
   _isThreadGone = true;
-  while (_isWriting.exchange(true)) std::this_thread::yield();  // another thread is at it
+  while (_isWriting.exchange(true)) std::this_thread::yield();  // wait for the current writer
   if (HasWaiting()) WriteBatch();
   _isWriting = false;
   WriteWaiting();
@@ -61,7 +61,7 @@ bool LogFileHandle::HasWaiting() {
 }
 
 void LogFileHandle::WriteWaiting() {
-  // Asked again after each turn: a line may have come after the last look at the queue.
+  // Check again after each batch: a line may have been queued during the write.
   while (HasWaiting() && !_isWriting.exchange(true)) {
     const bool isOpen = WriteBatch();
     _isWriting = false;
@@ -78,14 +78,14 @@ bool LogFileHandle::WriteBatch() {
   try {
     _fileStream->Write(TakeWaiting(), true);
   } catch (const std::system_error&) {
-    // Nobody can be told: that would be a line of the log.
+    // Ignored: reporting the failure would write to this log.
   }
   return true;
 }
 
 bool LogFileHandle::PrepareStream() {
   if (_fileStream) return true;
-  // A failure is logged, and that line comes back here: so it is told once, and tries are kept apart.
+  // Logging a failure re-enters this function, so report it only once and throttle retries.
   const auto now = std::chrono::steady_clock::now();
   if (_failedAt && now - *_failedAt < std::chrono::milliseconds(MsBetweenTries)) return false;
   const bool isFirstTry = !_failedAt;

@@ -16,15 +16,15 @@ class IFileStorage;
 class IFileStream;
 class IThreadRun;
 
-// Writes one log file from a thread of the pool, so that logging never waits for the disk. Once that thread has ended,
-// at the latest when the application quits, lines are written by whoever logs them.
+// Writes a log file from a pool thread so that logging never blocks on the disk. After that thread has stopped, lines
+// are written synchronously.
 class LogFileHandle : public std::enable_shared_from_this<LogFileHandle> {
  public:
   static std::shared_ptr<LogFileHandle> Create(std::string filePath, IBackgroundWorker* backgroundWorker,
                                                std::shared_ptr<IFileStorage> fileStorage);
 
   void AddLog(std::string_view message);
-  // Writes out what is left.
+  // Flushes the queued lines.
   void Shutdown();
 
  private:
@@ -44,7 +44,7 @@ class LogFileHandle : public std::enable_shared_from_this<LogFileHandle> {
   std::mutex _lock;
   std::deque<std::string> _queue;
 
-  // One thread writes at a time; the others leave their lines to it.
+  // Only one thread writes at a time; the others just queue their lines.
   std::atomic<bool> _isWriting{false};
   std::atomic<bool> _isThreadGone{true};
   std::shared_ptr<IFileStream> _fileStream;

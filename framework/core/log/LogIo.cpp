@@ -38,7 +38,7 @@ bool LogIo::RemoveLogFile(const std::string& logFilePath) {
 
 std::int32_t LogFilesCleaner::CleanUp(std::int32_t keepLogsAmount) {
   if (!_logFilesManager) return 0;
-  // Named by their time with as many digits: the order of the names is that of the runs.
+  // File names are timestamps of equal length, so they sort chronologically.
   std::vector<std::string> paths = _logFilesManager->GetLogFilePaths();
   std::erase(paths, _logFilesManager->CurrentLogPath());
   std::ranges::sort(paths);

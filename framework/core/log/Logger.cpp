@@ -19,7 +19,7 @@ bool IsLoggedAlready(const std::exception_ptr& exception) {
   return exception && Describe(exception).find(LoggedMark) != std::string::npos;
 }
 
-// Empty for those whose lines do not name their level.
+// Returns an empty string for levels that are not labeled in the log.
 std::string_view LevelName(Priority priority) {
   static constexpr std::array<std::string_view, 6> Names = {"DEBUG", "", "", "WARNING", "ERROR", "EXCEPTION"};
   return Names[static_cast<std::size_t>(priority)];

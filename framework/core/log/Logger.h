@@ -14,9 +14,8 @@ class IBackgroundWorker;
 class IFileStorage;
 class LogIo;
 
-// Makes one line of each message, "[seconds since start-up] [Unix time] [frame] text", and hands it to this run's log
-// file, to the listeners of LogAdded and to the viewer. A negative frame marks a line of another thread than the main
-// one.
+// Formats each message as "[seconds since start-up] [Unix time] [frame] text" and sends it to the log file, the
+// LogAdded listeners and the viewer. A negative frame number marks a line from a background thread.
 class Logger : public ILogger, public ILogPrinter, public std::enable_shared_from_this<Logger> {
  public:
   Logger(std::shared_ptr<IUnixTimeProvider> unixTimeProvider, std::shared_ptr<ITimestampGenerator> timestampGenerator,
@@ -24,9 +23,9 @@ class Logger : public ILogger, public ILogPrinter, public std::enable_shared_fro
          std::shared_ptr<ILogViewer> logViewer = nullptr);
   ~Logger() override;
 
-  // Opens this run's log file; none without a file storage.
+  // Opens this run's log file. Returns null if there is no file storage.
   std::shared_ptr<LogIo> Initialize(std::shared_ptr<IBackgroundWorker> backgroundWorker);
-  // Writes out what is left. Lines that come later are written at once.
+  // Flushes the log. Later lines are written synchronously.
   void Shutdown();
 
   // Raised for each line, on the thread that logs.
@@ -43,7 +42,7 @@ class Logger : public ILogger, public ILogPrinter, public std::enable_shared_fro
 
   void PrintMessage(Priority priority, std::string_view message, const Object* context = nullptr,
                     std::exception_ptr exception = nullptr) override;
-  // For the chatter of libraries: nobody but the reader of the file sees it.
+  // Bypasses the listeners and the viewer. For verbose library output.
   void PrintMessageToFileOnly(Priority priority, std::string_view message, std::exception_ptr exception = nullptr);
 
  private:
@@ -62,7 +61,7 @@ class Logger : public ILogger, public ILogPrinter, public std::enable_shared_fro
   const std::shared_ptr<IFileStorage> _fileStorage;
   const std::shared_ptr<ILogViewer> _logViewer;
   std::shared_ptr<LogIo> _logIo;
-  std::atomic<ILogWriter*> _logWriter{nullptr};  // set once, while other threads log already
+  std::atomic<ILogWriter*> _logWriter{nullptr};  // set once, while other threads may be logging
 };
 
 }  // namespace Halvik

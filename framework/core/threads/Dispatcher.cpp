@@ -37,7 +37,7 @@ bool Dispatcher::TryExecuteOnMainThread(std::function<void()> action) {
     std::condition_variable Changed;
     bool IsSet = false;
 
-    // Notifies under the lock: the waiting thread destroys the signal as soon as it can go on.
+    // Notifies under the lock, because the waiting thread destroys the signal as soon as it wakes.
     void Set() {
       std::scoped_lock guard(Lock);
       IsSet = true;

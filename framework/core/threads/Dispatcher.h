@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// The queue of the main thread, which is the one that makes the dispatcher. An accepted action always runs: at the
+// The task queue of the main thread, which is the thread that constructs it. An accepted action always runs, at the
 // latest when the application quits.
 class Dispatcher : public IDispatcher, public IMainThreadTicker, public IMainThreadChecker, public Tracked {
  public:
@@ -21,12 +21,11 @@ class Dispatcher : public IDispatcher, public IMainThreadTicker, public IMainThr
   bool TryExecuteOnMainThread(std::function<void()> action) override;
   bool TryExecuteOnMainThreadAsync(std::function<void()> action) override;
 
-  // Runs what is queued until nothing is left, also what these actions queue. An action that throws ends the round; the
-  // others run in the next frame.
+  // Drains the queue, including actions queued meanwhile. If an action throws, the rest run in the next frame.
   void Tick() override;
   bool AmIOnTheMainThread() const override;
 
-  // Takes no more work and runs what is left, whatever one action of it throws.
+  // Stops accepting work and runs the remaining actions, logging any exceptions.
   void Shutdown();
 
  private:
@@ -36,7 +35,7 @@ class Dispatcher : public IDispatcher, public IMainThreadTicker, public IMainThr
   std::mutex _lock;
   std::vector<std::function<void()>> _queued;
 
-  // Touched by the main thread only: it empties one batch before it asks for the next.
+  // Main thread only. A batch is finished before the next one is taken.
   std::vector<std::function<void()>> _batch;
   std::size_t _next = 0;
 };

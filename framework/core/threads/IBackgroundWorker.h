@@ -12,15 +12,15 @@ namespace Halvik {
 
 using BackgroundAction = std::function<void(IDispatcher& dispatcher, IThreadRun& run)>;
 
-// The way out of the main thread.
+// Runs actions on background threads.
 class IBackgroundWorker {
  public:
   virtual ~IBackgroundWorker() = default;
 
   virtual const std::shared_ptr<IDispatcher>& Dispatcher() const = 0;
 
-  // Starts the action on a thread of the pool; none once the application quits. An action that runs for more than
-  // `maxDurationMs` without waiting is reported (0: the monitor's own limit). What it throws is logged in the next
+  // Starts the action on a pool thread. Returns null if the application is quitting. An action that runs longer than
+  // `maxDurationMs` without waiting is reported (0 uses the monitor's default). Exceptions are logged in the next
   // frame.
   virtual std::shared_ptr<IThreadRun> TryExecuteOnBackgroundThread(BackgroundAction action, std::string_view name,
                                                                    std::int32_t maxDurationMs = 0,

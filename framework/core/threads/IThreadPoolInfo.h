@@ -17,7 +17,7 @@ struct ThreadStatusChange {
   ThreadStatus Status = ThreadStatus::Unknown;
 };
 
-// What can be seen of one thread of the pool, from any thread.
+// A thread-safe view of one pool thread.
 class IThreadPoolThreadInfo {
  public:
   virtual ~IThreadPoolThreadInfo() = default;
@@ -46,7 +46,7 @@ class IThreadPoolInfo {
 
   virtual void GetThreadsInfo(Threads& freeThreads, Threads& threadsInUse) const = 0;
   virtual const std::shared_ptr<ITimestampGenerator>& TimestampGenerator() const = 0;
-  // A report for developers: what each thread did in that time.
+  // Returns a debug report of each thread's activity in the last `lastSeconds`.
   virtual std::string GetThreadInfoDebugData(std::int32_t lastSeconds) const = 0;
   virtual std::shared_ptr<IThreadPoolThreadInfo> GetThreadInfo(std::int32_t threadNumber) const = 0;
 };

@@ -9,20 +9,21 @@
 
 namespace Halvik {
 
-// One run of a background action: the action waits through it, others wake or stop it. `debugInfo` tells the watchdog
-// what the action was doing last. Safe on any thread; once the action has ended nothing of this touches its thread.
+// A thread-safe handle to one run of a background action. The action waits on it; other threads resume or stop it.
+// `debugInfo` records the last activity for the watchdog. After the action returns, the handle no longer affects the
+// thread.
 class IThreadRun {
  public:
   virtual ~IThreadRun() = default;
 
-  // Sleeps until Resume, which may have come before. False once the run is shut down.
+  // Blocks until Resume is called; an earlier Resume also counts. Returns false once the run is shut down.
   virtual bool Wait(std::string_view debugInfo = {}) = 0;
-  // The same, but for so long at most.
+  // Like Wait, with a timeout.
   virtual bool Wait(std::int32_t milliseconds, std::string_view debugInfo = {}) = 0;
   virtual void Resume(std::string_view debugInfo = {}) = 0;
   virtual void Shutdown() = 0;
 
-  // Between these two the action does not count as running.
+  // Time between these two calls does not count as running time.
   virtual void NetworkRequestWait() = 0;
   virtual void NetworkRequestResume() = 0;
 

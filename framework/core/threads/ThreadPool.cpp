@@ -16,13 +16,13 @@ struct ThreadPool::State {
   using List = std::vector<std::shared_ptr<ThreadPoolThread>>;
 
   std::mutex Lock;
-  List All;  // also those that are ending
+  List All;  // includes threads that are stopping
   List Free;
   List InUse;
   std::int32_t ThreadsCount = 0;
   bool IsShutdown = false;
   std::vector<std::exception_ptr> UnhandledExceptions;
-  std::shared_ptr<ILogger> Logger;  // none once the pool is gone
+  std::shared_ptr<ILogger> Logger;  // null once the pool is destroyed
 
   void ReturnThread(ThreadPoolThread& thread) {
     std::unique_lock guard(Lock);
@@ -68,7 +68,7 @@ std::shared_ptr<IThreadRun> ThreadPool::ExecuteActionInBackground(std::shared_pt
   std::shared_ptr<ThreadPoolThread> thread = GetFreeThread();
   if (!thread) return nullptr;
   std::shared_ptr<ThreadRun> run = thread->Setup(name, maxDurationMs, canBeClosedOnTimesUp);
-  // The thread keeps itself while it runs.
+  // The raw pointer is safe: the thread keeps itself alive while it runs.
   thread->Start([state = _state, self = thread.get(), dispatcher = std::move(dispatcher), action = std::move(action),
                  run]() mutable {
     try {
@@ -77,7 +77,7 @@ std::shared_ptr<IThreadRun> ThreadPool::ExecuteActionInBackground(std::shared_pt
       std::scoped_lock guard(state->Lock);
       state->UnhandledExceptions.push_back(std::current_exception());
     }
-    action = nullptr;  // who sees the thread free may count on it that the action keeps nothing any more
+    action = nullptr;  // release the captures before the thread is reported as free
     self->Finish();
     state->ReturnThread(*self);
   });

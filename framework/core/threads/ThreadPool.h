@@ -11,23 +11,24 @@ namespace Halvik {
 
 class ThreadPoolThread;
 
-// Threads of our own for named actions: made when needed, the one freed last is used first. What an action throws is
-// logged on the main thread.
+// A pool of threads for named actions. Threads are created on demand and reused last in, first out. Exceptions from
+// actions are logged on the main thread.
 class ThreadPool : public IThreadPoolInfo, public IMainThreadTicker {
  public:
   ThreadPool(std::shared_ptr<ILogger> logger, std::shared_ptr<ITimestampGenerator> timestampGenerator,
              bool storeStatusChange);
   ~ThreadPool() override;
 
-  // None after Shutdown.
+  // Returns null after Shutdown.
   std::shared_ptr<IThreadRun> ExecuteActionInBackground(std::shared_ptr<IDispatcher> dispatcher,
                                                         BackgroundAction action, std::string_view name,
                                                         std::int32_t maxDurationMs, bool canBeClosedOnTimesUp);
   void Tick() override;
 
-  // Tells all threads to end and waits for none.
+  // Signals all threads to stop, without waiting.
   void Shutdown();
-  // False when an action still ignores that after so long: whoever destroys what it may use must not go on.
+  // Returns false if an action is still running after the timeout. The caller must then not destroy anything it may
+  // use.
   bool WaitForEnd(std::chrono::milliseconds atMost);
 
   void CloseThread(std::int32_t threadNumber);

@@ -10,8 +10,8 @@
 
 namespace Halvik {
 
-// Reports background actions that run for longer than they may. A pause or a change of focus would make any action look
-// slow: those that run then are not watched any more.
+// Reports background actions that exceed their time limit. Actions running during a pause or focus change are no longer
+// checked, since they would appear slow.
 class ThreadPoolMonitor : public Tracked {
  public:
   ThreadPoolMonitor(const std::shared_ptr<ILogger>& logger, const std::shared_ptr<IApplicationController>& controller,
@@ -19,7 +19,7 @@ class ThreadPoolMonitor : public Tracked {
                     std::chrono::milliseconds checkPeriod = std::chrono::milliseconds(2000));
   ~ThreadPoolMonitor();
 
-  // One look at all threads; the monitor's own thread does this once in each period.
+  // Checks all threads once. The monitor thread calls this periodically.
   void Check();
 
  private:

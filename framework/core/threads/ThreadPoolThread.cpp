@@ -19,7 +19,7 @@ std::shared_ptr<ThreadRun> ThreadPoolThread::Setup(std::string_view name, std::i
     _checkDuration = true;
     _state = ThreadState::Running;
     _thread = std::thread([self = shared_from_this()] { self->ThreadMethod(); });
-    // The system keeps only a few letters of a name.
+    // The system limits thread names to 15 characters.
     pthread_setname_np(_thread.native_handle(), Format("Pool #{0}", _number).c_str());
   }
   _actionName = name.empty() ? "unnamed action" : name;
@@ -48,7 +48,7 @@ void ThreadPoolThread::ThreadMethod() {
   while (true) {
     SetState(ThreadStatus::Waiting);
     _changed.wait(guard, [this] { return _action || _isShutdown; });
-    // An action that was started is run even so: its owner counts on its end.
+    // A started action runs even after shutdown, because its owner relies on it completing.
     auto action = std::exchange(_action, nullptr);
     if (!action) break;
     guard.unlock();

@@ -12,7 +12,7 @@
 
 namespace Halvik {
 
-// One thread of the pool: runs one action after the other until it is shut down. It keeps itself while it runs.
+// A pool thread that runs actions one at a time until it is shut down. It keeps itself alive while running.
 class ThreadPoolThread : public IThreadPoolThreadInfo,
                          public IThreadStatusNotifier,
                          public std::enable_shared_from_this<ThreadPoolThread> {
@@ -21,15 +21,15 @@ class ThreadPoolThread : public IThreadPoolThreadInfo,
       : _number(number), _clock(std::move(clock)), _storeStatusChange(storeStatusChange) {}
   ~ThreadPoolThread() override;
 
-  // First Setup, then Start with the action that uses the run.
+  // Call Setup first, then Start with an action that uses the returned run.
   std::shared_ptr<ThreadRun> Setup(std::string_view name, std::int32_t maxDurationMs, bool canBeClosedOnTimesUp);
   void Start(std::function<void()> action);
   // Called by the action at its very end.
   void Finish();
 
-  // Ends the thread: at once when it is idle, else as soon as its action returns. The action is told by its run.
+  // Stops the thread once it is idle. A running action is signaled through its ThreadRun.
   void Shutdown();
-  // True when the thread had ended and is gone now.
+  // Joins the thread and returns true if it has stopped.
   bool TryJoin();
   void Detach();
 
@@ -61,7 +61,7 @@ class ThreadPoolThread : public IThreadPoolThreadInfo,
   std::atomic<bool> _canBeClosedOnTimesUp{false};
   std::atomic<bool> _checkDuration{false};
 
-  mutable std::mutex _lock;  // guards what follows
+  mutable std::mutex _lock;  // guards the members below
   std::condition_variable _changed;
   std::string _actionName;
   std::shared_ptr<ThreadRun> _run;
@@ -70,7 +70,7 @@ class ThreadPoolThread : public IThreadPoolThreadInfo,
   ThreadState _state = ThreadState::Unstarted;
   std::thread _thread;
 
-  mutable std::mutex _timeLock;  // taken inside a run's lock, so nothing else is taken inside this one
+  mutable std::mutex _timeLock;  // acquired under a run's lock; take no other lock while holding it
   ThreadStatus _status = ThreadStatus::Unknown;
   std::optional<double> _runningSince;
   std::vector<ThreadStatusChange> _history;

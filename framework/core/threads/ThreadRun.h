@@ -32,7 +32,7 @@ class ThreadRun : public IThreadRun {
   std::stop_token CancellationToken() const override { return _cancellation.get_token(); }
   std::int32_t ThreadNumber() const override { return _threadNumber; }
 
-  // The action has returned. Its thread goes on to others, which whoever kept this run must not disturb.
+  // Detaches the run from its thread after the action returns, so that stale handles cannot affect later actions.
   void Finish();
 
  private:
@@ -45,7 +45,7 @@ class ThreadRun : public IThreadRun {
   bool _isWaitingForNetwork = false;
   std::string _lastDebugInfo = "ThreadRun constructor";
   std::stop_source _cancellation;
-  IThreadStatusNotifier* _notifier;  // none once the action has returned
+  IThreadStatusNotifier* _notifier;  // null once the action has returned
   const std::int32_t _threadNumber;
 };
 

@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// The device's wall clock: it may be set back.
+// The device's wall clock. Not monotonic.
 class IUnixTimeProvider {
  public:
   virtual ~IUnixTimeProvider() = default;
@@ -17,7 +17,7 @@ class IUnixTimeProvider {
   virtual std::int64_t GetUnixTimeMilliseconds() const = 0;
 };
 
-// Time since the services were made: it only grows.
+// Monotonic time since the services were created.
 class ITimestampGenerator {
  public:
   virtual ~ITimestampGenerator() = default;
@@ -28,7 +28,7 @@ class ITimestampGenerator {
 class IFrameCountProvider {
  public:
   virtual ~IFrameCountProvider() = default;
-  // The frame that was ticked last, negated on other threads than the main one; 0 before the first.
+  // Returns the last ticked frame (0 before the first), negated on background threads.
   virtual std::int32_t GetFrameCount() const = 0;
 };
 
@@ -60,13 +60,13 @@ class FrameCountProvider : public IFrameCountProvider, public IMainThreadTicker 
   std::atomic<std::int32_t> _frame{0};
 };
 
-// Both clocks, moved by hand: tests and recorded runs never sleep.
+// A manually advanced clock for tests and recorded runs.
 class SteppedClock : public IUnixTimeProvider, public ITimestampGenerator {
  public:
   explicit SteppedClock(std::int64_t unixSeconds = 1'600'000'000) : _unixStart(unixSeconds) {}
 
   void Step(double seconds) { _microseconds += static_cast<std::int64_t>(seconds * 1e6); }
-  // As when the player sets the device's clock: the time since start-up does not notice.
+  // Simulates the player changing the device clock. Time since start-up is unaffected.
   void SetUnixTime(std::int64_t seconds) { _unixStart = seconds - _microseconds / 1'000'000; }
 
   std::int64_t GetUnixTimeSeconds() const override { return _unixStart + _microseconds / 1'000'000; }

@@ -53,7 +53,7 @@ std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp, const TimeZone& d
 }
 
 std::string TimeUtils::FormatHourMinutesFromSeconds(std::int64_t seconds) {
-  // Divided first: the smallest number has no positive one.
+  // Divide first: the absolute value of INT64_MIN overflows.
   const std::uint64_t minutes = std::abs(seconds / 60);
   return Format("{0:D2}:{1:D2}", minutes / 60, minutes % 60);
 }

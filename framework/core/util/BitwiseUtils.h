@@ -10,15 +10,15 @@
 namespace Halvik::BitwiseUtils {
 
 template <class T>
-concept Bits = std::integral<T> &&(sizeof(T) == 4 || sizeof(T) == 8);
+concept Bits = std::integral<T> && (sizeof(T) == 4 || sizeof(T) == 8);
 
-// The number of bits of the type, whatever the value.
+// Returns the width of the type in bits.
 template <Bits T>
 constexpr int MaxBits(T) {
   return sizeof(T) * 8;
 }
 
-// Bit 0 is the least significant one; an index beyond the last bit starts again at 0.
+// Bit 0 is the least significant. The index wraps around.
 template <Bits T>
 constexpr bool GetBit(T value, int index) {
   return (value >> (index & (MaxBits(value) - 1))) & 1;
@@ -30,7 +30,7 @@ constexpr T SetBit(T value, int index, bool set) {
   return set ? value | bit : value & ~bit;
 }
 
-// The number of the LOWEST bit that is set, in spite of its name; the smallest int for 0, and 0 when only the sign is
+// Despite its name, returns the index of the LOWEST set bit. Returns INT32_MIN for 0, and 0 if only the sign bit is
 // set.
 template <Bits T>
 constexpr std::int32_t GetMostSignificantSetBitIndex(T value) {

@@ -13,8 +13,8 @@
 
 namespace Halvik {
 
-// The elements that a filter lets through, found while they are walked. Each walk starts anew. A source given by name
-// must outlive the result; a temporary one is kept.
+// A lazily filtered range that can be iterated repeatedly. An lvalue source must outlive it; an rvalue source is moved
+// in.
 template <class TSource, class TFilter>
 class FilteredSequence {
  public:
@@ -87,7 +87,7 @@ struct FirstOfEachKey {
 
 }  // namespace Detail
 
-// The elements up to and including the first that passes the test, which is asked only when a further one is wanted.
+// Yields elements up to and including the first match. The predicate runs only when the iterator advances.
 template <class TSource, class TPredicate>
 auto TakeUntilInclusive(TSource&& source, TPredicate predicate) {
   using Filter = Detail::UntilInclusive<TPredicate>;
@@ -104,21 +104,21 @@ auto DistinctBy(TSource&& source, TKeySelector keySelector, THash hash = {}, TEq
                                            Filter{std::move(keySelector), Seen(0, std::move(hash), std::move(equal))});
 }
 
-// Removes the entries whose key and value pass the test.
+// Removes the entries for which match(key, value) is true.
 template <class TTable, class TMatch>
 void RemoveAll(TTable& table, TMatch match) {
   using std::erase_if;
   erase_if(table, [&](auto& entry) { return std::invoke(match, entry.first, entry.second); });
 }
 
-// The element, or its type's default value when the list has none there.
+// Returns the element, or a default value if the index is out of range.
 template <class TList>
 typename TList::value_type GetOrDefault(const TList& list, std::int32_t index) {
   if (index < 0 || std::cmp_greater_equal(index, list.size())) return {};
   return list[index];
 }
 
-// The place of the first element that passes the test, or -1.
+// Returns the index of the first match, or -1.
 template <class TList, class TPredicate>
 std::int32_t IndexOf(const TList& list, TPredicate selector) {
   for (std::int32_t index = 0; std::cmp_less(index, list.size()); ++index) {

@@ -96,7 +96,7 @@ std::optional<T> FromNumber(auto number) {
   } else if constexpr (!std::is_integral_v<T>) {
     return std::nullopt;
   } else if constexpr (std::is_floating_point_v<decltype(number)>) {
-    const double whole = std::nearbyint(static_cast<double>(number));  // a half goes to the even neighbour
+    const double whole = std::nearbyint(static_cast<double>(number));  // rounds half to even
     if (!(std::abs(whole) <= 0x1p64)) return std::nullopt;
     const Wide wide = static_cast<Wide>(whole);
     if (wide < std::numeric_limits<T>::min() || wide > std::numeric_limits<T>::max()) return std::nullopt;

@@ -17,13 +17,13 @@ struct ConversionError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Turns a loosely typed value (a column of static data, a parameter of a text, a stored setting) into numbers, flags,
-// texts, enumerations, and moments of the system clock, the same way in every language. What surprises:
-// "12.5" is no integer but 12.5 becomes 12 and 13.5 becomes 14; "1" is no flag but 1 is true; every range is checked.
-// Enumerations are read by name, whatever the letter case, several joined by commas, or by number.
+// Locale-independent conversion of loosely typed values (static data columns, text parameters, settings) to numbers,
+// booleans, strings, enums and time points. Ranges are always checked. The string "12.5" is not an integer, but the
+// number 12.5 rounds to 12 and 13.5 to 14. The string "1" is not a boolean, but the number 1 is true. Enums are parsed
+// from a number or from case-insensitive, comma-separated names.
 namespace Converter {
 
-// An enumeration's value is both its name and its number.
+// The input value. An enum is stored as both its name and its number.
 struct Value {
   Value() = default;
   template <class T>
@@ -36,13 +36,14 @@ struct Value {
 };
 
 template <class T>
-std::optional<T> TryConvert(const Value& data);  // none when the value is missing or does not convert
+std::optional<T> TryConvert(const Value& data);  // nullopt if missing or not convertible
 template <class T>
-T ConvertToObject(const Value& data);  // T's default instead
+T ConvertToObject(const Value& data);  // T() on failure
 template <class T>
-std::optional<T> ConvertToObjectThrow(const Value& data);  // ConversionError instead; none: no text, no name
+// Throws ConversionError; nullopt for an empty string or enum.
+std::optional<T> ConvertToObjectThrow(const Value& data);
 
-// For columns of digits only: anything else gives 0, and a number too large for the type wraps around.
+// Parses digits only. Returns 0 for any other input and wraps around on overflow.
 std::uint32_t UnsafeConvertUInt(std::string_view digits);
 std::uint64_t UnsafeConvertULong(std::string_view digits);
 

@@ -9,7 +9,7 @@ namespace {
 
 using namespace std::chrono;
 
-// Takes texts from the front; once something does not fit, all that follows fails too.
+// Consumes a string from the front. Failure is sticky.
 class Reader {
  public:
   explicit Reader(std::string_view text) : _rest(text) {}
@@ -30,7 +30,7 @@ class Reader {
     return number <= largest ? number : Fail();
   }
 
-  // The decimals of a second; what is finer than a nanosecond is dropped.
+  // Parses fractional seconds, truncated to nanoseconds.
   nanoseconds Fraction() {
     if (!Skip(".")) return {};
     std::int64_t unit = 1'000'000'000;
@@ -99,7 +99,7 @@ std::optional<system_clock::time_point> ParseDateTime(std::string_view text) {
     time -= isEast ? offset : -offset;
   }
 
-  // The clock counts nanoseconds in 64 bits, which ends in these years.
+  // The range of a 64-bit nanosecond clock.
   const bool isInRange = date.year() > std::chrono::year(1677) && date.year() < std::chrono::year(2262);
   if (!reader.IsGood() || !reader.IsAtEnd() || !date.ok() || !isInRange) return std::nullopt;
   return sys_days(date) + time;

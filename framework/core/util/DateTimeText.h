@@ -9,10 +9,10 @@
 
 namespace Halvik {
 
-// "2024-05-06T07:08:09Z", with as many decimals of the second as the moment has.
+// Formats as "2024-05-06T07:08:09Z", with fractional seconds if there are any.
 std::string DateTimeText(std::chrono::system_clock::time_point moment);
 
-// Reads the same back. The time, its seconds and the zone ("Z", "+02:00") may be left out; without a zone it is UTC.
+// Parses that format. The time, seconds and zone ("Z", "+02:00") are optional; the default zone is UTC.
 std::optional<std::chrono::system_clock::time_point> ParseDateTime(std::string_view text);
 
 }  // namespace Halvik

@@ -8,12 +8,11 @@
 
 namespace Halvik {
 
-// Whether a value has this name, or the same name as a value of another enumeration: modules bring panel types, battle
-// states and the like of their own, which meet by name.
+// Compares an enum value by name with a string or a value of another enum. Modules define their own enums, such as
+// panel types, and match them by name.
 template <class TEnum, class TOther>
-requires std::is_enum_v<TEnum> &&
-    (std::is_enum_v<TOther> || std::convertible_to<TOther, std::string_view>)bool IsSame(TEnum value,
-                                                                                         const TOther& other) {
+  requires std::is_enum_v<TEnum> && (std::is_enum_v<TOther> || std::convertible_to<TOther, std::string_view>)
+bool IsSame(TEnum value, const TOther& other) {
   return TextOf(value) == TextOf(other);
 }
 

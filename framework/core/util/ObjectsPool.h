@@ -13,15 +13,15 @@
 
 namespace Halvik {
 
-// Objects that are used again: the one returned last is handed out first. T is a pointer or a Ref. Safe on any thread;
-// the functions are called without a lock.
+// A thread-safe pool of reusable objects, handed out last in, first out. T is a pointer or a Ref. Callbacks run without
+// the lock held.
 template <class T>
 class ObjectsPool {
  public:
   struct Functions {
     std::function<T()> Create;
     std::function<void(const T&)> Destroy;
-    std::function<bool(const T&)> Validate;  // left out: what is there is valid
+    std::function<bool(const T&)> Validate;  // optional; by default any non-null item is valid
     std::function<void(const T&)> BeforeReturn;
   };
 
@@ -40,7 +40,7 @@ class ObjectsPool {
     return Locked([this] { return _dispatched; });
   }
 
-  // What is no longer valid is forgotten.
+  // Invalid pooled items are discarded.
   T GetOrCreate() {
     T item = TakeFree();
     while (!IsValid(item) && FreeItemsCount() > 0) item = TakeFree();
@@ -50,7 +50,7 @@ class ObjectsPool {
   }
 
   void Return(const T& given) {
-    const T item = given;  // may be a reference into what changes here
+    const T item = given;  // `given` may refer to an element that is erased below
     if (!IsValid(item)) return LogError("Trying to return invalid object");
     if (Locked([&] { return Contains(_waiting, item); })) {
       return LogError("Cannot return item to pool: already returned");
@@ -67,7 +67,7 @@ class ObjectsPool {
     for (auto item = all.rbegin(); item != all.rend(); ++item) Return(*item);
   }
 
-  // The number of those made.
+  // Returns the number of objects created.
   std::uint32_t WarmUp(std::uint32_t objectsToCreate) {
     std::uint32_t made = 0;
     for (; objectsToCreate > 0 && _functions.Create; --objectsToCreate) {
@@ -80,14 +80,14 @@ class ObjectsPool {
     return made;
   }
 
-  // Destroys all, also what is in use.
+  // Destroys all objects, including those in use.
   void ClearAll() {
     if (!_functions.Destroy) LogMissingFunction("_destroyFunction");
     for (const T& item : Locked([this] { return std::exchange(_dispatched, {}); })) Destroy(item);
     TrimFree(0);
   }
 
-  // Destroys free objects until so many are left.
+  // Destroys free objects until at most `value` remain.
   void TrimFreeInstancesToValue(std::size_t value) {
     const std::vector<std::string> names = TrimFree(value);
     if (names.empty() || !_logger) return;
@@ -150,8 +150,8 @@ class ObjectsPool {
   const std::shared_ptr<ILogger> _logger;
   const Functions _functions;
   mutable std::mutex _lock;
-  std::vector<T> _waiting;     // the one returned last at the end
-  std::vector<T> _dispatched;  // in the order in which they were handed out
+  std::vector<T> _waiting;     // most recently returned last
+  std::vector<T> _dispatched;  // in dispatch order
 };
 
 }  // namespace Halvik

@@ -35,7 +35,7 @@ std::string ReadAll(zip_source_t* source) {
   return bytes;
 }
 
-// The library writes no archive that has no entries: this is one.
+// The library cannot write an archive without entries.
 const std::string EmptyArchive = std::string("PK\5\6") + std::string(18, '\0');
 
 }  // namespace
@@ -49,7 +49,7 @@ std::string Packer::CreateZip(std::span<const Entry> content, CompressionLevel c
   if (content.empty()) return EmptyArchive;
   const Source target(zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free);
   if (!target) return {};
-  zip_source_keep(target.get());  // the archive lets go of it when it is closed
+  zip_source_keep(target.get());  // closing the archive releases one reference
   Archive archive(zip_open_from_source(target.get(), ZIP_TRUNCATE, nullptr), zip_discard);
   if (!archive) {
     zip_source_free(target.get());

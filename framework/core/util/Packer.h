@@ -11,7 +11,7 @@ namespace Halvik {
 
 enum class CompressionLevel { Optimal, Fastest, NoCompression };
 
-// Makes ZIP archives in memory. What cannot be packed gives an empty text in the place of an archive.
+// Creates ZIP archives in memory. Returns an empty string on failure.
 struct Packer {
   using Entry = std::pair<std::string, std::string>;  // name and content
 

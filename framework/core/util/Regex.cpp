@@ -16,7 +16,7 @@ struct CompiledPattern {
 namespace {
 
 const unsigned char* Bytes(std::string_view text) {
-  // An empty view may point nowhere, which the library refuses.
+  // An empty view may have a null pointer, which the library rejects.
   return reinterpret_cast<const unsigned char*>(text.empty() ? "" : text.data());
 }
 
@@ -59,7 +59,7 @@ std::vector<RegexMatch> Regex::Matches(std::string_view text) const {
   for (std::size_t start = 0; auto match = Match(text, start);) {
     start = match->End();
     if (match->Text().empty()) {
-      // An empty match would be found again: go on behind the next character.
+      // Skip one character so that an empty match is not found again.
       do ++start;
       while (start < text.size() && (text[start] & 0xC0) == 0x80);
     }

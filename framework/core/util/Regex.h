@@ -13,15 +13,14 @@ namespace Halvik {
 
 struct CompiledPattern;
 
-// One place where a pattern fits. It looks into the text that was searched, and must not outlive it
-// or the pattern.
+// A match. It refers to the searched text and the pattern, and must not outlive either.
 class RegexMatch {
  public:
   std::string_view Text() const { return _groups[0]; }
   std::size_t Start() const { return _start; }
   std::size_t End() const { return _start + Text().size(); }
 
-  // What a named group "(?<name>...)" took; empty when it took nothing or is not in the pattern.
+  // Returns the text captured by "(?<name>...)", or an empty string if the group is unmatched or unknown.
   std::string_view FindGroupValue(const std::string& groupName) const;
 
  private:
@@ -31,13 +30,13 @@ class RegexMatch {
   std::vector<std::string_view> _groups;
 };
 
-// A search pattern for UTF-8 texts, made once. Threads may share it.
+// A compiled regular expression for UTF-8 text. Thread-safe.
 class Regex {
  public:
-  // Throws std::invalid_argument when the pattern is broken.
+  // Throws std::invalid_argument if the pattern is invalid.
   explicit Regex(std::string_view pattern);
 
-  // The first match from a place on. A text on which the pattern would take forever does not match.
+  // Returns the first match at or after `start`. Exceeding the backtracking limit counts as no match.
   std::optional<RegexMatch> Match(std::string_view text, std::size_t start = 0) const;
   std::vector<RegexMatch> Matches(std::string_view text) const;
 

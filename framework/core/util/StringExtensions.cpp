@@ -9,7 +9,7 @@
 namespace Halvik {
 namespace {
 
-// The bytes at the front that belong together, and whether they are a character.
+// The length of a leading byte sequence, and whether it is valid UTF-8.
 struct Piece {
   std::size_t Length;
   bool IsCharacter;
@@ -52,7 +52,7 @@ std::vector<std::string_view> SplitByNewLine(std::string_view text) {
 }
 
 void ForEachLine(std::string_view text, FunctionRef<void(std::string_view line)> action) {
-  // Files that our own tools wrote have none, and looking for one character is much faster than for two.
+  // Most files contain no '\r', and searching for one character is much faster than for two.
   const std::string_view ends = text.find('\r') == std::string_view::npos ? "\n" : "\r\n";
   while (!text.empty()) {
     const std::size_t end = ends.size() == 1 ? text.find('\n') : text.find_first_of(ends);
@@ -79,7 +79,7 @@ std::string SafeFormatList(std::string_view format, std::span<const FormatArgume
   } catch (const FormatError& error) {
     std::string all;
     for (std::size_t i = 0; i < arguments.size(); ++i) all.append(i == 0 ? "" : ",").append(TextOf(arguments[i]));
-    // Exceptions keep no call stack: its place stays empty.
+    // Exceptions carry no call stack, so that field is empty.
     return Format("{0} => {1}\n\nstacktrace:{2}\n\n msg:{3} args:{4}", ShortTypeName(typeid(error)), error.what(), "",
                   format, all);
   }

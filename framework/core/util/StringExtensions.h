@@ -13,16 +13,18 @@ namespace Halvik {
 // PlayerName -> player_name.
 std::string ToUnderscore(std::string_view camelCase);
 
-// The lines between "\r\n", "\r" and "\n", empty ones too; none for an empty text.
+// Splits on "\r
+// ", "\r" and "
+// ", keeping empty lines. An empty string has no lines.
 std::vector<std::string_view> SplitByNewLine(std::string_view text);
 
-// The same lines without a list of them, but none for the nothing behind the last line's end.
+// Like SplitByNewLine, but does not allocate and omits the empty line after a trailing newline.
 void ForEachLine(std::string_view text, FunctionRef<void(std::string_view line)> action);
 
-// The text with each sequence of bytes that is not UTF-8 replaced by "|".
+// Replaces each invalid UTF-8 sequence with "|".
 std::string GetUTF8OnlyString(std::string_view text);
 
-// `Format` for texts that come from outside: a broken one gives a text that tells what is wrong with it.
+// `Format` for untrusted format strings: returns a description of the error instead of throwing.
 std::string SafeFormatList(std::string_view format, std::span<const FormatArgument> arguments);
 
 template <class... TArgs>

@@ -8,7 +8,7 @@
 namespace Halvik::StringUtils {
 namespace {
 
-// Also for the smallest number, which has no positive counterpart of its own type.
+// Returns the absolute value; safe for INT64_MIN.
 std::uint64_t SizeOf(std::int64_t value) {
   return value < 0 ? 0 - static_cast<std::uint64_t>(value) : static_cast<std::uint64_t>(value);
 }
@@ -19,7 +19,7 @@ struct ShortForm {
   std::string_view Suffix;
 };
 
-// A number that would round up to a thousand of its unit takes the next one, except the very last: "1000k".
+// The last value of each range uses the next unit. Values just below it still round up to "1000k".
 constexpr ShortForm ShortForms[] = {
     {999'999, 1'000, "k"},
     {999'999'999, 1'000'000, "M"},

@@ -12,11 +12,11 @@
 
 namespace Halvik {
 
-// Tells the hub's listeners of game events that start, end or change by the clock alone. While enabled it waits for the
-// earliest moment of all its providers, raises what is due then and waits for the next.
+// Publishes time-driven game event updates on the hub. While enabled, it waits for the earliest timestamp of all its
+// providers, raises the updates that are due and schedules the next.
 class GameEventUpdatesService : public Component, public ICustomService {
  protected:
-  // The same ones each time.
+  // Must always return the same providers.
   virtual const std::vector<std::shared_ptr<IGameEventUpdatesProvider>>& GameEventsProviders() const = 0;
   virtual std::function<std::int64_t()> CurrentTimestampProvider() const = 0;
 

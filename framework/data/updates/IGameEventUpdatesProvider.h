@@ -8,7 +8,7 @@
 
 namespace Halvik {
 
-// Published when its moment has come. Each feature derives a type of its own for its listeners.
+// Published when its timestamp is reached. Each feature derives its own type.
 struct IGameEventUpdate : IEventData {
   explicit IGameEventUpdate(std::int64_t updateTimestamp) : UpdateTimestamp(updateTimestamp) {}
 
@@ -19,7 +19,7 @@ class IGameEventUpdatesProvider {
  public:
   virtual ~IGameEventUpdatesProvider() = default;
 
-  // Raised when the moments may be others than before.
+  // Raised when the timestamps may have changed.
   virtual IWeakObservable<>& UpdatesScheduleChangedEvent() = 0;
   virtual std::vector<std::shared_ptr<IGameEventUpdate>> GetGameEventUpdates() const = 0;
 };

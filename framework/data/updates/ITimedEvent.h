@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// Something whose state changes at moments that are known before.
+// An event whose state changes at times known in advance.
 class ITimedEvent {
  public:
   virtual ~ITimedEvent() = default;

@@ -16,7 +16,7 @@ struct NumericalDiff {
   bool operator==(const NumericalDiff&) const = default;
 
  private:
-  // Wraps around in place of overflowing: the server's numbers are not checked.
+  // Wraps around to avoid signed overflow, since server values are not validated.
   static std::int64_t Add(std::int64_t a, std::uint64_t b) {
     return static_cast<std::int64_t>(static_cast<std::uint64_t>(a) + b);
   }

@@ -8,8 +8,8 @@
 
 namespace Halvik {
 
-// Gives one update for each moment at which one of its timed events changes. TDataUpdate is what the hub publishes when
-// the events themselves are others.
+// Provides one update for each distinct timestamp of its timed events. TDataUpdate is the hub event that signals a
+// change to the events themselves.
 template <std::derived_from<ITimedEventsProvider> TProvider, class TDataUpdate = TProvider>
 class TimedGameEventUpdatesProvider : public Tracked,
                                       public IGameEventUpdatesProvider,
@@ -37,7 +37,7 @@ class TimedGameEventUpdatesProvider : public Tracked,
   void OnEvent(TDataUpdate&) override { _updatesScheduleChangedEvent.Raise(); }
 
  protected:
-  // Asked each time; none when there are no such events now.
+  // Called on every query. Returns null if there are currently no events.
   virtual const TProvider* TimedEventsProvider() const = 0;
   virtual std::shared_ptr<IGameEventUpdate> CreateGameEventUpdate(std::int64_t updateTs) const = 0;
 

@@ -8,9 +8,9 @@
 namespace Halvik {
 
 enum class UpdateState : std::uint32_t {
-  Delayed = 1,    // a view asked for time
+  Delayed = 1,    // a view requested a delay
   Processed = 2,  // the server's difference is known
-  Executed = 4,   // it may show
+  Executed = 4,   // may be shown
 };
 
 // A difference to show, and where on the screen it starts.
@@ -20,8 +20,8 @@ struct StateUpdate {
   std::optional<Vector2> AnimationStart;
 };
 
-// What is known of one numbered update until it has been shown. Its scheduled calls end with it: a late one would hit a
-// later update of the same number.
+// The state of one numbered update until it has been shown. The destructor cancels its scheduled calls, which could
+// otherwise affect a later update with the same number.
 template <class TDiff>
 class UpdateData {
  public:
@@ -56,9 +56,9 @@ class UpdateData {
   void AddScheduledExecute(SequenceHandle handle) { KeepEarlier(_scheduledExecute, handle); }
   void AddScheduledUpdate(SequenceHandle handle) { KeepEarlier(_scheduledUpdate, handle); }
 
-  // By how much the screen lags behind the model.
+  // Returns how far the displayed value lags behind the model.
   TDiff GetDiff() const { return IsReleased() ? TDiff() : Remainder(); }
-  // What there is to show now. A released record is not asked again.
+  // Returns the diff to show now. Must not be called again once the record is released.
   StateUpdate<TDiff> GetAndConsumePendingDiff() {
     if (IsReleased()) return {_substituteConsumed ? Remainder() : _serverDiff, _executeData};
     if (!Is(UpdateState::Delayed) || std::exchange(_substituteConsumed, true)) return {};

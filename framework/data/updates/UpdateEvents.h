@@ -7,11 +7,11 @@
 #include "engine/math/Vector2.h"
 #include "framework/core/IEventData.h"
 
-// What an updates processor hears of. Features derive events of their own from these, as listeners are found by type.
+// The events an updates processor handles. Features derive their own types, since listeners are matched by exact type.
 
 namespace Halvik {
 
-// A server message has changed something by so much.
+// Reports a change made by a server message.
 template <class TDiff>
 struct IDataUpdate : IEventData {
   TDiff Diff;
@@ -20,12 +20,12 @@ struct IDataUpdate : IEventData {
   IDataUpdate(TDiff diff, std::int32_t updateNumber) : Diff(std::move(diff)), UpdateNumber(updateNumber) {}
 };
 
-// A view will show these updates itself.
+// Holds back updates that a view will animate itself.
 template <class TDiff>
 struct IDataDelay : IEventData {
   std::vector<std::int32_t> UpdateNumbers;
-  TDiff SubstituteDiff{};                     // shown at once, of each update
-  std::optional<float> AutoExecuteDelayTime;  // seconds, after which they show anyway
+  TDiff SubstituteDiff{};                     // shown immediately for each update
+  std::optional<float> AutoExecuteDelayTime;  // seconds until automatic release
 
   explicit IDataDelay(std::vector<std::int32_t> updateNumbers, TDiff substituteDiff = {},
                       std::optional<float> autoExecuteDelayTime = {})
@@ -34,11 +34,11 @@ struct IDataDelay : IEventData {
         AutoExecuteDelayTime(autoExecuteDelayTime) {}
 };
 
-// Now they may show.
+// Releases delayed updates.
 struct IDataExecute : IEventData {
   std::vector<std::int32_t> UpdateNumbers;
-  std::optional<Vector2> AnimationStart;  // on the screen: where rewards fly from
-  bool ExecuteAll = false;                // whatever is held back
+  std::optional<Vector2> AnimationStart;  // screen position that rewards fly from
+  bool ExecuteAll = false;                // release all delayed updates
 
   explicit IDataExecute(std::vector<std::int32_t> updateNumbers, std::optional<Vector2> animationStart = {})
       : UpdateNumbers(std::move(updateNumbers)), AnimationStart(animationStart) {}

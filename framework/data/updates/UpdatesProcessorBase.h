@@ -13,7 +13,7 @@
 
 namespace Halvik {
 
-// A difference between two states; a fresh one is empty.
+// A difference between two states. A default-constructed diff is empty.
 template <class T>
 concept IUpdatesProcessorDiff = std::default_initializable<T> && requires(const T& diff) {
   { diff.Reversed() } -> std::same_as<T>;
@@ -21,11 +21,11 @@ concept IUpdatesProcessorDiff = std::default_initializable<T> && requires(const 
   { diff.IsEmpty() } -> std::same_as<bool>;
 };
 
-// Keeps what the server has changed from showing before the view has played it. A counter shows the model's value
-// without DelayedUpdates, and moves when OnStateUpdatedEvent tells it by how much.
+// Holds back server changes until the view has animated them. A counter shows the model's value minus DelayedUpdates,
+// and changes when OnStateUpdatedEvent is raised.
 //
-// An update shows two frames after its event. A delay event that names it holds it back until an execute event does, or
-// the delay's own time is over; the delay's substitute shows meanwhile.
+// An update is shown two frames after its event. A delay event holds it back until an execute event releases it or the
+// delay times out; the delay's substitute diff is shown meanwhile.
 //
 // Listens to exactly the types TUpdate (an IDataUpdate), TDelay (an IDataDelay) and TExecute (an IDataExecute).
 template <IUpdatesProcessorDiff TDiff, class TUpdate, class TDelay, class TExecute>
@@ -47,7 +47,7 @@ class UpdatesProcessorBase : public Tracked,
   }
   virtual ~UpdatesProcessorBase() = default;
 
-  // Raised once for each place on the screen from which differences start.
+  // Raised once per distinct animation start point.
   IWeakObservable<StateUpdate<TDiff>>& OnStateUpdatedEvent() { return _onStateUpdatedEvent; }
 
   std::vector<TDiff> DelayedUpdates() const {
@@ -144,7 +144,7 @@ class UpdatesProcessorBase : public Tracked,
     ExecutePendingUpdates();
   }
 
-  // What there is to show, together for each place from which it starts. Updates that are done with are gone then.
+  // Returns the diffs to show, grouped by animation start point, and removes released updates.
   Groups ConsumePendingDiffs() {
     Groups groups;
     for (Record& record : _updates) {

@@ -6,8 +6,7 @@
 
 #include "framework/data/Root.h"
 
-// What the connection itself needs of the server's data. Each member is a kind of its own, as listeners follow it by
-// its type.
+// The server data that the connection itself uses. Each member has its own type, because listeners subscribe by type.
 
 namespace Halvik::Connection::Model {
 
@@ -21,7 +20,7 @@ struct StaticDataTs : Primitive<std::int64_t, StaticDataTs>, IEventData {};
 
 // The seconds until the maintenance ends.
 struct MaintenanceOn : Primitive<std::int64_t, MaintenanceOn>, IEventData {
-  bool IsServerDown = false;  // nobody announced it: the server does not answer
+  bool IsServerDown = false;  // the server is unreachable; no maintenance was announced
 
   std::int64_t EndTimestamp() const { return Value() + _localUpdateTime; }  // by the device's clock
   void OnUpdate();
@@ -30,9 +29,9 @@ struct MaintenanceOn : Primitive<std::int64_t, MaintenanceOn>, IEventData {
   std::int64_t _localUpdateTime = 0;
 };
 
-// The server's clock, in seconds since 1970. It runs on between updates, whatever happens to the device's clock.
+// The server's clock in Unix seconds. It advances between updates, regardless of changes to the device clock.
 struct ServerTimestamp : Primitive<std::int64_t, ServerTimestamp>, IEventData {
-  std::int64_t GetCurrentTimestampMilliseconds() const;  // by the device's clock until the server has told its own
+  std::int64_t GetCurrentTimestampMilliseconds() const;  // uses the device clock until the first update
   std::int64_t GetCurrentTimestamp() const { return GetCurrentTimestampMilliseconds() / 1000; }
 
   static std::int64_t GetLocalTimestampMilliseconds();
@@ -47,7 +46,7 @@ struct ServerTimestamp : Primitive<std::int64_t, ServerTimestamp>, IEventData {
 
 class Root : public Data::Root {
  public:
-  Model::Error Error;            // fails the request that it answers, and the game
+  Model::Error Error;            // fails the request and enters the critical state
   Model::ServerInfo ServerInfo;  // fails the request; the player is shown the text
   Model::MaintenanceOn MaintenanceOn;
   Model::MaintenanceUpcoming MaintenanceUpcoming;

@@ -8,7 +8,7 @@ class Animator;
 
 namespace Halvik {
 
-// Starts an animation somewhere on its way, so that copies of one object do not move in step.
+// Starts an animation at a random time, so that copies of an object do not move in sync.
 class AnimatorRandomizer : public Component {
  public:
   void Randomize();
@@ -19,7 +19,7 @@ class AnimatorRandomizer : public Component {
  private:
   friend struct AnimatorRandomizerType;
 
-  Ref<Animator> _animator;  // none: that of its own object
+  Ref<Animator> _animator;  // defaults to the one on this object
   float _randomTimeSeconds = 10;
 };
 

@@ -7,12 +7,12 @@
 
 namespace Halvik {
 
-// What a product tells the framework: <content>/settings/Halvik/GeneralSettings.json.
+// Product settings, loaded from <content>/settings/Halvik/GeneralSettings.json.
 struct GeneralSettings {
   std::string SupportMail;
   std::string SupportTopicFormat = "{0} - SUPPORT";
 
-  // None, and an error, when there is no such file.
+  // Logs an error and returns null if the file is missing.
   static std::shared_ptr<GeneralSettings> Get();
 };
 

@@ -8,7 +8,7 @@
 
 namespace Halvik {
 
-// One value among the player's preferences, kept as {"Value": ...}.
+// A value stored in the player's preferences as {"Value": ...}.
 template <class TType>
 class PersistentSetting {
  public:
@@ -20,7 +20,7 @@ class PersistentSetting {
     };
     ReadJsonText(
         Preferences::GetText(_key), [&](JsonReader& reader) { reader.ReadObject(read); },
-        [](std::string_view, std::string_view) {});  // what cannot be read is the default again
+        [](std::string_view, std::string_view) {});  // keep the default on a parse error
   }
 
   const TType& Value() const { return _cached; }

@@ -62,7 +62,7 @@ class PrefabPool : public IPrefabPool {
     _pool.ClearAll();
     if (const auto action = std::exchange(_onDestroyAction, nullptr)) action();
     _logger->Info(Format("destroying pool id: {0}", _id));
-    // Once only: by the next time its place may belong to another pool. This may be gone afterwards.
+    // Unregister only once, since the id may later belong to another pool. This call may destroy the pool.
     if (const Ref<PrefabsPools> registry = std::exchange(_registry, nullptr)) registry->DestroyPool(_id);
   }
   void SetOnDestroyPoolAction(std::function<void()> action) override { _onDestroyAction = std::move(action); }

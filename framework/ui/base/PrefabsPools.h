@@ -13,12 +13,12 @@
 
 namespace Halvik {
 
-// Copies of one template that are used again. They are handed out as they were returned, that is switched off.
+// A pool of reusable instances of one template. Reused instances are handed out inactive.
 class IPrefabPool {
  public:
   virtual ~IPrefabPool() = default;
 
-  virtual std::int32_t ID() const = 0;  // of the template
+  virtual std::int32_t ID() const = 0;  // the template's instance id
   virtual const std::string& Name() const = 0;
 
   virtual SceneObject* GetOrCreate(SceneObject* parent) = 0;
@@ -26,20 +26,20 @@ class IPrefabPool {
   virtual void ReturnAll() = 0;
   virtual std::vector<Ref<SceneObject>> GetDispatchedObjects() const = 0;
 
-  // Makes copies ahead until there are so many in all.
+  // Preallocates instances until there are `amount` in total.
   virtual void WarmUp(std::uint32_t amount) = 0;
   virtual void DestroyFreeInstancesToValue(std::uint32_t value) = 0;
-  // With all copies, also those in use. The pool is gone afterwards; asking for it anew makes another one.
+  // Destroys the pool and all its instances, including those in use. A later request creates a new pool.
   virtual void DestroyPool() = 0;
   virtual void SetOnDestroyPoolAction(std::function<void()> action) = 0;
 };
 
-// One pool for each template, whoever asks first.
+// Keeps one shared pool per template.
 class PrefabsPools : public ICustomService, public Tracked {
  public:
   explicit PrefabsPools(const std::shared_ptr<ILogger>& logger = nullptr);
 
-  // None without a template. Parent and name count for whoever asks first.
+  // Returns null if `prefab` is null. The parent and name apply only when the pool is created.
   std::shared_ptr<IPrefabPool> GetOrInstantiatePool(SceneObject* prefab, SceneObject* poolParent, std::string name);
   void DestroyPool(std::int32_t id) { _pools.erase(id); }
 

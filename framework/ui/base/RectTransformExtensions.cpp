@@ -12,7 +12,7 @@ Rect WithPositiveSize(const Rect& rect) {
               std::abs(rect.Height)};
 }
 
-// Widens the corners until the element and all below it lie between them.
+// Expands the bounds to include the element and its descendants.
 void Enclose(const SceneObject& element, const RectTransform& space, Vector2& low, Vector2& high) {
   for (const Vector2 corner : element.Rect().WorldCorners()) {
     const Vector2 point = space.ToLocal(corner);
@@ -22,7 +22,7 @@ void Enclose(const SceneObject& element, const RectTransform& space, Vector2& lo
   for (const auto& child : element.Children()) Enclose(*child, space, low, high);
 }
 
-// How far something from `low` to `high` has to move to lie between the limits; the lower one goes first.
+// Returns the offset that moves [low, high] inside the limits. The lower limit takes precedence.
 float OffsetIntoRange(float low, float high, float lowest, float highest) {
   if (low < lowest) return lowest - low;
   return std::min(0.f, highest - high);

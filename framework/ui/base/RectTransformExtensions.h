@@ -12,21 +12,21 @@ namespace Halvik {
 
 enum class ModifiedAxis { None = 0, Horizontal = 1, Vertical = 2, Both = 3 };
 
-// How rectangles of different parents lie to each other, seen on the screen.
+// Screen-space geometry for rectangles with different parents.
 namespace RectTransformExtensions {
 
-// Between its lower left and its upper right corner; turned objects may have negative sizes.
+// Spans the lower left to the upper right corner. Rotated objects may have a negative size.
 Rect WorldRect(const SceneObject& element);
-// Common edges alone are not enough. With `allowInverse`, negative sizes count as what they cover.
+// Touching edges do not overlap. With `allowInverse`, negative sizes are normalized first.
 bool Overlaps(const SceneObject& a, const SceneObject& b, bool allowInverse = false);
-// The upper and right edges of `a` belong to its neighbour.
+// The top and right edges of `a` are exclusive.
 bool Contains(const SceneObject& a, const SceneObject& b);
 
-// What a stretched element would measure if its parent were as large as everything below it.
+// Returns the size a stretched element would have if its parent enclosed all its descendants.
 Vector2 GetRealRectSize(const SceneObject& element);
 
-// Puts the element where it belongs, and from there as far as needed into the area, or else into the screen. The first
-// call notes where it belongs and half of its size on the screen; the caller keeps both for the next ones.
+// Resets the element to its original position, then moves it inside `containmentRect` or the screen. The first call
+// stores the original position and half the on-screen size; pass both to later calls.
 ModifiedAxis KeepStaticRectInScreen(SceneObject& element, std::optional<Vector2>& originalPosition,
                                     std::optional<Vector2>& screenDiff, const SceneObject* containmentRect = nullptr);
 // For elements whose size changes.

@@ -9,21 +9,21 @@
 
 namespace Halvik {
 
-// Makes and destroys copies of view templates. Another one may be registered in its place.
+// Instantiates and destroys view templates. A custom implementation may be registered as a service.
 class IResourceManager : public ICustomService {
  public:
-  // With the name of the original.
+  // Both events receive the source object's name.
   virtual IWeakObservable<const std::string>& BeforeInstantiate() = 0;
   virtual IWeakObservable<const std::string>& AfterInstantiate() = 0;
 
-  // With `worldPositionStays` the copy lies where the original does, else at the same place within its new parent.
+  // With `worldPositionStays` the copy keeps the source's world position, otherwise its local position.
   virtual SceneObject& Instantiate(const SceneObject& source, SceneObject* parent, bool worldPositionStays) = 0;
-  // Switched off, to be set up before its components wake.
+  // Creates an inactive copy, so that it can be set up before its components awake.
   virtual SceneObject& InstantiateInactive(const SceneObject& source, SceneObject* parent) = 0;
   virtual void Destroy(SceneObject& object) = 0;
 };
 
-// The one that is in use.
+// Static access to the current resource manager.
 struct ResourceManager {
   static IResourceManager& GetInstance();
 

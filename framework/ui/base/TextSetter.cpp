@@ -54,7 +54,7 @@ std::string Join(const std::vector<std::string>& texts) {
 }  // namespace
 
 void TextSetter::Awake() {
-  // Rows are filled before they wake. What they were given stays, whichever placeholders their text has.
+  // List rows are filled before Awake. Keep their parameters, whichever placeholders the text has.
   std::vector<std::string> given = _parameters;
   SetupInitial();
   if (_parameters != given) {

@@ -17,13 +17,12 @@ namespace Halvik {
 // How parameters are shown: 12345 as "12345", "12.35k", "+12.35k", "12 345" or "+12 345".
 enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned, LongNumber, LongNumberSigned };
 
-// Every text that a player reads: finds it by its tag in the language of the game, puts parameters into it, and does
-// both again when the language changes.
+// Shows a localized text: translates its tag, substitutes the parameters and updates when the language changes.
 //
 //   _attackLabel->SetText(fighter.Name, fighter.Score);
 class TextSetter : public Component, public IEventListener<LocalizationChangedEvent> {
  public:
-  // The parameters' texts are kept; without a text to put them into they are shown side by side.
+  // Stores the formatted parameters. Without a format string they are joined with spaces.
   template <class... T>
   void SetText(const T&... parameters) {
     const FormatArgument list[] = {FormatArgument(parameters)..., FormatArgument()};
@@ -31,7 +30,7 @@ class TextSetter : public Component, public IEventListener<LocalizationChangedEv
   }
   void SetParameters(TextArguments parameters);
 
-  // Another text, shown with the next SetText. The format is for a tag that nobody knows.
+  // Changes the text shown by the next SetText. `textFormat` is the fallback for an unknown tag.
   void Setup(std::string translationTag, std::string textFormat);
 
   const std::string& TranslationTag() const { return _translationTag; }
@@ -54,9 +53,9 @@ class TextSetter : public Component, public IEventListener<LocalizationChangedEv
   std::string _translationTag;
   std::string _textFormat;
   TextFormatting _formatting = TextFormatting::None;
-  Ref<Label> _label;  // none: that of its own object
+  Ref<Label> _label;  // defaults to the one on this object
 
-  std::vector<std::string> _parameters;  // as they are shown
+  std::vector<std::string> _parameters;  // already formatted
 };
 
 }  // namespace Halvik

@@ -6,7 +6,7 @@
 
 namespace Halvik::Texture2DExtensions {
 
-// What a texture costs, for caches that have a limit. All textures have four bytes a pixel here.
+// Returns a texture's memory size, for size-limited caches. All textures use four bytes per pixel.
 inline std::int64_t GetMemoryUsageBytes(const Texture* texture) {
   return texture == nullptr ? 0 : std::int64_t{4} * texture->Width() * texture->Height();
 }

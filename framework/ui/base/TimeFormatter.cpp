@@ -15,7 +15,7 @@ namespace {
 struct Unit {
   std::string_view Tag;
   std::int64_t Seconds;
-  std::int64_t Limit;  // as many of them make the next larger one
+  std::int64_t Limit;  // count per next larger unit
 };
 constexpr Unit Days{Tags::GENERIC_DAYS_FORMAT, TimeFormatter::SECONDS_PER_DAY,
                     std::numeric_limits<std::int64_t>::max()};
@@ -38,13 +38,13 @@ std::string TwoDigits(std::int64_t number) {
   return Format("{0:D2}", number);
 }
 
-// Negative times show as what they would be, with a minus in front.
+// Formats a negative duration as its absolute value with a minus sign.
 template <class F>
 std::string WithSign(std::int64_t seconds, F format) {
   return seconds < 0 ? "-" + format(-seconds) : format(seconds);
 }
 
-// Months have different lengths: from the last days of a longer one there are fewer days to go on.
+// Clamps the day to the end of a shorter month.
 TimeFormatter::LocalTime AddMonths(TimeFormatter::LocalTime time, int count) {
   const auto day = floor<std::chrono::days>(time);
   year_month_day date = year_month_day(day) + months(count);

@@ -11,14 +11,14 @@ namespace Halvik {
 
 class ILocalization;
 
-// Durations as players read them. Without a localization, words are left out.
+// Formats durations for display. Localized parts are omitted if `localization` is null.
 namespace TimeFormatter {
 
 constexpr std::int64_t SECONDS_PER_MINUTE = 60;
 constexpr std::int64_t SECONDS_PER_HOUR = 3600;
 constexpr std::int64_t SECONDS_PER_DAY = 86400;
 
-// "2d 3h": from the largest unit on, as many as told; one that is 0 never stands at the end of the full number.
+// "2d 3h": up to `amountOfElements` units, largest first. The last one is omitted if it is 0, unless it is seconds.
 std::string FormatToHumanReadable(std::int64_t seconds, int amountOfElements = 2,
                                   ILocalization* localization = nullptr);
 // "01:05", "1:05:05", "25:00:00".
@@ -26,11 +26,12 @@ std::string StopWatch(std::int64_t seconds);
 // "1d 3:05:05".
 std::string StopWatchWithDays(std::int64_t seconds, ILocalization* localization = nullptr);
 
-// By the device's clock and calendar. What lies beyond the years 1 to 9999 is the beginning of 1970.
+// Device-local time. Timestamps outside the years 1 to 9999 map to the epoch.
 using LocalTime = std::chrono::local_seconds;
 LocalTime DateFromTimestamp(std::int64_t timestamp);
 
-// "5 minutes ago", by the largest unit of the calendar. The clock gives Unix seconds; without one it is the device's.
+// "5 minutes ago", in the largest calendar unit. `currentTimestamp` returns Unix seconds and defaults to the device
+// clock.
 std::string TimeTillNow(std::int64_t timestamp, ILocalization* localization,
                         const std::function<std::int64_t()>& currentTimestamp = {});
 std::string TimeTillNow(LocalTime time, ILocalization* localization,
@@ -38,7 +39,7 @@ std::string TimeTillNow(LocalTime time, ILocalization* localization,
 
 }  // namespace TimeFormatter
 
-// What lies between two moments as the calendar counts it: from 31 January to 1 March it is a month and a day.
+// A calendar difference: 31 January to 1 March is one month and one day.
 struct DateTimeSpan {
   int Years = 0;
   int Months = 0;

@@ -27,8 +27,8 @@ enum class EasingType {
   AnimationCurve,
 };
 
-// The easings whose strength a view sets itself: the rate is an exponent, the period of an elastic one, or the factor
-// in an exponent. All others are the engine's.
+// Easing functions with an adjustable rate: an exponent, an elastic period or an exponential factor. The others
+// delegate to the engine.
 class TweenEasing {
  public:
   TweenEasing() = default;

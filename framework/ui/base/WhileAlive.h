@@ -7,8 +7,8 @@
 
 namespace Halvik {
 
-// The same action, which does nothing any more once its owner is gone: for whoever keeps actions without knowing whose
-// they are. GetTimer()->SetTimer(clock, end, WhileAlive(this, [this] { Refresh(); }));
+// Wraps a callback so that it does nothing after `owner` is destroyed:
+//   GetTimer()->SetTimer(clock, end, WhileAlive(this, [this] { Refresh(); }));
 template <class F>
 auto WhileAlive(const Tracked* owner, F action) {
   return [life = Life(owner), action = std::move(action)](auto&&... arguments) mutable {

@@ -20,7 +20,7 @@ void CanvasElementRenderer::Awake() {
   if (Services::Initialized()) Services::Core()->AddSceneService<CanvasElementRenderer>(this);
   if (_objectsCacheParent) return;
   _objectsCacheParent = &SceneObject::Create("cache", &Host());
-  // Alive, as only what is active can be drawn, but neither seen nor touched.
+  // Only active objects can be rendered, so keep them active but invisible and non-interactive.
   auto& group = _objectsCacheParent->AddComponent<CanvasGroup>();
   group.SetAlpha(0);
   group.SetBlocksRaycasts(false);
@@ -46,7 +46,7 @@ void CanvasElementRenderer::StartRendering() {
 
 Sequence CanvasElementRenderer::RenderAll() {
   while (!_renderQueue.empty()) {
-    co_await NextFrame();  // for its layout; it stays in the queue, as the renderer may be switched off meanwhile
+    co_await NextFrame();  // wait for layout; the request stays queued in case the renderer is disabled
     const RenderRequest request = _renderQueue.front();
     _renderQueue.pop_front();
     try {
@@ -57,13 +57,13 @@ Sequence CanvasElementRenderer::RenderAll() {
     } catch (...) {
       request.RenderPromise.Reject(std::current_exception());
     }
-    co_await NextFrame();  // a picture a frame would show as a stutter
+    co_await NextFrame();  // rendering every frame would stutter
   }
 }
 
 std::shared_ptr<Sprite> CanvasElementRenderer::Render(const SceneObject& object) {
   const RectTransform& rect = object.Rect();
-  // As many pixels as it has on the screen.
+  // Render at the on-screen pixel size.
   const Matrix& place = rect.ToWorld();
   const Vector2 size{std::floor(rect.Width() * place.Right.Length()), std::floor(rect.Height() * place.Up.Length())};
   if (size.X < 1 || size.Y < 1) throw std::runtime_error("object to render has no size");

@@ -13,11 +13,11 @@ class Sprite;
 
 namespace Halvik {
 
-// Draws costly elements once, so that one image can stand for each. A service that stands in the scene; it renders one
-// element at a time, over two frames.
+// A scene service that renders expensive elements to sprites, so that an image can replace each. It handles one element
+// every two frames.
 class CanvasElementRenderer : public Component, public ICustomService {
  public:
-  // The element moves out of sight, and stays there to be drawn again.
+  // Moves the element to a hidden parent, where it stays for later renders.
   Promise<std::shared_ptr<Sprite>> RequestCanvasElementRender(SceneObject& canvasElement);
 
  protected:
@@ -36,7 +36,7 @@ class CanvasElementRenderer : public Component, public ICustomService {
   Sequence RenderAll();
   static std::shared_ptr<Sprite> Render(const SceneObject& object);
 
-  Ref<SceneObject> _objectsCacheParent;  // none: it makes one
+  Ref<SceneObject> _objectsCacheParent;  // created if not set
   std::deque<RenderRequest> _renderQueue;
   SequenceHandle _rendering;
 };

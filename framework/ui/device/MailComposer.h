@@ -7,11 +7,10 @@
 
 namespace Halvik {
 
-// Opens the device's mail program with a letter to the support: room for the player's words, and below it what the
-// support has to know of him and his device.
+// Opens the mail app with a support email: space for the player's message, followed by player and device details.
 struct MailComposer {
   static void SendToSupport(std::string_view gameVersion, std::string_view playerId, std::string_view playerName);
-  // Empty, and an error, without services.
+  // Logs an error and returns an empty string if there are no services.
   static std::string UserInfo(std::string_view gameVersion, std::string_view playerId, std::string_view playerName);
 
   static void SendMail(std::string_view mail, std::string_view title, std::string_view body);

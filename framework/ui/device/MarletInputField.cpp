@@ -55,7 +55,7 @@ void MarletInputField::DeactivateInputField() {
   Console::Write(LogType::Log, Host().Name() + " OnDeselect ----------");
   if (LastActivated() == &Host()) LastActivated() = nullptr;
   TextInput::DeactivateInputField();
-  // That has closed the keyboard, which another field may have taken over.
+  // Deactivating closed the keyboard; reopen it if another field has the focus.
   Window* window = Screen::ShownIn();
   if (window != nullptr && LastActivated())
     window->StartTextInput(RectTransformExtensions::WorldRect(*LastActivated()));
@@ -78,17 +78,17 @@ void MarletInputField::Update() {
 }
 
 void MarletInputField::CheckDeselectionUpdate() {
-  // A quick tap on a button that opens it begins and ends in one frame.
+  // Ignore the tap that activated the field in this frame.
   if (!IsSelected() || _activatedFrame == Time::FrameCount()) return;
   if (_onlyManualKeyboardHide && LastActivated() == &Host()) {
-    // The tap has taken the keys away from it.
+    // Take back the keyboard focus that the tap cleared.
     if (PointerSystem::Selected() == nullptr) PointerSystem::Select(&Host());
   } else if (Input::WentDown() && !Host().Rect().ContainsWorldPoint(Input::Position())) {
     DeactivateInputField();
   }
 }
 
-// Steady while it is pressed.
+// The caret does not blink while pressed.
 void MarletInputField::OnPointerDown(Pointer& pointer) {
   TextInput::OnPointerDown(pointer);
   SetCaretBlinkRate(0);

@@ -4,18 +4,18 @@
 
 namespace Halvik {
 
-// The text field of chats, names and searches. It never shows a selection; a tap elsewhere ends the typing, and a
-// submitted field may hand over to the next one.
+// The text field for chats, names and searches. It never shows a selection, a tap elsewhere ends editing, and
+// submitting may focus the next field.
 class MarletInputField : public TextInput {
  public:
-  // The one that was activated last, until it is left.
+  // Returns the field being edited, or null.
   static SceneObject* FocusedMarletInputField();
   bool IsSelected() const { return IsEditing(); }
 
   void ActivateInputField() override;
   void DeactivateInputField() override;
 
-  void OnDeselect() override {}  // CheckDeselectionUpdate decides
+  void OnDeselect() override {}  // handled by CheckDeselectionUpdate
   void OnPointerDown(Pointer& pointer) override;
   void OnPointerUp(Pointer& pointer) override;
 
@@ -31,7 +31,7 @@ class MarletInputField : public TextInput {
   void OnEditEnded();
   void OnSubmitted();
 
-  bool _onlyManualKeyboardHide = false;  // taps elsewhere leave it open, as beside a chat's button
+  bool _onlyManualKeyboardHide = false;  // keep editing after taps elsewhere, such as on a send button
   Ref<MarletInputField> _handOffMarletInputField;
 
   float _originalCaretBlinkRate = 0;

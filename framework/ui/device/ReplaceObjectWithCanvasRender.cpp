@@ -35,7 +35,7 @@ bool ReplaceObjectWithCanvasRender::IsLoading() const {
 void ReplaceObjectWithCanvasRender::Start() {
   if (_isRenderReady) _isRenderReady->SetState(0, MultiSwitchAnimationMode::ForceInstant);
   if (_objectToRender) {
-    // Parts that are switched off are not in the picture, and may never load.
+    // Skip inactive parts: they are not rendered and may never load.
     for (IDelayedSetup* part : _objectToRender->GetComponentsInChildren<IDelayedSetup>()) {
       _scriptsWithDelayedSetup.emplace_back(dynamic_cast<Component*>(part));
     }
@@ -55,7 +55,7 @@ void ReplaceObjectWithCanvasRender::OnDisable() {
     part->SetupComplete().Unsubscribe(this, &ReplaceObjectWithCanvasRender::OnSetupComplete);
   }
 }
-// It lies with the renderer by then, and nobody else knows it.
+// The element was reparented to the renderer, so it must be destroyed explicitly.
 void ReplaceObjectWithCanvasRender::OnDestroy() {
   if (_objectReplaced && _objectToRender) _objectToRender->Destroy();
 }

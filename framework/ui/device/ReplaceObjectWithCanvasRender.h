@@ -13,7 +13,7 @@ namespace Halvik {
 
 class MultiSwitch;
 
-// A component whose content comes later, such as a card that loads its pictures.
+// A component whose content loads asynchronously, such as a card with images.
 class IDelayedSetup {
  public:
   virtual IWeakObservable<>& SetupComplete() = 0;
@@ -23,7 +23,7 @@ class IDelayedSetup {
   ~IDelayedSetup() = default;
 };
 
-// Shows a picture of an element in its place, and takes a new one once all of it has loaded.
+// Replaces an element with a rendered snapshot, and renders it again once its content has loaded.
 class ReplaceObjectWithCanvasRender : public Component {
  public:
   void Refresh();
@@ -42,7 +42,7 @@ class ReplaceObjectWithCanvasRender : public Component {
 
   Ref<Image> _image;
   Ref<SceneObject> _objectToRender;
-  Ref<MultiSwitch> _isRenderReady;  // 1 once there is a picture
+  Ref<MultiSwitch> _isRenderReady;  // state 1 once the snapshot is ready
   bool _replaceOnEnable = false;
 
   std::vector<Ref<Component>> _scriptsWithDelayedSetup;

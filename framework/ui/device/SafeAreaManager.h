@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Shares of a rectangle: 0 is its left and its lower edge, 1 the right and the upper one.
+// Normalized coordinates in a rectangle, from (0, 0) at the lower left to (1, 1) at the upper right.
 struct AnchorSet {
   Vector2 Min;
   Vector2 Max{1, 1};
@@ -15,17 +15,17 @@ struct AnchorSet {
 };
 
 struct SafeAreaChangedEventArgs {
-  AnchorSet SafeArea;    // of the screen
-  AnchorSet ScreenRect;  // the whole screen, as shares of the safe area
+  AnchorSet SafeArea;    // relative to the screen
+  AnchorSet ScreenRect;  // the whole screen, relative to the safe area
 };
 
-// One a scene: knows which part of the screen no notch, rounded corner or system bar covers, with the margins that the
-// game wants there.
+// Tracks the screen area that is clear of notches, rounded corners and system bars, with configurable margins. One per
+// scene.
 class SafeAreaManager : public Component {
  public:
   static SafeAreaManager* Get();
 
-  // Does nothing while the device says the same as before.
+  // Does nothing if the screen size and safe area are unchanged.
   void Refresh();
 
   const AnchorSet& CurrentSafeArea() const { return _current.SafeArea; }
@@ -46,7 +46,7 @@ class SafeAreaManager : public Component {
   bool _ignoreBottomMargin = false;
   bool _ignoreLeftMargin = false;
   bool _ignoreRightMargin = false;
-  // In pixels, and only where the device keeps something free.
+  // In pixels. Applied only on edges where the device has an inset.
   int _topMarginOffset = 0;
   int _bottomMarginOffset = 0;
   int _leftMarginOffset = 0;
@@ -69,7 +69,7 @@ class AreaFollower : public Component {
   friend struct AreaFollowerType;
   void Apply(const SafeAreaChangedEventArgs& areas);
 
-  Ref<SceneObject> _rectTransform;  // none: its own object
+  Ref<SceneObject> _rectTransform;  // defaults to this object
   const Area _area;
 };
 

@@ -1,4 +1,4 @@
-// What the gallery's page about collections needs beside its template: a slot, a collection, a choice and a filter.
+// Components of the gallery's collections page: a slot, a collection, a selection and a filter.
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/gallery/GalleryRows.h"
@@ -9,7 +9,7 @@ namespace {
 
 constexpr int Kinds = 6;
 
-// The first of each kind stands for all of them in the filter.
+// The filter shows the first hero of each kind as its option.
 struct AlbumHero : FilterConfig {
   explicit AlbumHero(int index) : Index(index) {}
   int Index;
@@ -30,7 +30,7 @@ class GalleryAlbumSlot : public SelectableGridCollectionSlot<AlbumHero> {
 class GalleryAlbumGrid : public ExtendableGridCollection<AlbumHero> {};
 class GalleryAlbumChoice : public SelectableGridCollectionExtension<AlbumHero> {};
 
-// Stands beside the collection of its options.
+// Must be on the same object as the collection of its options.
 class GalleryAlbumFilter : public FilterBase<AlbumHero, AlbumHero> {
  public:
   void Spawn() override {

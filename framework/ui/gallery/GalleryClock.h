@@ -9,7 +9,7 @@ namespace Halvik {
 
 class TextSetter;
 
-// Gives the gallery's page about numbers and times something to show.
+// Supplies sample values to the gallery's numbers and times page.
 class GalleryClock : public Component {
  protected:
   void Start() override;
@@ -17,10 +17,10 @@ class GalleryClock : public Component {
  private:
   friend struct GalleryClockType;
   void SetAmount(std::int64_t amount);
-  void SetTimers(int seconds);  // all below it
+  void SetTimers(int seconds);  // sets all descendant timers
 
   std::vector<Ref<TextSetter>> _amounts;
-  Ref<TextSetter> _ago;  // as long ago as the timers have to go
+  Ref<TextSetter> _ago;  // shows the timers' duration as time elapsed
 };
 
 }  // namespace Halvik

@@ -14,7 +14,7 @@ TYPE(GalleryLevels, Component) {
   Handler("Reach", &GalleryLevels::Reach);
 }
 
-// The first value of each shows at once.
+// The first value is not animated.
 void GalleryLevels::Start() {
   Reach(0);
 }

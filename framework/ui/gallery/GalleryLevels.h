@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// Brings the bars that take their time to a number of levels. Some show all three, others the one that is under way.
+// Drives the animated progress bars to a level. Some bars span all three levels, others only the current one.
 class GalleryLevels : public Component {
  protected:
   void Start() override;

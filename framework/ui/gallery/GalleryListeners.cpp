@@ -7,11 +7,11 @@
 #include "framework/ui/lists/placement/LinkOpener.h"
 #include "framework/ui/panels/TabSwitchNotifier.h"
 
-// Those that are told something on the gallery's pages, and show that they were.
+// Gallery components that display the events they receive.
 
 namespace Halvik {
 
-// Writes into the text beside it which tab the hub has told of. It knows nothing of the view that has the tabs.
+// Shows the last tab switch published on the hub, without referring to the tabs view.
 class GalleryTabListener : public Component, public IEventListener<TabSwitchedDataSet> {
  public:
   void OnEvent(TabSwitchedDataSet& tab) override {
@@ -25,7 +25,7 @@ class GalleryTabListener : public Component, public IEventListener<TabSwitchedDa
 };
 TYPE(GalleryTabListener, Component) {}
 
-// Keeps one link for the page itself.
+// Handles one URL inside the page.
 class GalleryLink : public LinkHandler {
  public:
   bool CanHandle(const std::string& url) const override { return url == _url; }

@@ -6,24 +6,24 @@ namespace Halvik {
 
 class TextSetter;
 
-// The stack of the gallery's pages with panels.
+// The panel stack of the gallery's panel pages.
 class GalleryPanelsManager : public PanelsManagerBase {
  protected:
   void Awake() override;
   void AdditionalConfiguration(const PanelSettings& settings) override;
   void AdditionalSorting(std::span<GamePanelBase* const> order) override;
-  void AskToCloseTheGame(std::function<void()>) override {}  // whoever leaves a page goes on looking around
+  void AskToCloseTheGame(std::function<void()>) override {}  // the gallery never quits on Back
 
  private:
   friend struct GalleryPanelsManagerType;
   Ref<TextSetter> _stackText;
-  // For panels whose settings tell of menus.
+  // For panels whose settings implement IPanelSettingsMenus.
   Ref<SceneObject> _topMenu;
   Ref<SceneObject> _bottomMenu;
   Ref<SceneObject> _chatNotifier;
 };
 
-// A panel that is nothing but its template: its buttons say what they show.
+// A panel defined entirely by its template, whose buttons name the panels to open.
 class GalleryPanel : public GamePanel<PanelSettings> {
  public:
   PanelType Type() const override;
@@ -38,7 +38,7 @@ class GalleryPanel : public GamePanel<PanelSettings> {
   void Show(const std::string& panel);
   void ShowInTurn(const std::string& panel);
 
-  Ref<SceneObject> _card;  // what moves; none: the whole panel
+  Ref<SceneObject> _card;  // the animated object; defaults to the whole panel
 };
 
 }  // namespace Halvik

@@ -11,7 +11,7 @@ namespace Halvik {
 
 class TextSetter;
 
-// What the slots of all pickers have: a card, its state, and somebody to tell when the player wants another one.
+// Base class of picker slots: a card, its state and a callback for requesting a new state.
 template <class T>
 class GallerySlot : public Component {
  public:
@@ -25,7 +25,7 @@ class GallerySlot : public Component {
  protected:
   virtual void ShowState() = 0;
   void Ask(const T& state) {
-    const auto onChanged = _onChanged;  // the picker answers with Show
+    const auto onChanged = _onChanged;  // copy: the picker calls Show, which replaces it
     onChanged(state);
   }
 
@@ -45,7 +45,7 @@ class GalleryChoice : public GallerySlot<bool> {
   Ref<MultiSwitch> _look;
 };
 
-// A card of which he takes some.
+// A card with a selectable amount.
 class GalleryAmount : public GallerySlot<int> {
   friend struct GalleryAmountType;
   void ShowState() override;
@@ -54,18 +54,18 @@ class GalleryAmount : public GallerySlot<int> {
   Ref<TextSetter> _amount;
 };
 
-// A card of whose parts he chooses.
+// A card with selectable parts.
 class GallerySet : public GallerySlot<ElementsSetState> {
   friend struct GallerySetType;
   void ShowState() override;
   void Toggle(int part);
 
-  std::vector<Ref<MultiSwitch>> _looks;  // one a part
+  std::vector<Ref<MultiSwitch>> _looks;  // one per part
 };
 
 class GalleryCount : public Piece<int> {};
 
-// Shows a count, and is on while that is not 0.
+// Shows a count. Its state is true while the count is positive.
 class GalleryTotal : public ReactiveProperty, public IPieceListener<GalleryCount> {
  public:
   void OnPieceChanged(const Ref<GalleryCount>& piece) override;
@@ -78,7 +78,7 @@ class GalleryTotal : public ReactiveProperty, public IPieceListener<GalleryCount
   int _count = 0;
 };
 
-// Fills whatever kind of picker is on its object.
+// Fills the picker on its object with sample items.
 class GalleryPicker : public Component {
  protected:
   void Start() override { Clear(); }
@@ -91,7 +91,7 @@ class GalleryPicker : public Component {
   void CountAmounts();
 
   int _count = 0;
-  int _limit = 0;            // 0: none
+  int _limit = 0;            // 0 means no limit
   Ref<GalleryCount> _total;  // of all amounts
 };
 

@@ -48,7 +48,7 @@ void GalleryRow::Show(int index) {
 void GalleryRows::Fill(int count) {
   _count = std::max(count, 0);
   if (auto* tabs = Host().GetComponent<TabsViewDynamic>()) {
-    // Slots beside it are its buttons.
+    // A Slots component on the same object holds the tab buttons.
     return tabs->Setup(_count, [](SceneObject& page, int index) {
       if (auto* row = page.GetComponent<GalleryRow>()) row->Show(index);
     });

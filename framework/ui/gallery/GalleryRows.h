@@ -30,7 +30,7 @@ class GalleryRow : public Component {
 };
 class GalleryAnswer : public GalleryRow {};
 
-// Fills whatever kind of list or tabs is on its object.
+// Fills the list or tabs view on its object with sample rows.
 class GalleryRows : public Component {
  public:
   void Fill(int count);
@@ -45,7 +45,7 @@ class GalleryRows : public Component {
   void OnSetupSlot(const InfinityGridElement& element);
 
   int _count = 0;
-  std::vector<Ref<GalleryRow>> _templates;  // for lists with several, in turn
+  std::vector<Ref<GalleryRow>> _templates;  // used in rotation by multi-template lists
 };
 
 }  // namespace Halvik

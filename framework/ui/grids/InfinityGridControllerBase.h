@@ -13,14 +13,14 @@ struct InfinityGridElement {
   int Index = -1;
 
   SceneObject& Object() const { return Behaviour->Host(); }
-  // None when it is of another kind.
+  // Returns null if the slot is not a T.
   template <class T>
   T* GetBehaviourAs() const {
     return dynamic_cast<T*>(Behaviour.Get());
   }
 };
 
-// A list of any length that has slots only for what can be seen:
+// A virtualized list that creates slots only for the visible entries:
 //
 //   _ranking->Setup<RankingSlot>(players.size(), this, &RankingPanel::OnSetupSlot);
 //
@@ -29,7 +29,7 @@ struct InfinityGridElement {
 //   }
 class InfinityGridControllerBase : public Component {
  public:
-  // The handler is called now for each slot in sight, and later whenever scrolling brings an entry there.
+  // Calls the handler for each visible slot now, and later whenever an entry scrolls into view.
   template <class T, class C, class B>
   void Setup(int elementsCount, C* target, void (B::*handler)(const InfinityGridElement&)) {
     SetupObjectEvent.Add(target, handler);
@@ -37,7 +37,7 @@ class InfinityGridControllerBase : public Component {
   }
 
   int ElementsCount() const { return _elementsCount; }
-  // Every slot that there is, in order; hidden ones last, with no index.
+  // Returns all slots in order. Hidden slots come last and have index -1.
   virtual const std::vector<InfinityGridElement>& GetVisibleElements() const = 0;
   virtual void Snap(int elementIndex, bool instant) = 0;
   virtual void Clear() = 0;

@@ -54,7 +54,7 @@ void LoopGridController::SpawnElements(int count) {
   const int cells = _looping ? count * std::max(_fakeLoopingCount, 1) : count;
   _virtualGrid->Setup(cells);
   Layout::ForceRebuild(_scroll && _scroll->Content() != nullptr ? *_scroll->Content() : Host());
-  // An incomplete last row is reached with the one before it.
+  // An incomplete last row shares the previous row's snap point.
   if (_scrollRectSnap) _scrollRectSnap->OverrideChildrenCount(cells / CellsInSnapPoint());
   _spawner.ClearIndexCache();
   UpdateVisibleElements();
@@ -98,7 +98,7 @@ void LoopGridController::UpdateVisibleElements() {
 
 void LoopGridController::Snap(int elementIndex, bool instant) {
   if (!_scrollRectSnap || !_virtualGrid) return;
-  // In the middle copy there is room on both sides.
+  // Snap to the middle repetition, to leave room for scrolling both ways.
   const int target =
       _looping ? elementIndex + ElementsCount() * (_fakeLoopingCount / 2) : elementIndex / CellsInSnapPoint();
   _scrollRectSnap->Snap(target, instant);

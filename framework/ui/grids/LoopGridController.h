@@ -10,33 +10,33 @@ class ScrollRectEx;
 class ScrollRectSnap;
 class VirtualGridLayoutGroup;
 
-// The virtual grid of scroll views: stands on the scrolled object beside a VirtualGridLayoutGroup. It can repeat its
-// entries, so that a list seems to have no end.
+// A virtual grid for scroll views, placed on the content object with a VirtualGridLayoutGroup. It can repeat its
+// entries to appear endless.
 class LoopGridController : public InfinityGridControllerBase {
  public:
   LoopGridController();
 
   const std::vector<InfinityGridElement>& GetVisibleElements() const override { return _spawner.SpawnedElements(); }
   void Snap(int elementIndex, bool instant) override;
-  void Clear() override;  // until it is set up again
+  void Clear() override;  // stays empty until the next Setup
 
   int GetCurrentElementIndex() const;
-  // None while it is out of sight.
+  // Returns null if the entry is not visible.
   SceneObject* GetElementAtIndex(int index) const;
   // Sets all slots up again in the next frame.
   void ClearSpawnerIndexCache();
   Halvik::ScrollRectSnap* ScrollRectSnap() const { return _scrollRectSnap.Get(); }
 
   Event<> LoopGridRebuiltEvent;
-  Event<> ItemsActiveChangedEvent;             // there are more or fewer slots in sight
-  Event<> ItemsAnchoredPositionsChangedEvent;  // another cell is the first in sight
+  Event<> ItemsActiveChangedEvent;             // the number of visible slots changed
+  Event<> ItemsAnchoredPositionsChangedEvent;  // the first visible cell changed
   Event<ShowingRangeEventArg> ShowingRange;
 
  protected:
   void InternalSetup(const SlotType& type) override;
   void OnDisable() override;
   void LateUpdate() override;
-  // After all that scrolls.
+  // Runs after the components that scroll.
   int ExecutionOrder() const override { return 500; }
 
  private:
@@ -48,7 +48,7 @@ class LoopGridController : public InfinityGridControllerBase {
   void UpdateVisibleElements();
   int CellsInSnapPoint() const;
 
-  Ref<VirtualGridLayoutGroup> _virtualGrid;  // none: that of its own object
+  Ref<VirtualGridLayoutGroup> _virtualGrid;  // defaults to the one on this object
   Ref<ScrollRectEx> _scroll;
   Ref<SceneObject> _prefabTemplate;
   bool _looping = false;
@@ -57,9 +57,9 @@ class LoopGridController : public InfinityGridControllerBase {
   bool _clearPoolOnDisable = false;
   Ref<Halvik::ScrollRectSnap> _scrollRectSnap;
 
-  std::optional<SlotType> _slotType;  // none before it was set up
+  std::optional<SlotType> _slotType;  // unset before Setup
   SmartTemplateSpawner _spawner;
-  std::pair<std::uint32_t, std::uint32_t> _seenPlaces;  // versions of the viewport's and the grid's
+  std::pair<std::uint32_t, std::uint32_t> _seenPlaces;  // last seen rect versions of the viewport and the grid
   int _prevOffset = 0;
   int _prevVisibleElements = 0;
 };

@@ -6,7 +6,7 @@ namespace Halvik {
 
 class FollowTransformWithinRect;
 
-// Keeps a marker on the slot of one entry, or at the end of the list behind which that entry lies.
+// Keeps a marker on an entry's slot, or at the nearest edge of the list while the entry is out of view.
 class LoopGridSlotFollower : public Component {
  public:
   void Setup(int index);
@@ -23,7 +23,7 @@ class LoopGridSlotFollower : public Component {
   Ref<LoopGridController> _loopGridController;
   bool _horizontal = false;
   bool _inverted = false;
-  Ref<FollowTransformWithinRect> _follow;  // none: that of its own object
+  Ref<FollowTransformWithinRect> _follow;  // defaults to the one on this object
 
   int _slotIndex = 0;
   std::optional<ShowingRangeEventArg> _showingRange;

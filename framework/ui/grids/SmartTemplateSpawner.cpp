@@ -42,13 +42,13 @@ void SmartTemplateSpawner::SetupElements(int offset, int totalElementsCount) {
     if (!element.Behaviour || std::exchange(element.Index, index) == index) continue;
     const InfinityGridElement now = element;
     SetupObjectEvent.Invoke(now);
-    if (turn != _turn) return;  // the handler has set the grid up anew or cleared it: the rest is out of date
+    if (turn != _turn) return;  // the handler rebuilt or cleared the grid
     if (now.Behaviour) ChangeActive(&now.Object(), true);
   }
   ShowingRange.Invoke(range);
 }
 
-// What is drawn on top follows the order too.
+// Also updates the sibling order, which determines the draw order.
 void SmartTemplateSpawner::MoveWithin(int from, int to) {
   const InfinityGridElement& moved = _elements[static_cast<std::size_t>(from)];
   const InfinityGridElement& target = _elements[static_cast<std::size_t>(to)];

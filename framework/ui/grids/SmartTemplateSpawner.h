@@ -4,23 +4,22 @@
 
 namespace Halvik {
 
-// Which entries are in sight; -1 when none is. In a looping list the last may be lower than the first.
+// The range of visible entries; -1 if empty. In a looping list Max may be less than Min.
 struct ShowingRangeEventArg {
   int Min = -1;
   int Max = -1;
 };
 
-// The slots of one loop grid. They stay in the order of what they show: who leaves the view at one end comes back at
-// the other.
+// Manages the slots of a loop grid in display order. A slot that scrolls out at one end is reused at the other.
 class SmartTemplateSpawner {
  public:
   void SetTemplate(SceneObject* slotTemplate, SceneObject& parent);
 
-  // The first so many are in use, all others off. New ones are made only when there are too few.
+  // Uses the first `minimalTargetAmount` slots, creating more if needed, and deactivates the rest.
   void EnsureCorrectElementsAreActive(int minimalTargetAmount, const SlotType& type);
-  // The same, unless so many are in use already.
+  // Like the above, but does nothing if that many are already in use.
   void EnsureElementsCount(int minimalTargetAmount, const SlotType& type);
-  // Those in use show the entries from the offset on. One that gets another entry is set up, then switched on.
+  // Assigns the entries from `offset` to the slots in use. A slot whose entry changes is set up, then activated.
   void SetupElements(int offset, int totalElementsCount);
 
   void MoveElementsToBack(int itemsCount);
@@ -29,7 +28,7 @@ class SmartTemplateSpawner {
   int ActiveElementsCounts() const { return _activeCount; }
   const std::vector<InfinityGridElement>& SpawnedElements() const { return _elements; }
 
-  // All will be set up again.
+  // Forces all slots to be set up again.
   void ClearIndexCache();
   void Clear();
 
@@ -43,7 +42,7 @@ class SmartTemplateSpawner {
   Ref<SceneObject> _parent;
   std::vector<InfinityGridElement> _elements;
   int _activeCount = 0;
-  int _turn = 0;  // of setting up and clearing
+  int _turn = 0;  // incremented by each setup and clear
 };
 
 }  // namespace Halvik

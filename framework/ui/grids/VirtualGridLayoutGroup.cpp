@@ -27,7 +27,7 @@ TYPE(VirtualGridLayoutGroupRealizerHelper, Component) {
 
 namespace {
 
-// Cells on one line that lie between two places, all counted from its beginning.
+// An inclusive range of cells along one axis.
 struct Span {
   int First;
   int Last;
@@ -84,7 +84,7 @@ VirtualGridLayoutGroup::CellRange VirtualGridLayoutGroup::CellsWithin(const Scen
 
   const Span& lines = plan.RunsAcross ? rows : columns;
   const Span& places = plan.RunsAcross ? columns : rows;
-  // The last line may end early.
+  // The last line may be incomplete.
   const int lastLine = (plan.Count - 1) / plan.PerLine;
   const int lastPlace = (plan.Count - 1) % plan.PerLine;
   const int missing = lines.Last == lastLine ? std::clamp(places.Last - lastPlace, 0, places.Length()) : 0;

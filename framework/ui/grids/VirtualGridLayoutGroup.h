@@ -7,27 +7,27 @@
 
 namespace Halvik {
 
-// A grid that is as large as if it had a child in each cell, and puts the few that there are where it is told.
-// Places are worked out when they are asked for, so that a grid costs the same with any number of cells.
+// A grid sized for a virtual number of cells, with children placed into cells explicitly. Positions are computed on
+// demand, so the cost does not depend on the cell count.
 class VirtualGridLayoutGroup : public GridGroup {
  public:
   enum class OverrideSize { None, UseScreenSize, UseRectTransformSize };
 
   void Setup(int childrenCount);
 
-  // Puts an object below this one into a cell.
+  // Positions a child in the given cell.
   void PlaceInCell(SceneObject& object, int cell) const;
-  // One for each cell, from the first one on; an empty entry leaves its cell out.
+  // Places element i in cell i. Null entries are skipped.
   void ApplyToRectTransforms(std::span<SceneObject* const> elements) const;
 
   struct CellRange {
     int First = 0;
     int Count = 0;
   };
-  // How many cells a rectangle of the world touches, and the lowest of them. A common edge does not count.
+  // Returns the first cell and the number of cells that overlap the viewport. Touching edges do not count.
   CellRange CellsWithin(const SceneObject& viewport) const;
 
-  // Takes the size of its cells from the screen or from its own object, where it is told to.
+  // Overrides the cell size with the screen size or this object's size, if configured.
   void SetLayout();
   Canvas* RootCanvas() { return _rootCanvas.Of(Host()); }
   const RectTransform* CanvasRootRect() { return _rootCanvas.RectOf(Host()); }
@@ -39,7 +39,7 @@ class VirtualGridLayoutGroup : public GridGroup {
   int CellCount() const override { return _childrenCount; }
   void OnEnable() override;
   void OnRectChanged() override;
-  void OnChildrenChanged() override {}  // its size hangs on the number of cells alone
+  void OnChildrenChanged() override {}  // the size depends only on the cell count
 
  private:
   friend struct VirtualGridLayoutGroupType;
@@ -47,16 +47,16 @@ class VirtualGridLayoutGroup : public GridGroup {
 
   OverrideSize _overrideCellWidth = OverrideSize::None;
   OverrideSize _overrideCellHeight = OverrideSize::None;
-  int _childrenCount = 0;  // of cells
+  int _childrenCount = 0;  // virtual cell count
   CanvasRoot _rootCanvas;
 };
 
-// Shows a part of a large grid without any scrolling: its children take the cells from an offset on.
+// Shows part of a large grid without scrolling, by placing its children in the cells from an offset.
 struct VirtualGridLayoutGroupRealizer {
   static void SetupGrid(VirtualGridLayoutGroup& grid, int childrenCount, int childrenOffset);
 };
 
-// The same for a template.
+// Calls SetupGrid with values from a template.
 class VirtualGridLayoutGroupRealizerHelper : public Component {
  public:
   void Setup();
@@ -69,7 +69,7 @@ class VirtualGridLayoutGroupRealizerHelper : public Component {
 
   int _childrenCount = 0;
   int _childrenOffset = 0;
-  Ref<VirtualGridLayoutGroup> _grid;  // none: that of its own object
+  Ref<VirtualGridLayoutGroup> _grid;  // defaults to the one on this object
 };
 
 }  // namespace Halvik

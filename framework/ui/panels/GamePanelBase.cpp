@@ -69,7 +69,7 @@ void GamePanelBase::ChangeVisibility(bool visible) {
   if (_canvasGroup) _canvasGroup->SetAlpha(visible ? 1 : 0);
 }
 
-// Asked after each change of the stack, so its tree is searched only once for each showing.
+// Called after every stack change, so the hierarchy is searched only once per showing.
 void GamePanelBase::Clean() {
   if (!std::exchange(_areListsCached, true)) {
     const auto find = [this]<class T>(std::vector<Ref<T>>& lists) {
@@ -89,10 +89,10 @@ void GamePanelBase::Clean() {
 }
 
 bool GamePanelBase::StartShowAnimation(std::function<void()> onFinish, bool instant) {
-  // A hide animation that still runs ends first: its end makes the panel invisible.
+  // Finish any hide animation first, because its completion makes the panel invisible.
   FinishAnimation();
   ++_showCount;
-  _areListsCached = false;  // it may make new ones while it shows
+  _areListsCached = false;  // the panel may create new lists while shown
   ChangeVisibility(true);
   return StartAnimation(GenerateShowTween(), std::move(onFinish), instant);
 }

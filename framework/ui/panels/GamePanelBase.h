@@ -18,15 +18,15 @@ namespace Halvik {
 class ScrolledSlots;
 class Slots;
 
-// A screen or popup. The stack shows and closes it; the panel reads its config in Setup and may close itself at any
-// time, also there. To be hidden while it is active it needs a CanvasGroup on its object.
+// A screen or popup managed by the panel stack. It reads its config in Setup and may close itself at any time,
+// including in Setup. It needs a CanvasGroup to be hidden while active.
 class GamePanelBase : public Component {
  public:
   virtual PanelType Type() const = 0;
   int PanelTypeValue() const { return Type().Value(); }
   virtual const PanelSettings& Settings() const = 0;
 
-  // Called for each showing, and again when the panel comes back to the top.
+  // Called each time the panel is shown, and when it returns to the top.
   virtual void Setup(const PanelConfigPtr& config, int tabIndex);
 
   virtual void Close();  // unless its settings forbid it
@@ -37,7 +37,7 @@ class GamePanelBase : public Component {
   virtual bool ShouldPlayMusic() const { return true; }
   Engine::GraphicRaycaster& GraphicRaycaster();
 
-  // Replaces what closing does, until the stack shows the panel anew.
+  // Replaces the close action until the panel is shown again.
   using CloseAction = std::function<void(const PanelType&)>;
   void OverrideCloseAction(CloseAction action);
 
@@ -45,19 +45,19 @@ class GamePanelBase : public Component {
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
   virtual void GenerateSettings(const PanelConfig& config) = 0;
   virtual void ChangeVisibility(bool visible);
-  // Lets go of what its lists show.
+  // Destroys the slots of the panel's lists.
   virtual void Clean();
-  // Visible from this call on. False when the panel has no such animation: then nobody calls `onFinish`.
+  // Makes the panel visible. Returns false, and never calls `onFinish`, if there is no show animation.
   bool StartShowAnimation(std::function<void()> onFinish, bool instant);
   int ShowCount() const { return _showCount; }
-  // Invisible at the end.
+  // Makes the panel invisible when the animation ends.
   bool StartHideAnimation(std::function<void()> onFinish);
   bool IsHiding() const { return _isHiding; }
-  // Whatever moves jumps to its end, with all that follows from that.
+  // Completes the running animation immediately, including its callbacks.
   void FinishAnimation();
 
  protected:
-  // What moves when the panel shows or hides; none by default.
+  // The show and hide animations. By default there is no animation.
   virtual Tween GenerateShowTween() { return {}; }
   virtual Tween GenerateHideTween() { return {}; }
 
@@ -72,13 +72,13 @@ class GamePanelBase : public Component {
   Tween _currentTween;
   bool _isHiding = false;
   int _showCount = 0;
-  Ref<CanvasGroup> _canvasGroup;  // known since its visibility was first changed
+  Ref<CanvasGroup> _canvasGroup;  // cached by ChangeVisibility
   bool _areListsCached = false;
   std::vector<Ref<Slots>> _slotsToClear;
   std::vector<Ref<ScrolledSlots>> _scrolledSlotsToClear;
 };
 
-// A panel with settings of a class of its own. Whoever derives from it names them in his table:
+// A panel with settings of type T. A subclass must register them:
 //
 //   TYPE(ConfirmPanel, GamePanelBase) { Field("_settings", &ConfirmPanel::_settings); }
 template <class T>

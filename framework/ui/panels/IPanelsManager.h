@@ -11,11 +11,11 @@ namespace Halvik {
 // Shows and closes the game's screens and popups.
 class IPanelsManager : public ICustomService {
  public:
-  // The topmost one; none while it is switched off.
+  // Returns the topmost panel, or null if it is inactive.
   virtual GamePanelBase* GetCurrentPanel() const = 0;
 
-  // True when the panel is shown or will be. One with a priority waits while a popup as urgent or more is up, and until
-  // the first panel was there; lower ones are more urgent.
+  // Returns true if the panel is shown or queued. A panel with a priority waits until the first panel has been shown
+  // and no popup of equal or greater urgency is open. Lower values are more urgent.
   virtual bool ShowPanel(const PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
                          std::optional<int> priority = {}) = 0;
   virtual void ClosePanel(const PanelType& type, bool closePanelsAbove = true) = 0;

@@ -7,19 +7,19 @@
 
 namespace Halvik {
 
-// What a panel is shown with. Each panel that takes anything has its own, in a header of its own.
+// The arguments a panel is shown with. Each panel derives its own config, in a separate header.
 struct PanelConfig {
   virtual ~PanelConfig() = default;
-  virtual std::string ToString() const;  // for the log; the name of its class
+  virtual std::string ToString() const;  // for logging; defaults to the class name
 };
 using PanelConfigPtr = std::shared_ptr<const PanelConfig>;
 
-// How a panel behaves on the stack. The template sets the fields; what holds for a showing may depend on its config.
+// How a panel behaves on the stack. The template sets the fields; the effective values may depend on the config.
 class PanelSettings {
  public:
   virtual ~PanelSettings() = default;
 
-  // All false until the panel was shown once.
+  // All false until the panel is first shown.
   bool IsFullScreen() const { return _isFullScreenNow; }
   bool CoverWholeScreen() const { return _wasShown && _coverWholeScreen; }
   bool CanBackToThisPanel() const { return _wasShown && _canBackToThisPanel; }
@@ -32,24 +32,24 @@ class PanelSettings {
  private:
   friend struct PanelSettingsType;
 
-  bool _isFullScreen = true;         // takes the place of what was there
-  bool _coverWholeScreen = false;    // nothing below it shows, but all stays on the stack
+  bool _isFullScreen = true;         // replaces the panels below
+  bool _coverWholeScreen = false;    // hides the panels below but keeps them on the stack
   bool _canBackToThisPanel = false;  // comes back when the full-screen panel above it closes
-  bool _allowSimpleClose = true;     // closes when asked, not only by force
+  bool _allowSimpleClose = true;     // if false, only ForceClose closes it
   bool _allowCloseWithAndroidBackButton = true;
-  bool _updateOnSurface = false;  // set up anew when what lay above it has closed
+  bool _updateOnSurface = false;  // calls Setup again when the panel above closes
 
   bool _wasShown = false;
   bool _isFullScreenNow = false;
 };
 
-// Beside a panel that is full screen for some configs only.
+// Add to a panel that is full screen only for some configs.
 class IsFullScreenCondition : public Component {
  public:
   virtual bool GetCondition(const PanelConfig& config) const = 0;
 };
 
-// For settings that tell which global menus show over the panel.
+// For settings that specify which global menus are shown over the panel.
 class IPanelSettingsMenus {
  public:
   virtual bool ShowsTopMenu() const = 0;

@@ -8,17 +8,19 @@
 
 namespace Halvik {
 
-// Names one panel. Each module has an enumeration of its own for its panels; what counts is the name.
+// Identifies a panel by name. Each module has its own enum of panels.
 class PanelType {
  public:
   PanelType() = default;
   template <class T>
-  requires std::is_convertible_v<const T&, std::string_view> PanelType(const T& name) : _name(std::string_view(name)) {}
+    requires std::is_convertible_v<const T&, std::string_view>
+  PanelType(const T& name) : _name(std::string_view(name)) {}
   template <class E>
-  requires std::is_enum_v<E> PanelType(E value) : _name(NameOf(value)), _value(static_cast<int>(value)) {}
+    requires std::is_enum_v<E>
+  PanelType(E value) : _name(NameOf(value)), _value(static_cast<int>(value)) {}
 
   const std::string& Name() const { return _name; }
-  int Value() const { return _value; }  // its number in its enumeration; -1 for a name alone
+  int Value() const { return _value; }  // the enum value, or -1 if constructed from a name
 
   explicit operator bool() const { return !_name.empty(); }
   bool operator==(const PanelType& other) const { return _name == other._name; }

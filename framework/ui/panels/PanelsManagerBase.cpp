@@ -64,7 +64,7 @@ void PanelsManagerBase::OnBack() {
   if (GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type)) panel->OnAndroidBackButton();
 }
 
-// --- Asking for a panel ---
+// --- Showing panels ---
 
 bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, int tabIndex,
                                   std::optional<int> priority) {
@@ -86,7 +86,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     EnqueuePanelForImmediateRetry(type, std::move(config), tabIndex, priority);
     return true;
   }
-  // Before anything that may take a while: a second tap must not make a second panel.
+  // Set before any asynchronous work, so that a second tap cannot create a second panel.
   _isLoadingPanel = true;
   const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
     InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
@@ -97,7 +97,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     });
   });
   const bool isAsked = CallGuarded([&] { BeforePanelLoading(type, load); });
-  if (!isAsked) _isLoadingPanel = false;  // or nothing would ever be shown again
+  if (!isAsked) _isLoadingPanel = false;  // otherwise no panel could be shown again
   return isAsked;
 }
 
@@ -112,7 +112,7 @@ void PanelsManagerBase::OnEndPanelLoading(const PanelType& type) {
   if (type == _firstPanel) _isFirstPanelDisplayed = true;
 }
 
-// `onLoaded` only runs while this lives.
+// `onLoaded` is not called if the manager has been destroyed.
 void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded onLoaded) {
   GamePanelBase* panel = FindCurrentPanel(type);
   OnStartPanelLoading(type, panel != nullptr);
@@ -121,11 +121,11 @@ void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded 
   runner->Run(Load(this, type, std::move(onLoaded)));
 }
 
-// A frame later, so that whatever tells the player to wait shows before a large template is made.
+// Waits one frame so that a loading indicator can appear before a large template is instantiated.
 Sequence PanelsManagerBase::Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded) {
   co_await NextFrame();
   if (!manager) co_return;
-  GamePanelBase* panel = manager->FindCurrentPanel(type);  // somebody else may have asked for it too
+  GamePanelBase* panel = manager->FindCurrentPanel(type);  // another request may have loaded it
   if (panel == nullptr) manager->CallGuarded([&] { panel = manager->Instantiate(type); });
   onLoaded(panel);
 }
@@ -140,7 +140,7 @@ GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
   if (original == nullptr) return fail("cannot find panel prefab resource path for type: ");
   Log().Info("loading panel from resources: " + type.Name());
   if (original->GetComponent<GamePanelBase>() == nullptr) return fail("cannot find panel: ");
-  // Switched on once it is set up.
+  // The panel is activated after Setup.
   auto* panel = ResourceManager::InstantiateInactive(*original, _panelsRoot.Get()).GetComponent<GamePanelBase>();
   _instantiatedPanels.emplace_back(panel);
   return panel;
@@ -173,7 +173,7 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
                                                   std::optional<int> priority) {
   if (!config) config = std::make_shared<PanelConfig>();
   Apply([&] {
-    // It may still be on its way out from the last time, at whose end unused panels are destroyed.
+    // Finish any hide animation. Its completion destroys unused panels, so protect this one.
     const Ref<GamePanelBase> other = std::exchange(_returning, &panel);
     panel.FinishAnimation();
     _returning = other;
@@ -185,7 +185,7 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
   });
 }
 
-// Popups that lie over a full-screen panel do not count against it.
+// For a full-screen panel, popups above it are ignored.
 bool PanelsManagerBase::IsAlreadyShown(const GamePanelBase& panel) const {
   const auto isRival = [&](const PanelStackData& entry) {
     return !panel.Settings().IsFullScreen() || IsFullScreen(entry);
@@ -206,7 +206,7 @@ void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config,
   ConfigureTop();
   CallGuarded([&] { panel.Setup(config, tabIndex); });
   PanelStackData* entry = FindEntry(id);
-  if (entry == nullptr) {  // it closed itself, or gave way to another one, before anybody saw it
+  if (entry == nullptr) {  // closed or replaced during Setup
     ++_finishedCloses;
     return CleanScreens();
   }
@@ -241,7 +241,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
   }
 
-  // There is always a panel, and a full-screen one below all popups: the last one stays.
+  // The last panel, and the last full-screen panel below the popups, never close.
   const auto place = std::prev(found.base());
   const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
   const bool isLast = isFullScreen(*place) ? std::none_of(_panelsStack.begin(), place, isFullScreen)
@@ -277,7 +277,7 @@ void PanelsManagerBase::ShowAgain(int id) {
   if (panel == nullptr) return;
   SetupAs(*panel, *entry);
   if (FindEntry(id) == nullptr) return;
-  if (!ShouldShow(*panel)) return RetireReplaced();  // a popup covers it, and will bring it up as it closes
+  if (!ShouldShow(*panel)) return RetireReplaced();  // covered by a popup; shown when that closes
   Log().Info("showing current panel: " + panel->Type().Name());
   SortPanels();
   ShowPanelInternal(*panel);
@@ -299,9 +299,9 @@ void PanelsManagerBase::ForceCloseAllPanels() {
 
 void PanelsManagerBase::ShowPanelInternal(GamePanelBase& panel) {
   Log().Info("showing panel " + panel.Type().Name());
-  panel.FinishAnimation();  // or the end of a hide animation would switch it off again
+  panel.FinishAnimation();  // or a pending hide animation would deactivate it
   panel.Host().SetActive(true);
-  if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself as it woke
+  if (FindEntry(panel.Type()) == nullptr) return;  // it closed itself on activation
   auto onShown = WhileAlive(this, [this] {
     Apply([&] {
       RetireReplaced();
@@ -321,7 +321,7 @@ void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel
 void PanelsManagerBase::ClosePanels(const std::vector<Closing>& panels) {
   for (const auto& [panel, showCount] : panels) {
     if (panel) panel->FinishAnimation();
-    // What the others did as they closed, or it when it was there at last, may have brought it back.
+    // A callback of this or an earlier panel may have shown it again.
     if (IsThere(panel) && panel->Host().IsActive() && panel->ShowCount() == showCount) ClosePanelInternal(*panel);
   }
 }
@@ -337,7 +337,7 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
     if (IsThere(panel) && !panel->Settings().IsFullScreen()) {
       panel->Host().SetActive(false);
       const PanelStackData* below = FindEntry(panel->Type());
-      if (below != nullptr && ShouldShow(*panel)) {  // it was shown twice, and is back at its lower place
+      if (below != nullptr && ShouldShow(*panel)) {  // it is also lower on the stack
         SetupAs(*panel, *below);
         UpdatePanelsVisibility();
       }
@@ -364,7 +364,7 @@ void PanelsManagerBase::UpdatePanelOnSurface() {
 
 // --- All panels ---
 
-// Full-screen panels stay on until another one is there in their place.
+// A full-screen panel stays active until its replacement has appeared.
 void PanelsManagerBase::RetireReplaced() {
   const PanelStackData* top = FindEntry(TopFullScreen());
   const GamePanelBase* shown = top == nullptr ? nullptr : FindCurrentPanel(top->Type);
@@ -389,7 +389,7 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
   const int version = _stackVersion;
   bool isCovered = false;
   for (GamePanelBase* panel : PanelsFromTop()) {
-    if (!FindEntry(panel->Type())->IsSetUp) continue;  // will be shown in a moment
+    if (!FindEntry(panel->Type())->IsSetUp) continue;  // about to be shown
     if (isCovered) {
       panel->ChangeVisibility(false);
       continue;
@@ -397,7 +397,7 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     if (!panel->IsVisible()) {
       panel->Host().SetActive(true);
       panel->StartShowAnimation(nullptr, true);
-      if (version != _stackVersion) return UpdatePanelsVisibility();  // by what woke
+      if (version != _stackVersion) return UpdatePanelsVisibility();  // activation changed the stack
     }
     isCovered = CoversAll(*panel);
   }
@@ -420,7 +420,7 @@ void PanelsManagerBase::CleanScreens() {
       anyDestroyed = true;
     }
   }
-  const auto isLost = [](const Ref<GamePanelBase>& panel) { return !IsThere(panel); };  // destroyed by somebody else
+  const auto isLost = [](const Ref<GamePanelBase>& panel) { return !IsThere(panel); };  // destroyed externally
   if (std::erase_if(_instantiatedPanels, isLost) > 0) Log().Error("null panel in instantiated panels");
   OnCleaningScreensFinished(anyDestroyed);
 }
@@ -437,13 +437,13 @@ void PanelsManagerBase::SortPanels() {
   AdditionalSorting(order);
 }
 
-// Sorting puts the stack in front of all else: a popup would go away behind the screen that it lay on.
+// Sorting moves the stack to the front, which would hide a closing popup behind its screen.
 void PanelsManagerBase::SortPanelsUnlessHiding() {
   const auto isLeaving = [](const Ref<GamePanelBase>& panel) { return IsThere(panel) && panel->IsHiding(); };
   if (std::ranges::none_of(_instantiatedPanels, isLeaving)) SortPanels();
 }
 
-// --- Looking ---
+// --- Queries ---
 
 GamePanelBase* PanelsManagerBase::GetCurrentPanel() const {
   GamePanelBase* top = _panelsStack.empty() ? nullptr : FindCurrentPanel(_panelsStack.back().Type);
@@ -497,12 +497,13 @@ void PanelsManagerBase::PrintStack() const {
     const GamePanelBase* panel = FindCurrentPanel(entry.Type);
     const auto flagText = [&](bool isSo) { return panel == nullptr ? "null" : isSo ? "True" : "False"; };
     text += entry.Type.Name() + " enabled: " + flagText(panel != nullptr && panel->Host().IsActive()) +
-            " visible: " + flagText(panel != nullptr && panel->IsVisible()) + " priority: " + TextOf(entry.Priority) + "\n";
+            " visible: " + flagText(panel != nullptr && panel->IsVisible()) + " priority: " + TextOf(entry.Priority) +
+            "\n";
   }
   Log().Info(text);
 }
 
-// --- Panels that wait ---
+// --- Queued panels ---
 
 const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority() const {
   const auto hasPriority = [](const PanelStackData& entry) { return entry.Priority.has_value(); };

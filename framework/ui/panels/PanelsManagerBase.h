@@ -13,15 +13,14 @@
 
 namespace Halvik {
 
-// The panel stack: what is shown over what, and what comes back when something closes.
+// The panel stack.
 //
-// A full-screen panel takes the place of everything below it, except full-screen panels that say that one can go back
-// to them. Popups lie on top. The last panel never closes. Panels are made from the template of their name when they
-// are first shown, and kept for as long as KeepScreen says.
+// A full-screen panel replaces everything below it, except full-screen panels with CanBackToThisPanel. Popups stack on
+// top. The last panel never closes. A panel is instantiated from the template of its name when first shown, and cached
+// while KeepScreen returns true.
 //
-// Panels close themselves and show others whenever they like, also while they are being set up or moved. So each
-// operation first brings the stack into its new order and then tells the panels, and after everything that it tells it
-// looks at the stack anew.
+// Panels may close themselves or show others at any time, including during setup and animations. Each operation
+// therefore updates the stack first, then notifies the panels, and re-reads the stack after every callback.
 class PanelsManagerBase : public Component, public IPanelsManager, public IEventListener<DiskIsFullEventData> {
  public:
   PanelsManagerBase();
@@ -35,11 +34,11 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return _panelClosed; }
 
   void ForceCloseAllPanels();
-  // Makes it ready without showing it; none when it has no template.
+  // Instantiates a panel without showing it. The callback receives null if there is no template.
   void PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded = nullptr);
 
   GamePanelBase* FindCurrentPanel(const PanelType& type) const;
-  std::vector<PanelType> BackStack() const;  // the lowest first
+  std::vector<PanelType> BackStack() const;  // bottom first
   bool IsFirstPanelDisplayed() const { return _isFirstPanelDisplayed; }
   bool IsLoadingPanel() const { return _isLoadingPanel; }
   void PrintStack() const;
@@ -47,17 +46,17 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void OnEvent(DiskIsFullEventData& arg) override;
 
  protected:
-  // --- What the game adds ---
+  // --- Hooks for the game ---
 
-  // Work before a panel is loaded. Calls `onFinish` exactly once.
+  // Runs before a panel is loaded. Must call `onFinish` exactly once.
   virtual void BeforePanelLoading(const PanelType& /*type*/, std::function<void()> onFinish) { onFinish(); }
   virtual void OnStartPanelLoading(const PanelType& /*type*/, bool /*inCache*/) {}
-  virtual void OnEndPanelLoading(const PanelType& type);  // also when it failed
-  // The global menus that belong over the topmost panel.
+  virtual void OnEndPanelLoading(const PanelType& type);  // also called on failure
+  // Configures the global menus for the topmost panel.
   virtual void AdditionalConfiguration(const PanelSettings& settings) = 0;
-  // The panels as they are drawn now, the lowest first.
+  // Receives the panels in draw order, bottom first.
   virtual void AdditionalSorting(std::span<GamePanelBase* const> order) = 0;
-  // Whether a panel that nobody sees stays in memory.
+  // Returns true to keep an unused panel in memory.
   virtual bool KeepScreen(const PanelType& /*type*/) const { return true; }
   virtual void DestroyPanel(GamePanelBase& panel);
   virtual void OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {}
@@ -75,7 +74,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   friend struct PanelsManagerBaseType;
   using OnLoaded = std::function<void(GamePanelBase*)>;
 
-  // One showing of a panel.
+  // One entry of the stack.
   struct PanelStackData {
     PanelType Type;
     PanelConfigPtr Config;
@@ -84,7 +83,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
     int Id = 0;
     bool IsSetUp = false;
   };
-  // One that was decided to go, unless it is shown again before its turn.
+  // A panel scheduled to close. It is skipped if it has been shown again meanwhile.
   struct Closing {
     Ref<GamePanelBase> Panel;
     int ShowCount = 0;
@@ -95,9 +94,9 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   static Sequence Load(Ref<PanelsManagerBase> manager, PanelType type, OnLoaded onLoaded);
   GamePanelBase* Instantiate(const PanelType& type);
 
-  // Changes may lead to others. Once all are through, each panel that has closed lets one go that waits.
+  // Runs a stack change, which may be nested. After the outermost one, each closed panel releases one queued panel.
   void Apply(FunctionRef<void()> change);
-  // Whatever a panel throws, the stack goes on. False when it did.
+  // Logs any exception and returns false, so that a panel cannot break the stack.
   bool CallGuarded(FunctionRef<void()> call);
 
   void ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelConfigPtr config, int tabIndex,
@@ -124,11 +123,11 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void SortPanels();
   void SortPanelsUnlessHiding();
 
-  const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost one
+  const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost match
   PanelStackData* FindEntry(int id);
   bool IsFullScreen(const PanelStackData& entry) const;
-  int TopFullScreen() const;  // the id of its entry; 0 when there is none
-  // Each panel once, at its topmost place.
+  int TopFullScreen() const;  // returns the entry's id, or 0
+  // Lists each panel once, at its topmost position.
   std::vector<GamePanelBase*> PanelsFromTop() const;
 
   const PanelStackData* TopmostWithPriority() const;
@@ -143,14 +142,14 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   std::string _firstPanel = "Main";
   int _firstPanelTabIndex = 0;
-  Ref<SceneObject> _panelsRoot;  // its children are the first panels
+  Ref<SceneObject> _panelsRoot;  // its children are the initial panels
 
   std::shared_ptr<ILogger> _logger;
   bool _isFirstPanelDisplayed = false;
   bool _isLoadingPanel = false;
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
-  std::vector<PanelStackData> _panelsStack;  // the lowest first
-  Ref<GamePanelBase> _returning;             // off the stack, but wanted again
+  std::vector<PanelStackData> _panelsStack;  // bottom first
+  Ref<GamePanelBase> _returning;             // off the stack but about to be shown again
   int _stackVersion = 0;
   PanelsQueue _panelsQueue;
   int _lastId = 0;

@@ -8,11 +8,10 @@
 
 namespace Halvik {
 
-// Which of the waiting panels comes next: popups that wait their turn before those that only came while another panel
-// was loading, then by weight.
+// Orders queued panels: prioritized popups before panels deferred by loading, then by weight.
 struct PanelShowPriority {
   bool ShowImmediately = false;
-  std::optional<int> Weight;  // as the panel was asked for; none counts as 0
+  std::optional<int> Weight;  // the requested priority; unset counts as 0
 
   static PanelShowPriority QueuedPanelPriority(int weight) { return {false, weight}; }
   static PanelShowPriority ImmediateRetryPriority(std::optional<int> weight = {}) { return {true, weight}; }
@@ -30,7 +29,7 @@ struct QueuedPanelConfig {
   PanelShowPriority Priority;
 };
 
-// Panels that were asked for and cannot be shown yet. Among equals, who came first goes first.
+// Panels that cannot be shown yet. Equal priorities are first in, first out.
 class PanelsQueue {
  public:
   void Add(QueuedPanelConfig panel);

@@ -8,7 +8,7 @@ namespace Halvik {
 
 class ScrollRectSnap;
 
-// Published when the player went to another tab of a panel.
+// Published when the player switches to another tab of a panel.
 struct TabSwitchedDataSet : IEventData {
   TabSwitchedDataSet(Halvik::PanelType type, int tabIndex) : PanelType(std::move(type)), TabIndex(tabIndex) {}
 
@@ -16,7 +16,7 @@ struct TabSwitchedDataSet : IEventData {
   int TabIndex;
 };
 
-// Publishes it for the tabs of a scroll view that snaps to them.
+// Publishes TabSwitchedDataSet for the pages of a snapping scroll view.
 class TabSwitchNotifier : public Component {
  protected:
   void Start() override;

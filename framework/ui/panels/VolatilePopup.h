@@ -12,12 +12,12 @@ class GraphicRaycaster;
 
 namespace Halvik {
 
-// Tells of presses outside of a popup, which then closes itself. The press that opened it does not count.
+// Reports presses outside a popup so that it can close. The press that opened it is ignored.
 class VolatilePopup : public Component {
  public:
   IWeakObservable<>& OnExternalRaycastDetectedEvent() { return _onExternalRaycastDetectedWeakEvent; }
 
-  // Presses on it and on what lies below it are no reason to close.
+  // Ignores presses on the object and its descendants.
   void IgnoreObject(SceneObject* object);
   void StopIgnoringObject(SceneObject* object);
 
@@ -31,7 +31,7 @@ class VolatilePopup : public Component {
 
   bool IsPressedInside() const;
 
-  Ref<GraphicRaycaster> _graphicRaycaster;  // none: the nearest one above it, or that of the current panel
+  Ref<GraphicRaycaster> _graphicRaycaster;  // defaults to the nearest ancestor's or the current panel's
   std::vector<Ref<SceneObject>> _serializedObjectsToIgnore;
   Event<> _onExternalRaycastDetectedEvent;
   WeakEvent<> _onExternalRaycastDetectedWeakEvent;

@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// What a picker can show. Ids are unique within one provider.
+// An item of a picker. Ids are unique within a provider.
 class IIdentifiable {
  public:
   virtual ~IIdentifiable() = default;
@@ -18,20 +18,20 @@ class IIdentifiable {
 };
 using IdentifiablePtr = std::shared_ptr<IIdentifiable>;
 
-// An item of which parts are chosen: cards of a set, for example.
+// An item with selectable parts, such as the cards of a set.
 class IAllowedElementsProvider : public IIdentifiable {
  public:
-  // The parts that may be chosen now; none: all.
+  // Returns the parts that can be selected, or nullopt for all.
   virtual std::optional<std::set<std::uint64_t>> GetAllowedElements() const = 0;
 };
 
-// Where a picker has its items from.
+// Supplies a picker's items.
 class IItemsPickerDataProvider {
  public:
   virtual ~IItemsPickerDataProvider() = default;
 
   virtual IWeakObservable<>& DataChangedEvent() = 0;
-  // Makes the list anew. Items are found in the list that was made last.
+  // Rebuilds the list. The lookups below use the most recently built list.
   virtual std::vector<IdentifiablePtr> GetData() = 0;
   virtual IdentifiablePtr GetData(std::uint64_t id) = 0;
   virtual IdentifiablePtr GetDataAt(int index) const = 0;
@@ -42,7 +42,7 @@ class IItemPickerDataFilter {
  public:
   virtual ~IItemPickerDataFilter() = default;
 
-  // True for what is left out.
+  // Returns true to exclude the item.
   virtual bool Apply(const TData& data) const = 0;
   virtual IWeakObservable<>& FilterChangedEvent() = 0;
 };

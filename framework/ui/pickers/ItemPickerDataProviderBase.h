@@ -8,7 +8,7 @@
 
 namespace Halvik {
 
-// Screens derive from it and say what there is to pick from; a filter may leave out some of that.
+// Base class of data providers, with an optional filter.
 template <std::derived_from<IIdentifiable> TData>
 class ItemPickerDataProviderBase : public Tracked, public IItemsPickerDataProvider {
  public:
@@ -33,7 +33,7 @@ class ItemPickerDataProviderBase : public Tracked, public IItemsPickerDataProvid
   }
 
  protected:
-  // All there is, in the order in which it shows.
+  // Returns all items, unfiltered, in display order.
   virtual std::vector<std::shared_ptr<TData>> GetDataInternal() = 0;
 
  private:
@@ -52,7 +52,7 @@ class ItemPickerDataProviderBase : public Tracked, public IItemsPickerDataProvid
   }
 
   const Filter _filter;
-  std::optional<std::vector<IdentifiablePtr>> _data;  // none before it was asked for
+  std::optional<std::vector<IdentifiablePtr>> _data;  // built on first use
   std::unordered_map<std::uint64_t, IdentifiablePtr> _dataById;
   WeakEvent<> _dataChangedEvent;
 };

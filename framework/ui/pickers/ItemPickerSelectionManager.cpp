@@ -100,7 +100,7 @@ void GroupedItemsPickerSelectionManager::Add(std::uint64_t id, std::uint64_t sub
   _selectedItemsOrder.push_back({id, subId});
 }
 
-// An item that has lost its last part stays, with none.
+// An item whose last part is removed stays in the selection with an empty set.
 bool GroupedItemsPickerSelectionManager::Remove(IdSubIdPair element) {
   const SlotData current = GetSelectionState(element.Id);
   ElementsSetState::Ids selected = current.State.Data();

@@ -8,13 +8,13 @@
 
 namespace Halvik {
 
-// What is chosen in a picker, and in which order it was: whoever goes over the limit loses what was chosen first.
+// Tracks a picker's selection in order. Exceeding the limit deselects the oldest choice.
 template <class T>
 class ItemPickerSelectionManagerBase {
  public:
   using SlotData = PickerSlotData<T>;
   using Items = std::vector<SlotData>;
-  using GetData = std::function<IdentifiablePtr(std::uint64_t id)>;  // none for what is no longer there
+  using GetData = std::function<IdentifiablePtr(std::uint64_t id)>;  // returns null for a removed item
   using Limit = std::optional<int>;
 
   explicit ItemPickerSelectionManagerBase(GetData getDataDelegate) : _getDataDelegate(std::move(getDataDelegate)) {}
@@ -30,9 +30,9 @@ class ItemPickerSelectionManagerBase {
     return selected == nullptr ? SlotData(_getDataDelegate(id), {}) : *selected;
   }
 
-  // In place of all that was chosen, as far as it is still there and within the limit.
+  // Replaces the selection, skipping items that no longer exist or exceed the limit.
   virtual void UpdateSelection(const Items& items) = 0;
-  // Gives each item that has another state now.
+  // Returns every item whose state changed.
   virtual Items ChangeSelectionState(std::uint64_t id, const T& newState) = 0;
 
  protected:
@@ -40,7 +40,7 @@ class ItemPickerSelectionManagerBase {
   const GetData _getDataDelegate;
 };
 
-// For states of one value. The limit counts items. T: bool or int.
+// For single-value states (bool or int). The limit counts items.
 template <class T>
 class BasicItemPickerSelectionManager final : public ItemPickerSelectionManagerBase<T> {
  public:
@@ -64,7 +64,7 @@ class BasicItemPickerSelectionManager final : public ItemPickerSelectionManagerB
   std::vector<std::uint64_t> _selectedItemsOrder;
 };
 
-// For items of which parts are chosen. The limit counts parts, of all items together.
+// For items with selectable parts. The limit counts parts across all items.
 class GroupedItemsPickerSelectionManager final : public ItemPickerSelectionManagerBase<ElementsSetState> {
  public:
   GroupedItemsPickerSelectionManager(Limit distinctSelectedLimit, GetData getDataDelegate)

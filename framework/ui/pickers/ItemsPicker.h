@@ -9,12 +9,12 @@
 
 namespace Halvik {
 
-// Which view shows which item now.
+// Maps items to the views that currently show them.
 class ItemPickerViewElementsCache {
  public:
-  // None while the item is out of sight.
+  // Returns null if the item is not visible.
   Component* TryGetViewElement(std::uint64_t dataId) const;
-  // A view shows one item, an item shows in one view: the last one counts.
+  // The mapping is one to one; the latest registration wins.
   void RegisterViewElement(Component& viewElement, std::uint64_t dataId);
   void Clear();
 
@@ -23,7 +23,7 @@ class ItemPickerViewElementsCache {
   std::unordered_map<std::uint64_t, Ref<Component>> _idsToViewElements;
 };
 
-// The part of a picker that does not care what a choice is.
+// The part of a picker that is independent of the selection state type.
 class ItemsPickerBase : public Component {
  public:
   enum class SlotsType { LoopGrid, Slots };
@@ -65,8 +65,8 @@ class ItemsPickerBase : public Component {
   void (ItemsPickerBase::*_buildSlots)(int count) = nullptr;
 };
 
-// A list or grid of items that the player chooses from. It does not draw them: the screen fills a slot view from an
-// item's data, and the view says when the player changed something.
+// A list or grid of selectable items. The caller fills each slot view from the item's data, and the view reports
+// changes through a callback.
 //
 //   _friends->Setup<FriendSlot>(_provider, [](const auto& data, FriendSlot& slot, const auto& onStateChanged) {
 //     slot.Show(*data.template GetDataAs<Friend>(), data.State, onStateChanged);
@@ -82,7 +82,7 @@ class ItemsPicker : public ItemsPickerBase {
   using CanApplyNewState = std::function<bool(std::uint64_t id, const T& oldState, const T& newState)>;
   using SelectionManager = ItemPickerSelectionManagerBase<T>;
 
-  // With a limit of 1 a choice takes the place of the one before. May be called again, with another selection.
+  // With a limit of 1, each choice replaces the previous one. May be called again to reset the selection.
   template <class TView>
   void Setup(std::shared_ptr<IItemsPickerDataProvider> dataProvider, OnUpdateViewElement<TView> onUpdateViewElement,
              CanApplyNewState canApplyNewState = nullptr, const Items& initiallySelectedItems = {},
@@ -106,7 +106,7 @@ class ItemsPicker : public ItemsPickerBase {
   }
 
   Items SelectedItems() const { return _selectionManager ? _selectionManager->SelectedItems() : Items(); }
-  // For each item whose state has changed, with the new one.
+  // Raised with the new state of each changed item.
   IWeakObservable<SlotData>& SelectedStateChangedEvent() { return _selectedStateChangedEvent; }
 
  protected:
@@ -125,11 +125,11 @@ class ItemsPicker : public ItemsPickerBase {
   WeakEvent<SlotData> _selectedStateChangedEvent;
 };
 
-// Chosen or not.
+// Each item is either selected or not.
 class SingleSelectItemsPicker : public ItemsPicker<bool> {};
-// How many of each.
+// Each item has a selected amount.
 class MultiSelectItemsPicker : public ItemsPicker<int> {};
-// Which parts of each. The limit counts parts.
+// Each item has a set of selected parts. The limit counts parts.
 class GroupedItemsPicker : public ItemsPicker<ElementsSetState> {};
 
 }  // namespace Halvik

@@ -8,8 +8,7 @@
 
 namespace Halvik {
 
-// An item of a picker together with its state: whether it is chosen, how many of it, or which parts of it. The default
-// state is that of an item that is not chosen.
+// A picker item with its selection state: a flag, an amount or a set of parts. The default state means unselected.
 template <class T>
 class PickerSlotData {
  public:
@@ -19,7 +18,7 @@ class PickerSlotData {
   T State{};
 
   std::uint64_t Id() const { return _data ? _data->GetId() : 0; }
-  // None when it is of another type.
+  // Returns null if the item is not a TData.
   template <class TData>
   std::shared_ptr<TData> GetDataAs() const {
     return std::dynamic_pointer_cast<TData>(_data);
@@ -42,8 +41,8 @@ class ElementsSetState {
   bool operator==(const ElementsSetState&) const = default;
 
   struct Diff {
-    std::vector<std::uint64_t> Added;    // here and not there
-    std::vector<std::uint64_t> Removed;  // there and not here
+    std::vector<std::uint64_t> Added;    // in this state but not in `other`
+    std::vector<std::uint64_t> Removed;  // in `other` but not in this state
   };
   Diff GetDiff(const ElementsSetState& other) const {
     Diff diff;

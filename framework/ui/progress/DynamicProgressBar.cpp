@@ -64,7 +64,7 @@ void DynamicProgressBarWithThresholds::Setup(std::uint16_t currentIndex, std::ui
   std::ranges::sort(thresholds);
   const std::size_t next = std::size_t{currentIndex} + 1;
   const std::uint32_t threshold = thresholds.empty() ? 0 : thresholds[std::min(next, thresholds.size() - 1)];
-  // A level that costs nothing is reached, and so are all.
+  // A zero threshold counts as the maximum level.
   const float value =
       threshold == 0 ? _maxValue : static_cast<float>(target) / static_cast<float>(threshold) + currentIndex;
   DynamicProgressBar::SetupValue(std::min(value, _maxValue), animate);

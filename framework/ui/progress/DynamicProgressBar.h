@@ -11,17 +11,17 @@ namespace Halvik {
 
 class MultiSwitch;
 
-// Runs from the value that it shows to a new one.
+// A progress bar that can animate to a new value.
 class DynamicProgressBar : public ProgressBar {
  public:
   using Action = std::function<void()>;
 
   void SetupValue(float targetValue, bool animate = false, Action onUpdate = {}, Action onEnd = {}, float duration = 1,
                   bool independentTimeScale = false);
-  // From a given value on.
+  // Starts from `currentValue`.
   void SetupValue(float currentValue, float targetValue, bool animate = false);
 
-  float CurrentValue() const { return _currentValue; }  // -1 before the first
+  float CurrentValue() const { return _currentValue; }  // -1 until set
   float Duration() const { return _duration; }
 
  protected:
@@ -42,8 +42,8 @@ class DynamicProgressBar : public ProgressBar {
   float _targetValue = -1;
 };
 
-// Counts levels: the whole part of its value is the level, the rest is how far the next one is. Running over several
-// levels it fills once for each.
+// A level bar: the integer part of the value is the level and the fraction is the progress to the next. The animation
+// fills the bar once per level.
 class DynamicProgressBarWithThresholds : public DynamicProgressBar {
  public:
   void Setup(std::uint16_t currentIndex, std::uint16_t maxValue, std::int64_t target,

@@ -4,14 +4,14 @@
 
 namespace Halvik {
 
-// Glides to each new value in one go.
+// Animates to each new value in a single tween.
 class InertProgressBar : public InertProgressBarBase {
  public:
   std::optional<float> DisplayedValue() const override;
   void SetDisplayedValue(std::optional<float> value) override;
 
   Event<> CompletedEvent;
-  Event<float> ProgressUpdateEvent;  // with what the driven bar shows
+  Event<float> ProgressUpdateEvent;  // receives the displayed value
 
  protected:
   Tween ProgressValue() override;

@@ -19,7 +19,7 @@ void InertProgressBarBase::SetValue(float value) {
   const std::optional<float> displayed = DisplayedValue();
   if (displayed && AlmostEquals(_targetValue, value)) return;
   _targetValue = value;
-  // Also when it shows this value by chance: a way to another one must not go on.
+  // Stop the old animation even if it happens to be showing the new value.
   const bool wasUnderWay = _progressBarAnimation.IsPlaying();
   _progressBarAnimation.Kill();
   if (!displayed) {

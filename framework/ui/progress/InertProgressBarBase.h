@@ -12,24 +12,23 @@ class Animator;
 
 namespace Halvik {
 
-// Lets the value that the player sees follow the one that was set. The first one shows at once. Another bar does the
-// drawing.
+// Animates another progress bar toward the value that was set. The first value is shown immediately.
 class InertProgressBarBase : public ProgressBarBase {
  public:
   float Value() const override { return _targetValue; }
   void SetValue(float value) override;
-  // Without any motion or notice.
+  // Sets the value without animation or events.
   virtual void ForceSetValue(float value);
 
-  // None: nothing was shown yet, or what was shown no longer counts.
+  // Returns nullopt if nothing has been shown yet or the value was invalidated.
   virtual std::optional<float> DisplayedValue() const = 0;
   virtual void SetDisplayedValue(std::optional<float> value) = 0;
 
  protected:
-  // The way from what is shown to the target. It tells when it begins to move and when it stops.
+  // Creates the tween from the displayed value to the target. It must call NotifyStarted and NotifyStopped.
   virtual Tween ProgressValue() = 0;
   void NotifyStarted();
-  void NotifyStopped();  // unless it stands already
+  void NotifyStopped();  // does nothing if already stopped
 
   void OnDisable() override;
 
@@ -45,7 +44,7 @@ class InertProgressBarBase : public ProgressBarBase {
   Ref<Animator> _fxAnimator;
   Event<> _onProgressStart;
   Event<> _onProgressStop;
-  std::optional<Ease> _animationCurve;  // none: slow at both ends
+  std::optional<Ease> _animationCurve;  // defaults to ease-in-out
 
   float _targetValue = 0;
   Tween _progressBarAnimation;

@@ -71,7 +71,7 @@ Tween LoopingInertProgressBar::ProgressValue() {
   for (float remaining = total; remaining > _epsilon;) {
     const float end = StepEnd(at, remaining, direction);
     const float way = std::abs(end - at);
-    if (way <= 0) break;  // a value too large to take steps
+    if (way <= 0) break;  // the step is below float precision
     const bool isGlobal = _timingMode == TimingMode::Global;
     AppendStep(sequence, end, isGlobal ? way / total * _fullDuration : std::min(way, 1.f) * _duration);
     remaining -= way;
@@ -86,9 +86,7 @@ void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float en
                       this, [this] { return DisplayedValue().value_or(0); }, end, seconds,
                       [this](float value) { SetDisplayedValue(value); })
                       .SetEase(Ease::Linear)
-                      .OnStep([this] {
-                        ProgressUpdateEvent.Invoke({_finishedLoops, DrivenBar().Value()});
-                      }));
+                      .OnStep([this] { ProgressUpdateEvent.Invoke({_finishedLoops, DrivenBar().Value()}); }));
   if (IsEdge(end)) {
     sequence.AppendCall([this, edge = static_cast<int>(std::round(end))] { EdgeReachedEvent.Invoke(edge); });
   }
@@ -101,7 +99,7 @@ void LoopingInertProgressBar::AppendStep(const TweenSequence& sequence, float en
 void LoopingInertProgressBar::Complete() {
   _edgeCaseStrategy = EdgeCaseStrategy::Empty;
   SetDisplayedValue(Value());
-  NotifyStopped();  // of a step that was cut short
+  NotifyStopped();  // in case a step was interrupted
   CompletedEvent.Invoke();
 }
 

@@ -4,20 +4,20 @@
 
 namespace Halvik {
 
-// Counts how often the bar was filled: at 2.3 it was filled twice and shows 0.3. On its way it stops at each end of the
-// bar, which shows full while rising and empty while falling.
+// A bar that wraps around: 2.3 means two full loops and shows 0.3. The animation stops at each whole number, showing a
+// full bar when rising and an empty one when falling.
 class LoopingInertProgressBar : public InertProgressBarBase {
  public:
   enum class TimingMode {
-    PerSegment,  // each way between two ends takes its share of _duration, then there is a pause
-    Global,      // all of it takes _fullDuration, without pauses
+    PerSegment,  // each segment takes its share of _duration, followed by a pause
+    Global,      // the whole animation takes _fullDuration, without pauses
   };
   struct Progress {
     int LoopsFinished = 0;
     float ProgressBarValue = 0;
   };
 
-  // How many loops there are; below 0 they have no end. The last one stays full.
+  // Sets the number of loops; negative means unlimited. The last loop stays full.
   void SetLoopsAmount(int loops);
 
   void ForceSetValue(float value) override;
@@ -25,7 +25,7 @@ class LoopingInertProgressBar : public InertProgressBarBase {
   void SetDisplayedValue(std::optional<float> value) override;
 
   Event<> CompletedEvent;
-  Event<int> EdgeReachedEvent;  // with the number of loops up to there
+  Event<int> EdgeReachedEvent;  // receives the number of completed loops
   Event<Progress> ProgressUpdateEvent;
 
  protected:

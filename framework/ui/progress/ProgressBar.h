@@ -8,7 +8,7 @@ class Image;
 
 namespace Halvik {
 
-// Stretches its foreground over its share of the bar.
+// Stretches its foreground in proportion to the value.
 class ProgressBar : public StoredProgressBar {
  public:
   enum class Orientation { Horizontal, Vertical };
@@ -23,7 +23,7 @@ class ProgressBar : public StoredProgressBar {
   Orientation _orientation = Orientation::Horizontal;
 };
 
-// Gives the rest to a background, and fades two images against each other.
+// Also fills the remainder with a background and cross-fades two images.
 class AlphaProgressBar : public ProgressBar {
  protected:
   void OnValueChanged() override;
@@ -38,7 +38,7 @@ class AlphaProgressBar : public ProgressBar {
   float _maxAlpha = 1;
 };
 
-// Two sides that grow at each other's cost.
+// Splits the bar between a left and a right side.
 class MiddlePointProgressBar : public StoredProgressBar {
  protected:
   void OnValueChanged() override;
@@ -50,7 +50,7 @@ class MiddlePointProgressBar : public StoredProgressBar {
   Ref<SceneObject> _rightTransform;
 };
 
-// Scales its foreground in width, with all that is on it.
+// Scales its foreground horizontally, including its children.
 class ProgressBarTransform : public StoredProgressBar {
  protected:
   void OnValueChanged() override;
@@ -61,7 +61,7 @@ class ProgressBarTransform : public StoredProgressBar {
   Ref<SceneObject> _foregroundTransform;
 };
 
-// Hands its value on to several bars.
+// Forwards its value to several bars.
 class ProgressBarBroadcast : public StoredProgressBar {
  protected:
   void Awake() override {}

@@ -5,25 +5,25 @@
 
 namespace Halvik {
 
-// Shows how far something is, from 0 to 1. Views know their bars by this class alone.
+// Shows progress from 0 to 1. Views refer to bars through this class.
 class ProgressBarBase : public Component {
  public:
   virtual float Value() const = 0;
   virtual void SetValue(float value) = 0;
 };
 
-// Keeps its value, within 0 and 1, and shows each new one.
+// Stores a value clamped to [0, 1] and calls OnValueChanged.
 class StoredProgressBar : public ProgressBarBase {
  public:
-  float Value() const override { return _value; }  // -1 before the first
+  float Value() const override { return _value; }  // -1 until set
   void SetValue(float value) override;
 
  protected:
   virtual void OnValueChanged() = 0;
-  // Shows the initial value, unless somebody has set another one before.
+  // Shows the initial value unless a value has already been set.
   void Awake() override;
 
-  // Gives a part of the bar's rectangle to one of its pieces, from the lower left corner.
+  // Anchors `piece` to a fraction of the bar's rectangle, from the lower left corner.
   static void Fill(SceneObject& piece, Vector2 share);
   void WarnAboutMissing(std::string_view what) const;
 

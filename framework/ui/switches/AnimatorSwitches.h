@@ -11,11 +11,11 @@ class Animator;
 
 namespace Halvik {
 
-// Sets the flag of an animator that stands at the place of the state, and clears all others of its list.
+// Sets the animator flag at the state's index and clears the others in the list.
 class MultiSwitchAnimatorBool : public MultiSwitchWithArray<std::string> {
  public:
   using MultiSwitch::SetState;
-  // Without persistence the animator starts anew, without a state, after it was switched off.
+  // Without persistence, the state is reset when the object is deactivated.
   void SetState(int state, bool persistStateAfterDisable);
   bool PersistStateAfterDisable() const { return _persistStateAfterDisable; }
 
@@ -29,10 +29,10 @@ class MultiSwitchAnimatorBool : public MultiSwitchWithArray<std::string> {
 
   Ref<Animator> _animator;
   bool _persistStateAfterDisable = true;
-  std::map<std::string, bool> _written;  // an animator that was off has forgotten them
+  std::map<std::string, bool> _written;  // reapplied on enable, since the animator resets
 };
 
-// Gives the state itself to a number of an animator.
+// Writes the state to an integer parameter of an animator.
 class MultiSwitchAnimatorInt : public BasicMultiSwitch {
  protected:
   void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode animationMode) override;

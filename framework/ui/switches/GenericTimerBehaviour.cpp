@@ -44,7 +44,7 @@ void GenericTimerBehaviour::SetTimer(Clock currentTimestamp, std::int64_t endTim
   StartTicking();
 }
 
-// Somebody who sets a timer again and again in one frame runs in a circle.
+// Guards against loops that set the timer repeatedly in one frame.
 bool GenericTimerBehaviour::CountSet() {
   const std::int32_t frame = Time::FrameCount();
   if (std::exchange(_timerSetFrame, frame) != frame) _setOnSameFrameCounter = 0;
@@ -84,7 +84,7 @@ void GenericTimerBehaviour::ShowText() {
   if (_timerTextSetter) _timerTextSetter->SetText(text);
 }
 
-// The runner's sequences go on while the timer's object is switched off: a popup may cover it.
+// Uses the global runner so that the timer keeps running while its object is inactive.
 void GenericTimerBehaviour::StartTicking() {
   StopTicking();
   ICoroutineRunner* runner = FindService<ICoroutineRunner>();
@@ -95,7 +95,7 @@ void GenericTimerBehaviour::StartTicking() {
 }
 
 void GenericTimerBehaviour::StopTicking() {
-  ++_turn;  // its first tick may be the one that stops it: then there is no handle yet
+  ++_turn;  // the first tick may stop the timer before its handle is stored
   if (ICoroutineRunner* runner = FindService<ICoroutineRunner>()) runner->Stop(_ticking);
 }
 
@@ -111,7 +111,7 @@ bool GenericTimerBehaviour::Tick() {
     return false;
   }
   ShowText();  // first: the action may hide the timer
-  // A slow frame may have jumped over 0.
+  // A slow frame may have skipped 0.
   if (left < 1) RunEndAction();
   return true;
 }
@@ -119,7 +119,7 @@ bool GenericTimerBehaviour::Tick() {
 void GenericTimerBehaviour::OnTimerEnded() {
   const auto action = std::exchange(_timerEndedAction, nullptr);
   StopAndHideTimer();
-  if (action) action();  // may set the timer anew
+  if (action) action();  // may restart the timer
 }
 
 void GenericTimerBehaviour::RunEndAction() {

@@ -21,18 +21,18 @@ enum class GenericTimerType {
   StopwatchWithDays,  // "2d 1:05:09"
 };
 
-// Counts down to a moment once a second and shows what is left; hides itself when it is over.
+// A countdown that updates once a second and hides itself when it ends.
 class GenericTimerBehaviour : public Component {
  public:
   static constexpr int MAX_SET_FOR_SAME_FRAME = 10;
   using Clock = std::function<std::int64_t()>;  // seconds
 
-  // The action runs once, when the time is up. For an end that has passed it never runs, unless the timer may go below
-  // zero: then at once.
+  // The action runs once, when the time is up. If the end has already passed, it runs immediately when negative times
+  // are allowed, and otherwise never.
   virtual void SetTimer(Clock currentTimestamp, std::int64_t endTimestamp,
                         std::function<void()> timerEndedAction = nullptr);
   void StopAndHideTimer();
-  // The same, and the action runs.
+  // Stops and hides the timer, then runs the action.
   void OnTimerEnded();
 
  protected:
@@ -51,7 +51,7 @@ class GenericTimerBehaviour : public Component {
   void StartTicking();
   void StopTicking();
   static Sequence TickEachSecond(Ref<GenericTimerBehaviour> timer, int turn);
-  bool Tick();  // false when it was the last one
+  bool Tick();  // returns false when the timer has ended
   void RunEndAction();
   void ShowText();
 
@@ -66,7 +66,7 @@ class GenericTimerBehaviour : public Component {
   Clock _currentTimestamp;
   std::function<void()> _timerEndedAction;
   SequenceHandle _ticking;
-  int _turn = 0;  // another one for each start and stop
+  int _turn = 0;  // incremented on each start and stop
   std::int32_t _timerSetFrame = -1;
   int _setOnSameFrameCounter = 0;
 };

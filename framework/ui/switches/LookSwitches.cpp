@@ -5,7 +5,7 @@
 #include "engine/ui/graphic/Trail.h"
 #include "framework/ui/switches/ValueSwitch.h"
 
-// Switches that colour, fade and picture what is there.
+// Switches that change colors, opacity and sprites.
 
 namespace Halvik {
 
@@ -71,7 +71,7 @@ TYPE(MultiSwitchColorMultipleGraphics, BasicMultiSwitch) {
   Field("_colors", &MultiSwitchColorMultipleGraphics::_colors);
 }
 
-// Off at 0 and without a state, on at all others.
+// Enables the renderers in states above 0.
 class MultiSwitchSpriteRenderersEnabled : public BasicMultiSwitch {
   friend struct MultiSwitchSpriteRenderersEnabledType;
 

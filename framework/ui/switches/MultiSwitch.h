@@ -10,12 +10,12 @@ namespace Halvik {
 
 enum class MultiSwitchAnimationMode { Default, ForceInstant };
 
-// Shows a part of a view in one of several states: 0, 1, 2 ... as its template lists them; -1 is none of them. What the
-// states mean is known to the view alone, which only ever sets the number:
+// Puts part of a view into one of the states 0, 1, 2... defined by its template; -1 means no state. The view only sets
+// the number:
 //
 //   _tabSwitch->SetState(Tab::Ranking);     _soundSwitch->SetState(isMuted);
 //
-// Ten changes in one frame are accepted; whoever wants more runs in a circle.
+// At most ten changes per frame are accepted, to guard against loops.
 class MultiSwitch : public Component {
  public:
   static constexpr int MAX_UPDATE_PER_FRAME = 10;
@@ -23,14 +23,14 @@ class MultiSwitch : public Component {
   virtual int State() const = 0;
 
   template <class T>
-  requires(std::is_integral_v<T> || std::is_enum_v<T>) void SetState(
-      T value, MultiSwitchAnimationMode animationMode = MultiSwitchAnimationMode::Default) {
+    requires(std::is_integral_v<T> || std::is_enum_v<T>)
+  void SetState(T value, MultiSwitchAnimationMode animationMode = MultiSwitchAnimationMode::Default) {
     SetStateSafe(static_cast<int>(value), animationMode);
   }
   void SetStateSafe(int value, MultiSwitchAnimationMode animationMode = MultiSwitchAnimationMode::Default);
 
  protected:
-  // Shows a state without counting.
+  // Applies a state, bypassing the per-frame limit.
   virtual void ChangeState(int value, MultiSwitchAnimationMode animationMode) = 0;
 
  private:
@@ -51,7 +51,7 @@ void SetStateSafe(const Ref<MultiSwitch>& target, T value) {
   if (target) target->SetState(value);
 }
 
-// A switch with a state of its own. Its template may name the first one; a state set before it woke goes before that.
+// A switch that stores its state. The template's default state applies unless a state was set before Awake.
 class BasicMultiSwitch : public MultiSwitch {
  public:
   int State() const override { return _state; }
@@ -62,7 +62,7 @@ class BasicMultiSwitch : public MultiSwitch {
   void Awake() override;
   void ChangeState(int value, MultiSwitchAnimationMode animationMode) override;
 
-  // The state is the new one already.
+  // State() already returns the new value.
   virtual void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode animationMode) = 0;
 
  private:
@@ -72,13 +72,13 @@ class BasicMultiSwitch : public MultiSwitch {
   int _state;
 };
 
-// A switch with one entry for each state: tells all others that they are off, then the new one that it is on. Entries
-// that refer to nothing are left out.
+// A switch with one entry per state. It turns all other entries off, then turns the new one on. Null entries are
+// skipped.
 template <class T>
 class MultiSwitchWithArray : public BasicMultiSwitch {
  protected:
   virtual void SetObject(const T& object, bool value, MultiSwitchAnimationMode animationMode) = 0;
-  // For an object that stands for both states.
+  // If true, nothing is done when both states refer to the same object.
   virtual bool SkipSetWhenSwitchingToSameObject() const { return false; }
 
   void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode animationMode) override {

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Passes its state on to other switches.
+// Forwards its state to other switches.
 class MultiSwitchBroadcast : public BasicMultiSwitch {
  public:
   explicit MultiSwitchBroadcast(int state = -1) : BasicMultiSwitch(state) {}
@@ -19,7 +19,7 @@ class MultiSwitchBroadcast : public BasicMultiSwitch {
   std::vector<Ref<MultiSwitch>> _switches;
 };
 
-// Tells them as it wakes what it runs on: iOS 0, Android 1, anything else 2.
+// Broadcasts the platform on Awake: 0 for iOS, 1 for Android, otherwise 2.
 class MultiSwitchPlatformBroadcast : public MultiSwitchBroadcast {
  public:
   MultiSwitchPlatformBroadcast() : MultiSwitchBroadcast(PlatformState()) {}

@@ -6,7 +6,7 @@ namespace Halvik {
 
 void SwitchLink::Show(int before, int state, const FormatArgument& value) {
   if (!_switch) return;
-  // What the template showed is of no matter, but later on nobody else should touch the switch.
+  // The initial state does not matter, but after that only this property should change the switch.
   if (std::exchange(_isSet, true) && before != _switch->State()) {
     Services::Log()->Warning(
         Format("Unexpected behaviour: switch value differs from state object value, switch name: {0},switch value: "

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Gives a number the state that shows it.
+// Maps a value to a switch state.
 class IMultiSwitchStateResolver {
  public:
   virtual int ConvertToSwitchState(int value) const = 0;
@@ -15,7 +15,7 @@ class IMultiSwitchStateResolver {
   ~IMultiSwitchStateResolver() = default;
 };
 
-// Numbers within a range, both ends included, are states; all others show as one.
+// Maps values in an inclusive range to themselves and all others to a default state.
 class InRangeOrDefaultResolver final : public IMultiSwitchStateResolver {
  public:
   InRangeOrDefaultResolver(int start, int length, int defaultState = 0)
@@ -30,24 +30,24 @@ class InRangeOrDefaultResolver final : public IMultiSwitchStateResolver {
   int _defaultState;
 };
 
-// The part that needs no value: a switch that somebody keeps in a state.
+// The part of MultiSwitchProperty that is independent of the value type.
 class SwitchLink {
  protected:
-  // `before`: the state that the switch should have been in.
+  // `before` is the state the switch is expected to be in.
   void Show(int before, int state, const FormatArgument& value);
 
-  Ref<MultiSwitch> _switch;  // may be missing
+  Ref<MultiSwitch> _switch;  // optional
 
  private:
   bool _isSet = false;
 };
 
-// A value of a view together with the switch that shows it: true is state 1, an enumeration shows by its numbers. A
-// field of its owner's table, written in templates as <_isMuted _value="true" _switch="#icon"/>.
+// A value bound to a switch: true is state 1 and enums use their numbers. Register it as a field of its owner;
+// templates write it as <_isMuted _value="true" _switch="#icon"/>.
 template <class T>
 class MultiSwitchProperty : public SwitchLink {
  public:
-  // The resolver must live as long as the property.
+  // The resolver must outlive the property.
   explicit MultiSwitchProperty(const IMultiSwitchStateResolver* resolver = nullptr) : _resolver(resolver) {
     static_cast<void>(IsRegistered);
   }
@@ -85,7 +85,7 @@ class MultiSwitchProperty : public SwitchLink {
 
 using BoolMultiSwitchProperty = MultiSwitchProperty<bool>;
 using NumberMultiSwitchProperty = MultiSwitchProperty<int>;
-// Templates and the log name its values: the enumeration needs its ENUM line.
+// The enum must be registered with ENUM, because templates and the log use its names.
 template <class TEnum>
 using EnumMultiSwitchProperty = MultiSwitchProperty<TEnum>;
 

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// On an object that several switches turn on and off: brings their wishes together.
+// Resolves conflicts when several switches activate and deactivate the same object.
 class MultiSwitchResolver : public Component {
  public:
   void SafeSetState(MultiSwitch& setter, bool value);
@@ -20,7 +20,7 @@ class MultiSwitchResolver : public Component {
     bool Value = false;
   };
 
-  bool _valueOnConflict = false;  // true: one that wants it is enough
+  bool _valueOnConflict = false;  // true: active if any switch requests it
   std::vector<Request> _requests;
 };
 

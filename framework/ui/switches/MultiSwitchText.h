@@ -10,10 +10,10 @@ namespace Halvik {
 
 struct TextSetterConfig {
   std::string TranslationTag;
-  std::string DefaultValue;  // for a tag that nobody knows
+  std::string DefaultValue;  // fallback for an unknown tag
 };
 
-// Gives a text setter another text for each state. One that wants parameters shows once it got them by SetText.
+// Sets a different text for each state. A text with parameters appears after SetText is called.
 class MultiSwitchText : public BasicMultiSwitch {
  public:
   template <class... T>
@@ -30,7 +30,7 @@ class MultiSwitchText : public BasicMultiSwitch {
   TextSetter* Setter();
 
   std::vector<TextSetterConfig> _texts;
-  Ref<TextSetter> _textSetter;  // none: that of its own object
+  Ref<TextSetter> _textSetter;  // defaults to the one on this object
 };
 
 }  // namespace Halvik

@@ -5,11 +5,11 @@
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/switches/ValueSwitch.h"
 
-// Switches with an object for each state, of which one is on.
+// Switches that have one object per state and turn on only the current one.
 
 namespace Halvik {
 
-// What follows is done with each `object`; `value` is true for the one of the state.
+// Defines a switch. The body runs for each `object`, with `value` true for the current state's.
 #define OBJECT_SWITCH(Name, T)                                                           \
   class Name : public MultiSwitchWithArray<Ref<T>> {                                     \
     friend struct Name##Type;                                                            \
@@ -35,7 +35,7 @@ OBJECT_SWITCH(MultiSwitchCanvasGroup, CanvasGroup) {
   object->SetBlocksRaycasts(value);
 }
 
-// A scroll view always has some content and some direction: without a state's own, it keeps the last of the list.
+// A scroll view always needs content and a direction, so a state without an entry uses the last one in the list.
 template <class T>
 class ScrollSwitch : public MultiSwitchWithArray<T> {
  protected:

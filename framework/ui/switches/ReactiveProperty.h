@@ -6,8 +6,8 @@
 
 namespace Halvik {
 
-// Works out a flag of its own, shows it through a switch, and tells when it changes. It is worked out when somebody
-// asks or when the component is switched on; only Refresh tells of changes.
+// A computed flag shown through a switch. It is evaluated on first access or on enable; only Refresh raises the change
+// event.
 class ReactiveProperty : public Component {
  public:
   bool State();

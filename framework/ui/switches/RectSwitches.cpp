@@ -1,7 +1,7 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/switches/ValueSwitch.h"
 
-// Switches that move, size and turn an object.
+// Switches that move, resize and rotate an object.
 
 namespace Halvik {
 

@@ -7,8 +7,7 @@
 
 namespace Halvik {
 
-// Gives its target one value of a list, the one that stands at the place of the state. States without a value, and a
-// missing target, change nothing.
+// Applies the value at the state's index to its target. Does nothing if the value or the target is missing.
 template <class TTarget, class TValue>
 class ValueSwitch : public BasicMultiSwitch {
  protected:
@@ -23,7 +22,7 @@ class ValueSwitch : public BasicMultiSwitch {
   std::vector<TValue> _values;
 };
 
-// A whole switch in a line or two: what follows is done with `target` and `value`.
+// Defines a value switch. The body receives `target` and `value`.
 //
 //   VALUE_SWITCH(MultiSwitchPivot, SceneObject, "_rectTransform", Vector2, "_objects") {
 //     target.Rect().SetPivot(value);

@@ -13,13 +13,13 @@ namespace Halvik {
 
 using TextArguments = std::span<const FormatArgument>;
 
-// Gives every text that the player reads in the language of the game.
+// Translates player-facing texts into the current language.
 class ILocalization : public ICustomService {
  public:
-  // The text behind a tag, with the arguments in its placeholders. An unknown tag gives itself.
+  // Returns the tag's text with the arguments substituted, or the tag itself if it is unknown.
   virtual std::string Translate(std::string_view tag, TextArguments args = {}) = 0;
   virtual std::string Translate(std::int32_t tag, TextArguments args = {}) = 0;
-  // False, and the tag itself, when nobody knows it.
+  // Returns false and sets `result` to the tag if it is unknown.
   virtual bool TryTranslate(std::string& result, std::string_view tag, TextArguments args = {}) = 0;
 
   // Throws FormatError when an argument is missing.

@@ -2,13 +2,13 @@
 
 #include <string_view>
 
-// The texts that the framework itself asks for.
+// The tags of the texts that the framework uses.
 namespace Halvik::LocalizationTags {
 
 constexpr std::string_view NOW = "T_NOW";
 constexpr std::string_view AGO = "T_AGO_FORMATTED";  // {0}: one of the units below
 
-// {0}: how many
+// {0}: the count
 constexpr std::string_view GENERIC_DAYS_FORMAT = "GENERIC_DAYS_FORMAT";
 constexpr std::string_view GENERIC_HOURS_FORMAT = "GENERIC_HOURS_FORMAT";
 constexpr std::string_view GENERIC_MINUTES_FORMAT = "GENERIC_MINUTES_FORMAT";
@@ -19,7 +19,7 @@ constexpr std::string_view DAYS = "T_DAYS";
 constexpr std::string_view HOURS = "T_HOURS";
 constexpr std::string_view MINUTES = "T_MINUTES";
 
-// Exactly one
+// Singular forms
 constexpr std::string_view YEAR = "T_YEAR";
 constexpr std::string_view MONTH = "T_MONTH";
 constexpr std::string_view DAY = "T_DAY";

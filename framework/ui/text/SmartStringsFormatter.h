@@ -8,17 +8,17 @@
 
 namespace Halvik {
 
-// Puts arguments into translated texts, in the form that the language wants:
+// Substitutes arguments into translated texts, with plural and gender forms:
 //
-//   {0}                            the argument as it is; number formats such as N2 are not for players
-//   {0:plural:[] coin|[] coins}    by the number, which stands for []
-//   {0:gender:he|she}              by 0, 1 ...
+//   {0}                            the argument as is; number formats such as N2 are ignored
+//   {0:plural:[] coin|[] coins}    selected by the number, which replaces []
+//   {0:gender:he|she}              selected by index
 class SmartStringsFormatter {
  public:
-  // `lang` tells the language at the time of each call.
+  // `lang` returns the current language and is queried on each call.
   explicit SmartStringsFormatter(std::function<std::string()> lang) : _lang(std::move(lang)) {}
 
-  // Throws FormatError when an argument is missing or a placeholder is broken.
+  // Throws FormatError if an argument is missing or a placeholder is malformed.
   std::string Format(std::string_view text, TextArguments args) const;
 
   static bool ContainsSmartFormat(std::string_view text);

@@ -17,7 +17,7 @@ std::size_t DualOneOther(PluralNumber n, std::size_t count) {
   if (count == 2) return n.Is(1) ? 0 : 1;
   if (count == 3) return n.Is(0) ? 0 : n.Is(1) ? 1 : 2;
   if (count != 4) return 0;
-  // The first form is for less than nothing.
+  // The first form is for negative numbers.
   return n.IsNegative ? 0 : n.Is(0) ? 1 : n.Is(1) ? 2 : 3;
 }
 
@@ -59,7 +59,7 @@ constexpr Language Languages[] = {
 
 }  // namespace
 
-// Digit by digit, as a double would lose just those that count: the last ones.
+// Parses digit by digit, because a double would lose the last digits, which select the form.
 std::optional<PluralNumber> PluralNumber::Parse(std::string_view text) {
   constexpr std::int64_t Large = 1'000'000'000'000;
   const bool hasMinus = text.starts_with('-');

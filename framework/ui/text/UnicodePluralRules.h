@@ -9,27 +9,27 @@
 
 namespace Halvik {
 
-// A number as grammar sees it: a fraction is neither one nor few.
+// A number as the plural rules use it. A fraction is never "one" or "few".
 struct PluralNumber {
-  std::int64_t Whole = 0;  // without the fraction; of a very large one only the end is right
+  std::int64_t Whole = 0;  // the integer part; only the last digits of very large numbers
   bool HasFraction = false;
   bool IsNegative = false;
 
-  // None when the text is no number.
+  // Returns nullopt if the text is not a number.
   static std::optional<PluralNumber> Parse(std::string_view text);
 
   bool Is(std::int64_t number) const { return !HasFraction && Whole == number; }
-  // Whether the number without whole multiples of `modulus` is between the two.
+  // Returns true if the number is an integer and its remainder is in [min, max].
   bool EndsIn(std::int64_t modulus, std::int64_t min, std::int64_t max) const {
     return !HasFraction && Whole % modulus >= min && Whole % modulus <= max;
   }
 };
 
-// Which of `pluralCount` forms goes with a number. It may name one that does not exist.
+// Returns the index of the plural form for a number. It may be `pluralCount` or greater.
 using PluralRule = std::size_t (*)(PluralNumber number, std::size_t pluralCount);
 
 struct UnicodePluralRules {
-  // By language code: "pl". Unknown languages count as English does.
+  // Takes a language code such as "pl". Unknown languages use the English rule.
   static PluralRule GetPluralRule(std::string_view twoLetterIsoLanguageName);
 };
 

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// For buttons of copies that are used again: what code added before goes, what the template wired stays.
+// Replaces the click handlers added from code and keeps those wired in the template. For buttons in reused slots.
 template <class F>
 void SetOnlyClickedAction(Button& button, const Tracked* owner, F action) {
   button.Clicked.RemoveAll();

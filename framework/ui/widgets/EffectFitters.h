@@ -12,7 +12,7 @@ class ParticleEffect;
 
 namespace Halvik {
 
-// Colours several effects at once.
+// Sets the color of several particle effects.
 class ColorParticles : public Component {
  public:
   void SetColor(const Color& color);
@@ -24,7 +24,7 @@ class ColorParticles : public Component {
   std::vector<Ref<ParticleEffect>> _particles;
 };
 
-// Lets an effect whose area is 1 x 1 fill its rectangle, whatever size that takes.
+// Scales a particle effect with a 1 x 1 area to fill a rectangle.
 class UIParticleSystemShapeScaler : public Component {
  protected:
   void OnEnable() override;
@@ -33,11 +33,11 @@ class UIParticleSystemShapeScaler : public Component {
  private:
   friend struct UIParticleSystemShapeScalerType;
 
-  Ref<ParticleEffect> _particleSystem;  // none: that of its own object
-  Ref<SceneObject> _rectTransform;      // none: its own object
+  Ref<ParticleEffect> _particleSystem;  // defaults to the one on this object
+  Ref<SceneObject> _rectTransform;      // defaults to this object
 };
 
-// Scales something by how much larger its rectangle is than it was drawn for.
+// Scales a target by the ratio of this object's size to a base size.
 class UIRectDimensionsToScaleInterop : public Component {
  public:
   enum class Mode { Inverted, Proportional };
@@ -50,7 +50,7 @@ class UIRectDimensionsToScaleInterop : public Component {
   friend struct UIRectDimensionsToScaleInteropType;
   void SetScale();
 
-  Ref<SceneObject> _customTargetTransform;  // none: its own object
+  Ref<SceneObject> _customTargetTransform;  // defaults to this object
   Mode _mode = Mode::Proportional;
   Vector2 _baseSize;
 };

@@ -5,7 +5,7 @@
 
 namespace Halvik {
 
-// A dropdown that tells when its list opens and closes, and may open it elsewhere.
+// A dropdown that raises events when its list opens and closes, and can open it under another parent.
 class HalvikDropdown : public Dropdown {
  public:
   IWeakObservable<bool>& ExpandedStateChangedEvent() { return _expandedStateChangedWeakEvent; }
@@ -19,7 +19,7 @@ class HalvikDropdown : public Dropdown {
   friend struct HalvikDropdownType;
   void NotifyExpandedState(bool isExpanded);
 
-  Ref<SceneObject> _expandedSpawnRoot;  // none: beside the original
+  Ref<SceneObject> _expandedSpawnRoot;  // defaults to the list template's parent
   Event<bool> _expandedStateChangedEvent;
   WeakEvent<bool> _expandedStateChangedWeakEvent;
 };

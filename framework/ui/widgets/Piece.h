@@ -7,12 +7,12 @@
 
 namespace Halvik {
 
-// A part of a view that shows one value, and whose template knows who else wants to hear of it:
+// A part of a view that holds one value. Its listeners are wired in the template:
 //
 //   TYPE(NamePiece, PieceBase) {}          <NamePiece _onPieceChanged="#title.OnPieceChanged"/>
 class PieceBase : public Component {
  public:
-  // Tells all listeners again, as if the value had changed.
+  // Notifies all listeners as if the value had changed.
   void Refresh() { _onPieceChanged.Invoke(Ref<Component>(this)); }
   int ListenersCount() const { return _onPieceChanged.WiredCount(); }
 
@@ -41,7 +41,7 @@ class Piece : public PieceBase {
   std::optional<T> _value;
 };
 
-// For components that a piece tells of its changes. Their table names OnPieceChanged as a handler.
+// A listener of a piece. It must register OnPieceChanged as a handler.
 template <class TPiece>
 class IPieceListener {
  public:

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// The device's own dialog for sending something to friends.
+// The system share dialog.
 class IShareDialog : public ICustomService {
  public:
   virtual void Show(const std::string& title, const std::string& message) = 0;

@@ -7,11 +7,11 @@
 
 namespace Halvik {
 
-// Opens a page whose address is a text of the game, so that the server can change it.
+// Opens a URL stored as a localized text, so that the server can change it.
 class UrlOpener : public Component {
  public:
   void OpenUrl();
-  static bool IsValidUrl(std::string_view path);  // a whole address of the web
+  static bool IsValidUrl(std::string_view path);  // true for an absolute web URL
 
  private:
   friend struct UrlOpenerType;

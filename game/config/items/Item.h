@@ -6,11 +6,11 @@
 
 namespace Zemlo {
 
-// How many of an item the player owns.
+// An inventory entry: an item and the amount owned.
 class Item : public Bridge, public IPlayerItem {
  public:
   std::uint64_t Key = 0;
-  std::uint64_t Id = 0;  // in the static items
+  std::uint64_t Id = 0;  // key in StaticItems
   std::int64_t Amount = 0;
 
   void SetKey(std::uint64_t key) { Key = key; }

@@ -12,7 +12,7 @@ ENUM(ItemType, None, Boost, Card, ChestKey, Energy, Gems, Xp, Skin, Frame, Lotte
     .UnknownIsZero();
 ENUM(PlayerGender, Male, Female);
 
-// Not ItemType, which is the enumeration.
+// The default name, ItemType, would clash with the enum.
 TYPE_AS(ItemTable, Item, Bridge) {
   Member("id", &Item::Id);
   Member("c", &Item::Amount);

@@ -10,7 +10,7 @@
 
 namespace Zemlo {
 
-// What there is to know about an item that one can own. Pictures are ids of graphic files.
+// The definition of an ownable item. Asset and icon ids refer to graphic files.
 class StaticItem : public IStaticItem, public IIdentifiable {
  public:
   Primitive<std::string> Color1;
@@ -20,7 +20,7 @@ class StaticItem : public IStaticItem, public IIdentifiable {
   std::uint64_t EffectId = 0;
   std::uint64_t MaleIconId = 0;
   std::uint64_t FemaleIconId = 0;
-  std::int32_t Quality = 0;  // 0: everybody has it
+  std::int32_t Quality = 0;  // 0: owned by every player
   ItemType Type = ItemType::None;
   std::uint64_t AdditionalSkin = 0;
   float AttackBonus = 0;
@@ -42,7 +42,7 @@ class StaticItem : public IStaticItem, public IIdentifiable {
 
   std::int32_t GetNameTag() const override { return NameTag; }
   std::int32_t GetQuality() const override { return Quality; }
-  std::string_view GetFormattedQuality() const;  // "Rare"
+  std::string_view GetFormattedQuality() const;  // e.g. "Rare"
   std::int32_t GetBonusType() const;             // 0: none, 1: attack, 2: gifts, 3: experience
   bool IsCookingRecipe() const override { return Type == ItemType::CookingRecipe; }
 };

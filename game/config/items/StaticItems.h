@@ -16,14 +16,14 @@ class StaticItems : public LazyMap<std::uint64_t, StaticItem>, public IStaticIte
   using LazyMap::LazyMap;
 
   std::shared_ptr<StaticItem> GetItem(std::uint64_t id) const { return Get(id); }
-  // These may name items that were deleted since.
+  // The returned ids may include items that have since been deleted.
   Ids GetItems(std::int32_t quality);
   Ids GetItems(ItemType type);
   std::vector<std::shared_ptr<StaticItem>> GetAllByQuality(std::int32_t quality);
 
   Ids GetCookingRecipes() override;
   std::optional<std::uint64_t> GetCollectibleJokerItemId();
-  // The items that stand for gems, energy and experience.
+  // Returns the items that represent gems, energy and experience.
   std::map<std::uint64_t, ItemType> GetWrappedResourcesData();
 
  protected:
@@ -36,7 +36,7 @@ class StaticItems : public LazyMap<std::uint64_t, StaticItem>, public IStaticIte
   IndexData<std::uint64_t, std::int32_t>& _qualityIndex = AddIndex<std::int32_t>("QualityIndex");
   IndexData<std::uint64_t, ItemType>& _itemTypeIndex = AddIndex<ItemType>("ItemTypeIndex");
 
-  // For recipes, and for data without index columns.
+  // Used for recipes and for data without index columns.
   bool _hasCache = false;
   std::map<std::int32_t, Ids> _byQuality;
   std::map<ItemType, Ids> _byType;

@@ -8,17 +8,17 @@
 
 #include "parts/core/items/IItemConfig.h"
 
-// What a reward consists of, one small object a kind. Views show each kind in its own way, and add amounts up.
+// One component of a reward. Each kind has its own subclass and view.
 
 namespace Zemlo {
 
 class Config : public IItemConfig {
  public:
-  bool Duplicate = false;  // from a thing that the player had already
+  bool Duplicate = false;  // replaces something the player already owns
   bool IsTaken = false;
 
   std::shared_ptr<IItemConfig> CombineWith(const IItemConfig& other) override;
-  // A new config with both amounts. None, and an error, when the two are of different kinds.
+  // Returns a new config with the summed amount. Logs an error and returns null if the kinds differ.
   virtual std::shared_ptr<Config> Add(const Config* other) = 0;
 };
 
@@ -28,7 +28,7 @@ namespace Detail {
 std::shared_ptr<Config> LogIncompatible(std::string_view error = "Incompatible item configs added");
 }
 
-// A kind that has an amount and nothing else.
+// Base for kinds that have only an amount.
 template <class TSelf, class TAmount = std::uint64_t>
 class AmountConfig : public Config {
  public:
@@ -60,7 +60,7 @@ struct XpPercentConfig : AmountConfig<XpPercentConfig, float> {
   float Percent() const { return Amount; }
 };
 
-// The server may give less than was earned: what it would have been.
+// Holds the amount earned before the server applied a cap.
 class ICanBeCapped {
  public:
   virtual ~ICanBeCapped() = default;
@@ -104,10 +104,10 @@ class ItemConfig : public Config {
   bool PlusPrefix = false;
 
   bool IsSameAs(const IItemConfig& other) const override;
-  std::shared_ptr<Config> Add(const Config* other) override;  // itself when the other is no such item
+  std::shared_ptr<Config> Add(const Config* other) override;  // returns itself if `other` is a different item
 };
 
-// A picture with an amount.
+// An icon with an amount.
 class IconConfig : public Config {
  public:
   IconConfig(std::uint64_t assetId, std::int64_t amount) : AssetId(assetId), Amount(amount) {}
@@ -119,7 +119,7 @@ class IconConfig : public Config {
   std::shared_ptr<Config> Add(const Config* other) override;
 };
 
-// Something of the game that the player may use from now on.
+// An unlocked game feature.
 class FeatureRewardConfig : public Config {
  public:
   explicit FeatureRewardConfig(std::string name) : Name(std::move(name)) {}
@@ -130,7 +130,7 @@ class FeatureRewardConfig : public Config {
   std::shared_ptr<Config> Add(const Config* other) override;
 };
 
-// A look of the hero's mount for some days; two of them are never one.
+// A temporary look for the hero's mount. Never merged with another config.
 class MountOverlayConfig : public Config {
  public:
   MountOverlayConfig(std::string overlayType, std::int64_t daysDuration)

@@ -7,10 +7,10 @@
 
 namespace Zemlo::ItemConfigUtils {
 
-// The rewards added up by kind, for summaries: items first, then experience, gems, energy ..., then features.
+// Sums rewards by kind, for summaries. Order: items, resources (experience, gems, energy, ...), features.
 Configs CombineItems(const Configs& configs);
 
-// All configs of one kind in one; none when there is none.
+// Returns the sum of all configs of type T, or null if there are none.
 template <class T>
 std::shared_ptr<T> SumByType(const Configs& configs) {
   std::shared_ptr<T> sum;
@@ -21,7 +21,7 @@ std::shared_ptr<T> SumByType(const Configs& configs) {
   return sum;
 }
 
-// Items that stand for gems, energy or experience become these.
+// Replaces items that represent gems, energy or experience with the matching resource configs.
 Configs UnwrapResources(const Configs& configs, const std::map<std::uint64_t, ItemType>& resourcesBySkinId,
                         bool unwrapXpPercentage);
 

@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// An addition to the views of items, beside them on their object.
+// An add-on for an item view, attached to the same object.
 class ItemExtension : public Component {
  public:
   virtual void Setup(IItemConfig& config) = 0;
@@ -18,7 +18,7 @@ class ItemExtension : public Component {
 class ItemBase : public Component {
  public:
   virtual void Setup(IItemConfig& config) = 0;
-  virtual bool IsValid(const IItemConfig& config) const = 0;  // it can show this one
+  virtual bool IsValid(const IItemConfig& config) const = 0;  // whether this view can show the config
 
   template <class T>
   T* GetExtension() const {
@@ -34,15 +34,15 @@ class ItemBase : public Component {
   std::vector<Ref<ItemExtension>> _extensions;
 };
 
-// The views that rewards are shown with. What no view can show is no reward: without this object there are none.
+// The registry of reward views. Rewards that no view can show are omitted, so without this service all are.
 class Items : public Component, public ICustomService {
  public:
-  // For features that bring views of their own.
+  // Registers a feature's own view.
   void Add(ItemBase& itemTemplate) { _templates.push_back(&itemTemplate); }
 
   ItemBase* GetTemplate(const IItemConfig* config) const;
   bool IsValid(const IItemConfig* config) const { return GetTemplate(config) != nullptr; }
-  static bool CanShow(const IItemConfig* config);  // false while there are no views at all
+  static bool CanShow(const IItemConfig* config);  // false if the service is missing
 
  protected:
   void Awake() override;

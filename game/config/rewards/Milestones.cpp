@@ -96,7 +96,7 @@ std::uint64_t StaticMilestoneReward::MaxPoints() const {
   return thresholds.empty() ? 0 : thresholds.back();
 }
 
-// There is no reward for this step nor for later ones.
+// Returns true if the reward data ends before this milestone.
 bool StaticMilestoneReward::EndsAt(std::int32_t index) const {
   return !Reward ||
          (IsAsLong(Reward->Items, index) && IsAsLong(Reward->ItemsAmount, index) && IsAsLong(Reward->IconIds, index));

@@ -10,7 +10,7 @@
 #include "framework/staticdata/LazyMap.h"
 #include "game/config/rewards/Config.h"
 
-// Rewards for progress in steps: quests, events and rankings.
+// Milestone rewards, used by quests, events and rankings.
 
 namespace Zemlo {
 
@@ -25,9 +25,9 @@ class MilestoneItemsAmount : public Array<std::int32_t> {
   void SetIndex(std::int32_t index) { Index = index; }
 };
 
-// One step with all that it gives.
+// One milestone and its rewards.
 struct Milestone {
-  std::int32_t No = 0;  // from 1
+  std::int32_t No = 0;  // 1-based
   std::uint64_t Threshold = 0;
   std::shared_ptr<MilestoneItems> Items;
   std::shared_ptr<MilestoneItemsAmount> ItemsAmount;
@@ -36,14 +36,14 @@ struct Milestone {
   float XpPercent = 0;
   std::uint64_t IconId = 0;
 
-  // Kept from the first call on, with what that one said of `taken`.
+  // The result is cached, so only the first call's `taken` has an effect.
   Configs GetRewards(bool taken);
 
  private:
   std::optional<Configs> _rewardsCache;
 };
 
-// The rewards of all steps, a column a kind. A column may be shorter than others, or missing.
+// The rewards of all milestones, one column per kind. Columns may be missing or differ in length.
 class MilestoneReward : public Bridge {
  public:
   std::shared_ptr<Array<MilestoneItems>> Items;
@@ -54,7 +54,7 @@ class MilestoneReward : public Bridge {
   std::shared_ptr<Array<std::uint64_t>> IconIds;
 
   std::int32_t Count() const { return Items ? static_cast<std::int32_t>(Items->Value().size()) : 0; }
-  Configs GetRewards(std::int32_t place);  // of a ranking, from 1
+  Configs GetRewards(std::int32_t place);  // `place` is a 1-based ranking position
 
   std::shared_ptr<Milestone> MakeMilestone(std::int32_t index, std::uint64_t threshold) const;
 
@@ -78,14 +78,14 @@ class StaticMilestoneReward : public Bridge {
 
   std::uint64_t MaxPoints() const;
   std::int32_t GetMilestonesCount();
-  std::shared_ptr<Milestone> GetMilestone(std::int32_t index);  // from 0; never none
+  std::shared_ptr<Milestone> GetMilestone(std::int32_t index);  // 0-based; never returns null
   Configs GetMilestoneReward(std::int32_t milestoneIndex) { return GetMilestone(milestoneIndex)->GetRewards(false); }
 
-  // None when the last one was reached.
+  // Return nullopt once the last threshold is reached.
   std::optional<std::uint64_t> NextThresholdPoints(std::uint64_t currentPoints) const;
   std::optional<std::int32_t> NextThresholdIndex(std::uint64_t currentPoints) const;
-  std::uint64_t LastReachedThresholdPoints(std::uint64_t currentPoints) const;  // 0: below the first one
-  std::uint64_t GetLastReachedThreshold(std::uint64_t openCount) const;         // 0: none
+  std::uint64_t LastReachedThresholdPoints(std::uint64_t currentPoints) const;  // 0 if below the first threshold
+  std::uint64_t GetLastReachedThreshold(std::uint64_t openCount) const;         // 0 if no threshold was reached
 
   void Clear() override;
 

@@ -9,7 +9,7 @@ class DivisionSetting : public Bridge {
  public:
   std::int32_t Key = 0;
   std::int32_t DivisionNo = 0;
-  std::int32_t Cap = 0;  // the highest level that a player may have there
+  std::int32_t Cap = 0;  // maximum player level in this division
   std::uint64_t IconId = 0;
 
   void SetKey(std::int32_t key) { Key = key; }

@@ -6,7 +6,7 @@
 
 namespace Zemlo {
 
-// How far a player is on the pass of the season.
+// The player's season pass progress.
 class PlayerSeasonPassData : public Bridge, public IPlayerSeasonPassData {
  public:
   Primitive<std::int32_t> Points;
@@ -20,8 +20,8 @@ class PlayerSeasonPassData : public Bridge, public IPlayerSeasonPassData {
 
   bool IsPremiumActive(std::int64_t timestamp) const override { return timestamp < ExpireTs.Value(); }
   bool IsTaken(std::int32_t no, bool premium) const;
-  std::int32_t GetMaxTakenNo(bool premium) const;  // 0: none
-  // What a claim shows before the server has confirmed it.
+  std::int32_t GetMaxTakenNo(bool premium) const;  // 0 if no tier was claimed
+  // Marks a tier as claimed before the server confirms it.
   void SetAsTaken(std::int32_t no, bool premium);
 
  private:

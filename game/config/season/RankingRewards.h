@@ -9,17 +9,17 @@ class StaticLeagueReward : public Bridge {
  public:
   std::string Key;
   std::int32_t Division = 0;
-  std::int32_t Number = 0;  // the place
+  std::int32_t Number = 0;  // ranking position
   std::int32_t SeasonNo = 0;
   std::shared_ptr<Zemlo::Reward> Reward;
 
   void SetKey(std::string key) { Key = std::move(key); }
 };
 
-// For guilds, by division and place.
+// Guild rewards by division and position.
 class StaticLeagueRewards : public LazyMap<std::string, StaticLeagueReward> {
  public:
-  static constexpr std::int32_t DefaultSeasonRewardsNo = 0;  // for every season that has none of its own
+  static constexpr std::int32_t DefaultSeasonRewardsNo = 0;  // fallback for seasons without their own rewards
 
   using LazyMap::LazyMap;
 
@@ -29,7 +29,7 @@ class StaticLeagueRewards : public LazyMap<std::string, StaticLeagueReward> {
 class PlayerRankingReward : public Bridge {
  public:
   std::string Key;
-  std::int32_t No = 0;  // the place
+  std::int32_t No = 0;  // ranking position
   std::int32_t SeasonNo = 0;
   std::shared_ptr<Zemlo::Reward> Reward;
 
@@ -38,7 +38,7 @@ class PlayerRankingReward : public Bridge {
 
 class PlayerRankingRewards : public LazyMap<std::string, PlayerRankingReward> {
  public:
-  static constexpr std::int32_t DefaultSeasonRewardsNo = 0;  // for every season that has none of its own
+  static constexpr std::int32_t DefaultSeasonRewardsNo = 0;  // fallback for seasons without their own rewards
 
   using LazyMap::LazyMap;
 

@@ -13,7 +13,7 @@ class SpecialTierReward : public Reward {
   Primitive<std::int32_t> IsSpecial;
 };
 
-// One step of a season's pass: points reach it, and it has a reward for everybody and one for who bought the pass.
+// A season pass tier, unlocked by points. Has a free and a premium reward.
 class SeasonPassTier : public Bridge {
  public:
   std::int32_t Key = 0;
@@ -23,7 +23,7 @@ class SeasonPassTier : public Bridge {
   std::shared_ptr<Reward> NormalRewards;
   std::shared_ptr<SpecialTierReward> PremiumRewards;
   std::int32_t IsSpecialData = 0;
-  bool Final = false;  // repeats every few points
+  bool Final = false;  // repeats every RepeatPoints points
   std::int32_t RepeatPoints = 0;
 
   void SetKey(std::int32_t key) { Key = key; }
@@ -33,7 +33,7 @@ class SeasonPassTier : public Bridge {
   bool CanRewardBeClaimed(const PlayerSeasonPassData* data, bool premium) const;
   bool CanAnyRewardCanBeClaimed(const PlayerSeasonPassData* data, std::int64_t currentTs) const;
 
-  // How often the final tier can be claimed still; 0 or less when everything was.
+  // Return how many more times the final tier can be claimed; 0 or less if there is nothing to claim.
   std::int32_t FinalFreeRewardsToClaim(const PlayerSeasonPassData* data) const;
   std::int32_t FinalPremiumRewardsToClaim(const PlayerSeasonPassData* data) const;
 
@@ -48,10 +48,10 @@ class StaticSeasonPass : public LazyMap<std::int32_t, SeasonPassTier> {
   using LazyMap::LazyMap;
 
   const std::vector<std::int32_t>& GetSeasonNoTiers(std::int32_t seasonNo) const;
-  // A season's tiers by the points that they need. One tier by its id comes from TryGetValue.
+  // Returns a season's tiers sorted by required points. Use TryGetValue to look up a tier by id.
   Tiers Get(std::int32_t seasonNo) const;
   std::shared_ptr<SeasonPassTier> GetLast(std::int32_t seasonNo) const;
-  // The tier that the player is heading for; the last one when he has them all.
+  // Returns the player's next tier, or the last tier if all are reached.
   std::shared_ptr<SeasonPassTier> GetFirst(const PlayerSeasonPassData* playerPassData, std::int32_t seasonNo) const;
 
  private:

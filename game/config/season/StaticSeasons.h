@@ -4,7 +4,7 @@
 
 namespace Zemlo {
 
-// Pictures of a season, as ids of graphic files.
+// A season's images, as graphic file ids.
 class StaticSeasonBackground : public Bridge {
  public:
   std::uint64_t MainBackground = 0;
@@ -38,7 +38,7 @@ class StaticSeasons : public LazyMap<std::int32_t, StaticSeason> {
  public:
   using LazyMap::LazyMap;
 
-  // By the number of the season, which need not be its key.
+  // Looks up by season number, which may differ from the key.
   std::shared_ptr<StaticSeason> Get(std::int32_t no) const {
     const auto id = _seasonNoIndex.IndexToKey(no);
     return id ? LazyMap::Get(*id) : nullptr;

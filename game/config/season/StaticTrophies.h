@@ -10,13 +10,13 @@ class StaticTrophy : public Bridge {
   std::int32_t Id = 0;
   std::int32_t DivisionNo = 0;
   std::uint64_t AssetId = 0;
-  Primitive<std::string> Type;  // "Guild": for the whole guild
+  Primitive<std::string> Type;  // "Guild" for guild trophies
   std::int32_t PlaceNo = 0;
 
   void SetKey(std::int64_t key) { Key = key; }
 };
 
-// What guilds and players win by their place in a division.
+// Guild and player trophies by division and position.
 class StaticTrophies : public LazyMap<std::int64_t, StaticTrophy> {
  public:
   using LazyMap::LazyMap;
@@ -26,7 +26,7 @@ class StaticTrophies : public LazyMap<std::int64_t, StaticTrophy> {
   }
   using LazyMap::Get;
   std::shared_ptr<StaticTrophy> Get(std::int32_t divisionNo, std::int32_t placeNo) const;
-  // The guild's trophy of that place.
+  // Returns the guild trophy for the position.
   std::shared_ptr<StaticTrophy> GetSeasonTrophy(std::int32_t divisionNo, std::int32_t placeNo) const;
 
  private:

@@ -5,7 +5,7 @@
 
 namespace Zemlo {
 
-// The bar that runs after a critical roll: [true,1.5,0.2].
+// Settings of the bonus bar shown after a critical roll, e.g. [true,1.5,0.2].
 class CritGameSettings : public Bridge, public IBonusBarSettings {
  public:
   float WinRange = 0;

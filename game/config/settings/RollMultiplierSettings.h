@@ -7,7 +7,7 @@
 
 namespace Zemlo {
 
-// A multiplier of a roll, and the energy from which on it may be chosen: [5,50].
+// A roll multiplier and the minimum energy needed to select it, e.g. [5,50].
 class RollMultiplierRequiredEnergySetting : public Bridge {
  public:
   std::int32_t Multiplier = 0;
@@ -19,7 +19,7 @@ class RollMultiplierRequiredEnergySetting : public Bridge {
 
 class RollMultiplierRequiredEnergySettings : public Array<RollMultiplierRequiredEnergySetting> {};
 
-// The choices in one type of tournament.
+// The multipliers available in one tournament type.
 class RollMultiplierRequiredEnergySettingTournament : public Bridge {
  public:
   Primitive<std::string> Type;

@@ -10,7 +10,7 @@ class ShopRewards : public Bridge {
   Primitive<std::int64_t> Energy;
 };
 
-// What gems buy.
+// A product sold for gems.
 class StaticShopProduct : public Bridge {
  public:
   std::int64_t Key = 0;
@@ -21,7 +21,7 @@ class StaticShopProduct : public Bridge {
   Primitive<std::string> Description;
   Primitive<bool> IsPromo;
   std::shared_ptr<ShopRewards> Rewards;
-  Primitive<std::int64_t> ReplaceId;  // the product whose place it takes
+  Primitive<std::int64_t> ReplaceId;  // the product that this one replaces
 
   void SetKey(std::int64_t key) { Key = key; }
 };

@@ -7,10 +7,10 @@ namespace Zemlo {
 
 namespace {
 
-// Texts that stand for each other would never end.
+// Guards against cyclic references.
 constexpr int DeepestReference = 8;
 
-// The name in the first "{{NAME}}"; empty when there is none.
+// Returns the name in the first "{{NAME}}", or an empty string.
 std::string_view FindReference(std::string_view text) {
   constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_";
   for (std::size_t at = text.find("{{"); at != text.npos; at = text.find("{{", at + 1)) {
@@ -20,7 +20,7 @@ std::string_view FindReference(std::string_view text) {
   return {};
 }
 
-// The game's language, not that of the device: only English letters occur in codes.
+// Locale-independent: language codes are ASCII.
 std::string LowerCase(std::string_view text) {
   std::string lower(text);
   for (char& c : lower) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
@@ -91,7 +91,7 @@ ClientStrings::Text ClientStrings::TextOf(const ClientString& entry) const {
 }
 
 std::string ClientStrings::FormatOr(const Text& text, std::string_view tag, TextArguments args) const {
-  // The rules of another language would ask an English text for plural forms that it does not have.
+  // Fallback texts need English plural rules; other languages may require forms that they lack.
   static const SmartStringsFormatter english([] { return std::string(DEFAULT_LANG); });
   if (args.empty()) return text.Value;
   try {

@@ -10,17 +10,17 @@
 
 namespace Zemlo {
 
-// One text by language code.
+// The translations of one text, by language code.
 class ClientString : public Map<std::string, std::string> {
  public:
   std::int32_t Key = 0;
   void SetKey(std::int32_t key) { Key = key; }
 
-  // A language that the new text leaves out is gone.
+  // Languages missing from an update are removed.
   bool RemoveMissingKeysOnUpdate() const override { return true; }
 };
 
-// Everything that the game says, by the tag's name or its id. A text may stand for another one: "{{T_OTHER_TAG}}".
+// All localized texts, by tag name or id. A text can refer to another one: "{{T_OTHER_TAG}}".
 class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocalization {
  public:
   static constexpr std::string_view DEFAULT_LANG = "en";
@@ -33,24 +33,24 @@ class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocali
   bool TryTranslate(std::string& result, std::string_view tag, TextArguments args = {}) override;
   std::string Format(std::string_view translatedFormat, TextArguments args) override;
 
-  // The text that the message stands for, or the message itself.
+  // Returns the text that the message refers to, or the message itself if it has no reference.
   std::string ReplaceTags(std::string_view message);
   std::string GetTag(std::int32_t id) const;
   std::string GetFromDifferentLang(std::string_view lang, std::string_view tag, TextArguments args = {});
 
   const std::string& CurrentLang() const { return _currentLang; }
-  const std::string& GetActiveLanguage() const { return _currentLang; }  // whose plural rules count
+  const std::string& GetActiveLanguage() const { return _currentLang; }  // selects the plural rules
   void SetLang(std::string_view lang);
-  // Shows for every text that it was translated; not in production builds.
+  // In test mode every translated text is replaced with TEST. Ignored in production builds.
   void SetTest(bool on);
 
  private:
   struct Text {
     std::string Value;
-    bool IsFallback = false;  // in English, as the current language has none
+    bool IsFallback = false;  // English, because the translation is missing
   };
 
-  // None when the text refers to no other one.
+  // Returns nullopt if the text contains no reference.
   std::optional<Text> TryReplace(std::string_view text, int depth);
   std::optional<Text> Find(std::string_view tag, int depth);
   std::int32_t FindId(std::string_view tag) const;

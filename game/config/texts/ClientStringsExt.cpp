@@ -22,7 +22,7 @@ std::string TranslateIn(std::string tag, std::optional<std::string> language, st
                         std::optional<std::string> second, std::optional<std::string> third) {
   if (language) SetLanguage(*language);
   const std::string texts[] = {first.value_or(""), second.value_or(""), third.value_or("")};
-  const FormatArgument args[] = {texts[0], texts[1], texts[2]};  // they only point to the texts
+  const FormatArgument args[] = {texts[0], texts[1], texts[2]};  // non-owning views of `texts`
   auto* localization = FindService<ILocalization>();
   return localization == nullptr ? std::string() : localization->Translate(tag, args);
 }

@@ -5,13 +5,13 @@
 
 #include "framework/ui/text/ILocalization.h"
 
-// Texts for code that holds no reference to them; empty while the game has no static data.
+// Shortcuts to the ClientStrings service. They return an empty string while there is no static data.
 namespace Zemlo::ClientStringsExt {
 
 std::string TranslateList(std::string_view tag, TextArguments args);
 std::string TranslateList(std::int32_t tag, TextArguments args);
 
-// Translate("T_AGO_FORMATTED", 5)
+// Example: Translate("T_AGO_FORMATTED", 5)
 template <class TTag, class... TArgs>
 std::string Translate(const TTag& tag, const TArgs&... args) {
   const FormatArgument list[] = {FormatArgument(args)..., FormatArgument()};

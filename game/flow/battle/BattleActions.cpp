@@ -56,7 +56,7 @@ bool BattleActions::TrainingRollDices(std::int32_t multiplier, std::int32_t batt
 void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Done onSuccess, Done onError) {
   const std::int32_t id = move->Id;
   const auto& tracker = Game.BattleDataHandler;
-  if (tracker) tracker->BattleMoveSent(id);  // first, as the answer must be known when it comes
+  if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
   const auto answer = Send(std::move(move));
   answer.Catch([tracker, id, onError] {
     if (tracker) tracker->BattleMoveFailed(id);
@@ -99,7 +99,7 @@ void BattleActions::ClaimSkirmishEnergy(Done onFinish) {
   AttachCallback(answer, std::move(onFinish));
 }
 
-// What the player looks at.
+// The watched battle.
 
 void BattleActions::ListenToBattle(std::int64_t battleId, std::int32_t lineIndex) {
   if (Game.BattleDataHandler) Game.BattleDataHandler->ListenToBattle(battleId, lineIndex);

@@ -9,10 +9,10 @@
 #include "game/flow/Actions.h"
 #include "game/model/battle/BattleMove.h"
 
-// Not to be taken for the Zemlo::BattleActions of the model, which answer questions about one battle.
+// Not to be confused with the model's Zemlo::BattleActions, which queries a single battle.
 namespace Zemlo::Logic {
 
-// Rolling the dice, and watching battles.
+// Requests for rolling the dice and observing battles.
 class BattleActions : public Actions {
  public:
   using Actions::Actions;
@@ -23,23 +23,24 @@ class BattleActions : public Actions {
     std::int64_t BattleId = 0;
     bool IsAuto = false;
     RollSlotType ForcedMove = RollSlotType::None;  // for developers
-    bool ForEnergyOffer = false;                   // rolls although there is too little energy: the server decides
-    std::function<std::shared_ptr<LoggedMessage>()> CreateMoveMessage;  // for battles with requests of their own
+    bool ForEnergyOffer = false;                   // skips the client-side energy check
+    // Optional; for battle types with their own request.
+    std::function<std::shared_ptr<LoggedMessage>()> CreateMoveMessage;
   };
-  // The server decides what comes of it. False: it could not be rolled at all, and nobody is called.
+  // The server decides the result. Return false, without calling either callback, if rolling is not possible.
   bool BattleRollDices(const Roll& roll, Done onSuccess, Done onError);
   bool TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
                          std::int32_t tutorialVersion, Done onSuccess, Done onError);
 
-  // As an observer the player hears of each change of a battle that is not his own.
+  // With `addObserver`, the player receives updates for another guild's battle.
   void GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish);
   void DeleteBattleObserver(std::int64_t battleId);
   void GetBattles(const std::vector<std::int64_t>& ids, Done onFinish);
-  void GetBattlesList();  // those of the player
+  void GetBattlesList();  // the player's own battles
   void GetLineState(std::int64_t battleId, std::int32_t lineNo, Done onFinish);
   void ClaimSkirmishEnergy(Done onFinish);
 
-  // Which battle the player looks at.
+  // Select the battle that the player is watching.
   void ListenToBattle(std::int64_t battleId, std::int32_t lineIndex);
   void ListenToBattleAllLines(std::int64_t battleId);
   void ClearPreviousMoveRequestId();

@@ -12,7 +12,7 @@ namespace Zemlo {
 
 class FighterLog;
 
-// What one message changed on the battle that the player watches, and on the player. Team 1 stands on the left.
+// The changes that one message made to the watched battle and to the player. Team 1 is on the left.
 struct BattleData {
   struct Fighter {
     std::int64_t Id = 0;
@@ -25,7 +25,7 @@ struct BattleData {
 
     std::int64_t ScoreDiff() const { return CurrentScore - PreviousScore; }
 
-    // `delayedScore` is what the fighter has won already but what is not shown yet. None without a log.
+    // `delayedScore` is score already earned but not yet shown. Returns nullopt if `log` is null.
     static std::optional<Fighter> CreateFrom(std::int64_t battleId, std::int32_t lineIndex, const FighterLog* log,
                                              std::int64_t delayedScore);
   };
@@ -35,15 +35,15 @@ struct BattleData {
     std::int32_t LineIndex = -1;
     std::int64_t PrevScoreTeam1 = 0, PrevScoreTeam2 = 0;
     std::int64_t CurrentScoreTeam1 = 0, CurrentScoreTeam2 = 0;
-    Fighters FightersTeam1, FightersTeam2;  // whom the message changed
-    Fighters FullTeam1, FullTeam2;          // everybody, owners first, then by score
+    Fighters FightersTeam1, FightersTeam2;  // fighters changed by the message
+    Fighters FullTeam1, FullTeam2;          // all fighters: owners first, then by score
   };
 
   std::vector<std::int32_t> UpdateNumbers;
-  std::int32_t RequestId = 0;  // of the last roll that was sent
+  std::int32_t RequestId = 0;  // id of the last roll request
   bool IsMyPlayerData = false;
-  std::optional<std::int64_t> BattleId;  // none: only the player changed
-  std::int32_t LineIndex = 0;            // the first line of the message
+  std::optional<std::int64_t> BattleId;  // nullopt if only the player changed
+  std::int32_t LineIndex = 0;            // the first line in the message
   std::vector<Line> Lines;
   std::int64_t CritAttackerId = 0, CritOpponentId = 0;
   std::optional<std::int64_t> PlayerId;
@@ -61,7 +61,7 @@ struct BattleData {
     Fighters Team1;
     Fighters Team2;
   };
-  // None when the message said nothing of the line.
+  // Return nullopt if the message does not include the line.
   std::optional<Score> TryGetLineScore(std::int32_t lineIndex) const;
   std::optional<Score> TryGetLineScoreChange(std::int32_t lineIndex) const;
   std::optional<std::int64_t> TryGetLinePlayerScoreChange(std::int32_t lineIndex, std::int64_t playerId) const;

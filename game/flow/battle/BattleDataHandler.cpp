@@ -12,7 +12,7 @@ namespace {
 
 using Team = BattleActionsBase::FighterList;
 
-// The message's fighters beside those that are held, as the line looks after the merge.
+// Combines the message's fighters with the live ones to get the team's state after the merge.
 struct ChangedTeam {
   BattleData::Fighters& Changed;
   BattleData::Fighters& Full;
@@ -42,7 +42,7 @@ void FillBattle(BattleData& data, Battle& incoming, Battle& live) {
     data.CritOpponentId = incoming.CritAttack->OpponentId;
   }
   BattleActionsBase& liveActions = *live.Actions();
-  // A short message does not say where the guilds stand, a long one does.
+  // Partial updates omit the guilds' sides; full updates include them.
   const bool swap = liveActions.GetTeam2Side() != incoming.Actions()->GetTeam2Side();
   for (const auto& [lineIndex, fighters] : incoming.Lines->Value()) {
     if (data.Lines.empty()) data.LineIndex = lineIndex;

@@ -16,9 +16,8 @@ struct BattleData;
 class Player;
 class Root;
 
-// Compares each message with the live data before the merge overwrites it, and raises what changed on the watched
-// battle as BattleActionEventData. Knows the player's own roll: its answer is the next message that brings the battles
-// and the player together.
+// Compares each message with the live data before the merge and raises BattleActionEventData for changes to the watched
+// battle. The response to the player's roll is taken to be the next message that contains both battle and player data.
 class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root> {
  public:
   using GetPlayer = std::function<std::shared_ptr<Player>()>;
@@ -30,10 +29,10 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   void ListenToBattleAllLines(std::int64_t battleId);
 
   void BattleMoveSent(std::int32_t requestId);
-  void BattleMoveFailed(std::int32_t requestId);  // no answer will come
-  void ClearPreviousMoveRequestId();              // nobody waits for a roll any more
+  void BattleMoveFailed(std::int32_t requestId);  // no response will arrive
+  void ClearPreviousMoveRequestId();              // stops waiting for a pending roll
 
-  bool WasGiftAttack = false;  // the next change of the player comes from a gift: it is shown at once
+  bool WasGiftAttack = false;  // the next player update comes from a gift and is shown immediately
 
   void OnDataUpdate(Root& update, Root& live) override;
 
@@ -48,10 +47,10 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   const std::shared_ptr<ILogger> _logger;
   const GetPlayer _player;
   const std::shared_ptr<EventsHub> _eventsHub;
-  std::int64_t _battleId = 0;              // 0: none is watched
-  std::optional<std::int32_t> _lineIndex;  // none: all lines
+  std::int64_t _battleId = 0;              // 0 if no battle is watched
+  std::optional<std::int32_t> _lineIndex;  // nullopt watches all lines
   std::int32_t _battleMoveId = 0;
-  std::int32_t _previousBattleMoveId = 0;  // the last one that was answered
+  std::int32_t _previousBattleMoveId = 0;  // the last answered move
 };
 
 }  // namespace Zemlo

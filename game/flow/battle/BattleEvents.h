@@ -9,12 +9,12 @@
 #include "game/flow/battle/BattleData.h"
 #include "game/model/battle/BattleMove.h"
 
-// What the views of a battle tell each other on the events hub.
+// Events exchanged by the battle views through the events hub.
 
 namespace Zemlo {
 
-// Something changed on the watched battle. Views hold back what the player's own roll did until the dice have been
-// shown, unless `ForceUpdate` says that no dice are coming.
+// The watched battle changed. Views delay the effects of the player's own roll until the dice animation ends, unless
+// `ForceUpdate` is set.
 struct BattleActionEventData : IEventData {
   BattleActionEventData(std::shared_ptr<const BattleData> data, bool forceUpdate)
       : Data(std::move(data)), ForceUpdate(forceUpdate) {}
@@ -26,7 +26,7 @@ struct BattleHeroesEventData : IEventData {
   std::int64_t BattleId = 0;
   BattleData::Fighters Team1, Team2;
   bool InitialSetup = false;
-  std::int32_t TeamWon = 0;  // 0: nobody, or not yet
+  std::int32_t TeamWon = 0;  // 0 if there is no winner
 };
 
 struct ScheduleHeroAttackEventData : IEventData {
@@ -44,7 +44,7 @@ struct ScoreUpdatedEventData : IEventData {
   const std::int64_t Score1, Score2;
 };
 
-// The dice, from the roll to its result.
+// Dice events, from the roll to its result.
 struct DiceRollEventData : IEventData {
   enum class ActionType { None, Start, Error };
   explicit DiceRollEventData(ActionType action, std::optional<std::int64_t> battleId = {},
@@ -77,7 +77,7 @@ struct RollResultEventData : IEventData {
   std::int64_t CritGameStartNanoSeconds = 0;
   bool IsInstantCall = false;
 
-  // What the roll would have given without a limit; none where no limit took anything away.
+  // Returns the value before capping, or nullopt if the value was not capped.
   std::optional<std::int64_t> UncappedValue() const { return _uncappedValue > Value ? _uncappedValue : std::nullopt; }
   void SetUncappedValue(std::optional<std::int64_t> uncapped) { _uncappedValue = uncapped; }
 
@@ -85,7 +85,7 @@ struct RollResultEventData : IEventData {
   std::optional<std::int64_t> _uncappedValue;
 };
 
-// How screens name a battle's time.
+// Battle phases as shown in the UI.
 enum class BattleState { NotStarted, Skirmish, Finished };
 enum class BattleStateForBattlePanel { OtherGuildBattle, MyGuildBattle, Finished, PlayerStillInTutorial };
 

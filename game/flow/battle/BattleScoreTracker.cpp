@@ -26,7 +26,7 @@ void BattleScoreTracker::UpdateBattle() {
   const auto score1 = static_cast<std::int32_t>(result.Team1), score2 = static_cast<std::int32_t>(result.Team2);
   const std::int32_t old1 = std::exchange(_score1, score1), old2 = std::exchange(_score2, score2);
   const bool hasScored1 = score1 > old1, hasScored2 = score2 > old2;
-  // The first look at a battle only remembers how it stands.
+  // The first update for a battle only records the score.
   if (std::exchange(_battleId, id) != id || !actions || (!hasScored1 && !hasScored2) || !_callback) return;
   _callback({.BattleId = id,
              .GuildId = hasScored1 ? actions->GetTeam1Id(true) : actions->GetTeam2Id(true),

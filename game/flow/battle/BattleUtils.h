@@ -6,7 +6,7 @@
 namespace Zemlo {
 
 struct BattleUtils {
-  // The second team of the battle is drawn on the left.
+  // Returns true if the battle's second team is drawn on the left.
   static bool SwapSide(std::optional<std::int64_t> battleId);
 };
 

@@ -6,7 +6,7 @@
 
 namespace Zemlo {
 
-// Leagues and the season. Who has no guild has no league: he asks for nothing.
+// League and season requests. League requests are skipped if the player has no guild.
 class SeasonActions : public Actions {
  public:
   using Actions::Actions;
@@ -15,7 +15,7 @@ class SeasonActions : public Actions {
   void GetLeagueAllData();
   void GetLeagueStats();
   void GetPlayersSeasonRanking();
-  // Tiers of the season pass, 0 for none; they show as taken at once.
+  // Claims the given season pass tiers (0 to skip one) and marks them as taken immediately.
   void ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Done onSuccess);
 
  private:

@@ -40,7 +40,7 @@ Promise<ChatMessageStatus> ChatActions::SendGuildChat(const std::string& message
   });
 }
 
-// The value was cleared before the request, so what is there now came with its answer.
+// PrivChatBlocked is cleared before each request, so a non-zero value came with the response.
 bool ChatActions::ReportIfBlocked() const {
   const std::int64_t blocked = Root().PrivChatBlocked.Value();
   if (blocked == 0) return false;

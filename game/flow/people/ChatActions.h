@@ -12,19 +12,19 @@ namespace Zemlo {
 class IChatTabController;
 
 enum class ChatMessageStatus {
-  None,  // there was nothing to send
+  None,  // the message was empty
   Ok,
-  Blocked,  // the other player does not want to hear from this one
+  Blocked,  // the recipient has blocked the sender
 };
 
-// Talking. Whatever is for one channel takes its controller; none is the player's own guild.
+// Chat requests. `tab` selects the channel; null means the player's guild.
 class ChatActions : public Actions {
  public:
   using Actions::Actions;
   using Tab = IChatTabController*;
 
   void GetGuildChat();
-  Promise<> GetGuildChat(const std::optional<std::string>& messageId, Tab tab);  // from that message on
+  Promise<> GetGuildChat(const std::optional<std::string>& messageId, Tab tab);  // starting from `messageId`
   void ReportWriting(Tab tab);
   Promise<ChatMessageStatus> SendGuildChat(const std::string& message, Tab tab,
                                            const std::optional<std::vector<std::int64_t>>& mentionTags = {});

@@ -12,7 +12,7 @@
 namespace Zemlo {
 
 namespace {
-constexpr std::int64_t TYPING_SECONDS = 2;  // a notice says that somebody types for so long
+constexpr std::int64_t TYPING_SECONDS = 2;  // lifetime of a typing notification
 }
 
 ChatSomebodyIsTypingController::ChatSomebodyIsTypingController(Zemlo::Game& game) : _game(game) {
@@ -59,7 +59,7 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
   return "Several players are typing";
 }
 
-// Views ask again when they hear the event, which then drops what is over by itself.
+// Raises the event when the oldest notification expires. Views then query again, which removes it.
 void ChatSomebodyIsTypingController::ScheduleRefresh(const std::string& channel) {
   auto* runner = FindService<ICoroutineRunner>();
   if (!runner) return;

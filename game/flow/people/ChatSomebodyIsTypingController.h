@@ -14,13 +14,13 @@ namespace Zemlo {
 
 class Game;
 
-// Tells others that the player is typing, and the player who else is.
+// Sends the player's typing notifications and tracks those of other players.
 class ChatSomebodyIsTypingController final : public Tracked, public IEventListener<ChatWriting> {
  public:
   explicit ChatSomebodyIsTypingController(Zemlo::Game& game);
 
-  void SendWritingEvent(IChatTabController* tab);                   // for each letter; most of them send nothing
-  std::string GetFormattedTypingPlayers(const ChatConfig* config);  // "Ann is typing..."
+  void SendWritingEvent(IChatTabController* tab);                   // call on each keystroke; throttled
+  std::string GetFormattedTypingPlayers(const ChatConfig* config);  // e.g. "Ann is typing..."
 
   void OnEvent(ChatWriting& writing) override;
 
@@ -30,7 +30,7 @@ class ChatSomebodyIsTypingController final : public Tracked, public IEventListen
 
   Zemlo::Game& _game;
   std::map<std::string, Notices> _writingByChat;
-  std::optional<std::int64_t> _lastEventTime;  // of the player's own last notice
+  std::optional<std::int64_t> _lastEventTime;  // when the last notification was sent
   SequenceHandle _refresh;
 };
 

@@ -44,7 +44,7 @@ void GuildActions::RemoveUnconfirmedEntries() {
   for (const Done& remove : std::exchange(_unconfirmedRemovals, {})) remove();
 }
 
-// Looking for guilds.
+// Guild search.
 
 void GuildActions::GuildsSearch(const std::string& name, const std::string& country) {
   if (const auto& result = Root().GuildSearchResult) {
@@ -186,7 +186,7 @@ bool GuildActions::CanChangeRole(std::int64_t guildMemberId) const {
   return false;
 }
 
-void GuildActions::ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::*role,
+void GuildActions::ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::* role,
                             bool value) {
   if (const auto member = GetOrDefault(OwnGuild()->Members, guildMemberId)) {
     const bool before = ((*member).*role).Value();

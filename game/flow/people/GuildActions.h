@@ -16,7 +16,7 @@ namespace Zemlo {
 class Guild;
 class GuildMember;
 
-// Guilds, their members, and the gifts that players send each other.
+// Requests for guilds, their members and gifts.
 class GuildActions : public Actions {
  public:
   using Actions::Actions;
@@ -29,14 +29,14 @@ class GuildActions : public Actions {
   void GetGuilds(const Ids& ids, Finished onFinished);
   void GetGuildFullInfo(std::int64_t guildId);
 
-  // The game starts anew in the new guild.
+  // Restarts the game on success.
   void CreateGuild(const std::string& name, const std::string& description, const std::optional<Banner>& guildBanner,
                    std::int32_t reqLevel, bool isOpen);
   void EditGuild(const std::string& name, const std::string& description, std::int32_t reqLevel, bool isOpen,
                  Finished onGuildCreated);
   void SetGuildBannerLook(const Banner& lookIds);
 
-  // Succeeds once the game begins to reload for the new guild.
+  // Reports success once the game starts reloading for the new guild.
   void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
                  Finished onFinish);
   void JoinPopupStatus(const std::string& type);
@@ -48,7 +48,7 @@ class GuildActions : public Actions {
   void InviteToGuild(std::int64_t playerId, const std::string& message, Finished onFinish);
   void RejectInvitationToGuild(std::int64_t invitationToGuild);
 
-  // Members. Views show the change at once; a refusal takes it back.
+  // Members. Changes are applied optimistically and rolled back on failure.
   void RemoveGuildMember(std::int64_t guildMemberId, std::int32_t kickReasonId, Finished onRemoved);
   void MakeGuildMaster(std::int64_t guildMemberId);
   void MakeDeputy(std::int64_t guildMemberId);
@@ -64,7 +64,7 @@ class GuildActions : public Actions {
   };
   using Strategy = std::shared_ptr<IGiftCollectingStrategy>;
 
-  bool SendBattleGift(std::int32_t number);  // 1 to 3, of those that a roll gave
+  bool SendBattleGift(std::int32_t number);  // picks one of the gifts from a roll, 1 to 3
   Promise<> GetGifts();
   void CollectGift(std::int64_t id, Done onSuccess);
   void CollectGift(std::int64_t id, Strategy strategy, Done onSuccess, Done onFail);
@@ -72,8 +72,8 @@ class GuildActions : public Actions {
   void ExchangeJokers(const Ids& ids, const std::optional<std::vector<std::uint64_t>>& collectiblesIds,
                       Strategy strategy, Done onSuccess, Done onFail);
 
-  // A gift or a member that was put back for want of an answer may be gone all the same, which no login would say. So
-  // it goes before the next login, and that brings it again if it is still there.
+  // A gift or member restored after an unanswered request may still have been removed on the server, and logins do not
+  // report removals. Call this before logging in; the login restores the entries that still exist.
   void RemoveUnconfirmedEntries();
 
  private:
@@ -81,11 +81,11 @@ class GuildActions : public Actions {
   void RemoveUntilAnswered(const Promise<>& answer, const std::shared_ptr<TMap>& map, std::int64_t id, Done announce);
   std::shared_ptr<Guild> OwnGuild() const;
   bool CanChangeRole(std::int64_t guildMemberId) const;
-  void ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::*role, bool value);
+  void ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::* role, bool value);
   void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Done onSuccess, Done onFail);
   void RaiseGuilds() const;
 
-  std::vector<Done> _unconfirmedRemovals;  // each removes one
+  std::vector<Done> _unconfirmedRemovals;  // each callback removes one entry
 };
 
 }  // namespace Zemlo

@@ -22,14 +22,14 @@ class ChatConfig;
 class ChatEntry;
 class ChatWriting;
 
-// Who is typing in a channel.
+// A typing notification.
 struct PlayerIsTyping {
-  std::string KeyTab;  // of the channel
+  std::string KeyTab;  // channel key
   std::int64_t Id = 0;
-  std::int64_t Timestamp = 0;  // server time at which it was heard
+  std::int64_t Timestamp = 0;  // server time when received
 };
 
-// One open channel: which messages are its own, and what the player has seen of them.
+// An open chat channel: selects its messages and tracks what the player has read.
 class IChatTabController : public Tracked {
  public:
   using Entry = std::shared_ptr<ChatEntry>;
@@ -39,7 +39,7 @@ class IChatTabController : public Tracked {
   virtual bool SayHelloIsEnabled() const = 0;
   virtual bool IsLoading() const = 0;
   virtual void Init() = 0;
-  virtual void AddCustomParams(NetworkMessage& message) = 0;  // that send a request to this channel
+  virtual void AddCustomParams(NetworkMessage& message) = 0;  // addresses the request to this channel
   virtual Entries GetAll() = 0;
   virtual Entries Get(std::int32_t count) = 0;
   virtual void MarkChatTabAsSeen() = 0;
@@ -55,7 +55,7 @@ class IChatTabController : public Tracked {
   virtual void UpdateSayHello() = 0;
 };
 
-// All channels.
+// Manages all chat channels.
 class IChatController : public ICustomService {
  public:
   using Config = std::shared_ptr<const ChatConfig>;
@@ -68,7 +68,8 @@ class IChatController : public ICustomService {
   virtual Ref<SceneObject> GetChatTabButtonTemplate(const ChatConfig& config) = 0;
   virtual Ref<SceneObject> GetChatsListSlotTemplate(const ChatConfig& config) = 0;
   virtual Ref<SceneObject> GetCustomChatSlot(const ChatEntry& entry) = 0;
-  virtual std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) = 0;  // none: in no channel
+  // Nullopt if no channel matches.
+  virtual std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) = 0;
   virtual void AddTemporaryChat(Config config) = 0;
   virtual void SharePlayerInfo(std::int64_t playerId, const ChatConfig& config) = 0;
   virtual void ShareGuildInfo(std::int64_t guildId, const ChatConfig& config) = 0;

@@ -25,7 +25,7 @@ void NextStep(std::string_view step) {
 
 }  // namespace
 
-// Into the game.
+// Login.
 
 Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent) {
   LogInfo("creating or logging player");
@@ -36,7 +36,7 @@ Promise<> PlayerActions::Create() {
   NextStep("creating_player");
   LogInfo("creating player");
   return Send(Messages::CreatePlayerMessage()).Then([this] {
-    // Before anybody hears of the new player and logs him in with it.
+    // Store the token before notifying listeners, which use it to log in.
     const auto& login = Root().Login;
     if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
     LogInfo("player created");
@@ -78,7 +78,7 @@ void PlayerActions::SendNotificationStatus() {
 }
 
 void PlayerActions::FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent) {
-  if (Root().AccountMarkedForDeletion.Value() > 0) return;  // the connection has told it
+  if (Root().AccountMarkedForDeletion.Value() > 0) return;  // already reported by the network client
   if (customFinishEvent) return Services::Core()->EventsHub->Rise(customFinishEvent);
   const bool onlyOnce = Game.DataProvider->StaticData->GameSettings->PreventFormDoubledLoggedIn.Value();
   if (onlyOnce && Gameplay.PlayerLoggedIn) return;

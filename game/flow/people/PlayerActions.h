@@ -10,26 +10,26 @@
 
 namespace Zemlo {
 
-// The player's own account, and what others show of theirs.
+// Requests for the player's account and other players' profiles.
 class PlayerActions : public Actions, public IPlayersProfiles {
  public:
   using Actions::Actions;
 
-  // A device that has a token logs its player in, any other makes a new one.
+  // Logs in if the device has a token; otherwise creates a new player.
   Promise<> CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent);
   Promise<> Create();
   Promise<> Init(std::shared_ptr<IEventData> customFinishEvent);
 
   bool IsPlayerLoggedIn() const;
   bool IsLoggingBySocials() const;
-  void TryGetServerCommands();  // once, for developers
+  void TryGetServerCommands();  // only once, and only with developer tools enabled
 
-  void CheckPlayerName(const std::string& name);  // the answer is in Root.CheckName
+  void CheckPlayerName(const std::string& name);  // the result is stored in Root.CheckName
   void ChangePlayerName(const std::string& name, Finished onFinish);
   void SetPlayerInfoMessage(const std::string& text);
   void ActivateMount(std::uint64_t skinId, Done onFinished = {});
-  Promise<> AddPredefinedItem(std::uint64_t itemId);  // the server says which item it is
-  void SetNotifications(std::uint64_t options);       // a bit for each kind
+  Promise<> AddPredefinedItem(std::uint64_t itemId);  // the server resolves the actual item
+  void SetNotifications(std::uint64_t options);       // one bit per notification type
   void SkipTutorial(Done onFinish);
 
   void GetHeroHistory(std::int64_t heroId);
@@ -39,7 +39,7 @@ class PlayerActions : public Actions, public IPlayersProfiles {
 
   void ClaimDailyRewards(Finished onEnd);
   void UseGiftCode(const std::string& code, Done onFinished);
-  // Letters show at once what was done with them. What cannot be done again sends nothing and tells nobody.
+  // Inbox messages are updated optimistically. If already claimed or read, nothing is sent and no callback runs.
   void ClaimMessageRewards(std::int64_t messageId, Finished onFinished);
   void MarkMessageAsRead(std::int64_t messageId);
 

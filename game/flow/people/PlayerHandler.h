@@ -13,8 +13,8 @@ namespace Zemlo {
 class Player;
 class Root;
 
-// The player's energy comes back point by point on the server, which tells nobody: this asks it when the next point is
-// due. Times are server time.
+// The server regenerates energy without notifying the client, so this class requests a player update whenever the next
+// point is due. All timestamps are server time.
 class PlayerHandler : public ICustomService, public Tracked, public IEventListener<Player> {
  public:
   // Registers itself as a service.
@@ -23,7 +23,7 @@ class PlayerHandler : public ICustomService, public Tracked, public IEventListen
   std::int64_t GetCurrentTimestamp() const;
   std::int64_t GetEnergyRenewInterval() const;
   std::int64_t NextEnergyTimestamp() const;
-  std::int64_t MaxEnergyTimestamp() const;  // in the past when there is no room for more
+  std::int64_t MaxEnergyTimestamp() const;  // in the past if energy is full
 
   void OnEvent(Player& player) override;
 

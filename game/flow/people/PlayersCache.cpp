@@ -18,7 +18,7 @@ std::string NameOf(const OtherPlayer& player) {
 
 }  // namespace
 
-// `ask` takes any of the three records. Without any the answer is the type's default.
+// The callback must accept all three record types. Returns a default value if the player is unknown.
 template <class F>
 auto PlayersCache::Query(std::int64_t playerId, F&& getter) const {
   using Result = decltype(getter(std::declval<const PlayerInfo&>()));

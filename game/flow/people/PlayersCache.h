@@ -8,8 +8,8 @@ namespace Zemlo {
 class Game;
 class Root;
 
-// What is known of any player, wherever it stands: his own record, the members of known guilds, the other players. The
-// first of these that knows him answers, also when it lacks the value.
+// Looks up a player in the logged-in player's record, then in known guilds, then in PlayersInfo. The first record found
+// is used, even if it lacks the requested value.
 class PlayersCache {
  public:
   explicit PlayersCache(Zemlo::Game& game) : _game(game) {}

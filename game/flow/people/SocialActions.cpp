@@ -23,7 +23,7 @@ void SocialActions::LoginByPlatformId(const PlatformIds& ids, Finished onFinish)
   Send(Messages::LoginByPlatformIdMessage(ids), std::move(onFinish));
 }
 
-// Once read, the demand is cleared: it belongs to one answer.
+// Clears the flag after reading it, because it applies to a single response.
 bool SocialActions::NeedsConfirmation() {
   const bool needsConfirmation = Root().SetPlatformId.NeedConfirm();
   if (needsConfirmation) Root().SetPlatformId.Clear();

@@ -13,16 +13,17 @@ namespace Messages {
 struct PlatformIds;
 }
 
-// The player's accounts on other platforms, and what comes from there.
+// Requests for third-party accounts, friends and deep links.
 class SocialActions : public Actions {
  public:
   using Actions::Actions;
   using PlatformIds = Messages::PlatformIds;
 
-  // Whose player is it? His login is then in the data. Without an id both fail at once: a token alone names nobody.
+  // Looks up the player linked to the accounts; the result is stored in Root.Login. This and SetPlatformId fail
+  // immediately if `ids` contains no account id.
   void LoginByPlatformId(const PlatformIds& ids, Finished onFinish);
-  // Links accounts to the player. Where that would take one from another player, `needConfirm` gets a function to call
-  // with the player's answer; without it the link fails.
+  // Links accounts to the player. If one is already linked to another player, `needConfirm` receives a function to call
+  // with the player's decision. Without `needConfirm`, linking fails in that case.
   using NeedConfirm = std::function<void(Finished answer)>;
   void SetPlatformId(const PlatformIds& ids, Finished onFinish, NeedConfirm needConfirm = {}, bool confirm = false);
 

@@ -17,7 +17,7 @@ void GiftsDataHandler::OnDataUpdate(Root& update, Root& live) {
   for (const auto& [id, gift] : update.Gifts->Value()) {
     const std::shared_ptr<Gift> held = live.Gifts ? live.Gifts->Get(id) : nullptr;
     const bool isDeleted = gift && gift->IsFlaggedDeleted();
-    // A gift that the client dropped itself, when the player took it, still went.
+    // A gift that the client already removed optimistically still counts as removed.
     if (isDeleted && !(held && held->Deleted.Value() != 0)) changes.AddRemovedGift(id);
     if (!isDeleted && !held) changes.AddAddedGift(id);
   }

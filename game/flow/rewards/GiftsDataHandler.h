@@ -9,11 +9,11 @@ namespace Zemlo {
 
 class Root;
 
-// Compares each message with the live data before it is merged, and raises GiftsUpdatedEventData when gifts came or
-// went. The event carries the number that the update will have.
+// Compares each message with the live data before the merge and raises GiftsUpdatedEventData when gifts are added or
+// removed. The event carries the number of the upcoming update.
 class GiftsDataHandler final : public IDataUpdateListener<Root> {
  public:
-  // Either may be none.
+  // Both arguments may be null.
   GiftsDataHandler(std::shared_ptr<ILogger> logger, std::shared_ptr<EventsHub> eventsHub);
 
   void OnDataUpdate(Root& update, Root& live) override;

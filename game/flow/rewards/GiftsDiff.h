@@ -8,13 +8,13 @@
 
 namespace Zemlo {
 
-// Which gifts came and went.
+// The ids of added and removed gifts.
 struct GiftsDiff {
   std::set<std::int64_t> AddedGifts;
   std::set<std::int64_t> RemovedGifts;
 
   GiftsDiff Reversed() const { return {RemovedGifts, AddedGifts}; }
-  // Together: a gift that came in one and went in the other is in both sets.
+  // Returns the union. A gift added in one diff and removed in the other ends up in both sets.
   GiftsDiff Merge(const GiftsDiff& other) const { return Merge(*this, other); }
   static GiftsDiff Merge(GiftsDiff diff1, const GiftsDiff& diff2);
   bool IsEmpty() const { return AddedGifts.empty() && RemovedGifts.empty(); }
@@ -31,7 +31,7 @@ class GiftsDiffBuilder {
   GiftsDiff _diff;
 };
 
-// Heard after the merge of its update.
+// Delivered after the update is merged.
 struct GiftsUpdatedEventData : IDataUpdate<GiftsDiff> {
   using IDataUpdate::IDataUpdate;
 };

@@ -79,7 +79,7 @@ void GiftsInventory::RemoveExpiredPlayerMessages() {
   RemoveExpired(Data->Root->PlayerMessages, _nextMessage, &GiftsInventory::RemoveExpiredPlayerMessages);
 }
 
-// Without the server's clock nothing goes: the device's may be wrong by years.
+// Removes nothing until the server time is known, because the device clock is unreliable.
 template <class TContainer>
 void GiftsInventory::RemoveExpired(const std::shared_ptr<TContainer>& awards, SequenceHandle& next,
                                    void (GiftsInventory::*sweepAgain)()) {
@@ -89,7 +89,7 @@ void GiftsInventory::RemoveExpired(const std::shared_ptr<TContainer>& awards, Se
   if (awards->RemoveExpired(now)) {
     EventsHub& hub = *Services::Core()->EventsHub;
     hub.Rise(awards);
-    // Badges count both kinds, and listen to the gifts.
+    // Badges count both gifts and messages but subscribe only to gifts.
     if (root.Gifts && !std::is_same_v<TContainer, Gifts>) hub.Rise(root.Gifts);
   }
 

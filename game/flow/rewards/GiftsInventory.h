@@ -13,8 +13,8 @@ namespace Zemlo {
 class DataProvider;
 class PlayerMessages;
 
-// The player's gifts, for everybody who shows them. Gifts and messages that expire go by themselves, at that moment.
-// While the server has sent no gifts there are none.
+// Queries the player's gifts, and removes gifts and inbox messages as they expire. Queries return empty results until
+// the server has sent gifts.
 class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEventListener<PlayerMessages> {
  public:
   using List = Gifts::List;
@@ -31,7 +31,7 @@ class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEve
   virtual std::int32_t GetVisibleGiftsToClaimCount(std::int64_t currentTimestamp) const;
   virtual std::int32_t GetVisibleGiftsSoonToExpireCount(std::int64_t currentTimestamp) const;
 
-  // The visible ones, the newest first.
+  // Returns the visible gifts, newest first.
   List GetGifts(std::int64_t currentTs) const { return GetVisibleGifts(currentTs); }
   List GetAttackGifts(std::int64_t currentTs) const;
 
@@ -53,7 +53,7 @@ class GiftsInventory : public Tracked, public IEventListener<Gifts>, public IEve
   void RemoveExpired(const std::shared_ptr<TContainer>& awards, SequenceHandle& next,
                      void (GiftsInventory::*sweepAgain)());
 
-  // What the live gifts answer; nothing while there are none.
+  // Runs the query on the live gifts, or returns a default value if there are none.
   template <class F>
   auto Query(F query) const;
 

@@ -26,7 +26,7 @@ constexpr std::int32_t NewArtwork = 2;
 
 using Asset = Primitive<std::uint64_t> Model::Offer::*;
 
-// By the number of offers in a row.
+// Selects an asset by the number of offers in the row.
 Asset OfSize(std::int32_t offersAmount, Asset big, Asset medium, Asset small) {
   if (offersAmount == 1) return big;
   return offersAmount == 2 ? medium : small;

@@ -18,14 +18,14 @@ class Offer;
 
 namespace Logic {
 
-// An offer of the shop as screens and the store see it. What the server has not sent, or has taken back, reads as 0 or
-// empty. Pictures are ids of graphic files.
+// A shop offer as used by screens and the store. Missing or cleared fields read as 0 or empty. Asset ids refer to
+// graphic files.
 class Offer {
  public:
   explicit Offer(std::shared_ptr<Model::Offer> data, std::shared_ptr<Model::Offer> replacedOffer = {});
 
   const std::shared_ptr<Model::Offer> Data;
-  const std::shared_ptr<Model::Offer> ReplacedOffer;  // in whose place this one stands for a while; or none
+  const std::shared_ptr<Model::Offer> ReplacedOffer;  // the offer temporarily replaced; may be null
 
   bool IsFree() const;
   std::int32_t Id() const;
@@ -39,7 +39,7 @@ class Offer {
   std::uint64_t HomeAssetId() const;
   std::uint64_t PopupAssetId() const;
   std::uint64_t InfoPopupAssetId() const;
-  std::int64_t EndTimestamp() const;  // server time; 0: it stays
+  std::int64_t EndTimestamp() const;  // server time; 0 if it never ends
   bool IsFeatured() const;
   std::int64_t MultiOfferGroupId() const;
   bool MultiOfferBlocked() const;
@@ -48,13 +48,13 @@ class Offer {
   bool CanBeBought() const;
   Configs GetRewards() const;
 
-  // The picture depends on how many offers share the row: 1, 2 or more.
+  // The image depends on the number of offers in the row: 1, 2 or more.
   std::uint64_t GetShopImage(std::int32_t offersAmount, StaticGameSettings* settings) const;
   bool ShowNewSpecialOffer(std::int32_t offersAmount, StaticGameSettings* settings) const;
 
-  void SendBiOfferClickMessage() const;  // tells the game's makers of a tap
+  void SendBiOfferClickMessage() const;  // reports a click to analytics
 
-  // What a tap on its icon on the home screen does.
+  // The click handler of the offer's home screen icon.
   const std::function<void()>& OnHomeIconClicked() const { return _onHomeIconClicked; }  // may be empty
   void AssignOnHomeIconClickedAction(std::function<void()> action) { _onHomeIconClicked = std::move(action); }
 
@@ -64,7 +64,7 @@ class Offer {
 
 }  // namespace Logic
 
-// What gems buy, perhaps in a promotion.
+// A product sold for gems, possibly as a promotion.
 class ShopProduct {
  public:
   explicit ShopProduct(std::shared_ptr<StaticShopProduct> product, std::shared_ptr<ShopProduct> replacedProduct = {},
@@ -74,7 +74,7 @@ class ShopProduct {
   const std::shared_ptr<StaticShopProduct> Product;
   const std::shared_ptr<ShopProduct> ReplacedProduct;
 
-  std::int64_t EndTimestamp() const { return _endTimestamp; }  // of the promotion; 0: it is none
+  std::int64_t EndTimestamp() const { return _endTimestamp; }  // 0 if not a promotion
   bool IsActive(std::int64_t now) const { return _endTimestamp < 1 || now < _endTimestamp; }
   void SendBiOfferClickMessage() const;
 

@@ -110,7 +110,7 @@ bool GemOffers::IsBasicOffer(std::int64_t id) {
   return offer && offer->Type() == "Gem";
 }
 
-// A new day brings new offers under the old ids.
+// Each day's offers reuse the same ids.
 void GemOffers::OnEvent(DailyReloadTimestampChangedEventData& reload) {
   const auto& player = Data->Root->Player;
   if (!player || !player->DailyReloadTimestamp.IsSent()) return;

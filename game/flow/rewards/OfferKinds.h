@@ -10,7 +10,7 @@ class ShopPromotions;
 class StaticShops;
 struct DailyReloadTimestampChangedEventData;
 
-// Base of the kinds that are picked from the server's offers.
+// Base class for caches that filter the server's offers.
 class LiveOffers : public OffersCache<Logic::Offer>, public IEventListener<Offers> {
  public:
   LiveOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
@@ -22,18 +22,18 @@ class LiveOffers : public OffersCache<Logic::Offer>, public IEventListener<Offer
   void OnEvent(Offers&) override { ClearCache(); }
 
  protected:
-  // Each one with its key that is active at that time.
+  // Visits each offer that is active at `now`.
   void ForEachActive(std::int64_t now,
                      FunctionRef<void(std::int64_t id, const std::shared_ptr<Model::Offer>&)> visit) const;
 };
 
-// Packs of gems, and the free offer of the day.
+// Gem packs and the daily free offer.
 class GemOffers : public LiveOffers, public IEventListener<DailyReloadTimestampChangedEventData> {
  public:
   GemOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<Zemlo::LocalDataManager> localData,
             const std::shared_ptr<EventsHub>& eventsHub);
 
-  List Get() override;  // those that can be bought
+  List Get() override;  // purchasable offers only
   List GetFreeOffers();
   bool IsSomethingNewInFreeOffers();
   bool IsPromoOfferAvailable();
@@ -55,7 +55,7 @@ class GemOffers : public LiveOffers, public IEventListener<DailyReloadTimestampC
   Table _freeOffers;
 };
 
-// Energy and the like, for gems.
+// Energy and other products sold for gems.
 class EnergyOffers : public OffersCache<ShopProduct>,
                      public IEventListener<Login>,
                      public IEventListener<StaticShops>,
@@ -66,9 +66,9 @@ class EnergyOffers : public OffersCache<ShopProduct>,
 
   bool IsDataValid() const override;
   Offer GetProductToReplace(std::int64_t id) const;
-  Offer GetPromoOffer();  // the promotion that runs; or none
+  Offer GetPromoOffer();  // the active promotion, or null
 
-  void OnEvent(Login&) override { ClearCache(); }  // promotions are remembered by player
+  void OnEvent(Login&) override { ClearCache(); }  // promotions are stored per player
   void OnEvent(StaticShops&) override { ClearCache(); }
   void OnEvent(ShopPromotions&) override { ClearCache(); }
 
@@ -78,7 +78,7 @@ class EnergyOffers : public OffersCache<ShopProduct>,
   bool IsBasicOffer(std::int64_t id) override;
 };
 
-// For a short time only.
+// Time-limited offers.
 class FlashOffers : public LiveOffers {
  public:
   using LiveOffers::LiveOffers;
@@ -90,7 +90,7 @@ class FlashOffers : public LiveOffers {
   Seen SeenOffers() const override { return LocalDataManager->SeenFlashOffers; }
 };
 
-// Promotions that stand in nobody's place.
+// Promotions that do not replace another offer.
 class PromoOffers : public LiveOffers {
  public:
   using LiveOffers::LiveOffers;
@@ -102,13 +102,13 @@ class PromoOffers : public LiveOffers {
   Seen SeenOffers() const override { return LocalDataManager->SeenPromoOffers; }
 };
 
-// Offers that are bought one after another.
+// Offers that are bought in sequence.
 class ChainOffers : public LiveOffers {
  public:
   using LiveOffers::LiveOffers;
   bool ShowSpecialOffersInShop() const override { return true; }
-  List GetHomeOffers() override;  // the cheapest first
-  Offer GetNewChainOffer();       // the first that the player has not seen; or none
+  List GetHomeOffers() override;  // cheapest first
+  Offer GetNewChainOffer();       // the first unseen offer, or null
   static bool IsChainOffer(const Model::Offer& offer);
 
  protected:

@@ -87,7 +87,7 @@ void OffersCache<T>::ClearCache() {
       this);
 }
 
-// An offer that comes back later is new again.
+// Drops ended offers from the seen list, so that they count as new if they return.
 template <class T>
 void OffersCache<T>::UpdateSeenOffers() {
   if (!_shouldUpdateSeen || !IsDataValid()) return;

@@ -14,8 +14,8 @@
 
 namespace Zemlo {
 
-// The offers of one kind that are open now. They are picked out when somebody asks, and kept until the first of them
-// ends or the data changes; then UpdateOffersEventData tells views to ask again. T is Logic::Offer or ShopProduct.
+// Caches the active offers of one kind. The cache is filled on demand and cleared when an offer ends or the data
+// changes, which raises UpdateOffersEventData. T is Logic::Offer or ShopProduct.
 template <class T>
 class OffersCache : public Tracked {
  public:
@@ -31,32 +31,32 @@ class OffersCache : public Tracked {
 
   Offer GetOffer(std::int64_t id);
   virtual List Get();
-  virtual List GetHomeOffers() { return Get(); }  // those with an icon on the home screen, in its order
+  virtual List GetHomeOffers() { return Get(); }  // in home screen order
   virtual std::int32_t OffersCount();
   virtual bool ShowSpecialOffersInShop() const { return false; }
-  std::int64_t GetOfferThatWillBeOverSoon() const;  // the next end among those that are held; 0: none ends
+  std::int64_t GetOfferThatWillBeOverSoon() const;  // earliest end time of a cached offer, or 0
 
-  // Whether there is an offer that the player has not seen.
+  // Returns true if there is an unseen offer.
   bool IsSomethingNew();
   void MarkAsSeenAll();
 
-  // Whether the server has told its time, and has sent what the offers are made of.
+  // Returns true once the server time and the source data are available.
   virtual bool IsDataValid() const = 0;
-  // Runs before each read, and leaves a cache. A kind that overrides it decides itself when to pick anew.
+  // Called before each read; must leave `Cache` set. Overrides decide when to refill it.
   virtual void PreloadCache();
   virtual void ClearCache();
-  void ScheduleClearCache(std::int64_t timestamp);  // server time; in place of the one before
+  void ScheduleClearCache(std::int64_t timestamp);  // server time; replaces the previous schedule
 
  protected:
   const std::shared_ptr<DataProvider> Data;
   const std::shared_ptr<Zemlo::LocalDataManager> LocalDataManager;
   std::optional<Table> Cache;
-  bool ShouldPreloadCache = false;  // although there is one
+  bool ShouldPreloadCache = false;  // refill even if `Cache` is set
 
   bool IsServerTimeKnown() const;
   virtual void Fill(Table& offers, std::int64_t now) = 0;
-  virtual Seen SeenOffers() const { return nullptr; }               // none: nobody keeps track
-  virtual bool IsBasicOffer(std::int64_t /*id*/) { return false; }  // never new
+  virtual Seen SeenOffers() const { return nullptr; }               // null disables tracking
+  virtual bool IsBasicOffer(std::int64_t /*id*/) { return false; }  // basic offers never count as new
 
  private:
   void UpdateSeenOffers();

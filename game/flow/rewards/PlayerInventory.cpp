@@ -15,7 +15,7 @@ namespace {
 
 using Ids = LocalDataManager::ItemIds;
 
-// Adds each that is not there yet. Lists of seen things grow long.
+// Appends the missing ids. Uses a hash set because the lists can be long.
 void AppendMissing(const LocalDataManager::Setting<Ids>& setting, const Ids& more) {
   Ids ids = setting->Get();
   std::unordered_set<std::uint64_t> known(ids.begin(), ids.end());
@@ -94,7 +94,7 @@ void PlayerInventory::OnEvent(PlayerItems& items) {
   BuildSeenSkinsCache();
 }
 
-// What a player owns when this device first sees him is nothing new to him.
+// Items that the player already owns at the first login on this device count as seen.
 void PlayerInventory::BuildSeenSkinsCache() {
   if (_localData->SeenItemsCacheValid->Get()) return;
   const StaticItems& known = *_data->StaticData->StaticItems;
@@ -119,7 +119,7 @@ void PlayerInventory::OnEvent(StaticItems& items) {
   AppendMissing(_localData->SeenItems, free);
 }
 
-// The configuration is loaded before the login, which brings another player's list of what he has seen.
+// Static data loads before login, and login may switch to another player's seen list.
 void PlayerInventory::OnEvent(Login&) {
   OnEvent(*_data->StaticData->StaticItems);
 }

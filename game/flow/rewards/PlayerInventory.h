@@ -18,7 +18,7 @@ class PlayerItems;
 class StaticItem;
 class StaticItems;
 
-// What the player owns, and what of it is new to him. This device remembers what he has seen.
+// The player's items and which of them are new. The seen state is stored on the device.
 class PlayerInventory final : public Tracked,
                               public IEventListener<PlayerItems>,
                               public IEventListener<StaticItems>,
@@ -30,14 +30,14 @@ class PlayerInventory final : public Tracked,
   std::vector<std::shared_ptr<Item>> GetItems(ItemType type) const;
   std::vector<std::shared_ptr<StaticItem>> GetStaticItems(ItemType type) const;
 
-  bool HasItem(std::uint64_t id) const;  // free items belong to everybody
+  bool HasItem(std::uint64_t id) const;  // always true for free items
   std::int32_t GetAmountOfItemsPlayerOwn(const std::vector<std::uint64_t>& ids) const;
 
   bool IsItNewItem(std::uint64_t id) const;
   void MarkItemAsSeen(std::uint64_t id);
   void MarkAsNew(std::uint64_t id);
 
-  // Whether one of his items is such; for free items the second id is 0.
+  // An item predicate. `ownedItemId` is 0 for free items.
   using Requirements = std::function<bool(std::uint64_t staticItemId, std::uint64_t ownedItemId)>;
   bool IsSomethingNew(const Requirements& requirements) const;
 

@@ -115,7 +115,7 @@ void PlayerOffers::MarkAsSeenAll() {
   if (_eventsHub) _eventsHub->Rise(std::make_shared<SeenOffersUpdatedEventData>());
 }
 
-// The server tells of a promotion once: it runs on after a restart.
+// The server sends a promotion only once, so it is stored to survive restarts.
 void PlayerOffers::OnEvent(ShopPromotions& promotions) {
   if (promotions.Value().empty()) return;
   PromotionEnds ends;

@@ -4,12 +4,12 @@
 
 namespace Zemlo {
 
-// What the shop and the home screen offer the player. Features bring kinds of their own.
+// The offers shown in the shop and on the home screen. Features can add their own kinds.
 class PlayerOffers final : public Tracked, public IEventListener<ShopPromotions> {
  public:
   using Offer = std::shared_ptr<Logic::Offer>;
   using List = std::vector<Offer>;
-  using AdditionalOffers = std::vector<std::shared_ptr<OffersCache<Logic::Offer>>>;  // each of a class of its own
+  using AdditionalOffers = std::vector<std::shared_ptr<OffersCache<Logic::Offer>>>;  // at most one per class
 
   PlayerOffers(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
                std::shared_ptr<EventsHub> eventsHub, AdditionalOffers additionalOffers = {});
@@ -19,7 +19,7 @@ class PlayerOffers final : public Tracked, public IEventListener<ShopPromotions>
   Zemlo::FlashOffers FlashOffers;
   Zemlo::PromoOffers PromoOffers;
   Zemlo::ChainOffers ChainOffers;
-  // None when no feature brought that kind.
+  // Returns null if no feature added a cache of type T.
   template <class T>
   T* GetAdditionalOffers() const {
     for (const auto& offers : _additionalOffers) {
@@ -30,10 +30,10 @@ class PlayerOffers final : public Tracked, public IEventListener<ShopPromotions>
 
   Offer GetOffer(std::int64_t id);
   Offer GetSeasonPassOffer() const;
-  List GetSpecialOffers(bool includeFeatured);  // the cheapest first, chains behind
+  List GetSpecialOffers(bool includeFeatured);  // cheapest first, then chain offers
   std::int32_t GetSpecialOffersCount(bool includeFeatured, bool additional);
   List GetFeaturedOffers();
-  List GetHomeOffers();  // with an icon for the home screen, what ends first ahead
+  List GetHomeOffers();  // offers with a home icon, sorted by end time
 
   bool IsSomethingNew();
   void MarkAsSeenAll();

@@ -181,7 +181,7 @@ void PlayerSeasonPass::OnEvent(Player& player) {
 
 void PlayerSeasonPass::OnPointsChanged(std::int32_t previous, std::optional<std::int32_t> points) {
   _localData->SeasonPointsChangedTs->Set(ServerTime(*_data));
-  if (points && *points < previous) {  // another season
+  if (points && *points < previous) {  // a new season started
     _localData->SeasonPassLastReachedMilestoneNo->Set(0);
     return;
   }

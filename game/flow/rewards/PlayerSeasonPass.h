@@ -14,8 +14,7 @@ class DataProvider;
 class LocalDataManager;
 class Player;
 
-// How far the player is on the pass of the season, and what he can claim. Tiers have a reward for everybody, and one
-// for who bought the pass.
+// The player's season pass progress and claimable rewards. Each tier has a free and a premium reward.
 class PlayerSeasonPass final : public Tracked, public IEventListener<Player> {
  public:
   using Tier = std::shared_ptr<SeasonPassTier>;
@@ -25,7 +24,7 @@ class PlayerSeasonPass final : public Tracked, public IEventListener<Player> {
 
   bool CanBeClaimed(const Tier& tier, bool includePremium) const { return MightBeClaimed(tier, includePremium, false); }
   bool IsClaimed(const Tier& tier, bool includePremium) const { return MightBeClaimed(tier, includePremium, true); }
-  // The player has reached the tier, and has taken one of its rewards, or not.
+  // Returns true if the tier is reached and one of its rewards has the given taken state.
   bool MightBeClaimed(const Tier& tier, bool includePremium, bool isTaken) const;
 
   Tier GetFirstToClaim(bool includePremium) const;
@@ -33,15 +32,16 @@ class PlayerSeasonPass final : public Tracked, public IEventListener<Player> {
   Tier GetLastClaimed(bool includePremium) const { return GetLastUnlocked(includePremium, true); }
   Tier GetLastUnlocked(bool includePremium, bool claimed) const;
   Tier GetLast() const;
-  Tier GetFirstToReach() const;  // the last one when he has reached them all
+  Tier GetFirstToReach() const;  // the last tier if all are reached
 
   bool AnyTierCanBeClaimed() const;
   bool ShouldShowBadge() const;
 
-  // In the order of the tiers, not added up. `forcedPassState` says whether he has the pass, in place of the truth.
+  // Returns the rewards in tier order, without summing them. `forcedPassState` overrides whether the player has the
+  // pass.
   Configs GetAllUncollectedRewards(std::int64_t currentTimestamp, std::int32_t seasonNo,
                                    std::optional<bool> forcedPassState = {}) const;
-  // What the pass itself gives, added up by kind.
+  // Returns the premium rewards summed by kind.
   Configs SumPremiumRewards(std::int32_t seasonNo, bool onlyReached) const;
 
   std::int32_t GetReachedPremiumTiersWithEnergyCount() const;
@@ -59,7 +59,7 @@ class PlayerSeasonPass final : public Tracked, public IEventListener<Player> {
   const std::shared_ptr<DataProvider> _data;
   const std::shared_ptr<LocalDataManager> _localData;
   std::int64_t _playerId = 0;
-  std::optional<std::int32_t> _previousPoints;  // of this player
+  std::optional<std::int32_t> _previousPoints;  // reset when the player changes
 };
 
 }  // namespace Zemlo

@@ -5,7 +5,7 @@
 
 namespace Zemlo {
 
-// In seconds; 0 until the server has told its time, and again after a restart.
+// Returns the server time in seconds, or 0 if it has not been received since the last restart.
 inline std::int64_t ServerTime(const DataProvider& data) {
   const auto& clock = data.Root->ServerTimestamp;
   return clock.Value() > 0 ? clock.GetCurrentTimestamp() : 0;

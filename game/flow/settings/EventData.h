@@ -16,17 +16,17 @@ namespace Engine {
 class SceneObject;
 }
 
-// What modules of the game tell each other on the events hub. Most of it says only that a view should look again.
+// Events exchanged by game modules through the events hub. Most only signal that views should refresh.
 
 namespace Zemlo {
 
 class ChatConfig;
 class IChatTabController;
 
-// The session
+// Session
 struct GameStatePlayerCreated : GameState {};
 struct PlayerLoggedInEventData : IEventData {};  // after a reload
-struct RefreshDataEventData : IEventData {};     // open screens read their data anew
+struct RefreshDataEventData : IEventData {};     // open screens should reload their data
 struct ServerChangedEventData : IEventData {
   explicit ServerChangedEventData(std::string serverType) : ServerType(std::move(serverType)) {}
   const std::string ServerType;
@@ -38,7 +38,7 @@ struct DailyReloadTimestampChangedEventData : IEventData {
 struct StopTutorialEventData : IEventData {};
 struct TutorialStoppedEventData : IEventData {};
 
-// Something was seen, or is new: the badges
+// Badges: seen and new state
 struct FriendsPanelSeenEventData : IEventData {};
 struct FriendsSeenEventData : IEventData {};
 struct GiftsSeenEventData : IEventData {};
@@ -56,7 +56,7 @@ struct SeenPlayerRankingRewardsEventData : IEventData {};
 // Chat
 struct ChatBlockedEvent : IEventData {
   explicit ChatBlockedEvent(std::int64_t id) : Id(id) {}
-  const std::int64_t Id;  // of the player who is not written to
+  const std::int64_t Id;  // id of the player who cannot be messaged
 };
 struct ChatReadMessagesEventData : IEventData {};
 struct ChatSeenEventData : IEventData {};
@@ -80,7 +80,7 @@ struct TournamentOvertimeStartedEventData : IEventData {
   const std::int64_t BattleId;
 };
 
-// The shop
+// Shop
 struct PaymentEventData : IEventData {
   enum class StateType { Unknown = 0, Started = 1, Finished = 2 };
   explicit PaymentEventData(StateType state) : State(state) {}
@@ -93,10 +93,10 @@ struct PurchaseRewardsClaimedEventData : IEventData {
 struct ShopPromotionsChangedEventData : IEventData {};
 struct UpdateOffersEventData : IEventData {};
 
-// Base of what a feature raises when its event starts, ends or changes by the clock.
+// Base class for notifications that a timed event started, ended or changed.
 using GameEventUpdate = IGameEventUpdate;
 
-// Where the first battle of the home screen is shown. Not for the hub.
+// The location of the first battle on the home screen. Not an event.
 struct FirstSpawnedBattleData {
   std::function<Vector3()> BattleSlotPositionProvider;
   Ref<SceneObject> BattleObject;

@@ -21,7 +21,7 @@ constexpr const char* PlayerTags = "PLAYER__";
 constexpr const char* TokenTag = "PLAYER__token";
 constexpr std::int64_t SecondsBetweenBackups = 11;
 
-// Whether the last message that was merged also said who plays.
+// Returns true if the last merged message contained login data.
 bool IsPartOfLogin() {
   const Root* root = DataProvider::CurrentRoot();
   return root != nullptr && std::ranges::any_of(root->GetLastUpdated(), [](const UpdatedData& updated) {
@@ -29,7 +29,7 @@ bool IsPartOfLogin() {
          });
 }
 
-// Everybody hears of each set, also of one that changes nothing.
+// The event is raised on every Set, even if the value is unchanged.
 template <class TEvent>
 auto Raises(const std::shared_ptr<EventsHub>& hub) {
   return [hub](auto& setting) {
@@ -105,7 +105,8 @@ void LocalDataManager::CreateSettings() {
   in(_secrets)(Token, "token");
   player(DailyReloadTimestamp, "daily_reload_timestamp");
   player(PlayerId, "player_id");
-  player(_oldServerType, "server_type", server, Raises<ServerChangedEventData>(hub));  // goes away with its group
+  // Legacy key, kept so that it is deleted with its group.
+  player(_oldServerType, "server_type", server, Raises<ServerChangedEventData>(hub));
   player(ChatLastReadMessages, "chat_last_read_messages", {}, Raises<ChatReadMessagesEventData>(hub));
   player(ChatLastReadEventMessages, "chat_last_read_event_messages", {}, Raises<ChatReadMessagesEventData>(hub));
   player(GiftsLastSeenTs, "gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
@@ -187,7 +188,7 @@ void LocalDataManager::CreateSettings() {
   player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
 }
 
-// Older versions kept the token among the other settings: it moves, but never over a newer one.
+// Migrates a token that older versions stored in plain text. Never overwrites a newer token.
 void LocalDataManager::ProtectToken() {
   const std::string inTheClear = _storage->Load<std::string>(TokenTag);
   if (inTheClear.empty()) return;
@@ -217,8 +218,8 @@ void LocalDataManager::ClearAll() {
 
 void LocalDataManager::OnEvent(Player& player) {
   const std::int64_t id = player.GetId();
-  if (id < 1) return;  // as after a restart, until the server has told who plays
-  // The next player may come ahead of his login, and others already write down what he has seen.
+  if (id < 1) return;  // empty after a restart, until the server sends the player
+  // A new player's data can arrive before the login, and other listeners already write per-player settings.
   const std::int64_t owner = PlayerId->Get();
   if (owner > 0 && owner != id) SwitchAccount(id);
   if (IsPartOfLogin()) return;
@@ -236,7 +237,7 @@ void LocalDataManager::OnEvent(Player& player) {
 
 void LocalDataManager::BackUpIfDue() {
   const std::int64_t now = LastPlayedTimestamp->Get();
-  // The device's clock may have been set back meanwhile.
+  // The device clock may have been set back.
   if (std::abs(now - _lastBackup) < SecondsBetweenBackups) return;
   _lastBackup = now;
   _storage->MakeBackupFile(BackupName(PlayerId->Get()));
@@ -253,19 +254,19 @@ void LocalDataManager::OnEvent(Login& login) {
   Token->Set(login.Token.Value());
 }
 
-// Keeps what the old account has, then brings back what the new one had when it last played here.
+// Backs up the current account's settings and restores those of the new account.
 void LocalDataManager::SwitchAccount(std::int64_t playerId) {
   const std::string server = ServerType->Get();
   if (PlayerId->Get() > 0) _storage->MakeBackupFile(BackupName(PlayerId->Get()));
   _player.DeleteAll();
-  // A server that a developer chose outlives the account.
+  // In development builds the selected server is kept across accounts.
   const std::string backup = (DeviceInfo::IsProdBuild() ? ServerType->Get() : server) + std::to_string(playerId);
   _storage->LoadBackupFile(backup, PlayerTags);
   if (!DeviceInfo::IsProdBuild()) ServerType->Set(server);
   PlayerId->Set(playerId);
 
   if (_storage->Load<std::string>(TokenTag).empty()) return;
-  _storage->Delete(TokenTag);  // of a copy that an older version made
+  _storage->Delete(TokenTag);  // left in a backup by an older version
   _storage->MakeBackupFile(backup);
 }
 

@@ -22,7 +22,7 @@ namespace Zemlo {
 class Login;
 class Player;
 
-// A value of any JSON type, as its text.
+// An arbitrary JSON value, stored as raw text.
 struct JsonValue {
   std::string Text = "null";
 
@@ -31,26 +31,26 @@ struct JsonValue {
   bool operator==(const JsonValue&) const = default;
 };
 
-// When the shop's promotions end, by product, in the server's order: the first that runs is the one to show.
+// Promotion end times by product id, in server order. The first active one is shown.
 struct PromotionEnds : KeyTable<std::int64_t, std::int64_t> {
   void ReadJson(JsonReader& reader);
   void WriteJson(JsonWriter& writer) const;
 };
 
-// Everything that the game remembers on this device: LocalData->SeenChests->Get(). Most settings belong to the player
-// and change with him; each account that has played here finds its own ones again. The others are the device's.
+// All settings stored on the device, e.g. LocalData->SeenChests->Get(). Most are per player and are backed up and
+// restored when the account changes. The rest are per device.
 class LocalDataManager : public ICustomService,
                          public Tracked,
                          public IEventListener<Player>,
                          public IEventListener<Login>,
                          public IEventListener<GameStateEventData> {
  public:
-  // With these the game opens its store.
+  // Arguments for opening the storage.
   static constexpr const char* StorePrefix = "BF";
   static constexpr const char* StorePath = "local_data/storage.dat";
 
-  // The logger may be none. Without a notifier nobody hears of changes, and the manager follows no player. With
-  // `deviceLanguage` the game speaks the device's language until the player chooses one.
+  // `logger` may be null. Without `changeNotifier`, no change events are raised and the current player is not tracked.
+  // With `deviceLanguage`, the default language is the device's.
   LocalDataManager(const std::shared_ptr<ILogger>& logger, std::shared_ptr<ILocalDataStorage> storage,
                    std::shared_ptr<CredentialStore> credentials, std::shared_ptr<EventsHub> changeNotifier,
                    bool deviceLanguage = false);
@@ -59,7 +59,7 @@ class LocalDataManager : public ICustomService,
   bool DeviceLanguage() const { return _deviceLanguage; }
   std::string GetDefaultLanguage() const;
 
-  // Back to the defaults; raises no events.
+  // Reset settings to their defaults without raising events.
   void ClearPlayer();
   void ClearAll();
 
@@ -68,37 +68,37 @@ class LocalDataManager : public ICustomService,
   using Ids = std::vector<std::int64_t>;
   using ItemIds = std::vector<std::uint64_t>;
 
-  // The account
-  Setting<std::string> Token;      // of the login; empty: there is no player yet. Never in a file in the clear
-  Setting<std::int64_t> PlayerId;  // whose settings these are
+  // Account
+  Setting<std::string> Token;      // login token, empty until a player exists; never stored in plain text
+  Setting<std::int64_t> PlayerId;  // the owner of the per-player settings
   Setting<std::int64_t> DailyReloadTimestamp;
   Setting<std::string> LastPlayerName;
   Setting<std::int32_t> LastPlayerLevel;
-  Setting<std::int64_t> LastPlayedTimestamp;  // by the device's clock
+  Setting<std::int64_t> LastPlayedTimestamp;  // device time
   Setting<bool> IsFirstFacebookConnect;
   Setting<bool> ShowPlayAsAGuestButton;
-  Setting<std::string> SocialLoginUserId;    // of the device
-  Setting<std::string> SocialLoginUserName;  // of the device
+  Setting<std::string> SocialLoginUserId;    // per device
+  Setting<std::string> SocialLoginUserName;  // per device
 
-  // The game on this device
+  // Application
   Setting<std::string> ServerType;  // "prod", "dev" or "timeshift"
   Setting<bool> ChangeServer;
-  Setting<std::string> PreferredLanguage;                // of the device
-  Setting<bool> PrivacyPolicyAccepted;                   // of the device
-  Setting<std::string> StreamingAssetsInstalledVersion;  // of the device
-  Setting<bool> FirstGameStartEver;                      // of the device
-  Setting<std::int64_t> NextUpdateReminderTs;            // of the device
-  Setting<std::string> LastVersion;                      // of the device
+  Setting<std::string> PreferredLanguage;                // per device
+  Setting<bool> PrivacyPolicyAccepted;                   // per device
+  Setting<std::string> StreamingAssetsInstalledVersion;  // per device
+  Setting<bool> FirstGameStartEver;                      // per device
+  Setting<std::int64_t> NextUpdateReminderTs;            // per device
+  Setting<std::string> LastVersion;                      // per device
   Setting<std::int64_t> NextRateUsPopupTs;
   Setting<std::int32_t> RateUsPopupShownCount;
 
   // Notifications
-  Setting<bool> AskedForNotifications;  // of the device
+  Setting<bool> AskedForNotifications;  // per device
   Setting<std::vector<std::map<std::string, JsonValue>>> ScheduledNotifications;
   Setting<bool> UseLocalNotifications;
   Setting<std::map<std::string, bool>> EnabledNotificationTypes;
 
-  // Chat: channels by the guild, event or player they belong to, the own guild's under 0
+  // Chat. Channels are keyed by guild, event or player id; the player's own guild is 0.
   Setting<std::map<std::int64_t, std::uint64_t>> ChatLastReadMessages;
   Setting<std::map<std::int64_t, std::uint64_t>> ChatLastReadEventMessages;
   Setting<Ids> SeenGuildChatWelcome;
@@ -127,7 +127,7 @@ class LocalDataManager : public ICustomService,
   Setting<std::int64_t> HitThreeEventGiftsLastSeenTs;
   Setting<std::int64_t> SeasonSummaryGiftTs;
   Setting<ItemIds> SeenItems;
-  Setting<ItemIds> PlayerItems;  // owned at the last look
+  Setting<ItemIds> PlayerItems;  // items owned at the last update
   Setting<ItemIds> SeenItemGroups;
   Setting<bool> SeenItemsCacheValid;
   Setting<std::int64_t> NewItemTs;
@@ -135,7 +135,7 @@ class LocalDataManager : public ICustomService,
   Setting<std::int64_t> HeroEditPanelSeenTs;
   Setting<Ids> SeenChests;
 
-  // The shop
+  // Shop
   Setting<PromotionEnds> ShopPromotions;
   Setting<Ids> SeenEnergyOffers;
   Setting<Ids> SeenGemOffers;
@@ -143,7 +143,7 @@ class LocalDataManager : public ICustomService,
   Setting<Ids> SeenPromoOffers;
   Setting<Ids> SeenChainOffers;
 
-  // The season
+  // Season
   Setting<std::int32_t> SavedSeasonNo;
   Setting<std::int32_t> SeasonInfoShown;
   Setting<bool> SeenSeasonPlayerRankingRewards;
@@ -158,7 +158,7 @@ class LocalDataManager : public ICustomService,
   // Battles
   Setting<bool> BattleUtilsEnabled;
   Setting<bool> AutoActionEnabled;
-  Setting<std::map<std::string, std::int32_t>> RollMultipliers;  // the last choice by kind of battle
+  Setting<std::map<std::string, std::int32_t>> RollMultipliers;  // last selection per battle type
 
   // Cards, quests and events
   Setting<ItemIds> DisplayedFinishedCollectiblesSets;
@@ -169,7 +169,7 @@ class LocalDataManager : public ICustomService,
   Setting<std::vector<std::uint32_t>> SeenLotteryEventInfoPopups;
   Setting<ItemIds> SeenHitThreeEventInfoPopups;
 
-  // Of this run only
+  // Not persisted
   Ids ObservedBattles;
   Ids SeenFlashOfferPopups;
   Ids SeenOfferInfoPopups;

@@ -10,7 +10,7 @@ class CredentialStore;
 
 namespace Zemlo {
 
-// Settings that nobody may read: they are kept in the device's protected store. There are no copies of it.
+// Stores secret settings in the device's credential store. Backups are not supported.
 class SecretsStorage : public ILocalDataStorage {
  public:
   SecretsStorage(std::shared_ptr<CredentialStore> credentials, std::string prefix)

@@ -15,7 +15,7 @@
 namespace Zemlo {
 
 namespace {
-constexpr std::int32_t FRAMES_BEFORE_LOGIN = 2;  // for views to show how far the start has come
+constexpr std::int32_t FRAMES_BEFORE_LOGIN = 2;  // lets views show the startup progress
 }
 
 Promise<> GameActions::WaitForGameInitialize() const {
@@ -26,7 +26,7 @@ void GameActions::GetStartupConfig(Finished onFinished) {
   Send(Messages::StartupConfigMessage(), std::move(onFinished));
 }
 
-// From the start to the player.
+// Startup.
 
 const GameActions::Run* GameActions::Begin(std::shared_ptr<IEventData> customFinishEvent, Done onFinish) {
   Abandon();
@@ -103,15 +103,15 @@ void GameActions::Abandon() {
   if (_run) EndEarly(std::make_exception_ptr(std::runtime_error("startup was cancelled")));
 }
 
-// If it was a sign-in, it would block the next one for good.
+// Also ends any third-party sign-in, which would otherwise block the next one forever.
 void GameActions::EndEarly(const std::exception_ptr& reason) {
   const Promise<> loginStarted = std::exchange(_run, nullptr)->LoginStarted;
   EnterGameState<GameStateSocialLoggingFinished>();
   loginStarted.Reject(reason);
 }
 
-// A lost connection is the connection's matter: it comes back, and the game starts again. But nobody else would help
-// a player whose reload was refused.
+// The network client recovers from a lost connection by itself. A rejected reload has no other recovery, so it triggers
+// a restart.
 void GameActions::OnFailure(const std::exception_ptr& error) {
   const bool isReload = _run->CustomFinishEvent != nullptr;
   EndEarly(error);
@@ -131,7 +131,7 @@ void GameActions::Restart() {
   Game.Restart();
 }
 
-// The rest of the game.
+// Other actions.
 
 void GameActions::StopTutorial() {
   Game.StopTutorial();

@@ -11,25 +11,25 @@ namespace Zemlo {
 
 class IShell;
 
-// The game as a whole: its way from the start to a player who is logged in, and what concerns no single feature.
+// The startup sequence, and requests that do not belong to a single feature.
 class GameActions : public Actions {
  public:
   using Actions::Actions;
 
   Promise<> WaitForGameInitialize() const;
-  // First the loading screen asks how this device is to start.
+  // Requests the startup configuration. This is the loading screen's first step.
   void GetStartupConfig(Finished onFinished);
 
-  // Configuration, then the player: a device without one gets a new player, which GameStatePlayerCreated tells; whoever
-  // hears it calls CreateOrLoginPlayer. The end of a login is told by GameStatePlayerLoggedIn, or by
-  // `customFinishEvent` in its place, and by `onFinish`. The promises resolve before that, as soon as the player's turn
-  // has come; they are rejected when the start ends before it.
+  // Loads the static data and then logs in. Without a stored player, one is created and GameStatePlayerCreated is
+  // entered; its listener must call CreateOrLoginPlayer. A finished login enters GameStatePlayerLoggedIn (or raises
+  // `customFinishEvent` instead) and calls `onFinish`. The promises resolve earlier, when the login step begins, and
+  // are rejected if startup ends before that.
   Promise<> Start(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
   Promise<> CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
-  Promise<> PreloadStaticData();  // the first half of a start: reads the configuration and brings it up to date
-  // After the game has slept: asks for what has changed.
+  Promise<> PreloadStaticData();  // loads and updates the static data
+  // Requests what changed while the app was suspended.
   void BackgroundRestore(std::shared_ptr<IEventData> customFinishEvent, Done onFinish);
-  // Whatever start is under way goes no further: two at once would make two players.
+  // Cancels any startup in progress. Two concurrent startups would create two players.
   void Abandon();
 
   void Restart();
@@ -41,11 +41,11 @@ class GameActions : public Actions {
   void SaveTutorialStep(std::optional<std::int32_t> restoreState = {});
   void RateGame(const std::optional<std::string>& email, const std::optional<std::string>& message, std::int32_t stars,
                 Finished onFinished);
-  void DeleteAccount();  // the server marks it; it can still be saved
+  void DeleteAccount();  // marks the account for deletion; can be undone
   Promise<> SendMessage(std::shared_ptr<NetworkMessage> request);
 
  private:
-  // One way from the start to the player. The steps that still wait end with it.
+  // One startup attempt. Destroying it cancels its pending steps.
   struct Run : Tracked {
     std::shared_ptr<IEventData> CustomFinishEvent;
     Done OnFinish;
@@ -58,7 +58,7 @@ class GameActions : public Actions {
   void EndEarly(const std::exception_ptr& reason);
   void OnFailure(const std::exception_ptr& error);
 
-  std::unique_ptr<Run> _run;  // none: nothing is under way
+  std::unique_ptr<Run> _run;  // null unless a startup is in progress
 };
 
 }  // namespace Zemlo

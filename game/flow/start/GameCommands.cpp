@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// What a developer can do to the running game; nothing without one.
+// Developer console commands. They do nothing if no game is running.
 struct GameCommands {
   static std::string PrintDataRoot() {
     const Game* game = Game::Instance();

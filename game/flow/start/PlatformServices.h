@@ -7,30 +7,30 @@
 #include "framework/core/ICustomService.h"
 #include "framework/core/log/LogData.h"
 
-// What the start of the game asks of its surroundings. Who is not registered is not asked.
+// Optional services used during startup. Unregistered ones are skipped.
 
 namespace Zemlo {
 
 class IStartAssets : public ICustomService {
  public:
-  virtual void Preload() = 0;                               // nobody waits for it
-  virtual void ForceWebRequestKind(std::int32_t kind) = 0;  // for all further downloads
-  virtual void RemoveUnknownFiles() = 0;                    // that the configuration does not name any more
+  virtual void Preload() = 0;                               // runs in the background
+  virtual void ForceWebRequestKind(std::int32_t kind) = 0;  // applies to all later downloads
+  virtual void RemoveUnknownFiles() = 0;                    // files no longer in the static data
 };
 
 class INotificationScheduler : public ICustomService {
  public:
-  virtual std::optional<bool> NotificationsEnabled() const = 0;  // none: the player was not asked yet
-  virtual std::string AppStartNotificationMessage() const = 0;   // of the one that started the game, else empty
+  virtual std::optional<bool> NotificationsEnabled() const = 0;  // nullopt if the player was not asked yet
+  virtual std::string AppStartNotificationMessage() const = 0;   // empty unless launched from a notification
 };
 
 class IStoreClient : public ICustomService {
  public:
   virtual std::string CurrencyCode() const = 0;
-  virtual std::string CurrencyParamName() const = 0;  // under which the server wants it
+  virtual std::string CurrencyParamName() const = 0;  // the request parameter for the currency
 };
 
-// Measures how long each step of the start takes.
+// Measures the duration of each startup step.
 class IStartupFlow : public ICustomService {
  public:
   virtual void NextStep(std::string_view step) = 0;
@@ -46,7 +46,7 @@ class IShell {
 class ICommandsStorage : public ICustomService {
  public:
   virtual void Load() = 0;
-  virtual void AddServerCommands(const std::string& help) = 0;  // as the server lists them
+  virtual void AddServerCommands(const std::string& help) = 0;  // `help` is the server's command list
 };
 
 }  // namespace Zemlo

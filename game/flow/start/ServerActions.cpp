@@ -16,7 +16,7 @@
 
 namespace Zemlo {
 
-// The configuration.
+// Static data.
 
 Promise<> ServerActions::Ping() {
   return Send(Messages::NoopMessage());
@@ -47,7 +47,7 @@ Promise<> ServerActions::DownloadStaticDataAb() {
 }
 
 Promise<> ServerActions::BackgroundRestore() {
-  std::vector<std::int64_t> battles;  // each with the last message that was received of it
+  std::vector<std::int64_t> battles;  // pairs of battle id and last received message id
   if (Root().BattleLog) {
     for (const auto& battle : Root().BattleLog->GetAllBattles()) {
       if (battle) battles.insert(battles.end(), {battle->Id, battle->MessageId.Value()});
@@ -84,7 +84,7 @@ void ServerActions::SendAppsFlyerData(const std::string& appsflyerId, Finished o
   Send(Messages::PlayerSendAppsFlyerDataMessage(appsflyerId), std::move(onFinish));
 }
 
-// Is it there?
+// Server availability.
 
 void ServerActions::CheckForMaintenance() {
   Root().MaintenanceOn.Clear();
@@ -108,7 +108,7 @@ std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {
   return setup && setup->AssetsUrl.IsSent() ? std::optional(setup->AssetsUrl.Value()) : std::nullopt;
 }
 
-// For developers.
+// Developer tools.
 
 Promise<> ServerActions::ExecuteServerCommand(const std::string& command) {
   return Send(PlayerConsoleMessage(command));

@@ -8,33 +8,33 @@
 
 namespace Zemlo {
 
-// What concerns the server itself: its configuration, its addresses, and whether it is there.
+// Requests for static data, server addresses and server availability.
 class ServerActions : public Actions {
  public:
   using Actions::Actions;
 
   Promise<> Ping();
   bool IsStaticDataUpToDate() const;
-  Promise<> DownloadStaticData();  // unless it is up to date
+  Promise<> DownloadStaticData();  // skipped if up to date
   void AfterDownloaded();
   Promise<> DownloadStaticDataAb();
-  Promise<> BackgroundRestore();  // what has changed since the game went to sleep
+  Promise<> BackgroundRestore();  // requests changes since the app was suspended
 
   void GetClientStrings(const std::string& lang, Done onFinish);
   void DownloadGraphics(const std::string& version, const std::string& platform, std::int32_t quality,
                         Finished onFinished);
   void CheckLatestVersion(Finished onFinish);
-  void VoidMessage();  // its answer refreshes the player
+  void VoidMessage();  // the response refreshes the player
   void SendAppsFlyerData(const std::string& appsflyerId, Finished onFinish);
 
-  // The game starts again once the maintenance has ended.
+  // Restarts the game if maintenance has ended.
   void CheckForMaintenance();
   void CheckForIsServerDown();
 
-  std::string GetServerUrl() const;                         // empty when there is no such server
-  std::optional<std::string> GetGraphicsServerUrl() const;  // none until the server has told it
+  std::string GetServerUrl() const;                         // empty if the server is not configured
+  std::optional<std::string> GetGraphicsServerUrl() const;  // nullopt until received from the server
 
-  // For developers.
+  // Developer tools.
   Promise<> ExecuteServerCommand(const std::string& command);
   void ExecuteServerCommand(const std::string& command, Finished onFinish);
   void GetServerCommands();

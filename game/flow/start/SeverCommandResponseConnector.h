@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// Shows a developer what the server answered to his command, for as long as there is a console.
+// Prints server command responses in the developer console.
 class SeverCommandResponseConnector final : public Tracked, public IEventListener<Model::Console> {
  public:
   SeverCommandResponseConnector(std::weak_ptr<IShell> shell, EventsHub& eventsHub) : _shell(std::move(shell)) {
@@ -17,7 +17,7 @@ class SeverCommandResponseConnector final : public Tracked, public IEventListene
 
   void OnEvent(Model::Console& console) override {
     const auto shell = _shell.lock();
-    if (!shell || console.Response.Value().empty()) return;  // empty: whoever asked has read it already
+    if (!shell || console.Response.Value().empty()) return;  // an empty response was already consumed
     shell->Print(console.Success.Value() ? Priority::Info : Priority::Error, console.Response.Value());
   }
 

@@ -16,7 +16,7 @@ struct PendingRun {
   SequenceHandle Run;
   std::int32_t Frame = 0;
 };
-// Each entry goes with its run: an owner that is gone leaves nothing behind, and another one may get its address.
+// Entries are erased when they run, because a new owner may reuse a destroyed owner's address.
 using PendingRuns = std::map<std::pair<const void*, std::type_index>, PendingRun>;
 
 PendingRuns& Pending() {

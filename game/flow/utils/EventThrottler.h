@@ -7,10 +7,10 @@
 
 namespace Zemlo {
 
-// Turns a burst of events into one reaction.
+// Coalesces a burst of events into one action.
 struct EventThrottler {
-  // Runs the action in the next frame, if the owner still lives then. Of all calls for one owner and kind of event in
-  // one frame only the last one's action runs. Main thread only.
+  // Runs the action in the next frame if the owner is still alive. Within a frame, only the last action per owner and
+  // event type is kept. Main thread only.
   template <class TEvent, class TOwner>
   static void OncePerFrame(std::function<void()> action, const TOwner* owner) {
     OncePerFrame(typeid(TEvent), std::move(action), owner, Life(owner));

@@ -16,7 +16,7 @@ void Shuffle(TList& list) {
   }
 }
 
-// Takes the last element out.
+// Removes and returns the last element. Throws if the list is empty.
 template <class TList>
 auto Pop(TList& list) {
   if (list.empty()) throw std::out_of_range("cannot pop from an empty list");

@@ -7,7 +7,7 @@
 
 namespace Zemlo {
 
-// Not BattleType, which is the enumeration.
+// The default name, BattleType, would clash with the enum.
 TYPE_AS(BattleTable, Battle, Bridge) {
   Member("typ", &Battle::_type);
   Member("guild1", &Battle::Guild1Id);
@@ -65,7 +65,7 @@ std::vector<std::string> Battle::GetBattleTags(std::int32_t lineIndex) const {
 }
 
 bool Battle::UpdateInternal(Bridge& other, bool keepDeleted) {
-  // Counted before the merge, which may take the lines over as they are.
+  // Count before the merge, which may move the lines.
   const auto& lines = static_cast<Battle&>(other).Lines;
   const std::size_t sentLines = lines ? lines->Value().size() : 0;
   const bool hasChanged = Bridge::UpdateInternal(other, keepDeleted);

@@ -17,14 +17,14 @@ class BattleActionsBase;
 
 enum class BattleType { None, Battle, BossEvent, Tournament };
 
-// A fight of two guilds, on lines that begin one after the other.
+// A battle between two guilds, fought on consecutive lines.
 class Battle : public Bridge, public IBattle {
  public:
   Battle();
   ~Battle() override;
 
   std::int64_t Id = 0;
-  bool WasFullUpdate = false;  // the last update with fighters had all lines
+  bool WasFullUpdate = false;  // the last update with fighters included all lines
 
   Primitive<std::int64_t> Guild1Id, Guild2Id;
   Primitive<std::int32_t> LineDurationSec;
@@ -32,15 +32,15 @@ class Battle : public Bridge, public IBattle {
   Primitive<std::int32_t> TotalScore1, TotalScore2;
   Primitive<std::int32_t> FinishedLinesCount;
   Primitive<std::int32_t> SeasonDay;
-  Primitive<std::int64_t> ScoreSum1, ScoreSum2;  // of the line that ended last
-  Primitive<std::int64_t> LiveTimestamp;         // when the first line begins
+  Primitive<std::int64_t> ScoreSum1, ScoreSum2;  // scores of the last finished line
+  Primitive<std::int64_t> LiveTimestamp;         // start of the first line
   std::shared_ptr<BattleLines> Lines;
   std::shared_ptr<Zemlo::CritAttack> CritAttack;
-  Primitive<std::int64_t> EndTimestamp;  // of an event's battle
+  Primitive<std::int64_t> EndTimestamp;  // event battles only
   Primitive<std::int64_t> EventId;
-  Primitive<std::int64_t> MessageId;  // of the last message that was received of it
+  Primitive<std::int64_t> MessageId;  // id of the last message received for this battle
   std::shared_ptr<Zemlo::LinesPoints> LinesPoints;
-  std::shared_ptr<Array<std::int32_t>> LineResults;  // above 0: won by guild 1, below 0: by guild 2
+  std::shared_ptr<Array<std::int32_t>> LineResults;  // positive: guild 1 won; negative: guild 2 won
   Primitive<BattleGuildSide> Guild1Side, Guild2Side;
   Primitive<float> SkirmishBonForGuild1, SkirmishBonForGuild2;
   std::shared_ptr<Parts::BattleTagLines> BattleTagLines;
@@ -51,11 +51,10 @@ class Battle : public Bridge, public IBattle {
   std::vector<std::string> GetBattleTags(std::int32_t lineIndex) const override;
 
   BattleType Type() const;
-  // For a part of this battle that came without its type.
+  // Copies the type into a partial update that lacks it.
   void SetType(const Battle* battle);
 
-  // Who answers all questions about this battle; none when no feature knows battles of this type. Lives as long as the
-  // battle keeps its type.
+  // Returns the query object for this battle, or null if no feature handles its type. Valid until the type changes.
   BattleActionsBase* Actions();
   template <class T>
   T* GetActions() {
@@ -74,7 +73,7 @@ class Battle : public Bridge, public IBattle {
   std::unique_ptr<BattleActionsBase> _actions;
 };
 
-// Every battle that the client has heard of.
+// All battles known to the client.
 class BattleLog : public Map<std::int64_t, Battle>, public IBattleLog {
  public:
   std::shared_ptr<Battle> GetBattle(std::int64_t id) const { return Get(id); }
@@ -83,9 +82,9 @@ class BattleLog : public Map<std::int64_t, Battle>, public IBattleLog {
   std::vector<std::shared_ptr<IBattle>> GetBattles() const override;
 
   std::shared_ptr<FighterLog> GetAnyBattleFighter(std::int64_t playerId) const;
-  bool IsBattleLoaded(std::int64_t id) const;  // with all its lines
+  bool IsBattleLoaded(std::int64_t id) const;  // true if all its lines are loaded
 
-  // The next lists of fighters replace those that are held, if others are on them.
+  // Makes the next update replace each fighter list whose ids differ, instead of merging into it.
   void MarkAllBattleFightersDirty();
 };
 

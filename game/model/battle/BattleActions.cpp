@@ -25,7 +25,7 @@ void BattleActions::OnUpdate() {
   _totals.reset();
 }
 
-// --- when
+// --- timing
 
 BattleActionsBase::Span BattleActions::GetLineTimestamps(std::int32_t lineIndex) {
   const std::int64_t duration = Battle.LineDurationSec.Value();
@@ -83,7 +83,7 @@ bool BattleActions::IsPlayerLine(std::int32_t lineIndex, std::int64_t playerId) 
   return fighter && fighter->IsLineOwner();
 }
 
-// --- who fights, and where he is drawn
+// --- teams and sides
 
 bool BattleActions::IsMyBattle() {
   const std::int64_t mine = GetPlayerTeamId();

@@ -11,14 +11,14 @@
 
 namespace Zemlo {
 
-// The battles of the season, whose lines follow each other without a break.
+// Queries for season battles, whose lines run back to back.
 class BattleActions : public BattleActionsBase {
  public:
   using BattleActionsBase::BattleActionsBase;
 
   void OnUpdate() override;
 
-  // --- when
+  // --- timing
 
   std::int64_t GetStartTimestamp() override { return GetLineTimestamps(0).Start; }
   std::int64_t GetStartSkirmishTimestamp() override { return GetStartTimestamp(); }
@@ -29,21 +29,21 @@ class BattleActions : public BattleActionsBase {
   bool IsSkirmishModeActive(std::int64_t now) override { return now >= GetStartTimestamp(); }
   std::int64_t GetSkirmishModeTimestampForLine(std::int32_t lineIndex) { return GetLineTimestamps(lineIndex).Start; }
   std::int64_t GetSkirmishModeTimestampForBattle() { return GetStartTimestamp(); }
-  // The end of the line that ends next.
+  // Returns the earliest line end after `now`.
   std::optional<std::int64_t> TryGetNextLineEndTimestamp(std::int64_t now);
 
   // --- lines
 
-  std::int32_t GetDetailedLinesCount() const;  // those whose fighters are known
+  std::int32_t GetDetailedLinesCount() const;  // lines whose fighters are known
   std::int32_t GetLinesCount() const;
-  std::vector<std::int32_t> GetLinesOrder() const;  // the last one first
-  // A battle without a winner goes on for another line.
+  std::vector<std::int32_t> GetLinesOrder() const;  // last line first
+  // A tied battle is extended by another line.
   bool IsOvertime(std::int32_t regularLinesCount) const { return GetDetailedLinesCount() > regularLinesCount; }
   bool IsOvertime(std::int32_t regularLinesCount, std::int64_t now);
-  std::int32_t LineOwnerIndex(std::int64_t playerId) const;  // -1: he owns none
+  std::int32_t LineOwnerIndex(std::int64_t playerId) const;  // -1 if the player owns no line
   bool IsPlayerLine(std::int32_t lineIndex, std::int64_t playerId) const;
 
-  // --- who fights, and where he is drawn
+  // --- teams and sides
 
   bool IsMyBattle() override;
   std::int64_t GetTeam1Id(bool checkSides) override;
@@ -56,20 +56,20 @@ class BattleActions : public BattleActionsBase {
   Score GetLineScore(std::int32_t lineIndex) override;
   Score GetResult();
   Best GetBestChampionScore();
-  Best GetBestTankScore();  // by shields; who broke them first
+  Best GetBestTankScore();  // most shields broken; the earliest wins ties
   struct MyScore {
     std::int64_t Champion = 0;
     std::int64_t Shields = 0;
   };
   MyScore GetMyScore(std::int64_t playerId);
 
-  // With `swap` the player's own guild comes first.
+  // With `swap`, the player's guild counts as guild 1.
   const std::set<std::int64_t>& GetGuild1FighterIds(std::int64_t myGuildId, bool swap);
   const std::set<std::int64_t>& GetGuild2FighterIds(std::int64_t myGuildId, bool swap);
   std::int64_t GetTeam1DummiesScore(std::int64_t myGuildId, bool swap);
   std::int64_t GetTeam2DummiesScore(std::int64_t myGuildId, bool swap);
 
-  // Calls once everything about the fighters is known that the server tells.
+  // Downloads missing fighter profiles, then calls `onFinish`.
   void DownloadMissingFightersInfo(std::function<void()> onFinish);
 
  protected:
@@ -77,17 +77,17 @@ class BattleActions : public BattleActionsBase {
 
  private:
   struct CachedTankScore {
-    std::int64_t Score = 0;      // shields
-    std::int64_t Timestamp = 0;  // of the last one
+    std::int64_t Score = 0;      // shields broken
+    std::int64_t Timestamp = 0;  // when the last shield was broken
   };
-  // Over all lines.
+  // Totals over all lines.
   struct Totals {
     std::int64_t Champion = 0;
     CachedTankScore Tank;
   };
   struct BattleTotals {
     KeyTable<std::int64_t, Totals> Fighters;
-    std::set<std::int64_t> Ids[2];  // of guild 1 and 2
+    std::set<std::int64_t> Ids[2];  // guild 1, guild 2
     std::int64_t DummiesScore[2] = {};
   };
   const BattleTotals& PreloadCache();

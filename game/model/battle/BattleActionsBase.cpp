@@ -14,7 +14,7 @@ std::shared_ptr<Guild> FindGuild(std::int64_t id) {
   return root == nullptr ? nullptr : GetOrDefault(root->Guilds, id);
 }
 
-// Owners first, then the higher score; who has none yet stands last.
+// Owners first, then by descending score. Fighters without a score come last.
 bool IsShownBefore(const std::shared_ptr<FighterLog>& a, const std::shared_ptr<FighterLog>& b) {
   const auto rank = [](const FighterLog& fighter) {
     return std::tuple(fighter.LineOwner.Value(), fighter.Score.IsSent(), fighter.Score.Value());
@@ -30,7 +30,7 @@ void BattleActionsBase::OnUpdate() {
   _fightersById.clear();
 }
 
-// --- who fights, and where he is drawn
+// --- teams and sides
 
 std::int64_t BattleActionsBase::GetPlayerTeamId() {
   Root* root = DataProvider::CurrentRoot();
@@ -165,7 +165,7 @@ BattleActionsBase::Best BattleActionsBase::GetTheBestPlayerOnLine(std::int32_t l
 }
 
 std::int32_t BattleActionsBase::GetPlace(std::int32_t lineIndex, std::int64_t playerId, std::int64_t delayedScore) {
-  // Not from the cache: in some kinds of battles both guilds are one team.
+  // Uses GetTeams rather than the cache because some battle types put both guilds in one team.
   const Teams teams = GetTeams(lineIndex);
   for (const FighterList& team : {std::cref(teams.Team1), std::cref(teams.Team2)}) {
     const auto me = std::ranges::find_if(team, [&](const Fighter& fighter) { return fighter->GetId() == playerId; });

@@ -18,9 +18,9 @@ namespace Zemlo {
 
 class Guild;
 
-// Answers what views ask about one battle. Guild 1 and 2 are those of the data; with `checkSides`, and wherever teams
-// are named, 1 is the guild that is drawn on the left. Times are server time. What was worked out once is kept until
-// the battle changes: nobody holds a list over an update and expects it to follow.
+// Queries on one battle, for views. "Guild" 1 and 2 follow the server data; "team" 1 (or guild 1 with `checkSides`) is
+// the one drawn on the left. Timestamps are server time. Results are cached until the battle changes, and returned
+// lists are snapshots.
 class BattleActionsBase : public Tracked {
  public:
   using Fighter = std::shared_ptr<FighterLog>;
@@ -31,10 +31,10 @@ class BattleActionsBase : public Tracked {
 
   Zemlo::Battle& Battle;
 
-  // The battle changed.
+  // Clears the caches. Called when the battle changes.
   virtual void OnUpdate();
 
-  // --- when
+  // --- timing
 
   struct Span {
     std::int64_t Start = 0;
@@ -49,7 +49,7 @@ class BattleActionsBase : public Tracked {
   virtual bool IsSkirmishModeActive(std::int32_t, std::int64_t) { return false; }
   virtual bool IsSkirmishModeActive(std::int64_t) { return false; }
 
-  // --- who fights, and where he is drawn
+  // --- teams and sides
 
   virtual bool IsMyBattle() = 0;
   virtual std::int64_t GetPlayerTeamId();
@@ -57,7 +57,7 @@ class BattleActionsBase : public Tracked {
   virtual std::int64_t GetTeam2Id(bool checkSides) = 0;
   virtual BattleGuildSide GetTeam1Side() = 0;
   virtual BattleGuildSide GetTeam2Side() = 0;
-  // As the server has it; none when it says nothing.
+  // Return nullopt if the server did not send the side.
   virtual std::optional<bool> IsTeam1HomeSide() { return IsHomeSide(GetTeam1Id(true)); }
   virtual std::optional<bool> IsTeam2HomeSide() { return IsHomeSide(GetTeam2Id(true)); }
   virtual bool ShouldSwapSide();
@@ -78,10 +78,10 @@ class BattleActionsBase : public Tracked {
     FighterList Team2;
   };
   virtual Teams GetTeams(std::int32_t lineIndex, bool clearCache = false);
-  // Of all lines, each fighter once.
+  // Returns the fighters of all lines, without duplicates.
   Teams GetTeams(bool clearCache = false);
   struct LineOwners : Teams {
-    std::int32_t AddTeam1 = 0;  // how many others fight there
+    std::int32_t AddTeam1 = 0;  // number of non-owner fighters
     std::int32_t AddTeam2 = 0;
   };
   LineOwners GetLineOwners(std::int32_t lineIndex);
@@ -103,29 +103,29 @@ class BattleActionsBase : public Tracked {
     std::int64_t Score = 0;
   };
   Best GetTheBestPlayerOnLine(std::int32_t lineIndex);
-  // His place in his team, before a gain that is not shown yet; 0 when he does not fight there.
+  // Returns the player's rank in the team, excluding `delayedScore`, or 0 if the player is not on the line.
   std::int32_t GetPlace(std::int32_t lineIndex, std::int64_t playerId, std::int64_t delayedScore);
 
-  // What a line was worth to its winner; 0 for anybody else.
+  // Returns the line's points if the given guild won it, otherwise 0.
   std::int32_t GetResultForLine(std::optional<std::int64_t> winningGuild, std::int32_t lineIndex) const;
   std::int32_t GetResultForLatestEnded(std::int64_t myGuildId) const;
 
  protected:
   struct Line {
-    FighterList All[2];  // of guild 1 and 2
+    FighterList All[2];  // guild 1, guild 2
     FighterList Owners[2];
     FighterList Others[2];
     Fighter Best;
   };
   const Line& PreloadCache(std::int32_t lineIndex, bool clearCache = false);
-  // Where the guild that is drawn on the left has its lists.
+  // Returns the list index of the guild drawn on the left.
   int Left() { return GetTeam2Side() == BattleGuildSide::Left ? 1 : 0; }
 
  private:
   std::optional<bool> IsHomeSide(std::int64_t teamId);
 
   std::map<std::int32_t, Line> _lines;
-  std::optional<Teams> _allLines;  // guild 1 and 2
+  std::optional<Teams> _allLines;  // in guild order, not screen order
   std::unordered_map<std::int64_t, Fighter> _fightersById;
 };
 

@@ -11,16 +11,16 @@
 
 namespace Zemlo {
 
-// What one player does on one line.
+// One player's record on one line.
 class FighterLog : public Bridge, public IFighterLog {
  public:
-  Primitive<std::int64_t> Id;  // below 1: a dummy
+  Primitive<std::int64_t> Id;  // less than 1 for a dummy
   Primitive<std::string> NameData;
   Primitive<std::int64_t> Score;
   Primitive<std::int32_t> Team;  // 1 or 2
   Primitive<std::int32_t> LineOwner;
   Primitive<std::int64_t> ShieldsCrushed;
-  Primitive<std::int64_t> ShieldCrushedTimestamp;  // of the last one
+  Primitive<std::int64_t> ShieldCrushedTimestamp;  // when the last shield was broken
   Primitive<std::string> CountryCode;
   Primitive<std::uint64_t> Emoji;
 
@@ -32,7 +32,7 @@ class FighterLog : public Bridge, public IFighterLog {
 
 class Fighters : public MapFromArray<std::int64_t, FighterLog>, public IFighters {
  public:
-  std::int32_t Key = 0;  // the line
+  std::int32_t Key = 0;  // line index
   void SetKey(std::int32_t key) { Key = key; }
 
   std::map<std::int64_t, std::shared_ptr<IFighterLog>> GetAllFighters() const override;
@@ -49,7 +49,7 @@ class BattleLines : public Map<std::int32_t, Fighters>, public IBattleLines {
 
 class LinePoints : public Array<std::int32_t> {
  public:
-  std::int32_t Key = 0;  // the line
+  std::int32_t Key = 0;  // line index
   void SetKey(std::int32_t key) { Key = key; }
 };
 

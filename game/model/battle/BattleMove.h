@@ -9,7 +9,7 @@
 
 namespace Zemlo {
 
-// What a die shows, and what a roll gives.
+// A die face, and the reward type of a roll.
 enum class RollSlotType {
   None = 0,
   Attack = 1,
@@ -28,8 +28,8 @@ enum class RollSlotType {
 // The player's last roll.
 class BattleMove : public Bridge {
  public:
-  bool WasLevelUp = false;                   // by this roll
-  bool ChangedGuildRankingPosition = false;  // until the next roll
+  bool WasLevelUp = false;                   // this roll caused a level-up
+  bool ChangedGuildRankingPosition = false;  // valid until the next roll
 
   std::shared_ptr<Array<RollSlotType>> Slots;
   Primitive<RollSlotType> Type;
@@ -38,11 +38,11 @@ class BattleMove : public Bridge {
   std::shared_ptr<Zemlo::CritResult> CritResult;
   std::shared_ptr<CritGameInit> CritgameInit;
 
-  // A tutorial goes on with it after the data was cleared.
+  // Overridden because the tutorial still uses the move after the data is cleared.
   void Clear() override;
 };
 
-// A number read as a row of switches.
+// An integer used as a set of bit flags.
 struct BitField : Primitive<std::uint64_t, BitField> {
   bool GetValueAt(std::int32_t index) const { return BitwiseUtils::GetBit(Value(), index); }
 };

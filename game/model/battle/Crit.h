@@ -6,28 +6,28 @@
 #include "framework/data/Bridge.h"
 #include "parts/core/contracts/BonusBarContracts.h"
 
-// A critical roll starts a bar that the player stops at the right moment; the server decides what it was worth.
+// A critical roll starts a timing bar that the player must stop. The server decides the result.
 
 namespace Zemlo {
 
-// How the bar begins.
+// The initial state of the bar.
 class CritGameInit : public Bridge, public ICritBonusBarInitData {
  public:
-  float RangeMin = 0;  // from here to RangeMax a stop wins
+  float RangeMin = 0;  // stopping in [RangeMin, RangeMax] wins
   float RangeMax = 0;
 
   std::vector<IFieldSetting> FieldSettings() const override { return {{RangeMin, RangeMax}}; }
-  // Where the bar bounces, the mirrored place counts too.
+  // For a bouncing bar, the mirrored position also wins.
   bool IsWin(float ratio, bool bouncing) const { return IsInRange(ratio) || (bouncing && IsInRange(1 - ratio)); }
 
  private:
   bool IsInRange(float ratio) const { return RangeMin <= ratio && ratio <= RangeMax; }
 };
 
-// What the stop was worth.
+// The result of stopping the bar.
 class CritGame : public Bridge, public ICritBonusResultData {};
 
-// What a critical attack did.
+// The result of a critical attack.
 class CritResult : public Bridge {
  public:
   std::int32_t Blocked = 0;
@@ -39,7 +39,7 @@ class CritResult : public Bridge {
   std::int64_t UncappedXp = 0;
   std::int64_t XpKill = 0;
 
-  // Only where a limit took something away.
+  // Return nullopt if the value was not capped.
   std::optional<std::int64_t> GetUncappedScore() const { return Uncapped(UncappedScore, Score); }
   std::optional<std::int64_t> GetUncappedXp() const { return Uncapped(UncappedXp, Xp); }
 
@@ -49,7 +49,7 @@ class CritResult : public Bridge {
   }
 };
 
-// Who attacked whom: [12,34].
+// The attacker and opponent ids, e.g. [12,34].
 class CritAttack : public Bridge {
  public:
   std::int64_t AttackerId = 0;

@@ -11,11 +11,11 @@ namespace Zemlo {
 class Battle;
 class BattleActionsBase;
 
-// Knows the kinds of battles.
+// Supplies the logic for each battle type.
 class IBattleLogic : public ICustomService {
  public:
   virtual std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) = 0;
-  // Where attack points go that the player claims elsewhere.
+  // Returns the battle that receives attack points claimed outside a battle.
   virtual std::optional<std::int64_t> GetBattleToUseAttackPoints() = 0;
 };
 

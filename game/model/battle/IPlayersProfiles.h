@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// Fetches what the client does not know yet of other players.
+// Fetches missing player profiles.
 class IPlayersProfiles : public ICustomService {
  public:
   virtual bool IsLevelKnown(std::int64_t playerId) const = 0;

@@ -61,7 +61,7 @@ std::int32_t Chat::GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, Va
 Chat::List Chat::Get(std::int32_t count, ValidFunc validFunc) {
   const List& all = ByTime();
   const bool isGrouping = GroupMessages();
-  List heads;  // the newest first
+  List heads;  // newest first
   for (auto entry = all.rbegin(); entry != all.rend() && count > 0; ++entry) {
     if (!validFunc(**entry)) continue;
     --count;

@@ -12,7 +12,7 @@
 
 namespace Zemlo {
 
-// The messages of all channels. A channel is a filter that says which of them are its own; lists begin with the oldest.
+// The messages of all channels. `validFunc` selects a channel's messages. Lists are sorted oldest first.
 class Chat : public Map<std::string, ChatEntry> {
  public:
   using Entry = std::shared_ptr<ChatEntry>;
@@ -24,7 +24,8 @@ class Chat : public Map<std::string, ChatEntry> {
   std::int32_t GetMessagesCount(ValidFunc validFunc);
   std::int32_t GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, ValidFunc validFunc, std::int64_t myPlayerId);
 
-  // The newest ones. Where the settings say so, runs of players who joined, or left, are folded into their newest.
+  // Returns the newest messages. If grouping is enabled, consecutive join or leave messages are grouped under the
+  // newest one.
   using Map::Get;
   List Get(std::int32_t count, ValidFunc validFunc);
   Entry GetMessage(std::int32_t messageCount, ValidFunc validFunc);
@@ -48,10 +49,10 @@ class Chat : public Map<std::string, ChatEntry> {
 class ChatPinnedMessage : public Map<std::string, ChatEntry> {
  public:
   using Map::Get;
-  std::shared_ptr<ChatEntry> Get() const;  // none when nothing is pinned
+  std::shared_ptr<ChatEntry> Get() const;  // null if nothing is pinned
 
  protected:
-  // Each new pin takes the place of the old one.
+  // A new pin replaces the previous one.
   void OnUpdate() override { ClearWhenKeysAreDifferentOnce = true; }
 };
 
@@ -67,10 +68,10 @@ class TranslatedChat : public Map<std::string, TranslatedChatEntry> {
 
 class ChatWriting : public Bridge {
  public:
-  Primitive<std::int64_t> PlayerId;  // who is typing now
+  Primitive<std::int64_t> PlayerId;  // the player who is typing
 };
 
-// The player who does not take private messages.
+// The id of a player who has blocked private messages.
 struct PrivateChatBlocked : Primitive<std::int64_t, PrivateChatBlocked>, IEventData {};
 
 }  // namespace Zemlo

@@ -12,18 +12,18 @@ class SceneObject;
 
 namespace Zemlo {
 
-// Which channel a chat shows. Two with the same key are the same channel.
+// Identifies a chat channel. Configs with equal keys refer to the same channel.
 class ChatConfig {
  public:
   virtual ~ChatConfig() = default;
   virtual std::string Key() const { return {}; }
 };
 
-// That of the player's own guild.
+// The channel of the player's guild.
 class MyChatConfig : public ChatConfig {
  public:
   std::string Key() const override { return "my_guild"; }
-  Ref<SceneObject> PinnedChatSlot;  // where the pinned message is shown
+  Ref<SceneObject> PinnedChatSlot;  // displays the pinned message
 };
 
 class EventChatConfig : public ChatConfig {
@@ -59,7 +59,7 @@ class CollectiblesChatConfig : public ChatConfig {
 
 namespace ChatConfigExtensions {
 
-// The guild that the player writes to; 0: his own. None for channels of anybody else.
+// Returns the id of the other guild, 0 for the player's own guild, or nullopt for non-guild channels.
 inline std::optional<std::int64_t> GuildId(const ChatConfig* config) {
   if (dynamic_cast<const MyChatConfig*>(config) != nullptr) return 0;
   const auto* other = dynamic_cast<const ChatWithOtherGuildConfig*>(config);

@@ -27,7 +27,7 @@ TYPE(ChatEntry, Bridge) {
 
 namespace {
 
-// The text up to the next comma; `text` becomes what follows.
+// Returns the text up to the next comma and advances `text` past it.
 std::string_view NextField(std::string_view& text) {
   const std::size_t comma = text.find(',');
   const std::string_view field = text.substr(0, comma);

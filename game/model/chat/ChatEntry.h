@@ -12,7 +12,7 @@ namespace Zemlo {
 
 enum class ChatMessageType {
   Normal,
-  Special,  // from the game: see ChatEntry::InfoType
+  Special,  // system message; see ChatEntry::InfoType
   GmAll,
   LineInfo,
   CritInfo,
@@ -34,37 +34,37 @@ enum class SpecialChatMessageSubtype {
   PlayerKickedForInactivity,
 };
 
-// One message. Its key is "_" and the time when it was sent.
+// A chat message. Its key is "_" followed by the send time in nanoseconds.
 class ChatEntry : public Bridge {
  public:
   std::uint64_t TimestampNano = 0;
   std::int64_t TimestampSeconds = 0;
 
   Primitive<std::int64_t> SenderId;
-  Primitive<std::int64_t> ReceiverId;  // of a private message
+  Primitive<std::int64_t> ReceiverId;  // private messages only
   Primitive<std::string> Message;
   Primitive<ChatMessageType> Type;
-  Primitive<std::int64_t> Guild2Id;  // the other guild that reads it
+  Primitive<std::int64_t> Guild2Id;  // the other guild in a cross-guild chat
   Primitive<std::int64_t> PinnedTimestamp;
   Primitive<std::int64_t> EventId;
   Primitive<SpecialChatMessageSubtype> InfoType;
   Primitive<bool> IsCollectible;
   Primitive<std::int64_t> TournamentKey;
-  Primitive<std::string> Likes;  // "12,34": who liked it
+  Primitive<std::string> Likes;  // player ids, e.g. "12,34"
 
   void SetKey(std::string_view key);
   std::string InternalKey() const { return std::to_string(TimestampNano); }  // without the "_"
 
-  // Messages that are shown as part of this one since the last query that folds them.
+  // The messages grouped under this one by the last Chat::Get call.
   std::vector<std::shared_ptr<ChatEntry>> GroupedMessages;
 
-  // What a view changes in this list holds until the next update of the message.
+  // Local changes to the list last until the message is next updated.
   std::vector<std::int64_t>& LikesPlayersList() { return LikesList(); }
   const std::vector<std::int64_t>& LikesPlayersList() const { return LikesList(); }
   std::int32_t LikesCounts() const { return static_cast<std::int32_t>(LikesList().size()); }
   bool IsPlayerAlreadyLiked(std::int64_t playerId) const;
 
-  // What a shared thing's message says. What is missing, or no number, is 0.
+  // Parse the payload of a share message. Missing or non-numeric fields are 0.
   std::int64_t GetPlayerInfoMessage() const;
   std::int64_t GetGuildInfoMessage() const;
   std::int64_t GetBattleInfoMessage() const;
@@ -90,7 +90,7 @@ class ChatEntry : public Bridge {
  private:
   std::vector<std::int64_t>& LikesList() const;
 
-  mutable std::unique_ptr<std::vector<std::int64_t>> _likesList;  // few of thousands of messages are ever shown
+  mutable std::unique_ptr<std::vector<std::int64_t>> _likesList;  // parsed lazily: most messages are never shown
 };
 
 }  // namespace Zemlo

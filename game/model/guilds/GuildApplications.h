@@ -8,7 +8,7 @@
 #include "framework/data/Array.h"
 #include "framework/data/Map.h"
 
-// How players come into a guild, and leave it.
+// Data for joining and leaving guilds.
 
 namespace Zemlo {
 
@@ -23,14 +23,14 @@ class GuildApplication : public Bridge {
   void SetKey(std::int64_t key) { Id = key; }
 };
 
-// Who wants to join the player's guild.
+// Applications to the player's guild.
 class GuildApplicationList : public Map<std::int64_t, GuildApplication> {
  public:
-  // The newest first.
+  // Returns the applications newest first.
   std::vector<std::shared_ptr<GuildApplication>> GetInChronologicalOrder() const;
 };
 
-// The player's own application that nobody has answered.
+// The id of the player's own pending application.
 struct GuildApplicationStatus : Primitive<std::int64_t, GuildApplicationStatus>, IEventData {
   bool HasBeenSent() const { return Value() > 0; }
 };
@@ -52,7 +52,7 @@ class GuildInvitation : public Bridge {
   Primitive<std::string> Message;
   std::int32_t IsAutoData = 0;
 
-  bool IsAuto() const { return IsAutoData > 0; }  // no player wrote it
+  bool IsAuto() const { return IsAutoData > 0; }  // not sent by a player
 };
 
 class GuildInvitationList : public Array<GuildInvitation> {};
@@ -65,7 +65,7 @@ class NewGuildInvitation : public GuildInvitation {
   void OnUpdate() override { Seen = false; }
 };
 
-// The answer to inviting somebody: empty when the invitation was sent, else a text tag.
+// The result of an invitation: empty on success, otherwise a translation tag.
 struct GuildInvitationStatus : Primitive<std::string, GuildInvitationStatus>, IEventData {};
 
 struct GuildRecommendationStatus : Primitive<std::int32_t, GuildRecommendationStatus>, IEventData {
@@ -77,18 +77,18 @@ class GuildLeft : public Bridge {
   Primitive<std::int64_t> Id;
   Primitive<std::int64_t> Timestamp;
 
-  std::int64_t BlockEndTimestamp() const;  // until then the player cannot come back
+  std::int64_t BlockEndTimestamp() const;  // the player cannot rejoin before this time
 };
 
 class GuildsLeft : public Array<GuildLeft> {
  public:
-  // None when the player may join the guild.
+  // Returns null if the player may join the guild.
   std::shared_ptr<GuildLeft> GetBlockedInfo(std::int64_t guildId, std::int64_t currentTimestamp) const;
 };
 
 class GuildSearchResult : public Array<std::int64_t> {
  public:
-  bool ManualClear = false;  // emptied by the view itself
+  bool ManualClear = false;  // cleared locally for a new search
 
  protected:
   void OnUpdate() override { ManualClear = false; }

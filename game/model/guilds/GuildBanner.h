@@ -9,7 +9,7 @@ namespace Zemlo {
 
 class IGuildBannerLook;
 
-// What a banner is asked to show.
+// Describes what a banner should show.
 struct GuildBannerConfig {
   virtual ~GuildBannerConfig() = default;
 };
@@ -22,7 +22,7 @@ struct GuildBannerGuildId : GuildBannerConfig {
   bool JoinEnabled = false;
 };
 
-// A country in the place of a guild.
+// Shows a country instead of a guild.
 struct GuildBannerNational : GuildBannerConfig {
   explicit GuildBannerNational(std::string countryCode) : CountryCode(std::move(countryCode)) {}
 
@@ -31,7 +31,7 @@ struct GuildBannerNational : GuildBannerConfig {
 
 namespace Abstracts {
 
-// The banner that all views of guilds use.
+// The banner component used by all guild views.
 class GuildBanner : public Component {
  public:
   virtual void Setup(std::int64_t guildId, bool showCap, bool joinEnabled) = 0;

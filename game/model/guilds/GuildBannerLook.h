@@ -8,20 +8,19 @@
 
 namespace Zemlo {
 
-// What a guild's banner is made of: the number of a picture for each element. Two looks are the same when their keys
-// are.
+// A banner's appearance: one image index per element. Looks with equal keys are identical.
 class IGuildBannerLook {
  public:
   virtual ~IGuildBannerLook() = default;
   virtual std::int32_t DataCount() const = 0;
   virtual std::int32_t GetElement(std::int32_t elementId) const = 0;
   virtual const std::vector<std::int32_t>& GetRawData() const = 0;
-  virtual std::string GetKey() const = 0;  // "1_2_0"
+  virtual std::string GetKey() const = 0;  // e.g. "1_2_0"
   virtual void Copy(const IGuildBannerLook& otherLook) = 0;
   virtual bool ChangeElement(std::int32_t elementId, std::int32_t id) = 0;
 };
 
-// The banner as the server tells it. The player may try other elements on it; the next update ends that.
+// The banner as sent by the server. Local edits last until the next update.
 class GuildBannerLook : public Array<std::int32_t>, public IGuildBannerLook {
  public:
   std::int32_t DataCount() const override { return static_cast<std::int32_t>(GetRawData().size()); }

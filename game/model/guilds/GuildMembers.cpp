@@ -34,7 +34,7 @@ GuildMembers::List GuildMembers::GetDeputies() const {
 }
 
 GuildMembers::List GuildMembers::GetMembers(bool botsAtTheEnd) const {
-  // A total order: members of whom something is not known yet have their place too.
+  // The ordering must stay consistent for members with missing fields.
   const auto rank = [botsAtTheEnd](const Member& member) {
     return std::tuple(botsAtTheEnd && member->IsTutorialUser.Value(), botsAtTheEnd && member->Id < 0,
                       -std::int64_t(member->Level.Value()), member->LevelUpTimestamp.Value());

@@ -12,7 +12,7 @@ namespace Zemlo {
 
 class GuildMember : public Bridge, public OtherPlayer {
  public:
-  std::int64_t Id = 0;  // below 0: played by the server
+  std::int64_t Id = 0;  // negative for bots
   Primitive<std::int32_t> Level;
   Primitive<bool> GuildMaster;
   Primitive<bool> Deputy;
@@ -42,9 +42,9 @@ class GuildMembers : public Map<std::int64_t, GuildMember> {
   Member GetGuildMaster() const;
   List GetDeputies() const;
 
-  // By level, who reached it first in front; bots and players in their tutorial may come last.
+  // Sorted by descending level, then by level-up time. With `botsAtTheEnd`, bots and tutorial players come last.
   List GetMembers(bool botsAtTheEnd) const;
-  // A bot only where there is nobody else.
+  // Returns a bot only if there is no other candidate.
   Member GetTheBestMember(bool ignoreMyself, std::int64_t playerId) const;
 };
 

@@ -2,7 +2,7 @@
 
 namespace Zemlo {
 
-// Not GuildType, which is the enumeration.
+// The default name, GuildType, would clash with the enum.
 TYPE_AS(GuildTable, Guild, Bridge) {
   Member("n", &Guild::Name);
   Member("battles", &Guild::BattleIds);

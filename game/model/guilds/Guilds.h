@@ -26,7 +26,7 @@ class Guild : public Bridge {
   std::shared_ptr<GuildMembers> Members;
   Primitive<std::int32_t> MembersCountServerData;
   std::shared_ptr<GuildBannerLook> Banner;
-  Primitive<std::int32_t> ReqLevel;  // to join
+  Primitive<std::int32_t> ReqLevel;  // minimum level to join
   Primitive<std::int64_t> GmMessageCooldownTs;
   Primitive<std::int64_t> PinExpiredTs;
   Primitive<std::string> PinMessage;
@@ -40,10 +40,10 @@ class Guild : public Bridge {
   void SetKey(std::int64_t key) { Id = key; }
   Zemlo::GuildType GuildType() const;
   std::int32_t MembersCount() const { return MembersCountServerData.Value(); }
-  std::string GetMembersCsv() const;  // "12,34"
+  std::string GetMembersCsv() const;  // e.g. "12,34"
 };
 
-// Every guild that the client has heard of.
+// All guilds known to the client.
 class Guilds : public Map<std::int64_t, Guild> {
  public:
   std::shared_ptr<Guild> GetGuild(std::int64_t guildId) const { return Get(guildId); }
@@ -51,7 +51,7 @@ class Guilds : public Map<std::int64_t, Guild> {
   std::shared_ptr<GuildMember> FindGuildMember(std::int64_t id) const;
   std::shared_ptr<Guild> FindGuildByGuildMember(std::int64_t heroId) const;
 
-  // The next lists of members replace those that are held, if others are on them.
+  // Makes the next update replace each member list whose ids differ, instead of merging into it.
   void MarkAllGuildMembersDirty();
 };
 

@@ -6,12 +6,12 @@
 
 namespace Zemlo {
 
-// How many guilds of a division go up after the season, and how many down: [3,4].
+// The number of guilds promoted from and demoted from a division after the season, e.g. [3,4].
 class DivisionPromotion : public Bridge {
  public:
   static constexpr std::int32_t GUILDS_IN_DIVISION = 16;
 
-  std::int32_t Key = 0;  // the division
+  std::int32_t Key = 0;  // division number
   std::int32_t PromoteCount = 0;
   std::int32_t DemoteCount = 0;
 

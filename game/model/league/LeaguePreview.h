@@ -12,7 +12,7 @@
 
 namespace Zemlo {
 
-// As the clock and the calendar show it where the player is.
+// Local time in the player's time zone.
 using DateTime = std::chrono::local_seconds;
 using Day = std::chrono::local_days;
 
@@ -28,19 +28,19 @@ class ScheduledBattle : public Bridge {
   DateTime GetStartDate() const;
 };
 
-// The battles of the season, by the days on which they begin.
+// The season's battles, grouped by start day.
 class LeaguePreview : public Array<ScheduledBattle> {
  public:
   using Battle = std::shared_ptr<ScheduledBattle>;
 
   std::vector<Day> GetAllDays();
   Battle GetBattle(std::int64_t battleId);
-  std::vector<Battle> GetBattles(DateTime day);  // in the order of their start
+  std::vector<Battle> GetBattles(DateTime day);  // sorted by start time
   Battle GetMyBattle(DateTime day, std::int64_t myGuildId);
-  std::int32_t GetLeagueDay(std::int64_t battleId);  // 1 for the first day; 0: no such battle
+  std::int32_t GetLeagueDay(std::int64_t battleId);  // 1-based; 0 if the battle is unknown
 
   static bool IsSameDay(std::optional<DateTime> first, std::optional<DateTime> second);
-  static std::int32_t GetDaysDifference(DateTime d1, DateTime d2);  // between their calendar days
+  static std::int32_t GetDaysDifference(DateTime d1, DateTime d2);  // in calendar days
 
   void Clear() override;
 

@@ -8,10 +8,10 @@
 
 namespace Zemlo {
 
-// A row of the league's table: [guild,12,5,6].
+// A row of the league table, e.g. [guild,12,5,6].
 class LeagueRankingPosition : public Bridge {
  public:
-  std::int32_t Place = 0;  // 1 for the first
+  std::int32_t Place = 0;  // 1-based
   std::int64_t GuildId = 0;
   std::int64_t LinesWon = 0;
   std::int64_t BattlesWon = 0;
@@ -25,8 +25,8 @@ class LeagueRanking : public Array<LeagueRankingPosition> {
   using Rows = std::vector<std::shared_ptr<LeagueRankingPosition>>;
 
   const Rows& Positions() const { return Value(); }
-  std::int32_t GetGuildPlace(std::int64_t guildId) const;  // 0: not in this league
-  // So many rows on either side of the guild's; one of the first or last rows gets as many from that end.
+  std::int32_t GetGuildPlace(std::int64_t guildId) const;  // 0 if the guild is not in this league
+  // Returns the guild's row and `offset` rows on each side. Near either end of the table the window is shifted to fit.
   Rows GetAroundGuild(std::int64_t guildId, std::int32_t offset) const;
 };
 
@@ -37,14 +37,14 @@ class LeagueStatsGuildRank : public Bridge {
   std::int64_t TopGuildScore = 0;
 };
 
-// Where the player's guild stands in the world, and where he lives.
+// The global and local rank of the player's guild.
 class LeagueStatsGuildRanks : public Bridge {
  public:
   std::shared_ptr<LeagueStatsGuildRank> Global;
   std::shared_ptr<LeagueStatsGuildRank> Local;
 };
 
-// The players of the season, the best first.
+// Player ids in season ranking order, best first.
 class PlayersSeasonRanking : public Array<std::int64_t> {};
 
 }  // namespace Zemlo

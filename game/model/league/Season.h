@@ -20,22 +20,22 @@ class Season : public Bridge, public ISeason {
   Primitive<std::int64_t> StartTimestamp;
   Primitive<std::int64_t> EndTimestamp;
 
-  // None while no feature knows the season's chests.
+  // Returns null unless a feature has set GetChests.
   std::shared_ptr<ISeasonChests> SeasonChests() override { return GetChests ? GetChests(*this) : nullptr; }
   static std::function<std::shared_ptr<ISeasonChests>(Season&)> GetChests;
 };
 
 enum class SeasonEventState { Future, Active, Finished };
 
-// Base of the events that run for a part of the season.
+// Base class for events that run during part of the season.
 class SeasonEvent : public Bridge, public ITimedEvent {
  public:
   Primitive<std::uint64_t> Id;
-  Primitive<std::int64_t> StartTimestamp;  // 0: no bound
+  Primitive<std::int64_t> StartTimestamp;  // 0 if unbounded
   Primitive<std::int64_t> EndTimestamp;
 
   SeasonEventState GetState(std::int64_t currentTimestamp) const;
-  // When the state changes.
+  // Returns the times at which the state changes.
   std::vector<std::int64_t> GetUpdateTimestamps() const override {
     return {StartTimestamp.Value(), EndTimestamp.Value()};
   }
@@ -45,7 +45,7 @@ class SeasonEvent : public Bridge, public ITimedEvent {
 class IHeroTrophy {
  public:
   virtual ~IHeroTrophy() = default;
-  virtual std::string Name() const = 0;  // a text tag
+  virtual std::string Name() const = 0;  // a translation tag
   virtual std::int32_t Place() const = 0;
   virtual std::int32_t SeasonNo() const = 0;
   virtual std::shared_ptr<Zemlo::StaticTrophy> StaticTrophy() const = 0;

@@ -10,11 +10,11 @@
 
 namespace Zemlo {
 
-// The events of one kind, as the server lists them.
+// The events of one kind, in server order.
 template <std::derived_from<SeasonEvent> T>
 class SeasonEvents : public Array<T>, public ITimedEventsProvider {
  public:
-  // The first one that runs at this time; or none.
+  // Returns the first event active at the given time, or null.
   std::shared_ptr<T> GetActive(std::int64_t currentTimestamp) const {
     for (const auto& event : this->Value()) {
       if (event && event->GetState(currentTimestamp) == SeasonEventState::Active) return event;

@@ -25,7 +25,7 @@ class Levels : public Map<std::int32_t, std::int64_t> {
   std::vector<std::pair<std::int64_t, std::int32_t>> _byXp;
 };
 
-// A value before and after the level-up: [10,12].
+// A stat before and after a level-up, e.g. [10,12].
 class LevelUpStatChange : public Bridge {
  public:
   std::int64_t Previous = 0;
@@ -37,7 +37,7 @@ class LevelUpRewards : public CoreReward {
   std::shared_ptr<LevelUpStatChange> Attack;
   std::shared_ptr<LevelUpStatChange> Crit;
 
-  // A tutorial shows them after the data was cleared.
+  // Overridden because the tutorial still shows the rewards after the data is cleared.
   void Clear() override;
 };
 

@@ -8,17 +8,17 @@
 
 namespace Zemlo {
 
-// The name under which a player is shown: who has chosen none yet is called the same in every language.
+// Returns the display name. Unnamed players get the same placeholder in every language.
 std::string ShownPlayerName(const Primitive<std::string>& nameData);
 
-// What the records of other players have in common.
+// Base class for records of other players.
 class OtherPlayer {
  public:
   Primitive<std::string> NameData;
 
   std::string Name() const { return ShownPlayerName(NameData); }
 
-  // When he was last active: the list of players online may know of something later than his own record.
+  // Returns the time of last activity. The online player list may supply a later time than the record itself.
   std::int64_t LastTimestamp() const { return _lastTimestamp > 0 ? _lastTimestamp : _lastTimestampData.Value(); }
   void SetOnlineTimestamp(std::int64_t timestamp) { _lastTimestamp = timestamp; }
   bool IsOnline(std::int64_t currentTimestamp, std::int64_t delaySec) const {
@@ -27,7 +27,7 @@ class OtherPlayer {
   }
 
  protected:
-  // Before and after each update: a record that is older than what is known takes nobody offline.
+  // Call before and after each update so that a stale record cannot move the timestamp back.
   void KeepLaterTimestamp() { _lastTimestamp = std::max(_lastTimestamp, _lastTimestampData.Value()); }
 
   Primitive<std::int64_t> _lastTimestampData;

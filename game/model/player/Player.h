@@ -13,19 +13,19 @@ namespace Zemlo {
 
 class Guilds;
 
-// The player who is logged in. The counters that views animate remember their last value.
+// The logged-in player. Animated counters also keep their previous value.
 class Player : public IPlayer {
  public:
-  PrimitiveBuffered<std::int64_t> XpForCurrentLevel;  // where the level begins
+  PrimitiveBuffered<std::int64_t> XpForCurrentLevel;  // XP at the start of the level
   Primitive<std::int64_t> XpForNextLevel;
-  Primitive<std::int64_t> XpSaveTimestamp;  // until then nobody can take experience away
+  Primitive<std::int64_t> XpSaveTimestamp;  // XP cannot be stolen until this time
   Primitive<std::string> InfoMessage;
   std::shared_ptr<PlayerSeasonPassData> SeasonPassData;
-  Primitive<std::int32_t> Platform;  // a bit for each account that is linked
+  Primitive<std::int32_t> Platform;  // one bit per linked account
   Primitive<std::int64_t> EnergyLastRenewTimestamp;
-  Primitive<std::int64_t> PredictedKickTimestamp;  // when his guild will remove him for not playing
-  Primitive<std::int64_t> DailyReloadTimestamp;    // when the next day begins
-  Primitive<std::int64_t> AvatarTimestamp;         // the version of his picture
+  Primitive<std::int64_t> PredictedKickTimestamp;  // when the guild will kick the player for inactivity
+  Primitive<std::int64_t> DailyReloadTimestamp;    // start of the next day
+  Primitive<std::int64_t> AvatarTimestamp;         // avatar version
   Primitive<std::string> CountryCode;
   Primitive<float> CashLimitForTest;
   std::shared_ptr<Array<std::int64_t>> OpenedChestsForFree;
@@ -43,14 +43,14 @@ class Player : public IPlayer {
   Primitive<bool> IsTutorialUser;
   Primitive<bool> NewbieAchievementsCompleted;
   Primitive<std::int32_t> ShieldsBroken;
-  Primitive<std::string> StoreToken;  // for the shop on the web
-  Primitive<std::int64_t> YurtId;     // his account with the maker; 0: none
+  Primitive<std::string> StoreToken;  // for the web shop
+  Primitive<std::int64_t> YurtId;     // publisher account id, or 0
 
   std::int64_t GetId() const { return Id.Value(); }
   std::int64_t GetYurtId() const { return YurtId.Value(); }
   PlayerGender Gender() const { return PlayerGender::Male; }
 
-  // What the last update changed.
+  // The changes made by the last update.
   std::int64_t EnergyDiff() const { return Energy.Value() - Energy.Previous(); }
   std::int64_t XpDiff() const { return Xp.Value() - Xp.Previous(); }
   std::int64_t GemsDiff() const { return Gems.Value() - Gems.Previous(); }
@@ -62,7 +62,7 @@ class Player : public IPlayer {
   bool IsConnectedToGooglePlay() const { return IsConnected(1); }
   bool IsConnectedToFacebook() const { return IsConnected(2); }
   bool IsConnectedToYurt() const { return IsConnected(3); }
-  std::string PlatformString() const;  // "101"
+  std::string PlatformString() const;  // e.g. "101"
 
   bool AmIGuildMaster(const Guilds* guilds) const;
   bool AmIDeputy(const Guilds* guilds) const;
@@ -71,7 +71,7 @@ class Player : public IPlayer {
   bool IsConnected(int account) const { return Platform.Value() >> account & 1; }
 };
 
-// The answer to linking an account to the player.
+// The response to linking an account.
 struct SetPlatformId : Primitive<std::string, SetPlatformId>, IEventData {
   bool NeedConfirm() const { return Value() == "need-confirm"; }
 };

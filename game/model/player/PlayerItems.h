@@ -16,12 +16,12 @@ namespace Zemlo {
 class StaticItem;
 class StaticItems;
 
-// What the player owns. Items that the configuration does not know are left out wherever it is asked.
+// The player's items. Queries that take StaticItems skip items missing from the static data.
 class PlayerItems : public Map<std::uint64_t, Item>, public IPlayerInventory {
  public:
   using Items = std::vector<std::shared_ptr<Item>>;
 
-  // By the id in the configuration, not by the key here.
+  // Looks up by static item id, not by map key.
   std::shared_ptr<Item> Get(std::uint64_t staticItemId) const;
   std::shared_ptr<IPlayerItem> GetItem(std::uint64_t staticItemId) const override { return Get(staticItemId); }
   std::vector<std::shared_ptr<IPlayerItem>> GetAllItems() const override;

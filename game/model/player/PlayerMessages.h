@@ -10,7 +10,7 @@
 
 namespace Zemlo {
 
-// A letter in the player's inbox, perhaps with a reward.
+// An inbox message with an optional reward.
 class PlayerMessage : public Award, public IPlayerMessage {
  public:
   Primitive<std::string> Title;
@@ -39,16 +39,16 @@ class PlayerMessage : public Award, public IPlayerMessage {
   bool HasRewardToClaim() const override { return !IsTaken() && !GetRewards().empty(); }
   ItemConfigs GetRewards() const override { return Reward ? Reward->GetAllItems() : ItemConfigs(); }
 
-  // What the player sees before the server has confirmed it.
+  // Optimistic updates, applied before the server confirms them.
   void SetAsRead() override { Read.Update(1); }
   void SetAsTaken() override { Taken.Update(1); }
 };
 
 class PlayerMessages : public AwardsContainer<PlayerMessage>, public IPlayerMessages {
  public:
-  const List& GetMessages();  // the newest first
+  const List& GetMessages();  // newest first
   std::vector<std::shared_ptr<IPlayerMessage>> GetAllMessages() override;
-  std::shared_ptr<PlayerMessage> GetFirstUnreadMessage();  // the oldest one
+  std::shared_ptr<PlayerMessage> GetFirstUnreadMessage();  // the oldest unread message
   std::shared_ptr<IPlayerMessage> GetMessageById(std::int64_t id) const override { return Get(id); }
 
   std::int32_t GetAwardsToClaimCount() override { return AwardsContainer::GetAwardsToClaimCount(); }

@@ -10,7 +10,7 @@
 
 namespace Zemlo {
 
-// What a player did in one season: [12,3,1,...].
+// A player's statistics for one season, e.g. [12,3,1,...].
 class PlayerHistoryData : public Bridge {
  public:
   std::int32_t WonLines = 0;
@@ -45,7 +45,7 @@ class PlayerHistory : public Array<PlayerHistoryStats> {
   std::int64_t Id = 0;
   void SetKey(std::int64_t key) { Id = key; }
 
-  // The latest season first.
+  // Returns the latest season first.
   const std::vector<Season>& GetHistoryBySeason();
 
   void Clear() override {

@@ -11,7 +11,7 @@
 
 namespace Zemlo {
 
-// What everybody may know of a player.
+// A player's public profile.
 class PlayerInfo : public Bridge, public IPlayerInfo, public OtherPlayer {
  public:
   std::int64_t Id = 0;

@@ -7,12 +7,12 @@
 #include "framework/data/Array.h"
 #include "game/config/rewards/Reward.h"
 
-// Small things that the server tells, most of them in answer to a question. Each is a kind of its own, as listeners
-// follow it by its type; an answer stays until the next one, or until its reader clears it.
+// Small values from the server, mostly responses to requests. Each has its own type because listeners subscribe by
+// type. A value persists until it is replaced or cleared.
 
 namespace Zemlo {
 
-// Who plays from now on.
+// The credentials of the current player.
 class Login : public Bridge {
  public:
   Primitive<std::int64_t> Id;
@@ -21,7 +21,7 @@ class Login : public Bridge {
 
 namespace Model {
 
-// What a developer's command on the server said. The engine's console is another one.
+// The response to a server command. Unrelated to the engine's console.
 class Console : public Bridge {
  public:
   Primitive<std::string> Response;
@@ -34,10 +34,10 @@ class Console : public Bridge {
 
 }  // namespace Model
 
-// Of the profile that was opened last.
+// Data about the most recently opened profile.
 class LatestViewedPlayerProfile : public Bridge {
  public:
-  Primitive<std::int32_t> InvitationExists;  // to the player's guild
+  Primitive<std::int32_t> InvitationExists;  // already invited to the player's guild
 };
 
 class OnlinePlayers : public Array<std::int64_t> {
@@ -45,13 +45,13 @@ class OnlinePlayers : public Array<std::int64_t> {
   bool IsOnline(std::int64_t playerId) const { return std::ranges::count(Value(), playerId) > 0; }
 };
 
-// 1: the game must start anew.
+// A value of 1 forces a restart.
 struct ForceInit : Primitive<std::int32_t, ForceInit>, IEventData {};
 struct AssetsTimestamp : Primitive<std::int64_t, AssetsTimestamp>, IEventData {};
 struct UnreadMessagesCount : Primitive<std::int32_t, UnreadMessagesCount>, IEventData {};
 struct VersionLatest : Primitive<std::string, VersionLatest>, IEventData {};
 
-// Empty when the name is free, else what is wrong with it.
+// Empty if the name is available, otherwise the error.
 struct CheckName : Primitive<std::string, CheckName>, IEventData {
   bool IsLastNameAvailable() const { return _isAnswered && Value().empty(); }
 
@@ -62,10 +62,10 @@ struct CheckName : Primitive<std::string, CheckName>, IEventData {
   }
 
  private:
-  bool _isAnswered = false;  // a cleared answer is empty too
+  bool _isAnswered = false;  // distinguishes an empty response from a cleared value
 };
 
-// What came of a link that the player opened.
+// The result of opening a deep link.
 struct DeepLinkStatus : Primitive<std::string, DeepLinkStatus>, IEventData {
   bool IsCorrect() const { return Value() == "ok"; }
   bool IsUsed() const { return Value() == "used"; }

@@ -6,8 +6,8 @@
 
 namespace Zemlo {
 
-// For members that open the player's account. Live data is only ever written to be looked at, in a developer's log or
-// console, and logs leave the device.
+// Converter that masks credentials on output. Live data is only serialized for logs and the console, and logs leave the
+// device.
 struct SecretText {
   static Primitive<std::string> Read(JsonReader& reader) {
     Primitive<std::string> text;

@@ -12,11 +12,11 @@
 
 namespace Zemlo {
 
-// The rules of the game that the server tells at login.
+// Game rules sent by the server at login.
 class Setup : public Bridge, public ISetup {
  public:
   Primitive<std::int32_t> GuildCreateCostGems;
-  Primitive<std::int32_t> GuildMembersCount;  // at most
+  Primitive<std::int32_t> GuildMembersCount;  // maximum
   std::shared_ptr<Array<std::int32_t>> LinePoints;
   Primitive<float> SkirmishBon;
   Primitive<std::string> AssetsUrl;
@@ -28,15 +28,15 @@ class Setup : public Bridge, public ISetup {
   Primitive<std::int32_t> SkirmishEnergy;
   Primitive<std::int32_t> RatePopupEnergy;
   Primitive<std::int32_t> ChatMaxLen;
-  Primitive<std::int32_t> LinesCount;  // of a battle
+  Primitive<std::int32_t> LinesCount;  // lines per battle
   Primitive<std::int32_t> NextEnergyGainAmount;
   Primitive<std::int32_t> TutorialNextEnergyGainAmount;
   std::shared_ptr<Zemlo::DivisionPromotionSetup> DivisionPromotionSetup;
   Primitive<bool> ShowPrivacyPolicyPrompt;
 
-  // Lines that nobody gave points to count 1.
+  // Lines without configured points are worth 1.
   std::int32_t GetLinePoints(std::int32_t lineIndex) const;
-  // The lines that are worth so many points, the last one first.
+  // Returns the lines worth `pointsForLine`, last line first.
   std::vector<std::int32_t> GetRegularLinesOrder(std::int32_t pointsForLine) const;
   std::int32_t GetEnergyLimit(bool hasPass) const override { return (hasPass ? EnergyLimitPass : EnergyLimit).Value(); }
 };

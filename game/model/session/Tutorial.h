@@ -4,7 +4,7 @@
 
 namespace Zemlo {
 
-// The game registers who knows whether the player is being shown how to play.
+// Reports whether a tutorial is running. Registered by the game.
 class ITutorialState : public ICustomService {
  public:
   virtual bool IsAnyTutorialActive() const = 0;

@@ -9,10 +9,10 @@
 
 namespace Zemlo {
 
-// What features do with an offer is Logic::Offer.
+// Features use offers through Logic::Offer.
 namespace Model {
 
-// Something that the shop offers this player. Pictures are ids of graphic files.
+// A shop offer for this player. Asset ids refer to graphic files.
 class Offer : public Bridge {
  public:
   std::int32_t Id = 0;
@@ -22,7 +22,7 @@ class Offer : public Bridge {
   Primitive<std::uint64_t> HomeAssetId;
   Primitive<std::uint64_t> PopupAssetId;
   Primitive<std::uint64_t> InfoPopupAssetId;
-  Primitive<std::string> ProductId;  // in the store of the device
+  Primitive<std::string> ProductId;  // id in the platform store
   Primitive<std::int32_t> Price;
   std::shared_ptr<Zemlo::Reward> Reward;
   Primitive<std::string> Text1;
@@ -30,14 +30,14 @@ class Offer : public Bridge {
   Primitive<std::string> Type;
   Primitive<std::int32_t> BoughtCount;
   Primitive<std::int64_t> ExpiredTime;  // 0: never
-  Primitive<std::int32_t> BuyLimit;     // 0: none
-  Primitive<std::int64_t> ReplaceId;    // the offer in whose place this one stands
+  Primitive<std::int32_t> BuyLimit;     // 0: unlimited
+  Primitive<std::int64_t> ReplaceId;    // the offer that this one replaces
   Primitive<std::int32_t> Featured;
   Primitive<std::int32_t> IsPromoPopup;
   Primitive<std::int32_t> HideRewardsOnFlashPopupData;
   Primitive<std::uint64_t> AssetSmallId, AssetMediumId, AssetBigId;
   Primitive<std::uint64_t> NewAssetSmallId, NewAssetMediumId, NewAssetBigId;
-  Primitive<std::string> QmarkTag;  // the help behind the question mark
+  Primitive<std::string> QmarkTag;  // help text for the question mark button
   Primitive<std::int64_t> MultiOfferGroupId;
   Primitive<std::int32_t> MultiOfferBlocked;
 

@@ -13,26 +13,26 @@ class IGrantedGift {
   virtual std::int64_t GetGrantedTimeStamp() const = 0;
 };
 
-// Something that the player was given and can look at, or claim, until it expires.
+// Something granted to the player that can be viewed or claimed until it expires.
 class Award : public Bridge, public IGrantedGift {
  public:
   static constexpr std::int64_t NoEnd = std::numeric_limits<std::int64_t>::max();
 
   std::int64_t Id = 0;
-  std::int64_t Timestamp = 0;  // when it was given
+  std::int64_t Timestamp = 0;  // when it was granted
 
   void SetKey(std::int64_t key) { Id = key; }
   std::int64_t GetGrantedTimeStamp() const override { return Timestamp; }
 
-  virtual std::int64_t EndTimestamp() const = 0;  // NoEnd: it never expires
+  virtual std::int64_t EndTimestamp() const = 0;  // NoEnd if it never expires
   virtual bool HasRewardToClaim() const = 0;
   std::int64_t SecondsToExpire(std::int64_t currentTimestamp) const;
 
-  // The order in which awards are shown: the newest first.
+  // Display order: newest first.
   static bool Comparer(const Award& a, const Award& b);
 
  protected:
-  // What the server tells as the end is cut by a little, so that nobody claims in vain.
+  // Ends slightly before the server's expiry time, so that last-moment claims are not rejected.
   static std::int64_t EndOf(std::int64_t expirationTs) { return expirationTs <= 0 ? NoEnd : expirationTs - 2; }
 };
 

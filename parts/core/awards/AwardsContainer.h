@@ -9,7 +9,7 @@
 
 namespace Parts {
 
-// Awards by id, with a list of them in the order in which they are shown.
+// Awards by id, with a cached list in display order.
 template <class T>
 class AwardsContainer : public Map<std::int64_t, T> {
  public:
@@ -17,7 +17,7 @@ class AwardsContainer : public Map<std::int64_t, T> {
   using List = std::vector<Award>;
   static constexpr std::int64_t DAY_IN_SECONDS = 86400;
 
-  // True when some had expired. Whoever holds one of them reads an empty award.
+  // Returns true if any award was removed. Removed awards are cleared, even if still referenced.
   bool RemoveExpired(std::int64_t currentTimestamp) {
     std::vector<std::int64_t> expired;
     for (const auto& [id, award] : this->Value()) {
@@ -45,7 +45,7 @@ class AwardsContainer : public Map<std::int64_t, T> {
     Map<std::int64_t, T>::Clear();
   }
 
-  // The list is made when it is first asked for, and again after each change.
+  // Builds the list if needed. Every change invalidates it.
   virtual void PreloadCache() {
     if (Cache) return;
     Cache.emplace();
@@ -59,7 +59,7 @@ class AwardsContainer : public Map<std::int64_t, T> {
 
   void OnUpdate() override { ClearCache(); }
 
-  // Those that count: with a real id, and not deleted by the server.
+  // Visits awards that have a positive id and are not deleted.
   template <class F>
   void ForEachListed(F&& visit) const {
     for (const auto& [id, award] : this->Value()) {
@@ -72,11 +72,11 @@ class AwardsContainer : public Map<std::int64_t, T> {
   static bool ExpiresSoon(const T& award, std::int64_t currentTimestamp) {
     return award.SecondsToExpire(currentTimestamp) < DAY_IN_SECONDS;
   }
-  // How many can still be claimed and are such.
+  // Counts the claimable awards that match the predicate.
   template <class F>
   static std::int32_t Count(const List& list, F&& predicate) {
-    return static_cast<std::int32_t>(
-        std::ranges::count_if(list, [&](const Award& award) { return award->HasRewardToClaim() && predicate(*award); }));
+    return static_cast<std::int32_t>(std::ranges::count_if(
+        list, [&](const Award& award) { return award->HasRewardToClaim() && predicate(*award); }));
   }
 };
 

@@ -18,7 +18,7 @@ class IFighterLog {
   virtual bool IsLineOwner() const = 0;
 };
 
-// Who fights on one line.
+// The fighters on one line.
 class IFighters {
  public:
   virtual ~IFighters() = default;

@@ -5,7 +5,7 @@
 
 #include "engine/base/Namespaces.h"
 
-// A cursor runs along a bar until the player stops it. Places on the bar are shares of its length.
+// A cursor moves along a bar until the player stops it. Positions are fractions of the bar's length.
 
 namespace Parts {
 
@@ -15,7 +15,7 @@ struct IFieldSetting {
 };
 
 struct IBonusBarInitData {
-  std::uint64_t StartNanoSeconds = 0;  // the server time at which the cursor stands at Start
+  std::uint64_t StartNanoSeconds = 0;  // server time at which the cursor is at Start
   float Start = 0;
 };
 
@@ -25,11 +25,11 @@ struct ICritBonusBarInitData : IBonusBarInitData {
 };
 
 struct IBonusBarSettings {
-  bool Bouncing = false;    // the cursor runs out and back
-  float AnimationTime = 0;  // of one run, in seconds
+  bool Bouncing = false;    // the cursor moves back and forth
+  float AnimationTime = 0;  // seconds per pass
 };
 
-// What the stop was worth.
+// The result of stopping the bar.
 struct ICritBonusResultData {
   bool IsWin = false;
   std::int64_t OpponentId = 0;

@@ -9,7 +9,7 @@
 
 namespace Parts {
 
-// A letter to the player. Pictures are ids of graphic files.
+// An inbox message. Asset ids refer to graphic files.
 class IPlayerMessage {
  public:
   virtual ~IPlayerMessage() = default;
@@ -33,7 +33,7 @@ class IPlayerMessage {
 class IPlayerMessages {
  public:
   virtual ~IPlayerMessages() = default;
-  virtual std::vector<std::shared_ptr<IPlayerMessage>> GetAllMessages() = 0;  // the newest first
+  virtual std::vector<std::shared_ptr<IPlayerMessage>> GetAllMessages() = 0;  // newest first
   virtual std::shared_ptr<IPlayerMessage> GetMessageById(std::int64_t id) const = 0;
   virtual std::int32_t GetAwardsToClaimCount() = 0;
   virtual std::int32_t GetAwardsExpireSoonCount(std::int64_t currentTimestamp) = 0;

@@ -6,15 +6,15 @@
 
 #include "framework/data/Bridge.h"
 
-// What features may know of the player. The game's own classes derive from these; a feature never names them.
+// Player interfaces for features. The game's classes implement them; features never use those classes directly.
 
 namespace Parts {
 
-// The counters that are shown everywhere. The game says under which keys they are sent.
+// The player's common counters. The game defines their wire keys.
 class IPlayer : public Bridge {
  public:
   Primitive<std::int64_t> Id;
-  Primitive<std::int64_t> GuildId;  // 0: none
+  Primitive<std::int64_t> GuildId;  // 0 if not in a guild
   PrimitiveBuffered<std::int64_t> Gems;
   PrimitiveBuffered<std::int32_t> Level;
   PrimitiveBuffered<std::int64_t> Energy;

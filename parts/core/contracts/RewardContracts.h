@@ -17,10 +17,10 @@ class IReward {
 
 class IWheelReward : public IReward {
  public:
-  virtual std::int32_t Index() const = 0;  // the field of the wheel
+  virtual std::int32_t Index() const = 0;  // the wheel segment
 };
 
-// What the last chest or wheel gave.
+// The rewards from the last chest or wheel.
 class IChestResult {
  public:
   virtual ~IChestResult() = default;

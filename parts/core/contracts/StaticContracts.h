@@ -8,7 +8,7 @@
 #include "framework/data/Bridge.h"
 #include "parts/core/items/IItemConfig.h"
 
-// What features may know of the game's configuration. Pictures and bundles are ids of graphic files.
+// Static data interfaces for features. Asset and bundle ids refer to graphic files.
 
 namespace Parts {
 

@@ -8,7 +8,7 @@ namespace Parts {
 
 class GameplayModel;
 
-// Looks at the game's data after each merge and tells features what it means. It sits below the PartsContainer.
+// Inspects the game data after each merge and raises events for features. Must be placed under the PartsContainer.
 class DataHandler : public Component {
  public:
   virtual void OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) = 0;

@@ -8,7 +8,7 @@
 
 namespace Parts {
 
-// A feature asks the game to tell the player something.
+// Asks the game to show a message to the player.
 struct AlertEventData : IEventData {
   explicit AlertEventData(std::string message) : Message(std::move(message)) {}
   const std::string Message;
@@ -21,12 +21,12 @@ struct NotEnoughResourcesEvent : IEventData {
   const std::int64_t CurrentAmount;
 };
 
-// Between who rolls the dice and who shows them.
+// Events between the roll logic and the dice view.
 struct DicesResetEvent : IEventData {};
 struct DicesStartRollingEvent : IEventData {};
 struct DicesShowRollingResultEvent : IEventData {
   explicit DicesShowRollingResultEvent(std::vector<std::int32_t> symbols) : Symbols(std::move(symbols)) {}
-  const std::vector<std::int32_t> Symbols;  // one for each die: what it must land on
+  const std::vector<std::int32_t> Symbols;  // the face that each die lands on
 };
 struct DicesShowResultEvent : IEventData {};
 struct DicesRollAnimationFinishedEvent : IEventData {};

@@ -6,7 +6,7 @@
 #include "engine/scene/Component.h"
 #include "framework/ui/text/ILocalization.h"
 
-// What a game does for its features.
+// Services that the game implements for its features.
 
 namespace Parts {
 
@@ -20,7 +20,7 @@ class Translator : public Component {
   virtual std::string Translate(std::string_view translationTag, TextArguments arguments) = 0;
 };
 
-// The text behind a tag; empty while there are no texts.
+// Returns the translation of a tag, or an empty string if localization is not available.
 std::string Localize(std::string_view tag, TextArguments arguments = {});
 std::string Localize(std::int32_t tag, TextArguments arguments = {});
 

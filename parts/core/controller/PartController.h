@@ -17,7 +17,8 @@ class INetworkClient;
 
 namespace Parts {
 
-// What every feature needs. It sits below the PartsContainer, which gives it the game's data before its first frame.
+// Base class for feature controllers. Must be placed under the PartsContainer, which supplies the game data before the
+// first frame.
 class PartControllerBase : public Component {
  public:
   ModelAdapter* Model() const { return _model.Get(); }
@@ -25,15 +26,15 @@ class PartControllerBase : public Component {
 
  protected:
   INetworkClient& Network() const;
-  ILogger& Log() const;  // WheelController writes as "WHEEL_CONTROLLER"
+  ILogger& Log() const;  // WheelController logs as "WHEEL_CONTROLLER"
   ICoroutineRunner* CoroutineRunner() const;
   ILocalization& Localization() const;
 
-  // By the server's clock; by the device's until that is known.
+  // Server time, or device time until the server time is known.
   std::int64_t GetCurrentTimestamp() const;
   std::int64_t GetCurrentTimestampMilliseconds() const;
 
-  // A developer's command; the server refuses it to players.
+  // Runs a developer command. The server rejects it for regular players.
   Promise<> ExecuteServerCommand(const std::string& command) const;
 
  private:
@@ -41,8 +42,8 @@ class PartControllerBase : public Component {
   mutable std::shared_ptr<ILogger> _logger;
 };
 
-// A feature names the contracts through which it sees the game's data and configuration. None when the game does not
-// fulfil them.
+// A controller with typed access to the live and static data. The accessors return null if the game does not implement
+// the given interfaces.
 template <class TGameplayModel, class TStaticModel>
 class PartController : public PartControllerBase {
  protected:
@@ -50,7 +51,7 @@ class PartController : public PartControllerBase {
   TStaticModel* StaticModel() const { return dynamic_cast<TStaticModel*>(&Model()->StaticData()); }
 };
 
-// Lets the screens of a game listen to a feature.
+// Connects a game's screens to a feature's events.
 template <class TController>
 class PartEventsConnector : public Component {
  public:

@@ -20,7 +20,7 @@ void PartsContainer::Awake() {
 
   Host().KeepAlive();
   Services::Core()->AddSceneService<PartsContainer>(this);
-  // Its listener comes first: features hear of changed data before they hear what that means.
+  // The adapter subscribes first, so features receive changed data before the events derived from it.
   Adapter->Setup();
   for (const auto& controller : _controllers) controller->Setup(*Adapter);
   Adapter->GetDataRoot().AfterUpdateEvent().Subscribe(this, &PartsContainer::OnDataRootUpdated);

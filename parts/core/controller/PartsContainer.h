@@ -9,13 +9,13 @@
 
 namespace Parts {
 
-// The host of all features: their controllers and data handlers are the components on its object and below. There is
-// one, from the first scene to the end.
+// Hosts all features: the controllers and data handlers on its object and its descendants. A single instance lives for
+// the whole run.
 class PartsContainer : public Component, public ICustomService {
  public:
-  Ref<ModelAdapter> Adapter;  // set before it wakes
+  Ref<ModelAdapter> Adapter;  // must be set before Awake
 
-  // The first controller that is a T; or none.
+  // Returns the first controller of type T, or null.
   template <class T>
   T* GetController() const {
     for (const Ref<PartControllerBase>& controller : _controllers) {
@@ -23,14 +23,14 @@ class PartsContainer : public Component, public ICustomService {
     }
     return nullptr;
   }
-  // The same from anywhere; none while there is no host.
+  // Static form of GetController. Returns null if there is no container.
   template <class T>
   static T* Get() {
     const PartsContainer* container = Find();
     return container == nullptr ? nullptr : container->GetController<T>();
   }
 
-  // These throw while there is no host.
+  // These throw if there is no container.
   static ModelAdapter& GetModelAdapter();
   static std::int64_t GetCurrentTimestamp();
 

@@ -6,7 +6,7 @@
 
 namespace Parts {
 
-// A developer's command for the server.
+// Runs a developer command on the server.
 class PlayerConsoleMessage : public LoggedMessage {
  public:
   explicit PlayerConsoleMessage(std::string_view command) : LoggedMessage("player/console") { Add("param", command); }

@@ -8,17 +8,17 @@
 #include "engine/base/TypeName.h"
 #include "framework/data/updates/UpdateEvents.h"
 
-// Counters on the screen must not move before the animation that explains why. So each change is numbered by its
-// update; a view that will show it raises a delay event with that number, and an execute event once its animation has
-// reached the counter. A counter shows the model's value without what its processor holds back.
+// On-screen counters must not change before the animation that explains the change. Each change carries its update
+// number. A view raises a delay event with that number, then an execute event when its animation reaches the counter. A
+// counter shows the model's value minus the delayed changes.
 //
-// Each kind of counter derives events of its own from these two.
+// Each counter type derives its own events from these two.
 
 namespace Parts {
 
 template <class TDiff>
 struct DataUpdateDelayEventData : IDataDelay<TDiff> {
-  // The substitute shows at once, in the place of the change.
+  // `substituteDiff` is shown immediately in place of the delayed change.
   explicit DataUpdateDelayEventData(std::int32_t updateNumber, std::optional<float> autoExecuteDelayTime = {},
                                     TDiff substituteDiff = {})
       : IDataDelay<TDiff>({updateNumber}, std::move(substituteDiff), autoExecuteDelayTime) {}

@@ -10,11 +10,11 @@
 
 namespace Parts {
 
-// Holds one update back for as long as it lives: in whatever way a view ends, its counters catch up.
+// Delays one update until it is released or destroyed, so counters catch up however the view ends.
 //
 //   _energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(move.UpdateNumber());
 //   ...
-//   _energy.Release(whereTheRewardIs);
+//   _energy.Release(rewardPosition);
 template <class TDelay, class TExecute>
 class HeldUpdate {
  public:

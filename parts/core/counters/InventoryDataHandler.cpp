@@ -9,13 +9,13 @@ namespace Parts {
 
 TYPE(InventoryDataHandler, DataHandler) {}
 
-// While the game starts anew the inventory is there but empty: the player has lost nothing.
+// During a restart the inventory exists but is empty, which must not be reported as a loss.
 void InventoryDataHandler::OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) {
   const std::shared_ptr<IPlayerInventory> inventory = model.PlayerInventory();
   const std::shared_ptr<IPlayer> player = model.Player();
   if (!inventory || !player || player->Id.Value() == 0) return;
 
-  // Most messages leave the inventory alone: that must cost next to nothing.
+  // Fast path: most messages do not change the inventory.
   std::vector<std::pair<std::uint64_t, std::int64_t>> entries;
   entries.reserve(_entries.size());
   for (const auto& item : inventory->GetAllItems()) entries.emplace_back(item->StaticItemId(), item->ItemAmount());

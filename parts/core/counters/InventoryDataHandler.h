@@ -8,13 +8,13 @@
 
 namespace Parts {
 
-// Tells by how much each merge changed what the player owns.
+// Raises an event with the inventory changes of each merge.
 class InventoryDataHandler : public DataHandler {
  public:
   void OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) override;
 
  private:
-  // As of the last update: every entry, and the amounts by item.
+  // The state after the last update: raw entries, and total amounts by item id.
   std::vector<std::pair<std::uint64_t, std::int64_t>> _entries;
   std::map<std::uint64_t, std::int64_t> _currentInventory;
 };

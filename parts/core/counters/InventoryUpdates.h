@@ -7,11 +7,11 @@
 #include "framework/data/updates/UpdatesProcessorBase.h"
 #include "parts/core/counters/DataUpdateEvents.h"
 
-// The amounts of items wait for their animations as the player's counters do.
+// Item amounts can be delayed for animations, like the player's counters.
 
 namespace Parts {
 
-// By how much the amount of each item changed.
+// The change in amount per item.
 struct InventoryDiff {
   std::map<std::uint64_t, std::int64_t> ItemDiffs;
 
@@ -53,7 +53,7 @@ class PlayerInventoryUpdatesProcessor : public InventoryUpdatesProcessorBase {
   explicit PlayerInventoryUpdatesProcessor(const std::shared_ptr<ILogger>& logger)
       : UpdatesProcessorBase(logger->GetWrapper("PLAYER_INVENTORY")) {}
 
-  // A view shows the amount in the inventory without this.
+  // Views subtract this from the inventory amount.
   std::int64_t GetDelayedAmount(std::uint64_t itemId) const;
 };
 

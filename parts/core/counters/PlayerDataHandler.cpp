@@ -12,7 +12,7 @@ PlayerDataHandler::PlayerDataHandler()
     : _updates{std::make_shared<PlayerEnergyUpdate>(), std::make_shared<PlayerGemsUpdate>(),
                std::make_shared<PlayerShieldsUpdate>(), std::make_shared<PlayerXpUpdate>()} {}
 
-// While the game starts anew the player is there but empty: his counters have not changed.
+// During a restart the player exists but is empty, which must not be reported as a change.
 void PlayerDataHandler::OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) {
   const std::shared_ptr<IPlayer> player = model.Player();
   if (!player || player->Id.Value() == 0) return;

@@ -10,12 +10,12 @@ namespace Parts {
 
 class PlayerDataUpdateBase;
 
-// Tells by how much each merge changed the player's energy, gems, shields and experience.
+// Raises events with each merge's changes to the player's energy, gems, shields and experience.
 class PlayerDataHandler : public DataHandler {
  public:
   PlayerDataHandler();
 
-  // For a feature with a counter of its own.
+  // Registers a feature's own counter.
   void AddUpdate(std::shared_ptr<PlayerDataUpdateBase> update) { _updates.push_back(std::move(update)); }
 
   void OnDataRootUpdated(GameplayModel& model, std::int32_t updateNumber) override;

@@ -8,12 +8,12 @@
 
 namespace Parts {
 
-// Watches one number of the player from update to update.
+// Tracks one player value across updates.
 class PlayerDataUpdateBase {
  public:
   virtual ~PlayerDataUpdateBase() = default;
 
-  // The event that tells by how much it changed since the last call; none when it did not.
+  // Returns an event with the change since the last call, or null if there is no change.
   std::shared_ptr<IEventData> CheckAndGenerate(ILogger& logger, std::int32_t updateNumber, const IPlayer& player);
 
  protected:
@@ -25,7 +25,7 @@ class PlayerDataUpdateBase {
   std::int64_t _savedData = 0;
 };
 
-// One that is a member of the player.
+// Tracks a member of IPlayer.
 template <auto Stat, class TEvent>
 class PlayerStatUpdate : public PlayerDataUpdateBase {
  protected:

@@ -6,8 +6,7 @@
 #include "framework/data/updates/UpdatesProcessorBase.h"
 #include "parts/core/counters/DataUpdateEvents.h"
 
-// For each of the player's counters: that it changed, that a view holds the change back, that it may show, and who
-// keeps track of the three.
+// Each player counter has an update event, a delay event, an execute event and a processor that combines them.
 
 namespace Parts {
 

@@ -7,7 +7,7 @@
 
 namespace Parts {
 
-// Not GiftType, which is the enumeration.
+// The default name, GiftType, would clash with the enum.
 TYPE_AS(GiftTable, Gift, Award) {
   Member("sender", &Gift::SenderId);
   Member("cnt", &Gift::Amount);
@@ -163,7 +163,7 @@ std::vector<Gift::GiftRewardConfig> Gift::GetRewardConfigs() const {
   return configs;
 }
 
-// --- the battle as the player sees it
+// --- the battle from the player's perspective
 
 namespace {
 
@@ -213,7 +213,7 @@ std::int64_t Gift::GetScore2(std::optional<std::int64_t> myGuildId) const {
   return !IsFromContinentalTournament() && IsGuild2HomeSide(myGuildId) ? Score1 : Score2;
 }
 
-// Several countries have the same number: the codes themselves tell them apart.
+// Country numbers can collide, so countries are compared by code.
 bool Gift::IsLeftTeamMine(std::int64_t myGuildId) const {
   const bool isFirst = GetGuild1Side(myGuildId) == BattleGuildSide::Left;
   const bool isCountry =

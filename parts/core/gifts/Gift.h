@@ -16,12 +16,12 @@ namespace Parts {
 
 class ItemConfig;
 
-// Nearly everything that the player is given outside the shop, and notices of what he lost.
+// A reward granted outside the shop, or a notice of a loss.
 class Gift : public Award {
  public:
   Primitive<std::int64_t> SenderId;
 
-  // Up to three rewards. Uncapped: what it would have been without a limit.
+  // Up to three rewards. The uncapped amounts are the values before any limit was applied.
   Primitive<std::int64_t> Amount, Amount2, Amount3;
   Primitive<std::int64_t> UncappedAmount, UncappedAmount2, UncappedAmount3;
   Primitive<GiftType> Type, Type2, Type3;
@@ -33,7 +33,7 @@ class Gift : public Award {
   std::int64_t ExpirationTs = 0;  // 0: never
   Primitive<GiftGroup> Layout;
 
-  // Of a battle: the two guilds, or countries, with their scores and sides, and its best players.
+  // Battle gifts: the two guilds or countries, their scores and sides, and the best players.
   std::shared_ptr<GiftDetails> Details;
   std::int64_t GuildId1 = 0, GuildId2 = 0;
   std::int64_t Score1 = 0, Score2 = 0;
@@ -45,11 +45,11 @@ class Gift : public Award {
   Primitive<std::int64_t> BattleId;
   Primitive<std::string> BattleTournamentType;
   Primitive<std::int64_t> ChampionId, ChampionScore, ChampionGuildId;
-  Primitive<std::int64_t> TankId, TankScore, TankGuildId;  // the charger
+  Primitive<std::int64_t> TankId, TankScore, TankGuildId;  // shown as the "charger"
   Primitive<std::int64_t> OwnChampionScore, OwnTankScore;
   bool ShieldEvaded = false;
 
-  // Of a season, a tournament or an event.
+  // Season, tournament and event gifts.
   Primitive<std::int64_t> GuildId;
   Primitive<std::int32_t> SeasonNumber, Rank;
   Primitive<std::int64_t> StaticEventId;
@@ -67,13 +67,13 @@ class Gift : public Award {
   std::function<void()> OnUse;
 
   GiftGroup GetGroup() const;
-  bool IsVisible() const { return IsVisible(GetGroup()); }  // in the list of gifts
+  bool IsVisible() const { return IsVisible(GetGroup()); }  // shown in the gift list
   static bool IsVisible(GiftGroup group);
   std::int64_t EndTimestamp() const override { return EndOf(ExpirationTs); }
   bool HasRewardToClaim() const override;
   bool HasAttackPoints() const;
 
-  // All that the gift gives, as views show it. The game says how.
+  // Returns all rewards for display, using the GetAllRewards function set by the game.
   ItemConfigs GetRewards() const;
   static std::function<ItemConfigs(const Gift&)> GetAllRewards;
 
@@ -84,12 +84,12 @@ class Gift : public Award {
 
     Parts::GiftType GiftType;
     std::int64_t Amount;
-    std::optional<std::int64_t> UncappedAmount;  // when it says more than the amount
+    std::optional<std::int64_t> UncappedAmount;  // set only if it differs from Amount
   };
   std::vector<GiftRewardConfig> GetRewardConfigs() const;
 
-  // The battle as the player sees it: without sides from the server his own guild is on the left. A country is named by
-  // a number where a guild is asked for.
+  // The battle from the player's perspective. If the server sent no sides, the player's guild is on the left. For
+  // countries, a number derived from the code stands in for the guild id.
   bool IsFromContinentalTournament() const;
   bool SwapSides(std::optional<std::int64_t> myGuildId) const { return myGuildId == GuildId2; }
   BattleGuildSide GetGuild1Side(std::optional<std::int64_t> myGuildId) const;
@@ -102,7 +102,7 @@ class Gift : public Award {
   std::int64_t GetScore2(std::optional<std::int64_t> myGuildId) const;
   BattleResult GetBattleResult(std::int64_t myGuildId) const;
 
-  // An older name of the items is still sent.
+  // Accepts the legacy "skins" keys for items.
   void KeepUndeclared(std::string_view key, std::string_view json);
 
  private:

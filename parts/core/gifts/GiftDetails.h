@@ -9,7 +9,7 @@
 
 namespace Parts {
 
-// What one achievement of a battle gave. The texts are tags.
+// The reward for one battle achievement.
 class GiftDetailsReward : public Bridge {
  public:
   Primitive<std::int64_t> Xp;
@@ -45,7 +45,7 @@ struct DivisionGiftDetailsReward : GiftDetailsReward {
   std::string_view TypeTag() const override { return "T_DIVISION_REWARD"; }
 };
 
-// What a battle gave, by what it was for.
+// A battle's rewards by achievement.
 class GiftDetails : public Bridge {
  public:
   enum class ScoringMode { Default, EachLineGrantsPoints };
@@ -59,9 +59,9 @@ class GiftDetails : public Bridge {
   std::shared_ptr<DivisionGiftDetailsReward> Division;
 
   using Rewards = std::vector<std::shared_ptr<GiftDetailsReward>>;
-  // One place for each achievement that counts in this mode, empty for those that were missed.
+  // Returns one entry per achievement that applies in this mode; missed ones are null.
   Rewards GetAll(ScoringMode mode) const;
-  // The same with rewards of nothing in the empty places.
+  // Like GetAll, but with empty rewards instead of nulls.
   Rewards GetAllOrDefaults(ScoringMode mode) const;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Parts {
 
-// What a gift gives, or took.
+// The resource that a gift grants or reports as lost.
 enum class GiftType : std::int32_t {
   None,
   Xp,
@@ -24,7 +24,7 @@ enum class GiftType : std::int32_t {
   ScLost,
 };
 
-// What a gift is for.
+// The source of a gift.
 enum class GiftGroup : std::int32_t {
   None,
   Normal,

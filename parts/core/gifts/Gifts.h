@@ -12,7 +12,7 @@
 
 namespace Parts {
 
-// Says from when on the gifts of one group may be shown, such as after the end of their event.
+// Supplies the time at which a group's gifts become visible, e.g. the end of their event.
 class ITimedGiftsTimestampsProvider {
  public:
   virtual ~ITimedGiftsTimestampsProvider() = default;
@@ -20,8 +20,8 @@ class ITimedGiftsTimestampsProvider {
   virtual std::int64_t GetTimedGiftTimestamp(const Gift& gift) = 0;
 };
 
-// The player's gifts. Those of battles have a list of their own; all others can be asked for by group, and are shown
-// in the list of gifts unless their group, or their time, hides them. Lists begin with the newest.
+// The player's gifts. Battle gifts have their own list. Others can be queried by group and are visible unless hidden by
+// their group or reveal time. Lists are sorted newest first.
 class Gifts : public AwardsContainer<Gift> {
  public:
   const List& GetBattleGifts();
@@ -48,13 +48,13 @@ class Gifts : public AwardsContainer<Gift> {
   void PreloadCache() override;
   void ForceClearCache() { ClearCache(); }
 
-  // By group; a later provider takes the place of an earlier one.
+  // One provider per group; a later one replaces an earlier one.
   static std::map<GiftGroup, std::shared_ptr<ITimedGiftsTimestampsProvider>> TimedGiftsTimestampProviders;
 
  private:
   List _battleGifts;
   std::set<std::int64_t> _hiddenGifts;
-  std::unordered_map<std::int64_t, std::int64_t> _timedGifts;  // from when on they are shown
+  std::unordered_map<std::int64_t, std::int64_t> _timedGifts;  // reveal time by gift id
 };
 
 }  // namespace Parts

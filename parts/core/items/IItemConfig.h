@@ -6,16 +6,16 @@
 
 namespace Parts {
 
-// What every reward and every amount of an item is passed as.
+// The common interface of rewards and item amounts.
 class IItemConfig : public std::enable_shared_from_this<IItemConfig> {
  public:
   virtual ~IItemConfig() = default;
 
   ItemExtensionsCollection Extensions;
 
-  // Whether the two stand for one thing whose amounts can be added.
+  // Returns true if both describe the same thing, so that their amounts can be summed.
   virtual bool IsSameAs(const IItemConfig& other) const = 0;
-  // A new entry with both amounts; this one when they do not go together.
+  // Returns a new config with the summed amount, or this one if they cannot be combined.
   virtual std::shared_ptr<IItemConfig> CombineWith(const IItemConfig& other) = 0;
 };
 

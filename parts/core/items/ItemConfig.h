@@ -6,7 +6,7 @@
 
 namespace Parts {
 
-// An amount of one item, for features that know nothing of the game's rewards.
+// An amount of one item, for features that do not depend on the game's reward types.
 class ItemConfig : public IItemConfig {
  public:
   ItemConfig(std::uint64_t id, std::int64_t amount) : Id(id), Amount(amount) {}

@@ -8,18 +8,18 @@
 
 namespace Parts {
 
-// What a view marks an entry with.
+// Extra data that a view attaches to an item config.
 class ItemConfigExtension {
  public:
   virtual ~ItemConfigExtension() = default;
 };
 
-// A mark that says all by being there.
+// A flag: only its presence matters.
 class BoolItemConfigExtension : public ItemConfigExtension {};
 class IsCollectedItemConfigExtension : public BoolItemConfigExtension {};
 class IsSelectedItemConfigExtension : public BoolItemConfigExtension {};
 
-// The marks of one entry.
+// The extensions of one item config.
 class ItemExtensionsCollection {
  public:
   template <class T>
@@ -31,14 +31,14 @@ class ItemExtensionsCollection {
     if (state == GetState<T>()) return;
     state ? Add(std::make_shared<T>()) : Remove<T>();
   }
-  // In the place of the one that is there; none removes it.
+  // Replaces the extension of type T. Null removes it.
   template <class T>
   void SetState(std::shared_ptr<T> extension) {
     Remove<T>();
     if (extension) Add(std::move(extension));
   }
 
-  // Two flags of one class are one.
+  // Ignores duplicates. Flags of the same class count as duplicates.
   void Add(std::shared_ptr<ItemConfigExtension> extension) {
     const bool isFlag = dynamic_cast<BoolItemConfigExtension*>(extension.get()) != nullptr;
     const auto isEqual = [&](const auto& held) {

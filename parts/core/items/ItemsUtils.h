@@ -4,7 +4,7 @@
 
 namespace Parts::ItemsUtils {
 
-// Entries that stand for one thing added up, in the order in which they first appear.
+// Sums matching entries, keeping the order of first appearance.
 ItemConfigs CombineItems(const ItemConfigs& items);
 
 }  // namespace Parts::ItemsUtils

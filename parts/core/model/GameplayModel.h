@@ -27,12 +27,12 @@ class ISetup;
 class IStaticChests;
 class IStaticItems;
 
-// The live data as features see it. What the server has not sent yet is none.
+// The features' view of the live data. Accessors return null for data that has not been received.
 class GameplayModel {
  public:
   virtual ~GameplayModel() = default;
 
-  virtual std::int32_t UpdateNumber() const = 0;  // of the last merge
+  virtual std::int32_t UpdateNumber() const = 0;  // number of the last merge
   virtual Connection::Model::ServerTimestamp& ServerTimestamp() const = 0;
   virtual std::shared_ptr<IPlayer> Player() const = 0;
   virtual std::shared_ptr<ISeason> Season() const = 0;
@@ -43,10 +43,11 @@ class GameplayModel {
   virtual std::shared_ptr<IPlayerSeasonPassData> PlayerSeasonPassData() const = 0;
   virtual std::shared_ptr<IPlayersInfo> PlayersInfo() const = 0;
 
-  // A type under which changed data is published: features listen to IPlayer without knowing the game's class.
+  // An interface under which changed data is published, so that features can subscribe to e.g. IPlayer without knowing
+  // the game's class.
   struct Contract {
     const std::type_info* Type = nullptr;
-    std::shared_ptr<void> (*As)(const std::shared_ptr<IEventData>& data) = nullptr;  // none: the data is no such thing
+    std::shared_ptr<void> (*As)(const std::shared_ptr<IEventData>& data) = nullptr;  // null if the type does not match
 
     template <class T>
     static Contract Of() {
@@ -55,11 +56,11 @@ class GameplayModel {
               }};
     }
   };
-  // The first that fits counts. A product with more puts its own in front of these.
+  // The first matching contract is used. Overrides should put their own contracts first.
   virtual std::vector<Contract> Contracts() const;
 };
 
-// The configuration as features see it.
+// The features' view of the static data.
 class StaticModel {
  public:
   virtual ~StaticModel() = default;

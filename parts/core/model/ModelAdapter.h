@@ -20,8 +20,8 @@ class IModelAdapter : public ICustomService {
   virtual Parts::StaticModel& StaticData() const = 0;
 };
 
-// Lets features see the game's data through contracts of their own. After each merge it publishes what changed under
-// the contract that it fulfils.
+// Exposes the game's data to features through their contracts. After each merge, publishes each changed object under
+// the contract it implements.
 class ModelAdapter : public Component, public IModelAdapter {
  public:
   GameplayModel& Gameplay() const override { return *_gameplay; }
@@ -29,7 +29,7 @@ class ModelAdapter : public Component, public IModelAdapter {
   virtual Data::Root& GetDataRoot() const = 0;
   virtual std::function<ItemConfigs(const Gift&)> GetGiftRewards() const = 0;
 
-  // Once, at start-up.
+  // Call once at startup.
   void Setup();
 
  protected:
@@ -44,7 +44,7 @@ class ModelAdapter : public Component, public IModelAdapter {
   const std::unique_ptr<StaticModel> _staticData;
   Data::Root* _root = nullptr;
   std::vector<GameplayModel::Contract> _properties;
-  // Trying every contract takes longer than merging a small message. None: the class fulfils no contract.
+  // Cached because trying every contract costs more than merging a small message. Null if no contract matches.
   std::unordered_map<const std::type_info*, const GameplayModel::Contract*> _propertyOfClass;
 };
 

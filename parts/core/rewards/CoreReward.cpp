@@ -33,7 +33,7 @@ std::shared_ptr<IItemConfig> CoreReward::GetSingleItem() const {
 }
 
 const ItemConfigs& CoreReward::GetAllItems() {
-  // An empty list is made anew: it may only mean that nobody can show anything yet.
+  // An empty result is recomputed, because the reward views may not have been registered yet.
   if (_rewardsCache.empty() && GetAllFunc != nullptr) _rewardsCache = GetAllFunc(*this, false);
   if (_rewardsCache.empty()) Services::Log()->Info("missing reward");
   return _rewardsCache;

@@ -9,7 +9,7 @@
 
 namespace Parts {
 
-// A reward as the server and the static data describe it. The game turns it into the entries that views show.
+// A reward as described by the server or the static data. The game converts it to item configs for display.
 class CoreReward : public Bridge, public IReward {
  public:
   Primitive<std::uint64_t> SkinId;
@@ -32,13 +32,13 @@ class CoreReward : public Bridge, public IReward {
   std::shared_ptr<Array<std::string>> Features;
 
   std::shared_ptr<IItemConfig> GetSingleItem() const override;
-  // All that the reward gives; kept until the reward changes.
+  // The result is cached until the reward changes.
   const ItemConfigs& GetAllItems() override;
   std::vector<std::string> GetUnlockedFeatures() const;
 
   void Clear() override;
 
-  // The game's way to turn a reward into entries; empty until the game sets it.
+  // Converts a reward to item configs. Null until set by the game.
   using GetAllFunction = ItemConfigs (*)(const CoreReward& reward, bool isDuplicate);
   static GetAllFunction GetAllFunc;
 

@@ -27,7 +27,7 @@ constexpr std::string_view Opening = "<color=";
 constexpr std::string_view Closing = "</color>";
 constexpr std::string_view Hidden = "<color=#00000000>";
 
-// One character of a text, or one of its colour tags.
+// One character or one colour tag.
 struct Piece {
   std::string_view Text;
   bool IsTag = false;
@@ -44,7 +44,7 @@ std::optional<Piece> TakePiece(std::string_view& text) {
     piece.IsTag = true;
     length = end + 1;
   } else {
-    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;  // the rest of a UTF-8 character
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;  // UTF-8 continuation bytes
   }
   piece.Text = text.substr(0, length);
   text.remove_prefix(length);
@@ -108,7 +108,7 @@ void AnimateText::Reveal() {
   const bool hasTags = _type == AnimationType::ColorTags;
   const SequenceHandle reveal =
       StartSequence(hasTags ? RevealWithColorTags(FinalText()) : RevealWithMeshAlpha(FinalText()));
-  // One that is over at once has told so, and a listener may have begun the next.
+  // If the reveal finished immediately, a listener may already have started another one.
   if (reveal.IsRunning()) _reveal = reveal;
 }
 
@@ -150,10 +150,10 @@ Sequence AnimateText::WaitBefore(int position) {
 }
 
 Sequence AnimateText::WaitAfterCharacter() {
-  if (_currentSpeed > 0) co_await WaitFor(1 / _currentSpeed);  // without a speed, all of it shows at once
+  if (_currentSpeed > 0) co_await WaitFor(1 / _currentSpeed);  // a speed of 0 shows everything at once
 }
 
-// Counts from when the last wait should have ended: frames are too long to wait for each letter anew.
+// Measures from the scheduled end of the previous wait, because a frame may span several characters.
 Sequence AnimateText::WaitFor(float seconds) {
   _nextCharacterTime += seconds;
   const double left = _nextCharacterTime - Time::Now();

@@ -13,24 +13,24 @@ class Label;
 
 namespace Parts {
 
-// Types a text letter by letter. The letters to come keep their room, so that lines don't break anew.
+// Reveals text one character at a time. Hidden characters keep their space, so line breaks do not change.
 class AnimateText : public Component {
  public:
   enum class AnimationType { ColorTags, MeshAlpha };
 
-  // Starts at once, or when its object is switched on.
+  // Starts immediately, or when the object is activated.
   void Setup(std::string translationTag);
   void SetupTranslated(std::string translatedText);
-  // For this text only, said after SetupTranslated. A pause comes before the character of that position.
+  // Call after SetupTranslated; they apply to that text only. A delay precedes the character at `position`.
   void SetSpeedAtPosition(int position, float charactersPerSecond) { _speedChanges[position] = charactersPerSecond; }
   void SetDelayAtPosition(int position, float delayInSeconds) { _delayChanges[position] = delayInSeconds; }
   void SetDefaultSpeed(float charactersPerSecond) { _speed = charactersPerSecond; }
 
-  // Shows all of it, without the event.
+  // Shows the full text without raising the finished event.
   void StopAnimation();
   IWeakObservable<>& OnAnimationFinished() { return _onAnimationFinished; }
 
-  // The text with all but its first characters hidden. Its colour tags count for nothing.
+  // Returns the text with all but the first characters hidden. Colour tags do not count as characters.
   static std::string PartialText(std::string_view text, int visibleCharacters);
 
  protected:

@@ -54,7 +54,7 @@ std::string Decimal::ToFixed(int decimals) const {
   const bool isNegative = rest < 0;
   if (isNegative) rest = -rest;
 
-  std::string text(static_cast<std::size_t>(std::max(decimals - Places, 0)), '0');  // backwards
+  std::string text(static_cast<std::size_t>(std::max(decimals - Places, 0)), '0');  // built in reverse
   for (int place = std::min(decimals, Places); place > 0; --place, rest /= 10)
     text += static_cast<char>('0' + rest % 10);
   if (decimals > 0) text += '.';

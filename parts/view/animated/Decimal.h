@@ -9,15 +9,15 @@
 
 namespace Parts {
 
-// A number with ten decimals that holds every 64-bit integer exactly. What is far beyond those counts as the largest.
+// A fixed-point number with ten decimal places that represents every 64-bit integer exactly. Larger values are clamped.
 class Decimal {
  public:
   Decimal() = default;
   template <std::integral T>
   Decimal(T value) : _units(static_cast<Wide>(value) * Scale) {}
-  Decimal(double value);  // as its 15 leading digits have it
+  Decimal(double value);  // keeps 15 significant digits
 
-  // The number at a share of the way to another one.
+  // Interpolates linearly towards `target`.
   Decimal Towards(Decimal target, float share) const;
   Decimal Truncated() const { return FromUnits(_units / Scale * Scale); }
 
@@ -25,7 +25,7 @@ class Decimal {
 
   std::string ToText() const;               // "12.5"
   std::string ToFixed(int decimals) const;  // "12.50"; halves are rounded away from zero
-  // "F2" is fixed with two decimals; all others are those of texts with placeholders.
+  // "F2" means two fixed decimals. Other formats are passed to SafeFormat.
   std::string ToFormat(std::string_view format) const;
   double ToDouble() const { return static_cast<double>(_units) / static_cast<double>(Scale); }
   bool operator==(const Decimal&) const = default;

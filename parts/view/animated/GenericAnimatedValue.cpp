@@ -26,7 +26,7 @@ void GenericAnimatedValue::SetValue(Decimal value) {
   if (!_displayedValue) return Finish();
   _valueAnimation.Kill();
   const Easing easing = _animationCurve ? Easing(*_animationCurve) : Easing(Curve::EaseInOut());
-  // Each step goes that share of what is left, so that it leaves fast and arrives softly.
+  // Each step covers a fraction of the remaining distance, giving a fast start and a soft finish.
   const auto step = [this](float progress) { Display(_displayedValue.value_or(0).Towards(*_targetValue, progress)); };
   _valueAnimation = Tween::FromTo(this, 0.f, 1.f, _duration, step).SetEase(easing).OnComplete([this] { Finish(); });
 }
@@ -55,7 +55,7 @@ void GenericAnimatedValue::Display(std::optional<Decimal> value) {
   if (_valueTextSetter && (text || shown.IsWhole())) {
     _valueTextSetter->SetText(text.value_or(shown.ToText()));
   } else if (_valueTextSetter) {
-    _valueTextSetter->SetText(shown.ToDouble());  // may have its own way with numbers
+    _valueTextSetter->SetText(shown.ToDouble());  // the setter may apply its own number format
   }
   if (_valueLabel) _valueLabel->SetText(text.value_or(shown.ToText()));
 }

@@ -17,16 +17,16 @@ class TextSetter;
 
 namespace Parts {
 
-// A number that rolls to each new value.
+// A number that animates to each new value.
 class GenericAnimatedValue : public Component {
  public:
   enum class Formatting { None, Custom, Integer, FloatTwoPlaces, FloatThreePlaces };
 
-  // The first one shows at once.
+  // The first value is shown without animation.
   void SetValue(Decimal value);
-  void ForceSetValue(Decimal value);  // at once, and without the event
+  void ForceSetValue(Decimal value);  // no animation and no event
 
-  Decimal Value() const { return _targetValue.value_or(0); }  // where it goes
+  Decimal Value() const { return _targetValue.value_or(0); }  // the target value
   const std::optional<Decimal>& DisplayedValue() const { return _displayedValue; }
   IWeakObservable<>& AnimationFinishedEvent() { return _animationFinishedEvent; }
 
@@ -43,8 +43,8 @@ class GenericAnimatedValue : public Component {
   Ref<Label> _valueLabel;
   Ref<TextSetter> _valueTextSetter;
   float _duration = 0.5f;
-  std::optional<Ease> _animationCurve;  // none: slow at both ends
-  bool _invalidateOnDisable = false;    // the first value after it was switched on again shows at once
+  std::optional<Ease> _animationCurve;  // defaults to ease-in-out
+  bool _invalidateOnDisable = false;    // skip the animation for the first value after re-enabling
   Formatting _formattingType = Formatting::None;
   std::string _customFormatType = "F2";
 

@@ -11,7 +11,7 @@ class Animator;
 
 namespace Parts {
 
-// Lets one event of a template move several animators.
+// Sets a trigger on several animators from one template event.
 class SetAnimatorsTrigger : public Component {
  public:
   void SetTrigger();

@@ -42,11 +42,11 @@ void AutoActionStep::OnDisable() {
 
 void AutoActionStep::OnClicked() {
   if (_isPressing) return;
-  if (const auto action = _onUserClick) action(*this);  // a copy: the next flow may have this step too
+  if (const auto action = _onUserClick) action(*this);  // copied because the next flow may replace it
 }
 
 void AutoActionStep::InvokeUserClick() {
-  // Its flow hears of it once: also when the button cannot be pressed, and not once more through the button.
+  // Notify the flow exactly once, whether or not the button accepts the press.
   _isPressing = true;
   _button->Press();
   _isPressing = false;

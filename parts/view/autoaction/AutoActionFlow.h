@@ -17,12 +17,12 @@ namespace Parts {
 
 class AutoActionFlow;
 
-// One button, and the flow that follows when it was pressed; none ends the automation.
+// A button and the flow to play after it is pressed. A null flow ends the automation.
 class AutoActionStep : public Component {
  public:
   Engine::Button* Button() const { return _button.Get(); }
   AutoActionFlow* NextFlow() const { return _nextFlow.Get(); }
-  // After each click, by hand or not.
+  // The action runs after every click, manual or automatic.
   void OnUserClick(std::function<void(AutoActionStep&)> action) { _onUserClick = std::move(action); }
   void InvokeUserClick();
 
@@ -40,7 +40,7 @@ class AutoActionStep : public Component {
   bool _isPressing = false;
 };
 
-// Shows how much time is left for the player's own choice.
+// Shows the time left before the automatic choice.
 class AutoActionProgressView : public Component {
  public:
   void ChangeState(bool isWaiting);
@@ -60,7 +60,7 @@ class AutoActionProgressBar : public AutoActionProgressView {
   Ref<ProgressBar> _progressBar;
 };
 
-// Buttons among which the player has a while to choose. Then one of them is pressed for him.
+// A set of buttons. If the player does not choose in time, a random one is pressed automatically.
 class AutoActionFlow : public Component {
  public:
   using OnNextFlow = std::function<void(AutoActionFlow* flow)>;
@@ -68,22 +68,22 @@ class AutoActionFlow : public Component {
 
  protected:
   void Update() override;
-  void OnDisable() override { StopWaiting(); }  // a closed screen presses nothing
+  void OnDisable() override { StopWaiting(); }
 
  private:
   friend struct AutoActionFlowType;
   void OnClick(AutoActionStep& step);
-  OnNextFlow StopWaiting();  // gives what was to follow
+  OnNextFlow StopWaiting();  // returns the pending callback
 
   std::vector<Ref<AutoActionStep>> _buttons;
   Ref<AutoActionProgressView> _progressView;
   float _autoActionDelay = 0;  // game seconds
 
   double _stepStartTime = 0;
-  OnNextFlow _nextFlow;  // while it waits for a click
+  OnNextFlow _nextFlow;  // set while waiting for a click
 };
 
-// Plays a screen's flows, one after the other, if that is wanted when the screen is shown.
+// Plays a screen's flows in sequence if auto actions are enabled when the screen is shown.
 class AutoActionController : public Component {
  public:
   static bool IsEnabled();

@@ -8,7 +8,7 @@
 
 namespace Parts {
 
-// Whether screens may press their buttons themselves: the server allows it, and the player wants it.
+// Auto actions are enabled when both the server and the player's setting allow them.
 class IAutoActionSettings : public ICustomService {
  public:
   virtual bool AutoActionEnabled() = 0;
@@ -17,7 +17,7 @@ class IAutoActionSettings : public ICustomService {
   virtual void SetAutoActionLocalDataEnabled(bool isEnabled) = 0;
 };
 
-// Stands among the game's settings and is found as the service while it does.
+// A game settings extension that registers itself as the IAutoActionSettings service.
 class AutoActionGameSettingsExtensions : public ILazyContainerExtension, public Tracked, public IAutoActionSettings {
  public:
   using LocalSetting = std::shared_ptr<LocalDataSetting<bool>>;

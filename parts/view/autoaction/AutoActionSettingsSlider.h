@@ -11,7 +11,7 @@ class MultiSwitch;
 
 namespace Parts {
 
-// Lets the player switch automatic actions on and off, where the server allows them.
+// The player's toggle for auto actions. Shown only if the server allows them.
 class AutoActionSettingsSlider : public Component {
  public:
   void OnValueChanged(float value);

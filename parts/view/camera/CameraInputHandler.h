@@ -6,8 +6,7 @@
 
 namespace Parts {
 
-// Stands on a touch area over the scene and hands the player's gestures to the camera: drags, double taps, two fingers
-// that pinch, and the wheel.
+// Forwards drags, double taps, pinches and mouse wheel input from a touch area to the camera.
 class CameraInputHandler : public Component,
                            public IPointerDownHandler,
                            public IPointerUpHandler,

@@ -5,12 +5,12 @@
 
 namespace Parts {
 
-// Looks at a flat scene from some way off: its object shows the scene, moved and scaled as the camera sees it.
+// Simulates a perspective camera by moving and scaling a flat scene.
 class SceneCamera : public Component {
  public:
-  float FieldOfView() const { return _fieldOfView; }  // degrees, from the lower to the upper edge of the screen
+  float FieldOfView() const { return _fieldOfView; }  // vertical, in degrees
   void SetFieldOfView(float degrees);
-  // In units of the world; the scene lies in the distance on the third axis.
+  // In world units. Z points towards the scene.
   Vector3 Position() const { return _position; }
   void SetPosition(Vector3 position);
 
@@ -26,7 +26,7 @@ class SceneCamera : public Component {
   Ref<SceneObject> _scene;
   float _fieldOfView = 60;
   float _distance = 20;
-  float _sizeOfUnit = 100;  // in units of the scene's rectangles
+  float _sizeOfUnit = 100;  // canvas units per world unit
   Vector3 _position;
 };
 

@@ -22,10 +22,10 @@ void CounterWithAnimation::OnEnable() {
 }
 
 void CounterWithAnimation::OnReleased(std::int64_t difference, std::optional<Vector2> animationStart) {
-  if (!IsRunning()) return;  // shows the latest once it is switched on
+  if (!IsRunning()) return;  // OnEnable shows the latest value
   _releasedValue = GetValue() - GetDelayedValue();
   if (!animationStart || !_animator) return UpdateData(_releasedValue, 1);
-  // Not to the value of now: another change may show while the icons fly, and must not be undone when they land.
+  // Read _releasedValue when the icons land, so that changes released during the flight are not undone.
   const auto count = WhileAlive(this, [this](float seconds) { UpdateData(_releasedValue, seconds); });
   _animator->Animate(*animationStart, count, difference);
 }

@@ -14,15 +14,14 @@ namespace Parts {
 
 class CurrencyAnimator;
 
-// A number of the player's that moves when the animation which explains the change has reached it, and not before.
-// What is held back is known to its processor.
+// A player counter that changes only when the matching animation reaches it. Its processor tracks the delayed changes.
 class CounterWithAnimation : public Component {
  protected:
-  virtual std::int64_t GetValue() const = 0;  // as the game's data has it
+  virtual std::int64_t GetValue() const = 0;  // the value in the model
   virtual std::int64_t GetDelayedValue() const = 0;
   virtual void SetLabel(TextSetter* label, std::int64_t amount);
 
-  // Something may show by now; with a place on the screen, it flies from there.
+  // Shows a released change. If `animationStart` is set, icons fly from that screen position.
   void OnReleased(std::int64_t difference, std::optional<Vector2> animationStart);
 
   void OnEnable() override;
@@ -36,8 +35,8 @@ class CounterWithAnimation : public Component {
   Ref<TextSetter> _value;
   Ref<CurrencyAnimator> _animator;
 
-  std::optional<std::int64_t> _currentValue;  // none before the first
-  std::int64_t _releasedValue = 0;            // the latest that may show
+  std::optional<std::int64_t> _currentValue;  // nullopt until first shown
+  std::int64_t _releasedValue = 0;            // the latest value that may be shown
   Tween _counting;
 };
 

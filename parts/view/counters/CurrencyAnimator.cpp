@@ -115,7 +115,7 @@ void CurrencyAnimator::AddFlight(SceneObject& element, float start, SoundEmissio
   const float flight = start + settings.SpawnDuration + settings.CollectDelay;
   _sequence.InsertCall(start, [element = Ref(&element)] { ChangeActive(element, true); });
   _sequence.Insert(start, Tween::LocalPosition(element, burst, settings.SpawnDuration).SetEase(settings.SpawnEasing));
-  // In the parent's space, so that it arrives also when the counter slides in meanwhile.
+  // Uses the parent's space so that the icon still arrives if the counter moves.
   const Path way({{burst.X, burst.Y, 0}, {middle.X, middle.Y, 0}, {}});
   const auto fly = [&element, way](float share) { element.Rect().SetLocalPosition(way.At(share).Flat()); };
   _sequence.Insert(flight,

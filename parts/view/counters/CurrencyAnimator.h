@@ -14,17 +14,17 @@ namespace Parts {
 
 struct CurrencyAnimationSettings;
 
-// Lets icons of a currency fly from a point of the screen into a counter. Stands on the counter's icon.
+// Animates currency icons from a screen position to a counter. Attach it to the counter's icon.
 class CurrencyAnimator : public Component {
  public:
   using OnCollectStarted = std::function<void(float seconds)>;
 
-  // `onCollectStarted` is called when the first icon lands, with the time until the last one does; at once when nothing
-  // flies. A new animation takes the place of a running one, with its callback; one in which nothing
-  // flies takes only the place of the callback.
+  // `onCollectStarted` is called when the first icon lands, with the time until the last one lands, or immediately if
+  // no icons fly. A new animation replaces the running one and its callback; if it has no icons, only the callback is
+  // replaced.
   void Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
                std::optional<std::uint64_t> assetId = {});
-  // No icon stays on the screen. If none has landed yet, the counter is told now: what it holds back must not get lost.
+  // Removes all icons. Invokes the callback if it is still pending, so that the counter catches up.
   void Stop();
   void ClearCollectStartedCallback() { _onCollectStarted = nullptr; }
 
@@ -37,7 +37,7 @@ class CurrencyAnimator : public Component {
   enum class SoundEmission { None, Single, Multiple, OneByOne };
 
   const CurrencyAnimationSettings* Settings();
-  int FixAmount(std::int64_t amount) const;  // how many icons fly for it
+  int FixAmount(std::int64_t amount) const;  // returns the number of icons
   SoundEmission SoundOf(int element, int count) const;
   SceneObject* CreateElement(Vector2 startScreenPosition, std::optional<std::uint64_t> assetId);
   void AddFlight(SceneObject& element, float start, SoundEmission sound);
@@ -45,9 +45,9 @@ class CurrencyAnimator : public Component {
   void CollectStarted(float seconds);
   void Clear();
 
-  std::string _settings;                // the name of its CurrencyAnimationSettings
-  Ref<SceneObject> _customParent;       // of the icons, which fly to its pivot; none: its own object
-  Ref<SceneObject> _destinationParent;  // from the way there they are led aside; none: its own object
+  std::string _settings;                // name of the CurrencyAnimationSettings
+  Ref<SceneObject> _customParent;       // icons fly to its pivot; defaults to this object
+  Ref<SceneObject> _destinationParent;  // paths curve away from the line to it; defaults to this object
 
   std::shared_ptr<CurrencyAnimationSettings> _loadedSettings;
   TweenSequence _sequence;

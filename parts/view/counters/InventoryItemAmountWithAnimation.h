@@ -7,7 +7,7 @@
 
 namespace Parts {
 
-// How many the player has of one item.
+// A counter for the owned amount of one item.
 class InventoryItemAmountWithAnimation : public CounterWithAnimation {
  protected:
   virtual std::uint64_t ItemId() const = 0;

@@ -11,7 +11,7 @@ class ProgressBarBase;
 
 namespace Parts {
 
-// One of the player's counters: energy, soft currency ...
+// A counter for a player stat such as energy or soft currency.
 class PlayerStatWithAnimation : public CounterWithAnimation {
  protected:
   virtual std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() = 0;
@@ -25,7 +25,7 @@ class PlayerStatWithAnimation : public CounterWithAnimation {
   std::shared_ptr<IPlayerUpdateProcessor> _updateProcessor;
 };
 
-// With its limit, and a bar for how much of that there is.
+// The energy counter, with its limit and a progress bar.
 class EnergyStatWithAnimation : public PlayerStatWithAnimation {
  protected:
   std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() override;

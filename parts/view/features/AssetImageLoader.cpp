@@ -21,7 +21,7 @@ Promise<> AssetImageLoader::Setup(std::uint64_t id) {
   const Promise<> shown;
   const std::optional<Promise<>> earlier = std::exchange(_promise, shown);
   UpdateImage();
-  if (earlier) earlier->Resolve();  // last: whoever waited for it may ask for yet another picture
+  if (earlier) earlier->Resolve();  // done last because its callbacks may call Setup again
   return shown;
 }
 

@@ -11,10 +11,10 @@ class MultiSwitch;
 
 namespace Parts {
 
-// Shows a graphic file in an image, or a default picture where there is none.
+// Shows a graphic file in an image, or a default image for id 0.
 class AssetImageLoader : public Component {
  public:
-  // Resolved when the picture shows, or when another one was asked for meanwhile.
+  // The promise resolves when the image is shown or a different one is requested.
   Promise<> Setup(std::uint64_t id);
   Promise<> SetupDefault() { return Setup(DEFAULT_IMAGE_ID); }
 
@@ -29,8 +29,8 @@ class AssetImageLoader : public Component {
   void Settle();
 
   std::uint64_t _id = DEFAULT_IMAGE_ID;
-  Ref<SceneObject> _image;         // with an IAssetImage
-  Ref<MultiSwitch> _defaultImage;  // 1 shows the default picture, 0 the loaded one; without it, 0 is an id like others
+  Ref<SceneObject> _image;         // must have an IAssetImage
+  Ref<MultiSwitch> _defaultImage;  // 1: default image, 0: loaded image; if unset, id 0 is loaded like any other
 
   std::optional<Promise<>> _promise;
 };

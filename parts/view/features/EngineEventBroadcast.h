@@ -5,7 +5,7 @@
 
 namespace Parts {
 
-// Lets one event of a template or a clip stand for several calls.
+// Forwards one template or animation event to several handlers.
 class EngineEventBroadcast : public Component {
  public:
   void InvokeEvent() { _engineEvent.Invoke(); }

@@ -5,7 +5,7 @@
 
 #include "engine/scene/Component.h"
 
-// Views that features place in theirs and that the game fills, as only it knows what its things look like.
+// Abstract views that features embed and the game implements.
 
 namespace Parts {
 
@@ -21,7 +21,7 @@ class GenericItemSlot : public Component {
 class IUserAvatarConfig {
  public:
   virtual ~IUserAvatarConfig() = default;
-  virtual std::int64_t Id() const = 0;  // of the player
+  virtual std::int64_t Id() const = 0;  // player id
   virtual bool ShowLevel() const = 0;
   virtual bool ShowOnline() const = 0;
   virtual bool ShowCountryFlag() const = 0;
@@ -52,13 +52,13 @@ class UserAvatarConfig final : public IUserAvatarConfig {
   bool _checkDivisionLevelCap;
 };
 
-// Shows a player's picture.
+// Shows a player's avatar.
 class GenericUserAvatar : public Component {
  public:
   virtual void Setup(const IUserAvatarConfig& config) = 0;
 };
 
-// What a feature adds to the game's view of a battle line.
+// A feature's addition to the game's battle line view.
 class BattleLineSlotExtension : public Component {
  public:
   virtual void Setup(const std::shared_ptr<IBattle>& battle, std::int32_t lineIndex) = 0;

@@ -9,18 +9,18 @@
 
 namespace Parts {
 
-// The view of one icon of the home screen.
+// The view of one home screen icon.
 template <class TData>
 class IHomeIcon {
  public:
-  // `refresh` shows all icons anew: for what the player has done with this one.
+  // Call `refresh` to rebuild all icons after the player interacts with this one.
   virtual void Setup(const TData& data, std::function<void()> refresh) = 0;
 
  protected:
   ~IHomeIcon() = default;
 };
 
-// The copies of one icon, which are used again and never destroyed. The original is never shown.
+// Pools copies of an icon. The original is never shown.
 class HomeIconsManagerBase : public Component {
  public:
   virtual void Refresh() = 0;
@@ -38,10 +38,9 @@ class HomeIconsManagerBase : public Component {
   std::vector<Ref<SceneObject>> _cache;
 };
 
-// One icon for each thing that a feature has to show on the home screen. Features derive from it and tell what there
-// is.
+// Shows one home screen icon per entry. Features derive from it and implement GetData.
 template <class TIcon, class TData>
-requires std::derived_from<TIcon, IHomeIcon<TData>>
+  requires std::derived_from<TIcon, IHomeIcon<TData>>
 class HomeIconsManager : public HomeIconsManagerBase {
  public:
   void Refresh() override {

@@ -41,7 +41,7 @@ void IsLoadedElementZoneUI::OnZoneCreated() {
 Promise<> IsLoadedElements::Load() {
   _isLoading = true;
   const Promise<> allLoaded;
-  const auto waiting = std::make_shared<int>(1);  // the last one is this function itself
+  const auto waiting = std::make_shared<int>(1);  // the initial count is released after the loop
   const auto countDown = [allLoaded, waiting] {
     if (--*waiting == 0) allLoaded.Resolve();
   };

@@ -8,13 +8,13 @@
 
 namespace Parts {
 
-// A part of a view that takes time to appear.
+// A part of a view that loads asynchronously.
 class IsLoadedElementBase : public Component {
  public:
   virtual Promise<> Load() = 0;
 };
 
-// One that is loaded once.
+// An element that loads only once.
 class IsLoadedElement : public IsLoadedElementBase {
  public:
   bool IsLoaded() const { return _isLoaded; }
@@ -28,7 +28,7 @@ class IsLoadedElement : public IsLoadedElementBase {
   bool _isLoaded = false;
 };
 
-// The zone behind a view. It counts as loaded when it has had two frames to show itself.
+// A view's background zone. Counts as loaded two frames after it is created.
 class IsLoadedElementZoneUI : public IsLoadedElement {
  protected:
   Promise<> InternalLoad() override;
@@ -37,15 +37,15 @@ class IsLoadedElementZoneUI : public IsLoadedElement {
   friend struct IsLoadedElementZoneUIType;
   void OnZoneCreated();
 
-  Ref<SceneObject> _zoneUI;  // with an IZoneUI
+  Ref<SceneObject> _zoneUI;  // must have an IZoneUI
 
-  std::optional<Promise<>> _promise;  // one for all who wait
+  std::optional<Promise<>> _promise;  // shared by all callers
 };
 
-// Shows that a view is loading until all of these are there. A field of the view.
+// A view field that shows a loading state until all its elements are loaded.
 class IsLoadedElements : public Tracked {
  public:
-  // Rejected when one of them fails; the view goes on showing that it loads.
+  // Rejected if any element fails; the loading state then stays on.
   Promise<> Load();
 
  private:

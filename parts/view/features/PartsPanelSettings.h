@@ -5,7 +5,7 @@
 
 namespace Parts {
 
-// Of the panels of features: the template says which of the game's menus show over them.
+// Settings for feature panels. The template selects which game menus are shown over the panel.
 class PartsPanelSettings : public PanelSettings, public IPanelSettingsMenus {
  public:
   bool ShowsTopMenu() const override { return _showsTopMenu; }
@@ -28,7 +28,7 @@ class IOnPanelClosePanelConfig {
   ~IOnPanelClosePanelConfig() = default;
 };
 
-// For whoever wants to go on when the player has closed the panel: the panel resolves the promise.
+// Carries a promise that the panel resolves when it is closed.
 struct OnPanelCloseConfig : PanelConfig, IOnPanelClosePanelConfig {
   explicit OnPanelCloseConfig(Promise<> onPanelClosed) : _onPanelClosed(std::move(onPanelClosed)) {}
   const Promise<>& OnPanelClosed() const override { return _onPanelClosed; }

@@ -55,7 +55,7 @@ void GalleryIcon::Setup(const GalleryErrand& data, std::function<void()> refresh
 
 void GalleryIcon::Tap() {
   _finish();
-  const auto refresh = _refresh;  // it sets this icon up anew
+  const auto refresh = _refresh;  // copied because the call runs Setup again
   refresh();
 }
 

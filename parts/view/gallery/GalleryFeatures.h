@@ -8,11 +8,11 @@ namespace Engine {
 class Image;
 }
 
-// What the gallery's page about the parts of features needs beside its template.
+// Components for the gallery's feature views page.
 
 namespace Parts {
 
-// A picture that arrives a little later, as if from far away. It is a part that its view waits for.
+// An image that simulates a slow download. Its view waits for it to load.
 class GalleryPicture : public IsLoadedElementBase, public IAssetImage {
  public:
   Promise<> Load() override;
@@ -35,7 +35,7 @@ class GalleryLoading : public Component {
   IsLoadedElements _parts;
 };
 
-// Something that waits on the home screen until it is tapped.
+// A home screen entry that stays until it is tapped.
 struct GalleryErrand {
   std::string Picture;
   std::function<void()> Finish;
@@ -65,7 +65,7 @@ class GalleryIcons : public HomeIconsManager<GalleryIcon, GalleryErrand> {
   std::vector<GalleryErrand> _errands;
 };
 
-// Slides the drawer on its object out and in.
+// Slides the drawer on this object in and out.
 class GalleryDrawer : public Component {
  private:
   friend struct GalleryDrawerType;

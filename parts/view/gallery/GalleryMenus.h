@@ -3,11 +3,11 @@
 #include "framework/ui/panels/GamePanelBase.h"
 #include "parts/view/features/PartsPanelSettings.h"
 
-// What the gallery's page about the menus over panels needs beside its template.
+// Components for the gallery's menus page.
 
 namespace Parts {
 
-// A feature's panel that is nothing but its template.
+// A feature panel with no logic of its own.
 class GalleryFeaturePanel : public GamePanel<PartsPanelSettings> {
  public:
   PanelType Type() const override;
@@ -16,7 +16,7 @@ class GalleryFeaturePanel : public GamePanel<PartsPanelSettings> {
   friend struct GalleryFeaturePanelType;
 };
 
-// Shows panels for buttons, also for those that lie on none.
+// Lets buttons open panels, including buttons outside any panel.
 class GalleryPanelOpener : public Component {
  private:
   friend struct GalleryPanelOpenerType;
@@ -24,7 +24,7 @@ class GalleryPanelOpener : public Component {
   void ShowAlone(const std::string& panel);
 };
 
-// Its panel is full screen when it was asked to show alone, and a popup otherwise.
+// Makes its panel full screen when shown alone, and a popup otherwise.
 class GalleryWhenAlone : public IsFullScreenCondition {
  public:
   bool GetCondition(const PanelConfig& config) const override;

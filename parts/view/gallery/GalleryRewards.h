@@ -10,11 +10,11 @@ namespace Engine {
 class Image;
 }
 
-// What the gallery's page about rewards needs beside its template.
+// Components for the gallery's rewards page.
 
 namespace Parts {
 
-// A purse that is filled here and not by a server. All else is as in the game.
+// A real currency counter driven by local data instead of the server.
 class GalleryPurse : public PlayerStatWithAnimation {
  protected:
   std::shared_ptr<IPlayerUpdateProcessor> CreateProcessor() override;
@@ -22,13 +22,13 @@ class GalleryPurse : public PlayerStatWithAnimation {
 
  private:
   friend struct GalleryPurseType;
-  void Win(int amount);  // its icons fly from where the player touches the screen
+  void Win(int amount);  // icons fly from the pointer position
 
   std::int64_t _amount = 0;
   std::int32_t _updateNumber = 0;
 };
 
-// An item that nobody holds back: its counter counts at once.
+// An item counter whose updates are never delayed.
 class GalleryKeys : public InventoryItemAmountWithAnimation {
  protected:
   std::uint64_t ItemId() const override { return 1; }
@@ -52,14 +52,14 @@ class GalleryReward : public GenericItemSlot {
   Ref<TextSetter> _amount;
 };
 
-// Rolls the number beside it.
+// Animates the number on the same object.
 class GalleryNumber : public Component {
  private:
   friend struct GalleryNumberType;
   void Roll(int value);
 };
 
-// Opens tooltips at its own place.
+// Opens tooltips at this object's position.
 class GalleryTooltips : public Component {
  private:
   friend struct GalleryTooltipsType;

@@ -32,7 +32,7 @@ void GalleryAutoActions::Awake() {
 
 void GalleryAutoActions::SetAutoActionLocalDataEnabled(bool isEnabled) {
   if (std::exchange(_isWanted, isEnabled) == isEnabled) return;
-  // A screen asks only when it is shown.
+  // The screen reads the setting only when it is enabled.
   _screen->SetActive(false);
   _screen->SetActive(true);
 }

@@ -5,11 +5,11 @@
 #include "engine/scene/Component.h"
 #include "parts/view/autoaction/AutoActionSettings.h"
 
-// What the gallery's page about scenes needs beside its template.
+// Components for the gallery's scenes page.
 
 namespace Parts {
 
-// Adds to the stack on its object, which holds a few at most.
+// Adds lines to the layout group on this object, keeping only the last few.
 class GalleryStack : public Component {
  protected:
   void Start() override { Add(_firstText); }
@@ -22,7 +22,7 @@ class GalleryStack : public Component {
   std::string _firstText;
 };
 
-// Lets buttons press themselves while the page is there, unless the player switches that off.
+// Provides the auto action settings while the page is open.
 class GalleryAutoActions : public Component, public IAutoActionSettings {
  public:
   bool AutoActionEnabled() override { return _isWanted; }

@@ -39,7 +39,7 @@ class SampleFighter : public IFighterLog {
   std::int32_t _team;
 };
 
-// A log of one battle, with the same fighters on whichever line is asked for.
+// A battle log with one battle that has the same fighters on every line.
 class SampleBattle : public IBattleLog,
                      public IBattle,
                      public IBattleLines,
@@ -64,8 +64,8 @@ class SampleBattle : public IBattleLog,
   std::map<std::int64_t, std::shared_ptr<IFighterLog>> _fighters;
 };
 
-// Is the model for as long as it lives, which must be within one call: a game may be running behind the gallery, and
-// gets its own back before it can notice.
+// Replaces the IModelAdapter service for its lifetime. Use it only within a single call, because a game may be running
+// behind the gallery.
 class SampleModel : public Tracked, public IModelAdapter, private GameplayModel {
  public:
   explicit SampleModel(std::shared_ptr<IBattleLog> battles) : _battles(std::move(battles)) {

@@ -4,11 +4,11 @@
 #include "parts/view/features/IsLoadedElements.h"
 #include "parts/view/scene/ZoneLocation.h"
 
-// What the gallery's page about zones needs beside its template.
+// Components for the gallery's zones page.
 
 namespace Parts {
 
-// A zone that is a template, and that takes a moment to come as a real one would.
+// A zone built from a template, with a simulated loading delay.
 class GalleryZone : public Component, public IZoneUI {
  public:
   void Create(std::function<void(SceneObject*)> onFinished) override;
@@ -27,7 +27,7 @@ class GalleryZone : public Component, public IZoneUI {
   WeakEvent<> _created;
 };
 
-// Shows the lines of a made-up battle in the location that its provider finds.
+// Shows the lines of a sample battle in the location chosen by the provider.
 class GalleryBattleLines : public Component {
  protected:
   void Start() override;
@@ -38,7 +38,7 @@ class GalleryBattleLines : public Component {
 
   IsLoadedElements _parts;
   Ref<ZoneLocationBundleProvider> _provider;
-  std::vector<int> _team1;  // how many fight on each line
+  std::vector<int> _team1;  // number of fighters per line
   std::vector<int> _team2;
 };
 

@@ -7,8 +7,8 @@
 
 namespace Parts {
 
-// A stack that grows upwards: the last child lies at the bottom. Children glide to their new places when others come or
-// go, and what is added slides in from the side.
+// A bottom-aligned vertical stack with the last child at the bottom. Children animate to their new positions when
+// others are added or removed, and new ones slide in from the side.
 class AnimatedVerticalLayoutGroup : public Component {
  public:
   void AddElement(SceneObject& element);

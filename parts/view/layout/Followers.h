@@ -3,7 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 
-// Components that keep their object where another one is, wherever the two are in the tree. They move last in a frame.
+// Components that make their object follow another one anywhere in the tree. They update last in the frame.
 
 namespace Parts {
 
@@ -13,7 +13,7 @@ class FollowerBase : public Component {
   int ExecutionOrder() const override { return Last; }
 };
 
-// At the right side of another rectangle, and as large.
+// Attaches to the right side of the target and optionally matches its size.
 class AttachToRectRightSide : public FollowerBase {
  public:
   void SetTarget(SceneObject* target);
@@ -33,7 +33,7 @@ class AttachToRectRightSide : public FollowerBase {
   bool _matchAnchors = true;
 };
 
-// Exactly where another object is.
+// Copies the target's position, rotation and scale.
 class ExactFollowTransform : public FollowerBase {
  public:
   void SetTarget(SceneObject* target);
@@ -51,7 +51,7 @@ class ExactFollowTransform : public FollowerBase {
   bool _scale = true;
 };
 
-// Over another object, on one axis or both. Offsets are units of the follower's canvas.
+// Follows the target's position on one or both axes. The offset is in the follower's canvas units.
 class RectTransformFollower : public FollowerBase {
  public:
   void SetTarget(SceneObject* target);
@@ -68,14 +68,14 @@ class RectTransformFollower : public FollowerBase {
   friend struct RectTransformFollowerType;
 
   Ref<SceneObject> _target;
-  Ref<SceneObject> _follower;  // none: its own object
+  Ref<SceneObject> _follower;  // defaults to this object
   bool _followX = true;
   bool _followY = true;
   Vector2 _offset;
   bool _updateEveryFrame = true;
 };
 
-// Lies further left than its template says, by a share of its width.
+// Shifts the object left by a fraction of its width.
 class LeftOffsetNormalized : public Component {
  public:
   void SetNormalizedOffset(float offset);  // 0 to 1
@@ -91,8 +91,8 @@ class LeftOffsetNormalized : public Component {
 
   float _normalizedOffset = 0;
 
-  float _lastOffset = 0;  // that is applied now
-  float _lastShift = 0;   // and the way that it made
+  float _lastOffset = 0;  // the currently applied offset
+  float _lastShift = 0;   // the resulting shift
 };
 
 }  // namespace Parts

@@ -4,8 +4,7 @@
 
 namespace Parts {
 
-// Children on a circle. The first one lies at the start angle; the angles between the lowest and the highest one are
-// spread over all.
+// Arranges children on a circle, starting at StartAngle and spread over the range from MinAngle to MaxAngle.
 class RadialLayout : public LayoutGroup {
  public:
   void CalculateLayoutInputHorizontal() override {}

@@ -8,11 +8,11 @@
 
 namespace Parts {
 
-// Where the heroes of a battle line stand.
+// The hero positions for a battle line.
 class IBattleLocation {
  public:
   struct Positions {
-    Ref<SceneObject> MyHero;  // may be missing
+    Ref<SceneObject> MyHero;  // may be null
     std::vector<Ref<SceneObject>> Team1;
     std::vector<Ref<SceneObject>> Team2;
   };
@@ -28,7 +28,7 @@ class IBattleLocationProvider {
  public:
   using OnLoaded = std::function<void(IBattleLocation&)>;
 
-  // `onLoaded` is called once it is there; never if it cannot be loaded.
+  // Calls `onLoaded` once the location is loaded. It is not called on failure.
   virtual void Get(SceneObject* parent, std::int32_t lineIndex, OnLoaded onLoaded) = 0;
 
  protected:

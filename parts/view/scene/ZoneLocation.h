@@ -4,7 +4,7 @@
 
 namespace Parts {
 
-// Stands at the top of a zone: a place for each hero, of which as many show as there are fighters.
+// Holds a zone's hero positions and activates one for each fighter.
 class ZoneLocation : public Component, public IBattleLocation {
  public:
   void Setup(std::int64_t battleId, std::int32_t lineIndex) override;
@@ -17,14 +17,14 @@ class ZoneLocation : public Component, public IBattleLocation {
   std::vector<Ref<SceneObject>> _team2;
 };
 
-// Takes the location from the zone behind a view.
+// Gets the location from a view's background zone.
 class ZoneLocationBundleProvider : public Component, public IBattleLocationProvider {
  public:
   void Get(SceneObject* parent, std::int32_t lineIndex, OnLoaded onLoaded) override;
 
  private:
   friend struct ZoneLocationBundleProviderType;
-  Ref<SceneObject> _zoneUI;  // with an IZoneUI
+  Ref<SceneObject> _zoneUI;  // must have an IZoneUI
 };
 
 }  // namespace Parts

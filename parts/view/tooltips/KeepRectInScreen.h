@@ -4,11 +4,11 @@
 
 namespace Parts {
 
-// Moves its object back when it hangs over an edge of the screen. If it is too large, its left and bottom edges show.
+// Moves its object back inside the screen. If the object is too large, its left and bottom edges stay visible.
 class KeepRectInScreen : public Component {
  public:
   void KeepInScreen();
-  // The same for content that is new in this frame and has no layout yet.
+  // Like KeepInScreen, for content that changed this frame and has not been laid out yet.
   void AdjustAfterContentChange();
 
  private:

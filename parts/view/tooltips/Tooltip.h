@@ -17,13 +17,13 @@ namespace Parts {
 
 class KeepRectInScreen;
 
-// A small popup that points at something. It goes when the player taps anywhere else.
+// A small popup that points at something and closes on a tap anywhere else.
 class Tooltip : public Component {
  public:
   void Hide();
 
  protected:
-  // Once it is filled. It hangs on its place as the alignment source, if there is one, hangs on its own.
+  // Call after setting the content. Copies the alignment of `customAlignmentSource`, if given.
   void ShowAt(Vector2 worldPosition, const SceneObject* customAlignmentSource);
   virtual float ArrowLength(const SceneObject& arrow) const = 0;
 
@@ -34,7 +34,7 @@ class Tooltip : public Component {
 
   Ref<SceneObject> _arrow;
   Ref<KeepRectInScreen> _keepRectInScreen;
-  Ref<VolatilePopup> _volatilePopup;  // none: that of its own object
+  Ref<VolatilePopup> _volatilePopup;  // defaults to the one on this object
 };
 
 class TextTooltip : public Tooltip {
@@ -60,7 +60,7 @@ class ItemsTooltip : public Tooltip {
 
  private:
   friend struct ItemsTooltipType;
-  Ref<Slots> _itemSlots;  // of GenericItemSlots
+  Ref<Slots> _itemSlots;  // holds GenericItemSlots
 };
 
 }  // namespace Parts

@@ -9,10 +9,10 @@
 
 namespace Parts {
 
-// Opens one kind of tooltip over the current panel, in place of the one that it has opened before.
+// Opens one kind of tooltip over the current panel, replacing the previous one.
 class TooltipOpener : public Component {
  protected:
-  // None when there is no panel.
+  // Returns null if no panel is open.
   SceneObject* SpawnAtCurrentPanel();
   void OnDestroy() override { Clear(); }
 
@@ -44,7 +44,7 @@ class ItemsTooltipOpener : public TooltipOpener {
                                  const SceneObject* customAlignmentSource = nullptr);
 };
 
-// Where every view finds the scene's tooltips:
+// Gives views access to the scene's tooltips:
 //
 //   FindService<TooltipsManager>()->TextTooltipOpener()->OpenTooltipAtCurrentPanel(
 //       _trophy->Rect().WorldPosition(), "T_SEASON_TROPHY", _above.Get(), place);

@@ -8,7 +8,7 @@ namespace Engine {
 
 class AnimatedScreenTest : public UiTest {};
 
-TEST_F(AnimatedScreenTest, APopupIsSeenToComeAndGo) {
+TEST_F(AnimatedScreenTest, PopupFadesInAndOut) {
   Image& popup = AddBox("popup", *Root, Rect::FromCorners({0, 0}, {100, 200}), Colors::White);
   popup.Host().AddComponent<CanvasGroup>();
   Animator& animator = popup.Host().AddComponent<Animator>();

@@ -33,7 +33,7 @@ TYPE(Chest, Component) {
   Handler("HideAll", &Chest::HideAll);
 }
 
-class Plain : public Component {};  // without a table
+class Plain : public Component {};  // has no type table
 
 class AnimatorTest : public SceneTest {
  protected:
@@ -86,13 +86,13 @@ TEST_F(AnimatorTest, CallsEachHandlerOnceAndInOrderAtAnySpeed) {
   }
 }
 
-TEST_F(AnimatorTest, StatesTakeTheirTime) {
+TEST_F(AnimatorTest, StatesLastAsLongAsTheirClips) {
   Player.SetController(Read(ChestStates));
   Steps(3);
   EXPECT_NEAR(Player.NormalizedTime(), 0.3f, 1e-4);
   Player.SetTrigger("open");
   Steps(5);
-  EXPECT_TRUE(Player.IsPlaying("fall"));  // since the first of these steps
+  EXPECT_TRUE(Player.IsPlaying("fall"));  // entered in the first of these steps
   EXPECT_NEAR(Player.NormalizedTime(), 0.8f, 1e-4);
   EXPECT_EQ(Target.Trace, "");
   Steps(1);
@@ -113,10 +113,10 @@ constexpr std::string_view Moves = R"({
       {"object": "lid", "field": "active", "keys": [[0, true], [0.9, false]]}]},
     "far": {"seconds": 1, "tracks": [{"object": "lid", "field": "position.y", "keys": [[0, 1000]]}]}}})";
 
-TEST_F(AnimatorTest, ClipsWriteRectsFieldsColoursAndTexts) {
+TEST_F(AnimatorTest, ClipsAnimateRectsFieldsColoursAndStrings) {
   Lid.Rect().SetAnchoredPosition({7, 50});
   Player.SetController(Read(Moves));
-  EXPECT_EQ(Lid.Rect().AnchoredPosition(), (Vector2{7, 0}));  // at once, not a frame later
+  EXPECT_EQ(Lid.Rect().AnchoredPosition(), (Vector2{7, 0}));  // applied immediately
   EXPECT_EQ(Target.Text, "low");
   Steps(5);
   EXPECT_NEAR(Lid.Rect().AnchoredPosition().Y, 50, 1e-3);
@@ -132,7 +132,7 @@ TEST_F(AnimatorTest, ClipsWriteRectsFieldsColoursAndTexts) {
   EXPECT_TRUE(Lid.IsActive()) << "a finished clip stops writing";
 }
 
-TEST_F(AnimatorTest, ANewStateFadesInFromWhatIsThere) {
+TEST_F(AnimatorTest, CrossFadesFromTheCurrentValues) {
   Player.SetController(Read(Moves));
   Steps(10);
   Player.SetBool("far", true);
@@ -148,7 +148,7 @@ TEST_F(AnimatorTest, ANewStateFadesInFromWhatIsThere) {
   EXPECT_EQ(Lid.Rect().AnchoredPosition().Y, 1000);
 }
 
-TEST_F(AnimatorTest, SwitchedOffItForgetsAndStartsAnew) {
+TEST_F(AnimatorTest, ResetsWhenDisabled) {
   Player.SetController(Read(Moves));
   Player.SetInt("face", 2);
   Player.SetBool("far", true);
@@ -164,7 +164,7 @@ TEST_F(AnimatorTest, SwitchedOffItForgetsAndStartsAnew) {
   EXPECT_NEAR(Lid.Rect().AnchoredPosition().Y, 50, 1e-3);
 }
 
-TEST_F(AnimatorTest, AHandlerMaySwitchItOffBindItAnewOrPlayElse) {
+TEST_F(AnimatorTest, AHandlerMayDisableTheAnimator) {
   const auto controller =
       Read(R"({"start": "a", "states": {"a": {"clip": "a"}}, "clips": {"a": {"seconds": 1, "calls": [
     {"at": 0.2, "handler": "Open"}, {"at": 0.2, "handler": "HideAll"}, {"at": 0.2, "handler": "Done"}]}}})");
@@ -175,7 +175,7 @@ TEST_F(AnimatorTest, AHandlerMaySwitchItOffBindItAnewOrPlayElse) {
   EXPECT_EQ(Target.Trace, "open ");
 }
 
-TEST_F(AnimatorTest, ItsOwnClipOrAListenerMaySwitchItOff) {
+TEST_F(AnimatorTest, AClipOrListenerMayDisableTheAnimator) {
   Player.SetController(Read(R"({"start": "a", "states": {"a": {"clip": "a"}},
     "layers": [{"name": "second", "start": "b", "states": {"b": {}}}],
     "clips": {"a": {"tracks": [{"field": "active", "keys": [[0, 1], [0.2, 0]]}]}}})"));
@@ -189,7 +189,7 @@ TEST_F(AnimatorTest, ItsOwnClipOrAListenerMaySwitchItOff) {
   EXPECT_EQ(Written, "");
 }
 
-TEST_F(AnimatorTest, ATriggerIsNotKeptForTheNextShowing) {
+TEST_F(AnimatorTest, IgnoresTriggersWhileDisabled) {
   Player.SetController(Read(ChestStates));
   Object.SetActive(false);
   Player.SetTrigger("open");
@@ -198,7 +198,7 @@ TEST_F(AnimatorTest, ATriggerIsNotKeptForTheNextShowing) {
   EXPECT_EQ(Player.CurrentState(), "closed");
 }
 
-TEST_F(AnimatorTest, AnotherClipTakesThePlaceOfOneThatPlays) {
+TEST_F(AnimatorTest, ReplacesThePlayingClip) {
   Player.SetController(Read(Moves));
   Steps(5);
   Player.ReplaceClip("near", "far");
@@ -210,7 +210,7 @@ TEST_F(AnimatorTest, AnotherClipTakesThePlaceOfOneThatPlays) {
   EXPECT_NEAR(Lid.Rect().AnchoredPosition().Y, 70, 1e-3);
 }
 
-TEST_F(AnimatorTest, SlipsInAFileAreTold) {
+TEST_F(AnimatorTest, ReportsErrorsInAControllerFile) {
   std::vector<std::string> errors;
   EXPECT_EQ(AnimationController::Read(R"({"start": "b", "sates": {}, "states": {"a": {"clip": "x"}},
     "transitions": [{"from": "a", "to": "c", "when": ["open"]}],
@@ -228,7 +228,7 @@ the controller, transition to "c": there is no such state
 the controller, transition to "c": there is no parameter "open"
 )");
 
-  // What does not fit the scene is told too, and the rest plays.
+  // Tracks and calls that do not match the scene are reported, and the rest still plays.
   Player.SetController(Read(R"({"start": "a", "states": {"a": {"clip": "a"}}, "clips": {"a": {"seconds": 1,
     "tracks": [{"object": "lit", "field": "scale", "keys": [[0, 1]]}, {"field": "Chest.glw", "keys": [[0, 1]]},
                {"field": "scale", "keys": [[0, 5]]}],
@@ -239,7 +239,7 @@ the controller, transition to "c": there is no parameter "open"
   }
 }
 
-TEST_F(AnimatorTest, AllControllersOfTheGameCanBeUsed) {
+TEST_F(AnimatorTest, AllBundledControllersAreValid) {
   int count = 0;
   for (const auto& file : std::filesystem::directory_iterator("content/animations")) {
     if (file.path().extension() != ".json") continue;

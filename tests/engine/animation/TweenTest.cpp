@@ -44,7 +44,7 @@ class TweenTest : public SceneTest {
   std::string Trace;
 };
 
-TEST_F(TweenTest, StartsFromTheValueThatItFindsAfterItsDelay) {
+TEST_F(TweenTest, ReadsTheStartValueAfterTheDelay) {
   const Tween tween = Count(20, 1).SetDelay(0.5f).OnStart(Log("start")).OnComplete(Log("complete")).OnKill(Log("kill"));
   EXPECT_FLOAT_EQ(tween.Seconds(), 1.5f);
   Steps(4);
@@ -61,7 +61,7 @@ TEST_F(TweenTest, StartsFromTheValueThatItFindsAfterItsDelay) {
   EXPECT_EQ(Trace, "start complete ");
 }
 
-TEST_F(TweenTest, FinishingCompletesOnceAndKillingNever) {
+TEST_F(TweenTest, FinishCompletesOnceAndKillDoesNotComplete) {
   Tween finished = Count(8, 1).OnComplete(Log("complete")).OnKill(Log("kill"));
   finished.Finish();
   finished.Finish();
@@ -77,7 +77,7 @@ TEST_F(TweenTest, FinishingCompletesOnceAndKillingNever) {
   EXPECT_EQ(Trace, "kill ");
 }
 
-TEST_F(TweenTest, RoundsGoOnInThreeWays) {
+TEST_F(TweenTest, SupportsRestartYoyoAndIncrementalRounds) {
   struct Case {
     Rounds Kind;
     float AtHalf, AtOneAndHalf, AtEnd;
@@ -95,7 +95,7 @@ TEST_F(TweenTest, RoundsGoOnInThreeWays) {
   }
 }
 
-TEST_F(TweenTest, RunsByTheGameClockUnlessTold) {
+TEST_F(TweenTest, UsesGameTimeUnlessUnscaled) {
   float real = 0;
   Count(10, 1);
   Tween::FromTo(&Object, 0.f, 10, 1, [&real](float value) { real = value; }).SetUnscaled().SetEase(Ease::Linear);
@@ -105,7 +105,7 @@ TEST_F(TweenTest, RunsByTheGameClockUnlessTold) {
   EXPECT_NEAR(real, 5, 1e-4);
 }
 
-TEST_F(TweenTest, EndsInSilenceWithItsOwnerButRunsOnWhileThatIsInactive) {
+TEST_F(TweenTest, RunsWhileTheOwnerIsInactiveAndEndsWhenItIsDestroyed) {
   Object.SetActive(false);
   const Tween tween = Count(10, 1).OnComplete(Log("complete")).OnKill(Log("kill"));
   Steps(3);
@@ -117,7 +117,7 @@ TEST_F(TweenTest, EndsInSilenceWithItsOwnerButRunsOnWhileThatIsInactive) {
   EXPECT_EQ(Trace, "");
 }
 
-TEST_F(TweenTest, OneWhoseOwnerHasJustGoneMovesNothingAnyMore) {
+TEST_F(TweenTest, IgnoresCallsAfterTheOwnerIsDestroyed) {
   SceneObject& gone = SceneObject::Create("gone");
   const Tween tween = Tween::Position(gone, {100, 0}, 1).OnComplete(Log("complete")).OnKill(Log("kill"));
   gone.Destroy();
@@ -129,7 +129,7 @@ TEST_F(TweenTest, OneWhoseOwnerHasJustGoneMovesNothingAnyMore) {
   EXPECT_EQ(Trace, "");
 }
 
-TEST_F(TweenTest, TurnsTheShorterWayFromWhereItIsByThen) {
+TEST_F(TweenTest, ShortestRotationUsesTheAngleAfterTheDelay) {
   Tween::ShortestRotation(Object, -330, 1).SetDelay(0.5f).SetEase(Ease::Linear);
   Object.Rect().SetRotation(350);
   Steps(10);
@@ -138,7 +138,7 @@ TEST_F(TweenTest, TurnsTheShorterWayFromWhereItIsByThen) {
   EXPECT_NEAR(std::remainder(Object.Rect().Rotation(), 360.f), 30, 1e-2);
 }
 
-TEST_F(TweenTest, AShakeFadesAndEndsWhereItBegan) {
+TEST_F(TweenTest, ShakeDecaysAndEndsAtTheStartPosition) {
   const Vector2 place{40, 50};
   Object.Rect().SetAnchoredPosition(place);
   Tween::Shake(Object, {8, 8}, 0.4f);
@@ -156,8 +156,8 @@ TEST_F(TweenTest, AShakeFadesAndEndsWhereItBegan) {
   EXPECT_EQ(Object.Rect().AnchoredPosition(), place);
 }
 
-TEST_F(TweenTest, AKeptOneTakesNewValuesAndRunsAgain) {
-  // Up and back again, with the same tween, as a button that bumps.
+TEST_F(TweenTest, AKeptTweenRestartsWithNewValues) {
+  // Reuse one tween to go up and back down, like a bouncing button.
   Tween bump = Tween::FromTo(&Object, 1.f, 2, 0.2f, [this](float value) { Value = value; }).SetKept();
   bump.OnComplete([&] {
     bump.OnComplete(Log("back"));
@@ -178,7 +178,7 @@ TEST_F(TweenTest, AKeptOneTakesNewValuesAndRunsAgain) {
   bump.Kill();
 }
 
-TEST_F(TweenTest, MovesRectsFieldsAndWholeNumbers) {
+TEST_F(TweenTest, AnimatesRectsFieldsAndIntegers) {
   Lamp& lamp = Object.AddComponent<Lamp>();
   std::int64_t gold = 0;
   Object.Rect().SetAnchoredPosition({5, 5});
@@ -203,7 +203,7 @@ TEST_F(TweenTest, MovesRectsFieldsAndWholeNumbers) {
   EXPECT_NEAR(Object.Rect().WorldPosition().Y, 100, 1e-3);
 }
 
-TEST_F(TweenTest, AnErrorInACallbackEndsThatCallAndOneInASetterItsTween) {
+TEST_F(TweenTest, OnlyAnExceptionInTheSetterEndsTheTween) {
   Count(10, 1).OnStep([] { throw std::runtime_error("step"); });
   Tween::FromTo(&Object, 0.f, 1, 1, [](float) { throw std::runtime_error("setter"); });
   Steps(2);
@@ -212,7 +212,7 @@ TEST_F(TweenTest, AnErrorInACallbackEndsThatCallAndOneInASetterItsTween) {
   EXPECT_EQ(std::count(Written.begin(), Written.end(), '\n'), 3) << Written;
 }
 
-TEST_F(TweenTest, ASequencePlaysItsPartsInOrderWhateverTheStep) {
+TEST_F(TweenTest, ASequencePlaysInOrderAtAnyStepSize) {
   for (const double step : {0.05, 0.25, 10.0}) {
     Value = 0;
     Trace.clear();
@@ -236,7 +236,7 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInOrderWhateverTheStep) {
   }
 }
 
-TEST_F(TweenTest, ASequenceFinishedEarlyShowsTheEndAndTellsOnlyThat) {
+TEST_F(TweenTest, FinishingASequenceSkipsInnerCallbacks) {
   const TweenSequence sequence = TweenSequence::Create(&Object);
   sequence.AppendInterval(1).Append(Count(10, 1).OnComplete(Log("inner"))).AppendCall(Log("call"));
   sequence.OnComplete(Log("complete"));
@@ -246,7 +246,7 @@ TEST_F(TweenTest, ASequenceFinishedEarlyShowsTheEndAndTellsOnlyThat) {
   EXPECT_EQ(Trace, "complete ");
 }
 
-TEST_F(TweenTest, ASequenceGoesBackAndForth) {
+TEST_F(TweenTest, ASequenceSupportsYoyoAndRepeatedRounds) {
   const TweenSequence sequence = TweenSequence::Create(&Object);
   sequence.Append(Count(10, 1)).Append(Count(30, 1)).AppendCall(Log("top"));
   sequence.SetRounds(2, Rounds::Yoyo);
@@ -264,7 +264,7 @@ TEST_F(TweenTest, ASequenceGoesBackAndForth) {
   EXPECT_EQ(Trace, "tick tick tick ");
 }
 
-TEST_F(TweenTest, ATemplateDescribesOne) {
+TEST_F(TweenTest, TweenAnimationIsConfiguredByFields) {
   TweenAnimation& animation = Object.AddComponent<TweenAnimation>();
   const Type& type = Type::Of<TweenAnimation>();
   const auto set = [&](std::string_view field, std::string_view text) {
@@ -304,14 +304,13 @@ class Waiter : public Component {
     Trace += "over ";
   }
   Sequence CountTo(int end) {
-    co_await Tween::To(
-        this, [this] { return Shown; }, end, 0.2f, [this](int value) { Shown = value; });
+    co_await Tween::To(this, [this] { return Shown; }, end, 0.2f, [this](int value) { Shown = value; });
     Trace += std::to_string(Shown);
   }
   int Shown = 0;
 };
 
-TEST_F(TweenTest, ASequenceOfStepsWaitsForItHoweverItEnds) {
+TEST_F(TweenTest, AwaitResumesOnCompletionOrKill) {
   Waiter& waiter = SceneObject::Create("waiter").AddComponent<Waiter>();
   waiter.StartSequence(waiter.Wait(Count(1, 0.2f)));
   Steps(1);

@@ -52,7 +52,7 @@ class ApplicationTest : public SceneTest {
     Application::Start({.DataFolder = Folder / "none", .ContentFolder = Folder});
   }
   void Start() { Application::Start({.DataFolder = Folder / "data", .ContentFolder = Folder / "content"}); }
-  // What the next start of the application finds.
+  // Simulates a restart, so that preferences are reloaded from disk.
   void Restart() {
     Application::Start({.DataFolder = Folder / "none"});
     Preferences::Has("");
@@ -67,7 +67,7 @@ class ApplicationTest : public SceneTest {
   const fs::path Folder = Temporary;
 };
 
-TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {
+TEST_F(ApplicationTest, SigtermShutsDownCleanlyAndOnce) {
   Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
   Application::Quitting().Add(&listener, &Listener::Record);
   Application::Quitting().Add(&listener, [] { Preferences::SetText("last", "word"); });
@@ -85,7 +85,7 @@ TEST_F(ApplicationTest, ATerminationSignalEndsItInOrderAndOnce) {
   EXPECT_EQ(Preferences::GetText("last"), "word");
 }
 
-TEST_F(ApplicationTest, AClosedWindowEndsItInOrder) {
+TEST_F(ApplicationTest, ClosingTheWindowShutsDownCleanly) {
   Listener& listener = SceneObject::Create("listener").AddComponent<Listener>();
   Application::Quitting().Add(&listener, &Listener::Record);
   auto window = Window::OpenHidden({.Width = 1080, .Height = 1920});
@@ -96,7 +96,7 @@ TEST_F(ApplicationTest, AClosedWindowEndsItInOrder) {
   EXPECT_EQ(trace, "quitting destroyed ");
 }
 
-TEST_F(ApplicationTest, RealSecondsCountFromWhenTheWaitBeganAlsoInALongFrame) {
+TEST_F(ApplicationTest, RealSecondsCountFromTheStartOfTheWaitInALongFrame) {
   using Clock = std::chrono::steady_clock;
   const auto wait = [](Clock::duration* waited) -> Sequence {
     co_await NextFrame();
@@ -112,7 +112,7 @@ TEST_F(ApplicationTest, RealSecondsCountFromWhenTheWaitBeganAlsoInALongFrame) {
   EXPECT_GE(waited, std::chrono::microseconds(49'999));
 }
 
-TEST_F(ApplicationTest, DamagedPreferencesAreKeptBesideTheNewOnes) {
+TEST_F(ApplicationTest, BacksUpDamagedPreferences) {
   constexpr std::string_view damaged = R"({"level": 3, "list": [1]})";
   Write("data/preferences.json", damaged);
   Restart();
@@ -122,7 +122,7 @@ TEST_F(ApplicationTest, DamagedPreferencesAreKeptBesideTheNewOnes) {
   EXPECT_EQ(ReadFile(Folder / "data/preferences.damaged.json"), damaged);
 }
 
-TEST_F(ApplicationTest, PauseIsToldOnceAndKeepsThePreferences) {
+TEST_F(ApplicationTest, PauseNotifiesOnceAndSavesPreferences) {
   SceneObject::Create("listener").AddComponent<Listener>();
   Preferences::SetInt("level", 3);
   for (bool isPaused : {true, true}) Application::SetPaused(isPaused);
@@ -132,7 +132,7 @@ TEST_F(ApplicationTest, PauseIsToldOnceAndKeepsThePreferences) {
   EXPECT_EQ(trace, "paused resumed ");
 }
 
-TEST_F(ApplicationTest, PreferencesKeepTheirKindAndOutliveTheProcess) {
+TEST_F(ApplicationTest, PreferencesPersistWithTheirTypes) {
   Preferences::SetInt("int", -5);
   Preferences::SetFloat("whole", 2);
   Preferences::SetFloat("tiny", 1e-20f);
@@ -149,10 +149,10 @@ TEST_F(ApplicationTest, PreferencesKeepTheirKindAndOutliveTheProcess) {
   EXPECT_FALSE(Preferences::Has("gone"));
 }
 
-TEST_F(ApplicationTest, ARefusedWriteLeavesTheOldFileAndIsTold) {
+TEST_F(ApplicationTest, AFailedSaveKeepsTheOldFileAndLogsAnError) {
   Preferences::SetInt("level", 1);
   EXPECT_TRUE(Preferences::Save());
-  fs::create_directory(Folder / "data/preferences.json.new");  // in the way, for root too
+  fs::create_directory(Folder / "data/preferences.json.new");  // makes the write fail, even for root
   Preferences::SetInt("level", 2);
   EXPECT_FALSE(Preferences::Save());
   EXPECT_NE(Written.find("preferences: "), std::string::npos);
@@ -160,7 +160,7 @@ TEST_F(ApplicationTest, ARefusedWriteLeavesTheOldFileAndIsTold) {
   EXPECT_EQ(Preferences::GetInt("level"), 1);
 }
 
-TEST_F(ApplicationTest, SettingsAssetsFillInWhatTheyNameAndAreLoadedOnce) {
+TEST_F(ApplicationTest, ResourcesKeepDefaultsAndAreCached) {
   Write("content/settings/Test/Connection.json", R"({"port": "high", "host": "example"})");
   const auto settings = Resources::Load<TestSettings>("Test/Connection");
   ASSERT_TRUE(settings);
@@ -171,7 +171,7 @@ TEST_F(ApplicationTest, SettingsAssetsFillInWhatTheyNameAndAreLoadedOnce) {
   EXPECT_EQ(Resources::Load<TestSettings>("Test/Missing"), nullptr);
 }
 
-TEST_F(ApplicationTest, StartOptionsAreTakenOutOfTheArguments) {
+TEST_F(ApplicationTest, OptionsAreRemovedFromTheArguments) {
   ApplicationOptions options;
   EXPECT_EQ(options.Platform, "Android");
   std::vector<std::string> arguments = {"--headless", "--platform", "Desktop", "x"};
@@ -182,7 +182,7 @@ TEST_F(ApplicationTest, StartOptionsAreTakenOutOfTheArguments) {
   EXPECT_THROW(options.Take(arguments), std::invalid_argument);
 }
 
-TEST_F(ApplicationTest, TheDeviceHasFacts) {
+TEST_F(ApplicationTest, ReadsDeviceFacts) {
   const DeviceFacts& facts = DeviceFacts::Get();
   EXPECT_EQ(facts.UniqueId.size(), 32u);
   EXPECT_GT(facts.MemoryMegabytes, 100);

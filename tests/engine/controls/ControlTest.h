@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// A window of 400 x 800 pixels that nobody sees, with a canvas of as many units, and a finger.
+// A hidden 400 x 800 window with a 1:1 canvas and simulated input.
 class ControlTest : public UiTest {
  protected:
   ControlTest() {
@@ -15,14 +15,14 @@ class ControlTest : public UiTest {
   }
   ~ControlTest() override {
     PointerSystem::CancelAll();
-    SceneTree::DestroyAll();  // while what listens is still there
+    SceneTree::DestroyAll();  // while the listeners still exist
     Screen::Show(nullptr);
     Screen::SetSize({1080, 1920});
   }
 
   static Engine::Window& Window() { return *Screen::ShownIn(); }
 
-  // As a template does it.
+  // Set fields through reflection, as a template does.
   template <class T>
   static void Refer(T& component, const char* field, Object& object) {
     const MemberInfo* member = Type::Of<T>().FindField(field);
@@ -39,7 +39,7 @@ class ControlTest : public UiTest {
     component.NotifyFieldsChanged();
   }
 
-  // Each lasts a frame.
+  // Each input helper runs one frame per event.
   static void Touch(PointerEvent::Kind what, Vector2 at, int finger = 1) {
     Window().Post(PointerEvent{.What = what, .Pointer = finger, .Position = at});
     FrameLoop::Step();

@@ -17,7 +17,7 @@ class ControlsTest : public ControlTest {
   }
 };
 
-TEST_F(ControlsTest, AButtonClicksOnlyWhileItWorks) {
+TEST_F(ControlsTest, ButtonClicksOnlyWhileInteractable) {
   auto& button = AddControl<Button>({0, 0, 100, 100});
   int clicks = 0;
   button.Clicked.Add(&button, [&clicks] { ++clicks; });
@@ -42,7 +42,7 @@ TEST_F(ControlsTest, AButtonClicksOnlyWhileItWorks) {
   EXPECT_EQ(button.State(), VisualState::Normal);
 }
 
-TEST_F(ControlsTest, AButtonGivesWayUnderAFingerAndComesBack) {
+TEST_F(ControlsTest, ButtonShrinksWhilePressed) {
   auto& button = AddControl<Button>({0, 0, 100, 100});
   button.Host().Rect().SetScale(2);
   Down({50, 50});
@@ -57,7 +57,7 @@ TEST_F(ControlsTest, AButtonGivesWayUnderAFingerAndComesBack) {
   EXPECT_NEAR(button.Host().Rect().Scale().X, 2, 0.001f);
 }
 
-TEST_F(ControlsTest, ALongPressIsNoClick) {
+TEST_F(ControlsTest, LongPressSuppressesTheClick) {
   auto& button = AddControl<LongPressButton>({0, 0, 100, 100});
   std::string trace;
   button.Clicked.Add(&button, [&trace] { trace += "click "; });
@@ -82,7 +82,7 @@ TEST_F(ControlsTest, ALongPressIsNoClick) {
   EXPECT_EQ(trace, "") << "and so does switching it off";
 }
 
-TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
+TEST_F(ControlsTest, ToggleGroupKeepsOneToggleOn) {
   auto& group = Root->AddComponent<ToggleGroup>();
   auto& one = AddControl<Toggle>({0, 0, 100, 100});
   auto& two = AddControl<Toggle>({100, 0, 100, 100});
@@ -99,7 +99,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   EXPECT_EQ(group.ActiveToggle(), nullptr);
 }
 
-TEST_F(ControlsTest, ASliderFollowsTheFinger) {
+TEST_F(ControlsTest, SliderFollowsThePointer) {
   auto& slider = AddControl<Slider>({0, 0, 200, 40});
   SceneObject& handle = Add("handle", slider.Host(), {0, 0, 40, 40});
   handle.Rect().SetPivot({0.5f, 0});
@@ -144,14 +144,14 @@ class DropdownTest : public ControlsTest {
   Dropdown& Choice = AddControl<Dropdown>({0, 200, 200, 50}, "choice");
 };
 
-TEST_F(DropdownTest, TellsOnlyWhatThePlayerChose) {
+TEST_F(DropdownTest, RaisesValueChangedOnlyForUserInput) {
   Choice.SetValue(1);
   EXPECT_EQ(Choice.CaptionText(), "two");
   EXPECT_EQ(Trace, "") << "SetValue must not raise the event";
   Choice.SetValue(0);
   Tap({100, 225});
   EXPECT_TRUE(Choice.IsExpanded());
-  Tap({100, 125});  // both rows lie there, the second on top
+  Tap({100, 125});  // the rows overlap, with the second on top
   EXPECT_FALSE(Choice.IsExpanded());
   EXPECT_EQ(Trace, "1 ");
 }
@@ -174,7 +174,7 @@ TEST_F(DropdownTest, ClosesWithoutAChoice) {
   EXPECT_EQ(Trace + Written, "");
 }
 
-TEST_F(DropdownTest, OpensUpwardsWhereThereIsNoRoomBelow) {
+TEST_F(DropdownTest, OpensUpwardsWhenThereIsNoRoomBelow) {
   Choice.Host().Rect().SetAnchoredPosition({0, 50});
   Choice.Show();
   EXPECT_EQ(Choice.Host().Children().back()->Rect().WorldCorners()[0].Y, 100);

@@ -6,8 +6,8 @@
 namespace Engine {
 namespace {
 
-// The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
-// pictures/controls/*.png in the folder of the build.
+// Drives the gallery pages with scripts. Screenshots for manual review are saved to pictures/controls in the build
+// folder.
 class GalleryTest : public SceneTest {
  protected:
   GalleryTest() {

@@ -8,13 +8,13 @@ namespace {
 
 std::string trace;
 
-// Writes down what it hears.
+// Records the events it receives.
 class PointerRecorder : public Component,
-            public IPointerEnterHandler,
-            public IPointerExitHandler,
-            public IPointerDownHandler,
-            public IPointerUpHandler,
-            public IPointerClickHandler {
+                        public IPointerEnterHandler,
+                        public IPointerExitHandler,
+                        public IPointerDownHandler,
+                        public IPointerUpHandler,
+                        public IPointerClickHandler {
  public:
   void OnPointerEnter(Pointer&) override { Record("enter"); }
   void OnPointerExit(Pointer&) override { Record("exit"); }
@@ -69,7 +69,7 @@ class PointerSystemTest : public ControlTest {
   SceneObject& Icon = Add("icon", Panel, {0, 0, 100, 100});
 };
 
-TEST_F(PointerSystemTest, TellsTheNearestObjectAboveWhatWasTouched) {
+TEST_F(PointerSystemTest, EventsBubbleToTheNearestHandler) {
   Panel.AddComponent<PointerRecorder>();
   Tap({50, 50});
   EXPECT_EQ(TakeTrace(), "panel.enter panel.down panel.up panel.click panel.exit ");
@@ -87,7 +87,7 @@ TEST_F(PointerSystemTest, TellsTheNearestObjectAboveWhatWasTouched) {
   EXPECT_EQ(TakeTrace(), "");
 }
 
-TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
+TEST_F(PointerSystemTest, DragStartsPastTheThresholdAndCancelsTheClick) {
   auto& panel = Panel.AddComponent<DragRecorder>();
   Icon.AddComponent<PointerRecorder>();
   Down({50, 50});
@@ -101,7 +101,7 @@ TEST_F(PointerSystemTest, ADragBeginsBeyondAThresholdAndIsNoClick) {
   EXPECT_EQ(TakeTrace(), "panel.end icon.exit panel.exit ");
 }
 
-TEST_F(PointerSystemTest, FingersDoNotMixUp) {
+TEST_F(PointerSystemTest, TracksFingersIndependently) {
   Panel.AddComponent<DragRecorder>();
   SceneObject& other = Add("other", *Root, {200, 0, 200, 200});
   other.AddComponent<TouchArea>();
@@ -116,7 +116,7 @@ TEST_F(PointerSystemTest, FingersDoNotMixUp) {
   EXPECT_EQ(TakeTrace(), "panel.begin panel.drag other.up other.click other.exit panel.up panel.end panel.exit ");
 }
 
-TEST_F(PointerSystemTest, LosingThePlayerEndsPressesWithoutAClick) {
+TEST_F(PointerSystemTest, PausingCancelsPressesWithoutAClick) {
   Panel.AddComponent<PointerRecorder>();
   Down({50, 50});
   EXPECT_TRUE(Input::IsHeld());
@@ -145,7 +145,7 @@ TEST_F(PointerSystemTest, KeysGoToTheSelectedObjectAndBackToTheApplication) {
   EXPECT_EQ(TakeTrace(), "select kept deselect ");
 }
 
-TEST_F(PointerSystemTest, AnErrorEndsOneCallOnly) {
+TEST_F(PointerSystemTest, AnExceptionAbortsOnlyOneHandler) {
   Panel.AddComponent<ThrowingHandler>();
   Panel.AddComponent<PointerRecorder>();
   Tap({50, 50});

@@ -8,7 +8,7 @@ namespace {
 
 class ScrollViewTest : public ControlTest {
  protected:
-  // As large as the window, with a content that hangs at its upper left corner.
+  // Adds a full-window view whose content is anchored to the upper left corner.
   ScrollView& AddView(SceneObject& parent, Vector2 contentSize) {
     SceneObject& object = AddBox("view", parent, {0, 0, 400, 800}, Colors::White).Host();
     auto& view = object.AddComponent<ScrollView>();
@@ -26,9 +26,9 @@ class ScrollViewTest : public ControlTest {
   ScrollView& List = AddView(*Root, {400, 4000});
 };
 
-constexpr float DragThreshold = 0.15f * 38;  // pixels until a press is a drag
+constexpr float DragThreshold = 0.15f * 38;  // the drag threshold in pixels
 
-TEST_F(ScrollViewTest, FollowsTheFingerAndStandsStillWithIt) {
+TEST_F(ScrollViewTest, FollowsTheFingerAndHasNoInertiaAfterAPause) {
   Down({200, 300});
   Move({200, 340});
   EXPECT_NEAR(TopOf(List), 40 - DragThreshold, 0.01f);
@@ -40,7 +40,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndStandsStillWithIt) {
   EXPECT_NEAR(TopOf(List), 200 - DragThreshold, 0.01f) << "no inertia after a pause";
 }
 
-TEST_F(ScrollViewTest, AFlickGlidesTheSameWayAtAnyFrameRate) {
+TEST_F(ScrollViewTest, InertiaIsIndependentOfFrameRate) {
   std::vector<float> ends;
   for (const int framesPerSecond : {60, 20}) {
     List.SetVerticalPosition(1);
@@ -61,7 +61,7 @@ TEST_F(ScrollViewTest, AFlickGlidesTheSameWayAtAnyFrameRate) {
   EXPECT_NEAR(ends[0], ends[1], 5);
 }
 
-TEST_F(ScrollViewTest, EndsGiveWayAndPullBack) {
+TEST_F(ScrollViewTest, OverscrollSpringsBack) {
   Swipe({200, 700}, {200, 300}, 10);
   EXPECT_LT(TopOf(List), -100);
   EXPECT_GT(TopOf(List), -250) << "the overscroll is damped";
@@ -80,7 +80,7 @@ TEST_F(ScrollViewTest, EndsGiveWayAndPullBack) {
   EXPECT_NEAR(TopOf(List), 0, 0.01f);
 }
 
-TEST_F(ScrollViewTest, APressStopsItAndIsNoClick) {
+TEST_F(ScrollViewTest, APressStopsScrollingWithoutClicking) {
   auto& button = AddBox("button", *List.Content(), {0, 0, 400, 4000}, Colors::White).Host().AddComponent<Button>();
   int clicks = 0;
   button.Clicked.Add(&button, [&clicks] { ++clicks; });
@@ -97,7 +97,7 @@ TEST_F(ScrollViewTest, APressStopsItAndIsNoClick) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
+TEST_F(ScrollViewTest, CrossAxisDragGoesToTheOuterView) {
   ScrollView& pager = AddView(*Root, {1200, 800});
   ScrollView& page = AddView(*pager.Content(), {400, 4000});
   const auto placeOf = [](const ScrollView& view) { return view.Content()->Rect().AnchoredPosition(); };
@@ -110,7 +110,7 @@ TEST_F(ScrollViewTest, ADragAcrossGoesToTheViewAround) {
   EXPECT_GT(placeOf(page).Y, 150);
 }
 
-TEST_F(ScrollViewTest, TellsWhereItIs) {
+TEST_F(ScrollViewTest, ReportsItsNormalizedPosition) {
   std::vector<float> values;
   List.ValueChanged.Add(&List, [&values](const Vector2& position) { values.push_back(position.Y); });
   EXPECT_EQ(List.NormalizedPosition(), (Vector2{0, 1}));
@@ -127,7 +127,7 @@ TEST_F(ScrollViewTest, TellsWhereItIs) {
   EXPECT_EQ(List.NormalizedPosition().Y, 1);
 }
 
-TEST_F(ScrollViewTest, TheWheelAndScrollbarsMoveItToo) {
+TEST_F(ScrollViewTest, ScrollsByWheelAndScrollbar) {
   Image& track = AddBox("track", *Root, {390, 0, 10, 800}, Colors::White);
   SceneObject& handle = Add("handle", track.Host(), {0, 0, 10, 10});
   auto& scrollbar = track.Host().AddComponent<Scrollbar>();

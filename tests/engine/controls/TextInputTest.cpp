@@ -7,9 +7,9 @@
 namespace Engine {
 namespace {
 
-TEST(TextEditorTest, WalksCharactersAsReadersTakeThem) {
+TEST(TextEditorTest, EditsByGraphemeCluster) {
   TextEditor editor;
-  editor.SetText("a👨‍👩‍👧é");  // a family of five code points, an accent of its own
+  editor.SetText("a👨‍👩‍👧é");  // a five-code-point emoji and a combining accent
   EXPECT_EQ(editor.CharacterCount(), 3u);
   editor.MoveTo(3);
   editor.DeleteBackward();
@@ -35,7 +35,7 @@ TEST(TextEditorTest, SelectsAndReplaces) {
   EXPECT_EQ(editor.Caret(), 6u);
 }
 
-TEST(TextEditorTest, ALimitNeverCutsACharacter) {
+TEST(TextEditorTest, LimitNeverSplitsACharacter) {
   TextEditor editor;
   editor.Insert("ab👍c", 3);
   EXPECT_EQ(editor.Text(), "ab") << "the thumb counts as two";
@@ -65,7 +65,7 @@ class TextInputTest : public ControlTest {
   TextInput& Field = Add("field", *Root, {0, 100, 200, 50}).AddComponent<TextInput>();
 };
 
-TEST_F(TextInputTest, TakesTextWhileItIsEdited) {
+TEST_F(TextInputTest, AcceptsTextOnlyWhileEditing) {
   Write("lost");
   Tap({50, 120});
   EXPECT_TRUE(Field.IsEditing());
@@ -82,7 +82,7 @@ TEST_F(TextInputTest, TakesTextWhileItIsEdited) {
   EXPECT_EQ(Trace, "changed:ab changed:a<b>b changed:a<bb submitted:a<bb ended changed:x ");
 }
 
-TEST_F(TextInputTest, AllHearWhatWasSubmittedThoughTheFirstClearsIt) {
+TEST_F(TextInputTest, AllListenersGetTheSubmittedTextEvenIfOneClearsIt) {
   std::string second;
   Field.Submitted.Add(&Field, [this] { Field.SetTextSilently(""); });
   Field.Submitted.Add(&Field, [&second](const std::string& text) { second = text; });
@@ -129,7 +129,7 @@ TEST_F(TextInputTest, CopiesAndPastes) {
   EXPECT_EQ(Window().Clipboard(), "a\r\nb\x01") << "a password is not copied";
 }
 
-TEST_F(TextInputTest, ShowsWhatIsBeingComposed) {
+TEST_F(TextInputTest, ShowsImeComposition) {
   Field.ActivateInputField();
   Window().Post(TextEvent{.Text = "ni", .IsPreview = true});
   FrameLoop::Step();
@@ -139,7 +139,7 @@ TEST_F(TextInputTest, ShowsWhatIsBeingComposed) {
   EXPECT_EQ(Field.TextLabel()->Text(), "你");
 }
 
-TEST_F(TextInputTest, KeepsTheCaretInSight) {
+TEST_F(TextInputTest, KeepsTheCaretVisible) {
   Field.ActivateInputField();
   const auto caret = [this] {
     FrameLoop::Step();
@@ -155,7 +155,7 @@ TEST_F(TextInputTest, KeepsTheCaretInSight) {
   EXPECT_EQ(LabelObject().Rect().AnchoredPosition().X, 0);
 }
 
-TEST_F(TextInputTest, SeveralLinesAreWalkedAndScrolled) {
+TEST_F(TextInputTest, NavigatesAndScrollsMultipleLines) {
   Field.SetLines(TextLines::Several);
   Field.TextLabel()->SetAnchor(TextAnchor::Top);
   Field.ActivateInputField();
@@ -173,7 +173,7 @@ TEST_F(TextInputTest, SeveralLinesAreWalkedAndScrolled) {
   EXPECT_EQ(Field.CaretPosition(), 13u);
 }
 
-TEST_F(TextInputTest, ADragSelectsOrScrollsTheListAround) {
+TEST_F(TextInputTest, DragSelectsTextOrScrollsTheEnclosingList) {
   SceneObject& list = AddBox("list", *Root, {0, 0, 400, 800}, Colors::White).Host();
   auto& view = list.AddComponent<ScrollView>();
   SceneObject& content = Add("content", list, {0, -800, 400, 1600});

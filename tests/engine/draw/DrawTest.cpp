@@ -20,13 +20,13 @@ constexpr Pixel Green{0, 255, 0, 255};
 constexpr Pixel Blue{0, 0, 255, 255};
 constexpr Pixel Black{0, 0, 0, 255};
 
-// One renderer for all: starting one takes longer than any drawing here.
+// The renderer is shared because creating one is slower than any of these tests.
 Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
   static OffscreenRenderer renderer(64, 64);
   return renderer.TakePicture(list, background);
 }
 
-// Red and green above, blue and white below; two pixels each.
+// Four 2x2 quadrants: red and green on top, blue and white below.
 std::shared_ptr<Sprite> MakeFourColors() {
   Picture picture(4, 4, {255, 255, 255, 255});
   for (int y = 0; y < 4; ++y) {
@@ -38,7 +38,7 @@ std::shared_ptr<Sprite> MakeFourColors() {
   return std::make_shared<Sprite>(std::make_shared<Texture>(picture));
 }
 
-TEST(Drawing, PutsASpriteUprightWhereItBelongs) {
+TEST(Drawing, DrawsASpriteUprightAtItsPosition) {
   DrawList list;
   list.SetPlace(Matrix::Move({32, 32}));
   list.DrawSprite(*MakeFourColors(), {0, 0, 32, 32});
@@ -50,7 +50,7 @@ TEST(Drawing, PutsASpriteUprightWhereItBelongs) {
   EXPECT_EQ(picture.At(40, 40), Black);
 }
 
-TEST(Drawing, ShowsOnlyWhatAllClipsShare) {
+TEST(Drawing, IntersectsNestedClips) {
   DrawList list;
   list.PushClip({10, 10, 30, 30});
   list.PushClip({20, 0, 64, 64});
@@ -137,7 +137,7 @@ TEST(Drawing, FillsASlicedBarWithoutStretchingItsEnd) {
   EXPECT_EQ(drawn.At(32, 30), Black);
 }
 
-TEST(Drawing, DrawsLinesOfTheirWidth) {
+TEST(Drawing, DrawsLinesWithTheGivenWidth) {
   const LinePoint corner[] = {{{10, 10}, 6, {1, 0, 0}}, {{50, 10}, 6, {1, 0, 0}}, {{50, 60}, 6, {1, 0, 0}}};
   DrawList list;
   list.DrawLine(corner);
@@ -158,7 +158,7 @@ TEST(Drawing, DrawsLinesOfTheirWidth) {
   EXPECT_TRUE(list.IsEmpty());
 }
 
-TEST(Drawing, JoinsWhatSharesATexture) {
+TEST(Drawing, BatchesQuadsThatShareATexture) {
   const auto sprite = MakeFourColors();
   DrawList part;
   part.DrawSprite(*sprite, {0, 0, 8, 8});
@@ -173,7 +173,7 @@ TEST(Drawing, JoinsWhatSharesATexture) {
   EXPECT_EQ(list.Vertices()[8].Tint.A, 128);
 }
 
-TEST(Drawing, TakesOverWhatAChangedTextureShows) {
+TEST(Drawing, UploadsTextureChanges) {
   const auto texture = std::make_shared<Texture>(Picture(8, 8, Red));
   DrawList list;
   list.DrawSprite(Sprite(texture), {0, 0, 64, 64});
@@ -186,8 +186,8 @@ TEST(Drawing, TakesOverWhatAChangedTextureShows) {
   EXPECT_EQ(picture.At(60, 2), Red);
 }
 
-TEST(Drawing, TakesASmallerCopyForSmallPictures) {
-  // Fine stripes, which would come out black or white by chance.
+TEST(Drawing, UsesMipLevelsWhenScaledDown) {
+  // One-pixel stripes would alias to black or white without mip levels.
   Picture picture(64, 64, {0, 0, 0, 255});
   for (int y = 0; y < 64; ++y) {
     for (int x = 0; x < 64; x += 2) picture.At(x, y) = {255, 255, 255, 255};
@@ -199,7 +199,7 @@ TEST(Drawing, TakesASmallerCopyForSmallPictures) {
   for (int x = 0; x < 16; ++x) EXPECT_NEAR(drawn.At(x, 55).R, 128, 2);
 }
 
-TEST(Drawing, LeavesAClearBackgroundWithPureColors) {
+TEST(Drawing, TransparentBackgroundGivesStraightAlpha) {
   DrawList list;
   list.DrawBox({0, 0, 32, 64}, {Color{1, 0, 0, 0.5f}});
   const Picture picture = Draw(list, Colors::Clear);
@@ -208,7 +208,7 @@ TEST(Drawing, LeavesAClearBackgroundWithPureColors) {
   EXPECT_GT(picture.At(5, 5).R, 250);
 }
 
-TEST(Picture, ComesBackFromItsFile) {
+TEST(Picture, RoundTripsThroughPng) {
   Picture picture(3, 2, {10, 20, 30, 40});
   picture.At(2, 1) = Red;
   const Picture same = Picture::Decode(picture.EncodePng());
@@ -232,7 +232,7 @@ class AtlasTest : public testing::Test {
   const TemporaryFolder _folder;
 };
 
-TEST_F(AtlasTest, KnowsItsSprites) {
+TEST_F(AtlasTest, LoadsSprites) {
   const auto atlas = Load(R"({"pages":["ui-0.png"],"scale":2,"sprites":{
     "button":{"page":0,"x":2,"y":4,"w":8,"h":6,"border":[2,4,2,0],"pivot":[0,1]},
     "outside":{"page":0,"x":12,"y":0,"w":8,"h":6},
@@ -247,7 +247,7 @@ TEST_F(AtlasTest, KnowsItsSprites) {
   EXPECT_EQ(button->Page()->Pixels().At(3, 3), Green);
 }
 
-TEST_F(AtlasTest, SaysWhatIsMissing) {
+TEST_F(AtlasTest, ThrowsOnInvalidOrMissingFiles) {
   EXPECT_THROW(Load("nonsense"), std::runtime_error);
   EXPECT_THROW(Load(R"({"pages":["gone.png"],"sprites":{}})"), std::runtime_error);
   EXPECT_THROW(SpriteAtlas::Load("/nowhere.json"), std::runtime_error);

@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-TEST(HiddenWindow, HearsWhatIsPosted) {
+TEST(HiddenWindow, DeliversPostedEvents) {
   const auto window = Window::OpenHidden({.Width = 400, .Height = 800, .UnsafeEdges = {0, 0.1f, 0, 0.05f}});
   EXPECT_EQ(window->SafeArea(), (Rect{0, 40, 400, 680}));
   window->Post(PointerEvent{PointerEvent::Kind::Down, 0, 0, {10, 20}});
@@ -25,7 +25,7 @@ TEST(HiddenWindow, HearsWhatIsPosted) {
   EXPECT_EQ(NameOf(Key::PageUp), "PageUp");
 }
 
-// A real window of SDL's, on a display that is only memory; events are put in where the system would.
+// A real SDL window on the offscreen driver. Events are pushed into SDL's queue.
 class SystemWindowTest : public testing::Test {
  protected:
   SystemWindowTest() {
@@ -36,7 +36,7 @@ class SystemWindowTest : public testing::Test {
 
   template <class F>
   std::vector<InputEvent> After(SDL_EventType type, F&& fill) {
-    // The tests are not linked to SDL, but the engine has loaded it.
+    // The tests do not link against SDL, but the engine has loaded it.
     static const auto push = reinterpret_cast<int (*)(SDL_Event*)>(dlsym(RTLD_DEFAULT, "SDL_PushEvent"));
     SDL_Event event{};
     event.type = type;
@@ -48,7 +48,7 @@ class SystemWindowTest : public testing::Test {
   std::unique_ptr<Window> _window;
 };
 
-TEST_F(SystemWindowTest, KeepsTheDisplayLitOnlyWhileItIsAskedTo) {
+TEST_F(SystemWindowTest, DisablesTheScreenSaverOnlyOnRequest) {
   const auto maySleep = reinterpret_cast<SDL_bool (*)()>(dlsym(RTLD_DEFAULT, "SDL_IsScreenSaverEnabled"));
   Screen::Show(std::move(_window));
   EXPECT_TRUE(maySleep());
@@ -60,13 +60,13 @@ TEST_F(SystemWindowTest, KeepsTheDisplayLitOnlyWhileItIsAskedTo) {
   Screen::SetSize({1080, 1920});
 }
 
-TEST_F(SystemWindowTest, IsNoHigherThanTheDesktop) {
+TEST_F(SystemWindowTest, FitsOnTheDesktop) {
   const Vector2 size = Window::Open({.Width = 5000, .Height = 10000})->Size();
   EXPECT_LT(size.Y, 2000);
   EXPECT_NEAR(size.X, size.Y / 2, 1);
 }
 
-TEST_F(SystemWindowTest, TellsPointersFromTheLowerLeftCorner) {
+TEST_F(SystemWindowTest, ReportsPointersFromTheLowerLeftCorner) {
   ASSERT_EQ(_window->Size(), (Vector2{300, 600}));
   auto events =
       After(SDL_MOUSEBUTTONDOWN, [](SDL_Event& e) { e.button = {.type = e.type, .button = 1, .x = 30, .y = 10}; });
@@ -89,7 +89,7 @@ TEST_F(SystemWindowTest, TellsPointersFromTheLowerLeftCorner) {
   EXPECT_EQ(touch(SDL_FINGERDOWN, 7003).Pointer, 1) << "the lowest free number";
 }
 
-TEST_F(SystemWindowTest, TellsKeysTextAndNotices) {
+TEST_F(SystemWindowTest, TranslatesKeyTextAndWindowEvents) {
   const auto key = After(SDL_KEYDOWN, [](SDL_Event& e) {
     e.key.state = SDL_PRESSED;
     e.key.keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL};

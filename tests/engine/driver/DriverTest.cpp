@@ -47,7 +47,7 @@ class DriverTest : public SceneTest {
  protected:
   DriverTest() {
     Application::Start({.DataFolder = _folder, .ContentFolder = _folder});
-    Screen::SetSize({540, 960});  // half of what the canvas counts
+    Screen::SetSize({540, 960});  // half the canvas reference size
     Top.AddComponent<Canvas>();
     Buy.Rect().SetAnchoredPosition({100, 0});
     Buy.AddComponent<Image>();
@@ -58,7 +58,7 @@ class DriverTest : public SceneTest {
     Screen::SetSize({1080, 1920});
   }
 
-  // What reached the queue until the script ended, a line for each frame with any.
+  // Runs the script and returns the input events it produced, one line per frame with events.
   std::string Play(const std::string& script) {
     std::ofstream(_folder / "script.txt") << script;
     Driver::Start(_folder / "script.txt", _folder);
@@ -103,14 +103,14 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
   EXPECT_EQ(Written, "");
 }
 
-TEST_F(DriverTest, WaitsLongerOnAMachineThatFallsBehind) {
+TEST_F(DriverTest, WaitsLongerWhenFramesAreSlow) {
   Buy.SetActive(false);
   TweenSequence::Create(&Buy).InsertCall(30, [this] { Buy.SetActive(true); });
   EXPECT_EQ(Play("tap buy\nquit"), "Down 320 480, Up 320 480\n");
   EXPECT_FALSE(Driver::HasFailed());
 }
 
-TEST_F(DriverTest, TellsWhatIsThereInstead) {
+TEST_F(DriverTest, FailuresDescribeTheScreen) {
   SceneObject::Create("buy", &Top).SetActive(false);
   SceneObject::Create("Shop", &Top).AddComponent<Image>();
   SceneObject& covered = SceneObject::Create("covered", &Shop);

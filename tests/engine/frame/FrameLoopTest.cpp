@@ -24,7 +24,7 @@ class Marker : public Component {
 
 class FrameLoopTest : public SceneTest {};
 
-TEST_F(FrameLoopTest, AFrameHasItsPhasesInOrder) {
+TEST_F(FrameLoopTest, RunsPhasesInOrder) {
   SceneObject& object = SceneObject::Create("object");
   Marker& marker = object.AddComponent<Marker>();
   marker.StartSequence(marker.Wait());
@@ -41,11 +41,10 @@ TEST_F(FrameLoopTest, AFrameHasItsPhasesInOrder) {
   EXPECT_EQ(trace, "[input] update sequence [tweens] late resized [layout] [draw] [destruction] destroyed ");
 }
 
-TEST_F(FrameLoopTest, HooksRunByOrderAndMayGoOrFailAlone) {
+TEST_F(FrameLoopTest, HooksRunInOrderAndTolerateRemovalAndExceptions) {
   trace.clear();
   std::unique_ptr<FrameHook> removed;
-  FrameHook last(
-      FramePhase::Update, [] { trace += "last "; }, 1);
+  FrameHook last(FramePhase::Update, [] { trace += "last "; }, 1);
   FrameHook first(FramePhase::Update, [&] {
     trace += "first ";
     removed.reset();
@@ -57,7 +56,7 @@ TEST_F(FrameLoopTest, HooksRunByOrderAndMayGoOrFailAlone) {
   EXPECT_EQ(Written, "frame: std.runtime_error: broke []\n");
 }
 
-TEST_F(FrameLoopTest, GameTimeFollowsItsScaleAndRealTimeDoesNot) {
+TEST_F(FrameLoopTest, TimeScaleAffectsOnlyGameTime) {
   const double game = Time::Now();
   const double real = Time::RealtimeSinceStartup();
   const int frame = Time::FrameCount();

@@ -22,7 +22,7 @@ namespace {
 
 #define EXPECT_NEAR_TO(a, b) EXPECT_LT(Distance(a, b), 1e-3f) << testing::PrintToString(a)
 
-TEST(Rect, TellsWhatTwoHaveInCommon) {
+TEST(Rect, ComputesIntersectionAndUnion) {
   const Rect a{0, 0, 10, 10};
   EXPECT_EQ(a.Common({5, -5, 10, 10}), (Rect{5, 0, 5, 5}));
   EXPECT_TRUE(a.Common({20, 20, 5, 5}).IsEmpty());
@@ -31,7 +31,7 @@ TEST(Rect, TellsWhatTwoHaveInCommon) {
   EXPECT_EQ(a.Around({50, 50, 0, 0}), a) << "an empty one adds nothing";
 }
 
-TEST(Matrix, PlacesAndTakesBack) {
+TEST(Matrix, TransformsAndInverts) {
   const Matrix parent = Matrix::Place({100, 50}, 90, {2, 2});
   const Matrix child = parent * Matrix::Move({10, 0});
   EXPECT_NEAR_TO(child.Point({0, 0}), (Vector2{100, 70}));
@@ -42,7 +42,7 @@ TEST(Matrix, PlacesAndTakesBack) {
       << "a panel scaled to nothing must not give infinities";
 }
 
-TEST(Quaternion, TurnsAsTheHandExpects) {
+TEST(Quaternion, RotatesInTheExpectedDirection) {
   EXPECT_NEAR_TO(Quaternion::FromAngles({0, 0, 90}) * Vector3(1, 0, 0), Vector3(0, 1, 0));
   EXPECT_NEAR_TO(Quaternion::FromAngles({0, 90, 0}) * Vector3(0, 0, 1), Vector3(1, 0, 0));
   EXPECT_NEAR_TO(Quaternion::FromAngles({90, 0, 0}) * Vector3(0, 0, 1), Vector3(0, -1, 0));
@@ -52,18 +52,18 @@ TEST(Quaternion, TurnsAsTheHandExpects) {
   }
 }
 
-TEST(Quaternion, GivesBackItsAngles) {
+TEST(Quaternion, RoundTripsEulerAngles) {
   for (Vector3 angles : {Vector3(10, 200, 300), Vector3(0, 0, 90), Vector3(90, 30, 0), Vector3(270, 30, 0)}) {
     EXPECT_NEAR_TO(Quaternion::FromAngles(angles).Angles(), angles);
   }
 }
 
-TEST(Quaternion, MixesTheShorterWay) {
+TEST(Quaternion, SlerpTakesTheShortestArc) {
   const Quaternion half = Slerp(Quaternion::FromAngles({0, 0, 350}), Quaternion::FromAngles({0, 0, 30}), 0.5f);
   EXPECT_NEAR_TO(half.Angles(), Vector3(0, 0, 10));
 }
 
-TEST(Path, RunsThroughItsPointsAtEvenSpeed) {
+TEST(Path, PassesThroughItsPointsAtConstantSpeed) {
   const Path path({{0, 0}, {100, 0}, {110, 0}, {110, 200}});
   EXPECT_NEAR_TO(path.At(0), Vector3(0, 0));
   EXPECT_NEAR_TO(path.At(1), Vector3(110, 200));

@@ -15,7 +15,7 @@ void PrintTo(const Color& c, std::ostream* out) {
 
 namespace {
 
-TEST(Color, ReadsWhatWebPagesWrite) {
+TEST(Color, ParsesHexAndNamedColors) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"#F80", "#FF8800FF"},   {"#fff4cc", "#FFF4CCFF"}, {"#03688E80", "#03688E80"},
       {"orange", "#FFA500FF"}, {"Blue", "#0000FFFF"},    {"yellowgreen", "#9ACD32FF"},
@@ -60,7 +60,7 @@ TEST(Easing, FollowsTheKnownCurves) {
   }
 }
 
-TEST(Easing, StartsAtZeroAndEndsAtOneWithoutJumps) {
+TEST(Easing, IsContinuousFromZeroToOne) {
   for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); ++i) {
     const Easing ease(static_cast<Ease>(i));
     EXPECT_EQ(ease(0), 0) << i;
@@ -71,7 +71,7 @@ TEST(Easing, StartsAtZeroAndEndsAtOneWithoutJumps) {
   }
 }
 
-TEST(Easing, IsFoundByEverySpelling) {
+TEST(Easing, ParsesEverySpelling) {
   for (std::string_view name : {"OutBack", "outBack", "out-back", "OUT_BACK", "out back"}) {
     ASSERT_TRUE(Easing::Parse(name)) << name;
     EXPECT_FLOAT_EQ((*Easing::Parse(name))(0.5f), Easing(Ease::OutBack)(0.5f)) << name;
@@ -79,13 +79,13 @@ TEST(Easing, IsFoundByEverySpelling) {
   for (std::string_view name : {"", "in", "back", "outBackwards"}) EXPECT_FALSE(Easing::Parse(name)) << name;
 }
 
-TEST(Easing, SwingsAsFarAsAsked) {
+TEST(Easing, AppliesOvershootAndAmplitude) {
   EXPECT_GT(Easing(Ease::OutBack).WithOvershoot(4)(0.5f), Easing(Ease::OutBack)(0.5f));
   EXPECT_NEAR(Easing(Ease::OutElastic).WithSwing(3, 0.3f)(0.1f), 2.4747f, 1e-3f);
   EXPECT_FLOAT_EQ(Easing(Curve::EaseInOut())(0.25f), 0.15625f);
 }
 
-TEST(Curve, RunsThroughItsKeysAndStaysLevelOutside) {
+TEST(Curve, InterpolatesKeysAndClampsOutside) {
   const Curve curve({{2, 10, 0, 0}, {1, 0, 0, 0}, {3, -10, std::numeric_limits<float>::infinity(), 0}});
   EXPECT_EQ(curve.At(0), 0);
   EXPECT_EQ(curve.At(1.5f), 5);
@@ -96,7 +96,7 @@ TEST(Curve, RunsThroughItsKeysAndStaysLevelOutside) {
   EXPECT_EQ(Curve().At(1), 0);
 }
 
-TEST(Random, RepeatsWithItsSeedAndKeepsItsBounds) {
+TEST(Random, IsDeterministicAndStaysInRange) {
   Random one(42);
   Random two(42);
   std::set<int> seen;

@@ -16,7 +16,7 @@ class Card : public Component {
   Ref<SceneObject> Icon;
   std::vector<Ref<Card>> Friends;
   std::vector<Look> Looks;
-  int Running = 0;  // no field
+  int Running = 0;  // not a reflected field
   std::string Trace;
   Event<> Clicked;
   Event<float> Changed;
@@ -63,7 +63,7 @@ class CloneTest : public SceneTest {
   Card& Below = Icon.AddComponent<Card>();
 };
 
-TEST_F(CloneTest, FieldsAreCopiedAndReferencesInsideTheTreePointIntoTheCopy) {
+TEST_F(CloneTest, CopiesFieldsAndRemapsInternalReferences) {
   Original.Text = "live";
   Original.Numbers = {1, 2};
   Original.Icon = &Icon;
@@ -97,7 +97,7 @@ TEST_F(CloneTest, FieldsAreCopiedAndReferencesInsideTheTreePointIntoTheCopy) {
   EXPECT_EQ(Below.Trace, "");
 }
 
-TEST_F(CloneTest, WiredEventsCallHandlersWithNoAFixedOrTheirOwnArgument) {
+TEST_F(CloneTest, WiredEventsPassNoFixedOrEventArguments) {
   Original.Trace = "";
   Original.Changed.Wire(Original, "Show");
   Original.Changed.Wire(Original, "Break");
@@ -117,7 +117,7 @@ TEST_F(CloneTest, WiredEventsCallHandlersWithNoAFixedOrTheirOwnArgument) {
   EXPECT_EQ(Original.Trace, "take:icon ") << "a derived reference converts to a base reference";
 }
 
-TEST_F(CloneTest, WhatDoesNotFitIsRefusedWithAReason) {
+TEST_F(CloneTest, InvalidWiringThrowsWithAReason) {
   const struct {
     std::function<void()> Wire;
     const char* Reason;
@@ -140,7 +140,7 @@ TEST_F(CloneTest, WhatDoesNotFitIsRefusedWithAReason) {
   }
 }
 
-TEST_F(CloneTest, ListenersAreHeldWeaklyAndOnceEach) {
+TEST_F(CloneTest, ListenersAreWeakAndDeduplicated) {
   Below.Trace = "";
   Original.Clicked.Add(&Below, &Card::Show);
   Original.Clicked.Add(&Below, &Card::Show);

@@ -10,7 +10,7 @@ std::string TakeTrace() {
   return std::exchange(trace, {});
 }
 
-// Writes "name.hook " for each hook that runs.
+// Records "name.hook " for each hook that runs.
 class Probe : public Component {
  public:
   std::function<void(std::string_view hook)> OnHook;
@@ -44,12 +44,12 @@ class LifeCycle : public SceneTest {
  protected:
   LifeCycle() { trace.clear(); }
 
-  // a, with b below it.
+  // B is a child of A.
   SceneObject& A = SceneObject::Create("a");
   SceneObject& B = SceneObject::Create("b", &A);
 };
 
-TEST_F(LifeCycle, EachCallRunsTheHooksOfEveryComponentThatItSwitches) {
+TEST_F(LifeCycle, EachOperationRunsTheExpectedHooks) {
   A.SetActive(false);
   A.AddComponent<Probe>();
   Probe& probeOfB = B.AddComponent<Probe>();
@@ -84,12 +84,12 @@ TEST_F(LifeCycle, EachCallRunsTheHooksOfEveryComponentThatItSwitches) {
   }
 }
 
-TEST_F(LifeCycle, AComponentAddedToAnActiveObjectIsReadyWhenTheCallReturns) {
+TEST_F(LifeCycle, AddComponentWakesAndEnablesOnAnActiveObject) {
   A.AddComponent<Probe>();
   EXPECT_EQ(TakeTrace(), "a.awake a.enable ");
 }
 
-TEST_F(LifeCycle, OneThatAppearsDuringAFrameStartsBeforeItIsDrawn) {
+TEST_F(LifeCycle, AComponentAddedMidFrameStartsInThatFrame) {
   A.AddComponent<Probe>().OnHook = [&](std::string_view hook) {
     if (hook == "update" && B.Components().empty()) B.AddComponent<Probe>();
   };
@@ -107,7 +107,7 @@ TEST_F(LifeCycle, LowerExecutionOrdersAreUpdatedFirst) {
   EXPECT_EQ(TakeTrace(), "b.update a.update b.late a.late ");
 }
 
-TEST_F(LifeCycle, AHookMayTurnEverythingOver) {
+TEST_F(LifeCycle, HooksMayRemoveDeactivateAndDestroy) {
   Probe& first = A.AddComponent<Probe>();
   Probe& second = B.AddComponent<Probe>();
   FrameLoop::Step();
@@ -124,7 +124,7 @@ TEST_F(LifeCycle, AHookMayTurnEverythingOver) {
   EXPECT_TRUE(A.Children().empty());
 }
 
-TEST_F(LifeCycle, ReferencesReadNoneFromTheEndOfTheFrame) {
+TEST_F(LifeCycle, ReferencesBecomeNullAtTheEndOfTheFrame) {
   Ref<SceneObject> object = &B;
   Ref<Probe> component = &B.AddComponent<Probe>();
   Ref<Probe> removed = &B.AddComponent<Probe>();
@@ -136,7 +136,7 @@ TEST_F(LifeCycle, ReferencesReadNoneFromTheEndOfTheFrame) {
   EXPECT_FALSE(object || component);
 }
 
-TEST_F(LifeCycle, AnExceptionEndsOneCallOnly) {
+TEST_F(LifeCycle, AnExceptionAbortsOnlyOneHook) {
   A.AddComponent<Probe>().OnHook = [](std::string_view hook) {
     if (hook == "update") throw std::runtime_error("broke");
   };
@@ -146,12 +146,12 @@ TEST_F(LifeCycle, AnExceptionEndsOneCallOnly) {
   EXPECT_EQ(Written, "Probe: std.runtime_error: broke [a]\n");
 }
 
-TEST_F(LifeCycle, AnObjectCannotBeMovedOrCopiedBelowItself) {
+TEST_F(LifeCycle, AnObjectCannotBeMovedOrClonedIntoItself) {
   EXPECT_THROW(A.SetParent(&B), std::logic_error);
   EXPECT_THROW(A.Clone(&B), std::logic_error);
 }
 
-TEST_F(LifeCycle, ChildrenKeepTheOrderThatTheyAreGiven) {
+TEST_F(LifeCycle, ChildrenCanBeReordered) {
   SceneObject& c = SceneObject::Create("c", &A);
   SceneObject& d = SceneObject::Create("d", &A);
   const auto order = [&] {
@@ -170,7 +170,7 @@ TEST_F(LifeCycle, ChildrenKeepTheOrderThatTheyAreGiven) {
   EXPECT_EQ(B.ScenePath(), "a.b");
 }
 
-TEST_F(LifeCycle, ComponentsAreFoundByClassInterfaceAndPlace) {
+TEST_F(LifeCycle, FindsComponentsInSelfChildrenAndParents) {
   Probe& inA = A.AddComponent<Probe>();
   LateProbe& inB = B.AddComponent<LateProbe>();
   B.AddComponent<Quiet>();
@@ -184,7 +184,7 @@ TEST_F(LifeCycle, ComponentsAreFoundByClassInterfaceAndPlace) {
   EXPECT_EQ(SceneTree::Find<LateProbe>(true), &inB);
 }
 
-TEST_F(LifeCycle, OneThatSwitchesItsObjectOffAsItWakesIsNotEnabled) {
+TEST_F(LifeCycle, DeactivatingInAwakeSkipsOnEnable) {
   struct Shy : Probe {
     void Awake() override { Host().SetActive(false); }
   };
@@ -193,7 +193,7 @@ TEST_F(LifeCycle, OneThatSwitchesItsObjectOffAsItWakesIsNotEnabled) {
   EXPECT_EQ(TakeTrace(), "");
 }
 
-TEST_F(LifeCycle, WhatIsPutBelowAnObjectWhileItGoesIsDestroyedWithIt) {
+TEST_F(LifeCycle, ChildrenAddedDuringDestructionAreDestroyedToo) {
   SceneObject& guest = SceneObject::Create("guest");
   const Ref<Probe> probe = &guest.AddComponent<Probe>();
   A.AddComponent<Probe>().OnHook = [&](std::string_view hook) {
@@ -207,7 +207,7 @@ TEST_F(LifeCycle, WhatIsPutBelowAnObjectWhileItGoesIsDestroyedWithIt) {
   SceneTree::DestroyPending();
   EXPECT_EQ(TakeTrace(), "a.disable a.destroy guest.disable guest.destroy ");
   EXPECT_FALSE(probe);
-  FrameLoop::Step();  // would tell the sizes of freed objects
+  FrameLoop::Step();  // must not send resize notifications to freed objects
 }
 
 }  // namespace Engine

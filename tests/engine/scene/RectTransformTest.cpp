@@ -29,10 +29,10 @@ class RectTransformTest : public SceneTest {
   RectTransform& Panel = Object.Rect();
 };
 
-TEST_F(RectTransformTest, AnchorsSharesAndOffsetsGiveThePlace) {
+TEST_F(RectTransformTest, AnchorsPivotAndOffsetsDetermineTheRect) {
   const struct {
     Vector2 Min, Max, Pivot, Position, Delta;
-    Engine::Rect Wanted;  // in the world
+    Engine::Rect Wanted;  // in world space
   } cases[] = {
       {{0, 0}, {0, 0}, {0, 0}, {10, 20}, {30, 40}, {10, 20, 30, 40}},
       {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, {20, 10}, {90, 45, 20, 10}},
@@ -56,7 +56,7 @@ TEST_F(RectTransformTest, AnchorsSharesAndOffsetsGiveThePlace) {
   }
 }
 
-TEST_F(RectTransformTest, AChangeAboveIsTrueBelowAtOnce) {
+TEST_F(RectTransformTest, AncestorChangesApplyImmediately) {
   Panel.SetAnchors({0, 0}, {1, 1});
   Panel.SetSizeDelta({});
   RectTransform& inner = SceneObject::Create("inner", &Object).Rect();
@@ -71,7 +71,7 @@ TEST_F(RectTransformTest, AChangeAboveIsTrueBelowAtOnce) {
   EXPECT_TRUE(inner.ContainsWorldPoint({-40, 210}));
 }
 
-TEST_F(RectTransformTest, ANewParentKeepsNumbersOrThePlaceInTheWorld) {
+TEST_F(RectTransformTest, ReparentingKeepsTheLocalOrWorldTransform) {
   Screen.SetScale(2);
   Screen.SetRotation(30);
   RectTransform& other = SceneObject::Create("other").Rect();
@@ -90,7 +90,7 @@ TEST_F(RectTransformTest, ANewParentKeepsNumbersOrThePlaceInTheWorld) {
   EXPECT_EQ(Panel.AnchoredPosition(), position);
 }
 
-TEST_F(RectTransformTest, OnlyAnotherSizeIsTold) {
+TEST_F(RectTransformTest, OnRectChangedFiresOnlyOnResize) {
   Panel.SetAnchors({0, 0}, {1, 1});
   ResizeCounter& counter = Object.AddComponent<ResizeCounter>();
   FrameLoop::Step();

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-// A test that uses the scene: keeps what reaches the console, and leaves an empty scene behind.
+// Fixture for tests that use the scene. Captures console output and clears the scene afterwards.
 class SceneTest : public testing::Test {
  protected:
   SceneTest() {

@@ -30,7 +30,7 @@ class ScenesTest : public SceneTest {
   }
 };
 
-TEST_F(ScenesTest, ASceneIsCompleteWhenItsPartsWake) {
+TEST_F(ScenesTest, ASceneIsCompleteBeforeItsComponentsWake) {
   SceneObject& town = Scenes::Add("town");
   EXPECT_TRUE(town.Find("house")->GetComponent<Part>()->SawTheOther);
   EXPECT_EQ(&Scenes::Add("town"), &town);
@@ -39,7 +39,7 @@ TEST_F(ScenesTest, ASceneIsCompleteWhenItsPartsWake) {
   EXPECT_FALSE(Scenes::Unload("town"));
 }
 
-TEST_F(ScenesTest, OpeningOneReplacesAllThatIsNotKeptAlive) {
+TEST_F(ScenesTest, OpenDestroysRootsThatAreNotKeptAlive) {
   SceneObject::Create("services").KeepAlive();
   SceneObject::Create("loose");
   Ref<SceneObject> first = &Scenes::Add("town");
@@ -50,7 +50,7 @@ TEST_F(ScenesTest, OpeningOneReplacesAllThatIsNotKeptAlive) {
   EXPECT_EQ(Scenes::Find("town"), &second);
 }
 
-TEST_F(ScenesTest, ASceneThatFailsLeavesTheOldOneInPlace) {
+TEST_F(ScenesTest, AFailedOpenKeepsTheOldScene) {
   SceneObject& town = Scenes::Add("town");
   EXPECT_THROW(Scenes::Open("broken"), std::runtime_error);
   EXPECT_THROW(Scenes::Open("unknown"), std::runtime_error);

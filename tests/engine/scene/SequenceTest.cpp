@@ -81,7 +81,7 @@ class SequenceTest : public SceneTest {
   Worker& Owner = Object.AddComponent<Worker>();
 };
 
-TEST_F(SequenceTest, TheFirstStepRunsAtOnceAndEachWaitEndsInALaterFrame) {
+TEST_F(SequenceTest, StartsImmediatelyAndResumesInLaterFrames) {
   SequenceHandle handle = Owner.StartSequence(Owner.Count(2));
   EXPECT_EQ(Owner.Trace, "1");
   Steps(1);
@@ -94,7 +94,7 @@ TEST_F(SequenceTest, TheFirstStepRunsAtOnceAndEachWaitEndsInALaterFrame) {
   EXPECT_FALSE(Owner.StopSequence(handle));
 }
 
-TEST_F(SequenceTest, OneSequenceWaitsForAnotherAndHearsItsErrors) {
+TEST_F(SequenceTest, AwaitsNestedSequencesAndCatchesTheirExceptions) {
   Owner.StartSequence(Owner.Nested());
   EXPECT_EQ(Owner.Trace, "(1");
   Steps(3);
@@ -121,7 +121,7 @@ TEST_F(SequenceTest, TimedWaitsFollowTheirOwnClock) {
   }
 }
 
-TEST_F(SequenceTest, AWaitTakesAsManyFramesWheneverItBegins) {
+TEST_F(SequenceTest, WaitLengthIsIndependentOfItsStartTime) {
   for (int round = 0; round < 50; ++round) {
     Owner.StartSequence(Owner.After([] { return Seconds(0.5); }, "over"));
     Steps(29, 1.0 / 60);
@@ -131,14 +131,14 @@ TEST_F(SequenceTest, AWaitTakesAsManyFramesWheneverItBegins) {
   }
 }
 
-TEST_F(SequenceTest, TheEndOfAFrameComesAfterDrawing) {
+TEST_F(SequenceTest, EndOfFrameResumesAfterDrawing) {
   FrameHook draw(FramePhase::Draw, [&] { Owner.Trace += "drawn "; });
   Owner.StartSequence(Owner.After([] { return EndOfFrame(); }, "end"));
   Steps(1);
   EXPECT_EQ(Owner.Trace, "drawn end");
 }
 
-TEST_F(SequenceTest, APromiseGivesItsValueInsideTheSettlingCallOrThrowsItsError) {
+TEST_F(SequenceTest, AwaitingAPromiseResumesOnSettlementOrThrows) {
   Owner.StartSequence(Owner.WaitForAnswer());
   Owner.Answer.Resolve(7);
   EXPECT_EQ(Owner.Trace, "7");
@@ -147,7 +147,7 @@ TEST_F(SequenceTest, APromiseGivesItsValueInsideTheSettlingCallOrThrowsItsError)
   EXPECT_EQ(Written, "sequence: std.runtime_error: no answer [owner]\n");
 }
 
-TEST_F(SequenceTest, AConditionIsAskedOnceAFrame) {
+TEST_F(SequenceTest, ConditionsAreCheckedOncePerFrame) {
   Owner.StartSequence(Owner.WaitUntilReady());
   Owner.StartSequence(Owner.WaitUntilBroken());
   Steps(2);
@@ -158,7 +158,7 @@ TEST_F(SequenceTest, AConditionIsAskedOnceAFrame) {
   EXPECT_EQ(Owner.Trace, "ready");
 }
 
-TEST_F(SequenceTest, ItMayStopItselfInAStepOrInACondition) {
+TEST_F(SequenceTest, MayStopItselfInAStepOrInACondition) {
   Owner.Running = Owner.StartSequence(Owner.StopItself());
   Steps(3);
   EXPECT_EQ(Owner.Trace, "to its next wait");
@@ -170,7 +170,7 @@ TEST_F(SequenceTest, ItMayStopItselfInAStepOrInACondition) {
   EXPECT_EQ(Sequences::Count(), 0u);
 }
 
-TEST_F(SequenceTest, ItEndsWithItsOwnerAndLetsGoOfWhatItHeld) {
+TEST_F(SequenceTest, StopsWithItsOwnerAndReleasesItsLocals) {
   auto held = std::make_shared<int>(0);
   Owner.StartSequence(Owner.Hold(held));
   EXPECT_EQ(held.use_count(), 2);

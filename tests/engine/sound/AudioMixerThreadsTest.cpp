@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-TEST(AudioMixerThreads, TheDeviceTakesWhatTheGameChanges) {
+TEST(AudioMixerThreads, MixesWhileAnotherThreadChangesVoices) {
   AudioMixer mixer;
   std::atomic<bool> isOver = false;
   std::atomic<int> audibleBuffers = 0;

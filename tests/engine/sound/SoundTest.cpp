@@ -10,7 +10,7 @@
 namespace Engine {
 namespace {
 
-// A WAV of one steady value: its loudness is easy to read.
+// A WAV with a constant sample value, which makes the volume easy to check.
 std::string Wav(double seconds, std::int16_t value, std::uint32_t rate = 48'000) {
   std::string bytes;
   const auto put = [&](auto number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof(number)); };
@@ -32,7 +32,7 @@ std::string Wav(double seconds, std::int16_t value, std::uint32_t rate = 48'000)
 }
 
 std::string Bank(const std::string& name, std::string listing) {
-  std::erase(listing, '\n');  // it is one line
+  std::erase(listing, '\n');  // the index must be a single line
   const std::string half = Wav(0.5, 16'384), one = Wav(1, 8'192, 8'000);
   return R"({"name":")" + name + R"(","sounds":{"half":[0,)" + std::to_string(half.size()) + R"(],"one":[)" +
          std::to_string(half.size()) + "," + std::to_string(one.size()) + "]}," + listing + "}\n" + half + one;
@@ -59,7 +59,7 @@ class SoundTest : public SceneTest {
   static void Steps(int count) {
     for (int step = 0; step < count; ++step) FrameLoop::Step(0.1);
   }
-  // What the device would get now, after the changes of loudness have settled.
+  // Returns the current left and right output after volume ramps have settled.
   static std::pair<float, float> Output() {
     FrameLoop::Step(0);
     std::array<float, 64> samples{};
@@ -70,7 +70,7 @@ class SoundTest : public SceneTest {
   static std::pair<float, float> Both(float loudness) { return {loudness, loudness}; }
 };
 
-TEST_F(SoundTest, AnEventIsHeardAndEndsOnTimeWithNoDevice) {
+TEST_F(SoundTest, AnEventPlaysAndEndsOnTimeWithoutADevice) {
   const AudioInstance click = AudioRuntime::Play("event:/click");
   bool hasEnded = false;
   std::string calls;
@@ -90,7 +90,7 @@ TEST_F(SoundTest, AnEventIsHeardAndEndsOnTimeWithNoDevice) {
   EXPECT_FALSE(AudioRuntime::Find("event:/unknown"));
 }
 
-TEST_F(SoundTest, GroupsPanAndSnapshotsSetTheLoudness) {
+TEST_F(SoundTest, GroupsPanAndSnapshotsAffectTheVolume) {
   AudioRuntime::Play("event:/left");
   EXPECT_EQ(Output(), std::pair(0.25f, 0.f));
   AudioRuntime::StopAll();
@@ -115,7 +115,7 @@ TEST_F(SoundTest, GroupsPanAndSnapshotsSetTheLoudness) {
   AudioRuntime::SetMuted("music", false);
 }
 
-TEST_F(SoundTest, APausedGroupStandsStill) {
+TEST_F(SoundTest, PausingAGroupSuspendsPlayback) {
   const AudioInstance click = AudioRuntime::Play("event:/click");
   AudioRuntime::SetPaused("all", true);
   Steps(20);
@@ -145,7 +145,7 @@ TEST_F(SoundTest, ParametersChangeVolumeAndPitch) {
 TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
   AudioEmitter& emitter = SceneObject::Create("emitter").AddComponent<AudioEmitter>();
   emitter.Play();
-  EXPECT_FALSE(emitter.IsPlaying());  // no event is harmless
+  EXPECT_FALSE(emitter.IsPlaying());  // playing without an event is harmless
   emitter.SetEventId(AudioRuntime::Find("event:/theme"));
   emitter.Play();
   Steps(30);
@@ -163,8 +163,8 @@ TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
   EXPECT_FALSE(playing.IsPlaying());
 }
 
-TEST_F(SoundTest, BanksComeOnceAndDamagedOnesNever) {
-  static int rounds = 0;  // banks stay for as long as the process
+TEST_F(SoundTest, RejectsDuplicateAndDamagedBanks) {
+  static int rounds = 0;  // banks are never unloaded, so use a new name each run
   const std::string name = "extra" + std::to_string(++rounds);
   const std::string bank = Bank(name, R"("events":{"event:/extra":{"sounds":["one"]}},"snapshots":{"snapshot:/x":{}})");
   EXPECT_EQ(AudioRuntime::ListEvents(bank), (std::vector<std::string>{"event:/extra", "snapshot:/x"}));
@@ -190,7 +190,7 @@ TEST_F(SoundTest, AnIdIsWrittenAsItsPath) {
   EXPECT_FALSE(ParseText("click", id));
 }
 
-TEST_F(SoundTest, ADeviceTakesOverWhatPlays) {
+TEST_F(SoundTest, OpensADeviceDuringPlayback) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   AudioRuntime::Play("event:/theme");
   EXPECT_TRUE(AudioRuntime::OpenDevice());
@@ -202,7 +202,7 @@ TEST_F(SoundTest, ADeviceTakesOverWhatPlays) {
   unsetenv("SDL_AUDIODRIVER");
 }
 
-TEST_F(SoundTest, AllSoundsOfTheGamePlay) {
+TEST_F(SoundTest, AllBundledSoundsPlay) {
   const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
   const std::optional<std::string> bank = ReadFile(build / "content/sounds/game.bank");
   ASSERT_TRUE(bank) << "build the target content_sounds";
@@ -216,7 +216,7 @@ TEST_F(SoundTest, AllSoundsOfTheGamePlay) {
   EXPECT_EQ(Written, "");
 }
 
-TEST(SoundFile, CutOrStrangeFilesAreRefused) {
+TEST(SoundFile, RejectsTruncatedAndUnsupportedFiles) {
   const std::string wav = Wav(0.1, 5);
   EXPECT_EQ(Sound::Decode(wav).Length(), 4'800u);
   for (std::size_t length : {0, 11, 30, 44}) EXPECT_THROW(Sound::Decode(wav.substr(0, length)), std::runtime_error);

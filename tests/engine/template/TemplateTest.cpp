@@ -108,7 +108,7 @@ class Template : public SceneTest {
   const TemporaryFolder _folder;
 };
 
-TEST_F(Template, MakesWhatTheFileDescribes) {
+TEST_F(Template, BuildsTheDescribedObjects) {
   Write("shop/Shop.xml", R"xml(<template name="Shop" panel="Panel" anchor="stretch" _title="#title" _lines="#a #b"
       _prices="5 20">
     <object name="title" anchor="top-stretch" size="-40 80" pos="0 -10"><Text text="Shop" color="orange"/></object>
@@ -157,7 +157,7 @@ TEST_F(Template, WiresEventsToHandlers) {
   EXPECT_EQ(Written, "");
 }
 
-TEST_F(Template, ContainsOthersAndChangesThem) {
+TEST_F(Template, NestsAndOverridesOtherTemplates) {
   Write("Button.xml", R"xml(<template name="Button" size="320 120" _row="Shop" panel="Panel" _title="#text">
     <Knob onClick="^.Close"/>
     <object name="back"><object name="text"><Text text="OK" color="red"/></object></object>
@@ -190,7 +190,7 @@ TEST_F(Template, ContainsOthersAndChangesThem) {
   EXPECT_EQ(SceneTree::Find<Panel>(true), &shop) << "prototypes are not part of the scene";
 }
 
-TEST_F(Template, OfANewClassCanBeWrittenFromItsTable) {
+TEST_F(Template, GeneratesAStarterTemplateFromATypeTable) {
   const std::string text = NewTemplate("Panel");
   EXPECT_EQ(text, R"xml(<template name="Panel">
   <Panel _title="#title" _lines="#lines" _row="#row"/>
@@ -206,7 +206,7 @@ TEST_F(Template, OfANewClassCanBeWrittenFromItsTable) {
   EXPECT_THROW(NewTemplate("Pannel"), std::runtime_error);
 }
 
-TEST_F(Template, TellsEverythingThatIsWrongWithItsPlace) {
+TEST_F(Template, ReportsEveryErrorWithItsLine) {
   Write("a/Bad.xml", R"xml(<template name="Bad" panel="Panel" _titel="#x" _title="#x"
       _lines="#tex">
     <object name="text" anchor="middle" sise="3"><Text txt="a" side="up"/><Textt/></object>
@@ -248,7 +248,7 @@ Other.xml:1: the template name must match the file name: name="Other"
   EXPECT_EQ(std::ranges::count(Written, '\n'), 17) << "each error is logged once";
 }
 
-TEST_F(Template, ACheckLooksForTheContentThatFieldsName) {
+TEST_F(Template, CheckValidatesNamedContent) {
   UseTheme();
   WriteContent("animations/lid.json", R"({"start": "a", "states": {"a": {"clip": "a"}},
     "clips": {"a": {"calls": [{"at": 1, "handler": "Close"}]}}})");
@@ -274,7 +274,7 @@ Wrong.xml:5: field: there is no "Image" on Shelf.Wrong
 )xml");
 }
 
-TEST_F(Template, KnowsTheThemesDistancesByName) {
+TEST_F(Template, ResolvesThemeSpacingNames) {
   UseTheme();
   Write("Card.xml", R"xml(<template name="Card" size="200 200">
     <object name="rows" anchor="stretch" offsets="edge 10"><VerticalGroup spacing="small" padding="1 small 2 edge"/></object>
@@ -286,7 +286,7 @@ TEST_F(Template, KnowsTheThemesDistancesByName) {
   EXPECT_EQ(Written, "");
 }
 
-TEST_F(Template, ShowsWhereSomethingIsMissing) {
+TEST_F(Template, ShowsPlaceholdersForMissingContent) {
   Write("Torn.xml", R"xml(<template name="Torn"><Image sprite="ui/nothing"/>
     <use template="Gone" name="gone" size="30 40" onClick="^.Close"/></template>)xml");
   const SceneObject& torn = Templates::Create("Torn");

@@ -31,7 +31,7 @@ TextLayout Layout(std::string_view text, Vector2 box = {1000, 200}, const TextSt
   return layout;
 }
 
-TEST(RichText, TakesOutTagsAndLeavesTheRest) {
+TEST(RichText, StripsTagsAndKeepsOtherText) {
   const struct {
     std::string_view Text;
     std::string_view Plain;
@@ -50,7 +50,7 @@ TEST(RichText, TakesOutTagsAndLeavesTheRest) {
   for (const auto& c : cases) EXPECT_EQ(RichText::Parse(c.Text).Plain, c.Plain) << c.Text;
 }
 
-TEST(RichText, CountsOverlappingTagsEachForItself) {
+TEST(RichText, SupportsOverlappingTags) {
   const RichText text =
       RichText::Parse("a<b>b<color=#ff0000>c</b>d</color>e<link=\"x=1\">f</link><sprite name=\"gem\">");
   ASSERT_EQ(text.Plain, "abcdef\xEF\xBF\xBC");
@@ -111,7 +111,7 @@ TEST(TextLayout, FindsTheLargestSizeThatFits) {
   EXPECT_EQ(Layout("Unbreakablewordthatnevereverfits", {20, 20}, style).FontSize(), 10);
 }
 
-TEST(TextLayout, CutsWhatHasNoRoom) {
+TEST(TextLayout, TruncatesOverflowingText) {
   TextStyle style = Style();
   style.IsWrapped = false;
   style.Overflow = TextOverflow::Ellipsis;
@@ -128,14 +128,14 @@ TEST(TextLayout, CutsWhatHasNoRoom) {
   EXPECT_FALSE(Layout("short", {100, 30}, style).IsCut());
 }
 
-TEST(TextLayout, KnowsTheLinkUnderAPoint) {
+TEST(TextLayout, FindsTheLinkAtAPoint) {
   const TextLayout layout = Layout("see <link=\"id7\">this</link> page");
   EXPECT_EQ(layout.LinkAt(layout.CharacterBox(5)->Center()), "id7");
   EXPECT_EQ(layout.LinkAt(layout.CharacterBox(1)->Center()), std::nullopt);
   EXPECT_EQ(layout.LinkAt({900, 10}), std::nullopt);
 }
 
-TEST(TextLayout, CountsWhatAReaderTakesForACharacter) {
+TEST(TextLayout, CountsGraphemeClusters) {
   const struct {
     std::string_view Text;
     std::size_t Count;
@@ -154,7 +154,7 @@ TEST(TextLayout, CountsWhatAReaderTakesForACharacter) {
   }
 }
 
-TEST(TextLayout, WritesFromRightToLeftWhereTheScriptDoes) {
+TEST(TextLayout, OrdersBidirectionalText) {
   const TextLayout layout = Layout("ab مرحبا cd");
   EXPECT_LT(layout.CharacterBox(0)->X, layout.CharacterBox(7)->X);
   EXPECT_LT(layout.CharacterBox(7)->X, layout.CharacterBox(3)->X) << "the last Arabic letter stands left of the first";
@@ -180,7 +180,7 @@ TEST(TextLayout, MovesTheCaretBetweenLines) {
   EXPECT_EQ(layout.SelectionBoxes(2, 9).size(), 2u);
 }
 
-TEST(TextLayout, LivesWithoutAnyFont) {
+TEST(TextLayout, WorksWithoutAFont) {
   TextStyle style = Style();
   style.Face = std::make_shared<Font>(std::vector<FontFiles>{{"/nowhere.ttf", "", "", ""}});
   const TextLayout layout = Layout("still here", {500, 50}, style);
@@ -194,7 +194,7 @@ TEST(TextLayout, LivesWithoutAnyFont) {
   EXPECT_EQ(nothing.CaretAt({}), 0u);
 }
 
-TEST(TextDrawing, ShowsOnlyTheCharactersThatAreDue) {
+TEST(TextDrawing, DrawsOnlyVisibleCharacters) {
   TextLayout layout = Layout("abc def");
   const auto quads = [&] {
     DrawList list;
@@ -212,7 +212,7 @@ TEST(TextDrawing, ShowsOnlyTheCharactersThatAreDue) {
   EXPECT_EQ(list.Vertices()[4].Tint.A, 0);
 }
 
-TEST(TextDrawing, SharpensOnceTheSizeRests) {
+TEST(TextDrawing, SharpensOnceTheScaleIsStable) {
   const TextLayout layout = Layout("abc");
   DrawList list;
   EXPECT_TRUE(layout.Draw(list));

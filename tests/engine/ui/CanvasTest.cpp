@@ -8,7 +8,6 @@
 namespace Engine {
 namespace {
 
-
 class CanvasTest : public UiTest {
  protected:
   static std::string HitsAt(Vector2 point) {
@@ -40,7 +39,7 @@ TEST_F(CanvasTest, FitsItsReferenceSizeIntoAnyWindow) {
   EXPECT_EQ(Screen::Size(), (Vector2{100, 1000})) << "a zero size is ignored";
 }
 
-TEST_F(CanvasTest, DrawsLaterObjectsOnTopAndLiftedCanvasesAboveAll) {
+TEST_F(CanvasTest, DrawsInTreeOrderUnlessSortingIsOverridden) {
   Image& low = AddBox("low", *Root, {0, 0, 50, 50}, Red);
   AddBox("high", *Root, {0, 0, 50, 50}, Green);
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 10, 10), Green);
@@ -70,7 +69,7 @@ TEST_F(CanvasTest, SortsByLayerBeforeOrder) {
   Canvas::SetSortingLayers({"Default"});
 }
 
-TEST_F(CanvasTest, HitsOnlyWhatAFingerCanTouch) {
+TEST_F(CanvasTest, HitTestRespectsMasksGroupsAndPadding) {
   SceneObject& window = Add("window", *Root, {0, 0, 50, 100});
   window.AddComponent<RectMask>();
   AddBox("long", window, {0, 0, 100, 50}, Red);
@@ -93,7 +92,7 @@ TEST_F(CanvasTest, HitsOnlyWhatAFingerCanTouch) {
   EXPECT_EQ(HitsAt({40, 10}), "");
 }
 
-TEST_F(CanvasTest, RaycastersSeeOnlyWhatIsBelowThem) {
+TEST_F(CanvasTest, RaycasterHitsOnlyItsSubtree) {
   SceneObject& panel = Add("panel", *Root, {0, 0, 100, 100});
   auto& raycaster = panel.AddComponent<GraphicRaycaster>();
   Image& inside = AddBox("inside", panel, {0, 0, 50, 50}, Red);
@@ -101,7 +100,7 @@ TEST_F(CanvasTest, RaycastersSeeOnlyWhatIsBelowThem) {
   EXPECT_EQ(raycaster.Raycast({10, 10}), (std::vector<Graphic*>{&inside}));
 }
 
-TEST_F(CanvasTest, GroupsFadeAndDisableAllBelow) {
+TEST_F(CanvasTest, GroupsFadeAndDisableTheirSubtree) {
   SceneObject& outer = Add("outer", *Root, {0, 0, 100, 100});
   SceneObject& inner = Add("inner", outer, {0, 0, 100, 100});
   AddBox("box", inner, {0, 0, 50, 50}, Blue);
@@ -131,7 +130,7 @@ TEST_F(CanvasTest, DrawsNothingWhenNothingChanged) {
   EXPECT_EQ(Screen::Drawn().Frames, frames + 1);
 }
 
-TEST_F(CanvasTest, FollowsItsWindow) {
+TEST_F(CanvasTest, HandlesWindowEvents) {
   Screen::Show(Window::OpenHidden({.Width = 300, .Height = 600, .UnsafeEdges = {0, 0.1f, 0, 0}}));
   Window& window = *Screen::ShownIn();
   EXPECT_EQ(Root->Rect().ToWorld().Zoom(), 3);
@@ -140,8 +139,7 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   window.Post(WindowEvent::Paused);
   window.Post(TextEvent{"a"});
   std::size_t eventCount = 0;
-  const FrameHook beforeControls(
-      FramePhase::Input, [&eventCount] { eventCount = Screen::TakeInput().size(); }, -50);
+  const FrameHook beforeControls(FramePhase::Input, [&eventCount] { eventCount = Screen::TakeInput().size(); }, -50);
   FrameLoop::Step();
   EXPECT_EQ(Screen::Size(), (Vector2{100, 200}));
   EXPECT_TRUE(Application::IsPaused());
@@ -150,7 +148,7 @@ TEST_F(CanvasTest, FollowsItsWindow) {
   Screen::Show(nullptr);
 }
 
-TEST_F(CanvasTest, ShowsOneObjectAlone) {
+TEST_F(CanvasTest, RendersASingleSubtree) {
   SceneObject& faded = Add("faded", *Root, {0, 0, 100, 200});
   faded.AddComponent<CanvasGroup>().SetAlpha(0);
   AddBox("behind", faded, {0, 0, 100, 100}, Blue);
@@ -164,8 +162,8 @@ TEST_F(CanvasTest, ShowsOneObjectAlone) {
       << "the screen itself stays as it was";
 }
 
-// Whatever changes in whatever order, a picture that takes over unchanged parts looks like one that was drawn anew.
-TEST_F(CanvasTest, PatchedPicturesEqualNewOnes) {
+// After any sequence of changes, the incrementally built draw list must equal a full rebuild.
+TEST_F(CanvasTest, IncrementalDrawListEqualsAFullRebuild) {
   Random random(7);
   const auto anywhere = [&] { return Rect{random.Float(-50, 100), random.Float(-50, 200), 40, 40}; };
   std::vector<SceneObject*> objects{Root};

@@ -12,14 +12,14 @@ class EffectTest : public UiTest {
     std::filesystem::create_directories(folder);
     std::ofstream(folder / (name + ".json")) << json;
   }
-  // Pixels that are not black.
+  // Counts the non-black pixels.
   static std::ptrdiff_t CountDrawn() {
     const Picture picture = Screen::TakePicture();
     return std::ranges::count_if(picture.Pixels(), [](Pixel pixel) { return pixel.R > 20; });
   }
 };
 
-TEST_F(EffectTest, ParticlesLiveAsLongAsTheirFileSays) {
+TEST_F(EffectTest, ParticlesFollowTheirSettings) {
   Write("sparks", R"({"burst": 3, "rate": 10, "duration": 1, "life": "0.5 0.5", "speed": "0 0", "size": "10 10",
                       "gravity": "0 -100", "colors": ["red"]})");
   auto& effect = Add("effect", *Root, {50, 100, 0, 0}).AddComponent<ParticleEffect>();
@@ -47,7 +47,7 @@ TEST_F(EffectTest, ParticlesLiveAsLongAsTheirFileSays) {
   EXPECT_EQ(Written, "");
 }
 
-TEST_F(EffectTest, OneThatIsStoppedBetweenTwoParticlesTellsItsEndToo) {
+TEST_F(EffectTest, StopRaisesStoppedOnceWhenNoParticlesAreAlive) {
   Write("drops", R"({"rate": 0.5, "loop": true})");
   auto& effect = Add("effect", *Root, {50, 100, 0, 0}).AddComponent<ParticleEffect>();
   int stops = 0;
@@ -61,7 +61,7 @@ TEST_F(EffectTest, OneThatIsStoppedBetweenTwoParticlesTellsItsEndToo) {
   EXPECT_EQ(stops, 1);
 }
 
-TEST_F(EffectTest, AnUnknownEffectIsToldAndShowsNothing) {
+TEST_F(EffectTest, AnUnknownEffectLogsAnErrorAndDrawsNothing) {
   auto& effect = Add("effect", *Root, {50, 100, 0, 0}).AddComponent<ParticleEffect>();
   effect.SetEffect("nothing");
   effect.Play();
@@ -70,7 +70,7 @@ TEST_F(EffectTest, AnUnknownEffectIsToldAndShowsNothing) {
   EXPECT_EQ(Written, "there is no effect \"nothing\" [canvas.effect]\n");
 }
 
-TEST_F(EffectTest, TrailsStayWhereTheirObjectWas) {
+TEST_F(EffectTest, TrailsRemainAlongThePastPath) {
   SceneObject& comet = Add("comet", *Root, {10, 100, 0, 0});
   auto& trail = comet.AddComponent<Trail>();
   trail.SetLife(1);

@@ -18,7 +18,7 @@ class GraphicTest : public UiTest {
   }
 };
 
-TEST_F(GraphicTest, FindsPicturesByNameWithOrWithoutTheirAtlas) {
+TEST_F(GraphicTest, FindsSpritesWithOrWithoutTheAtlasName) {
   std::shared_ptr<Sprite> sprite;
   EXPECT_TRUE(ReadTextForm("shapes/halves", sprite));
   EXPECT_EQ(sprite, Sprites::Find("halves"));
@@ -31,7 +31,7 @@ TEST_F(GraphicTest, FindsPicturesByNameWithOrWithoutTheirAtlas) {
   EXPECT_EQ(sprite, nullptr);
 }
 
-TEST_F(GraphicTest, NobodyOverlooksAMissingPictureButPlayersDoNotSeeIt) {
+TEST_F(GraphicTest, MissingSpritesUseAPlaceholderUnlessDisabled) {
   Image& image = Add("image", *Root, {0, 0, 64, 64}).AddComponent<Image>();
   image.SetSprite(Sprites::Find("none"));
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 3, 60), Color::FromHex(0xFF00DC));
@@ -40,7 +40,7 @@ TEST_F(GraphicTest, NobodyOverlooksAMissingPictureButPlayersDoNotSeeIt) {
   Sprites::ShowPlaceholders(true);
 }
 
-TEST_F(GraphicTest, ImagesShowAsMuchAsTheyAreFilled) {
+TEST_F(GraphicTest, FilledImagesFollowTheFillAmount) {
   Image& image = Add("image", *Root, {0, 0, 80, 80}).AddComponent<Image>();
   image.SetSprite(Sprites::Find("halves"));
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 70, 40), Red);
@@ -50,13 +50,13 @@ TEST_F(GraphicTest, ImagesShowAsMuchAsTheyAreFilled) {
   EXPECT_EQ(PixelAt(filled, 10, 40), Green);
   EXPECT_EQ(PixelAt(filled, 55, 40), Red);
   EXPECT_EQ(PixelAt(filled, 70, 40), Black);
-  // With borders the whole bar shrinks, and keeps both its ends.
+  // A sliced sprite is cut off at the fill amount too.
   image.SetSprite(Sprites::Find("framed"));
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 59, 40), Red);
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 61, 40), Black);
 }
 
-TEST_F(GraphicTest, ImagesRepeatOrKeepTheirShape) {
+TEST_F(GraphicTest, ImagesTileOrPreserveAspect) {
   Image& image = Add("image", *Root, {0, 0, 20, 80}).AddComponent<Image>();
   image.SetSprite(Sprites::Find("halves"));
   image.SetKind(ImageKind::Tiled);
@@ -70,7 +70,7 @@ TEST_F(GraphicTest, ImagesRepeatOrKeepTheirShape) {
   EXPECT_EQ(PixelAt(kept, 15, 20), Black);
 }
 
-TEST_F(GraphicTest, RawImagesShowAPieceUpright) {
+TEST_F(GraphicTest, RawImagesDrawARegionUpright) {
   Picture picture(2, 2, {255, 0, 0, 255});
   picture.At(0, 0) = {0, 255, 0, 255};  // the upper left corner
   RawImage& image = Add("image", *Root, {0, 0, 40, 40}).AddComponent<RawImage>();
@@ -90,7 +90,7 @@ TEST_F(GraphicTest, RawImagesStaySmoothWhenSmall) {
   EXPECT_NEAR(PixelAt(Screen::TakePicture(), 8, 8).R, 0.25f, 0.02f);
 }
 
-TEST_F(GraphicTest, LabelsTakeTheirLookFromTheThemeAndTheirOwnFields) {
+TEST_F(GraphicTest, LabelsCombineThemeStylesWithOverrides) {
   Label& label = AddLabel("Wi", {0, 0, 100, 100});
   EXPECT_EQ(label.FontSize(), 20);
   const float width = label.PreferredWidth();
@@ -109,14 +109,14 @@ TEST_F(GraphicTest, LabelsTakeTheirLookFromTheThemeAndTheirOwnFields) {
   EXPECT_EQ(Written, "the theme has no text style \"no such style\" []\n");
 }
 
-TEST_F(GraphicTest, WithoutAThemeEverythingStillRuns) {
+TEST_F(GraphicTest, WorksWithoutATheme) {
   Theme::Load(Application::ContentFolder() / "missing.json");
   AddLabel("text", {0, 0, 100, 100}).SetText("another text");
   EXPECT_NO_THROW(Screen::TakePicture());
   EXPECT_NE(Written.find("there is no theme"), std::string::npos) << Written;
 }
 
-TEST_F(GraphicTest, LabelsKnowTheLinkUnderAFinger) {
+TEST_F(GraphicTest, LabelsFindTheLinkAtAScreenPoint) {
   Label& label = AddLabel("go <link=\"shop\">there</link>", {10, 20, 90, 30});
   const Rect box = *label.TextBox().CharacterBox(4);
   EXPECT_EQ(label.LinkAt(Vector2{10, 20} + box.Center()), "shop");
@@ -142,7 +142,7 @@ TEST_F(GraphicTest, LabelsShowCharactersOneByOne) {
   EXPECT_EQ(countInk(), 0);
 }
 
-TEST_F(GraphicTest, CopiesShowWhatTheirOriginalShowsNow) {
+TEST_F(GraphicTest, ClonesCopyTheCurrentTextAndStyle) {
   Label& label = AddLabel("old", {0, 0, 100, 30});
   label.SetText("new");
   label.SetStyle("title");
@@ -151,7 +151,7 @@ TEST_F(GraphicTest, CopiesShowWhatTheirOriginalShowsNow) {
   EXPECT_EQ(copy.PreferredWidth(), label.PreferredWidth());
 }
 
-TEST_F(GraphicTest, LinesAreTouchedAlongTheirWay) {
+TEST_F(GraphicTest, LinesAreHitAlongTheirSegments) {
   LineGraphic& line = Add("line", *Root, {0, 0, 100, 100}).AddComponent<LineGraphic>();
   line.SetPoints({{0, 0}, {80, 0}, {80, 80}});
   line.SetWidth(10);

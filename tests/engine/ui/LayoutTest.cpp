@@ -20,7 +20,7 @@ class LayoutTest : public UiTest {
     element.SetPreferredHeight(10);
     return object;
   }
-  // Left edge and width of each child, from its parent's left edge.
+  // Returns each child's left edge, relative to the parent's, and its width.
   static std::string Columns(const SceneObject& parent) {
     std::string text;
     for (const auto& child : parent.Children()) {
@@ -35,7 +35,7 @@ class LayoutTest : public UiTest {
   }
 };
 
-// Reports how often it is asked.
+// Counts layout passes.
 class Probe : public Component, public ILayoutElement {
  public:
   void CalculateLayoutInputHorizontal() override { ++Count; }
@@ -43,7 +43,7 @@ class Probe : public Component, public ILayoutElement {
   int Count = 0;
 };
 
-TEST_F(LayoutTest, LinesShareTheirRoom) {
+TEST_F(LayoutTest, LineGroupsDistributeSpace) {
   SceneObject& row = Add("row", *Root, {0, 0, 100, 20});
   auto& group = row.AddComponent<HorizontalGroup>();
   group.SetPadding({5, 0, 5, 0});
@@ -72,7 +72,7 @@ TEST_F(LayoutTest, LinesShareTheirRoom) {
   }
 }
 
-TEST_F(LayoutTest, CountsOnlyActiveChildrenThatDontIgnoreIt) {
+TEST_F(LayoutTest, SkipsInactiveAndIgnoredChildren) {
   SceneObject& row = Add("row", *Root, {0, 0, 100, 20});
   row.AddComponent<HorizontalGroup>();
   SceneObject& first = AddElement(row, 0, 20, 0);
@@ -137,7 +137,7 @@ TEST_F(LayoutTest, GridsFillFromAnyCorner) {
   EXPECT_EQ(Layout::PreferredSize(grid), (Vector2{45, 70}));
 }
 
-TEST_F(LayoutTest, VisitsOnlyWhatWasMarked) {
+TEST_F(LayoutTest, RebuildsOnlyDirtyLayouts) {
   SceneObject& first = Add("first", *Root, {0, 0, 100, 20});
   first.AddComponent<HorizontalGroup>();
   auto& asked = SceneObject::Create("asked", &first).AddComponent<Probe>();
@@ -155,7 +155,7 @@ TEST_F(LayoutTest, VisitsOnlyWhatWasMarked) {
   EXPECT_EQ(idle.Count, 0);
 }
 
-TEST_F(LayoutTest, WhatGroupsDoToEachOtherIsNoNewsToThem) {
+TEST_F(LayoutTest, NestedGroupsNeedOnlyOnePass) {
   SceneObject& outer = Add("outer", *Root, {0, 0, 100, 100});
   outer.AddComponent<VerticalGroup>().SetExpands(true, true);
   SceneObject& inner = SceneObject::Create("inner", &outer);
@@ -169,7 +169,7 @@ TEST_F(LayoutTest, WhatGroupsDoToEachOtherIsNoNewsToThem) {
   EXPECT_EQ(inner.Rect().Width(), 80);
 }
 
-TEST_F(LayoutTest, ChildrenFillTheirRowButTheRowAsksForNoMore) {
+TEST_F(LayoutTest, ExpandingChildrenDoesNotMakeTheRowFlexible) {
   SceneObject& column = Add("column", *Root, {0, 0, 100, 100});
   column.AddComponent<VerticalGroup>();
   SceneObject& row = SceneObject::Create("row", &column);
@@ -181,7 +181,7 @@ TEST_F(LayoutTest, ChildrenFillTheirRowButTheRowAsksForNoMore) {
   EXPECT_EQ(row.Rect().Height(), 30);
 }
 
-TEST_F(LayoutTest, CanSettleOnePartAtOnce) {
+TEST_F(LayoutTest, ForceRebuildLaysOutASubtreeImmediately) {
   SceneObject& panel = Add("panel", *Root, {0, 0, 100, 100});
   SceneObject& between = Add("between", panel, {0, 0, 100, 100});
   SceneObject& row = Add("row", between, {0, 0, 100, 20});
@@ -192,7 +192,7 @@ TEST_F(LayoutTest, CanSettleOnePartAtOnce) {
   EXPECT_EQ(UpperLeft(last).X, 20);
 }
 
-TEST_F(LayoutTest, KeepsProportions) {
+TEST_F(LayoutTest, KeepsTheAspectRatio) {
   SceneObject& frame = Add("frame", *Root, {0, 0, 100, 50});
   SceneObject& picture = SceneObject::Create("picture", &frame);
   auto& fitter = picture.AddComponent<AspectRatioFitter>();

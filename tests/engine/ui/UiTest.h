@@ -17,7 +17,7 @@ constexpr Color Red{1, 0, 0};
 constexpr Color Green{0, 1, 0};
 constexpr Color Blue{0, 0, 1};
 
-// One picture sheet and a theme with one font.
+// Minimal content: one sprite atlas and a theme.
 class UiContent : public TemporaryFolder {
  public:
   UiContent() {
@@ -41,7 +41,7 @@ class UiContent : public TemporaryFolder {
   }
 };
 
-// A screen of 100 x 200 pixels with a canvas of as many units.
+// A 100 x 200 screen with a 1:1 canvas.
 class UiTest : public SceneTest {
  protected:
   UiTest() {
@@ -59,7 +59,7 @@ class UiTest : public SceneTest {
     object.SetActive(true);
     return object;
   }
-  // Measured from the parent's lower left corner.
+  // `place` is relative to the parent's lower left corner.
   static SceneObject& Add(const std::string& name, SceneObject& parent, const Rect& place) {
     SceneObject& object = SceneObject::Create(name, &parent);
     object.Rect().SetAnchors({0, 0}, {0, 0});
@@ -73,7 +73,7 @@ class UiTest : public SceneTest {
     box.SetTint(tint);
     return box;
   }
-  // Counted from the lower left corner, as everything else on the screen.
+  // Coordinates are from the lower left corner, as elsewhere in the UI.
   static Color PixelAt(const Picture& picture, int x, int y) {
     const Pixel pixel = picture.At(x, picture.Height() - 1 - y);
     return Color::FromHex(static_cast<std::uint32_t>(pixel.R << 16 | pixel.G << 8 | pixel.B));

@@ -7,7 +7,7 @@
 namespace Halvik {
 namespace {
 
-TEST(FrameCountProvider, MarksOtherThreadsByANegativeFrame) {
+TEST(FrameCountProvider, NegatesTheFrameOnOtherThreads) {
   FrameCountProvider frames([] { return 120; });
   EXPECT_EQ(frames.GetFrameCount(), 0);
   frames.Tick();
@@ -17,7 +17,7 @@ TEST(FrameCountProvider, MarksOtherThreadsByANegativeFrame) {
   EXPECT_EQ(elsewhere, -120);
 }
 
-TEST(TimeUtils, WriteHoursAndMinutes) {
+TEST(TimeUtils, FormatsHoursAndMinutes) {
   const std::pair<std::int64_t, const char*> cases[] = {
       {0, "00:00"},     {59, "00:00"},    {5400, "01:30"},    {-5400, "01:30"},
       {35999, "09:59"}, {90000, "25:00"}, {360000, "100:00"}, {INT64_MIN, "2562047788015215:30"},
@@ -27,14 +27,14 @@ TEST(TimeUtils, WriteHoursAndMinutes) {
 
 using TimeUtilsTest = CoreTest;
 
-TEST_F(TimeUtilsTest, GivesTheEpochForDatesThatNoCalendarHas) {
+TEST_F(TimeUtilsTest, ReturnsTheEpochForOutOfRangeTimestamps) {
   EXPECT_EQ(TimeUtils::TimestampToDateTime(1'700'000'000).tm_year, 123);
   Logged();
   EXPECT_LE(TimeUtils::TimestampToDateTime(INT64_MAX).tm_year, 70);
   EXPECT_TRUE(Logged().starts_with("EXCEPTION INFO: timestamp: 9223372036854775807\n[EXCEPTION] "));
 }
 
-TEST_F(TimeUtilsTest, GivesTheTimeOfAnotherZone) {
+TEST_F(TimeUtilsTest, ConvertsToAnotherTimeZone) {
   const TimeZone warsaw{.Id = "Europe/Warsaw"};
   EXPECT_EQ(TimeUtils::TimestampToDateTime(1'700'000'000, warsaw).tm_hour, 23);
   EXPECT_EQ(TimeUtils::TimestampToDateTime(1'690'000'000, warsaw).tm_hour, 6) << "in summer";

@@ -8,7 +8,7 @@
 
 namespace Halvik {
 
-// Pauses and quits when the test says so.
+// An application controller that the test pauses and quits manually.
 class HandDrivenApplication : public IApplicationController {
  public:
   void AddOnApplicationQuit(const WeakEventHandler<Empty>& handler) override { _quit.Subscribe(handler); }
@@ -24,13 +24,13 @@ class HandDrivenApplication : public IApplicationController {
   WeakEvent<bool> _focus;
 };
 
-// The whole core over a folder of its own and a clock that stands still.
+// The core services, with a temporary data folder and a manually stepped clock.
 class CoreTest : public testing::Test {
  protected:
   CoreTest() { Core->Logger->LogAdded.Subscribe(&_lines, &Lines::Add); }
   ~CoreTest() override { Services::SetServiceLocator(nullptr); }
 
-  // What was logged since the last call, without clocks, stacks and the noise of background work.
+  // Returns the lines logged since the last call, without timestamps, stack traces and background worker messages.
   std::string Logged() { return _lines.Take(); }
 
   TemporaryFolder Folder;

@@ -3,7 +3,7 @@
 namespace Halvik {
 namespace {
 
-TEST(DeviceInfo, ClassesDevicesByTheirMemory) {
+TEST(DeviceInfo, ClassifiesDevicesByMemory) {
   const std::tuple<std::int32_t, DeviceMemory, DeviceGraphicsQuality> cases[] = {
       {2048, DeviceMemory::Low, DeviceGraphicsQuality::SD},
       {2049, DeviceMemory::Medium, DeviceGraphicsQuality::SD},
@@ -17,7 +17,7 @@ TEST(DeviceInfo, ClassesDevicesByTheirMemory) {
   }
 }
 
-TEST(DeviceInfo, LetsOnlyDevelopersPretendAnotherMemory) {
+TEST(DeviceInfo, OverridesMemoryOnlyInDeveloperMode) {
   std::optional<std::int32_t> kept;
   const DeviceDescription device{
       .SystemMemoryMB = 3000,

@@ -7,7 +7,7 @@ namespace {
 
 using DispatcherThreads = CoreTest;
 
-TEST_F(DispatcherThreads, RunsWhatOtherThreadsQueueInTheirOrder) {
+TEST_F(DispatcherThreads, PreservesEachThreadsOrder) {
   constexpr int count = 1000;
   std::vector<std::vector<int>> received(4);
   std::vector<std::jthread> senders;
@@ -20,7 +20,7 @@ TEST_F(DispatcherThreads, RunsWhatOtherThreadsQueueInTheirOrder) {
   for (const auto& list : received) EXPECT_TRUE(std::ranges::is_sorted(list));
 }
 
-TEST_F(DispatcherThreads, BlockTheCallerUntilTheMainThreadHasRunTheAction) {
+TEST_F(DispatcherThreads, BlocksTheCallerUntilTheActionHasRun) {
   std::atomic<bool> isDone{false};
   bool isOnMainThread = false, isAccepted = false;
   std::jthread caller([&] {
@@ -33,7 +33,7 @@ TEST_F(DispatcherThreads, BlockTheCallerUntilTheMainThreadHasRunTheAction) {
   EXPECT_TRUE(isOnMainThread);
 }
 
-TEST_F(DispatcherThreads, ReleaseEveryCallerWhenTheApplicationQuits) {
+TEST_F(DispatcherThreads, ReleasesBlockedCallersOnQuit) {
   std::atomic<int> accepted{0}, run{0};
   std::vector<std::jthread> callers;
   for (int i = 0; i < 8; ++i) {
@@ -55,7 +55,7 @@ TEST_F(DispatcherThreads, ReleaseEveryCallerWhenTheApplicationQuits) {
   EXPECT_EQ(run, 0);
 }
 
-TEST_F(DispatcherThreads, KeepTheRestOfARoundThatAnActionEnded) {
+TEST_F(DispatcherThreads, RunsRemainingActionsOnTheTickAfterAnException) {
   std::string ran;
   auto queue = [&](std::function<void()> action) { Core->Dispatcher->TryExecuteOnMainThreadAsync(std::move(action)); };
   queue([&] {

@@ -31,7 +31,7 @@ class EventsHubThreads : public CoreTest {
   EventsHub& Hub = *Core->EventsHub;
 };
 
-TEST_F(EventsHubThreads, DeliverInOrderToThoseWhoListenToExactlyThatTypeByThen) {
+TEST_F(EventsHubThreads, DeliversInOrderToCurrentListenersOfTheExactType) {
   Listener early, late;
   auto gone = std::make_unique<Listener>();
   Hub.Subscribe<Rolled>(&early);
@@ -50,7 +50,7 @@ TEST_F(EventsHubThreads, DeliverInOrderToThoseWhoListenToExactlyThatTypeByThen) 
   EXPECT_EQ(late.Received, "7 9 10 ");
 }
 
-TEST_F(EventsHubThreads, KeepTheOwnerOfAPublishedNumber) {
+TEST_F(EventsHubThreads, KeepsTheOwnerOfAPublishedValueAlive) {
   Listener listener;
   Hub.Subscribe<std::int32_t>(&listener);
   auto owner = std::make_shared<std::vector<std::int32_t>>(3, 5);
@@ -63,7 +63,7 @@ TEST_F(EventsHubThreads, KeepTheOwnerOfAPublishedNumber) {
   EXPECT_TRUE(life.expired());
 }
 
-TEST_F(EventsHubThreads, EndOnlyTheEventThatAListenerFailedAt) {
+TEST_F(EventsHubThreads, AListenerExceptionAbortsOnlyThatEvent) {
   Listener first, second;
   Hub.Subscribe<Rolled>(&first);
   Hub.Subscribe<Rolled>(&second);
@@ -75,7 +75,7 @@ TEST_F(EventsHubThreads, EndOnlyTheEventThatAListenerFailedAt) {
   EXPECT_EQ(second.Received, "1 ");
 }
 
-TEST_F(EventsHubThreads, WarnOfEventsThatAreNone) {
+TEST_F(EventsHubThreads, WarnsAboutNullEvents) {
   Hub.Rise(nullptr);
   Hub.Rise(std::span<const std::shared_ptr<IEventData>>());
   Hub.LoggingEnabled = true;
@@ -87,7 +87,7 @@ TEST_F(EventsHubThreads, WarnOfEventsThatAreNone) {
             "[EVENTS_HUB] rising event: Ended\nHalvik.Ended\n");
 }
 
-TEST(EventsHubAloneThreads, LoseEventsWithoutADispatcher) {
+TEST(EventsHubAloneThreads, DropsEventsWithoutADispatcher) {
   Listener listener;
   EventsHub hub(nullptr, nullptr);
   hub.Subscribe<Ended>(&listener);
@@ -100,7 +100,7 @@ struct Counter : Tracked, IEventListener<Rolled> {
   std::int64_t Sum = 0;
 };
 
-TEST_F(EventsHubThreads, TakeEventsFromAllThreads) {
+TEST_F(EventsHubThreads, AcceptsEventsFromAnyThread) {
   Counter counter;
   Hub.Subscribe<Rolled>(&counter);
   std::vector<std::jthread> raisers;

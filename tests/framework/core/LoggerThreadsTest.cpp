@@ -15,7 +15,7 @@ class LoggerThreads : public CoreTest {
   }
 };
 
-TEST_F(LoggerThreads, WriteOneLineWithThreeClocksForEachMessage) {
+TEST_F(LoggerThreads, PrefixesEachLineWithTimesAndFrame) {
   Clock->Step(3.5);
   for (int i = 0; i < 120; ++i) Core->Tick();
   Core->Logger->Info("a");
@@ -29,7 +29,7 @@ TEST_F(LoggerThreads, WriteOneLineWithThreeClocksForEachMessage) {
   }
 }
 
-TEST_F(LoggerThreads, TellTheDetailsBeforeTheLineItself) {
+TEST_F(LoggerThreads, LogsDetailsBeforeTheMessage) {
   const auto error = std::make_exception_ptr(std::runtime_error("broken"));
   Logged();
   Core->Logger->GetWrapper("A")->GetWrapper("B")->Warning("w", {"p", "q"});
@@ -46,13 +46,13 @@ TEST_F(LoggerThreads, TellTheDetailsBeforeTheLineItself) {
   EXPECT_NE(FileText().find("Stacktrace:\n"), std::string::npos);
 }
 
-TEST_F(LoggerThreads, ServeWrappersThatAreOlderThanTheServices) {
+TEST_F(LoggerThreads, LoggerForWritesToTheCurrentServices) {
   const auto older = LoggerFor("OLD");
   older->Info("now");
   EXPECT_EQ(Logged(), "[OLD] now\n");
 }
 
-TEST_F(LoggerThreads, LoseNoLineAtTheEnd) {
+TEST_F(LoggerThreads, LosesNoLinesOnShutdown) {
   struct LateListener : Tracked {
     void OnQuit() { Services::Log()->Info("settings saved"); }
   } late;
@@ -67,10 +67,10 @@ TEST_F(LoggerThreads, LoseNoLineAtTheEnd) {
   EXPECT_NE(text.find("] last words\n"), std::string::npos);
 }
 
-TEST_F(LoggerThreads, TellOnceThatTheirFileCannotBeOpened) {
+TEST_F(LoggerThreads, ReportsAFileOpenFailureOnce) {
   Core->Shutdown();
   Clock->Step(10);
-  Storage->CreateDirectory("halvik/logs/1700000010.log");  // in the place of the next file
+  Storage->CreateDirectory("halvik/logs/1700000010.log");  // blocks the next log file
   Logged();
   LogIo blocked(Storage, Clock, nullptr);
   for (int i = 0; i < 100; ++i) blocked.Write("line\n");
@@ -78,7 +78,7 @@ TEST_F(LoggerThreads, TellOnceThatTheirFileCannotBeOpened) {
             "[EXCEPTION] std.system_error: " + (Folder / "halvik/logs/1700000010.log") + ": Is a directory\n");
 }
 
-TEST_F(LoggerThreads, KeepTheNewestFiles) {
+TEST_F(LoggerThreads, CleanUpKeepsTheNewestFiles) {
   for (const char* name : {"100", "200", "300", "400", "500"}) {
     Storage->ReplaceFile(std::string("halvik/logs/") + name + ".log", {});
   }
@@ -90,7 +90,7 @@ TEST_F(LoggerThreads, KeepTheNewestFiles) {
   EXPECT_EQ(Core->LogReader->GetLogFilePaths(), std::vector<std::string>{"halvik/logs/1700000000.log"});
 }
 
-TEST_F(LoggerThreads, KeepTheOrderOfEachThread) {
+TEST_F(LoggerThreads, PreservesEachThreadsOrder) {
   std::vector<std::jthread> writers;
   for (char name : {'a', 'b', 'c', 'd'}) {
     writers.emplace_back([&, name] {
@@ -107,7 +107,7 @@ TEST_F(LoggerThreads, KeepTheOrderOfEachThread) {
   }
 }
 
-TEST_F(LoggerThreads, LoseNoLineWhileTheWriterIsKeptWaiting) {
+TEST_F(LoggerThreads, LosesNoLinesWhileTheWriterIsDelayed) {
   struct LateWorker : IBackgroundWorker {
     const std::shared_ptr<IDispatcher>& Dispatcher() const override { return Services::Core()->Dispatcher; }
     std::shared_ptr<IThreadRun> TryExecuteOnBackgroundThread(BackgroundAction, std::string_view, std::int32_t,
@@ -123,7 +123,7 @@ TEST_F(LoggerThreads, LoseNoLineWhileTheWriterIsKeptWaiting) {
   EXPECT_EQ(log.ReadCurrent().value_or("").size(), 15'001u);
 }
 
-TEST_F(LoggerThreads, LetListenersComeAndGoWhileOthersLog) {
+TEST_F(LoggerThreads, AllowsSubscribingWhileOtherThreadsLog) {
   struct Counter : Tracked {
     void Add() { ++Lines; }
     std::atomic<int> Lines{0};

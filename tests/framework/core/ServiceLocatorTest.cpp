@@ -19,7 +19,7 @@ struct SceneGreeter : Tracked, IGreeter {
 
 using ServiceLocatorTest = CoreTest;
 
-TEST_F(ServiceLocatorTest, FindsServicesByTheExactTypeUnderWhichTheyWereRegistered) {
+TEST_F(ServiceLocatorTest, FindsServicesByTheirExactRegisteredType) {
   std::string greeted;
   Core->OnServiceCreated<IGreeter>().Then([&](IGreeter* greeter) { greeted = greeter->Greet(); });
   Core->AddService<IGreeter>(std::make_shared<Greeter>());
@@ -39,7 +39,7 @@ TEST_F(ServiceLocatorTest, FindsServicesByTheExactTypeUnderWhichTheyWereRegister
             "[WARNING] custom service not found: Halvik.IGreeter\n");
 }
 
-TEST_F(ServiceLocatorTest, AServiceTakesItselfOutWithoutAWord) {
+TEST_F(ServiceLocatorTest, SelfRemovalLogsOnlyErrors) {
   const auto greeter = std::make_shared<Greeter>();
   Core->AddService<IGreeter>(greeter);
   Logged();
@@ -50,7 +50,7 @@ TEST_F(ServiceLocatorTest, AServiceTakesItselfOutWithoutAWord) {
   EXPECT_EQ(Logged(), "[WARNING] trying to remove null service\n[WARNING] custom service not found: Halvik.IGreeter\n");
 }
 
-TEST_F(ServiceLocatorTest, ForgetsAServiceThatIsDestroyedWithItsScene) {
+TEST_F(ServiceLocatorTest, DropsADestroyedSceneService) {
   auto greeter = std::make_unique<SceneGreeter>();
   Core->AddSceneService<IGreeter>(greeter.get());
   EXPECT_EQ(Core->GetAllCustomServices().size(), 1u);
@@ -86,7 +86,7 @@ TEST_F(ServiceLocatorTest, TicksInOrderOfRegistrationAfterTheDispatcher) {
   EXPECT_EQ(ticked, "0122");
 }
 
-TEST(Services, TellOfAMissingLocatorWheneverAsked) {
+TEST(Services, ReportsAMissingLocatorOnEveryAccess) {
   std::string console;
   Console::SetListeners([&](const ConsoleMessage& message) { console += message.Text + "\n"; }, {});
   EXPECT_FALSE(Services::Initialized());

@@ -9,7 +9,7 @@
 namespace Halvik {
 namespace {
 
-// A pool that goes waits only a moment, but its actions use the variables of the test.
+// The pool's destructor waits only briefly, but its actions use the test's variables.
 void End(ThreadPool& pool) {
   pool.Shutdown();
   EXPECT_TRUE(pool.WaitForEnd(std::chrono::minutes(5)));
@@ -31,7 +31,7 @@ class ThreadPoolThreads : public CoreTest {
   }
 };
 
-TEST_F(ThreadPoolThreads, UseTheThreadFreedLastAndMakeOthersOnlyWhenNeeded) {
+TEST_F(ThreadPoolThreads, ReusesFreeThreadsAndCreatesOthersOnDemand) {
   const auto first = Start([](IDispatcher&, IThreadRun& run) { run.Wait("long"); });
   const auto second = Start([](IDispatcher&, IThreadRun&) {});
   EXPECT_EQ(first->ThreadNumber() + 1, second->ThreadNumber());
@@ -44,7 +44,7 @@ TEST_F(ThreadPoolThreads, UseTheThreadFreedLastAndMakeOthersOnlyWhenNeeded) {
       Core->ThreadPoolInfo->GetThreadInfo(third->ThreadNumber())->CurrentActionName().starts_with("(finished) "));
 }
 
-TEST_F(ThreadPoolThreads, WaitUntilResumedOrShutDown) {
+TEST_F(ThreadPoolThreads, WaitBlocksUntilResumeOrShutdown) {
   std::promise<std::vector<bool>> answers;
   const auto run = Start([&](IDispatcher&, IThreadRun& self) {
     std::vector<bool> got = {self.Wait(0), self.Wait(1)};
@@ -58,12 +58,12 @@ TEST_F(ThreadPoolThreads, WaitUntilResumedOrShutDown) {
   run->Shutdown();
   EXPECT_EQ(answers.get_future().get(), (std::vector<bool>{true, true, true, false, false}));
 
-  // A thread that was shut down in the middle of its work gets no other.
+  // A thread that was shut down during an action is not reused.
   WaitUntilIdle();
   EXPECT_NE(Start([](IDispatcher&, IThreadRun&) {})->ThreadNumber(), run->ThreadNumber());
 }
 
-TEST_F(ThreadPoolThreads, KeepTheHandleOfAFinishedActionFromTheNextOne) {
+TEST_F(ThreadPoolThreads, AStaleHandleDoesNotAffectTheNextAction) {
   const auto finished = Start([](IDispatcher&, IThreadRun&) {});
   WaitUntilIdle();
   std::promise<bool> answer;
@@ -76,7 +76,7 @@ TEST_F(ThreadPoolThreads, KeepTheHandleOfAFinishedActionFromTheNextOne) {
   EXPECT_TRUE(answer.get_future().get());
 }
 
-TEST_F(ThreadPoolThreads, LogWhatAnActionThrowsInTheNextFrame) {
+TEST_F(ThreadPoolThreads, LogsActionExceptionsInTheNextFrame) {
   Start([](IDispatcher&, IThreadRun&) { throw std::runtime_error("broken"); });
   WaitUntilIdle();
   EXPECT_EQ(Logged(), "");
@@ -84,7 +84,7 @@ TEST_F(ThreadPoolThreads, LogWhatAnActionThrowsInTheNextFrame) {
   EXPECT_EQ(Logged(), "EXCEPTION INFO: Exception in background thread\n[EXCEPTION] std.runtime_error: broken\n");
 }
 
-TEST_F(ThreadPoolThreads, EndWithinAMomentAlthoughAnActionIgnoresIt) {
+TEST_F(ThreadPoolThreads, ShutdownTimesOutIfAnActionIgnoresIt) {
   auto release = std::make_shared<std::promise<void>>();
   auto end = std::make_shared<std::promise<void>>();
   Start([release, end](IDispatcher&, IThreadRun&) {
@@ -98,17 +98,17 @@ TEST_F(ThreadPoolThreads, EndWithinAMomentAlthoughAnActionIgnoresIt) {
   EXPECT_FALSE(Core->Shutdown());
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 
-  // The action outlasts the services and must find all that it uses.
+  // The action outlives the services; everything it uses must stay valid.
   Core.reset();
   Services::SetServiceLocator(nullptr);
   release->set_value();
   end->get_future().wait();
 }
 
-TEST_F(ThreadPoolThreads, ReportActionsThatRunTooLong) {
+TEST_F(ThreadPoolThreads, ReportsActionsThatRunTooLong) {
   std::promise<void> isBusy, release;
   const auto pool = std::make_shared<ThreadPool>(Core->Logger, Clock, false);
-  ThreadPoolMonitor monitor(Core->Logger, Application, pool, std::chrono::hours(1));  // only the test looks
+  ThreadPoolMonitor monitor(Core->Logger, Application, pool, std::chrono::hours(1));  // checked manually
   EXPECT_EQ(Logged(), "[WARNING] one or more thread pools already exists, do you really need it?\n");
   const auto run = pool->ExecuteActionInBackground(
       Core->Dispatcher,
@@ -140,7 +140,7 @@ TEST_F(ThreadPoolThreads, ReportActionsThatRunTooLong) {
   End(*pool);
 }
 
-TEST(ThreadPoolReportThreads, TellWhatEachThreadDidInTheLastSeconds) {
+TEST(ThreadPoolReportThreads, ReportsRecentThreadActivity) {
   std::promise<void> isStarted, release;
   auto clock = std::make_shared<SteppedClock>();
   ThreadPool pool(LoggerFor("TEST"), clock, true);

@@ -13,7 +13,7 @@ struct EventListener : Tracked {
   char Name;
 };
 
-TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
+TEST(WeakEvent, CallsEachLiveHandlerOnceInSubscriptionOrder) {
   std::string received;
   EventListener a(received, 'a');
   auto b = std::make_unique<EventListener>(received, 'b');
@@ -36,7 +36,7 @@ TEST(WeakEvent, CallsEachLivingHandlerOnceInOrderOfSubscription) {
   EXPECT_EQ(event.CountHandlers(), 3u);
 }
 
-TEST(WeakEvent, KnowsAHandlerAgainWhicheverClassOfItsObjectNamesIt) {
+TEST(WeakEvent, HandlersAreEqualThroughBaseAndDerivedPointers) {
   struct Derived : EventListener {
     using EventListener::EventListener;
   };
@@ -64,7 +64,7 @@ struct Meddler : Tracked {
   std::string Received;
 };
 
-TEST(WeakEvent, KeepsTheHandlersThatARaiseStartedWith) {
+TEST(WeakEvent, RaiseUsesASnapshotOfTheHandlers) {
   Meddler meddler;
   meddler.Event->Subscribe(&meddler, &Meddler::OnFirst);
   meddler.Event->Subscribe(&meddler, &Meddler::OnSecond);
@@ -76,7 +76,7 @@ TEST(WeakEvent, KeepsTheHandlersThatARaiseStartedWith) {
   EXPECT_EQ(meddler.Event, nullptr);
 }
 
-TEST(WeakEvent, WarnsOfHandlersThatNobodyCanName) {
+TEST(WeakEvent, WarnsAboutAnonymousAndNullHandlers) {
   static int calls;
   calls = 0;
   std::vector<std::string> warnings;

@@ -5,7 +5,7 @@
 #include "framework/data/MapFromArray.h"
 #include "framework/data/Root.h"
 
-// The compiler has the function, but no header for it.
+// The sanitizer runtime provides this function, but the compiler ships no header for it.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, std::size_t),
                                                          void (*)(const volatile void*));
 
@@ -138,7 +138,7 @@ struct DataObjects : testing::Test {
   std::vector<std::string> Errors;
 };
 
-TEST_F(DataObjects, MergeWhatAMessageNamesAndKeepTheRest) {
+TEST_F(DataObjects, MergesSentMembersAndKeepsTheRest) {
   Merge(R"({"gems":10,"guild":{"name":"Lions","members":{"7":{"name":"Ann","lvl":3},"8":{"name":"Bob","gm":1}}}})");
   auto guild = Live.Guild;
   auto ann = guild->Members->Get(7);
@@ -158,7 +158,7 @@ TEST_F(DataObjects, MergeWhatAMessageNamesAndKeepTheRest) {
   EXPECT_EQ(Errors.size(), 0u);
 }
 
-TEST_F(DataObjects, ApplyWhatIsReadableOfADamagedMessage) {
+TEST_F(DataObjects, AppliesTheValidPartsOfADamagedMessage) {
   const std::string before = R"({"gems":10,"guild":{"name":"Lions","scores":[1,2]},"items":{"1":5}})";
   struct Case {
     std::string_view Json, After;
@@ -188,7 +188,7 @@ TEST_F(DataObjects, ApplyWhatIsReadableOfADamagedMessage) {
   }
 }
 
-TEST_F(DataObjects, NeverLetWhatCannotBeReadOverwriteWhatIsHeld) {
+TEST_F(DataObjects, InvalidValuesNeverOverwriteLiveData) {
   const std::string held = R"({"gems":1234,"guild":{"motto":"Roar","scores":[1,2,3]},)"
                            R"("friends":[{"name":"Ann","gm":true}],"steps":[[3,20]],"countdown":{"left":5,"on":true}})";
   const std::string_view messages[] = {
@@ -214,7 +214,7 @@ TEST_F(DataObjects, NeverLetWhatCannotBeReadOverwriteWhatIsHeld) {
   }
 }
 
-TEST_F(DataObjects, SayWhatCouldNotBeReadAndWhere) {
+TEST_F(DataObjects, LogsParseErrorsWithTheirPath) {
   Merge(R"({"guild":{"members":{"7":{"lvl":{}}}},"countdown":7})");
   ASSERT_EQ(Errors.size(), 2u);
   EXPECT_PRED_FORMAT2(testing::IsSubstring,
@@ -224,7 +224,7 @@ TEST_F(DataObjects, SayWhatCouldNotBeReadAndWhere) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "[JSON] error parsing jason", Errors[1]);
 }
 
-TEST_F(DataObjects, AllocateNothingForAMessageThatBringsNothingNew) {
+TEST_F(DataObjects, MergingExistingMembersDoesNotAllocate) {
   static thread_local int allocations = 0;
   __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
                                             [](const volatile void*) {});
@@ -246,7 +246,7 @@ struct UpdateRecorder : Tracked {
   std::string Name;
 };
 
-TEST_F(DataObjects, TellInnerChangesBeforeOuterOnesAndRecordTheRootsMembers) {
+TEST_F(DataObjects, NotifiesMembersBeforeOwnersAndRecordsChangedRootMembers) {
   Merge(R"({"gems":1,"guild":{"name":"Lions","members":{"7":{"lvl":3}}}})");
   std::string received;
   UpdateRecorder root(received, "root"), guild(received, "guild"), member(received, "member"), gems(received, "gems");
@@ -277,7 +277,7 @@ TEST_F(DataObjects, FeaturesAddMembersToTheRoot) {
   EXPECT_EQ(Text(), R"({"gems":1,"wheel":{"spins":4}})");
 }
 
-TEST_F(DataObjects, KeepUndeclaredKeysForFeatures) {
+TEST_F(DataObjects, KeepsUndeclaredKeysAsExtensionData) {
   Merge(R"({"guild":{"name":"Lions","skin":12,"empty":[],"bad":"x"}})");
   EXPECT_EQ(Live.Guild->GetExtensionData<std::uint64_t>("skin"), 12u);
   EXPECT_EQ(Live.Guild->GetExtensionData<std::int32_t>("empty"), 0);
@@ -293,14 +293,14 @@ TEST_F(DataObjects, KeepUndeclaredKeysForFeatures) {
   EXPECT_EQ(Json::Clone(*Live.Guild)->GetExtensionData<std::vector<int>>("skin"), (std::vector<int>{1, 2}));
 }
 
-TEST_F(DataObjects, MapsKeepTheOrderInWhichKeysCame) {
+TEST_F(DataObjects, MapsKeepInsertionOrder) {
   Merge(R"({"items":{"5":1,"3":2,"9":3}})");
   Live.Items->RemoveKey(5);
   Live.Items->RemoveKey(9);
   Merge(R"({"items":{"1":4,"2":5,"7":6}})");
   EXPECT_EQ(Text(), R"({"items":{"2":5,"3":2,"1":4,"7":6}})");
 
-  // Many keys: the same rules by a hashed search.
+  // The same rules hold with enough keys to use hashing.
   KeyTable<std::string, int> table;
   for (int key = 0; key < 1000; ++key) table.Set(std::to_string(key), key);
   for (int key = 0; key < 1000; key += 2) EXPECT_TRUE(table.Remove(std::to_string(key)));
@@ -308,17 +308,17 @@ TEST_F(DataObjects, MapsKeepTheOrderInWhichKeysCame) {
     const int* found = table.Find(std::to_string(key));
     EXPECT_EQ(found == nullptr ? -1 : *found, key % 2 == 0 ? -1 : key);
   }
-  // Read in and out of order, with a key twice.
+  // Append keys in and out of order, with a duplicate.
   KeyTable<int, int> numbers;
   for (int key : {1, 2, 3, 5, 4, 6, 7, 8, 9, 10, 4, 11, 12}) numbers.Append(key, key * 2);
   EXPECT_EQ(numbers.size(), 12u);
   for (int key = 1; key <= 12; ++key) EXPECT_EQ(*numbers.Find(key), key * 2);
 
   table.Set("new", 1);
-  EXPECT_EQ(std::next(table.begin(), 499)->first, "new");  // the place of 998
+  EXPECT_EQ(std::next(table.begin(), 499)->first, "new");  // reuses the slot of 998
 }
 
-TEST_F(DataObjects, ReplaceAMapOnceWhenItsKeysDiffer) {
+TEST_F(DataObjects, ReplacesAMapOnceWhenItsKeysDiffer) {
   Merge(R"({"guilds":{"a":{"name":"A"},"b":{"name":"B"}}})");
   auto a = Live.Guilds->Get("a");
   Live.Guilds->ClearWhenKeysAreDifferentOnce = true;
@@ -327,7 +327,7 @@ TEST_F(DataObjects, ReplaceAMapOnceWhenItsKeysDiffer) {
   Live.Guilds->ClearWhenKeysAreDifferentOnce = true;
   Merge(R"({"guilds":{"a":{"motto":"y"},"c":{}}})");
   EXPECT_NE(Live.Guilds->Get("a"), a);
-  EXPECT_FALSE(a->Name.IsSent() && !a->Name.Value().empty());  // who kept it reads an empty guild
+  EXPECT_FALSE(a->Name.IsSent() && !a->Name.Value().empty());  // the old object was cleared
   EXPECT_EQ(Text(), R"({"guilds":{"a":{"motto":"y"},"c":{}}})");
 }
 
@@ -344,11 +344,11 @@ TEST_F(DataObjects, ArraysMergeByPositionAndMapsFromArraysByKey) {
   EXPECT_EQ(GetOrDefault(Live.Fighters, 4), nullptr);
   EXPECT_EQ(GetOrDefault(std::shared_ptr<Fighters>(), 4), nullptr);
 
-  Merge(R"({"fighters":[{"id":5,"sc":1},{"id":6},{"id":5}]})");  // one that comes twice is merged, not replaced
+  Merge(R"({"fighters":[{"id":5,"sc":1},{"id":6},{"id":5}]})");  // a duplicate is merged, not replaced
   EXPECT_EQ(Json::Serialize(*Live.Fighters), R"([{"id":5,"sc":1},{"id":2,"sc":9},{"id":6}])");
 }
 
-TEST_F(DataObjects, ReadRecordsByPosition) {
+TEST_F(DataObjects, ParsesPositionalRecords) {
   Merge(R"({"steps":[[3,20],[5],[{},7],[1,2,3]]})");
   EXPECT_EQ(Json::Serialize(*Live.Steps), "[[3,20],[5,0],[0,0],[1,2]]");
   EXPECT_EQ(Errors.size(), 1u);

@@ -18,13 +18,13 @@ class WebLoggerTest : public SceneCoreTest {
 
   void StartLogger(const std::string& uri) {
     while (Core->LogReader->ReadCurrent().value_or("").find("created\n") == std::string::npos) {
-      std::this_thread::yield();  // the file is written by a thread of its own
+      std::this_thread::yield();  // the log file is written by a background thread
     }
     SceneObject& object = SceneObject::Create("web log", nullptr, false);
     object.AddComponent<WebLogger>().Setup(uri, "dice");
     object.SetActive(true);
   }
-  // What is sent when another second has passed; empty when nothing is.
+  // Advances one second and returns what was uploaded.
   std::string NextSecond() {
     Clock->Step(1);
     do {
@@ -38,7 +38,7 @@ class WebLoggerTest : public SceneCoreTest {
     return all;
   }
 
-  // Other threads may still have a line or two to say.
+  // Allows a few more lines from background threads.
   bool FallsSilent() {
     int seconds = 0;
     while (seconds < 10 && !NextSecond().empty()) ++seconds;
@@ -53,7 +53,7 @@ class WebLoggerTest : public SceneCoreTest {
   std::vector<std::string> _received;
 };
 
-TEST_F(WebLoggerTest, SendsWhatIsWrittenAndThenWhatComesOnceASecond) {
+TEST_F(WebLoggerTest, SendsTheExistingLogThenNewLinesEachSecond) {
   StartLogger(_collector.Url("http"));
   const std::string first = NextSecond();
   EXPECT_TRUE(first.starts_with("project_name=dice&logs=")) << first;
@@ -65,7 +65,7 @@ TEST_F(WebLoggerTest, SendsWhatIsWrittenAndThenWhatComesOnceASecond) {
   EXPECT_LT(next.find("one"), next.find("two")) << next;
 }
 
-TEST_F(WebLoggerTest, AFailureIsToldOnceAndNotForEver) {
+TEST_F(WebLoggerTest, LogsRepeatedFailuresOnce) {
   _isBroken = true;
   StartLogger(_collector.Url("http"));
   EXPECT_NE(NextSecond(), "");
@@ -73,7 +73,7 @@ TEST_F(WebLoggerTest, AFailureIsToldOnceAndNotForEver) {
   EXPECT_TRUE(FallsSilent());
 }
 
-TEST_F(WebLoggerTest, NeedsAnAddress) {
+TEST_F(WebLoggerTest, RequiresAUri) {
   StartLogger("");
   NextSecond();
   EXPECT_NE(Logged().find("[ERROR] WebLogger uri is empty\n"), std::string::npos);

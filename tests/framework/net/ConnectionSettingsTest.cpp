@@ -10,7 +10,7 @@ namespace {
 
 using ConnectionSettingsTest = CoreTest;
 
-TEST_F(ConnectionSettingsTest, TheShippedSettingsNameTheServersThatCanBeChosen) {
+TEST_F(ConnectionSettingsTest, ShippedSettingsDefineTheSelectableServers) {
   std::stringstream text;
   text << std::ifstream("content/settings/Halvik/ConnectionSettings.json").rdbuf();
   auto settings = std::make_shared<ConnectionSettings>(Json::Deserialize<ConnectionSettings>(text.str()));

@@ -7,7 +7,7 @@ namespace {
 
 using DamagedFramesTest = NetTest;
 
-// The log would be all that this measures.
+// Only counts errors; real logging would dominate the run time.
 struct NoLog : ILogger, std::enable_shared_from_this<NoLog> {
   void Info(std::string_view, const Object*) override {}
   void Warning(std::string_view, LogLines, const Object*) override {}
@@ -19,7 +19,7 @@ struct NoLog : ILogger, std::enable_shared_from_this<NoLog> {
   int Errors = 0;
 };
 
-TEST_F(DamagedFramesTest, NeitherCrashTheGameNorPassForWholeOnes) {
+TEST_F(DamagedFramesTest, NeverCrashAndAreRejectedWhenTruncated) {
   const std::string whole = std::string(R"({"req_id":7,"ts":1700000000,"player":{"id":1,"gems":5},"chat":)") +
                             R"({"_1":{"p":1,"msg":"a \"b\" ż"},"_2":{"del":1}},"x":[1,2.5,null]})" +
                             std::string(DataParser::SEPARATOR) +
@@ -32,8 +32,7 @@ TEST_F(DamagedFramesTest, NeitherCrashTheGameNorPassForWholeOnes) {
   });
   GameDataWarehouse warehouse;
   auto live = std::make_shared<SampleRoot>();
-  warehouse.Initialize(
-      log, [](auto&) {}, {}, live);
+  warehouse.Initialize(log, [](auto&) {}, {}, live);
 
   for (std::size_t length = 1; length < whole.find('\0'); ++length) {
     EXPECT_TRUE(parser.Parse(std::string_view(whole).substr(0, length))->Messages.empty()) << length;

@@ -22,7 +22,7 @@ struct HttpClientThreads : testing::Test {
   std::unique_ptr<HttpClient> Client = std::make_unique<HttpClient>(Dispatcher);
 };
 
-TEST_F(HttpClientThreads, SendsWhatItIsGiven) {
+TEST_F(HttpClientThreads, SendsHeadersFormsAndMultipartBodies) {
   std::string seen;
   Server.OnHttp = [&](const Peer::Request& request, Peer::Response& response) {
     seen = std::string(request.method_string()) + " " + std::string(request.target()) + " " + request.body();
@@ -40,7 +40,7 @@ TEST_F(HttpClientThreads, SendsWhatItIsGiven) {
   EXPECT_EQ(HttpClient::SendAndWait({.Url = Server.Url("http"), .Headers = {{"X-Key", "8"}}}).Body, "8");
 }
 
-TEST_F(HttpClientThreads, TellsFailuresApart) {
+TEST_F(HttpClientThreads, DistinguishesErrorKinds) {
   Server.OnHttp = [](const Peer::Request&, Peer::Response& response) {
     response.result(404);
     response.body() = "no such thing";
@@ -55,7 +55,7 @@ TEST_F(HttpClientThreads, TellsFailuresApart) {
   EXPECT_EQ(Ask({.Url = Server.Url("http"), .SaveAs = "/proc/none/file"}).Result, HttpResult::DataProcessingError);
 }
 
-TEST_F(HttpClientThreads, TriesAgainAsOftenAsAsked) {
+TEST_F(HttpClientThreads, RetriesTheRequestedNumberOfTimes) {
   std::atomic<int> asked{0};
   std::atomic<int> retries{0};
   Server.OnHttp = [&](const Peer::Request&, Peer::Response& response) { response.result(++asked < 3 ? 503 : 200); };
@@ -68,7 +68,7 @@ TEST_F(HttpClientThreads, TriesAgainAsOftenAsAsked) {
   EXPECT_EQ(asked, -2);
 }
 
-TEST_F(HttpClientThreads, SavesWholeFilesOnly) {
+TEST_F(HttpClientThreads, SavesOnlyCompleteFiles) {
   std::string content(500'000, 'x');
   Server.OnHttp = [&](const Peer::Request& request, Peer::Response& response) {
     if (request.target() == "/bad") response.result(500);
@@ -83,7 +83,7 @@ TEST_F(HttpClientThreads, SavesWholeFilesOnly) {
   EXPECT_EQ(std::filesystem::file_size(file), content.size());
 }
 
-TEST_F(HttpClientThreads, EndsACancelledRequestAndAllWhenItGoes) {
+TEST_F(HttpClientThreads, CancelsOnRequestAndOnDestruction) {
   Server.OnHttp = [this](const Peer::Request&, Peer::Response&) { Server.HoldOn(); };
   HttpCall cancelled = Client->Send({.Url = Server.Url("http"), .SaveAs = Folder / "a"});
   HttpCall left = Client->Send({.Url = Server.Url("http")});
@@ -96,7 +96,7 @@ TEST_F(HttpClientThreads, EndsACancelledRequestAndAllWhenItGoes) {
   EXPECT_EQ(left.Response.Get().Result, HttpResult::Cancelled);
 }
 
-TEST_F(HttpClientThreads, GivesUpAnAttemptInTime) {
+TEST_F(HttpClientThreads, TimesOut) {
   Server.OnHttp = [this](const Peer::Request&, Peer::Response&) { Server.HoldOn(); };
   EXPECT_EQ(Ask({.Url = Server.Url("http"), .Timeout = 30ms}).Result, HttpResult::ConnectionError);
 }

@@ -13,7 +13,7 @@ using namespace std::chrono_literals;
 
 constexpr std::int64_t Noon = 1'800'000'000;
 
-// Players of the real game, on a server whose world stands still but for what they do.
+// Real clients against a real server with a frozen clock.
 struct LiveServerThreads : NetTest {
   LiveServerThreads() {
     std::filesystem::create_directories(Folder / "content/halvik/static_data");
@@ -98,7 +98,7 @@ TEST_F(LiveServerThreads, ARollIsSeenByBothPlayersAndPaidOnce) {
   EXPECT_TRUE(FramesUntil([&] { return ScoreOf(Ben, battle, ann) == ScoreOf(Ann, battle, ann); }));
 }
 
-TEST_F(LiveServerThreads, APrivateWordReachesTheOtherOnly) {
+TEST_F(LiveServerThreads, APrivateMessageReachesOnlyItsRecipient) {
   TestPlayer eve;
   Enter(Ben);
   Enter(eve);
@@ -108,7 +108,7 @@ TEST_F(LiveServerThreads, APrivateWordReachesTheOtherOnly) {
   EXPECT_FALSE(HasChatMessage(eve, "Cześć 👋"));
 }
 
-TEST_F(LiveServerThreads, ConfigurationIsThereBeforeTheAnswer) {
+TEST_F(LiveServerThreads, StaticDataIsSavedBeforeThePromiseResolves) {
   struct Storage : IStaticDataStorage {
     Promise<> Initialize() override { return Promise<>::Resolved(); }
     void Save(std::string_view data) override { Saved = data; }
@@ -128,7 +128,7 @@ TEST_F(LiveServerThreads, ConfigurationIsThereBeforeTheAnswer) {
   EXPECT_EQ(Ann.Live->StaticDataTs.Value(), 77);
 }
 
-TEST_F(LiveServerThreads, MaintenanceAndASecondDeviceEndTheGameInOrder) {
+TEST_F(LiveServerThreads, HandlesMaintenanceAndASecondDevice) {
   Game->Faults.StartMaintenance(600s);
   ASSERT_TRUE(FramesUntil([&] { return std::ranges::count(Events.Lines, "State: GameStateMaintenance") == 1; }));
   EXPECT_EQ(Ann.Live->MaintenanceOn.Value(), 600);
@@ -146,7 +146,7 @@ TEST_F(LiveServerThreads, MaintenanceAndASecondDeviceEndTheGameInOrder) {
   EXPECT_TRUE(Ben.Client->IsConnected());
 }
 
-TEST_F(LiveServerThreads, AServerThatIsDownAndAnAnswerThatNeverComes) {
+TEST_F(LiveServerThreads, RecoversFromATimeoutAndServerDowntime) {
   Game->Faults.NeverAnswer("logged/player/void");
   auto lost = Ann.Client->Send(PlainMessage("player/void"));
   for (int frame = 0; frame < 100; ++frame) Core->Tick();
@@ -162,7 +162,7 @@ TEST_F(LiveServerThreads, AServerThatIsDownAndAnAnswerThatNeverComes) {
   EXPECT_EQ(ErrorOf(Ask(Ann, PlainMessage("player/void"))), "");
 }
 
-TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
+TEST_F(LiveServerThreads, VerifiesTheServerCertificate) {
   const std::string key = Folder / "key.pem", certificate = Folder / "certificate.pem";
   ASSERT_EQ(std::system(("openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj "
                          "/CN=test -addext subjectAltName=IP:127.0.0.1 -keyout " +
@@ -195,8 +195,8 @@ TEST_F(LiveServerThreads, TalksOnlyToAServerThatProvesWhoItIs) {
   }
 }
 
-// The connection is cut at any moment, a thousand times, while the player goes on asking.
-TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnectionBreaks) {
+// Cuts the connection a thousand times at random moments while the player keeps sending requests.
+TEST_F(LiveServerThreads, DisconnectsNeverSilentlyLoseOrDuplicateRequests) {
   constexpr int Cuts = 1000;
   Enter(Ben);
   const std::int64_t ben = Ben.Live->Player->Id.Value();
@@ -215,7 +215,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
     word.Answer.Then([&word] { ++word.Settled; });
     word.Answer.Catch([&word] { ++word.Settled; });
   };
-  // The server keeps the newest hundred only.
+  // The server keeps only the newest hundred messages.
   std::set<std::string> seen;
   auto listen = [&] {
     Game->WithWorld([&](Server::World& world) {
@@ -228,13 +228,13 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
     });
   };
 
-  // The clock moves only as far as reconnecting needs it: no answer is ever overdue, however slow the machine.
+  // Advance the clock only to reconnect, so that no request times out on a slow machine.
   auto isConnected = [&] {
     if (!Ann.Client->IsConnected()) Clock->Step(0.05);
     return Ann.Client->IsConnected();
   };
   auto sayUntilAnswered = [&] {
-    do {  // the last cut may show only now
+    do {  // the last cut may not have been noticed yet
       ASSERT_TRUE(FramesUntil(isConnected));
       say();
       ASSERT_TRUE(FramesUntilSettled(words.back()->Answer));
@@ -254,7 +254,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
     }
     Game->Faults.CutConnections();
     if (cuts % 10 == 0) listen();
-    // Now and then the next cut comes before the connection stands again.
+    // Sometimes cut again before the client has reconnected.
     if (random() % 4 == 0) continue;
     ASSERT_TRUE(FramesUntil(isConnected));
   }
@@ -280,7 +280,7 @@ TEST_F(LiveServerThreads, NothingIsLostInSilenceOrDoneTwiceHoweverOftenTheConnec
   fresh.Token = Ann.Token;
   ASSERT_EQ(ErrorOf(Ask(fresh, PlainMessage("player/init"))), "");
   EXPECT_EQ(ToJson(Ann.Live->Player), ToJson(fresh.Live->Player));
-  auto withoutMarks = [](std::string json) {  // merged elements carry one that says that they are not deleted
+  auto withoutMarks = [](std::string json) {  // merged elements carry "del":0
     for (std::size_t at; (at = json.find("\"del\":0,")) != json.npos;) json.erase(at, 8);
     return json;
   };

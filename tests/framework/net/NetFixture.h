@@ -36,7 +36,7 @@ struct ChatLine : Bridge {
   Primitive<std::string> Text;
 };
 
-// A live tree small enough to see whole.
+// A minimal data root for tests.
 struct SampleRoot : Connection::Model::Root {
   std::shared_ptr<Halvik::Login> Login;
   std::shared_ptr<Purse> Player;
@@ -50,14 +50,14 @@ struct PlainMessage : LoggedMessage {
   }
 };
 
-// Writes down, in one list, what happens to whom.
+// Records events in a single list.
 struct EventRecorder : Tracked,
-               IEventListener<NetworkStatusEvent>,
-               IEventListener<MessageEventData>,
-               IEventListener<ErrorEventData>,
-               IEventListener<GameStateEventData>,
-               IEventListener<NetworkReloadGameRequestEventData>,
-               IEventListener<Purse> {
+                       IEventListener<NetworkStatusEvent>,
+                       IEventListener<MessageEventData>,
+                       IEventListener<ErrorEventData>,
+                       IEventListener<GameStateEventData>,
+                       IEventListener<NetworkReloadGameRequestEventData>,
+                       IEventListener<Purse> {
   explicit EventRecorder(EventsHub& hub) {
     hub.Subscribe<MessageEventData>(this);
     hub.Subscribe<ErrorEventData>(this);
@@ -79,10 +79,10 @@ struct EventRecorder : Tracked,
   bool IsBlocked = false;
 };
 
-// The real client in the real core, over a clock that is stepped, against whatever server a test names.
+// Runs the real client with a stepped clock against a server chosen by the test.
 class NetTest : public CoreTest {
  public:
-  // One player's end of the line.
+  // One player's client and data.
   struct TestPlayer {
     ~TestPlayer() {
       if (Client) Client->StopClient("the test ends");

@@ -8,7 +8,7 @@ namespace {
 using namespace std::chrono_literals;
 using Texts = std::vector<std::string>;
 
-// A server that answers by a function: each text it gives is one frame.
+// A server that answers through a function. Each returned string is sent as one frame.
 struct ScriptedServer : Peer {
   std::function<Texts(const std::string& request, int reqId)> Answer = [](auto&, int reqId) {
     return Texts{"{\"req_id\":" + std::to_string(reqId) + "}"};
@@ -36,7 +36,7 @@ struct ScriptedServer : Peer {
       }
     };
   }
-  ~ScriptedServer() { Stop(); }  // a request may still be on its way to the members above
+  ~ScriptedServer() { Stop(); }  // stop before the members above are destroyed
 
   int Count() {
     std::scoped_lock guard(Lock);
@@ -57,7 +57,7 @@ struct NetworkClientThreads : NetTest {
   std::shared_ptr<GameNetworkClient>& Client = Own.Client;
 };
 
-TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHubLast) {
+TEST_F(NetworkClientThreads, MergesThenResolvesThenPublishes) {
   struct Listener final : IDataUpdateListener<SampleRoot> {
     explicit Listener(EventRecorder& events) : Events(events) {}
     void OnDataUpdate(SampleRoot& update, SampleRoot& live) override {
@@ -81,7 +81,7 @@ TEST_F(NetworkClientThreads, MergesAnAnswerBeforeItsPromiseSettlesAndTellsTheHub
   EXPECT_EQ(Live->UpdateNumber(), 2);
 }
 
-TEST_F(NetworkClientThreads, KeepsOneRequestInFlightAndBlocksThePlayerWhileItMust) {
+TEST_F(NetworkClientThreads, KeepsOneRequestInFlightAndBlocksInputForBlockingOnes) {
   std::atomic<bool> mayAnswer{false};
   Server.Answer = [&, answer = Server.Answer](auto& request, int reqId) {
     while (!mayAnswer) std::this_thread::sleep_for(1ms);
@@ -118,7 +118,7 @@ TEST_F(NetworkClientThreads, FailsARequestThatTheServerRefuses) {
   EXPECT_EQ(Events.Take(), (Texts{"error no", "State: GameStateCritical Error: no"}));
 }
 
-TEST_F(NetworkClientThreads, AFailingListenerCostsOnlyItsOwnMessage) {
+TEST_F(NetworkClientThreads, AListenerExceptionFailsOnlyItsOwnRequest) {
   struct Listener final : IDataUpdateListener<SampleRoot> {
     void OnDataUpdate(SampleRoot& update, SampleRoot&) override {
       if (update.Player->Gems.Value() == 1) throw std::runtime_error("no such battle");
@@ -137,7 +137,7 @@ TEST_F(NetworkClientThreads, AFailingListenerCostsOnlyItsOwnMessage) {
   EXPECT_EQ(Live->Player->Gems.Value(), 2);
 }
 
-TEST_F(NetworkClientThreads, AppliesFramesAndConfigurationInTheOrderOfTheirArrival) {
+TEST_F(NetworkClientThreads, AppliesFramesAndStaticDataInArrivalOrder) {
   struct Storage : IStaticDataStorage {
     explicit Storage(NetworkClientThreads& test) : Test(test) {}
     Promise<> Initialize() override { return Promise<>::Resolved(); }
@@ -152,7 +152,7 @@ TEST_F(NetworkClientThreads, AppliesFramesAndConfigurationInTheOrderOfTheirArriv
   Server.Answer = [](auto&, int reqId) {
     Texts frames;
     for (int gems = 1; gems <= 40; ++gems) {
-      // Frames of very different length take very different times to read.
+      // Vary the frame size so that parsing finishes out of order.
       std::string padding(gems % 5 == 0 ? 200'000 : 1, 'x');
       frames.push_back("{\"player\":{\"gems\":" + std::to_string(gems) + "},\"x\":\"" + padding + "\"}");
     }
@@ -175,7 +175,7 @@ TEST_F(NetworkClientThreads, AppliesFramesAndConfigurationInTheOrderOfTheirArriv
   EXPECT_EQ(Events.Take(), (Texts{"###STATICDATA###9 at 40", "AB ###STATICDATA_AB### at 50"}));
 }
 
-TEST_F(NetworkClientThreads, TakesNineFramesATick) {
+TEST_F(NetworkClientThreads, MergesAtMostNineFramesPerTick) {
   Start();
   auto frame = [](int gems) {
     auto response = std::make_shared<NetworkResponse>();
@@ -184,8 +184,7 @@ TEST_F(NetworkClientThreads, TakesNineFramesATick) {
     return response;
   };
   GameDataWarehouse warehouse;
-  warehouse.Initialize(
-      Core->Logger, [](auto&) {}, {}, Live);
+  warehouse.Initialize(Core->Logger, [](auto&) {}, {}, Live);
   for (int gems = 1; gems <= 12; ++gems) warehouse.OnNetworkDataReceived(frame(gems));
   warehouse.Tick();
   EXPECT_EQ(Live->Player->Gems.Value(), 9);
@@ -193,7 +192,7 @@ TEST_F(NetworkClientThreads, TakesNineFramesATick) {
   EXPECT_EQ(Live->Player->Gems.Value(), 12);
 }
 
-TEST_F(NetworkClientThreads, RestartsTheGameWhenAnAnswerIsMissingForTooLong) {
+TEST_F(NetworkClientThreads, RestartsTheGameWhenAResponseTimesOut) {
   Server.Answer = [](auto&, int) { return Texts{}; };
   Start();
   auto patient = std::make_shared<PlainMessage>("slow");
@@ -222,7 +221,7 @@ TEST_F(NetworkClientThreads, RestartsTheGameWhenAnAnswerIsMissingForTooLong) {
   }
 }
 
-TEST_F(NetworkClientThreads, TheMeasurementOfEachRequestEndsOnce) {
+TEST_F(NetworkClientThreads, EndsEachRequestMeasurementOnce) {
   struct Stat : INetworkStat {
     Stat(Texts& ends, std::string name) : Ends(ends), Name(std::move(name)) {}
     void SetDuration(std::int64_t) override {}
@@ -256,7 +255,7 @@ TEST_F(NetworkClientThreads, TheMeasurementOfEachRequestEndsOnce) {
   EXPECT_EQ(monitor->Ends, (Texts{"logged_answered", "logged_lost", "logged_queued"}));
 }
 
-TEST_F(NetworkClientThreads, ALostConnectionFailsWhatIsQueuedAndBringsTheGameUpToDate) {
+TEST_F(NetworkClientThreads, ALostConnectionRejectsTheQueueAndResynchronizes) {
   Server.Answer = [](auto&, int) { return Texts{"close"}; };
   Start();
   Promise<> again;
@@ -273,7 +272,7 @@ TEST_F(NetworkClientThreads, ALostConnectionFailsWhatIsQueuedAndBringsTheGameUpT
   EXPECT_EQ(Server.Count(), 1);
 }
 
-TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
+TEST_F(NetworkClientThreads, WaitsHalfASecondBetweenConnections) {
   Start();
   Clock->Step(0.2);
   auto waiting = Ask("a");
@@ -286,12 +285,12 @@ TEST_F(NetworkClientThreads, LeavesHalfASecondBetweenConnections) {
   EXPECT_FALSE(Client->IsConnected());
   Clock->Step(0.002);
   ASSERT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
-  ASSERT_TRUE(FramesUntil([&] { return Server.Connections >= 2; }));  // it counts after it has agreed
+  ASSERT_TRUE(FramesUntil([&] { return Server.Connections >= 2; }));  // the server counts after the handshake
   EXPECT_EQ(Server.Connections, 2);
   EXPECT_EQ(std::ranges::count(Events.Lines, "created"), 1);
 }
 
-TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
+TEST_F(NetworkClientThreads, ServerDownEntersMaintenance) {
   Server.AcceptsUpgrade = [](auto&) { return false; };
   Server.OnHttp = [](auto&, Peer::Response& response) { response.result(502); };
   Connect(Own, Server.Url("ws"));
@@ -310,12 +309,12 @@ TEST_F(NetworkClientThreads, AServerThatIsDownMeansMaintenance) {
   EXPECT_EQ(Live->MaintenanceOn.Value(), 800) << "the end stays where it was";
 }
 
-TEST_F(NetworkClientThreads, AnotherDeviceLeavesNobodyWaiting) {
+TEST_F(NetworkClientThreads, ADeviceChangeRejectsAllRequests) {
   Server.Answer = [](auto&, int) { return Texts{"{\"status\":\"device_changed\"}", "close"}; };
   Settings->StopCommunicationOnPause = false;
   Start();
   auto first = Ask("a", true);
-  Application->NotifyApplicationPaused(true);  // which ends no blocking
+  Application->NotifyApplicationPaused(true);  // does not unblock input
   Application->NotifyApplicationPaused(false);
   ASSERT_TRUE(FramesUntilSettled(first));
   auto later = Ask("b", true);
@@ -329,7 +328,7 @@ TEST_F(NetworkClientThreads, AnotherDeviceLeavesNobodyWaiting) {
   EXPECT_TRUE(FramesUntil([&] { return Client->IsConnected(); }));
 }
 
-TEST_F(NetworkClientThreads, PausingStopsAndAVersionThatIsTooOldStopsForGood) {
+TEST_F(NetworkClientThreads, PauseAndRequiredUpdateStopCommunication) {
   Server.Answer = [](const std::string& request, int) {
     return request.find("logged/b") == request.npos ? Texts{} : Texts{"{\"version_required\":\"2.0\"}"};
   };
@@ -348,7 +347,7 @@ TEST_F(NetworkClientThreads, PausingStopsAndAVersionThatIsTooOldStopsForGood) {
   EXPECT_FALSE(Events.IsBlocked);
 }
 
-TEST_F(NetworkClientThreads, KeepsAQuietConnectionBusyWhenAsked) {
+TEST_F(NetworkClientThreads, SendsKeepAliveOnlyWhenEnabled) {
   Start();
   for (int frame = 0; frame < 3; ++frame) Core->Tick();
   Clock->Step(15);
@@ -360,7 +359,7 @@ TEST_F(NetworkClientThreads, KeepsAQuietConnectionBusyWhenAsked) {
   EXPECT_NE(Server.Requests[0].find("\"version\":\"1.0\",\"task\":\"unlogged/nop\"}"), std::string::npos);
 }
 
-TEST_F(NetworkClientThreads, NoKeyToAnAccountReachesTheLog) {
+TEST_F(NetworkClientThreads, NeverLogsAccountTokens) {
   Server.Answer = [this](auto&, int reqId) {
     return Texts{"{\"login\":{\"id\":1,\"token\":\"" + Own.Token + "\"},\"req_id\":" + std::to_string(reqId) + "}",
                  "{\"token\":\"" + Own.Token + "\",broken"};
@@ -373,7 +372,7 @@ TEST_F(NetworkClientThreads, NoKeyToAnAccountReachesTheLog) {
   EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
-TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
+TEST_F(NetworkClientThreads, TruncatesLongMessagesInPlayerLogs) {
   Settings->WebClientConfig.LoggingOptions.TruncateReceiveMessageLength = 19;
   Server.Answer = [this](auto&, int reqId) {
     return Texts{R"({"msg":"żżżżżż","token":")" + Own.Token + "\",\"req_id\":" + std::to_string(reqId) + "}"};
@@ -385,7 +384,7 @@ TEST_F(NetworkClientThreads, LongMessagesAreCutInThePlayersLogOnly) {
   EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
-TEST_F(NetworkClientThreads, ConnectsWhateverThePingBeforeItSays) {
+TEST_F(NetworkClientThreads, ConnectsEvenIfThePingFails) {
   Settings->SendRequestBeforeEstablishingConnection = true;
   Server.OnHttp = [](auto&, Peer::Response& response) { response.result(500); };
   Start();
@@ -393,7 +392,7 @@ TEST_F(NetworkClientThreads, ConnectsWhateverThePingBeforeItSays) {
             std::string::npos);
 }
 
-TEST_F(NetworkClientThreads, DevelopersMaySlowTheServerDownOrDoWithoutIt) {
+TEST_F(NetworkClientThreads, DevToolsDelayRequestsAndFakeEmptyResponses) {
   DeviceInfo developers(true, {.IsProdBuild = false});
   Start();
   auto* tools = Core->GetService<WebSocketsDevTools>();

@@ -7,7 +7,7 @@ namespace {
 
 using NetworkMessageTest = CoreTest;
 
-TEST_F(NetworkMessageTest, GoesOutInTheOrderOfItsParametersWithTheTaskLast) {
+TEST_F(NetworkMessageTest, SerializesParametersInOrderWithTheTaskLast) {
   AnalyticsParameters analytics;
   analytics.StartDuration.Set(1234);
   struct Sample : LoggedMessage {
@@ -40,7 +40,7 @@ TEST_F(NetworkMessageTest, GoesOutInTheOrderOfItsParametersWithTheTaskLast) {
   EXPECT_NE(log.find("empty param addition in a/b"), std::string::npos) << log;
 }
 
-TEST_F(NetworkMessageTest, KeysToAccountsAreMaskedHoweverTheyAreWritten) {
+TEST_F(NetworkMessageTest, MasksSecretsInAnyFormatting) {
   struct Case {
     std::string_view Json;
     std::string_view Masked;
@@ -60,7 +60,7 @@ TEST_F(NetworkMessageTest, KeysToAccountsAreMaskedHoweverTheyAreWritten) {
   }
 }
 
-TEST_F(NetworkMessageTest, TheServersClockRunsOnWhateverTheDeviceSays) {
+TEST_F(NetworkMessageTest, ServerTimeIgnoresDeviceClockChanges) {
   Connection::Model::ServerTimestamp clock;
   EXPECT_EQ(clock.GetCurrentTimestamp(), Clock->GetUnixTimeSeconds());
   clock.Update(5000);

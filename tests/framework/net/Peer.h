@@ -13,16 +13,16 @@
 
 namespace Halvik {
 
-// The other end of a connection, on a free loopback port: one thread for each connection, plain blocking calls.
+// A test server on a free loopback port, with one blocking thread per connection.
 class Peer {
  public:
   using Request = boost::beast::http::request<boost::beast::http::string_body>;
   using Response = boost::beast::http::response<boost::beast::http::string_body>;
   using Socket = boost::beast::websocket::stream<boost::asio::ip::tcp::socket>;
 
-  // Answers each request that asks for no socket; `status` refuses the upgrade.
+  // Handles plain HTTP requests and refused upgrades.
   std::function<void(const Request&, Response&)> OnHttp = [](const Request&, Response&) {};
-  // Holds the whole conversation; an exception or its end closes the socket.
+  // Handles a whole WebSocket session. The socket closes when it returns or throws.
   std::function<void(Socket&)> OnSocket;
   std::function<bool(const Request&)> AcceptsUpgrade = [](const Request&) { return true; };
 
@@ -31,7 +31,7 @@ class Peer {
   }
   ~Peer() { Stop(); }
 
-  // Nothing is called any more once this returns.
+  // No callback runs after this returns.
   void Stop() {
     if (_isEnding.exchange(true)) return;
     ::shutdown(_acceptor.native_handle(), SHUT_RDWR);
@@ -42,7 +42,7 @@ class Peer {
     for (int connection : _connections) ::close(connection);
   }
 
-  // For answers that never come: returns when the peer goes.
+  // Blocks until Stop, to simulate a response that never arrives.
   void HoldOn() const {
     while (!_isEnding) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
@@ -62,7 +62,7 @@ class Peer {
       _threads.emplace_back([this, socket = std::make_shared<decltype(socket)>(std::move(socket))] {
         try {
           Serve(*socket);
-        } catch (const boost::system::system_error&) {  // the client went away
+        } catch (const boost::system::system_error&) {  // the client disconnected
         }
       });
     }
@@ -96,7 +96,7 @@ class Peer {
   std::vector<int> _connections;
 };
 
-// The main thread's queue, run by hand.
+// A dispatcher that the test runs manually.
 class HandDispatcher : public IDispatcher {
  public:
   bool IsAppShuttingDown() const override { return false; }
@@ -107,7 +107,7 @@ class HandDispatcher : public IDispatcher {
     return true;
   }
 
-  // Runs what is queued until the condition holds; false when that takes too long.
+  // Runs queued actions until the condition holds. Returns false on timeout.
   template <class F>
   bool RunUntil(F condition) {
     for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60); !condition();) {

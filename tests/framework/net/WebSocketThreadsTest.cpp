@@ -7,7 +7,7 @@ namespace {
 using namespace std::chrono_literals;
 namespace beast = boost::beast;
 
-// Writes down what a socket tells.
+// Records a socket's events.
 struct SocketRecorder final : IWebSocketListener {
   void OnUpgradeResponse(const UpgradeResponse& response) override {
     Add("upgrade " + std::to_string(response.StatusCode));
@@ -88,7 +88,7 @@ TEST_F(WebSocketThreads, CarriesMessagesOfAnySizeBothWaysInOrder) {
   EXPECT_FALSE(socket->IsSending());
 }
 
-TEST_F(WebSocketThreads, AsksForCompressionWithTheWholeWindowAndSaysNothingOfItself) {
+TEST_F(WebSocketThreads, RequestsCompressionWithoutOriginOrProtocolHeaders) {
   std::map<std::string, std::string> asked;
   Server.AcceptsUpgrade = [&](const Peer::Request& request) {
     for (const auto& field : request) asked[std::string(field.name_string())] = std::string(field.value());
@@ -110,7 +110,7 @@ TEST_F(WebSocketThreads, AsksForCompressionWithTheWholeWindowAndSaysNothingOfIts
   EXPECT_FALSE(asked.contains("Sec-WebSocket-Protocol"));
 }
 
-TEST_F(WebSocketThreads, KeepsAQuietConnectionAndGivesUpADeadOne) {
+TEST_F(WebSocketThreads, PingsAnIdleConnectionAndDropsADeadOne) {
   auto pings = std::make_shared<std::atomic<int>>(0);
   Server.OnSocket = [this, pings](Peer::Socket& socket) {
     socket.control_callback([this, pings](beast::websocket::frame_type, beast::string_view) {
@@ -119,13 +119,13 @@ TEST_F(WebSocketThreads, KeepsAQuietConnectionAndGivesUpADeadOne) {
     beast::flat_buffer buffer;
     socket.read(buffer);
   };
-  auto socket = Connect({.IdleTimeout = 6s});  // on a busy machine a pong takes its time
+  auto socket = Connect({.IdleTimeout = 6s});  // allows for a slow pong on a busy machine
   ASSERT_TRUE(Dispatcher->RunUntil([&] { return Recorder->HasEnded; }));
   EXPECT_EQ(*pings, 2);
   EXPECT_EQ(Recorder->Lines.back(), "error");
 }
 
-TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
+TEST_F(WebSocketThreads, ReportsWhyConnectingFailed) {
   struct Case {
     std::string Url;
     std::chrono::milliseconds Patience;
@@ -143,7 +143,7 @@ TEST_F(WebSocketThreads, TellsWhyThereIsNoConnection) {
   }
 }
 
-TEST_F(WebSocketThreads, GivesUpAServerThatNeverAnswers) {
+TEST_F(WebSocketThreads, TimesOutWaitingForTheUpgrade) {
   Server.AcceptsUpgrade = [this](const Peer::Request&) {
     Server.HoldOn();
     return false;
@@ -153,7 +153,7 @@ TEST_F(WebSocketThreads, GivesUpAServerThatNeverAnswers) {
   EXPECT_TRUE(Recorder->Error.starts_with("upgrade failed")) << Recorder->Error;
 }
 
-TEST_F(WebSocketThreads, TellsNothingOnceItIsDestroyed) {
+TEST_F(WebSocketThreads, RaisesNoEventsAfterDestruction) {
   std::atomic<int> closed{0};
   Server.OnSocket = [&](Peer::Socket& socket) {
     beast::flat_buffer buffer;

@@ -15,7 +15,7 @@ class LazyContainerTest : public StaticDataTest {
   std::shared_ptr<HatSettings> Settings = std::make_shared<HatSettings>("hat_settings");
 };
 
-TEST_F(LazyContainerTest, AValueThatTheFileLacksIsItsDefault) {
+TEST_F(LazyContainerTest, AMissingValueHasItsDefault) {
   EXPECT_EQ(Settings->Limit.Value(), 0);
   EXPECT_EQ(Settings->Default.Value(), nullptr);
   Store("hat_settings", "limit,5\ntitle,\"Hats, and \\\"more\\\"\"\nunknown,1\nno comma\n,1");
@@ -33,7 +33,7 @@ TEST_F(LazyContainerTest, AValueThatTheFileLacksIsItsDefault) {
   EXPECT_EQ(Settings->Title.Value(), "Hats") << "a missing file changes nothing";
 }
 
-TEST_F(LazyContainerTest, AValueInUseChangesAtOnce) {
+TEST_F(LazyContainerTest, AParsedValueIsUpdatedInPlace) {
   Settings->ProcessLine("default,{\"n\":\"Beret\"}");
   Settings->ProcessLine("limit,5");
   auto hat = Settings->Default.Value();
@@ -47,7 +47,7 @@ TEST_F(LazyContainerTest, AValueInUseChangesAtOnce) {
   EXPECT_EQ(Settings->Default.Value(), hat);
 }
 
-TEST_F(LazyContainerTest, FeaturesAddTheirValues) {
+TEST_F(LazyContainerTest, ExtensionsAddValues) {
   Store("hat_settings", "limit,5\nwarm,true");
   Settings->Load();
   EXPECT_EQ(Settings->GetExtension<WinterHats>(), nullptr);

@@ -9,7 +9,7 @@ class LazyMapTest : public StaticDataTest {
   std::vector<std::uint64_t> WithTag(std::string_view tag) const { return Map->Tag.TryGetIndexToKeys(tag); }
 };
 
-TEST_F(LazyMapTest, ReadsAnEntryOnceSomebodyAsks) {
+TEST_F(LazyMapTest, ParsesAnEntryOnFirstAccess) {
   Store("hats",
         "|2|3\n7,1,TOP,{\"n\":\"Top hat\",\"pr\":30}\r\n9,2,,{\"n\":\"Cap\"}\n\nno "
         "comma\n,1,A,{}\nx,1,A,{}\n8,1,BAD,{\"n\":");
@@ -28,7 +28,7 @@ TEST_F(LazyMapTest, ReadsAnEntryOnceSomebodyAsks) {
   EXPECT_TRUE(Map->TryGetValue(8, broken));
 }
 
-TEST_F(LazyMapTest, PatchesChangeWhatViewsHold) {
+TEST_F(LazyMapTest, PatchesUpdateEntriesInPlace) {
   Store("hats", "|2|2\n7,1,TOP,{\"n\":\"Top hat\",\"pr\":30}\n9,2,CAP,{\"n\":\"Cap\"}");
   Map->Load();
   auto hat = Map->Get(7);
@@ -44,7 +44,7 @@ TEST_F(LazyMapTest, PatchesChangeWhatViewsHold) {
   EXPECT_FALSE(Map->ProcessLine("no comma"));
 }
 
-TEST_F(LazyMapTest, LoadingAgainKeepsWhatTheFileStillHas) {
+TEST_F(LazyMapTest, ReloadingKeepsEntriesThatAreStillInTheFile) {
   Store("hats", "|2|3\n7,1,TOP,{\"n\":\"Top hat\"}\n8,1,BOW,{\"n\":\"Bowler\"}\n9,2,CAP,{\"n\":\"Cap\"}");
   Map->Load();
   auto top = Map->Get(7), bowler = Map->Get(8), cap = Map->Get(9);
@@ -58,7 +58,7 @@ TEST_F(LazyMapTest, LoadingAgainKeepsWhatTheFileStillHas) {
   EXPECT_EQ(Map->ParsingCounts(), 5);
 
   std::filesystem::remove(PathOf("hats"));
-  std::filesystem::create_directory(PathOf("hats"));  // there, but not to be read
+  std::filesystem::create_directory(PathOf("hats"));  // exists but is unreadable
   Map->Load();
   EXPECT_EQ(Map->DataCount(), 2);
 }
@@ -71,7 +71,7 @@ TEST_F(LazyMapTest, FindsEntriesByTheirColumns) {
   EXPECT_EQ(Map->Tag.KeyToIndex(7), "TOP");
   EXPECT_EQ(Map->Tag.KeyToIndex(8), std::nullopt);
 
-  // The text tag moves to another entry before its old one gets a new tag.
+  // The tag moves to another entry before the old entry gets a new one.
   Map->ProcessLine("8,1,CAP,{}");
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 8u);
   Map->ProcessLine("9,2,HOOD,{}");
@@ -84,19 +84,19 @@ TEST_F(LazyMapTest, FindsEntriesByTheirColumns) {
   EXPECT_TRUE(Map->Quality.TryGetIndexToKeys(1).empty());
 }
 
-TEST_F(LazyMapTest, AValueBelongsToTheLastEntryThatGotItAndIsStillThere) {
+TEST_F(LazyMapTest, IndexToKeyReturnsTheLatestExistingEntry) {
   Store("hats", "|2|2\n8,1,BOW,{}\n9,2,CAP,{}");
   Map->Load();
   Map->ProcessLine("8,1,CAP,{}");
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 8u) << "even before the first index lookup";
   Map->ProcessLine("10,1,CAP,{}");
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 10u);
-  Map->Load();  // without what a test had added
+  Map->Load();  // drops the in-memory patches
   EXPECT_EQ(Map->Tag.IndexToKey("CAP"), 9u);
   EXPECT_EQ(WithTag("CAP"), (std::vector<std::uint64_t>{9, 10}));
 }
 
-TEST_F(LazyMapTest, TellsOnceWhatItCannotRead) {
+TEST_F(LazyMapTest, LogsAnUnparseableEntryOnce) {
   Map->ProcessLine("7,1,TOP,{}");
   ASSERT_TRUE(Map->Get(7));
   Map->ProcessLine("7,del");
@@ -111,7 +111,7 @@ TEST_F(LazyMapTest, TellsOnceWhatItCannotRead) {
   EXPECT_EQ(Logged(), "");
 }
 
-TEST_F(LazyMapTest, DataNeedNotTellItsColumns) {
+TEST_F(LazyMapTest, TheColumnCountIsOptional) {
   for (std::string_view line : {"7,1,TOP,{\"n\":\"Hat\"}", "7,{\"n\":\"Hat\"}", "|0|1\n7,{\"n\":\"Hat\"}",
                                 "|3|1\n7,1,TOP,more,{\"n\":\"Hat\"}"}) {
     auto map = std::make_shared<Hats>("hats");
@@ -121,7 +121,7 @@ TEST_F(LazyMapTest, DataNeedNotTellItsColumns) {
   }
 }
 
-TEST_F(LazyMapTest, ComesFromThePackageBeforeItIsInstalled) {
+TEST_F(LazyMapTest, PreloadFallsBackToTheShippedFile) {
   Await(Map->Preload());
   EXPECT_EQ(Map->DataCount(), 0);
   Ship("hats", "|2|1\n7,1,TOP,{\"n\":\"Top hat\"}");

@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// Here, as this file alone is part of every build of the tests.
+// Defined here because only this file is part of every test build.
 TYPE(Hat, Bridge) {
   Member("n", &Hat::Name);
   Member("pr", &Hat::Price);
@@ -12,8 +12,8 @@ TYPE(Hat, Bridge) {
 
 using LazyMapThreads = StaticDataTest;
 
-// The main thread patches, loads and reads while others look up: each sees the old or the new entry.
-TEST_F(LazyMapThreads, LookUpsComeFromAnyThread) {
+// The main thread patches, loads and reads during concurrent lookups. Each lookup sees the old or the new entry.
+TEST_F(LazyMapThreads, AllowsLookupsFromAnyThread) {
   constexpr std::string_view first = "|2|2\n7,1,TOP,{\"n\":\"a\",\"pr\":1}\n8,1,BOW,{\"n\":\"a\",\"pr\":1}";
   Store("hats", first);
   auto map = std::make_shared<Hats>("hats");

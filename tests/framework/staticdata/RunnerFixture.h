@@ -6,13 +6,13 @@
 
 namespace Halvik {
 
-// The core with a runner for work that takes several frames.
+// The core services plus a coroutine runner.
 class RunnerTest : public SceneCoreTest {
  protected:
   RunnerTest() { AddRunner(); }
   void AddRunner() { Core->AddSceneService<ICoroutineRunner>(&_runner); }
 
-  // Runs frames until the work is done.
+  // Runs frames until the promise settles.
   template <class T>
   void Await(const Promise<T>& promise) {
     for (int frame = 0; promise.IsPending() && frame < 1000; ++frame) {

@@ -46,7 +46,7 @@ class HatData : public Data::StaticData {
   Groups CacheEntries() override { return {Hats, Settings}; }
 };
 
-// A game whose package holds what a test writes there.
+// Provides a content folder in which tests create the shipped files.
 class StaticDataTest : public RunnerTest {
  protected:
   StaticDataTest() {

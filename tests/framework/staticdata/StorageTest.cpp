@@ -9,7 +9,7 @@ namespace Halvik {
 class StorageTest : public StaticDataTest, public Tracked {
  protected:
   void Open(const std::string& version, bool isProdBuild = true) {
-    Sequences::Clear();  // what the run before had not finished
+    Sequences::Clear();  // drop the previous run's unfinished work
     Data = std::make_shared<HatData>();
     Services::SetServiceLocator(nullptr);
     Core = ServiceLocator::Create({.FileStorage = Storage,
@@ -20,7 +20,7 @@ class StorageTest : public StaticDataTest, public Tracked {
     AddRunner();
     Static = Data::Storage::Create(Data);
   }
-  // As when the game starts: the services of a version, its configuration installed and loaded.
+  // Simulates a game start: creates the services, then installs and loads the static data.
   bool Start(const std::string& version, bool isProdBuild = true) {
     Open(version, isProdBuild);
     const Promise<> installed = Static->Initialize();
@@ -40,7 +40,7 @@ class StorageTest : public StaticDataTest, public Tracked {
 constexpr std::string_view ShippedHats =
     "|2|3\n7,1,TOP,{\"n\":\"Top hat\"}\n8,1,BOW,{\"n\":\"Bowler\"}\n9,2,CAP,{\"n\":\"Cap\"}";
 
-TEST_F(StorageTest, InstallsWhatShipsWithEachVersion) {
+TEST_F(StorageTest, InstallsShippedDataOncePerVersion) {
   Ship("hats", ShippedHats);
   Ship("hat_settings", "limit,5\ntitle,\"Hats\"");
   ASSERT_TRUE(Start("1.0"));
@@ -72,7 +72,7 @@ TEST_F(StorageTest, AFailedInstallationNeverCountsAsDone) {
   EXPECT_TRUE(Start("1.1"));
 }
 
-TEST_F(StorageTest, AnInterruptedInstallationBeginsAnew) {
+TEST_F(StorageTest, AnInterruptedInstallationRestarts) {
   Ship("hats", ShippedHats);
   Ship("hat_settings", "limit,5");
   ASSERT_TRUE(Start("1.0"));
@@ -85,7 +85,7 @@ TEST_F(StorageTest, AnInterruptedInstallationBeginsAnew) {
   EXPECT_EQ(Data->Settings->Limit.Value(), 5);
 }
 
-TEST_F(StorageTest, FilesThatWereRemovedAreOfNoVersion) {
+TEST_F(StorageTest, CleanupForcesAReinstall) {
   Ship("hats", ShippedHats);
   ASSERT_TRUE(Start("1.0"));
   Static->Cleanup();
@@ -94,7 +94,7 @@ TEST_F(StorageTest, FilesThatWereRemovedAreOfNoVersion) {
   EXPECT_EQ(NameOf(7), "Top hat");
 }
 
-TEST_F(StorageTest, SaysWhyNothingIsInstalled) {
+TEST_F(StorageTest, LogsWhyInstallationCannotStart) {
   const auto said = [&] {
     Logged();
     EXPECT_TRUE(Data::StaticDataInstaller::Install(LoggerFor("TEST")).IsRejected());
@@ -106,7 +106,7 @@ TEST_F(StorageTest, SaysWhyNothingIsInstalled) {
   EXPECT_EQ(said(), "") << "without a runner nothing begins";
 }
 
-TEST_F(StorageTest, ASlowGroupEndsTheFrame) {
+TEST_F(StorageTest, LoadingYieldsAfterASlowGroup) {
   struct SlowHats : Hats {
     using Hats::Hats;
     void Load() override { std::this_thread::sleep_for(std::chrono::milliseconds(500)); }
@@ -126,7 +126,7 @@ TEST_F(StorageTest, ASlowGroupEndsTheFrame) {
             "HatSettings => count: 0 time: 0 [ms]\n");
 }
 
-TEST_F(StorageTest, WhoBuildsTheContentSeesItWithoutANewVersion) {
+TEST_F(StorageTest, DevelopmentBuildsReinstallRebuiltContent) {
   Ship("hats", ShippedHats);
   const std::string listing = Folder / "package/included_static_data.txt";
   auto built = std::filesystem::last_write_time(listing);
@@ -140,7 +140,7 @@ TEST_F(StorageTest, WhoBuildsTheContentSeesItWithoutANewVersion) {
   }
 }
 
-TEST_F(StorageTest, TellsTheLoadingScreenHowFarItIs) {
+TEST_F(StorageTest, PublishesInstallationProgress) {
   struct Screen : IEventListener<Data::StaticDataInstallationProgress>, Tracked {
     void OnEvent(Data::StaticDataInstallationProgress& arg) override {
       Seen += std::to_string(arg.Completed) + "/" + std::to_string(arg.Total) + " ";
@@ -157,7 +157,7 @@ TEST_F(StorageTest, TellsTheLoadingScreenHowFarItIs) {
   EXPECT_EQ(screen.Seen, "0/2 1/2 2/2 ");
 }
 
-TEST_F(StorageTest, TheServersChangesReachFilesAndViews) {
+TEST_F(StorageTest, ServerChangesUpdateFilesAndLoadedEntries) {
   Ship("hats", ShippedHats);
   Ship("hat_settings", "limit,5\ndefault,{\"n\":\"Beret\"}");
   ASSERT_TRUE(Start("1.0"));
@@ -187,7 +187,7 @@ TEST_F(StorageTest, ABareHeaderKeepsTheStoredColumns) {
   EXPECT_EQ(NameOf(9), "Hood");
 }
 
-TEST_F(StorageTest, WrongCountsInstallAnewNextTime) {
+TEST_F(StorageTest, ACountMismatchForcesAReinstall) {
   Ship("hats", ShippedHats);
   ASSERT_TRUE(Start("1.0"));
   Static->Save("###STATICDATA###5\n+hats|2|9\n7,1,TOP,{\"n\":\"Wrong\"}");
@@ -198,21 +198,21 @@ TEST_F(StorageTest, WrongCountsInstallAnewNextTime) {
   EXPECT_EQ(NameOf(7), "Top hat");
 }
 
-TEST_F(StorageTest, CountsAreThoseOfWhatIsStored) {
+TEST_F(StorageTest, CountsStoredEntriesNotLoadedOnes) {
   Ship("hats", ShippedHats);
   Ship("hat_settings", "limit,5");
   ASSERT_TRUE(Start("1.0"));
   Static->ApplyAbTest("+hats\n10,1,FEZ,{\"n\":\"A test's fez\"}");
   Static->Save("###STATICDATA###5\n+hats|2|2\n8,del\n+hat_settings|0|1\nlimit,6");
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 5);
-  Open("1.0");  // the server is faster than the first load
+  Open("1.0");  // the patch arrives before the first load
   Static->Save("###STATICDATA###6\n+hats|2|3\n8,1,BOW,{\"n\":\"Back\"}");
   Await(Data->LoadAsync());
   EXPECT_EQ(NameOf(8) + NameOf(9) + NameOf(10), "BackCapnone");
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 6);
 }
 
-TEST_F(StorageTest, TotalsAreThoseThatALoadWouldFind) {
+TEST_F(StorageTest, ValidatesTotalsAgainstLoadableEntries) {
   Ship("hats", ShippedHats);
   Ship("hat_settings", "limit,5");
   const std::pair<std::string, bool> cases[] = {{"+hats|2|3", true},         {"+hats|2|0", false},
@@ -226,7 +226,7 @@ TEST_F(StorageTest, TotalsAreThoseThatALoadWouldFind) {
   }
 }
 
-TEST_F(StorageTest, ListenersHearOfAMergeOrOfItsFailure) {
+TEST_F(StorageTest, PublishesMergesAndCountErrors) {
   struct Listener : IEventListener<Hats>, IEventListener<Data::StaticDataCountError>, Tracked {
     void OnEvent(Hats&) override { Received += "hats "; }
     void OnEvent(Data::StaticDataCountError& error) override {
@@ -246,7 +246,7 @@ TEST_F(StorageTest, ListenersHearOfAMergeOrOfItsFailure) {
   EXPECT_EQ(listener.Received, "hats hats 2/9 ");
 }
 
-TEST_F(StorageTest, RefusesWhatIsNoFrame) {
+TEST_F(StorageTest, RejectsMalformedFrames) {
   Ship("hats", ShippedHats);
   ASSERT_TRUE(Start("1.0"));
   for (std::string_view text : {"", "\n\r\n", "###STATICDATA###\n+hats\n7,del", "+hats\n7,del"}) Static->Save(text);
@@ -254,7 +254,7 @@ TEST_F(StorageTest, RefusesWhatIsNoFrame) {
   EXPECT_EQ(Stored("hats"), ShippedHats);
 }
 
-TEST_F(StorageTest, ATestsValuesHoldUntilTheNextLoad) {
+TEST_F(StorageTest, AbTestValuesLastUntilTheNextLoad) {
   Ship("hats", ShippedHats);
   Ship("hat_settings", "limit,5");
   ASSERT_TRUE(Start("1.0"));
@@ -264,7 +264,7 @@ TEST_F(StorageTest, ATestsValuesHoldUntilTheNextLoad) {
   EXPECT_EQ(NameOf(7) + std::to_string(Data->Settings->Limit.Value()), "Top hat5");
 }
 
-TEST_F(StorageTest, PatchesArriveAfterTheGameQuit) {
+TEST_F(StorageTest, StoresPatchesThatArriveAfterQuit) {
   Ship("hats", ShippedHats);
   ASSERT_TRUE(Start("1.0"));
   EXPECT_TRUE(Data::Storage::ParsingTimes().starts_with("LOADING total: "));

@@ -11,7 +11,7 @@
 
 namespace Halvik {
 
-// Texts by their tags; an unknown one is its tag.
+// Translates from a map. An unknown tag translates to itself.
 class TestLocalization : public ILocalization {
  public:
   std::map<std::string, std::string, std::less<>> Texts;
@@ -34,7 +34,7 @@ class TestLocalization : public ILocalization {
   SmartStringsFormatter _formatter{[] { return "en"; }};
 };
 
-// A canvas, a finger and the framework's services, on a clock that stands still.
+// A canvas, simulated touch input and the framework's services, with a manually stepped clock.
 class ViewTest : public ControlTest {
  protected:
   ViewTest() {
@@ -46,14 +46,14 @@ class ViewTest : public ControlTest {
     Services::SetServiceLocator(nullptr);
   }
 
-  // Events of the hub arrive with the next tick.
+  // Delivers pending hub events.
   void Deliver() { Core->Tick(); }
 
   template <class T>
   T& Add(const std::string& name = "object", SceneObject* parent = nullptr) {
     return SceneObject::Create(name, parent == nullptr ? Root : parent).AddComponent<T>();
   }
-  // As a template writes it.
+  // Sets a field from its template text.
   template <class T>
   static void Write(T& object, std::string_view field, std::string_view text) {
     const MemberInfo* member = Type::Of(typeid(object)).FindField(field);

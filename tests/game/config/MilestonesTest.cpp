@@ -11,7 +11,7 @@ struct MilestonesTest : CoreTest {
   }
 };
 
-TEST_F(MilestonesTest, PointsLeadFromStepToStep) {
+TEST_F(MilestonesTest, FindsNextAndLastThresholdForPoints) {
   const auto set = Read(R"({"ths":[10,20,30]})");
   struct Case {
     std::uint64_t Points;
@@ -29,7 +29,7 @@ TEST_F(MilestonesTest, PointsLeadFromStepToStep) {
   EXPECT_EQ(Read("{}")->NextThresholdIndex(0), std::nullopt);
 }
 
-TEST_F(MilestonesTest, CountAsFarAsThereAreRewards) {
+TEST_F(MilestonesTest, CountsOnlyMilestonesWithRewards) {
   const auto count = [&](std::string_view json) {
     Logged();
     const std::int32_t steps = Read(json)->GetMilestonesCount();
@@ -44,7 +44,7 @@ TEST_F(MilestonesTest, CountAsFarAsThereAreRewards) {
   EXPECT_EQ(count("{}"), std::pair(0, false));
 }
 
-TEST_F(MilestonesTest, EachStepHasItsRewards) {
+TEST_F(MilestonesTest, BuildsRewardsForEachMilestone) {
   StaticData data;
   data.Get<StaticMilestoneRewards>().ProcessLine(
       R"(5,{"ths":[10,20],"reward":{"items":[[7,0,8],[9]],"items_amount":[[3]],"gems":[0,4],"energy":[2],"xp_pct":[1.5]}})");
@@ -61,7 +61,8 @@ TEST_F(MilestonesTest, EachStepHasItsRewards) {
   EXPECT_EQ(set->GetMilestoneReward(9).size(), 0u);
 
   data.Get<StaticMilestoneRewards>().ProcessLine("5,del");
-  EXPECT_EQ(set->GetMilestoneReward(0).size() + set->Reward->GetRewards(2).size(), 0u) << "retained objects are cleared";
+  EXPECT_EQ(set->GetMilestoneReward(0).size() + set->Reward->GetRewards(2).size(), 0u)
+      << "retained objects are cleared";
 }
 
 }  // namespace

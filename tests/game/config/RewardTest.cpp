@@ -9,7 +9,7 @@
 
 namespace Zemlo {
 
-// Shows everything but features.
+// Accepts every config except feature rewards.
 struct AnyItemView : ItemBase {
   void Setup(IItemConfig&) override {}
   bool IsValid(const IItemConfig& config) const override {
@@ -40,7 +40,7 @@ class RewardTest : public CoreTest {
   static std::shared_ptr<Reward> Read(std::string_view json) { return Json::Deserialize<Reward>(json); }
 };
 
-TEST_F(RewardTest, ConsistsOfWhatViewsCanShow) {
+TEST_F(RewardTest, IncludesOnlyConfigsThatHaveAView) {
   auto reward = Read(R"({"items":[5,0,7],"items_amount":[2],"gems":3,"xp":0,"xp_pct":12.5,"feature":"chat",
                          "mgt":"fire","mgtdays":3,"spass_pts":4})");
   EXPECT_EQ(Describe(reward->Get()), "overlay 5x2 7x1 3gems 12.5% season ");
@@ -52,7 +52,7 @@ TEST_F(RewardTest, ConsistsOfWhatViewsCanShow) {
   EXPECT_EQ(Describe(Read(R"({"gems":3})")->Get()), "");
 }
 
-TEST_F(RewardTest, APatchThatEmptiesItIsSeen) {
+TEST_F(RewardTest, ReflectsAPatchThatEmptiesTheReward) {
   auto rewards = std::make_shared<DivisionBattleRewards>("static_divisionbattlerewards");
   rewards->ProcessLine(R"(1,{"rewards":{"gems":3}})");
   const auto reward = rewards->GetReward(1);
@@ -61,7 +61,7 @@ TEST_F(RewardTest, APatchThatEmptiesItIsSeen) {
   EXPECT_EQ(Describe(reward->Get()), "");
 }
 
-TEST_F(RewardTest, AmountsAddUp) {
+TEST_F(RewardTest, CombinesAmounts) {
   const Configs configs = Read(R"({"items":[5,6,5],"items_amount":[1,1,2],"gems":10,"spass_pts":4})")->Get();
   Configs twice = configs;
   twice.insert(twice.end(), configs.begin(), configs.end());
@@ -77,7 +77,7 @@ TEST_F(RewardTest, AmountsAddUp) {
   EXPECT_EQ(std::make_shared<GemConfig>(1)->Add(nullptr), nullptr);
 }
 
-TEST_F(RewardTest, TiersOfThePassAreClaimedOnce) {
+TEST_F(RewardTest, SeasonPassTiersCanBeClaimedOnce) {
   auto pass = std::make_shared<StaticSeasonPass>("static_seasonpasses");
   pass->ProcessLine("|1|3");
   pass->ProcessLine(R"(1,7,{"no":1,"pts":300,"normal":{"gems":1},"premium":{"gems":2,"is_special":1}})");

@@ -39,7 +39,7 @@ class Lanterns : public LazyMap<std::int32_t, Lantern> {
 };
 static const Data::StaticGroup<Lanterns> lanterns("static_quests");
 
-// The game's own configuration as its build ships it, installed and loaded.
+// Installs and loads the static data that ships with the game.
 class ShippedDataTest : public RunnerTest {
  protected:
   ShippedDataTest() {
@@ -62,7 +62,7 @@ class ShippedDataTest : public RunnerTest {
   std::shared_ptr<Halvik::Data::Storage> Storage;
 };
 
-TEST_F(ShippedDataTest, EveryEntryOfEveryGroupCanBeRead) {
+TEST_F(ShippedDataTest, ParsesEveryEntryOfEveryGroup) {
   auto readAll = [&](const auto& group, int least) {
     EXPECT_GE(group.DataCount(), least) << group.Name();
     EXPECT_EQ(std::ssize(group.GetAll()), group.DataCount()) << group.Name();
@@ -83,7 +83,7 @@ TEST_F(ShippedDataTest, EveryEntryOfEveryGroupCanBeRead) {
   EXPECT_EQ(Logged(), "");
 }
 
-TEST_F(ShippedDataTest, SettingsHaveTheirValues) {
+TEST_F(ShippedDataTest, ParsesSettingValues) {
   StaticGameSettings& settings = *Data->GameSettings;
   EXPECT_EQ(settings.DiceRollCooldown.Value(), 1);
   const auto& multipliers = settings.RollMultiplierReqEnergy.Value()->Value();
@@ -99,7 +99,7 @@ TEST_F(ShippedDataTest, SettingsHaveTheirValues) {
   EXPECT_GT(Data->Get<Lanterns>().DataCount(), 0);
 }
 
-TEST_F(ShippedDataTest, TextsSpeakTheChosenLanguage) {
+TEST_F(ShippedDataTest, TranslatesIntoTheSelectedLanguage) {
   ClientStrings& strings = *Data->ClientStrings;
   const FormatArgument five = 5;
   EXPECT_EQ(strings.Translate("T_AGO_FORMATTED", {&five, 1}), "5 ago");
@@ -120,7 +120,7 @@ TEST_F(ShippedDataTest, TextsSpeakTheChosenLanguage) {
   EXPECT_EQ(strings.Translate("T_TWO", none), "T_TWO");
 }
 
-TEST_F(ShippedDataTest, NumbersFollowTheRulesOfTheTextsOwnLanguage) {
+TEST_F(ShippedDataTest, UsesThePluralRulesOfTheTextsLanguage) {
   const std::pair<std::string_view, std::string_view> cases[] = {{"en", "1 hour, 22 hours, 5 hours"},
                                                                  {"pl", "1 godzinę, 22 godziny, 5 godzin"},
                                                                  {"ru", "1 hour, 22 hours, 5 hours"}};
@@ -131,7 +131,7 @@ TEST_F(ShippedDataTest, NumbersFollowTheRulesOfTheTextsOwnLanguage) {
   }
 }
 
-TEST_F(ShippedDataTest, DevelopersTryTextsOut) {
+TEST_F(ShippedDataTest, TranslateCommandWorksAndTestModeIsOffInProduction) {
   Core->AddService<ILocalization>(Data->ClientStrings);
   const std::string words[] = {"T_PLAYER_JOINED_GUILD", "pl", "Ala", "1"};
   EXPECT_EQ(CommandInfo::Find("localization.translate")->Run(words), "Ala dołączyła do gildii");
@@ -139,7 +139,7 @@ TEST_F(ShippedDataTest, DevelopersTryTextsOut) {
   EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "przed chwilą") << "test mode is ignored in production";
 }
 
-TEST_F(ShippedDataTest, TextsThatReferToEachOtherEnd) {
+TEST_F(ShippedDataTest, CyclicTextReferencesTerminate) {
   Data->ClientStrings->ProcessLine("1,T_EGG,{\"en\":\"{{T_HEN}}\"}");
   Data->ClientStrings->ProcessLine("2,T_HEN,{\"en\":\"{{T_EGG}}\"}");
   EXPECT_EQ(Data->ClientStrings->Translate("T_EGG"), "{{T_HEN}}");
@@ -148,7 +148,7 @@ TEST_F(ShippedDataTest, TextsThatReferToEachOtherEnd) {
   EXPECT_FALSE(Data->ClientStrings->TryTranslate(text, "2"));
 }
 
-TEST_F(ShippedDataTest, ItemsAreFoundByWhatTheyAre) {
+TEST_F(ShippedDataTest, FindsItemsByTypeAndQuality) {
   StaticItems& items = *Data->StaticItems;
   const auto keys = items.GetItems(ItemType::ChestKey);
   ASSERT_FALSE(keys.empty());
@@ -168,7 +168,7 @@ TEST_F(ShippedDataTest, ItemsAreFoundByWhatTheyAre) {
   EXPECT_EQ(items.GetItems(ItemType::None), StaticItems::Ids{9});
 }
 
-TEST_F(ShippedDataTest, TheSeasonHasItsGroups) {
+TEST_F(ShippedDataTest, LoadsSeasonGroups) {
   EXPECT_EQ(Data->StaticSeasons->Get(2)->No, 2);
   EXPECT_EQ(Data->StaticSeasons->Get(99), nullptr);
   Data->StaticSeasons->ProcessLine(R"(99,7,{"no":7})");
@@ -185,7 +185,7 @@ TEST_F(ShippedDataTest, TheSeasonHasItsGroups) {
   EXPECT_TRUE(Data->DivisionBattleRewards->GetReward(1));
 }
 
-TEST_F(ShippedDataTest, AServersPatchReachesAShopThatIsOpen) {
+TEST_F(ShippedDataTest, ServerPatchUpdatesAProductInUse) {
   auto product = Data->StaticShops->Value().front();
   Patch(*Data->StaticShops, 0, Data->StaticShops->DataCount(),
         std::to_string(product->Key) + R"(,{"id":1,"pr":7,"is_promo":true})");
@@ -194,7 +194,7 @@ TEST_F(ShippedDataTest, AServersPatchReachesAShopThatIsOpen) {
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 1766);
 }
 
-TEST_F(ShippedDataTest, ADeletionLastsUntilTheNextVersion) {
+TEST_F(ShippedDataTest, DeletionPersistsUntilTheNextVersion) {
   StaticItems& items = *Data->StaticItems;
   const std::uint64_t recipe = items.GetCookingRecipes().front();
   const auto held = items.GetItem(recipe);
@@ -211,7 +211,7 @@ TEST_F(ShippedDataTest, ADeletionLastsUntilTheNextVersion) {
   EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 0);
 }
 
-TEST_F(ShippedDataTest, AWrongCountBringsBackWhatShipped) {
+TEST_F(ShippedDataTest, CountMismatchRestoresShippedData) {
   Patch(*Data->DivisionSettings, 0, Data->DivisionSettings->DataCount(), R"(2,{"max_lvl":70})");
   Patch(*Data->StaticItems, 2, 3, "101,del");
   EXPECT_NE(Logged().find("server: 3\nwill reset static data on next app startup"), std::string::npos);
@@ -221,7 +221,7 @@ TEST_F(ShippedDataTest, AWrongCountBringsBackWhatShipped) {
   EXPECT_TRUE(Data->StaticItems->GetItem(101));
 }
 
-TEST_F(ShippedDataTest, ATestOverridesSettingsUntilTheNextStart) {
+TEST_F(ShippedDataTest, AbTestOverridesSettingsUntilTheNextStart) {
   StaticGameSettings& settings = *Data->GameSettings;
   const auto multipliers = settings.RollMultiplierReqEnergy.Value();
   const std::string shipped = Json::Serialize(*multipliers);
@@ -242,7 +242,7 @@ keep_screens_ios_100,"")");
   EXPECT_EQ(Json::Serialize(*multipliers), shipped);
 }
 
-TEST_F(ShippedDataTest, DamagedFilesHarmNobody) {
+TEST_F(ShippedDataTest, SurvivesCorruptedFiles) {
   std::mt19937 random(7);
   const std::filesystem::directory_iterator folder(Folder / "halvik/static_data/");
   const std::set<std::filesystem::path> files(begin(folder), end(folder));

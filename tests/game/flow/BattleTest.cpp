@@ -15,7 +15,7 @@
 namespace Zemlo {
 namespace {
 
-// A player who looks at the last line of his guild's battle.
+// A player watching the last line of the guild's battle.
 struct BattleTest : GameTest, Tracked, IEventListener<BattleActionEventData> {
   BattleTest() {
     LogIn();
@@ -51,7 +51,7 @@ struct BattleTest : GameTest, Tracked, IEventListener<BattleActionEventData> {
   std::vector<Event> Events;
 };
 
-TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
+TEST_F(BattleTest, DelaysOwnRollAndShowsOtherRollsImmediately) {
   const std::int64_t energy = Live().Player->Energy.Value();
   ASSERT_EQ(Roll(Attack(2)), "rolled");
   EXPECT_EQ(Live().Player->Energy.Value(), energy - 2);
@@ -64,7 +64,7 @@ TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
   const auto team = mine->Data->TryGetLineScoreChange(Line).value_or(BattleData::Score());
   EXPECT_EQ(team.Team1 + team.Team2, change);
 
-  // Somebody else of another guild, or of the same one, who also fights on this line.
+  // Another player rolls on the same line.
   Events.clear();
   Server::Tests::Client other(Server->Port());
   other.Login();
@@ -88,7 +88,7 @@ TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
   EXPECT_TRUE(others()->IsShownAtOnce);
   EXPECT_FALSE(others()->Data->IsMyPlayerData);
 
-  // His roll comes between the player's request and its answer, and is not taken for that.
+  // The other roll arrives between the player's request and its response, and must not be mistaken for the response.
   Events.clear();
   otherRolls();
   ASSERT_EQ(Roll(Attack()), "rolled");
@@ -99,7 +99,7 @@ TEST_F(BattleTest, OnesOwnRollWaitsForTheDiceAndOthersAreShownAtOnce) {
   EXPECT_FALSE(Events[1].IsShownAtOnce);
 }
 
-TEST_F(BattleTest, WhatCannotBeRolledIsNotSent) {
+TEST_F(BattleTest, DoesNotSendInvalidRolls) {
   EXPECT_EQ(Roll({.Multiplier = 100'000, .Line = Line, .BattleId = Id}), "refused");
   EXPECT_EQ(Roll({.Multiplier = 100'000, .Line = Line, .BattleId = Id, .ForEnergyOffer = true}), "failed");
   EXPECT_EQ(Roll({.Line = Line, .BattleId = 5}), "refused");
@@ -110,7 +110,7 @@ TEST_F(BattleTest, WhatCannotBeRolledIsNotSent) {
   EXPECT_EQ(made, 1);
 }
 
-TEST_F(BattleTest, ALineEndsAndTheNextOneIsFoughtFor) {
+TEST_F(BattleTest, RollsMoveToTheNextLineWhenALineEnds) {
   const std::int32_t line = Battle()->FinishedLinesCount.Value();
   EXPECT_EQ(Roll({.Line = line, .BattleId = Id}), "rolled");
   const std::int64_t end = Battle()->Actions()->GetLineTimestamps(line).End;
@@ -122,8 +122,8 @@ TEST_F(BattleTest, ALineEndsAndTheNextOneIsFoughtFor) {
   EXPECT_EQ(Roll({.Line = line + 1, .BattleId = Id}), "rolled");
 }
 
-TEST_F(BattleTest, AMessageIsComparedWithWhatItWillChange) {
-  // A battle in which the second guild stands on the left. Messages about fighters do not repeat that.
+TEST_F(BattleTest, DiffsMessagesAgainstLiveData) {
+  // The second guild is on the left. Later fighter updates omit the sides.
   Push(
       R"({"battle_log":{"7":{"typ":"battle","guild1":901,"guild2":902,"side1":"Right","side2":"Left","fighters":{"2":[)"
       R"({"id":1,"tm":1,"sc":10},{"id":2,"tm":2,"sc":5,"ow":1},{"id":3,"tm":2,"sc":30}]}}}})");
@@ -166,7 +166,7 @@ TEST_F(BattleTest, AMessageIsComparedWithWhatItWillChange) {
   EXPECT_TRUE(eventsFor(me(3)).starts_with("mine at once")) << "gift attacks have no dice animation";
 }
 
-TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
+TEST_F(BattleTest, ShowsOwnUpdateImmediatelyAfterAFailedRoll) {
   Phone->Game.RefusedRequest = "battle/move";
   EXPECT_EQ(Roll(Attack()), "failed");
   Events.clear();
@@ -180,7 +180,7 @@ TEST_F(BattleTest, AfterAFailedRollTheNextChangeOfOneselfIsShownAtOnce) {
   EXPECT_TRUE(mine()->IsShownAtOnce);
 }
 
-TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
+TEST_F(BattleTest, ScoreTrackerReportsTheScoringGuild) {
   std::vector<BattleScoreChangedConfig> changes;
   BattleScoreTracker tracker(
       Phone->Game.DataProvider->Root, Phone->Core->EventsHub.get(), [&] { return Id; },
@@ -202,7 +202,7 @@ TEST_F(BattleTest, ScoresAreToldWithTheGuildThatMadeThem) {
   EXPECT_EQ(changes[0].Score1 + changes[0].Score2, 7);
 }
 
-TEST(RollResult, HasAnUncappedValueOnlyWhereALimitTookSomethingAway) {
+TEST(RollResult, HasUncappedValueOnlyWhenCapped) {
   RollResultEventData result;
   result.SetUncappedValue(8);
   result.Value = 5;

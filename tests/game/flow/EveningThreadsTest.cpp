@@ -25,7 +25,7 @@
 namespace Zemlo {
 namespace {
 
-// One player's evening, from the first start to good night, told as he would tell it.
+// An end-to-end play session that prints a first-person log.
 struct EveningThreads : GameTest {
   static constexpr double Hour = 3600;
 
@@ -66,7 +66,8 @@ struct EveningThreads : GameTest {
     for (const auto& letter : Live().PlayerMessages->GetMessages()) {
       if (!letter->Reward || letter->IsTaken()) continue;
       const std::string title = letter->Title.Value();
-      ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().PlayerActions->ClaimMessageRewards(letter->Id, onFinished); }));
+      ASSERT_TRUE(
+          Succeeds([&](Finished onFinished) { Play().PlayerActions->ClaimMessageRewards(letter->Id, onFinished); }));
       Narrate("A letter, \"{0}\", had something in it: {1}.", title, Purse());
     }
     EXPECT_GT(Me().Gems.Value(), gems);
@@ -80,7 +81,7 @@ struct EveningThreads : GameTest {
     const std::int64_t before = Clock->GetUnixTimeSeconds();
     std::shared_ptr<ChatEntry> answer;
     ASSERT_TRUE(FramesUntil([&] {
-      Pass(0.01);  // people need a while to answer
+      Pass(0.01);  // bots reply after a delay
       answer = Live().Chat->GetLastMessage([&](const ChatEntry& entry) {
         return entry.SenderId.Value() != Me().GetId() && entry.TimestampSeconds > before;
       });
@@ -89,7 +90,7 @@ struct EveningThreads : GameTest {
     Narrate("{0}: \"{1}\"", Play().PlayersCache->GetPlayerName(answer->SenderId.Value()), answer->Message.Value());
   }
 
-  // As much at once as the rules allow with this energy.
+  // The highest multiplier allowed by the current energy.
   std::int32_t HighestMultiplier() const {
     std::int32_t highest = 1;
     for (const auto& choice :
@@ -104,8 +105,9 @@ struct EveningThreads : GameTest {
     ASSERT_NE(battle, nullptr);
     const Logic::BattleActions::Roll roll{
         .Multiplier = multiplier, .Line = battle->LinesCount.Value() - 1, .BattleId = battle->Id, .ForcedMove = luck};
-    ASSERT_TRUE(Succeeds(
-        [&](Finished onFinished) { ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished))); }));
+    ASSERT_TRUE(Succeeds([&](Finished onFinished) {
+      ASSERT_TRUE(Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished)));
+    }));
   }
   std::int64_t MyPoints() const { return MyBattle()->GetActions<BattleActions>()->GetMyScore(Me().GetId()).Champion; }
 
@@ -146,7 +148,7 @@ struct EveningThreads : GameTest {
     const std::int64_t points = MyPoints();
     int rolls = 0, gifts = 0;
     for (; rolls == 0 || Me().Energy.Value() > 40; ++rolls) {
-      // One hit is sure, and so is an end: mere luck could give nothing but energy.
+      // Force attacks on the first roll and after 50, so that points are scored and the loop ends.
       const bool isSure = rolls == 0 || rolls > 50;
       ASSERT_NO_FATAL_FAILURE(RollOnce(HighestMultiplier(), isSure ? RollSlotType::Attack : RollSlotType::None));
       if (!Live().GiftSelect || Live().GiftSelect->Value().empty()) continue;
@@ -158,7 +160,7 @@ struct EveningThreads : GameTest {
     EXPECT_GT(MyPoints(), points);
     Later(rolls / 10);
     Narrate("{0} rolls later I have {1} points, am on level {2}. Gifts given away: {3}. {4}.", rolls, MyPoints(),
-         Me().Level.Value(), gifts, Purse());
+            Me().Level.Value(), gifts, Purse());
   }
 
   void Shop() {
@@ -213,7 +215,7 @@ struct EveningThreads : GameTest {
   void SayGoodNight() {
     Phone->Game.LocalData->PreferredLanguage->Set("pl");
     Narrate("My cousin wants to see it in Polish: \"{0}\".",
-         Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"));
+            Phone->Game.DataProvider->StaticData->ClientStrings->Translate("T_NOW"));
     const std::string guild = MyGuild()->Name.Value();
     const std::int64_t gems = Me().Gems.Value();
     const std::int64_t me = Me().GetId();
@@ -228,7 +230,7 @@ struct EveningThreads : GameTest {
   }
 };
 
-TEST_F(EveningThreads, FromTheFirstStartToGoodNight) {
+TEST_F(EveningThreads, PlaysAFullSession) {
   for (auto scene : {&EveningThreads::ComeIn, &EveningThreads::CollectWhatIsThere, &EveningThreads::Talk}) {
     ASSERT_NO_FATAL_FAILURE((this->*scene)());
   }

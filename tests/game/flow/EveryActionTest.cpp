@@ -21,7 +21,7 @@
 namespace Zemlo {
 namespace {
 
-// What a player does, and whether he is told of a failure.
+// A player action and whether it reports failure.
 struct ActionCase {
   const char* Name;
   std::function<void(Gameplay& play, Finished onFinished)> Do;
@@ -41,7 +41,7 @@ void ForwardResult(const Promise<>& answer, const Finished& onFinished) {
   answer.Catch(No(onFinished));
 }
 
-// Where two long texts part; empty when they are the same.
+// Returns the context of the first difference, or an empty string if the strings are equal.
 std::string Difference(const std::string& before, const std::string& after) {
   if (before == after) return "";
   const auto at = static_cast<std::size_t>(std::ranges::mismatch(before, after).in1 - before.begin());
@@ -59,7 +59,7 @@ struct EveryActionTest : GameTest {
     for (const auto& [id, one] : guild->Members->Value()) {
       if (id != MyId() && !one->Deputy.Value()) Kicked[1] = std::exchange(Kicked[0], std::exchange(Member, id));
     }
-    // So that the player may do what only a master may, as far as the client knows.
+    // Make the player guild master on the client, to pass the local permission checks.
     for (const auto& [id, one] : guild->Members->Value()) one->GuildMaster.Update(id == MyId());
     BattleId = MyBattle()->Id;
   }
@@ -71,7 +71,8 @@ struct EveryActionTest : GameTest {
         {"roll",
          [=, this](Gameplay& play, Finished onFinished) {
            const auto line = Live().BattleLog->GetBattle(BattleId)->LinesCount.Value() - 1;
-           ASSERT_TRUE(play.BattleActions->BattleRollDices({.Line = line, .BattleId = BattleId}, Yes(onFinished), No(onFinished)));
+           ASSERT_TRUE(play.BattleActions->BattleRollDices({.Line = line, .BattleId = BattleId}, Yes(onFinished),
+                                                           No(onFinished)));
          }},
         {"train",
          [](Gameplay& play, Finished onFinished) {
@@ -83,84 +84,122 @@ struct EveryActionTest : GameTest {
            sent.Then([=](ChatMessageStatus) { onFinished(true); });
            sent.Catch(No(onFinished));
          }},
-        {"read chat", [](Gameplay& play, Finished onFinished) { ForwardResult(play.ChatActions->GetGuildChat({}, nullptr), onFinished); }},
-        {"change name", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ChangePlayerName("Annabel", onFinished); }},
-        {"profile",
-         [=, this](Gameplay& play, Finished onFinished) { play.PlayerActions->GetPlayerProfile(Member, true, onFinished); }},
-        {"profiles",
-         [=, this](Gameplay& play, Finished onFinished) { play.PlayerActions->GetPlayersProfile({Member}, onFinished); }},
-        {"daily reward", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ClaimDailyRewards(onFinished); }},
-        {"letter", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ClaimMessageRewards(Letter, onFinished); }},
-        {"item", [](Gameplay& play, Finished onFinished) { ForwardResult(play.PlayerActions->AddPredefinedItem(5), onFinished); }},
-        {"gifts", [](Gameplay& play, Finished onFinished) { ForwardResult(play.GuildActions->GetGifts(), onFinished); }},
+        {"read chat",
+         [](Gameplay& play, Finished onFinished) {
+           ForwardResult(play.ChatActions->GetGuildChat({}, nullptr), onFinished);
+         }},
+        {"change name",
+         [](Gameplay& play, Finished onFinished) { play.PlayerActions->ChangePlayerName("Annabel", onFinished); }},
+        {"profile", [=, this](Gameplay& play,
+                              Finished onFinished) { play.PlayerActions->GetPlayerProfile(Member, true, onFinished); }},
+        {"profiles", [=, this](Gameplay& play,
+                               Finished onFinished) { play.PlayerActions->GetPlayersProfile({Member}, onFinished); }},
+        {"daily reward",
+         [](Gameplay& play, Finished onFinished) { play.PlayerActions->ClaimDailyRewards(onFinished); }},
+        {"letter",
+         [](Gameplay& play, Finished onFinished) { play.PlayerActions->ClaimMessageRewards(Letter, onFinished); }},
+        {"item", [](Gameplay& play,
+                    Finished onFinished) { ForwardResult(play.PlayerActions->AddPredefinedItem(5), onFinished); }},
+        {"gifts",
+         [](Gameplay& play, Finished onFinished) { ForwardResult(play.GuildActions->GetGifts(), onFinished); }},
         {"collect",
-         [=](Gameplay& play, Finished onFinished) { play.GuildActions->CollectGifts({Gift}, keep, Yes(onFinished), No(onFinished)); }},
-        {"edit guild", [](Gameplay& play, Finished onFinished) { play.GuildActions->EditGuild("Reds", "", 1, true, onFinished); }},
-        {"guilds", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuilds({GuildId}, onFinished); }},
-        {"kick",
-         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->RemoveGuildMember(Kicked[0], 1, onFinished); }},
+         [=](Gameplay& play, Finished onFinished) {
+           play.GuildActions->CollectGifts({Gift}, keep, Yes(onFinished), No(onFinished));
+         }},
+        {"edit guild",
+         [](Gameplay& play, Finished onFinished) { play.GuildActions->EditGuild("Reds", "", 1, true, onFinished); }},
+        {"guilds",
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuilds({GuildId}, onFinished); }},
+        {"kick", [=, this](Gameplay& play,
+                           Finished onFinished) { play.GuildActions->RemoveGuildMember(Kicked[0], 1, onFinished); }},
         {"kick another",
-         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->RemoveGuildMember(Kicked[1], 1, onFinished); }},
-        {"invite",
-         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->InviteToGuild(Member, "Come", onFinished); }},
-        {"join", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->JoinGuild(GuildId, {}, false, onFinished); }},
+         [=, this](Gameplay& play, Finished onFinished) {
+           play.GuildActions->RemoveGuildMember(Kicked[1], 1, onFinished);
+         }},
+        {"invite", [=, this](Gameplay& play,
+                             Finished onFinished) { play.GuildActions->InviteToGuild(Member, "Come", onFinished); }},
+        {"join", [=, this](Gameplay& play,
+                           Finished onFinished) { play.GuildActions->JoinGuild(GuildId, {}, false, onFinished); }},
         {"buy", [](Gameplay& play, Finished onFinished) { play.ShopActions->BuyShopProduct(1, onFinished); }},
         {"free offer", [](Gameplay& play, Finished onFinished) { play.ShopActions->BuyFreeOffer(110, onFinished); }},
-        {"fake offer", [](Gameplay& play, Finished onFinished) { ForwardResult(play.ShopActions->FakeBuyOffer(101), onFinished); }},
+        {"fake offer",
+         [](Gameplay& play, Finished onFinished) { ForwardResult(play.ShopActions->FakeBuyOffer(101), onFinished); }},
         {"rate", [](Gameplay& play, Finished onFinished) { play.GameActions->RateGame({}, "Fun", 5, onFinished); }},
-        {"push token", [](Gameplay& play, Finished onFinished) { play.GameActions->SendPushNotificationToken({}, onFinished); }},
-        {"attribution", [](Gameplay& play, Finished onFinished) { play.ServerActions->SendAppsFlyerData("x", onFinished); }},
-        {"command", [](Gameplay& play, Finished onFinished) { play.ServerActions->ExecuteServerCommand("help", onFinished); }},
-        {"link account", [=](Gameplay& play, Finished onFinished) { play.SocialActions->SetPlatformId(google, onFinished); }},
-        {"friend code", [](Gameplay& play, Finished onFinished) { play.SocialActions->SendFriendCode("abc", onFinished); }},
+        {"push token",
+         [](Gameplay& play, Finished onFinished) { play.GameActions->SendPushNotificationToken({}, onFinished); }},
+        {"attribution",
+         [](Gameplay& play, Finished onFinished) { play.ServerActions->SendAppsFlyerData("x", onFinished); }},
+        {"command",
+         [](Gameplay& play, Finished onFinished) { play.ServerActions->ExecuteServerCommand("help", onFinished); }},
+        {"link account",
+         [=](Gameplay& play, Finished onFinished) { play.SocialActions->SetPlatformId(google, onFinished); }},
+        {"friend code",
+         [](Gameplay& play, Finished onFinished) { play.SocialActions->SendFriendCode("abc", onFinished); }},
         {"friends reward",
          [](Gameplay& play, Finished onFinished) { play.SocialActions->ClaimFacebookFriendsReward(1, onFinished); }},
 
-        // Who waits for these is told of success only.
+        // These actions do not report failure.
         {"mark read", [](Gameplay& play, Finished) { play.PlayerActions->MarkMessageAsRead(Letter); }, false},
-        {"wear", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ActivateMount(7, Yes(onFinished)); }, false},
-        {"gift code", [](Gameplay& play, Finished onFinished) { play.PlayerActions->UseGiftCode("abc", Yes(onFinished)); }, false},
-        {"skip tutorial", [](Gameplay& play, Finished onFinished) { play.PlayerActions->SkipTutorial(Yes(onFinished)); }, false},
-        {"collect one", [](Gameplay& play, Finished onFinished) { play.GuildActions->CollectGift(Gift, Yes(onFinished)); }, false},
+        {"wear", [](Gameplay& play, Finished onFinished) { play.PlayerActions->ActivateMount(7, Yes(onFinished)); },
+         false},
+        {"gift code",
+         [](Gameplay& play, Finished onFinished) { play.PlayerActions->UseGiftCode("abc", Yes(onFinished)); }, false},
+        {"skip tutorial",
+         [](Gameplay& play, Finished onFinished) { play.PlayerActions->SkipTutorial(Yes(onFinished)); }, false},
+        {"collect one",
+         [](Gameplay& play, Finished onFinished) { play.GuildActions->CollectGift(Gift, Yes(onFinished)); }, false},
         {"send gift", [](Gameplay& play, Finished) { EXPECT_TRUE(play.GuildActions->SendBattleGift(1)); }, false},
         {"master", [=, this](Gameplay& play, Finished) { play.GuildActions->MakeGuildMaster(Member); }, false},
         {"deputy", [=, this](Gameplay& play, Finished) { play.GuildActions->MakeDeputy(Member); }, false},
         {"no deputy", [=, this](Gameplay& play, Finished) { play.GuildActions->DemoteDeputy(Member); }, false},
         {"new guild", [](Gameplay& play, Finished) { play.GuildActions->CreateGuild("Reds", "", {}, 1, true); }, false},
-        {"guild", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, Yes(onFinished)); },
+        {"guild",
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, Yes(onFinished)); },
          false},
-        {"apply", [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->ApplyToGuild(GuildId, "", Yes(onFinished)); },
+        {"apply",
+         [=, this](Gameplay& play, Finished onFinished) {
+           play.GuildActions->ApplyToGuild(GuildId, "", Yes(onFinished));
+         },
          false},
         {"battle",
-         [=, this](Gameplay& play, Finished onFinished) { play.BattleActions->GetBattle(BattleId, false, false, Yes(onFinished)); },
+         [=, this](Gameplay& play, Finished onFinished) {
+           play.BattleActions->GetBattle(BattleId, false, false, Yes(onFinished));
+         },
          false},
-        {"line", [=, this](Gameplay& play, Finished onFinished) { play.BattleActions->GetLineState(BattleId, 0, Yes(onFinished)); },
+        {"line",
+         [=, this](Gameplay& play, Finished onFinished) {
+           play.BattleActions->GetLineState(BattleId, 0, Yes(onFinished));
+         },
          false},
-        {"skirmish", [](Gameplay& play, Finished onFinished) { play.BattleActions->ClaimSkirmishEnergy(Yes(onFinished)); }, false},
+        {"skirmish",
+         [](Gameplay& play, Finished onFinished) { play.BattleActions->ClaimSkirmishEnergy(Yes(onFinished)); }, false},
         {"season pass",
-         [](Gameplay& play, Finished onFinished) { play.SeasonActions->ClaimSeasonPassRewards(3, 2, Yes(onFinished)); }, false},
+         [](Gameplay& play, Finished onFinished) { play.SeasonActions->ClaimSeasonPassRewards(3, 2, Yes(onFinished)); },
+         false},
         {"next tier",
-         [](Gameplay& play, Finished onFinished) { play.SeasonActions->ClaimSeasonPassRewards(4, 0, Yes(onFinished)); }, false},
+         [](Gameplay& play, Finished onFinished) { play.SeasonActions->ClaimSeasonPassRewards(4, 0, Yes(onFinished)); },
+         false},
         {"league", [](Gameplay& play, Finished) { play.SeasonActions->GetLeague(); }, false},
-        {"offers", [](Gameplay& play, Finished onFinished) { play.ShopActions->DownloadOffers(Yes(onFinished)); }, false},
+        {"offers", [](Gameplay& play, Finished onFinished) { play.ShopActions->DownloadOffers(Yes(onFinished)); },
+         false},
         {"typing", [](Gameplay& play, Finished) { play.ChatActions->ReportWriting(nullptr); }, false},
         {"like", [](Gameplay& play, Finished) { play.ChatActions->LikeChatMessage(1, 1, nullptr); }, false},
         {"click", [](Gameplay& play, Finished) { play.AnalyticsActions->SendBiOfferClickMessage(101, false); }, false},
     };
   }
 
-  // What the player sees: all that an action may change before it is answered.
+  // Serializes all state that actions may update optimistically.
   std::string Seen() const {
     const Root& live = Live();
     const auto guild = live.Guilds->GetGuild(GuildId);
-    std::set<std::string> members;  // in no order: who comes back takes any free place
+    std::set<std::string> members;  // sorted, because a restored member may change position
     for (const auto& [id, member] : guild->Members->Value()) members.insert(std::to_string(id) + ToJson(member));
     std::string seen = ToJson(live.Player) + ToJson(live.Gifts) + ToJson(live.PlayerMessages);
     for (const std::string& member : members) seen += member;
     return seen + std::to_string(guild->MembersCount());
   }
 
-  // Does everything, one after the other, and waits until all of it has failed.
+  // Runs every action and waits until all have failed.
   void FailAll(const std::function<void()>& meanwhile = [] {}) {
     std::map<std::string, std::string> results;
     std::set<std::string> expected;
@@ -177,18 +216,19 @@ struct EveryActionTest : GameTest {
     EXPECT_EQ(Difference(before, Seen()), "") << "failed actions are rolled back";
   }
 
-  // The game found its way back when a roll succeeds.
+  // Checks recovery by making a successful roll.
   void ExpectPlayable() {
     Settle();
     const Logic::BattleActions::Roll roll{.Line = MyBattle()->LinesCount.Value() - 1, .BattleId = BattleId};
-    EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished)); }));
+    EXPECT_TRUE(Succeeds(
+        [&](Finished onFinished) { Play().BattleActions->BattleRollDices(roll, Yes(onFinished), No(onFinished)); }));
   }
 
   std::int64_t GuildId = 0, Member = 0, BattleId = 0;
   std::int64_t Kicked[2] = {};
 };
 
-TEST_F(EveryActionTest, OfAServerThatRefusesAll) {
+TEST_F(EveryActionTest, RollsBackWhenTheServerRejectsEverything) {
   const std::string token = Phone->Game.LocalData->Token->Get();
   Phone->Game.LocalData->Token->Set("nobody's");
   FailAll();
@@ -196,14 +236,14 @@ TEST_F(EveryActionTest, OfAServerThatRefusesAll) {
   ExpectPlayable();
 }
 
-TEST_F(EveryActionTest, OfAServerThatIsSilent) {
-  Server->Faults.NeverAnswer("logged/battle/move");  // all others wait behind it
+TEST_F(EveryActionTest, RollsBackWhenTheServerDoesNotRespond) {
+  Server->Faults.NeverAnswer("logged/battle/move");  // blocks all later requests
   FailAll([&] { RunOutOfTime(); });
   WaitForState("PlayerLoggedIn");
   ExpectPlayable();
 }
 
-TEST_F(EveryActionTest, WithoutAServer) {
+TEST_F(EveryActionTest, RollsBackWithoutAServer) {
   StopServer();
   FailAll();
   StartServer();
@@ -211,7 +251,7 @@ TEST_F(EveryActionTest, WithoutAServer) {
   ExpectPlayable();
 }
 
-TEST_F(EveryActionTest, OfAServerThatDiesMeanwhile) {
+TEST_F(EveryActionTest, ReportsOnceWhenTheServerDiesMidway) {
   std::map<std::string, std::string> results;
   Server->Faults.NeverAnswer("logged/player/changename");
   for (const ActionCase& action : ActionCases()) {
@@ -229,7 +269,7 @@ TEST_F(EveryActionTest, OfAServerThatDiesMeanwhile) {
   }
 }
 
-TEST_F(EveryActionTest, ThatCannotSucceedSendsNothing) {
+TEST_F(EveryActionTest, SendsNothingForInvalidInput) {
   std::string results;
   const Finished onFinished = [&](bool isSuccess) { results += isSuccess ? "yes " : "no "; };
   Gameplay& play = Play();
@@ -276,7 +316,7 @@ TEST_F(EveryActionTest, ThatCannotSucceedSendsNothing) {
   for (const auto& request : Phone->Game.Requests) ADD_FAILURE() << request.Json;
 }
 
-TEST_F(EveryActionTest, ThatIsPutBackIsToldToTheViews) {
+TEST_F(EveryActionTest, NotifiesViewsOfRollbacks) {
   struct Views : Tracked, IEventListener<Player>, IEventListener<PlayerMessages>, IEventListener<Gifts> {
     void OnEvent(Player&) override { Received.insert("player"); }
     void OnEvent(PlayerMessages&) override { Received.insert("letters"); }

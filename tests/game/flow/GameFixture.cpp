@@ -116,7 +116,7 @@ GameTest::Run::~Run() {
 }
 
 GameTest::GameTest(bool hasCompany) : HasCompany(hasCompany) {
-  // The socket measures these by the machine's clock.
+  // The socket measures these in real time.
   Settings->WebClientConfig.ConnectionTimeoutSec = Settings->WebClientConfig.TimeoutSec = Patience.count();
   Application::Start({.DataFolder = Folder.Path()});
   ServerContent = Application::ContentFolder();
@@ -128,13 +128,13 @@ GameTest::~GameTest() {
   EndGame();
 }
 
-// On a new port each time: the last one may be somebody else's by now.
+// Uses a new port each time, because another process may have taken the previous one.
 void GameTest::StartServer() {
   Server::Options options{.WorldFile = Folder / "world.json", .Content = ServerContent};
   options.Speed = HasCompany ? 1 : 1e-5;
   options.Developer = true;
   options.Clock = [clock = Clock] { return clock->GetUnixTimeMilliseconds() * 1'000'000; };
-  StopServer();  // writes the world that the next one reads
+  StopServer();  // saves the world for the new server
   Server = std::make_unique<Server::GameServer>(options);
   SetServerPort(Server->Port());
 }
@@ -209,7 +209,7 @@ void GameTest::RunOutOfTime() {
   Frame(Settings->WebClientConfig.TimeoutSec + 3);
 }
 
-// The answer to a later request comes after it.
+// The response to the no-op request arrives after the push.
 void GameTest::Push(const std::string& message) {
   Server->Faults.Push(message);
   Phone->Game.Client->Send(Messages::NoopMessage());

@@ -20,7 +20,7 @@ namespace Zemlo {
 class Battle;
 class Guild;
 
-// For actions that tell success and failure apart.
+// Adapt a Finished callback for actions with separate success and failure callbacks.
 inline Done Yes(const Finished& onFinished) {
   return [onFinished] { onFinished(true); };
 }
@@ -28,7 +28,7 @@ inline Done No(const Finished& onFinished) {
   return [onFinished] { onFinished(false); };
 }
 
-// A game with a connection, and no screens.
+// A game with a network client and no screens.
 class PlainGame : public Game {
  public:
   explicit PlainGame(std::shared_ptr<const ConnectionSettings> settings)
@@ -40,13 +40,13 @@ class PlainGame : public Game {
   std::string VersionString() const override { return "1.0.0"; }
 
   const std::shared_ptr<GameNetworkClient> Client;
-  std::string RefusedRequest;  // goes out without a login
+  std::string RefusedRequest;  // this request is sent without a token
 
   struct Request {
-    std::string Name;  // "player/init"
+    std::string Name;  // e.g. "player/init"
     std::string Json;
   };
-  std::vector<Request> Requests;  // all that were made
+  std::vector<Request> Requests;  // every request sent so far
   std::string LastJsonOf(std::string_view name) const;
 
  protected:
@@ -55,8 +55,7 @@ class PlainGame : public Game {
   void AddMessageParamsLogged(NetworkMessage& message) override;
 };
 
-// What the screens around a start do: the loading screen starts the game, and who was created is logged in. Writes down
-// which states the game went through.
+// Stands in for the startup screens: starts the game, logs in a newly created player and records the game states.
 class PlainShell : public Tracked,
                    public IEventListener<GameStateEventData>,
                    public IEventListener<RefreshDataEventData>,
@@ -69,21 +68,20 @@ class PlainShell : public Tracked,
   void OnEvent(RefreshDataEventData&) override { States.push_back("Refresh"); }
   void OnEvent(WebSocketClientRecreateEventData&) override { WaitsToConnect = ++_connections > 1; }
 
-  std::string TakeStates();  // "PlayerCreated PlayerLoggedIn"
+  std::string TakeStates();  // e.g. "PlayerCreated PlayerLoggedIn"
   std::vector<std::string> States;
   bool WaitsToConnect = false;
 
  private:
   Game& _game;
-  int _connections = 0;  // the first is made at once
+  int _connections = 0;  // the first connection has no delay
 };
 
-// A phone with the game on it, beside a real server, on one clock that a test steps. The game may end and start again;
-// what the phone remembers stays.
+// Runs the game against a real server, on a shared clock that the test steps. The game can be restarted and keeps its
+// local data.
 //
-// While a test waits, the clock stands still but for the pause before a new connection, and it never moves while a
-// request is under way: however slow the machine is, nothing runs out of time by itself. The server's own players do
-// nothing while it stands, and talk only when a test wants company.
+// While a test waits, the clock advances only for reconnection delays and never during a request, so nothing times out
+// on a slow machine. Bots are idle while the clock is stopped, and chat only if `hasCompany` is set.
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(bool hasCompany = false);
@@ -93,17 +91,17 @@ class GameTest : public testing::Test {
   void StopServer();
   void StartGame();  // shows the loading screen
   void EndGame();
-  void LogIn();  // from the start to a player who can play
+  void LogIn();  // starts the game and waits for the login
 
   void Frame(double seconds = 0);
   bool FramesUntil(const std::function<bool()>& condition);
   void WaitForState(std::string_view state);
-  void Settle();                          // until each request has its outcome, and everybody has heard of it
-  void Pass(double seconds);              // timers see it pass second by second
-  void Skip(double seconds);              // in one frame
-  void RunOutOfTime();                    // for the request that is under way
-  void Push(const std::string& message);  // from the server; returns when everybody has heard of it
-  // Does one thing and waits for its outcome.
+  void Settle();                          // waits until all requests finish and their events are delivered
+  void Pass(double seconds);              // advances one second per frame
+  void Skip(double seconds);              // advances in a single frame
+  void RunOutOfTime();                    // times out the pending request
+  void Push(const std::string& message);  // sends a server push and waits until it is delivered
+  // Runs an action and returns whether it succeeded.
   bool Succeeds(const std::function<void(Finished onFinished)>& action);
   bool IsAnswered(const Promise<>& answer) {
     return FramesUntil([&] { return !answer.IsPending(); }) && answer.IsResolved();
@@ -113,8 +111,8 @@ class GameTest : public testing::Test {
   Gameplay& Play() const { return *Phone->Game.Gameplay; }
   std::int64_t MyId() const;
   std::shared_ptr<Guild> MyGuild() const;
-  std::shared_ptr<Battle> MyBattle() const;  // that is fought now
-  std::int64_t AnotherGuild();               // that would take the player
+  std::shared_ptr<Battle> MyBattle() const;  // the battle in progress
+  std::int64_t AnotherGuild();               // a guild that the player can join
 
   // One run of the game.
   struct Run {
@@ -137,7 +135,7 @@ class GameTest : public testing::Test {
   std::unique_ptr<Run> Phone;
 
  private:
-  static constexpr std::chrono::seconds Patience{90};  // of the machine's clock; only a test that fails waits so long
+  static constexpr std::chrono::seconds Patience{90};  // real-time limit; reached only by failing tests
 
   std::shared_ptr<ServiceLocator> MakeCore(Run& run);
   void SetServerPort(std::uint16_t port);

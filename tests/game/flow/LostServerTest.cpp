@@ -21,9 +21,9 @@
 namespace Zemlo {
 namespace {
 
-// The server dies in the middle of something, and is started again.
+// Restarts the server in the middle of various operations.
 struct LostServerTest : GameTest {
-  // With this request under way, which gets no answer.
+  // Restarts the server while the given request is pending.
   void DieDuring(const std::string& task) {
     Server->Faults.NeverAnswer(task);
     ASSERT_TRUE(FramesUntil([&] {
@@ -34,7 +34,7 @@ struct LostServerTest : GameTest {
     StartServer();
   }
 
-  // Until the server has done what the player has just asked for, or has at least heard it.
+  // Waits until the server has received the player's latest request.
   void WaitUntilReceived() {
     ASSERT_TRUE(FramesUntil([&] {
       std::int64_t lastSeen = 0;
@@ -62,7 +62,7 @@ struct LostServerTest : GameTest {
   }
 };
 
-TEST_F(LostServerTest, AtEachStepOfTheFirstStart) {
+TEST_F(LostServerTest, RecoversAtEachStepOfTheFirstStart) {
   StartGame();
   for (const char* task : {"unlogged/getpreconfig", "unlogged/nop", "unlogged/getstaticdata", "unlogged/createplayer",
                            "unlogged/getstaticdataab", "logged/player/init"}) {
@@ -81,7 +81,7 @@ TEST_F(LostServerTest, AtEachStepOfTheFirstStart) {
   EXPECT_EQ(MyId(), me);
 }
 
-TEST_F(LostServerTest, BeforeOrAfterItHasDoneWhatThePlayerWants) {
+TEST_F(LostServerTest, ResyncsWhetherOrNotTheRequestWasProcessed) {
   LogIn();
   GiveGift(77);
   const std::int64_t next = AnotherGuild();
@@ -98,15 +98,17 @@ TEST_F(LostServerTest, BeforeOrAfterItHasDoneWhatThePlayerWants) {
        }},
       {"logged/chat/addchat",
        [&](Finished onFinished) { Play().ChatActions->SendGuildChat("Hello", nullptr).Catch(No(onFinished)); }},
-      {"logged/player/collectdailyreward", [&](Finished onFinished) { Play().PlayerActions->ClaimDailyRewards(onFinished); }},
+      {"logged/player/collectdailyreward",
+       [&](Finished onFinished) { Play().PlayerActions->ClaimDailyRewards(onFinished); }},
       {"logged/player/collectgift",
        [&](Finished onFinished) {
          Play().GuildActions->CollectGift(77, Yes(onFinished));
-         Play().ServerActions->Ping().Catch(No(onFinished));  // fails with it
+         Play().ServerActions->Ping().Catch(No(onFinished));  // fails along with the previous request
        }},
       {"logged/player/shopbuy", [&](Finished onFinished) { Play().ShopActions->BuyShopProduct(1, onFinished); }},
       {"logged/guild/join", [&](Finished onFinished) { Play().GuildActions->JoinGuild(next, {}, false, onFinished); }},
-      {"logged/guild/removemember", [&](Finished onFinished) { Play().GuildActions->RemoveGuildMember(MyId(), 0, onFinished); }},
+      {"logged/guild/removemember",
+       [&](Finished onFinished) { Play().GuildActions->RemoveGuildMember(MyId(), 0, onFinished); }},
   };
   std::string result;
   const Finished onFinished = [&](bool isSuccess) { result += isSuccess ? "+" : "-"; };
@@ -136,7 +138,7 @@ TEST_F(LostServerTest, BeforeOrAfterItHasDoneWhatThePlayerWants) {
   EXPECT_EQ(Live().Player->GuildId.Value(), 0);
 }
 
-TEST_F(LostServerTest, WhileALineEndsAndTheLanguageChanges) {
+TEST_F(LostServerTest, PicksUpLineEndAndLanguageChange) {
   LogIn();
   const auto battle = MyBattle();
   const std::int32_t line = battle->FinishedLinesCount.Value();
@@ -151,7 +153,7 @@ TEST_F(LostServerTest, WhileALineEndsAndTheLanguageChanges) {
   Server->WithWorld([&](Server::World& world) { EXPECT_EQ(world.Players[MyId()].Language, "pl"); });
 }
 
-TEST_F(LostServerTest, WhileTheGameReturnsFromAPauseOrReloads) {
+TEST_F(LostServerTest, RecoversDuringBackgroundRestoreAndReload) {
   LogIn();
   GiveGift(77);
   Phone->Application->NotifyApplicationPaused(true);
@@ -165,13 +167,14 @@ TEST_F(LostServerTest, WhileTheGameReturnsFromAPauseOrReloads) {
   ExpectToAgreeWithServer();
 }
 
-TEST_F(LostServerTest, WhileTheAccountChanges) {
+TEST_F(LostServerTest, KeepsAccountsSeparateDuringASwitch) {
   LogIn();
   GiveGift(77);
   Server::Tests::Client ann(Server->Port());
   ann.Login();
   ann.Ask("logged/player/setplatformid", {{"google_id", "ann"}});
-  ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().SocialActions->LoginByPlatformId({.GooglePlayId = "ann"}, onFinished); }));
+  ASSERT_TRUE(Succeeds(
+      [&](Finished onFinished) { Play().SocialActions->LoginByPlatformId({.GooglePlayId = "ann"}, onFinished); }));
 
   StopServer();
   Play().GameActions->Restart();

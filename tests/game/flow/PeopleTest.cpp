@@ -16,7 +16,7 @@
 namespace Zemlo {
 namespace {
 
-constexpr std::int64_t Elsewhere = 6;  // types in a channel that this player does not have; all others in his guild
+constexpr std::int64_t Elsewhere = 6;  // this player types in an unknown channel; all others in guild chat
 
 struct OneChannel : IChatController {
   explicit OneChannel(Root& live) : Live(live) {}
@@ -42,7 +42,7 @@ struct OneChannel : IChatController {
   Root& Live;
 };
 
-// A private chat; an id of 0 is that of the own guild.
+// A private chat tab. Partner 0 means the guild chat.
 struct PrivateTab : IChatTabController {
   explicit PrivateTab(std::int64_t partner) : Partner(partner) {}
   bool SayHelloIsEnabled() const override { return false; }
@@ -78,7 +78,7 @@ struct PeopleTest : GameTest {
   }
 };
 
-TEST_F(PeopleTest, WhoIsBlockedIsToldSo) {
+TEST_F(PeopleTest, ReportsBlockedPrivateMessages) {
   Server::Tests::Client other(Server->Port());
   other.Login();
   PrivateTab tab(other.Id);
@@ -95,12 +95,12 @@ TEST_F(PeopleTest, WhoIsBlockedIsToldSo) {
   EXPECT_EQ(Say("Are you there?", &tab), ChatMessageStatus::Blocked);
   Frame();
   EXPECT_EQ(views.Received, Phone->Game.DataProvider->StaticData->ClientStrings->Translate("I_CHAT_BLOCKED") +
-                             std::to_string(other.Id));
+                                std::to_string(other.Id));
   other.Ask("logged/chat/unban", {{"unbanned_id", Live().Player->GetId()}});
   EXPECT_EQ(Say("Good to have you back", &tab), ChatMessageStatus::Ok) << "the earlier block is cleared";
 }
 
-TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
+TEST_F(PeopleTest, TypingNotificationsAreThrottledAndExpire) {
   Phone->Core->AddService<IChatController>(std::make_shared<OneChannel>(Live()));
   ChatSomebodyIsTypingController& typing = *Play().ChatSomebodyIsTypingController;
   PrivateTab tab(0);
@@ -138,10 +138,11 @@ TEST_F(PeopleTest, TypingIsToldSometimesAndShownForAMoment) {
   line.Ask = shown;
   Phone->Core->EventsHub->Subscribe<ChatSomebodyIsTypingEventData>(&line);
   Pass(6);
-  EXPECT_EQ(line.Texts, (std::vector<std::string>{"P8 and P9 are typing...", ""})) << "a repeated notification does not extend the first";
+  EXPECT_EQ(line.Texts, (std::vector<std::string>{"P8 and P9 are typing...", ""}))
+      << "a repeated notification does not extend the first";
 }
 
-TEST_F(PeopleTest, TheTimesOfEnergyFollowThePass) {
+TEST_F(PeopleTest, EnergyTimesDependOnTheSeasonPass) {
   const auto& handler = *Phone->Core->GetService<PlayerHandler>();
   Push(R"({"setup":{"rate_en":300,"rate_en_pass":150,"max_en":30,"max_en_pass":40}})");
   const struct {
@@ -174,7 +175,7 @@ TEST_F(PeopleTest, RequestsAnUpdateWhenEnergyIsDue) {
   EXPECT_TRUE(FramesUntil([&] { return Live().Player->Energy.Value() == 4; }));
 }
 
-TEST_F(PeopleTest, AGiftIsGoneAtOnceAndWhatWasInItComes) {
+TEST_F(PeopleTest, CollectingAGiftRemovesItAndGrantsTheReward) {
   Server->WithWorld([&](Server::World& world) {
     auto& gifts = world.Players[Live().Player->GetId()].Notes["gifts"];
     gifts["77"] = {{"ts", Clock->GetUnixTimeSeconds()}, {"expts", 0}, {"type", "Gems"}, {"cnt", 30}};
@@ -191,7 +192,7 @@ TEST_F(PeopleTest, AGiftIsGoneAtOnceAndWhatWasInItComes) {
   EXPECT_EQ(Live().Gifts->Get(77), nullptr);
 }
 
-TEST_F(PeopleTest, WhoLeavesHisGuildHasNone) {
+TEST_F(PeopleTest, LeavingAGuildClearsMembership) {
   const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
   const std::int32_t members = guild->MembersCount();
   std::string result;
@@ -205,7 +206,7 @@ TEST_F(PeopleTest, WhoLeavesHisGuildHasNone) {
   EXPECT_FALSE(guild->Members->Has(Live().Player->GetId()));
 }
 
-TEST_F(PeopleTest, FactsComeFromWhoKnowsThePlayer) {
+TEST_F(PeopleTest, PlayersCacheUsesTheMatchingRecord) {
   const PlayersCache& cache = *Play().PlayersCache;
   const std::int64_t me = Live().Player->GetId();
   EXPECT_EQ(cache.GetPlayerName(me), Live().Player->Name.Value());
@@ -218,7 +219,7 @@ TEST_F(PeopleTest, FactsComeFromWhoKnowsThePlayer) {
   EXPECT_FALSE(cache.HasPlayerActivePass(5, 0));
 }
 
-TEST_F(PeopleTest, AnotherLanguageIsSpokenAtOnce) {
+TEST_F(PeopleTest, LanguageChangeAppliesImmediatelyAndPersists) {
   ClientStrings& strings = *Phone->Game.DataProvider->StaticData->ClientStrings;
   EXPECT_EQ(strings.Translate("T_NOW"), "just now");
   Phone->Game.LocalData->PreferredLanguage->Set("pl");

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::int64_t Hour = 3600;
 
-// What the server decides by itself, as the live model comes to see it.
+// Server-side rules, observed through the live model.
 class ServerRulesTest : public GameTest {
  protected:
   bool Buys(std::int64_t product) {
@@ -33,9 +33,9 @@ class ServerRulesTest : public GameTest {
   std::int64_t Gems() const { return Live().Player->Gems.Value(); }
 };
 
-TEST_F(ServerRulesTest, PromotionsTakeTurnsAndAreSoldOnlyInTheirHour) {
+TEST_F(ServerRulesTest, PromotionsRotateAndSellOnlyWhileActive) {
   constexpr std::int64_t Barrel = 3, CheapBarrel = 11, CheapLake = 12;
-  Clock->Step(3 * Hour - Clock->GetUnixTimeMilliseconds() / 1000 % (3 * Hour));  // the first one's turn
+  Clock->Step(3 * Hour - Clock->GetUnixTimeMilliseconds() / 1000 % (3 * Hour));  // start of the first promotion
   LogIn();
   ASSERT_TRUE(Orders("addgems 1000"));
   auto& energy = Play().PlayerOffers->EnergyOffers;
@@ -51,7 +51,7 @@ TEST_F(ServerRulesTest, PromotionsTakeTurnsAndAreSoldOnlyInTheirHour) {
   }
 }
 
-TEST_F(ServerRulesTest, ALinkGivesItsGiftOnceAndToWhomItIsMeant) {
+TEST_F(ServerRulesTest, DeepLinkRewardsEligiblePlayersOnce) {
   LogIn();
   Server->WithWorld([](Server::World& world) { ASSERT_LT(world.Season.Day, Server::SeasonDays); });
   const std::int64_t gems = Gems();
@@ -69,7 +69,7 @@ TEST_F(ServerRulesTest, ALinkGivesItsGiftOnceAndToWhomItIsMeant) {
   EXPECT_EQ(Gems(), gems + 110);
 }
 
-TEST_F(ServerRulesTest, WhatWasBoughtOnTheWebIsCollectedOnce) {
+TEST_F(ServerRulesTest, WebPurchaseIsCollectedOnce) {
   LogIn();
   const std::int64_t gems = Gems();
   ASSERT_TRUE(Orders("buyonweb 102"));
@@ -81,7 +81,7 @@ TEST_F(ServerRulesTest, WhatWasBoughtOnTheWebIsCollectedOnce) {
   EXPECT_EQ(Gems(), gems + 450);
 }
 
-TEST_F(ServerRulesTest, WhoIsBannedIsToldSoAndCanDoNothingUntilItEnds) {
+TEST_F(ServerRulesTest, BanIsReportedAndBlocksActionsUntilItExpires) {
   LogIn();
   EXPECT_FALSE(Live().Banned.Value());
   ASSERT_TRUE(Orders("ban " + std::to_string(MyId()) + " 600"));
@@ -102,7 +102,7 @@ TEST_F(ServerRulesTest, WhoIsBannedIsToldSoAndCanDoNothingUntilItEnds) {
   EXPECT_FALSE(Live().BanExpirationTs.IsSent()) << "permanent ban";
 }
 
-TEST_F(ServerRulesTest, ALoginTellsTheSwitchesAndTheKnownInstallations) {
+TEST_F(ServerRulesTest, LoginSendsFlagsAndKnownInstallIds) {
   LogIn();
   EXPECT_TRUE(Live().GuildMembersCountVisibility.Value());
   EXPECT_EQ(Live().SkipTutorialButtonEnabled.Value(), 1);
@@ -114,7 +114,7 @@ TEST_F(ServerRulesTest, ALoginTellsTheSwitchesAndTheKnownInstallations) {
   EXPECT_EQ(Live().AppsflyerIds->Value(), known);
 }
 
-TEST_F(ServerRulesTest, DuringMaintenanceWhatIsNotDoneFails) {
+TEST_F(ServerRulesTest, RequestsFailDuringMaintenance) {
   LogIn();
   const std::int64_t id = MyId(), gems = Gems();
   Server->Faults.StartMaintenance(std::chrono::seconds(600));
@@ -122,7 +122,7 @@ TEST_F(ServerRulesTest, DuringMaintenanceWhatIsNotDoneFails) {
   EXPECT_TRUE(IsAnswered(Phone->Game.Client->Send(NoOpMessage()))) << "keep-alive requests still succeed";
 
   Play().GameActions->CreateOrLoginPlayer();
-  WaitForState("SocialLoggingFinished");  // how a start ends that has failed
+  WaitForState("SocialLoggingFinished");  // entered when startup fails
   EXPECT_EQ(std::ranges::count(Phone->Shell.States, "PlayerLoggedIn"), 0);
 
   EndGame();

@@ -26,7 +26,7 @@ using testing::IsSubstring;
 
 using StartTest = GameTest;
 
-TEST_F(StartTest, TheFirstStartMakesAPlayerAndTheSecondFindsHim) {
+TEST_F(StartTest, FirstStartCreatesAPlayerAndSecondLogsIn) {
   StartGame();
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "StaticDataDownloading StaticDataDownloaded PlayerCreated PlayerLoggedIn");
@@ -40,7 +40,7 @@ TEST_F(StartTest, TheFirstStartMakesAPlayerAndTheSecondFindsHim) {
   EXPECT_EQ(Live().Player->GetId(), id);
 }
 
-TEST_F(StartTest, ALoginBringsTheConfigurationUpToDate) {
+TEST_F(StartTest, LoginUpdatesStaticData) {
   LogIn();
   EndGame();
   ServerContent = Folder / "server";
@@ -57,7 +57,7 @@ TEST_F(StartTest, ALoginBringsTheConfigurationUpToDate) {
   EXPECT_EQ(Phone->Game.DataProvider->StaticData->GameSettings->DiceRollCooldown.Value(), 7);
 }
 
-TEST_F(StartTest, APauseEndsWithWhatHasChangedMeanwhile) {
+TEST_F(StartTest, ResumeTriggersBackgroundRestore) {
   LogIn();
   const std::int64_t me = Live().Player->GetId();
   Phone->Application->NotifyApplicationPaused(true);
@@ -77,7 +77,7 @@ TEST_F(StartTest, APauseEndsWithWhatHasChangedMeanwhile) {
   EXPECT_PRED_FORMAT2(IsSubstring, battle, request);
 }
 
-TEST_F(StartTest, APauseBeforeTheLoginEndsWithAFullRestart) {
+TEST_F(StartTest, ResumeBeforeLoginTriggersFullRestart) {
   StartGame();
   ASSERT_TRUE(FramesUntil([&] { return Phone->Game.Client->IsConnected(); }));
   Phone->Application->NotifyApplicationPaused(true);
@@ -88,7 +88,7 @@ TEST_F(StartTest, APauseBeforeTheLoginEndsWithAFullRestart) {
   EXPECT_EQ(states.find("PlayerCreated"), states.rfind("PlayerCreated")) << "only one player is created";
 }
 
-TEST_F(StartTest, AServerThatGoesAndComesBackFindsThePlayerWhereHeWas) {
+TEST_F(StartTest, ReconnectKeepsThePlayerLoggedIn) {
   LogIn();
   const std::int64_t me = Live().Player->GetId();
   StopServer();
@@ -100,7 +100,7 @@ TEST_F(StartTest, AServerThatGoesAndComesBackFindsThePlayerWhereHeWas) {
   EXPECT_EQ(Live().Player->GetId(), me);
 }
 
-TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
+TEST_F(StartTest, ForcedRestartClearsDataAndLogsInAgain) {
   LogIn();
   const auto player = Live().Player;
   Push(R"({"forceinit":2})");
@@ -111,7 +111,7 @@ TEST_F(StartTest, AForcedRestartClearsTheDataAndLogsInAgain) {
   EXPECT_GT(player->GetId(), 0);
 }
 
-TEST_F(StartTest, JoiningAGuildKeepsTheGameAndReloadsIt) {
+TEST_F(StartTest, JoiningAGuildTriggersSoftReload) {
   LogIn();
   const std::int64_t next = AnotherGuild();
   std::string result;
@@ -122,7 +122,7 @@ TEST_F(StartTest, JoiningAGuildKeepsTheGameAndReloadsIt) {
   EXPECT_EQ(Phone->Shell.TakeStates(), "SoftReloadStarted SoftReloadFinished SoftReloadFinished Refresh");
 }
 
-TEST_F(StartTest, APauseDoesNotCutAReloadShort) {
+TEST_F(StartTest, PauseDoesNotCancelAReload) {
   LogIn();
   bool isReloading = false;
   Phone->Game.Reload([&] { isReloading = true; });
@@ -135,22 +135,23 @@ TEST_F(StartTest, APauseDoesNotCutAReloadShort) {
   EXPECT_NE(Phone->Game.LastJsonOf("player/init"), "");
 }
 
-TEST_F(StartTest, AnotherAccountAndBack) {
+TEST_F(StartTest, SwitchesToAnotherAccountAndBack) {
   LogIn();
   const std::int64_t ann = Live().Player->GetId();
   const Messages::PlatformIds google{.GooglePlayId = "ann"};
   SocialActions& social = *Play().SocialActions;
   EXPECT_TRUE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); }));
 
-  // A guest begins anew on the same phone, and his sign-in would take the account from Ann.
+  // A new guest on the same device tries to link Ann's account.
   Phone->Game.LocalData->ClearPlayer();
   Play().GameActions->Restart();
   WaitForState("PlayerLoggedIn");
   const std::int64_t guest = Live().Player->GetId();
   EXPECT_NE(guest, ann);
-  EXPECT_FALSE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); })) << "no confirmation callback";
-  EXPECT_FALSE(
-      Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished, [](Finished answer) { answer(false); }); }));
+  EXPECT_FALSE(Succeeds([&](Finished onFinished) { social.SetPlatformId(google, onFinished); }))
+      << "no confirmation callback";
+  EXPECT_FALSE(Succeeds(
+      [&](Finished onFinished) { social.SetPlatformId(google, onFinished, [](Finished answer) { answer(false); }); }));
 
   EXPECT_EQ(Phone->Game.LastJsonOf("player/setplatformid").find("confirm"), std::string::npos);
   EXPECT_TRUE(Succeeds([&](Finished onFinished) { social.LoginByPlatformId(google, onFinished); }));
@@ -160,10 +161,11 @@ TEST_F(StartTest, AnotherAccountAndBack) {
   EXPECT_EQ(Live().Player->GetId(), ann);
 }
 
-TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
+TEST_F(StartTest, LinkingAnotherPlayersAccountRequiresConfirmation) {
   LogIn();
   const auto link = [&](SocialActions::NeedConfirm ask) {
-    return Succeeds([&](Finished onFinished) { Play().SocialActions->SetPlatformId({.AppleId = "ann"}, onFinished, ask); });
+    return Succeeds(
+        [&](Finished onFinished) { Play().SocialActions->SetPlatformId({.AppleId = "ann"}, onFinished, ask); });
   };
   Server::Tests::Client ann(Server->Port());
   ann.Login();
@@ -180,7 +182,7 @@ TEST_F(StartTest, AnAccountOfAnotherPlayerIsLinkedOnceThatIsConfirmed) {
   EXPECT_PRED_FORMAT2(IsSubstring, R"("confirm":1)", Phone->Game.LastJsonOf("player/setplatformid"));
 }
 
-TEST_F(StartTest, APlayerIsLoggedInOnceAndNotWhileHisAccountIsToBeDeleted) {
+TEST_F(StartTest, SkipsLoggedInStateWhenRepeatedOrAccountIsBeingDeleted) {
   LogIn();
   EXPECT_TRUE(Succeeds([&](Finished onFinished) { Play().GameActions->Start({}, Yes(onFinished)); }));
   EXPECT_EQ(Phone->Shell.TakeStates(), "");
@@ -190,7 +192,7 @@ TEST_F(StartTest, APlayerIsLoggedInOnceAndNotWhileHisAccountIsToBeDeleted) {
   EXPECT_EQ(Phone->Shell.TakeStates(), "AccountDeletion");
 }
 
-TEST_F(StartTest, AStartThatGetsNoAnswerFails) {
+TEST_F(StartTest, StartFailsOnTimeout) {
   LogIn();
   Server->Faults.NeverAnswer("unlogged/nop");
   EnterGameState<GameStateSocialLoggingStarted>();
@@ -201,7 +203,7 @@ TEST_F(StartTest, AStartThatGetsNoAnswerFails) {
   EXPECT_FALSE(Play().LoggingBySocials);
 }
 
-TEST_F(StartTest, AFailedSignInDoesNotBlockTheNextStart) {
+TEST_F(StartTest, FailedSignInDoesNotBlockTheNextStart) {
   LogIn();
   Phone->Game.RefusedRequest = "player/init";
   EnterGameState<GameStateSocialLoggingStarted>();
@@ -216,7 +218,7 @@ TEST_F(StartTest, AFailedSignInDoesNotBlockTheNextStart) {
   EXPECT_TRUE(FramesUntil([&] { return hasFinished; }));
 }
 
-TEST_F(StartTest, ARefusedReloadStartsTheGameAnew) {
+TEST_F(StartTest, RejectedReloadRestartsTheGame) {
   LogIn();
   Phone->Game.RefusedRequest = "player/init";
   Phone->Game.Reload();
@@ -234,7 +236,7 @@ struct Phone : IStartAssets, INotificationScheduler {
   std::string Received;
 };
 
-TEST_F(StartTest, AssetsAreFetchedBesideTheLogin) {
+TEST_F(StartTest, LoginPreloadsAssetsAndReportsNotifications) {
   StartGame();
   const auto phone = std::make_shared<struct Phone>();
   Phone->Core->AddService<IStartAssets>(phone);
@@ -262,7 +264,7 @@ struct Shell : IShell, ICommandsStorage {
   bool IsLoaded = false;
 };
 
-TEST_F(StartTest, ADeveloperCommandsGameAndServer) {
+TEST_F(StartTest, RunsDeveloperCommandsOnGameAndServer) {
   IsDeveloper = true;
   StartGame();
   const auto shell = std::make_shared<Shell>();
@@ -289,7 +291,7 @@ TEST_F(StartTest, ADeveloperCommandsGameAndServer) {
   EXPECT_EQ(Phone->Game.LocalData->Token->Get(), "");
 }
 
-TEST_F(StartTest, MaintenanceEndsWithARestart) {
+TEST_F(StartTest, RestartsWhenMaintenanceEnds) {
   LogIn();
   Server->Faults.StartMaintenance(std::chrono::seconds(600));
   WaitForState("Maintenance");

@@ -23,7 +23,7 @@ struct BattleTest : ModelTest {
   BattleActions& Actions() { return *Fight()->GetActions<BattleActions>(); }
 };
 
-TEST_F(BattleTest, LinesFollowEachOther) {
+TEST_F(BattleTest, LinesRunBackToBack) {
   EXPECT_EQ(Actions().GetLineTimestamps(2).Start, 2200);
   EXPECT_FALSE(Actions().IsLineFinished(2, 2799));
   EXPECT_TRUE(Actions().IsLineFinished(2, 2800));
@@ -38,13 +38,13 @@ TEST_F(BattleTest, LinesFollowEachOther) {
   Change(R"({"finline":3})");
   EXPECT_TRUE(Actions().IsLineFinished(2, 0));
 
-  // Later than 32 bits can tell.
+  // Timestamps beyond 32 bits.
   Change(R"({"livets":4000000000,"linesec":2000000000,"endts":5000000000})");
   EXPECT_EQ(Actions().GetLineTimestamps(2).End, 10'000'000'000);
   EXPECT_EQ(Fight()->EndTimestamp.Value(), 5'000'000'000);
 }
 
-TEST_F(BattleTest, ThePlayersGuildIsOnTheLeftUnlessTheServerDecides) {
+TEST_F(BattleTest, OwnGuildIsOnTheLeftUnlessTheServerSetsSides) {
   EXPECT_EQ(Actions().GetTeam1Id(true), 9);
   EXPECT_EQ(Actions().GetTeam1Id(false), 5);
   EXPECT_EQ(Actions().GetTeam1Name(), "Blues");
@@ -67,14 +67,14 @@ TEST_F(BattleTest, ThePlayersGuildIsOnTheLeftUnlessTheServerDecides) {
   EXPECT_EQ(Actions().GetTeam1Id(true), 5);
 }
 
-TEST_F(BattleTest, ScoresFollowEveryChange) {
+TEST_F(BattleTest, ScoresReflectUpdates) {
   EXPECT_EQ(Actions().GetLineScore(0).Team2, 210);
   EXPECT_EQ(Actions().GetPlace(1, 2, 0), 2);
   EXPECT_EQ(Actions().GetPlace(1, 2, 10), 3);
   EXPECT_EQ(Actions().GetPlace(0, 2, 0), 0);
   EXPECT_EQ(Actions().GetTheBestPlayerOnLine(0).PlayerId, 3);
   EXPECT_EQ(Actions().GetBestChampionScore().PlayerId, 1);  // 100 on two lines
-  EXPECT_EQ(Actions().GetBestTankScore().PlayerId, 2);      // as many shields, but earlier
+  EXPECT_EQ(Actions().GetBestTankScore().PlayerId, 2);      // same shield count, but earlier
   EXPECT_EQ(Actions().GetTeam2DummiesScore(9, false), 30);
   EXPECT_EQ(Actions().GetTeam1DummiesScore(9, true), 30);
   EXPECT_EQ(Actions().GetMyScore(-1).Champion, 0);
@@ -94,7 +94,7 @@ TEST_F(BattleTest, ScoresFollowEveryChange) {
   EXPECT_EQ(Actions().GetResultForLatestEnded(5), 5);
 }
 
-TEST_F(BattleTest, SaysWhereALinesScoreComesFrom) {
+TEST_F(BattleTest, LogsTheSourceOfALineScore) {
   Logged();
   Actions().GetLineScore(1);
   EXPECT_EQ(Logged(), "line 1 - scoreTeam1: 275, scoreTeam2: 30\n");
@@ -104,7 +104,7 @@ TEST_F(BattleTest, SaysWhereALinesScoreComesFrom) {
   EXPECT_EQ(Logged(), "line 1 from ScoreSum - scoreTeam1: 8, scoreTeam2:7\n");
 }
 
-TEST_F(BattleTest, APlaceIsOneInTheTeamThatTheKindOfBattleShows) {
+TEST_F(BattleTest, PlaceUsesOverriddenTeams) {
   struct AllTogether : BattleActions {
     using BattleActions::BattleActions;
     Teams GetTeams(std::int32_t lineIndex, bool clearCache) override {
@@ -117,7 +117,7 @@ TEST_F(BattleTest, APlaceIsOneInTheTeamThatTheKindOfBattleShows) {
   EXPECT_EQ(AllTogether(*Fight()).GetPlace(1, 1, 0), 5);
 }
 
-TEST_F(BattleTest, ABattleWithoutFightersHasEmptyAnswers) {
+TEST_F(BattleTest, BattleWithoutFightersReturnsEmptyResults) {
   Receive(R"({"battle_log":{"12":{"typ":"battle"}}})");
   BattleActions& actions = *Live->BattleLog->GetBattle(12)->GetActions<BattleActions>();
   EXPECT_TRUE(actions.GetTeams().Team1.empty());
@@ -127,7 +127,7 @@ TEST_F(BattleTest, ABattleWithoutFightersHasEmptyAnswers) {
   EXPECT_FALSE(Live->BattleLog->IsBattleLoaded(12));
 }
 
-TEST_F(BattleTest, KnowsWhetherAllLinesCame) {
+TEST_F(BattleTest, TracksWhetherAllLinesAreLoaded) {
   EXPECT_FALSE(Live->BattleLog->IsBattleLoaded(11));
   Change(R"({"fighters":{"0":[],"1":[],"2":[]}})");
   EXPECT_TRUE(Fight()->WasFullUpdate);
@@ -143,7 +143,7 @@ TEST_F(BattleTest, KnowsWhetherAllLinesCame) {
   EXPECT_EQ(Fight()->Lines->Get(0)->Value().size(), 4u);
 }
 
-TEST_F(BattleTest, ReadsTheKindOfABattle) {
+TEST_F(BattleTest, ParsesBattleTypeAndTags) {
   const std::pair<std::string, BattleType> cases[] = {{"battle", BattleType::Battle},
                                                       {"Battle", BattleType::None},
                                                       {"rushevent", BattleType::BossEvent},
@@ -174,7 +174,7 @@ struct Profiles : IPlayersProfiles {
   std::function<void(bool)> Callback;
 };
 
-TEST_F(BattleTest, AsksOnceForFightersWhomItDoesNotKnow) {
+TEST_F(BattleTest, RequestsUnknownFightersOnce) {
   auto profiles = std::make_shared<Profiles>();
   Core->AddService<IPlayersProfiles>(profiles);
   int finished = 0;
@@ -185,7 +185,7 @@ TEST_F(BattleTest, AsksOnceForFightersWhomItDoesNotKnow) {
   EXPECT_EQ(profiles->Asked[0], (std::vector<std::int64_t>{6, 2, 7, 5, 1, 4}));
   EXPECT_EQ(finished, 1);
   Change(R"({"del":1})");
-  profiles->Callback(false);  // the battle is gone by now
+  profiles->Callback(false);  // the battle has been deleted
   EXPECT_EQ(finished, 2);
 }
 

@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// The live model as features see it.
+// The features' view of the live model.
 struct GameModel : GameplayModel {
   explicit GameModel(Root& live) : Live(live) {}
   std::int32_t UpdateNumber() const override { return Live.UpdateNumber(); }

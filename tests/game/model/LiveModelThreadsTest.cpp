@@ -21,7 +21,7 @@ struct PlainMessage : LoggedMessage {
   using LoggedMessage::LoggedMessage;
 };
 
-// A new player of a real server, whose model is filled by nothing but its answers.
+// A new player on a real server. The model is filled only by server responses.
 struct LiveModelThreads : ModelTest {
   static constexpr std::int64_t Noon = 1'800'000'000;
 
@@ -68,7 +68,7 @@ struct LiveModelThreads : ModelTest {
   std::shared_ptr<GameNetworkClient> Client;
 };
 
-TEST_F(LiveModelThreads, ALoginAnswersWhatScreensAsk) {
+TEST_F(LiveModelThreads, ServerResponsesPopulateTheModel) {
   const Player& player = *Live->Player;
   EXPECT_EQ(player.GetId(), Live->Login->Id.Value());
   EXPECT_GT(player.Energy.Value(), 0);

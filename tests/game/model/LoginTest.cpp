@@ -40,7 +40,7 @@ TEST_F(LoginTest, FillsTheWholeModel) {
   EXPECT_EQ(Live->Levels->GetLevelForXp(99), 1);
   EXPECT_EQ(Live->Setup->GetEnergyLimit(true), 80);
   EXPECT_EQ(Live->PlayerItems->Get(7)->Amount, 2);
-  EXPECT_EQ(Live->Guilds->GetGuild(5)->Members->GetMember(2)->Name(), "");  // nobody translates yet
+  EXPECT_EQ(Live->Guilds->GetGuild(5)->Members->GetMember(2)->Name(), "");  // no localization service yet
   EXPECT_EQ(Live->BattleLog->GetBattle(11)->Type(), BattleType::Battle);
   EXPECT_EQ(Live->BattleLog->GetAnyBattleFighter(1)->Name(), "Ann");
   EXPECT_TRUE(Live->BattleLog->IsBattleLoaded(11));
@@ -57,7 +57,7 @@ TEST_F(LoginTest, FillsTheWholeModel) {
   EXPECT_EQ(player.EnergyDiff(), 0);
 }
 
-TEST_F(LoginTest, WhoKeepsARecordCanReadItAfterItWasDeleted) {
+TEST_F(LoginTest, RetainedRecordsStayReadableAfterDeletion) {
   Receive(Login);
   const auto guild = Live->Guilds->GetGuild(5);
   const auto member = guild->Members->GetMember(2);
@@ -77,7 +77,7 @@ TEST_F(LoginTest, WhoKeepsARecordCanReadItAfterItWasDeleted) {
   EXPECT_EQ(Live->Levels->GetLevelForXp(99), 0);
 }
 
-// --- what happens in one tick
+// --- event order within one tick
 
 struct OneTickTest : ModelTest,
                      Tracked,
@@ -118,7 +118,7 @@ TEST_F(OneTickTest, RunsInAFixedOrder) {
   EXPECT_EQ(Services::Core()->TryGetService<IModelAdapter>(), &Features);
   EXPECT_EQ(Json::Deserialize<Gift>("{}")->GetRewards().size(), 3u);
 
-  // One event a type, however many messages a frame has.
+  // One event per type, regardless of the number of messages in the frame.
   Story.clear();
   Receive(R"({"player":{"gems":6}})" + std::string(DataParser::SEPARATOR) + R"({"player":{"gems":7}})");
   Core->Tick();
@@ -129,7 +129,7 @@ TEST_F(OneTickTest, RunsInAFixedOrder) {
 
 using RollTest = LoginTest;
 
-TEST_F(RollTest, KnowsWhetherItLiftedThePlayerToTheNextLevel) {
+TEST_F(RollTest, DetectsLevelUp) {
   Receive(R"({"levelup_rewards":{"gems":5,"attack":[10,12]}})");
   Receive(
       R"({"move":{"slots":["Attack","Crit","Sabotage"],"type":"Crit","val":30,"crit_result":{"sc":100,"uncap_sc":150,

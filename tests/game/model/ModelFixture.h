@@ -15,7 +15,7 @@
 
 namespace Zemlo {
 
-// Every battle is one of the season.
+// Treats every battle as a season battle.
 struct SeasonBattleLogic : IBattleLogic {
   std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) override {
     return std::make_unique<BattleActions>(battle);
@@ -28,7 +28,7 @@ struct FakeTutorialState : ITutorialState {
   bool IsActive = false;
 };
 
-// The live model behind the real parser and the real merge: a test plays what the server sends.
+// The live model with the real parser and merge. Tests feed it server messages.
 class ModelTest : public CoreTest {
  protected:
   ModelTest() {
@@ -41,7 +41,7 @@ class ModelTest : public CoreTest {
     Logged();
   }
 
-  // One frame of the server, in the tick in which it is merged.
+  // Parses and merges one server frame.
   void Receive(std::string_view frame) {
     Warehouse->OnNetworkDataReceived(Parser.Parse(frame));
     Warehouse->Tick();
@@ -58,7 +58,7 @@ class ModelTest : public CoreTest {
   DataParser Parser{Core->Logger, [](std::string_view json) { return Json::Deserialize<Root>(json); }};
 };
 
-// The ids of records, as one text.
+// Returns the records' ids, separated by spaces.
 template <class T>
 std::string IdsOf(const T& records) {
   std::string ids;

@@ -12,7 +12,7 @@ namespace {
 
 struct PeopleTest : ModelTest {};
 
-TEST_F(PeopleTest, AreOnlineAsLongAsSomethingWasHeardOfThem) {
+TEST_F(PeopleTest, OnlineStatusFollowsLastActivity) {
   Receive(R"({"pinfo":{"7":{"lts":1000,"name":"Dummy 2"},"8":{}}})");
   const auto info = Live->PlayersInfo->GetPlayer(7);
   info->SetOnlineTimestamp(1500);
@@ -29,7 +29,7 @@ TEST_F(PeopleTest, AreOnlineAsLongAsSomethingWasHeardOfThem) {
   EXPECT_EQ(Live->PlayersInfo->GetPlayer(9), nullptr);
 }
 
-TEST_F(PeopleTest, AnOlderRecordTakesNobodyOffline) {
+TEST_F(PeopleTest, StaleRecordDoesNotLowerLastActivity) {
   Receive(R"({"pinfo":{"7":{"lts":1000}},"guilds":{"5":{"members":{"7":{"lts":1000}}}}})");
   Receive(R"({"pinfo":{"7":{"lts":900}},"guilds":{"5":{"members":{"7":{"lts":900}}}}})");
   EXPECT_EQ(Live->PlayersInfo->GetPlayer(7)->LastTimestamp(), 1000);
@@ -54,7 +54,7 @@ TEST_F(PeopleTest, HistoryIsGroupedBySeason) {
   EXPECT_EQ(history->Get(0)->Data->RisingStarsTournamentWon, 15) << "a non-array value is ignored";
 }
 
-TEST_F(PeopleTest, MembersHaveOneOrder) {
+TEST_F(PeopleTest, SortsMembersConsistently) {
   Receive(R"({"guilds":{"5":{"members":{"1":{"lvl":5,"lvlup_ts":200},"2":{"lvl":5,"lvlup_ts":100},"3":{"lvl":7},
               "4":{"lvl":9,"is_tut":true},"-5":{"lvl":8},"6":{},"7":{"lvl":5}}}}})");
   const GuildMembers& members = *Live->Guilds->GetGuild(5)->Members;
@@ -74,7 +74,7 @@ TEST_F(PeopleTest, MembersHaveOneOrder) {
   EXPECT_EQ(Live->Guilds->GetGuild(6)->GetMembersCsv(), "1");
 }
 
-TEST_F(PeopleTest, BannersCanBeTriedOut) {
+TEST_F(PeopleTest, BannerEditsLastUntilTheNextUpdate) {
   Receive(R"({"guilds":{"5":{"banner":[1,2]},"6":{"banner":[3]}}})");
   GuildBannerLook& banner = *Live->Guilds->GetGuild(5)->Banner;
   EXPECT_FALSE(banner.ChangeElement(-1, 9));
@@ -88,7 +88,7 @@ TEST_F(PeopleTest, BannersCanBeTriedOut) {
   EXPECT_EQ(banner.GetKey(), "1_3");
 }
 
-TEST_F(PeopleTest, ComeAndGo) {
+TEST_F(PeopleTest, ParsesApplicationsInvitationsAndHistory) {
   Receive(R"({"guild_applications":{"1":{"ts":5},"2":{},"3":{"ts":9}},"guilds_left":[{"id":4,"ts":1000}],
               "new_invitation":{"invitation_id":3,"from_user":{"id":8},"is_auto":1},"application_id":0,
               "guild_history":{"5":{"trophies":[{"sid":1,"t":"Global"},{"t":"Galactic"}],"top3":[{"pl":7}]}}})");
@@ -123,14 +123,14 @@ struct ChatTest : ModelTest {
   }
 };
 
-TEST_F(ChatTest, FoldsThoseWhoCameAndThoseWhoLeft) {
+TEST_F(ChatTest, GroupsJoinAndLeaveMessages) {
   Receive(R"({"chat":{"_5":{"t":"Special","t2":"PlayerJoined"},"_4":{"t":"Special","t2":"PlayerJoined"},
               "_3":{"msg":"hi","p":7},"_2":{"t":"Special","t2":"PlayerLeft"},
               "_1":{"t":"Special","t2":"PlayerKickedForInactivity"}}})");
   EXPECT_EQ(Shown(5), "1()2()3()4()5()");
   Set("group_chat_messages,true");
   EXPECT_EQ(Shown(5), "2(1)3()5(4)");
-  EXPECT_EQ(Shown(1), "5()");  // nothing stays folded from the last time
+  EXPECT_EQ(Shown(1), "5()");  // earlier grouping is reset
   EXPECT_EQ(Live->Chat->GetMessage(2, Any)->InternalKey(), "5");
   EXPECT_EQ(Live->Chat->GetLastMessage([](const ChatEntry& entry) { return entry.SenderId.IsSent(); })->InternalKey(),
             "3");
@@ -140,7 +140,7 @@ TEST_F(ChatTest, FoldsThoseWhoCameAndThoseWhoLeft) {
   EXPECT_EQ(Shown(2), "4()6()");
 }
 
-TEST_F(ChatTest, KnowsLikesPinsAndTranslations) {
+TEST_F(ChatTest, TracksLikesPinsAndTranslations) {
   Receive(
       R"({"chat":{"__1700000000123456789":{"like":"4,,0,x,9"}},"translated_chat":{"_1700000000123456789":{"msg":"a"}},
               "chat_pinned":{"_1":{"pin":5}}})");
@@ -148,7 +148,7 @@ TEST_F(ChatTest, KnowsLikesPinsAndTranslations) {
   EXPECT_EQ(entry->TimestampSeconds, 1'700'000'000);
   EXPECT_EQ(entry->LikesPlayersList(), (std::vector<std::int64_t>{4, 9}));
   EXPECT_TRUE(entry->IsPlayerAlreadyLiked(9));
-  std::erase(entry->LikesPlayersList(), 9);  // he takes it back
+  std::erase(entry->LikesPlayersList(), 9);  // the player removes the like
   EXPECT_EQ(entry->LikesCounts(), 1);
   EXPECT_FALSE(entry->IsPlayerAlreadyLiked(9));
   Receive(R"({"chat":{"__1700000000123456789":{"like":"4,5,6"}}})");
@@ -164,7 +164,7 @@ TEST_F(ChatTest, KnowsLikesPinsAndTranslations) {
   EXPECT_EQ(Live->ChatPinnedMessage->Get(), nullptr);
 }
 
-TEST_F(ChatTest, ReadsWhatPlayersShare) {
+TEST_F(ChatTest, ParsesShareMessages) {
   ChatEntry entry;
   entry.Message.Update("7,2,3,Ann");
   const auto crit = entry.GetCritShareInfoMessage();

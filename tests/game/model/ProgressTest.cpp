@@ -17,7 +17,7 @@ namespace {
 
 struct ProgressTest : ModelTest {};
 
-TEST_F(ProgressTest, TheLeaguesTableIsShownAroundAGuild) {
+TEST_F(ProgressTest, ReturnsLeagueRowsAroundAGuild) {
   std::string rows;
   for (int guild = 100; guild < 110; ++guild) rows += (rows.empty() ? "[" : ",[") + std::to_string(guild) + ",12]";
   Receive(R"({"league_ranking":[)" + rows + "]}");
@@ -38,8 +38,8 @@ TEST_F(ProgressTest, TheLeaguesTableIsShownAroundAGuild) {
   EXPECT_EQ(Live->LeagueRanking->GetGuildPlace(100), 0);
 }
 
-TEST_F(ProgressTest, TheScheduleKnowsDaysWhereThePlayerIs) {
-  std::tm date{};  // in whatever time zone this runs
+TEST_F(ProgressTest, GroupsTheScheduleByLocalDay) {
+  std::tm date{};  // in the local time zone
   date.tm_year = 2023 - 1900;
   date.tm_mon = 11;
   date.tm_mday = 12;
@@ -68,7 +68,7 @@ TEST_F(ProgressTest, TheScheduleKnowsDaysWhereThePlayerIs) {
   EXPECT_TRUE(schedule.GetAllDays().empty());
 }
 
-TEST_F(ProgressTest, EventsHaveBoundsOrNone) {
+TEST_F(ProgressTest, EventStateRespectsOptionalBounds) {
   const auto stateAt = [](std::string_view json, std::int64_t now) {
     return Json::Deserialize<SeasonEvent>(json)->GetState(now);
   };
@@ -79,7 +79,7 @@ TEST_F(ProgressTest, EventsHaveBoundsOrNone) {
   EXPECT_EQ(Season().SeasonChests(), nullptr);
 }
 
-TEST_F(ProgressTest, LevelsAndLinesFollowTheServer) {
+TEST_F(ProgressTest, LevelsAndLinePointsReflectUpdates) {
   Receive(R"({"levels":{"3":250,"2":100},"setup":{"linepoints":[1,2,3],"lines_count":5,"div_prom":{"2":[3,4]}}})");
   EXPECT_EQ(Live->Levels->GetLevelForXp(50), 2);
   EXPECT_EQ(Live->Levels->GetLevelForXp(1000), 3);
@@ -91,7 +91,7 @@ TEST_F(ProgressTest, LevelsAndLinesFollowTheServer) {
   EXPECT_EQ(Live->Setup->GetLinePoints(-1), 1);
 }
 
-TEST_F(ProgressTest, ItemsAreCountedByWhatTheyAre) {
+TEST_F(ProgressTest, CountsItemsByType) {
   Data->StaticItems->ProcessLine("|2|3");
   Data->StaticItems->ProcessLine(R"(7,1,Boost,{"t":"Boost"})");
   Data->StaticItems->ProcessLine(R"(8,1,Card,{"t":"Card"})");
@@ -114,7 +114,7 @@ struct GemsView : ItemBase {
   bool IsValid(const IItemConfig&) const override { return true; }
 };
 
-TEST_F(ProgressTest, LettersExpireOnlyWhenTheyHaveAnEnd) {
+TEST_F(ProgressTest, MessagesExpireOnlyWithAnExpiryTime) {
   SceneObject& host = SceneObject::Create("Items");
   host.AddComponent<Items>().Add(host.AddComponent<GemsView>());
   Receive(R"({"player_messages":{"1":{"ts":5,"t":"Hello","reward":{"gems":5}},"2":{"ts":9,"exp":1000},
@@ -133,7 +133,7 @@ TEST_F(ProgressTest, LettersExpireOnlyWhenTheyHaveAnEnd) {
   SceneTree::DestroyAll();
 }
 
-TEST_F(ProgressTest, OffersEndAndSellOut) {
+TEST_F(ProgressTest, OffersExpireAndSellOut) {
   struct Case {
     std::string_view Json;
     bool IsActive, CanBeBought;
@@ -155,7 +155,7 @@ TEST_F(ProgressTest, OffersEndAndSellOut) {
   EXPECT_TRUE(Live->Offers->Get(4)->IsFeatured() && Live->Offers->Get(4)->ShowInfoOfferPopup());
 }
 
-TEST_F(ProgressTest, AnswersSayWhatWasAsked) {
+TEST_F(ProgressTest, ParsesSimpleResponses) {
   EXPECT_FALSE(Live->CheckName.IsLastNameAvailable());
   Receive(R"({"checkname":"taken","deeplink_status":"expired","set_platform_id":"need-confirm","onids":[3,4],
               "console":{"msg":"done","ok":true}})");

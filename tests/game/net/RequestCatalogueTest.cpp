@@ -24,7 +24,7 @@ struct SampleFacts : IRequestFacts {
 struct RequestCatalogue : CoreTest {
   RequestCatalogue() { Core->AddService<IRequestFacts>(Facts); }
 
-  // What the class adds to a request, and its task.
+  // Returns the request's own parameters and task, prefixed with "! " if it is blocking.
   static std::string Own(const NetworkMessage& message) {
     std::string bytes = message.Get().Bytes;
     std::string begin = "{\"req_id\":" + std::to_string(message.Id) + ",\"platform\":\"android\",";
@@ -34,7 +34,7 @@ struct RequestCatalogue : CoreTest {
   std::shared_ptr<SampleFacts> Facts = std::make_shared<SampleFacts>();
 };
 
-TEST_F(RequestCatalogue, EachValueHasItsFormOnTheWire) {
+TEST_F(RequestCatalogue, SerializesEachParameterType) {
   const std::pair<std::string, std::string> cases[] = {
       {Own(PlayerVoidMessage()), R"("task":"logged/player/void")"},
       {Own(ChangePlayerName("Ann")), R"(! "name":"Ann","task":"logged/player/changename")"},
@@ -75,7 +75,7 @@ TEST_F(RequestCatalogue, EachValueHasItsFormOnTheWire) {
   for (const auto& [sent, wanted] : cases) EXPECT_EQ(sent, wanted);
 }
 
-TEST_F(RequestCatalogue, StartRequestsTellWhatTheDeviceKnows) {
+TEST_F(RequestCatalogue, StartupRequestsIncludeDeviceData) {
   Core->DeviceInfo->SetLocaleProvider(nullptr);
   EXPECT_NE(Own(StartupConfigMessage()).find(R"("first_game_start_ever":1)"), std::string::npos);
   Facts->IsFirst = false;
@@ -90,7 +90,7 @@ TEST_F(RequestCatalogue, StartRequestsTellWhatTheDeviceKnows) {
   EXPECT_TRUE(init.starts_with("\"utc_offset\":" + std::to_string(RequestFacts::UtcOffsetMinutes()))) << init;
 }
 
-TEST_F(RequestCatalogue, DevelopersSendRequestsByName) {
+TEST_F(RequestCatalogue, RequestsAreAvailableAsConsoleCommands) {
   for (const char* name : {"m.player_void", "m.player_collect_gift_v1", "m.player_collect_gift_v2", "m.guild_search"}) {
     const CommandInfo* command = CommandInfo::Find(name);
     ASSERT_NE(command, nullptr) << name;

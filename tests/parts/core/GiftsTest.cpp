@@ -27,7 +27,7 @@ struct GiftsTest : CoreTest {
   Gifts Live;
 };
 
-TEST_F(GiftsTest, GroupsSayWhatIsShownAndWhatCanBeClaimed) {
+TEST_F(GiftsTest, GroupDeterminesVisibilityAndClaimability) {
   struct Case {
     std::string_view Json;
     GiftGroup Group;
@@ -52,7 +52,7 @@ TEST_F(GiftsTest, GroupsSayWhatIsShownAndWhatCanBeClaimed) {
   }
 }
 
-TEST_F(GiftsTest, ListsAreSortedAndFollowTheServer) {
+TEST_F(GiftsTest, ListsAreSortedAndReflectUpdates) {
   Merge(R"({"3":{"ts":100,"layout":"Normal"},"7":{"ts":100,"layout":"League"},"8":{"ts":300,"layout":"Battle"},
             "9":{"ts":200,"layout":"JokerCard","expts":1000},"0":{"ts":900,"layout":"Normal"}})");
   EXPECT_EQ(IdsOf(Live.GetGifts({}, false, {})), "9 7 3 ");
@@ -66,11 +66,11 @@ TEST_F(GiftsTest, ListsAreSortedAndFollowTheServer) {
   const auto deleted = Live.Get(9);
   Merge(R"({"9":{"del":1},"3":{"ts":400,"layout":"Normal"}})");
   EXPECT_EQ(IdsOf(Live.GetGifts({}, false, {})), "3 7 ");
-  EXPECT_EQ(deleted->Timestamp, 0);  // who kept it reads an empty gift
+  EXPECT_EQ(deleted->Timestamp, 0);  // a retained gift is cleared
   EXPECT_EQ(deleted->GetRewardConfigs().size(), 0u);
 }
 
-TEST_F(GiftsTest, OnlyWhatHasAnEndExpires) {
+TEST_F(GiftsTest, OnlyGiftsWithAnExpiryTimeExpire) {
   Merge(R"({"1":{"ts":1,"layout":"Normal"},"2":{"ts":2,"layout":"Normal","expts":1002},
             "3":{"ts":3,"layout":"Normal","expts":90000}})");
   EXPECT_EQ(Live.Get(2)->EndTimestamp(), 1000);
@@ -89,7 +89,7 @@ struct At500 : ITimedGiftsTimestampsProvider {
   std::int64_t GetTimedGiftTimestamp(const Gift&) override { return 500; }
 };
 
-TEST_F(GiftsTest, TimedGiftsAreShownWhenTheirTimeHasCome) {
+TEST_F(GiftsTest, TimedGiftsBecomeVisibleAfterTheirTimestamp) {
   Gifts::TimedGiftsTimestampProviders[GiftGroup::CardEvent] = std::make_shared<At500>();
   Merge(R"({"1":{"layout":"CardEvent","th":20}})");
   EXPECT_EQ(IdsOf(Live.GetVisibleGifts(500)), "");
@@ -98,7 +98,7 @@ TEST_F(GiftsTest, TimedGiftsAreShownWhenTheirTimeHasCome) {
   EXPECT_EQ(Live.GetCollectibleEventMilestoneGift(21), nullptr);
 }
 
-TEST(GiftOfABattle, IsSeenFromThePlayersSide) {
+TEST(GiftOfABattle, UsesThePlayersPerspective) {
   const auto guilds = ReadGift(R"({"g1":5,"g2":9,"r1":1,"r2":3})");
   EXPECT_EQ(guilds->GetGuild1(9), 9);
   EXPECT_EQ(guilds->GetGuild1Side(9), BattleGuildSide::Right);
@@ -112,13 +112,13 @@ TEST(GiftOfABattle, IsSeenFromThePlayersSide) {
   EXPECT_EQ(countries->GetGuild1(1), 156);
   EXPECT_EQ(countries->GetScore1(1), 3);
 
-  // Belgium and Congo have the same number.
+  // BE and CD map to the same number.
   const auto twins = ReadGift(R"({"cc1":"BE","cc2":"CD","cc":"CD","r1":3,"r2":1})");
   EXPECT_EQ(twins->GetGuild1(135), twins->GetGuild2(135));
   EXPECT_EQ(twins->GetBattleResult(135), BattleResult::Lost);
 }
 
-TEST(GiftRewards, ListWhatIsGiven) {
+TEST(GiftRewards, ListsRewardsAndDetails) {
   const auto gift = ReadGift(R"({"type":"Gems","cnt":50,"uncap_cnt":50,"type2":"Xp","cnt2":10,"uncap_cnt2":80,
                                  "type3":"Energy","cnt3":0,"skins":[4,0,6],"skins_amount":[2,1]})");
   const auto configs = gift->GetRewardConfigs();
@@ -145,7 +145,7 @@ TEST(GiftRewards, ListWhatIsGiven) {
   EXPECT_EQ(select->GetSelection(-1), nullptr);
 }
 
-TEST(ItemEntries, EqualOnesAddUp) {
+TEST(ItemEntries, CombinesEqualEntries) {
   ItemConfigs items;
   for (std::int64_t amount : {2, 2, 3, 2}) items.push_back(std::make_shared<ItemConfig>(5, amount));
   const ItemConfigs combined = ItemsUtils::CombineItems(items);
@@ -154,7 +154,7 @@ TEST(ItemEntries, EqualOnesAddUp) {
   EXPECT_EQ(std::static_pointer_cast<ItemConfig>(combined[1])->Amount, 3);
 }
 
-TEST(ItemEntries, AreMarkedOnce) {
+TEST(ItemEntries, FlagExtensionsAreNotDuplicated) {
   ItemExtensionsCollection marks;
   marks.SetState<IsCollectedItemConfigExtension>(true);
   marks.SetState<IsCollectedItemConfigExtension>(true);

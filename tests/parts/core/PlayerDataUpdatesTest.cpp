@@ -6,7 +6,7 @@ namespace {
 
 using PlayerDataUpdatesTest = CoreTest;
 
-TEST_F(PlayerDataUpdatesTest, EachCounterTellsItsOwnDifference) {
+TEST_F(PlayerDataUpdatesTest, EachCounterReportsItsOwnDiff) {
   IPlayer player;
   const auto check = [&]<class TEvent>(PlayerDataUpdateBase&& update, auto& stat, std::string_view name) {
     EXPECT_EQ(update.CheckAndGenerate(*Core->Logger, 10, player), nullptr) << name;
@@ -24,7 +24,7 @@ TEST_F(PlayerDataUpdatesTest, EachCounterTellsItsOwnDifference) {
   check.operator()<PlayerXpUpdatedEventData>(PlayerXpUpdate(), player.Xp, "PlayerXpUpdate");
 }
 
-TEST(DelayEvent, NamesItsUpdates) {
+TEST(DelayEvent, ToStringListsUpdateNumbers) {
   struct Delay : DataUpdateDelayEventData<NumericalDiff> {
     using DataUpdateDelayEventData::DataUpdateDelayEventData;
   };

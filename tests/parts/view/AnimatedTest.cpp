@@ -35,7 +35,7 @@ class AnimatedTest : public ViewTest {
   Label& Text = Add<Label>("text");
 };
 
-TEST_F(AnimatedTest, NumberRollsToItsNewValue) {
+TEST_F(AnimatedTest, NumberAnimatesToItsNewValue) {
   auto& value = Add<GenericAnimatedValue>("value");
   Refer(value, "_valueLabel", Text);
   Write(value, "_formattingType", "Integer");
@@ -69,7 +69,7 @@ TEST_F(AnimatedTest, NumberRollsToItsNewValue) {
   EXPECT_EQ(Text.Text(), "-3") << "the same value is shown again after invalidation";
 }
 
-TEST(PartialText, HidesWhatIsToCome) {
+TEST(PartialText, HidesUnrevealedCharacters) {
   const std::string hidden = "<color=#00000000>";
   struct Case {
     std::string_view Text;

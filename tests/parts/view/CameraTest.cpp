@@ -7,7 +7,7 @@
 namespace Parts {
 namespace {
 
-// A camera over a scene, and the whole screen to touch it.
+// A camera over a scene, with a full-screen touch area.
 class CameraTest : public ControlTest {
  protected:
   CameraTest() {
@@ -32,7 +32,7 @@ class CameraTest : public ControlTest {
   SceneCamera& Camera = View.AddComponent<SceneCamera>();
 };
 
-TEST_F(CameraTest, DoubleTapComesCloserAndGoesBack) {
+TEST_F(CameraTest, DoubleTapTogglesZoom) {
   const float far = Scene.Rect().Scale().X;
   DoubleTap({200, 400}, {200, 400}, 0.4);
   EXPECT_NEAR(Camera.FieldOfView(), 60, 0.1f) << "too slow";
@@ -45,7 +45,7 @@ TEST_F(CameraTest, DoubleTapComesCloserAndGoesBack) {
   EXPECT_NEAR(Camera.FieldOfView(), 60, 0.1f);
 }
 
-TEST_F(CameraTest, SceneFollowsTheFingerWhenItIsClose) {
+TEST_F(CameraTest, DragPansOnlyWhenZoomedIn) {
   Swipe({100, 400}, {300, 400}, 10);
   Wait(1);
   EXPECT_EQ(Camera.Position().X, 0);
@@ -60,7 +60,7 @@ TEST_F(CameraTest, SceneFollowsTheFingerWhenItIsClose) {
   EXPECT_NEAR(Camera.Position().X, -5, 0.01f) << "clamped to the bounds";
 }
 
-TEST_F(CameraTest, TwoFingersZoom) {
+TEST_F(CameraTest, PinchAndWheelZoom) {
   Down({150, 400}, 1);
   Down({250, 400}, 2);
   Move({240, 400}, 2);

@@ -34,7 +34,7 @@ struct SoundList : IAudioManager {
   std::string Played;
 };
 
-// An icon bursts for 0.1 s, waits for 0.1 s and flies for 0.3 s; ten start in a second.
+// Each icon bursts for 0.1 s, waits 0.1 s and flies for 0.3 s. Ten icons spawn per second.
 class CountersTest : public SmallGame {
  protected:
   CountersTest() {
@@ -68,7 +68,7 @@ class CountersTest : public SmallGame {
   CurrencyAnimator& Animator = Add<CurrencyAnimator>("icon");
 };
 
-TEST_F(CountersTest, MoreIconsFlyForMoreMoney) {
+TEST_F(CountersTest, IconCountDependsOnAmount) {
   struct Case {
     std::int64_t Amount;
     std::size_t Icons;
@@ -78,8 +78,7 @@ TEST_F(CountersTest, MoreIconsFlyForMoreMoney) {
        {Case{-3, 0, ""}, Case{0, 0, ""}, Case{1, 1, "one "}, Case{2, 2, "one one "}, Case{3, 3, "many "},
         Case{50, 8, "many "}, Case{5000, 12, "many "}}) {
     float seconds = -1;
-    Animator.Animate(
-        {300, 100}, [&](float time) { seconds = time; }, amount);
+    Animator.Animate({300, 100}, [&](float time) { seconds = time; }, amount);
     EXPECT_EQ(Icons(), icons) << amount;
     const float landing = amount <= 0 ? 0.3f : static_cast<float>(icons - 1) / 10;
     Play(0.45);
@@ -92,7 +91,7 @@ TEST_F(CountersTest, MoreIconsFlyForMoreMoney) {
   }
 }
 
-TEST_F(CountersTest, NoIconIsLeftBehindAndNoAmountIsLost) {
+TEST_F(CountersTest, InterruptionRemovesIconsAndInvokesTheCallback) {
   int calls = 0;
   const auto count = [&](float) { ++calls; };
   Animator.Animate({300, 100}, count, 3);
@@ -140,7 +139,7 @@ TEST_F(CountersTest, EnergyCountsUpWhenItsRewardArrives) {
   EXPECT_EQ(bar.Value(), 0);
 }
 
-TEST_F(CountersTest, LandingIconsUndoNoLaterChange) {
+TEST_F(CountersTest, LandingIconsDoNotUndoLaterChanges) {
   Model->ThePlayer->Energy.Update(50);
   AddCounter<EnergyStatWithAnimation>().Host().SetActive(true);
   Play(0.1);
@@ -157,7 +156,7 @@ TEST_F(CountersTest, LandingIconsUndoNoLaterChange) {
   EXPECT_EQ(Text.Text(), "67 100");
 }
 
-TEST_F(CountersTest, IconsFlyOnToACounterThatMovesOrHearsOfNothing) {
+TEST_F(CountersTest, IconsSurviveAnEmptyAnimationAndFollowTheCounter) {
   Animator.Animate({300, 100}, {}, 1);
   Play(0.1);
   Animator.Animate({300, 100}, {}, 0);
@@ -167,7 +166,7 @@ TEST_F(CountersTest, IconsFlyOnToACounterThatMovesOrHearsOfNothing) {
   EXPECT_LT(Animator.Host().Children()[0]->Rect().LocalPosition().Length(), 60);
 }
 
-TEST_F(CountersTest, LaterCountTakesTheEarlierOnesPlace) {
+TEST_F(CountersTest, NewCountReplacesTheRunningOne) {
   Model->Inventory = std::make_shared<Keys>(10);
   AddCounter<KeyCounter>().Host().SetActive(true);
   EXPECT_EQ(Text.Text(), "10");

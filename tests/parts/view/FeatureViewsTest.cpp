@@ -9,7 +9,7 @@
 namespace Parts {
 namespace {
 
-// Shows a picture when the test says that it has arrived.
+// An image whose loads are completed manually by the test.
 class SlowImage : public Component, public IAssetImage {
  public:
   void LoadAssetAsync(std::uint64_t fileId, OnLoaded onLoaded) override {
@@ -23,7 +23,7 @@ TYPE(SlowImage, Component) {}
 
 class FeatureViewsTest : public ViewTest {};
 
-TEST_F(FeatureViewsTest, PictureIsShownWhenItsFileArrives) {
+TEST_F(FeatureViewsTest, ImageLoaderResolvesWhenTheFileLoads) {
   auto& image = Add<SlowImage>("image");
   auto& loader = Add<AssetImageLoader>("loader");
   EXPECT_TRUE(loader.Setup(3).IsResolved()) << "there is no image to wait for";
@@ -65,7 +65,7 @@ TYPE(LoadingView, Component) {
   Field("Elements", &LoadingView::Elements);
 }
 
-TEST_F(FeatureViewsTest, ViewLoadsUntilAllItsPartsAreThere) {
+TEST_F(FeatureViewsTest, LoadResolvesWhenAllElementsAreLoaded) {
   auto& view = Add<LoadingView>("view");
   EXPECT_TRUE(view.Elements.Load().IsResolved());
 
@@ -107,7 +107,7 @@ class NumberIcons : public HomeIconsManager<NumberIcon, int> {
 TYPE(NumberIcon, Component) {}
 TYPE(NumberIcons, HomeIconsManagerBase) {}
 
-TEST_F(FeatureViewsTest, HomeIconsAreUsedAgain) {
+TEST_F(FeatureViewsTest, HomeIconsAreReused) {
   SceneObject& row = SceneObject::Create("row", Root);
   auto& original = Add<NumberIcon>("icon", &row);
   original.Host().SetActive(false);

@@ -70,7 +70,7 @@ struct MenusCase {
 };
 class MenusPage : public ViewGallery, public testing::WithParamInterface<MenusCase> {};
 
-TEST_P(MenusPage, TheTopmostPanelSaysWhatShows) {
+TEST_P(MenusPage, TopmostPanelControlsMenuVisibility) {
   const MenusCase& given = GetParam();
   Play("GalleryMenus",
        std::string("wait panel GalleryCamp\n") + given.Script + "\nwait 0.3\npicture menus-" + given.Name + ".png");
@@ -91,7 +91,7 @@ INSTANTIATE_TEST_SUITE_P(ViewGallery, MenusPage,
                                                    "topMenu bottomMenu chatNotifier ", true}),
                          [](const auto& test) { return test.param.Name; });
 
-TEST_F(ViewGallery, ZonesShowTheLastLineAskedForAndLeaveTheGameItsModel) {
+TEST_F(ViewGallery, ZonesShowTheLastRequestedLineAndRestoreTheModel) {
   auto& ofTheGame = Add<SmallAdapter>();
   ofTheGame.Setup();
   Play("GalleryZones", R"(

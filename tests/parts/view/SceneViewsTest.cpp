@@ -25,7 +25,7 @@ class SceneViewsTest : public SmallGame {
   }
 };
 
-TEST_F(SceneViewsTest, StackGlidesToItsNewPlaces) {
+TEST_F(SceneViewsTest, StackAnimatesToNewPositions) {
   SceneObject& stack = Box(*Root, {200, 400});
   SceneObject& first = Box(stack, {10, 40});
   SceneObject& last = Box(stack, {10, 60});
@@ -53,7 +53,7 @@ TEST_F(SceneViewsTest, StackGlidesToItsNewPlaces) {
   EXPECT_EQ(y(first), 5);
 }
 
-TEST_F(SceneViewsTest, CircleBeginsAtItsStartAngle) {
+TEST_F(SceneViewsTest, RadialLayoutBeginsAtStartAngle) {
   SceneObject& circle = Box(*Root, {300, 300});
   for (int child = 0; child < 3; ++child) Box(circle, {10, 10});
   auto& layout = circle.AddComponent<RadialLayout>();
@@ -72,7 +72,7 @@ TEST_F(SceneViewsTest, CircleBeginsAtItsStartAngle) {
   check({{0, 100}, {-100, 0}, {0, 100}});
 }
 
-TEST_F(SceneViewsTest, FollowersStayWithTheirTargets) {
+TEST_F(SceneViewsTest, FollowersTrackTheirTargets) {
   SceneObject& target = Box(*Root, {100, 40});
   SceneObject& scaled = Box(*Root, {100, 100});
   scaled.Rect().SetScale(2);
@@ -97,7 +97,7 @@ TEST_F(SceneViewsTest, FollowersStayWithTheirTargets) {
   EXPECT_EQ(over.Rect().WorldPosition(), Vector2(125, 400)) << "only sideways";
 }
 
-TEST_F(SceneViewsTest, OffsetIsAShareOfTheWidth) {
+TEST_F(SceneViewsTest, OffsetIsAFractionOfTheWidth) {
   SceneObject& box = Box(*Root, {80, 20});
   auto& offset = box.AddComponent<LeftOffsetNormalized>();
   const auto x = [&] { return box.Rect().AnchoredPosition().X; };
@@ -119,7 +119,7 @@ struct Fighter : IFighterLog {
   std::int64_t Id;
   std::int32_t Team;
 };
-// A battle with number 7 and one line.
+// A battle with id 7 and one line.
 struct OneBattle : IBattleLog, IBattle, IBattleLines, IFighters, std::enable_shared_from_this<OneBattle> {
   std::vector<std::shared_ptr<IBattle>> GetBattles() const override { return {}; }
   std::shared_ptr<IBattle> GetBattleById(std::int64_t id) const override { return id == 7 ? Self() : nullptr; }
@@ -173,7 +173,7 @@ TEST_F(SceneViewsTest, ZoneShowsAHeroForEachFighter) {
   EXPECT_EQ(shown(8, 0), "00000");
 }
 
-// A screen with two flows of two buttons: the first leads to the second, which ends.
+// A screen with two consecutive flows of two buttons each.
 class AutoActionTest : public SceneViewsTest {
  protected:
   AutoActionTest() {
@@ -234,7 +234,7 @@ TEST_F(AutoActionTest, PressesAButtonWhenThePlayerDoesNot) {
   EXPECT_EQ(Play(9), "");
 }
 
-TEST_F(AutoActionTest, PressesNothingThatNobodyWants) {
+TEST_F(AutoActionTest, ManualClickOrClosingCancelsThePendingPress) {
   Allow(true, true);
   Screen.SetActive(true);
   Play(1);
@@ -248,7 +248,7 @@ TEST_F(AutoActionTest, PressesNothingThatNobodyWants) {
   EXPECT_EQ(Play(0.2), "a") << "from the start again";
 }
 
-TEST_F(AutoActionTest, OnePressCountsForOneFlow) {
+TEST_F(AutoActionTest, OnePressAdvancesOneFlow) {
   auto& only = SceneObject::Create("only", &Screen).AddComponent<AutoActionFlow>();
   AutoActionStep& step = *Screen.GetComponentInChildren<AutoActionStep>(true);
   Refer(only, "_buttons", step);
@@ -264,7 +264,7 @@ TEST_F(AutoActionTest, OnePressCountsForOneFlow) {
   EXPECT_EQ(rounds, 1) << "the next flow needs a separate press";
 }
 
-TEST_F(AutoActionTest, NeedsServerAndPlayer) {
+TEST_F(AutoActionTest, RequiresServerAndPlayerSettings) {
   SceneObject& control = SceneObject::Create("control", Root, false);
   auto& look = control.AddComponent<MultiSwitchSceneObjectActive>();
   auto& slider = control.AddComponent<Slider>();

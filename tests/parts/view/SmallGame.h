@@ -8,7 +8,7 @@
 
 namespace Parts {
 
-// The data of a game that has next to nothing.
+// A minimal gameplay model.
 struct SmallModel : GameplayModel {
   struct Limit : ISetup {
     std::int32_t GetEnergyLimit(bool hasPass) const override { return hasPass ? 2 * Energy : Energy; }
@@ -56,7 +56,7 @@ class SmallGame : public ViewTest {
   void Rise(TArgs&&... args) {
     Core->EventsHub->Rise(std::make_shared<T>(std::forward<TArgs>(args)...));
   }
-  // With what the hub has to deliver.
+  // Steps frames and delivers hub events.
   void Play(double seconds) {
     for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) {
       Core->Tick();

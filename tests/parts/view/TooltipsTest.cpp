@@ -43,7 +43,7 @@ class AmountSlot : public GenericItemSlot {
 };
 TYPE(AmountSlot, Component) {}
 
-// Tooltips are 100 x 40 and stay 10 away from the edges of the screen.
+// Tooltips are 100 x 40, with a screen margin of 10.
 class TooltipsTest : public ViewTest {
  protected:
   TooltipsTest() {
@@ -78,7 +78,7 @@ class TooltipsTest : public ViewTest {
     Refer(opener, "_tooltipTemplate", object);
     return tooltip;
   }
-  // "text@60,30 item@..." with the middle of each.
+  // Returns each tooltip and its centre, e.g. "text@60,30 items@...".
   std::string Shown() const {
     std::string shown;
     for (const auto& child : Panels.Current->Host().Children()) {
@@ -101,10 +101,10 @@ class TooltipsTest : public ViewTest {
   }
 };
 
-TEST_F(TooltipsTest, EachKindShowsOnceUntilATapElsewhere) {
+TEST_F(TooltipsTest, ShowsOnePerKindUntilATapElsewhere) {
   const auto* manager = FindService<TooltipsManager>();
   ASSERT_NE(manager, nullptr);
-  manager->TextTooltipOpener()->OpenTooltipAtCurrentPanel({200, 400}, "place");  // over nothing
+  manager->TextTooltipOpener()->OpenTooltipAtCurrentPanel({200, 400}, "place");  // no panel is open
   ShowHome();
   Localization->Texts["place"] = "Place {0}";
   manager->TextTooltipOpener()->OpenTooltipAtCurrentPanel({200, 400}, "place", nullptr, 2);
@@ -150,7 +150,7 @@ TEST_F(TooltipsTest, StayOnTheScreen) {
   }
 }
 
-TEST_F(TooltipsTest, HangWhereTheirCallerWantsThem) {
+TEST_F(TooltipsTest, UseTheCustomAlignment) {
   ShowHome();
   auto& tooltip = Add<ItemsTooltip>("tooltip", &Panels.Current->Host());
   SceneObject& box = SceneObject::Create("box", &tooltip.Host());

@@ -12,7 +12,7 @@ class CredentialStoreTest : public CoreTest {
   TemporaryFolder Elsewhere;
 };
 
-TEST_F(CredentialStoreTest, KeepsSecretsThatOnlyTheirOwnerReads) {
+TEST_F(CredentialStoreTest, PersistsSecretsWithAnOwnerOnlyKey) {
   EXPECT_TRUE(Open().Keep("token", "abc"));
   EXPECT_TRUE(Open().Keep("password", ""));
   EXPECT_TRUE(Open().Delete("unknown"));
@@ -27,7 +27,7 @@ TEST_F(CredentialStoreTest, KeepsSecretsThatOnlyTheirOwnerReads) {
   EXPECT_EQ(std::distance(fs::directory_iterator(Elsewhere / "config/game"), {}), 1);
 }
 
-TEST_F(CredentialStoreTest, SetsAsideWhatItCannotRead) {
+TEST_F(CredentialStoreTest, MovesAnUnreadableFileAside) {
   Open().Keep("token", "abc");
   EXPECT_EQ(Open("other").Read("token"), std::nullopt);
   ASSERT_TRUE(Storage->MoveFile(CredentialStore::UnreadablePath, CredentialStore::FilePath, true));
@@ -41,7 +41,7 @@ TEST_F(CredentialStoreTest, SetsAsideWhatItCannotRead) {
   EXPECT_NE(Logged().find("[ERROR] [CREDENTIALS] cannot read stored credentials"), std::string::npos);
 }
 
-TEST_F(CredentialStoreTest, HoldsASecretForThisRunWhenItCannotBeWritten) {
+TEST_F(CredentialStoreTest, KeepsASecretInMemoryWhenWritingFails) {
   CredentialStore store(Storage, "/dev/null/key");
   EXPECT_FALSE(store.Keep("token", "abc"));
   EXPECT_EQ(store.Read("token"), "abc");

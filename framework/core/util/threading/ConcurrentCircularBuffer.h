@@ -12,7 +12,7 @@
 
 namespace Halvik {
 
-// The newest `size` items, for several threads. What is asked for and not there reads as a default value.
+// A thread-safe ring buffer of the newest `size` items. Reading a missing item returns a default value.
 template <class T>
 class ConcurrentCircularBuffer {
  public:
@@ -41,7 +41,7 @@ class ConcurrentCircularBuffer {
     std::scoped_lock guard(_lock);
     return Get(Count() - 1);
   }
-  // What the next `Push` will overwrite, to be used again: the item that was there last, also one dropped or popped.
+  // Returns the item that the next `Push` will overwrite, including a dropped or popped one, so it can be reused.
   T GetNext() const {
     std::scoped_lock guard(_lock);
     return _slots[_head];
@@ -55,7 +55,7 @@ class ConcurrentCircularBuffer {
   bool IsFull() const { return Count() == Size(); }
   bool ContainsData() const { return Count() > 0; }
 
-  // Oldest to newest, or back, inside the lock; an action that returns false ends the walk.
+  // Iterates from oldest to newest, or in reverse, under the lock. Stops if the action returns false.
   template <class TAction>
   void ForEach(TAction action) const {
     std::scoped_lock guard(_lock);
@@ -69,13 +69,13 @@ class ConcurrentCircularBuffer {
     }
   }
 
-  // Forgets the items.
+  // Empties the buffer and releases the items.
   void Clear() {
     std::scoped_lock guard(_lock);
     std::fill(_slots.begin(), _slots.end(), T());
     Reset();
   }
-  // Empty too, but `GetNext` still gives the old items.
+  // Empties the buffer but keeps the old items for `GetNext`.
   void Reset() {
     std::scoped_lock guard(_lock);
     _tail = _head = 0;
@@ -98,7 +98,7 @@ class ConcurrentCircularBuffer {
   mutable std::recursive_mutex _lock;
   std::vector<T> _slots;  // one more than the items, so that a full buffer differs from an empty one
   std::size_t _tail = 0;  // the oldest item
-  std::size_t _head = 0;  // where the next one goes
+  std::size_t _head = 0;  // the next slot to write
 };
 
 }  // namespace Halvik

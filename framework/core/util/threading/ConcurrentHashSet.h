@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// A set for several threads: whoever gets true from `Add` is the one that added the item.
+// A thread-safe set. `Add` returns true only for the call that inserted the item.
 template <class T>
 class ConcurrentHashSet {
  public:
@@ -34,7 +34,7 @@ class ConcurrentHashSet {
   std::int32_t Count() const {
     return _items.Invoke([](const Items& items) { return static_cast<std::int32_t>(items.size()); });
   }
-  // In no particular order, inside the lock.
+  // Iterates in unspecified order, under the lock.
   template <class TAction>
   void ForEach(TAction action) const {
     _items.Invoke([&](const Items& items) { std::for_each(items.begin(), items.end(), std::ref(action)); });

@@ -10,7 +10,7 @@
 
 namespace Halvik {
 
-// A list for several threads. Indexes outside it throw std::out_of_range.
+// A thread-safe list. An invalid index throws std::out_of_range.
 template <class T>
 class ConcurrentList {
  public:
@@ -33,7 +33,7 @@ class ConcurrentList {
   std::int32_t Count() const {
     return _items.Invoke([](const Items& items) { return static_cast<std::int32_t>(items.size()); });
   }
-  // -1 when there is none.
+  // Returns -1 if the item is not found.
   std::int32_t IndexOf(const T& item) const {
     return _items.Invoke([&](const Items& items) {
       const auto found = std::find(items.begin(), items.end(), item);
@@ -41,12 +41,12 @@ class ConcurrentList {
     });
   }
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
-  // To walk the list while others change it.
+  // Returns a snapshot that is safe to iterate.
   std::vector<T> Clone() const {
     return _items.Invoke([](const Items& items) { return items; });
   }
 
-  // The first equal item; false when there is none.
+  // Removes the first equal item. Returns false if it is not found.
   bool Remove(const T& item) {
     return _items.Invoke([&](Items& items) {
       const auto found = std::find(items.begin(), items.end(), item);
@@ -69,7 +69,7 @@ class ConcurrentList {
  private:
   using Items = std::vector<T>;
 
-  // Where `length` items start.
+  // Checks the range and returns an iterator to its start.
   static auto At(auto& items, std::int32_t index, std::int32_t length) {
     const auto count = static_cast<std::int64_t>(items.size());
     if (index < 0 || length < 0 || std::int64_t{index} + length > count) {

@@ -12,7 +12,7 @@
 
 namespace Halvik {
 
-// First in, first out, for several threads. No operation waits for an item. Predicates and actions run inside the lock.
+// A thread-safe FIFO queue. No operation waits for an item. Predicates and actions run under the lock.
 template <class T>
 class ConcurrentQueue {
  public:
@@ -22,7 +22,7 @@ class ConcurrentQueue {
   void EnqueueFirst(T item) {
     _items.Invoke([&](Items& items) { items.push_front(std::move(item)); });
   }
-  // Ahead of the first item that passes the test, else last: a test for "less urgent" keeps equal ones in order.
+  // Inserts before the first match, or at the end. A "less urgent" predicate gives a stable priority order.
   template <class TPredicate>
   void EnqueueBefore(T item, TPredicate predicate) {
     _items.Invoke([&](Items& items) {
@@ -30,12 +30,12 @@ class ConcurrentQueue {
     });
   }
 
-  // A default value when there is none.
+  // Returns a default value if the queue is empty.
   T Dequeue() { return TryDequeue().value_or(T()); }
   std::optional<T> TryDequeue() {
     return TryDequeueIf([](const T&) { return true; });
   }
-  // Only the first item is asked: finished ones leave in the order of the queue, whatever the order they finish in.
+  // Dequeues the first item if it matches. Later items are not tested.
   template <class TPredicate>
   std::optional<T> TryDequeueIf(TPredicate predicate) {
     return _items.Invoke([&](Items& items) -> std::optional<T> {
@@ -56,7 +56,7 @@ class ConcurrentQueue {
       return items.front();
     });
   }
-  // The first item that passes the test, else a default value.
+  // Returns the first match, or a default value.
   template <class TPredicate>
   T FirstOrDefault(TPredicate predicate) const {
     return _items.Invoke([&](const Items& items) {

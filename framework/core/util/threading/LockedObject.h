@@ -8,14 +8,14 @@
 
 namespace Halvik {
 
-// An object that is only reached while its lock is held. A callable may use the same object again.
+// An object that is accessible only under its lock. The lock is recursive.
 template <class TObj>
 class LockedObject {
  public:
   LockedObject() = default;
   explicit LockedObject(TObj object) : _object(std::move(object)) {}
 
-  // Gives a copy of what the callable returns: no reference leaves the lock.
+  // Returns the callable's result by value, so that no reference escapes the lock.
   template <class TCallable>
   auto Invoke(TCallable&& callable) {
     std::scoped_lock guard(_lock);

@@ -7,7 +7,7 @@ namespace Halvik {
 
 class MultiSwitch;
 
-// Brings its tab to the front. Its template connects a button's onClick with OnButtonClicked.
+// Selects its tab. The template connects a button's onClick to OnButtonClicked.
 class TabButton : public Component {
  public:
   virtual int Index() const = 0;
@@ -20,7 +20,7 @@ class TabButton : public Component {
  private:
   friend struct TabButtonType;
 
-  Ref<MultiSwitch> _isSelectedSwitch;  // 1 while its tab shows
+  Ref<MultiSwitch> _isSelectedSwitch;  // state 1 while its tab is selected
   Event<> _buttonSelectedEvent;
 };
 
@@ -33,7 +33,7 @@ class TabButtonGeneric : public TabButton {
   int _index = 0;
 };
 
-// One of as many as there are tabs.
+// A button created at run time, one per tab.
 class TabButtonDynamic : public TabButton {
  public:
   int Index() const override { return _index; }
@@ -43,7 +43,7 @@ class TabButtonDynamic : public TabButton {
   int _index = 0;
 };
 
-// For tabs that have names. A class for an enumeration of one's own names `_type` in its table:
+// For tabs identified by an enum. A subclass must register `_type`:
 //
 //   class StageButton : public TabButtonWithEnum<Stage> { friend struct StageButtonType; };
 //   TYPE(StageButton, TabButton) { Field("_type", &StageButton::_type); }

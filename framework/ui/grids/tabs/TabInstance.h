@@ -17,7 +17,7 @@ class TabInstance : public Component {
  private:
   friend struct TabInstanceType;
 
-  Ref<MultiSwitch> _visibleSwitch;  // 1 while it shows
+  Ref<MultiSwitch> _visibleSwitch;  // state 1 while visible
 };
 
 class TabInstanceGeneric : public TabInstance {
@@ -29,7 +29,7 @@ class TabInstanceGeneric : public TabInstance {
   int _index = 0;
 };
 
-// As TabButtonWithEnum.
+// See TabButtonWithEnum.
 template <class TEnum>
 class TabInstanceWithEnum : public TabInstance {
  public:

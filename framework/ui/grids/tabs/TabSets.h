@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// The tabs of a view in their order on the screen, which need not be that of their indexes.
+// The tabs of a view in display order, which may differ from index order.
 class TabsViewTabSet : public Component {
  public:
   virtual std::vector<Ref<TabInstance>> Tabs() const { return {}; }

@@ -65,7 +65,7 @@ void TabsViewCarousel::OnDragStart() {
   _onDragStartTabIndex = _tabsView->CurrentTabIndex();
   ClearSchedule();
 }
-// A drag that led to another tab has told of that already.
+// If the drag changed the tab, TabChangedEvent has already rescheduled.
 void TabsViewCarousel::OnDragEnd() {
   const std::optional<int> before = std::exchange(_onDragStartTabIndex, {});
   if (_tabsView && before == _tabsView->CurrentTabIndex()) Schedule();

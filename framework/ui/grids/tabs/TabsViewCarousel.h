@@ -9,7 +9,7 @@ namespace Halvik {
 class ScrollRectSnap;
 class TabsViewDynamic;
 
-// Goes on to the next tab by itself, and leaves the player time when he has turned a page.
+// Advances to the next tab automatically, with a separate delay after the player changes the tab.
 class TabsViewCarousel : public Component {
  protected:
   void OnEnable() override;
@@ -27,8 +27,8 @@ class TabsViewCarousel : public Component {
 
   Ref<TabsViewDynamic> _tabsView;
   Ref<ScrollRectSnap> _scrollRectSnap;
-  float _cooldown = 0;    // after the player, in seconds
-  float _switchTime = 0;  // after its own turn
+  float _cooldown = 0;    // seconds after a manual switch
+  float _switchTime = 0;  // seconds after an automatic switch
 
   SequenceHandle _switch;
   std::optional<int> _scheduledTabIndex;

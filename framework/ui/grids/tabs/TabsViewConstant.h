@@ -10,13 +10,13 @@ namespace Halvik {
 
 class ScrollRectSnap;
 
-// Tabs and buttons that a template lays out. A tab is named by its index, or by a value of the tabs' enumeration.
+// A fixed set of tabs and buttons defined in a template. Tabs are identified by index or enum value.
 class TabsViewConstant : public Component {
  public:
   bool SwitchToTab(int index, bool instant);
   void SwitchToTab(int index) { SwitchToTab(index, false); }
 
-  // The tab that shows now: the first of this value that lets itself be selected. None when there is none.
+  // Switches to the first selectable tab with this value. Returns the tab, or null.
   template <class TEnum>
   TabInstanceWithEnum<TEnum>* TrySwitchingToTabWithEnum(TEnum value, bool instant = false) {
     for (const Ref<TabInstance>& tab : Tabs()) {
@@ -26,9 +26,9 @@ class TabsViewConstant : public Component {
     return nullptr;
   }
 
-  // By its place among the tabs.
+  // Looks up a tab by its position in the tab set.
   TabInstance* GetTabByIndex(int index) const;
-  // By its own index.
+  // Looks up a tab by its Index().
   template <class TEnum>
   TabInstanceWithEnum<TEnum>* GetTabByIndex(int index) const {
     for (const Ref<TabInstance>& tab : Tabs()) {
@@ -38,7 +38,7 @@ class TabsViewConstant : public Component {
     return nullptr;
   }
 
-  Event<int> TabChangedEvent;  // with the index of the new one
+  Event<int> TabChangedEvent;  // receives the new tab's index
 
  protected:
   void Awake() override;
@@ -48,10 +48,10 @@ class TabsViewConstant : public Component {
 
   std::vector<Ref<TabInstance>> Tabs() const;
   std::vector<Ref<TabButton>> Buttons() const;
-  // Both tell of the change too: by the button's place, and by its index.
+  // Select a button by position or by index, and raise TabChangedEvent.
   void NotifyButtons(int selectedIndex);
   void NotifyButtonsByButtonIndex(int index);
-  // None, and an error, when no tab has it.
+  // Logs an error and returns null if no tab has this index.
   TabInstance* FindTab(int index) const;
 
  private:
@@ -61,7 +61,7 @@ class TabsViewConstant : public Component {
   Ref<TabsViewTabSet> _tabSet;
   Ref<TabsViewButtonSet> _buttonSet;
   int _defaultTabOnStart = -1;
-  Ref<MultiSwitch> _tabChangedSwitch;  // shows the place of the tab
+  Ref<MultiSwitch> _tabChangedSwitch;  // set to the tab's position
 };
 
 // One tab at a time, all in the same place.
@@ -83,7 +83,7 @@ class TabsViewConstantScrollable : public TabsViewConstant {
   void OnSnapEnd();
 
   Ref<ScrollRectSnap> _scrollRectSnap;
-  Ref<CanvasGroup> _canvasGroup;  // of the buttons, which rest during a drag
+  Ref<CanvasGroup> _canvasGroup;  // of the buttons, which are disabled during a drag
 };
 
 }  // namespace Halvik

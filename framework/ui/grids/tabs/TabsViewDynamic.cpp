@@ -38,7 +38,7 @@ void TabsViewDynamic::Setup(int amount, SetupAction onSetupTab, const SetupActio
 }
 
 void TabsViewDynamic::SetupTab(SceneObject& object, int index) const {
-  if (const SetupAction action = _onSetupTab) action(object, index);  // a copy: it may set the view up anew
+  if (const SetupAction action = _onSetupTab) action(object, index);  // copy: the callback may call Setup again
 }
 
 void TabsViewDynamic::SwitchToTab(int index, bool instant, bool notify) {
@@ -62,7 +62,7 @@ void TabsViewDynamicScrollable::SetupInternal() {
 }
 bool TabsViewDynamicScrollable::TrySwitchToTabInternal(int index, bool instant) {
   if (!_tabs) return true;
-  // A page that the player is dragging there stays under his finger until he lets go.
+  // Do not snap to a page that the player is still dragging to.
   const ScrollRectSnap* snap = _tabs->ScrollRectSnap();
   if (snap == nullptr || !snap->IsBeingDragged() || snap->CurrentTarget() != index) _tabs->Snap(index, instant);
   return true;

@@ -12,7 +12,7 @@ namespace Halvik {
 class LoopGridController;
 class Slots;
 
-// As many tabs as there are entries, each filled by its user.
+// A tabs view with a run-time number of tabs, each filled by a callback.
 class TabsViewDynamic : public Component {
  public:
   using SetupAction = std::function<void(SceneObject& object, int index)>;
@@ -46,7 +46,7 @@ class TabsViewDynamic : public Component {
   bool _initialized = false;
 };
 
-// One object shows every tab: it is filled anew for each.
+// Reuses one object for all tabs and refills it on each switch.
 class TabsViewDynamicNoScroll : public TabsViewDynamic {
  protected:
   bool TrySwitchToTabInternal(int index, bool instant) override;

@@ -51,7 +51,7 @@ Calculator::Division Calculator::GetCellSizeForElementsCount(SpacingMode mode, i
 }
 
 Vector2 AdaptiveGridCellResizer::Constrained(Vector2 cellSize) const {
-  // An area without any room still has a shape to give to the least size.
+  // For an empty area, keep the aspect ratio so that the minimum size can be applied.
   if (!(cellSize.X > 0)) cellSize = _gridElementTemplate->Rect().Size() * 0.0001f;
   if (_minCellSize.X > 0 && cellSize.X < _minCellSize.X) cellSize = cellSize * (_minCellSize.X / cellSize.X);
   if (_minCellSize.Y > 0 && cellSize.Y < _minCellSize.Y) cellSize = cellSize * (_minCellSize.Y / cellSize.Y);

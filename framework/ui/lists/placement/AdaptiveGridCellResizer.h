@@ -10,12 +10,12 @@ class GridGroup;
 
 namespace Halvik {
 
-// How large the cells of a grid can be that holds so many in a given area, all of one shape.
+// Computes the largest cell size, at a fixed aspect ratio, that fits a number of cells into an area.
 class AdaptiveGridCellSizeCalculator {
  public:
   enum class SpacingMode { AlongWidth, AlongHeight };  // whether cells are counted in a row or in a column
 
-  // Paddings are those of both sides together.
+  // Each padding is the sum of both sides.
   AdaptiveGridCellSizeCalculator(float elementSizeRatio, float viewportWidth, float viewportHeight,
                                  bool allowOnlyFullLines, float horizontalSpacing, float horizontalPadding,
                                  float verticalSpacing, float verticalPadding)
@@ -30,12 +30,12 @@ class AdaptiveGridCellSizeCalculator {
     Vector2 CellSize;
   };
   Division GetCellSizeForElementsCount(SpacingMode mode, int elementsCount) const;
-  // As few cells in a line as fit, which makes them as large as they can be.
+  // Returns the fewest cells per line that fit, which gives the largest cells.
   int GetSizeDividerWithSmallestEmptySpace(SpacingMode mode, int elementsCount) const;
   Vector2 GetCellSize(SpacingMode mode, int sizeDivider) const;
 
  private:
-  static constexpr float EPSILON = 0.1f;  // so much may stick out
+  static constexpr float EPSILON = 0.1f;  // allowed overflow
 
   float EmptySpace(SpacingMode mode, int elementsCount, int divider) const;
 
@@ -46,7 +46,7 @@ class AdaptiveGridCellSizeCalculator {
   bool _allowOnlyFullLines;
 };
 
-// Gives a grid the columns or rows with which its children fill it best.
+// Chooses the column or row count with which a grid's children fill it best.
 class AdaptiveGridCellResizer : public Component, public ILayoutController {
  public:
   enum class SpacingMode { AlongWidth, AlongHeight, Best };
@@ -67,7 +67,7 @@ class AdaptiveGridCellResizer : public Component, public ILayoutController {
   Vector2 Constrained(Vector2 cellSize) const;
 
   Ref<GridGroup> _grid;
-  Ref<SceneObject> _gridElementTemplate;  // has the shape of a cell
+  Ref<SceneObject> _gridElementTemplate;  // defines the cell's aspect ratio
   SpacingMode _spacingMode = SpacingMode::AlongWidth;
   bool _allowOnlyFullLines = false;
   Vector2 _minCellSize;  // 0 or less: no limit

@@ -10,10 +10,10 @@ class SceneObject;
 
 namespace Halvik {
 
-// The outermost canvas around an object, which is looked for until it is found.
+// Finds and caches the outermost canvas above an object.
 class CanvasRoot {
  public:
-  // Both are none, with an error, while the object is on no canvas.
+  // Both log an error and return null if the object is not on a canvas.
   Canvas* Of(const SceneObject& object);
   const RectTransform* RectOf(const SceneObject& object);
 

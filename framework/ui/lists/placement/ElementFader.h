@@ -9,8 +9,8 @@ class CanvasGroup;
 
 namespace Halvik {
 
-// Fades an element while a marker goes from the start of a zone to its end, mostly as something scrolls: its template
-// connects the scroll view's onValueChanged with OnScrollValueChanged.
+// Fades an element as a marker moves from a start to an end position. The template usually connects a scroll view's
+// onValueChanged to OnScrollValueChanged.
 class ElementFader : public Component {
  public:
   enum class Axis { Horizontal, Vertical };
@@ -26,7 +26,7 @@ class ElementFader : public Component {
   Ref<SceneObject> _currentPositionMarker;
   Ref<CanvasGroup> _canvasGroup;
   Axis _axis = Axis::Horizontal;
-  float _blocksRaycastsThreshold = 0.5f;  // it takes hits from this alpha on
+  float _blocksRaycastsThreshold = 0.5f;  // minimum alpha for receiving input
 };
 
 }  // namespace Halvik

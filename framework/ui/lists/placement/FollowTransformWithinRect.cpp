@@ -6,7 +6,7 @@
 namespace Halvik {
 namespace {
 
-// How far to move along one axis. The upper end wins when the area is too small.
+// Returns the offset along one axis. The upper limit takes precedence if the area is too small.
 float ShiftInto(float low, float high, float areaLow, float areaHigh, bool isHeldLow, bool isHeldHigh) {
   if (high > areaHigh || isHeldHigh) return areaHigh - high;
   return low < areaLow || isHeldLow ? areaLow - low : 0;

@@ -7,13 +7,13 @@
 
 namespace Halvik {
 
-// Stays on a target and within an area; it can be held at an edge of it.
+// Follows a target while staying inside an area. It can be pinned to an edge of the area.
 class FollowTransformWithinRect : public Component {
  public:
   enum class SnapTopOrBottom { Top, Bottom };
   enum class SnapLeftOrRight { Left, Right };
 
-  // Lets go of the edges too.
+  // Also clears any edge pinning.
   void SetTarget(SceneObject* target);
   void SetAllowedArea(SceneObject* area) { _allowedArea = area; }
   void ForceSnap(std::optional<SnapTopOrBottom> vertical, std::optional<SnapLeftOrRight> horizontal);

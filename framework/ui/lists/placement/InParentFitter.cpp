@@ -14,7 +14,7 @@ TYPE(InParentFitter, Component) {
 }
 
 void InParentFitter::Fit(void (ILayoutController::*step)()) {
-  // Its size has to be the new one already.
+  // Update this object's size first.
   auto* fitter = Host().GetComponent<ContentSizeFitter>();
   if (fitter != nullptr && fitter->IsRunning()) (fitter->*step)();
   const SceneObject* parent = Host().Parent();

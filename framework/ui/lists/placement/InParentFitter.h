@@ -20,7 +20,7 @@ class InParentFitter : public Component, public ILayoutSelfController {
   friend struct InParentFitterType;
   void Fit(void (ILayoutController::*step)());
 
-  float _baseScale = 1;  // while it fits
+  float _baseScale = 1;  // the scale when it fits
 };
 
 }  // namespace Halvik

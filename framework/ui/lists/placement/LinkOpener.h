@@ -8,15 +8,15 @@
 
 namespace Halvik {
 
-// Knows what to do with some of the links in texts.
+// Handles some of the links in texts.
 class LinkHandler : public Component {
  public:
   virtual bool CanHandle(const std::string& url) const = 0;
   virtual void Handle(const std::string& url) = 0;
 };
 
-// Opens the link of its object's label that was tapped. What no handler knows goes to the system, if it is an address
-// of the web or of mail: players write texts too.
+// Opens links tapped in its object's label. Unhandled links go to the system only if they are web or mail URLs, because
+// players can write texts too.
 class LinkOpener : public Component, public IPointerClickHandler {
  public:
   void OnPointerClick(Pointer& pointer) override;
@@ -24,7 +24,7 @@ class LinkOpener : public Component, public IPointerClickHandler {
  private:
   friend struct LinkOpenerType;
 
-  std::vector<Ref<LinkHandler>> _linkHandlers;  // the first that can handles it
+  std::vector<Ref<LinkHandler>> _linkHandlers;  // the first matching handler is used
 };
 
 }  // namespace Halvik

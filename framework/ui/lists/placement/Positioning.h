@@ -12,12 +12,12 @@ namespace Halvik {
 enum class ScrollAxis { Horizontal, Vertical };
 
 struct Positioning {
-  // Scrolls along one axis until the target is in the middle of the view, or as near as the content lets it.
+  // Scrolls along one axis to center the target, as far as the content allows.
   static void ScrollToCenterTarget(ScrollView* scrollView, const SceneObject* target, ScrollAxis axis);
 };
 
 struct TransformExtensions {
-  // Also those that are off because of what they lie in.
+  // Counts children by their own active flag, regardless of their ancestors.
   static int ChildCountActive(const SceneObject& transform);
 };
 

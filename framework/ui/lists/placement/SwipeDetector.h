@@ -11,7 +11,7 @@ namespace Halvik {
 class SwipeDetector : public Component, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
  public:
   void OnBeginDrag(Pointer& pointer) override;
-  void OnDrag(Pointer&) override {}  // only who takes these gets the other two
+  void OnDrag(Pointer&) override {}  // required to receive the begin and end events
   void OnEndDrag(Pointer& pointer) override;
 
  private:
@@ -21,7 +21,7 @@ class SwipeDetector : public Component, public IBeginDragHandler, public IDragHa
   Event<> _onSwipeLeft;
   Event<> _onSwipeTop;
   Event<> _onSwipeBottom;
-  int _minDistance = 20;  // pixels of the screen, on one axis
+  int _minDistance = 20;  // in screen pixels, along one axis
 
   Vector2 _start;
 };

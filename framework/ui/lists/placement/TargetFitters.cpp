@@ -62,7 +62,7 @@ void ContentSizeFitterWithTargetNotifier::SetLayoutVertical() {
 
 void LayoutUtils::RefreshLayoutGroupsImmediateAndRecursive(SceneObject& root) {
   for (const LayoutGroup* group : root.GetComponentsInChildren<LayoutGroup>(true)) Layout::ForceRebuild(group->Host());
-  // Once more, now that those below have their sizes.
+  // Rebuild the root again now that its descendants are sized.
   if (root.GetComponent<LayoutGroup>() != nullptr) Layout::ForceRebuild(root);
 }
 

@@ -5,7 +5,7 @@
 
 namespace Halvik {
 
-// Gives its object the size that the content of another one asks for.
+// Sizes its object to fit the content of another object.
 class ContentSizeFitterWithTarget : public Component, public ILayoutSelfController {
  public:
   FitMode HorizontalFit() const { return _horizontalFit; }
@@ -34,7 +34,7 @@ class ContentSizeFitterWithTarget : public Component, public ILayoutSelfControll
   Ref<SceneObject> _target;
 };
 
-// Holds preferred sizes within limits.
+// Clamps the preferred size.
 class MinMaxContentSizeFitterWithTarget : public ContentSizeFitterWithTarget {
  protected:
   float Limited(float size, int axis, FitMode mode) const override;
@@ -46,7 +46,7 @@ class MinMaxContentSizeFitterWithTarget : public ContentSizeFitterWithTarget {
   Vector2 _sizeMax{1920, 1080};
 };
 
-// Stands on the target: once it has its size, whoever depends on it fits itself too.
+// Placed on the target object. After fitting itself, it updates the dependent fitter.
 class ContentSizeFitterWithTargetNotifier : public ContentSizeFitter {
  public:
   void SetLayoutHorizontal() override;
@@ -62,7 +62,7 @@ class ContentSizeFitterWithTargetNotifier : public ContentSizeFitter {
 };
 
 struct LayoutUtils {
-  // Every layout group on the object and below, now.
+  // Immediately rebuilds all layout groups on the object and its descendants.
   static void RefreshLayoutGroupsImmediateAndRecursive(SceneObject& root);
 };
 

@@ -6,7 +6,7 @@
 
 namespace Halvik {
 
-// Acts once a press was held for a while.
+// Raises an event after a long press.
 class ExecuteWhenHolding : public Component, public IPointerDownHandler, public IPointerUpHandler {
  public:
   void OnPointerDown(Pointer& pointer) override;
@@ -17,11 +17,11 @@ class ExecuteWhenHolding : public Component, public IPointerDownHandler, public 
   Sequence Hold();
 
   Event<> _onExecute;
-  float _openDelaySec = 1;  // of real time
-  SequenceHandle _hold;     // ends when the object is switched off
+  float _openDelaySec = 1;  // real time
+  SequenceHandle _hold;     // stops when the object is deactivated
 };
 
-// Switches its object off some time after it was switched on.
+// Deactivates its object after a delay.
 class CloseWithDelay : public Component {
  protected:
   void OnEnable() override { _timer = 0; }

@@ -8,13 +8,13 @@
 
 namespace Halvik {
 
-// Keeps what lies outside of a scroll view's mask glued to markers inside its content, and hides it while its marker is
-// far off the screen to the left or right. The three lists go together by position.
+// Keeps objects outside a scroll view's mask aligned with markers in its content, and hides them while their marker is
+// far off screen horizontally. The three lists are parallel.
 class ReParentClip : public Component {
  public:
   void ForceReposition() { Reposition(true); }
 
-  // Both ends excluded, in pixels of the screen: half a screen more on each side.
+  // Returns the exclusive range, in screen pixels, that extends half a screen beyond each side.
   static Vector2 GetScreenWidthBounds(int screenWidth);
   static Vector2 GetScreenWidthBounds();
   static bool IsInScreenRange(Vector2 worldPosition, Vector2 screenBounds);
@@ -37,7 +37,7 @@ class ReParentClip : public Component {
 
   std::vector<bool> _enabledElements;
   Vector2 _bounds;
-  int _frames = 0;                // since it was switched on
+  int _frames = 0;                // frames since activation
   bool _firstUpdateDone = false;  // until then the layout may still be settling
 };
 

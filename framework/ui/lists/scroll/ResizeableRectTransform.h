@@ -9,8 +9,8 @@ class LayoutElement;
 
 namespace Halvik {
 
-// Makes a page exactly as wide as the canvas, so that each page of a pager fills the screen. The page hangs on the
-// middle of its parent.
+// Makes a page as wide as the canvas, so that each page of a pager fills the screen. The page must be anchored at its
+// parent's center.
 class ResizeableRectTransform : public Component {
  public:
   static constexpr float FALLBACK_WIDTH = 640;
@@ -32,7 +32,7 @@ class ResizeableRectTransform : public Component {
   CanvasRoot _rootCanvas;
 };
 
-// The same for pages that a layout group places: it asks for the width.
+// The variant for pages in a layout group, which sets the width on the LayoutElement.
 class HorizontalScrolledScreen : public ResizeableRectTransform {
  public:
   Engine::LayoutElement* LayoutElement() const;

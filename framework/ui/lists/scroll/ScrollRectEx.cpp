@@ -76,7 +76,7 @@ void ScrollRectEx::OnEnable() {
 }
 
 void ScrollRectEx::OnDisable() {
-  // Whoever follows a routed drag must not wait for its end.
+  // End a forwarded drag, so that its receivers do not wait forever.
   if (_draggingFinger && _routeToParent) {
     Pointer gone{.Id = *_draggingFinger};
     OnEndDrag(gone);
@@ -85,7 +85,7 @@ void ScrollRectEx::OnDisable() {
   ScrollView::OnDisable();
 }
 
-// The bounds count content that is shorter than the view as if it reached from end to end.
+// ContentBounds expands content that is shorter than the view to fill it.
 float ScrollRectEx::PullDistance() const {
   return ViewBounds().Top() - ContentBounds().Top();
 }
@@ -98,7 +98,7 @@ void ScrollRectEx::Update() {
   if (isPulled) {
     OnPullStart.Invoke();
   } else if (!Input::IsHeld(0) && !Input::IsHeld(2)) {
-    // A pull that was pushed back by the finger wants nothing.
+    // Pushing the content back while holding it cancels the pull.
     OnPullEnd.Invoke();
   }
 }

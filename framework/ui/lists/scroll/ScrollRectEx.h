@@ -8,23 +8,23 @@ namespace Halvik {
 
 class ScrollRectSnap;
 
-// A scroll view for lists inside of pagers. Drags across its way go to the receivers that its template names, or else
-// to whatever takes drags above it. Pulled down far enough, its list asks for more.
+// A scroll view for lists inside pagers, with pull-to-refresh. Drags across its axis are forwarded to the receivers set
+// in the template, or else to an ancestor drag handler.
 class ScrollRectEx : public ScrollView {
  public:
-  // From the first movement of a drag to its end, also while it is handed on.
+  // True for the whole drag, including a forwarded one.
   bool IsBeingDragged() const { return _draggingFinger.has_value(); }
 
-  // Neither settles the layout nor stops what glides: for whoever steers it in every frame.
+  // Sets the position without rebuilding the layout or stopping inertia. For per-frame updates.
   void SetNormalizedPositionFast(Vector2 value);
 
   ScrollRectEx* GetParentScroll() const { return _parentScroll.Get(); }
   void SetParentScroll(ScrollRectEx* scroll) { _parentScroll = scroll; }
   void SetParentSnap(ScrollRectSnap* snap);
 
-  // The content's top was pulled below its place by the offset or more.
+  // Raised when the content is pulled down by at least the configured offset.
   Event<> OnPullStart;
-  // It sprang back after the player had let go of it.
+  // Raised when the content springs back after being released.
   Event<> OnPullEnd;
 
   void OnBeginDrag(Pointer& pointer) override;

@@ -12,8 +12,8 @@
 namespace Halvik {
 namespace {
 
-constexpr float MaxSwipeSeconds = 0.3f;  // seconds
-constexpr float MinScrollLength = 0.01f;      // of a length
+constexpr float MaxSwipeSeconds = 0.3f;   // seconds
+constexpr float MinScrollLength = 0.01f;  // lengths below this count as zero
 
 }  // namespace
 
@@ -36,7 +36,7 @@ TYPE(ScrollRectSnap, Component) {
   Handler("PreviousTarget", &ScrollRectSnap::PreviousTarget);
 }
 
-// Not only on waking: panels are set up before they are switched on.
+// Also called before Awake, because panels are set up while inactive.
 void ScrollRectSnap::FindScroll() {
   if (_scroll) return;
   _scroll = Host().GetComponent<ScrollView>();
@@ -48,7 +48,7 @@ void ScrollRectSnap::Start() {
   SetScreens();
 }
 
-// The end of a drag that is cut off here never arrives, and the view would stay between two pages.
+// An interrupted drag gets no end event, which would leave the view between pages.
 void ScrollRectSnap::OnDisable() {
   if (std::exchange(_isDragged, false)) Snap(_currentTarget, true);
 }
@@ -98,7 +98,7 @@ void ScrollRectSnap::SetScreens() {
   }
 }
 
-// The position at which a child's beginning, left or top, stands at the view's.
+// Returns the position that aligns the child's left or top edge with the view's.
 float ScrollRectSnap::PointOf(const SceneObject& child) const {
   const Rect content = Content()->Rect().LocalRect();
   const Vector2 hidden = content.Size() - _scroll->ViewBounds().Size();
@@ -156,7 +156,7 @@ void ScrollRectSnap::UpdateCurrentTarget(int index) {
 }
 
 void ScrollRectSnap::OnScrollValueChanged(Vector2 /*position*/) {
-  // The page that it is about to leave is no news: whoever follows the target would ask for that one instead.
+  // While snapping, do not report the page being left: listeners would snap back to it.
   if (!_lerp && !_callAfterRectTransformUpdate) UpdateNearestTarget();
 }
 
@@ -284,7 +284,7 @@ void ScrollRectSnap::OnEndDrag(Pointer& pointer) {
   if (Content() == nullptr) return;
   const float way = _startPosX - Content()->Rect().LocalPosition().X;
   if (_useSwipe && std::abs(way) > static_cast<float>(_swipeThreshold) && _swipeTimer < MaxSwipeSeconds) {
-    // One page from where the swipe began: a long one has made the next page the nearest already.
+    // Count from the starting page, because a long swipe has already made the next page the target.
     const int last = static_cast<int>(_points.size()) - 1;
     Snap(way > 0 ? std::min(std::max(_currentTarget, _dragStartTarget + 1), last)
                  : std::max(std::min(_currentTarget, _dragStartTarget - 1), 0));

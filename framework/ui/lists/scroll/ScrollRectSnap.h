@@ -16,33 +16,33 @@ class ScrollView;
 
 namespace Halvik {
 
-// Makes pages of a scroll view's children: let go of, it glides to the nearest one, and a swipe turns a page. Stands on
-// the scroll view's object; its template connects the view's onValueChanged with OnScrollValueChanged.
+// Turns a scroll view's children into pages: it snaps to the nearest page on release, and a swipe turns one page. Place
+// it on the scroll view's object and connect the view's onValueChanged to OnScrollValueChanged.
 class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragHandler, public IEndDragHandler {
  public:
-  // By position among the active children. They act after this frame's updates, so that children that were just made
-  // have their places; the last of several wins.
+  // The index counts active children. Snapping is deferred to LateUpdate so that new children are laid out first; the
+  // last request wins.
   void Snap(int index, bool instant = false);
   void Snap(SceneObject* object, bool instant = false);
   void NextTarget();
   void PreviousTarget();
-  // To a normalized position on one axis, now.
+  // Snaps to a normalized position on one axis, without deferring.
   void SnapHorizontal(float horizontalPosition, bool instant = false);
   void SnapVertical(float verticalPosition, bool instant = false);
 
-  // For lists of which only the visible part exists.
+  // For virtualized lists.
   void OverrideChildrenCount(int count);
   bool HasVirtualChildren() const { return _virtualChildrenCount > 0; }
   void EnableHorizontalSnap(bool enable) { _snapHorizontally = enable; }
   void EnableVerticalSnap(bool enable) { _snapVertically = enable; }
 
-  int CurrentTarget() const { return _currentTarget; }  // -1 before the first
+  int CurrentTarget() const { return _currentTarget; }  // -1 until a target is set
   int GetCurrentIndex() const { return _currentTarget; }
   int GetScreensCount() const { return _screens; }
   SceneObject* GetCenteredObject() const { return _centeredObject.Get(); }
   bool IsLerping() const { return _lerp; }
   bool IsBeingDragged() const { return _isDragged; }
-  // The two screens next to where the view stands; -1 where there is none.
+  // Returns the two screens nearest to the current position; -1 if missing.
   void GetNearestScreens(int& first, int& second) const;
   static int FindNearest(float f, std::span<const float> list);
 
@@ -51,10 +51,10 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   Event<> OnDragStartEvent;
   Event<> OnSnapBeginEvent;
   Event<> OnSnapEndEvent;
-  // Which screen a snap has reached.
+  // Raised with the screen that a snap reached.
   Event<int> OnDragEndIndexEvent;
   Event<Ref<SceneObject>> OnDragEndEvent;
-  // Also in the middle of a drag, as soon as another screen is the nearest.
+  // Also raised during a drag, when the nearest screen changes.
   Event<int> TargetIndexChangedEvent;
 
   void OnBeginDrag(Pointer& pointer) override;
@@ -101,7 +101,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
 
   Ref<ScrollView> _scroll;
   int _swipeThreshold = 0;
-  std::vector<SceneObject*> _children;  // the active ones; right only after SetScreens in the same call
+  std::vector<SceneObject*> _children;  // active children; valid only right after SetScreens
   int _screens = 0;
   std::vector<float> _points;
   int _virtualChildrenCount = 0;

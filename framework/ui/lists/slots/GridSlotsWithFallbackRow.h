@@ -8,7 +8,7 @@ class GridGroup;
 
 namespace Halvik {
 
-// Slots in a grid whose incomplete row is shown by other slots, in the middle of a row of their own for example.
+// A grid of slots whose incomplete row is shown by a separate Slots component, for example to center it.
 class GridSlotsWithFallbackRow : public Slots {
  public:
   enum class SlotsOrder {

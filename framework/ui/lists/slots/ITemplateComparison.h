@@ -8,8 +8,8 @@ class Component;
 
 namespace Halvik {
 
-// Whether a copy may go on as a copy of some template. A component beside the slots that implements it decides for
-// them; both sides may be missing.
+// Decides whether an existing slot can be reused for a template. Implement it in a component on the slots' object.
+// Either argument may be null.
 class ITemplateComparison {
  public:
   virtual bool AreEqual(const Component* spawnedObj, const Component* slotTemplate) const = 0;
@@ -18,7 +18,7 @@ class ITemplateComparison {
   ~ITemplateComparison() = default;
 };
 
-// Templates are equal when their slots are of one class.
+// Treats slots of the same class as equal.
 class DefaultTemplateComparison final : public ITemplateComparison {
  public:
   bool AreEqual(const Component* spawnedObj, const Component* slotTemplate) const override;

@@ -26,7 +26,7 @@ void ScrolledSlots::Rebuild(const SlotType& type, int count, SlotAction setupSlo
   ScrollToEnd();
   auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr) return;
-  // Until texts and pictures of the new ones have found their sizes.
+  // Repeat until the new slots' texts and images have their final sizes.
   for (const int frames : {1, 2}) runner->ScheduleWithFrames(frames, WhileAlive(this, [this] { ScrollToEnd(); }));
 }
 
@@ -35,7 +35,7 @@ void ScrolledSlots::DestroySlots() {
   SlotsRebuiltEvent.Invoke();
 }
 
-// 0 is the end of a list, at the bottom or on the left.
+// Position 0 is the end of the list: the bottom or the left.
 bool ScrolledSlots::ShouldScrollToEnd(int count) const {
   const int held = static_cast<int>(_internal.Held().size());
   if (!_scrollOnNewElements || !_scrollRect || (held != 0 && held >= count)) return false;

@@ -9,7 +9,7 @@ class ScrollView;
 
 namespace Halvik {
 
-// Slots that are the content of a scroll view. It may follow its end when entries arrive, as a chat does.
+// Slots inside a scroll view. It can scroll to the end when entries are added, like a chat.
 class ScrolledSlots : public Component {
  public:
   template <class T>
@@ -44,7 +44,7 @@ class ScrolledSlots : public Component {
   Ref<ScrollView> _scrollRect;
   Ref<SceneObject> _slotTemplate;
   bool _scrollOnNewElements = false;
-  int _scrollWhenDistanceMax = 10;  // from the end, in units of the content; below 0 it always scrolls
+  int _scrollWhenDistanceMax = 10;  // from the end, in content units; negative always scrolls
 
   SlotsInternal _internal;
 };

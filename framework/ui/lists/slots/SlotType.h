@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// The component or interface by which a view talks to its slots.
+// The component or interface type through which a view accesses its slots.
 struct SlotType {
   const std::type_info& Id;
   bool (*IsA)(Component* slot);

@@ -8,21 +8,21 @@
 
 namespace Halvik {
 
-// A row or a list of copies of one template, each filled from one entry of the caller's data:
+// A list of instances of one template, each filled from one entry of the caller's data:
 //
 //   _rewards->RebuildSlots<RewardSlot>(awards.size(), [&](RewardSlot& slot, int index) { slot.Setup(awards[index]); });
 //
-// Copies are kept by position. Each is set up before it is switched on.
+// Instances are reused by position. Each is set up before it is activated.
 class Slots : public Component {
  public:
   template <class T>
   void RebuildSlots(int count, FunctionRef<void(T& slot, int index)> setupSlot) {
     Rebuild(SlotType::Of<T>(), count, [&](Component& slot, int index) { setupSlot(dynamic_cast<T&>(slot), index); });
   }
-  // Kept ones too.
+  // Also destroys hidden slots.
   virtual void DestroySlots();
 
-  // Hidden ones too.
+  // Includes hidden slots.
   template <class T>
   void ExecuteOnEach(FunctionRef<void(T& slot)> action) {
     ForEach([&](Component& slot) {
@@ -44,9 +44,9 @@ class Slots : public Component {
   friend struct SlotsType;
 
   BoolMultiSwitchProperty _anySlotsSpawned;
-  Ref<SceneObject> _parent;  // none: its own object
+  Ref<SceneObject> _parent;  // defaults to this object
   Ref<SceneObject> _slotTemplate;
-  int _keepInMemory = 0;  // so many copies in all, used or hidden, are not destroyed
+  int _keepInMemory = 0;  // surplus slots are hidden, not destroyed, up to this total
 
   SlotsInternal _internal;
 };

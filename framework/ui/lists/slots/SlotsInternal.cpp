@@ -22,7 +22,7 @@ void SlotsInternal::Rebuild(const SlotType& type, int count, SlotAction setupSlo
   DropSurplus(wanted, remaining);
 }
 
-// The last ones stay, if any may.
+// Hides the last `remaining` surplus slots and destroys the others.
 void SlotsInternal::DropSurplus(std::size_t count, int remaining) {
   for (std::size_t index = _slots.size(); index-- > count; --remaining) {
     if (_keepInMemory > 0 && remaining > 0) {
@@ -47,7 +47,7 @@ void SlotsInternal::ForEach(FunctionRef<void(Component& slot)> action) const {
 
 void SlotsInternal::DestroySlot(const Ref<Component>& slot) {
   if (!slot) return;
-  ChangeActive(&slot->Host(), false);  // else it is drawn once more, below what takes its place
+  ChangeActive(&slot->Host(), false);  // destruction is deferred, so it would be drawn once more
   ResourceManager::Destroy(slot->Host());
 }
 

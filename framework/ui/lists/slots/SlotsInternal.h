@@ -6,10 +6,10 @@
 
 namespace Halvik {
 
-// Copies of one template, kept by position.
+// Instances of one template, reused by position.
 class SlotsInternal {
  public:
-  // Surplus copies stay hidden as long as there are no more than this in all.
+  // Surplus slots are hidden instead of destroyed, up to `count` slots in total.
   void SetKeepInMemory(int count) { _keepInMemory = count; }
 
   void Rebuild(const SlotType& type, int count, SlotAction setupSlot, SceneObject* slotTemplate, SceneObject* parent);
@@ -19,7 +19,7 @@ class SlotsInternal {
   const std::vector<Ref<Component>>& Held() const { return _slots; }
   void ForEach(FunctionRef<void(Component& slot)> action) const;
 
-  // A new copy, switched off, by its component of the slot type. None, and a word in the log, when there is none.
+  // Instantiates an inactive slot and returns its component of the slot type. Logs and returns null on failure.
   static Component* CreateSlot(const SlotType& type, SceneObject* slotTemplate, SceneObject* parent);
   static void DestroySlot(const Ref<Component>& slot);
 

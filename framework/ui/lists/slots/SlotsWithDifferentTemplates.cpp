@@ -47,7 +47,7 @@ void SlotsWithDifferentTemplates::DestroySlots() {
   SlotsRebuiltEvent.Invoke();
 }
 
-// A rebuild that an exception cut short has left copies that must not be forgotten.
+// Keeps any unused slots left over from a rebuild that threw.
 void SlotsWithDifferentTemplates::ReleaseUsed() {
   _unused.insert(_unused.begin(), _used.begin(), _used.end());
   _used.clear();
@@ -64,7 +64,7 @@ Component* SlotsWithDifferentTemplates::GetSlot(const SlotType& type, const Comp
     Services::Log()->Warning("provided template is null", {}, parent);
     return nullptr;
   }
-  // A list that is much as before finds each copy at once.
+  // Skip the reused prefix, so that a mostly unchanged list rebuilds in linear time.
   while (_firstUnused < _unused.size() && !_unused[_firstUnused]) ++_firstUnused;
   for (std::size_t index = _firstUnused; index < _unused.size(); ++index) {
     if (!_unused[index] || !TemplateComparison().AreEqual(_unused[index].Get(), slotTemplate)) continue;

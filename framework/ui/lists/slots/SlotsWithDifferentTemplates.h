@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// Slots of which each may be made of another template: the lines of a chat, offers of several kinds.
+// Slots that may each use a different template, such as chat lines or mixed offers.
 class SlotsWithDifferentTemplates : public Component {
  public:
   template <class T>
@@ -44,10 +44,10 @@ class SlotsWithDifferentTemplates : public Component {
   void DestroyUnused();
 
   BoolMultiSwitchProperty _anySlotsSpawned;
-  Ref<SceneObject> _parent;  // none: its own object
+  Ref<SceneObject> _parent;  // defaults to this object
 
   std::vector<Ref<Component>> _used;    // in order
-  std::vector<Ref<Component>> _unused;  // of the last rebuild, in their old order; those that were taken read none
+  std::vector<Ref<Component>> _unused;  // from the last rebuild, in order; reused entries are null
   std::size_t _firstUnused = 0;
   const ITemplateComparison* _templateComparison = nullptr;
 };

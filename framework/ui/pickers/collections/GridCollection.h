@@ -11,7 +11,7 @@
 
 namespace Halvik {
 
-// A list of items that shows in a virtual grid.
+// A list of items shown in a virtual grid.
 template <class T>
 class GridCollectionBase : public Component {
  public:
@@ -54,8 +54,8 @@ class BasicGridCollection : public GridCollectionBase<T> {
   }
 
   const Config& CurrentConfig() const { return _currentConfig; }
-  const Items& OriginalItems() const { return _originalItems; }  // as they were before filters
-  // None when there is no such place.
+  const Items& OriginalItems() const { return _originalItems; }  // before filtering
+  // Returns null if the index is out of range.
   ItemPtr GetItemAtIndex(int index) const {
     return index < 0 || index >= static_cast<int>(_items.size()) ? nullptr : _items[static_cast<std::size_t>(index)];
   }
@@ -101,7 +101,7 @@ class BasicGridCollection : public GridCollectionBase<T> {
 template <class T>
 class ExtendableGridCollection;
 
-// Stands beside an extendable collection and adds something to it.
+// Extends the ExtendableGridCollection on the same object.
 template <class T>
 class GridCollectionExtensionBase : public Component {
  public:
@@ -120,7 +120,7 @@ class GridCollectionExtensionBase : public Component {
   bool _hasBeenInitialized = false;
 };
 
-// A collection that others may filter and extend without its screen knowing them.
+// A collection that other components can filter and extend without involving its screen.
 template <class T>
 class ExtendableGridCollection : public BasicGridCollection<T> {
  public:
@@ -129,7 +129,7 @@ class ExtendableGridCollection : public BasicGridCollection<T> {
   using typename Base::Items;
   struct Filtering {
     const Config& CollectionConfig;
-    Items& ShownItems;  // to take items out of
+    Items& ShownItems;  // handlers may remove items
   };
 
   void Setup(const Config& config, const Items& items) override {
@@ -145,7 +145,7 @@ class ExtendableGridCollection : public BasicGridCollection<T> {
     Base::Setup(config, shown);
   }
 
-  // In this order, before each set-up.
+  // Raised in this order before each setup.
   IWeakObservable<Filtering>& ApplyItemsFilterEvent() { return _applyItemsFilterEvent; }
   IWeakObservable<Filtering>& AfterApplyItemsFilterEvent() { return _afterApplyItemsFilterEvent; }
   IWeakObservable<Filtering>& BeforeSetupEvent() { return _beforeSetupEvent; }

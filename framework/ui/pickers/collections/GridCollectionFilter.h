@@ -4,7 +4,7 @@
 
 namespace Halvik {
 
-// Narrows a list before a collection shows it.
+// Filters a list before a collection shows it.
 template <class T>
 class GenericFilterBase : public Component {
  public:
@@ -20,14 +20,14 @@ struct FilterConfig {
   virtual ~FilterConfig() = default;
 };
 
-// Its options are a collection of their own, from which the player chooses.
+// A filter whose options are shown as a selectable collection.
 template <std::derived_from<FilterConfig> TConfig, class TType>
 class FilterBase : public GenericFilterBase<TType> {
  public:
   using Option = std::shared_ptr<TConfig>;
   using Options = std::vector<Option>;
 
-  // Options that equal one of those that are shown.
+  // Selects the spawned options that equal the given ones.
   void SetSelectedItems(const Options& options) {
     Options shown;
     for (const Option& option : options) {

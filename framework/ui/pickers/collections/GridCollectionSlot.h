@@ -11,16 +11,16 @@ namespace Halvik {
 
 enum class SelectedState { Neutral, NotSelected, Selected, NotAvailable };
 
-// One item of a collection. Items are told apart by identity.
+// Shows one item of a collection. Items are compared by identity.
 template <class T>
 class GridCollectionSlot : public Component {
  public:
   using ItemPtr = std::shared_ptr<T>;
 
-  // The same for all slots of a collection.
+  // Shared by all slots of a collection.
   struct Config {
     virtual ~Config() = default;
-    std::function<bool(const ItemPtr&, SelectedState)> CanSelectionStateChange;  // none: always
+    std::function<bool(const ItemPtr&, SelectedState)> CanSelectionStateChange;  // optional; always allowed by default
     std::function<void(const ItemPtr&)> ClickedNotSelectableAction;
   };
   using ConfigPtr = std::shared_ptr<const Config>;
@@ -32,7 +32,7 @@ class GridCollectionSlot : public Component {
   ItemPtr _item;
 };
 
-// A class that derives from it fills its view in SetupItem.
+// Subclasses fill their view in SetupItem.
 template <class T>
 class BasicGridCollectionSlot : public GridCollectionSlot<T> {
  public:
@@ -48,7 +48,7 @@ class BasicGridCollectionSlot : public GridCollectionSlot<T> {
   virtual void SetupItem(const ConfigPtr& config, const ItemPtr& item) = 0;
 };
 
-// Shows whether it is chosen. Buttons of its template call OnClickToSelect and OnHintClick.
+// A slot that shows its selection state. Its template's buttons call OnClickToSelect and OnHintClick.
 template <class T>
 class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
  public:
@@ -77,7 +77,7 @@ class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
     if (_selectedStateSwitch) _selectedStateSwitch->SetState(state);
   }
 
-  // Actions get copies: they may set the collection up again, and this slot with it.
+  // Callbacks get copies, because they may set up the collection and this slot again.
   void OnClickToSelect() {
     const ConfigPtr config = _config;
     const ItemPtr item = this->Item();

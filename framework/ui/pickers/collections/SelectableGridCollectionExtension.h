@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// Lets the player choose one item of a collection, or several. Each set-up of the collection begins with none.
+// Adds single or multiple selection to a collection. Each setup clears the selection.
 template <class T>
 class SelectableGridCollectionExtension : public GridCollectionExtensionBase<T> {
  public:
@@ -21,9 +21,9 @@ class SelectableGridCollectionExtension : public GridCollectionExtensionBase<T> 
 
   SelectableGridCollectionExtension() { static_cast<void>(IsRegistered); }
 
-  const ItemPtr& SelectedItem() const { return _selectedItem; }  // the first one
+  const ItemPtr& SelectedItem() const { return _selectedItem; }  // the first selected item
   const Items& SelectedItems() const { return _selectedItems; }
-  Slot* SelectedSlot() const { return _selectedSlot.Get(); }  // of a single choice
+  Slot* SelectedSlot() const { return _selectedSlot.Get(); }  // single selection only
   IWeakObservable<SelectionChange>& SelectedSlotChangedEvent() { return _selectedSlotChangedEvent; }
 
   void SetSelectedItem(const ItemPtr& item) { Select({item}); }
@@ -37,7 +37,7 @@ class SelectableGridCollectionExtension : public GridCollectionExtensionBase<T> 
   }
 
  protected:
-  // Those that were set up since the collection was.
+  // The slots set up since the collection's last setup.
   const std::vector<Ref<Slot>>& RegisteredSlots() const { return _registeredSlots; }
 
   void InitializeInternal() override {

@@ -10,7 +10,7 @@ namespace {
 
 class CoroutineRunnerTest : public SceneCoreTest {
  protected:
-  // How many frames of half a second pass until `_calls` grows, 0 for at once; none within ten.
+  // Returns the number of half-second frames until the next call: 0 if immediate, nullopt if not within ten.
   std::optional<int> FramesUntilCall() {
     for (int frame = 0; frame <= 10; ++frame) {
       if (std::exchange(_calls, 0) > 0) return frame;
@@ -24,7 +24,7 @@ class CoroutineRunnerTest : public SceneCoreTest {
   ICoroutineRunner::Action _count = [this] { ++_calls; };
 };
 
-TEST_F(CoroutineRunnerTest, SchedulesCallAfterTheirDelay) {
+TEST_F(CoroutineRunnerTest, ScheduledActionsRunAfterTheirDelay) {
   Time::SetTimeScale(0.5f);
   const auto past = [] { return std::int64_t{100}; };
   const struct {
@@ -54,7 +54,7 @@ TEST_F(CoroutineRunnerTest, SchedulesCallAfterTheirDelay) {
   EXPECT_FALSE(_runner.ScheduleWithFrames(1, {}));
 }
 
-TEST_F(CoroutineRunnerTest, RepeatsUntilTheTargetIsSwitchedOffAndOnceMore) {
+TEST_F(CoroutineRunnerTest, RepeatRunsOnceMoreAfterTheTargetIsDeactivated) {
   SceneObject& target = SceneObject::Create("target");
   _runner.Repeat(&target, _count, 0.5f);
   for (int frame = 0; frame < 3; ++frame) FrameLoop::Step(0.5);
@@ -65,7 +65,7 @@ TEST_F(CoroutineRunnerTest, RepeatsUntilTheTargetIsSwitchedOffAndOnceMore) {
   EXPECT_FALSE(_runner.Repeat(nullptr, _count, 1));
 }
 
-TEST_F(CoroutineRunnerTest, EndsWithItsOwner) {
+TEST_F(CoroutineRunnerTest, StopsASequenceWithItsOwner) {
   auto& owner = SceneObject::Create("owner").AddComponent<CoroutineRunner>();
   const auto later = [](int* calls) -> Sequence {
     co_await NextFrame();
@@ -78,7 +78,7 @@ TEST_F(CoroutineRunnerTest, EndsWithItsOwner) {
   EXPECT_FALSE(_runner.Run(later(&_calls), nullptr));
 }
 
-TEST_F(CoroutineRunnerTest, WaitsForChecksAndPromisesHoweverTheyEnd) {
+TEST_F(CoroutineRunnerTest, WaitsForConditionsTimeoutsAndRejectedPromises) {
   bool isOver = false;
   const auto check = [&isOver] { return isOver; };
   const auto wait = [](std::function<bool()> check, float seconds, int* calls) -> Sequence {

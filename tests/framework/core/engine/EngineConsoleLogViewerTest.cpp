@@ -24,7 +24,7 @@ class EngineConsoleLogViewerTest : public SceneCoreTest {
   std::vector<ConsoleMessage> _shown;
 };
 
-TEST_F(EngineConsoleLogViewerTest, ShowsWhatMattersOrAllWhenVerbose) {
+TEST_F(EngineConsoleLogViewerTest, ShowsWarningsOrEverythingWhenVerbose) {
   for (const bool isVerbose : {false, true}) {
     EngineConsoleLogViewer viewer(isVerbose);
     viewer.Print(true, Priority::Error, nullptr, "too early", nullptr);
@@ -38,7 +38,7 @@ TEST_F(EngineConsoleLogViewerTest, ShowsWhatMattersOrAllWhenVerbose) {
   }
 }
 
-TEST_F(EngineConsoleLogViewerTest, CutsLongTextsAndNamesTheObjectInTheScene) {
+TEST_F(EngineConsoleLogViewerTest, TruncatesLongMessagesAndAddsTheScenePath) {
   SceneObject& icon = SceneObject::Create("Icon", &SceneObject::Create("Canvas"));
   EngineConsoleLogViewer viewer(false);
   viewer.Initialize(Core->Dispatcher);

@@ -7,7 +7,7 @@
 
 namespace Halvik {
 
-// The core beside a scene whose frames are stepped by hand.
+// The core services plus a scene with manually stepped frames.
 class SceneCoreTest : public CoreTest {
  protected:
   ~SceneCoreTest() override {

@@ -4,7 +4,7 @@
 namespace Halvik {
 namespace {
 
-// A viewport of 100 x 100 over a content of 100 x 500, whose lower end shows.
+// A 100 x 100 viewport over 100 x 500 content, scrolled to the bottom.
 class ScrollRectExtensionsTest : public testing::Test {
  protected:
   ScrollRectExtensionsTest() { _view.SetContent(&_content); }
@@ -24,7 +24,7 @@ class ScrollRectExtensionsTest : public testing::Test {
   ScrollView& _view = _viewport.AddComponent<ScrollView>();
 };
 
-TEST_F(ScrollRectExtensionsTest, FindsThePositionThatBringsARowIntoSight) {
+TEST_F(ScrollRectExtensionsTest, ComputesThePositionThatShowsARow) {
   SceneObject& row = Add(&_content, 240, 20);
   EXPECT_FLOAT_EQ(ScrollRectExtensions::GetVerticalCenter(_view, row), 0.5f);  // 200 of 400 hidden units
   EXPECT_FLOAT_EQ(ScrollRectExtensions::GetVerticalTop(_view, row), 0.4f);
@@ -32,7 +32,7 @@ TEST_F(ScrollRectExtensionsTest, FindsThePositionThatBringsARowIntoSight) {
   EXPECT_FLOAT_EQ(ScrollRectExtensions::GetVerticalCenter(_view, Add(&_content, 0, 20)), 0);
 }
 
-TEST_F(ScrollRectExtensionsTest, StaysWhereNothingScrolls) {
+TEST_F(ScrollRectExtensionsTest, KeepsThePositionIfTheContentCannotScroll) {
   SceneObject& row = Add(&_content, 240, 20);
   EXPECT_FLOAT_EQ(ScrollRectExtensions::GetHorizontalCenter(_view, row), _view.NormalizedPosition().X);
   _view.SetContent(nullptr);

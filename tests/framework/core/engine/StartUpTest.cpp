@@ -18,7 +18,7 @@ class TestInitializer : public HalvikInitializer {
   std::string GameVersion() const override { return "1.24.3"; }
 };
 
-// The whole framework as the first scene starts it.
+// Starts the whole framework from a first scene.
 class StartUpTest : public testing::Test {
  protected:
   StartUpTest() {
@@ -36,7 +36,7 @@ class StartUpTest : public testing::Test {
     Services::SetServiceLocator(nullptr);
   }
 
-  // The texts of the log file's lines, without clocks.
+  // Returns the log file's lines without timestamps.
   std::string LogFile() const {
     const auto file = std::filesystem::directory_iterator(_folder / "data/halvik/logs")->path();
     std::ifstream stream(file);
@@ -51,7 +51,7 @@ class StartUpTest : public testing::Test {
   TemporaryFolder _folder;
 };
 
-// Whether the parts stand in the text in this order.
+// Checks that the parts appear in the text in order.
 testing::AssertionResult HasInOrder(const std::string& text, std::initializer_list<std::string_view> parts) {
   std::size_t from = 0;
   for (const std::string_view part : parts) {
@@ -73,7 +73,7 @@ struct Listener : Tracked {
   static inline std::string Received;
 };
 
-TEST_F(StartUpTest, TheFirstSceneBuildsTheFrameworkAndTellsItInTheLog) {
+TEST_F(StartUpTest, TheFirstSceneBuildsTheFrameworkAndLogsIt) {
   FrameLoop::Step();
   FrameLoop::Step();
   EXPECT_EQ(Services::Core()->FrameCountProvider->GetFrameCount(), Time::FrameCount());
@@ -86,7 +86,7 @@ TEST_F(StartUpTest, TheFirstSceneBuildsTheFrameworkAndTellsItInTheLog) {
                              "ENGINE_SERVICES: start init", "ENGINE_SERVICES: init finished", "application quitting"}));
 }
 
-TEST_F(StartUpTest, TheRunnerStaysWhenAnotherSceneOpens) {
+TEST_F(StartUpTest, TheRunnerSurvivesSceneChanges) {
   Scenes::Register("second", [](SceneObject&) {});
   Scenes::Open("second");
   FrameLoop::Step();
@@ -97,7 +97,7 @@ TEST_F(StartUpTest, TheRunnerStaysWhenAnotherSceneOpens) {
   EXPECT_TRUE(isCalled);
 }
 
-TEST_F(StartUpTest, EachListenerHearsOfTheEndAlthoughTheOneBeforeFails) {
+TEST_F(StartUpTest, AllQuitHandlersRunEvenIfOneThrows) {
   Listener::Received.clear();
   Listener failing, other;
   failing.Fails = true;
@@ -115,7 +115,7 @@ TEST_F(StartUpTest, EachListenerHearsOfTheEndAlthoughTheOneBeforeFails) {
                                      "no settings today"}));
 }
 
-TEST_F(StartUpTest, ASettingThatChangesLastIsKept) {
+TEST_F(StartUpTest, SavesSettingsChangedDuringShutdown) {
   const auto store = JsonFileLocalDataStorage::Create(*Services::Core(), "", "settings.dat");
   struct Closing : Component {
     void OnDestroy() override { Store->Save("zoom", 8); }
@@ -128,7 +128,7 @@ TEST_F(StartUpTest, ASettingThatChangesLastIsKept) {
   EXPECT_TRUE(HasInOrder(std::string(std::istreambuf_iterator(file), {}), {R"("volume": "7")", R"("zoom": "8")"}));
 }
 
-TEST_F(StartUpTest, TheLogHoldsWhatReachesTheEnginesConsole) {
+TEST_F(StartUpTest, ForwardsEngineConsoleMessagesToTheLog) {
   Services::Core()->GetService<EngineLogsConnector>()->SetErrorsToHideCallStack({"Known Failure"});
   Console::Write({.Type = LogType::Warning, .Text = "careful", .StackTrace = "ignored"});
   Console::Write({.Type = LogType::Exception, .Text = "known failure", .StackTrace = "in A"});

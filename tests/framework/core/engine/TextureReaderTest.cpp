@@ -12,7 +12,7 @@ std::string RedOf(const Picture& picture) {
   return text;
 }
 
-TEST(TextureScalerTest, MixesNeighboursAndStaysInsideThePicture) {
+TEST(TextureScalerTest, BilinearInterpolatesWithinBounds) {
   Picture line(2, 1);
   line.At(0, 0).R = 0;
   line.At(1, 0).R = 200;
@@ -21,7 +21,7 @@ TEST(TextureScalerTest, MixesNeighboursAndStaysInsideThePicture) {
   EXPECT_EQ(RedOf(TextureScaler::Bilinear(Picture(1, 1, {7, 0, 0, 0}), 2, 2)), "7 7 7 7 ");
 }
 
-TEST(TextureScalerTest, TakesTheNearestPixels) {
+TEST(TextureScalerTest, PointSamplesTheNearestPixel) {
   Picture picture(4, 4);
   for (std::uint8_t at = 0; at < 16; ++at) picture.At(at % 4, at / 4).R = at;
   EXPECT_EQ(RedOf(TextureScaler::Point(picture, 2, 2)), "0 2 8 10 ");
@@ -46,7 +46,7 @@ class TextureReaderTest : public SceneCoreTest {
   CoroutineRunner& _runner = SceneObject::Create("runner").AddComponent<CoroutineRunner>();
 };
 
-TEST_F(TextureReaderTest, TakesTheScreenInTheSizeThatIsAskedFor) {
+TEST_F(TextureReaderTest, CapturesTheScreenAtTheRequestedSize) {
   const auto whole = [](auto onCaptured) { return TextureReader::CaptureScreenshot(onCaptured); };
   const auto within80 = [](auto onCaptured) { return TextureReader::CaptureScreenshot(onCaptured, 80, 80); };
   const auto longest51 = [](auto onCaptured) { return TextureReader::CaptureScreenshot(onCaptured, 51); };

@@ -16,21 +16,21 @@ class FileStorageTest : public CoreTest {
   }
 };
 
-TEST_F(FileStorageTest, SavesAndLoadsWholeFilesForTheirOwnerOnly) {
+TEST_F(FileStorageTest, SavesAndLoadsFilesWithOwnerOnlyPermissions) {
   EXPECT_TRUE(SaveFile(*Storage, "new/sub/file.txt", "text"));
   EXPECT_EQ(Load("new/sub/file.txt"), "text");
   EXPECT_EQ(Storage->GetFileSize("new/sub/file.txt"), 4);
   EXPECT_EQ(Storage->GetAllFilesInDirectory("new", true, "*.txt"), std::vector<std::string>{"new/sub/file.txt"});
   EXPECT_EQ(Storage->GetAllDirectories("new", false), std::vector<std::string>{"new/sub"});
   EXPECT_EQ(Storage->GetAllFilesInDirectory("missing", false), std::vector<std::string>());
-  struct stat facts {};
+  struct stat facts{};
   stat((Folder / "new/sub").c_str(), &facts);
   EXPECT_EQ(facts.st_mode & 0777, 0700u);
   stat((Folder / "new/sub/file.txt").c_str(), &facts);
   EXPECT_EQ(facts.st_mode & 0777, 0600u);
 }
 
-TEST_F(FileStorageTest, ReadsFromTheStartAndWritesOnAtTheEnd) {
+TEST_F(FileStorageTest, ReadsFromTheStartAndWritesAtTheEnd) {
   const auto stream = Storage->GetFileStream("file", FileMode::OpenOrCreate, FileAccess::ReadWrite);
   const std::vector<std::string> lines = {"a", "", "b"};
   IFileStream::Flusher flusher;
@@ -73,7 +73,7 @@ TEST_F(FileStorageTest, NeverLeavesTheDataFolder) {
   }
 }
 
-TEST_F(FileStorageTest, AnnouncesAFullDiskOnceUntilAWriteSucceeds) {
+TEST_F(FileStorageTest, ReportsAFullDiskOnceUntilAWriteSucceeds) {
   struct Listener : Tracked, IEventListener<DiskIsFullEventData> {
     void OnEvent(DiskIsFullEventData&) override { ++Count; }
     int Count = 0;
@@ -98,7 +98,7 @@ TEST_F(FileStorageTest, AnnouncesAFullDiskOnceUntilAWriteSucceeds) {
   EXPECT_EQ(listener.Count, 2);
 }
 
-TEST_F(FileStorageTest, LogsWhatCannotBeOpened) {
+TEST_F(FileStorageTest, LogsOpenFailures) {
   EXPECT_FALSE(Storage->OpenFile("missing", FileMode::Open, FileAccess::Read, [](IFileStream&) { return true; }));
   EXPECT_EQ(Logged(), "[EXCEPTION] std.system_error: " + (Folder / "missing") + ": No such file or directory" +
                           "\nWARNING INFO: missing\nWARNING INFO: Open Read\n"

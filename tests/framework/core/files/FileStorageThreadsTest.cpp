@@ -8,7 +8,7 @@ namespace {
 
 using FileStorageThreads = CoreTest;
 
-TEST_F(FileStorageThreads, ReadWholeFilesWhileOthersReplaceAndMoveThem) {
+TEST_F(FileStorageThreads, ReadsWholeFilesDuringConcurrentReplaceAndCopy) {
   const std::string contents[] = {std::string(5000, 'a'), std::string(9000, 'b')};
   SaveFile(*Storage, "shared", contents[0]);
   std::vector<std::jthread> writers;
@@ -28,7 +28,7 @@ TEST_F(FileStorageThreads, ReadWholeFilesWhileOthersReplaceAndMoveThem) {
   }
 }
 
-TEST_F(FileStorageThreads, ShareOneStream) {
+TEST_F(FileStorageThreads, SharesAStreamBetweenThreads) {
   const auto stream = Storage->GetFileStream("lines", FileMode::OpenOrCreate, FileAccess::ReadWrite);
   {
     std::vector<std::jthread> writers;

@@ -25,7 +25,7 @@ class LocalDataTest : public CoreTest {
   }
 };
 
-TEST_F(LocalDataTest, WritesAllChangesOfAFrameAtOnceAsTexts) {
+TEST_F(LocalDataTest, WritesAFramesChangesTogetherAsStrings) {
   const auto store = Open();
   LocalDataGroup group(Core->Logger, "G", store);
   int calls = 0;
@@ -63,7 +63,7 @@ void ExpectKept(ILocalDataStorage& store, const T& value) {
   EXPECT_EQ(store.Load<T>("value"), value) << store.Load<std::string>("value");
 }
 
-TEST_F(LocalDataTest, KeepsValuesOfManyTypes) {
+TEST_F(LocalDataTest, RoundTripsValuesOfManyTypes) {
   const auto store = Open();
   ExpectKept(*store, INT64_MIN);
   ExpectKept(*store, 0.1);
@@ -73,14 +73,14 @@ TEST_F(LocalDataTest, KeepsValuesOfManyTypes) {
   ExpectKept(*store, std::map<std::string, std::vector<bool>>{{"a", {true, false}}, {"b", {}}});
 }
 
-TEST_F(LocalDataTest, SavesWhatIsLeftWhenTheApplicationQuits) {
+TEST_F(LocalDataTest, SavesPendingChangesOnQuit) {
   const auto store = Open();
   store->Save("key", true);
   Application->Quit();
   EXPECT_EQ(FileText(), "{\n  \"Pkey\": \"true\"\n}");
 }
 
-TEST_F(LocalDataTest, KeepsAFileThatCannotBeReadAndNeverLogsWhatIsInIt) {
+TEST_F(LocalDataTest, BacksUpAnUnreadableFileWithoutLoggingItsContent) {
   for (const char* broken :
        {"[\"secret\"]", "{\"Pa\": \"secret\", ", "{\"Pa\": {\"token\": \"secret\"}}", "secret", "null"}) {
     SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view(broken));
@@ -99,10 +99,10 @@ TEST_F(LocalDataTest, KeepsAFileThatCannotBeReadAndNeverLogsWhatIsInIt) {
   }
 }
 
-TEST_F(LocalDataTest, WritesNothingOverAnUnreadableFileUntilItIsKept) {
+TEST_F(LocalDataTest, DoesNotOverwriteAnUnreadableFileUntilItIsBackedUp) {
   const std::string backup = "halvik/local_data/_backup_1700000000_storage.dat";
   SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view("broken"));
-  Storage->CreateDirectory(backup);  // in the way
+  Storage->CreateDirectory(backup);  // blocks the backup
   const auto store = Open();
   Core->Tick();
   EXPECT_EQ(FileText(), "broken");
@@ -113,7 +113,7 @@ TEST_F(LocalDataTest, WritesNothingOverAnUnreadableFileUntilItIsKept) {
   EXPECT_EQ(FileText("_backup_1700000000_storage.dat"), "broken");
 }
 
-TEST_F(LocalDataTest, OneOddValueCostsNoOtherSetting) {
+TEST_F(LocalDataTest, AnInvalidValueDoesNotAffectOtherSettings) {
   SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view(R"({"Pnone": null, "Ptoken": "kept"})"));
   Open()->Save("name", std::string("cut \xC5"));
   Core->Tick();
@@ -123,7 +123,7 @@ TEST_F(LocalDataTest, OneOddValueCostsNoOtherSetting) {
   EXPECT_EQ(reopened->Load<std::string>("token"), "kept");
 }
 
-TEST_F(LocalDataTest, GoesBackToABackupOfAllOrOfSomeTags) {
+TEST_F(LocalDataTest, RestoresAllOrSomeTagsFromABackup) {
   const auto store = Open();
   LocalDataGroup group(Core->Logger, "G", store);
   const auto setting = group.Create<std::int32_t>("a");
@@ -145,7 +145,7 @@ TEST_F(LocalDataTest, GoesBackToABackupOfAllOrOfSomeTags) {
   EXPECT_EQ(store->Load<std::int32_t>("b"), 1);
 }
 
-TEST_F(LocalDataTest, TriesAgainAfterAFailedSave) {
+TEST_F(LocalDataTest, RetriesAFailedSave) {
   const auto store = Open();
   store->Save("a", 1);
   Core->Tick();
@@ -159,8 +159,8 @@ TEST_F(LocalDataTest, TriesAgainAfterAFailedSave) {
   EXPECT_EQ(FileText(), "{\n  \"Pa\": \"2\"\n}");
 }
 
-// Another process that saves without end. Each save keeps a number twice, around enough text to make a half written
-// file likely.
+// A child process that saves in a loop. Each save stores a number twice, around enough text to make a partial write
+// likely.
 class Saver {
  public:
   explicit Saver(const std::shared_ptr<FileStorage>& files) : _process(fork()) {
@@ -202,8 +202,8 @@ TEST(LocalDataKill, AlwaysLeavesTheOldOrTheNewSettings) {
   for (int kills = 0; kills < 20 && !HasFailure(); ++kills) {
     {
       Saver saver(files);
-      // A stopped process leaves the same files as a killed one, and can go on to the next moment.
-      // On a busy machine it takes more of them until the saver has had its turn.
+      // A stopped process leaves the same files as a killed one, but can be resumed for another sample. A busy machine
+      // needs more stops before the saver makes progress.
       const std::int64_t before = last;
       for (int stops = 0; (stops < 50 || last < before + 2) && !HasFailure(); ++stops) {
         std::this_thread::sleep_for(std::chrono::microseconds(random() % 1000));

@@ -6,7 +6,7 @@
 namespace Halvik {
 namespace {
 
-// "name=content;" of each entry, as another program reads the archive.
+// Unpacks the archive and returns "name=content;" for each entry.
 std::string Unpacked(const std::string& archive) {
   zip_source_t* source = zip_source_buffer_create(archive.data(), archive.size(), 0, nullptr);
   zip_t* zip = zip_open_from_source(source, ZIP_CHECKCONS, nullptr);
@@ -28,7 +28,7 @@ std::string Unpacked(const std::string& archive) {
   return text;
 }
 
-TEST(PackerTest, MakesArchivesThatOthersRead) {
+TEST(PackerTest, CreatesValidArchives) {
   const std::string log(100'000, 'x');
   const std::string archive = Packer::CreateZip("log.txt", log);
   EXPECT_EQ(Unpacked(archive), "log.txt=" + log + ";");
@@ -42,7 +42,7 @@ TEST(PackerTest, MakesArchivesThatOthersRead) {
   EXPECT_EQ(Packer::CreateZip("", "text"), "");
 }
 
-TEST(CryptoTest, GivesTheKnownDigests) {
+TEST(CryptoTest, MatchesKnownDigests) {
   EXPECT_EQ(Crypto::GenerateMd5(""), "d41d8cd98f00b204e9800998ecf8427e");
   EXPECT_EQ(Crypto::GenerateMd5("abc"), "900150983cd24fb0d6963f7d28e17f72");
   EXPECT_EQ(Crypto::GenerateSha1("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
@@ -54,7 +54,7 @@ TEST(CryptoTest, GivesTheKnownDigests) {
   EXPECT_FALSE(Crypto::IsMd5Matching(bytes.substr(1), "abc"));
 }
 
-TEST(CryptoTest, ScramblingTwiceGivesTheDataBack) {
+TEST(CryptoTest, EncryptDecryptIsSymmetric) {
   for (const std::uint8_t key : {1, 90, 255}) {
     const std::string scrambled = Crypto::EncryptDecrypt("secret", key);
     EXPECT_NE(scrambled, "secret");

@@ -31,7 +31,7 @@ TEST(CollectionExtensions, TakeUntilInclusiveEndsWithTheFirstMatch) {
   EXPECT_EQ(asked, 0) << "the predicate runs only when advancing";
 }
 
-TEST(CollectionExtensions, DistinctByKeepsTheFirstOfEachKeyInEveryWalk) {
+TEST(CollectionExtensions, DistinctByKeepsTheFirstOfEachKeyOnEveryIteration) {
   using Pairs = std::vector<std::pair<char, int>>;
   const auto distinct = DistinctBy(Pairs{{'a', 1}, {'b', 1}, {'c', 2}, {'d', 1}}, &std::pair<char, int>::second);
   for (int walk = 0; walk < 2; ++walk) EXPECT_EQ(Listed(distinct), (Pairs{{'a', 1}, {'c', 2}}));
@@ -55,7 +55,7 @@ TEST(CollectionExtensions, LooksUpAndRemoves) {
   EXPECT_EQ(table, (std::unordered_map<int, std::string>{{1, "a"}}));
 }
 
-TEST(BitwiseUtils, CountBitsFromTheLowestRoundTheWidth) {
+TEST(BitwiseUtils, IndexesFromTheLowestBitAndWraps) {
   using namespace BitwiseUtils;
   EXPECT_TRUE(GetBit(5, 2));
   EXPECT_FALSE(GetBit(5, 1));

@@ -15,17 +15,18 @@ static auto Is(std::string_view wanted) {
   return [wanted](const std::string& text) { return text == wanted; };
 }
 
-TEST(LockedObject, MayBeUsedAgainInsideAndAfterAFailure) {
+TEST(LockedObject, IsReentrantAndUnlocksAfterAnException) {
   LockedObject<int> number(1);
   EXPECT_THROW(number.Invoke([](int&) { throw std::runtime_error("no"); }), std::runtime_error);
   std::thread([&] { number.Invoke([](int& held) { ++held; }); }).join();
   EXPECT_EQ(number.Invoke([&](int& held) { return held + number.Invoke([](int& same) { return same; }); }), 4);
 }
 
-TEST(ConcurrentQueue, PutsItemsAheadOfOthers) {
+TEST(ConcurrentQueue, InsertsItemsAheadOfOthers) {
   ConcurrentQueue<std::string> queue;
   const auto never = [](const std::string&) { return false; };
-  queue.EnqueueBefore("a", [](const std::string&) -> bool { throw std::logic_error("predicate called on an empty queue"); });
+  queue.EnqueueBefore("a",
+                      [](const std::string&) -> bool { throw std::logic_error("predicate called on an empty queue"); });
   queue.Enqueue("b");
   queue.Enqueue("c");
   queue.EnqueueFirst("x");
@@ -38,7 +39,7 @@ TEST(ConcurrentQueue, PutsItemsAheadOfOthers) {
   EXPECT_EQ(queue.FirstOrDefault(never), "");
 }
 
-TEST(ConcurrentQueue, GivesUpItemsOnlyInOrder) {
+TEST(ConcurrentQueue, DequeuesOnlyInOrder) {
   ConcurrentQueue<std::string> queue;
   EXPECT_EQ(queue.Dequeue(), "");
   EXPECT_THROW(queue.Peek(), std::out_of_range);
@@ -68,7 +69,7 @@ TEST(ConcurrentList, ChecksEveryIndex) {
   EXPECT_EQ(list.Count(), 0);
 }
 
-TEST(ConcurrentHashSet, TellsWhoAddedAndRemoved) {
+TEST(ConcurrentHashSet, AddAndRemoveReportWhetherTheSetChanged) {
   auto set = ToConcurrentHashSet(std::vector{1, 1, 2});
   EXPECT_EQ(set.Count(), 2);
   EXPECT_FALSE(set.Add(1));

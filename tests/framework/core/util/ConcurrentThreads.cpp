@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-TEST(ConcurrentThreads, LoseAndDoubleNothing) {
+TEST(ConcurrentThreads, ContainersNeitherLoseNorDuplicateItems) {
   constexpr int Threads = 4;
   constexpr int Each = 500;
   ConcurrentQueue<int> queue;

@@ -8,20 +8,20 @@ namespace Halvik {
 enum class Paint : std::uint8_t { None, Red = 1, Green = 2 };
 ENUM(Paint, None, Red, Green);
 
-// What a conversion gives, as text; "-" for none.
+// Returns the converted value as text, or "-" on failure.
 template <class T>
 static std::string As(const Converter::Value& data) {
   const std::optional<T> result = Converter::TryConvert<T>(data);
   return result ? TextOf(*result) : "-";
 }
 
-TEST(Converter, TurnsLooseValuesIntoTypes) {
+TEST(Converter, ConvertsLooselyTypedValues) {
   struct Case {
     std::string Converted;
     std::string Wanted;
   };
   const Case cases[] = {
-      // Texts
+      // Strings
       {As<std::int32_t>(" +12 "), "12"},
       {As<std::int32_t>("12.5"), "-"},
       {As<std::int32_t>("1,200"), "-"},
@@ -37,7 +37,7 @@ TEST(Converter, TurnsLooseValuesIntoTypes) {
       {As<double>("1.5x"), "-"},
       {As<bool>(" TRUE "), "True"},
       {As<bool>("1"), "-"},
-      // Numbers and flags
+      // Numbers and booleans
       {As<std::int32_t>(12.5), "12"},
       {As<std::int32_t>(13.5f), "14"},
       {As<std::int32_t>(std::numeric_limits<double>::quiet_NaN()), "-"},
@@ -65,7 +65,7 @@ TEST(Converter, TurnsLooseValuesIntoTypes) {
   for (std::size_t i = 0; i < std::size(cases); ++i) EXPECT_EQ(cases[i].Converted, cases[i].Wanted) << "case " << i;
 }
 
-TEST(Converter, LetsTheCallerChooseWhatFailureMeans) {
+TEST(Converter, ReturnsADefaultOrThrowsOnFailure) {
   EXPECT_EQ(Converter::ConvertToObject<std::int64_t>("abc"), 0);
   EXPECT_THROW(Converter::ConvertToObjectThrow<std::uint8_t>(300), ConversionError);
   EXPECT_THROW(Converter::ConvertToObjectThrow<Paint>("Blue"), ConversionError);
@@ -74,7 +74,7 @@ TEST(Converter, LetsTheCallerChooseWhatFailureMeans) {
   EXPECT_EQ(Converter::ConvertToObjectThrow<std::string>(FormatArgument()), std::nullopt);
 }
 
-TEST(Converter, ReadsColumnsOfDigitsFast) {
+TEST(Converter, UnsafeConvertParsesDigitsOnly) {
   EXPECT_EQ(Converter::UnsafeConvertUInt("0042"), 42u);
   for (std::string_view wrong : {"", "-1", " 1", "1.0", "4294967296"}) {
     EXPECT_EQ(Converter::UnsafeConvertUInt(wrong), 0u) << wrong;
@@ -83,7 +83,7 @@ TEST(Converter, ReadsColumnsOfDigitsFast) {
   EXPECT_EQ(Converter::UnsafeConvertULong("18446744073709551615"), UINT64_MAX);
 }
 
-TEST(Converter, ReadsMomentsThatItWrote) {
+TEST(Converter, RoundTripsTimePoints) {
   using namespace std::chrono;
   using Moment = system_clock::time_point;
   const Moment moment = sys_days(2024y / 2 / 29) + 23h + 5min + 9s + 120ms;

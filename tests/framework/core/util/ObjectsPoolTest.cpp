@@ -18,7 +18,7 @@ class ObjectsPoolTest : public CoreTest {
   int _last = 0;
 };
 
-TEST_F(ObjectsPoolTest, HandsOutAgainWhatCameBackLastAndIsStillValid) {
+TEST_F(ObjectsPoolTest, ReusesTheLastReturnedValidObject) {
   const Item one = Pool.GetOrCreate(), two = Pool.GetOrCreate(), three = Pool.GetOrCreate();
   Pool.ReturnAll();
   EXPECT_EQ(Pool.GetOrCreate(), one);
@@ -28,7 +28,7 @@ TEST_F(ObjectsPoolTest, HandsOutAgainWhatCameBackLastAndIsStillValid) {
   EXPECT_EQ(Pool.GetDispatchedObjects(), (std::vector{one, three}));
 }
 
-TEST_F(ObjectsPoolTest, TellsWhatCannotBeReturned) {
+TEST_F(ObjectsPoolTest, LogsInvalidReturns) {
   const Item item = Pool.GetOrCreate();
   Logged();
   Pool.Return(item);
@@ -42,7 +42,7 @@ TEST_F(ObjectsPoolTest, TellsWhatCannotBeReturned) {
   EXPECT_EQ(Pool.FreeItemsCount(), 2u);
 }
 
-TEST_F(ObjectsPoolTest, DestroysWhatIsTooMuch) {
+TEST_F(ObjectsPoolTest, TrimAndClearDestroyObjects) {
   EXPECT_EQ(Pool.WarmUp(4), 4u);
   Pool.TrimFreeInstancesToValue(2);
   EXPECT_EQ(std::exchange(Destroyed, {}), "4 3 ");
@@ -53,7 +53,7 @@ TEST_F(ObjectsPoolTest, DestroysWhatIsTooMuch) {
   EXPECT_EQ(Pool.FreeItemsCount() + Pool.DispatchedItemsCount(), 0u);
 }
 
-TEST(ObjectsPool, LooksPastObjectsThatWereDestroyedWhileTheyWaited) {
+TEST(ObjectsPool, SkipsObjectsDestroyedWhileInThePool) {
   std::vector<std::unique_ptr<Object>> made;
   struct Thing : Object {};
   ObjectsPool<Ref<Object>> pool(nullptr, {.Create = [&] { return made.emplace_back(new Thing).get(); }});

@@ -49,7 +49,7 @@ TEST(StringUtils, GroupsDigitsAndScalesBytes) {
   for (const auto& [value, text] : sizes) EXPECT_EQ(BytesToHumanReadable(value), text);
 }
 
-TEST(StringUtils, TurnsNamesIntoOtherForms) {
+TEST(StringUtils, ConvertsIdentifierCase) {
   EXPECT_EQ(CamelCaseToUnderscore("PlayerName"), "Player_Name");
   EXPECT_EQ(CamelCaseToUnderscore("ABC"), "A_B_C");
   EXPECT_EQ(UnderscoreToCamelCase("player_name"), "PlayerName");
@@ -58,7 +58,7 @@ TEST(StringUtils, TurnsNamesIntoOtherForms) {
   EXPECT_EQ(ToUnderscore(""), "");
 }
 
-TEST(RomanNumerals, AddUp) {
+TEST(RomanNumerals, ConvertsNumbers) {
   const std::pair<std::uint32_t, std::string_view> cases[] = {
       {0, ""}, {14, "XIV"}, {1994, "MCMXCIV"}, {3999, "MMMCMXCIX"}, {4000, "MMMM"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(RomanNumerals::ToRoman(number), text);
@@ -71,7 +71,7 @@ TEST(StringExtensions, SplitsAtEveryKindOfLineEnd) {
   EXPECT_EQ(SplitByNewLine(""), Lines());
 }
 
-TEST(StringExtensions, ReplacesWhatIsNotUtf8) {
+TEST(StringExtensions, ReplacesInvalidUtf8) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"żółw 🎲", "żółw 🎲"},
       {"a\xED\xA0\xBD"
@@ -79,26 +79,26 @@ TEST(StringExtensions, ReplacesWhatIsNotUtf8) {
        "a|b"},  // half of a surrogate pair
       {"a\xC0\x80"
        "b",
-       "a|b"},              // longer than needed
-      {"a\xE2\x82", "a|"},  // cut off
+       "a|b"},              // overlong encoding
+      {"a\xE2\x82", "a|"},  // truncated
       {"\xFF\x80", "||"},
   };
   for (const auto& [text, clean] : cases) EXPECT_EQ(GetUTF8OnlyString(text), clean);
 }
 
-TEST(StringExtensions, ShowsWhatIsWrongWithAFormat) {
+TEST(StringExtensions, SafeFormatDescribesFormatErrors) {
   EXPECT_EQ(SafeFormat("{0}!", 5), "5!");
   EXPECT_EQ(SafeFormat("{0} {2}", 5, "x"),
             "FormatError => no argument for {2}\n\nstacktrace:\n\n msg:{0} {2} args:5,x");
 }
 
-TEST(FloatExtensions, CompareWithATolerance) {
+TEST(FloatExtensions, ComparesWithATolerance) {
   EXPECT_FALSE(AlmostEquals(0.1 + 0.2, 0.3));
   EXPECT_TRUE(AlmostEquals(0.1 + 0.2, 0.3, 0.1));
   EXPECT_TRUE(AlmostEquals(0.0f, std::numeric_limits<float>::denorm_min()));
 }
 
-TEST(FloatExtensions, RoundToTheEvenNeighbour) {
+TEST(FloatExtensions, RoundsHalfToEven) {
   const std::pair<std::string, std::string_view> cases[] = {
       {Round(12.5, 0), "12"}, {Round(13.5, 0), "14"},  {Round(0.125), "0.12"}, {Round(1.005f), "1"},
       {Round(-0.001), "0"},   {Round(1e6), "1000000"}, {Round(1e20), "1E+20"},
@@ -111,7 +111,7 @@ enum class Stage { Arena = 7 };
 ENUM(Hall, Lobby, Arena);
 ENUM(Stage, Arena);
 
-TEST(EnumExtensions, CompareByName) {
+TEST(EnumExtensions, ComparesByName) {
   EXPECT_TRUE(IsSame(Hall::Arena, Stage::Arena));
   EXPECT_FALSE(IsSame(Hall::Lobby, Stage::Arena));
   EXPECT_TRUE(IsSame(Hall::Arena, "Arena"));
@@ -133,7 +133,7 @@ TEST(Regex, FindsNamedGroups) {
   EXPECT_EQ(matches[1].End(), text.size());
 }
 
-TEST(Regex, CopesWithEmptyMatchesBadTextsAndBadPatterns) {
+TEST(Regex, HandlesEmptyMatchesAndInvalidInput) {
   EXPECT_EQ(Regex("x*").Matches("żx").size(), 3u);
   EXPECT_EQ(Regex("b")
                 .Matches("\xFF"

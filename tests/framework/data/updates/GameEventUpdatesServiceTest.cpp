@@ -71,7 +71,7 @@ class GameEventUpdatesServiceTest : public SceneCoreTest,
     TestService::Providers.clear();
   }
 
-  // What arrives while the clock goes on to this moment, and the second that the next look at it takes.
+  // Sets the clock, waits one polling interval and returns the events received.
   std::string Until(std::int64_t moment) {
     now = moment;
     FrameLoop::Step(1);
@@ -89,7 +89,7 @@ class GameEventUpdatesServiceTest : public SceneCoreTest,
   std::string _received;
 };
 
-TEST_F(GameEventUpdatesServiceTest, RaisesEachMomentsUpdatesWhenItHasCome) {
+TEST_F(GameEventUpdatesServiceTest, RaisesUpdatesWhenTheyAreDue) {
   SceneObject::Create("service").AddComponent<TestService>();
   EXPECT_EQ(Until(199), "");
   EXPECT_EQ(Until(200), "1:200 2:200 ");
@@ -98,7 +98,7 @@ TEST_F(GameEventUpdatesServiceTest, RaisesEachMomentsUpdatesWhenItHasCome) {
   EXPECT_EQ(Until(1000), "");
 }
 
-TEST_F(GameEventUpdatesServiceTest, AChangeOfTheEventsMakesTheScheduleAnew) {
+TEST_F(GameEventUpdatesServiceTest, ReschedulesWhenTheEventsChange) {
   SceneObject::Create("service").AddComponent<TestService>();
   _first->Source.All = {Lottery({160})};
   Core->EventsHub->Rise(std::make_shared<Lotteries>());

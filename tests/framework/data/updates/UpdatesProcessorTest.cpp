@@ -20,7 +20,7 @@ using Processor = UpdatesProcessorBase<NumericalDiff, Gained, Delay, Execute>;
 
 constexpr Vector2 Chest{3, 4};
 
-// Counts frames of half a second; what shows is written down as "+100@chest ".
+// Steps half-second frames and records shown updates as "+100@chest ".
 class UpdatesProcessorTest : public SceneCoreTest, public Tracked {
  protected:
   UpdatesProcessorTest() {
@@ -32,7 +32,7 @@ class UpdatesProcessorTest : public SceneCoreTest, public Tracked {
   void Rise(TArgs&&... args) {
     Core->EventsHub->Rise(std::make_shared<T>(std::forward<TArgs>(args)...));
   }
-  // What shows in this frame.
+  // Runs a frame and returns the updates shown in it.
   std::string Frame() {
     Core->Tick();
     FrameLoop::Step(0.5);
@@ -56,7 +56,7 @@ class UpdatesProcessorTest : public SceneCoreTest, public Tracked {
   std::string _shown;
 };
 
-TEST_F(UpdatesProcessorTest, AnUpdateThatNobodyWaitsForShowsTwoFramesLater) {
+TEST_F(UpdatesProcessorTest, AnUndelayedUpdateShowsAfterTwoFrames) {
   Rise<Gained>(1, 100);
   EXPECT_EQ(Frame(), "");
   EXPECT_EQ(Held(), 100);
@@ -64,7 +64,7 @@ TEST_F(UpdatesProcessorTest, AnUpdateThatNobodyWaitsForShowsTwoFramesLater) {
   EXPECT_EQ(Held(), 0);
 }
 
-TEST_F(UpdatesProcessorTest, ADelayedUpdateShowsWhenItsViewSaysSoAndFromThere) {
+TEST_F(UpdatesProcessorTest, ADelayedUpdateShowsOnExecuteWithItsStartPoint) {
   Rise<Gained>(1, 100);
   Rise<Gained>(2, 5);
   Rise<Delay>(std::vector{1, 2});
@@ -85,7 +85,7 @@ TEST_F(UpdatesProcessorTest, ASubstituteShowsAtOnceAndTheRestLater) {
   EXPECT_EQ(Frame(), "+70@chest ");
 }
 
-TEST_F(UpdatesProcessorTest, ADelayEndsByItselfWhenItHasATime) {
+TEST_F(UpdatesProcessorTest, ADelayTimesOut) {
   Rise<Gained>(1, 100);
   Rise<Delay>(std::vector{1}, 0, 1.5f);
   EXPECT_EQ(Frame() + Frame(), "");
@@ -105,7 +105,7 @@ TEST_F(UpdatesProcessorTest, AnExecutionWaitsTwoFramesForItsUpdate) {
   EXPECT_EQ(Frame(), "+50 ");
 }
 
-TEST_F(UpdatesProcessorTest, WhatCancelsOutIsNotShown) {
+TEST_F(UpdatesProcessorTest, DiffsThatCancelOutAreNotShown) {
   Rise<Gained>(1, 5);
   Rise<Gained>(2, -5);
   Rise<Execute>(std::vector{1, 2});
@@ -113,8 +113,8 @@ TEST_F(UpdatesProcessorTest, WhatCancelsOutIsNotShown) {
   EXPECT_EQ(Held(), 0);
 }
 
-// The delay's own end comes long after its update was shown, when the number may be in use again.
-TEST_F(UpdatesProcessorTest, AnUpdateThatHasShownLeavesNothingBehind) {
+// The delay's timeout expires after its update was shown, when the number may have been reused.
+TEST_F(UpdatesProcessorTest, AShownUpdateCancelsItsScheduledCalls) {
   Rise<Delay>(std::vector{1}, 0, 2.f);
   Rise<Gained>(1, 10);
   Rise<Execute>(std::vector{1});
@@ -127,7 +127,7 @@ TEST_F(UpdatesProcessorTest, AnUpdateThatHasShownLeavesNothingBehind) {
   EXPECT_EQ(Frame(), "+20 ");
 }
 
-TEST_F(UpdatesProcessorTest, ASubstituteIsTakenBackWhenItsUpdateNeverComes) {
+TEST_F(UpdatesProcessorTest, ASubstituteIsRevertedIfItsUpdateNeverArrives) {
   Rise<Delay>(std::vector{1, 2}, 3);
   EXPECT_EQ(Frame(), "+6 ");
   Rise<Execute>(std::vector{1}, Chest);
@@ -137,7 +137,7 @@ TEST_F(UpdatesProcessorTest, ASubstituteIsTakenBackWhenItsUpdateNeverComes) {
   EXPECT_EQ(Held(), -3);
 }
 
-TEST_F(UpdatesProcessorTest, ASecondUpdateOfOneNumberReplacesTheFirstAndOneDelayHoldsBoth) {
+TEST_F(UpdatesProcessorTest, ASecondUpdateWithTheSameNumberReplacesTheFirst) {
   Rise<Gained>(1, 10);
   Rise<Gained>(1, 20);
   Rise<Delay>(std::vector{1});

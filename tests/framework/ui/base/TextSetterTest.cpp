@@ -10,7 +10,7 @@ class TextSetterTest : public ViewTest {
   TextSetter& Setter = Object.AddComponent<TextSetter>();
 };
 
-TEST_F(TextSetterTest, ShowsNumbersAsItsTemplateWantsThem) {
+TEST_F(TextSetterTest, FormatsNumbersAsConfigured) {
   const struct {
     std::string_view Formatting;
     FormatArgument Parameter;
@@ -41,7 +41,7 @@ TEST_F(TextSetterTest, ShowsNumbersAsItsTemplateWantsThem) {
 TEST_F(TextSetterTest, KeepsItsParametersWhenTheLanguageChanges) {
   Localization->Texts["LEVEL"] = "Level {0}";
   Write(Setter, "_translationTag", "LEVEL");
-  Setter.SetText(5);  // before it woke
+  Setter.SetText(5);  // before Awake
   Object.SetActive(true);
   EXPECT_EQ(Shown.Text(), "Level 5");
 
@@ -51,7 +51,7 @@ TEST_F(TextSetterTest, KeepsItsParametersWhenTheLanguageChanges) {
   EXPECT_EQ(Shown.Text(), "Poziom 5");
 }
 
-TEST_F(TextSetterTest, KeepsWhatItWasGivenBeforeItWoke) {
+TEST_F(TextSetterTest, KeepsParametersSetBeforeAwake) {
   Localization->Texts["WINNER"] = "{1} has won";
   Write(Setter, "_translationTag", "WINNER");
   Setter.SetText("Ala", "Ola");
@@ -59,7 +59,7 @@ TEST_F(TextSetterTest, KeepsWhatItWasGivenBeforeItWoke) {
   EXPECT_EQ(Shown.Text(), "Ola has won");
 }
 
-TEST_F(TextSetterTest, ShowsWhatItHas) {
+TEST_F(TextSetterTest, FallsBackWhenTheFormatOrParametersAreMissing) {
   Object.SetActive(true);
   Setter.SetText("a", "b", 3);
   EXPECT_EQ(Shown.Text(), "a b 3");

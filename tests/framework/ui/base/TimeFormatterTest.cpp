@@ -28,7 +28,7 @@ class TimeFormatterTest : public testing::Test {
   TestLocalization Localization;
 };
 
-TEST_F(TimeFormatterTest, SaysHowLongSomethingTakes) {
+TEST_F(TimeFormatterTest, FormatsDurations) {
   constexpr int Minute = 60, Hour = 3600, Day = 86400;
   const struct {
     int Seconds;
@@ -57,11 +57,11 @@ TEST_F(TimeFormatterTest, SaysHowLongSomethingTakes) {
   EXPECT_EQ(TimeFormatter::StopWatchWithDays(86400, &Localization), "1d 00:00");
 }
 
-TEST_F(TimeFormatterTest, SaysHowLongAgoSomethingWas) {
+TEST_F(TimeFormatterTest, FormatsElapsedTime) {
   const auto ago = [&](std::int64_t seconds) {
     return TimeFormatter::TimeTillNow(1'700'000'000 - seconds, &Localization, [] { return 1'700'000'000; });
   };
-  // Half a day more, so that no change of the clocks in any time zone makes it another day.
+  // Add half a day so that daylight saving changes cannot alter the day count.
   const auto days = [](std::int64_t count) { return count * 86400 + 43200; };
   const std::pair<std::int64_t, std::string_view> cases[] = {
       {59, "now"},
@@ -80,7 +80,7 @@ TEST_F(TimeFormatterTest, SaysHowLongAgoSomethingWas) {
   EXPECT_EQ(TimeFormatter::DateFromTimestamp(std::int64_t{1} << 60), TimeFormatter::LocalTime());
 }
 
-TEST_F(TimeFormatterTest, CountsByTheCalendar) {
+TEST_F(TimeFormatterTest, ComputesCalendarDifferences) {
   const auto day = [](int y, int m, int d) { return local_days(year(y) / m / d) + seconds(0); };
   EXPECT_EQ(DateTimeSpan::CompareDates(day(2023, 1, 31), day(2023, 3, 1)), (DateTimeSpan{.Months = 1, .Days = 1}));
   EXPECT_EQ(DateTimeSpan::CompareDates(day(2025, 2, 28), day(2024, 2, 29)), (DateTimeSpan{.Years = 1}));

@@ -20,7 +20,7 @@ class ViewHelpersTest : public ViewTest {
   }
 };
 
-TEST_F(ViewHelpersTest, CommonEdgesAreNoOverlap) {
+TEST_F(ViewHelpersTest, TouchingEdgesDoNotOverlap) {
   SceneObject& box = Box({0, 0}, {100, 100});
   EXPECT_FALSE(Overlaps(box, Box({100, 0}, {100, 100})));
   EXPECT_TRUE(Overlaps(box, Box({99, 0}, {100, 100})));
@@ -32,7 +32,7 @@ TEST_F(ViewHelpersTest, CommonEdgesAreNoOverlap) {
   EXPECT_TRUE(Overlaps(box, mirrored, true));
 }
 
-TEST_F(ViewHelpersTest, StretchedElementsAreMeasuredByAllThatTheirParentHolds) {
+TEST_F(ViewHelpersTest, RealRectSizeUsesTheParentsFullBounds) {
   SceneObject& parent = Box({0, 0}, {100, 100});
   SceneObject& wide = SceneObject::Create("wide", &parent);
   wide.Rect().SetSize({300, 50});
@@ -43,7 +43,7 @@ TEST_F(ViewHelpersTest, StretchedElementsAreMeasuredByAllThatTheirParentHolds) {
   EXPECT_EQ(GetRealRectSize(wide), Vector2(300, 50));
 }
 
-TEST_F(ViewHelpersTest, AnElementIsMovedNoFurtherThanIntoTheScreen) {
+TEST_F(ViewHelpersTest, MovesAnElementJustInsideTheScreen) {
   SceneObject& tip = Box({0, 0}, {100, 60});
   std::optional<Vector2> home = Vector2(10, 0);
   EXPECT_EQ(KeepDynamicRectInScreen(tip, home), ModifiedAxis::None);
@@ -96,7 +96,7 @@ TEST_F(ViewHelpersTest, EasingsFollowTheirRate) {
   }
 }
 
-TEST_F(ViewHelpersTest, PoolsUseCopiesAgain) {
+TEST_F(ViewHelpersTest, PoolsReuseInstances) {
   PrefabsPools pools;
   SceneObject& bullet = SceneObject::Create("bullet");
   const auto pool = pools.GetOrInstantiatePool(&bullet, Root, "bullets");
@@ -111,26 +111,28 @@ TEST_F(ViewHelpersTest, PoolsUseCopiesAgain) {
   EXPECT_EQ(pool->GetOrCreate(&field), first);
   EXPECT_EQ(first->Parent(), &field);
 
-  first->Destroy();  // by somebody else
+  first->Destroy();  // destroyed outside the pool
   pool->Return(first);
   FrameLoop::Step();
   SceneObject* second = pool->GetOrCreate(&field);
   SceneObject* third = pool->GetOrCreate(&field);
-  EXPECT_TRUE(third->IsActive());  // new ones are as the template is
+  EXPECT_TRUE(third->IsActive());  // new instances are active like the template
   pool->DestroyPool();
   EXPECT_TRUE(second->IsDestroyed() && third->IsDestroyed());
   const auto next = pools.GetOrInstantiatePool(&bullet, Root, "bullets");
   EXPECT_NE(next, pool);
-  pool->DestroyPool();  // by another one who shared it
+  pool->DestroyPool();  // called again by another user of the pool
   EXPECT_EQ(pools.GetOrInstantiatePool(&bullet, Root, "bullets"), next);
 }
 
-TEST_F(ViewHelpersTest, ResourceManagerTellsOfEachCopy) {
+TEST_F(ViewHelpersTest, ResourceManagerRaisesInstantiateEvents) {
   struct Observer : Tracked {
     void Before(const std::string& name) {
       Received += "before " + name + " " + std::to_string(Parent->Children().size());
     }
-    void After(const std::string& name) { Received += " after " + name + " " + std::to_string(Parent->Children().size()); }
+    void After(const std::string& name) {
+      Received += " after " + name + " " + std::to_string(Parent->Children().size());
+    }
     SceneObject* Parent = nullptr;
     std::string Received;
   } observer;
@@ -141,7 +143,7 @@ TEST_F(ViewHelpersTest, ResourceManagerTellsOfEachCopy) {
   EXPECT_EQ(observer.Received, "before row 0 after row 1");
 }
 
-TEST_F(ViewHelpersTest, ACopyMayStayWhereItsOriginalIs) {
+TEST_F(ViewHelpersTest, InstantiateCanKeepTheWorldPosition) {
   const Label& original = Box({10, 20}, {50, 50}).AddComponent<Label>();
   SceneObject& parent = Box({100, 0}, {50, 50});
   const auto placeOf = [](const Label& label) { return label.Host().Rect().WorldPosition(); };
@@ -149,7 +151,7 @@ TEST_F(ViewHelpersTest, ACopyMayStayWhereItsOriginalIs) {
   EXPECT_EQ(placeOf(ResourceManager::Instantiate(original, &parent, true)), placeOf(original));
 }
 
-TEST_F(ViewHelpersTest, SettingsOutliveTheirOwner) {
+TEST_F(ViewHelpersTest, SettingsPersistAcrossInstances) {
   Application::Start({.DataFolder = Folder.Path()});
   Preferences::DeleteAll();
   PersistentSetting<int> setting("volume", 7);

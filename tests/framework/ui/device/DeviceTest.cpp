@@ -51,7 +51,7 @@ TEST_F(DeviceTest, SafeAreasFollowTheDevice) {
   EXPECT_EQ(notifications, 0);
 }
 
-TEST_F(DeviceTest, ATextFieldIsLeftByATapElsewhereAndHandsOn) {
+TEST_F(DeviceTest, AFieldLosesFocusOnAnOutsideTapAndHandsOffOnSubmit) {
   MarletInputField& name = AddField("name", {0, 600, 400, 60});
   MarletInputField& chat = AddField("chat", {0, 400, 400, 60});
   Refer(name, "handOffMarletInputField", chat);
@@ -81,7 +81,7 @@ TEST_F(DeviceTest, ATextFieldIsLeftByATapElsewhereAndHandsOn) {
   EXPECT_FALSE(chat.IsSelected()) << "it is no longer the focused field";
 }
 
-TEST_F(DeviceTest, AFieldHandsOnEvenWhenItsTemplateClosesItFirst) {
+TEST_F(DeviceTest, AFieldHandsOffEvenIfItsTemplateDeactivatesItFirst) {
   MarletInputField& name = AddField("name", {0, 600, 400, 60});
   MarletInputField& motto = AddField("motto", {0, 400, 400, 60});
   Refer(name, "handOffMarletInputField", motto);
@@ -92,7 +92,7 @@ TEST_F(DeviceTest, AFieldHandsOnEvenWhenItsTemplateClosesItFirst) {
   EXPECT_EQ(Written, "name onSelect []\nname OnDeselect ---------- []\nname onEndEdit []\nmotto onSelect []\n");
 }
 
-TEST_F(DeviceTest, AQuickTapOnAButtonOpensAFieldForGood) {
+TEST_F(DeviceTest, ASingleFrameTapOnAButtonKeepsTheFieldActive) {
   MarletInputField& field = AddField("field", {0, 600, 400, 60});
   AddBox("write", *Root, {0, 0, 100, 100}, Colors::White).Host().AddComponent<Button>().Clicked.Wire(field, "Activate");
   FrameLoop::Step();
@@ -101,7 +101,7 @@ TEST_F(DeviceTest, AQuickTapOnAButtonOpensAFieldForGood) {
   EXPECT_TRUE(field.IsSelected());
 }
 
-TEST_F(DeviceTest, PicturesComeInTurnWhateverBecomesOfTheRenderer) {
+TEST_F(DeviceTest, RenderRequestsSettleInOrderEvenIfTheRendererStops) {
   auto& renderer = SceneObject::Create("renderer", Root).AddComponent<CanvasElementRenderer>();
   const auto ask = [&](float width) {
     return renderer.RequestCanvasElementRender(AddBox("card", *Root, {0, 0, width, 10}, Colors::White).Host());
@@ -121,7 +121,7 @@ TEST_F(DeviceTest, PicturesComeInTurnWhateverBecomesOfTheRenderer) {
   EXPECT_FALSE(last.IsPending());
 }
 
-TEST_F(DeviceTest, TheSupportGetsALetterWithTheDevicesFacts) {
+TEST_F(DeviceTest, SupportMailIncludesDeviceDetails) {
   EXPECT_EQ(MailComposer::EscapeText("a b+c&ł\n"), "a%20b%2Bc%26%C5%82%0A");
   EXPECT_EQ(MailComposer::UserInfo("1", "2", "3"), "");
   const TemporaryFolder folder;
@@ -153,7 +153,7 @@ class LoadingCard : public Component, public IDelayedSetup {
 };
 TYPE(LoadingCard, Component) {}
 
-TEST_F(DeviceTest, APictureStandsForACostlyElement) {
+TEST_F(DeviceTest, ReplacesAnElementWithItsSnapshot) {
   ServiceLocator::Create({});
   auto& renderer = SceneObject::Create("renderer", Root).AddComponent<CanvasElementRenderer>();
   Image& card = AddBox("card", *Root, {50, 50, 101, 60}, Colors::White);

@@ -9,7 +9,7 @@ namespace {
 template <class T>
 using Choices = std::map<std::uint64_t, T>;
 
-// By the numbers on the cards.
+// Returns the selection, keyed by card number.
 template <class T>
 Choices<T> ChosenIn(std::string_view picker) {
   Choices<T> chosen;

@@ -7,15 +7,15 @@
 
 namespace Halvik {
 
-// The gallery's pages, played by scripts through the window's input. Their pictures are there to be looked at:
-// pictures/views/*.png in the folder of the build.
+// Drives gallery pages with input scripts. Screenshots for manual review are saved to pictures/views/*.png in the build
+// folder.
 class ViewGallery : public ViewTest {
  protected:
   ViewGallery() {
     Application::Start({.DataFolder = Folder});
     Theme::Load(Application::ContentFolder() / "theme.json");
     Templates::Forget();
-    // Only complaints count.
+    // Record only warnings and errors.
     const auto note = [this](const ConsoleMessage& message) {
       if (message.Type != LogType::Log) Written += message.Text + " [" + message.Context + "]\n";
     };

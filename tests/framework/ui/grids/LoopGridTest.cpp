@@ -17,7 +17,7 @@ class Row : public Component {
 };
 TYPE(Row, Component) {}
 
-// A view of 400 x 500 with cells of 100 x 100 in it.
+// A 400 x 500 view with 100 x 100 cells.
 class LoopGridTest : public ControlTest {
  protected:
   LoopGridTest() {
@@ -67,7 +67,7 @@ class LoopGridTest : public ControlTest {
   ShowingRangeEventArg Range;
 };
 
-TEST_F(LoopGridTest, RefillsTheRowThatComesIntoSight) {
+TEST_F(LoopGridTest, RefillsTheRowThatScrollsIntoView) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 3);
   SetupGrid(1000);
   EXPECT_EQ(Content.Rect().Height(), 334 * 100);
@@ -101,7 +101,7 @@ TEST_F(LoopGridTest, RefillsTheRowThatComesIntoSight) {
   EXPECT_EQ(LiveSlots(), 18) << "what fits, and one more row";
 }
 
-TEST_F(LoopGridTest, FindsTheCellsInSightLikeWhoTriesThemAll) {
+TEST_F(LoopGridTest, CellsWithinMatchesABruteForceSearch) {
   SceneObject& probe = Add("probe", Content, {});
   SceneObject& window = Add("window", *Root, {130, 40, 140, 250});
   int checked = 0;
@@ -136,7 +136,7 @@ TEST_F(LoopGridTest, FindsTheCellsInSightLikeWhoTriesThemAll) {
   EXPECT_GT(checked, 50);
 }
 
-TEST_F(LoopGridTest, ChildrenTakeTheCellsFromAnOffsetOn) {
+TEST_F(LoopGridTest, PlacesChildrenFromAnOffset) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 3);
   Cells.SetStart(GridCorner::LowerRight, GridAxis::Horizontal);
   const SceneObject& first = Add("first", Content, {0, 0, 10, 10});
@@ -175,7 +175,7 @@ TEST_F(LoopGridTest, SnapsToWholeRows) {
   EXPECT_EQ(Pages.CurrentTarget(), 2);
 }
 
-TEST_F(LoopGridTest, AHandlerMaySetItUpAnew) {
+TEST_F(LoopGridTest, AHandlerCanCallSetupAgain) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
   Grid.SetupObjectEvent.Add(&Grid, [this](const InfinityGridElement& element) {
     if (element.Index == 4) SetupGrid(2);
@@ -185,7 +185,7 @@ TEST_F(LoopGridTest, AHandlerMaySetItUpAnew) {
   EXPECT_EQ(Content.GetComponentsInChildren<Row>().size(), 2u) << "no other slot is active";
 }
 
-TEST_F(LoopGridTest, RepeatsItsEntriesWithoutAnEnd) {
+TEST_F(LoopGridTest, LoopsItsEntries) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
   Set(Grid, "Looping", "true");
   Set(Grid, "FakeLoopingCount", "3");
@@ -198,7 +198,7 @@ TEST_F(LoopGridTest, RepeatsItsEntriesWithoutAnEnd) {
   EXPECT_EQ(Grid.GetCurrentElementIndex(), 8);
 }
 
-TEST_F(LoopGridTest, ShowsNothingOfAnEmptyListAndNothingAnewWithoutNeed) {
+TEST_F(LoopGridTest, HandlesEmptyListsAndAvoidsRedundantSetup) {
   SetupGrid(0);
   EXPECT_EQ(TakeSetupCalls(), "");
   EXPECT_EQ(Range.Min, -1);
@@ -218,7 +218,7 @@ TEST_F(LoopGridTest, ShowsNothingOfAnEmptyListAndNothingAnewWithoutNeed) {
   EXPECT_EQ(LiveSlots(), 0);
 }
 
-TEST_F(LoopGridTest, IsThereWithTheFirstFrameOfAPanelThatWasSetUpBefore) {
+TEST_F(LoopGridTest, IsReadyOnTheFirstFrameIfSetUpWhileInactive) {
   View.Host().SetActive(false);
   SetupGrid(10'000);
   View.Host().SetActive(true);
@@ -228,7 +228,7 @@ TEST_F(LoopGridTest, IsThereWithTheFirstFrameOfAPanelThatWasSetUpBefore) {
   EXPECT_EQ(Content.Rect().Height(), 2500 * 100);
 }
 
-TEST_F(LoopGridTest, AMarkerStaysOnItsEntryOrAtTheEndBehindWhichItLies) {
+TEST_F(LoopGridTest, AMarkerFollowsItsEntryOrStaysAtTheNearestEdge) {
   Cells.SetConstraint(GridConstraint::FixedColumnCount, 1);
   SceneObject& marker = Add("marker", *Root, {0, 0, 20, 20});
   auto& follow = marker.AddComponent<FollowTransformWithinRect>();

@@ -63,7 +63,7 @@ class TabsTest : public ControlTest {
   TabViewGenericButtonSet& ButtonSet = SceneObject::Create("set", Root).AddComponent<TabViewGenericButtonSet>();
 };
 
-TEST_F(TabsTest, OneOfSeveralShowsInPlace) {
+TEST_F(TabsTest, ShowsOneTabAtATime) {
   StageTab& closed = AddTab(*Root, Stage::Group, false);
   StageTab& group = AddTab(*Root, Stage::Group);
   StageTab& final = AddTab(*Root, Stage::Final);
@@ -116,7 +116,7 @@ TEST_F(PagesTest, ButtonsFollowThePages) {
   EXPECT_EQ(Trace, "5 3 ");
 }
 
-TEST_F(PagesTest, PagesOfAGridBeginWithTheirFirstTabAndStayUnderTheFinger) {
+TEST_F(PagesTest, GridPagesStartAtTheInitialTabAndDoNotSnapDuringADrag) {
   SceneObject& content = *View.Content();
   content.Rect().SetPivot({0, 0});
   content.Rect().SetAnchoredPosition({});
@@ -150,7 +150,7 @@ TEST_F(PagesTest, PagesOfAGridBeginWithTheirFirstTabAndStayUnderTheFinger) {
   EXPECT_FLOAT_EQ(content.Rect().AnchoredPosition().X, -800);
 }
 
-TEST_F(PagesTest, ACarouselGoesOnAndWaitsForThePlayer) {
+TEST_F(PagesTest, ACarouselAdvancesAndPausesAfterAManualSwitch) {
   SceneObject& page = SceneObject::Create("page", Root);
   auto& tabs = SceneObject::Create("tabs", Root).AddComponent<TabsViewDynamicNoScroll>();
   Refer(tabs, "_tabContainer", page);
@@ -167,8 +167,7 @@ TEST_F(PagesTest, ACarouselGoesOnAndWaitsForThePlayer) {
 
   tabs.SwitchToTab(0);
   EXPECT_FALSE(tabs.Initialized());
-  tabs.Setup(
-      3, [this](SceneObject&, int index) { Trace += std::to_string(index) + " "; }, {}, 1);
+  tabs.Setup(3, [this](SceneObject&, int index) { Trace += std::to_string(index) + " "; }, {}, 1);
   EXPECT_EQ(Trace, "1 ");
   Wait(1.1);
   EXPECT_EQ(Trace, "1 2 ");

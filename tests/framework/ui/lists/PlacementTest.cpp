@@ -19,7 +19,7 @@ namespace {
 
 class PlacementTest : public ControlTest {
  protected:
-  // Adds the name of each event to what was heard.
+  // Records the name of each event when it is raised.
   template <class T>
   void Listen(T& component, std::initializer_list<const char*> events) {
     for (const char* name : events) {
@@ -29,7 +29,7 @@ class PlacementTest : public ControlTest {
   }
 };
 
-TEST_F(PlacementTest, AnElementShrinksUntilItsParentHoldsIt) {
+TEST_F(PlacementTest, AnElementShrinksToFitItsParent) {
   SceneObject& parent = Add("parent", *Root, {0, 0, 100, 200});
   SceneObject& object = Add("object", parent, {0, 0, 200, 200});
   auto& fitter = object.AddComponent<InParentFitter>();
@@ -67,7 +67,7 @@ TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
   EXPECT_EQ(place(), (Vector2{0, 100})) << "its right end counts when it is too large";
 }
 
-TEST_F(PlacementTest, DragsAreSwipesInFourDirections) {
+TEST_F(PlacementTest, DetectsSwipesInFourDirections) {
   auto& swipes = AddBox("box", *Root, {0, 0, 400, 800}, Colors::White).Host().AddComponent<SwipeDetector>();
   Listen(swipes, {"_onSwipeRight", "_onSwipeLeft", "_onSwipeTop", "_onSwipeBottom"});
   for (const Vector2 way : {Vector2{90, 20}, {-90, 20}, {20, 90}, {20, -90}, {12, 12}}) {
@@ -76,7 +76,7 @@ TEST_F(PlacementTest, DragsAreSwipesInFourDirections) {
   EXPECT_EQ(Trace, "_onSwipeRight _onSwipeLeft _onSwipeTop _onSwipeBottom ");
 }
 
-TEST_F(PlacementTest, APressActsOnceItWasHeldLongEnough) {
+TEST_F(PlacementTest, ALongPressAndADelayedCloseFireAfterTheirDelay) {
   auto& hold = AddBox("box", *Root, {0, 0, 400, 800}, Colors::White).Host().AddComponent<ExecuteWhenHolding>();
   Listen(hold, {"_onExecute"});
   Down({10, 10});
@@ -112,7 +112,7 @@ class ShopLinks : public LinkHandler {
 };
 TYPE(ShopLinks, LinkHandler) {}
 
-TEST_F(PlacementTest, LinksGoToTheirHandlerOrToTheSystemIfItMayHaveThem) {
+TEST_F(PlacementTest, LinksGoToAHandlerOrToTheSystemIfAllowed) {
   SystemLinks::SetOpener([this](const std::string& url) { Trace += url + " "; });
   auto& label = Add("text", *Root, {0, 0, 400, 100}).AddComponent<Label>();
   auto& opener = label.Host().AddComponent<LinkOpener>();
@@ -154,7 +154,7 @@ TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
       << "with an empty area, the maximum size overrides the minimum";
 }
 
-TEST_F(PlacementTest, OneObjectTakesTheSizeThatAnotherAsksFor) {
+TEST_F(PlacementTest, AFitterTakesItsTargetsPreferredSize) {
   SceneObject& target = Add("target", *Root, {});
   target.AddComponent<LayoutElement>().SetPreferredWidth(2500);
   auto& fitter = Add("fitted", *Root, {0, 0, 10, 10}).AddComponent<MinMaxContentSizeFitterWithTarget>();

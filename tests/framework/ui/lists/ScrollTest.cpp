@@ -8,7 +8,7 @@
 namespace Halvik {
 namespace {
 
-// A pager of three pages as wide as the window; on the second one lies a long list.
+// A pager with three window-wide pages. The second contains a long list.
 class ScrollTest : public ControlTest {
  protected:
   ScrollTest() {
@@ -45,7 +45,7 @@ class ScrollTest : public ControlTest {
   ScrollRectEx& List = AddView(*Pager.Content()->Children()[1], {0, 0, 400, 800}, {400, 4000});
 };
 
-TEST_F(ScrollTest, GlidesToThePageThatIsNearestOrAskedFor) {
+TEST_F(ScrollTest, SnapsToTheNearestOrRequestedPage) {
   EXPECT_EQ(Pages.GetScreensCount(), 3);
 
   Down({300, 400});
@@ -80,7 +80,7 @@ TEST_F(ScrollTest, GlidesToThePageThatIsNearestOrAskedFor) {
   EXPECT_FLOAT_EQ(PagerAt(), 400) << "there is no such page";
 }
 
-TEST_F(ScrollTest, APageCanBeAskedForBeforeThePagerWakes) {
+TEST_F(ScrollTest, CanSnapBeforeAwake) {
   SceneObject& panel = SceneObject::Create("panel", Root, false);
   ScrollRectEx& view = AddView(panel, {0, 0, 400, 800}, {800, 800});
   Add("first", *view.Content(), {0, 0, 400, 800});
@@ -90,7 +90,7 @@ TEST_F(ScrollTest, APageCanBeAskedForBeforeThePagerWakes) {
   EXPECT_FLOAT_EQ(view.NormalizedPosition().X, 1);
 }
 
-TEST_F(ScrollTest, ADragThatIsCutOffLeavesItOnAPage) {
+TEST_F(ScrollTest, AnInterruptedDragEndsOnAPage) {
   Down({380, 400});
   Move({80, 400});
   Pager.Host().SetActive(false);
@@ -102,7 +102,7 @@ TEST_F(ScrollTest, ADragThatIsCutOffLeavesItOnAPage) {
 }
 
 TEST_F(ScrollTest, ASwipeTurnsOnePage) {
-  for (const float length : {100.f, 350.f}) {  // a long one brings the next page into the middle
+  for (const float length : {100.f, 350.f}) {  // a long swipe centers the next page
     Swipe({380, 600}, {380 - length, 600}, 6);
     Wait(0.3);
     EXPECT_FLOAT_EQ(PagerAt(), 400) << length;
@@ -116,10 +116,10 @@ TEST_F(ScrollTest, ASwipeTurnsOnePage) {
   EXPECT_EQ(Pages.CurrentTarget(), 0);
 }
 
-TEST_F(ScrollTest, TheFirstMovementSaysWhichOfTwoViewsScrolls) {
+TEST_F(ScrollTest, TheInitialDragDirectionSelectsTheScrollView) {
   Pages.Snap(1, true);
   FrameLoop::Step();
-  for (const bool isNamed : {false, true}) {  // found above it, or named by the template
+  for (const bool isNamed : {false, true}) {  // found among the ancestors, or set explicitly
     List.SetParentScroll(isNamed ? &Pager : nullptr);
     List.SetParentSnap(isNamed ? &Pages : nullptr);
     Swipe({100, 400}, {200, 440}, 4);
@@ -139,7 +139,7 @@ TEST_F(ScrollTest, TheFirstMovementSaysWhichOfTwoViewsScrolls) {
   EXPECT_FALSE(List.IsBeingDragged());
 }
 
-TEST_F(ScrollTest, AListThatIsPulledDownAsksForMoreOnceItIsLetGo) {
+TEST_F(ScrollTest, PullToRefreshFiresOnRelease) {
   Pages.Snap(1, true);
   FrameLoop::Step();
   List.OnPullStart.Add(&List, [this] { Trace += "start "; });
@@ -159,14 +159,14 @@ TEST_F(ScrollTest, AListThatIsPulledDownAsksForMoreOnceItIsLetGo) {
   EXPECT_EQ(Trace, "start start end ");
 }
 
-TEST_F(ScrollTest, CanBeSteeredWithoutLosingItsSpeed) {
+TEST_F(ScrollTest, SetNormalizedPositionFastKeepsTheVelocity) {
   List.SetVelocity({0, 300});
   List.SetNormalizedPositionFast({0, 0.5f});
   EXPECT_FLOAT_EQ(ListAt(), 1600);
   EXPECT_EQ(List.Velocity().Y, 300);
 }
 
-TEST_F(ScrollTest, OnePageHasOnePointAndVirtualOnesAreSpreadEvenly) {
+TEST_F(ScrollTest, ComputesSnapPointsForSingleAndVirtualPages) {
   ScrollRectEx& alone = AddView(*Root, {0, 0, 400, 800}, {400, 800});
   Add("page", *alone.Content(), {0, 0, 400, 800});
   auto& snap = alone.Host().AddComponent<ScrollRectSnap>();
@@ -211,7 +211,7 @@ TEST_F(ScrollTest, PagesAreAsWideAsTheCanvas) {
   EXPECT_NE(Written.find("Could not find root canvas."), std::string::npos);
 }
 
-TEST_F(ScrollTest, WhatLiesOutsideOfTheMaskFollowsItsMarker) {
+TEST_F(ScrollTest, ObjectsOutsideTheMaskFollowTheirMarkers) {
   SceneObject& marker = Add("marker", *Pager.Content()->Children()[0], {100, 100, 10, 10});
   SceneObject& badge = Add("badge", *Root, {0, 0, 20, 20});
   auto& group = badge.AddComponent<CanvasGroup>();

@@ -40,7 +40,7 @@ class SlotsTest : public ControlTest {
   static void Rebuild(T& slots, int count) {
     slots.template RebuildSlots<NameSlot>(count, [](NameSlot& slot, int index) { slot.Name = std::to_string(index); });
   }
-  // "0 1 (2)": what its slots show, hidden ones in parentheses.
+  // Returns the slots' names, hidden ones in parentheses: "0 1 (2)".
   template <class T>
   static std::string Shown(T& slots) {
     std::string shown;
@@ -53,7 +53,7 @@ class SlotsTest : public ControlTest {
   SceneObject& OtherTemplate = SceneObject::Create("other", &SceneTree::Shelf());
 };
 
-TEST_F(SlotsTest, KeepCopiesAndSetThemUpBeforeTheyAreSwitchedOn) {
+TEST_F(SlotsTest, ReusesSlotsAndSetsThemUpBeforeActivation) {
   Slots& slots = AddSlots<Slots>();
   int rebuilt = 0;
   slots.SlotsRebuiltEvent.Add(&slots, [&rebuilt] { ++rebuilt; });
@@ -73,7 +73,7 @@ TEST_F(SlotsTest, KeepCopiesAndSetThemUpBeforeTheyAreSwitchedOn) {
   EXPECT_EQ(rebuilt, 4);
 }
 
-TEST_F(SlotsTest, MayKeepSomeHidden) {
+TEST_F(SlotsTest, KeepsSurplusSlotsHidden) {
   Slots& slots = AddSlots<Slots>();
   Set(slots, "_keepInMemory", "5");
   Rebuild(slots, 6);
@@ -87,7 +87,7 @@ TEST_F(SlotsTest, MayKeepSomeHidden) {
   EXPECT_TRUE(slots.Host().Children().empty());
 }
 
-TEST_F(SlotsTest, SayWhatIsWrongWithATemplate) {
+TEST_F(SlotsTest, LogsInvalidTemplates) {
   Slots& slots = AddSlots<Slots>();
   slots.RebuildSlots<OtherSlot>(2, [](OtherSlot&, int) { FAIL(); });
   EXPECT_NE(Written.find("created slot is not of type"), std::string::npos);
@@ -98,7 +98,7 @@ TEST_F(SlotsTest, SayWhatIsWrongWithATemplate) {
   EXPECT_NE(Written.find("cannot instantiate slot of type"), std::string::npos);
 }
 
-TEST_F(SlotsTest, AnIncompleteRowStandsApart) {
+TEST_F(SlotsTest, AnIncompleteRowUsesTheFallbackSlots) {
   for (const auto& [order, grid, row] : {std::tuple("GridBeforeFallback", "0 1 2 3 4 5 ", "6 "),
                                          std::tuple("GridAfterFallback", "1 2 3 4 5 6 ", "0 ")}) {
     auto& slots = AddSlots<GridSlotsWithFallbackRow>();
@@ -119,7 +119,7 @@ TEST_F(SlotsTest, AnIncompleteRowStandsApart) {
   }
 }
 
-TEST_F(SlotsTest, OfSeveralTemplatesMoveToWhereTheyAreWanted) {
+TEST_F(SlotsTest, ReordersAndReusesSlotsOfDifferentTemplates) {
   auto& slots = SceneObject::Create("chat", Root).AddComponent<SlotsWithDifferentTemplates>();
   const auto rebuild = [&](const std::string& kinds) {
     slots.RebuildSlots<NameSlot>(
@@ -145,7 +145,7 @@ TEST_F(SlotsTest, OfSeveralTemplatesMoveToWhereTheyAreWanted) {
   EXPECT_NE(Written.find("provided template is null"), std::string::npos);
 }
 
-TEST_F(SlotsTest, AListMayFollowItsEnd) {
+TEST_F(SlotsTest, ScrollsToTheEndOnNewEntries) {
   SceneObject& object = AddBox("view", *Root, {0, 0, 400, 300}, Colors::White).Host();
   auto& view = object.AddComponent<ScrollView>();
   view.SetHorizontal(false);

@@ -53,7 +53,7 @@ class TestPanelsManager : public PanelsManagerBase {
 };
 TYPE(TestPanelsManager, PanelsManagerBase) {}
 
-// Main, Shop, Map and Fight are full screen, and one can go back to Shop and Map; all others are popups.
+// Main, Shop, Map and Fight are full screen; Shop and Map allow going back to them. The others are popups.
 class PanelsManagerTest : public ViewTest {
  protected:
   PanelsManagerTest() {
@@ -70,8 +70,8 @@ class PanelsManagerTest : public ViewTest {
     Manager->ShowPanel("Main");
   }
 
-  // "Shop" shows it, "Gift:5" with a priority; "-Shop" closes it, "=Shop" it alone; "<" is the back key; "." waits
-  // until everything has moved.
+  // Runs a script: "Shop" shows a panel, "Gift:5" shows it with a priority, "-Shop" closes it and those above, "=Shop"
+  // closes only it, "<" is the back key and "." waits for animations.
   void Do(std::string_view actions) {
     std::istringstream words{std::string(actions)};
     for (std::string word; words >> word;) {
@@ -90,7 +90,7 @@ class PanelsManagerTest : public ViewTest {
     }
   }
 
-  // The lowest first; in brackets what nobody sees.
+  // Returns the stack, bottom first, with invisible panels in parentheses.
   std::string Stack() const {
     std::string stack;
     for (const PanelType& type : Manager->BackStack()) {
@@ -99,7 +99,7 @@ class PanelsManagerTest : public ViewTest {
     }
     return stack;
   }
-  // Whatever stands in no place of the stack must not be seen either.
+  // Returns the panels that are visible but not on the stack.
   std::string Ghosts() const {
     std::string ghosts;
     const auto stack = Manager->BackStack();
@@ -120,14 +120,14 @@ struct StackCase {
 
 class PanelsStackRules : public PanelsManagerTest, public testing::WithParamInterface<StackCase> {};
 
-TEST_P(PanelsStackRules, LeadToOneStack) {
+TEST_P(PanelsStackRules, ProduceTheExpectedStack) {
   for (const float seconds : {0.f, 0.2f}) {
     for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = seconds;
     Do(GetParam().Actions);
     Do(".");
     EXPECT_EQ(Stack(), GetParam().Stack) << GetParam().Actions << ", moving for " << seconds;
     EXPECT_EQ(Ghosts(), "") << GetParam().Actions << ", moving for " << seconds;
-    Do("Tip . Main . -Gift . -News . -Main .");  // back to where it began
+    Do("Tip . Main . -Gift . -News . -Main .");  // reset to the initial state
     ASSERT_EQ(Stack(), "Main");
   }
 }
@@ -159,10 +159,10 @@ INSTANTIATE_TEST_SUITE_P(PanelsManager, PanelsStackRules,
                                          StackCase{"Gift -Gift Gift", "Main Gift"},           //
                                          StackCase{"Shop Fight . -Fight Fight", "(Shop) Fight"}));
 
-TEST_F(PanelsManagerTest, APanelThatClosesItselfAtOnceIsNeverSeen) {
+TEST_F(PanelsManagerTest, APanelThatClosesItselfImmediatelyIsNeverVisible) {
   for (const char* name : {"Gift", "Shop", "Fight"}) {
     const Ref<TestPanel> panel = Panels[name];
-    std::function<void()> TestPanel::*const moments[] = {&TestPanel::OnSetup, &TestPanel::OnWake};
+    std::function<void()> TestPanel::* const moments[] = {&TestPanel::OnSetup, &TestPanel::OnWake};
     for (const auto moment : moments) {
       Do("Main . Map .");
       (*panel).*moment = [panel] { panel->Close(); };
@@ -171,14 +171,14 @@ TEST_F(PanelsManagerTest, APanelThatClosesItselfAtOnceIsNeverSeen) {
       EXPECT_EQ(Stack(), "Map") << name;
       EXPECT_EQ(Ghosts(), "") << name;
       (*panel).*moment = nullptr;
-      Do(name);  // the next time it stays
+      Do(name);  // this time it stays open
       Do(".");
       EXPECT_EQ(Manager->GetCurrentPanel(), panel.Get()) << name;
     }
   }
 }
 
-TEST_F(PanelsManagerTest, PanelsMayShowOthersWhileTheyAreSetUp) {
+TEST_F(PanelsManagerTest, PanelsCanShowOthersDuringSetup) {
   Panels["Gift"]->OnSetup = [&] { Manager->ShowPanel("Tip"); };
   Do("Gift .");
   EXPECT_EQ(Stack(), "Main Gift Tip");
@@ -188,7 +188,7 @@ TEST_F(PanelsManagerTest, PanelsMayShowOthersWhileTheyAreSetUp) {
   EXPECT_EQ(Ghosts(), "");
 }
 
-TEST_F(PanelsManagerTest, APanelMayCloseWhileItMovesOrLiesBelowOthers) {
+TEST_F(PanelsManagerTest, APanelCanCloseWhileAnimatingOrCovered) {
   for (const auto& [name, panel] : Panels) panel->ShowSeconds = panel->HideSeconds = 0.5f;
   Do("Shop");
   Wait(0.2);
@@ -200,13 +200,13 @@ TEST_F(PanelsManagerTest, APanelMayCloseWhileItMovesOrLiesBelowOthers) {
   Wait(0.2);
   Panels["Gift"]->Close();
   Wait(0.2);
-  Do("Gift");  // while it still goes away
+  Do("Gift");  // during its hide animation
   Do(".");
   EXPECT_EQ(Stack(), "Shop Gift");
   EXPECT_EQ(Ghosts(), "");
 }
 
-TEST_F(PanelsManagerTest, WhateverPanelsDoTheStackStaysRight) {
+TEST_F(PanelsManagerTest, RandomOperationsKeepTheStackConsistent) {
   Random random(7);
   const std::vector<std::string> names = {"Main", "Shop", "Map", "Fight", "Gift", "Tip", "News"};
   const auto any = [&] { return names[static_cast<std::size_t>(random.Integer(0, 7))]; };
@@ -240,7 +240,7 @@ TEST_F(PanelsManagerTest, EachShowingIsSetUpOnce) {
   EXPECT_EQ(Panels["Shop"]->Received, "Shop0 Shop0 ");
 }
 
-TEST_F(PanelsManagerTest, APopupGoesAwayInFrontOfWhatItLayOn) {
+TEST_F(PanelsManagerTest, AClosingPopupStaysInFront) {
   const auto isInFront = [&](const char* upper, const char* lower) {
     return Panels[upper]->Host().SiblingIndex() > Panels[lower]->Host().SiblingIndex();
   };
@@ -254,7 +254,7 @@ TEST_F(PanelsManagerTest, APopupGoesAwayInFrontOfWhatItLayOn) {
   EXPECT_TRUE(isInFront("Tip", "Gift") && isInFront("Gift", "Main")) << "back at its lower place";
 }
 
-TEST_F(PanelsManagerTest, APopupThatIsWantedAgainAsItGoesAwayIsNotDestroyed) {
+TEST_F(PanelsManagerTest, APopupReopenedWhileClosingIsNotDestroyed) {
   Manager->Keeps = [](const PanelType& type) { return type != "Gift"; };
   Panels["Gift"]->HideSeconds = 0.5f;
   Do("Gift:5 News:5 -Gift Gift:5 .");
@@ -262,7 +262,7 @@ TEST_F(PanelsManagerTest, APopupThatIsWantedAgainAsItGoesAwayIsNotDestroyed) {
   EXPECT_EQ(Stack(), "Main Gift") << "the queued popup keeps waiting";
 }
 
-TEST_F(PanelsManagerTest, AScreenComesBackBelowAPopupThatCoversAll) {
+TEST_F(PanelsManagerTest, AScreenIsRestoredBelowACoveringPopup) {
   Write(Panels["Gift"]->_settings, "_coverWholeScreen", "true");
   Do("Shop Fight Gift");
   EXPECT_EQ(Stack(), "(Shop) (Fight) Gift");
@@ -272,7 +272,7 @@ TEST_F(PanelsManagerTest, AScreenComesBackBelowAPopupThatCoversAll) {
   EXPECT_FALSE(Panels["Fight"]->Host().IsActive());
 }
 
-TEST_F(PanelsManagerTest, PanelsLoadOneAtATimeAndNoWishIsLost) {
+TEST_F(PanelsManagerTest, PanelsLoadOneAtATimeAndNoRequestIsLost) {
   Manager->HoldsLoads = true;
   Do("Gift Gift Tip");
   ASSERT_EQ(Manager->HeldLoads.size(), 1u) << "a second tap makes no second panel";
@@ -284,7 +284,7 @@ TEST_F(PanelsManagerTest, PanelsLoadOneAtATimeAndNoWishIsLost) {
   EXPECT_EQ(Stack(), "Main Tip");
 }
 
-TEST_F(PanelsManagerTest, PopupsOfTheStartWaitForACloseAndGoBeforeRetries) {
+TEST_F(PanelsManagerTest, StartUpPopupsWaitForACloseAndPrecedeRetries) {
   Manager->SetFirstPanelDisplayed(false);
   Do("News:10 Shop Main .");
   EXPECT_EQ(Stack(), "Main");
@@ -297,7 +297,7 @@ TEST_F(PanelsManagerTest, PopupsOfTheStartWaitForACloseAndGoBeforeRetries) {
   EXPECT_EQ(Stack(), "Main News Tip");
 }
 
-TEST_F(PanelsManagerTest, ABrokenPanelDoesNotHoldUpTheStack) {
+TEST_F(PanelsManagerTest, AThrowingPanelDoesNotBlockTheStack) {
   Panels["Gift"]->OnSetup = [] { throw std::runtime_error("no gift"); };
   Do("Gift -Gift Shop .");
   EXPECT_EQ(Stack(), "Shop");
@@ -308,12 +308,12 @@ TEST_F(PanelsManagerTest, PopupsWaitForMoreUrgentOnes) {
   EXPECT_EQ(Stack(), "Main Tip News");
   Do("Gift:5");  // is queued
   Do("-News .");
-  EXPECT_EQ(Stack(), "Main Tip");  // its turn came, and it has to wait again
+  EXPECT_EQ(Stack(), "Main Tip");  // Gift was dequeued and queued again
   Do("-Tip .");
   EXPECT_EQ(Stack(), "Main Gift");
 }
 
-TEST_F(PanelsManagerTest, APopupThatClosesItselfAtOnceLetsTheNextOneGo) {
+TEST_F(PanelsManagerTest, APopupThatClosesImmediatelyReleasesTheNextOne) {
   Panels["Gift"]->OnSetup = [&] { Panels["Gift"]->Close(); };
   Do("Tip:1 Gift:2 News:3 -Tip .");
   EXPECT_EQ(Stack(), "Main News");
@@ -328,7 +328,7 @@ TEST_F(PanelsManagerTest, OnlyTheLastPanelAsksToQuit) {
   EXPECT_EQ(Manager->Asked, "quit? quit? ");
 }
 
-TEST_F(PanelsManagerTest, PanelsComeBackAsTheyWereShown) {
+TEST_F(PanelsManagerTest, RestoredPanelsKeepTheirTabIndex) {
   Manager->ShowPanel("Shop", nullptr, 3);
   Write(Panels["Gift"]->_settings, "_updateOnSurface", "true");
   Do("Fight -Fight Gift Tip -Tip .");
@@ -346,7 +346,7 @@ TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
   EXPECT_FALSE(Manager->IsLoadingPanel());
 }
 
-TEST_F(PanelsManagerTest, HiddenPanelsLetGoOfWhatTheirListsShow) {
+TEST_F(PanelsManagerTest, HiddenPanelsDestroyTheirSlots) {
   SceneObject& list = SceneObject::Create("list", &Panels["Gift"]->Host());
   auto& slots = list.AddComponent<Slots>();
   Refer(slots, "_slotTemplate", SceneObject::Create("row", &list, false).AddComponent<Label>().Host());
@@ -372,7 +372,7 @@ TEST_F(PanelsManagerTest, AConditionMakesAPanelFullScreenForSomeConfigsOnly) {
   EXPECT_EQ(Stack(), "Fight");
 }
 
-TEST_F(PanelsManagerTest, TabsArePublished) {
+TEST_F(PanelsManagerTest, TabSwitchesArePublished) {
   struct Listener : Tracked, IEventListener<TabSwitchedDataSet> {
     void OnEvent(TabSwitchedDataSet& tab) override { Received += tab.PanelType.Name() + std::to_string(tab.TabIndex); }
     std::string Received;
@@ -390,7 +390,7 @@ TEST_F(PanelsManagerTest, TabsArePublished) {
   EXPECT_EQ(listener.Received, "Shop2");
 }
 
-TEST_F(PanelsManagerTest, SettingsSayWhatClosesAPanel) {
+TEST_F(PanelsManagerTest, SettingsControlHowAPanelCloses) {
   Write(Panels["Gift"]->_settings, "_allowSimpleClose", "false");
   Write(Panels["Tip"]->_settings, "_allowCloseWithAndroidBackButton", "false");
   Do("Gift");

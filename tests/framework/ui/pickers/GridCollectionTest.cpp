@@ -77,7 +77,7 @@ class GridCollectionTest : public ViewTest {
              std::make_shared<Stamp>('C', false)};
 };
 
-TEST_F(GridCollectionTest, OneIsChosenAtATime) {
+TEST_F(GridCollectionTest, SingleSelection) {
   Shown.Setup({}, All);
   EXPECT_EQ(Text(), "A B C ");
   Slots()[0]->OnClickToSelect();
@@ -92,7 +92,7 @@ TEST_F(GridCollectionTest, OneIsChosenAtATime) {
   EXPECT_EQ(Text(), "A B C ");
 }
 
-TEST_F(GridCollectionTest, SeveralAreChosen) {
+TEST_F(GridCollectionTest, MultipleSelection) {
   Write(Chosen, "_multipleSelection", "true");
   Shown.Setup({}, All);
   for (StampSlot* slot : Slots()) slot->OnClickToSelect();
@@ -116,7 +116,7 @@ TEST_F(GridCollectionTest, FiltersWorkOnACopy) {
   EXPECT_EQ(Text(), "A B C ");
 }
 
-TEST_F(GridCollectionTest, WhatCannotBeChosenTellsWhy) {
+TEST_F(GridCollectionTest, UnselectableItemsAndHintsInvokeTheirCallbacks) {
   auto config = std::make_shared<StampSlot::SelectableConfig>();
   std::string received;
   config->CanSelectionStateChange = [](const auto& stamp, SelectedState) { return !stamp->IsRare; };

@@ -54,7 +54,7 @@ std::string Text(const std::vector<T>& items) {
 
 struct SelectionCase {
   std::optional<int> Limit;
-  std::string_view Changes;  // "=" begins what replaces the whole selection, up to the next blank
+  std::string_view Changes;  // a word starting with "=" replaces the whole selection
   std::string_view Updated;  // by the last change
   std::string_view Selected;
 };
@@ -158,7 +158,7 @@ class ItemsPickerTest : public ViewTest {
   SingleSelectItemsPicker& Picker = Add<SingleSelectItemsPicker>("picker");
 };
 
-TEST_F(ItemsPickerTest, ShowsWhatWasChosen) {
+TEST_F(ItemsPickerTest, ShowsTheSelection) {
   SetUpPicker(1);
   EXPECT_EQ(Shown(), "A-B-C-");
   Choose(0, 'A', true);
@@ -177,7 +177,7 @@ TEST_F(ItemsPickerTest, ShowsWhatWasChosen) {
   EXPECT_EQ(Listen.Received, "");
 }
 
-TEST_F(ItemsPickerTest, LosesWhatTheFilterHides) {
+TEST_F(ItemsPickerTest, DeselectsFilteredItems) {
   SetUpPicker({}, {{Provider->All[0], true}, {Provider->All[1], true}});
   EXPECT_EQ(Provider->Builds, 2) << "one for the selection, one for the slots";
   Filter->Letters = "B";

@@ -26,7 +26,7 @@ class ProgressTest : public ControlTest {
   SceneObject& Piece = Add("piece", *Root, {});
 };
 
-TEST_F(ProgressTest, ABarShowsItsShareAndKeepsWhatWasSetBeforeItWoke) {
+TEST_F(ProgressTest, ShowsAClampedValueAndKeepsOneSetBeforeAwake) {
   auto& bar = AddBar<ProgressBar>();
   Set(bar, "_initialValue", "0.3");
   bar.SetValue(0.8f);
@@ -41,7 +41,7 @@ TEST_F(ProgressTest, ABarShowsItsShareAndKeepsWhatWasSetBeforeItWoke) {
   EXPECT_EQ(Piece.Rect().AnchorMax(), (Vector2{1, 0.5f}));
 }
 
-TEST_F(ProgressTest, TwoSidesFadeAgainstEachOther) {
+TEST_F(ProgressTest, CrossFadesTwoImages) {
   auto& bar = AddBar<AlphaProgressBar>();
   Image& left = AddBox("left", *Root, {}, Colors::White);
   Image& right = AddBox("right", *Root, {}, Colors::White);
@@ -53,7 +53,7 @@ TEST_F(ProgressTest, TwoSidesFadeAgainstEachOther) {
   EXPECT_FLOAT_EQ(right.Tint().A, 0.9f);
 }
 
-TEST_F(ProgressTest, RunsToItsValueOnceForEachLevel) {
+TEST_F(ProgressTest, DynamicBarsAnimateAndTrackLevels) {
   auto& bar = AddBar<DynamicProgressBar>();
   int ends = 0;
   const auto end = [&ends] { ++ends; };
@@ -81,7 +81,7 @@ TEST_F(ProgressTest, RunsToItsValueOnceForEachLevel) {
   EXPECT_FLOAT_EQ(levels.CurrentProgressValue(), 2);
 }
 
-TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
+TEST_F(ProgressTest, AnInertBarAnimatesAllButTheFirstValue) {
   auto& inert = AddInert<InertProgressBar>(AddBar<ProgressBar>());
   inert.CompletedEvent.Add(&inert, [this] { Trace += "done "; });
   EXPECT_FALSE(inert.DisplayedValue());
@@ -107,7 +107,7 @@ TEST_F(ProgressTest, AnInertBarShowsTheFirstValueAtOnceAndGlidesToOthers) {
   EXPECT_EQ(Shown(), "0.50 ");
 }
 
-TEST_F(ProgressTest, AValueThatIsTakenBackIsNeverShown) {
+TEST_F(ProgressTest, ARevertedValueIsNeverShown) {
   auto& driven = AddBar<ProgressBar>();
   InertProgressBarBase* bars[] = {&AddInert<InertProgressBar>(driven), &AddInert<LoopingInertProgressBar>(driven)};
   for (InertProgressBarBase* bar : bars) {

@@ -37,10 +37,10 @@ TEST_F(GenericTimerTest, CountsDownAndEndsOnce) {
   EXPECT_EQ(Trace, "end ");
 }
 
-TEST_F(GenericTimerTest, GoesOnBelowZeroWhenItMay) {
+TEST_F(GenericTimerTest, CountsBelowZeroIfAllowed) {
   Write(Timer, "_canBeNegative", "true");
   SetTimer(1);
-  Pass(3);  // 0 was never seen
+  Pass(3);  // skips 0
   EXPECT_EQ(Trace, "end ");
   EXPECT_EQ(Shown.Text(), "-00:02");
   SetTimer(-60);
@@ -48,7 +48,7 @@ TEST_F(GenericTimerTest, GoesOnBelowZeroWhenItMay) {
   EXPECT_EQ(Shown.Text(), "-01:00");
 }
 
-TEST_F(GenericTimerTest, ItsEndMaySetItAnew) {
+TEST_F(GenericTimerTest, TheEndActionCanRestartTheTimer) {
   const auto now = [this] { return Clock->GetUnixTimeSeconds(); };
   Timer.SetTimer(now, now() + 1, [this] { SetTimer(10); });
   Pass(1);
@@ -57,7 +57,7 @@ TEST_F(GenericTimerTest, ItsEndMaySetItAnew) {
   EXPECT_EQ(Shown.Text(), "00:06");
 }
 
-TEST_F(GenericTimerTest, ItsEndMayHideItForGood) {
+TEST_F(GenericTimerTest, TheEndActionCanHideTheTimer) {
   Write(Timer, "_canBeNegative", "true");
   const auto now = [this] { return Clock->GetUnixTimeSeconds(); };
   Timer.SetTimer(now, now() + 1, [this] { Timer.StopAndHideTimer(); });
@@ -65,7 +65,7 @@ TEST_F(GenericTimerTest, ItsEndMayHideItForGood) {
   EXPECT_EQ(Shown.Text(), "");
 }
 
-TEST_F(GenericTimerTest, RefusesToBeSetInACircle) {
+TEST_F(GenericTimerTest, LimitsSetTimerCallsPerFrame) {
   for (int count = 1; count <= 12; ++count) SetTimer(count);
   EXPECT_EQ(Shown.Text(), "00:10");
   FrameLoop::Step();

@@ -9,7 +9,7 @@
 
 namespace Halvik {
 
-// Writes down what it is told.
+// Records its state changes.
 class RecordingSwitch : public BasicMultiSwitch {
  public:
   std::string Changes;
@@ -17,7 +17,7 @@ class RecordingSwitch : public BasicMultiSwitch {
  private:
   void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode mode) override {
     Changes += std::to_string(oldValue) + ">" + std::to_string(newValue) +
-            (mode == MultiSwitchAnimationMode::ForceInstant ? "! " : " ");
+               (mode == MultiSwitchAnimationMode::ForceInstant ? "! " : " ");
   }
 };
 TYPE(RecordingSwitch, BasicMultiSwitch) {}
@@ -36,7 +36,7 @@ TEST_F(MultiSwitchTest, AcceptsTenChangesInAFrame) {
   auto& recorder = Add<RecordingSwitch>();
   for (int state = 0; state < 12; ++state) {
     recorder.SetState(state);
-    recorder.SetState(recorder.State());  // is none
+    recorder.SetState(recorder.State());  // not a change
   }
   EXPECT_EQ(recorder.State(), 9);
   FrameLoop::Step();
@@ -44,7 +44,7 @@ TEST_F(MultiSwitchTest, AcceptsTenChangesInAFrame) {
   EXPECT_EQ(recorder.State(), 20);
 }
 
-TEST_F(MultiSwitchTest, AStateSetBeforeItWokeGoesBeforeTheFirstOneOfItsTemplate) {
+TEST_F(MultiSwitchTest, AStateSetBeforeAwakeOverridesTheDefault) {
   for (const bool isSetBefore : {false, true}) {
     SceneObject& object = SceneObject::Create("object", Root, false);
     auto& recorder = object.AddComponent<RecordingSwitch>();
@@ -72,7 +72,7 @@ TEST_F(MultiSwitchTest, ShowsTheObjectsOfOneState) {
   }
 }
 
-TEST_F(MultiSwitchTest, ResolversBringTheWishesOfSwitchesTogether) {
+TEST_F(MultiSwitchTest, AResolverCombinesSeveralSwitches) {
   for (const bool isOneEnough : {false, true}) {
     SceneObject& object = SceneObject::Create("shared", Root);
     auto& resolver = object.AddComponent<MultiSwitchResolver>();
@@ -90,7 +90,7 @@ TEST_F(MultiSwitchTest, ResolversBringTheWishesOfSwitchesTogether) {
     FrameLoop::Step();
     first.SetState(1);
     first.SetState(0);
-    EXPECT_TRUE(object.IsActive());  // whoever is gone wants nothing
+    EXPECT_TRUE(object.IsActive());  // a destroyed switch is ignored
   }
 }
 
@@ -128,12 +128,12 @@ TEST_F(MultiSwitchTest, GivesItsTargetTheValueOfTheState) {
         << row.Class;
     Write(made, row.Field, row.Values);
     made.SetState(1);
-    made.SetState(5);  // has no value: all stays
+    made.SetState(5);  // no value for this state, so nothing changes
     EXPECT_EQ(row.Seen(), row.Expected) << row.Class;
   }
 }
 
-TEST_F(MultiSwitchTest, AnimatorsKeepTheirStateWhileTheyAreOff) {
+TEST_F(MultiSwitchTest, AnimatorStatePersistsWhileInactive) {
   const auto controller = std::make_shared<AnimationController>();
   controller->Parameters = {{"calm", {}}, {"wild", {}}};
   controller->States["still"] = {};
@@ -154,7 +154,7 @@ TEST_F(MultiSwitchTest, AnimatorsKeepTheirStateWhileTheyAreOff) {
   }
 }
 
-TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInStep) {
+TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInSync) {
   struct Link : MultiSwitchProperty<int> {
     using MultiSwitchProperty::MultiSwitchProperty;
     using SwitchLink::_switch;
@@ -163,7 +163,7 @@ TEST_F(MultiSwitchTest, PropertiesKeepTheirSwitchInStep) {
   auto& recorder = Add<RecordingSwitch>();
   const InRangeOrDefaultResolver upToThree(0, 3, 9);
   Link number(&upToThree);
-  number = 2;  // nothing to show it
+  number = 2;  // no switch is attached yet
   number._switch = &recorder;
   for (const int value : {2, 2, 3, 4, -1}) number = value;
   EXPECT_EQ(recorder.Changes, "-1>2 2>3 3>9 ");
@@ -187,7 +187,7 @@ class Reactive : public ReactiveProperty {
   bool GetState() override { return Wanted; }
 };
 
-TEST_F(MultiSwitchTest, ReactivePropertiesTellOfChangesOnlyWhenRefreshed) {
+TEST_F(MultiSwitchTest, ReactivePropertiesNotifyOnlyOnRefresh) {
   struct Listener : Tracked {
     void OnStateChanged(bool& state) { Received += state ? "on " : "off "; }
     std::string Received;

@@ -9,7 +9,7 @@ struct FormatCase {
   std::string_view Expected;
 };
 
-TEST(SmartStringsFormatter, TakesTheFormThatTheLanguageWants) {
+TEST(SmartStringsFormatter, SelectsPluralAndGenderForms) {
   constexpr std::string_view coins = "{0:plural:[] coin|[] coins}";
   constexpr std::string_view polish = "{0:plural:[] moneta|[] monety|[] monet|[] monety}";
   constexpr std::string_view russian = "{0:plural:a|b|c}";

@@ -21,7 +21,7 @@ class WidgetsTest : public ViewTest {
   } Listening;
 };
 
-TEST_F(WidgetsTest, AButtonHasOneActionOfItsUser) {
+TEST_F(WidgetsTest, SetOnlyClickedActionReplacesThePreviousAction) {
   auto& button = Add<Button>();
   SetOnlyClickedAction(button, &Listening, [&] { Trace += "first "; });
   SetOnlyClickedAction(button, &Listening, [&] { Trace += "second "; });
@@ -29,7 +29,7 @@ TEST_F(WidgetsTest, AButtonHasOneActionOfItsUser) {
   EXPECT_EQ(Trace, "second ");
 }
 
-TEST_F(WidgetsTest, DropdownsTellWhenTheyOpenAndClose) {
+TEST_F(WidgetsTest, DropdownsReportOpeningAndClosing) {
   auto& dropdown = Add<HalvikDropdown>();
   SceneObject& list = SceneObject::Create("list", &dropdown.Host(), false);
   SceneObject::Create("row", &list).AddComponent<DropdownItem>();
@@ -42,7 +42,7 @@ TEST_F(WidgetsTest, DropdownsTellWhenTheyOpenAndClose) {
   EXPECT_EQ(Listening.Received, "open closed ");
 }
 
-TEST_F(WidgetsTest, PiecesTellOfOtherValuesOnly) {
+TEST_F(WidgetsTest, PiecesNotifyOnlyWhenTheValueChanges) {
   class NamePiece : public Piece<std::string> {
    public:
     std::string Changes;
@@ -55,7 +55,7 @@ TEST_F(WidgetsTest, PiecesTellOfOtherValuesOnly) {
   EXPECT_EQ(piece.Changes, "a b none ");
 }
 
-TEST_F(WidgetsTest, OnlyAddressesOfTheWebReplaceTheUsualOne) {
+TEST_F(WidgetsTest, UrlOpenerFallsBackToTheDefaultForInvalidUrls) {
   std::string opened;
   SystemLinks::SetOpener([&](const std::string& url) { opened = url; });
   auto& opener = Add<UrlOpener>();
@@ -72,7 +72,7 @@ TEST_F(WidgetsTest, OnlyAddressesOfTheWebReplaceTheUsualOne) {
   SystemLinks::SetOpener({});
 }
 
-TEST_F(WidgetsTest, ScalesByHowMuchItsRectangleGrew) {
+TEST_F(WidgetsTest, ScalesByTheRatioToTheBaseSize) {
   const struct {
     std::string_view Mode;
     std::string_view Base;
@@ -92,7 +92,7 @@ TEST_F(WidgetsTest, ScalesByHowMuchItsRectangleGrew) {
   }
 }
 
-TEST_F(WidgetsTest, APopupHearsOfPressesOutsideOfIt) {
+TEST_F(WidgetsTest, APopupDetectsOutsidePresses) {
   Root->AddComponent<GraphicRaycaster>();
   auto& card = Add<Image>("card");
   auto& popup = card.Host().AddComponent<VolatilePopup>();

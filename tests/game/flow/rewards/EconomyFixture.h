@@ -27,7 +27,7 @@ struct Counter : Tracked, IEventListener<TEvent> {
   int _count = 0;
 };
 
-// The live model with this device's settings, and frames that are stepped by hand. The server's clock begins at 1000.
+// The live model with local settings and manually stepped frames. Server time starts at 1000.
 class EconomyTest : public ModelTest {
  protected:
   EconomyTest() {
@@ -40,7 +40,7 @@ class EconomyTest : public ModelTest {
     Sequences::Clear();
   }
 
-  // What the server sends, up to the last listener.
+  // Receives a server frame and delivers the resulting events.
   void Play(std::string_view frame) {
     Receive(frame);
     Core->Tick();

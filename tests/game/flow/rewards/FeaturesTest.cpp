@@ -20,7 +20,7 @@ struct ChestController : PartController<IBattleLogic, NoStaticModel> {
   using PartController::GameplayModel;
 };
 
-// Two features below their host. What shows on a counter is written down as "-1 -2@ ".
+// Two features in a PartsContainer. Energy counter updates are recorded as "-1 -2@ ", where @ marks an animated one.
 class FeaturesTest : public EconomyTest, public Tracked {
  protected:
   FeaturesTest() {
@@ -56,7 +56,7 @@ class FeaturesTest : public EconomyTest, public Tracked {
   std::string _shown;
 };
 
-TEST_F(FeaturesTest, ReachTheGameAndEachOtherThroughTheirHost) {
+TEST_F(FeaturesTest, ControllersAccessTheGameThroughTheContainer) {
   Play(R"({"ts":1000})");
   auto* wheel = PartsContainer::Get<WheelController>();
   ASSERT_NE(wheel, nullptr);
@@ -75,7 +75,7 @@ TEST_F(FeaturesTest, ReachTheGameAndEachOtherThroughTheirHost) {
   EXPECT_THROW(PartsContainer::GetModelAdapter(), std::logic_error);
 }
 
-TEST_F(FeaturesTest, AHostWithoutFeaturesSaysSo) {
+TEST_F(FeaturesTest, ContainerWithoutControllersReportsAnError) {
   SceneTree::DestroyAll();
   SceneObject& host = SceneObject::Create("Empty", nullptr, false);
   host.AddComponent<PartsContainer>().Adapter = &Features;
@@ -87,12 +87,12 @@ TEST_F(FeaturesTest, AHostWithoutFeaturesSaysSo) {
   EXPECT_EQ(Core->TryGetService<PartsContainer>(), nullptr);
 }
 
-TEST_F(FeaturesTest, ACounterMovesWithTheAnimationThatExplainsIt) {
+TEST_F(FeaturesTest, CounterWaitsForItsAnimation) {
   Play(R"({"player":{"id":1,"en":50,"gems":5}})");
   for (int frame = 0; frame < 4; ++frame) Frame();
   EXPECT_EQ(Shown(), "50 ");
 
-  Play(R"({"player":{"en":47}})");  // nobody waits
+  Play(R"({"player":{"en":47}})");  // not delayed by any view
   EXPECT_EQ(_energy.GetDelayedValue(), -3);
   for (int frame = 0; frame < 4; ++frame) Frame();
   EXPECT_EQ(Shown(), "-3 ");
@@ -110,7 +110,7 @@ TEST_F(FeaturesTest, ACounterMovesWithTheAnimationThatExplainsIt) {
   EXPECT_EQ(_energy.GetDelayedValue(), 0);
 }
 
-TEST_F(FeaturesTest, ACounterCatchesUpInWhateverWayItsViewEnds) {
+TEST_F(FeaturesTest, HeldUpdateIsReleasedOnEveryPath) {
   using HeldEnergy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>;
   const auto after = [&](auto&& end) {
     Play(Format(R"({{"player":{{"id":1,"en":{0}}}}})", Live->UpdateNumber() + 10));
@@ -126,7 +126,7 @@ TEST_F(FeaturesTest, ACounterCatchesUpInWhateverWayItsViewEnds) {
   after([](auto& held) { *held = HeldEnergy(); });
 }
 
-TEST_F(FeaturesTest, AFeatureWatchesACounterOfItsOwn) {
+TEST_F(FeaturesTest, FeatureCanAddItsOwnCounter) {
   struct CoinsUpdated : PlayerStatUpdatedEventData {
     using PlayerStatUpdatedEventData::PlayerStatUpdatedEventData;
   };
@@ -138,7 +138,7 @@ TEST_F(FeaturesTest, AFeatureWatchesACounterOfItsOwn) {
   EXPECT_EQ(coins.Take(), 1);
 }
 
-TEST_F(FeaturesTest, ARestartChangesNoCounter) {
+TEST_F(FeaturesTest, RestartDoesNotChangeCounters) {
   Play(R"({"player":{"id":1,"en":50},"player_items":{"1":{"id":7,"c":3}}})");
   for (int frame = 0; frame < 4; ++frame) Frame();
   Shown();
@@ -150,7 +150,7 @@ TEST_F(FeaturesTest, ARestartChangesNoCounter) {
   EXPECT_EQ(Shown(), "1 ");
 }
 
-TEST_F(FeaturesTest, AmountsOfItemsWaitToo) {
+TEST_F(FeaturesTest, ItemAmountsCanBeDelayed) {
   Play(R"({"player":{"id":1},"player_items":{"1":{"id":7,"c":2},"2":{"id":7,"c":1},"3":{"id":8,"c":4}}})");
   EXPECT_EQ(_items.GetDelayedAmount(7), 3);
   for (int frame = 0; frame < 4; ++frame) Frame();
@@ -169,7 +169,7 @@ TEST_F(FeaturesTest, AmountsOfItemsWaitToo) {
   EXPECT_EQ(_items.GetDelayedAmount(7), 0);
 }
 
-TEST(InventoryDiffTest, Adds) {
+TEST(InventoryDiffTest, MergesAndReverses) {
   const InventoryDiff gained{{{7, 2}, {9, 0}}};
   EXPECT_EQ(gained.Merge(gained.Reversed()).ItemDiffs, (std::map<std::uint64_t, std::int64_t>{{7, 0}}));
   EXPECT_TRUE(gained.Merge(gained.Reversed()).IsEmpty());

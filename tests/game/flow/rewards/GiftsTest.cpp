@@ -13,7 +13,7 @@ class GiftsTest : public EconomyTest {
 
   void OnUpdate(Root& update) override { _handler.OnDataUpdate(update, *Live); }
 
-  // "+7 +9 -3 #42" of the updates since the last call.
+  // Returns the updates since the last call, e.g. "+7 +9 -3 #42".
   std::string Changes() { return std::exchange(_changes.Text, {}); }
 
  private:
@@ -28,7 +28,7 @@ class GiftsTest : public EconomyTest {
   GiftsDataHandler _handler{Core->Logger, Core->EventsHub};
 };
 
-TEST_F(GiftsTest, TellsWhichGiftsCameAndWentWithTheNumberOfTheUpdate) {
+TEST_F(GiftsTest, ReportsAddedAndRemovedGiftsWithTheUpdateNumber) {
   Play(R"({"ts":1000,"player":{"id":1}})");
   EXPECT_EQ(Changes(), "");
   Play(R"({"gifts":{"7":{"ts":1},"9":{"ts":2}}})");
@@ -38,23 +38,23 @@ TEST_F(GiftsTest, TellsWhichGiftsCameAndWentWithTheNumberOfTheUpdate) {
             std::string::npos);
   Play(R"({"gifts":{"7":{"cnt":5}}})");
   EXPECT_EQ(Changes(), "");
-  Live->Gifts->RemoveKey(9);  // the player took it
+  Live->Gifts->RemoveKey(9);  // collected by the player
   Play(R"({"gifts":{"7":{"del":1},"9":{"del":1},"10":{"ts":3}}})");
   EXPECT_EQ(Changes(), "+10 -7 -9 #4");
 }
 
-TEST_F(GiftsTest, ChangesCanBeJoinedAndTurnedAround) {
+TEST_F(GiftsTest, DiffsMergeAndReverse) {
   const GiftsDiff both = GiftsDiff{{1}, {}}.Merge({{}, {1}});
   EXPECT_EQ(both.ToString(), "added:\n\tgiftId: 1\nremoved:\n\tgiftId: 1");
   EXPECT_EQ((GiftsDiff{{1, 2}, {}}.Reversed().ToString()), "added:\n\nremoved:\n\tgiftId: 1\n\tgiftId: 2");
   EXPECT_TRUE(GiftsDiff().IsEmpty());
 }
 
-TEST_F(GiftsTest, GiftsAndLettersGoAtTheMomentTheyExpire) {
+TEST_F(GiftsTest, RemovesGiftsAndMessagesWhenTheyExpire) {
   GiftsInventory inventory(Provider, Core->EventsHub, {});
   EXPECT_EQ(inventory.GetVisibleGifts(0).size(), 0u);
   EXPECT_EQ(inventory.GetNewestGift(), nullptr);
-  // What is shown ends two seconds early.
+  // Awards expire two seconds early on the client.
   Play(R"({"ts":1000,"gifts":{"1":{"ts":5,"layout":"Normal"},"2":{"ts":6,"expts":1012},"3":{"ts":7,"expts":1012},
            "4":{"ts":8,"expts":1032},"5":{"ts":9,"expts":900}},
            "player_messages":{"1":{"ts":5},"2":{"ts":6,"exp":1017}}})");
@@ -76,10 +76,10 @@ TEST_F(GiftsTest, GiftsAndLettersGoAtTheMomentTheyExpire) {
   EXPECT_EQ(gifts.Take(), 1);
   Frame(15);
   EXPECT_EQ(IdsOf(inventory.GetVisibleGifts(1030)), "1");
-  EXPECT_EQ(kept->Timestamp, 0);  // still there for who looks at it
+  EXPECT_EQ(kept->Timestamp, 0);  // a retained gift is cleared but still valid
 }
 
-TEST_F(GiftsTest, NothingExpiresBeforeTheServerHasToldItsTime) {
+TEST_F(GiftsTest, NothingExpiresUntilServerTimeIsKnown) {
   GiftsInventory inventory(Provider, Core->EventsHub, {});
   Play(R"({"gifts":{"1":{"ts":5,"expts":1012}}})");
   Frame(100);

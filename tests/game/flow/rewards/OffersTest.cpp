@@ -17,7 +17,7 @@ class OffersTest : public EconomyTest {
   PlayerOffers Offers{Provider, Local, Core->EventsHub};
 };
 
-TEST_F(OffersTest, EachKindPicksItsOwn) {
+TEST_F(OffersTest, EachCacheSelectsItsOwnOffers) {
   EXPECT_EQ(Ids(Offers.GetSpecialOffers(true)), "");
   Play(R"({"ts":1000,"offers":{
       "1":{"typ":"Gem","exp":0,"lim":0,"pr":5}, "2":{"typ":"PromoRandomOne","repl":1,"exp":0,"lim":0,"i2":7},
@@ -45,7 +45,7 @@ TEST_F(OffersTest, EachKindPicksItsOwn) {
   EXPECT_EQ(Offers.GetSeasonPassOffer()->Id(), 13);
 }
 
-TEST_F(OffersTest, AnOfferGoesWhenItEndsAndViewsHearOfItOnce) {
+TEST_F(OffersTest, RemovesAnExpiredOfferAndNotifiesOnce) {
   Play(R"({"ts":1000,"offers":{"1":{"typ":"Flash","exp":1010,"lim":0},"2":{"typ":"Flash","exp":0,"lim":0}}})");
   Frame();
   Counter<UpdateOffersEventData> updates;
@@ -64,7 +64,7 @@ TEST_F(OffersTest, AnOfferGoesWhenItEndsAndViewsHearOfItOnce) {
   EXPECT_EQ(updates.Take(), 1);
 }
 
-TEST_F(OffersTest, SomethingIsNewUntilItWasSeen) {
+TEST_F(OffersTest, OffersAreNewUntilSeen) {
   Play(R"({"ts":1000,"offers":{"1":{"typ":"Gem","exp":0,"lim":0},"2":{"typ":"Chain","exp":0,"lim":0}}})");
   EXPECT_TRUE(Offers.IsSomethingNew());
   EXPECT_EQ(Offers.ChainOffers.GetNewChainOffer()->Id(), 2);
@@ -81,7 +81,7 @@ TEST_F(OffersTest, SomethingIsNewUntilItWasSeen) {
   EXPECT_EQ(Local->SeenGemOffers->Get().size(), 0u) << "the daily reload resets seen offers";
 }
 
-TEST_F(OffersTest, APromotionStandsInForItsProductWhileItRuns) {
+TEST_F(OffersTest, ActivePromotionReplacesItsProduct) {
   Data->StaticShops->ProcessLine(R"(1,{"id":1,"pr":10})");
   Data->StaticShops->ProcessLine(R"(2,{"id":2,"pr":20})");
   Data->StaticShops->ProcessLine(R"(3,{"id":3,"pr":5,"is_promo":true,"repl":1})");
@@ -109,14 +109,14 @@ TEST_F(OffersTest, APromotionStandsInForItsProductWhileItRuns) {
   EXPECT_EQ(Local->ShopPromotions->Get().size(), 1u);
 }
 
-TEST_F(OffersTest, OfTwoPromotionsTheServersFirstIsShown) {
+TEST_F(OffersTest, ShowsTheFirstPromotionInServerOrder) {
   Data->StaticShops->ProcessLine(R"(3,{"id":3,"is_promo":true})");
   Data->StaticShops->ProcessLine(R"(9,{"id":9,"is_promo":true})");
   Play(R"({"ts":1000,"shop_promo":{"9":1010,"3":1020}})");
   EXPECT_EQ(Offers.EnergyOffers.GetPromoOffer()->Product->Id.Value(), 9);
 }
 
-// Picks anew at each read.
+// Refills its cache on every read.
 struct KeyOffers : LiveOffers {
   using LiveOffers::LiveOffers;
   bool ShowSpecialOffersInShop() const override { return true; }
@@ -131,7 +131,7 @@ struct KeyOffers : LiveOffers {
   }
 };
 
-TEST_F(OffersTest, AFeatureBringsAKindOfItsOwn) {
+TEST_F(OffersTest, FeatureCanAddAnOfferKind) {
   const auto keys = std::make_shared<KeyOffers>(Provider, Local, Core->EventsHub);
   PlayerOffers all(Provider, Local, Core->EventsHub, {keys});
   EXPECT_EQ(all.GetAdditionalOffers<KeyOffers>(), keys.get());
@@ -150,7 +150,7 @@ TEST_F(OffersTest, AFeatureBringsAKindOfItsOwn) {
   EXPECT_THROW(PlayerOffers(Provider, Local, nullptr, {keys, keys}), std::invalid_argument);
 }
 
-TEST_F(OffersTest, ThePictureDependsOnHowManyShareTheRow) {
+TEST_F(OffersTest, ShopImageDependsOnOffersPerRow) {
   Play(R"({"offers":{"1":{"as":1,"am":2,"ab":3,"am2":0}}})");
   const Logic::Offer offer(Live->Offers->Get(1));
   const auto images = [&] {
@@ -164,7 +164,7 @@ TEST_F(OffersTest, ThePictureDependsOnHowManyShareTheRow) {
   EXPECT_EQ(offer.GetShopImage(2, nullptr), 2u);
 }
 
-TEST_F(OffersTest, OnlyTheLastOfManyReactionsRunsInTheNextFrame) {
+TEST_F(OffersTest, ThrottlerRunsOnlyTheLastActionInTheNextFrame) {
   std::string ran;
   const auto reaction = [&](const char* name) { return [&ran, name] { ran += name; }; };
   struct Owner : Tracked {};

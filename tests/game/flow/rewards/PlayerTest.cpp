@@ -11,7 +11,7 @@ namespace {
 
 using PlayerTest = EconomyTest;
 
-TEST_F(PlayerTest, AnItemIsNewUntilItWasSeen) {
+TEST_F(PlayerTest, ItemsAreNewUntilSeen) {
   PlayerInventory inventory(Provider, Local, Core->EventsHub);
   for (const char* line : {"|2|4", R"(1,0,Skin,{"t":"Skin"})", R"(7,1,Skin,{"t":"Skin","q":1,"sg":70})",
                            R"(8,1,Card,{"t":"Card","q":1})", R"(9,1,Skin,{"t":"Skin","q":1})"}) {
@@ -68,7 +68,7 @@ class SeasonPassTest : public EconomyTest {
   PlayerSeasonPass Pass{Provider, Local, Core->EventsHub};
 };
 
-TEST_F(SeasonPassTest, TellsWhatCanBeClaimed) {
+TEST_F(SeasonPassTest, ReportsClaimableRewards) {
   EXPECT_FALSE(Pass.AnyTierCanBeClaimed());
   EXPECT_EQ(NoOf(Pass.GetFirstToReach()), 1);
   Play(R"({"player":{"spass":{"pts":350,"tkn_n":1}}})");
@@ -91,7 +91,7 @@ TEST_F(SeasonPassTest, TellsWhatCanBeClaimed) {
   EXPECT_EQ(Gems(Pass.GetAllUncollectedRewards(2000, 4)), "3 3 ");
 }
 
-TEST_F(SeasonPassTest, PointsStampTheirChangeAndOfferThePassAgain) {
+TEST_F(SeasonPassTest, PointChangeUpdatesTimestampAndPassOffer) {
   Play(R"({"player":{"gems":5}})");
   EXPECT_EQ(Local->SeasonPointsChangedTs->Get(), 0) << "the initial points are not a change";
   Local->SeasonPassNoEnergyPopupCooldownTs->Set(5000);
@@ -108,7 +108,7 @@ TEST_F(SeasonPassTest, PointsStampTheirChangeAndOfferThePassAgain) {
   EXPECT_EQ(Local->SeasonPassLastReachedMilestoneNo->Get(), 0) << "another season";
 }
 
-TEST(SeasonEventsTest, TheFirstThatRunsIsTheActiveOne) {
+TEST(SeasonEventsTest, ReturnsTheFirstActiveEvent) {
   const auto events =
       Json::Deserialize<SeasonEvents<SeasonEvent>>(R"([{"id":1,"s":100,"e":150},{"id":2,"s":200,"e":300}])");
   const auto activeAt = [&](std::int64_t now) {
@@ -122,7 +122,7 @@ TEST(SeasonEventsTest, TheFirstThatRunsIsTheActiveOne) {
   EXPECT_EQ(events->GetTimedEvents().size(), 2u);
 }
 
-TEST(ListExtensionsTest, ShufflingKeepsWhatIsThere) {
+TEST(ListExtensionsTest, ShuffleKeepsElementsAndPopRemovesTheLast) {
   std::vector<int> list{1, 2, 3, 4, 5};
   ListExtensions::Shuffle(list);
   EXPECT_EQ(std::set<int>(list.begin(), list.end()).size(), 5u);

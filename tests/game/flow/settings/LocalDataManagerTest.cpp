@@ -42,7 +42,7 @@ class LocalDataManagerTest : public ModelTest {
   std::unique_ptr<LocalDataManager> Local;
 };
 
-TEST_F(LocalDataManagerTest, EachAccountFindsItsOwnSettingsAgain) {
+TEST_F(LocalDataManagerTest, RestoresSettingsPerAccount) {
   LogIn(1);
   Local->SeenChests->Set({11});
   Local->PreferredLanguage->Set("pl");
@@ -77,16 +77,16 @@ TEST_F(LocalDataManagerTest, KeepsAccountsApartWhenALoginIsMergedWithLaterMessag
   EXPECT_EQ(Local->SeenChests->Get(), LocalDataManager::Ids{11});
 }
 
-TEST_F(LocalDataManagerTest, APlayerWithoutAnIdIsNoOtherAccount) {
+TEST_F(LocalDataManagerTest, PlayerUpdateWithoutIdDoesNotSwitchAccount) {
   LogIn(1);
   Local->SeenChests->Set({11});
-  Live->Clear();  // a restart, with a message still on its way
+  Live->Clear();  // a restart with a message still in flight
   Play(R"({"player": {"gems": 5}})");
   Play(R"({"player": {"id": 1}})");
   EXPECT_EQ(Local->SeenChests->Get(), LocalDataManager::Ids{11});
 }
 
-TEST_F(LocalDataManagerTest, ALoginWithoutATokenChangesNothing) {
+TEST_F(LocalDataManagerTest, IgnoresALoginWithoutAToken) {
   LogIn(1);
   Local->SeenChests->Set({11});
   Play(R"({"login": {"id": 2, "token": ""}})");
@@ -129,7 +129,7 @@ TEST_F(LocalDataManagerTest, WritesNoSecretIntoAnyFileOrLog) {
   Store.reset();
   Start();
   EXPECT_EQ(Local->Token->Get(), "secret0") << "an older version's token was lost";
-  Core->EventsHub->LoggingEnabled = true;  // as for developers
+  Core->EventsHub->LoggingEnabled = true;  // as in development builds
   LogIn(1);
   LogIn(2);
   EXPECT_EQ(Local->SavedSeasonNo->Get(), 4);
@@ -164,7 +164,7 @@ struct Counter : Tracked, IEventListener<TEvent> {
   std::unique_ptr<TEvent> Last;
 };
 
-TEST_F(LocalDataManagerTest, TellsOfEachSetButNotOfClearing) {
+TEST_F(LocalDataManagerTest, RaisesEventsOnSetButNotOnClear) {
   Counter<SeenItemsEventData> items(*Core->EventsHub);
   Counter<BattleUtilsEnabledEventData> utils(*Core->EventsHub);
   Counter<DailyReloadTimestampChangedEventData> reload(*Core->EventsHub);
@@ -191,7 +191,7 @@ TEST_F(LocalDataManagerTest, TellsOfEachSetButNotOfClearing) {
   EXPECT_EQ(reload.Last->PreviousReloadTimestamp, 100);
 }
 
-TEST_F(LocalDataManagerTest, ADevelopersServerOutlivesTheAccount) {
+TEST_F(LocalDataManagerTest, KeepsTheDevelopmentServerAcrossAccounts) {
   const DeviceInfo forDevelopers(true, {.IsProdBuild = false});
   Start();
   EXPECT_EQ(Local->ServerType->Get(), "dev");
@@ -217,7 +217,7 @@ TEST_F(LocalDataManagerTest, WorksWithoutLoggerAndNotifier) {
   EXPECT_EQ(Local->SeenItems->Get(), LocalDataManager::ItemIds());
 }
 
-TEST_F(LocalDataManagerTest, ANewPlayerHasNotSaidHello) {
+TEST_F(LocalDataManagerTest, ResetsChatHelloForANewPlayer) {
   EXPECT_TRUE(Local->SaidMyChatHello->Get());
   EnterGameState(std::make_shared<GameStateMaintenance>());
   Core->Tick();

@@ -12,11 +12,11 @@ struct TwoAccountsTest : GameTest {
   LocalDataManager& Local() const { return *Phone->Game.LocalData; }
   std::int64_t PlayerId() const { return Live().Player->GetId(); }
 
-  // Files of this phone that hold the text in the clear.
+  // Returns the client's files that contain the text unencrypted.
   std::string FilesWith(const std::string& text) const {
     std::string found;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(Folder.Path())) {
-      if (!entry.is_regular_file() || entry.path().filename() == "world.json") continue;  // that is the server's
+      if (!entry.is_regular_file() || entry.path().filename() == "world.json") continue;  // the server's file
       std::ifstream file(entry.path(), std::ios::binary);
       const std::string content{std::istreambuf_iterator<char>(file), {}};
       if (content.find(text) != content.npos) found += entry.path().string() + " ";
@@ -25,9 +25,9 @@ struct TwoAccountsTest : GameTest {
   }
 };
 
-TEST_F(TwoAccountsTest, OnOnePhoneNeverMix) {
+TEST_F(TwoAccountsTest, StaySeparateOnOneDevice) {
   LogIn();
-  Services::Core()->EventsHub->LoggingEnabled = true;  // as for developers
+  Services::Core()->EventsHub->LoggingEnabled = true;  // as in development builds
   const std::int64_t ann = PlayerId();
   const std::string annsToken = Local().Token->Get();
   bool isLinked = false;
