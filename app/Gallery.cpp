@@ -135,7 +135,10 @@ void Gallery::Open(const std::string& page) {
 }
 
 void Gallery::Back() {
-  if (!_page) return Left.Invoke();
+  if (!_page) {
+    Left.Invoke();
+    return;
+  }
   Close(_page);
   ShowList();
 }

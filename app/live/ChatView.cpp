@@ -78,7 +78,8 @@ void ChatRow::Show(const ChatEntry& message) {
     _look->SetState(Look::News);
     const std::string name = NameOfPlayer(sender);
     const FormatArgument arguments[] = {name, 0};
-    return _news->SetText(Localize(tag, arguments));
+    _news->SetText(Localize(tag, arguments));
+    return;
   }
   const bool isMine = sender == Game::Instance()->DataProvider->Root->Player->GetId();
   _look->SetState(isMine ? Look::Own : Look::Other);

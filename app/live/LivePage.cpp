@@ -79,7 +79,10 @@ void LivePage::OnEvent(NetworkStatusEvent& event) {
 
 // Losing the connection is expected during maintenance.
 void LivePage::OnConnectionLost() {
-  if (_maintenanceEnd > ServerTimestamp::GetLocalTimestamp()) return Show(Trouble::Maintenance);
+  if (_maintenanceEnd > ServerTimestamp::GetLocalTimestamp()) {
+    Show(Trouble::Maintenance);
+    return;
+  }
   ShowLost(Localize("T_CONNECTION_LOST"));
 }
 
@@ -135,7 +138,10 @@ void LivePage::ShowLost(const std::string& reason) {
 
 void LivePage::TryAgain() {
   Game& game = *Game::Instance();
-  if (_isClosed && game.ConnectionStatus().IsConnected()) return game.Gameplay->ServerActions->CheckForMaintenance();
+  if (_isClosed && game.ConnectionStatus().IsConnected()) {
+    game.Gameplay->ServerActions->CheckForMaintenance();
+    return;
+  }
   game.RestoreCommunication();
 }
 
@@ -155,12 +161,19 @@ Sequence LivePage::WaitAndTry() {
 void LivePage::OnEvent(ErrorEventData& error) {
   Game& game = *Game::Instance();
   if (error.Message.starts_with(NetworkError)) {
-    if (game.ConnectionStatus().IsConnectionCreated()) return OnConnectionLost();
+    if (game.ConnectionStatus().IsConnectionCreated()) {
+      OnConnectionLost();
+      return;
+    }
     StopSequence(_trying);  // otherwise two devices would keep logging each other out
-    return ShowLost(Localize("T_DEVICE_CHANGED"));
+    ShowLost(Localize("T_DEVICE_CHANGED"));
+    return;
   }
   const std::string text = game.DataProvider->StaticData->ClientStrings->ReplaceTags(error.Message);
-  if (_hasPlayer) return Toast(text);
+  if (_hasPlayer) {
+    Toast(text);
+    return;
+  }
   ShowLost(text);  // startup was rejected and does not retry by itself
   TryLater();
 }

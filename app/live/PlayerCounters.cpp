@@ -71,7 +71,10 @@ void EnergyTimer::OnEvent(IPlayer&) {
 void EnergyTimer::Refresh() {
   const auto* energy = Services::Core()->GetService<PlayerHandler>();
   const std::int64_t now = energy->GetCurrentTimestamp();
-  if (energy->MaxEnergyTimestamp() <= now) return _timer->StopAndHideTimer();
+  if (energy->MaxEnergyTimestamp() <= now) {
+    _timer->StopAndHideTimer();
+    return;
+  }
   _timer->SetTimer(PartsContainer::GetCurrentTimestamp, energy->NextEnergyTimestamp());
 }
 

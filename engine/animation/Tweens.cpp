@@ -171,7 +171,8 @@ void Tweens::ShowShare(TweenRecord& record, int round, float share, bool isSilen
   const float eased = record.Ease(isBackwards ? 1 - share : share);
   if (!record.Sequence) {
     record.Round = round;
-    return record.Motion->Show(record.RoundKind == Rounds::Incremental ? eased + static_cast<float>(round) : eased);
+    record.Motion->Show(record.RoundKind == Rounds::Incremental ? eased + static_cast<float>(round) : eased);
+    return;
   }
   const TweenWatch watch(record);
   while (watch.IsSame() && record.Round < round) {

@@ -542,7 +542,10 @@ void JsonReader::ReadArray(FunctionRef<void(JsonReader&)> item) {
 }
 
 void JsonReader::ReadMembers(const Type& type, void* object) {
-  if (type.IsPositional) return ReadPositions(type, object);
+  if (type.IsPositional) {
+    ReadPositions(type, object);
+    return;
+  }
   if (*_value != '{') ThrowKind(*this, "an object");
   JsonSource& source = *_source;
   Level level(source);

@@ -116,7 +116,8 @@ void JsonWriter::Members(const Type& type, const void* object) {
     for (const MemberInfo& member : type.Members) {
       if (member.Write != nullptr && member.IsMerged) member.Write(*this, member.In(object));
     }
-    return EndArray();
+    EndArray();
+    return;
   }
   BeginObject();
   for (const MemberInfo& member : type.Members) {

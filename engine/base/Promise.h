@@ -229,7 +229,10 @@ class Promise {
     Promise<> next;
     Listen([next, life = std::move(life), isOwned, action = std::move(action)](State& state) mutable {
       if (isOwned && life.IsOver()) return;
-      if (!state.Error) return next.Resolve();
+      if (!state.Error) {
+        next.Resolve();
+        return;
+      }
       auto handle = [&] {
         if constexpr (std::is_invocable_v<F&, std::exception_ptr>) {
           action(state.Error);

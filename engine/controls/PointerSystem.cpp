@@ -146,7 +146,10 @@ void Take(const PointerEvent& event) {
     if (id.first == event.Pointer && (isDown || tracked.IsOnScreen())) Move(tracked, event.Position);
   }
   if (event.What == PointerEvent::Kind::Move) return;
-  if (isDown) return Press(own);
+  if (isDown) {
+    Press(own);
+    return;
+  }
   Release(own);
   if (!own.IsOnScreen()) UpdateHover(own, nullptr);
 }

@@ -140,7 +140,10 @@ void Selectable::ShowScale(float share, bool isInstant) {
     _scaleShare = next;
   };
   if (share == _scaleShare || !(share > 0)) return;
-  if (isInstant) return set(share);
+  if (isInstant) {
+    set(share);
+    return;
+  }
   const bool isPress = share < _scaleShare;
   _scaling = Tween::FromTo(this, _scaleShare, share, isPress ? PressSeconds : ReleaseSeconds, set)
                  .SetEase(isPress ? Ease::OutQuad : Ease::OutBack)

@@ -45,11 +45,17 @@ void TextEditor::MoveTo(std::size_t caret, bool selects) {
   _anchor = selects ? std::min(_anchor, CharacterCount()) : _caret;
 }
 void TextEditor::MoveLeft(bool byWord, bool selects) {
-  if (HasSelection() && !selects) return MoveTo(SelectionBegin());
+  if (HasSelection() && !selects) {
+    MoveTo(SelectionBegin());
+    return;
+  }
   MoveTo(byWord ? WordBefore(_caret) : _caret - (_caret > 0 ? 1 : 0), selects);
 }
 void TextEditor::MoveRight(bool byWord, bool selects) {
-  if (HasSelection() && !selects) return MoveTo(SelectionEnd());
+  if (HasSelection() && !selects) {
+    MoveTo(SelectionEnd());
+    return;
+  }
   MoveTo(byWord ? WordAfter(_caret) : _caret + 1, selects);
 }
 void TextEditor::SelectAll() {

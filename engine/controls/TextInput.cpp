@@ -204,7 +204,8 @@ void TextInput::OnText(const TextEvent& text) {
   if (!_isEditing || _isReadOnly) return;
   if (text.IsPreview) {
     _preview = Allowed(text.Text);
-    return ShowText();
+    ShowText();
+    return;
   }
   _preview.clear();
   Edit([&] { _editor.Insert(Allowed(text.Text), static_cast<std::size_t>(_characterLimit)); });

@@ -135,7 +135,10 @@ void DrawList::DrawPiece(const std::shared_ptr<const Texture>& page, const Rect&
 }
 
 void DrawList::DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint, float borderScale) {
-  if (sprite.Edges().IsNone()) return DrawSprite(sprite, rect, paint);
+  if (sprite.Edges().IsNone()) {
+    DrawSprite(sprite, rect, paint);
+    return;
+  }
   DrawSlices(sprite, rect, rect, paint, borderScale);
 }
 
@@ -191,9 +194,13 @@ void DrawList::DrawFilled(const Sprite& sprite, const Rect& rect, const Fill& fi
     const float amount = std::min(fill.Amount, 1.f);
     const Vector2 shown = fill.Way == Fill::Method::Horizontal ? Vector2{amount, 1} : Vector2{1, amount};
     const Vector2 hidden = fromFarSide ? Vector2{1, 1} - shown : Vector2{};
-    return DrawSlices(sprite, rect, Rect::FromCorners(rect.At(hidden), rect.At(hidden + shown)), paint, 1);
+    DrawSlices(sprite, rect, Rect::FromCorners(rect.At(hidden), rect.At(hidden + shown)), paint, 1);
+    return;
   }
-  if (fill.Amount >= 1) return DrawSprite(sprite, rect, paint);
+  if (fill.Amount >= 1) {
+    DrawSprite(sprite, rect, paint);
+    return;
+  }
 
   DrawBatch& batch = BatchFor(PageFor(sprite, rect, _place), paint, _clip);
   const std::vector<Vector2> slice = SliceOfSquare(fill);

@@ -132,32 +132,53 @@ class SdlWindow : public Window {
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP: {
         const auto kind = event.type == SDL_MOUSEBUTTONDOWN ? PointerEvent::Kind::Down : PointerEvent::Kind::Up;
-        return Post(PointerEvent{kind, MousePointer, event.button.button - 1,
-                                 PointAt(static_cast<float>(event.button.x), static_cast<float>(event.button.y))});
+        Post(PointerEvent{kind, MousePointer, event.button.button - 1,
+                          PointAt(static_cast<float>(event.button.x), static_cast<float>(event.button.y))});
+        return;
       }
-      case SDL_MOUSEMOTION:
-        return Post(PointerEvent{PointerEvent::Kind::Move, MousePointer, 0,
-                                 PointAt(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
-      case SDL_FINGERDOWN:
-        return PostFinger(event.tfinger, PointerEvent::Kind::Down);
-      case SDL_FINGERMOTION:
-        return PostFinger(event.tfinger, PointerEvent::Kind::Move);
-      case SDL_FINGERUP:
-        return PostFinger(event.tfinger, PointerEvent::Kind::Up);
-      case SDL_MOUSEWHEEL:
-        return Post(WheelEvent{PointAt(static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)),
-                               {event.wheel.preciseX, event.wheel.preciseY}});
+      case SDL_MOUSEMOTION: {
+        Post(PointerEvent{PointerEvent::Kind::Move, MousePointer, 0,
+                          PointAt(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y))});
+        return;
+      }
+      case SDL_FINGERDOWN: {
+        PostFinger(event.tfinger, PointerEvent::Kind::Down);
+        return;
+      }
+      case SDL_FINGERMOTION: {
+        PostFinger(event.tfinger, PointerEvent::Kind::Move);
+        return;
+      }
+      case SDL_FINGERUP: {
+        PostFinger(event.tfinger, PointerEvent::Kind::Up);
+        return;
+      }
+      case SDL_MOUSEWHEEL: {
+        Post(WheelEvent{PointAt(static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)),
+                        {event.wheel.preciseX, event.wheel.preciseY}});
+        return;
+      }
       case SDL_KEYDOWN:
-      case SDL_KEYUP:
-        return PostKey(event.key);
-      case SDL_TEXTINPUT:
-        return Post(TextEvent{event.text.text, false});
-      case SDL_TEXTEDITING:
-        return Post(TextEvent{event.edit.text, true});
-      case SDL_APP_WILLENTERBACKGROUND:
-        return Post(WindowEvent::Paused);
-      case SDL_APP_DIDENTERFOREGROUND:
-        return Post(WindowEvent::Resumed);
+      case SDL_KEYUP: {
+        PostKey(event.key);
+        return;
+      }
+      case SDL_TEXTINPUT: {
+        Post(TextEvent{event.text.text, false});
+        return;
+      }
+      case SDL_TEXTEDITING: {
+        Post(TextEvent{event.edit.text, true});
+        return;
+      }
+      case SDL_APP_WILLENTERBACKGROUND: {
+        Post(WindowEvent::Paused);
+        return;
+      }
+      case SDL_APP_DIDENTERFOREGROUND: {
+        Post(WindowEvent::Resumed);
+        return;
+      }
       case SDL_WINDOWEVENT:
         for (const NoticeName& notice : WindowEventMappings) {
           if (notice.From == event.window.event) Post(notice.To);

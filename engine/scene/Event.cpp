@@ -70,7 +70,8 @@ void EventBase::InvokeWired(const void* argument, Object* argumentObject) const 
     Guard(target, [&] {
       const ValueType* taken = call.Handler->Argument;
       if (taken == nullptr || call.Fixed || *taken->Id == *_argument->Id) {
-        return call.Handler->Call(target, call.Fixed ? call.Fixed.get() : argument);
+        call.Handler->Call(target, call.Fixed ? call.Fixed.get() : argument);
+        return;
       }
       // Convert between references to related classes.
       const std::shared_ptr<void> converted = taken->Make();

@@ -66,7 +66,10 @@ void SceneObject::KeepAlive() {
 }
 
 void SceneObject::SetParent(SceneObject* parent, int index) {
-  if (parent == _parent) return SetSiblingIndex(index);
+  if (parent == _parent) {
+    SetSiblingIndex(index);
+    return;
+  }
   if (_isGone) throw std::logic_error(ScenePath() + " is being destroyed and cannot be reparented");
   if (parent != nullptr && parent->IsBelow(*this)) {
     throw std::logic_error(ScenePath() + " cannot be moved into its own subtree at " + parent->ScenePath());

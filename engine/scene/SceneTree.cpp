@@ -145,7 +145,10 @@ void SceneTree::Refresh(Component& component) {
   const bool isOn = isHostActive && component._isEnabled;
   if (isOn == component._isOn) return;
   component._isOn = isOn;
-  if (!isOn) return State::Call(component, &Component::OnDisable);
+  if (!isOn) {
+    State::Call(component, &Component::OnDisable);
+    return;
+  }
 
   State& state = Get();
   if (!component._isStarted) state.ToStart.push_back(&component);

@@ -191,18 +191,32 @@ void Sequences::Await(SequenceHandle handle, Detail::Wait& wait) {
   Runner& runner = TheRunner();
   const std::uint64_t order = ++runner.LastOrder;
   switch (wait._kind) {
-    case Detail::WaitKind::Frames:
-      return runner.Frames.Add({handle, Time::FrameCount() + wait._amount, order});
+    case Detail::WaitKind::Frames: {
+      runner.Frames.Add({handle, Time::FrameCount() + wait._amount, order});
+      return;
+    }
     case Detail::WaitKind::GameSeconds:
-      if (wait._amount <= 0) return runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
-      return runner.GameTime.Add({handle, Time::Now() + wait._amount, order});
+      if (wait._amount <= 0) {
+        runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
+        return;
+      }
+      runner.GameTime.Add({handle, Time::Now() + wait._amount, order});
+      return;
     case Detail::WaitKind::RealSeconds:
-      if (wait._amount <= 0) return runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
-      return runner.RealTime.Add({handle, Time::RealtimeSinceStartup() + wait._amount, order});
-    case Detail::WaitKind::Condition:
-      return runner.Conditions.push_back({handle, &wait});
-    case Detail::WaitKind::EndOfFrame:
-      return runner.AtEndOfFrame.push_back(handle);
+      if (wait._amount <= 0) {
+        runner.Frames.Add({handle, Time::FrameCount() + 1.0, order});
+        return;
+      }
+      runner.RealTime.Add({handle, Time::RealtimeSinceStartup() + wait._amount, order});
+      return;
+    case Detail::WaitKind::Condition: {
+      runner.Conditions.push_back({handle, &wait});
+      return;
+    }
+    case Detail::WaitKind::EndOfFrame: {
+      runner.AtEndOfFrame.push_back(handle);
+      return;
+    }
   }
 }
 

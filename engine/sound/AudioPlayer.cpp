@@ -123,7 +123,10 @@ void AudioPlayer::Move(AudioPlaying& instance, double passed) {
   const double fade = instance.FadeSeconds();
   const double step = fade > 0 ? passed / fade : 1;
   instance.Fade = std::clamp(instance.Fade + (instance.IsStopping ? -step : step), 0.0, 1.0);
-  if (instance.IsStopping && instance.Fade < Tolerance) return Stop(instance, false);
+  if (instance.IsStopping && instance.Fade < Tolerance) {
+    Stop(instance, false);
+    return;
+  }
   instance.Elapsed += passed * (instance.What->Event == nullptr ? 1 : PitchOf(instance));
 
   const std::uint32_t turn = instance.Turn;

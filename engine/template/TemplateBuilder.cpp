@@ -191,10 +191,14 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
   if (file == nullptr) {
     const std::vector<std::string> names = TemplateFiles::Names();
     _file.Report(element, "there is no template " + Quoted(used) + Suggest(used, {names.begin(), names.end()}));
-    return AddPlaceholder(parent, element);
+    AddPlaceholder(parent, element);
+    return;
   }
   for (const TemplateBuilder* at = this; at != nullptr; at = at->_user) {
-    if (&at->_file == file) return _file.Report(element, "the template " + Quoted(used) + " contains itself");
+    if (&at->_file == file) {
+      _file.Report(element, "the template " + Quoted(used) + " contains itself");
+      return;
+    }
   }
   const pugi::xml_attribute name = element.attribute("name");
   SceneObject& object = SceneObject::Create(name ? name.value() : std::string(used), &parent);
@@ -217,7 +221,10 @@ void TemplateBuilder::AddPlaceholder(SceneObject& parent, pugi::xml_node element
 void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
   const std::string_view path = element.attribute("object").value();
   SceneObject* object = FindBelow(top, path);
-  if (object == nullptr) return _file.Report(element, top.Name() + " has no object " + Quoted(path));
+  if (object == nullptr) {
+    _file.Report(element, top.Name() + " has no object " + Quoted(path));
+    return;
+  }
   Fill(*object, element);
 }
 

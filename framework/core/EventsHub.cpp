@@ -23,14 +23,20 @@ EventsHub::EventsHub(const std::shared_ptr<ILogger>& logger, std::shared_ptr<IDi
     : _logger(std::make_shared<LoggerWrapper>(logger, "EVENTS_HUB")), _dispatcher(std::move(dispatcher)) {}
 
 void EventsHub::Rise(std::shared_ptr<IEventData> data) {
-  if (!data) return Rise(nullptr, typeid(void));
+  if (!data) {
+    Rise(nullptr, typeid(void));
+    return;
+  }
   void* whole = dynamic_cast<void*>(data.get());
   const std::type_info& type = typeid(*data);
   Rise(std::shared_ptr<void>(std::move(data), whole), type);
 }
 
 void EventsHub::Rise(std::span<const std::shared_ptr<IEventData>> multipleData) {
-  if (multipleData.empty()) return _logger->Warning("multiple events is null or empty");
+  if (multipleData.empty()) {
+    _logger->Warning("multiple events is null or empty");
+    return;
+  }
   if (LoggingEnabled) _logger->Info(Format("rising multiple events, count: {0}", multipleData.size()));
   for (const auto& data : multipleData) Rise(data);
 }
@@ -43,7 +49,10 @@ void EventsHub::Rise(std::shared_ptr<void> data, const std::type_info& type) {
 }
 
 void EventsHub::Deliver(void* data, const std::type_info& type) {
-  if (data == nullptr) return _logger->Warning("neglecting null event");
+  if (data == nullptr) {
+    _logger->Warning("neglecting null event");
+    return;
+  }
   if (LoggingEnabled) _logger->Info(Format("rising event: {0}\n{1}", ShortTypeName(type), TextOfEvent(data, type)));
   auto box = _boxes.find(type);
   if (box != _boxes.end()) box->second->Raise(data);

@@ -123,7 +123,8 @@ ICoroutineRunner* ServiceLocator::CoroutineRunner() const {
 void ServiceLocator::AddTicker(std::shared_ptr<IMainThreadTicker> ticker) {
   if (!ticker) return;
   if (std::ranges::find(_tickers, ticker) != _tickers.end()) {
-    return Logger->Error(Format("IMainThreadTicker {0} already present, skipping...", FullTypeName(typeid(*ticker))));
+    Logger->Error(Format("IMainThreadTicker {0} already present, skipping...", FullTypeName(typeid(*ticker))));
+    return;
   }
   _tickers.push_back(std::move(ticker));
 }
@@ -143,11 +144,17 @@ void ServiceLocator::Tick() {
 
 void ServiceLocator::Add(const std::type_info& key, std::shared_ptr<ICustomService> service, void* asKey,
                          std::optional<Ref<const Tracked>> inScene) {
-  if (!service) return Logger->Warning("not adding null service");
+  if (!service) {
+    Logger->Warning("not adding null service");
+    return;
+  }
   const std::type_info& type = typeid(*service);
   const std::string name =
       std::string(FullTypeName(type)) + (type == key ? "" : " as " + std::string(FullTypeName(key)));
-  if (Find(key) != nullptr) return Logger->Error("service already added, skipping: " + name);
+  if (Find(key) != nullptr) {
+    Logger->Error("service already added, skipping: " + name);
+    return;
+  }
   _services.insert_or_assign(key, Entry{std::move(service), asKey, std::move(inScene)});
   Logger->Info("added custom service: " + name);
 

@@ -132,7 +132,10 @@ class ServiceLocator : public IMainThreadTicker, public Tracked {
   // For a service that unregisters itself; logs only on error. Removes whichever instance is registered.
   template <class TService>
   void RemoveService(const TService* service) {
-    if (service == nullptr) return Logger->Warning("trying to remove null service");
+    if (service == nullptr) {
+      Logger->Warning("trying to remove null service");
+      return;
+    }
     Remove(typeid(TService));
   }
   std::vector<ICustomService*> GetAllCustomServices() const;

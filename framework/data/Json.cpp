@@ -6,7 +6,10 @@
 namespace Halvik {
 
 void Json::LogError(JsonFault fault, std::string_view path) {
-  if (fault.Converter == nullptr) return LoggerFor("JSON")->Error("error parsing jason", {fault.Message, path});
+  if (fault.Converter == nullptr) {
+    LoggerFor("JSON")->Error("error parsing jason", {fault.Message, path});
+    return;
+  }
   LoggerFor("JSON_BRIDGE")
       ->Error(Format("error {0} json path: {1} type: {2} message: {3}", "reading", path,
                      ShortTypeName(*fault.Converter), fault.Message));

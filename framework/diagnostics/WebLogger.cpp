@@ -43,7 +43,10 @@ void WebLogger::Setup(std::string uri, std::string projectName) {
 void WebLogger::Awake() {
   ServiceLocator& services = *Services::Core();
   _lastSentTimestamp = services.TimestampGenerator->GetSecondsFromStartup();
-  if (_uri.empty()) return services.Logger->Error("WebLogger uri is empty");
+  if (_uri.empty()) {
+    services.Logger->Error("WebLogger uri is empty");
+    return;
+  }
   _logger = LoggerFor("WEB_LOGGER");
   _client = std::make_unique<HttpClient>(services.Dispatcher);
   std::string written = services.LogReader->ReadCurrent().value_or("");

@@ -24,7 +24,10 @@ ConnectionHandler::ConnectionHandler(const std::shared_ptr<ILogger>& logger, INe
 
 void ConnectionHandler::PingThenConnect(const std::string& url) {
   auto* http = Services::Core()->GetService<HttpClient>();
-  if (http == nullptr) return Connect();
+  if (http == nullptr) {
+    Connect();
+    return;
+  }
   http->Send({.Url = url}).Response.Then(this, [this, url](HttpResponse& response) {
     _logger->Info(Format("get request ({0}) result: {1}", url, NameOf(response.Result)));
     if (!response.IsSuccess()) _logger->Error(response.Error);

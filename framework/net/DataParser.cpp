@@ -58,11 +58,15 @@ std::shared_ptr<NetworkResponse> DataParser::Parse(std::string_view frame) {
 
 void DataParser::ParseMessage(std::string_view message, NetworkResponse& response) {
   if (message.starts_with(STATIC_DATA) || message.starts_with(STATIC_DATA_AB)) {
-    return void(response.Messages.push_back({nullptr, std::string(message)}));
+    void(response.Messages.push_back({nullptr, std::string(message)}));
+    return;
   }
   try {
     auto update = IsWhole(message) ? _read(message) : nullptr;
-    if (!update) return _logger->Error("cannot parse data", {MaskSecrets(message)});
+    if (!update) {
+      _logger->Error("cannot parse data", {MaskSecrets(message)});
+      return;
+    }
     response.Messages.push_back({std::move(update), std::string(message)});
   } catch (const std::exception& error) {
     _logger->Error(std::string("error parsing json: \n") + error.what(), {MaskSecrets(message)});

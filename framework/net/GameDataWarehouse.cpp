@@ -58,13 +58,19 @@ void GameDataWarehouse::Tick() {
 
 void GameDataWarehouse::Handle(ServerMessage& message, double timestamp, Events& toRaise,
                                std::vector<NetworkResponseArrived>& answers) {
-  if (!message.Update) return SaveStaticData(message.RawData);
+  if (!message.Update) {
+    SaveStaticData(message.RawData);
+    return;
+  }
   const std::int32_t reqId = message.Update->ReqId.Value();  // read first: merging moves values out
   Events updated;
   NetworkResponseArrived answer;
   try {
     updated = Update(*message.Update);
-    if (updated.empty()) return ConnectionDebugger::Log("data: False\nreq_id:\nupdated types: <null>");
+    if (updated.empty()) {
+      ConnectionDebugger::Log("data: False\nreq_id:\nupdated types: <null>");
+      return;
+    }
     answer = MakeAnswer(updated);
   } catch (...) {
     // Fail this request only, and continue with the frame's other messages.

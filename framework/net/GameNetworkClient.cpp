@@ -103,7 +103,10 @@ void GameNetworkClient::SendNext() {
   }
   _isSending = true;
   ScheduledMessage& next = _queue.front();
-  if (!_connection->Send(next.Message->Get())) return StopAndRestart("failed to send a message");
+  if (!_connection->Send(next.Message->Get())) {
+    StopAndRestart("failed to send a message");
+    return;
+  }
 
   _keepAlive.Cancel();
   Raise<NetworkStatusEvent>(NetworkStatusEvent::StatusType::Connected);
@@ -117,9 +120,13 @@ void GameNetworkClient::AddResponseListener(const ScheduledMessage& sent) {
 }
 
 void GameNetworkClient::OnNetworkResponse(const NetworkResponseArrived& arrived) {
-  if (arrived.ReqId == 0) return _logger->Info("message with no req_id");
+  if (arrived.ReqId == 0) {
+    _logger->Info("message with no req_id");
+    return;
+  }
   if (!_inFlight || _inFlight->Scheduled.Message->Id != arrived.ReqId || _inFlight->WebClientId != ConnectionId()) {
-    return _logger->Info(Format("waiting message NOT FOUND \"req_id\":{0}", arrived.ReqId));
+    _logger->Info(Format("waiting message NOT FOUND \"req_id\":{0}", arrived.ReqId));
+    return;
   }
   RequestData request = std::move(*_inFlight);
   _inFlight.reset();
@@ -243,12 +250,18 @@ void GameNetworkClient::RecreateClient(const std::string& reason, std::function<
   Raise<WebSocketClientRecreateEventData>();
   std::string blocking = BlockingReason();
   BlockUserInput(!blocking.empty(), blocking.empty() ? "recreate client" : blocking);
-  if (_applicationIsClosing) return _logger->Info("app is closing, no connection will be created");
+  if (_applicationIsClosing) {
+    _logger->Info("app is closing, no connection will be created");
+    return;
+  }
 
   _logger->Info("will create new connection, reason: " + reason);
   const double now = NowMs();
   const double wait = _lastCreationOrStop ? *_lastCreationOrStop + RECONNECT_DELAY_MILLISECONDS - now : 0;
-  if (wait <= 0) return CreateConnection(reason, hasRejected);
+  if (wait <= 0) {
+    CreateConnection(reason, hasRejected);
+    return;
+  }
   _logger->Info(Format("scheduling connection creating in: {0} [s]", wait / 1000));
   _pendingCreation = {now + wait, reason, hasRejected};
 }
@@ -303,7 +316,10 @@ void GameNetworkClient::OnDeviceChanged() {
   auto onDeviceChanged = _onDeviceChanged;
   _isTakenOver = true;
   StopCommunication();
-  if (onDeviceChanged) return onDeviceChanged();
+  if (onDeviceChanged) {
+    onDeviceChanged();
+    return;
+  }
   Raise<ErrorEventData>("network: the account is in use on another device");
 }
 

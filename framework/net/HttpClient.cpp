@@ -132,7 +132,8 @@ struct HttpTransfer {
         if (!part.ContentType.empty()) curl_mime_type(field, part.ContentType.c_str());
         curl_mime_data(field, part.Content.data(), part.Content.size());
       }
-      return void(Set(CURLOPT_MIMEPOST, _mime.get()));
+      void(Set(CURLOPT_MIMEPOST, _mime.get()));
+      return;
     }
     if (!_request.IsPost && _request.Form.empty() && _request.Body.empty()) return;
     _body = _request.Body;
@@ -293,7 +294,10 @@ class HttpClient::Transfers {
   }
 
   void Finish(Items& items, Items::iterator item, CURLcode code) {
-    if (!item->Transfer->End(code)) return _waiting.splice(_waiting.end(), items, item);
+    if (!item->Transfer->End(code)) {
+      _waiting.splice(_waiting.end(), items, item);
+      return;
+    }
     item->OnDone(std::move(item->Transfer->Response()));
     items.erase(item);
   }

@@ -34,7 +34,8 @@ void NetworkMessage::AddJson(std::string_view name, std::string json) {
   if (name.empty() || json.empty()) {
     if (!Services::Initialized()) return;
     std::string what = name.empty() ? "" : std::string(name) + " ";
-    return Services::Log()->Warning("empty param " + what + "addition in " + std::string(_name));
+    Services::Log()->Warning("empty param " + what + "addition in " + std::string(_name));
+    return;
   }
   auto found = std::ranges::find(_parameters, name, &std::pair<std::string, std::string>::first);
   if (found == _parameters.end()) {

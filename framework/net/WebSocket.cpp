@@ -249,7 +249,10 @@ class WebSocket::ConnectionOver final : public Connection,
 
   void OnReadError(error_code error) {
     _channel->IsReceiving = false;
-    if (error != websocket::error::closed) return void(HasFailed(error, "connection lost"));
+    if (error != websocket::error::closed) {
+      void(HasFailed(error, "connection lost"));
+      return;
+    }
     if (std::exchange(_hasEnded, true)) return;
     auto reason = _socket.reason();
     _channel->Notify(State::Closed, [code = reason.code, text = std::string(reason.reason.c_str())](
@@ -261,7 +264,10 @@ class WebSocket::ConnectionOver final : public Connection,
                         [self = this->shared_from_this()](error_code error, std::size_t) {
                           self->_unsent.pop_front();
                           --self->_channel->Unsent;
-                          if (error) return void(self->HasFailed(error, "connection lost"));
+                          if (error) {
+                            void(self->HasFailed(error, "connection lost"));
+                            return;
+                          }
                           if (!self->_unsent.empty()) self->Write();
                         });
   }

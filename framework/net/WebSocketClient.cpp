@@ -55,8 +55,9 @@ void WebSocketClient::Connect(std::function<void()> onOpenOnce, std::function<vo
                               std::function<void()> onErrorOnce) {
   _deviceChanged = false;
   if (_webSocket) {
-    return _logger->Info(
+    _logger->Info(
         Format("skipping connect request, state: {0}, is opened: {1}", NameOf(_webSocket->GetState()), IsConnected()));
+    return;
   }
   _onOpenOnce = std::move(onOpenOnce);
   _onCloseOnce = std::move(onCloseOnce);
@@ -161,11 +162,17 @@ void WebSocketClient::OnBinary(std::string bytes) {
 }
 
 void WebSocketClient::Receive(std::string frame, Frame kind) {
-  if (_isClosed) return _logger->Info("should not receive data, socket is closed");
+  if (_isClosed) {
+    _logger->Info("should not receive data, socket is closed");
+    return;
+  }
   auto request = std::make_shared<ParseRequest>();
   _parseRequests.Enqueue(request);
   // Parsing a typical response is faster than waking another thread.
-  if (frame.size() <= SMALL_FRAME) return Parse(*request, frame, kind);
+  if (frame.size() <= SMALL_FRAME) {
+    Parse(*request, frame, kind);
+    return;
+  }
   auto parse = [self = shared_from_this(), request, frame = std::move(frame), kind](IDispatcher&, IThreadRun&) {
     self->Parse(*request, frame, kind);
   };

@@ -79,7 +79,10 @@ class Block {
     _stored = _fileStorage.FileExists(path) ? LoadFile(_fileStorage, path, error) : std::string();
     if (!_stored) return;
     ForEachLine(*_stored, [&](std::string_view line) {
-      if (!line.starts_with('|')) return Keep(line);
+      if (!line.starts_with('|')) {
+        Keep(line);
+        return;
+      }
       // Keep the column count, or the next load would parse index columns as JSON.
       if (_dataInfo.empty()) _dataInfo = line.substr(0, line.find_first_not_of(Digits, 1));
     });
@@ -171,7 +174,10 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
       finishBlock();
       const Header header = Header::Parse(line);
       if (!isFine) return;
-      if (header.Name.empty()) return MergeLog()->Warning("invalid group name", {line});
+      if (header.Name.empty()) {
+        MergeLog()->Warning("invalid group name", {line});
+        return;
+      }
       block.emplace(header, fileStorage, staticData);
       if (block->Group() != nullptr) updated.push_back(block->Group());
     } else if (block) {

@@ -265,7 +265,10 @@ void Game::ClearData() {
 void Game::SetupCommands(const std::shared_ptr<IShell>& shell) {
   const auto& tools = Services::Core()->DevTools;
   if (!tools || !tools->Enabled()) return;
-  if (!shell) return Logger->Warning("empty shell, no commands created");
+  if (!shell) {
+    Logger->Warning("empty shell, no commands created");
+    return;
+  }
   CommandShell = shell;
   if (auto* commands = FindService<ICommandsStorage>()) commands->Load();
 }

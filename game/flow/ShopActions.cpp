@@ -11,7 +11,10 @@ void ShopActions::DownloadOffers(Done onFinish) {
 }
 
 void ShopActions::BuyShopProduct(std::int64_t productId, Finished onFinish) {
-  if (productId != 0) return Send(Messages::PlayerShopBuyMessage(productId), std::move(onFinish));
+  if (productId != 0) {
+    Send(Messages::PlayerShopBuyMessage(productId), std::move(onFinish));
+    return;
+  }
   Warn("cannot buy shop product with id 0");
   if (onFinish) onFinish(false);
 }

@@ -78,11 +78,18 @@ void Image::OnFieldsChanged() {
 }
 
 void Image::Draw(DrawList& list, const Paint& paint) {
-  if (_sprite == nullptr) return list.DrawBox(Area(), paint);
+  if (_sprite == nullptr) {
+    list.DrawBox(Area(), paint);
+    return;
+  }
   const Rect area = _preservesAspect ? Inscribe(_sprite->Size(), Area()) : Area();
-  if (_kind == ImageKind::Tiled) return DrawTiles(list, area, paint);
+  if (_kind == ImageKind::Tiled) {
+    DrawTiles(list, area, paint);
+    return;
+  }
   if (_kind == ImageKind::Filled) {
-    return list.DrawFilled(*_sprite, area, {_fillMethod, _fillFrom, _fillsClockwise, _fillAmount}, paint);
+    list.DrawFilled(*_sprite, area, {_fillMethod, _fillFrom, _fillsClockwise, _fillAmount}, paint);
+    return;
   }
   list.DrawSliced(*_sprite, area, paint, _borderScale);
 }
@@ -91,7 +98,8 @@ void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) cons
   constexpr float MaxTiles = 10000;
   const Vector2 size = _sprite->Size();
   if (!(size.X > 0) || !(size.Y > 0) || area.Width / size.X * (area.Height / size.Y) > MaxTiles) {
-    return list.DrawSprite(*_sprite, area, paint);
+    list.DrawSprite(*_sprite, area, paint);
+    return;
   }
   for (float y = 0; y < area.Height; y += size.Y) {
     for (float x = 0; x < area.Width; x += size.X) {
@@ -124,9 +132,15 @@ void RawImage::SetNativeSize() {
 }
 
 void RawImage::Draw(DrawList& list, const Paint& paint) {
-  if (_texture == nullptr) return list.DrawBox(Area(), paint);
+  if (_texture == nullptr) {
+    list.DrawBox(Area(), paint);
+    return;
+  }
   // Drawing as a sprite uses mip levels, which avoids aliasing when scaled down.
-  if (_piece == Rect{0, 0, 1, 1}) return list.DrawSprite(Sprite(_texture), Area(), paint);
+  if (_piece == Rect{0, 0, 1, 1}) {
+    list.DrawSprite(Sprite(_texture), Area(), paint);
+    return;
+  }
   // Texture Y points down.
   list.DrawPiece(_texture, Area(), {_piece.Left(), 1 - _piece.Bottom()}, {_piece.Right(), 1 - _piece.Top()}, paint);
 }

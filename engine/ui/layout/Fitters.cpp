@@ -68,8 +68,14 @@ void AspectRatioFitter::SetMode(AspectMode mode) {
 void AspectRatioFitter::SetLayoutVertical() {
   RectTransform& rect = Host().Rect();
   if (!(_aspectRatio > 0) || _mode == AspectMode::None) return;
-  if (_mode == AspectMode::WidthControlsHeight) return rect.SetHeight(rect.Width() / _aspectRatio);
-  if (_mode == AspectMode::HeightControlsWidth) return rect.SetWidth(rect.Height() * _aspectRatio);
+  if (_mode == AspectMode::WidthControlsHeight) {
+    rect.SetHeight(rect.Width() / _aspectRatio);
+    return;
+  }
+  if (_mode == AspectMode::HeightControlsWidth) {
+    rect.SetWidth(rect.Height() * _aspectRatio);
+    return;
+  }
   if (Host().Parent() == nullptr) return;
 
   // Stretch the anchors so that OnRectChanged fires when the parent is resized.

@@ -68,7 +68,10 @@ void LineGroup::Arrange(int axis) {
 }
 
 void LineGroup::Put(SceneObject& child, int axis, float start, float room) {
-  if (axis == 0 ? _controlsWidth : _controlsHeight) return Place(child, axis, start, room);
+  if (axis == 0 ? _controlsWidth : _controlsHeight) {
+    Place(child, axis, start, room);
+    return;
+  }
   const Vector2 size = child.Rect().Size();
   Move(child, axis, start + (room - (axis == 0 ? size.X : size.Y)) * AlignmentOn(axis));
 }

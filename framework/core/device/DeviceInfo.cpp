@@ -71,7 +71,10 @@ void DeviceInfo::SetDefaultRamAmount(std::int32_t megabytes) {
 }
 
 void DeviceInfo::ForceRam(std::int32_t ramGB) {
-  if (ramGB > 0) return SetDefaultRamAmount(ramGB * 1024);
+  if (ramGB > 0) {
+    SetDefaultRamAmount(ramGB * 1024);
+    return;
+  }
   Warn(Format("cannot set ram amount to {0} GB", ramGB));
   ClearForcedRam();
 }
@@ -82,7 +85,10 @@ void DeviceInfo::ClearForcedRam() {
 }
 
 void DeviceInfo::SetLocaleProvider(std::shared_ptr<ILocale> locale) {
-  if (!locale) return Warn("cannot set null locale");
+  if (!locale) {
+    Warn("cannot set null locale");
+    return;
+  }
   _locale = std::move(locale);
 }
 

@@ -35,7 +35,10 @@ ApplicationController::ApplicationController() {
 }
 
 void ApplicationController::AddOnApplicationQuit(const WeakEventHandler<Empty>& eventHandler) {
-  if (eventHandler.IsNull()) return Detail::WarnAboutHandler(nullptr, "handler is null");
+  if (eventHandler.IsNull()) {
+    Detail::WarnAboutHandler(nullptr, "handler is null");
+    return;
+  }
   if (std::ranges::find(_quitHandlers, eventHandler) != _quitHandlers.end()) return;
   std::erase_if(_quitHandlers, [](const auto& handler) { return !handler.IsAlive(); });
   _quitHandlers.push_back(eventHandler);

@@ -55,7 +55,10 @@ bool FileStorage::IsDiskFullException(const std::exception_ptr& e) {
 }
 
 void FileStorage::Report(const std::exception_ptr& error) {
-  if (!IsDiskFullException(error)) return _logger->Exception(error);
+  if (!IsDiskFullException(error)) {
+    _logger->Exception(error);
+    return;
+  }
   if (_isDiskFull.exchange(true) || !Services::Initialized()) return;
   Services::Core()->EventsHub->Rise(std::make_shared<DiskIsFullEventData>(error));
 }

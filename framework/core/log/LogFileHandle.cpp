@@ -34,7 +34,10 @@ void LogFileHandle::AddLog(std::string_view message) {
     std::scoped_lock guard(_lock);
     _queue.emplace_back(message);
   }
-  if (_isThreadGone) return WriteWaiting();
+  if (_isThreadGone) {
+    WriteWaiting();
+    return;
+  }
   _threadRun->Resume("new data");
 }
 

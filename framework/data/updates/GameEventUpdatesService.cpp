@@ -31,7 +31,8 @@ void GameEventUpdatesService::OnUpdatesScheduleChanged() {
 
 void GameEventUpdatesService::Refresh() {
   if (FindService<ICoroutineRunner>() == nullptr) {
-    return _logger->Warning("Coroutine runner is null, disabling service");
+    _logger->Warning("Coroutine runner is null, disabling service");
+    return;
   }
   const std::int64_t now = CurrentTimestampProvider()();
   _eventTimestamps.clear();

@@ -169,7 +169,10 @@ class UpdatesProcessorBase : public Tracked,
 
   void ExecutePendingUpdates() {
     Groups groups = ConsumePendingDiffs();
-    if (CombineDiffs(groups).IsEmpty()) return _logger->Info("not raising update event, no diff found");
+    if (CombineDiffs(groups).IsEmpty()) {
+      _logger->Info("not raising update event, no diff found");
+      return;
+    }
     const Life life(this);  // a subscriber may destroy the processor
     for (StateUpdate<TDiff>& group : groups) {
       if (!life.IsOver()) _onStateUpdatedEvent.Raise(group);

@@ -47,9 +47,10 @@ class PrefabPool : public IPrefabPool {
     const std::size_t free = _pool.FreeItemsCount();
     const std::size_t dispatched = _pool.DispatchedItemsCount();
     if (free + dispatched >= amount) {
-      return _logger->Info(Format("skipping warm up amount {0}, objects already created, free={1} dispatched={2}",
-                                  amount, free, dispatched),
-                           _template.Get());
+      _logger->Info(Format("skipping warm up amount {0}, objects already created, free={1} dispatched={2}", amount,
+                           free, dispatched),
+                    _template.Get());
+      return;
     }
     _deactivateOnInstantiate = true;
     const std::uint32_t made = _pool.WarmUp(amount - static_cast<std::uint32_t>(free + dispatched));

@@ -96,7 +96,10 @@ void TextSetter::SetParameters(TextArguments parameters) {
 }
 
 void TextSetter::Show() {
-  if (_textFormat.empty()) return Write(Join(_parameters));
+  if (_textFormat.empty()) {
+    Write(Join(_parameters));
+    return;
+  }
   try {
     ILocalization* localization = FindService<ILocalization>();
     if (localization == nullptr) throw std::runtime_error("there is no localization");

@@ -49,9 +49,10 @@ void GalleryRows::Fill(int count) {
   _count = std::max(count, 0);
   if (auto* tabs = Host().GetComponent<TabsViewDynamic>()) {
     // A Slots component on the same object holds the tab buttons.
-    return tabs->Setup(_count, [](SceneObject& page, int index) {
+    tabs->Setup(_count, [](SceneObject& page, int index) {
       if (auto* row = page.GetComponent<GalleryRow>()) row->Show(index);
     });
+    return;
   }
   const auto show = [](GalleryRow& row, int index) { row.Show(index); };
   if (auto* slots = Host().GetComponent<Slots>()) slots->RebuildSlots<GalleryRow>(_count, show);

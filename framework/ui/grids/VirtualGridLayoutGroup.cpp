@@ -59,9 +59,10 @@ void VirtualGridLayoutGroup::ApplyToRectTransforms(std::span<SceneObject* const>
   int cell = 0;
   for (SceneObject* element : elements) {
     if (cell == _childrenCount) {
-      return Services::Log()->Info(
+      Services::Log()->Info(
           Format("Real rect transform count > virtual rect transforms count\nVirtuals count: {0}\nReals count: {1}",
                  _childrenCount, elements.size()));
+      return;
     }
     if (element != nullptr) PlaceInCell(*element, cell);
     ++cell;

@@ -40,7 +40,10 @@ void GamePanelBase::Setup(const PanelConfigPtr& config, int /*tabIndex*/) {
 }
 
 void GamePanelBase::Close() {
-  if (Settings().AllowSimpleClose()) return ForceClose();
+  if (Settings().AllowSimpleClose()) {
+    ForceClose();
+    return;
+  }
   Services::Log()->Info("not closing, simple close is disabled in settings for " + Type().Name());
 }
 void GamePanelBase::ForceClose() {

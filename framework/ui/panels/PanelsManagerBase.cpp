@@ -56,10 +56,11 @@ void PanelsManagerBase::OnBack() {
   const bool hasBackKey = DeviceInfo::Platform() == Platform::Android || DeviceInfo::IsEngineEditor();
   if (!hasBackKey || !IsRunning() || !AndroidBackButtonCanBeUsed()) return;
   if (_panelsStack.empty() || (_panelsStack.size() == 1 && _panelsStack.front().Type == _firstPanel)) {
-    return AskToCloseTheGame(WhileAlive(this, [this] {
+    AskToCloseTheGame(WhileAlive(this, [this] {
       Log().Info("closing game");
       Application::Quit();
     }));
+    return;
   }
   if (GamePanelBase* panel = FindCurrentPanel(_panelsStack.back().Type)) panel->OnAndroidBackButton();
 }
@@ -117,7 +118,10 @@ void PanelsManagerBase::InstantiateOrReusePanel(const PanelType& type, OnLoaded 
   GamePanelBase* panel = FindCurrentPanel(type);
   OnStartPanelLoading(type, panel != nullptr);
   ICoroutineRunner* runner = panel == nullptr ? FindService<ICoroutineRunner>() : nullptr;
-  if (runner == nullptr) return onLoaded(panel != nullptr ? panel : Instantiate(type));
+  if (runner == nullptr) {
+    onLoaded(panel != nullptr ? panel : Instantiate(type));
+    return;
+  }
   runner->Run(Load(this, type, std::move(onLoaded)));
 }
 
@@ -179,7 +183,10 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
     _returning = other;
 
     panel.GenerateSettings(*config);
-    if (IsAlreadyShown(panel)) return Log().Info("same panel " + panel.Type().Name() + ", skipping");
+    if (IsAlreadyShown(panel)) {
+      Log().Info("same panel " + panel.Type().Name() + ", skipping");
+      return;
+    }
     Push(panel, config, tabIndex, priority);
     PrintStack();
   });
@@ -208,7 +215,8 @@ void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config,
   PanelStackData* entry = FindEntry(id);
   if (entry == nullptr) {  // closed or replaced during Setup
     ++_finishedCloses;
-    return CleanScreens();
+    CleanScreens();
+    return;
   }
   entry->IsSetUp = true;
   ShowPanelInternal(panel);
@@ -233,12 +241,19 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     Log().Info(reason);
     PrintStack();
   };
-  if (_panelsStack.size() == 1) return neglect("last panel, not closing");
+  if (_panelsStack.size() == 1) {
+    neglect("last panel, not closing");
+    return;
+  }
   const Ref<GamePanelBase> panel = FindCurrentPanel(type);
-  if (!panel) return neglect("panel to close is null: " + type.Name() + ", neglecting close");
+  if (!panel) {
+    neglect("panel to close is null: " + type.Name() + ", neglecting close");
+    return;
+  }
   const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
   if (found == _panelsStack.rend()) {
-    return neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
+    neglect("panel to close is not on stack: " + type.Name() + ", neglecting close");
+    return;
   }
 
   // The last panel, and the last full-screen panel below the popups, never close.
@@ -248,7 +263,10 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
                                            : place == _panelsStack.begin() && closePanelsAbove;
   const auto from = isLast ? std::next(place) : place;
   const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
-  if (from == to) return neglect("last panel, not closing");
+  if (from == to) {
+    neglect("last panel, not closing");
+    return;
+  }
 
   Log().Info("closing panel: " + type.Name());
   const int before = TopFullScreen();
@@ -277,7 +295,10 @@ void PanelsManagerBase::ShowAgain(int id) {
   if (panel == nullptr) return;
   SetupAs(*panel, *entry);
   if (FindEntry(id) == nullptr) return;
-  if (!ShouldShow(*panel)) return RetireReplaced();  // covered by a popup; shown when that closes
+  if (!ShouldShow(*panel)) {
+    RetireReplaced();
+    return;  // covered by a popup; shown when that closes
+  }
   Log().Info("showing current panel: " + panel->Type().Name());
   SortPanels();
   ShowPanelInternal(*panel);
@@ -397,7 +418,10 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
     if (!panel->IsVisible()) {
       panel->Host().SetActive(true);
       panel->StartShowAnimation(nullptr, true);
-      if (version != _stackVersion) return UpdatePanelsVisibility();  // activation changed the stack
+      if (version != _stackVersion) {
+        UpdatePanelsVisibility();
+        return;  // activation changed the stack
+      }
     }
     isCovered = CoversAll(*panel);
   }

@@ -35,7 +35,10 @@ std::optional<float> LoopingInertProgressBar::DisplayedValue() const {
 
 void LoopingInertProgressBar::SetDisplayedValue(std::optional<float> value) {
   _isDisplayedValueSet = value.has_value();
-  if (!value) return DrivenBar().SetValue(0);
+  if (!value) {
+    DrivenBar().SetValue(0);
+    return;
+  }
   if (_allLoopsAmount && *value > static_cast<float>(*_allLoopsAmount) - _epsilon) {
     _finishedLoops = *_allLoopsAmount - 1;
     DrivenBar().SetValue(1);

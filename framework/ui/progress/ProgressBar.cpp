@@ -34,7 +34,10 @@ TYPE(ProgressBarBroadcast, StoredProgressBar) {
 }
 
 void ProgressBar::OnValueChanged() {
-  if (!_foregroundTransform) return WarnAboutMissing("_foregroundTransform");
+  if (!_foregroundTransform) {
+    WarnAboutMissing("_foregroundTransform");
+    return;
+  }
   const bool isHorizontal = _orientation == Orientation::Horizontal;
   Fill(*_foregroundTransform, isHorizontal ? Vector2{Value(), 1} : Vector2{1, Value()});
 }
@@ -49,13 +52,19 @@ void AlphaProgressBar::OnValueChanged() {
 }
 
 void MiddlePointProgressBar::OnValueChanged() {
-  if (!_leftTransform || !_rightTransform) return WarnAboutMissing("transform");
+  if (!_leftTransform || !_rightTransform) {
+    WarnAboutMissing("transform");
+    return;
+  }
   Fill(*_leftTransform, {Value(), 1});
   Fill(*_rightTransform, {1 - Value(), 1});
 }
 
 void ProgressBarTransform::OnValueChanged() {
-  if (!_foregroundTransform) return WarnAboutMissing("_foregroundTransform");
+  if (!_foregroundTransform) {
+    WarnAboutMissing("_foregroundTransform");
+    return;
+  }
   _foregroundTransform->Rect().SetScale(Vector2{Value(), 1});
 }
 

@@ -39,7 +39,10 @@ void GenericTimerBehaviour::SetTimer(Clock currentTimestamp, std::int64_t endTim
   _endTimestamp = endTimestamp;
   _timerEndedAction = std::move(timerEndedAction);
   _wasSet = true;
-  if (GetSecondsLeft() < 1 && !_canBeNegative) return StopAndHideTimer();
+  if (GetSecondsLeft() < 1 && !_canBeNegative) {
+    StopAndHideTimer();
+    return;
+  }
   if (_timerLabelMultiSwitch) _timerLabelMultiSwitch->SetState(Shown::Timer);
   StartTicking();
 }
@@ -88,7 +91,10 @@ void GenericTimerBehaviour::ShowText() {
 void GenericTimerBehaviour::StartTicking() {
   StopTicking();
   ICoroutineRunner* runner = FindService<ICoroutineRunner>();
-  if (runner == nullptr) return ShowText();
+  if (runner == nullptr) {
+    ShowText();
+    return;
+  }
   const int turn = _turn;
   const SequenceHandle ticking = runner->Run(TickEachSecond(this, turn));
   if (turn == _turn) _ticking = ticking;

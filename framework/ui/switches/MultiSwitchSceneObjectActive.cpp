@@ -27,7 +27,10 @@ void MultiSwitchResolver::RemoveSwitch(MultiSwitch& multiSwitch) {
 }
 
 void MultiSwitchSceneObjectActive::SetObject(const Ref<SceneObject>& object, bool value, MultiSwitchAnimationMode) {
-  if (auto* resolver = object->GetComponent<MultiSwitchResolver>()) return resolver->SafeSetState(*this, value);
+  if (auto* resolver = object->GetComponent<MultiSwitchResolver>()) {
+    resolver->SafeSetState(*this, value);
+    return;
+  }
   ChangeActive(object, value);
 }
 

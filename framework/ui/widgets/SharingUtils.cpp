@@ -5,8 +5,14 @@
 namespace Halvik {
 
 void SharingUtils::Share(const std::string& title, const std::string& message) {
-  if (title.empty() || message.empty()) return Services::Log()->Warning("trying to share empty title or message");
-  if (auto* dialog = FindService<IShareDialog>()) return dialog->Show(title, message);
+  if (title.empty() || message.empty()) {
+    Services::Log()->Warning("trying to share empty title or message");
+    return;
+  }
+  if (auto* dialog = FindService<IShareDialog>()) {
+    dialog->Show(title, message);
+    return;
+  }
   Services::Log()->Warning("this device cannot share: " + title);
 }
 

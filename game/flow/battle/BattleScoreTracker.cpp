@@ -19,7 +19,10 @@ void BattleScoreTracker::Clear() {
 void BattleScoreTracker::UpdateBattle() {
   const std::int64_t id = _getBattleId ? _getBattleId() : 0;
   const auto battle = id > 0 ? GetOrDefault(_root->BattleLog, id) : nullptr;
-  if (!battle) return _battleId.reset();
+  if (!battle) {
+    _battleId.reset();
+    return;
+  }
 
   auto* actions = battle->GetActions<BattleActions>();
   const auto result = actions ? actions->GetResult() : BattleActions::Score();

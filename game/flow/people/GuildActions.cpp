@@ -79,15 +79,24 @@ void GuildActions::GetGuildFullInfo(std::int64_t guildId) {
 
 void GuildActions::CreateGuild(const std::string& name, const std::string& description,
                                const std::optional<Banner>& guildBanner, std::int32_t reqLevel, bool isOpen) {
-  if (name.empty()) return Warn("incorrect guild name to create: " + name);
-  if (!Root().Player) return Fail("cannot get player");
+  if (name.empty()) {
+    Warn("incorrect guild name to create: " + name);
+    return;
+  }
+  if (!Root().Player) {
+    Fail("cannot get player");
+    return;
+  }
   Send(Messages::GuildCreateMessage(name, "", description, guildBanner, reqLevel, isOpen),
        Done([this] { Game.Restart(); }));
 }
 
 void GuildActions::EditGuild(const std::string& name, const std::string& description, std::int32_t reqLevel,
                              bool isOpen, Finished onGuildCreated) {
-  if (name.empty()) return Warn("incorrect guild name to create: " + name);
+  if (name.empty()) {
+    Warn("incorrect guild name to create: " + name);
+    return;
+  }
   Send(Messages::GuildEditMessage(name, "", description, reqLevel, isOpen), std::move(onGuildCreated));
 }
 
@@ -102,14 +111,19 @@ void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> i
   };
   if (guildId == 0) {
     Warn("cannot join guild with id: 0");
-    return report(false);
+    report(false);
+    return;
   }
   if (!Root().Player) {
     Fail("cannot get player");
-    return report(false);
+    report(false);
+    return;
   }
   const auto onAnswer = [this, report](bool isSuccess) {
-    if (!isSuccess) return report(false);
+    if (!isSuccess) {
+      report(false);
+      return;
+    }
     Root().GuildRecommendationStatus.Clear();
     if (Root().Chat) Root().Chat->Clear();
     if (Root().ChatPinnedMessage) Root().ChatPinnedMessage->Clear();
@@ -162,7 +176,10 @@ void GuildActions::RaiseGuilds() const {
 }
 
 void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t kickReasonId, Finished onRemoved) {
-  if (guildMemberId == 0) return Warn("cannot remove guild member with id 0");
+  if (guildMemberId == 0) {
+    Warn("cannot remove guild member with id 0");
+    return;
+  }
   const auto answer = Send(Messages::GuildRemoveMemberMessage(guildMemberId, kickReasonId));
   const auto guild = OwnGuild();
   if (guild && guild->Members && guild->Members->Has(guildMemberId)) {

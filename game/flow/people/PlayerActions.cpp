@@ -79,7 +79,10 @@ void PlayerActions::SendNotificationStatus() {
 
 void PlayerActions::FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent) {
   if (Root().AccountMarkedForDeletion.Value() > 0) return;  // already reported by the network client
-  if (customFinishEvent) return Services::Core()->EventsHub->Rise(customFinishEvent);
+  if (customFinishEvent) {
+    Services::Core()->EventsHub->Rise(customFinishEvent);
+    return;
+  }
   const bool onlyOnce = Game.DataProvider->StaticData->GameSettings->PreventFormDoubledLoggedIn.Value();
   if (onlyOnce && Gameplay.PlayerLoggedIn) return;
   Gameplay.PlayerLoggedIn = true;

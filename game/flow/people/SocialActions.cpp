@@ -19,7 +19,10 @@ void ReportResult(const Finished& onFinish, bool isSuccess) {
 }  // namespace
 
 void SocialActions::LoginByPlatformId(const PlatformIds& ids, Finished onFinish) {
-  if (!HasId(ids)) return ReportResult(onFinish, false);
+  if (!HasId(ids)) {
+    ReportResult(onFinish, false);
+    return;
+  }
   Send(Messages::LoginByPlatformIdMessage(ids), std::move(onFinish));
 }
 
@@ -31,12 +34,24 @@ bool SocialActions::NeedsConfirmation() {
 }
 
 void SocialActions::SetPlatformId(const PlatformIds& ids, Finished onFinish, NeedConfirm needConfirm, bool confirm) {
-  if (!HasId(ids)) return ReportResult(onFinish, false);
+  if (!HasId(ids)) {
+    ReportResult(onFinish, false);
+    return;
+  }
   const auto onAnswer = [this, ids, onFinish, needConfirm](bool isSuccess) {
-    if (!isSuccess || !NeedsConfirmation()) return ReportResult(onFinish, isSuccess);
-    if (!needConfirm) return ReportResult(onFinish, false);
+    if (!isSuccess || !NeedsConfirmation()) {
+      ReportResult(onFinish, isSuccess);
+      return;
+    }
+    if (!needConfirm) {
+      ReportResult(onFinish, false);
+      return;
+    }
     needConfirm([this, ids, onFinish](bool isConfirmed) {
-      if (!isConfirmed) return ReportResult(onFinish, false);
+      if (!isConfirmed) {
+        ReportResult(onFinish, false);
+        return;
+      }
       SetPlatformId(ids, onFinish, {}, true);
     });
   };

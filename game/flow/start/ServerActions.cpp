@@ -89,7 +89,10 @@ void ServerActions::SendAppsFlyerData(const std::string& appsflyerId, Finished o
 void ServerActions::CheckForMaintenance() {
   Root().MaintenanceOn.Clear();
   Send(Messages::CheckForMaintenanceMessage(), [this] {
-    if (Root().MaintenanceOn.Value() < 1) return Game.Restart();
+    if (Root().MaintenanceOn.Value() < 1) {
+      Game.Restart();
+      return;
+    }
     Services::Log()->Info("maintenance still in progress");
   });
 }

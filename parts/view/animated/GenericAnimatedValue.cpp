@@ -23,7 +23,10 @@ TYPE(GenericAnimatedValue, Component) {
 void GenericAnimatedValue::SetValue(Decimal value) {
   if (_displayedValue && _targetValue == value) return;
   _targetValue = value;
-  if (!_displayedValue) return Finish();
+  if (!_displayedValue) {
+    Finish();
+    return;
+  }
   _valueAnimation.Kill();
   const Easing easing = _animationCurve ? Easing(*_animationCurve) : Easing(Curve::EaseInOut());
   // Each step covers a fraction of the remaining distance, giving a fast start and a soft finish.

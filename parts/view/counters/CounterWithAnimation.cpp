@@ -24,7 +24,10 @@ void CounterWithAnimation::OnEnable() {
 void CounterWithAnimation::OnReleased(std::int64_t difference, std::optional<Vector2> animationStart) {
   if (!IsRunning()) return;  // OnEnable shows the latest value
   _releasedValue = GetValue() - GetDelayedValue();
-  if (!animationStart || !_animator) return UpdateData(_releasedValue, 1);
+  if (!animationStart || !_animator) {
+    UpdateData(_releasedValue, 1);
+    return;
+  }
   // Read _releasedValue when the icons land, so that changes released during the flight are not undone.
   const auto count = WhileAlive(this, [this](float seconds) { UpdateData(_releasedValue, seconds); });
   _animator->Animate(*animationStart, count, difference);
@@ -32,7 +35,10 @@ void CounterWithAnimation::OnReleased(std::int64_t difference, std::optional<Vec
 
 void CounterWithAnimation::UpdateData(std::int64_t value, float seconds) {
   _counting.Kill();
-  if (!_currentValue || seconds <= 0) return Write(value);
+  if (!_currentValue || seconds <= 0) {
+    Write(value);
+    return;
+  }
   const auto step = [this, start = static_cast<double>(*_currentValue), value](float share) {
     Write(share < 1 ? static_cast<std::int64_t>(start + share * (static_cast<double>(value) - start)) : value);
   };

@@ -49,8 +49,14 @@ void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onC
                                std::optional<std::uint64_t> assetId) {
   _onCollectStarted = std::move(onCollectStarted);
   const CurrencyAnimationSettings* settings = Settings();
-  if (settings == nullptr) return CollectStarted(0);
-  if (amount <= 0) return CollectStarted(settings->CollectDuration);
+  if (settings == nullptr) {
+    CollectStarted(0);
+    return;
+  }
+  if (amount <= 0) {
+    CollectStarted(settings->CollectDuration);
+    return;
+  }
 
   Clear();
   const int count = FixAmount(amount);
@@ -58,7 +64,10 @@ void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onC
   _sequence = TweenSequence::Create(this);
   for (int index = 0; index < count; ++index) {
     SceneObject* element = CreateElement(startScreenPosition, assetId);
-    if (element == nullptr) return CollectStarted(0);
+    if (element == nullptr) {
+      CollectStarted(0);
+      return;
+    }
     AddFlight(*element, static_cast<float>(index) * interval, SoundOf(index, count));
   }
   const float firstLanding = settings->SpawnDuration + settings->CollectDelay + settings->CollectDuration;

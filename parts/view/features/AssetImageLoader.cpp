@@ -29,7 +29,10 @@ void AssetImageLoader::UpdateImage() {
   const bool showsDefault = _id == DEFAULT_IMAGE_ID && _defaultImage;
   if (_defaultImage && _defaultImage->State() != static_cast<int>(showsDefault)) _defaultImage->SetState(showsDefault);
   auto* image = _image ? _image->GetComponent<IAssetImage>() : nullptr;
-  if (image == nullptr || showsDefault) return Settle();
+  if (image == nullptr || showsDefault) {
+    Settle();
+    return;
+  }
   image->LoadAssetAsync(_id, WhileAlive(this, [this, id = _id](const std::shared_ptr<Sprite>&) {
                           if (id == _id) Settle();
                         }));

@@ -101,7 +101,10 @@ class SampleModel : public Tracked, public IModelAdapter, private GameplayModel 
 }  // namespace
 
 void GalleryZone::Create(std::function<void(SceneObject*)> onFinished) {
-  if (_zone) return onFinished(_zone.Get());
+  if (_zone) {
+    onFinished(_zone.Get());
+    return;
+  }
   _waiting.push_back(std::move(onFinished));
   if (_waiting.size() == 1) StartSequence(Load());
 }

@@ -53,9 +53,15 @@ void ZoneLocationBundleProvider::Get(SceneObject*, std::int32_t, OnLoaded onLoad
   if (zone == nullptr) return;
   zone->Create([onLoaded = std::move(onLoaded)](SceneObject* root) {
     if (root == nullptr || !onLoaded) return;
-    if (auto* location = root->GetComponent<ZoneLocation>()) return onLoaded(*location);
+    if (auto* location = root->GetComponent<ZoneLocation>()) {
+      onLoaded(*location);
+      return;
+    }
     for (const auto& object : root->Children()) {
-      if (auto* location = object->GetComponent<ZoneLocation>()) return onLoaded(*location);
+      if (auto* location = object->GetComponent<ZoneLocation>()) {
+        onLoaded(*location);
+        return;
+      }
     }
   });
 }

@@ -45,7 +45,10 @@ class BasicGridCollection : public GridCollectionBase<T> {
   void Setup(const Config& config, const Items& items) override {
     _items = items;
     _currentConfig = config;
-    if (!_grid) return Services::Log()->Error("Null reference for InfinityGridControllerBase");
+    if (!_grid) {
+      Services::Log()->Error("Null reference for InfinityGridControllerBase");
+      return;
+    }
     _grid->template Setup<Slot>(static_cast<int>(_items.size()), this, &BasicGridCollection::OnSetupSlot);
   }
   void Refresh() override { Setup(Config(_currentConfig), Items(_originalItems)); }
@@ -77,15 +80,23 @@ class BasicGridCollection : public GridCollectionBase<T> {
 
   void OnSetupSlot(const InfinityGridElement& element) {
     Slot* slot = element.GetBehaviourAs<Slot>();
-    if (!element.Behaviour) return Services::Log()->Warning("Items collection grid game object is null");
+    if (!element.Behaviour) {
+      Services::Log()->Warning("Items collection grid game object is null");
+      return;
+    }
     if (slot == nullptr) {
-      return Services::Log()->Warning("Items collection grid slot game object is not a GridCollectionSlot");
+      Services::Log()->Warning("Items collection grid slot game object is not a GridCollectionSlot");
+      return;
     }
     if (element.Index < 0 || element.Index >= static_cast<int>(_items.size())) {
-      return Services::Log()->Warning("Invalid item index", {Format("Index: {0}", element.Index)});
+      Services::Log()->Warning("Invalid item index", {Format("Index: {0}", element.Index)});
+      return;
     }
     const ItemPtr item = GetItemAtIndex(element.Index);
-    if (!item) return Services::Log()->Warning("Items collection grid item is null");
+    if (!item) {
+      Services::Log()->Warning("Items collection grid item is null");
+      return;
+    }
     ChangeActive(&slot->Host(), true);
     SetupGridItem(item, *slot, element.Index);
   }
