@@ -41,7 +41,6 @@ class Game {
   Int Now() const;  // Unix seconds
   Int Stamp();      // Unix nanoseconds, strictly increasing
   Int NewId() { return World.NextId++; }
-  Json& Notes(const char* feature) { return World.Notes[feature]; }
 
   Player* FindPlayer(Int id);
   Player* FindByToken(std::string_view token);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "server/base/Json.h"
+#include "server/game/FeatureStates.h"
 
 namespace Server {
 
@@ -33,8 +34,16 @@ struct Player {
   Int DailyDay = 0, DailyTaken = 0;  // last claimed calendar day and the time of the claim
   bool InTutorial = false;
 
-  // Per-player feature state, keyed by feature name. Saved with the player.
-  std::map<std::string, Json> Notes;
+  FeatureStates States;
+
+  template <class Type>
+  Type& State() {
+    return States.Get<Type>();
+  }
+  template <class Type>
+  const Type& State() const {
+    return States.Get<Type>();
+  }
 
   bool IsBot() const { return Logins.empty(); }
 };
@@ -49,6 +58,16 @@ struct Guild {
   Int Master = 0;
   Int NextMessageToAllAt = 0;  // end of the cooldown for "/all" messages
   std::vector<Int> Deputies, Members;
+  FeatureStates States;
+
+  template <class Type>
+  Type& State() {
+    return States.Get<Type>();
+  }
+  template <class Type>
+  const Type& State() const {
+    return States.Get<Type>();
+  }
 };
 
 struct Fighter {
@@ -90,7 +109,16 @@ struct World {
   std::map<Int, Guild> Guilds;
   std::map<Int, Battle> Battles;  // running battles and the last finished round
   Server::Season Season;
-  std::map<std::string, Json> Notes;  // global feature state, keyed by feature name
+  FeatureStates States;
+
+  template <class Type>
+  Type& State() {
+    return States.Get<Type>();
+  }
+  template <class Type>
+  const Type& State() const {
+    return States.Get<Type>();
+  }
 };
 
 Json Save(const World& world);

@@ -7,6 +7,7 @@
 #include "server/GameServer.h"
 #include "server/base/Secrets.h"
 #include "server/base/Time.h"
+#include "server/features/gifts/Gifts.h"
 #include "server/game/Feature.h"
 #include "server/game/World.h"
 #include "tests/server/ClientFixture.h"
@@ -158,7 +159,7 @@ TEST_F(GameServerTest, InvalidRequestsAreRefusedWithoutSideEffects) {
   };
   Server->WithWorld([&](World& world) {
     world.Players[ann.Id].Energy = 30;
-    world.Players[ann.Id].Notes["gifts"]["7"] = {{"layout", "JokerCard"}};
+    GiftsOf(world.Players[ann.Id])[7] = {{"layout", "JokerCard"}};
   });
   const std::vector<std::pair<std::string, Json>> Forbidden = {
       {"battle/move", with(roll, "multiplier", 31)},

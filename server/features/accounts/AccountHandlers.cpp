@@ -6,7 +6,7 @@
 
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
-#include "server/game/Game.h"
+#include "server/features/accounts/Accounts.h"
 
 // Cross-game accounts: registration, sign-in and linking a player. Emails are not sent; read them at /mail/<address>.
 
@@ -16,6 +16,8 @@ namespace {
 
 constexpr int PasswordHashRounds = 100'000;
 constexpr std::size_t MinPasswordLength = 6;
+
+constexpr Int MaxCodeAttempts = 5;
 
 using Form = std::map<std::string, std::string>;
 
@@ -55,42 +57,62 @@ std::string HashPassword(const std::string& password, const std::string& salt) {
   return Digest(key);
 }
 
-Json& Accounts(Game& game) {
-  Json& accounts = game.Notes("game accounts");
-  if (accounts.is_null()) accounts = Json::object();
-  return accounts;
+struct Account {
+  Int Id = 0;
+  Int Player = 0;  // 0 until a player is linked
+  std::string Email, Salt, PasswordHash, SessionDigest;
+  bool Confirmed = false;
+  std::string MailedCode;  // empty if no code is outstanding
+  Int CodeAttempts = 0;
+
+  SAVED_FIELDS(Account, Id, Player, Email, Salt, PasswordHash, SessionDigest, Confirmed, MailedCode, CodeAttempts)
+};
+
+struct AccountsState {
+  std::map<std::string, Account> Accounts;   // by email, or by the digest of a social token
+  std::map<std::string, Int> JoiningTokens;  // player id by token digest
+
+  SAVED_FIELDS(AccountsState, Accounts, JoiningTokens)
+};
+
+struct LinkedAccountState {
+  Int Account = 0;
+
+  SAVED_FIELDS(LinkedAccountState, Account)
+};
+
+std::map<std::string, Account>& Accounts(Game& game) {
+  return game.World.State<AccountsState>().Accounts;
 }
 
 HttpAnswer StatusAnswer(const char* status) {
   return {200, "application/json", Json{{"status", status}}.dump()};
 }
 
-void SetPassword(Json& account, const std::string& password) {
-  account["salt"] = NewToken();
-  account["password"] = HashPassword(password, account["salt"]);
+void SetPassword(Account& account, const std::string& password) {
+  account.Salt = NewToken();
+  account.PasswordHash = HashPassword(password, account.Salt);
 }
 
-void SendCode(Json& account) {
+void SendCode(Account& account) {
   std::uint32_t number = 0;
   RAND_bytes(reinterpret_cast<unsigned char*>(&number), sizeof number);
-  account["code"] = fmt::format("{:06}", number % 1'000'000);
-  account["tries"] = 0;
+  account.MailedCode = fmt::format("{:06}", number % 1'000'000);
+  account.CodeAttempts = 0;
 }
 
-bool TakeCode(Json& account, const std::string& code) {
-  std::string sent = account.value("code", "");
-  if (sent.empty()) return false;
-  bool matches = SecretsEqual(sent, code);
-  account["tries"] = account["tries"].get<Int>() + 1;
-  if (matches || account["tries"] >= 5) account["code"] = "";
+bool TakeCode(Account& account, const std::string& code) {
+  if (account.MailedCode.empty()) return false;
+  bool matches = SecretsEqual(account.MailedCode, code);
+  if (matches || ++account.CodeAttempts >= MaxCodeAttempts) account.MailedCode.clear();
   return matches;
 }
 
 // Social accounts are stored under keys without "@" and must not be reachable by email or password.
-Json* FindAccount(Game& game, const std::string& email) {
+Account* FindAccount(Game& game, const std::string& email) {
   if (email.find('@') == std::string::npos) return nullptr;
   auto found = Accounts(game).find(ToLower(Trim(email)));
-  return found == Accounts(game).end() ? nullptr : &*found;
+  return found == Accounts(game).end() ? nullptr : &found->second;
 }
 
 HttpAnswer Register(Game& game, Form& form) {
@@ -98,70 +120,68 @@ HttpAnswer Register(Game& game, Form& form) {
   if (email.find('@') == std::string::npos || email.size() > 100) return StatusAnswer("invalid_email");
   if (form["password"].size() < MinPasswordLength) return StatusAnswer("password_too_short");
   if (form["acceptTerms"] != "True") return StatusAnswer("accept_terms");
-  if (Json* known = FindAccount(game, email); known && known->value("confirmed", false))
-    return StatusAnswer("email_taken");
-  Json& account = Accounts(game)[email];
-  account = {{"id", game.NewId()}, {"email", email}, {"confirmed", false}};
+  if (Account* known = FindAccount(game, email); known && known->Confirmed) return StatusAnswer("email_taken");
+  Account& account = Accounts(game)[email];
+  account = {.Id = game.NewId(), .Email = email};
   SetPassword(account, form["password"]);
   SendCode(account);
   return StatusAnswer("confirm_email");
 }
 
 HttpAnswer ConfirmEmail(Game& game, Form& form) {
-  Json* account = FindAccount(game, form["email"]);
+  Account* account = FindAccount(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return StatusAnswer("wrong_code");
-  (*account)["confirmed"] = true;
+  account->Confirmed = true;
   return StatusAnswer("ok");
 }
 
 // The answer does not reveal whether the address is registered.
 HttpAnswer ResetPassword(Game& game, Form& form) {
-  if (Json* account = FindAccount(game, form["email"])) SendCode(*account);
+  if (Account* account = FindAccount(game, form["email"])) SendCode(*account);
   return StatusAnswer("confirm_email");
 }
 
 HttpAnswer ConfirmReset(Game& game, Form& form) {
   if (form["password"].size() < MinPasswordLength) return StatusAnswer("password_too_short");
-  Json* account = FindAccount(game, form["email"]);
+  Account* account = FindAccount(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return StatusAnswer("wrong_code");
   SetPassword(*account, form["password"]);
-  account->erase("token");  // invalidates the session opened with the old password
+  account->SessionDigest.clear();  // invalidates the session opened with the old password
   return StatusAnswer("ok");
 }
 
 Player* JoiningPlayer(Game& game, const std::string& token) {
-  const Json& tokens = game.Notes("joining tokens");
+  const auto& tokens = game.World.State<AccountsState>().JoiningTokens;
   auto found = tokens.find(Digest(token));
-  return token.empty() || found == tokens.end() ? nullptr : game.FindPlayer(*found);
+  return token.empty() || found == tokens.end() ? nullptr : game.FindPlayer(found->second);
 }
 
-HttpAnswer SignedIn(Game& game, Form& form, Json& account) {
+HttpAnswer SignedIn(Game& game, Form& form, Account& account) {
   Player* player = JoiningPlayer(game, form["game_token"]);
-  Int linked = account.value("player", Int{0});
+  Int linked = account.Player;
   if (player && linked == 0 && form["confirm_assign"] == "1") {
-    account["player"] = linked = player->Id;
+    account.Player = linked = player->Id;
     player->Platforms |= 8;
-    player->Notes["yurtid"] = account["id"];
+    player->State<LinkedAccountState>().Account = account.Id;
     game.MarkChanged(player->Id);
   }
   std::string token = NewToken();
-  account["token"] = Digest(token);
+  account.SessionDigest = Digest(token);
   return {200, "application/json",
           Json{{"status", "ok"},
                {"token", token},
-               {"email", account["email"]},
-               {"yurt_id", account["id"]},
+               {"email", account.Email},
+               {"yurt_id", account.Id},
                {"assign_possible", player && linked == 0 ? 1 : 0},
                {"game_connected", linked != 0 ? 1 : 0}}
               .dump()};
 }
 
 HttpAnswer PasswordLogin(Game& game, Form& form) {
-  Json* account = FindAccount(game, form["email"]);
-  bool matches = account && SecretsEqual((*account)["password"].get<std::string>(),
-                                         HashPassword(form["password"], (*account)["salt"]));
+  Account* account = FindAccount(game, form["email"]);
+  bool matches = account && SecretsEqual(account->PasswordHash, HashPassword(form["password"], account->Salt));
   if (!matches) return StatusAnswer("wrong_login");
-  if (!account->value("confirmed", false)) return StatusAnswer("confirm_email");
+  if (!account->Confirmed) return StatusAnswer("confirm_email");
   return SignedIn(game, form, *account);
 }
 
@@ -170,7 +190,7 @@ HttpAnswer SocialLogin(Game& game, Form& form) {
   std::string name = Digest(form["token"]);
   if (!Accounts(game).contains(name)) {
     if (form["acceptTerms"] != "True") return StatusAnswer("accept_terms");
-    Accounts(game)[name] = {{"id", game.NewId()}, {"email", ""}, {"confirmed", true}};
+    Accounts(game)[name] = {.Id = game.NewId(), .Confirmed = true};
   }
   return SignedIn(game, form, Accounts(game)[name]);
 }
@@ -183,16 +203,15 @@ HttpAnswer WithForm(Game& game, const HttpRequest& request) {
 }
 
 HttpAnswer ReadMail(Game& game, const HttpRequest& request) {
-  Json* account = FindAccount(game, UrlDecode(request.Path.substr(6)));
-  std::string code = account ? account->value("code", "") : "";
+  Account* account = FindAccount(game, UrlDecode(request.Path.substr(6)));
+  std::string code = account ? account->MailedCode : "";
   return {200, "text/plain", code.empty() ? "No mail" : "Your code is " + code};
 }
 
 void GetJoiningToken(Call& call) {
   std::string token = NewToken();
-  Json& tokens = call.Game.Notes("joining tokens");
-  if (tokens.is_null()) tokens = Json::object();
-  std::erase_if(tokens.get_ref<Json::object_t&>(), [&](const auto& entry) { return entry.second == call.Me.Id; });
+  auto& tokens = call.Game.World.State<AccountsState>().JoiningTokens;
+  std::erase_if(tokens, [&](const auto& entry) { return entry.second == call.Me.Id; });
   tokens[Digest(token)] = call.Me.Id;
   call.Answer["yurt"] = {{"joining_token", token}};
 }
@@ -203,9 +222,9 @@ void GetCoins(Call& call) {
 
 void LoginByAccount(AnonymousCall& call) {
   std::string token = Digest(call.Request.Text("yurt_token"));
-  for (const auto& account : Accounts(call.Game)) {
-    if (account.value("token", "") != token) continue;
-    Player* player = call.Game.FindPlayer(account.value("player", Int{0}));
+  for (const auto& [key, account] : Accounts(call.Game)) {
+    if (account.SessionDigest != token) continue;
+    Player* player = call.Game.FindPlayer(account.Player);
     if (!player) throw Refusal("No player is linked to this account");
     std::string login = NewToken();
     call.Game.AddToken(*player, login);
@@ -216,8 +235,7 @@ void LoginByAccount(AnonymousCall& call) {
 }
 
 Json AccountId(Game&, Player& me) {
-  auto id = me.Notes.find("yurtid");
-  return {{"yurtid", id == me.Notes.end() ? Json(0) : id->second}};
+  return {{"yurtid", me.State<LinkedAccountState>().Account}};
 }
 
 void AddAccountSetup(Call& call) {
@@ -241,5 +259,11 @@ const FeatureRegistration AccountsFeature({.Name = "accounts",
                                            .OnLogin = AddAccountSetup});
 
 }  // namespace
+
+Int PlayerOfAccount(const Game& game, Int id) {
+  for (const auto& [key, account] : game.World.State<AccountsState>().Accounts)
+    if (account.Id == id) return account.Player;
+  return 0;
+}
 
 }  // namespace Server

@@ -8,11 +8,17 @@ namespace {
 
 constexpr const char* BanMessage = "You are banned for breaking the rules of the game";
 
+struct BanState {
+  std::optional<Int> Until;  // 0 for a permanent ban
+
+  SAVED_FIELDS(BanState, Until)
+};
+
 Json BanOf(const Game& game, const Player& player) {
-  auto note = player.Notes.find("banned until");
-  if (note == player.Notes.end() || (note->second != 0 && note->second <= game.Now())) return {{"banned", false}};
+  auto until = player.State<BanState>().Until;
+  if (!until || (*until != 0 && *until <= game.Now())) return {{"banned", false}};
   Json ban = {{"banned", true}, {"ban_message", BanMessage}};
-  if (note->second != 0) ban["ban_expts"] = note->second;
+  if (*until != 0) ban["ban_expts"] = *until;
   return ban;
 }
 
@@ -38,7 +44,7 @@ const FeatureRegistration BansFeature(
 }  // namespace
 
 void Ban(Game& game, Player& player, Int seconds) {
-  player.Notes["banned until"] = seconds > 0 ? game.Now() + seconds : 0;
+  player.State<BanState>().Until = seconds > 0 ? game.Now() + seconds : 0;
   game.Push(player.Id, BanOf(game, player));
 }
 

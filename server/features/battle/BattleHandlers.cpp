@@ -36,16 +36,26 @@ void CheckTime(Game& game, const Battle& battle, Int line) {
   if (running && now >= LineStart(battle, line + 1) - penalty) throw Refusal("The penalty shot is in progress");
 }
 
-// Starts the timing minigame of a critical hit. The server keeps the parameters to judge the player's tap.
+// The timing minigame of a critical hit: a marker sweeps over a bar, and the player must tap while it is in the range.
+struct CritGame {
+  Int Battle = 0, Line = 0, Opponent = 0, Score = 0;
+  Int StartsAt = 0;  // Unix nanoseconds
+  double RangeFrom = 0, RangeTo = 0;
+
+  SAVED_FIELDS(CritGame, Battle, Line, Opponent, Score, StartsAt, RangeFrom, RangeTo)
+};
+
+struct CritGameState {
+  std::optional<CritGame> Pending;
+
+  SAVED_FIELDS(CritGameState, Pending)
+};
+
 Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
   double from = 0.1 + 0.6 * call.Game.Random.Fraction();
-  Json game = {{"nts", call.Game.Stamp() + 2 * NanosecondsPerSecond},
-               {"start", 0.0},
-               {"range_a", from},
-               {"range_b", from + 0.2}};
-  call.Me.Notes["critgame"] = game;
-  call.Me.Notes["critgame"].update({{"battle", battle}, {"line", line}, {"opponent", opponent}, {"score", score}});
-  return game;
+  CritGame game{battle, line, opponent, score, call.Game.Stamp() + 2 * NanosecondsPerSecond, from, from + 0.2};
+  call.Me.State<CritGameState>().Pending = game;
+  return {{"nts", game.StartsAt}, {"start", 0.0}, {"range_a", game.RangeFrom}, {"range_b", game.RangeTo}};
 }
 
 void RollInBattle(Call& call) {
@@ -75,18 +85,18 @@ void RollInBattle(Call& call) {
 void PlayCritGame(Call& call) {
   Int tap = call.Request.Number("ts");
   if (tap < 0) throw Refusal("Invalid tap time");
-  auto waiting = call.Me.Notes.extract("critgame");
-  if (waiting.empty()) throw Refusal("There is no critical hit to play");
-  const Json& game = waiting.mapped();
+  auto pending = std::exchange(call.Me.State<CritGameState>().Pending, std::nullopt);
+  if (!pending) throw Refusal("There is no critical hit to play");
+  const CritGame& game = *pending;
   Json setting = call.Game.Statics.Setting("season_crit_game", {true, 1.5, 0.2});
-  double seconds = static_cast<double>(tap - game["nts"].get<Int>()) / NanosecondsPerSecond;
-  double place = seconds / setting[1].get<double>() + game["start"].get<double>();
+  double seconds = static_cast<double>(tap - game.StartsAt) / NanosecondsPerSecond;
+  double place = seconds / setting[1].get<double>();
   place -= std::floor(place);
-  auto inside = [&](double at) { return at >= game["range_a"] && at <= game["range_b"]; };
+  auto inside = [&](double at) { return at >= game.RangeFrom && at <= game.RangeTo; };
   bool won = inside(place) || (setting[0].get<bool>() && inside(1 - place));
 
-  Int score = won ? game["score"].get<Int>() / 2 : 0, line = game["line"];
-  auto battle = call.Game.World.Battles.find(game["battle"]);
+  Int score = won ? game.Score / 2 : 0, line = game.Line;
+  auto battle = call.Game.World.Battles.find(game.Battle);
   bool late = battle == call.Game.World.Battles.end() || IsLineOver(battle->second, line, call.Game.Now());
   if (won && !late) {
     Fighter& fighter = FighterOf(battle->second, line, call.Me);
@@ -96,20 +106,19 @@ void PlayCritGame(Call& call) {
   Int xp = won ? 10 : 0;
   GiveReward(call.Game, call.Me, {{"xp", xp}}, call.Answer);
   call.Answer["crit_game"] = {
-      {"is_win", won}, {"rel_fighter_id", game["opponent"]}, {"score", late ? 0 : score}, {"xp", xp}};
+      {"is_win", won}, {"rel_fighter_id", game.Opponent}, {"score", late ? 0 : score}, {"xp", xp}};
 }
 
 void SendChosenGift(Call& call) {
-  auto choices = call.Me.Notes.find("giftselect");
+  const auto& choices = call.Me.State<GiftChoiceState>().Choices;
   Int number = call.Request.Number("gift_no");
-  if (choices == call.Me.Notes.end()) throw Refusal("There is no gift to send");
-  if (number < 1 || number > static_cast<Int>(choices->second.size())) throw Refusal("There is no such gift");
-  Json chosen = choices->second[static_cast<std::size_t>(number - 1)];
-  call.Me.Notes.erase(choices);
-  if (auto receiver = call.Game.FindPlayer(chosen["pl"]))
+  if (choices.empty()) throw Refusal("There is no gift to send");
+  if (number < 1 || number > std::ssize(choices)) throw Refusal("There is no such gift");
+  GiftChoice chosen = choices[static_cast<std::size_t>(number - 1)];
+  SetGiftChoices(call, {});
+  if (auto receiver = call.Game.FindPlayer(chosen.Receiver))
     SendGift(call.Game, *receiver,
-             {{"layout", "Normal"}, {"sender", call.Me.Id}, {"type", chosen["t"]}, {"cnt", chosen["v"]}}, 7);
-  call.Answer["giftselect"] = Json::array();
+             {{"layout", "Normal"}, {"sender", call.Me.Id}, {"type", chosen.Type}, {"cnt", chosen.Amount}}, 7);
   ReportActivity(call.Game, call.Me, "send gift");
 }
 

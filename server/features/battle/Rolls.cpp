@@ -45,14 +45,13 @@ void OfferGifts(Call& call, Int multiplier) {
   std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
   std::erase(friends, call.Me.Id);
   call.Game.Random.Shuffle(friends);
-  Json choices = Json::array();
+  std::vector<GiftChoice> choices;
   for (const char* type : {"Energy", "Xp", "Gems"}) {
     Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
-    choices.push_back({{"t", type}, {"v", (std::string_view(type) == "Gems" ? 2 : 10) * multiplier}, {"pl", to}});
+    choices.push_back({type, (std::string_view(type) == "Gems" ? 2 : 10) * multiplier, to});
     AddPlayer(call.Game, to, call.Answer);
   }
-  call.Me.Notes["giftselect"] = choices;
-  call.Answer["giftselect"] = choices;
+  SetGiftChoices(call, std::move(choices));
 }
 
 void ReportRoll(Game& game, Player& me, const Roll& roll) {
@@ -81,6 +80,13 @@ Roll TakeRoll(Call& call) {
   if (roll.Type == "Energy") roll.Reward["en"] = roll.Amount;
   if (roll.Type == "Xp" || roll.Type == "BigXp") roll.Reward["xp"] = roll.Amount;
   return roll;
+}
+
+void SetGiftChoices(Call& call, std::vector<GiftChoice> choices) {
+  Json& view = call.Answer["giftselect"] = Json::array();
+  for (const auto& choice : choices)
+    view.push_back({{"t", choice.Type}, {"v", choice.Amount}, {"pl", choice.Receiver}});
+  call.Me.State<GiftChoiceState>().Choices = std::move(choices);
 }
 
 void SetCritResult(Roll& roll, Int opponent, Int shieldsLeft, bool blocked, Int score) {

@@ -16,6 +16,22 @@ struct Roll {
 Roll TakeRoll(Call& call);  // spends the energy and rolls; throws Refusal if there is too little
 void FinishRoll(Call& call, Roll roll);
 
+struct GiftChoice {
+  std::string Type;
+  Int Amount = 0, Receiver = 0;
+
+  SAVED_FIELDS(GiftChoice, Type, Amount, Receiver)
+};
+
+// The gifts that the player can choose from after rolling "Gift".
+struct GiftChoiceState {
+  std::vector<GiftChoice> Choices;
+
+  SAVED_FIELDS(GiftChoiceState, Choices)
+};
+
+void SetGiftChoices(Call& call, std::vector<GiftChoice> choices);  // stores them and adds them to the answer
+
 // Records the result of a critical hit against a player or a boss.
 void SetCritResult(Roll& roll, Int opponent, Int shieldsLeft, bool blocked, Int score);
 

@@ -41,33 +41,43 @@ void GetCards(Call& call) {
   call.Answer["player_cards"] = {{std::to_string(owner.Id), Album(call.Game, owner)}};
 }
 
-Json& Trades(Player& player) {
-  Json& trades = player.Notes["card trades"];
-  if (trades.is_null()) trades = Json::object();
-  return trades;
-}
+struct CardTrade {
+  std::string Type;
+  Int Card = 0, Time = 0, ExchangeEvent = 0, Partner = 0;
+
+  Json View() const {
+    return {{"id", Card}, {"sc", 1}, {"d", Time}, {"t", Type}, {"ex_id", ExchangeEvent}, {"p", Partner}};
+  }
+
+  SAVED_FIELDS(CardTrade, Type, Card, Time, ExchangeEvent, Partner)
+};
+
+struct CardState {
+  std::map<Int, CardTrade> Trades;
+  std::map<Int, Int> CooldownEnds;  // of the duplicate exchange, by chest id
+  std::set<std::string> RewardedSets;
+
+  SAVED_FIELDS(CardState, Trades, CooldownEnds, RewardedSets)
+};
 
 Json OwnTrades(Game& game, Player& me) {
-  Json& trades = Trades(me);
-  std::erase_if(trades.get_ref<Json::object_t&>(), [&](const auto& trade) {
-    return trade.second["d"].template get<Int>() < game.Now() - 7 * SecondsPerDay;
-  });
-  return trades;
+  auto& trades = me.State<CardState>().Trades;
+  std::erase_if(trades, [&](const auto& trade) { return trade.second.Time < game.Now() - 7 * SecondsPerDay; });
+  return ObjectById(trades, &CardTrade::View);
 }
 
 // Counts the cards in trades of one type: during the given exchange event, or in the last day if `exchange` is 0.
 Int CountTraded(const Game& game, Player& me, const char* type, Int exchange) {
   Int cards = 0;
-  for (const auto& trade : Trades(me)) {
-    bool counts = exchange != 0 ? trade["ex_id"] == exchange : trade["d"].get<Int>() >= game.Now() - SecondsPerDay;
-    if (trade["t"] == type && counts) cards += trade["sc"].get<Int>();
+  for (const auto& [id, trade] : me.State<CardState>().Trades) {
+    bool counts = exchange != 0 ? trade.ExchangeEvent == exchange : trade.Time >= game.Now() - SecondsPerDay;
+    if (trade.Type == type && counts) ++cards;
   }
   return cards;
 }
 
 void AddTrade(Game& game, Player& me, const char* type, Int card, Int exchange, Int partner) {
-  Trades(me)[std::to_string(game.NewId())] = {{"id", card}, {"sc", 1},           {"d", game.Now()},
-                                              {"t", type},  {"ex_id", exchange}, {"p", partner}};
+  me.State<CardState>().Trades[game.NewId()] = {type, card, game.Now(), exchange, partner};
 }
 
 // Golden and diamond cards can be traded only during their exchange event. Other cards must not name an event, because
@@ -169,14 +179,16 @@ void GetUnlockedSets(Call& call) {
   call.Answer["campaign_deck_ids"] = {{std::to_string(player.Id), UnlockedSets(call.Game, player)}};
 }
 
-Json& Exchanges(Player& player) {
-  Json& exchanges = player.Notes["card exchanges"];
-  if (exchanges.is_null()) exchanges = Json::object();
-  return exchanges;
+Json OwnCooldowns(Game&, Player& me) {
+  Json cooldowns = Json::object();
+  for (auto [chest, end] : me.State<CardState>().CooldownEnds)
+    cooldowns[std::to_string(chest)] = {{"id", chest}, {"next", end}};
+  return cooldowns;
 }
 
-bool IsOnCooldown(Call& call, const std::string& chest) {
-  return Exchanges(call.Me).contains(chest) && Exchanges(call.Me)[chest]["next"] > call.Game.Now();
+bool IsOnCooldown(Call& call, Int chest) {
+  const auto& ends = call.Me.State<CardState>().CooldownEnds;
+  return ends.contains(chest) && ends.at(chest) > call.Game.Now();
 }
 
 // Trades duplicate cards for a pack. Each card is worth its quality in stars.
@@ -185,8 +197,7 @@ void ExchangeDuplicates(Call& call) {
   const Json& chest = ChestOf(call.Game, id);
   Int price = chest.value("pr_ex", Int{0});
   if (price <= 0) throw Refusal("This chest cannot be bought with cards");
-  std::string key = std::to_string(id);
-  if (IsOnCooldown(call, key)) throw Refusal("This chest is on cooldown");
+  if (IsOnCooldown(call, id)) throw Refusal("This chest is on cooldown");
   std::map<Int, Int> given;
   Int stars = 0;
   for (Int card : call.Request.List("item_ids")) {
@@ -197,29 +208,28 @@ void ExchangeDuplicates(Call& call) {
   }
   if (stars < price) throw Refusal("These cards are not worth enough");
   for (auto [card, count] : given) AddItem(call.Me, card, -count);
-  Exchanges(call.Me)[key] = {{"id", id}, {"next", call.Game.Now() + chest.value("ex_cd", Int{0}) * 3600}};
+  call.Me.State<CardState>().CooldownEnds[id] = call.Game.Now() + chest.value("ex_cd", Int{0}) * SecondsPerHour;
   OpenChest(call, chest, 1);
 }
 
 void SkipCooldown(Call& call) {
   Int id = call.Request.Number("chest_id"), price = ChestOf(call.Game, id).value("pr_exr", Int{0});
-  std::string key = std::to_string(id);
-  if (price <= 0 || !IsOnCooldown(call, key)) throw Refusal("There is no cooldown to skip");
+  if (price <= 0 || !IsOnCooldown(call, id)) throw Refusal("There is no cooldown to skip");
   if (call.Me.Gems < price) throw Refusal("You need more gems");
   call.Me.Gems -= price;
-  Exchanges(call.Me)[key]["next"] = 0;
+  call.Me.State<CardState>().CooldownEnds[id] = 0;
 }
 
 // Completing a set grants its reward once.
 void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
   if (activity != "collect card") return;
-  Json& rewarded = me.Notes["full sets"];
+  auto& rewarded = me.State<CardState>().RewardedSets;
   for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
     bool full = !rewarded.contains(key);
     for (int card = 1; full && card <= 9; ++card)
       full = me.Items.contains(set.value("c" + std::to_string(card), Int{0}));
     if (!full) continue;
-    rewarded[key] = game.Now();
+    rewarded.insert(key);
     const auto& rewards = game.Statics.Entries("static_carddeckrewards");
     auto reward = rewards.find(std::to_string(set.value("reward", Int{0})));
     Json gift = reward == rewards.end() ? Json::object() : GiftFrom(reward->second.value("reward", Json::object()));
@@ -258,8 +268,7 @@ const FeatureRegistration CardsFeature({.Name = "cards",
                                                   {"cards/exchangeduplicates", ExchangeDuplicates},
                                                   {"cards/resetexchangetimer", SkipCooldown}},
                                         .Members = {{"player_item_requests", OwnTrades},
-                                                    {"player_exchange_duplicates",
-                                                     [](Game&, Player& me) { return Exchanges(me); }}},
+                                                    {"player_exchange_duplicates", OwnCooldowns}},
                                         .OnLogin = AddCardsAtLogin,
                                         .OnActivity = RewardFullSets});
 

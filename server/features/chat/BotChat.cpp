@@ -37,27 +37,31 @@ Int RandomDelay(Game& game, Int minSeconds, Int maxSeconds) {
                           game.Options.Speed);
 }
 
-Channel ChannelFrom(const Json& note) {
-  return {static_cast<enum Channel::Kind>(note["kind"].get<int>()), note["one"], note["other"]};
-}
+struct ScheduledMessage {
+  Int DueAt = 0;  // Unix nanoseconds
+  Server::Channel Channel;
+  Int Writer = 0;
+  std::string Text;
+  bool TypingShown = false;
+
+  SAVED_FIELDS(ScheduledMessage, DueAt, Channel, Writer, Text, TypingShown)
+};
+
+struct BotChatState {
+  std::vector<ScheduledMessage> Scheduled;
+
+  SAVED_FIELDS(BotChatState, Scheduled)
+};
 
 void PostDueMessages(Game& game, Int now) {
-  Json& planned = game.Notes("company")["planned"];
-  Json left = Json::array();
-  for (auto& note : std::exchange(planned, Json::array())) {
-    Int at = note["at"], writer = note["writer"];
-    if (at <= now) {
-      PostMessage(game, ChannelFrom(note), writer, {{"msg", note["text"]}, {"t", "Normal"}});
-      continue;
-    }
-    if (at - TypingNanoseconds <= now && !note["typing"]) {
-      PushTyping(game, ChannelFrom(note), writer);
-      note["typing"] = true;
-    }
-    left.push_back(std::move(note));
+  auto& scheduled = game.World.State<BotChatState>().Scheduled;
+  for (auto& message : scheduled) {
+    if (message.DueAt <= now)
+      PostMessage(game, message.Channel, message.Writer, {{"msg", message.Text}, {"t", "Normal"}});
+    else if (message.DueAt - TypingNanoseconds <= now && !std::exchange(message.TypingShown, true))
+      PushTyping(game, message.Channel, message.Writer);
   }
-  for (auto& note : planned) left.push_back(std::move(note));
-  planned = std::move(left);
+  std::erase_if(scheduled, [&](const ScheduledMessage& message) { return message.DueAt <= now; });
 }
 
 void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
@@ -116,13 +120,8 @@ const FeatureRegistration BotChatFeature({.Name = "bot chat",
 
 void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion occasion) {
   if (writer == 0) return;
-  game.Notes("company")["planned"].push_back({{"at", game.Stamp() + RandomDelay(game, 4, 9)},
-                                              {"kind", static_cast<int>(channel.Kind)},
-                                              {"one", channel.One},
-                                              {"other", channel.Other},
-                                              {"writer", writer},
-                                              {"text", game.Random.Pick(BotPhrases.at(occasion))},
-                                              {"typing", false}});
+  game.World.State<BotChatState>().Scheduled.push_back(
+      {game.Stamp() + RandomDelay(game, 4, 9), channel, writer, game.Random.Pick(BotPhrases.at(occasion))});
 }
 
 void GenerateChatHistory(Game& game, Int guild) {

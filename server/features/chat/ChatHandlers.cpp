@@ -17,6 +17,13 @@ namespace {
 constexpr std::size_t MaxMessageLength = 200, ChatPageSize = 50;
 constexpr Int MessageToAllCooldown = 3600;  // seconds between "/all" messages
 
+// Stored with the guild.
+struct PinnedChatState {
+  Json Pinned;  // a copy of the pinned message under its key, or null
+
+  SAVED_FIELDS(PinnedChatState, Pinned)
+};
+
 // The optional "player2_id" and "guild2_id" parameters select the channel.
 Channel ChannelOf(const Call& call) {
   if (Int other = call.Request.Number("player2_id", 0)) {
@@ -32,15 +39,13 @@ Channel ChannelOf(const Call& call) {
   return {Channel::Kind::Guild, own};
 }
 
-bool HasBanned(const Game& game, Int player, Int other) {
-  auto found = game.World.Players.find(player);
-  if (found == game.World.Players.end()) return false;
-  auto banned = found->second.Notes.find("chat banned");
-  return banned != found->second.Notes.end() && banned->second.contains(std::to_string(other));
+bool HasBlocked(const Player& player, Int other) {
+  return player.State<PrivateChatState>().BlockedPlayers.contains(other);
 }
 
 bool IsBlocked(Call& call, const Channel& channel) {
-  if (channel.Kind != Channel::Kind::Private || !HasBanned(call.Game, channel.Other, call.Me.Id)) return false;
+  if (channel.Kind != Channel::Kind::Private || !HasBlocked(call.Game.PlayerOf(channel.Other), call.Me.Id))
+    return false;
   call.Answer["priv_chat_blocked"] = channel.Other;
   return true;
 }
@@ -123,7 +128,7 @@ Json MessageView(const Channel& channel, Json entry) {
 }
 
 void AddPinned(Call& call, const Channel& channel) {
-  const Json& pinned = call.Game.Notes("chat")["pinned"][channel.Key()];
+  const Json& pinned = call.Game.GuildOf(channel.One).State<PinnedChatState>().Pinned;
   if (pinned.is_object()) call.Answer["chat_pinned"] = pinned;
 }
 
@@ -167,7 +172,7 @@ void Pin(Call& call) {
   if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can pin messages");
   Channel channel{Channel::Kind::Guild, guild.Id};
   std::string key = "_" + call.Request.Text("msg_id");
-  Json& pinned = call.Game.Notes("chat")["pinned"][channel.Key()];
+  Json& pinned = guild.State<PinnedChatState>().Pinned;
   bool pin = call.Request.Flag("pin");
   const Json& place = pin ? Messages(call.Game, channel) : pinned;
   if (!place.is_object() || !place.contains(key)) throw Refusal("This message no longer exists");
@@ -189,17 +194,21 @@ void Translate(Call& call) {
 
 void BlockPlayer(Call& call) {
   Int other = call.Game.PlayerOf(call.Request.Number("banned_id")).Id;
-  call.Me.Notes["chat banned"][std::to_string(other)] = Json::object();
+  call.Me.State<PrivateChatState>().BlockedPlayers.insert(other);
 }
 
 void UnblockPlayer(Call& call) {
-  Json& banned = call.Me.Notes["chat banned"];
-  if (banned.is_object()) banned.erase(std::to_string(call.Request.Number("unbanned_id")));
+  call.Me.State<PrivateChatState>().BlockedPlayers.erase(call.Request.Number("unbanned_id"));
 }
 
-Json Noted(const Player& player, const char* name) {
-  auto found = player.Notes.find(name);
-  return found == player.Notes.end() || found->second.is_null() ? Json::object() : found->second;
+Json OwnPrivateChats(Game&, Player& me) {
+  return ObjectById(me.State<PrivateChatState>().Latest, &PrivateChatSummary::View);
+}
+
+Json OwnBlockedPlayers(Game&, Player& me) {
+  Json blocked = Json::object();
+  for (Int id : me.State<PrivateChatState>().BlockedPlayers) blocked[std::to_string(id)] = Json::object();
+  return blocked;
 }
 
 void AddChatAtLogin(Call& call) {
@@ -209,19 +218,18 @@ void AddChatAtLogin(Call& call) {
   AddPinned(call, channel);
 }
 
-const FeatureRegistration ChatFeature(
-    {.Name = "chat",
-     .Tasks = {{"chat/getchat", GetChat},
-               {"chat/addchat", AddChat},
-               {"chat/reportwritingchat", ReportWriting},
-               {"chat/translatechat", Translate},
-               {"chat/likechat", Like},
-               {"guild/pinchat", Pin},
-               {"chat/ban", BlockPlayer},
-               {"chat/unban", UnblockPlayer}},
-     .Members = {{"private_chats", [](Game&, Player& me) { return Noted(me, "private chats"); }},
-                 {"player_chat_banlist", [](Game&, Player& me) { return Noted(me, "chat banned"); }}},
-     .OnLogin = AddChatAtLogin});
+const FeatureRegistration ChatFeature({.Name = "chat",
+                                       .Tasks = {{"chat/getchat", GetChat},
+                                                 {"chat/addchat", AddChat},
+                                                 {"chat/reportwritingchat", ReportWriting},
+                                                 {"chat/translatechat", Translate},
+                                                 {"chat/likechat", Like},
+                                                 {"guild/pinchat", Pin},
+                                                 {"chat/ban", BlockPlayer},
+                                                 {"chat/unban", UnblockPlayer}},
+                                       .Members = {{"private_chats", OwnPrivateChats},
+                                                   {"player_chat_banlist", OwnBlockedPlayers}},
+                                       .OnLogin = AddChatAtLogin});
 
 }  // namespace
 

@@ -8,6 +8,13 @@ namespace {
 
 constexpr std::size_t MaxStoredMessages = 100;
 
+// A channel is stored with its participant (a guild or a player) that has the lower id.
+struct ChatHistoryState {
+  std::map<std::string, Json> Channels;  // by Channel::Key; the fields of a message depend on its type
+
+  SAVED_FIELDS(ChatHistoryState, Channels)
+};
+
 }  // namespace
 
 std::string Channel::Key() const {
@@ -26,7 +33,10 @@ std::vector<Int> Channel::Listeners(Game& game) const {
 }
 
 Json& Messages(Game& game, const Channel& channel) {
-  Json& messages = game.Notes("chat")["channels"][channel.Key()];
+  Int owner = channel.Kind == Channel::Kind::Guild ? channel.One : std::min(channel.One, channel.Other);
+  auto& history = channel.Kind == Channel::Kind::Private ? game.PlayerOf(owner).State<ChatHistoryState>()
+                                                         : game.GuildOf(owner).State<ChatHistoryState>();
+  Json& messages = history.Channels[channel.Key()];
   if (messages.is_null()) messages = Json::object();
   return messages;
 }
@@ -35,11 +45,11 @@ namespace {
 
 // Stores the latest message of a private chat for both players' chat lists.
 void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry) {
-  Json newest = {{"p1", channel.One}, {"p2", channel.Other}, {"m", entry["msg"]}, {"d", game.Now()}};
+  PrivateChatSummary latest{channel.One, channel.Other, game.Now(), entry.value("msg", "")};
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)}) {
     auto player = game.FindPlayer(one);
     if (!player || player->IsBot()) continue;
-    player->Notes["private chats"][std::to_string(other)] = newest;
+    player->State<PrivateChatState>().Latest[other] = latest;
     game.MarkChanged(one);
   }
 }

@@ -52,15 +52,28 @@ void BuyChest(Call& call) {
   OpenChest(call, chest, times);
 }
 
+struct WheelProgress {
+  Int RunStart = 0, Spins = 0, MilestonesReached = 0;
+  Int OpenedSlots = 0;  // bit mask
+
+  SAVED_FIELDS(WheelProgress, RunStart, Spins, MilestonesReached, OpenedSlots)
+};
+
+struct WheelState {
+  std::map<Int, WheelProgress> Wheels;  // by chest id
+
+  SAVED_FIELDS(WheelState, Wheels)
+};
+
 // A player's view of one wheel. The price rises with each spin of the day.
 struct Wheel {
   Int Id;
   const Json& Chest;
-  Json& Notes;
+  WheelProgress& Progress;
   EventRun Today;
 
-  Int Count() const { return Notes.value("count", Int{0}); }
-  Int Next() const {
+  Int Count() const { return Progress.Spins; }
+  Int NextPrice() const {
     const Json& prices = Chest["pr_w1"];
     return prices[std::min<std::size_t>(static_cast<std::size_t>(Count()), prices.size() - 1)];
   }
@@ -78,7 +91,7 @@ std::vector<Int> WheelIds(const Game& game) {
 Wheel WheelOf(Game& game, Player& me, Int id) {
   Int today = game.Now() / SecondsPerDay * SecondsPerDay;
   EventRun run{id, today, today + SecondsPerDay};
-  return {id, ChestOf(game, id), ProgressIn(me, "wheels", run), run};
+  return {id, ChestOf(game, id), ProgressIn(me.State<WheelState>().Wheels, run), run};
 }
 
 const Json* Milestones(const Game& game, Int wheel) {
@@ -91,10 +104,9 @@ Json OwnWheels(Game& game, Player& me) {
   Json wheels = Json::object();
   for (Int id : WheelIds(game)) {
     Wheel wheel = WheelOf(game, me, id);
-    wheels[std::to_string(id)] = {
-        {"rem", SpinsPerDay - wheel.Count()}, {"next_p1", wheel.Next()},
-        {"next_p10", wheel.Next() * 9},       {"opened", wheel.Notes.value("opened", Int{0})},
-        {"open_cnt", wheel.Count()},          {"mc", wheel.Notes.value("milestones", Int{0})}};
+    wheels[std::to_string(id)] = {{"rem", SpinsPerDay - wheel.Count()}, {"next_p1", wheel.NextPrice()},
+                                  {"next_p10", wheel.NextPrice() * 9},  {"opened", wheel.Progress.OpenedSlots},
+                                  {"open_cnt", wheel.Count()},          {"mc", wheel.Progress.MilestonesReached}};
   }
   return wheels;
 }
@@ -106,10 +118,10 @@ void Spin(Call& call) {
   Wheel wheel = WheelOf(call.Game, call.Me, id);
   if (wheel.Count() + times > SpinsPerDay) throw Refusal("No spins are left today");
   PayForChest(call.Me, call.Request.Flag("for_key") ? wheel.Chest.value("key", Int{0}) : 0, times,
-              wheel.Next() * (times == 10 ? 9 : 1));
+              wheel.NextPrice() * (times == 10 ? 9 : 1));
 
   Json results = Json::array();
-  Int opened = wheel.Notes.value("opened", Int{0});
+  Int opened = wheel.Progress.OpenedSlots;
   for (Int left = times; left > 0; --left) {
     std::size_t slot = PickByQuality(call.Game.Random, wheel.Chest["w_qual"], wheel.Chest["w_pct"]);
     Json reward = {{"items", {wheel.Chest["prv_skins"][slot]}}, {"items_amount", {wheel.Chest["prv_quan"][slot]}}};
@@ -118,13 +130,15 @@ void Spin(Call& call) {
     reward["idx"] = slot;
     results.push_back(std::move(reward));
   }
-  Int count = wheel.Count() + times, reached = wheel.Notes.value("milestones", Int{0});
+  Int count = wheel.Count() + times, reached = wheel.Progress.MilestonesReached;
   if (auto milestones = Milestones(call.Game, id))
     while (reached < static_cast<Int>((*milestones)["ths"].size()) &&
            (*milestones)["ths"][static_cast<std::size_t>(reached)] <= count)
       GiveReward(call.Game, call.Me, StepReward((*milestones)["reward"], static_cast<std::size_t>(reached++)),
                  call.Answer);
-  wheel.Notes.update({{"count", count}, {"opened", opened}, {"milestones", reached}});
+  wheel.Progress.Spins = count;
+  wheel.Progress.OpenedSlots = opened;
+  wheel.Progress.MilestonesReached = reached;
   call.Answer["chest_result"] = results;
 }
 

@@ -17,6 +17,31 @@ constexpr const char* DiceHuntGroup = "static_hitthreeevents";
 constexpr const char* TreasureHuntGroup = "static_lotteryevents";
 constexpr Int BoardHours = 72, FreeBoardKeys = 5;
 
+struct DiceHuntProgress {
+  Int RunStart = 0, Points = 0;
+
+  SAVED_FIELDS(DiceHuntProgress, RunStart, Points)
+};
+
+struct TreasureBoard {
+  Int RunStart = 0, Points = 0;
+  Int Stage = 0;       // 0 until the player has received the free keys
+  Int OpenChests = 0;  // bit mask
+
+  SAVED_FIELDS(TreasureBoard, RunStart, Points, Stage, OpenChests)
+};
+
+struct EventState {
+  std::map<Int, DiceHuntProgress> DiceHunts;
+  std::map<Int, TreasureBoard> Boards;
+
+  SAVED_FIELDS(EventState, DiceHunts, Boards)
+};
+
+Int& DiceHuntPoints(Player& me, const EventRun& run) {
+  return ProgressIn(me.State<EventState>().DiceHunts, run).Points;
+}
+
 const Json& EventEntry(const Game& game, const char* group, Int id) {
   static const Json NoEntry = Json::object();
   const auto& entries = game.Statics.Entries(group);
@@ -31,10 +56,9 @@ void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
   if (run.Id == 0 || hunt.value("t", "") != activity.substr(5)) return;
   if (me.Level < game.Statics.Setting("hit_three_required_level", 0).get<Int>()) return;
   const Json& worth = hunt["hit_pts"];
-  Json& progress = ProgressIn(me, "dice hunt", run);
-  Int before = progress.value("points", Int{0});
+  Int before = DiceHuntPoints(me, run);
   Int points = before + worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
-  progress["points"] = points;
+  DiceHuntPoints(me, run) = points;
   const Json& steps = EventEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
   for (std::size_t step = 0; steps.contains("ths") && step < steps["ths"].size(); ++step) {
     Int threshold = steps["ths"][step];
@@ -48,7 +72,7 @@ void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
 Json OwnHunts(Game& game, Player& me) {
   EventRun run = RunningEvent(game, DiceHuntGroup);
   if (run.Id == 0) return Json::object();
-  return {{std::to_string(run.Id), {{"ht_pts", ProgressIn(me, "dice hunt", run).value("points", Int{0})}}}};
+  return {{std::to_string(run.Id), {{"ht_pts", DiceHuntPoints(me, run)}}}};
 }
 
 void AddRivals(Call& call, const Json& ladder) {
@@ -58,17 +82,17 @@ void AddRivals(Call& call, const Json& ladder) {
 void GetHuntRanking(Call& call) {
   EventRun run = RunningEvent(call.Game, DiceHuntGroup);
   if (run.Id == 0 || call.Request.Number("event_id") != run.Id) throw Refusal("This event is over");
-  Int points = ProgressIn(call.Me, "dice hunt", run).value("points", Int{0});
+  Int points = DiceHuntPoints(call.Me, run);
   Json ladder = EventLadder(call.Game, call.Me, run, points, 400);
   AddRivals(call, ladder);
   call.Answer["hit_three"][std::to_string(run.Id)] = {{"ht_pts", points}, {"ht_ranking", ladder}};
 }
 
 // The first keys of a board are free. More come from chests and offers.
-Json& Board(Game& game, Player& me, const EventRun& run) {
-  Json& board = ProgressIn(me, "treasure hunt", run);
-  if (!board.contains("stage")) {
-    board.update({{"stage", 1}, {"open", 0}, {"points", 0}});
+TreasureBoard& Board(Game& game, Player& me, const EventRun& run) {
+  TreasureBoard& board = ProgressIn(me.State<EventState>().Boards, run);
+  if (board.Stage == 0) {
+    board.Stage = 1;
     AddItem(me, EventEntry(game, TreasureHuntGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
   }
   return board;
@@ -77,8 +101,8 @@ Json& Board(Game& game, Player& me, const EventRun& run) {
 Json OwnBoards(Game& game, Player& me) {
   EventRun run = RunningEvent(game, TreasureHuntGroup, BoardHours);
   if (run.Id == 0) return Json::object();
-  const Json& board = Board(game, me, run);
-  return {{std::to_string(run.Id), {{"stage", board["stage"]}, {"open", board["open"]}, {"pts", board["points"]}}}};
+  const TreasureBoard& board = Board(game, me, run);
+  return {{std::to_string(run.Id), {{"stage", board.Stage}, {"open", board.OpenChests}, {"pts", board.Points}}}};
 }
 
 // Each remaining chest is equally likely to hold the treasure. Finding it advances the player to the next stage.
@@ -86,8 +110,8 @@ void OpenBoardChest(Call& call) {
   EventRun run = RunningEvent(call.Game, TreasureHuntGroup, BoardHours);
   if (run.Id == 0 || call.Request.Number("lottery_event_id") != run.Id) throw Refusal("This event is over");
   const Json& event = EventEntry(call.Game, TreasureHuntGroup, run.Id);
-  Json& board = Board(call.Game, call.Me, run);
-  Int stage = board["stage"], index = call.Request.Number("lottery_chest_index"), open = board["open"];
+  TreasureBoard& board = Board(call.Game, call.Me, run);
+  Int stage = board.Stage, index = call.Request.Number("lottery_chest_index"), open = board.OpenChests;
   Int stages = static_cast<Int>(event["s"].size());
   if (stage > stages && !event.value("is_un", false)) throw Refusal("You have found every treasure");
   if (call.Request.Number("lottery_stage") != stage) throw Refusal("You are on another stage");
@@ -103,18 +127,18 @@ void OpenBoardChest(Call& call) {
   OpenChest(call, chest, 1);
   open |= Int{1} << index;
   Int left = chests - std::popcount(static_cast<std::uint64_t>(open));
-  board["points"] = board["points"].get<Int>() + 10 * stage;
+  board.Points += 10 * stage;
   bool found = left == 0 || call.Game.Random.Chance(1.0 / static_cast<double>(left + 1));
-  board["open"] = found ? 0 : open;
+  board.OpenChests = found ? 0 : open;
   if (!found) return;
-  board["stage"] = stage + 1;
+  board.Stage = stage + 1;
   GiveReward(call.Game, call.Me, place.value("reward", Json::object()), call.Answer);
 }
 
 void GetBoardRanking(Call& call) {
   EventRun run = RunningEvent(call.Game, TreasureHuntGroup, BoardHours);
   if (run.Id == 0 || call.Request.Number("event_id") != run.Id) throw Refusal("This event is over");
-  Int points = Board(call.Game, call.Me, run)["points"];
+  Int points = Board(call.Game, call.Me, run).Points;
   Json ladder = EventLadder(call.Game, call.Me, run, points, 600);
   AddRivals(call, ladder);
   call.Answer["lottery"][std::to_string(run.Id)] = {{"l_pts", points}, {"l_ranking", ladder}};
@@ -127,7 +151,7 @@ void GetRanking(Call& call) {
   EventRun run =
       board ? RunningEvent(call.Game, TreasureHuntGroup, BoardHours) : RunningEvent(call.Game, DiceHuntGroup);
   Int points = 0;
-  if (run.Id != 0) points = ProgressIn(call.Me, board ? "treasure hunt" : "dice hunt", run).value("points", Int{0});
+  if (run.Id != 0) points = board ? Board(call.Game, call.Me, run).Points : DiceHuntPoints(call.Me, run);
   Json ladder = run.Id == 0 ? Json::array() : EventLadder(call.Game, call.Me, run, points, 900);
   AddRivals(call, ladder);
   auto own = std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == call.Me.Id; });

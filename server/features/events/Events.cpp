@@ -44,12 +44,6 @@ EventRun NextEvent(const Game& game, const std::string& group, const EventRun& a
   return RunAt(game, group, hours, after.End);
 }
 
-Json& ProgressIn(Player& player, const char* feature, const EventRun& run) {
-  Json& progress = player.Notes[feature][std::to_string(run.Id)];
-  if (progress.is_null() || progress["start"] != run.Start) progress = {{"start", run.Start}};
-  return progress;
-}
-
 Json StepReward(const Json& columns, std::size_t step) {
   auto cell = [&](const char* key) {
     auto column = columns.find(key);

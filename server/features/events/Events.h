@@ -9,14 +9,21 @@ struct EventRun {
   Int Id = 0, Start = 0, End = 0;  // Id is 0 if there is no event
 
   Json View() const { return {{"id", Id}, {"s", Start}, {"e", End}}; }
+
+  SAVED_FIELDS(EventRun, Id, Start, End)
 };
 
 // The entries of a static group run in rotation without gaps. Each lasts "d" hours, or `hours` if "d" is not a number.
 EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24, Int secondsInHour = 3600);
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24);
 
-// The player's progress in this run. It is reset when a new run begins.
-Json& ProgressIn(Player& player, const char* feature, const EventRun& run);
+// Returns a player's progress in this run, from a map by event id. Progress left from an earlier run is reset.
+template <class Progress>
+Progress& ProgressIn(std::map<Int, Progress>& byEvent, const EventRun& run) {
+  Progress& progress = byEvent[run.Id];
+  if (progress.RunStart != run.Start) progress = {.RunStart = run.Start};
+  return progress;
+}
 
 // Returns one step of a reward table stored as columns: "gems", "energy", "xp_pct", "items" and "items_amount".
 Json StepReward(const Json& columns, std::size_t step);

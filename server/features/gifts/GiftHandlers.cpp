@@ -28,8 +28,7 @@ void AddScore(Call& call, Int battleId, Int score) {
 Json ChosenCards(Call& call, const std::vector<Int>& ids, const std::vector<Int>& cards) {
   if (cards.size() != ids.size()) throw Refusal("Choose one card for each joker");
   for (Int id : ids)
-    if (GiftsOf(call.Me)[std::to_string(id)].value("layout", "") != "JokerCard")
-      throw Refusal("This gift is not a joker");
+    if (GiftsOf(call.Me).at(id).value("layout", "") != "JokerCard") throw Refusal("This gift is not a joker");
   Json rewards = Json::array();
   for (Int card : cards) {
     if (ItemType(call.Game, card) != "Card") throw Refusal("There is no such card");
@@ -42,30 +41,30 @@ void CollectGift(Call& call) {
   auto ids =
       call.Request.Has("gift_ids") ? call.Request.List("gift_ids") : std::vector<Int>{call.Request.Number("gift_id")};
   auto cards = call.Request.List("card_ids");
-  Json& gifts = GiftsOf(call.Me);
+  auto& gifts = GiftsOf(call.Me);
   std::ranges::sort(ids);
   ids.erase(std::ranges::unique(ids).begin(), ids.end());
   Json all = Json::array();
   Int score = 0;
   for (Int id : ids) {
-    auto gift = gifts.find(std::to_string(id));
+    auto gift = gifts.find(id);
     if (gift == gifts.end()) throw Refusal("This gift no longer exists");
-    all.push_back(RewardOf(*gift));
+    all.push_back(RewardOf(gift->second));
     score += all.back().value("score", Int{0});
   }
   if (!cards.empty()) all = ChosenCards(call, ids, cards);
   if (score > 0 && call.Request.Has("battle_id")) AddScore(call, call.Request.Number("battle_id"), score);
   for (const auto& reward : all) GiveReward(call.Game, call.Me, reward, call.Answer);
-  for (Int id : ids) gifts.erase(std::to_string(id));
+  for (Int id : ids) gifts.erase(id);
 }
 
 Json OwnGifts(Game& game, Player& me) {
-  Json& gifts = GiftsOf(me);
-  std::erase_if(gifts.get_ref<Json::object_t&>(), [&](const auto& gift) {
+  auto& gifts = GiftsOf(me);
+  std::erase_if(gifts, [&](const auto& gift) {
     Int end = gift.second.value("expts", Int{0});
     return end > 0 && end < game.Now();
   });
-  return gifts;
+  return ObjectById(gifts);
 }
 
 void GetGifts(Call& call) {
@@ -139,62 +138,85 @@ void CollectSeasonPass(Call& call) {
   for (const auto& reward : rewards) GiveReward(call.Game, call.Me, reward, call.Answer);
 }
 
-Json& Inbox(Player& player) {
-  Json& inbox = player.Notes["messages"];
-  if (inbox.is_null()) inbox = Json::object();
-  return inbox;
+struct InboxMessage {
+  Int SentAt = 0, ExpiresAt = 0;
+  std::string Title, Sender, Text;
+  Json Reward = Json::object();
+  bool Read = false, Collected = false;
+
+  Json View() const {
+    return {{"ts", SentAt},       {"exp", ExpiresAt},         {"t", Title},      {"s", Sender}, {"msg", Text},
+            {"rd", Read ? 1 : 0}, {"tkn", Collected ? 1 : 0}, {"reward", Reward}};
+  }
+
+  SAVED_FIELDS(InboxMessage, SentAt, ExpiresAt, Title, Sender, Text, Reward, Read, Collected)
+};
+
+struct InboxState {
+  std::map<Int, InboxMessage> Messages;
+  bool Welcomed = false;
+
+  SAVED_FIELDS(InboxState, Messages, Welcomed)
+};
+
+Json OwnInbox(Game&, Player& me) {
+  return ObjectById(me.State<InboxState>().Messages, &InboxMessage::View);
 }
 
-Json& MessageOf(Call& call) {
-  Json& inbox = Inbox(call.Me);
-  std::string id = std::to_string(call.Request.Number("msg_id"));
-  if (!inbox.contains(id)) throw Refusal("This message no longer exists");
-  return inbox[id];
+InboxMessage& RequestedMessage(Call& call) {
+  auto& messages = call.Me.State<InboxState>().Messages;
+  auto found = messages.find(call.Request.Number("msg_id"));
+  if (found == messages.end()) throw Refusal("This message no longer exists");
+  return found->second;
 }
 
-Int Unread(const Json& inbox) {
-  return std::ranges::count_if(inbox, [](const Json& message) { return message["rd"] == 0; });
+void AddUnreadCount(Call& call) {
+  call.Answer["unread_messages"] = std::ranges::count_if(call.Me.State<InboxState>().Messages,
+                                                         [](const auto& message) { return !message.second.Read; });
 }
 
 void MarkRead(Call& call) {
-  MessageOf(call)["rd"] = 1;
-  call.Answer["unread_messages"] = Unread(Inbox(call.Me));
+  RequestedMessage(call).Read = true;
+  AddUnreadCount(call);
 }
 
 void CollectMessage(Call& call) {
-  Json& message = MessageOf(call);
-  if (message["tkn"] == 1) throw Refusal("You have already collected this reward");
-  message["tkn"] = message["rd"] = 1;
-  GiveReward(call.Game, call.Me, message.value("reward", Json::object()), call.Answer);
-  call.Answer["unread_messages"] = Unread(Inbox(call.Me));
+  InboxMessage& message = RequestedMessage(call);
+  if (message.Collected) throw Refusal("You have already collected this reward");
+  message.Collected = message.Read = true;
+  GiveReward(call.Game, call.Me, message.Reward, call.Answer);
+  AddUnreadCount(call);
 }
 
 void AddInboxAtLogin(Call& call) {
-  Json& inbox = Inbox(call.Me);
-  if (inbox.empty() && !call.Me.Notes.contains("greeted")) {
-    call.Me.Notes["greeted"] = true;
-    inbox[std::to_string(call.Game.NewId())] = {{"ts", call.Game.Now()},
-                                                {"exp", call.Game.Now() + 30 * SecondsPerDay},
-                                                {"t", "Welcome"},
-                                                {"s", "The league"},
-                                                {"msg", "Welcome to the league! Here is a gift for your first battle."},
-                                                {"rd", 0},
-                                                {"tkn", 0},
-                                                {"reward", {{"en", 25}, {"gems", 50}}}};
+  auto& inbox = call.Me.State<InboxState>();
+  if (!std::exchange(inbox.Welcomed, true)) {
+    inbox.Messages[call.Game.NewId()] = {.SentAt = call.Game.Now(),
+                                         .ExpiresAt = call.Game.Now() + 30 * SecondsPerDay,
+                                         .Title = "Welcome",
+                                         .Sender = "The league",
+                                         .Text = "Welcome to the league! Here is a gift for your first battle.",
+                                         .Reward = {{"en", 25}, {"gems", 50}}};
     SendGift(call.Game, call.Me,
              {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}}, 7);
   }
-  call.Answer["unread_messages"] = Unread(inbox);
+  AddUnreadCount(call);
 }
+
+struct GiftCodeState {
+  std::set<std::string> Used;
+
+  SAVED_FIELDS(GiftCodeState, Used)
+};
 
 // The "gift_codes" setting maps each code to its reward.
 void CollectCode(Call& call) {
   std::string code = call.Request.Text("code");
   Json codes = call.Game.Statics.Setting("gift_codes", Json::object());
-  Json& used = call.Me.Notes["codes"];
+  auto& used = call.Me.State<GiftCodeState>().Used;
   if (!codes.contains(code)) throw Refusal("This code is not valid");
   if (used.contains(code)) throw Refusal("You have already used this code");
-  used[code] = call.Game.Now();
+  used.insert(code);
   GiveReward(call.Game, call.Me, codes[code], call.Answer);
 }
 
@@ -206,8 +228,7 @@ const FeatureRegistration GiftsFeature({.Name = "gifts",
                                                   {"player/collectgiftcode", CollectCode},
                                                   {"messages/markread", MarkRead},
                                                   {"messages/collect", CollectMessage}},
-                                        .Members = {{"gifts", OwnGifts},
-                                                    {"player_messages", [](Game&, Player& me) { return Inbox(me); }}},
+                                        .Members = {{"gifts", OwnGifts}, {"player_messages", OwnInbox}},
                                         .OnLogin = AddInboxAtLogin});
 
 }  // namespace

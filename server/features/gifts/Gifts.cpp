@@ -18,19 +18,23 @@ const std::map<std::string, const char*> RewardKeys = {
     {"Score", "score"}, {"SuperScore", "score"}, {"Gems", "gems"}, {"SeasonPassPoints", "spass_pts"},
 };
 
+struct GiftState {
+  std::map<Int, Json> Gifts;  // the fields of a gift depend on its layout
+
+  SAVED_FIELDS(GiftState, Gifts)
+};
+
 }  // namespace
 
-Json& GiftsOf(Player& player) {
-  Json& gifts = player.Notes["gifts"];
-  if (gifts.is_null()) gifts = Json::object();
-  return gifts;
+std::map<Int, Json>& GiftsOf(Player& player) {
+  return player.State<GiftState>().Gifts;
 }
 
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast) {
   if (player.IsBot()) return;  // bots never collect gifts
   gift["ts"] = game.Now();
   gift["expts"] = daysToLast > 0 ? game.Now() + daysToLast * SecondsPerDay : 0;
-  GiftsOf(player)[std::to_string(game.NewId())] = std::move(gift);
+  GiftsOf(player)[game.NewId()] = std::move(gift);
   game.MarkChanged(player.Id);
 }
 

@@ -7,7 +7,7 @@ namespace Server {
 // Adds a gift to the player's gift list. `gift` holds its "layout" and its contents: up to three pairs of "type" and
 // "cnt", and "items" with "items_amount".
 void SendGift(Game& game, Player& player, Json gift, Int daysToLast = 0);
-Json& GiftsOf(Player& player);  // by gift id
+std::map<Int, Json>& GiftsOf(Player& player);  // by gift id, in the client's format
 
 Json GiftFrom(const Json& reward);  // converts a reward record to a gift
 

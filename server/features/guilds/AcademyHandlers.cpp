@@ -10,21 +10,35 @@ namespace {
 
 constexpr std::size_t MaxAcademies = 2;
 
-// Links between guilds. The status is 0 while requested and 1 once accepted.
-Json& AcademyLinks(Game& game) {
-  Json& links = game.Notes("academies");
-  if (links.is_null()) links = Json::object();  // academy's id: {"prime", "status"}
-  return links;
+struct AcademyLink {
+  Int Prime = 0;
+  bool Accepted = false;
+
+  SAVED_FIELDS(AcademyLink, Prime, Accepted)
+};
+
+struct AcademiesState {
+  std::map<Int, AcademyLink> Links;  // by the academy's guild id
+
+  SAVED_FIELDS(AcademiesState, Links)
+};
+
+std::map<Int, AcademyLink>& AcademyLinks(Game& game) {
+  return game.World.State<AcademiesState>().Links;
+}
+
+std::size_t AcademyCount(Game& game, Int prime) {
+  auto count = std::ranges::count_if(AcademyLinks(game), [&](const auto& link) { return link.second.Prime == prime; });
+  return static_cast<std::size_t>(count);
 }
 
 Json AcademyView(Game& game, Int guild) {
-  Json academies = Json::array(), view = Json::object();
-  for (const auto& [academy, link] : AcademyLinks(game).items())
-    if (link["prime"] == guild) academies.push_back({{"g", std::stoll(academy)}, {"is", link["status"]}});
-  view["acs"] = academies;
-  auto own = AcademyLinks(game).find(std::to_string(guild));
-  view["acof"] = own == AcademyLinks(game).end() ? Json{{"g", 0}, {"is", 0}}
-                                                 : Json{{"g", (*own)["prime"]}, {"is", (*own)["status"]}};
+  Json view = {{"acs", Json::array()}, {"acof", {{"g", 0}, {"is", 0}}}};
+  for (const auto& [academy, link] : AcademyLinks(game)) {
+    int status = link.Accepted ? 1 : 0;
+    if (link.Prime == guild) view["acs"].push_back({{"g", academy}, {"is", status}});
+    if (academy == guild) view["acof"] = {{"g", link.Prime}, {"is", status}};
+  }
   return view;
 }
 
@@ -41,23 +55,22 @@ void PushToBothGuilds(Call& call, Int one, Int other) {
 void RequestAcademy(Call& call) {
   Int prime = OwnAsMaster(call).Id, academy = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
   if (prime == academy) throw Refusal("A guild cannot be its own academy");
-  if (AcademyLinks(call.Game).contains(std::to_string(academy))) throw Refusal("This guild is already an academy");
-  if (!AcademyView(call.Game, academy)["acs"].empty()) throw Refusal("This guild has academies of its own");
-  Json own = AcademyView(call.Game, prime);
-  if (own["acof"]["g"] != 0 && own["acof"]["is"] == 0) throw Refusal("Answer your own invitation first");
-  if (own["acs"].size() >= MaxAcademies) throw Refusal("Your guild has enough academies");
-  bool autoAccept = call.Game.PlayerOf(call.Game.GuildOf(academy).Master).IsBot();
-  AcademyLinks(call.Game)[std::to_string(academy)] = {{"prime", prime}, {"status", autoAccept ? 1 : 0}};
+  auto& links = AcademyLinks(call.Game);
+  if (links.contains(academy)) throw Refusal("This guild is already an academy");
+  if (AcademyCount(call.Game, academy) > 0) throw Refusal("This guild has academies of its own");
+  if (links.contains(prime) && !links[prime].Accepted) throw Refusal("Answer your own invitation first");
+  if (AcademyCount(call.Game, prime) >= MaxAcademies) throw Refusal("Your guild has enough academies");
+  links[academy] = {.Prime = prime, .Accepted = call.Game.PlayerOf(call.Game.GuildOf(academy).Master).IsBot()};
   PushToBothGuilds(call, prime, academy);
 }
 
 void AnswerAcademyRequest(Call& call) {
   Int academy = OwnAsMaster(call).Id;
-  auto link = AcademyLinks(call.Game).find(std::to_string(academy));
+  auto link = AcademyLinks(call.Game).find(academy);
   if (link == AcademyLinks(call.Game).end()) throw Refusal("There is no invitation");
-  Int prime = (*link)["prime"];
+  Int prime = link->second.Prime;
   if (call.Request.Flag("accept"))
-    (*link)["status"] = 1;
+    link->second.Accepted = true;
   else
     AcademyLinks(call.Game).erase(link);
   PushToBothGuilds(call, prime, academy);
@@ -67,8 +80,8 @@ void AnswerAcademyRequest(Call& call) {
 void RemoveAcademy(Call& call) {
   Int own = OwnAsMaster(call).Id, other = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
   for (auto [prime, academy] : {std::pair(own, other), std::pair(other, own)}) {
-    auto link = AcademyLinks(call.Game).find(std::to_string(academy));
-    if (link == AcademyLinks(call.Game).end() || (*link)["prime"] != prime) continue;
+    auto link = AcademyLinks(call.Game).find(academy);
+    if (link == AcademyLinks(call.Game).end() || link->second.Prime != prime) continue;
     AcademyLinks(call.Game).erase(link);
     PushToBothGuilds(call, own, other);
     return;

@@ -110,24 +110,43 @@ void SetBanner(Call& call) {
   PushGuildChanges(call, guild, {{"banner", guild.Banner}});
 }
 
-// Invitations are stored with the invited player, applications with the guild.
-Json& Invitations(Player& player) {
-  Json& list = player.Notes["invitations"];
-  if (list.is_null()) list = Json::array();
+struct Application {
+  Int Player = 0, Guild = 0, SentAt = 0;
+  std::string Message;
+
+  Json View() const { return {{"p", Player}, {"g", Guild}, {"ts", SentAt}, {"m", Message}}; }
+
+  SAVED_FIELDS(Application, Player, Guild, SentAt, Message)
+};
+
+// Stored with the guild.
+struct ApplicationState {
+  std::map<Int, Application> Pending;  // by application id
+
+  SAVED_FIELDS(ApplicationState, Pending)
+};
+
+Json InvitationView(const Invitation& invitation) {
+  return {{"invitation_id", invitation.Id},
+          {"from_user", {{"id", invitation.Sender}}},
+          {"to_guild", {{"id", invitation.Guild}}},
+          {"m", invitation.Message},
+          {"is_auto", 0}};
+}
+
+Json InvitationList(Player& player) {
+  Json list = Json::array();
+  for (const auto& invitation : InvitationsOf(player)) list.push_back(InvitationView(invitation));
   return list;
 }
 
 void Join(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
-  Json& invitations = Invitations(call.Me);
-  bool invited = std::ranges::any_of(invitations, [&](const Json& one) { return one["to_guild"]["id"] == guild.Id; });
+  bool invited = IsInvited(call.Me, guild.Id);
   if (!invited && !guild.Open) throw Refusal("This guild is closed: send an application");
   if (!invited && call.Me.Level < guild.RequiredLevel) throw Refusal("Your level is too low for this guild");
   JoinGuild(call.Game, call.Me, guild);
-  Json left = Json::array();
-  for (const auto& one : invitations)
-    if (one["to_guild"]["id"] != guild.Id) left.push_back(one);
-  invitations = left;
+  std::erase_if(InvitationsOf(call.Me), [&](const Invitation& one) { return one.Guild == guild.Id; });
   GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
   for (Int battle : BattlesOf(call.Game, guild.Id))
     AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
@@ -136,18 +155,16 @@ void Join(Call& call) {
 void ApplyToGuild(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
   if (call.Me.Guild == guild.Id) throw Refusal("You are already a member");
-  Json& applications = call.Game.Notes("guild")["applications"][std::to_string(guild.Id)];
-  for (const auto& [id, one] : applications.items())
-    if (one["p"] == call.Me.Id) throw Refusal("You have already applied to this guild");
+  auto& applications = guild.State<ApplicationState>().Pending;
+  for (const auto& [id, pending] : applications)
+    if (pending.Player == call.Me.Id) throw Refusal("You have already applied to this guild");
+  Application application{call.Me.Id, guild.Id, call.Game.Now(),
+                          Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)};
   Int id = call.Game.NewId();
-  Json entry = {{"p", call.Me.Id},
-                {"g", guild.Id},
-                {"ts", call.Game.Now()},
-                {"m", Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)}};
-  applications[std::to_string(id)] = entry;
+  applications[id] = application;
   for (Int member : guild.Members)
     if (IsLeader(guild, member)) {
-      Json message = {{"guild_applications", {{std::to_string(id), entry}}}};
+      Json message = {{"guild_applications", {{std::to_string(id), application.View()}}}};
       AddPlayer(call.Game, call.Me.Id, message);
       call.Game.Push(member, message);
     }
@@ -155,25 +172,25 @@ void ApplyToGuild(Call& call) {
   GuildInAnswer(call, guild.Id) = {{"application_sent", 1}};
 }
 
-Json& Applications(Call& call) {
-  const Guild& guild = call.Game.GuildOf(call.Me);
+std::map<Int, Application>& Applications(Call& call) {
+  Guild& guild = call.Game.GuildOf(call.Me);
   if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can do this");
-  Json& applications = call.Game.Notes("guild")["applications"][std::to_string(guild.Id)];
-  if (applications.is_null()) applications = Json::object();
-  return applications;
+  return guild.State<ApplicationState>().Pending;
 }
 
 void GetApplications(Call& call) {
-  call.Answer["guild_applications"] = Applications(call);
-  for (const auto& [id, one] : call.Answer["guild_applications"].items()) AddPlayer(call.Game, one["p"], call.Answer);
+  const auto& applications = Applications(call);
+  call.Answer["guild_applications"] = ObjectById(applications, &Application::View);
+  for (const auto& [id, application] : applications) AddPlayer(call.Game, application.Player, call.Answer);
 }
 
 void HandleApplication(Call& call) {
-  Json& applications = Applications(call);
-  std::string id = std::to_string(call.Request.Number("application_id")), action = call.Request.Text("action");
+  auto& applications = Applications(call);
+  Int id = call.Request.Number("application_id");
+  std::string action = call.Request.Text("action");
   if (action != "accept" && action != "reject") throw Refusal("Invalid action");
   if (!applications.contains(id)) throw Refusal("This application no longer exists");
-  Player& applicant = call.Game.PlayerOf(applications[id]["p"].get<Int>());
+  Player& applicant = call.Game.PlayerOf(applications[id].Player);
   if (action == "accept") {
     Guild& guild = call.Game.GuildOf(call.Me);
     JoinGuild(call.Game, applicant, guild);
@@ -182,14 +199,14 @@ void HandleApplication(Call& call) {
         {"members", {{std::to_string(applicant.Id), MemberOf(call.Game, guild, applicant)}}}};
   }
   applications.erase(id);
-  call.Answer["guild_applications"] = {{id, {{"del", 1}}}};
+  call.Answer["guild_applications"] = {{std::to_string(id), {{"del", 1}}}};
 }
 
 void GetInvitations(Call& call) {
-  call.Answer["invitation_list"] = Invitations(call.Me);
-  for (const auto& one : Invitations(call.Me)) {
-    AddGuildCard(call.Game, one["to_guild"]["id"], call.Answer);
-    AddPlayer(call.Game, one["from_user"]["id"], call.Answer);
+  call.Answer["invitation_list"] = InvitationList(call.Me);
+  for (const auto& one : InvitationsOf(call.Me)) {
+    AddGuildCard(call.Game, one.Guild, call.Answer);
+    AddPlayer(call.Game, one.Sender, call.Answer);
   }
 }
 
@@ -197,13 +214,10 @@ void Invite(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Me);
   Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (invited.Guild == guild.Id) throw Refusal("This player is already a member");
-  Json invitation = {{"invitation_id", call.Game.NewId()},
-                     {"from_user", {{"id", call.Me.Id}}},
-                     {"to_guild", {{"id", guild.Id}}},
-                     {"m", Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)},
-                     {"is_auto", 0}};
-  Invitations(invited).push_back(invitation);
-  Json message = {{"new_invitation", invitation}};
+  Invitation invitation{call.Game.NewId(), call.Me.Id, guild.Id,
+                        Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)};
+  InvitationsOf(invited).push_back(invitation);
+  Json message = {{"new_invitation", InvitationView(invitation)}};
   AddGuildCard(call.Game, guild.Id, message);
   AddPlayer(call.Game, call.Me.Id, message);
   call.Game.Push(invited.Id, message);
@@ -212,10 +226,8 @@ void Invite(Call& call) {
 
 void RejectInvitation(Call& call) {
   Int id = call.Request.Number("invitation_id");
-  Json left = Json::array();
-  for (const auto& one : Invitations(call.Me))
-    if (one["invitation_id"] != id) left.push_back(one);
-  call.Answer["invitation_list"] = Invitations(call.Me) = left;
+  std::erase_if(InvitationsOf(call.Me), [&](const Invitation& one) { return one.Id == id; });
+  call.Answer["invitation_list"] = InvitationList(call.Me);
 }
 
 void JoinPopupStatus(Call& call) {

@@ -7,6 +7,24 @@
 
 namespace Server {
 
+namespace {
+
+struct InvitationState {
+  std::vector<Invitation> Received;
+
+  SAVED_FIELDS(InvitationState, Received)
+};
+
+}  // namespace
+
+std::vector<Invitation>& InvitationsOf(Player& player) {
+  return player.State<InvitationState>().Received;
+}
+
+bool IsInvited(const Player& player, Int guild) {
+  return std::ranges::count(player.State<InvitationState>().Received, guild, &Invitation::Guild) > 0;
+}
+
 std::vector<Int> BattlesOf(const Game& game, Int guild) {
   std::vector<Int> battles;
   for (const auto& [id, battle] : game.World.Battles)

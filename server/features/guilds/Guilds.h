@@ -7,6 +7,16 @@ namespace Server {
 inline constexpr std::size_t MaxGuildMembers = 30;
 inline constexpr Int GuildCost = 100;
 
+struct Invitation {
+  Int Id = 0, Sender = 0, Guild = 0;
+  std::string Message;
+
+  SAVED_FIELDS(Invitation, Id, Sender, Guild, Message)
+};
+
+std::vector<Invitation>& InvitationsOf(Player& player);  // those the player has received
+bool IsInvited(const Player& player, Int guild);
+
 void JoinGuild(Game& game, Player& player, Guild& guild);
 void JoinSomeGuild(Game& game, Player& newcomer);  // picks the smallest open guild that accepts the player
 enum class LeaveReason { Left, Removed };

@@ -19,11 +19,17 @@ constexpr GiftLink GiftLinks[] = {{.Name = "welcome", .Energy = 25, .Gems = 10},
                                   {.Name = "veteran", .Gems = 100, .FromLevel = 10},
                                   {.Name = "finale", .Energy = 50, .FromSeasonDay = SeasonDays}};
 
+struct GiftLinkState {
+  std::set<std::string> Used;
+
+  SAVED_FIELDS(GiftLinkState, Used)
+};
+
 // A request may carry several links but gets one status. Any successful link makes it "ok".
 void UseLinks(Call& call) {
   Int energy = 0, gems = 0;
   std::string status = "expired";
-  Json& used = call.Me.Notes["links"];
+  auto& used = call.Me.State<GiftLinkState>().Used;
   for (const auto& text : Split(call.Request.Text("code"), ';')) {
     std::string name = text.substr(text.rfind('/') + 1);
     auto link = std::ranges::find(GiftLinks, name, &GiftLink::Name);
@@ -36,7 +42,7 @@ void UseLinks(Call& call) {
       status = "too_low_level";
       call.Answer["available_from_level"] = link->FromLevel;
     } else {
-      used[name] = call.Game.Now();
+      used.insert(name);
       energy += link->Energy;
       gems += link->Gems;
     }

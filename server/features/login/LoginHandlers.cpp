@@ -144,7 +144,6 @@ Json OwnPlayer(Game& game, Player& player) {
           {"nj_ts", (now / SecondsPerDay + 1) * SecondsPerDay},
           {"dailyreward_tkn", player.DailyTaken / SecondsPerDay == now / SecondsPerDay},
           {"last_claimed_rew_day", player.DailyDay},
-          {"rate_tkn", player.Notes.contains("rated")},
           {"spass", PassOf(player)}};
 }
 

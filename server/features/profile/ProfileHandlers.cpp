@@ -2,6 +2,7 @@
 
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
+#include "server/features/accounts/Accounts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
@@ -14,14 +15,48 @@ namespace {
 
 constexpr std::size_t MaxProfilesPerRequest = 200, MaxPlayerResults = 30, MaxInstallations = 5;
 
+struct ProfileState {
+  std::vector<std::string> Installations;
+  std::optional<Int> Rating;  // stars
+  Int DeleteAt = 0;           // 0 unless the player has asked to delete the account
+
+  SAVED_FIELDS(ProfileState, Installations, Rating, DeleteAt)
+};
+
+enum class FriendStatus { InvitedByMe, WaitingForMyApproval, Accepted };
+NLOHMANN_JSON_SERIALIZE_ENUM(FriendStatus, {{FriendStatus::InvitedByMe, "InvitedByMe"},
+                                            {FriendStatus::WaitingForMyApproval, "WaitingForMyApproval"},
+                                            {FriendStatus::Accepted, "Accepted"}})
+
+// Each of the two players stores their own side of a friendship.
+struct Friendship {
+  FriendStatus Status = FriendStatus::InvitedByMe;
+  Int Since = 0;
+  std::string Message;
+
+  Json View() const { return {{"s", Status}, {"ts", Since}, {"m", Message}}; }
+
+  SAVED_FIELDS(Friendship, Status, Since, Message)
+};
+
+struct FriendState {
+  std::map<Int, Friendship> Friends;  // by player id
+  Int RewardsTaken = 0;               // bit mask
+
+  SAVED_FIELDS(FriendState, Friends, RewardsTaken)
+};
+
+struct PlatformLinksState {
+  std::map<std::string, Int> Players;  // by PlatformDigest
+
+  SAVED_FIELDS(PlatformLinksState, Players)
+};
+
 void GetProfile(Call& call) {
   const Player& other = call.Game.PlayerOf(call.Request.Number("id"));
   AddPlayer(call.Game, other.Id, call.Answer);
   AddGuildCard(call.Game, other.Guild, call.Answer);
-  bool invited = false;
-  if (auto invitations = other.Notes.find("invitations"); invitations != other.Notes.end())
-    invited = std::ranges::any_of(invitations->second,
-                                  [&](const Json& one) { return one["to_guild"]["id"] == call.Me.Guild; });
+  bool invited = IsInvited(other, call.Me.Guild);
   call.Answer["profile"] = {{"invitation_exists", invited ? 1 : 0}};
 }
 
@@ -102,41 +137,43 @@ void ResolveItem(Call& call) {
   call.Answer["predefined_items"] = {{std::to_string(item), skins.empty() ? item : random.Pick(skins)}};
 }
 
-// Each of the two players stores their own side of a friendship.
-Json& Friends(Player& player) {
-  Json& friends = player.Notes["friends"];
-  if (friends.is_null()) friends = Json::object();
-  return friends;
+std::map<Int, Friendship>& Friends(Player& player) {
+  return player.State<FriendState>().Friends;
 }
 
-void SetFriendStatus(Game& game, Player& one, Player& other, const char* state, const std::string& message) {
-  Friends(one)[std::to_string(other.Id)] = {{"s", state}, {"ts", game.Now()}, {"m", message}};
+void SetFriendStatus(Game& game, Player& one, Player& other, FriendStatus status, const std::string& message) {
+  Friends(one)[other.Id] = {status, game.Now(), message};
   game.MarkChanged(one.Id);
+}
+
+Json OwnFriends(Game&, Player& me) {
+  return ObjectById(Friends(me), &Friendship::View);
 }
 
 void InviteFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (other.Id == call.Me.Id) throw Refusal("You cannot add yourself as a friend");
-  if (Friends(call.Me).contains(std::to_string(other.Id))) throw Refusal("You have already invited this player");
+  if (Friends(call.Me).contains(other.Id)) throw Refusal("You have already invited this player");
   std::string message = Truncate(Trim(call.Request.Text("msg", "")), 200);
   bool autoAccept = other.IsBot();
-  SetFriendStatus(call.Game, call.Me, other, autoAccept ? "Accepted" : "InvitedByMe", message);
-  SetFriendStatus(call.Game, other, call.Me, autoAccept ? "Accepted" : "WaitingForMyApproval", message);
+  SetFriendStatus(call.Game, call.Me, other, autoAccept ? FriendStatus::Accepted : FriendStatus::InvitedByMe, message);
+  SetFriendStatus(call.Game, other, call.Me, autoAccept ? FriendStatus::Accepted : FriendStatus::WaitingForMyApproval,
+                  message);
   AddPlayer(call.Game, other.Id, call.Answer);
 }
 
 void HandleFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
-  std::string id = std::to_string(other.Id);
+  Int id = other.Id;
   if (!Friends(call.Me).contains(id)) throw Refusal("There is no such invitation");
   if (call.Request.Flag("confirm")) {
-    if (Friends(call.Me)[id]["s"] == "InvitedByMe") throw Refusal("The other player has to answer");
-    SetFriendStatus(call.Game, call.Me, other, "Accepted", "");
-    SetFriendStatus(call.Game, other, call.Me, "Accepted", "");
+    if (Friends(call.Me)[id].Status == FriendStatus::InvitedByMe) throw Refusal("The other player has to answer");
+    SetFriendStatus(call.Game, call.Me, other, FriendStatus::Accepted, "");
+    SetFriendStatus(call.Game, other, call.Me, FriendStatus::Accepted, "");
     return;
   }
   Friends(call.Me).erase(id);
-  Friends(other).erase(std::to_string(call.Me.Id));
+  Friends(other).erase(call.Me.Id);
   call.Game.MarkChanged(other.Id);
 }
 
@@ -153,7 +190,7 @@ std::string PlatformDigest(const Request& request, const Platform& platform) {
 }
 
 void LinkPlatform(Call& call) {
-  Json& links = call.Game.Notes("accounts");
+  auto& links = call.Game.World.State<PlatformLinksState>().Players;
   std::vector<std::pair<std::string, Int>> asked;
   for (const auto& platform : Platforms)
     if (auto id = PlatformDigest(call.Request, platform); !id.empty()) asked.emplace_back(id, platform.Bit);
@@ -176,11 +213,11 @@ void LinkPlatform(Call& call) {
 
 // The platform id is trusted without verification: this local server has no sign-in service to ask.
 void LoginByPlatform(AnonymousCall& call) {
-  const Json& links = call.Game.Notes("accounts");
+  const auto& links = call.Game.World.State<PlatformLinksState>().Players;
   for (const auto& platform : Platforms) {
     auto id = PlatformDigest(call.Request, platform);
     if (id.empty() || !links.contains(id)) continue;
-    Player& player = call.Game.PlayerOf(links[id].get<Int>());
+    Player& player = call.Game.PlayerOf(links.at(id));
     std::string token = NewToken();
     call.Game.AddToken(player, token);
     call.Answer["login"] = {{"id", player.Id}, {"token", token}};
@@ -190,25 +227,19 @@ void LoginByPlatform(AnonymousCall& call) {
 }
 
 void GetByPlatform(AnonymousCall& call) {
-  const Json& links = call.Game.Notes("accounts");
+  const auto& links = call.Game.World.State<PlatformLinksState>().Players;
   Json& accounts = call.Answer["platform_accounts"] = Json::object();
   for (const auto& platform : Platforms) {
     auto id = PlatformDigest(call.Request, platform);
     if (id.empty()) continue;
     std::string name(platform.Key, std::string_view(platform.Key).find('_'));
-    accounts[name] = links.contains(id) ? links[id] : Json(0);
+    accounts[name] = links.contains(id) ? links.at(id) : 0;
   }
-  if (call.Request.Has("yurt_id")) {
-    Int id = call.Request.Number("yurt_id");
-    accounts["yurt"] = 0;
-    for (const auto& [key, account] : call.Game.Notes("game accounts").items())
-      if (account["id"] == id) accounts["yurt"] = account.value("player", Int{0});
-  }
+  if (call.Request.Has("yurt_id")) accounts["yurt"] = PlayerOfAccount(call.Game, call.Request.Number("yurt_id"));
 }
 
-Json FriendsRewardsTaken(Game&, Player& me) {
-  auto taken = me.Notes.find("frw_tkn");
-  return {{"frw_tkn", taken == me.Notes.end() || taken->second.is_null() ? Json(0) : taken->second}};
+Json OwnProfile(Game&, Player& me) {
+  return {{"frw_tkn", me.State<FriendState>().RewardsTaken}, {"rate_tkn", me.State<ProfileState>().Rating.has_value()}};
 }
 
 // Rewards for reaching a number of friends. Claims are stored as a bit mask.
@@ -217,25 +248,23 @@ void CollectFriendsReward(Call& call) {
   const auto& rewards = call.Game.Statics.Entries("static_friendsrewards");
   auto found = rewards.find(std::to_string(number));
   if (found == rewards.end() || number > 60) throw Refusal("There is no such reward");
-  auto friends = std::ranges::count_if(Friends(call.Me), [](const Json& one) { return one["s"] == "Accepted"; });
+  auto friends = std::ranges::count_if(Friends(call.Me),
+                                       [](const auto& one) { return one.second.Status == FriendStatus::Accepted; });
   if (friends < found->second.value("req_cnt", Int{0})) throw Refusal("You need more friends");
-  Json& taken = call.Me.Notes["frw_tkn"];
-  Int bits = taken.is_null() ? 0 : taken.get<Int>();
-  if (bits >> (number - 1) & 1) throw Refusal("You have already collected this reward");
-  taken = bits | Int{1} << (number - 1);
+  Int& taken = call.Me.State<FriendState>().RewardsTaken;
+  if (taken >> (number - 1) & 1) throw Refusal("You have already collected this reward");
+  taken |= Int{1} << (number - 1);
   GiveReward(call.Game, call.Me, found->second.value("reward", Json::object()), call.Answer);
 }
 
 // Clients keep reporting their installation id until it appears in this list.
-Json& Installations(Player& player) {
-  Json& ids = player.Notes["installations"];
-  if (ids.is_null()) ids = Json::array();
-  return ids;
+std::vector<std::string>& Installations(Player& player) {
+  return player.State<ProfileState>().Installations;
 }
 
 void RecordInstallation(Call& call) {
-  Json id = Truncate(call.Request.Text("appsflyer_id"), 100);
-  Json& ids = Installations(call.Me);
+  std::string id = Truncate(call.Request.Text("appsflyer_id"), 100);
+  auto& ids = Installations(call.Me);
   if (std::ranges::count(ids, id) == 0) ids.push_back(id);
   if (ids.size() > MaxInstallations) ids.erase(ids.begin());
   call.Answer["appsflyer_ids"] = ids;
@@ -247,37 +276,38 @@ void AddInstallationsAtLogin(Call& call) {
 
 void DeleteAccount(Call& call) {
   Int when = call.Game.Now() + 14 * SecondsPerDay;
-  call.Me.Notes["delete at"] = when;
+  call.Me.State<ProfileState>().DeleteAt = when;
   call.Answer["account_marked_to_delete"] = when;
 }
 
 void Rate(Call& call) {
   Int stars = call.Request.Number("stars");
   if (stars < 0) return;  // the player declined to rate
-  if (stars >= 4 && !call.Me.Notes.contains("rated")) call.Me.Energy += 20;
-  call.Me.Notes["rated"] = stars;
+  auto& rating = call.Me.State<ProfileState>().Rating;
+  if (stars >= 4 && !rating) call.Me.Energy += 20;
+  rating = stars;
 }
 
-const FeatureRegistration ProfileFeature(
-    {.Name = "profile",
-     .AnonymousTasks = {{"loginbyplatformid", LoginByPlatform}, {"getbyplatformid", GetByPlatform}},
-     .Tasks = {{"player/getprofile", GetProfile},
-               {"player/playersinfo", GetProfiles},
-               {"player/gethistory", GetPlayerHistory},
-               {"player/setinfo", SetInfo},
-               {"player/searchplayer", SearchPlayers},
-               {"player/mountskin", EquipSkin},
-               {"player/setskin", EquipSkin},
-               {"player/addpredefineditem", ResolveItem},
-               {"friends/invitefriend", InviteFriend},
-               {"friends/handleinvitation", HandleFriend},
-               {"friends/collectfriendsreward", CollectFriendsReward},
-               {"player/sendappsflyerdata", RecordInstallation},
-               {"player/setplatformid", LinkPlatform},
-               {"player/deleteaccount", DeleteAccount},
-               {"player/addrate", Rate}},
-     .Members = {{"player", FriendsRewardsTaken}, {"player_friends", [](Game&, Player& me) { return Friends(me); }}},
-     .OnLogin = AddInstallationsAtLogin});
+const FeatureRegistration ProfileFeature({.Name = "profile",
+                                          .AnonymousTasks = {{"loginbyplatformid", LoginByPlatform},
+                                                             {"getbyplatformid", GetByPlatform}},
+                                          .Tasks = {{"player/getprofile", GetProfile},
+                                                    {"player/playersinfo", GetProfiles},
+                                                    {"player/gethistory", GetPlayerHistory},
+                                                    {"player/setinfo", SetInfo},
+                                                    {"player/searchplayer", SearchPlayers},
+                                                    {"player/mountskin", EquipSkin},
+                                                    {"player/setskin", EquipSkin},
+                                                    {"player/addpredefineditem", ResolveItem},
+                                                    {"friends/invitefriend", InviteFriend},
+                                                    {"friends/handleinvitation", HandleFriend},
+                                                    {"friends/collectfriendsreward", CollectFriendsReward},
+                                                    {"player/sendappsflyerdata", RecordInstallation},
+                                                    {"player/setplatformid", LinkPlatform},
+                                                    {"player/deleteaccount", DeleteAccount},
+                                                    {"player/addrate", Rate}},
+                                          .Members = {{"player", OwnProfile}, {"player_friends", OwnFriends}},
+                                          .OnLogin = AddInstallationsAtLogin});
 
 }  // namespace
 

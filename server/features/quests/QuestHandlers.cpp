@@ -20,6 +20,20 @@ constexpr QuestType QuestTypes[] = {{"roll", 1},         {"attack", 2},        {
                                     {"spend energy", 9}, {"collect card", 10}, {"chat", 11},     {"beat boss", 12},
                                     {"join guild", 13},  {"change skin", 14}};
 
+struct QuestProgress {
+  Int RunStart = 0, Points = 0;
+  std::map<Int, Int> Counts;                                                       // by quest type
+  Int Completed = 0, RewardsTaken = 0, MilestonesTaken = 0, GroupRewardTaken = 0;  // bit masks
+
+  SAVED_FIELDS(QuestProgress, RunStart, Points, Counts, Completed, RewardsTaken, MilestonesTaken, GroupRewardTaken)
+};
+
+struct QuestState {
+  std::map<Int, QuestProgress> Groups;
+
+  SAVED_FIELDS(QuestState, Groups)
+};
+
 const Json& QuestEntry(const Game& game, const char* group, Int id) {
   const auto& entries = game.Statics.Entries(group);
   auto found = entries.find(std::to_string(id));
@@ -39,21 +53,20 @@ template <class Action>
 void ForEachGroup(Game& game, Player& me, Action action) {
   for (const auto& [key, group] : game.Statics.Entries("static_questgroups")) {
     EventRun run = QuestGroupRun(game, me, ToNumber(key).value_or(0), group);
-    if (run.End > game.Now()) action(run, group, ProgressIn(me, "quests", run));
+    if (run.End > game.Now()) action(run, group, ProgressIn(me.State<QuestState>().Groups, run));
   }
 }
 
 Json OwnQuests(Game& game, Player& me) {
   Json quests = Json::object();
-  ForEachGroup(game, me, [&](const EventRun& run, const Json&, const Json& progress) {
-    auto number = [&](const char* key) { return progress.value(key, Int{0}); };
+  ForEachGroup(game, me, [&](const EventRun& run, const Json&, const QuestProgress& progress) {
     quests[std::to_string(run.Id)] = {{"id", run.Id},
-                                      {"v2", progress.value("counts", Json::object())},
-                                      {"complete_tkn", number("complete")},
-                                      {"reward_tkn", number("rewarded")},
-                                      {"group_reward", number("group")},
-                                      {"milestone_tkn", number("milestones")},
-                                      {"pts", number("points")},
+                                      {"v2", ObjectById(progress.Counts)},
+                                      {"complete_tkn", progress.Completed},
+                                      {"reward_tkn", progress.RewardsTaken},
+                                      {"group_reward", progress.GroupRewardTaken},
+                                      {"milestone_tkn", progress.MilestonesTaken},
+                                      {"pts", progress.Points},
                                       {"e", run.End}};
   });
   return quests;
@@ -62,28 +75,25 @@ Json OwnQuests(Game& game, Player& me) {
 void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int count) {
   auto counted = std::ranges::find(QuestTypes, activity, &QuestType::Activity);
   if (counted == std::end(QuestTypes)) return;
-  ForEachGroup(game, me, [&](const EventRun&, const Json& group, Json& progress) {
+  ForEachGroup(game, me, [&](const EventRun&, const Json& group, QuestProgress& progress) {
     if (me.Level < group.value("reqlvl", Int{0})) return;
     const Json& quests = group["a"];
-    Int complete = progress.value("complete", Int{0});
     // Quests of the same type share one counter.
-    std::string type = std::to_string(counted->Type);
-    Int total = progress.value("counts", Json::object()).value(type, Int{0}) + count;
+    Int total = (progress.Counts.contains(counted->Type) ? progress.Counts[counted->Type] : 0) + count;
     for (std::size_t at = 0; at < quests.size(); ++at) {
       const Json& quest = QuestEntry(game, "static_quests", quests[at]);
       if (quest["config"] != counted->Type) continue;
-      progress["counts"][type] = total;
-      if (total < quest["req"].get<Int>() || (complete >> at & 1)) continue;
-      complete |= Int{1} << at;
+      progress.Counts[counted->Type] = total;
+      if (total < quest["req"].get<Int>() || (progress.Completed >> at & 1)) continue;
+      progress.Completed |= Int{1} << at;
       game.Push(me.Id, {{"comp_quest", quests[at]}});
     }
-    progress["complete"] = complete;
   });
 }
 
 struct QuestGroup {
   const Json& Group;
-  Json& Progress;
+  QuestProgress& Progress;
 };
 
 QuestGroup RequestedGroup(Call& call, const char* key) {
@@ -91,13 +101,12 @@ QuestGroup RequestedGroup(Call& call, const char* key) {
   const Json& group = QuestEntry(call.Game, "static_questgroups", id);
   EventRun run = QuestGroupRun(call.Game, call.Me, id, group);
   if (run.End <= call.Game.Now()) throw Refusal("These quests are over");
-  return {group, ProgressIn(call.Me, "quests", run)};
+  return {group, ProgressIn(call.Me.State<QuestState>().Groups, run)};
 }
 
-void TakeBit(Json& progress, const char* key, Int bit) {
-  Int taken = progress.value(key, Int{0});
+void TakeBit(Int& taken, Int bit) {
   if (taken >> bit & 1) throw Refusal("You have already collected this reward");
-  progress[key] = taken | Int{1} << bit;
+  taken |= Int{1} << bit;
 }
 
 void CollectQuest(Call& call) {
@@ -105,10 +114,10 @@ void CollectQuest(Call& call) {
   Int id = call.Request.Number("quest_id");
   auto place = std::ranges::find(group["a"], Json(id)) - group["a"].begin();
   if (place == static_cast<std::ptrdiff_t>(group["a"].size())) throw Refusal("There is no such quest");
-  if (!(progress.value("complete", Int{0}) >> place & 1)) throw Refusal("This quest is not done yet");
-  TakeBit(progress, "rewarded", place);
+  if (!(progress.Completed >> place & 1)) throw Refusal("This quest is not done yet");
+  TakeBit(progress.RewardsTaken, place);
   const Json& quest = QuestEntry(call.Game, "static_quests", id);
-  progress["points"] = progress.value("points", Int{0}) + quest.value("pts", Int{0});
+  progress.Points += quest.value("pts", Int{0});
   GiveReward(call.Game, call.Me, quest.value("reward", Json::object()), call.Answer);
 }
 
@@ -118,15 +127,15 @@ void CollectGroup(Call& call) {
     const Json& steps = QuestEntry(call.Game, "static_questrewards", group.value("mreward", Int{0}));
     auto step = static_cast<std::size_t>(number - 1);
     if (number < 1 || step >= steps["ths"].size()) throw Refusal("There is no such reward");
-    if (progress.value("points", Int{0}) < steps["ths"][step].get<Int>()) throw Refusal("You need more points");
-    TakeBit(progress, "milestones", number - 1);
+    if (progress.Points < steps["ths"][step].get<Int>()) throw Refusal("You need more points");
+    TakeBit(progress.MilestonesTaken, number - 1);
     GiveReward(call.Game, call.Me, StepReward(steps["reward"], step), call.Answer);
     return;
   }
   if (!group.contains("reward")) throw Refusal("There is no such reward");
-  auto done = std::popcount(static_cast<std::uint64_t>(progress.value("complete", Int{0})));
+  auto done = std::popcount(static_cast<std::uint64_t>(progress.Completed));
   if (static_cast<std::size_t>(done) < group["a"].size()) throw Refusal("Some quests are not done yet");
-  TakeBit(progress, "group", 0);
+  TakeBit(progress.GroupRewardTaken, 0);
   GiveReward(call.Game, call.Me, group["reward"], call.Answer);
 }
 
@@ -137,7 +146,7 @@ void GetQuests(Call& call) {
 void AddQuestsAtLogin(Call& call) {
   Json groups = Json::array();
   ForEachGroup(call.Game, call.Me,
-               [&](const EventRun& run, const Json&, const Json&) { groups.push_back(run.View()); });
+               [&](const EventRun& run, const Json&, const QuestProgress&) { groups.push_back(run.View()); });
   call.Answer["season"]["quest_groups"] = groups;
 }
 

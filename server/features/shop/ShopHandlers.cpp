@@ -24,6 +24,32 @@ struct Offer {
   Int Group = 0;            // offers in a group must be bought in order
 };
 
+struct PurchaseCount {
+  Int PeriodEnd = 0, Count = 0;
+
+  SAVED_FIELDS(PurchaseCount, PeriodEnd, Count)
+};
+
+struct ShopState {
+  std::map<Int, PurchaseCount> Purchases;    // by offer id
+  std::map<std::string, Int> PendingOffers;  // by product id
+  std::vector<Int> WebPurchases;             // offer ids
+
+  SAVED_FIELDS(ShopState, Purchases, PendingOffers, WebPurchases)
+};
+
+struct Order {
+  Int Player = 0, Offer = 0;
+
+  SAVED_FIELDS(Order, Player, Offer)
+};
+
+struct OrdersState {
+  std::map<std::string, Order> Orders;  // by the store's order id
+
+  SAVED_FIELDS(OrdersState, Orders)
+};
+
 const std::vector<Offer>& AllOffers() {
   static const std::vector<Offer> Offers = {
       {101, "Gem", "gems_handful", 99, {{"gems", 80}}},
@@ -55,10 +81,9 @@ Int OfferEnd(const Game& game, const Offer& offer) {
 }
 
 Int TimesBought(const Game& game, const Player& player, const Offer& offer) {
-  auto notes = player.Notes.find("bought");
-  if (notes == player.Notes.end()) return 0;
-  auto note = notes->second.find(std::to_string(offer.Id));
-  return note == notes->second.end() || (*note)["round"] != OfferEnd(game, offer) ? 0 : (*note)["count"].get<Int>();
+  const auto& purchases = player.State<ShopState>().Purchases;
+  auto found = purchases.find(offer.Id);
+  return found != purchases.end() && found->second.PeriodEnd == OfferEnd(game, offer) ? found->second.Count : 0;
 }
 
 bool IsOfferLocked(const Game& game, const Player& player, const Offer& offer) {
@@ -92,8 +117,8 @@ void CheckSale(const Call& call, const Offer& offer) {
 }
 
 void DeliverOffer(Call& call, const Offer& offer) {
-  call.Me.Notes["bought"][std::to_string(offer.Id)] = {{"round", OfferEnd(call.Game, offer)},
-                                                       {"count", TimesBought(call.Game, call.Me, offer) + 1}};
+  call.Me.State<ShopState>().Purchases[offer.Id] = {OfferEnd(call.Game, offer),
+                                                    TimesBought(call.Game, call.Me, offer) + 1};
   if (offer.Id == SeasonPassOffer) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
   GiveReward(call.Game, call.Me, offer.Reward, call.Answer);
   call.Answer["offer_rewards"][std::to_string(offer.Id)] = offer.Reward;
@@ -110,7 +135,7 @@ void AddPending(Call& call) {
   const Offer& offer = OfferOf(call.Request.Number("sub_id"));
   if (offer.Price == 0 || call.Request.Text("product_id") != offer.Product) throw Refusal("There is no such product");
   CheckSale(call, offer);
-  call.Me.Notes["pending"][offer.Product] = offer.Id;
+  call.Me.State<ShopState>().PendingOffers[offer.Product] = offer.Id;
   call.Answer["add_pending_payment"] = 1;
 }
 
@@ -121,19 +146,19 @@ void VerifyReceipt(Call& call) {
       !receipt.contains("productId") || !receipt["productId"].is_string())
     throw Refusal("The store's receipt cannot be read");
   std::string order = receipt["orderId"], product = receipt["productId"];
-  Json& orders = call.Game.Notes("orders");
-  Json& pending = call.Me.Notes["pending"];
+  auto& orders = call.Game.World.State<OrdersState>().Orders;
+  auto& pending = call.Me.State<ShopState>().PendingOffers;
   Json confirmed = Json::array(), failed = Json::array();
   if (!orders.contains(order) && pending.contains(product)) {
     const Offer& offer = OfferOf(pending[product]);
     pending.erase(product);
-    orders[order] = {{"player", call.Me.Id}, {"offer", offer.Id}};
+    orders[order] = {.Player = call.Me.Id, .Offer = offer.Id};
     DeliverOffer(call, offer);
   }
-  bool known = orders.contains(order) && orders[order]["player"] == call.Me.Id;
+  bool known = orders.contains(order) && orders[order].Player == call.Me.Id;
   Json entry = {{"trans_id", order}, {"prod_id", product}};
   if (known) {
-    const Offer& offer = OfferOf(orders[order]["offer"]);
+    const Offer& offer = OfferOf(orders[order].Offer);
     entry["sub_id"] = offer.Id;
     entry["price"] = fmt::format("{}.{:02}", offer.Price / 100, offer.Price % 100);
   }
@@ -149,10 +174,8 @@ void VerifyIosReceipt(Call& call) {
 }
 
 // Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected.
-Json& WebPurchases(Player& player) {
-  Json& offers = player.Notes["web purchases"];
-  if (offers.is_null()) offers = Json::array();
-  return offers;
+std::vector<Int>& WebPurchases(Player& player) {
+  return player.State<ShopState>().WebPurchases;
 }
 
 Json OwnWebShop(Game&, Player& me) {
@@ -164,7 +187,7 @@ void EnterWebShop(Call& call) {
 }
 
 void CollectFromWebShop(Call& call) {
-  Json& waiting = WebPurchases(call.Me);
+  auto& waiting = WebPurchases(call.Me);
   if (!waiting.empty()) {
     const Offer& offer = OfferOf(waiting.front());
     waiting.erase(waiting.begin());

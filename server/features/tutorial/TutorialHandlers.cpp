@@ -13,6 +13,15 @@ namespace {
 
 constexpr Int TrainingPartners = 15, EnergyWaitSeconds = 3600;
 
+struct TutorialState {
+  std::optional<Int> ResumeStep;
+  Int Version = 1;
+  Int TrainingsFinished = 0;
+  Int Damage = 0;  // dealt in the current training
+
+  SAVED_FIELDS(TutorialState, ResumeStep, Version, TrainingsFinished, Damage)
+};
+
 struct ScriptedRoll {
   Int Roll;
   const char* Type;
@@ -74,11 +83,6 @@ std::vector<Int> Partners(Game& game) {
   return partners;
 }
 
-Int Trained(const Player& me) {
-  auto trained = me.Notes.find("trained");
-  return trained == me.Notes.end() ? 0 : trained->second.get<Int>();
-}
-
 void GiveTrainingReward(Game& game, Player& me) {
   Int missing = LevelStart(me.Level + 1) - me.Xp;  // each training ends with a level-up
   SendGift(game, me,
@@ -107,19 +111,17 @@ void Train(Call& call) {
     move["crit_result"] = {
         {"block", 0}, {"pl", partners.empty() ? 0 : partners[0]}, {"sc", result.Score}, {"sh", 0}, {"xp", 1}};
   if (std::string_view(result.Type) == "Gift") {
-    Json choices = Json::array();
+    std::vector<GiftChoice> choices;
     for (const char* type : {"Energy", "Xp", "Gems"})
-      choices.push_back(
-          {{"t", type}, {"v", 5}, {"pl", choices.size() < partners.size() ? partners[choices.size()] : 0}});
-    call.Me.Notes["giftselect"] = choices;
-    call.Answer["giftselect"] = choices;
+      choices.push_back({type, 5, choices.size() < partners.size() ? partners[choices.size()] : 0});
+    SetGiftChoices(call, std::move(choices));
   }
   if (std::string_view(result.Type) == "Shield") ++call.Me.Shields;
   if (call.Me.Xp + 1 < LevelStart(call.Me.Level + 1)) ++call.Me.Xp;
-  Json& damage = call.Me.Notes["training damage"];
-  damage = (roll == 1 || damage.is_null() ? 0 : damage.get<Int>()) + result.Score;
-  if (roll == training.Rolls && Trained(call.Me) < number) {
-    call.Me.Notes["trained"] = number;
+  auto& state = call.Me.State<TutorialState>();
+  state.Damage = (roll == 1 ? 0 : state.Damage) + result.Score;
+  if (roll == training.Rolls && state.TrainingsFinished < number) {
+    state.TrainingsFinished = number;
     GiveTrainingReward(call.Game, call.Me);
   }
   call.Answer["move"] = std::move(move);
@@ -130,7 +132,9 @@ void Train(Call& call) {
 void RememberStep(Call& call) {
   if (!call.Request.Has("return_to_step") || call.Request.Has("crit_game_result")) return;
   Int next = call.Request.Number("return_to_step");
-  call.Me.Notes["tutorial"] = {{"ret_to_step", next}, {"tut_ver", call.Request.Number("tutorial_version", 1)}};
+  auto& state = call.Me.State<TutorialState>();
+  state.Version = call.Request.Number("tutorial_version", 1);
+  state.ResumeStep = next;
   if (next < 0 || next >= call.Request.Number("step_all", INT32_MAX)) call.Me.InTutorial = false;
 }
 
@@ -146,11 +150,9 @@ void SkipTutorial(Call& call) {
 void AddTutorialAtLogin(Call& call) {
   call.Answer["skip_tut"] = call.Game.Options.Developer ? 1 : 0;
   if (!call.Me.InTutorial) return;
-  if (auto step = call.Me.Notes.find("tutorial"); step != call.Me.Notes.end() && !step->second.is_null()) {
-    call.Answer["tutorial"] = step->second;
-    call.Answer["tutorial"]["tut_dmg"] =
-        call.Me.Notes["training damage"].is_null() ? Json(0) : call.Me.Notes["training damage"];
-  }
+  if (const auto& state = call.Me.State<TutorialState>(); state.ResumeStep)
+    call.Answer["tutorial"] = {
+        {"ret_to_step", *state.ResumeStep}, {"tut_ver", state.Version}, {"tut_dmg", state.Damage}};
   call.Answer["tutorial_players_pids"] = Partners(call.Game);
   for (Int partner : Partners(call.Game)) AddPlayer(call.Game, partner, call.Answer);
 }

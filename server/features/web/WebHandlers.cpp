@@ -15,6 +15,12 @@ namespace {
 constexpr std::size_t MaxAvatarSize = 512 * 1024;
 constexpr std::string_view PngSignature = "\x89PNG\r\n\x1a\n";
 
+struct AvatarState {
+  std::map<std::string, std::string> Pictures;  // Base64 PNG by player id
+
+  SAVED_FIELDS(AvatarState, Pictures)
+};
+
 HttpAnswer AnswerOk(Game&, const HttpRequest&) {
   return {200, "application/json", R"({"status":"ok"})"};
 }
@@ -42,10 +48,10 @@ std::string DecodeBase64(const std::string& text) {
 }
 
 HttpAnswer GetAvatar(Game& game, const HttpRequest& request) {
-  const Json& pictures = game.Notes("avatars");
+  const auto& pictures = game.World.State<AvatarState>().Pictures;
   auto found = pictures.find(LastPathSegment(request));
   if (found == pictures.end()) return {404, "text/plain", "This player has no avatar"};
-  return {200, "image/png", DecodeBase64(*found)};
+  return {200, "image/png", DecodeBase64(found->second)};
 }
 
 // Parses a multipart form into its fields, by name.
@@ -80,7 +86,7 @@ HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
   const std::string& picture = fields["file"];
   if (!picture.starts_with(PngSignature) || picture.size() > MaxAvatarSize)
     return {400, "text/plain", "The avatar must be a PNG file of at most 512 KiB"};
-  game.Notes("avatars")[std::to_string(player->Id)] = EncodeBase64(picture);
+  game.World.State<AvatarState>().Pictures[std::to_string(player->Id)] = EncodeBase64(picture);
   player->AvatarSince = game.Now();
   game.MarkChanged(player->Id);
   return {};

@@ -14,6 +14,7 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/net/StartRequests.h"
 #include "parts/core/gifts/Gifts.h"
+#include "server/features/gifts/Gifts.h"
 #include "server/game/World.h"
 #include "tests/game/flow/GameFixture.h"
 #include "tests/server/ClientFixture.h"
@@ -45,8 +46,7 @@ struct LostServerTest : GameTest {
 
   void GiveGift(std::int64_t id) {
     Server->WithWorld([&](Server::World& world) {
-      world.Players[MyId()].Notes["gifts"][std::to_string(id)] = {
-          {"ts", 1}, {"expts", 0}, {"type", "Gems"}, {"cnt", 3}};
+      Server::GiftsOf(world.Players[MyId()])[id] = {{"ts", 1}, {"expts", 0}, {"type", "Gems"}, {"cnt", 3}};
     });
     ASSERT_TRUE(IsAnswered(Play().GuildActions->GetGifts()));
   }
@@ -57,7 +57,7 @@ struct LostServerTest : GameTest {
     Server->WithWorld([&](Server::World& world) {
       Server::Player& real = world.Players[me.GetId()];
       EXPECT_EQ(Format(Facts, me.Energy.Value(), me.Gems.Value(), me.GuildId.Value(), Live().Gifts->Value().size()),
-                Format(Facts, real.Energy, real.Gems, real.Guild, real.Notes["gifts"].size()));
+                Format(Facts, real.Energy, real.Gems, real.Guild, Server::GiftsOf(real).size()));
     });
   }
 };

@@ -9,6 +9,7 @@
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
+#include "server/features/gifts/Gifts.h"
 #include "server/game/World.h"
 #include "tests/game/flow/GameFixture.h"
 #include "tests/server/ClientFixture.h"
@@ -177,8 +178,8 @@ TEST_F(PeopleTest, RequestsAnUpdateWhenEnergyIsDue) {
 
 TEST_F(PeopleTest, CollectingAGiftRemovesItAndGrantsTheReward) {
   Server->WithWorld([&](Server::World& world) {
-    auto& gifts = world.Players[Live().Player->GetId()].Notes["gifts"];
-    gifts["77"] = {{"ts", Clock->GetUnixTimeSeconds()}, {"expts", 0}, {"type", "Gems"}, {"cnt", 30}};
+    auto& gifts = Server::GiftsOf(world.Players[Live().Player->GetId()]);
+    gifts[77] = {{"ts", Clock->GetUnixTimeSeconds()}, {"expts", 0}, {"type", "Gems"}, {"cnt", 30}};
   });
   const auto asked = Play().GuildActions->GetGifts();
   ASSERT_TRUE(IsAnswered(asked));
