@@ -21,12 +21,12 @@ Int Nanoseconds(const Options& options) {
 Game::Game(const Server::Options& options, IPlayerConnections& connections)
     : Options(options), Statics(options.Content), Random(options.Seed, "play"), _connections(connections) {}
 
-void Game::Start(const Json& saved) {
-  if (saved.is_null()) {
+void Game::Start(std::optional<Server::World> saved) {
+  if (!saved) {
     World.Seed = Options.Seed;
     GenerateInitialWorld(*this);
   } else {
-    World = Load(saved);
+    World = std::move(*saved);
     Random = Server::Random(World.Seed, std::to_string(Now()));
   }
   for (const auto& [id, player] : World.Players)

@@ -29,7 +29,7 @@ class IPlayerConnections {
 class Game {
  public:
   Game(const Server::Options& options, IPlayerConnections& connections);
-  void Start(const Json& saved);  // generates a new world if `saved` is null
+  void Start(std::optional<Server::World> saved);  // generates a new world if `saved` is unset
 
   const Server::Options& Options;
   const Server::Statics Statics;

@@ -1,7 +1,5 @@
 #include "server/game/RequestRouter.h"
 
-#include <fstream>
-
 #include <fmt/format.h>
 
 #include "server/game/Rules.h"
@@ -10,8 +8,8 @@ namespace Server {
 
 namespace {
 
-constexpr Int SaveIntervalSeconds = 10;
-constexpr Int TakenOver = -1;  // stored instead of a player id once another device has taken over
+constexpr Int CommitIntervalSeconds = 10;  // for changes made by ticks, and for retries
+constexpr Int TakenOver = -1;              // stored instead of a player id once another device has taken over
 
 std::string_view WithoutPrefix(std::string_view task, std::string_view prefix) {
   return task.starts_with(prefix) ? task.substr(prefix.size()) : std::string_view();
@@ -36,22 +34,6 @@ void MergeInto(Json& into, const Json& more) {
   }
 }
 
-Json ReadWorld(const std::filesystem::path& file) {
-  std::ifstream in(file, std::ios::binary);
-  return in ? Json::parse(in) : Json();
-}
-
-// Writes a temporary file and renames it, so that a crash never leaves a partial world.
-void WriteWorld(const std::filesystem::path& file, const Json& world) {
-  auto beside = file;
-  beside += ".new";
-  std::ofstream out(beside, std::ios::binary | std::ios::trunc);
-  out << world;
-  out.close();
-  if (!out) throw std::runtime_error("cannot write " + beside.string());
-  std::filesystem::rename(beside, file);
-}
-
 }  // namespace
 
 Json Difference(const Json& before, const Json& after) {
@@ -65,27 +47,36 @@ Json Difference(const Json& before, const Json& after) {
   return changes;
 }
 
-RequestRouter::RequestRouter(const Options& options, FaultPlan& faults) : _faults(faults), _game(options, *this) {
-  _game.Start(options.WorldFile.empty() ? Json() : ReadWorld(options.WorldFile));
-  _savedAt = _game.Now();
+RequestRouter::RequestRouter(const Options& options, FaultPlan& faults)
+    : _faults(faults), _game(options, *this), _store(options.WorldFile) {
+  _game.Start(_store.Load());
+  _committedAt = _game.Now();
   Tick();  // start battles and events before the first client connects
+  Save();
 }
 
 void RequestRouter::Save() {
-  _savedAt = _game.Now();
-  try {
-    if (!_game.Options.WorldFile.empty()) WriteWorld(_game.Options.WorldFile, Server::Save(_game.World));
-    _changed = false;
-  } catch (const std::exception& error) {  // keep running; the next attempt may succeed
-    fmt::print(stderr, "the world was not saved: {}\n", error.what());
-  }
+  _store.WriteSnapshot(_game.World);
+}
+
+bool RequestRouter::Commit() {
+  _committedAt = _game.Now();
+  return _store.Commit(_game.World);
+}
+
+// If the disk fails, play continues in memory and the commit is retried. Unsaved credentials are never handed out,
+// though: after a crash the same player id would be given to someone else.
+void RequestRouter::CommitBeforeAnswering(IConnection& connection, const Json& answer) {
+  if (Commit()) return;
+  if (answer.contains("login") || !_store.HasSavedPlayer(_connections[&connection]))
+    throw Refusal("The server cannot save your account. Please try again later");
 }
 
 void RequestRouter::Tick() {
   for (const auto& feature : Features())
     if (feature.OnTick) feature.OnTick(_game);
   PushChangedPlayers();
-  if (_changed && _game.Now() >= _savedAt + SaveIntervalSeconds) Save();
+  if (_game.Now() >= _committedAt + CommitIntervalSeconds) Commit();
 }
 
 void RequestRouter::OnOpen(IConnection& connection) {
@@ -113,6 +104,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
   std::string preamble;
   try {
     Dispatch(connection, *request, answer, preamble);
+    CommitBeforeAnswering(connection, answer);
   } catch (const Refusal& refusal) {
     answer = {{"ymsg", refusal.what()}};
     preamble.clear();
@@ -165,7 +157,6 @@ void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& re
   for (const auto& feature : Features())
     if (feature.BeforeRequest) feature.BeforeRequest(call);
   task(call);
-  _changed = true;
   AddChanges(player, answer);
   _game.ChangedPlayers.erase(player.Id);
 }
@@ -268,8 +259,9 @@ HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
         best = &route;
   if (!best) return {404, "text/plain", "Not found"};
   try {
-    _changed |= request.Method == "POST";
-    return best->Handle(_game, request);
+    HttpAnswer answer = best->Handle(_game, request);
+    if (request.Method == "POST") Commit();
+    return answer;
   } catch (const std::exception& error) {
     return {400, "text/plain", error.what()};
   }

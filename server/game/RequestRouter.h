@@ -6,6 +6,7 @@
 
 #include "server/FaultInjector.h"
 #include "server/game/Game.h"
+#include "server/game/WorldStore.h"
 #include "server/wire/Connection.h"
 
 namespace Server {
@@ -18,7 +19,7 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
 
   Server::Game& Game() { return _game; }
   void Tick();
-  void Save();
+  void Save();  // writes a full snapshot
 
   void Broadcast(const std::string& message);
   void CutAll();
@@ -45,14 +46,16 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
   void AttachConnection(IConnection& connection, Int player, bool isLogin);
   void AddChanges(Player& player, Json& answer);
   void PushChangedPlayers();
+  bool Commit();
+  void CommitBeforeAnswering(IConnection& connection, const Json& answer);
   Int MaintenanceLeft() const;
 
   FaultPlan& _faults;
   Server::Game _game;
+  WorldStore _store;
   std::unordered_map<IConnection*, Int> _connections;  // player id; 0 before login
   std::map<Int, ConnectedPlayer> _players;
-  Int _savedAt = 0;
-  bool _changed = false;
+  Int _committedAt = 0;
 };
 
 // Returns the entries of `after` that differ from `before`. Removed entries are marked as deleted.

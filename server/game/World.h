@@ -14,6 +14,8 @@ struct SeasonPass {
   Int Taken = 0, PremiumTaken = 0;              // bit n-1 is set once tier n is claimed
   Int FinalsTaken = 0, PremiumFinalsTaken = 0;  // number of claims of the repeatable last tier
   Int PremiumUntil = 0;
+
+  bool operator==(const SeasonPass&) const = default;
 };
 
 struct Player {
@@ -46,6 +48,8 @@ struct Player {
   }
 
   bool IsBot() const { return Logins.empty(); }
+
+  bool operator==(const Player&) const = default;
 };
 
 struct Guild {
@@ -68,6 +72,8 @@ struct Guild {
   const Type& State() const {
     return States.Get<Type>();
   }
+
+  bool operator==(const Guild&) const = default;
 };
 
 struct Fighter {
@@ -76,6 +82,8 @@ struct Fighter {
   bool Owner = false;
   Int Score = 0;
   Int ShieldsBroken = 0, ShieldsBrokenAt = 0;
+
+  bool operator==(const Fighter&) const = default;
 };
 
 struct Battle {
@@ -87,17 +95,23 @@ struct Battle {
   Int Points1 = 0, Points2 = 0, LastSum1 = 0, LastSum2 = 0;
   Int Changes = 0;   // change counter; a resuming client reports the last value it saw
   Int PlayedTo = 0;  // the time up to which bot rolls have been simulated
+
+  bool operator==(const Battle&) const = default;
 };
 
 struct Fixture {
   Int Battle = 0, Guild1 = 0, Guild2 = 0, Division = 1, Day = 1, Start = 0;
   Int Points1 = 0, Points2 = 0, Lines1 = 0, Lines2 = 0;
   bool Done = false;
+
+  bool operator==(const Fixture&) const = default;
 };
 
 struct Season {
   Int Number = 1, Start = 0, End = 0, Day = 0;  // Day is 0 until the first day begins
   std::vector<Fixture> Fixtures;
+
+  bool operator==(const Season&) const = default;
 };
 
 // All persistent state. References to players, guilds and battles stay valid until they are erased.
@@ -123,5 +137,10 @@ struct World {
 
 Json Save(const World& world);
 World Load(const Json& saved);  // throws if `saved` is not a valid world
+
+// Brings `saved` up to date with `current` and returns a record of the changes, or an empty object if there are none.
+// Changes that only come from bots playing, and LastSeen times, are not worth a write and do not count on their own.
+Json RecordChanges(World& saved, const World& current);
+void ApplyChanges(World& world, const Json& changes);
 
 }  // namespace Server

@@ -9,7 +9,7 @@
 #include "server/base/Time.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Feature.h"
-#include "server/game/World.h"
+#include "server/game/WorldStore.h"
 #include "tests/server/ClientFixture.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -62,11 +62,19 @@ class GameServerTest : public testing::Test {
     Start();
   }
   void Start(bool developer = true) {
-    Options options{.WorldFile = Folder / "world.json", .Content = Folder, .LineSeconds = 60};
+    Options options{.WorldFile = WorldFile, .Content = Folder, .LineSeconds = 60};
     options.Developer = developer;
     options.Clock = [this] { return Now.load() * 1'000'000'000; };
     Server.reset();
     Server = std::make_unique<GameServer>(options);
+  }
+
+  // Restarts from the file as it is now, discarding what the server writes when it shuts down.
+  void KillAndRestart() {
+    Server->WithWorld([&](World&) { std::filesystem::copy_file(WorldFile, Folder / "killed.json"); });
+    Server.reset();
+    std::filesystem::rename(Folder / "killed.json", WorldFile);
+    Start();
   }
 
   // Steps the clock between two ticks, so that all features see the same time, and then ticks.
@@ -95,6 +103,7 @@ class GameServerTest : public testing::Test {
   }
 
   const TemporaryFolder Folder;
+  const std::filesystem::path WorldFile = Folder / "world.json";
   std::atomic<Int> Now = Noon;
   std::unique_ptr<GameServer> Server;
 };
@@ -201,6 +210,18 @@ TEST_F(GameServerTest, DeveloperFeaturesRequireADeveloperServer) {
   for (int count = 0; count < 12; ++count)
     results.insert(client.Ask("logged/battle/move", Roll(state, "Gift")).at("move").at("type").get<std::string>());
   EXPECT_NE(results, std::set<std::string>{"Gift"});
+}
+
+TEST_F(GameServerTest, ConsoleRunsTheCommandsOfAllFeatures) {
+  Client client(Port());
+  Int gems = client.Login()["player"]["gems"];
+  auto run = [&](const std::string& line) { return client.Ask("logged/player/console", {{"param", line}}); };
+  Json help = Json::parse(run("help")["console"]["msg"].get<std::string>());
+  EXPECT_EQ(help["ban"]["args"], Json::array({"player", "[seconds]"}));
+  EXPECT_EQ(run(".addgems 5")["player"]["gems"], gems + 5);
+  EXPECT_EQ(run("buyoffer 101")["player"]["gems"], gems + 85);
+  EXPECT_EQ(run("additem 201 3")["player_items"]["201"]["c"], 3);
+  EXPECT_EQ(run("nonsense")["console"]["ok"], false);
 }
 
 TEST_F(GameServerTest, PrivateChatReachesOnlyTheRecipient) {
@@ -400,25 +421,82 @@ TEST_F(GameServerTest, WorldSurvivesRestartAndIsReproducibleFromSeed) {
   Start();
   Client again(Port());
   EXPECT_EQ(again.Login(token)["player"]["name"], "Zażółć");
-  std::ifstream saved(Folder / "world.json");
+  std::ifstream saved(WorldFile);
   std::string text((std::istreambuf_iterator<char>(saved)), {});
   EXPECT_EQ(text.find(token), text.npos) << "the file contains a login token";
 
   Server.reset();
-  std::filesystem::remove(Folder / "world.json");
+  std::filesystem::remove(WorldFile);
   Start();
   Server->WithWorld([&](World& world) { EXPECT_EQ(Save(world), first); });
 }
 
-TEST_F(GameServerTest, FailedSaveIsRetried) {
+TEST_F(GameServerTest, AnsweredRequestsSurviveAKill) {
+  Client ann(Port()), ben(Port());
+  Json roll = Roll(ann.Login(), "Attack");
+  ben.Login();
+  Json rolled = ann.Ask("logged/battle/move", roll);
+  Json chat = ann.Ask("logged/chat/addchat", {{"msg", "still here?"}, {"player2_id", ben.Id}});
+  Post(Port(), "/account/register/", "email=ann%40example.com&password=dice+and+tea&acceptTerms=True");
+  KillAndRestart();
+
+  Client newcomer(Port()), benAgain(Port()), annAgain(Port());
+  newcomer.Login();
+  benAgain.Login(ben.Token);
+  Json state = annAgain.Login(ann.Token);
+  EXPECT_EQ(annAgain.Id, ann.Id);
+  EXPECT_EQ(benAgain.Id, ben.Id);
+  EXPECT_GT(newcomer.Id, ben.Id);
+  EXPECT_EQ(state["player"]["en"], rolled["player"]["en"]);
+  EXPECT_EQ(state["gifts"].size(), 1u) << "the welcome gift is sent once";
+  std::string battle = roll["battle_id"].dump();
+  EXPECT_EQ(state["battle_log"][battle]["fighters"]["9"].back(), rolled["battle_log"][battle]["fighters"]["9"][0]);
+  EXPECT_EQ(benAgain.Ask("logged/chat/getchat", {{"player2_id", ann.Id}})["chat"], chat["chat"]);
+  EXPECT_TRUE(Get(Port(), "/mail/ann@example.com").second.starts_with("Your code"));
+}
+
+TEST_F(GameServerTest, PlayerSurvivesAKillRightAfterCreation) {
+  Json login = Client(Port()).Ask("unlogged/createplayer")["login"];
+  KillAndRestart();
+  Client other(Port()), again(Port());
+  other.Login();
+  again.Login(login["token"]);
+  EXPECT_EQ(again.Id, login["id"]);
+}
+
+TEST_F(GameServerTest, RequestsWriteOnlyWhatTheyChange) {
   Client client(Port());
+  Json roll = Roll(client.Login(), "Attack");
+  Advance(5);  // the bots roll in every battle
+  const auto before = std::filesystem::file_size(WorldFile);
+  client.Ask("logged/battle/move", roll);
+  const auto after = std::filesystem::file_size(WorldFile);
+  EXPECT_GT(after, before);
+  EXPECT_LT(after - before, before / 20);
+  client.Ask("logged/player/getgifts");
+  EXPECT_EQ(std::filesystem::file_size(WorldFile), after);
+}
+
+TEST_F(GameServerTest, StartsOnAnEmptyFile) {
+  Server.reset();
+  std::filesystem::resize_file(WorldFile, 0);
+  Start();
+  EXPECT_NE(Client(Port()).Login()["player"]["guild"], 0);
+}
+
+TEST_F(GameServerTest, FailedSaveIsRetriedAndBlocksOnlyNewPlayers) {
+  Client client(Port()), newcomer(Port());
   client.Login();
-  std::filesystem::create_directory(Folder / "world.json.new");
-  Advance(10);
-  EXPECT_FALSE(std::filesystem::exists(Folder / "world.json"));
+  std::filesystem::remove(WorldFile);
+  std::filesystem::create_directory(Folder / "world.json.new");  // makes every save fail
+  EXPECT_EQ(client.Ask("logged/player/changename", {{"name", "Patient"}})["player"]["name"], "Patient");
+  EXPECT_TRUE(newcomer.Ask("unlogged/createplayer").contains("ymsg"));
+  EXPECT_TRUE(newcomer.Ask("logged/player/init", {{"token", "from an earlier world"}}).contains("ymsg"));
+
   std::filesystem::remove(Folder / "world.json.new");
   Advance(10);
-  EXPECT_TRUE(std::filesystem::exists(Folder / "world.json"));
+  KillAndRestart();
+  EXPECT_EQ(Client(Port()).Login(client.Token)["player"]["name"], "Patient");
 }
 
 TEST_F(GameServerTest, StaticDataPrecedesTheAnswerInOneFrame) {
@@ -550,7 +628,7 @@ TEST_F(GameServerTest, AccountLogsInToItsLinkedPlayer) {
 }
 
 // A task may refuse the parameters, but it must never be unknown or fail with an internal error.
-TEST_F(GameServerTest, EveryTaskIsAnswered) {
+TEST_F(GameServerTest, EveryTaskIsAnsweredAndSaved) {
   Client client(Port());
   Json state = client.Login();
   Json everything = Json::parse(R"({"line":1,"line_no":1,"multiplier":1,"id":1000003,"player_id":1005,"member_id":1005,
@@ -577,6 +655,14 @@ TEST_F(GameServerTest, EveryTaskIsAnswered) {
             << task.Name;
     }
   EXPECT_TRUE(client.Ask("logged/no/such").contains("error"));
+
+  // The tasks have filled in most kinds of feature state. Comparing the structs catches a field that is not saved.
+  Server->WithWorld([&](World& world) {
+    World loaded = WorldStore(WorldFile).Load().value();
+    EXPECT_TRUE(loaded.Players.at(client.Id) == world.Players.at(client.Id));
+    EXPECT_TRUE(loaded.Guilds == world.Guilds);
+    EXPECT_TRUE(loaded.States == world.States);
+  });
 }
 
 }  // namespace
