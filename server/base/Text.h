@@ -9,10 +9,11 @@
 
 namespace Server {
 
-std::string Truncate(std::string_view text, std::size_t letters);  // keeps at most that many code points
+bool IsValidUtf8(std::string_view text);
+std::string Truncate(std::string_view text, std::size_t codePoints);
 std::size_t CodePointCount(std::string_view text);
-std::string Trim(std::string_view text);     // removes surrounding spaces and all control characters
-std::string ToLower(std::string_view text);  // Latin, Greek and Cyrillic, for searching
+std::string Trim(std::string_view text);      // removes surrounding spaces and all control characters
+std::string FoldCase(std::string_view text);  // for case-insensitive comparison
 std::vector<std::string> Split(std::string_view text, char separator);  // omits empty parts
 std::optional<Int> ToNumber(std::string_view digits);
 

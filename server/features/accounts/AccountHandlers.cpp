@@ -31,9 +31,7 @@ std::string UrlDecode(std::string_view text) {
       plain += text[at] == '+' ? ' ' : text[at];
     }
   }
-  // Invalid UTF-8 could not be saved as JSON.
-  if (Json::parse(Json(plain).dump(-1, ' ', false, Json::error_handler_t::ignore)) != plain)
-    throw Refusal("The form is not valid UTF-8");
+  if (!IsValidUtf8(plain)) throw Refusal("The form is not valid UTF-8");  // it could not be saved as JSON
   return plain;
 }
 
@@ -111,12 +109,12 @@ bool TakeCode(Account& account, const std::string& code) {
 // Social accounts are stored under keys without "@" and must not be reachable by email or password.
 Account* FindAccount(Game& game, const std::string& email) {
   if (email.find('@') == std::string::npos) return nullptr;
-  auto found = Accounts(game).find(ToLower(Trim(email)));
+  auto found = Accounts(game).find(FoldCase(Trim(email)));
   return found == Accounts(game).end() ? nullptr : &found->second;
 }
 
 HttpAnswer Register(Game& game, Form& form) {
-  std::string email = ToLower(Trim(form["email"]));
+  std::string email = FoldCase(Trim(form["email"]));
   if (email.find('@') == std::string::npos || email.size() > 100) return StatusAnswer("invalid_email");
   if (form["password"].size() < MinPasswordLength) return StatusAnswer("password_too_short");
   if (form["acceptTerms"] != "True") return StatusAnswer("accept_terms");

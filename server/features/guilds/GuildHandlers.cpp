@@ -20,12 +20,12 @@ Json& GuildInAnswer(Call& call, Int guild) {
 }
 
 void SearchGuilds(Call& call) {
-  std::string query = ToLower(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
+  std::string query = FoldCase(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
   std::vector<const Guild*> found;
   for (const auto& [id, guild] : call.Game.World.Guilds) {
     if (guild.Members.empty() || (!country.empty() && guild.Country != country)) continue;
     if (query.empty() ? guild.Open && guild.Members.size() < MaxGuildMembers
-                      : ToLower(guild.Name).find(query) != query.npos)
+                      : FoldCase(guild.Name).find(query) != query.npos)
       found.push_back(&guild);
   }
   std::ranges::stable_sort(found, std::greater(), [&](const Guild* guild) { return GuildPower(call.Game, *guild); });
@@ -51,7 +51,7 @@ GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
   if (CodePointCount(settings.Name) < 3 || CodePointCount(settings.Name) > MaxGuildNameLength)
     throw Refusal("The name must be 3 to 24 characters long");
   for (const auto& [id, guild] : call.Game.World.Guilds)
-    if (&guild != own && ToLower(guild.Name) == ToLower(settings.Name)) throw Refusal("Another guild has this name");
+    if (&guild != own && FoldCase(guild.Name) == FoldCase(settings.Name)) throw Refusal("Another guild has this name");
   return settings;
 }
 

@@ -48,12 +48,12 @@ void CreatePlayer(AnonymousCall& call) {
 
 // Returns an empty string if the name is valid and available.
 std::string NameError(Game& game, const std::string& name, const Player* own) {
-  auto letters = static_cast<Int>(CodePointCount(name));
-  if (letters < MinPlayerNameLength) return "This name is too short";
-  if (letters > MaxPlayerNameLength) return "This name is too long";
-  std::string lower = ToLower(name);
+  auto length = static_cast<Int>(CodePointCount(name));
+  if (length < MinPlayerNameLength) return "This name is too short";
+  if (length > MaxPlayerNameLength) return "This name is too long";
+  std::string folded = FoldCase(name);
   bool taken = std::ranges::any_of(game.World.Players, [&](const auto& entry) {
-    return &entry.second != own && !entry.second.IsBot() && ToLower(entry.second.Name) == lower;
+    return &entry.second != own && !entry.second.IsBot() && FoldCase(entry.second.Name) == folded;
   });
   return taken ? "This name is already taken" : "";
 }

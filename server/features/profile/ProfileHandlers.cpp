@@ -89,11 +89,11 @@ void SetInfo(Call& call) {
 }
 
 void SearchPlayers(Call& call) {
-  std::string name = ToLower(Trim(call.Request.Text("name")));
+  std::string name = FoldCase(Trim(call.Request.Text("name")));
   Json rows = Json::array();
   if (CodePointCount(name) >= 3)
     for (const auto& [id, player] : call.Game.World.Players) {
-      if (ToLower(player.Name).find(name) == name.npos || rows.size() == MaxPlayerResults) continue;
+      if (FoldCase(player.Name).find(name) == name.npos || rows.size() == MaxPlayerResults) continue;
       rows.push_back({{"id", id},
                       {"name", player.Name},
                       {"lvl", player.Level},
