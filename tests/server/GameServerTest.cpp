@@ -448,7 +448,8 @@ TEST_F(GameServerTest, AnsweredRequestsSurviveAKill) {
   EXPECT_EQ(benAgain.Id, ben.Id);
   EXPECT_GT(newcomer.Id, ben.Id);
   EXPECT_EQ(state["player"]["en"], rolled["player"]["en"]);
-  EXPECT_EQ(state["gifts"].size(), 1u) << "the welcome gift is sent once";
+  EXPECT_TRUE(state["gifts"].contains(rolled["gifts"].begin().key())) << "the roll reached a dice hunt milestone";
+  EXPECT_EQ(state["player_messages"].size(), 1u) << "the welcome message is sent once";
   std::string battle = roll["battle_id"].dump();
   EXPECT_EQ(state["battle_log"][battle]["fighters"]["9"].back(), rolled["battle_log"][battle]["fighters"]["9"][0]);
   EXPECT_EQ(benAgain.Ask("logged/chat/getchat", {{"player2_id", ann.Id}})["chat"], chat["chat"]);

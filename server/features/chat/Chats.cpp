@@ -8,13 +8,6 @@ namespace {
 
 constexpr std::size_t MaxStoredMessages = 100;
 
-// A channel is stored with its participant (a guild or a player) that has the lower id.
-struct ChatHistoryState {
-  std::map<std::string, Json> Channels;  // by Channel::Key; the fields of a message depend on its type
-
-  SAVED_FIELDS(ChatHistoryState, Channels)
-};
-
 }  // namespace
 
 std::string Channel::Key() const {

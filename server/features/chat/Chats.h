@@ -15,6 +15,13 @@ struct Channel {
   SAVED_FIELDS(Channel, Kind, One, Other)
 };
 
+// A channel is stored with its participant (a guild or a player) that has the lower id.
+struct ChatHistoryState {
+  std::map<std::string, Json> Channels;  // by Channel::Key; the fields of a message depend on its type
+
+  SAVED_FIELDS(ChatHistoryState, Channels)
+};
+
 struct PrivateChatSummary {
   Int Sender = 0, Receiver = 0, Time = 0;
   std::string Text;

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "server/GameServer.h"
+#include "server/features/chat/Chats.h"
 #include "server/game/World.h"
 #include "tests/framework/net/NetFixture.h"
 
@@ -199,7 +200,7 @@ TEST_F(LiveServerThreads, VerifiesTheServerCertificate) {
 TEST_F(LiveServerThreads, DisconnectsNeverSilentlyLoseOrDuplicateRequests) {
   constexpr int Cuts = 1000;
   Enter(Ben);
-  const std::int64_t ben = Ben.Live->Player->Id.Value();
+  const std::int64_t ann = Ann.Live->Player->Id.Value(), ben = Ben.Live->Player->Id.Value();
   Ben.Client->StopClient("only Ann plays");
 
   struct Word {
@@ -219,7 +220,8 @@ TEST_F(LiveServerThreads, DisconnectsNeverSilentlyLoseOrDuplicateRequests) {
   std::set<std::string> seen;
   auto listen = [&] {
     Game->WithWorld([&](Server::World& world) {
-      for (const auto& [channel, messages] : world.Rooms["chat"]["channels"].items()) {
+      Server::Player& owner = world.Players.at(std::min(ann, ben));
+      for (const auto& [channel, messages] : owner.State<Server::ChatHistoryState>().Channels) {
         for (const auto& [key, message] : messages.items()) {
           std::string text = message["msg"];
           if (text.starts_with("word ") && seen.insert(key).second) ++words[std::stoul(text.substr(5))]->Received;
