@@ -98,7 +98,8 @@ std::string New(std::string className) {
 
 COMMANDS("template.") {
   Command("check", &CheckAll, "reloads all templates and lists their errors");
-  Command("new", &New, "generates a starter template for a component class", {"name of the class"});
+  Command("new", &New, "generates a starter template for a component class",
+          {Arg("class", "name of the component class")});
 }
 
 }  // namespace

@@ -1,10 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <utility>
-#include <vector>
 
 #include "engine/base/Command.h"
 #include "framework/net/NetworkMessage.h"
@@ -12,31 +10,24 @@
 namespace Halvik {
 
 // Creates developer commands from request classes: "m.player_void" sends a PlayerVoidMessage. The command's arguments
-// go to the constructor; omitted ones become nullopt or default values.
+// are the parameters of the request's constructor.
 struct NetworkCommandsCreator {
+  template <class TMessage>
+  static void Add(CommandList& commands) {
+    const std::string name = CommandName(ShortTypeName<TMessage>());
+    commands.Command(name, &Execute<TMessage>, Description(name));
+  }
   // `suffix` distinguishes several constructors of one class.
-  template <class TMessage, class... TArgs>
-  static void Add(CommandList& commands, std::vector<std::string> argumentNames = {}, std::string_view suffix = {}) {
-    std::string name = CommandName(ShortTypeName<TMessage>());
-    commands.Command(name + std::string(suffix), &Execute<TMessage, TArgs...>, Description(name),
-                     std::move(argumentNames));
+  template <class TMessage, class... TArgs, std::size_t Count>
+  static void Add(CommandList& commands, const CommandArg (&arguments)[Count], std::string_view suffix = {}) {
+    const std::string name = CommandName(ShortTypeName<TMessage>());
+    commands.Command(name + std::string(suffix), &Execute<TMessage, TArgs...>, Description(name), arguments);
   }
 
  private:
-  template <class T>
-  struct Typed {  // the command parameter type for a constructor argument
-    using Type = std::optional<T>;
-    static T ToArgument(const Type& typed) { return typed.value_or(T()); }
-  };
-  template <class T>
-  struct Typed<std::optional<T>> {
-    using Type = std::optional<T>;
-    static const Type& ToArgument(const Type& typed) { return typed; }
-  };
-
   template <class TMessage, class... TArgs>
-  static std::string Execute(typename Typed<TArgs>::Type... typed) {
-    return SendMessage(std::make_shared<TMessage>(Typed<TArgs>::ToArgument(typed)...));
+  static std::string Execute(TArgs... arguments) {
+    return SendMessage(std::make_shared<TMessage>(std::move(arguments)...));
   }
   static std::string SendMessage(std::shared_ptr<NetworkMessage> message);
   static std::string CommandName(std::string_view typeName);

@@ -17,7 +17,11 @@ using Id = std::int64_t;
 
 template <class TMessage, class TGroup, Key N, class... TParameters>
 void AddOne(CommandList& commands, const RequestIn<TGroup, N, TParameters...>*) {
-  Creator::Add<TMessage, typename TParameters::Argument...>(commands, {String(TParameters::Name)...});
+  if constexpr (sizeof...(TParameters) == 0) {
+    Creator::Add<TMessage>(commands);
+  } else {
+    Creator::Add<TMessage, typename TParameters::Argument...>(commands, {CommandArg(String(TParameters::Name))...});
+  }
 }
 template <class... TMessages>
 void AddAll(CommandList& commands) {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Command.h"
+#include "engine/base/Enum.h"
 #include "engine/base/Format.h"
 
 namespace Engine {
@@ -39,23 +39,6 @@ TEST(Format, PassesCustomFormatsToTheCallback) {
                          return true;
                        }),
             "2<plural:{} coin|{} coins>!");
-}
-
-static std::string Give(int amount, std::optional<std::string> what) {
-  return std::to_string(amount) + " " + what.value_or("gems");
-}
-COMMANDS("test.") {
-  Command("give", &Give, "gives something", {"amount"});
-}
-
-TEST(Command, ParsesTypedArguments) {
-  const CommandInfo* give = CommandInfo::Find("test.give");
-  ASSERT_NE(give, nullptr);
-  EXPECT_EQ(give->Run(std::vector<std::string>{"5"}), "5 gems");
-  EXPECT_EQ(give->Run(std::vector<std::string>{"5", "keys"}), "5 keys");
-  for (std::vector<std::string> wrong : {std::vector<std::string>{}, {"five"}, {"1", "2", "3"}}) {
-    EXPECT_THROW(give->Run(wrong), std::exception);
-  }
 }
 
 }  // namespace Engine

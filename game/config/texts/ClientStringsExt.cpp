@@ -48,7 +48,7 @@ std::string GetTag(std::int32_t id) {
 
 COMMANDS("localization.") {
   Command("set_language", &SetLanguage, "change game language", {"language"});
-  Command("translate", &TranslateIn, {}, {"tag", "language", "text", "text", "text"});
+  Command("translate", &TranslateIn, {}, {"tag", "language", "arg0", "arg1", "arg2"});
 }
 
 }  // namespace Zemlo::ClientStringsExt

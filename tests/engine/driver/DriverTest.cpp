@@ -40,7 +40,7 @@ void Say(std::string words) {
   said = std::move(words);
 }
 COMMANDS("driver-test.") {
-  Command("say", &Say);
+  Command("say", &Say, {}, {"words"});
 }
 
 class DriverTest : public SceneTest {

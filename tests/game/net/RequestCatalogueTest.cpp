@@ -91,11 +91,16 @@ TEST_F(RequestCatalogue, StartupRequestsIncludeDeviceData) {
 }
 
 TEST_F(RequestCatalogue, RequestsAreAvailableAsConsoleCommands) {
-  for (const char* name : {"m.player_void", "m.player_collect_gift_v1", "m.player_collect_gift_v2", "m.guild_search"}) {
+  const std::pair<const char*, std::vector<std::string>> cases[] = {{"m.player_void", {}},
+                                                                    {"m.player_collect_gift_v1", {"7"}},
+                                                                    {"m.player_collect_gift_v2", {"7,8"}},
+                                                                    {"m.guild_search", {"wolves", "PL"}}};
+  for (const auto& [name, words] : cases) {
     const CommandInfo* command = CommandInfo::Find(name);
     ASSERT_NE(command, nullptr) << name;
-    EXPECT_EQ(command->Run({}), "not connected to the game server");
+    EXPECT_EQ(command->Run(words), "not connected to the game server");
   }
+  EXPECT_THROW(CommandInfo::Find("m.player_collect_gift_v1")->Run({}), std::invalid_argument);
 }
 
 }  // namespace
