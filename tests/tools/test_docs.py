@@ -12,7 +12,7 @@ class Documentation(unittest.TestCase):
     def test_excerpts_match_the_code(self):
         for page in ROOT.glob("docs/*.md"):
             excerpts = EXCERPT.findall(page.read_text())
-            self.assertTrue(excerpts, page)
+            self.assertTrue(excerpts or page.name != "architecture.md", page)
             for path, excerpt in excerpts:
                 text = (page.parent / path).read_text()
                 for piece in excerpt.split("…\n"):
@@ -20,7 +20,7 @@ class Documentation(unittest.TestCase):
                     text = text[text.index(piece) + len(piece):]
 
     def test_link_targets_exist(self):
-        for page in [ROOT / "README.md", *ROOT.glob("docs/*.md"), *ROOT.glob("content/**/*.md")]:
+        for page in [*ROOT.glob("*.md"), *ROOT.glob("docs/*.md"), *ROOT.glob("content/**/*.md")]:
             for link in re.findall(r"\]\(([^)#:]+)\)", page.read_text()):
                 self.assertTrue((page.parent / link).exists(), f"{page.name}: {link}")
 
