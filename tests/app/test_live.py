@@ -185,7 +185,7 @@ class LivePageTest(unittest.TestCase):
     def test_a_server_that_is_not_there_or_goes_is_told_and_found(self):
         self.play("""
             wait object lost/card 120
-            expect text lost/lostText "The connection is gone. We keep trying."
+            expect text lost/text "The connection is gone. We keep trying."
             picture alone.png
             wait object dice/roll 120
             picture playing.png
@@ -209,7 +209,7 @@ class LivePageTest(unittest.TestCase):
         self.wire.answer = {"ymsg": "Not today"}
         self.play("""
             wait object lost/card 120
-            expect text lost/lostText "Not today"
+            expect text lost/text "Not today"
             picture refused.png
             wait object dice/roll 120
             picture playing.png
@@ -245,7 +245,7 @@ class LivePageTest(unittest.TestCase):
             wait object dice/result 120
             picture again.png
             wait object lost/card 120
-            expect text lost/lostText "You are playing on another device now."
+            expect text lost/text "You are playing on another device now."
             tap lost/again
             wait object nothing 120
             quit
