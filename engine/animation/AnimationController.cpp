@@ -248,8 +248,12 @@ std::shared_ptr<const AnimationController> AnimationController::Read(std::string
 
 std::shared_ptr<const AnimationController> AnimationController::Load(const std::string& name) {
   static auto& loaded = *new std::map<std::filesystem::path, std::shared_ptr<const AnimationController>>;
-  const std::filesystem::path file = Application::ContentFolder() / "animations" / (name + ".json");
-  if (const auto found = loaded.find(file); found != loaded.end()) return found->second;
+  std::filesystem::path file;
+  for (const std::filesystem::path& content : Application::ContentFolders()) {
+    file = content / "animations" / (name + ".json");
+    if (const auto found = loaded.find(file); found != loaded.end()) return found->second;
+    if (std::filesystem::exists(file)) break;
+  }
 
   std::vector<std::string> errors;
   std::shared_ptr<const AnimationController> controller;

@@ -20,6 +20,7 @@ static_assert(std::atomic<bool>::is_always_lock_free, "signal handlers write it"
 
 struct State {
   ApplicationOptions Options;
+  std::vector<fs::path> AddedContentFolders;
   bool HasEnded = false;
   bool IsPaused = false;
   bool IsFocused = true;
@@ -40,12 +41,6 @@ fs::path UserDataFolder() {
   if (const char* folder = std::getenv("XDG_DATA_HOME"); folder != nullptr && *folder == '/') return folder;
   if (const char* home = std::getenv("HOME"); home != nullptr && *home == '/') return fs::path(home) / ".local/share";
   return fs::temp_directory_path();
-}
-
-fs::path BesideProgram() {
-  std::error_code error;
-  const fs::path program = fs::read_symlink("/proc/self/exe", error);
-  return (error ? fs::current_path() : program.parent_path().parent_path()) / "content";
 }
 
 void QuitOnSignals() {
@@ -80,13 +75,14 @@ void Application::Start(ApplicationOptions options) {
   MainThread::Claim();
   State& state = Get();
   if (options.DataFolder.empty()) options.DataFolder = UserDataFolder() / options.ProductName;
-  if (options.ContentFolder.empty()) options.ContentFolder = BesideProgram();
+  if (options.ContentFolder.empty()) options.ContentFolder = InstallFolder() / "content";
   options.DataFolder = fs::absolute(options.DataFolder).lexically_normal();
   options.ContentFolder = fs::absolute(options.ContentFolder).lexically_normal();
   if (fs::create_directories(options.DataFolder)) {
     fs::permissions(options.DataFolder, fs::perms::owner_all);  // contains the player's credentials
   }
   state.Options = std::move(options);
+  state.AddedContentFolders.clear();
   state.HasEnded = false;
   isQuitting = false;
   QuitOnSignals();
@@ -106,6 +102,22 @@ const fs::path& Application::DataFolder() {
 }
 const fs::path& Application::ContentFolder() {
   return Get().Options.ContentFolder;
+}
+
+fs::path Application::InstallFolder() {
+  std::error_code error;
+  const fs::path program = fs::read_symlink("/proc/self/exe", error);
+  return error ? fs::current_path() : program.parent_path().parent_path();
+}
+
+void Application::AddContentFolder(fs::path folder) {
+  Get().AddedContentFolders.push_back(std::move(folder));
+}
+
+std::vector<fs::path> Application::ContentFolders() {
+  std::vector<fs::path> folders = Get().AddedContentFolders;
+  folders.insert(folders.begin(), ContentFolder());
+  return folders;
 }
 
 void Application::Quit() noexcept {

@@ -30,6 +30,12 @@ class Application {
   static const std::string& Platform();
   static const std::filesystem::path& DataFolder();  // absolute, exists
   static const std::filesystem::path& ContentFolder();
+  // The parent of the folder that holds the executable.
+  static std::filesystem::path InstallFolder();
+  // Adds a folder with a program's own templates and animations, until the next Start. Call it before loading any.
+  static void AddContentFolder(std::filesystem::path folder);
+  // ContentFolder, followed by the added folders.
+  static std::vector<std::filesystem::path> ContentFolders();
 
   // Requests an exit after the current frame. Safe to call from any thread or a signal handler.
   static void Quit() noexcept;

@@ -15,6 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Entry {
+  fs::path Folder;  // the "templates" folder that holds the file
   fs::path Path;
   std::unique_ptr<TemplateFile> File;
 };
@@ -29,20 +30,19 @@ FileCache& TheFileCache() {
   return state;
 }
 
-fs::path Folder() {
-  return Application::ContentFolder() / "templates";
-}
-
 std::map<std::string, Entry, std::less<>>& Entries() {
   FileCache& state = TheFileCache();
   if (state.Entries) return *state.Entries;
   auto& entries = state.Entries.emplace();
-  if (!fs::is_directory(Folder())) return entries;
-  for (const fs::directory_entry& found : fs::recursive_directory_iterator(Folder())) {
-    if (found.path().extension() != ".xml") continue;
-    auto [at, isNew] = entries.try_emplace(found.path().stem().string());
-    if (!isNew) state.Errors.push_back(found.path().string() + ": " + at->second.Path.string() + " has the same name");
-    at->second.Path = std::min(at->second.Path.empty() ? found.path() : at->second.Path, found.path());
+  for (const fs::path& content : Application::ContentFolders()) {
+    const fs::path folder = content / "templates";
+    if (!fs::is_directory(folder)) continue;
+    for (const fs::path& path : fs::recursive_directory_iterator(folder)) {
+      if (path.extension() != ".xml") continue;
+      auto [at, isNew] = entries.try_emplace(path.stem().string());
+      if (!isNew) state.Errors.push_back(path.string() + ": " + at->second.Path.string() + " has the same name");
+      if (isNew || path < at->second.Path) at->second = {.Folder = folder, .Path = path};
+    }
   }
   return entries;
 }
@@ -54,7 +54,7 @@ TemplateFile* TemplateFiles::Find(std::string_view name) {
   if (found == Entries().end()) return nullptr;
   Entry& entry = found->second;
   if (!entry.File) {
-    entry.File = std::make_unique<TemplateFile>(entry.Path.lexically_relative(Folder()).string(),
+    entry.File = std::make_unique<TemplateFile>(entry.Path.lexically_relative(entry.Folder).string(),
                                                 ReadFile(entry.Path).value_or(std::string()));
     const pugi::xml_node root = entry.File->Root();
     if (root && root.name() != std::string_view("template"))
