@@ -5,7 +5,6 @@
 #include "engine/base/Type.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
-#include "parts/view/camera/SceneCamera.h"
 
 namespace Parts {
 

@@ -2,10 +2,9 @@
 
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
+#include "framework/ui/camera/SceneCamera.h"
 
 namespace Parts {
-
-class SceneCamera;
 
 // Smoothly pans and zooms a camera. The movement bounds depend on the field of view.
 class CameraTouchController : public Component {

@@ -1,7 +1,7 @@
 #include "engine/controls/TouchArea.h"
+#include "framework/ui/camera/SceneCamera.h"
 #include "parts/view/camera/CameraInputHandler.h"
 #include "parts/view/camera/CameraTouchController.h"
-#include "parts/view/camera/SceneCamera.h"
 #include "tests/engine/controls/ControlTest.h"
 
 namespace Parts {

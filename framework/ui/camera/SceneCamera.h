@@ -3,7 +3,7 @@
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
-namespace Parts {
+namespace Halvik {
 
 // Simulates a perspective camera by moving and scaling a flat scene.
 class SceneCamera : public Component {
@@ -30,4 +30,4 @@ class SceneCamera : public Component {
   Vector3 _position;
 };
 
-}  // namespace Parts
+}  // namespace Halvik

@@ -1,4 +1,4 @@
-#include "parts/view/camera/SceneCamera.h"
+#include "framework/ui/camera/SceneCamera.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,7 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Parts {
+namespace Halvik {
 
 TYPE(SceneCamera, Component) {
   Field("_scene", &SceneCamera::_scene);
@@ -38,4 +38,4 @@ void SceneCamera::Show() {
   _scene->Rect().SetAnchoredPosition(-_position.Flat() * _sizeOfUnit * scale);
 }
 
-}  // namespace Parts
+}  // namespace Halvik
