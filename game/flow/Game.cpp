@@ -21,6 +21,7 @@
 #include "game/model/Root.h"
 #include "game/net/RequestFacts.h"
 #include "game/net/StartRequests.h"
+#include "services/payments/IStoreClient.h"
 
 namespace Zemlo {
 

@@ -14,6 +14,7 @@
 #include "game/model/player/PlayerMessages.h"
 #include "game/net/PlayerRequests.h"
 #include "game/net/StartRequests.h"
+#include "services/notifications/INotificationScheduler.h"
 
 namespace Zemlo {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -16,18 +16,6 @@ class IStartAssets : public ICustomService {
   virtual void Preload() = 0;                               // runs in the background
   virtual void ForceWebRequestKind(std::int32_t kind) = 0;  // applies to all later downloads
   virtual void RemoveUnknownFiles() = 0;                    // files no longer in the static data
-};
-
-class INotificationScheduler : public ICustomService {
- public:
-  virtual std::optional<bool> NotificationsEnabled() const = 0;  // nullopt if the player was not asked yet
-  virtual std::string AppStartNotificationMessage() const = 0;   // empty unless launched from a notification
-};
-
-class IStoreClient : public ICustomService {
- public:
-  virtual std::string CurrencyCode() const = 0;
-  virtual std::string CurrencyParamName() const = 0;  // the request parameter for the currency
 };
 
 // Measures the duration of each startup step.

@@ -16,6 +16,7 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/model/session/Setup.h"
 #include "game/net/StartRequests.h"
+#include "services/notifications/INotificationScheduler.h"
 #include "tests/game/flow/GameFixture.h"
 #include "tests/server/ClientFixture.h"
 
