@@ -10,7 +10,8 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
@@ -34,7 +35,7 @@ TYPE(BattleView, Component) {
 }
 
 void BattleView::Awake() {
-  Game::Instance()->DataProvider->Root->AfterUpdateEvent().Subscribe(this, &BattleView::Refresh);
+  GameServices::Data()->AfterUpdateEvent().Subscribe(this, &BattleView::Refresh);
   EventsHub& hub = *Services::Core()->EventsHub;
   hub.Subscribe<DiceRollEventData>(this);
   hub.Subscribe<DiceAnimationFinishedEventData>(this);
@@ -58,7 +59,7 @@ void BattleView::Refresh() {
 
   BattleActions& actions = place->Actions();
   if (std::exchange(_battleId, place->Battle->Id) != place->Battle->Id) {
-    Game::Instance()->Gameplay->BattleActions->ListenToBattleAllLines(place->Battle->Id);
+    GameServices::Game()->BattleActions->ListenToBattleAllLines(place->Battle->Id);
   }
   const std::int64_t guilds[] = {actions.GetTeam1Id(true), actions.GetTeam2Id(true)};
   const std::string names[] = {actions.GetTeam1Name(), actions.GetTeam2Name()};
@@ -77,7 +78,7 @@ void BattleView::Refresh() {
   _share->SetValue(sum == 0 ? 0.5f : static_cast<float>(left) / static_cast<float>(sum));
   _line->SetText(place->Line + 1);
   if (std::exchange(_lineEnd, place->LineEnd) == place->LineEnd) return;
-  _timer->SetTimer(PartsContainer::GetCurrentTimestamp, place->LineEnd, WhileAlive(this, [this] { Refresh(); }));
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, place->LineEnd, WhileAlive(this, [this] { Refresh(); }));
 }
 
 }  // namespace Wavecrest

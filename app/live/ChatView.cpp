@@ -11,7 +11,8 @@
 #include "framework/ui/grids/LoopGridController.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
 #include "game/flow/people/ChatActions.h"
 #include "game/flow/people/PlayersCache.h"
 #include "game/model/Root.h"
@@ -44,7 +45,7 @@ constexpr float NearTheEnd = 0.02f;
 enum class Look { Other, Own, News };
 
 std::string NameOfPlayer(std::int64_t id) {
-  return Game::Instance()->Gameplay->PlayersCache->GetPlayerName(id);
+  return GameServices::Game()->PlayersCache->GetPlayerName(id);
 }
 
 const char* NewsTag(const ChatEntry& message) {
@@ -81,15 +82,15 @@ void ChatRow::Show(const ChatEntry& message) {
     _news->SetText(Localize(tag, arguments));
     return;
   }
-  const bool isMine = sender == Game::Instance()->DataProvider->Root->Player->GetId();
+  const bool isMine = sender == MyPlayerId();
   _look->SetState(isMine ? Look::Own : Look::Other);
   _sender->SetText(NameOfPlayer(sender));
   (isMine ? _ownText : _text)->SetText(message.Message.Value());
 }
 
 void ChatView::Awake() {
-  Game::Instance()->DataProvider->Root->AfterUpdateEvent().Subscribe(this, &ChatView::Refresh);
-  Services::Core()->EventsHub->Subscribe<ChatWriting>(this);
+  GameServices::Data()->AfterUpdateEvent().Subscribe(this, &ChatView::Refresh);
+  GameServices::Subscribe<ChatWriting>(this);
 }
 
 void ChatView::OnEnable() {
@@ -109,7 +110,7 @@ void ChatView::OnRectChanged() {
 }
 
 void ChatView::Refresh() {
-  const auto& chat = Game::Instance()->DataProvider->Root->Chat;
+  const auto& chat = GameServices::Data()->Chat;
   if (!chat || !IsRunning()) return;
   auto messages = chat->GetAll(IsShown);
   if (messages == _messages) return;
@@ -132,7 +133,7 @@ void ChatView::Send() {
   if (text.find_first_not_of(' ') == text.npos) return;
   _input->SetTextSilently("");
   _scroll->SetVerticalPosition(0);
-  Game::Instance()->Gameplay->ChatActions->SendGuildChat(text, nullptr).Catch(this, [this, text] {
+  GameServices::Game()->ChatActions->SendGuildChat(text, nullptr).Catch(this, [this, text] {
     if (_input->Text().empty()) _input->SetTextSilently(text);  // restore the text for a retry
   });
 }
@@ -141,12 +142,12 @@ void ChatView::OnTyping() {
   const double now = Time::RealtimeSinceStartup();
   if (_input->Text().empty() || (_lastNotice && now - *_lastNotice < SecondsBetweenNotices)) return;
   _lastNotice = now;
-  Game::Instance()->Gameplay->ChatActions->ReportWriting(nullptr);
+  GameServices::Game()->ChatActions->ReportWriting(nullptr);
 }
 
 void ChatView::OnEvent(ChatWriting& writing) {
   const std::int64_t id = writing.PlayerId.Value();
-  if (!IsRunning() || id < 1 || id == Game::Instance()->DataProvider->Root->Player->GetId()) return;
+  if (!IsRunning() || id < 1 || id == MyPlayerId()) return;
   _typing->SetText(NameOfPlayer(id));
   _typing->Host().SetActive(true);
   StopSequence(_hidingTyping);

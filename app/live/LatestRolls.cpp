@@ -5,7 +5,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/lists/slots/Slots.h"
-#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 
 namespace Wavecrest {
@@ -49,7 +49,7 @@ void LatestRolls::OnEvent(BattleActionEventData& action) {
 }
 
 void LatestRolls::Take(const BattleData::Fighters& fighters, std::size_t side) {
-  const std::int64_t me = Game::Instance()->DataProvider->Root->Player->GetId();
+  const std::int64_t me = MyPlayerId();
   Rolls& rolls = _rolls[side];
   for (const BattleData::Fighter& fighter : fighters) {
     if (fighter.ScoreDiff() <= 0) continue;

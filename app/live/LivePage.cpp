@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioRuntime.h"
 #include "engine/ui/CanvasGroup.h"
-#include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/TimeFormatter.h"
 #include "framework/ui/base/WhileAlive.h"
@@ -15,6 +14,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
@@ -104,10 +104,10 @@ void LivePage::OnEvent(Connection::Model::MaintenanceOn& maintenance) {
 }
 
 void LivePage::OnEvent(Connection::Model::MaintenanceUpcoming& maintenance) {
-  const std::int64_t now = Game::Instance()->DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
   if (maintenance.Value() <= now) return;
   const std::string left =
-      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, 2, FindService<ILocalization>());
+      TimeFormatter::FormatToHumanReadable(maintenance.Value() - now, 2, GameServices::Localization());
   const FormatArgument arguments[] = {left};
   Toast(Localize("T_MAINTENANCE_SOON", arguments));
 }
@@ -169,7 +169,7 @@ void LivePage::OnEvent(ErrorEventData& error) {
     ShowLost(Localize("T_DEVICE_CHANGED"));
     return;
   }
-  const std::string text = game.DataProvider->StaticData->ClientStrings->ReplaceTags(error.Message);
+  const std::string text = GameServices::StaticData()->ClientStrings->ReplaceTags(error.Message);
   if (_hasPlayer) {
     Toast(text);
     return;

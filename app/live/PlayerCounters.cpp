@@ -6,10 +6,9 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBarBase.h"
-#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/people/PlayerHandler.h"
 #include "game/model/Root.h"
-#include "parts/core/controller/PartsContainer.h"
 
 namespace Wavecrest {
 
@@ -25,7 +24,7 @@ TYPE(EnergyTimer, Component) {
 namespace {
 
 const Player& Me() {
-  return *Game::Instance()->DataProvider->Root->Player;
+  return *GameServices::Data()->Player;
 }
 
 }  // namespace
@@ -63,19 +62,19 @@ void ExperienceCounter::SetLabel(TextSetter* label, std::int64_t amount) {
 }
 
 void EnergyTimer::Awake() {
-  Services::Core()->EventsHub->Subscribe<IPlayer>(this);
+  GameServices::Subscribe<IPlayer>(this);
 }
 void EnergyTimer::OnEvent(IPlayer&) {
   if (IsRunning()) Refresh();
 }
 void EnergyTimer::Refresh() {
-  const auto* energy = Services::Core()->GetService<PlayerHandler>();
+  const auto* energy = GameServices::GetService<PlayerHandler>();
   const std::int64_t now = energy->GetCurrentTimestamp();
   if (energy->MaxEnergyTimestamp() <= now) {
     _timer->StopAndHideTimer();
     return;
   }
-  _timer->SetTimer(PartsContainer::GetCurrentTimestamp, energy->NextEnergyTimestamp());
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, energy->NextEnergyTimestamp());
 }
 
 }  // namespace Wavecrest

@@ -7,7 +7,8 @@
 #include "framework/ui/text/ILocalization.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
-#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
@@ -20,9 +21,9 @@ BattleActions& RollController::Place::Actions() const {
 }
 
 std::optional<RollController::Place> RollController::Current() const {
-  const auto& log = Game::Instance()->DataProvider->Root->BattleLog;
+  const auto& log = GameServices::Data()->BattleLog;
   if (!log) return {};
-  const std::int64_t now = GetCurrentTimestamp();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
   for (const auto& battle : log->GetAllBattles()) {
     auto* actions = battle->GetActions<BattleActions>();
     if (actions == nullptr || !actions->IsMyBattle()) continue;
@@ -35,10 +36,9 @@ std::optional<RollController::Place> RollController::Current() const {
 }
 
 std::vector<std::int32_t> RollController::Multipliers() const {
-  const DataProvider& data = *Game::Instance()->DataProvider;
   std::vector<std::int32_t> allowed;
-  for (const auto& choice : data.StaticData->GameSettings->RollMultiplierReqEnergy.Value()->Value()) {
-    if (choice->RequiredEnergy <= data.Root->Player->Energy.Value()) allowed.push_back(choice->Multiplier);
+  for (const auto& choice : GameServices::StaticData()->GameSettings->RollMultiplierReqEnergy.Value()->Value()) {
+    if (choice->RequiredEnergy <= GameServices::Data()->Player->Energy.Value()) allowed.push_back(choice->Multiplier);
   }
   std::ranges::sort(allowed);
   return allowed;
@@ -60,17 +60,16 @@ bool RollController::Refuse(std::string_view reason) const {
 }
 
 bool RollController::Roll(OnRolled onRolled) {
-  const Game& game = *Game::Instance();
   const auto place = Current();
   if (!place) return Refuse("T_NO_BATTLES");
   const std::int32_t multiplier = Multiplier();
-  if (game.DataProvider->Root->Player->Energy.Value() < multiplier) return Refuse("I_NOT_ENOUGH_ENERGY");
+  if (GameServices::Data()->Player->Energy.Value() < multiplier) return Refuse("I_NOT_ENOUGH_ENERGY");
   const Logic::BattleActions::Roll roll{.Multiplier = multiplier, .Line = place->Line, .BattleId = place->Battle->Id};
   const auto onSuccess = [onRolled, multiplier] {
-    const Root& root = *Game::Instance()->DataProvider->Root;
+    const Root& root = *GameServices::Data();
     onRolled(Outcome{root.BattleMove, root.UpdateNumber(), multiplier});
   };
-  return game.Gameplay->BattleActions->BattleRollDices(roll, onSuccess, [onRolled] { onRolled({}); });
+  return GameServices::Game()->BattleActions->BattleRollDices(roll, onSuccess, [onRolled] { onRolled({}); });
 }
 
 }  // namespace Wavecrest
