@@ -46,9 +46,8 @@ std::shared_ptr<LiveGame> LiveGame::Create() {
   core.AddService<IBattleLogic>(std::make_shared<SeasonBattles>());
   auto game = std::make_shared<LiveGame>();
   core.AddService<LiveGame>(game);
-  game->CreateData(
-      JsonFileLocalDataStorage::Create(core, LocalDataManager::StorePrefix, LocalDataManager::StorePath),
-      std::make_shared<CredentialStore>(core.FileStorage, CredentialStore::UserKeyFile(Application::ProductName())));
+  game->CreateData(JsonFileLocalDataStorage::Create(core, LocalDataManager::StorePrefix, LocalDataManager::StorePath),
+                   CredentialStore::Create(core, CredentialStore::UserKeyFile(Application::ProductName())));
   const auto texts = game->DataProvider->StaticData->ClientStrings;
   core.AddService<ILocalization>(texts);
   game->Initialize().Then(game.get(), [texts] { texts->Preload(); });  // startup already needs texts

@@ -7,6 +7,8 @@
 #include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "engine/base/Values.h"
+#include "framework/core/IApplicationController.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "services/platform/Cipher.h"
 
@@ -14,8 +16,24 @@ namespace Halvik {
 
 namespace fs = std::filesystem;
 
+namespace {
+constexpr std::int64_t SecondsBetweenSaveAttempts = 5;
+}
+
+std::shared_ptr<CredentialStore> CredentialStore::Create(ServiceLocator& services, fs::path keyFile) {
+  auto store = std::make_shared<CredentialStore>(services.FileStorage, std::move(keyFile));
+  services.AddTicker(store);
+  if (services.ApplicationController) {
+    services.ApplicationController->AddOnApplicationQuit({store.get(), &CredentialStore::SaveIfPending});
+  }
+  return store;
+}
+
 CredentialStore::CredentialStore(std::shared_ptr<IFileStorage> files, fs::path keyFile)
-    : _logger(LoggerFor("CREDENTIALS")), _files(std::move(files)), _keyFile(std::move(keyFile)) {
+    : _logger(LoggerFor("CREDENTIALS")),
+      _files(std::move(files)),
+      _clock(Services::Core()->UnixTimeProvider),
+      _keyFile(std::move(keyFile)) {
   Load();
 }
 
@@ -40,7 +58,17 @@ bool CredentialStore::Keep(const std::string& name, std::string secret) {
 }
 
 bool CredentialStore::Delete(const std::string& name) {
-  return _secrets.erase(name) == 0 || Save();
+  const bool isUpToDate = _secrets.erase(name) == 0 && !_failedAt;
+  return isUpToDate || Save();
+}
+
+void CredentialStore::Tick() {
+  // The device's clock may have been set back since the failure.
+  if (_failedAt && std::abs(_clock->GetUnixTimeSeconds() - *_failedAt) >= SecondsBetweenSaveAttempts) Save();
+}
+
+void CredentialStore::SaveIfPending() {
+  if (_failedAt) Save();
 }
 
 void CredentialStore::Load() {
@@ -64,9 +92,11 @@ bool CredentialStore::Save() {
     _files->CreateDirectory(fs::path(FilePath).parent_path());
     // Unlike other files, this one is synced to disk: it may hold a guest account's only token.
     ReplaceFile(file, Cipher::Encrypt(ToJson(_secrets), Key()));
+    _failedAt.reset();
     return true;
   } catch (...) {
-    _logger->Exception(std::current_exception(), {"failed to save credentials"});
+    if (!_failedAt) _logger->Exception(std::current_exception(), {"failed to save credentials, will retry"});
+    _failedAt = _clock->GetUnixTimeSeconds();
     return false;
   }
 }

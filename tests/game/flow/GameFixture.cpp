@@ -103,7 +103,7 @@ std::shared_ptr<ServiceLocator> GameTest::MakeCore(Run& run) {
 
 GameTest::Run::Run(GameTest& test) : Core(test.MakeCore(*this)), Game(test.Settings) {
   Game.CreateData(JsonFileLocalDataStorage::Create(*Core, LocalDataManager::StorePrefix, LocalDataManager::StorePath),
-                  std::make_shared<CredentialStore>(Core->FileStorage, test.Folder / "key"));
+                  CredentialStore::Create(*Core, test.Folder / "key"));
   Game.Initialize();
 }
 

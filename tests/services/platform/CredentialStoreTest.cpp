@@ -48,5 +48,29 @@ TEST_F(CredentialStoreTest, KeepsASecretInMemoryWhenWritingFails) {
   EXPECT_FALSE(Storage->FileExists(CredentialStore::FilePath));
 }
 
+TEST_F(CredentialStoreTest, RetriesAFailedWriteLaterAndOnQuit) {
+  // A directory in the place of the temporary file makes every write fail.
+  const std::filesystem::path obstacle = Storage->GetAbsolutePath(CredentialStore::FilePath) + ".new";
+  const auto store = CredentialStore::Create(*Core, Elsewhere / "config/game/key");
+  const auto keepWhileWritesFail = [&](const std::string& token) {
+    std::filesystem::create_directories(obstacle / "content");
+    EXPECT_FALSE(store->Keep("token", token));
+    Clock->Step(5);
+    Core->Tick();
+    std::filesystem::remove_all(obstacle);
+  };
+
+  keepWhileWritesFail("first");
+  Core->Tick();
+  EXPECT_EQ(Open().Read("token"), std::nullopt) << "a full disk is not tried in every frame";
+  Clock->Step(5);
+  Core->Tick();
+  EXPECT_EQ(Open().Read("token"), "first");
+
+  keepWhileWritesFail("second");
+  Application->Quit();
+  EXPECT_EQ(Open().Read("token"), "second");
+}
+
 }  // namespace
 }  // namespace Halvik
