@@ -106,7 +106,7 @@ void GameActions::Abandon() {
 // Also ends any third-party sign-in, which would otherwise block the next one forever.
 void GameActions::EndEarly(const std::exception_ptr& reason) {
   const Promise<> loginStarted = std::exchange(_run, nullptr)->LoginStarted;
-  EnterGameState<GameStateSocialLoggingFinished>();
+  if (Gameplay.LoggingBySocials) EnterGameState<GameStateSocialLoggingFinished>();
   loginStarted.Reject(reason);
 }
 

@@ -121,12 +121,14 @@ TEST_F(ServerRulesTest, RequestsFailDuringMaintenance) {
   EXPECT_FALSE(Buys(1));
   EXPECT_TRUE(IsAnswered(Phone->Game.Client->Send(NoOpMessage()))) << "keep-alive requests still succeed";
 
+  EnterGameState<GameStateSocialLoggingStarted>();  // a sign-in reports the end of a failed start
   Play().GameActions->CreateOrLoginPlayer();
-  WaitForState("SocialLoggingFinished");  // entered when startup fails
+  WaitForState("SocialLoggingFinished");
   EXPECT_EQ(std::ranges::count(Phone->Shell.States, "PlayerLoggedIn"), 0);
 
   EndGame();
   StartGame();
+  EnterGameState<GameStateSocialLoggingStarted>();
   WaitForState("Maintenance");
   WaitForState("SocialLoggingFinished");
   EXPECT_FALSE(IsLoggedIn());

@@ -219,6 +219,15 @@ TEST_F(StartTest, FailedSignInDoesNotBlockTheNextStart) {
   EXPECT_TRUE(FramesUntil([&] { return hasFinished; }));
 }
 
+TEST_F(StartTest, AnAbandonedStartDoesNotFinishASignInThatNeverBegan) {
+  LogIn();
+  const Promise<> start = Play().GameActions->Start();
+  Play().GameActions->Abandon();
+  Settle();
+  EXPECT_TRUE(start.IsRejected());
+  EXPECT_EQ(Phone->Shell.TakeStates(), "");
+}
+
 TEST_F(StartTest, RejectedReloadRestartsTheGame) {
   LogIn();
   Phone->Game.RefusedRequest = "player/init";
