@@ -54,6 +54,10 @@ bool IsWord(const char* at, std::string_view word) {
   return std::memcmp(at, word.data(), word.size()) == 0 && EndsWord[static_cast<unsigned char>(at[word.size()])];
 }
 
+bool IsEmptyContainer(const char* at) {
+  return (*at == '{' && *SkipBlanks(at + 1) == '}') || (*at == '[' && *SkipBlanks(at + 1) == ']');
+}
+
 // Finds the first quote, backslash or zero byte, scanning eight bytes at a time.
 [[gnu::always_inline]] inline const char* TextEnd(const char* at) {
   constexpr std::uint64_t ones = 0x0101010101010101;
@@ -587,7 +591,8 @@ void JsonReader::ReadPositions(const Type& type, void* object) {
   std::size_t read = 0;
   const auto readNext = [&](JsonReader& item) {
     const MemberInfo& member = type.Members[read];
-    if (member.Read != nullptr && member.IsMerged && !item.IsNull()) member.Read(item, member.In(object));
+    const bool hasValue = !item.IsNull() && !IsEmptyContainer(item._value);
+    if (member.Read != nullptr && member.IsMerged && hasValue) member.Read(item, member.In(object));
     ++read;
   };
   try {

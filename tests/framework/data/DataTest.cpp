@@ -349,9 +349,16 @@ TEST_F(DataObjects, ArraysMergeByPositionAndMapsFromArraysByKey) {
 }
 
 TEST_F(DataObjects, ParsesPositionalRecords) {
-  Merge(R"({"steps":[[3,20],[5],[{},7],[1,2,3]]})");
+  Merge(R"({"steps":[[3,20],[5],[{"a":1},7],[1,2,3]]})");
   EXPECT_EQ(Json::Serialize(*Live.Steps), "[[3,20],[5,0],[0,0],[1,2]]");
   EXPECT_EQ(Errors.size(), 1u);
+}
+
+TEST_F(DataObjects, AnEmptyPositionReadsAsZeroAndKeepsTheRest) {
+  Merge(R"({"steps":[[1,2],[3,4],[5,6],[7,8]]})");
+  Merge(R"({"steps":[[{},12],[[ ],14],[null,16],[17,{ }]]})");
+  EXPECT_EQ(Json::Serialize(*Live.Steps), "[[0,12],[0,14],[0,16],[17,0]]");
+  EXPECT_EQ(Errors.size(), 0u);
 }
 
 }  // namespace
