@@ -57,6 +57,7 @@ class JsonReader {
   JsonReader() = default;
   [[gnu::cold]] std::int64_t ReadOddInt();
   [[gnu::cold]] std::uint64_t ReadOddUnsigned();
+  std::string_view ReadUnchecked();  // like ReadRaw, without validating the text
   void ReadPositions(const Type& type, void* object);
 
   const char* _value = nullptr;

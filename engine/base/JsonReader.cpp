@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <array>
 #include <bit>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -27,6 +29,9 @@ struct PathStep {
 };
 
 constexpr std::string_view KindNames[] = {"null", "a boolean", "a number", "a string", "an array", "an object"};
+
+constexpr std::string_view EscapeLetters = "\"\\/bfnrt";
+constexpr const char* InvalidValueMessage = "the value is not valid JSON";
 
 constexpr bool IsBlank(char c) {
   return c == ' ' || c == '\n' || c == '\r' || c == '\t';
@@ -75,6 +80,62 @@ bool IsEmptyContainer(const char* at) {
   }
 }
 
+// The strict grammar, for text that is kept as it is and written out again. Each function returns the end of the value
+// at `at`, or null if the value is not valid JSON. The zeros behind the text stop every loop.
+
+const char* ValidDigitsEnd(const char* at) {
+  const char* start = at;
+  while (*at >= '0' && *at <= '9') ++at;
+  return at == start ? nullptr : at;
+}
+
+const char* ValidNumberEnd(const char* at) {
+  at += *at == '-';
+  at = *at == '0' ? at + 1 : ValidDigitsEnd(at);
+  if (at != nullptr && *at == '.') at = ValidDigitsEnd(at + 1);
+  if (at != nullptr && (*at == 'e' || *at == 'E')) at = ValidDigitsEnd(at + 1 + (at[1] == '+' || at[1] == '-'));
+  return at != nullptr && EndsWord[static_cast<unsigned char>(*at)] ? at : nullptr;
+}
+
+const char* ValidStringEnd(const char* at) {
+  if (*at != '"') return nullptr;
+  for (++at; *at != '"'; ++at) {
+    if (static_cast<unsigned char>(*at) < ' ') return nullptr;
+    if (*at != '\\') continue;
+    if (*++at == 'u') {
+      if (!std::all_of(at + 1, at + 5, [](unsigned char c) { return std::isxdigit(c) != 0; })) return nullptr;
+    } else if (EscapeLetters.find(*at) == std::string_view::npos) {
+      return nullptr;
+    }
+  }
+  return at + 1;
+}
+
+const char* ValidValueEnd(const char* at, int depth = 0) {
+  if (*at == '"') return ValidStringEnd(at);
+  if (*at != '{' && *at != '[') {
+    if (IsWord(at, "true") || IsWord(at, "null")) return at + 4;
+    return IsWord(at, "false") ? at + 5 : ValidNumberEnd(at);
+  }
+  if (depth >= MaxDepth) return nullptr;
+  const char closing = *at == '{' ? '}' : ']';
+  at = SkipBlanks(at + 1);
+  if (*at == closing) return at + 1;
+  for (;; at = SkipBlanks(at + 1)) {
+    if (closing == '}') {
+      at = ValidStringEnd(at);
+      if (at == nullptr) return nullptr;
+      at = SkipBlanks(at);
+      if (*at != ':') return nullptr;
+      at = SkipBlanks(at + 1);
+    }
+    at = ValidValueEnd(at, depth + 1);
+    if (at == nullptr) return nullptr;
+    at = SkipBlanks(at);
+    if (*at != ',') return *at == closing ? at + 1 : nullptr;
+  }
+}
+
 void AppendCharacter(std::string& text, std::uint32_t character) {
   if (character < 0x80) {
     text += static_cast<char>(character);
@@ -112,7 +173,6 @@ std::uint32_t ReadEscapedCharacter(const char*& at, const char* end) {
 }
 
 std::string Unescape(const char* at, const char* end) {
-  constexpr std::string_view letters = "\"\\/bfnrt";
   constexpr std::string_view meanings = "\"\\/\b\f\n\r\t";
   std::string text;
   while (at < end) {
@@ -123,7 +183,7 @@ std::string Unescape(const char* at, const char* end) {
     if (next[1] == 'u') {
       AppendCharacter(text, ReadEscapedCharacter(at, end));
     } else {
-      std::size_t letter = letters.find(next[1]);
+      std::size_t letter = EscapeLetters.find(next[1]);
       if (letter == std::string_view::npos) throw JsonError("invalid escape sequence");
       text += meanings[letter];
     }
@@ -316,7 +376,7 @@ T NumberInText(JsonReader& reader) {
   std::string_view text = reader.ReadText();
   T number{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) {
+  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) {
     throw JsonError("expected a number, got \"" + std::string(text.substr(0, 40)) + "\"");
   }
   return number;
@@ -376,10 +436,14 @@ template <class T>
 }
 
 [[gnu::noinline]] const char* KeepUndeclared(JsonSource& source, const char* at, const Type& type, void* object) {
-  const char* end = source.Skip(at);
-  if (type.KeepUndeclared != nullptr) {
-    type.KeepUndeclared(object, source.Path->Key, {at, static_cast<std::size_t>(end - at)});
+  if (type.KeepUndeclared == nullptr) return source.Skip(at);
+  const char* end = ValidValueEnd(at);
+  if (end == nullptr) {
+    end = source.Skip(at);  // throws if the text breaks off here, which is reported instead
+    source.OnError({InvalidValueMessage}, source.PathText());
+    return end;
   }
+  type.KeepUndeclared(object, source.Path->Key, {at, static_cast<std::size_t>(end - at)});
   return end;
 }
 
@@ -473,18 +537,19 @@ std::uint64_t JsonReader::ReadUnsigned(std::uint64_t highest) {
 // Slow path for long, quoted, fractional and exponent forms. Rounds half to even.
 std::int64_t JsonReader::ReadOddInt() {
   if (Kind() != JsonKind::Number) return NumberInText<std::int64_t>(*this);
-  std::string_view word = ReadRaw();
+  std::string_view word = ReadUnchecked();
   std::int64_t number = 0;
   auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
   if (error == std::errc() && end == word.data() + word.size()) return number;
   double whole = std::nearbyint(ReadNumber());
-  if (!(whole >= -0x1p63 && whole < 0x1p63)) throw JsonError("the number is too large");
+  // The exact minimum was handled above; numbers just below it round to the same double.
+  if (!(whole > -0x1p63 && whole < 0x1p63)) throw JsonError("the number is too large");
   return static_cast<std::int64_t>(whole);
 }
 
 std::uint64_t JsonReader::ReadOddUnsigned() {
   if (Kind() != JsonKind::Number) return NumberInText<std::uint64_t>(*this);
-  std::string_view word = ReadRaw();
+  std::string_view word = ReadUnchecked();
   std::uint64_t number = 0;
   auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
   if (error == std::errc() && end == word.data() + word.size()) return number;
@@ -495,11 +560,11 @@ std::uint64_t JsonReader::ReadOddUnsigned() {
 
 double JsonReader::ReadNumber() {
   if (Kind() != JsonKind::Number) return NumberInText<double>(*this);
-  std::string_view word = ReadRaw();
+  std::string_view word = ReadUnchecked();
   double number = 0;
   auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
   if (error == std::errc::result_out_of_range) throw JsonError("the number is out of range");
-  if (error != std::errc() || end != word.data() + word.size()) {
+  if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(number)) {
     throw JsonError("\"" + std::string(word.substr(0, 40)) + "\" is not a number");
   }
   return number;
@@ -519,6 +584,12 @@ std::string_view JsonReader::ReadText() {
 }
 
 std::string_view JsonReader::ReadRaw() {
+  const std::string_view raw = ReadUnchecked();
+  if (ValidValueEnd(_value) == nullptr) throw JsonError(InvalidValueMessage);
+  return raw;
+}
+
+std::string_view JsonReader::ReadUnchecked() {
   const char* at = _value;
   _source->At = _source->Skip(at);
   return {at, static_cast<std::size_t>(_source->At - at)};

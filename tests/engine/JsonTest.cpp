@@ -100,6 +100,17 @@ TEST(Json, ReadsNumbersOfEveryLength) {
   EXPECT_EQ(read, numbers);
 }
 
+TEST(Json, RejectsIntegersJustOutsideTheRange) {
+  for (const char* json :
+       {"-9223372036854775809", "-9223372036854776000", "-9223372036854775809.0", "9223372036854775808"}) {
+    std::int64_t number = 7;
+    int errors = 0;
+    FromJson(json, number, [&](std::string_view, std::string_view) { ++errors; });
+    EXPECT_EQ(number, 7) << json;
+    EXPECT_EQ(errors, 1) << json;
+  }
+}
+
 TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
   struct Case {
     std::string Json;
@@ -111,6 +122,11 @@ TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
   const Case cases[] = {
       {R"({"small":300,"name":"ok"})", "small: 300 is out of range\n"},
       {R"({"id":-1,"name":"ok"})", "id: the number is out of range\n"},
+      {R"({"price":-NaN,"name":"ok"})", "price: "},
+      {R"({"price":-Infinity,"name":"ok"})", "price: "},
+      {R"({"price":"nan","name":"ok"})", "price: "},
+      {R"({"open":-inf,"name":"ok"})", "open: "},
+      {R"({"name":"ok","texts":{"7":-NaN}})", "texts.7: "},
       {R"({"id":1e400,"name":"ok"})", "id: "},
       {R"({"id":99999999999999999999999,"name":"ok"})", "id: "},
       {R"({"id":{"x":[1]},"name":"ok"})", "id: expected a number, got an object\n"},

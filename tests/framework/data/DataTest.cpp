@@ -293,6 +293,26 @@ TEST_F(DataObjects, KeepsUndeclaredKeysAsExtensionData) {
   EXPECT_EQ(Json::Clone(*Live.Guild)->GetExtensionData<std::vector<int>>("skin"), (std::vector<int>{1, 2}));
 }
 
+TEST_F(DataObjects, KeepOnlyValidJsonUnderUndeclaredKeys) {
+  const std::string valid = R"({"a":[0,-1.5e+3,2E7,true,false,null,{},[ ]], "b" : "\"\u00e9\n"})";
+  Merge(R"({"guild":{"zz":)" + valid + "}}");
+  EXPECT_EQ(Errors.size(), 0u);
+
+  const std::string withNul("\"a\0b\"", 5);
+  const std::string tooDeep = std::string(5000, '[') + std::string(5000, ']');
+  const std::string invalid[] = {"[1 2 tru}", "[1,]",      "[1}",   "tru",      "-NaN",        "01",
+                                 "1.",        "1e",        "-",     R"({"a"})", R"({"a":1,})", "{1:2}",
+                                 R"("\x")",   R"("\u12")", withNul, tooDeep};
+  for (const std::string& value : invalid) {
+    SCOPED_TRACE(value.substr(0, 20));
+    Errors.clear();
+    Live.Guild->Name.Update("");
+    Merge(R"({"guild":{"zz":)" + value + R"(,"name":"Lions"}})");
+    EXPECT_EQ(Errors.size(), 1u);
+    EXPECT_EQ(Json::Serialize(*Live.Guild), R"({"name":"Lions","zz":)" + valid + "}");
+  }
+}
+
 TEST_F(DataObjects, MapsKeepInsertionOrder) {
   Merge(R"({"items":{"5":1,"3":2,"9":3}})");
   Live.Items->RemoveKey(5);
