@@ -77,11 +77,11 @@ void DiceTable::OnRolled(const std::optional<RollController::Outcome>& outcome) 
   _isWaiting = false;
   if (!outcome || !_isRolling) return;
   _move = outcome->Move;
-  const std::int32_t number = outcome->UpdateNumber;
-  _held = {.Energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(number, NumericalDiff{-outcome->EnergyPaid}),
-           .Gems = HeldUpdate<GemsUpdateDelay, GemsUpdateExecute>(number),
-           .Shields = HeldUpdate<ShieldsUpdateDelay, ShieldsUpdateExecute>(number),
-           .Xp = HeldUpdate<XpUpdateDelay, XpUpdateExecute>(number)};
+  const ServerAnswer answer = outcome->Answer;
+  _held = {.Energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer, NumericalDiff{-outcome->EnergyPaid}),
+           .Gems = HeldUpdate<GemsUpdateDelay, GemsUpdateExecute>(answer),
+           .Shields = HeldUpdate<ShieldsUpdateDelay, ShieldsUpdateExecute>(answer),
+           .Xp = HeldUpdate<XpUpdateDelay, XpUpdateExecute>(answer)};
 }
 
 Sequence DiceTable::Play() {

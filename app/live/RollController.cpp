@@ -65,9 +65,8 @@ bool RollController::Roll(OnRolled onRolled) {
   const std::int32_t multiplier = Multiplier();
   if (GameServices::Data()->Player->Energy.Value() < multiplier) return Refuse("I_NOT_ENOUGH_ENERGY");
   const Logic::BattleActions::Roll roll{.Multiplier = multiplier, .Line = place->Line, .BattleId = place->Battle->Id};
-  const auto onSuccess = [onRolled, multiplier] {
-    const Root& root = *GameServices::Data();
-    onRolled(Outcome{root.BattleMove, root.UpdateNumber(), multiplier});
+  const auto onSuccess = [onRolled, multiplier](ServerAnswer answer) {
+    onRolled(Outcome{GameServices::Data()->BattleMove, answer, multiplier});
   };
   return GameServices::Game()->BattleActions->BattleRollDices(roll, onSuccess, [onRolled] { onRolled({}); });
 }

@@ -37,7 +37,7 @@ class RollController : public PartControllerBase {
   // The result of a roll, to be shown once the dice land. The energy cost is shown immediately.
   struct Outcome {
     std::shared_ptr<BattleMove> Move;
-    std::int32_t UpdateNumber = 0;
+    ServerAnswer Answer;
     std::int64_t EnergyPaid = 0;
   };
   // Receives nullopt if the roll failed.

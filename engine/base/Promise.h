@@ -61,6 +61,11 @@ class Promise {
 
   Promise() : _state(std::make_shared<State>()) {}
 
+  // Any promise converts to a Promise<> that settles with it and drops the value.
+  template <class U>
+    requires(std::is_void_v<T> && !std::is_void_v<U>)
+  Promise(const Promise<U>& other) : Promise(other.Then([] {})) {}
+
   template <class... TArgs>
   static Promise Resolved(TArgs&&... value) {
     Promise promise;
@@ -95,6 +100,7 @@ class Promise {
 
   // Returns a promise for the result of `action`, which may return a value, void or another promise. An exception in
   // `action` rejects it. A rejection skips `action` and propagates.
+  // `action` may leave out its parameter.
   template <class F>
   auto Then(F action) const {
     return Chain<F>([action = std::move(action)](auto& state, const auto& next) mutable {
@@ -155,9 +161,18 @@ class Promise {
   using State = Detail::PromiseState<T>;
 
   template <class F>
+  static constexpr bool TakesValue() {
+    if constexpr (std::is_void_v<T>) {
+      return false;
+    } else {
+      return std::is_invocable_v<F&, T&>;
+    }
+  }
+
+  template <class F>
   struct Result {
     static auto Ask() {
-      if constexpr (std::is_void_v<T>) {
+      if constexpr (!TakesValue<F>()) {
         return std::type_identity<std::invoke_result_t<F&>>();
       } else {
         return std::type_identity<std::invoke_result_t<F&, T&>>();
@@ -194,7 +209,7 @@ class Promise {
   static void CallAndSettle(const Promise<U>& next, F& action, V& value) {
     try {
       auto call = [&]() -> decltype(auto) {
-        if constexpr (std::is_void_v<T>) {
+        if constexpr (!TakesValue<F>()) {
           return action();
         } else {
           return action(value);

@@ -67,13 +67,13 @@ void GameNetworkClient::Initialize(const std::shared_ptr<ILogger>& logger, Netwo
 
 // Requests.
 
-Promise<> GameNetworkClient::Send(std::shared_ptr<NetworkMessage> message) {
+Promise<ServerAnswer> GameNetworkClient::Send(std::shared_ptr<NetworkMessage> message) {
   if (message->Id == 0) {
     _logger->Error("cannot send message with req_id=0");
-    return Promise<>::Rejected("cannot send message with req_id=0");
+    return Promise<ServerAnswer>::Rejected("cannot send message with req_id=0");
   }
   // No new connection will be made, so the request would block input forever.
-  if (_isTakenOver) return Promise<>::Rejected(std::make_exception_ptr(CommunicationStoppedException()));
+  if (_isTakenOver) return Promise<ServerAnswer>::Rejected(std::make_exception_ptr(CommunicationStoppedException()));
 
   if (dynamic_cast<UnLoggedMessage*>(message.get()) != nullptr) {
     if (_setup.UnLoggedMessageParams) _setup.UnLoggedMessageParams(*message);
@@ -145,7 +145,7 @@ void GameNetworkClient::OnNetworkResponse(const NetworkResponseArrived& arrived)
   if (arrived.Success) {
     request.Scheduled.Message->RawData = arrived.RawData;
     request.Scheduled.Message->UpdateNumber = arrived.UpdateNumber;
-    request.Scheduled.Answer.Resolve();
+    request.Scheduled.Answer.Resolve(ServerAnswer(arrived.UpdateNumber));
   } else {
     request.Scheduled.Answer.Reject(std::make_exception_ptr(FailedRequestException()));
   }

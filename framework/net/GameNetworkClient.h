@@ -78,7 +78,7 @@ class GameNetworkClient : public INetworkClient,
 
   INetworkSettingsProvider& NetworkSettings() override { return *_networkSettings; }
   using INetworkClient::Send;
-  Promise<> Send(std::shared_ptr<NetworkMessage> message) override;
+  Promise<ServerAnswer> Send(std::shared_ptr<NetworkMessage> message) override;
   void RecreateClient(const std::string& reason, std::function<void()> onConnectionCreatedOnce = {},
                       std::function<void()> onServerDownOnce = {}, std::function<void()> onDeviceChanged = {}) override;
   void StopClient(const std::string& reason) override;
@@ -97,7 +97,7 @@ class GameNetworkClient : public INetworkClient,
  private:
   struct ScheduledMessage {
     std::shared_ptr<NetworkMessage> Message;
-    Promise<> Answer;
+    Promise<ServerAnswer> Answer;
     std::shared_ptr<INetworkStat> Stat;
   };
   struct RequestData {

@@ -12,6 +12,7 @@
 #include "framework/core/ICustomService.h"
 #include "framework/net/ConnectionSettings.h"
 #include "framework/net/NetworkMessage.h"
+#include "framework/net/ServerAnswer.h"
 
 namespace Halvik {
 
@@ -35,9 +36,9 @@ class INetworkClient : public ICustomService {
 
   // Requests are sent one at a time. The promise resolves once the response has been merged into the live data.
   // Requests are never retried: they fail when the connection ends.
-  virtual Promise<> Send(std::shared_ptr<NetworkMessage> message) = 0;
+  virtual Promise<ServerAnswer> Send(std::shared_ptr<NetworkMessage> message) = 0;
   template <std::derived_from<NetworkMessage> TMessage>
-  Promise<> Send(TMessage message) {
+  Promise<ServerAnswer> Send(TMessage message) {
     return Send(std::make_shared<TMessage>(std::move(message)));
   }
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -23,6 +24,17 @@ using Done = std::function<void()>;
 // Called on both success and failure.
 using Finished = std::function<void(bool isSuccess)>;
 
+// How a request ended. Converts to bool, so a callback that only needs to know about success can take `bool`.
+struct RequestOutcome {
+  std::optional<ServerAnswer> Answer;  // empty after a failure
+
+  operator bool() const { return Answer.has_value(); }
+};
+// Actions that can change a counter (energy, gems, items) take these in place of Done and Finished: a view needs the
+// answer to hold the change back (HeldUpdate).
+using Answered = std::function<void(ServerAnswer answer)>;
+using Settled = std::function<void(RequestOutcome outcome)>;
+
 // Base class for the player actions that screens call. An action validates its input, sends one request and reports the
 // result. Callbacks run after the response is merged and before views are notified. Empty callbacks are skipped. Main
 // thread only.
@@ -38,9 +50,9 @@ class Actions : public Tracked {
   // The live data.
   Zemlo::Root& Root() const;
 
-  Promise<> Send(std::shared_ptr<NetworkMessage> message) const;
+  Promise<ServerAnswer> Send(std::shared_ptr<NetworkMessage> message) const;
   template <std::derived_from<NetworkMessage> TMessage>
-  Promise<> Send(TMessage message) const {
+  Promise<ServerAnswer> Send(TMessage message) const {
     return Send(std::make_shared<TMessage>(std::move(message)));
   }
   template <std::derived_from<NetworkMessage> TMessage>
@@ -51,8 +63,18 @@ class Actions : public Tracked {
   void Send(TMessage message, Finished onFinished) const {
     AttachCallback(Send(std::move(message)), std::move(onFinished));
   }
-  static void AttachCallback(const Promise<>& answer, Done onDone);
-  static void AttachCallback(const Promise<>& answer, Finished onFinished);
+  template <std::derived_from<NetworkMessage> TMessage>
+  void Send(TMessage message, Answered onAnswered) const {
+    AttachCallback(Send(std::move(message)), std::move(onAnswered));
+  }
+  template <std::derived_from<NetworkMessage> TMessage>
+  void Send(TMessage message, Settled onSettled) const {
+    AttachCallback(Send(std::move(message)), std::move(onSettled));
+  }
+  static void AttachCallback(const Promise<ServerAnswer>& answer, Done onDone);
+  static void AttachCallback(const Promise<ServerAnswer>& answer, Finished onFinished);
+  static void AttachCallback(const Promise<ServerAnswer>& answer, Answered onAnswered);
+  static void AttachCallback(const Promise<ServerAnswer>& answer, Settled onSettled);
 
   // Returns a callback that notifies views that `member` changed, as a server update would.
   template <class T>

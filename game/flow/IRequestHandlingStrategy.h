@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 #include "game/flow/Actions.h"
 
 namespace Zemlo {
@@ -13,7 +11,7 @@ class IRequestHandlingStrategy {
  public:
   virtual ~IRequestHandlingStrategy() = default;
   virtual void BeforeRequest(const T& config) = 0;
-  virtual void OnSuccess(const T& config, std::int32_t requestId, Done onSuccess) = 0;  // after the merge
+  virtual void OnSuccess(const T& config, ServerAnswer answer, Done onSuccess) = 0;  // after the merge
   virtual void OnFail(const T& config, Done onFail) = 0;
 };
 

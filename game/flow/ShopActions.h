@@ -12,9 +12,10 @@ class ShopActions : public Actions {
   using Actions::Actions;
 
   void DownloadOffers(Done onFinish);
-  void BuyShopProduct(std::int64_t productId, Finished onFinish);
-  void BuyFreeOffer(std::int64_t offerId, Finished onFinish);
-  Promise<> FakeBuyOffer(std::int64_t offerId);  // bypasses the store; for development and public tests
+  void BuyShopProduct(std::int64_t productId, Settled onFinish);
+  void BuyFreeOffer(std::int64_t offerId, Settled onFinish);
+  Promise<ServerAnswer> FakeBuyOffer(
+      std::int64_t offerId);  // bypasses the store; for development and public tests
 };
 
 }  // namespace Zemlo

@@ -74,4 +74,16 @@ TEST(Ref, BecomesNullWhenItsObjectEnds) {
   EXPECT_EQ(ref, nullptr);
 }
 
+TEST(Promise, ItsValueMayBeIgnored) {
+  const Promise<int> resolved, rejected;
+  const Promise<> afterResolved = resolved, afterRejected = rejected;
+  const Promise<int> next = resolved.Then([] { return 2; });
+  EXPECT_TRUE(afterResolved.IsPending());
+  resolved.Resolve(1);
+  rejected.Reject("no");
+  EXPECT_TRUE(afterResolved.IsResolved());
+  EXPECT_EQ(afterRejected.Error(), rejected.Error());
+  EXPECT_EQ(next.Get(), 2);
+}
+
 }  // namespace Engine

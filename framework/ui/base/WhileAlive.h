@@ -11,7 +11,9 @@ namespace Halvik {
 //   GetTimer()->SetTimer(clock, end, WhileAlive(this, [this] { Refresh(); }));
 template <class F>
 auto WhileAlive(const Tracked* owner, F action) {
-  return [life = Life(owner), action = std::move(action)](auto&&... arguments) mutable {
+  return [life = Life(owner), action = std::move(action)](auto&&... arguments) mutable
+    requires std::is_invocable_v<F&, decltype(arguments)...>
+  {
     if (!life.IsOver()) action(std::forward<decltype(arguments)>(arguments)...);
   };
 }

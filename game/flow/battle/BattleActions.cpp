@@ -34,7 +34,7 @@ bool BattleActions::CanRoll(const Roll& roll) const {
   return false;
 }
 
-bool BattleActions::BattleRollDices(const Roll& roll, Done onSuccess, Done onError) {
+bool BattleActions::BattleRollDices(const Roll& roll, Answered onSuccess, Done onError) {
   if (!CanRoll(roll)) return false;
   std::shared_ptr<NetworkMessage> move = roll.CreateMoveMessage ? roll.CreateMoveMessage() : nullptr;
   if (!move) {
@@ -46,14 +46,14 @@ bool BattleActions::BattleRollDices(const Roll& roll, Done onSuccess, Done onErr
 }
 
 bool BattleActions::TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
-                                      std::int32_t tutorialVersion, Done onSuccess, Done onError) {
+                                      std::int32_t tutorialVersion, Answered onSuccess, Done onError) {
   if (!Root().Player || !HasEnergy(multiplier)) return false;
   SendMove(std::make_shared<Messages::TrainingMoveMessage>(multiplier, battleNo, stepNo, isAuto, tutorialVersion),
            std::move(onSuccess), std::move(onError));
   return true;
 }
 
-void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Done onSuccess, Done onError) {
+void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError) {
   const std::int32_t id = move->Id;
   const auto& tracker = Game.BattleDataHandler;
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
@@ -90,7 +90,7 @@ void BattleActions::GetLineState(std::int64_t battleId, std::int32_t lineNo, Don
   Send(Messages::BattleGetLineMessage(battleId, lineNo), std::move(onFinish));
 }
 
-void BattleActions::ClaimSkirmishEnergy(Done onFinish) {
+void BattleActions::ClaimSkirmishEnergy(Answered onFinish) {
   const auto player = Root().Player;
   const std::int32_t claimable = player ? player->EnergySkirmishCanBeClaimed.Value() : 0;
   if (player && player->EnergySkirmishCanBeClaimed.IsSent()) player->EnergySkirmishCanBeClaimed.Update(0);

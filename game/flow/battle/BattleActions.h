@@ -28,9 +28,9 @@ class BattleActions : public Actions {
     std::function<std::shared_ptr<LoggedMessage>()> CreateMoveMessage;
   };
   // The server decides the result. Return false, without calling either callback, if rolling is not possible.
-  bool BattleRollDices(const Roll& roll, Done onSuccess, Done onError);
+  bool BattleRollDices(const Roll& roll, Answered onSuccess, Done onError);
   bool TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
-                         std::int32_t tutorialVersion, Done onSuccess, Done onError);
+                         std::int32_t tutorialVersion, Answered onSuccess, Done onError);
 
   // With `addObserver`, the player receives updates for another guild's battle.
   void GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish);
@@ -38,7 +38,7 @@ class BattleActions : public Actions {
   void GetBattles(const std::vector<std::int64_t>& ids, Done onFinish);
   void GetBattlesList();  // the player's own battles
   void GetLineState(std::int64_t battleId, std::int32_t lineNo, Done onFinish);
-  void ClaimSkirmishEnergy(Done onFinish);
+  void ClaimSkirmishEnergy(Answered onFinish);
 
   // Select the battle that the player is watching.
   void ListenToBattle(std::int64_t battleId, std::int32_t lineIndex);
@@ -49,7 +49,7 @@ class BattleActions : public Actions {
  private:
   bool HasEnergy(std::int32_t multiplier) const;
   bool CanRoll(const Roll& roll) const;
-  void SendMove(std::shared_ptr<NetworkMessage> move, Done onSuccess, Done onError);
+  void SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError);
 };
 
 }  // namespace Zemlo::Logic

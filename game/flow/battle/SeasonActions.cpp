@@ -29,7 +29,7 @@ void SeasonActions::GetPlayersSeasonRanking() {
   Send(Messages::PlayerGetIndividualSeasonRankingMessage());
 }
 
-void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Done onSuccess) {
+void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Answered onSuccess) {
   const auto pass = Root().Player ? Root().Player->SeasonPassData : nullptr;
   const std::int32_t normal = pass ? pass->TakenNormal.Value() : 0;
   const std::int32_t premium = pass ? pass->TakenPremium.Value() : 0;

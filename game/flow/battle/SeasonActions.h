@@ -16,7 +16,7 @@ class SeasonActions : public Actions {
   void GetLeagueStats();
   void GetPlayersSeasonRanking();
   // Claims the given season pass tiers (0 to skip one) and marks them as taken immediately.
-  void ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Done onSuccess);
+  void ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Answered onSuccess);
 
  private:
   bool HasNoGuild() const;

@@ -244,11 +244,11 @@ bool GuildActions::SendBattleGift(std::int32_t number) {
   return true;
 }
 
-Promise<> GuildActions::GetGifts() {
+Promise<ServerAnswer> GuildActions::GetGifts() {
   return Send(Messages::PlayerGetGiftsMessage());
 }
 
-void GuildActions::CollectGift(std::int64_t id, Done onSuccess) {
+void GuildActions::CollectGift(std::int64_t id, Answered onSuccess) {
   const auto& gifts = Root().Gifts;
   if (!gifts || !gifts->Get(id)) return;
   auto* logic = FindService<IBattleLogic>();
@@ -258,29 +258,31 @@ void GuildActions::CollectGift(std::int64_t id, Done onSuccess) {
   AttachCallback(answer, std::move(onSuccess));
 }
 
-void GuildActions::CollectGift(std::int64_t id, Strategy strategy, Done onSuccess, Done onFail) {
+void GuildActions::CollectGift(std::int64_t id, Strategy strategy, Answered onSuccess, Done onFail) {
   Collect(std::make_shared<Messages::PlayerCollectGiftMessage>(id), {id}, std::move(strategy), std::move(onSuccess),
           std::move(onFail));
 }
 
-void GuildActions::CollectGifts(const Ids& ids, Strategy strategy, Done onSuccess, Done onFail) {
+void GuildActions::CollectGifts(const Ids& ids, Strategy strategy, Answered onSuccess, Done onFail) {
   ExchangeJokers(ids, {}, std::move(strategy), std::move(onSuccess), std::move(onFail));
 }
 
 void GuildActions::ExchangeJokers(const Ids& ids, const std::optional<std::vector<std::uint64_t>>& collectiblesIds,
-                                  Strategy strategy, Done onSuccess, Done onFail) {
+                                  Strategy strategy, Answered onSuccess, Done onFail) {
   Collect(std::make_shared<Messages::PlayerCollectGiftMessage>(ids, collectiblesIds), ids, std::move(strategy),
           std::move(onSuccess), std::move(onFail));
 }
 
-void GuildActions::Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Done onSuccess,
-                           Done onFail) {
+void GuildActions::Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy,
+                           Answered onSuccess, Done onFail) {
   const GiftConfig config{ids};
-  if (!onSuccess) onSuccess = [] {};
+  if (!onSuccess) onSuccess = [](ServerAnswer) {};
   if (!onFail) onFail = [] {};
   strategy->BeforeRequest(config);
   const auto answer = Send(request);
-  answer.Then([strategy, config, onSuccess, id = request->Id] { strategy->OnSuccess(config, id, onSuccess); });
+  answer.Then([strategy, config, onSuccess](ServerAnswer received) {
+    strategy->OnSuccess(config, received, [onSuccess, received] { onSuccess(received); });
+  });
   answer.Catch([strategy, config, onFail] { strategy->OnFail(config, onFail); });
 }
 

@@ -65,12 +65,12 @@ class GuildActions : public Actions {
   using Strategy = std::shared_ptr<IGiftCollectingStrategy>;
 
   bool SendBattleGift(std::int32_t number);  // picks one of the gifts from a roll, 1 to 3
-  Promise<> GetGifts();
-  void CollectGift(std::int64_t id, Done onSuccess);
-  void CollectGift(std::int64_t id, Strategy strategy, Done onSuccess, Done onFail);
-  void CollectGifts(const Ids& ids, Strategy strategy, Done onSuccess, Done onFail);
+  Promise<ServerAnswer> GetGifts();
+  void CollectGift(std::int64_t id, Answered onSuccess);
+  void CollectGift(std::int64_t id, Strategy strategy, Answered onSuccess, Done onFail);
+  void CollectGifts(const Ids& ids, Strategy strategy, Answered onSuccess, Done onFail);
   void ExchangeJokers(const Ids& ids, const std::optional<std::vector<std::uint64_t>>& collectiblesIds,
-                      Strategy strategy, Done onSuccess, Done onFail);
+                      Strategy strategy, Answered onSuccess, Done onFail);
 
   // A gift or member restored after an unanswered request may still have been removed on the server, and logins do not
   // report removals. Call this before logging in; the login restores the entries that still exist.
@@ -82,7 +82,8 @@ class GuildActions : public Actions {
   std::shared_ptr<Guild> OwnGuild() const;
   bool CanChangeRole(std::int64_t guildMemberId) const;
   void ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::* role, bool value);
-  void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Done onSuccess, Done onFail);
+  void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Answered onSuccess,
+               Done onFail);
   void RaiseGuilds() const;
 
   std::vector<Done> _unconfirmedRemovals;  // each callback removes one entry

@@ -124,7 +124,7 @@ void PlayerActions::ActivateMount(std::uint64_t skinId, Done onFinished) {
   Send(Messages::PlayerActivateMountMessage(skinId), std::move(onFinished));
 }
 
-Promise<> PlayerActions::AddPredefinedItem(std::uint64_t itemId) {
+Promise<ServerAnswer> PlayerActions::AddPredefinedItem(std::uint64_t itemId) {
   return Send(Messages::PlayerAddPredefinedItemMessage(itemId));
 }
 
@@ -132,7 +132,7 @@ void PlayerActions::SetNotifications(std::uint64_t options) {
   Send(Messages::PlayerSetNotificationOptMessage(options));
 }
 
-void PlayerActions::SkipTutorial(Done onFinish) {
+void PlayerActions::SkipTutorial(Answered onFinish) {
   Send(Messages::SkipTutorialMessage(), std::move(onFinish));
 }
 
@@ -156,15 +156,15 @@ bool PlayerActions::IsLevelKnown(std::int64_t playerId) const {
 
 // Rewards.
 
-void PlayerActions::ClaimDailyRewards(Finished onEnd) {
+void PlayerActions::ClaimDailyRewards(Settled onEnd) {
   Send(Messages::CollectDailyRewardsMessage(), std::move(onEnd));
 }
 
-void PlayerActions::UseGiftCode(const std::string& code, Done onFinished) {
+void PlayerActions::UseGiftCode(const std::string& code, Answered onFinished) {
   Send(Messages::CollectGiftCodeMessage(code), std::move(onFinished));
 }
 
-void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Finished onFinished) {
+void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Settled onFinished) {
   const auto message = GetOrDefault(Root().PlayerMessages, messageId);
   if (messageId < 1 || !message || message->IsTaken()) return;
   const std::int32_t before = message->Taken.Value();

@@ -28,19 +28,19 @@ class PlayerActions : public Actions, public IPlayersProfiles {
   void ChangePlayerName(const std::string& name, Finished onFinish);
   void SetPlayerInfoMessage(const std::string& text);
   void ActivateMount(std::uint64_t skinId, Done onFinished = {});
-  Promise<> AddPredefinedItem(std::uint64_t itemId);  // the server resolves the actual item
-  void SetNotifications(std::uint64_t options);       // one bit per notification type
-  void SkipTutorial(Done onFinish);
+  Promise<ServerAnswer> AddPredefinedItem(std::uint64_t itemId);  // the server resolves the actual item
+  void SetNotifications(std::uint64_t options);                   // one bit per notification type
+  void SkipTutorial(Answered onFinish);
 
   void GetHeroHistory(std::int64_t heroId);
   void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Finished onFinished);
   void GetPlayersProfile(std::vector<std::int64_t> ids, Finished onFinished) override;
   bool IsLevelKnown(std::int64_t playerId) const override;
 
-  void ClaimDailyRewards(Finished onEnd);
-  void UseGiftCode(const std::string& code, Done onFinished);
+  void ClaimDailyRewards(Settled onEnd);
+  void UseGiftCode(const std::string& code, Answered onFinished);
   // Inbox messages are updated optimistically. If already claimed or read, nothing is sent and no callback runs.
-  void ClaimMessageRewards(std::int64_t messageId, Finished onFinished);
+  void ClaimMessageRewards(std::int64_t messageId, Settled onFinished);
   void MarkMessageAsRead(std::int64_t messageId);
 
  private:

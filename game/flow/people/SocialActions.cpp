@@ -64,15 +64,15 @@ void SocialActions::SendFacebookFriends(const std::vector<std::string>& ids, boo
   Send(Messages::PlayerFacebookFriendsMessage(joined, changed));
 }
 
-void SocialActions::ClaimFacebookFriendsReward(std::int32_t rewardNo, Finished onFinished) {
+void SocialActions::ClaimFacebookFriendsReward(std::int32_t rewardNo, Settled onFinished) {
   Send(Messages::ClaimFacebookFriendsRewardMessage(rewardNo), std::move(onFinished));
 }
 
-void SocialActions::SendFriendCode(const std::string& code, Finished onFinish) {
+void SocialActions::SendFriendCode(const std::string& code, Settled onFinish) {
   Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
 }
 
-void SocialActions::SendDeepLinks(const std::string& links, Done onFinish) {
+void SocialActions::SendDeepLinks(const std::string& links, Answered onFinish) {
   if (!links.empty()) Send(Messages::PlayerUseDeepLinkMessage(links), std::move(onFinish));
 }
 

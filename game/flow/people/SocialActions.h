@@ -28,9 +28,9 @@ class SocialActions : public Actions {
   void SetPlatformId(const PlatformIds& ids, Finished onFinish, NeedConfirm needConfirm = {}, bool confirm = false);
 
   void SendFacebookFriends(const std::vector<std::string>& ids, bool changed);
-  void ClaimFacebookFriendsReward(std::int32_t rewardNo, Finished onFinished);
-  void SendFriendCode(const std::string& code, Finished onFinish);
-  void SendDeepLinks(const std::string& links, Done onFinish);
+  void ClaimFacebookFriendsReward(std::int32_t rewardNo, Settled onFinished);
+  void SendFriendCode(const std::string& code, Settled onFinish);
+  void SendDeepLinks(const std::string& links, Answered onFinish);
 
  private:
   bool NeedsConfirmation();

@@ -163,7 +163,7 @@ void GameActions::DeleteAccount() {
   Send(Messages::DeleteAccountMessage());
 }
 
-Promise<> GameActions::SendMessage(std::shared_ptr<NetworkMessage> request) {
+Promise<ServerAnswer> GameActions::SendMessage(std::shared_ptr<NetworkMessage> request) {
   return Send(std::move(request));
 }
 

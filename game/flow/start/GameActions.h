@@ -42,7 +42,7 @@ class GameActions : public Actions {
   void RateGame(const std::optional<std::string>& email, const std::optional<std::string>& message, std::int32_t stars,
                 Finished onFinished);
   void DeleteAccount();  // marks the account for deletion; can be undone
-  Promise<> SendMessage(std::shared_ptr<NetworkMessage> request);
+  Promise<ServerAnswer> SendMessage(std::shared_ptr<NetworkMessage> request);
 
  private:
   // One startup attempt. Destroying it cancels its pending steps.

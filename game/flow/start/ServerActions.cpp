@@ -113,7 +113,7 @@ std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {
 
 // Developer tools.
 
-Promise<> ServerActions::ExecuteServerCommand(const std::string& command) {
+Promise<ServerAnswer> ServerActions::ExecuteServerCommand(const std::string& command) {
   return Send(PlayerConsoleMessage(command));
 }
 

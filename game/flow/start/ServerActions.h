@@ -35,7 +35,7 @@ class ServerActions : public Actions {
   std::optional<std::string> GetGraphicsServerUrl() const;  // nullopt until received from the server
 
   // Developer tools.
-  Promise<> ExecuteServerCommand(const std::string& command);
+  Promise<ServerAnswer> ExecuteServerCommand(const std::string& command);
   void ExecuteServerCommand(const std::string& command, Finished onFinish);
   void GetServerCommands();
 };

@@ -53,7 +53,7 @@ std::int64_t PartControllerBase::GetCurrentTimestamp() const {
   return _model->Gameplay().ServerTimestamp().GetCurrentTimestamp();
 }
 
-Promise<> PartControllerBase::ExecuteServerCommand(const std::string& command) const {
+Promise<ServerAnswer> PartControllerBase::ExecuteServerCommand(const std::string& command) const {
   return Network().Send(PlayerConsoleMessage(command));
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Promise.h"
 #include "engine/scene/Component.h"
 #include "framework/core/ILogger.h"
+#include "framework/net/ServerAnswer.h"
 #include "parts/core/model/ModelAdapter.h"
 
 namespace Halvik {
@@ -35,7 +36,7 @@ class PartControllerBase : public Component {
   std::int64_t GetCurrentTimestampMilliseconds() const;
 
   // Runs a developer command. The server rejects it for regular players.
-  Promise<> ExecuteServerCommand(const std::string& command) const;
+  Promise<ServerAnswer> ExecuteServerCommand(const std::string& command) const;
 
  private:
   Ref<ModelAdapter> _model;

@@ -7,21 +7,29 @@
 
 #include "engine/math/Vector2.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/data/updates/UpdateEvents.h"
+#include "framework/net/ServerAnswer.h"
 
 namespace Parts {
 
 // Delays one update until it is released or destroyed, so counters catch up however the view ends.
 //
-//   _energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(move.UpdateNumber());
+//   _energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer);
 //   ...
 //   _energy.Release(rewardPosition);
 template <class TDelay, class TExecute>
 class HeldUpdate {
  public:
   HeldUpdate() = default;
+  // There is no constructor from a bare number: the live data's current number may belong to a later message.
   template <class... TArgs>
-  explicit HeldUpdate(std::int32_t updateNumber, TArgs&&... args) : _updateNumber(updateNumber) {
-    Services::Core()->EventsHub->Rise(std::make_shared<TDelay>(updateNumber, std::forward<TArgs>(args)...));
+  explicit HeldUpdate(ServerAnswer answer, TArgs&&... args) {
+    Hold(answer.UpdateNumber(), std::forward<TArgs>(args)...);
+  }
+  // For a change that the server pushed.
+  template <class TDiff, class... TArgs>
+  explicit HeldUpdate(const IDataUpdate<TDiff>& update, TArgs&&... args) {
+    Hold(update.UpdateNumber, std::forward<TArgs>(args)...);
   }
   HeldUpdate(HeldUpdate&& other) noexcept : _updateNumber(std::exchange(other._updateNumber, std::nullopt)) {}
   HeldUpdate& operator=(HeldUpdate other) noexcept {
@@ -38,6 +46,12 @@ class HeldUpdate {
   }
 
  private:
+  template <class... TArgs>
+  void Hold(std::int32_t updateNumber, TArgs&&... args) {
+    _updateNumber = updateNumber;
+    Services::Core()->EventsHub->Rise(std::make_shared<TDelay>(updateNumber, std::forward<TArgs>(args)...));
+  }
+
   std::optional<std::int32_t> _updateNumber;
 };
 

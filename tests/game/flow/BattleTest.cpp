@@ -32,7 +32,8 @@ struct BattleTest : GameTest, Tracked, IEventListener<BattleActionEventData> {
   std::int64_t Me() const { return Live().Player->GetId(); }
   std::string Roll(Logic::BattleActions::Roll roll) {
     std::string outcome;
-    const bool isSent = Actions().BattleRollDices(roll, [&] { outcome = "rolled"; }, [&] { outcome = "failed"; });
+    const bool isSent =
+        Actions().BattleRollDices(roll, [&](ServerAnswer) { outcome = "rolled"; }, [&] { outcome = "failed"; });
     if (!isSent) return "refused";
     FramesUntil([&] { return !outcome.empty(); });
     Frame();

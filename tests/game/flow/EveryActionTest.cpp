@@ -32,7 +32,7 @@ constexpr std::int64_t Letter = 901, Gift = 902;
 
 struct KeepGifts : GuildActions::IGiftCollectingStrategy {
   void BeforeRequest(const GiftConfig&) override {}
-  void OnSuccess(const GiftConfig&, std::int32_t, Done onSuccess) override { onSuccess(); }
+  void OnSuccess(const GiftConfig&, ServerAnswer, Done onSuccess) override { onSuccess(); }
   void OnFail(const GiftConfig&, Done onFail) override { onFail(); }
 };
 

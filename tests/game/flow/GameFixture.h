@@ -21,8 +21,8 @@ class Battle;
 class Guild;
 
 // Adapt a Finished callback for actions with separate success and failure callbacks.
-inline Done Yes(const Finished& onFinished) {
-  return [onFinished] { onFinished(true); };
+inline auto Yes(const Finished& onFinished) {
+  return [onFinished](auto&&...) { onFinished(true); };
 }
 inline Done No(const Finished& onFinished) {
   return [onFinished] { onFinished(false); };

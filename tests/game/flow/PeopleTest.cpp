@@ -186,7 +186,7 @@ TEST_F(PeopleTest, CollectingAGiftRemovesItAndGrantsTheReward) {
   ASSERT_NE(Live().Gifts->Get(77), nullptr);
   const std::int64_t gems = Live().Player->Gems.Value();
   bool isCollected = false;
-  Play().GuildActions->CollectGift(77, [&] { isCollected = true; });
+  Play().GuildActions->CollectGift(77, [&](ServerAnswer) { isCollected = true; });
   EXPECT_EQ(Live().Gifts->Get(77), nullptr);
   ASSERT_TRUE(FramesUntil([&] { return isCollected; }));
   EXPECT_EQ(Live().Player->Gems.Value(), gems + 30);

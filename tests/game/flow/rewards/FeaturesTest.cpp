@@ -112,9 +112,10 @@ TEST_F(FeaturesTest, CounterWaitsForItsAnimation) {
 
 TEST_F(FeaturesTest, HeldUpdateIsReleasedOnEveryPath) {
   using HeldEnergy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>;
+  static_assert(!std::is_constructible_v<HeldEnergy, std::int32_t>, "a bare number may be that of a later message");
   const auto after = [&](auto&& end) {
     Play(Format(R"({{"player":{{"id":1,"en":{0}}}}})", Live->UpdateNumber() + 10));
-    auto held = std::make_unique<HeldEnergy>(Live->UpdateNumber());
+    auto held = std::make_unique<HeldEnergy>(ServerAnswer(Live->UpdateNumber()));
     for (int frame = 0; frame < 4; ++frame) Frame();
     EXPECT_NE(_energy.GetDelayedValue(), 0);
     end(held);
