@@ -37,8 +37,11 @@ std::optional<RollController::Place> RollController::Current() const {
 
 std::vector<std::int32_t> RollController::Multipliers() const {
   std::vector<std::int32_t> allowed;
-  for (const auto& choice : GameServices::StaticData()->GameSettings->RollMultiplierReqEnergy.Value()->Value()) {
-    if (choice->RequiredEnergy <= GameServices::Data()->Player->Energy.Value()) allowed.push_back(choice->Multiplier);
+  const auto& choices = GameServices::StaticData()->GameSettings->RollMultiplierReqEnergy.Value();
+  const auto& player = GameServices::Data()->Player;
+  if (!choices || !player) return allowed;
+  for (const auto& choice : choices->Value()) {
+    if (choice && choice->RequiredEnergy <= player->Energy.Value()) allowed.push_back(choice->Multiplier);
   }
   std::ranges::sort(allowed);
   return allowed;

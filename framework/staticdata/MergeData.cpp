@@ -62,14 +62,16 @@ class Block {
     if (_group != nullptr) _group->ProcessLine(line);
   }
 
-  bool Finish() {
-    if (!_stored) return false;  // do not replace an unreadable file with only the changes
+  enum class Result { Saved, NotSaved, WrongCount };
+
+  Result Finish() {
+    if (!_stored) return Result::NotSaved;  // do not replace an unreadable file with only the changes
     if (!IsCountRight()) {
       ReportWrongCount();
-      return false;
+      return Result::WrongCount;
     }
     if (_map != nullptr && _counts.IndexCount) _map->SetIndexesCount(*_counts.IndexCount);
-    return SaveFile(_fileStorage, GroupFile::PathOf(_name), Text());
+    return SaveFile(_fileStorage, GroupFile::PathOf(_name), Text()) ? Result::Saved : Result::NotSaved;
   }
 
  private:
@@ -157,8 +159,12 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
   std::optional<Block> block;
   std::vector<IStaticDataEntry*> updated;
   bool isFine = true;
+  bool isSaved = true;
   auto finishBlock = [&] {
-    if (block) isFine = block->Finish();
+    if (!block) return;
+    const Block::Result result = block->Finish();
+    isFine = result != Block::Result::WrongCount;
+    isSaved = isSaved && result == Block::Result::Saved;
     block.reset();
   };
 
@@ -188,10 +194,10 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
   if (!isFine) return false;
   if (timestamp.empty()) return true;
 
-  if (!SaveFile(fileStorage, SentTimestampFile, timestamp)) return false;
-  if (staticData != nullptr) staticData->UpdateTimestamp(timestamp);
+  isSaved = isSaved && SaveFile(fileStorage, SentTimestampFile, timestamp);
+  if (isSaved && staticData != nullptr) staticData->UpdateTimestamp(timestamp);
   for (IStaticDataEntry* group : updated) group->Publish();
-  return true;
+  return isSaved;
 }
 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {

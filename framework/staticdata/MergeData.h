@@ -37,6 +37,9 @@ struct StaticDataCountError : IEventData {
 //
 // Returns false on error. Completed groups stay saved, but the timestamp is written last, so the changes are requested
 // again. Main thread only.
+//
+// A file that cannot be written does not stop the merge: the loaded groups still get the whole frame and are published,
+// so the game can run on a full disk.
 bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* staticData);
 
 // Applies A/B test data, in the same format after "###STATICDATA_AB###", to the loaded groups. It is not saved.

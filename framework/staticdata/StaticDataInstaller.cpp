@@ -59,6 +59,9 @@ class Installation {
     return false;
   }
 
+  // Frees the space that a failed installation has taken.
+  void Discard() { _storage->RemoveDirectory(BesideFolder, true); }
+
  private:
   void CopyToStaging(const std::string& name) {
     const std::optional<std::string> content = ReadFile(Application::ContentFolder() / name);
@@ -115,10 +118,12 @@ Promise<> StaticDataInstaller::Install(const std::shared_ptr<ILogger>& logger) {
     logger->Info(Format("Files to install count: '{0}' First line: {1}", names.size(), names.front()));
     logger->Info("Starting install coroutine...");
     auto installation = std::make_shared<Installation>(std::move(names), logger);
-    return RunInSteps([installation] { return installation->Step(); }).Catch([logger](std::exception_ptr error) {
-      logger->Exception(error, {"Installation failed"});
-      std::rethrow_exception(error);
-    });
+    return RunInSteps([installation] { return installation->Step(); })
+        .Catch([logger, installation](std::exception_ptr error) {
+          installation->Discard();
+          logger->Exception(error, {"Installation failed"});
+          std::rethrow_exception(error);
+        });
   } catch (...) {
     logger->Exception(std::current_exception(), {"Installation failed"});
     return Promise<>::Rejected(std::current_exception());

@@ -67,6 +67,7 @@ TEST_F(StorageTest, AFailedInstallationNeverCountsAsDone) {
     Write(listing, broken);
     EXPECT_FALSE(Start("1.1")) << broken;
     EXPECT_EQ(NameOf(7), "Top hat") << "the old configuration is still there";
+    EXPECT_FALSE(std::filesystem::exists(Folder / "halvik/static_data.new"));
   }
   Write(listing, "halvik/static_data/hats.txt");
   EXPECT_TRUE(Start("1.1"));
@@ -175,6 +176,30 @@ TEST_F(StorageTest, ServerChangesUpdateFilesAndLoadedEntries) {
   EXPECT_EQ(Stored("unknown_group"), "1,{}\nno comma\n1,[]");
   EXPECT_EQ(Stored("staticdata_sent_ts"), "1766");
   EXPECT_FALSE(std::filesystem::exists(Folder / "halvik/up.txt"));
+}
+
+TEST_F(StorageTest, AFailedWriteStillAppliesTheWholeFrameInMemory) {
+  struct Listener : IEventListener<HatSettings>, Tracked {
+    void OnEvent(HatSettings&) override { ++Count; }
+    int Count = 0;
+  } listener;
+  EXPECT_FALSE(Start("1.0")) << "nothing is installed";
+  Core->Tick();
+  Core->EventsHub->Subscribe<HatSettings>(&listener);
+  const std::string frame = "###STATICDATA###5\n+hats|2|1\n7,1,TOP,{\"n\":\"Top hat\"}\n+hat_settings\nlimit,6";
+
+  Write(PathOf("hats") + "/obstacle", "");  // a directory in the place of the file
+  Static->Save(frame);
+  Core->Tick();
+  EXPECT_EQ(NameOf(7), "Top hat");
+  EXPECT_EQ(Data->Settings->Limit.Value(), 6);
+  EXPECT_EQ(listener.Count, 1);
+  EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 0) << "so that the server is asked again";
+  EXPECT_EQ(Stored("staticdata_sent_ts"), "");
+
+  std::filesystem::remove_all(PathOf("hats"));
+  Static->Save(frame);
+  EXPECT_EQ(Stored("staticdata_sent_ts"), "5");
 }
 
 TEST_F(StorageTest, ABareHeaderKeepsTheStoredColumns) {
