@@ -5,6 +5,8 @@
 #include <cmath>
 #include <concepts>
 
+#include "engine/base/Utf8.h"
+
 namespace Engine {
 namespace {
 
@@ -106,8 +108,7 @@ std::string Apply(const FormatArgument& argument, std::string_view format) {
 
 // The width counts characters, not bytes.
 void Append(std::string& out, const std::string& text, int width) {
-  int length = 0;
-  for (char c : text) length += (static_cast<unsigned char>(c) & 0xC0) != 0x80;
+  const auto length = static_cast<int>(Utf8::Length(text));
   std::string blanks(static_cast<std::size_t>(std::max(0, std::abs(width) - length)), ' ');
   out += width > 0 ? blanks + text : text + blanks;
 }

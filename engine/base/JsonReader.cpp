@@ -9,9 +9,11 @@
 #include <vector>
 
 #include <simdjson.h>
+#include <unicode/utf16.h>
 
 #include "engine/base/Json.h"
 #include "engine/base/Type.h"
+#include "engine/base/Utf8.h"
 
 // Parses JSON directly into objects in one pass. This is faster than a general parser because messages are compact,
 // members usually arrive in declaration order, and no intermediate tree is built.
@@ -136,24 +138,6 @@ const char* ValidValueEnd(const char* at, int depth = 0) {
   }
 }
 
-void AppendCharacter(std::string& text, std::uint32_t character) {
-  if (character < 0x80) {
-    text += static_cast<char>(character);
-  } else if (character < 0x800) {
-    text += static_cast<char>(0xC0 | character >> 6);
-    text += static_cast<char>(0x80 | (character & 0x3F));
-  } else if (character < 0x10000) {
-    text += static_cast<char>(0xE0 | character >> 12);
-    text += static_cast<char>(0x80 | (character >> 6 & 0x3F));
-    text += static_cast<char>(0x80 | (character & 0x3F));
-  } else {
-    text += static_cast<char>(0xF0 | character >> 18);
-    text += static_cast<char>(0x80 | (character >> 12 & 0x3F));
-    text += static_cast<char>(0x80 | (character >> 6 & 0x3F));
-    text += static_cast<char>(0x80 | (character & 0x3F));
-  }
-}
-
 // Decodes the digits of \uXXXX. An unpaired surrogate becomes U+FFFD.
 std::uint32_t ReadEscapedCharacter(const char*& at, const char* end) {
   auto digits = [&](const char* from) -> std::uint32_t {
@@ -164,12 +148,12 @@ std::uint32_t ReadEscapedCharacter(const char*& at, const char* end) {
   };
   std::uint32_t first = digits(at);
   at += 4;
-  if (first < 0xD800 || first > 0xDFFF) return first;
-  if (first > 0xDBFF || end - at < 6 || at[0] != '\\' || at[1] != 'u') return 0xFFFD;
+  if (!U16_IS_SURROGATE(first)) return first;
+  if (!U16_IS_LEAD(first) || end - at < 6 || at[0] != '\\' || at[1] != 'u') return Utf8::ReplacementCharacter;
   std::uint32_t second = digits(at + 2);
-  if (second < 0xDC00 || second > 0xDFFF) return 0xFFFD;
+  if (!U16_IS_TRAIL(second)) return Utf8::ReplacementCharacter;
   at += 6;
-  return 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00);
+  return U16_GET_SUPPLEMENTARY(first, second);
 }
 
 std::string Unescape(const char* at, const char* end) {
@@ -181,7 +165,7 @@ std::string Unescape(const char* at, const char* end) {
     if (next == end) break;
     at = next + 2;
     if (next[1] == 'u') {
-      AppendCharacter(text, ReadEscapedCharacter(at, end));
+      Utf8::Append(text, ReadEscapedCharacter(at, end));
     } else {
       std::size_t letter = EscapeLetters.find(next[1]);
       if (letter == std::string_view::npos) throw JsonError("invalid escape sequence");
@@ -189,24 +173,6 @@ std::string Unescape(const char* at, const char* end) {
     }
   }
   return text;
-}
-
-// Replaces invalid UTF-8 with U+FFFD so that the rest of the document can be read.
-void ReplaceInvalidBytes(std::string& text) {
-  std::string valid;
-  valid.reserve(text.size());
-  for (std::size_t at = 0; at < text.size();) {
-    auto lead = static_cast<unsigned char>(text[at]);
-    std::size_t length = lead < 0x80 ? 1 : lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : lead >= 0xC0 ? 2 : 0;
-    if (length != 0 && at + length <= text.size() && simdjson::validate_utf8(text.data() + at, length)) {
-      valid.append(text, at, length);
-      at += length;
-    } else {
-      valid += "\xEF\xBF\xBD";
-      ++at;
-    }
-  }
-  text = std::move(valid);
 }
 
 }  // namespace
@@ -720,7 +686,7 @@ bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, Js
   padded.assign(text);
   const bool isValid = simdjson::validate_utf8(text.data(), text.size());
   if (!isValid) {
-    ReplaceInvalidBytes(padded);
+    padded = Utf8::ReplaceInvalid(text);  // so that the rest can still be read
     onError({"invalid UTF-8"}, "");
   }
   DropCutOffWord(padded);

@@ -2,26 +2,18 @@
 
 #include <algorithm>
 
+#include "engine/base/Utf8.h"
 #include "engine/text/ShapedText.h"
 
 namespace Engine {
 namespace {
 
-std::size_t UnitsOf(std::string_view text) {
-  std::size_t units = 0;
-  for (const char c : text) {
-    const auto byte = static_cast<unsigned char>(c);
-    units += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
-  }
-  return units;
-}
-
 // Returns the longest prefix of whole characters that fits in `room` UTF-16 units.
 std::string_view Shortened(std::string_view text, std::size_t room) {
-  if (UnitsOf(text) <= room) return text;
+  if (Utf8::Utf16Length(text) <= room) return text;
   std::size_t end = 0;
   for (const std::uint32_t start : CharacterStarts(text)) {
-    if (UnitsOf(text.substr(0, start)) > room) break;
+    if (Utf8::Utf16Length(text.substr(0, start)) > room) break;
     end = start;
   }
   return text.substr(0, end);
@@ -72,7 +64,7 @@ void TextEditor::SelectWordAt(std::size_t character) {
 }
 
 void TextEditor::Insert(std::string_view text, std::size_t limit) {
-  const std::size_t kept = UnitsOf(_text) - UnitsOf(SelectedText());
+  const std::size_t kept = Utf8::Utf16Length(_text) - Utf8::Utf16Length(SelectedText());
   if (limit != 0) text = Shortened(text, limit - std::min(limit, kept));
   Replace(SelectionBegin(), SelectionEnd(), text);
 }

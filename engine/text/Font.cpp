@@ -2,8 +2,8 @@
 
 #include <hb.h>
 #include <unicode/uchar.h>
-#include <unicode/utf8.h>
 
+#include "engine/base/Utf8.h"
 #include "engine/text/FontFace.h"
 
 namespace Engine {
@@ -92,16 +92,15 @@ const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic,
     Chosen With;
   };
   std::vector<Part> parts;
-  const auto size = static_cast<std::int32_t>(word.size());
-  for (std::int32_t at = 0; at < size;) {
-    const auto begin = static_cast<std::size_t>(at);
-    UChar32 character = 0;
-    U8_NEXT(word.data(), at, size, character);
-    if (!parts.empty() && JoinsPrevious(static_cast<char32_t>(character))) continue;
-    UChar32 next = 0;
-    if (std::int32_t ahead = at; ahead < size) U8_NEXT(word.data(), ahead, size, next);
-    const bool isEmoji = next == EmojiSelector || u_hasBinaryProperty(character, UCHAR_EMOJI_PRESENTATION);
-    const Chosen with = ChooseFor(static_cast<char32_t>(character), isEmoji, isBold, isItalic);
+  for (std::size_t at = 0; at < word.size();) {
+    const std::size_t begin = at;
+    const char32_t character = Utf8::Next(word, at);
+    if (!parts.empty() && JoinsPrevious(character)) continue;
+    std::size_t ahead = at;
+    const char32_t next = ahead < word.size() ? Utf8::Next(word, ahead) : U'\0';
+    const bool isEmoji =
+        next == EmojiSelector || u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_EMOJI_PRESENTATION);
+    const Chosen with = ChooseFor(character, isEmoji, isBold, isItalic);
     if (parts.empty() || !(parts.back().With == with)) parts.push_back({begin, with});
   }
 
@@ -118,8 +117,8 @@ const ShapedWord& Font::Shape(std::string_view word, bool isBold, bool isItalic,
 void Font::ShapePart(std::string_view word, std::size_t begin, std::size_t end, const Chosen& with, bool isRightToLeft,
                      ShapedWord& result) const {
   if (with.Face == nullptr) {
-    for (std::size_t i = begin; i < end; ++i) {
-      if (!U8_IS_TRAIL(word[i])) result.push_back({.Byte = static_cast<std::uint32_t>(i), .Advance = 0.6f});
+    for (std::size_t i = begin; i < end; Utf8::Next(word, i)) {
+      result.push_back({.Byte = static_cast<std::uint32_t>(i), .Advance = 0.6f});
     }
     return;
   }

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include <unicode/utf8.h>
+#include "engine/base/Utf8.h"
 
 namespace Engine {
 
@@ -156,19 +156,6 @@ class Parser {
   std::vector<OpenTag> _open;
 };
 
-void AppendValid(std::string& target, std::string_view text) {
-  if (std::ranges::all_of(text, [](char c) { return static_cast<signed char>(c) >= 0; })) {
-    target += text;
-    return;
-  }
-  for (std::int32_t at = 0, size = static_cast<std::int32_t>(text.size()); at < size;) {
-    const std::int32_t begin = at;
-    UChar32 character = 0;
-    U8_NEXT(text.data(), at, size, character);
-    target += character < 0 ? "\xEF\xBF\xBD" : text.substr(begin, at - begin);
-  }
-}
-
 }  // namespace
 
 std::optional<TextLength> TextLength::Parse(std::string_view text) {
@@ -195,7 +182,7 @@ RichText RichText::Parse(std::string_view text) {
   Parser parser(result);
   while (!text.empty()) {
     const std::size_t next = std::min(text.find('<'), text.size());
-    AppendValid(result.Plain, text.substr(0, next));
+    result.Plain += Utf8::ReplaceInvalid(text.substr(0, next));
     text.remove_prefix(next);
     if (text.empty()) break;
     const std::size_t tagLength = parser.ReadTag(text);
@@ -207,7 +194,7 @@ RichText RichText::Parse(std::string_view text) {
 
 RichText RichText::FromPlain(std::string_view text) {
   RichText result;
-  AppendValid(result.Plain, text);
+  result.Plain += Utf8::ReplaceInvalid(text);
   return result;
 }
 

@@ -4,10 +4,10 @@
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/utext.h>
-#include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
 #include "engine/base/Console.h"
+#include "engine/base/Utf8.h"
 
 namespace Engine {
 
@@ -70,9 +70,8 @@ void FindCharacters(std::string_view text, Characters& result) {
   static thread_local Boundaries lines(UBRK_LINE);
   std::uint32_t begin = 0;
   characters.Visit(text, [&](std::uint32_t end, bool) {
-    UChar32 first = 0;
-    auto at = static_cast<std::int32_t>(begin);
-    U8_NEXT(text.data(), at, static_cast<std::int32_t>(end), first);
+    std::size_t at = begin;
+    const auto first = static_cast<UChar32>(Utf8::Next(text, at));
     result.push_back({.Byte = begin, .IsBlank = u_isUWhiteSpace(first) != 0});
     begin = end;
   });
@@ -99,17 +98,8 @@ bool FindLevels(const RichText& text, Characters& characters) {
     }
     firstUnits.push_back(units.size());
     const std::size_t index = firstUnits.size();
-    const auto end = static_cast<std::int32_t>(index < characters.size() ? characters[index].Byte : text.Plain.size());
-    for (auto at = static_cast<std::int32_t>(character.Byte); at < end;) {
-      UChar32 code = 0;
-      U8_NEXT(text.Plain.data(), at, end, code);
-      if (U_IS_BMP(code)) {
-        units += static_cast<char16_t>(code);
-      } else {
-        units += static_cast<char16_t>(U16_LEAD(code));
-        units += static_cast<char16_t>(U16_TRAIL(code));
-      }
-    }
+    const std::size_t end = index < characters.size() ? characters[index].Byte : text.Plain.size();
+    Utf8::AppendAsUtf16(units, std::string_view(text.Plain).substr(character.Byte, end - character.Byte));
   }
 
   UErrorCode status = U_ZERO_ERROR;

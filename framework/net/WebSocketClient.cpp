@@ -3,32 +3,11 @@
 #include <map>
 
 #include "engine/base/Format.h"
+#include "engine/base/Utf8.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/net/ConnectionDebugger.h"
 
 namespace Halvik {
-
-namespace {
-
-// Logged lengths are in UTF-16 code units, counted at each character's first byte.
-std::size_t UnitsAt(unsigned char byte) {
-  if ((byte & 0xC0) == 0x80) return 0;
-  return byte >= 0xF0 ? 2 : 1;
-}
-
-std::size_t LengthOf(std::string_view text) {
-  std::size_t units = 0;
-  for (char byte : text) units += UnitsAt(byte);
-  return units;
-}
-
-std::string_view BeginningOf(std::string_view text, std::size_t length) {
-  std::size_t end = 0;
-  for (std::size_t units = 0; end < text.size() && (units += UnitsAt(text[end])) <= length;) ++end;
-  return text.substr(0, end);
-}
-
-}  // namespace
 
 std::int32_t ClientCounter::GetNextId() {
   static std::atomic<std::int32_t> last{0};
@@ -208,9 +187,10 @@ void WebSocketClient::LogReceived(std::string_view frame, Frame kind) const {
     if (!text.empty()) text += '\n';
     text += ForLog(message, _config.LoggingOptions.TruncateReceiveMessageLength);
   }
-  std::string summary = kind == Frame::Text
-                            ? Format("received text data (length: {0} count: {1})", LengthOf(frame), messages.size())
-                            : Format("received binary data (length: {0} count: {1})", frame.size(), messages.size());
+  std::string summary =
+      kind == Frame::Text
+          ? Format("received text data (length: {0} count: {1})", Utf8::Utf16Length(frame), messages.size())
+          : Format("received binary data (length: {0} count: {1})", frame.size(), messages.size());
   ConnectionDebugger::Log(summary);
   _logger->Info(summary + ": " + text);
 }
@@ -220,7 +200,7 @@ std::string WebSocketClient::ForLog(std::string_view message, std::int32_t maxLe
   bool isForDevelopers = DeviceInfo::IsEngineEditor() || !DeviceInfo::IsProdBuild();
   bool isWhole = isForDevelopers && (options.IgnoreTruncateInEditor || options.IgnoreTruncateInDevBuilds);
   if (isWhole || maxLength < 0) return MaskSecrets(message);
-  std::string_view kept = BeginningOf(message, static_cast<std::size_t>(maxLength));
+  std::string_view kept = Utf8::Utf16Prefix(message, static_cast<std::size_t>(maxLength));
   return MaskSecrets(kept) + (kept.size() < message.size() ? "…" : "");
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Preferences.h"
 #include "engine/base/Format.h"
+#include "engine/base/Utf8.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/StringExtensions.h"
@@ -19,12 +20,6 @@ constexpr std::string_view Digits = "0123456789";
 
 std::shared_ptr<ILogger> MergeLog() {
   return LoggerFor("STATIC_DATA")->GetWrapper("STORAGE");
-}
-
-std::size_t Utf16Length(std::string_view text) {
-  std::size_t length = 0;
-  for (const unsigned char byte : text) length += ((byte & 0xC0) != 0x80) + (byte >= 0xF0);
-  return length;
 }
 
 // "+static_items|2|109"
@@ -201,7 +196,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
 }
 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {
-  MergeLog()->Info(Format("applying AB test data (length: {0})", Utf16Length(data)));
+  MergeLog()->Info(Format("applying AB test data (length: {0})", Utf8::Utf16Length(data)));
   IStaticDataEntry* group = nullptr;
   ForEachLine(data, [&](std::string_view line) {
     if (line.empty() || line.starts_with(AbTestTag)) return;

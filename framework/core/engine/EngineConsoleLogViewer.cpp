@@ -1,6 +1,7 @@
 #include "framework/core/engine/EngineConsoleLogViewer.h"
 
 #include "engine/base/Console.h"
+#include "engine/base/Utf8.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
 
 namespace Halvik {
@@ -21,14 +22,9 @@ LogType ChannelOf(Priority priority) {
 }
 
 std::string Shortened(std::string_view message) {
-  std::size_t characters = 0;
-  for (std::size_t at = 0; at < message.size(); ++at) {
-    const bool startsCharacter = (message[at] & 0xC0) != 0x80;
-    if (startsCharacter && ++characters > EngineConsoleLogViewer::MESSAGE_MAX_LENGTH) {
-      return std::string(message.substr(0, at)).append(EngineConsoleLogViewer::ADDITIONAL_INFO);
-    }
-  }
-  return std::string(message);
+  std::string kept(Utf8::Prefix(message, EngineConsoleLogViewer::MESSAGE_MAX_LENGTH));
+  if (kept.size() < message.size()) kept += EngineConsoleLogViewer::ADDITIONAL_INFO;
+  return kept;
 }
 
 }  // namespace

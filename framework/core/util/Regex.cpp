@@ -5,6 +5,8 @@
 
 #include <pcre2.h>
 
+#include "engine/base/Utf8.h"
+
 namespace Halvik {
 
 struct CompiledPattern {
@@ -60,8 +62,7 @@ std::vector<RegexMatch> Regex::Matches(std::string_view text) const {
     start = match->End();
     if (match->Text().empty()) {
       // Skip one character so that an empty match is not found again.
-      do ++start;
-      while (start < text.size() && (text[start] & 0xC0) == 0x80);
+      start += std::max<std::size_t>(1, Utf8::Prefix(text.substr(start), 1).size());
     }
     matches.push_back(*std::move(match));
   }

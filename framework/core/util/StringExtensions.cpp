@@ -4,33 +4,10 @@
 #include <cstdint>
 
 #include "engine/base/TypeName.h"
+#include "engine/base/Utf8.h"
 #include "framework/core/util/StringUtils.h"
 
 namespace Halvik {
-namespace {
-
-// The length of a leading byte sequence, and whether it is valid UTF-8.
-struct Piece {
-  std::size_t Length;
-  bool IsCharacter;
-};
-
-Piece FirstPiece(std::string_view text) {
-  const auto first = static_cast<unsigned char>(text[0]);
-  if (first < 0x80) return {1, true};
-  if (first < 0xC0 || first > 0xF7) return {1, false};
-  const std::size_t wanted = first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-  std::uint32_t code = first & (0x7F >> wanted);
-  for (std::size_t at = 1; at < wanted; ++at) {
-    if (at == text.size() || (text[at] & 0xC0) != 0x80) return {at, false};
-    code = code << 6 | (text[at] & 0x3F);
-  }
-  constexpr std::uint32_t Smallest[] = {0, 0, 0x80, 0x800, 0x10000};
-  const bool isSurrogate = code >= 0xD800 && code < 0xE000;
-  return {wanted, code >= Smallest[wanted] && code <= 0x10FFFF && !isSurrogate};
-}
-
-}  // namespace
 
 std::string ToUnderscore(std::string_view camelCase) {
   std::string result = StringUtils::CamelCaseToUnderscore(camelCase);
@@ -63,14 +40,7 @@ void ForEachLine(std::string_view text, FunctionRef<void(std::string_view line)>
 }
 
 std::string GetUTF8OnlyString(std::string_view text) {
-  std::string result;
-  result.reserve(text.size());
-  while (!text.empty()) {
-    const Piece piece = FirstPiece(text);
-    result += piece.IsCharacter ? text.substr(0, piece.Length) : "|";
-    text.remove_prefix(piece.Length);
-  }
-  return result;
+  return Utf8::ReplaceInvalid(text, U'|');
 }
 
 std::string SafeFormatList(std::string_view format, std::span<const FormatArgument> arguments) {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/base/Type.h"
+#include "engine/base/Utf8.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
@@ -44,7 +45,7 @@ std::optional<Piece> TakePiece(std::string_view& text) {
     piece.IsTag = true;
     length = end + 1;
   } else {
-    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;  // UTF-8 continuation bytes
+    length = Utf8::Prefix(text, 1).size();
   }
   piece.Text = text.substr(0, length);
   text.remove_prefix(length);

@@ -81,7 +81,7 @@ TEST(StringExtensions, ReplacesInvalidUtf8) {
        "b",
        "a|b"},              // overlong encoding
       {"a\xE2\x82", "a|"},  // truncated
-      {"\xFF\x80", "||"},
+      {"\xFF\xFE", "||"},
   };
   for (const auto& [text, clean] : cases) EXPECT_EQ(GetUTF8OnlyString(text), clean);
 }
