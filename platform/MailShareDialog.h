@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/ui/widgets/SharingUtils.h"
+#include "framework/ui/device/SharingUtils.h"
 
 namespace Halvik {
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "framework/core/IEventListener.h"
-#include "framework/ui/switches/GenericTimerBehaviour.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/battle/BattleEvents.h"
 
 namespace Halvik {

@@ -13,8 +13,8 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/people/ChatActions.h"
-#include "game/flow/people/PlayersCache.h"
+#include "game/flow/chat/ChatActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
 #include "parts/core/controller/GameBridges.h"
 

@@ -4,7 +4,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/settings/StaticGameSettings.h"
-#include "game/flow/rewards/PlayerSeasonPass.h"
+#include "game/flow/seasons/PlayerSeasonPass.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"

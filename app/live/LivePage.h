@@ -7,7 +7,7 @@
 #include "framework/net/GameState.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/base/TextSetter.h"
-#include "game/flow/settings/EventData.h"
+#include "game/flow/EventData.h"
 
 namespace Halvik {
 class GenericTimerBehaviour;

@@ -7,7 +7,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/people/PlayerHandler.h"
+#include "game/flow/player/PlayerHandler.h"
 #include "game/model/Root.h"
 
 namespace Wavecrest {

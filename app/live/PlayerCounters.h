@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/IEventListener.h"
-#include "framework/ui/switches/GenericTimerBehaviour.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "parts/view/counters/PlayerStatWithAnimation.h"
 
 namespace Parts {

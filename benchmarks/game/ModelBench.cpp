@@ -7,7 +7,7 @@
 #include "framework/data/Json.h"
 #include "game/config/StaticData.h"
 #include "game/flow/battle/BattleDataHandler.h"
-#include "game/flow/rewards/GiftsDataHandler.h"
+#include "game/flow/gifts/GiftsDataHandler.h"
 #include "game/model/DataHandler.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/flow/settings/EventData.h"
+#include "game/flow/EventData.h"
 
 // Global game states. Screens observe them through GameStateEventData.
 

@@ -6,7 +6,7 @@
 
 #include "framework/net/model/Root.h"
 #include "game/model/chat/Chat.h"
-#include "game/model/guilds/GuildApplications.h"
+#include "game/model/guilds/GuildRecruitment.h"
 #include "game/model/league/LeagueRanking.h"
 #include "game/model/player/Player.h"
 #include "game/model/session/Answers.h"

@@ -1,5 +1,5 @@
 #include "engine/app/SystemLinks.h"
-#include "framework/ui/widgets/SharingUtils.h"
+#include "framework/ui/device/SharingUtils.h"
 #include "platform/LocalPlatform.h"
 #include "tests/framework/core/CoreFixture.h"
 

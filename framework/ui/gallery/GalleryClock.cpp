@@ -5,7 +5,7 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/TimeFormatter.h"
-#include "framework/ui/switches/GenericTimerBehaviour.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
 
 namespace Halvik {
 

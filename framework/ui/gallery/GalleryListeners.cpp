@@ -4,7 +4,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/base/TextSetter.h"
-#include "framework/ui/lists/placement/LinkOpener.h"
+#include "framework/ui/input/LinkOpener.h"
 #include "framework/ui/panels/TabSwitchNotifier.h"
 
 // Gallery components that display the events they receive.

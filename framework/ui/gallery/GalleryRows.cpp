@@ -7,10 +7,10 @@
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/grids/LoopGridController.h"
-#include "framework/ui/grids/tabs/TabsViewDynamic.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/lists/slots/SlotsWithDifferentTemplates.h"
+#include "framework/ui/tabs/TabsViewDynamic.h"
 
 namespace Halvik {
 

@@ -1,7 +1,7 @@
 #include "framework/ui/grids/LoopGridSlotFollower.h"
 
 #include "engine/base/Type.h"
-#include "framework/ui/lists/placement/FollowTransformWithinRect.h"
+#include "framework/ui/layout/FollowTransformWithinRect.h"
 
 namespace Halvik {
 

@@ -3,7 +3,7 @@
 #include <span>
 
 #include "engine/ui/layout/GridGroup.h"
-#include "framework/ui/lists/placement/CanvasRoot.h"
+#include "framework/ui/layout/CanvasRoot.h"
 
 namespace Halvik {
 

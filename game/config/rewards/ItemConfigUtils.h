@@ -3,7 +3,7 @@
 #include <map>
 
 #include "game/config/items/ItemType.h"
-#include "game/config/rewards/Config.h"
+#include "game/config/rewards/RewardConfigs.h"
 
 namespace Zemlo::ItemConfigUtils {
 

@@ -8,7 +8,7 @@
 
 #include "framework/data/Array.h"
 #include "framework/staticdata/LazyMap.h"
-#include "game/config/rewards/Config.h"
+#include "game/config/rewards/RewardConfigs.h"
 
 // Milestone rewards, used by quests, events and rankings.
 

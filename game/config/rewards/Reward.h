@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/config/rewards/Config.h"
+#include "game/config/rewards/RewardConfigs.h"
 #include "parts/core/rewards/CoreReward.h"
 
 namespace Zemlo {

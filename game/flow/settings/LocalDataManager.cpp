@@ -6,7 +6,7 @@
 #include "framework/ui/text/ILocalization.h"
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
-#include "game/flow/settings/EventData.h"
+#include "game/flow/EventData.h"
 #include "game/flow/settings/SecretsStorage.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"

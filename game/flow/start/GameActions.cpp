@@ -6,7 +6,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
-#include "game/flow/people/PlayerActions.h"
+#include "game/flow/player/PlayerActions.h"
 #include "game/flow/start/PlatformServices.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/net/PlayerRequests.h"

@@ -14,7 +14,7 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/ResourceManager.h"
 #include "parts/view/counters/CurrencyAnimationSettings.h"
-#include "parts/view/features/AssetImageLoader.h"
+#include "parts/view/loading/AssetImageLoader.h"
 
 namespace Parts {
 

@@ -5,8 +5,8 @@
 #include "engine/base/Type.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
-#include "parts/view/features/AssetImageLoader.h"
 #include "parts/view/layout/Followers.h"
+#include "parts/view/loading/AssetImageLoader.h"
 
 namespace Parts {
 

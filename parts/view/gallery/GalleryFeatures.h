@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/assets/IAssetImage.h"
-#include "parts/view/features/HomeIconsManager.h"
-#include "parts/view/features/IsLoadedElements.h"
+#include "parts/view/loading/IsLoadedElements.h"
+#include "parts/view/widgets/HomeIconsManager.h"
 
 namespace Engine {
 class Image;

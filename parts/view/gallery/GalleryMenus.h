@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/ui/panels/GamePanelBase.h"
-#include "parts/view/features/PartsPanelSettings.h"
+#include "parts/view/panels/PartsPanelSettings.h"
 
 // Components for the gallery's menus page.
 

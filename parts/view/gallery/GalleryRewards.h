@@ -4,7 +4,7 @@
 
 #include "parts/view/counters/InventoryItemAmountWithAnimation.h"
 #include "parts/view/counters/PlayerStatWithAnimation.h"
-#include "parts/view/features/GameViews.h"
+#include "parts/view/widgets/GameViews.h"
 
 namespace Engine {
 class Image;

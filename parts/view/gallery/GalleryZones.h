@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/realm/IZoneUI.h"
-#include "parts/view/features/IsLoadedElements.h"
+#include "parts/view/loading/IsLoadedElements.h"
 #include "parts/view/scene/ZoneLocation.h"
 
 // Components for the gallery's zones page.

@@ -7,8 +7,8 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/VolatilePopup.h"
 #include "parts/core/controller/GameBridges.h"
-#include "parts/view/features/GameViews.h"
 #include "parts/view/tooltips/KeepRectInScreen.h"
+#include "parts/view/widgets/GameViews.h"
 
 namespace Parts {
 

@@ -5,7 +5,7 @@
 #include "game/flow/battle/BattleEvents.h"
 #include "game/flow/battle/BattleScoreTracker.h"
 #include "game/flow/battle/BattleUtils.h"
-#include "game/flow/people/PlayerActions.h"
+#include "game/flow/player/PlayerActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "server/game/World.h"

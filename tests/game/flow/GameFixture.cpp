@@ -10,7 +10,7 @@
 #include "engine/scene/SceneTree.h"
 #include "framework/core/IDevTools.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
-#include "game/flow/people/GuildActions.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActions.h"

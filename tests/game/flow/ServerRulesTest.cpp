@@ -1,6 +1,6 @@
 #include "game/config/shop/StaticShops.h"
-#include "game/flow/ShopActions.h"
-#include "game/flow/people/SocialActions.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/flow/shop/ShopActions.h"
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"

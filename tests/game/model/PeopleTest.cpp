@@ -1,6 +1,6 @@
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
-#include "game/model/guilds/GuildApplications.h"
+#include "game/model/guilds/GuildRecruitment.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/guilds/GuildsHistory.h"
 #include "game/model/player/PlayersHistory.h"

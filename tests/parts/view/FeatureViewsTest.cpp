@@ -1,9 +1,9 @@
 #include "framework/assets/IAssetImage.h"
 #include "framework/realm/IZoneUI.h"
 #include "framework/ui/switches/MultiSwitchSceneObjectActive.h"
-#include "parts/view/features/AssetImageLoader.h"
-#include "parts/view/features/HomeIconsManager.h"
-#include "parts/view/features/IsLoadedElements.h"
+#include "parts/view/loading/AssetImageLoader.h"
+#include "parts/view/loading/IsLoadedElements.h"
+#include "parts/view/widgets/HomeIconsManager.h"
 #include "tests/framework/ui/ViewTest.h"
 
 namespace Parts {

@@ -7,9 +7,9 @@
 #include "framework/ui/panels/PanelsManagerBase.h"
 #include "framework/ui/panels/VolatilePopup.h"
 #include "parts/core/items/ItemConfig.h"
-#include "parts/view/features/GameViews.h"
 #include "parts/view/tooltips/KeepRectInScreen.h"
 #include "parts/view/tooltips/TooltipsManager.h"
+#include "parts/view/widgets/GameViews.h"
 #include "tests/framework/ui/ViewTest.h"
 
 namespace Parts {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "framework/ui/lists/placement/CanvasRoot.h"
+#include "framework/ui/layout/CanvasRoot.h"
 
 namespace Engine {
 class LayoutElement;

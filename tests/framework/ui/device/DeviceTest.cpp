@@ -3,11 +3,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/ui/device/CanvasElementRenderer.h"
 #include "framework/ui/device/MailComposer.h"
-#include "framework/ui/device/MarletInputField.h"
-#include "framework/ui/device/ReplaceObjectWithCanvasRender.h"
 #include "framework/ui/device/SafeAreaManager.h"
+#include "framework/ui/input/MarletInputField.h"
+#include "framework/ui/snapshots/CanvasElementRenderer.h"
+#include "framework/ui/snapshots/ReplaceObjectWithCanvasRender.h"
 #include "tests/engine/controls/ControlTest.h"
 
 namespace Halvik {

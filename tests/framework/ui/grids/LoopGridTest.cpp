@@ -2,7 +2,7 @@
 #include "engine/ui/layout/Layout.h"
 #include "framework/ui/grids/LoopGridSlotFollower.h"
 #include "framework/ui/grids/VirtualGridLayoutGroup.h"
-#include "framework/ui/lists/placement/FollowTransformWithinRect.h"
+#include "framework/ui/layout/FollowTransformWithinRect.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "tests/engine/controls/ControlTest.h"

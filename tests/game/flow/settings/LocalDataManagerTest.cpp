@@ -2,7 +2,7 @@
 
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
-#include "game/flow/settings/EventData.h"
+#include "game/flow/EventData.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "services/platform/CredentialStore.h"
 #include "tests/game/model/ModelFixture.h"

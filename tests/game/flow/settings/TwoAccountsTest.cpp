@@ -1,6 +1,6 @@
 #include <fstream>
 
-#include "game/flow/people/SocialActions.h"
+#include "game/flow/player/SocialActions.h"
 #include "game/model/Root.h"
 #include "game/net/StartRequests.h"
 #include "tests/game/flow/GameFixture.h"

@@ -1,0 +1,90 @@
+#include "game/flow/chat/ChatActions.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/NetworkEvents.h"
+#include "game/config/StaticData.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/Game.h"
+#include "game/flow/chat/IChatController.h"
+#include "game/model/Root.h"
+#include "game/net/ChatRequests.h"
+
+namespace Zemlo {
+
+template <class TMessage>
+Promise<> ChatActions::SendTo(Tab tab, TMessage message) const {
+  if (tab) tab->AddCustomParams(message);
+  return Send(std::move(message));
+}
+
+void ChatActions::GetGuildChat() {
+  static const std::optional<std::string> fromTheBeginning;
+  GetGuildChat(fromTheBeginning, nullptr);
+}
+
+Promise<> ChatActions::GetGuildChat(const std::optional<std::string>& messageId, Tab tab) {
+  return SendTo(tab, Messages::GuildGetChatMessage(messageId));
+}
+
+void ChatActions::ReportWriting(Tab tab) {
+  Root().PrivChatBlocked.Clear();
+  SendTo(tab, Messages::GuildReportWritingChat()).Then([this] { ReportIfBlocked(); });
+}
+
+Promise<ChatMessageStatus> ChatActions::SendGuildChat(const std::string& message, Tab tab,
+                                                      const std::optional<std::vector<std::int64_t>>& mentionTags) {
+  if (message.empty()) return Promise<ChatMessageStatus>::Resolved(ChatMessageStatus::None);
+  Root().PrivChatBlocked.Clear();
+  return SendTo(tab, Messages::GuildAddChatMessage(message, mentionTags)).Then([this] {
+    return ReportIfBlocked() ? ChatMessageStatus::Blocked : ChatMessageStatus::Ok;
+  });
+}
+
+// PrivChatBlocked is cleared before each request, so a non-zero value came with the response.
+bool ChatActions::ReportIfBlocked() const {
+  const std::int64_t blocked = Root().PrivChatBlocked.Value();
+  if (blocked == 0) return false;
+  EventsHub& hub = *Services::Core()->EventsHub;
+  hub.Rise(std::make_shared<ErrorEventData>(Game.DataProvider->StaticData->ClientStrings->Translate("I_CHAT_BLOCKED")));
+  hub.Rise(std::make_shared<ChatBlockedEvent>(blocked));
+  return true;
+}
+
+void ChatActions::TranslateGuildChat(std::uint64_t messageId, Tab tab) {
+  SendTo(tab, Messages::GuildTranslateChatMessage(messageId));
+}
+
+void ChatActions::LikeChatMessage(std::uint64_t messageId, std::int32_t vote, Tab tab) {
+  SendTo(tab, Messages::ChatLikeMessage(messageId, vote));
+}
+
+void ChatActions::PinMessage(std::uint64_t messageId, bool pin) {
+  Send(Messages::PinChatMessage(messageId, pin));
+}
+
+void ChatActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,
+                                  const std::optional<std::string>& name, std::int32_t shields, Tab tab) {
+  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareCritInfo{battleId, otherGuildId, lineNo, name, shields}));
+}
+
+void ChatActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo, Tab tab) {
+  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareBattleLineInfo{battleId, otherGuildId, lineNo}));
+}
+
+void ChatActions::SharePlayerInfo(std::int64_t playerId, Tab tab) {
+  SendTo(tab, Messages::GuildAddChatMessage(Messages::SharePlayerInfo{playerId}));
+}
+
+void ChatActions::ShareGuildInfo(std::int64_t guildId, Tab tab) {
+  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareGuildInfo{guildId}));
+}
+
+void ChatActions::ShareBattleInfo(std::int64_t battleId, Tab tab) {
+  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareBattleInfo{battleId}));
+}
+
+void ChatActions::ShareDeckInfo(std::uint64_t deckId, Tab tab) {
+  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareDeckInfo{deckId}));
+}
+
+}  // namespace Zemlo

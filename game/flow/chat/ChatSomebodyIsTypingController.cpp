@@ -1,0 +1,75 @@
+#include "game/flow/chat/ChatSomebodyIsTypingController.h"
+
+#include "framework/core/FindService.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "game/flow/Game.h"
+#include "game/flow/chat/ChatActions.h"
+#include "game/model/Root.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/model/player/PlayersInfo.h"
+
+namespace Zemlo {
+
+namespace {
+constexpr std::int64_t TYPING_SECONDS = 2;  // lifetime of a typing notification
+}
+
+ChatSomebodyIsTypingController::ChatSomebodyIsTypingController(Zemlo::Game& game) : _game(game) {
+  Services::Core()->EventsHub->Subscribe<ChatWriting>(this);
+}
+
+void ChatSomebodyIsTypingController::SendWritingEvent(IChatTabController* tab) {
+  if (!tab) return;
+  const std::int64_t now = _game.DataProvider->Root->ServerTimestamp.GetCurrentTimestamp();
+  if (_lastEventTime && now - *_lastEventTime <= TYPING_SECONDS) return;
+  _game.Gameplay->ChatActions->ReportWriting(tab);
+  _lastEventTime = now;
+}
+
+void ChatSomebodyIsTypingController::OnEvent(ChatWriting& writing) {
+  const std::int64_t id = writing.PlayerId.Value();
+  const auto& player = _game.DataProvider->Root->Player;
+  if (id < 1 || (player && player->GetId() == id)) return;
+  auto* chats = FindService<IChatController>();
+  const auto notice = chats ? chats->SomeoneIsTyping(writing) : std::nullopt;
+  if (!notice) return;
+  Notices& notices = _writingByChat[notice->KeyTab];
+  if (std::ranges::count(notices, notice->Id, &PlayerIsTyping::Id) > 0) return;
+  notices.push_back(*notice);
+  Services::Core()->EventsHub->Rise(std::make_shared<ChatSomebodyIsTypingEventData>());
+}
+
+std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const ChatConfig* config) {
+  const auto found = config ? _writingByChat.find(config->Key()) : _writingByChat.end();
+  if (found == _writingByChat.end()) return "";
+  Notices& notices = found->second;
+  const Root& root = *_game.DataProvider->Root;
+  const std::int64_t now = root.ServerTimestamp.GetCurrentTimestamp();
+  std::erase_if(notices, [&](const PlayerIsTyping& notice) { return now - notice.Timestamp > TYPING_SECONDS; });
+  ScheduleRefresh(found->first);
+
+  const auto name = [&](std::size_t at) {
+    const auto player = GetOrDefault(root.PlayersInfo, notices[at].Id);
+    return player ? player->Name() : "";
+  };
+  if (notices.empty()) return "";
+  if (notices.size() == 1) return name(0) + " is typing...";
+  if (notices.size() == 2) return name(0) + " and " + name(1) + " are typing...";
+  return "Several players are typing";
+}
+
+// Raises the event when the oldest notification expires. Views then query again, which removes it.
+void ChatSomebodyIsTypingController::ScheduleRefresh(const std::string& channel) {
+  auto* runner = FindService<ICoroutineRunner>();
+  if (!runner) return;
+  runner->Stop(_refresh);
+  const Notices& notices = _writingByChat[channel];
+  if (notices.empty()) return;
+  _refresh = runner->ScheduleWithTimestamp(
+      [] { Services::Core()->EventsHub->Rise(std::make_shared<ChatSomebodyIsTypingEventData>()); },
+      notices.front().Timestamp + TYPING_SECONDS + 1,
+      [root = _game.DataProvider->Root] { return root->ServerTimestamp.GetCurrentTimestamp(); });
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,289 @@
+#include "game/flow/guilds/GuildActions.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/FindService.h"
+#include "framework/data/Json.h"
+#include "game/flow/Game.h"
+#include "game/model/Root.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/net/BattleRequests.h"
+#include "game/net/GuildRequests.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+namespace {
+
+bool IsRefusal(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const FailedRequestException&) {
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+}  // namespace
+
+template <class TMap>
+void GuildActions::RemoveUntilAnswered(const Promise<>& answer, const std::shared_ptr<TMap>& map, std::int64_t id,
+                                       Done announce) {
+  const std::string removed = "{\"" + std::to_string(id) + "\":" + ToJson(map->Get(id)) + "}";
+  map->RemoveKey(id);
+  answer.Catch(this, [this, map, id, removed, announce](const std::exception_ptr& error) {
+    if (map->Has(id)) return;
+    map->Update(*Json::Deserialize<TMap>(removed));
+    announce();
+    if (!IsRefusal(error)) _unconfirmedRemovals.push_back([map, id] { map->RemoveKey(id); });
+  });
+}
+
+void GuildActions::RemoveUnconfirmedEntries() {
+  for (const Done& remove : std::exchange(_unconfirmedRemovals, {})) remove();
+}
+
+// Guild search.
+
+void GuildActions::GuildsSearch(const std::string& name, const std::string& country) {
+  if (const auto& result = Root().GuildSearchResult) {
+    result->Clear();
+    result->ManualClear = true;
+    Services::Core()->EventsHub->RiseAs(result);
+  }
+  Send(Messages::GuildLeftListMessage());
+  Send(Messages::GuildSearchMessage(name, country));
+}
+
+void GuildActions::GetGuildsLeft(Done onFinished) {
+  Send(Messages::GuildLeftListMessage(), std::move(onFinished));
+}
+
+void GuildActions::GetGuildInfo(std::int64_t guildId, Done onInfoReceived) {
+  if (guildId <= 0) return;
+  const auto known = GetOrDefault(Root().Guilds, guildId);
+  const auto members = known && known->Members ? std::optional(known->GetMembersCsv()) : std::nullopt;
+  Send(Messages::GuildGetOtherGuildMessage(guildId, members), std::move(onInfoReceived));
+}
+
+void GuildActions::GetGuilds(const Ids& ids, Finished onFinished) {
+  if (!ids.empty()) Send(Messages::GetGuildsMessage(ids), std::move(onFinished));
+}
+
+void GuildActions::GetGuildFullInfo(std::int64_t guildId) {
+  if (guildId > 0) Send(Messages::GetGuildHistoryMessage(guildId));
+}
+
+// The player's own guild.
+
+void GuildActions::CreateGuild(const std::string& name, const std::string& description,
+                               const std::optional<Banner>& guildBanner, std::int32_t reqLevel, bool isOpen) {
+  if (name.empty()) {
+    Warn("incorrect guild name to create: " + name);
+    return;
+  }
+  if (!Root().Player) {
+    Fail("cannot get player");
+    return;
+  }
+  Send(Messages::GuildCreateMessage(name, "", description, guildBanner, reqLevel, isOpen),
+       Done([this] { Game.Restart(); }));
+}
+
+void GuildActions::EditGuild(const std::string& name, const std::string& description, std::int32_t reqLevel,
+                             bool isOpen, Finished onGuildCreated) {
+  if (name.empty()) {
+    Warn("incorrect guild name to create: " + name);
+    return;
+  }
+  Send(Messages::GuildEditMessage(name, "", description, reqLevel, isOpen), std::move(onGuildCreated));
+}
+
+void GuildActions::SetGuildBannerLook(const Banner& lookIds) {
+  Send(Messages::GuildSetBannerMessage(lookIds));
+}
+
+void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
+                             Finished onFinish) {
+  const auto report = [onFinish = std::move(onFinish)](bool isSuccess) {
+    if (onFinish) onFinish(isSuccess);
+  };
+  if (guildId == 0) {
+    Warn("cannot join guild with id: 0");
+    report(false);
+    return;
+  }
+  if (!Root().Player) {
+    Fail("cannot get player");
+    report(false);
+    return;
+  }
+  const auto onAnswer = [this, report](bool isSuccess) {
+    if (!isSuccess) {
+      report(false);
+      return;
+    }
+    Root().GuildRecommendationStatus.Clear();
+    if (Root().Chat) Root().Chat->Clear();
+    if (Root().ChatPinnedMessage) Root().ChatPinnedMessage->Clear();
+    Game.Reload([report] { report(true); });
+  };
+  Send(Messages::GuildJoinMessage(guildId, invitationId, tutorialActive ? "tutorial" : "search"), Finished(onAnswer));
+}
+
+void GuildActions::JoinPopupStatus(const std::string& type) {
+  Send(Messages::JoinPopupStatusMessage(type));
+}
+
+void GuildActions::GetApplicationList() {
+  Send(Messages::GetApplicationListMessage());
+}
+
+void GuildActions::ApplyToGuild(std::int64_t guildId, const std::string& message, Done onSuccess) {
+  Send(Messages::ApplyToGuildMessage(guildId, message), std::move(onSuccess));
+}
+
+void GuildActions::ConfirmGuildApplication(std::int64_t id) {
+  Send(Messages::GuildApplicationHandleMessage(id, "accept"));
+}
+
+void GuildActions::RejectGuildApplication(std::int64_t id) {
+  Send(Messages::GuildApplicationHandleMessage(id, "reject"));
+}
+
+void GuildActions::GetInvitationList() {
+  Send(Messages::GetInvitationListMessage());
+}
+
+void GuildActions::InviteToGuild(std::int64_t playerId, const std::string& message, Finished onFinish) {
+  Send(Messages::InviteToGuildMessage(playerId, message), std::move(onFinish));
+}
+
+void GuildActions::RejectInvitationToGuild(std::int64_t invitationToGuild) {
+  Send(Messages::RejectInvitationToGuildMessage(invitationToGuild));
+}
+
+// Members.
+
+std::shared_ptr<Guild> GuildActions::OwnGuild() const {
+  const auto& player = Root().Player;
+  return GetOrDefault(Root().Guilds, player ? player->GuildId.Value() : 0);
+}
+
+void GuildActions::RaiseGuilds() const {
+  if (Root().Guilds) Services::Core()->EventsHub->RiseAs(Root().Guilds);
+}
+
+void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t kickReasonId, Finished onRemoved) {
+  if (guildMemberId == 0) {
+    Warn("cannot remove guild member with id 0");
+    return;
+  }
+  const auto answer = Send(Messages::GuildRemoveMemberMessage(guildMemberId, kickReasonId));
+  const auto guild = OwnGuild();
+  if (guild && guild->Members && guild->Members->Has(guildMemberId)) {
+    const std::int32_t count = guild->MembersCount();
+    guild->MembersCountServerData.Update(count - 1);
+    ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, count);
+    RemoveUntilAnswered(answer, guild->Members, guildMemberId, Announcing(Root().Guilds));
+  }
+  RaiseGuilds();
+  AttachCallback(answer, std::move(onRemoved));
+}
+
+bool GuildActions::CanChangeRole(std::int64_t guildMemberId) const {
+  if (guildMemberId == 0) return Warn("wrong member id 0"), false;
+  if (!Root().Player) return Warn("cannot get player"), false;
+  if (!Root().Guilds) return Warn("cannot get guilds"), false;
+  const auto guild = OwnGuild();
+  const auto master = guild && guild->Members ? guild->Members->GetGuildMaster() : nullptr;
+  if (master && master->Id == Root().Player->GetId()) return true;
+  Fail("you are not GM right now");
+  return false;
+}
+
+void GuildActions::ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::* role,
+                            bool value) {
+  if (const auto member = GetOrDefault(OwnGuild()->Members, guildMemberId)) {
+    const bool before = ((*member).*role).Value();
+    ((*member).*role).Update(value);
+    ShowUntilAnswered(answer, member, role, before, Announcing(Root().Guilds));
+  }
+  RaiseGuilds();
+}
+
+void GuildActions::MakeGuildMaster(std::int64_t guildMemberId) {
+  if (!CanChangeRole(guildMemberId)) return;
+  ShowRole(Send(Messages::GuildGiveOwnerMessage(guildMemberId)), guildMemberId, &GuildMember::GuildMaster, true);
+}
+
+void GuildActions::MakeDeputy(std::int64_t guildMemberId) {
+  if (!CanChangeRole(guildMemberId)) return;
+  ShowRole(Send(Messages::GuildMakeDeputyMessage(guildMemberId)), guildMemberId, &GuildMember::Deputy, true);
+}
+
+void GuildActions::DemoteDeputy(std::int64_t guildMemberId) {
+  if (!CanChangeRole(guildMemberId)) return;
+  ShowRole(Send(Messages::GuildDemoteDeputyMessage(guildMemberId)), guildMemberId, &GuildMember::Deputy, false);
+}
+
+// Gifts.
+
+bool GuildActions::SendBattleGift(std::int32_t number) {
+  if (number < 1 || number > 3) return Fail("wrong gift number"), false;
+  Done putBack;
+  if (const auto selection = Root().GiftSelect) {
+    putBack = [selection, before = ToJson(selection)] {
+      if (selection->Value().empty()) selection->Update(*Json::Deserialize<GiftSelect>(before));
+    };
+    selection->Clear();
+  }
+  const auto answer = Send(Messages::BattleSendGiftMessage(number));
+  if (putBack) answer.Catch(putBack);
+  return true;
+}
+
+Promise<ServerAnswer> GuildActions::GetGifts() {
+  return Send(Messages::PlayerGetGiftsMessage());
+}
+
+void GuildActions::CollectGift(std::int64_t id, Answered onSuccess) {
+  const auto& gifts = Root().Gifts;
+  if (!gifts || !gifts->Get(id)) return;
+  auto* logic = FindService<IBattleLogic>();
+  const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
+  const auto answer = Send(Messages::PlayerCollectGiftMessage(id, battle));
+  RemoveUntilAnswered(answer, gifts, id, Announcing(gifts));
+  AttachCallback(answer, std::move(onSuccess));
+}
+
+void GuildActions::CollectGift(std::int64_t id, Strategy strategy, Answered onSuccess, Done onFail) {
+  Collect(std::make_shared<Messages::PlayerCollectGiftMessage>(id), {id}, std::move(strategy), std::move(onSuccess),
+          std::move(onFail));
+}
+
+void GuildActions::CollectGifts(const Ids& ids, Strategy strategy, Answered onSuccess, Done onFail) {
+  ExchangeJokers(ids, {}, std::move(strategy), std::move(onSuccess), std::move(onFail));
+}
+
+void GuildActions::ExchangeJokers(const Ids& ids, const std::optional<std::vector<std::uint64_t>>& collectiblesIds,
+                                  Strategy strategy, Answered onSuccess, Done onFail) {
+  Collect(std::make_shared<Messages::PlayerCollectGiftMessage>(ids, collectiblesIds), ids, std::move(strategy),
+          std::move(onSuccess), std::move(onFail));
+}
+
+void GuildActions::Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy,
+                           Answered onSuccess, Done onFail) {
+  const GiftConfig config{ids};
+  if (!onSuccess) onSuccess = [](ServerAnswer) {};
+  if (!onFail) onFail = [] {};
+  strategy->BeforeRequest(config);
+  const auto answer = Send(request);
+  answer.Then([strategy, config, onSuccess](ServerAnswer received) {
+    strategy->OnSuccess(config, received, [onSuccess, received] { onSuccess(received); });
+  });
+  answer.Catch([strategy, config, onFail] { strategy->OnFail(config, onFail); });
+}
+
+}  // namespace Zemlo

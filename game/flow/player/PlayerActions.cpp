@@ -1,0 +1,186 @@
+#include "game/flow/player/PlayerActions.h"
+
+#include "framework/core/FindService.h"
+#include "framework/core/IDevTools.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayersCache.h"
+#include "game/flow/start/PlatformServices.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/model/Root.h"
+#include "game/model/player/PlayerMessages.h"
+#include "game/net/PlayerRequests.h"
+#include "game/net/StartRequests.h"
+#include "services/notifications/INotificationScheduler.h"
+
+namespace Zemlo {
+
+namespace {
+
+void NextStep(std::string_view step) {
+  if (auto* flow = FindService<IStartupFlow>()) flow->NextStep(step);
+}
+
+}  // namespace
+
+// Login.
+
+Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent) {
+  LogInfo("creating or logging player");
+  return Game.LocalData->Token->Get().empty() ? Create() : Init(std::move(customFinishEvent));
+}
+
+Promise<> PlayerActions::Create() {
+  NextStep("creating_player");
+  LogInfo("creating player");
+  return Send(Messages::CreatePlayerMessage()).Then([this] {
+    // Store the token before notifying listeners, which use it to log in.
+    const auto& login = Root().Login;
+    if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
+    LogInfo("player created");
+    EnterGameState<GameStatePlayerCreated>();
+  });
+}
+
+Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
+  LogInfo("init player");
+  NextStep("static_data_ab_download");
+  return Gameplay.ServerActions->DownloadStaticDataAb()
+      .Then([this] {
+        if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
+        NextStep("player_init");
+        Gameplay.GuildActions->RemoveUnconfirmedEntries();
+        Messages::PlayerInitMessage init;
+        const auto* scheduler = FindService<INotificationScheduler>();
+        if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
+          const std::string message = scheduler->AppStartNotificationMessage();
+          init.Add("applaunch", message.empty() ? "normal" : "notification");
+          init.AddIfNotEmpty("notification_title", message);
+        }
+        return Send(std::move(init));
+      })
+      .Then([this, customFinishEvent] {
+        SendNotificationStatus();
+        FinishLogin(customFinishEvent);
+      });
+}
+
+void PlayerActions::SendNotificationStatus() {
+  const bool isWanted = Game.DataProvider->StaticData->GameSettings->CheckNotificationsState.Value();
+  if (_notificationStatusSent || !isWanted) return;
+  const auto* scheduler = FindService<INotificationScheduler>();
+  const auto areEnabled = scheduler ? scheduler->NotificationsEnabled() : std::nullopt;
+  if (!areEnabled) return;
+  _notificationStatusSent = true;
+  Send(Messages::PlayerSetNotificationEnabledMessage(*areEnabled));
+}
+
+void PlayerActions::FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent) {
+  if (Root().AccountMarkedForDeletion.Value() > 0) return;  // already reported by the network client
+  if (customFinishEvent) {
+    Services::Core()->EventsHub->Rise(customFinishEvent);
+    return;
+  }
+  const bool onlyOnce = Game.DataProvider->StaticData->GameSettings->PreventFormDoubledLoggedIn.Value();
+  if (onlyOnce && Gameplay.PlayerLoggedIn) return;
+  Gameplay.PlayerLoggedIn = true;
+  EnterGameState<GameStatePlayerLoggedIn>();
+  TryGetServerCommands();
+}
+
+bool PlayerActions::IsPlayerLoggedIn() const {
+  return Gameplay.PlayerLoggedIn;
+}
+
+bool PlayerActions::IsLoggingBySocials() const {
+  return Gameplay.LoggingBySocials;
+}
+
+void PlayerActions::TryGetServerCommands() {
+  const auto& tools = Services::Core()->DevTools;
+  if (tools && tools->Enabled() && !Gameplay.ServerCommandsAdded) Gameplay.ServerActions->GetServerCommands();
+}
+
+// The account.
+
+void PlayerActions::CheckPlayerName(const std::string& name) {
+  if (name.empty()) return;
+  Send(Messages::CheckNameMessage(name, Game.LocalData->Token->Get()));
+}
+
+void PlayerActions::ChangePlayerName(const std::string& name, Finished onFinish) {
+  Send(Messages::ChangePlayerName(name), std::move(onFinish));
+}
+
+void PlayerActions::SetPlayerInfoMessage(const std::string& text) {
+  Send(Messages::PlayerSetInfoMessage(text));
+}
+
+void PlayerActions::ActivateMount(std::uint64_t skinId, Done onFinished) {
+  if (skinId == 0) return;
+  Send(Messages::PlayerActivateMountMessage(skinId), std::move(onFinished));
+}
+
+Promise<ServerAnswer> PlayerActions::AddPredefinedItem(std::uint64_t itemId) {
+  return Send(Messages::PlayerAddPredefinedItemMessage(itemId));
+}
+
+void PlayerActions::SetNotifications(std::uint64_t options) {
+  Send(Messages::PlayerSetNotificationOptMessage(options));
+}
+
+void PlayerActions::SkipTutorial(Answered onFinish) {
+  Send(Messages::SkipTutorialMessage(), std::move(onFinish));
+}
+
+// Other players.
+
+void PlayerActions::GetHeroHistory(std::int64_t heroId) {
+  if (heroId > 0) Send(Messages::PlayerGetHistoryMessage(heroId));
+}
+
+void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Finished onFinished) {
+  if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), std::move(onFinished));
+}
+
+void PlayerActions::GetPlayersProfile(std::vector<std::int64_t> ids, Finished onFinished) {
+  if (!ids.empty()) Send(Messages::PlayerGetProfilesMessage(ids), std::move(onFinished));
+}
+
+bool PlayerActions::IsLevelKnown(std::int64_t playerId) const {
+  return Gameplay.PlayersCache->GetPlayerLevel(playerId) > 0;
+}
+
+// Rewards.
+
+void PlayerActions::ClaimDailyRewards(Settled onEnd) {
+  Send(Messages::CollectDailyRewardsMessage(), std::move(onEnd));
+}
+
+void PlayerActions::UseGiftCode(const std::string& code, Answered onFinished) {
+  Send(Messages::CollectGiftCodeMessage(code), std::move(onFinished));
+}
+
+void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Settled onFinished) {
+  const auto message = GetOrDefault(Root().PlayerMessages, messageId);
+  if (messageId < 1 || !message || message->IsTaken()) return;
+  const std::int32_t before = message->Taken.Value();
+  message->SetAsTaken();
+  const auto answer = Send(Messages::ClaimPlayerMessageRewardsMessage(messageId));
+  ShowUntilAnswered(answer, message, &PlayerMessage::Taken, before, Announcing(Root().PlayerMessages));
+  AttachCallback(answer, std::move(onFinished));
+}
+
+void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {
+  const auto message = GetOrDefault(Root().PlayerMessages, messageId);
+  if (messageId < 1 || !message || message->IsRead()) return;
+  const std::int32_t before = message->Read.Value();
+  message->SetAsRead();
+  const auto answer = Send(Messages::MarkMessageAsReadMessage(messageId));
+  ShowUntilAnswered(answer, message, &PlayerMessage::Read, before, Announcing(Root().PlayerMessages));
+}
+
+}  // namespace Zemlo
