@@ -36,9 +36,9 @@ class GameTest(ProgramTest):
 
     def test_says_what_it_cannot_use(self):
         for options, reason in {
-            ("--frames", "many"): "--frames needs a number above 0",
-            ("--frames",): "--frames needs a value",
-            ("--sever", "here"): "unknown option --sever",
+            ("--frames", "many"): "--frames: Value many not in range",
+            ("--frames",): "--frames: 1 required",
+            ("--sever", "here"): "not expected: here --sever",
             ("--platform", "Toaster"): "unknown platform: Toaster",
         }.items():
             status, errors = self.play("--headless", *options)
