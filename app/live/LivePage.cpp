@@ -1,6 +1,5 @@
 #include "app/live/LivePage.h"
 
-#include "app/Gallery.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
@@ -30,7 +29,6 @@ TYPE(LivePage, Component) {
   Field("_toast", &LivePage::_toast);
   Field("_toastText", &LivePage::_toastText);
   Handler("TryAgain", &LivePage::TryAgain);
-  Handler("OpenGallery", &LivePage::OpenGallery);
 }
 
 namespace {
@@ -123,7 +121,7 @@ void LivePage::ResumePlay() {
 }
 
 void LivePage::ShowPlay() {
-  _play->SetActive(_hasPlayer && !_gallery);
+  _play->SetActive(_hasPlayer);
 }
 
 void LivePage::Show(Trouble trouble) {
@@ -194,24 +192,6 @@ Sequence LivePage::ShowToast() {
   co_await RealSeconds(SecondsOfAToast);
   co_await Tween::FromTo(_toast.Get(), 1.f, 0.f, 0.3f, [&group](float alpha) { group.SetAlpha(alpha); });
   _toast->SetActive(false);
-}
-
-// Opens the gallery of UI components.
-
-void LivePage::OpenGallery() {
-  if (_gallery) return;
-  SceneObject& pages = SceneObject::Create("Pages", Host().Parent());
-  pages.Rect().SetAnchors({0, 0}, {1, 1});
-  pages.Rect().SetOffsets({}, {});
-  _gallery = &pages;
-  pages.AddComponent<Gallery>().Left.Add(this, &LivePage::CloseGallery);
-  ShowPlay();
-}
-
-void LivePage::CloseGallery() {
-  _gallery->Destroy();
-  _gallery = nullptr;
-  ShowPlay();
 }
 
 }  // namespace Wavecrest

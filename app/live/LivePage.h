@@ -51,8 +51,6 @@ class LivePage : public Component,
   Sequence WaitAndTry();
   void Toast(const std::string& text);
   Sequence ShowToast();
-  void OpenGallery();
-  void CloseGallery();
 
   Ref<SceneObject> _play;
   Ref<MultiSwitch> _trouble;
@@ -67,7 +65,6 @@ class LivePage : public Component,
   std::int64_t _maintenanceEnd = 0;  // device time
   SequenceHandle _trying;
   SequenceHandle _toasting;
-  Ref<SceneObject> _gallery;
 };
 
 }  // namespace Wavecrest

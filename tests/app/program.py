@@ -17,6 +17,8 @@ PATIENCE = 900
 class ProgramTest(unittest.TestCase):
     """Each test has a home of its own, and as its server a port where nobody can listen."""
 
+    program = "game"
+
     def setUp(self):
         folder = tempfile.TemporaryDirectory()
         self.addCleanup(folder.cleanup)
@@ -29,7 +31,7 @@ class ProgramTest(unittest.TestCase):
         self.port = reservation.getsockname()[1]
 
     def start(self, *options, **environment):
-        command = [BIN / "game", "--data", self.data, "--pictures", self.folder]
+        command = [BIN / self.program, "--data", self.data, "--pictures", self.folder]
         command += ["--server", f"127.0.0.1:{self.port}", *options]
         home = {"HOME": str(self.folder), "XDG_CONFIG_HOME": str(self.folder / "config")}
         errors = tempfile.TemporaryFile("w+")  # a pipe that nobody reads would stop the game once it is full

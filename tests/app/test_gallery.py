@@ -9,26 +9,32 @@ SCRIPT = pathlib.Path("tests/scripts/gallery.txt")
 
 
 def pages():
-    for file in pathlib.Path("content/templates").rglob("Gallery?*.xml"):
+    for file in pathlib.Path("demos/gallery/content/templates").rglob("Gallery?*.xml"):
         root = re.search(r"<template[^>]*>", file.read_text())[0]
         if 'anchor="stretch"' in root and "panel=" not in root:
             yield file.stem
 
 
 class GalleryTest(ProgramTest):
+    program = "gallery"
+
+    def test_shows_a_page_alone(self):
+        script = self.script("wait panel GalleryHome\nquit\n")
+        self.assertEqual(self.play("--headless", "--page", "GalleryPanels", "--script", script), (0, ""))
+
     def test_the_script_leaves_a_picture_of_each_page(self):
         script = SCRIPT.read_text()
         shown = [part for part in script.split("\n\n") if "\npicture " in part]
         for page in pages():
             is_shown = any(re.search(rf" {page}$", part, re.MULTILINE) for part in shown)
             self.assertTrue(is_shown, f"{SCRIPT} takes no picture of {page}")
-        self.assertEqual(self.play("--gallery", "--headless", "--script", SCRIPT), (0, ""))
+        self.assertEqual(self.play("--headless", "--script", SCRIPT), (0, ""))
         for name in re.findall(r"^picture (\S+)", script, re.MULTILINE):
             self.assertGreater((self.folder / name).stat().st_size, 10_000, name)
 
     def test_starts_with_no_display_and_no_loudspeaker(self):
         nothing = dict.fromkeys(("DISPLAY", "WAYLAND_DISPLAY"), "")
-        status, errors = self.play("--gallery", "--frames", "5", **nothing, SDL_AUDIODRIVER="none")
+        status, errors = self.play("--frames", "5", **nothing, SDL_AUDIODRIVER="none")
         self.assertEqual(status, 0, errors)
         self.assertIn("no window: no display", errors)
 
@@ -37,7 +43,7 @@ class GalleryTest(ProgramTest):
         content.mkdir()
         (content / "templates").symlink_to(pathlib.Path("content/templates").absolute())
         (content / "theme.json").symlink_to(pathlib.Path("content/theme/theme.json").absolute())
-        status, errors = self.play("--gallery", "--headless", "--content", content, "--frames", "5")
+        status, errors = self.play("--headless", "--content", content, "--frames", "5")
         self.assertEqual(status, 0, errors)
         self.assertIn("cannot use font file", errors)
         self.assertIn("is not a valid Sprite", errors)

@@ -26,10 +26,6 @@ class GameTest(ProgramTest):
             status, errors = self.play("--headless", "--script", self.script(f"{command}\nquit\n"))
             self.assertEqual(status, expected, errors)
 
-    def test_shows_a_page_alone(self):
-        script = self.script("wait panel GalleryHome\nquit\n")
-        self.assertEqual(self.play("--headless", "--page", "GalleryPanels", "--script", script), (0, ""))
-
     def test_prints_a_first_template(self):
         printed = subprocess.check_output([BIN / "game", "--new-template", "Label"], text=True)
         self.assertIn("<template", printed)
