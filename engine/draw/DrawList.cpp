@@ -259,6 +259,34 @@ void DrawList::DrawLine(std::span<const LinePoint> points, bool isClosed, const 
   }
 }
 
+void DrawList::DrawEllipse(const Sprite* sprite, const Rect& rect, const Paint& paint) {
+  const float radius = std::sqrt(std::abs(rect.Width * rect.Height * _place.Area())) / 2;  // in pixels
+  if (!(radius > 0)) return;
+  // Enough segments to stay within a tenth of a pixel of the true outline.
+  const auto segments = static_cast<std::uint32_t>(std::clamp(7 * std::sqrt(radius), 12.f, 192.f));
+  const float opaqueShare = std::max(1 - 1 / radius, 0.f);  // the outermost pixel fades out
+
+  std::vector<Vertex> vertices;
+  std::vector<std::uint32_t> indices;
+  const auto add = [&](Vector2 direction, std::uint8_t alpha) {
+    const Vector2 share = Vector2{0.5f, 0.5f} + direction * 0.5f;
+    vertices.push_back({{rect.X + rect.Width * share.X, rect.Y + rect.Height * share.Y},
+                        {255, 255, 255, alpha},
+                        sprite == nullptr ? Vector2{} : sprite->Map(share)});
+  };
+  add({}, 255);
+  for (std::uint32_t segment = 0; segment < segments; ++segment) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(segment) / static_cast<float>(segments);
+    const Vector2 direction{std::cos(angle), std::sin(angle)};
+    add(direction * opaqueShare, 255);
+    add(direction, 0);
+    const std::uint32_t inner = 1 + 2 * segment;
+    const std::uint32_t next = 1 + 2 * ((segment + 1) % segments);
+    indices.insert(indices.end(), {0, inner, next, inner, inner + 1, next + 1, inner, next + 1, next});
+  }
+  DrawTriangles(sprite == nullptr ? nullptr : PageFor(*sprite, rect, _place), vertices, indices, paint);
+}
+
 void DrawList::DrawTriangles(const std::shared_ptr<const Texture>& page, std::span<const Vertex> vertices,
                              std::span<const std::uint32_t> indices, const Paint& paint) {
   if (indices.empty()) return;

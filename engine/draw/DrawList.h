@@ -75,6 +75,8 @@ class DrawList {
   // Draws a region of a texture, given by the UVs of its lower left and upper right corners.
   void DrawPiece(const std::shared_ptr<const Texture>& page, const Rect& rect, Vector2 lowUv, Vector2 highUv,
                  const Paint& paint = {});
+  // The ellipse inside `rect`, with a smooth edge, cut out of the sprite or in plain colour if `sprite` is null.
+  void DrawEllipse(const Sprite* sprite, const Rect& rect, const Paint& paint = {});
   // Draws a nine-slice sprite. The borders shrink proportionally if the rectangle is too small.
   void DrawSliced(const Sprite& sprite, const Rect& rect, const Paint& paint = {}, float borderScale = 1);
   // Horizontal and vertical fills slice a sprite with borders, so its far border appears only when nearly full.

@@ -13,6 +13,7 @@ TYPE(Image, Graphic) {
   Field("sprite", &Image::_sprite);
   Field("kind", &Image::_kind);
   Field("preserveAspect", &Image::_preservesAspect);
+  Field("round", &Image::_isRound);
   Field("borderScale", &Image::_borderScale);
   Field("fillMethod", &Image::_fillMethod);
   Field("fillFrom", &Image::_fillFrom);
@@ -42,6 +43,10 @@ void Image::SetKind(ImageKind kind) {
 }
 void Image::SetPreservesAspect(bool preservesAspect) {
   _preservesAspect = preservesAspect;
+  MarkChanged();
+}
+void Image::SetRound(bool isRound) {
+  _isRound = isRound;
   MarkChanged();
 }
 void Image::SetFillAmount(float amount) {
@@ -78,6 +83,10 @@ void Image::OnFieldsChanged() {
 }
 
 void Image::Draw(DrawList& list, const Paint& paint) {
+  if (_isRound) {
+    list.DrawEllipse(_sprite.get(), _sprite && _preservesAspect ? Inscribe(_sprite->Size(), Area()) : Area(), paint);
+    return;
+  }
   if (_sprite == nullptr) {
     list.DrawBox(Area(), paint);
     return;
@@ -115,6 +124,7 @@ void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) cons
 TYPE(RawImage, Graphic) {
   Field("texture", &RawImage::_texture);
   Field("piece", &RawImage::_piece);
+  Field("round", &RawImage::_isRound);
 }
 
 void RawImage::SetTexture(std::shared_ptr<Texture> texture) {
@@ -126,12 +136,21 @@ void RawImage::SetPiece(const Rect& piece) {
   _piece = piece;
   MarkChanged();
 }
+void RawImage::SetRound(bool isRound) {
+  _isRound = isRound;
+  MarkChanged();
+}
 void RawImage::SetNativeSize() {
   if (_texture == nullptr) return;
   Host().Rect().SetSize({static_cast<float>(_texture->Width()), static_cast<float>(_texture->Height())});
 }
 
 void RawImage::Draw(DrawList& list, const Paint& paint) {
+  if (_isRound) {
+    const std::optional<Sprite> whole = _texture ? std::make_optional<Sprite>(_texture) : std::nullopt;
+    list.DrawEllipse(whole ? &*whole : nullptr, Area(), paint);
+    return;
+  }
   if (_texture == nullptr) {
     list.DrawBox(Area(), paint);
     return;

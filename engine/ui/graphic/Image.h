@@ -18,6 +18,8 @@ class Image : public Graphic, public ILayoutElement {
   void SetSprite(std::shared_ptr<Sprite> sprite);
   void SetKind(ImageKind kind);
   void SetPreservesAspect(bool preservesAspect);
+  // Shows only the ellipse inside the rectangle, as for avatars. The kind and the borders are then ignored.
+  void SetRound(bool isRound);
 
   float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount);  // 0 to 1
@@ -40,6 +42,7 @@ class Image : public Graphic, public ILayoutElement {
   std::shared_ptr<Sprite> _sprite;
   ImageKind _kind = ImageKind::Sliced;
   bool _preservesAspect = false;
+  bool _isRound = false;
   float _borderScale = 1;
   Fill::Method _fillMethod = Fill::Method::Horizontal;
   Fill::Side _fillFrom = Fill::Side::Left;

@@ -12,6 +12,8 @@ class RawImage : public Graphic {
   // The region, as fractions of the texture from its lower left corner. Without a texture, a solid rectangle is drawn.
   const Rect& Piece() const { return _piece; }
   void SetPiece(const Rect& piece);
+  // Shows only the ellipse inside the rectangle, as for avatars. The piece is then ignored.
+  void SetRound(bool isRound);
 
   void SetNativeSize() override;
 
@@ -23,6 +25,7 @@ class RawImage : public Graphic {
 
   std::shared_ptr<Texture> _texture;
   Rect _piece{0, 0, 1, 1};
+  bool _isRound = false;
 };
 
 }  // namespace Engine
