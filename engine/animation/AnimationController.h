@@ -60,7 +60,8 @@ struct AnimationTrack : AnimationRecord {
   std::vector<AnimationKey> Keys;
 };
 
-// A call to a named handler of a component on the animator's object or a descendant.
+// Calls a component's handler. `Object` is a path below the animator's object. If it is empty, the handler is looked up
+// on the animator's object and then on its ancestors, nearest first.
 struct AnimationCall : AnimationRecord {
   float At = 0;
   std::string Object;

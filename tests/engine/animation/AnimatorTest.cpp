@@ -86,6 +86,16 @@ TEST_F(AnimatorTest, CallsEachHandlerOnceAndInOrderAtAnySpeed) {
   }
 }
 
+TEST_F(AnimatorTest, CallsAHandlerOfTheNearestAncestorThatHasIt) {
+  Chest& nearest = Lid.AddComponent<Chest>();
+  SceneObject& hinge = SceneObject::Create("hinge", &SceneObject::Create("edge", &Lid));
+  hinge.AddComponent<Animator>().SetController(Read(R"({"start": "a", "states": {"a": {"clip": "a"}},
+    "clips": {"a": {"calls": [{"at": 0.1, "handler": "Done"}]}}})"));
+  Steps(3);
+  EXPECT_EQ(nearest.Trace, "done ");
+  EXPECT_EQ(Target.Trace, "");
+}
+
 TEST_F(AnimatorTest, StatesLastAsLongAsTheirClips) {
   Player.SetController(Read(ChestStates));
   Steps(3);
