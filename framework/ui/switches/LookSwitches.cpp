@@ -15,6 +15,13 @@ VALUE_SWITCH(MultiSwitchColor, Graphic, "_graphic", Color, "_colors") {
 VALUE_SWITCH(MultiSwitchSprite, Image, "_image", std::shared_ptr<Sprite>, "_sprites") {
   target.SetSprite(value);
 }
+// Sprites in the world are images too: the engine has no separate sprite renderer.
+VALUE_SWITCH(MultiSwitchSpriteRenderedSprite, Image, "_spriteRenderer", std::shared_ptr<Sprite>, "_sprites") {
+  target.SetSprite(value);
+}
+VALUE_SWITCH(MultiSwitchSpriteRendererColor, Image, "_spriteRenderer", Color, "_colors") {
+  target.SetTint(value);
+}
 VALUE_SWITCH(MultiSwitchLabelAlignment, Label, "_text", TextAlign, "_objects") {
   target.SetAlign(value);
 }

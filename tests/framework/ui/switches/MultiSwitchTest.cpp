@@ -72,6 +72,26 @@ TEST_F(MultiSwitchTest, ShowsTheObjectsOfOneState) {
   }
 }
 
+TEST_F(MultiSwitchTest, SetsTheSpriteAndTheColourOfASpriteRenderer) {
+  auto& image = Add<Image>();
+  const auto add = [&](std::string_view name, const char* field, const char* values) -> MultiSwitch& {
+    Component& added = AddSwitch(image.Host(), name);
+    const FieldInfo& target = *Type::Of(typeid(added)).FindField("_spriteRenderer");
+    target.Value->Refer(target.In(&added), &image);
+    Write(added, field, values);
+    return dynamic_cast<MultiSwitch&>(added);
+  };
+  MultiSwitch& sprites = add("MultiSwitchSpriteRenderedSprite", "_sprites", "halves framed");
+  MultiSwitch& colors = add("MultiSwitchSpriteRendererColor", "_colors", "#ff0000 #00ff00");
+  for (const int state : {1, 2}) {  // there is no value for 2
+    sprites.SetState(state);
+    colors.SetState(state);
+    ASSERT_NE(image.CurrentSprite(), nullptr);
+    EXPECT_EQ(image.CurrentSprite()->Name(), "framed");
+    EXPECT_EQ(image.Tint(), (Color{0, 1, 0}));
+  }
+}
+
 TEST_F(MultiSwitchTest, AResolverCombinesSeveralSwitches) {
   for (const bool isOneEnough : {false, true}) {
     SceneObject& object = SceneObject::Create("shared", Root);
