@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/assets/WebRequestApiType.h"
 #include "framework/staticdata/LazyContainer.h"
 #include "game/config/settings/CritGameSettings.h"
 #include "game/config/settings/RollMultiplierSettings.h"
@@ -76,7 +77,7 @@ class StaticGameSettings : public LazyContainer {
   // Prevents leaving a battle while a move is pending.
   LazyObject<bool> BlockBackButton{*this, "block_back_button"};
   // How the asset loader fetches files.
-  LazyObject<std::int32_t> AssetsApiType{*this, "assets_api_type"};
+  LazyObject<WebRequestApiType> AssetsApiType{*this, "assets_api_type"};
   // 1: special offers get a background; 2: they use the new artwork.
   LazyObject<std::int32_t> UseOfferAssetsNo{*this, "use_offer_assets_no"};
   LazyObject<bool> EnableSmartFormatter{*this, "enable_smart_formatter"};

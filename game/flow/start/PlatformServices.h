@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "framework/assets/WebRequestApiType.h"
 #include "framework/core/ICustomService.h"
 #include "framework/core/log/LogData.h"
 
@@ -13,9 +14,9 @@ namespace Zemlo {
 
 class IStartAssets : public ICustomService {
  public:
-  virtual void Preload() = 0;                               // runs in the background
-  virtual void ForceWebRequestKind(std::int32_t kind) = 0;  // applies to all later downloads
-  virtual void RemoveUnknownFiles() = 0;                    // files no longer in the static data
+  virtual void Preload() = 0;                                    // runs in the background
+  virtual void ForceWebRequestKind(WebRequestApiType kind) = 0;  // applies to all later downloads
+  virtual void RemoveUnknownFiles() = 0;                         // files no longer in the static data
 };
 
 // Measures the duration of each startup step.

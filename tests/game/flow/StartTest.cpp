@@ -239,7 +239,7 @@ TEST_F(StartTest, RejectedReloadRestartsTheGame) {
 
 struct Phone : IStartAssets, INotificationScheduler {
   void Preload() override { Received += "preload "; }
-  void ForceWebRequestKind(std::int32_t) override {}
+  void ForceWebRequestKind(WebRequestApiType) override {}
   void RemoveUnknownFiles() override { Received += "clean "; }
   std::optional<bool> NotificationsEnabled() const override { return true; }
   std::string AppStartNotificationMessage() const override { return "Your line ends soon"; }
