@@ -13,6 +13,10 @@
 
 namespace Engine {
 
+// A wrapper that is shown as the value inside it, such as a Primitive of the data model.
+template <class T>
+concept WrapsValue = requires(const T& wrapper) { requires std::is_lvalue_reference_v<decltype(wrapper.Value())>; };
+
 // A format argument. Strings are not copied and must outlive the call.
 struct FormatArgument {
   std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view> Value;
@@ -33,6 +37,8 @@ struct FormatArgument {
       } else {
         Value = name;
       }
+    } else if constexpr (WrapsValue<T>) {
+      Value = FormatArgument(value.Value()).Value;
     } else {
       Value = std::string_view(value);
     }

@@ -9,7 +9,8 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t MaxTagLength = 256;
-constexpr std::string_view IconMark = "\xEF\xBF\xBC";  // U+FFFC
+constexpr std::string_view IconMark = "\xEF\xBF\xBC";         // U+FFFC
+constexpr std::string_view EscapedBracket = "<\xE2\x81\xA0";  // with U+2060 WORD JOINER
 
 std::optional<float> ReadNumber(std::string_view text) {
   if (text.starts_with('+')) text.remove_prefix(1);
@@ -185,11 +186,29 @@ RichText RichText::Parse(std::string_view text) {
     result.Plain += Utf8::ReplaceInvalid(text.substr(0, next));
     text.remove_prefix(next);
     if (text.empty()) break;
+    if (text.starts_with(EscapedBracket)) {
+      result.Plain += '<';
+      text.remove_prefix(EscapedBracket.size());
+      continue;
+    }
     const std::size_t tagLength = parser.ReadTag(text);
     if (tagLength == 0) result.Plain += '<';
     text.remove_prefix(std::max<std::size_t>(tagLength, 1));
   }
   return result;
+}
+
+std::string RichText::Escape(std::string_view text) {
+  std::string escaped;
+  escaped.reserve(text.size());
+  for (const char c : text) {
+    if (c == '<') {
+      escaped += EscapedBracket;
+    } else {
+      escaped += c;
+    }
+  }
+  return escaped;
 }
 
 RichText RichText::FromPlain(std::string_view text) {

@@ -49,6 +49,10 @@ struct RichText {
 
   static RichText Parse(std::string_view text);
   static RichText FromPlain(std::string_view text);
+
+  // Returns markup that shows `text` literally, whatever tags it contains. Use it for everything that players wrote.
+  // It puts an invisible character after each "<", so the result also looks right in a label that is not rich.
+  static std::string Escape(std::string_view text);
 };
 
 }  // namespace Engine

@@ -25,7 +25,7 @@ TYPE(Label, Graphic) {
   Field("lineSpacing", &Label::_lineSpacing);
   Field("outlineColor", &Label::_outlineTint);
   Field("outlineWidth", &Label::_outlineWidth);
-  Handler("SetText", &Label::SetText);
+  Handler("SetText", static_cast<void (Label::*)(std::string)>(&Label::SetText));
 }
 
 void Label::SetText(std::string text) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Format.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/graphic/Graphic.h"
 #include "engine/ui/layout/ILayoutElement.h"
@@ -15,6 +16,7 @@ class Label : public Graphic, public ILayoutElement {
  public:
   const std::string& Text() const { return _text; }
   void SetText(std::string text);
+  void SetText(const WrapsValue auto& value) { SetText(Engine::TextOf(value)); }
   // Enables tags such as <b> and <link="…">. Turn it off for player-written text.
   void SetRich(bool isRich);
 

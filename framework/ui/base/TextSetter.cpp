@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/RichText.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/FindService.h"
 #include "framework/core/util/Converter.h"
@@ -53,6 +54,10 @@ std::string Join(const std::vector<std::string>& texts) {
 
 }  // namespace
 
+std::string PlayerText(const FormatArgument& text) {
+  return RichText::Escape(TextOf(text));
+}
+
 void TextSetter::Awake() {
   // List rows are filled before Awake. Keep their parameters, whichever placeholders the text has.
   std::vector<std::string> given = _parameters;
@@ -103,7 +108,8 @@ void TextSetter::Show() {
   try {
     ILocalization* localization = FindService<ILocalization>();
     if (localization == nullptr) throw std::runtime_error("there is no localization");
-    Write(localization->Format(_textFormat, std::vector<FormatArgument>(_parameters.begin(), _parameters.end())));
+    const std::vector<FormatArgument> arguments(_parameters.begin(), _parameters.end());
+    Write(localization->FormatForTag(_translationTag, _textFormat, arguments));
   } catch (const std::exception& error) {
     Services::Log()->Error("Error while formatting text.",
                            {Format("Exception: {0}", error.what()), "Format: " + _textFormat,

@@ -17,6 +17,11 @@ namespace Halvik {
 // How parameters are shown: 12345 as "12345", "12.35k", "+12.35k", "12 345" or "+12 345".
 enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned, LongNumber, LongNumberSigned };
 
+// Escapes a name or a message that a player wrote, so that tags in it are shown and not applied:
+//
+//   _winner->SetText(PlayerText(player.Name), player.Score);
+std::string PlayerText(const FormatArgument& text);
+
 // Shows a localized text: translates its tag, substitutes the parameters and updates when the language changes.
 //
 //   _attackLabel->SetText(fighter.Name, fighter.Score);

@@ -24,6 +24,11 @@ class ILocalization : public ICustomService {
 
   // Throws FormatError when an argument is missing.
   virtual std::string Format(std::string_view translatedFormat, TextArguments args) = 0;
+  // Like Format, for a format that was looked up by `tag` or stands in for it. Plurals follow the language that the
+  // format is written in, which is the default language if the current one has no text for the tag.
+  virtual std::string FormatForTag(std::string_view /*tag*/, std::string_view format, TextArguments args) {
+    return Format(format, args);
+  }
 };
 
 // Published when the player chose another language, and when the texts were loaded.

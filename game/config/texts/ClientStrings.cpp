@@ -75,9 +75,13 @@ std::string ClientStrings::Translate(std::int32_t tag, TextArguments args) {
 }
 
 bool ClientStrings::TryTranslate(std::string& result, std::string_view tag, TextArguments args) {
-  const bool isKnown = !FindReference(tag).empty() || _nameIndex.IndexToKey(tag);
+  const bool isKnown = IsKnown(tag);
   result = isKnown ? Translate(tag, args) : std::string(tag);
   return isKnown;
+}
+
+bool ClientStrings::IsKnown(std::string_view tag) const {
+  return !FindReference(tag).empty() || _nameIndex.IndexToKey(tag);
 }
 
 std::int32_t ClientStrings::FindId(std::string_view tag) const {
@@ -90,12 +94,16 @@ ClientStrings::Text ClientStrings::TextOf(const ClientString& entry) const {
   return text.empty() ? Text{entry.Get(DEFAULT_LANG), true} : Text{std::move(text)};
 }
 
-std::string ClientStrings::FormatOr(const Text& text, std::string_view tag, TextArguments args) const {
+const SmartStringsFormatter& ClientStrings::FormatterFor(bool isFallback) const {
   // Fallback texts need English plural rules; other languages may require forms that they lack.
   static const SmartStringsFormatter english([] { return std::string(DEFAULT_LANG); });
+  return isFallback ? english : _formatter;
+}
+
+std::string ClientStrings::FormatOr(const Text& text, std::string_view tag, TextArguments args) const {
   if (args.empty()) return text.Value;
   try {
-    return (text.IsFallback ? english : _formatter).Format(text.Value, args);
+    return FormatterFor(text.IsFallback).Format(text.Value, args);
   } catch (const FormatError& error) {
     Services::Log()->Warning(Engine::Format("cannot format client string: {0}", tag), {error.what()});
     return std::string(tag);
@@ -104,6 +112,14 @@ std::string ClientStrings::FormatOr(const Text& text, std::string_view tag, Text
 
 std::string ClientStrings::Format(std::string_view translatedFormat, TextArguments args) {
   return _formatter.Format(translatedFormat, args);
+}
+
+std::string ClientStrings::FormatForTag(std::string_view tag, std::string_view format, TextArguments args) {
+  if (tag.empty()) return Format(format, args);
+  std::optional<Text> text = TryReplace(tag, 0);
+  if (!text && IsKnown(tag)) text = Find(tag, 0);
+  // For an unknown tag the format is the template's own text, which is in the default language.
+  return FormatterFor(!text || text->IsFallback).Format(format, args);
 }
 
 std::string ClientStrings::ReplaceTags(std::string_view message) {

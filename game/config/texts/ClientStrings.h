@@ -32,6 +32,7 @@ class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocali
   std::string Translate(std::int32_t tag, TextArguments args = {}) override;
   bool TryTranslate(std::string& result, std::string_view tag, TextArguments args = {}) override;
   std::string Format(std::string_view translatedFormat, TextArguments args) override;
+  std::string FormatForTag(std::string_view tag, std::string_view format, TextArguments args) override;
 
   // Returns the text that the message refers to, or the message itself if it has no reference.
   std::string ReplaceTags(std::string_view message);
@@ -55,6 +56,8 @@ class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocali
   std::optional<Text> Find(std::string_view tag, int depth);
   std::int32_t FindId(std::string_view tag) const;
   Text TextOf(const ClientString& entry) const;
+  bool IsKnown(std::string_view tag) const;
+  const SmartStringsFormatter& FormatterFor(bool isFallback) const;
   std::string FormatOr(const Text& text, std::string_view tag, TextArguments args) const;
 
   IndexData<std::int32_t, std::string>& _nameIndex = AddIndex<std::string>("NameIndex");

@@ -31,6 +31,15 @@ TextLayout Layout(std::string_view text, Vector2 box = {1000, 200}, const TextSt
   return layout;
 }
 
+TEST(RichText, ShowsEscapedTextLiterally) {
+  for (const std::string text :
+       {"<b>x</b>", "</i><br><sprite name=\"gem\">", "<<size=900>", "<\u2060b>", "i <3", "<"}) {
+    const RichText parsed = RichText::Parse("<i>" + RichText::Escape(text) + "!");
+    EXPECT_EQ(parsed.Plain, text + "!");
+    EXPECT_EQ(parsed.Runs.size(), 1u) << text;
+  }
+}
+
 TEST(RichText, StripsTagsAndKeepsOtherText) {
   const struct {
     std::string_view Text;

@@ -1,3 +1,4 @@
+#include "engine/text/RichText.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/graphic/LineGraphic.h"
@@ -38,6 +39,31 @@ TEST_F(GraphicTest, MissingSpritesUseAPlaceholderUnlessDisabled) {
   Sprites::ShowPlaceholders(false);
   EXPECT_EQ(Sprites::Find("none"), nullptr);
   Sprites::ShowPlaceholders(true);
+}
+
+TEST_F(GraphicTest, RoundImagesLeaveOutTheirCorners) {
+  Image& image = Add("image", *Root, {0, 0, 100, 100}).AddComponent<Image>();
+  image.SetSprite(Sprites::Find("halves"));
+  image.SetRound(true);
+  RawImage& raw = Add("raw", *Root, {0, 100, 100, 100}).AddComponent<RawImage>();
+  raw.SetTint(Color{1, 0, 0});
+  raw.SetRound(true);
+  const Picture picture = Screen::TakePicture();
+  EXPECT_EQ(PixelAt(picture, 20, 20), (Color{0, 1, 0}));
+  EXPECT_EQ(PixelAt(picture, 80, 80), (Color{1, 0, 0}));
+  EXPECT_EQ(PixelAt(picture, 80, 180), (Color{1, 0, 0}));
+  for (const int y : {10, 90, 110, 190}) {
+    EXPECT_EQ(PixelAt(picture, 10, y), Colors::Black) << y;
+    EXPECT_EQ(PixelAt(picture, 90, y), Colors::Black) << y;
+  }
+}
+
+TEST_F(GraphicTest, AnEscapedTextTakesNoMoreRoomInAPlainLabel) {
+  Label& label = AddLabel("a<b>", {0, 0, 100, 100});
+  label.SetRich(false);
+  const float width = label.PreferredWidth();
+  label.SetText(RichText::Escape("a<b>"));
+  EXPECT_NEAR(label.PreferredWidth(), width, 0.5f);
 }
 
 TEST_F(GraphicTest, FilledImagesFollowTheFillAmount) {

@@ -5,8 +5,11 @@
 #include "engine/app/Preferences.h"
 #include "engine/base/Command.h"
 #include "engine/base/File.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/Label.h"
 #include "framework/staticdata/MergeData.h"
 #include "framework/staticdata/Storage.h"
+#include "framework/ui/base/TextSetter.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/season/Divisions.h"
@@ -129,6 +132,32 @@ TEST_F(ShippedDataTest, UsesThePluralRulesOfTheTextsLanguage) {
     using ClientStringsExt::Translate;
     EXPECT_EQ(Translate("T_HOURS", 1) + ", " + Translate("T_HOURS", 22) + ", " + Translate("{{T_HOURS}}", 5), said);
   }
+}
+
+TEST_F(ShippedDataTest, ATextSetterKeepsThePluralsOfEnglishFallbacks) {
+  Core->AddService<ILocalization>(Data->ClientStrings);
+  Data->ClientStrings->ProcessLine(R"(1,T_ONLY_ENGLISH,{"en":"{0:plural:[] gem|[] gems}"})");
+  SceneObject& object = SceneObject::Create("text", nullptr, false);
+  const Label& label = object.AddComponent<Label>();
+  auto& setter = object.AddComponent<TextSetter>();
+  const std::array<std::string, 3> cases[] = {
+      {"pl", "T_ONLY_ENGLISH", "5 gems"},     {"ru", "T_ONLY_ENGLISH", "5 gems"}, {"ja", "T_ONLY_ENGLISH", "5 gems"},
+      {"pl", "{{T_ONLY_ENGLISH}}", "5 gems"}, {"pl", "T_UNKNOWN", "5 coins"},     {"pl", "T_HOURS", "5 godzin"}};
+  for (const auto& [language, tag, expected] : cases) {
+    Data->ClientStrings->SetLang(language);
+    setter.Setup(tag, "{0:plural:[] coin|[] coins}");
+    setter.SetText(5);
+    EXPECT_EQ(label.Text(), expected) << language << " " << tag;
+  }
+  object.Destroy();
+}
+
+TEST_F(ShippedDataTest, TheAssetsApiTypeIsReadByNumberOrByName) {
+  auto& setting = Data->GameSettings->AssetsApiType;
+  Storage->ApplyAbTest("###STATICDATA_AB###\n+static_gamesettings\nassets_api_type,3");
+  EXPECT_EQ(setting.Value(), WebRequestApiType::WebClientToFile);
+  Storage->ApplyAbTest("###STATICDATA_AB###\n+static_gamesettings\nassets_api_type,\"RestClient\"");
+  EXPECT_EQ(setting.Value(), WebRequestApiType::RestClient);
 }
 
 TEST_F(ShippedDataTest, TranslateCommandWorksAndTestModeIsOffInProduction) {

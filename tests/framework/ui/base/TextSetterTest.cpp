@@ -1,3 +1,5 @@
+#include "engine/text/RichText.h"
+#include "framework/data/Primitive.h"
 #include "framework/ui/base/TextSetter.h"
 #include "tests/framework/ui/ViewTest.h"
 
@@ -68,6 +70,18 @@ TEST_F(TextSetterTest, FallsBackWhenTheFormatOrParametersAreMissing) {
   EXPECT_EQ(Shown.Text(), "{0} of {1}");
   Setter.SetText(1, 2);
   EXPECT_EQ(Shown.Text(), "1 of 2");
+}
+
+TEST_F(TextSetterTest, TakesPrimitivesAndEscapesPlayerText) {
+  Primitive<std::string> name;
+  PrimitiveBuffered<std::int64_t> score;
+  name.Update("<size=900>Ala");
+  score.Update(7);
+  Setter.Setup("", "<b>{0}</b>: {1}");
+  Setter.SetText(PlayerText(name), score);
+  EXPECT_EQ(RichText::Parse(Shown.Text()).Plain, "<size=900>Ala: 7");
+  Shown.SetText(score);
+  EXPECT_EQ(Shown.Text(), "7");
 }
 
 }  // namespace Halvik
