@@ -28,7 +28,7 @@ TYPE(ChatRow, Component) {
   Field("_news", &ChatRow::_news);
 }
 TYPE(ChatView, Component) {
-  Field("_list", &ChatView::_list);
+  Field("_list", &ChatView::_list).ListOf<ChatRow>();
   Field("_scroll", &ChatView::_scroll);
   Field("_input", &ChatView::_input);
   Field("_typing", &ChatView::_typing);

@@ -17,7 +17,7 @@ TYPE(RollRow, Component) {
 }
 TYPE(LatestRolls, Component) {
   Field("_none", &LatestRolls::_none);
-  Field("_lists", &LatestRolls::_lists);
+  Field("_lists", &LatestRolls::_lists).ListOf<RollRow>();
 }
 
 namespace {

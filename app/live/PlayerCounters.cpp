@@ -15,7 +15,7 @@ namespace Wavecrest {
 TYPE(GemsCounter, PlayerStatWithAnimation) {}
 TYPE(ShieldsCounter, PlayerStatWithAnimation) {}
 TYPE(ExperienceCounter, PlayerStatWithAnimation) {
-  Field("_progress", &ExperienceCounter::_progress);
+  Field("_progress", &ExperienceCounter::_progress).Optional();
 }
 TYPE(EnergyTimer, Component) {
   Field("_timer", &EnergyTimer::_timer);

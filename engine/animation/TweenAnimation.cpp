@@ -12,7 +12,7 @@ namespace Engine {
 ENUM(Rounds, Restart, Yoyo, Incremental);
 
 TYPE(TweenAnimation, Component) {
-  Field("target", &TweenAnimation::_target);
+  Field("target", &TweenAnimation::_target).Optional();
   Field("field", &TweenAnimation::_field);
   Field("from", &TweenAnimation::_from);
   Field("to", &TweenAnimation::_to);

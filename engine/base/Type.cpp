@@ -87,6 +87,8 @@ void Type::Finish() {
     Inherit(Fields, Base->Fields);
     Inherit(Handlers, Base->Handlers);
     Inherit(Events, Base->Events);
+    Inherit(Companions, Base->Companions);
+    if (Skeleton.empty()) Skeleton = Base->Skeleton;
   }
   std::size_t size = 4;
   while (size < Members.size() * 2) size *= 2;
@@ -118,7 +120,7 @@ const MemberInfo* Type::FindMember(std::string_view name) const {
   return nullptr;
 }
 
-const MemberInfo* Type::FindField(std::string_view name) const {
+const FieldInfo* Type::FindField(std::string_view name) const {
   return FindNamed(Fields, name);
 }
 const HandlerInfo* Type::FindHandler(std::string_view name) const {
@@ -141,10 +143,23 @@ const Type* Type::Find(const std::type_info& id) {
 }
 
 const Type* Type::Find(std::string_view name, const Type& base) {
+  const bool isFullName = name.find('.') != name.npos;
+  std::vector<TypeRecord*> found;
   for (auto& [id, record] : Records()) {
-    if (ShortTypeName(*record.Id) == name && DerivesFrom(record, *base.Id)) return &record.Get();
+    const std::string_view own = isFullName ? FullTypeName(*record.Id) : ShortTypeName(*record.Id);
+    if (own == name && DerivesFrom(record, *base.Id)) found.push_back(&record);
   }
-  return nullptr;
+  if (found.empty()) return nullptr;
+  for (TypeRecord* candidate : found) {
+    const auto isBase = [&](const TypeRecord* other) { return DerivesFrom(*candidate, *other->Id); };
+    if (std::ranges::all_of(found, isBase)) return &candidate->Get();
+  }
+  std::vector<std::string_view> names;
+  for (const TypeRecord* record : found) names.push_back(FullTypeName(*record->Id));
+  std::ranges::sort(names);
+  std::string message = "the class name \"" + std::string(name) + "\" is ambiguous:";
+  for (std::string_view fullName : names) message += " " + std::string(fullName);
+  throw std::runtime_error(message);
 }
 
 std::vector<const Type*> Type::AllBelow(const Type& base) {

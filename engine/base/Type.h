@@ -21,8 +21,9 @@
 //     Member("gm", &GuildMember::IsGuildMaster).Read<BoolConverter>(); // with a custom converter
 //     Local(&GuildMember::IsSelected);                                 // merged, but never sent
 //   }
-//   TYPE(ConfirmPanel, PanelBase) {
+//   TYPE(ConfirmPanel, GamePanel<>) {
 //     Field("_label", &ConfirmPanel::_label);                          // set by a template
+//     Field("_icon", &ConfirmPanel::_icon).Optional();                 // a reference that may stay unset
 //     Event("onClick", &ConfirmPanel::OnClick);                        // wired by a template
 //     Handler("Confirm", &ConfirmPanel::Confirm);                      // callable from a wired event
 //   }
@@ -54,6 +55,30 @@ struct MemberInfo {
   const void* In(const void* object) const { return static_cast<const char*>(object) + Offset; }
 };
 
+// A component class or an interface that an object is expected to carry.
+struct ComponentClass {
+  const std::type_info* Id = nullptr;
+  bool (*Matches)(const Object& component) = nullptr;
+
+  template <class T>
+  static ComponentClass Of() {
+    return {&typeid(T), [](const Object& component) { return dynamic_cast<const T*>(&component) != nullptr; }};
+  }
+  explicit operator bool() const { return Id != nullptr; }
+};
+
+// A field that templates set, with the rules that the template check applies to it. See FieldLine.
+struct FieldInfo : MemberInfo {
+  bool IsOptional = false;
+  bool IsSlotTemplate = false;
+  std::string_view Alternative;
+  ComponentClass Fallback;
+  ComponentClass Carried;
+  ComponentClass Slot;
+
+  bool IsRequired() const { return Value->Referred != nullptr && !Value->IsList && !IsOptional; }
+};
+
 // A named method with at most one argument that template events and clips can call.
 struct HandlerInfo {
   std::string_view Name;
@@ -80,9 +105,13 @@ class Type {
 
   // The class's own entries in declaration order, followed by those of its base.
   std::vector<MemberInfo> Members;
-  std::vector<MemberInfo> Fields;
+  std::vector<FieldInfo> Fields;
   std::vector<HandlerInfo> Handlers;
   std::vector<EventInfo> Events;
+  std::vector<ComponentClass> Companions;
+
+  // The outline of a new template for this class and its subclasses; see engine/template/NewTemplate.h.
+  std::string_view Skeleton;
 
   // Serialized as a JSON array of member values in declaration order.
   bool IsPositional = false;
@@ -94,7 +123,7 @@ class Type {
   void (*NoteUnread)(void* object, const MemberInfo& member) = nullptr;
 
   const MemberInfo* FindMember(std::string_view name) const;
-  const MemberInfo* FindField(std::string_view name) const;
+  const FieldInfo* FindField(std::string_view name) const;
   const HandlerInfo* FindHandler(std::string_view name) const;
   const EventInfo* FindEvent(std::string_view name) const;
   bool Is(const Type& other) const;
@@ -102,6 +131,8 @@ class Type {
   // Returns null if the class has no table.
   static const Type* Find(const std::type_info& id);
   // Finds a class derived from `base` by its unqualified name, as used in templates and settings.
+  // If several classes share the name, the most derived one wins. Throws std::runtime_error if they are unrelated;
+  // the full name ("Parts.Tooltip") then selects one.
   static const Type* Find(std::string_view name, const Type& base);
   static std::vector<const Type*> AllBelow(const Type& base);
 
@@ -151,6 +182,57 @@ class MemberLine {
   std::size_t _index;
 };
 
+// Rules for a reference field. By default the template check reports a single reference that is left unset; a list of
+// references may be empty.
+template <class V>
+class FieldLine {
+ public:
+  FieldLine(std::vector<FieldInfo>& list, std::size_t index) : _list(list), _index(index) {}
+
+  // May stay unset.
+  FieldLine& Optional() {
+    Info().IsOptional = true;
+    return *this;
+  }
+  // May stay unset if the named field of the same class is set.
+  FieldLine& Unless(std::string_view field) {
+    Info().Alternative = field;
+    return *this;
+  }
+  // May stay unset if the component's own object has a component of the field's class. The code does the lookup.
+  FieldLine& OrOnSameObject() {
+    Info().Fallback = ComponentClass::Of<std::remove_pointer_t<decltype(std::declval<V>().Get())>>();
+    return *this;
+  }
+  // The referenced object must have a component of class T.
+  template <class T>
+  FieldLine& With() {
+    Info().Carried = ComponentClass::Of<T>();
+    return *this;
+  }
+  // In the table of a list class: this field is the template that the list copies for its slots.
+  FieldLine& SlotTemplate() {
+    Info().IsSlotTemplate = true;
+    return *this;
+  }
+  // The slot template of the referenced list must have a component of class T. Every reference to a list states this;
+  // ListOf<Component>() accepts any slots.
+  template <class T>
+  FieldLine& ListOf() {
+    Info().Slot = ComponentClass::Of<T>();
+    return *this;
+  }
+
+ private:
+  FieldInfo& Info() {
+    static_assert(Detail::IsReference<V>(), "these rules apply to references only");
+    return _list[_index];
+  }
+
+  std::vector<FieldInfo>& _list;
+  std::size_t _index;
+};
+
 template <class TClass>
 class TypeBuilder {
  protected:
@@ -178,9 +260,19 @@ class TypeBuilder {
     _type.Members.push_back({{}, OffsetOf<V>(member), &ValueType::Of<V>()});
   }
   template <class V, class C>
-  void Field(std::string_view name, V C::* member) {
-    _type.Fields.push_back({name, OffsetOf<V>(member), &ValueType::Of<V>()});
+  FieldLine<V> Field(std::string_view name, V C::* member) {
+    FieldInfo& field = _type.Fields.emplace_back();
+    field.Name = name;
+    field.Offset = OffsetOf<V>(member);
+    field.Value = &ValueType::Of<V>();
+    return {_type.Fields, _type.Fields.size() - 1};
   }
+  // The component only works if its object also has a component of class T. The template check enforces it.
+  template <class T>
+  void Requires() {
+    _type.Companions.push_back(ComponentClass::Of<T>());
+  }
+  void Skeleton(std::string_view xml) { _type.Skeleton = xml; }
   template <class E, class C>
   void Event(std::string_view name, E C::* event) {
     _type.Events.push_back({name, OffsetOf<E>(event)});

@@ -222,6 +222,7 @@ struct ValueType {
   ScalarKind Scalar = ScalarKind::None;
   bool ReadsItself = false;
   bool IsShared = false;
+  bool IsList = false;
 
   void (*Read)(JsonReader&, void* value) = nullptr;
   void (*Write)(JsonWriter&, const void* value) = nullptr;
@@ -243,6 +244,9 @@ struct ValueType {
   // list's contents with `count` new records.
   const std::type_info* Record = nullptr;
   std::vector<void*> (*MakeRecords)(void* list, std::size_t count) = nullptr;
+  std::vector<void*> (*Records)(void* list) = nullptr;
+  // Empties a list of records. They stay alive at their addresses as long as the result is held.
+  std::shared_ptr<void> (*TakeRecords)(void* list) = nullptr;
   // Creates a default value, for handler arguments fixed in a template.
   std::shared_ptr<void> (*Make)() = nullptr;
 
@@ -354,8 +358,16 @@ void MapReferences(T& value, FunctionRef<Object*(Object*)> map) {
 }
 
 template <class T>
+std::vector<void*> RecordsOf(void* list) {
+  std::vector<void*> places;
+  for (auto& record : *static_cast<T*>(list)) places.push_back(&record);
+  return places;
+}
+
+template <class T>
 constexpr ValueType MakeValueType() {
   ValueType type{.Id = &typeid(T), .Scalar = ConsistsOf<T>, .ReadsItself = ReadsItself<T>, .IsShared = IsShared<T>};
+  type.IsList = IsList<T>;
   if constexpr (IsSentAsJson<T>()) {
     type.Read = [](JsonReader& reader, void* value) { ReadValue(reader, *static_cast<T*>(value)); };
     type.Write = [](JsonWriter& writer, const void* value) { WriteValue(writer, *static_cast<const T*>(value)); };
@@ -395,10 +407,12 @@ constexpr ValueType MakeValueType() {
     if constexpr (IsRecord<typename T::value_type>()) {
       type.Record = &typeid(typename T::value_type);
       type.MakeRecords = [](void* list, std::size_t count) {
-        T& records = *static_cast<T*>(list) = T(count);
-        std::vector<void*> places;
-        for (auto& record : records) places.push_back(&record);
-        return places;
+        *static_cast<T*>(list) = T(count);
+        return RecordsOf<T>(list);
+      };
+      type.Records = RecordsOf<T>;
+      type.TakeRecords = [](void* list) -> std::shared_ptr<void> {
+        return std::make_shared<T>(std::move(*static_cast<T*>(list)));
       };
     }
   }

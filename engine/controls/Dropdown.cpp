@@ -27,15 +27,15 @@ TYPE(DropdownOption, void) {
   Field("sprite", &DropdownOption::Sprite);
 }
 TYPE(DropdownItem, Component) {
-  Field("label", &DropdownItem::_label);
-  Field("image", &DropdownItem::_image);
-  Field("mark", &DropdownItem::_mark);
+  Field("label", &DropdownItem::_label).Optional();
+  Field("image", &DropdownItem::_image).Optional();
+  Field("mark", &DropdownItem::_mark).Optional();
 }
 TYPE(Dropdown, Selectable) {
   Field("options", &Dropdown::_options);
   Field("value", &Dropdown::_value);
-  Field("captionLabel", &Dropdown::_captionLabel);
-  Field("captionImage", &Dropdown::_captionImage);
+  Field("captionLabel", &Dropdown::_captionLabel).Optional();
+  Field("captionImage", &Dropdown::_captionImage).Optional();
   Field("list", &Dropdown::_template);
   Event("onValueChanged", &Dropdown::ValueChanged);
   Handler("Show", &Dropdown::Show);

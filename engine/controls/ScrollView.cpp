@@ -45,7 +45,7 @@ ENUM(ScrollEnds, Elastic, Hard, Open);
 
 TYPE(ScrollView, Component) {
   Field("content", &ScrollView::_content);
-  Field("viewport", &ScrollView::_viewport);
+  Field("viewport", &ScrollView::_viewport).Optional();
   Field("horizontal", &ScrollView::_isHorizontal);
   Field("vertical", &ScrollView::_isVertical);
   Field("inertia", &ScrollView::_hasInertia);
@@ -53,8 +53,8 @@ TYPE(ScrollView, Component) {
   Field("elasticity", &ScrollView::_elasticity);
   Field("decelerationRate", &ScrollView::_decelerationRate);
   Field("wheelStep", &ScrollView::_wheelStep);
-  Field("horizontalScrollbar", &ScrollView::_horizontalScrollbar);
-  Field("verticalScrollbar", &ScrollView::_verticalScrollbar);
+  Field("horizontalScrollbar", &ScrollView::_horizontalScrollbar).Optional();
+  Field("verticalScrollbar", &ScrollView::_verticalScrollbar).Optional();
   Event("onValueChanged", &ScrollView::ValueChanged);
   Handler("StopMovement", &ScrollView::StopMovement);
   Handler("SetHorizontalPosition", &ScrollView::SetHorizontalPosition);

@@ -18,13 +18,13 @@ ENUM(VisualState, Normal, Pressed, Disabled);
 
 TYPE(Selectable, Component) {
   Field("interactable", &Selectable::_isInteractable);
-  Field("target", &Selectable::_target);
+  Field("target", &Selectable::_target).Optional();
   Field("pressedColor", &Selectable::_pressedTint);
   Field("disabledColor", &Selectable::_disabledTint);
   Field("pressedSprite", &Selectable::_pressedSprite);
   Field("disabledSprite", &Selectable::_disabledSprite);
   Field("pressedScale", &Selectable::_pressedScale);
-  Field("face", &Selectable::_face);
+  Field("face", &Selectable::_face).Optional();
   Field("pressedDrop", &Selectable::_pressedDrop);
 }
 

@@ -14,8 +14,8 @@ TYPE(Slider, Selectable) {
   Field("value", &Slider::_value);
   Field("wholeNumbers", &Slider::_hasWholeNumbers);
   Field("direction", &Slider::_direction);
-  Field("fill", &Slider::_fill);
-  Field("handle", &Slider::_handle);
+  Field("fill", &Slider::_fill).Unless("handle");
+  Field("handle", &Slider::_handle).Optional();
   Event("onValueChanged", &Slider::ValueChanged);
   Handler("SetValue", &Slider::SetValue);
 }

@@ -26,8 +26,8 @@ ENUM(TextLines, Single, Submitting, Several);
 TYPE(TextInput, Selectable) {
   Field("text", &TextInput::_text);
   Field("label", &TextInput::_label);
-  Field("placeholder", &TextInput::_placeholder);
-  Field("focusMark", &TextInput::_focusMark);
+  Field("placeholder", &TextInput::_placeholder).Optional();
+  Field("focusMark", &TextInput::_focusMark).Optional();
   Field("characterLimit", &TextInput::_characterLimit);
   Field("lines", &TextInput::_lines);
   Field("password", &TextInput::_isPassword);

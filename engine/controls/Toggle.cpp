@@ -8,9 +8,9 @@ namespace Engine {
 
 TYPE(Toggle, Selectable) {
   Field("isOn", &Toggle::_isOn);
-  Field("group", &Toggle::_group);
-  Field("shownOn", &Toggle::_shownOn);
-  Field("shownOff", &Toggle::_shownOff);
+  Field("group", &Toggle::_group).Optional();
+  Field("shownOn", &Toggle::_shownOn).Optional();
+  Field("shownOff", &Toggle::_shownOff).Optional();
   Event("onValueChanged", &Toggle::ValueChanged);
   Handler("SetOn", &Toggle::SetOn);
 }

@@ -7,8 +7,12 @@
 
 namespace Engine {
 
-// Generates a starter template for a component class: an object per reference field, a button per handler and a comment
-// listing the other settings. Throws if the class is unknown.
+// Returns a starting template for a component class that passes the template check: an object for each required
+// reference, whatever those need in turn, a button for each handler, and a comment that lists what else can be set.
+// Throws if there is no such class.
+//
+// A class table may provide the outline with Skeleton(). In it, <Self> stands for the component, <Objects/> for the
+// generated objects, and an empty `panel` attribute marks a panel.
 std::string NewTemplate(std::string_view className);
 
 }  // namespace Engine

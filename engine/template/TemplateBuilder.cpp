@@ -7,6 +7,7 @@
 #include "engine/scene/Event.h"
 #include "engine/template/NamedContent.h"
 #include "engine/template/RectAttributes.h"
+#include "engine/template/Requirements.h"
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"
 #include "engine/template/WiredCalls.h"
@@ -63,8 +64,11 @@ std::vector<Object*> WithComponents(SceneObject& object) {
 
 // True for the identity and placement attributes, which are handled separately.
 bool IsReadApart(std::string_view element, std::string_view attribute) {
-  constexpr std::pair<std::string_view, std::string_view> own[] = {
-      {"template", "panel"}, {"use", "template"}, {"change", "object"}};
+  constexpr std::pair<std::string_view, std::string_view> own[] = {{"template", "panel"},
+                                                                   {"template", "partial"},
+                                                                   {"template", "children"},
+                                                                   {"use", "template"},
+                                                                   {"change", "object"}};
   return attribute == "name" || attribute == "id" || std::ranges::count(RectAttributes::Names, attribute) > 0 ||
          std::ranges::count(own, std::pair(element, attribute)) > 0;
 }
@@ -112,7 +116,10 @@ void ReadPlain(const ValueType& type, std::string_view text, void* value) {
 }  // namespace
 
 TemplateBuilder::TemplateBuilder(TemplateFile& file, SceneObject& root, const TemplateBuilder* user)
-    : _file(file), _root(root), _user(user) {}
+    : _file(file),
+      _root(root),
+      _user(user),
+      _unresolved(user != nullptr ? user->_unresolved : std::make_shared<std::set<const void*>>()) {}
 
 void TemplateBuilder::Build() {
   const pugi::xml_node element = _file.Root();
@@ -121,6 +128,9 @@ void TemplateBuilder::Build() {
     if (component != nullptr) _panelType = &Type::Of(typeid(*component));
   }
   Fill(_root, element);
+  if (const pugi::xml_attribute children = element.attribute("children"); children && FindContainer() == nullptr) {
+    _file.Report(children, "children: there is no object " + Quoted(children.value()));
+  }
   if (_file.IsCut()) ShowPlaceholder(SceneObject::Create("missing", &_root));
 }
 
@@ -133,9 +143,22 @@ void TemplateBuilder::CheckContent() const {
   for (const auto& check : _checks) check();
 }
 
+void TemplateBuilder::CheckRequirements() const {
+  for (const auto& [component, element] : _components) {
+    for (const std::string& message : FindUnmetRequirements(*component, *_unresolved)) _file.Report(element, message);
+  }
+  for (const auto& used : _used) used->CheckRequirements();
+}
+
 // --- Objects
 
-void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element) {
+SceneObject* TemplateBuilder::FindContainer() const {
+  const pugi::xml_attribute path = _file.Root().attribute("children");
+  return path ? FindBelow(_root, path.value()) : nullptr;
+}
+
+void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element, SceneObject* container) {
+  SceneObject& parent = container != nullptr ? *container : object;
   SetPlace(object, element);
   std::vector<Component*> present;
   for (const auto& component : object.Components()) present.push_back(component.get());
@@ -143,9 +166,9 @@ void TemplateBuilder::Fill(SceneObject& object, pugi::xml_node element) {
   for (pugi::xml_node child : element.children()) {
     const std::string_view name = child.name();
     if (name == "object") {
-      AddObject(object, child);
+      AddObject(parent, child);
     } else if (name == "use") {
-      AddTemplate(object, child);
+      AddTemplate(parent, child);
     } else if (name == "change") {
       Change(object, child);
     } else if (child.type() == pugi::node_element) {
@@ -207,7 +230,12 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
   inner->Build();
   _connections.emplace_back([inner] { inner->Connect(); });
   _checks.emplace_back([inner] { inner->CheckContent(); });
-  Fill(object, element);
+  _used.push_back(inner);
+  if (inner->IsPartial()) {
+    for (const auto& [component, at] : std::exchange(inner->_components, {}))
+      _components.emplace_back(component, element);
+  }
+  Fill(object, element, inner->FindContainer());
 }
 
 // Stands in for a missing template under the same name, so that references to it still resolve.
@@ -225,22 +253,30 @@ void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
     _file.Report(element, top.Name() + " has no object " + Quoted(path));
     return;
   }
+  Name({}, *object, element);
   Fill(*object, element);
 }
 
 // --- Components
 
 Component* TemplateBuilder::AddComponent(SceneObject& object, std::string_view className, pugi::xml_node at) {
-  const Type* type = FindComponentClass(className);
-  if (type != nullptr && type->New != nullptr) return &object.AddComponent(*type);
+  const Type* type = nullptr;
+  try {
+    type = FindComponentClass(className);
+  } catch (const std::runtime_error& ambiguous) {
+    _file.Report(at, ambiguous.what());
+    return nullptr;
+  }
+  if (type != nullptr && type->New != nullptr) return _components.emplace_back(&object.AddComponent(*type), at).first;
   const char* problem = type == nullptr ? "there is no component " : "cannot instantiate abstract component ";
   _file.Report(at, problem + Quoted(className) + Suggest(className, ComponentClasses()));
   return nullptr;
 }
 
 void TemplateBuilder::SetUpComponent(SceneObject& object, pugi::xml_node element, std::vector<Component*>& present) {
-  auto found = std::ranges::find_if(
-      present, [&](Component* component) { return Type::Of(typeid(*component)).Name == element.name(); });
+  auto found = std::ranges::find_if(present, [&](Component* component) {
+    return ShortTypeName(typeid(*component)) == element.name() || FullTypeName(typeid(*component)) == element.name();
+  });
   Component* component = found == present.end() ? AddComponent(object, element.name(), element) : *found;
   if (component == nullptr) return;
   if (found != present.end()) present.erase(found);  // another element of this class gets its own component
@@ -272,6 +308,7 @@ bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribu
     return true;
   }
   try {
+    RetireRecords(*field, object);
     ReadPlain(*field->Value, ValueOf(attribute), field->In(object));
     if (const ContentCheck check = FindContentCheck(type, field->Name)) {
       _checks.push_back(Reporting(attribute, [check, object, text] { check(*static_cast<Component*>(object), text); }));
@@ -304,10 +341,17 @@ void TemplateBuilder::SetRecords(const Type& type, void* object, pugi::xml_node 
     const auto sameName = element.children(name);
     if (child != *sameName.begin()) continue;
     const auto count = static_cast<std::size_t>(std::distance(sameName.begin(), sameName.end()));
+    RetireRecords(*field, object);
     const std::vector<void*> records = field->Value->MakeRecords(field->In(object), count);
     auto place = records.begin();
     for (pugi::xml_node item : sameName) SetFields(*record, *place++, item);
   }
+}
+
+// A list of records is about to be replaced, but pending connections of a used template may still write to the old
+// ones.
+void TemplateBuilder::RetireRecords(const MemberInfo& field, void* object) {
+  if (field.Value->TakeRecords != nullptr) _retiredRecords.push_back(field.Value->TakeRecords(field.In(object)));
 }
 
 void TemplateBuilder::SetFieldOfAny(SceneObject& object, pugi::xml_attribute attribute) {
@@ -370,14 +414,14 @@ void TemplateBuilder::Refer(const MemberInfo& field, void* object, std::string_v
   void* value = field.In(object);
   // Reset first, since an enclosing template may override the value.
   field.Value->Copy(value, field.Value->Make().get());
-  while (true) {
-    const std::string_view word = Detail::NextWord(text);
-    if (word.empty()) return;
+  _unresolved->insert(value);  // stays there if a target below throws
+  for (std::string_view word = Detail::NextWord(text); !word.empty(); word = Detail::NextWord(text)) {
     const std::vector<Object*> targets = Targets(word);
     if (std::ranges::none_of(targets, [&](Object* target) { return field.Value->Refer(value, target); })) {
       throw std::runtime_error(Quoted(word) + " has no " + std::string(ShortTypeName(*field.Value->Referred)));
     }
   }
+  _unresolved->erase(value);
 }
 
 void TemplateBuilder::Wire(EventBase& event, std::string_view text) const {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,12 +28,19 @@ class TemplateBuilder {
   void Connect();
   // Optional step 3: checks that the content named by fields exists.
   void CheckContent() const;
+  // Reports unset references, missing companions and targets of the wrong class. Call it after Connect.
+  void CheckRequirements() const;
+
+  // A partial template is completed by those that use it, and is only checked as a part of them.
+  bool IsPartial() const { return _file.Root().attribute("partial").as_bool(); }
 
   // The template's panel class, or null.
   const Type* PanelType() const { return _panelType; }
 
  private:
-  void Fill(SceneObject& object, pugi::xml_node element);
+  // Child objects are added to `container`, or to `object` if that is null.
+  void Fill(SceneObject& object, pugi::xml_node element, SceneObject* container = nullptr);
+  SceneObject* FindContainer() const;
   void SetPlace(SceneObject& object, pugi::xml_node element);
   void AddObject(SceneObject& parent, pugi::xml_node element);
   void AddTemplate(SceneObject& parent, pugi::xml_node element);
@@ -45,6 +53,7 @@ class TemplateBuilder {
   void SetFields(const Type& type, void* object, pugi::xml_node element);
   bool SetField(const Type& type, void* object, pugi::xml_attribute attribute);
   void SetRecords(const Type& type, void* object, pugi::xml_node element);
+  void RetireRecords(const MemberInfo& field, void* object);
   void SetFieldOfAny(SceneObject& object, pugi::xml_attribute attribute);
 
   void Refer(const MemberInfo& field, void* object, std::string_view text) const;
@@ -63,6 +72,12 @@ class TemplateBuilder {
   std::map<std::string, std::vector<Object*>, std::less<>> _named;
   std::vector<std::function<void()>> _connections;
   std::vector<std::function<void()>> _checks;
+  std::vector<std::shared_ptr<TemplateBuilder>> _used;
+  // The components whose requirements this template must meet, each with the element where failures are reported.
+  std::vector<std::pair<Component*, pugi::xml_node>> _components;
+  // Addresses of reference fields that could not be resolved. Shared with the used templates.
+  std::shared_ptr<std::set<const void*>> _unresolved;
+  std::vector<std::shared_ptr<void>> _retiredRecords;
 };
 
 }  // namespace Engine

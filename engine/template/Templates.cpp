@@ -40,7 +40,10 @@ SceneObject* Load(std::string_view name) {
   builder.Build();
   if (builder.PanelType() != nullptr) Known().Panels.insert(builder.PanelType());
   builder.Connect();
-  if (Known().IsChecking) builder.CheckContent();
+  if (Known().IsChecking && !builder.IsPartial()) {
+    builder.CheckContent();
+    builder.CheckRequirements();
+  }
   return &root;
 }
 

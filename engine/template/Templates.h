@@ -38,6 +38,7 @@ class Templates {
   static bool IsPanel(const Component& component);
 
   // Reloads all templates and returns their errors, including missing styles, clips, effects and sounds.
+  // Also applies the rules of the class tables: required references, companions and the classes of slots.
   static std::vector<std::string> Check();
   // Clears the cache. Existing instances are not affected.
   static void Forget();

@@ -11,7 +11,7 @@ namespace Halvik {
 
 TYPE(GalleryClock, Component) {
   Field("_amounts", &GalleryClock::_amounts);
-  Field("_ago", &GalleryClock::_ago);
+  Field("_ago", &GalleryClock::_ago).Optional();
   Handler("SetAmount", &GalleryClock::SetAmount);
   Handler("SetTimers", &GalleryClock::SetTimers);
 }

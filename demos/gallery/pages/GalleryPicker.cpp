@@ -31,7 +31,7 @@ TYPE(GalleryTotal, ReactiveProperty) {
 TYPE(GalleryPicker, Component) {
   Field("_count", &GalleryPicker::_count);
   Field("_limit", &GalleryPicker::_limit);
-  Field("_total", &GalleryPicker::_total);
+  Field("_total", &GalleryPicker::_total).Optional();
   Handler("Clear", &GalleryPicker::Clear);
 }
 

@@ -15,9 +15,9 @@
 namespace Halvik {
 
 TYPE(GalleryRow, Component) {
-  Field("_name", &GalleryRow::_name);
-  Field("_place", &GalleryRow::_place);
-  Field("_picture", &GalleryRow::_picture);
+  Field("_name", &GalleryRow::_name).Optional();
+  Field("_place", &GalleryRow::_place).Optional();
+  Field("_picture", &GalleryRow::_picture).Optional();
 }
 TYPE(GalleryAnswer, GalleryRow) {}
 TYPE(GalleryRows, Component) {

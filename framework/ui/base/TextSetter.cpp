@@ -17,7 +17,7 @@ TYPE(TextSetter, Component) {
   Field("_translationTag", &TextSetter::_translationTag);
   Field("_textFormat", &TextSetter::_textFormat);
   Field("_formatting", &TextSetter::_formatting);
-  Field("_label", &TextSetter::_label);
+  Field("_label", &TextSetter::_label).OrOnSameObject();
   Handler("SetText", &TextSetter::SetOne);
 }
 

@@ -21,7 +21,7 @@ TYPE(SafeAreaManager, Component) {
   Field("_rightMarginOffset", &SafeAreaManager::_rightMarginOffset);
 }
 TYPE(AreaFollower, Component) {
-  Field("_rectTransform", &AreaFollower::_rectTransform);
+  Field("_rectTransform", &AreaFollower::_rectTransform).Optional();
 }
 TYPE(SafeArea, AreaFollower) {}
 TYPE(ScreenArea, AreaFollower) {}

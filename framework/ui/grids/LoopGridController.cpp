@@ -16,14 +16,14 @@ TYPE(InfinityGridElement, void) {}
 TYPE(ShowingRangeEventArg, void) {}
 TYPE(InfinityGridControllerBase, Component) {}
 TYPE(LoopGridController, InfinityGridControllerBase) {
-  Field("VirtualGrid", &LoopGridController::_virtualGrid);
-  Field("Scroll", &LoopGridController::_scroll);
-  Field("PrefabTemplate", &LoopGridController::_prefabTemplate);
+  Field("VirtualGrid", &LoopGridController::_virtualGrid).OrOnSameObject();
+  Field("Scroll", &LoopGridController::_scroll).Unless("CustomViewport");
+  Field("PrefabTemplate", &LoopGridController::_prefabTemplate).SlotTemplate();
   Field("Looping", &LoopGridController::_looping);
   Field("FakeLoopingCount", &LoopGridController::_fakeLoopingCount);
-  Field("CustomViewport", &LoopGridController::_customViewport);
+  Field("CustomViewport", &LoopGridController::_customViewport).Optional();
   Field("ClearPoolOnDisable", &LoopGridController::_clearPoolOnDisable);
-  Field("ScrollRectSnap", &LoopGridController::_scrollRectSnap);
+  Field("ScrollRectSnap", &LoopGridController::_scrollRectSnap).Optional();
   Event("onRebuilt", &LoopGridController::LoopGridRebuiltEvent);
 }
 

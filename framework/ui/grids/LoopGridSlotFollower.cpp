@@ -6,10 +6,10 @@
 namespace Halvik {
 
 TYPE(LoopGridSlotFollower, Component) {
-  Field("_loopGridController", &LoopGridSlotFollower::_loopGridController);
+  Field("_loopGridController", &LoopGridSlotFollower::_loopGridController).ListOf<Component>();
   Field("_horizontal", &LoopGridSlotFollower::_horizontal);
   Field("_inverted", &LoopGridSlotFollower::_inverted);
-  Field("_follow", &LoopGridSlotFollower::_follow);
+  Field("_follow", &LoopGridSlotFollower::_follow).OrOnSameObject();
   Field("_slotIndex", &LoopGridSlotFollower::_slotIndex);
 }
 

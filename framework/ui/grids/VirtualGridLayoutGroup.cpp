@@ -21,7 +21,7 @@ TYPE(VirtualGridLayoutGroup, GridGroup) {
 TYPE(VirtualGridLayoutGroupRealizerHelper, Component) {
   Field("_childrenCount", &VirtualGridLayoutGroupRealizerHelper::_childrenCount);
   Field("_childrenOffset", &VirtualGridLayoutGroupRealizerHelper::_childrenOffset);
-  Field("_grid", &VirtualGridLayoutGroupRealizerHelper::_grid);
+  Field("_grid", &VirtualGridLayoutGroupRealizerHelper::_grid).OrOnSameObject();
   Handler("Setup", &VirtualGridLayoutGroupRealizerHelper::Setup);
 }
 

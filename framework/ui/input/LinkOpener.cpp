@@ -11,6 +11,7 @@ namespace Halvik {
 
 TYPE(LinkHandler, Component) {}
 TYPE(LinkOpener, Component) {
+  Requires<Label>();
   Field("_linkHandlers", &LinkOpener::_linkHandlers);
 }
 

@@ -14,7 +14,7 @@ namespace Halvik {
 
 TYPE(MarletInputField, TextInput) {
   Field("onlyManualKeyboardHide", &MarletInputField::_onlyManualKeyboardHide);
-  Field("handOffMarletInputField", &MarletInputField::_handOffMarletInputField);
+  Field("handOffMarletInputField", &MarletInputField::_handOffMarletInputField).Optional();
 }
 
 namespace {

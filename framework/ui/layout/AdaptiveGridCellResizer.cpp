@@ -20,7 +20,7 @@ TYPE(AdaptiveGridCellResizer, Component) {
   Field("_minCellSize", &AdaptiveGridCellResizer::_minCellSize);
   Field("_maxCellSize", &AdaptiveGridCellResizer::_maxCellSize);
   Field("_useCustomGridDimensions", &AdaptiveGridCellResizer::_useCustomGridDimensions);
-  Field("_gridDimensionsRect", &AdaptiveGridCellResizer::_gridDimensionsRect);
+  Field("_gridDimensionsRect", &AdaptiveGridCellResizer::_gridDimensionsRect).Optional();
   Handler("ResizeGrid", &AdaptiveGridCellResizer::ResizeGrid);
 }
 

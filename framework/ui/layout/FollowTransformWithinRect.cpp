@@ -20,7 +20,7 @@ Rect WorldBounds(const SceneObject& object) {
 }  // namespace
 
 TYPE(FollowTransformWithinRect, Component) {
-  Field("_target", &FollowTransformWithinRect::_target);
+  Field("_target", &FollowTransformWithinRect::_target).Optional();
   Field("_allowedArea", &FollowTransformWithinRect::_allowedArea);
 }
 

@@ -10,8 +10,8 @@ ENUM_AS(PickerSlotsNames, ItemsPickerBase::SlotsType, LoopGrid, Slots);
 TYPE(ItemsPickerBase, Component) {
   Field("_hasAnyItems", &ItemsPickerBase::_hasAnyItems);
   Field("_slotsType", &ItemsPickerBase::_slotsType);
-  Field("_slots", &ItemsPickerBase::_slots);
-  Field("_nonVirtualSlots", &ItemsPickerBase::_nonVirtualSlots);
+  Field("_slots", &ItemsPickerBase::_slots).Unless("_nonVirtualSlots").ListOf<Component>();
+  Field("_nonVirtualSlots", &ItemsPickerBase::_nonVirtualSlots).Optional().ListOf<Component>();
 }
 TYPE(SingleSelectItemsPicker, ItemsPickerBase) {}
 TYPE(MultiSelectItemsPicker, ItemsPickerBase) {}

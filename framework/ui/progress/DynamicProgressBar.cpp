@@ -11,7 +11,7 @@ namespace Halvik {
 
 TYPE(DynamicProgressBar, ProgressBar) {
   Field("_duration", &DynamicProgressBar::_duration);
-  Field("_onProgressBarIsFullSwitch", &DynamicProgressBar::_onProgressBarIsFullSwitch);
+  Field("_onProgressBarIsFullSwitch", &DynamicProgressBar::_onProgressBarIsFullSwitch).Optional();
 }
 TYPE(DynamicProgressBarWithThresholds, DynamicProgressBar) {
   Field("_setBarToFullOnMaxValue", &DynamicProgressBarWithThresholds::_setBarToFullOnMaxValue);

@@ -9,7 +9,7 @@ namespace Halvik {
 TYPE(InertProgressBarBase, ProgressBarBase) {
   Field("_progressBar", &InertProgressBarBase::_progressBar);
   Field("_invalidateOnDisable", &InertProgressBarBase::_invalidateOnDisable);
-  Field("_fxAnimator", &InertProgressBarBase::_fxAnimator);
+  Field("_fxAnimator", &InertProgressBarBase::_fxAnimator).Optional();
   Field("_animationCurve", &InertProgressBarBase::_animationCurve);
   Event("_onProgressStart", &InertProgressBarBase::_onProgressStart);
   Event("_onProgressStop", &InertProgressBarBase::_onProgressStop);

@@ -16,7 +16,7 @@ TYPE(ProgressBar, StoredProgressBar) {
   Field("_orientation", &ProgressBar::_orientation);
 }
 TYPE(AlphaProgressBar, ProgressBar) {
-  Field("_backgroundTransform", &AlphaProgressBar::_backgroundTransform);
+  Field("_backgroundTransform", &AlphaProgressBar::_backgroundTransform).Optional();
   Field("_left", &AlphaProgressBar::_left);
   Field("_right", &AlphaProgressBar::_right);
   Field("_minAlpha", &AlphaProgressBar::_minAlpha);

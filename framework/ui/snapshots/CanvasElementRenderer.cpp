@@ -13,7 +13,7 @@
 namespace Halvik {
 
 TYPE(CanvasElementRenderer, Component) {
-  Field("_objectsCacheParent", &CanvasElementRenderer::_objectsCacheParent);
+  Field("_objectsCacheParent", &CanvasElementRenderer::_objectsCacheParent).Optional();
 }
 
 void CanvasElementRenderer::Awake() {

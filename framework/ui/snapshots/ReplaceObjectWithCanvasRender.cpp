@@ -16,7 +16,7 @@ namespace Halvik {
 TYPE(ReplaceObjectWithCanvasRender, Component) {
   Field("_image", &ReplaceObjectWithCanvasRender::_image);
   Field("_objectToRender", &ReplaceObjectWithCanvasRender::_objectToRender);
-  Field("_isRenderReady", &ReplaceObjectWithCanvasRender::_isRenderReady);
+  Field("_isRenderReady", &ReplaceObjectWithCanvasRender::_isRenderReady).Optional();
   Field("_replaceOnEnable", &ReplaceObjectWithCanvasRender::_replaceOnEnable);
   Handler("Refresh", &ReplaceObjectWithCanvasRender::Refresh);
 }

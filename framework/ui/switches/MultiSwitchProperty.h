@@ -69,7 +69,7 @@ class MultiSwitchProperty : public SwitchLink {
     explicit Table(Type& type) : TypeBuilder<MultiSwitchProperty>(type) {}
     void Build() {
       this->Field("_value", &MultiSwitchProperty::_value);
-      this->Field("_switch", &MultiSwitchProperty::_switch);
+      this->Field("_switch", &MultiSwitchProperty::_switch).Optional();
     }
   };
   static inline const TypeRegistration IsRegistered = RegisterType<MultiSwitchProperty, void, Table>();

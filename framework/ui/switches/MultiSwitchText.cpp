@@ -11,7 +11,7 @@ TYPE(TextSetterConfig, void) {
 }
 TYPE(MultiSwitchText, BasicMultiSwitch) {
   Field("_texts", &MultiSwitchText::_texts);
-  Field("_textSetter", &MultiSwitchText::_textSetter);
+  Field("_textSetter", &MultiSwitchText::_textSetter).OrOnSameObject();
 }
 
 void MultiSwitchText::SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode) {

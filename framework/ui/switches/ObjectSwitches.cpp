@@ -76,8 +76,8 @@ struct ScrollRectSetupData {
   Ref<ScrollRectSnap> ParentSnap;
 };
 TYPE(ScrollRectSetupData, void) {
-  Field("_parentScroll", &ScrollRectSetupData::ParentScroll);
-  Field("_parentSnap", &ScrollRectSetupData::ParentSnap);
+  Field("_parentScroll", &ScrollRectSetupData::ParentScroll).Optional();
+  Field("_parentSnap", &ScrollRectSetupData::ParentSnap).Optional();
 }
 VALUE_SWITCH(MultiSwitchParentScrollParentSnap, ScrollRectEx, "_targetScrollRect", ScrollRectSetupData, "_objects") {
   target.SetParentScroll(value.ParentScroll.Get());

@@ -5,7 +5,7 @@
 namespace Halvik {
 
 TYPE(TabButton, Component) {
-  Field("_isSelectedSwitch", &TabButton::_isSelectedSwitch);
+  Field("_isSelectedSwitch", &TabButton::_isSelectedSwitch).Optional();
   Event("_buttonSelectedEvent", &TabButton::_buttonSelectedEvent);
   Handler("OnButtonClicked", &TabButton::OnButtonClicked);
 }
@@ -15,7 +15,7 @@ TYPE(TabButtonGeneric, TabButton) {
 TYPE(TabButtonDynamic, TabButton) {}
 
 TYPE(TabInstance, Component) {
-  Field("_visibleSwitch", &TabInstance::_visibleSwitch);
+  Field("_visibleSwitch", &TabInstance::_visibleSwitch).Optional();
 }
 TYPE(TabInstanceGeneric, TabInstance) {
   Field("_index", &TabInstanceGeneric::_index);

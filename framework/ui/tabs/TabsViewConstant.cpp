@@ -13,16 +13,16 @@ namespace Halvik {
 
 TYPE(TabsViewConstant, Component) {
   Field("_tabSet", &TabsViewConstant::_tabSet);
-  Field("_buttonSet", &TabsViewConstant::_buttonSet);
+  Field("_buttonSet", &TabsViewConstant::_buttonSet).Optional();
   Field("_defaultTabOnStart", &TabsViewConstant::_defaultTabOnStart);
-  Field("_tabChangedSwitch", &TabsViewConstant::_tabChangedSwitch);
+  Field("_tabChangedSwitch", &TabsViewConstant::_tabChangedSwitch).Optional();
   Event("onTabChanged", &TabsViewConstant::TabChangedEvent);
   Handler("SwitchToTab", static_cast<void (TabsViewConstant::*)(int)>(&TabsViewConstant::SwitchToTab));
 }
 TYPE(TabsViewConstantNoScroll, TabsViewConstant) {}
 TYPE(TabsViewConstantScrollable, TabsViewConstant) {
   Field("_scrollRectSnap", &TabsViewConstantScrollable::_scrollRectSnap);
-  Field("_canvasGroup", &TabsViewConstantScrollable::_canvasGroup);
+  Field("_canvasGroup", &TabsViewConstantScrollable::_canvasGroup).Optional();
 }
 
 std::vector<Ref<TabInstance>> TabsViewConstant::Tabs() const {

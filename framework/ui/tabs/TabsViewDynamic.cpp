@@ -8,7 +8,7 @@
 namespace Halvik {
 
 TYPE(TabsViewDynamic, Component) {
-  Field("_buttons", &TabsViewDynamic::_buttons);
+  Field("_buttons", &TabsViewDynamic::_buttons).Optional().ListOf<TabButtonDynamic>();
   Event("onTabChanged", &TabsViewDynamic::TabChangedEvent);
   Handler("SwitchToTab", static_cast<void (TabsViewDynamic::*)(int)>(&TabsViewDynamic::SwitchToTab));
 }
@@ -16,7 +16,7 @@ TYPE(TabsViewDynamicNoScroll, TabsViewDynamic) {
   Field("_tabContainer", &TabsViewDynamicNoScroll::_tabContainer);
 }
 TYPE(TabsViewDynamicScrollable, TabsViewDynamic) {
-  Field("_tabs", &TabsViewDynamicScrollable::_tabs);
+  Field("_tabs", &TabsViewDynamicScrollable::_tabs).ListOf<Component>();
   Field("_isDragging", &TabsViewDynamicScrollable::_isDragging);
 }
 

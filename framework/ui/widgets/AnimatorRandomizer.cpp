@@ -8,7 +8,7 @@
 namespace Halvik {
 
 TYPE(AnimatorRandomizer, Component) {
-  Field("_animator", &AnimatorRandomizer::_animator);
+  Field("_animator", &AnimatorRandomizer::_animator).OrOnSameObject();
   Field("_randomTimeSeconds", &AnimatorRandomizer::_randomTimeSeconds);
 }
 

@@ -17,9 +17,9 @@ namespace Halvik {
 ENUM(GenericTimerType, Formatted, Stopwatch, StopwatchWithDays);
 
 TYPE(GenericTimerBehaviour, Component) {
-  Field("_timerLabelMultiSwitch", &GenericTimerBehaviour::_timerLabelMultiSwitch);
-  Field("_timerText", &GenericTimerBehaviour::_timerText);
-  Field("_timerTextSetter", &GenericTimerBehaviour::_timerTextSetter);
+  Field("_timerLabelMultiSwitch", &GenericTimerBehaviour::_timerLabelMultiSwitch).Optional();
+  Field("_timerText", &GenericTimerBehaviour::_timerText).Optional();
+  Field("_timerTextSetter", &GenericTimerBehaviour::_timerTextSetter).Unless("_timerText");
   Field("_canBeNegative", &GenericTimerBehaviour::_canBeNegative);
   Field("_timerType", &GenericTimerBehaviour::_timerType);
   Handler("StopAndHideTimer", &GenericTimerBehaviour::StopAndHideTimer);

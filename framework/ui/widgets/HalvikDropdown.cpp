@@ -6,7 +6,7 @@
 namespace Halvik {
 
 TYPE(HalvikDropdown, Dropdown) {
-  Field("_expandedSpawnRoot", &HalvikDropdown::_expandedSpawnRoot);
+  Field("_expandedSpawnRoot", &HalvikDropdown::_expandedSpawnRoot).Optional();
   Event("_expandedStateChangedEvent", &HalvikDropdown::_expandedStateChangedEvent);
 }
 

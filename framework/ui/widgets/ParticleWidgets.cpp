@@ -15,11 +15,11 @@ TYPE(ColorParticles, Component) {
   Handler("SetColor", &ColorParticles::SetColor);
 }
 TYPE(UIParticleSystemShapeScaler, Component) {
-  Field("_particleSystem", &UIParticleSystemShapeScaler::_particleSystem);
-  Field("_rectTransform", &UIParticleSystemShapeScaler::_rectTransform);
+  Field("_particleSystem", &UIParticleSystemShapeScaler::_particleSystem).OrOnSameObject();
+  Field("_rectTransform", &UIParticleSystemShapeScaler::_rectTransform).Optional();
 }
 TYPE(UIRectDimensionsToScaleInterop, Component) {
-  Field("_customTargetTransform", &UIRectDimensionsToScaleInterop::_customTargetTransform);
+  Field("_customTargetTransform", &UIRectDimensionsToScaleInterop::_customTargetTransform).Optional();
   Field("_mode", &UIRectDimensionsToScaleInterop::_mode);
   Field("_baseSize", &UIRectDimensionsToScaleInterop::_baseSize);
 }

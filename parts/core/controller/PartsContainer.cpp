@@ -9,7 +9,7 @@ namespace Parts {
 
 TYPE(DataHandler, Component) {}
 TYPE(PartsContainer, Component) {
-  Field("_modelAdapter", &PartsContainer::Adapter);
+  Field("_modelAdapter", &PartsContainer::Adapter).Optional();
 }
 
 void PartsContainer::Awake() {

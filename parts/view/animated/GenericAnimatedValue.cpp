@@ -11,8 +11,8 @@ using Formatting = GenericAnimatedValue::Formatting;
 ENUM(Formatting, None, Custom, Integer, FloatTwoPlaces, FloatThreePlaces);
 
 TYPE(GenericAnimatedValue, Component) {
-  Field("_valueLabel", &GenericAnimatedValue::_valueLabel);
-  Field("_valueTextSetter", &GenericAnimatedValue::_valueTextSetter);
+  Field("_valueLabel", &GenericAnimatedValue::_valueLabel).Optional();
+  Field("_valueTextSetter", &GenericAnimatedValue::_valueTextSetter).Unless("_valueLabel");
   Field("_duration", &GenericAnimatedValue::_duration);
   Field("_animationCurve", &GenericAnimatedValue::_animationCurve);
   Field("_invalidateOnDisable", &GenericAnimatedValue::_invalidateOnDisable);

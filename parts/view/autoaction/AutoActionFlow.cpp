@@ -16,17 +16,17 @@ namespace Parts {
 
 TYPE(AutoActionStep, Component) {
   Field("_button", &AutoActionStep::_button);
-  Field("_nextFlow", &AutoActionStep::_nextFlow);
+  Field("_nextFlow", &AutoActionStep::_nextFlow).Optional();
 }
 TYPE(AutoActionProgressView, Component) {
-  Field("_state", &AutoActionProgressView::_state);
+  Field("_state", &AutoActionProgressView::_state).Optional();
 }
 TYPE(AutoActionProgressBar, AutoActionProgressView) {
   Field("_progressBar", &AutoActionProgressBar::_progressBar);
 }
 TYPE(AutoActionFlow, Component) {
   Field("_buttons", &AutoActionFlow::_buttons);
-  Field("_progressView", &AutoActionFlow::_progressView);
+  Field("_progressView", &AutoActionFlow::_progressView).Optional();
   Field("_autoActionDelay", &AutoActionFlow::_autoActionDelay);
 }
 TYPE(AutoActionController, Component) {

@@ -22,7 +22,7 @@ TYPE(CameraTouchController, Component) {
   Field("_maxFovMaxBoundary", &CameraTouchController::_maxFovMaxBoundary);
   Field("_fovLerpSpeed", &CameraTouchController::_fovLerpSpeed);
   Field("_positionLerpSpeed", &CameraTouchController::_positionLerpSpeed);
-  Field("_camera", &CameraTouchController::_camera);
+  Field("_camera", &CameraTouchController::_camera).OrOnSameObject();
 }
 
 namespace {

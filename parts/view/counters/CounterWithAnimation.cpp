@@ -9,7 +9,7 @@ namespace Parts {
 
 TYPE(CounterWithAnimation, Component) {
   Field("_value", &CounterWithAnimation::_value);
-  Field("_animator", &CounterWithAnimation::_animator);
+  Field("_animator", &CounterWithAnimation::_animator).Optional();
 }
 
 void CounterWithAnimation::SetLabel(TextSetter* label, std::int64_t amount) {

@@ -41,8 +41,8 @@ TYPE(CurrencyAnimationSettings, void) {
 }
 TYPE(CurrencyAnimator, Component) {
   Field("_settings", &CurrencyAnimator::_settings);
-  Field("_customParent", &CurrencyAnimator::_customParent);
-  Field("_destinationParent", &CurrencyAnimator::_destinationParent);
+  Field("_customParent", &CurrencyAnimator::_customParent).Optional();
+  Field("_destinationParent", &CurrencyAnimator::_destinationParent).Optional();
 }
 
 void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,

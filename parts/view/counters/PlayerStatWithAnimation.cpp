@@ -13,7 +13,7 @@ namespace Parts {
 
 TYPE(PlayerStatWithAnimation, CounterWithAnimation) {}
 TYPE(EnergyStatWithAnimation, PlayerStatWithAnimation) {
-  Field("_progress", &EnergyStatWithAnimation::_progress);
+  Field("_progress", &EnergyStatWithAnimation::_progress).Optional();
 }
 
 void PlayerStatWithAnimation::Start() {

@@ -23,7 +23,7 @@ TYPE(ExactFollowTransform, Component) {
 }
 TYPE(RectTransformFollower, Component) {
   Field("_target", &RectTransformFollower::_target);
-  Field("_follower", &RectTransformFollower::_follower);
+  Field("_follower", &RectTransformFollower::_follower).Optional();
   Field("_followX", &RectTransformFollower::_followX);
   Field("_followY", &RectTransformFollower::_followY);
   Field("_offset", &RectTransformFollower::_offset);

@@ -12,8 +12,8 @@ namespace Parts {
 
 TYPE(AssetImageLoader, Component) {
   Field("_id", &AssetImageLoader::_id);
-  Field("_image", &AssetImageLoader::_image);
-  Field("_defaultImage", &AssetImageLoader::_defaultImage);
+  Field("_image", &AssetImageLoader::_image).With<IAssetImage>();
+  Field("_defaultImage", &AssetImageLoader::_defaultImage).Optional();
 }
 
 Promise<> AssetImageLoader::Setup(std::uint64_t id) {

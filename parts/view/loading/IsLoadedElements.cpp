@@ -12,7 +12,7 @@
 namespace Parts {
 
 TYPE(IsLoadedElementZoneUI, Component) {
-  Field("_zoneUI", &IsLoadedElementZoneUI::_zoneUI);
+  Field("_zoneUI", &IsLoadedElementZoneUI::_zoneUI).With<IZoneUI>();
 }
 TYPE(IsLoadedElements, void) {
   Field("_isLoading", &IsLoadedElements::_isLoading);

@@ -15,7 +15,7 @@ TYPE(ZoneLocation, Component) {
   Field("_team2", &ZoneLocation::_team2);
 }
 TYPE(ZoneLocationBundleProvider, Component) {
-  Field("_zoneUI", &ZoneLocationBundleProvider::_zoneUI);
+  Field("_zoneUI", &ZoneLocationBundleProvider::_zoneUI).With<IZoneUI>();
 }
 
 namespace {

@@ -14,15 +14,15 @@ namespace Parts {
 
 TYPE(Tooltip, Component) {
   Field("_customAlignmentTarget", &Tooltip::_customAlignmentTarget);
-  Field("_arrow", &Tooltip::_arrow);
-  Field("_keepRectInScreen", &Tooltip::_keepRectInScreen);
-  Field("_volatilePopup", &Tooltip::_volatilePopup);
+  Field("_arrow", &Tooltip::_arrow).Optional();
+  Field("_keepRectInScreen", &Tooltip::_keepRectInScreen).Optional();
+  Field("_volatilePopup", &Tooltip::_volatilePopup).Optional();
 }
 TYPE(TextTooltip, Tooltip) {
   Field("_trophyPlaceText", &TextTooltip::_trophyPlaceText);
 }
 TYPE(ItemsTooltip, Tooltip) {
-  Field("_itemSlots", &ItemsTooltip::_itemSlots);
+  Field("_itemSlots", &ItemsTooltip::_itemSlots).ListOf<GenericItemSlot>();
 }
 
 void Tooltip::Hide() {

@@ -9,13 +9,13 @@
 namespace Parts {
 
 TYPE(TooltipOpener, Component) {
-  Field("_tooltipTemplate", &TooltipOpener::_tooltipTemplate);
+  Field("_tooltipTemplate", &TooltipOpener::_tooltipTemplate).With<Tooltip>();
 }
 TYPE(TextTooltipOpener, TooltipOpener) {}
 TYPE(ItemsTooltipOpener, TooltipOpener) {}
 TYPE(TooltipsManager, Component) {
-  Field("_textTooltipOpener", &TooltipsManager::_textTooltipOpener);
-  Field("_itemsTooltipOpener", &TooltipsManager::_itemsTooltipOpener);
+  Field("_textTooltipOpener", &TooltipsManager::_textTooltipOpener).Optional();
+  Field("_itemsTooltipOpener", &TooltipsManager::_itemsTooltipOpener).Optional();
 }
 
 void TooltipOpener::Clear() {

@@ -74,12 +74,61 @@ TYPE(Panel, Component) {
   Field("_lines", &Panel::Lines);
   Field("_prices", &Panel::Prices);
   Field("_tabs", &Panel::Tabs);
-  Field("_row", &Panel::Row);
+  Field("_row", &Panel::Row).Optional();
   Handler("Choose", &Panel::Choose);
   Handler("Toggle", &Panel::Toggle);
   Handler("Show", &Panel::Show);
   Handler("Close", &Panel::Close);
 }
+
+class RowList : public Component {
+ public:
+  Ref<SceneObject> Original;
+  Ref<Knob> Scroll;
+  Ref<SceneObject> Viewport;
+};
+TYPE(RowList, Component) {
+  Field("original", &RowList::Original).SlotTemplate();
+  Field("scroll", &RowList::Scroll).Unless("viewport");
+  Field("viewport", &RowList::Viewport).Optional();
+}
+
+struct Binding {
+  Ref<SceneObject> Target;
+};
+TYPE(Binding, void) {
+  Field("target", &Binding::Target).With<Knob>();
+}
+
+class Ranking : public Component {
+ public:
+  Ref<RowList> Rows;
+  Ref<RowList> Untyped;
+  Ref<Text> Title;
+  std::vector<Binding> Bindings;
+  void Refresh() {}
+};
+TYPE(Ranking, Component) {
+  Requires<Knob>();
+  Field("rows", &Ranking::Rows).ListOf<Text>();
+  Field("untyped", &Ranking::Untyped).Optional();
+  Field("title", &Ranking::Title).OrOnSameObject();
+  Field("bindings", &Ranking::Bindings);
+  Handler("Refresh", &Ranking::Refresh);
+}
+
+namespace Low {
+class Badge : public Component {};
+TYPE(Badge, Component) {}
+class Twin : public Component {};
+TYPE(Twin, Component) {}
+}  // namespace Low
+namespace High {
+class Badge : public Low::Badge {};
+TYPE(Badge, Low::Badge) {}
+class Twin : public Component {};
+TYPE(Twin, Component) {}
+}  // namespace High
 
 class Template : public SceneTest {
  protected:
@@ -97,6 +146,11 @@ class Template : public SceneTest {
     const std::filesystem::path path = _folder / file;
     std::filesystem::create_directories(path.parent_path());
     std::ofstream(path) << text;
+  }
+  static std::string CheckAll() {
+    std::string all;
+    for (const std::string& error : Templates::Check()) all += error + "\n";
+    return all;
   }
   void UseTheme() const {
     WriteContent("theme.json", R"({"fonts": {"text": {"file": "none.ttf"}}, "styles": {"body": {"font": "text"}},
@@ -190,20 +244,75 @@ TEST_F(Template, NestsAndOverridesOtherTemplates) {
   EXPECT_EQ(SceneTree::Find<Panel>(true), &shop) << "prototypes are not part of the scene";
 }
 
-TEST_F(Template, GeneratesAStarterTemplateFromATypeTable) {
-  const std::string text = NewTemplate("Panel");
-  EXPECT_EQ(text, R"xml(<template name="Panel">
-  <Panel _title="#title" _lines="#lines" _row="#row"/>
-  <!-- also: _prices _tabs Choose(Int32) Toggle(bool) Show(Ref<Text>) -->
-  <object name="title"><Text/></object>
-  <object name="lines"><Text/></object>
-  <object name="row"/>
-  <object name="closeButton"><Button onClick="^.Close"/></object>
-</template>
-)xml");
-  Write("Panel.xml", text);
-  EXPECT_EQ(Templates::Check(), std::vector<std::string>());
+TEST_F(Template, ANewOneHasEverythingThatItsClassRequires) {
+  const std::string text = NewTemplate("Ranking");
+  Write("Ranking.xml", text);
+  EXPECT_EQ(CheckAll(), "") << text;
+  EXPECT_NE(text.find("<!-- also: untyped title bindings -->"), text.npos) << text;
+  EXPECT_NE(text.find("onClick=\"^.Refresh\""), text.npos) << text;
+  EXPECT_NE(Templates::Create<Ranking>("Ranking").Rows->Original->GetComponent<Text>(), nullptr) << text;
   EXPECT_THROW(NewTemplate("Pannel"), std::runtime_error);
+}
+
+TEST_F(Template, TheCheckAppliesTheRulesOfClassTables) {
+  Write("Right.xml", R"xml(<template name="Right">
+    <Ranking rows="^"><bindings target="^"/></Ranking><Knob/><Text/><RowList original="Row" viewport="^"/>
+  </template>)xml");
+  Write("Row.xml", R"xml(<template name="Row"><Text/></template>)xml");
+  Write("Wrong.xml", R"xml(<template name="Wrong">
+    <Ranking/>
+    <object name="list"><RowList original="#list"/></object>
+    <object><Knob/><Text/><Ranking rows="#list" untyped="#list"><bindings/><bindings target="#list"/></Ranking></object>
+    <Panel _title="#nothing"/>
+  </template>)xml");
+  EXPECT_EQ(CheckAll(), R"xml(Wrong.xml:2: Ranking needs a Knob on the same object
+Wrong.xml:2: Ranking.rows is not set
+Wrong.xml:2: Ranking.title is not set, and its object has no Text
+Wrong.xml:3: RowList.scroll is not set, nor is viewport
+Wrong.xml:4: Ranking.bindings.target is not set
+Wrong.xml:4: Ranking.bindings.target: "list" has no Knob
+Wrong.xml:4: Ranking.rows: the slot template "list" has no Text
+Wrong.xml:4: Ranking.untyped refers to a list: name the class of its slots in the table, with .ListOf<T>()
+Wrong.xml:5: _title: there is no object "nothing"
+)xml");
+}
+
+TEST_F(Template, APartialOneIsCheckedWhereItIsUsed) {
+  Write("List.xml", R"xml(<template name="List" partial="true"><RowList viewport="^"/></template>)xml");
+  Write("Page.xml", R"xml(<template name="Page">
+    <use template="List" original="Page"/>
+    <use template="List"/>
+  </template>)xml");
+  EXPECT_EQ(CheckAll(), "Page.xml:3: RowList.original is not set\n");
+}
+
+TEST_F(Template, AFrameTakesTheChildrenOfItsUser) {
+  Write("Frame.xml", R"xml(<template name="Frame" children="body" panel="Panel" _title="#text">
+    <Panel><_tabs shown="#text #body"/></Panel>
+    <object name="card"><object name="text"><Text text="inner"/></object><object name="body"/></object>
+  </template>)xml");
+  Write("Shop.xml", R"xml(<template name="Shop" panel="Panel" _title="#text" _lines="#heading">
+    <use template="Frame" name="frame">
+      <Panel><_tabs shown="#text"/></Panel>
+      <change object="card/text" id="heading"/>
+      <object name="text"><Text text="outer"/><Knob onClick="^.Show(#text)"/></object>
+    </use>
+  </template>)xml");
+  Panel& shop = Templates::Create<Panel>("Shop");
+  ASSERT_EQ(Written, "");
+  SceneObject* text = shop.Host().Find("frame/card/body/text");
+  ASSERT_NE(text, nullptr);
+  text->GetComponent<Knob>()->Clicked.Invoke();
+  EXPECT_EQ(shop.Trace, "awake with outer show outer ");
+  EXPECT_EQ(shop.Lines.at(0)->Value, "inner");
+  EXPECT_EQ(shop.Host().Find("frame")->GetComponent<Panel>()->Tabs.at(0).Shown, std::vector{Ref(text)});
+}
+
+TEST_F(Template, OfClassesWithOneNameTheMostDerivedWinsAndUnrelatedOnesAreAnError) {
+  EXPECT_EQ(Type::Find("Badge", Type::Of<Component>()), &Type::Of<High::Badge>());
+  Write("Both.xml", R"xml(<template name="Both"><Twin/><Engine.Low.Twin/></template>)xml");
+  EXPECT_EQ(CheckAll(), "Both.xml:1: the class name \"Twin\" is ambiguous: Engine.High.Twin Engine.Low.Twin\n");
+  EXPECT_NE(Templates::Get("Both").GetComponent<Low::Twin>(), nullptr);
 }
 
 TEST_F(Template, ReportsEveryErrorWithItsLine) {
@@ -218,9 +327,7 @@ TEST_F(Template, ReportsEveryErrorWithItsLine) {
   </template>)xml");
   Write("Cut.xml", "<template name=\"Cut\">\n<object>\n</template>");
   Write("Other.xml", "<template name=\"Another\"/>");
-  std::string all;
-  for (const std::string& error : Templates::Check()) all += error + "\n";
-  EXPECT_EQ(all, R"xml(a/Bad.xml:1: _title: "#x" has no Text
+  EXPECT_EQ(CheckAll(), R"xml(a/Bad.xml:1: _title: "#x" has no Text
 a/Bad.xml:1: neither "Bad" nor its components have a field "_titel" (_title?)
 a/Bad.xml:2: _lines: there is no object "tex" (text?)
 a/Bad.xml:3: "middle" is not a valid anchor
@@ -252,7 +359,7 @@ TEST_F(Template, CheckValidatesNamedContent) {
   UseTheme();
   WriteContent("animations/lid.json", R"({"start": "a", "states": {"a": {"clip": "a"}},
     "clips": {"a": {"calls": [{"at": 1, "handler": "Close"}]}}})");
-  Write("Right.xml", R"xml(<template name="Right" panel="Panel">
+  Write("Right.xml", R"xml(<template name="Right" panel="Panel" _title="^"><Text/>
     <Label style="body" font="text"/><Animator controller="lid"/><TweenAnimation field="Label.color" to="red"/>
   </template>)xml");
   Write("Wrong.xml", R"xml(<template name="Wrong">
@@ -261,9 +368,7 @@ TEST_F(Template, CheckValidatesNamedContent) {
     <ParticleEffect effect="rain"/><AudioEmitter event="event:/nothing"/>
     <TweenAnimation field="Image.color"/><TweenAnimation ease="Slow"/>
   </template>)xml");
-  std::string all;
-  for (const std::string& error : Templates::Check()) all += error + "\n";
-  EXPECT_EQ(all, R"xml(Wrong.xml:2: font: there is no font "txt"
+  EXPECT_EQ(CheckAll(), R"xml(Wrong.xml:2: font: there is no font "txt"
 Wrong.xml:2: style: there is no text style "bdy"
 Wrong.xml:3: controller: clip "a": no component on Shelf.Wrong has a handler "Close"
 Wrong.xml:3: controller: there is no usable controller "none"

@@ -8,9 +8,9 @@
 namespace Halvik {
 
 TYPE(ScrollRectEx, ScrollView) {
-  Field("_parentScroll", &ScrollRectEx::_parentScroll);
-  Field("_parentWithNormalScroll", &ScrollRectEx::_parentWithNormalScroll);
-  Field("_parentSnap", &ScrollRectEx::_parentSnap);
+  Field("_parentScroll", &ScrollRectEx::_parentScroll).Optional();
+  Field("_parentWithNormalScroll", &ScrollRectEx::_parentWithNormalScroll).Optional();
+  Field("_parentSnap", &ScrollRectEx::_parentSnap).Optional();
   Field("_disablePullUpdate", &ScrollRectEx::_disablePullUpdate);
   Field("_pullToUpdateOffset", &ScrollRectEx::_pullToUpdateOffset);
   Event("onPullStart", &ScrollRectEx::OnPullStart);

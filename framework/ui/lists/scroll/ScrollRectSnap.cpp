@@ -18,6 +18,7 @@ constexpr float MinScrollLength = 0.01f;  // lengths below this count as zero
 }  // namespace
 
 TYPE(ScrollRectSnap, Component) {
+  Requires<ScrollView>();
   Field("_threshold", &ScrollRectSnap::_threshold);
   Field("_useSwipe", &ScrollRectSnap::_useSwipe);
   Field("_useDrag", &ScrollRectSnap::_useDrag);

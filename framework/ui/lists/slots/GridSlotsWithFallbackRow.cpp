@@ -10,7 +10,7 @@ ENUM(SlotsOrder, GridBeforeFallback, GridAfterFallback);
 
 TYPE(GridSlotsWithFallbackRow, Slots) {
   Field("_gridLayout", &GridSlotsWithFallbackRow::_gridLayout);
-  Field("_fallbackRowSlots", &GridSlotsWithFallbackRow::_fallbackRowSlots);
+  Field("_fallbackRowSlots", &GridSlotsWithFallbackRow::_fallbackRowSlots).ListOf<Component>();
   Field("_order", &GridSlotsWithFallbackRow::_order);
 }
 

@@ -12,7 +12,7 @@ namespace Halvik {
 
 TYPE(ScrolledSlots, Component) {
   Field("_scrollRect", &ScrolledSlots::_scrollRect);
-  Field("_slotTemplate", &ScrolledSlots::_slotTemplate);
+  Field("_slotTemplate", &ScrolledSlots::_slotTemplate).SlotTemplate();
   Field("_scrollOnNewElements", &ScrolledSlots::_scrollOnNewElements);
   Field("_scrollWhenDistanceMax", &ScrolledSlots::_scrollWhenDistanceMax);
   Event("onSlotsRebuilt", &ScrolledSlots::SlotsRebuiltEvent);

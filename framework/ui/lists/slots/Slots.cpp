@@ -6,8 +6,8 @@ namespace Halvik {
 
 TYPE(Slots, Component) {
   Field("_anySlotsSpawned", &Slots::_anySlotsSpawned);
-  Field("_parent", &Slots::_parent);
-  Field("_slotTemplate", &Slots::_slotTemplate);
+  Field("_parent", &Slots::_parent).Optional();
+  Field("_slotTemplate", &Slots::_slotTemplate).SlotTemplate();
   Field("_keepInMemory", &Slots::_keepInMemory);
   Event("onSlotsRebuilt", &Slots::SlotsRebuiltEvent);
 }

@@ -9,7 +9,7 @@ namespace Halvik {
 
 TYPE(SlotsWithDifferentTemplates, Component) {
   Field("_anySlotsSpawned", &SlotsWithDifferentTemplates::_anySlotsSpawned);
-  Field("_parent", &SlotsWithDifferentTemplates::_parent);
+  Field("_parent", &SlotsWithDifferentTemplates::_parent).Optional();
   Event("onSlotsRebuilt", &SlotsWithDifferentTemplates::SlotsRebuiltEvent);
 }
 

@@ -74,7 +74,7 @@ class BasicGridCollection : public GridCollectionBase<T> {
  private:
   struct Table : TypeBuilder<BasicGridCollection> {
     explicit Table(Type& type) : TypeBuilder<BasicGridCollection>(type) {}
-    void Build() { this->Field("_grid", &BasicGridCollection::_grid); }
+    void Build() { this->Field("_grid", &BasicGridCollection::_grid).template ListOf<Slot>(); }
   };
   static inline const TypeRegistration IsRegistered = RegisterType<BasicGridCollection, Component, Table>();
 

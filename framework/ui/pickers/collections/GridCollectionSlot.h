@@ -100,7 +100,7 @@ class SelectableGridCollectionSlot : public BasicGridCollectionSlot<T> {
   struct Table : TypeBuilder<SelectableGridCollectionSlot> {
     explicit Table(Type& type) : TypeBuilder<SelectableGridCollectionSlot>(type) {}
     void Build() {
-      this->Field("_selectedStateSwitch", &SelectableGridCollectionSlot::_selectedStateSwitch);
+      this->Field("_selectedStateSwitch", &SelectableGridCollectionSlot::_selectedStateSwitch).Optional();
       this->Handler("OnClickToSelect", &SelectableGridCollectionSlot::OnClickToSelect);
       this->Handler("OnHintClick", &SelectableGridCollectionSlot::OnHintClick);
     }
