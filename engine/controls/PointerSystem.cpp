@@ -9,6 +9,7 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Graphic.h"
 
@@ -49,7 +50,13 @@ float ThresholdInPixels() {
 
 SceneObject* TouchedAt(Vector2 position) {
   const std::vector<Graphic*> hits = Canvas::Hit(position);
-  return hits.empty() ? nullptr : &hits.front()->Host();
+  if (hits.empty() || CanvasGroup::IsInLockedGroup(hits.front()->Host())) return nullptr;
+  return &hits.front()->Host();
+}
+
+SceneObject* KeyTarget() {
+  SceneObject* selected = PointerSystem::Selected();
+  return selected != nullptr && CanvasGroup::IsInLockedGroup(*selected) ? nullptr : selected;
 }
 
 template <class I>
@@ -163,7 +170,7 @@ void Take(const WheelEvent& event) {
 
 void Take(const KeyEvent& key) {
   if (!key.IsDown) return;
-  const Ref<SceneObject> selected = PointerSystem::Selected();
+  const Ref<SceneObject> selected = KeyTarget();
   if (selected && PointerSystem::Send(*selected, &IKeyHandler::OnKey, key)) return;
   if (key.IsRepeated) return;
   if (key.Code == Key::Enter && selected) PointerSystem::Send(*selected, &ISubmitHandler::OnSubmit);
@@ -171,7 +178,7 @@ void Take(const KeyEvent& key) {
 }
 
 void Take(const TextEvent& text) {
-  SceneObject* selected = PointerSystem::Selected();
+  SceneObject* selected = KeyTarget();
   if (selected != nullptr) PointerSystem::Send(*selected, &IKeyHandler::OnText, text);
 }
 

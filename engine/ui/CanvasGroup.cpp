@@ -39,6 +39,14 @@ bool CanvasGroup::AllowsInteraction(const SceneObject& object) {
   return true;
 }
 
+bool CanvasGroup::IsInLockedGroup(const SceneObject& object) {
+  for (const SceneObject* at = &object; at != nullptr; at = at->Parent()) {
+    const auto* group = at->GetComponent<CanvasGroup>();
+    if (group != nullptr && group->_isLocked) return true;
+  }
+  return false;
+}
+
 void CanvasGroup::NotifyListeners() {
   const bool isInteractable = _isInteractable || !IsRunning();
   const bool isIgnoring = _ignoresParentGroups && IsRunning();

@@ -28,6 +28,12 @@ class CanvasGroup final : public Component {
   // True if all enclosing groups allow interaction.
   static bool AllowsInteraction(const SceneObject& object);
 
+  // A locked group looks unchanged and still shields what lies behind it, but nothing inside it receives pointer or
+  // key events. Inner groups cannot opt out.
+  bool IsLocked() const { return _isLocked; }
+  void SetLocked(bool isLocked) { _isLocked = isLocked; }
+  static bool IsInLockedGroup(const SceneObject& object);
+
  protected:
   void OnEnable() override;
   void OnDisable() override;
@@ -43,6 +49,7 @@ class CanvasGroup final : public Component {
   bool _isInteractable = true;
   bool _blocksRaycasts = true;
   bool _ignoresParentGroups = false;
+  bool _isLocked = false;
 
   bool _notifiedInteractable = true;
   bool _notifiedIgnoring = false;

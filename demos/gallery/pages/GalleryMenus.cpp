@@ -7,9 +7,7 @@
 
 namespace Parts {
 
-TYPE(GalleryFeaturePanel, GamePanelBase) {
-  Field("_settings", &GalleryFeaturePanel::_settings);
-}
+TYPE(GalleryFeaturePanel, GamePanel<PartsPanelSettings>) {}
 TYPE(GalleryPanelOpener, Component) {
   Handler("Show", &GalleryPanelOpener::Show);
   Handler("ShowAlone", &GalleryPanelOpener::ShowAlone);
@@ -21,10 +19,6 @@ namespace {
 struct AloneConfig : PanelConfig {};
 
 }  // namespace
-
-PanelType GalleryFeaturePanel::Type() const {
-  return Host().Name();
-}
 
 void GalleryPanelOpener::Show(const std::string& panel) {
   if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(panel);

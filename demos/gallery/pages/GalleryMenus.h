@@ -8,13 +8,7 @@
 namespace Parts {
 
 // A feature panel with no logic of its own.
-class GalleryFeaturePanel : public GamePanel<PartsPanelSettings> {
- public:
-  PanelType Type() const override;
-
- private:
-  friend struct GalleryFeaturePanelType;
-};
+class GalleryFeaturePanel : public GamePanel<PartsPanelSettings> {};
 
 // Lets buttons open panels, including buttons outside any panel.
 class GalleryPanelOpener : public Component {

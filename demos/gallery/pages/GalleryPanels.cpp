@@ -10,14 +10,12 @@
 namespace Halvik {
 
 TYPE(GalleryPanelsManager, PanelsManagerBase) {
-  Field("_stackText", &GalleryPanelsManager::_stackText);
-  Field("_topMenu", &GalleryPanelsManager::_topMenu);
-  Field("_bottomMenu", &GalleryPanelsManager::_bottomMenu);
-  Field("_chatNotifier", &GalleryPanelsManager::_chatNotifier);
+  Field("_stackText", &GalleryPanelsManager::_stackText).Optional();
+  Field("_topMenu", &GalleryPanelsManager::_topMenu).Optional();
+  Field("_bottomMenu", &GalleryPanelsManager::_bottomMenu).Optional();
+  Field("_chatNotifier", &GalleryPanelsManager::_chatNotifier).Optional();
 }
-TYPE(GalleryPanel, GamePanelBase) {
-  Field("_settings", &GalleryPanel::_settings);
-  Field("_card", &GalleryPanel::_card);
+TYPE(GalleryPanel, GamePanel<>) {
   Handler("Show", &GalleryPanel::Show);
   Handler("ShowInTurn", &GalleryPanel::ShowInTurn);
 }
@@ -44,28 +42,11 @@ void GalleryPanelsManager::AdditionalSorting(std::span<GamePanelBase* const> ord
   if (_stackText) _stackText->SetText(names);
 }
 
-PanelType GalleryPanel::Type() const {
-  return Host().Name();
-}
-
 void GalleryPanel::Show(const std::string& panel) {
   if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(panel);
 }
 void GalleryPanel::ShowInTurn(const std::string& panel) {
   if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(panel, nullptr, 0, 1);
-}
-
-// Popups grow out of the middle, screens come in from the right.
-Tween GalleryPanel::GenerateShowTween() {
-  if (_card) {
-    _card->Rect().SetScale(0.7f);
-    return Tween::Scale(*_card, {1, 1}, 0.25f).SetEase(Ease::OutBack);
-  }
-  Host().Rect().SetAnchoredPosition({Host().Rect().Width(), 0});
-  return Tween::Position(Host(), {0, 0}, 0.3f).SetEase(Ease::OutCubic);
-}
-Tween GalleryPanel::GenerateHideTween() {
-  return _card ? Tween::Scale(*_card, {0, 0}, 0.15f).SetEase(Ease::InBack) : Tween();
 }
 
 }  // namespace Halvik

@@ -24,21 +24,12 @@ class GalleryPanelsManager : public PanelsManagerBase {
 };
 
 // A panel defined entirely by its template, whose buttons name the panels to open.
-class GalleryPanel : public GamePanel<PanelSettings> {
- public:
-  PanelType Type() const override;
-
- protected:
-  Tween GenerateShowTween() override;
-  Tween GenerateHideTween() override;
-
+class GalleryPanel : public GamePanel<> {
  private:
   friend struct GalleryPanelType;
 
   void Show(const std::string& panel);
   void ShowInTurn(const std::string& panel);
-
-  Ref<SceneObject> _card;  // the animated object; defaults to the whole panel
 };
 
 }  // namespace Halvik

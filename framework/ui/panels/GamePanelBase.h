@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/animation/Tween.h"
+#include "engine/base/Type.h"
 #include "engine/scene/Component.h"
 #include "framework/ui/panels/PanelSettings.h"
 #include "framework/ui/panels/PanelType.h"
@@ -11,6 +12,7 @@
 namespace Engine {
 class CanvasGroup;
 class GraphicRaycaster;
+class TweenAnimation;
 }  // namespace Engine
 
 namespace Halvik {
@@ -18,11 +20,21 @@ namespace Halvik {
 class ScrolledSlots;
 class Slots;
 
+enum class PanelAnimation {
+  Standard,  // fades; a popup also scales its descendant named "card"
+  Fade,
+  None,
+};
+
 // A screen or popup managed by the panel stack. It reads its config in Setup and may close itself at any time,
-// including in Setup. It needs a CanvasGroup to be hidden while active.
+// time, even there. Derive from GamePanel or ConfiguredPanel.
+//
+// The base adds a CanvasGroup if the template has none, and uses it to fade the panel, to hide it while it is covered
+// and to block its input while it is covered or closing.
 class GamePanelBase : public Component {
  public:
-  virtual PanelType Type() const = 0;
+  // The name is that of the panel's template. The number is known once the panel was requested by an enumeration value.
+  PanelType Type() const;
   int PanelTypeValue() const { return Type().Value(); }
   virtual const PanelSettings& Settings() const = 0;
 
@@ -34,6 +46,7 @@ class GamePanelBase : public Component {
   virtual void OnAndroidBackButton();
 
   bool IsVisible() const;
+  bool TakesInput() const;
   virtual bool ShouldPlayMusic() const { return true; }
   Engine::GraphicRaycaster& GraphicRaycaster();
 
@@ -42,6 +55,7 @@ class GamePanelBase : public Component {
   void OverrideCloseAction(CloseAction action);
 
   // --- For the stack ---
+  void SetType(const PanelType& type);
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
   virtual void GenerateSettings(const PanelConfig& config) = 0;
   virtual void ChangeVisibility(bool visible);
@@ -57,9 +71,9 @@ class GamePanelBase : public Component {
   void FinishAnimation();
 
  protected:
-  // The show and hide animations. By default there is no animation.
-  virtual Tween GenerateShowTween() { return {}; }
-  virtual Tween GenerateHideTween() { return {}; }
+  // By default the template's `_showAnimation` or `_hideAnimation`, or else its `_animation`.
+  virtual Tween GenerateShowTween();
+  virtual Tween GenerateHideTween();
 
   void OnDestroy() override;
 
@@ -67,28 +81,51 @@ class GamePanelBase : public Component {
   friend struct GamePanelBaseType;
 
   bool StartAnimation(Tween tween, std::function<void()> onFinish, bool instant);
+  Tween Play(TweenAnimation& animation);
+  Tween Animate(float from, float to, float seconds);
+  void SetOpenShare(float share);
+  CanvasGroup& Group();
 
+  PanelAnimation _animation = PanelAnimation::Standard;
+  Ref<TweenAnimation> _showAnimation;
+  Ref<TweenAnimation> _hideAnimation;
+
+  PanelType _type;
   CloseAction _closeAction;
   Tween _currentTween;
   bool _isHiding = false;
   int _showCount = 0;
-  Ref<CanvasGroup> _canvasGroup;  // cached by ChangeVisibility
+  bool _isVisible = true;
+  float _opacity = 1;  // while it is visible
+  Ref<CanvasGroup> _canvasGroup;
+  Ref<SceneObject> _card;  // set while the standard animation scales it
+  Vector2 _cardScale;      // as the template has it
   bool _areListsCached = false;
   std::vector<Ref<Slots>> _slotsToClear;
   std::vector<Ref<ScrolledSlots>> _scrolledSlotsToClear;
 };
 
-// A panel with settings of type T. A subclass must register them:
+// A panel with settings of class T, which its template sets as `_settings`.
 //
-//   TYPE(ConfirmPanel, GamePanelBase) { Field("_settings", &ConfirmPanel::_settings); }
-template <class T>
+//   class HelpPanel : public GamePanel<> {};
+//   TYPE(HelpPanel, GamePanel<>) {}
+template <class T = PanelSettings>
 class GamePanel : public GamePanelBase {
  public:
   const T& Settings() const override { return _settings; }
   void GenerateSettings(const PanelConfig& config) override { _settings.GenerateSettings(config, Host()); }
 
  protected:
+  GamePanel() { static_cast<void>(Registration); }
+
   T _settings;
+
+ private:
+  struct Table : TypeBuilder<GamePanel> {
+    explicit Table(Engine::Type& type) : TypeBuilder<GamePanel>(type) {}
+    void Build() { this->Field("_settings", &GamePanel::_settings); }
+  };
+  static inline const TypeRegistration Registration = RegisterType<GamePanel, GamePanelBase, Table>();
 };
 
 }  // namespace Halvik

@@ -17,7 +17,7 @@ namespace Halvik {
 TYPE(PanelsManagerBase, Component) {
   Field("_firstPanel", &PanelsManagerBase::_firstPanel);
   Field("_firstPanelTabIndex", &PanelsManagerBase::_firstPanelTabIndex);
-  Field("_panelsRoot", &PanelsManagerBase::_panelsRoot);
+  Field("_panelsRoot", &PanelsManagerBase::_panelsRoot).Optional();
 }
 
 namespace {
@@ -92,7 +92,10 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
   const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
     InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
       _isLoadingPanel = false;
-      if (panel != nullptr) ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
+      if (panel != nullptr) {
+        panel->SetType(type);
+        ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
+      }
       OnEndPanelLoading(type);
       ShowPanelQueuedForImmediateRetry();
     });
@@ -146,6 +149,7 @@ GamePanelBase* PanelsManagerBase::Instantiate(const PanelType& type) {
   if (original->GetComponent<GamePanelBase>() == nullptr) return fail("cannot find panel: ");
   // The panel is activated after Setup.
   auto* panel = ResourceManager::InstantiateInactive(*original, _panelsRoot.Get()).GetComponent<GamePanelBase>();
+  panel->SetType(type);
   _instantiatedPanels.emplace_back(panel);
   return panel;
 }
@@ -422,6 +426,8 @@ void PanelsManagerBase::UpdatePanelsVisibility() {
         UpdatePanelsVisibility();
         return;  // activation changed the stack
       }
+    } else if (!panel->TakesInput() && !panel->IsHiding()) {
+      panel->ChangeVisibility(true);  // it was closed without an animation and is back on top before it was hidden
     }
     isCovered = CoversAll(*panel);
   }

@@ -5,6 +5,7 @@
 #include "engine/base/Type.h"
 #include "engine/controls/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/graphic/Graphic.h"
 #include "framework/core/FindService.h"
@@ -13,7 +14,7 @@
 namespace Halvik {
 
 TYPE(VolatilePopup, Component) {
-  Field("_graphicRaycaster", &VolatilePopup::_graphicRaycaster);
+  Field("_graphicRaycaster", &VolatilePopup::_graphicRaycaster).Optional();
   Field("_serializedObjectsToIgnore", &VolatilePopup::_serializedObjectsToIgnore);
   Event("_onExternalRaycastDetectedEvent", &VolatilePopup::_onExternalRaycastDetectedEvent);
 }
@@ -45,7 +46,7 @@ void VolatilePopup::Update() {
   if (!_graphicRaycaster) return;
   if (!Input::WentDown()) {
     _activated = true;
-  } else if (_activated && !IsPressedInside()) {
+  } else if (_activated && !CanvasGroup::IsInLockedGroup(Host()) && !IsPressedInside()) {
     _onExternalRaycastDetectedEvent.Invoke();
     _onExternalRaycastDetectedWeakEvent.Raise();
   }

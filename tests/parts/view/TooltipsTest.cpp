@@ -15,11 +15,8 @@
 namespace Parts {
 namespace {
 
-class HomePanel : public GamePanel<PanelSettings> {
- public:
-  PanelType Type() const override { return "Home"; }
-};
-TYPE(HomePanel, GamePanelBase) {}
+class HomePanel : public GamePanel<> {};
+TYPE(HomePanel, GamePanel<>) {}
 
 class OnePanel : public Component, public IPanelsManager {
  public:

@@ -1,5 +1,4 @@
 #include "engine/math/Random.h"
-#include "engine/ui/CanvasGroup.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
@@ -10,7 +9,6 @@ namespace Halvik {
 
 class TestPanel : public GamePanel<PanelSettings> {
  public:
-  PanelType Type() const override { return Host().Name(); }
   void Setup(const PanelConfigPtr&, int tabIndex) override {
     Received += Host().Name() + std::to_string(tabIndex) + " ";
     if (OnSetup) OnSetup();
@@ -32,7 +30,7 @@ class TestPanel : public GamePanel<PanelSettings> {
   Tween GenerateHideTween() override { return Move(HideSeconds); }
   Tween Move(float seconds) { return seconds == 0 ? Tween() : Tween::Scale(Host(), {1, 1}, seconds); }
 };
-TYPE(TestPanel, GamePanelBase) {}
+TYPE(TestPanel, GamePanel<>) {}
 
 class TestPanelsManager : public PanelsManagerBase {
  public:
@@ -61,7 +59,6 @@ class PanelsManagerTest : public ViewTest {
     Manager = &root.AddComponent<TestPanelsManager>();
     for (const char* name : {"Main", "Shop", "Map", "Fight", "Gift", "Tip", "News"}) {
       SceneObject& object = SceneObject::Create(name, &root, false);
-      object.AddComponent<CanvasGroup>();
       Panels[name] = &object.AddComponent<TestPanel>();
     }
     for (const char* name : {"Gift", "Tip", "News"}) Write(Panels[name]->_settings, "_isFullScreen", "false");
@@ -229,6 +226,7 @@ TEST_F(PanelsManagerTest, RandomOperationsKeepTheStackConsistent) {
     ASSERT_FALSE(Manager->BackStack().empty());
     ASSERT_NE(Manager->GetCurrentPanel(), nullptr) << round << " " << Stack();
     ASSERT_TRUE(Manager->GetCurrentPanel()->IsVisible()) << round << " " << Stack();
+    ASSERT_TRUE(Manager->GetCurrentPanel()->TakesInput()) << round << " " << Stack();
     ASSERT_EQ(Ghosts(), "") << round << " " << Stack();
   }
 }
