@@ -14,8 +14,7 @@ class ShopActions : public Actions {
   void DownloadOffers(Done onFinish);
   void BuyShopProduct(std::int64_t productId, Settled onFinish);
   void BuyFreeOffer(std::int64_t offerId, Settled onFinish);
-  Promise<ServerAnswer> FakeBuyOffer(
-      std::int64_t offerId);  // bypasses the store; for development and public tests
+  Promise<ServerAnswer> FakeBuyOffer(std::int64_t offerId);  // bypasses the store; for development and public tests
 };
 
 }  // namespace Zemlo
