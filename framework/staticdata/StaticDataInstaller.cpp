@@ -60,7 +60,7 @@ class Installation {
   }
 
   // Frees the space that a failed installation has taken.
-  void Discard() { _storage->RemoveDirectory(BesideFolder, true); }
+  void Discard() { _storage->RemoveDirectory(StagingFolder, true); }
 
  private:
   void CopyToStaging(const std::string& name) {

@@ -37,7 +37,7 @@ class ScratchTemplates : public testing::Test {
 
   std::string Check(const std::string& text) const {
     const std::size_t start = text.find('"') + 1;
-    const auto file = _folder / "content/templates" / (text.substr(start, text.find('"', start) - start) + ".xml");
+    const auto file = _folder / ("content/templates/" + text.substr(start, text.find('"', start) - start) + ".xml");
     std::ofstream(file) << text;
     std::string all;
     for (const std::string& error : Templates::Check()) all += error.substr(error.find(' ') + 1) + "\n";
