@@ -28,6 +28,22 @@ void FaultInjector::NeverAnswer(const std::string& task) {
   ChangePlan([&](auto& plan) { plan.Unanswered.insert(task); });
 }
 
+void FaultInjector::AnswerWith(const std::string& task, const Json& answer) {
+  ChangePlan([&](auto& plan) { plan.CannedAnswers[task] = answer; });
+}
+
+void FaultInjector::FailHttp(const std::string& path, int status) {
+  ChangePlan([&](auto& plan) { plan.HttpStatuses[path] = status; });
+}
+
+void FaultInjector::TruncateDownloads(const std::string& path) {
+  ChangePlan([&](auto& plan) { plan.TruncatedDownloads.insert(path); });
+}
+
+void FaultInjector::Clear() {
+  ChangePlan([](auto& plan) { plan = {}; });
+}
+
 void FaultInjector::RefuseUpgrades(int httpStatus) {
   ChangePlan([=](auto& plan) { plan.UpgradeStatus = httpStatus; });
 }

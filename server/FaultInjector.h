@@ -2,9 +2,11 @@
 
 #include <chrono>
 #include <functional>
+#include <map>
 #include <set>
 #include <string>
 
+#include "server/base/Json.h"
 #include "server/base/Random.h"
 
 namespace Server {
@@ -19,6 +21,9 @@ struct FaultPlan {
   Random Damage{1};  // fixed seed, so that runs are repeatable
   std::chrono::milliseconds Delay{0};
   std::set<std::string> Unanswered;
+  std::map<std::string, Json> CannedAnswers;  // by part of the task's name
+  std::map<std::string, int> HttpStatuses;    // by part of the path
+  std::set<std::string> TruncatedDownloads;   // parts of paths
   int UpgradeStatus = 0;
   Int MaintenanceEnd = 0;
 };
@@ -34,6 +39,12 @@ class FaultInjector {
   void DamageFrames(int count);
   void DelayFrames(std::chrono::milliseconds delay);  // 0 turns the delay off
   void NeverAnswer(const std::string& task);          // handles the next such request but drops its answer
+
+  // These apply to every task or path that contains the given text, until Clear.
+  void AnswerWith(const std::string& task, const Json& answer);  // instead of handling the request
+  void FailHttp(const std::string& path, int status);
+  void TruncateDownloads(const std::string& path);
+  void Clear();  // ends all faults, including maintenance
 
   void RefuseUpgrades(int httpStatus);  // 0 accepts upgrades again
   void CutConnections();

@@ -13,7 +13,7 @@ using namespace std::chrono_literals;
 
 GameServer::GameServer(Options options) : Faults(*this), _impl(new Impl(std::move(options))) {
   _impl->Router.Game().Address = fmt::format("http://127.0.0.1:{}", Port());
-  _impl->Wire.Every(100ms, [this] { _impl->Router.Tick(); });
+  if (!_impl->Options.IsStepped) _impl->Wire.Every(100ms, [this] { _impl->Router.Tick(); });
   _impl->Thread = std::thread([this] { _impl->Wire.Run(); });
 }
 
@@ -33,6 +33,35 @@ void GameServer::WithWorld(const std::function<void(World&)>& action) {
 
 void GameServer::CatchUp() {
   Invoke([](Impl& impl) { impl.Router.Tick(); });
+}
+
+std::vector<ConnectionTraffic> GameServer::Traffic() {
+  std::vector<ConnectionTraffic> traffic;
+  Invoke([&](Impl& impl) { traffic = impl.Router.Traffic(); });
+  return traffic;
+}
+
+Json GameServer::Ask(Int player, const std::string& task, Json parameters) {
+  parameters.update({{"req_id", 1}, {"task", task}});
+  const std::optional<Request> request = Request::Read(parameters.dump());
+  if (!request) throw std::invalid_argument("malformed request");
+  Json answer;
+  Invoke([&](Impl& impl) { answer = impl.Router.Ask(player, *request); });
+  return answer;
+}
+
+Int GameServer::CreatePlayer() {
+  const std::string token = Ask(0, "unlogged/createplayer", {{"lang", "en"}}).at("login").at("token");
+  Int player = 0;
+  Invoke([&](Impl& impl) { player = impl.Router.Game().FindByToken(token)->Id; });
+  Ask(player, "logged/player/init", {{"token", token}, {"utc_offset", 0}, {"player_lang", "en"}});
+  return player;
+}
+
+HttpAnswer GameServer::Fetch(const HttpRequest& request) {
+  HttpAnswer answer;
+  Invoke([&](Impl& impl) { answer = impl.Router.OnHttp(request); });
+  return answer;
 }
 
 void GameServer::Invoke(const std::function<void(Impl&)>& action) {

@@ -2,9 +2,11 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "server/FaultInjector.h"
 #include "server/Options.h"
+#include "server/wire/Connection.h"
 
 namespace Server {
 
@@ -23,6 +25,12 @@ class GameServer {
   // These run on the server thread and block until they are done.
   void WithWorld(const std::function<void(World&)>& action);
   void CatchUp();  // ticks now, e.g. after a test has stepped the clock
+  std::vector<ConnectionTraffic> Traffic();
+  // Handles a request without a connection and returns the answer, which is also pushed to the player if online. The
+  // player is ignored for "unlogged/" tasks. Throws if the request is refused.
+  Json Ask(Int player, const std::string& task, Json parameters = Json::object());
+  Int CreatePlayer();  // as a first login does
+  HttpAnswer Fetch(const HttpRequest& request);
 
  private:
   friend class Server::FaultInjector;

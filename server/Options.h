@@ -24,6 +24,13 @@ struct Options {
   std::filesystem::path Certificate, PrivateKey;  // set both to enable TLS
 
   std::function<Int()> Clock;  // Unix nanoseconds; defaults to the system clock
+  // Nothing depends on real time: the server ticks only in CatchUp, frames are delayed by Clock and never joined, and
+  // connections do not time out.
+  bool IsStepped = false;
+
+  // Called on the server thread.
+  std::function<void(const std::string& task)> OnRequest;
+  std::function<void(const std::string& message)> OnError;  // in addition to standard error
 };
 
 }  // namespace Server

@@ -72,7 +72,13 @@ void RequestRouter::CommitBeforeAnswering(IConnection& connection, const Json& a
     throw Refusal("The server cannot save your account. Please try again later");
 }
 
+void RequestRouter::ReportError(const std::string& message) const {
+  fmt::print(stderr, "{}\n", message);
+  if (_game.Options.OnError) _game.Options.OnError(message);
+}
+
 void RequestRouter::Tick() {
+  for (auto& [connection, player] : _connections) connection->SendDue();
   for (const auto& feature : Features())
     if (feature.OnTick) feature.OnTick(_game);
   PushChangedPlayers();
@@ -100,6 +106,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
     connection.Send(Json{{"ts", _game.Now()}, {"ymsg", "Malformed request"}}.dump());
     return;
   }
+  if (_game.Options.OnRequest) _game.Options.OnRequest(request->Task());
   Json answer = Json::object();
   std::string preamble;
   try {
@@ -109,7 +116,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
     answer = {{"ymsg", refusal.what()}};
     preamble.clear();
   } catch (const std::exception& fault) {
-    fmt::print(stderr, "{} failed: {}\n", request->Task(), fault.what());
+    ReportError(fmt::format("{} failed: {}", request->Task(), fault.what()));
     answer = {{"ymsg", "Internal server error"}};
     preamble.clear();
   }
@@ -124,6 +131,11 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
 }
 
 void RequestRouter::Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble) {
+  for (const auto& [task, canned] : _faults.CannedAnswers) {
+    if (request.Task().find(task) == std::string::npos) continue;
+    answer = canned;
+    return;
+  }
   // Refuse explicitly, because the client treats an empty answer as success. The two exempt tasks are status polls.
   if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
     throw Refusal("The game is closed for maintenance");
@@ -151,14 +163,37 @@ void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& re
   }
   Player& player = Authenticate(connection, request);
   AttachConnection(connection, player.Id, name == "player/init");
+  Call call{{_game, request, answer, preamble}, player};
+  RunTask(call, task);
+}
+
+void RequestRouter::RunTask(Call& call, void (*task)(Call&)) {
+  Player& player = call.Me;
   player.LastSeen = _game.Now();
   RenewEnergy(player, player.LastSeen);
-  Call call{{_game, request, answer, preamble}, player};
   for (const auto& feature : Features())
     if (feature.BeforeRequest) feature.BeforeRequest(call);
   task(call);
-  AddChanges(player, answer);
+  AddChanges(player, call.Answer);
   _game.ChangedPlayers.erase(player.Id);
+}
+
+Json RequestRouter::Ask(Int player, const Request& request) {
+  Json answer = Json::object();
+  std::string preamble;
+  if (auto task = FindTask(Features(), &Feature::Tasks, WithoutPrefix(request.Task(), "logged/"))) {
+    Call call{{_game, request, answer, preamble}, _game.PlayerOf(player)};
+    RunTask(call, task);
+    Push(player, answer);
+  } else if (auto open = FindTask(Features(), &Feature::AnonymousTasks, WithoutPrefix(request.Task(), "unlogged/"))) {
+    AnonymousCall call{_game, request, answer, preamble};
+    open(call);
+  } else {
+    throw Refusal(fmt::format("Unknown task \"{}\"", request.Task()));
+  }
+  Commit();
+  PushChangedPlayers();
+  return answer;
 }
 
 // The token identifies the player, not the connection, because clients may reconnect at any time.
@@ -235,6 +270,12 @@ void RequestRouter::Broadcast(const std::string& message) {
   for (auto& [connection, player] : _connections) connection->Send(message);
 }
 
+std::vector<ConnectionTraffic> RequestRouter::Traffic() const {
+  std::vector<ConnectionTraffic> all;
+  for (const auto& [connection, player] : _connections) all.emplace_back(connection->Traffic()).Player = player;
+  return all;
+}
+
 void RequestRouter::CutAll() {
   for (auto& [connection, player] : _connections) connection->Cut();
 }
@@ -252,6 +293,9 @@ Int RequestRouter::MaintenanceLeft() const {
 }
 
 HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
+  const auto pathContains = [&](const std::string& part) { return request.Path.find(part) != std::string::npos; };
+  for (const auto& [path, status] : _faults.HttpStatuses)
+    if (pathContains(path)) return {status, "text/plain", "Injected fault"};
   const Feature::HttpRoute* best = nullptr;
   for (const auto& feature : Features())
     for (const auto& route : feature.HttpRoutes)
@@ -261,6 +305,7 @@ HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
   try {
     HttpAnswer answer = best->Handle(_game, request);
     if (request.Method == "POST") Commit();
+    answer.IsTruncated = std::ranges::any_of(_faults.TruncatedDownloads, pathContains);
     return answer;
   } catch (const std::exception& error) {
     return {400, "text/plain", error.what()};

@@ -24,6 +24,8 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
   void Broadcast(const std::string& message);
   void CutAll();
   void TakeOver(Int player);
+  std::vector<ConnectionTraffic> Traffic() const;
+  Json Ask(Int player, const Request& request);  // see GameServer::Ask
 
   void OnOpen(IConnection& connection) override;
   void OnFrame(IConnection& connection, std::string_view frame) override;
@@ -42,6 +44,8 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
 
   void Dispatch(IConnection& connection, const Request& request, Json& answer, std::string& preamble);
   void DispatchForPlayer(IConnection& connection, const Request& request, Json& answer, std::string& preamble);
+  void RunTask(Call& call, void (*task)(Call&));
+  void ReportError(const std::string& message) const;
   Player& Authenticate(IConnection& connection, const Request& request);
   void AttachConnection(IConnection& connection, Int player, bool isLogin);
   void AddChanges(Player& player, Json& answer);

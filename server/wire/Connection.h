@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -9,12 +10,23 @@ namespace Server {
 // Separates the messages within one frame.
 inline constexpr std::string_view MessageSeparator{"\0\n", 2};
 
+// The frames that have passed through a connection.
+struct ConnectionTraffic {
+  std::uint16_t PeerPort = 0;
+  std::int64_t Received = 0;
+  std::int64_t Sent = 0;
+  bool IsBusy = false;  // writing or closing
+  std::int64_t Player = 0;
+};
+
 // One client's socket. Valid from OnOpen until OnClose has returned.
 class IConnection {
  public:
   virtual void Send(std::string messages) = 0;
-  virtual void Close() = 0;  // closes after sending the queued messages
-  virtual void Cut() = 0;    // drops the connection at once, like a network failure
+  virtual void Close() = 0;    // closes after sending the queued messages
+  virtual void Cut() = 0;      // drops the connection at once, like a network failure
+  virtual void SendDue() = 0;  // sends the delayed messages whose time has come
+  virtual ConnectionTraffic Traffic() const = 0;
 
  protected:
   ~IConnection() = default;
@@ -31,6 +43,7 @@ struct HttpAnswer {
   int Status = 200;
   std::string Type = "text/plain";
   std::string Body;
+  bool IsTruncated = false;  // the connection drops halfway through the body
 };
 
 // All callbacks run on the server thread.

@@ -45,6 +45,11 @@ void Damage(std::string& messages, Random& random) {
 struct SessionContext {
   IConnectionListener& Listener;
   FaultPlan& Faults;
+  const Server::Options& Options;
+
+  SteadyClock::time_point Now() const {
+    return Options.IsStepped ? SteadyClock::time_point(std::chrono::nanoseconds(Options.Clock())) : SteadyClock::now();
+  }
 };
 
 template <class Stream>
@@ -57,7 +62,8 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
     beast::get_lowest_layer(_socket).expires_never();
     auto times = websocket::stream_base::timeout::suggested(beast::role_type::server);
     times.keep_alive_pings = true;
-    _socket.set_option(times);
+    if (!_context.Options.IsStepped) _socket.set_option(times);
+    _traffic.PeerPort = beast::get_lowest_layer(_socket).socket().remote_endpoint(_ignored).port();
     websocket::permessage_deflate deflate;
     deflate.server_enable = true;
     deflate.compLevel = 6;
@@ -81,7 +87,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
     int times = plan.RepeatFrames > 0 && plan.RepeatFrames-- ? 2 : 1;
     for (; times > 0; --times) {
       _backlog += messages.size();
-      _queue.push_back({SteadyClock::now() + plan.Delay, messages});
+      _queue.push_back({_context.Now() + plan.Delay, messages});
     }
     if (_backlog > MaxBacklogSize) {  // the client has stopped reading
       Cut();
@@ -96,6 +102,13 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
   }
 
   void Cut() override { beast::get_lowest_layer(_socket).socket().close(_ignored); }
+  void SendDue() override { Write(); }
+
+  ConnectionTraffic Traffic() const override {
+    ConnectionTraffic traffic = _traffic;
+    traffic.IsBusy = _writing || !beast::get_lowest_layer(_socket).socket().is_open();
+    return traffic;
+  }
 
  private:
   struct Frame {
@@ -109,6 +122,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
         self->_context.Listener.OnClose(*self);
         return;
       }
+      ++self->_traffic.Received;
       if (!self->_socket.got_binary()) {  // game clients send only binary frames
         self->Close();
       } else {
@@ -126,8 +140,10 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
       if (_closing) Finish();
       return;
     }
+    const bool isDue = _queue.front().NotBefore <= _context.Now();
+    if (!isDue && _context.Options.IsStepped) return;
     _writing = true;
-    if (_queue.front().NotBefore > SteadyClock::now()) {
+    if (!isDue) {
       _delayTimer.expires_at(_queue.front().NotBefore);
       _delayTimer.async_wait([self = this->shared_from_this()](error_code) {
         self->_writing = false;
@@ -136,6 +152,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
       return;
     }
     _outgoing = TakeDue();
+    ++_traffic.Sent;
     _socket.text(true);
     _socket.async_write(asio::buffer(_outgoing), [self = this->shared_from_this()](error_code error, std::size_t) {
       self->_writing = false;
@@ -146,7 +163,8 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
   // Joins all queued messages that are due into one frame.
   std::string TakeDue() {
     std::string frame;
-    for (auto now = SteadyClock::now(); !_queue.empty() && _queue.front().NotBefore <= now; _queue.pop_front()) {
+    for (auto now = _context.Now(); !_queue.empty() && _queue.front().NotBefore <= now; _queue.pop_front()) {
+      if (!frame.empty() && _context.Options.IsStepped) break;
       if (!frame.empty()) frame += MessageSeparator;
       frame += _queue.front().Messages;
     }
@@ -167,6 +185,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
   std::deque<Frame> _queue;
   std::size_t _backlog = 0;
   std::string _outgoing;
+  ConnectionTraffic _traffic;
   bool _writing = false;
   bool _closing = false;
   error_code _ignored;
@@ -193,7 +212,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
   void Read() {
     _parser.emplace();
     _parser->body_limit(MaxUploadSize);
-    beast::get_lowest_layer(_stream).expires_after(seconds(30));
+    if (!_context.Options.IsStepped) beast::get_lowest_layer(_stream).expires_after(seconds(30));
     http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
       if (!error) self->Answer(self->_parser->release());
     });
@@ -219,6 +238,10 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
     reply->set(http::field::content_type, answer.Type);
     reply->keep_alive(request.keep_alive());
     reply->prepare_payload();
+    if (answer.IsTruncated) {
+      reply->body().resize(reply->body().size() / 2);
+      reply->keep_alive(false);
+    }
     http::async_write(_stream, *reply, [self = this->shared_from_this(), reply](error_code error, std::size_t) {
       if (!error && reply->keep_alive()) self->Read();
     });
@@ -264,7 +287,7 @@ struct Wire::Sockets {
 };
 
 Wire::Wire(const Options& options, IConnectionListener& listener, FaultPlan& faults)
-    : _sockets(new Sockets{.Context = {listener, faults}}) {
+    : _sockets(new Sockets{.Context = {listener, faults, options}}) {
   if (!options.Certificate.empty()) {
     auto& tls = _sockets->Tls.emplace(asio::ssl::context::tls_server);
     tls.use_certificate_chain_file(options.Certificate.string());
