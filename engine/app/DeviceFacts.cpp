@@ -63,6 +63,7 @@ DeviceFacts& DeviceFacts::Get() {
 }
 
 NetworkKind DeviceFacts::Network() {
+  if (Simulated) return Simulated->Kind;
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return NetworkKind::None;
   bool isConnected = false;

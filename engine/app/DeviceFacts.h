@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+#include <optional>
 #include <string>
 
 #include "engine/base/Namespaces.h"
@@ -7,6 +9,11 @@
 namespace Engine {
 
 enum class NetworkKind { None, Carrier, Local };
+
+struct SimulatedNetwork {
+  NetworkKind Kind = NetworkKind::Local;
+  std::chrono::milliseconds HttpLatency{0};
+};
 
 // Device information, read once. The window sets GraphicsDevice when it opens.
 struct DeviceFacts {
@@ -19,6 +26,8 @@ struct DeviceFacts {
   int MemoryMegabytes = 0;
   std::string Language;  // e.g. "en"; empty if unknown
   std::string Country;   // e.g. "US"; empty if unknown
+  // Set by a test driver, in place of the machine's network.
+  static inline std::optional<SimulatedNetwork> Simulated;
 
   static DeviceFacts& Get();
   // Not cached.

@@ -142,13 +142,17 @@ void FrameLoop::Step(double seconds) {
   RunFrame(seconds, seconds);
 }
 
+void FrameLoop::StepAsInRealTime(double seconds) {
+  RunFrame(seconds, std::min(seconds, LongestGameStep));
+}
+
 void FrameLoop::Run() {
   Clock::time_point& start = times.RealStart.emplace(Clock::now());
   while (!Application::IsQuitting()) {
     const Clock::time_point before = std::exchange(start, Clock::now());
     const double passed = std::chrono::duration<double>(start - before).count();
     const auto next = start + std::chrono::nanoseconds(targetRate > 0 ? 1'000'000'000 / targetRate : 0);
-    RunFrame(passed, std::min(passed, LongestGameStep));
+    StepAsInRealTime(passed);
     if (!Application::IsQuitting()) std::this_thread::sleep_until(next);
   }
   times.UnscaledNow = Time::RealtimeSinceStartup();

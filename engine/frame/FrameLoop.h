@@ -38,6 +38,8 @@ class FrameLoop {
  public:
   // Runs one frame of the given simulated duration. For tests and headless runs.
   static void Step(double seconds = 1.0 / 60);
+  // The same, but a long frame advances game time only a little, as a stall does in Run.
+  static void StepAsInRealTime(double seconds);
 
   // Runs frames in real time until the application quits, then shuts it down.
   static void Run();

@@ -1,11 +1,27 @@
 #include "engine/math/Random.h"
 
+#include <atomic>
 #include <bit>
 #include <random>
 
 namespace Engine {
 
+namespace {
+
+std::atomic<std::uint64_t> nextFixedSeed{0};  // 0: seeds are random
+
+}  // namespace
+
+void Random::UseFixedSeeds(std::uint64_t first) {
+  Shared().Seed(first);
+  nextFixedSeed = first + 1;
+}
+
 Random::Random() {
+  if (nextFixedSeed != 0) {
+    Seed(nextFixedSeed++);
+    return;
+  }
   std::random_device device;
   Seed(std::uint64_t{device()} << 32 | device());
 }

@@ -14,6 +14,8 @@ class Random {
   void Seed(std::uint64_t seed);
   // The default generator, one per thread.
   static Random& Shared();
+  // Makes runs repeatable: from now on, generators without a seed of their own count up from this one.
+  static void UseFixedSeeds(std::uint64_t first);
 
   // Returns a value in [low, high), or `low` if the range is empty.
   int Integer(int low, int high);

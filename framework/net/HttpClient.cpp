@@ -8,6 +8,10 @@
 
 #include <curl/curl.h>
 
+#include "engine/app/DeviceFacts.h"
+#include "engine/stepping/BackgroundWork.h"
+#include "engine/stepping/DeviceClock.h"
+
 namespace Halvik {
 
 using Clock = std::chrono::steady_clock;
@@ -80,10 +84,19 @@ struct HttpTransfer {
     if (IsCancelled) _response = {.Result = HttpResult::Cancelled, .Error = "cancelled"};
     if (IsCancelled || !isRetryable || _retriesLeft <= 0) return true;
     --_retriesLeft;
-    NotBefore = Clock::now() + _request.RetryDelay;
+    NotBefore = DeviceClock::Steady() + _request.RetryDelay;
     if (_request.OnRetry) _request.OnRetry(_response.Error);
     return false;
   }
+
+  // Makes one attempt on the calling thread. Returns false if another one should follow.
+  bool Perform() {
+    CURL* easy = Begin();
+    if (easy == nullptr) return End(CURLE_WRITE_ERROR);
+    const bool isOffline = BackgroundWork::IsStepped() && DeviceFacts::Network() == NetworkKind::None;
+    return End(isOffline ? CURLE_COULDNT_CONNECT : curl_easy_perform(easy));
+  }
+  std::chrono::milliseconds RetryDelay() const { return _request.RetryDelay; }
 
   HttpResponse& Response() { return _response; }
   CURL* Easy() const { return _easy.get(); }
@@ -102,7 +115,7 @@ struct HttpTransfer {
     Set(CURLOPT_MAXREDIRS, 5L);
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that curl supports
-    Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.Timeout.count()));
+    if (!BackgroundWork::IsStepped()) Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.Timeout.count()));
     if (!_request.TrustedCertificates.empty()) Set(CURLOPT_CAINFO, _request.TrustedCertificates.c_str());
     _errorText[0] = 0;
     Set(CURLOPT_ERRORBUFFER, _errorText);
@@ -228,6 +241,10 @@ class HttpClient::Transfers {
   }
 
   void Add(std::shared_ptr<HttpTransfer> transfer, Done done) {
+    if (BackgroundWork::IsStepped()) {
+      PostAttempt(std::move(transfer), std::move(done), {});
+      return;
+    }
     {
       std::scoped_lock guard(_lock);
       _new.push_back({std::move(transfer), std::move(done)});
@@ -241,6 +258,19 @@ class HttpClient::Transfers {
     Done OnDone;
   };
   using Items = std::list<Item>;
+
+  // While frames are stepped, each attempt is made as a whole between two frames.
+  void PostAttempt(std::shared_ptr<HttpTransfer> transfer, Done done, std::chrono::milliseconds delay) {
+    const auto attempt = [this, alive = std::weak_ptr(_alive), transfer, done] {
+      if (alive.expired()) return;
+      if (transfer->Perform()) {
+        done(std::move(transfer->Response()));
+      } else {
+        PostAttempt(transfer, done, transfer->RetryDelay());
+      }
+    };
+    BackgroundWork::Post(attempt, delay + DeviceFacts::Simulated.value_or(SimulatedNetwork{}).HttpLatency);
+  }
 
   void Run(const std::stop_token& stop) {
     while (!stop.stop_requested()) {
@@ -271,7 +301,7 @@ class HttpClient::Transfers {
       HttpTransfer& transfer = *item->Transfer;
       if (transfer.IsCancelled) {
         Finish(_waiting, item, CURLE_ABORTED_BY_CALLBACK);
-      } else if (transfer.NotBefore <= Clock::now()) {
+      } else if (transfer.NotBefore <= DeviceClock::Steady()) {
         if (CURL* easy = transfer.Begin()) {
           curl_multi_add_handle(_multi, easy);
           _running.splice(_running.end(), _waiting, item);
@@ -302,6 +332,7 @@ class HttpClient::Transfers {
     items.erase(item);
   }
 
+  const std::shared_ptr<bool> _alive = std::make_shared<bool>();
   CURLM* _multi;
   std::mutex _lock;
   Items _new;
@@ -351,9 +382,10 @@ HttpCall HttpClient::Send(HttpRequest request) {
 HttpResponse HttpClient::SendAndWait(const HttpRequest& request) {
   HttpTransfer transfer(request);
   while (true) {
-    CURL* easy = transfer.Begin();
-    if (transfer.End(easy == nullptr ? CURLE_WRITE_ERROR : curl_easy_perform(easy))) return transfer.Response();
-    std::this_thread::sleep_until(transfer.NotBefore);
+    if (transfer.Perform()) return transfer.Response();
+    std::mutex lock;
+    std::unique_lock guard(lock);
+    BackgroundCondition().Wait(guard, [] { return false; }, transfer.RetryDelay());
   }
 }
 

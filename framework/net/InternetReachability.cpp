@@ -4,9 +4,12 @@
 #include <net/if.h>
 #include <sys/socket.h>
 
+#include "engine/app/DeviceFacts.h"
+
 namespace Halvik {
 
 bool IsInternetReachable() {
+  if (DeviceFacts::Simulated) return DeviceFacts::Simulated->Kind != NetworkKind::None;
   ifaddrs* interfaces = nullptr;
   if (getifaddrs(&interfaces) != 0) return true;  // unknown, so assume reachable
   bool isReachable = false;

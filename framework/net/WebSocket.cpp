@@ -14,6 +14,11 @@
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 
+#include "engine/app/DeviceFacts.h"
+#include "engine/stepping/BackgroundWork.h"
+#include "engine/stepping/DeviceClock.h"
+#include "engine/stepping/SocketTraffic.h"
+
 namespace Halvik {
 
 namespace {
@@ -91,24 +96,39 @@ class WebSocket::EventChannel : public std::enable_shared_from_this<EventChannel
 
   template <class F>
   void Notify(State state, F notice) {
-    _dispatcher->TryExecuteOnMainThreadAsync([self = shared_from_this(), state, notice = std::move(notice)] {
+    auto deliver = [self = shared_from_this(), state, notice = std::move(notice)] {
       if (self->_isDetached) return;
       self->Now = state;
       if (auto listener = self->_listener.lock()) notice(*listener);
-    });
+    };
+    if (BackgroundWork::IsStepped()) {
+      BackgroundWork::PostArrival(std::move(deliver));
+    } else {
+      _dispatcher->TryExecuteOnMainThreadAsync(std::move(deliver));
+    }
+    if (state == State::Closed) Traffic->IsClosed = true;
   }
   template <class F>
   void NotifyOnSocketThread(F notice) {
-    if (auto listener = _listener.lock()) notice(*listener);
+    if (BackgroundWork::IsStepped()) {
+      BackgroundWork::PostArrival([self = shared_from_this(), notice = std::move(notice)]() mutable {
+        if (auto listener = self->_listener.lock(); listener && !self->_isDetached) notice(*listener);
+      });
+    } else if (auto listener = _listener.lock()) {
+      notice(*listener);
+    }
+    ++Traffic->Received;
   }
   void Detach() {
     _isDetached = true;
+    Traffic->IsClosed = true;
     Now = State::Closed;
   }
 
   // Touched by the main thread only.
   State Now = State::Connecting;
 
+  const std::shared_ptr<SocketTraffic> Traffic = SocketTraffic::Create();
   std::atomic<bool> IsReceiving{false};
   std::atomic<std::int32_t> Unsent{0};
 
@@ -142,9 +162,13 @@ class WebSocket::ConnectionOver final : public Connection,
         _socket(SocketThread::Context(), tls...) {}
 
   void Open() override {
+    if (BackgroundWork::IsStepped() && DeviceFacts::Network() == NetworkKind::None) {
+      End("network is unreachable");
+      return;
+    }
     _deadline.expires_after(_settings.ConnectTimeout);
     _deadline.async_wait([self = this->shared_from_this()](error_code error) {
-      if (!error) self->End("connection timed out");
+      if (!error && !BackgroundWork::IsStepped()) self->End("connection timed out");
     });
     _resolver.async_resolve(_address.Host, _address.Port,
                             [self = this->shared_from_this()](error_code error, tcp::resolver::results_type found) {
@@ -200,30 +224,36 @@ class WebSocket::ConnectionOver final : public Connection,
     deflate.client_max_window_bits = deflate.server_max_window_bits = _settings.CompressionWindowBits;
     deflate.msg_size_threshold = _settings.MinCompressedSize;
     _socket.set_option(deflate);
-    _socket.set_option(websocket::stream_base::timeout{.handshake_timeout = _settings.UpgradeTimeout,
-                                                       .idle_timeout = _settings.IdleTimeout,
-                                                       .keep_alive_pings = true});
+    if (!BackgroundWork::IsStepped())
+      _socket.set_option(websocket::stream_base::timeout{.handshake_timeout = _settings.UpgradeTimeout,
+                                                         .idle_timeout = _settings.IdleTimeout,
+                                                         .keep_alive_pings = true});
     _socket.read_message_max(_settings.MaxMessageSize);
     _socket.binary(true);
 
     _response.result(0);  // stays 0 if there is no response
-    _upgradeStart = std::chrono::steady_clock::now();
+    _upgradeStart = DeviceClock::Steady();
     _socket.async_handshake(
         _response, _address.HostHeader, _address.Target, [self = this->shared_from_this()](error_code error) {
           self->NotifyUpgradeResponse();
           if (self->HasFailed(error, "upgrade failed")) return;
           self->_isOpen = true;
           self->_channel->Notify(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
+          self->_channel->Traffic->LocalPort = self->LocalPort();
           self->Read();
           if (!self->_unsent.empty()) self->Write();
         });
   }
 
+  std::uint16_t LocalPort() {
+    error_code ignored;
+    return beast::get_lowest_layer(_socket).socket().local_endpoint(ignored).port();
+  }
+
   void NotifyUpgradeResponse() {
     if (_hasEnded || _response.result_int() == 0) return;
     UpgradeResponse response{.StatusCode = static_cast<std::int32_t>(_response.result_int())};
-    response.Latency =
-        std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - _upgradeStart);
+    response.Latency = std::chrono::duration_cast<std::chrono::milliseconds>(DeviceClock::Steady() - _upgradeStart);
     for (const auto& field : _response) response.Headers.emplace_back(field.name_string(), field.value());
     _channel->Notify(State::Connecting,
                      [response](IWebSocketListener& listener) { listener.OnUpgradeResponse(response); });
@@ -242,7 +272,7 @@ class WebSocket::ConnectionOver final : public Connection,
     std::string message(static_cast<const char*>(_readBuffer.data().data()), _readBuffer.size());
     _readBuffer.consume(_readBuffer.size());
     bool isText = _socket.got_text();
-    _channel->NotifyOnSocketThread([&](IWebSocketListener& listener) {
+    _channel->NotifyOnSocketThread([isText, message = std::move(message)](IWebSocketListener& listener) mutable {
       isText ? listener.OnText(std::move(message)) : listener.OnBinary(std::move(message));
     });
   }
@@ -336,16 +366,17 @@ WebSocket::State WebSocket::GetState() const {
 
 void WebSocket::Send(std::string bytes) {
   ++_channel->Unsent;
+  ++_channel->Traffic->Sent;
   asio::post(SocketThread::Context(),
              [connection = _connection, bytes = std::move(bytes)]() mutable { connection->Send(std::move(bytes)); });
 }
 
 bool WebSocket::IsReceiving() const {
-  return _channel->IsReceiving;
+  return _channel->IsReceiving && !BackgroundWork::IsStepped();  // stepped messages travel between frames
 }
 
 bool WebSocket::IsSending() const {
-  return _channel->Unsent > 0;
+  return _channel->Unsent > 0 && !BackgroundWork::IsStepped();
 }
 
 std::string_view NameOf(WebSocket::State state) {

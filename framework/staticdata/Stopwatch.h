@@ -3,18 +3,17 @@
 #include <chrono>
 #include <cstdint>
 
-#include "engine/base/Namespaces.h"
+#include "engine/stepping/DeviceClock.h"
 
 namespace Halvik {
 
-// Measures elapsed time with the real clock.
+// Measures elapsed time.
 class Stopwatch {
  public:
-  double Ms() const { return std::chrono::duration<double, std::milli>(Clock::now() - _start).count(); }
+  double Ms() const { return std::chrono::duration<double, std::milli>(DeviceClock::Steady() - _start).count(); }
 
  private:
-  using Clock = std::chrono::steady_clock;
-  Clock::time_point _start = Clock::now();
+  std::chrono::steady_clock::time_point _start = DeviceClock::Steady();
 };
 
 // A call count and the total time taken.

@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/FindService.h"
 
 namespace Zemlo {
@@ -32,7 +33,7 @@ std::string RequestFacts::CountryCode() {
 }
 
 std::int32_t RequestFacts::UtcOffsetMinutes() {
-  std::time_t now = std::time(nullptr);
+  std::time_t now = DeviceClock::UnixSeconds();
   std::tm local{};
   localtime_r(&now, &local);
   return static_cast<std::int32_t>(local.tm_gmtoff / 60);

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/Format.h"
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/core/time/TimeUtils.h"
 
@@ -51,7 +52,7 @@ DeviceLocale::DeviceLocale(const DeviceDescription& device) : _source(SourceFor(
 
 std::string DeviceLocale::TimeZoneName() const {
   if (std::string name = _source->TimeZoneName(); !name.empty()) return name;
-  const std::tm local = TimeUtils::TimestampToDateTime(std::time(nullptr));
+  const std::tm local = TimeUtils::TimestampToDateTime(DeviceClock::UnixSeconds());
   return local.tm_zone == nullptr ? std::string() : local.tm_zone;
 }
 

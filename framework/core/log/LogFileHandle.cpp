@@ -3,6 +3,7 @@
 #include <system_error>
 #include <thread>
 
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/files/IFileStorage.h"
 #include "framework/core/threads/IBackgroundWorker.h"
 #include "framework/core/util/StringExtensions.h"
@@ -89,7 +90,7 @@ bool LogFileHandle::WriteBatch() {
 bool LogFileHandle::PrepareStream() {
   if (_fileStream) return true;
   // Logging a failure re-enters this function, so report it only once and throttle retries.
-  const auto now = std::chrono::steady_clock::now();
+  const auto now = DeviceClock::Steady();
   if (_failedAt && now - *_failedAt < std::chrono::milliseconds(MsBetweenTries)) return false;
   const bool isFirstTry = !_failedAt;
   _failedAt = now;

@@ -1,8 +1,7 @@
 #include "framework/core/threads/Dispatcher.h"
 
-#include <condition_variable>
-
 #include "engine/base/MainThread.h"
+#include "engine/stepping/BackgroundWork.h"
 
 namespace Halvik {
 
@@ -34,14 +33,14 @@ bool Dispatcher::TryExecuteOnMainThread(std::function<void()> action) {
 
   struct Signal {
     std::mutex Lock;
-    std::condition_variable Changed;
+    BackgroundCondition Changed;
     bool IsSet = false;
 
     // Notifies under the lock, because the waiting thread destroys the signal as soon as it wakes.
     void Set() {
       std::scoped_lock guard(Lock);
       IsSet = true;
-      Changed.notify_one();
+      Changed.NotifyAll();
     }
   } hasRun;
 
@@ -55,7 +54,7 @@ bool Dispatcher::TryExecuteOnMainThread(std::function<void()> action) {
   });
   if (!isAccepted) return false;
   std::unique_lock guard(hasRun.Lock);
-  hasRun.Changed.wait(guard, [&] { return hasRun.IsSet; });
+  hasRun.Changed.Wait(guard, [&] { return hasRun.IsSet; });
   return true;
 }
 

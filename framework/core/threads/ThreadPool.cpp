@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/base/Format.h"
+#include "engine/stepping/BackgroundWork.h"
 #include "framework/core/threads/ThreadPoolThread.h"
 #include "framework/core/util/FloatExtensions.h"
 
@@ -69,8 +70,8 @@ std::shared_ptr<IThreadRun> ThreadPool::ExecuteActionInBackground(std::shared_pt
   if (!thread) return nullptr;
   std::shared_ptr<ThreadRun> run = thread->Setup(name, maxDurationMs, canBeClosedOnTimesUp);
   // The raw pointer is safe: the thread keeps itself alive while it runs.
-  thread->Start([state = _state, self = thread.get(), dispatcher = std::move(dispatcher), action = std::move(action),
-                 run]() mutable {
+  thread->Start(BackgroundWork::InTurn([state = _state, self = thread.get(), dispatcher = std::move(dispatcher),
+                                        action = std::move(action), run]() mutable {
     try {
       action(*dispatcher, *run);
     } catch (...) {
@@ -80,7 +81,7 @@ std::shared_ptr<IThreadRun> ThreadPool::ExecuteActionInBackground(std::shared_pt
     action = nullptr;  // release the captures before the thread is reported as free
     self->Finish();
     state->ReturnThread(*self);
-  });
+  }));
   return run;
 }
 

@@ -3,6 +3,7 @@
 #include <pthread.h>
 
 #include "engine/base/Format.h"
+#include "engine/stepping/BackgroundWork.h"
 
 namespace Halvik {
 
@@ -19,13 +20,14 @@ ThreadPoolMonitor::ThreadPoolMonitor(const std::shared_ptr<ILogger>& logger,
     controller->AddOnApplicationPause({this, &ThreadPoolMonitor::DisableCurrentThreadsCheck});
     controller->AddOnApplicationFocus({this, &ThreadPoolMonitor::DisableCurrentThreadsCheck});
   }
+  if (BackgroundWork::IsStepped()) return;  // a jump of the clock would make actions look slow
   _thread = std::thread([this, checkPeriod] { Run(checkPeriod); });
   pthread_setname_np(_thread.native_handle(), "PoolMonitor");
 }
 
 ThreadPoolMonitor::~ThreadPoolMonitor() {
   OnQuit();
-  _thread.join();
+  if (_thread.joinable()) _thread.join();
 }
 
 void ThreadPoolMonitor::Run(std::chrono::milliseconds checkPeriod) {

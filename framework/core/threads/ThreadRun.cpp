@@ -30,9 +30,9 @@ bool ThreadRun::Sleep(std::unique_lock<std::mutex>& guard, std::int32_t millisec
   SetState(ThreadStatus::Waiting);
   auto isOver = [this] { return _isResumed || IsShutdown(); };
   if (milliseconds == WithoutEnd) {
-    _changed.wait(guard, isOver);
+    _changed.Wait(guard, isOver);
   } else {
-    _changed.wait_for(guard, std::chrono::milliseconds(milliseconds), isOver);
+    _changed.Wait(guard, isOver, std::chrono::milliseconds(milliseconds));
   }
   if (IsShutdown()) return false;
   _isResumed = false;
@@ -44,7 +44,7 @@ void ThreadRun::Resume(std::string_view debugInfo) {
   std::scoped_lock guard(_lock);
   _lastDebugInfo = "Resume() : " + std::string(debugInfo);
   _isResumed = true;
-  _changed.notify_all();
+  _changed.NotifyAll();
 }
 
 void ThreadRun::Shutdown() {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <condition_variable>
 #include <mutex>
 
+#include "engine/stepping/BackgroundWork.h"
 #include "framework/core/threads/IThreadPoolInfo.h"
 #include "framework/core/threads/IThreadRun.h"
 
@@ -40,7 +40,7 @@ class ThreadRun : public IThreadRun {
   void SetState(ThreadStatus status);
 
   mutable std::mutex _lock;
-  std::condition_variable _changed;
+  BackgroundCondition _changed;
   bool _isResumed = false;
   bool _isWaitingForNetwork = false;
   std::string _lastDebugInfo = "ThreadRun constructor";

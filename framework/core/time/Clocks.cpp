@@ -6,18 +6,18 @@ namespace Halvik {
 
 std::int64_t UnixTimeProvider::GetUnixTimeSeconds() const {
   using namespace std::chrono;
-  return floor<seconds>(system_clock::now().time_since_epoch()).count();
+  return floor<seconds>(DeviceClock::Now().time_since_epoch()).count();
 }
 std::int64_t UnixTimeProvider::GetUnixTimeMilliseconds() const {
   using namespace std::chrono;
-  return floor<milliseconds>(system_clock::now().time_since_epoch()).count();
+  return floor<milliseconds>(DeviceClock::Now().time_since_epoch()).count();
 }
 
 double TimestampGenerator::GetMillisecondsFromStartupDouble() const {
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - _start).count();
+  return std::chrono::duration<double, std::milli>(DeviceClock::Steady() - _start).count();
 }
 double TimestampGenerator::GetSecondsFromStartup() const {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - _start).count();
+  return std::chrono::duration<double>(DeviceClock::Steady() - _start).count();
 }
 
 std::int32_t FrameCountProvider::GetFrameCount() const {

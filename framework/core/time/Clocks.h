@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/IMainThreadTicker.h"
 
 namespace Halvik {
@@ -44,7 +45,7 @@ class TimestampGenerator : public ITimestampGenerator {
   double GetSecondsFromStartup() const override;
 
  private:
-  std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
+  std::chrono::steady_clock::time_point _start = DeviceClock::Steady();
 };
 
 class FrameCountProvider : public IFrameCountProvider, public IMainThreadTicker {

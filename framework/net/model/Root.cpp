@@ -1,5 +1,6 @@
 #include "framework/net/model/Root.h"
 
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/ServiceLocator.h"
 
 namespace Halvik::Connection::Model {
@@ -29,7 +30,7 @@ std::int64_t ServerTimestamp::GetCurrentTimestampMilliseconds() const {
 
 std::int64_t ServerTimestamp::GetLocalTimestampMilliseconds() {
   if (Services::Initialized()) return Services::Core()->UnixTimeProvider->GetUnixTimeMilliseconds();
-  auto now = std::chrono::system_clock::now().time_since_epoch();
+  auto now = DeviceClock::Now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 

@@ -1,6 +1,7 @@
 #include "framework/ui/base/TimeFormatter.h"
 
 #include "engine/base/Format.h"
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/text/ILocalization.h"
 #include "framework/ui/text/LocalizationTags.h"
@@ -120,7 +121,7 @@ std::string TimeFormatter::TimeTillNow(std::int64_t timestamp, ILocalization* lo
 std::string TimeFormatter::TimeTillNow(LocalTime time, ILocalization* localization,
                                        const std::function<std::int64_t()>& currentTimestamp) {
   if (localization == nullptr) return {};
-  const std::int64_t now = currentTimestamp ? currentTimestamp() : std::time(nullptr);
+  const std::int64_t now = currentTimestamp ? currentTimestamp() : DeviceClock::UnixSeconds();
   const auto span = DateTimeSpan::CompareDates(time, DateFromTimestamp(now));
   const struct {
     int Count;

@@ -1,5 +1,8 @@
 #include <fstream>
 
+#include "engine/app/DeviceFacts.h"
+#include "engine/stepping/BackgroundWork.h"
+#include "engine/stepping/DeviceClock.h"
 #include "framework/net/HttpClient.h"
 #include "tests/framework/net/Peer.h"
 #include "tests/support/TemporaryFolder.h"
@@ -99,6 +102,25 @@ TEST_F(HttpClientThreads, CancelsOnRequestAndOnDestruction) {
 TEST_F(HttpClientThreads, TimesOut) {
   Server.OnHttp = [this](const Peer::Request&, Peer::Response&) { Server.HoldOn(); };
   EXPECT_EQ(Ask({.Url = Server.Url("http"), .Timeout = 30ms}).Result, HttpResult::ConnectionError);
+}
+
+TEST_F(HttpClientThreads, SteppedRequestsRunBetweenFramesAndRetryOnTheSteppedClock) {
+  std::atomic<int> asked{0};
+  Server.OnHttp = [&](const Peer::Request&, Peer::Response& response) { response.result(++asked < 2 ? 503 : 200); };
+  BackgroundWork::StartStepping();
+  DeviceClock::StepTo(0s);
+  DeviceFacts::Simulated = SimulatedNetwork{.HttpLatency = 1s};
+  HttpCall call = Client->Send({.Url = Server.Url("http"), .Retries = 1, .RetryDelay = 1h});
+  for (const auto& [time, expected] : {std::pair{0s, 0}, {1s, 1}, {3601s, 1}, {3602s, 2}}) {
+    DeviceClock::StepTo(time);
+    BackgroundWork::RunReadyWork();
+    EXPECT_EQ(asked, expected) << time.count();
+  }
+  BackgroundWork::StopStepping();
+  DeviceClock::UseRealTime();
+  DeviceFacts::Simulated.reset();
+  ASSERT_TRUE(Dispatcher->RunUntil([&] { return !call.Response.IsPending(); }));
+  EXPECT_TRUE(call.Response.Get().IsSuccess());
 }
 
 }  // namespace
