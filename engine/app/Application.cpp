@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <cstdlib>
-#include <stdexcept>
 
 #include <signal.h>
 
@@ -53,24 +52,6 @@ void QuitOnSignals() {
 
 }  // namespace
 
-void ApplicationOptions::Take(std::vector<std::string>& arguments) {
-  std::vector<std::string> others;
-  for (std::size_t index = 0; index < arguments.size(); ++index) {
-    const std::string& name = arguments[index];
-    const bool isOurs = name == "--platform" || name == "--data" || name == "--content";
-    if (!isOurs) {
-      others.push_back(name);
-      continue;
-    }
-    if (++index == arguments.size()) throw std::invalid_argument(name + " needs a value");
-    const std::string& value = arguments[index];
-    if (name == "--platform") Platform = value;
-    if (name == "--data") DataFolder = value;
-    if (name == "--content") ContentFolder = value;
-  }
-  arguments = std::move(others);
-}
-
 void Application::Start(ApplicationOptions options) {
   MainThread::Claim();
   State& state = Get();
@@ -118,6 +99,13 @@ std::vector<fs::path> Application::ContentFolders() {
   std::vector<fs::path> folders = Get().AddedContentFolders;
   folders.insert(folders.begin(), ContentFolder());
   return folders;
+}
+
+bool Application::IsDevelopmentBuild() {
+  return Get().Options.IsDevelopmentBuild;
+}
+void Application::SetDevelopmentBuild(bool isDevelopmentBuild) {
+  Get().Options.IsDevelopmentBuild = isDevelopmentBuild;
 }
 
 void Application::Quit() noexcept {

@@ -14,9 +14,7 @@ struct ApplicationOptions {
   std::string Platform = "Android";     // the platform reported by the client; many rules depend on it
   std::filesystem::path DataFolder;     // default: a folder named after the product in the user's data folder
   std::filesystem::path ContentFolder;  // default: "content" next to the executable's folder
-
-  // Parses and removes --platform, --data and --content from the arguments. Throws if a value is missing.
-  void Take(std::vector<std::string>& arguments);
+  bool IsDevelopmentBuild = false;
 };
 
 // Process-wide state and lifecycle events. Main thread only.
@@ -36,6 +34,11 @@ class Application {
   static void AddContentFolder(std::filesystem::path folder);
   // ContentFolder, followed by the added folders.
   static std::vector<std::filesystem::path> ContentFolders();
+
+  // Development builds have developer tools and console commands; production builds do not. Set it before the first
+  // scene opens.
+  static bool IsDevelopmentBuild();
+  static void SetDevelopmentBuild(bool isDevelopmentBuild);
 
   // Requests an exit after the current frame. Safe to call from any thread or a signal handler.
   static void Quit() noexcept;

@@ -39,6 +39,7 @@ DeviceDescription DescribeEngineDevice() {
   if (!platform) throw std::invalid_argument("unknown platform: " + Application::Platform());
   return {
       .Platform = static_cast<Platform>(*platform),
+      .IsProdBuild = !Application::IsDevelopmentBuild(),
       .Name = facts.Name,
       .Model = facts.Model,
       .Type = facts.DeviceType,

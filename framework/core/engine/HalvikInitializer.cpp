@@ -23,7 +23,7 @@ constexpr std::int32_t KeptLogFiles = 4;  // not counting the current one
 
 class DevTools : public IDevTools {
  public:
-  bool Enabled() const override { return false; }
+  bool Enabled() const override { return Application::IsDevelopmentBuild(); }
 };
 
 // Ticks the services before any other component of the frame runs.

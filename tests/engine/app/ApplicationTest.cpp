@@ -171,17 +171,6 @@ TEST_F(ApplicationTest, ResourcesKeepDefaultsAndAreCached) {
   EXPECT_EQ(Resources::Load<TestSettings>("Test/Missing"), nullptr);
 }
 
-TEST_F(ApplicationTest, OptionsAreRemovedFromTheArguments) {
-  ApplicationOptions options;
-  EXPECT_EQ(options.Platform, "Android");
-  std::vector<std::string> arguments = {"--headless", "--platform", "Desktop", "x"};
-  options.Take(arguments);
-  EXPECT_EQ(options.Platform, "Desktop");
-  EXPECT_EQ(arguments, (std::vector<std::string>{"--headless", "x"}));
-  arguments = {"--data"};
-  EXPECT_THROW(options.Take(arguments), std::invalid_argument);
-}
-
 TEST_F(ApplicationTest, ReadsDeviceFacts) {
   const DeviceFacts& facts = DeviceFacts::Get();
   EXPECT_EQ(facts.UniqueId.size(), 32u);
