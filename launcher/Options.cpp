@@ -17,8 +17,16 @@ std::optional<int> Options::Parse(int argc, char** argv, const Program& program)
   parser.add_option("--data", Application.DataFolder, "Where the player's files are kept")->type_name("FOLDER");
   parser.add_option("--content", Application.ContentFolder, "The built content")->type_name("FOLDER");
   parser.add_option("--platform", Application.Platform, "The platform to report: Android, IOS or Standalone");
-  parser.add_option("--script", Script, "Play by a script")->type_name("FILE");
-  parser.add_option("--pictures", Pictures, "Where a script saves its pictures")->type_name("FOLDER");
+  parser.add_option("--size", Size, "The screen size in pixels")
+      ->type_name("WxH")
+      ->delimiter('x')
+      ->check(CLI::Range(100, 8192).description(""));
+  parser.add_flag("--notch", HasNotch, "Simulate a notch at the top and a gesture bar at the bottom");
+  parser.add_option("--language", Language, "The device's language, such as pl")->type_name("CODE");
+  CLI::Option* developer = parser.add_flag("--developer", Application.IsDevelopmentBuild, "Run as a development build");
+  parser.add_option("--driver", DriverPort, "Hand control to the test driver on this loopback port")
+      ->type_name("PORT")
+      ->needs(developer);
   parser.add_option("--new-template", NewTemplate, "Print a first template for a component class")->type_name("CLASS");
   for (const ProgramOption& option : program.Options) {
     if (bool* const* flag = std::get_if<bool*>(&option.Target)) {

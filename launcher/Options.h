@@ -1,8 +1,9 @@
 #pragma once
 
-#include <filesystem>
+#include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "engine/app/Application.h"
 #include "launcher/Program.h"
@@ -15,8 +16,10 @@ struct Options {
   bool IsHeadless = false;
   int Frames = 0;  // 0 runs until the window is closed
   std::string Server;
-  std::filesystem::path Script;
-  std::filesystem::path Pictures = ".";
+  std::pair<int, int> Size;  // in pixels; 0 x 0 for the default
+  bool HasNotch = false;
+  std::string Language;          // empty for the system's
+  std::uint16_t DriverPort = 0;  // 0 if no test driver is used
   std::string NewTemplate;
 
   // Also sets the program's own options. Returns an exit status if the program should end at once, after printing the

@@ -4,11 +4,13 @@
 #include <cstdlib>
 #include <stdexcept>
 
-#include "engine/driver/Driver.h"
+#include "engine/app/DeviceFacts.h"
+#include "engine/driver/TestAgent.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/AudioRuntime.h"
+#include "engine/stepping/BackgroundWork.h"
 #include "engine/template/NewTemplate.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
@@ -22,39 +24,54 @@ namespace Wavecrest {
 namespace {
 
 constexpr const char* FirstScene = "Start";
+constexpr Border NotchEdges{.Top = 0.055f, .Bottom = 0.025f};
 
-// Without a display the program still runs, as with --headless.
-void ShowWindow(const std::string& title) {
-  try {
-    Screen::Show(Window::Open({.Title = title}));
-  } catch (const std::exception& error) {
-    std::fprintf(stderr, "no window: %s\n", error.what());
+void OpenScreen(const Options& options, const std::string& title) {
+  WindowSettings settings{.Title = title};
+  if (options.IsHeadless) {
+    settings.Width = static_cast<int>(Screen::Size().X);
+    settings.Height = static_cast<int>(Screen::Size().Y);
   }
+  if (options.Size.first > 0) std::tie(settings.Width, settings.Height) = options.Size;
+  if (options.HasNotch) settings.UnsafeEdges = NotchEdges;
+  if (!options.IsHeadless) {
+    try {
+      Screen::Show(Window::Open(settings));
+      return;
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "no window: %s\n", error.what());  // the program still runs, as with --headless
+    }
+  }
+  Screen::Show(Window::OpenHidden(settings));
 }
 
 void Play(const Options& options, const Program& program) {
   Application::Start(options.Application);
+  if (options.DriverPort != 0) TestAgent::Connect(options.DriverPort);
+  if (!options.Language.empty()) DeviceFacts::Get().Language = options.Language;
   StartOptions::Set("server", options.Server);
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates refer to its colours
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
-  if (!options.IsHeadless) {
-    ShowWindow(program.Title);
-    AudioRuntime::OpenDevice();  // without a device the program is silent
-  }
+  OpenScreen(options, program.Title);
+  if (!options.IsHeadless) AudioRuntime::OpenDevice();  // without a device the program is silent
   if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, program.BuildFirstScene);
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
   AddLocalPlatform(*Services::Core());
-  if (!options.Script.empty()) Driver::Start(options.Script, options.Pictures);
 
   const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {
     if (options.Frames > 0 && Time::FrameCount() >= options.Frames) Application::Quit();
   });
-  FrameLoop::Run();
+  if (options.DriverPort != 0) {
+    TestAgent::Serve();
+  } else {
+    FrameLoop::Run();
+  }
 }
 
 int ShutDown(int status) {
   Application::End();
+  BackgroundWork::StopStepping();
   AudioRuntime::CloseDevice();
   Screen::Show(nullptr);
   if (!Services::Initialized()) return status;
@@ -78,7 +95,7 @@ int RunProgram(int argc, char** argv, const Program& program) {
       return EXIT_SUCCESS;
     }
     Play(options, program);
-    return ShutDown(Driver::HasFailed() ? EXIT_FAILURE : EXIT_SUCCESS);
+    return ShutDown(EXIT_SUCCESS);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
   }

@@ -21,6 +21,11 @@ std::mutex listenersLock;
 std::shared_ptr<const Listeners> listeners = std::make_shared<Listeners>();
 std::atomic<LogType> terminalLevel{LogType::Log};
 
+std::function<void(LogType, std::string_view)>& LogObserver() {
+  static auto& observer = *new std::function<void(LogType, std::string_view)>;
+  return observer;
+}
+
 void WriteToTerminal(const ConsoleMessage& message) {
   static constexpr std::string_view Marks[] = {"", "warning: ", "error: ", "exception: "};
   std::string line(Marks[static_cast<int>(message.Type)]);
@@ -39,6 +44,7 @@ void Console::Write(LogType type, std::string_view text, std::string_view contex
 }
 
 void Console::Write(ConsoleMessage message) {
+  Observe(message.Type, message.Context.empty() ? message.Text : message.Text + " [" + message.Context + "]");
   if (message.Type >= terminalLevel.load(std::memory_order_relaxed)) WriteToTerminal(message);
   std::shared_ptr<const Listeners> current;
   {
@@ -63,6 +69,14 @@ void Console::SetListeners(Listener onMainThread, Listener onOtherThreads) {
 
 void Console::SetTerminalLevel(LogType lowest) {
   terminalLevel = lowest;
+}
+
+void Console::SetObserver(std::function<void(LogType, std::string_view)> observer) {
+  LogObserver() = std::move(observer);
+}
+
+void Console::Observe(LogType type, std::string_view text) {
+  if (LogObserver()) LogObserver()(type, text);
 }
 
 std::string Describe(std::exception_ptr exception) {

@@ -35,6 +35,11 @@ class Console {
 
   // Sets the minimum level printed to the terminal. Listeners receive all messages.
   static void SetTerminalLevel(LogType lowest);
+
+  // The observer receives every message, on the writing thread, and also the lines that loggers pass to Observe. Set it
+  // before other threads start.
+  static void SetObserver(std::function<void(LogType, std::string_view)> observer);
+  static void Observe(LogType type, std::string_view text);
 };
 
 // Describes an exception of any type, e.g. "std::runtime_error: message".

@@ -1,14 +1,14 @@
 #include "engine/driver/Driver.h"
 
 #include <algorithm>
-#include <iterator>
 #include <stdexcept>
 
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
-#include "engine/base/Console.h"
-#include "engine/base/File.h"
+#include "engine/base/Format.h"
+#include "engine/controls/Selectable.h"
 #include "engine/driver/OnScreen.h"
+#include "engine/driver/ScreenCheck.h"
 #include "engine/driver/Script.h"
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
@@ -19,193 +19,308 @@
 namespace Engine {
 namespace {
 
-using Words = std::vector<std::string>;
-
-constexpr double Patience = 10;            // default timeout in seconds
-constexpr double LongestFrame = 1.0 / 30;  // caps each frame's share of the timeout, so slow machines get enough tries
-constexpr int Finger = 1;
-
-bool hasFailed = false;
+constexpr double DefaultTimeout = 20;  // seconds
+constexpr int DriverFinger = 1;
+constexpr int StripColumns = 5;
 
 template <class T>
-T Read(const Words& words, std::size_t index, T otherwise = {}) {
-  if (index >= words.size()) return otherwise;
+T ReadArgument(const std::vector<std::string>& arguments, std::size_t index, T otherwise = {}) {
+  if (index >= arguments.size()) return otherwise;
   T value{};
-  if (!ReadTextForm(words[index], value)) throw std::runtime_error("\"" + words[index] + "\" is no number");
+  if (!ReadTextForm(arguments[index], value)) throw std::runtime_error("\"" + arguments[index] + "\" is not a number");
   return value;
 }
 
-void Touch(PointerEvent::Kind what, Vector2 position) {
-  Screen::ShownIn()->Post(PointerEvent{.What = what, .Pointer = Finger, .Position = position});
+void PostTouch(PointerEvent::Kind what, Vector2 position) {
+  Screen::ShownIn()->Post(PointerEvent{.What = what, .Pointer = DriverFinger, .Position = position});
 }
 
-Vector2 MiddleOf(const SceneObject& object) {
+Vector2 CenterOnScreen(const SceneObject& object) {
   return object.Rect().ToWorld().Point(object.Rect().LocalRect().Center());
 }
 
-// Throws if a touch at the object's centre would hit something else.
+// Throws if a finger on the object's centre would touch something else.
 void CheckTouchable(const SceneObject& object) {
-  const Vector2 point = MiddleOf(object);
+  const Vector2 point = CenterOnScreen(object);
   const std::string name = "\"" + object.Name() + "\"";
-  if (!Rect::FromCorners({}, Screen::Size()).Contains(point)) throw std::runtime_error(name + " lies off the screen");
+  if (!Rect::FromCorners({}, Screen::Size()).Contains(point)) throw std::runtime_error(name + " is off the screen");
   const std::vector<Graphic*> hits = Canvas::Hit(point);
-  if (hits.empty()) throw std::runtime_error("nothing takes touches where " + name + " lies");
+  if (hits.empty()) throw std::runtime_error("nothing takes touches at " + name);
   const SceneObject& top = hits.front()->Host();
   if (!top.IsBelow(object) && !object.IsBelow(top)) {
     throw std::runtime_error(name + " is covered by " + top.ScenePath());
   }
 }
 
+std::string TextAt(const std::string& path) {
+  const std::optional<std::string> text = OnScreen::TextOf(OnScreen::Get(path));
+  if (!text) throw std::runtime_error("\"" + path + "\" has no text");
+  return *text;
+}
+
+bool IsEnabledAt(const std::string& path) {
+  const auto* control = OnScreen::Get(path).GetComponentInChildren<Selectable>();
+  if (control == nullptr) throw std::runtime_error("\"" + path + "\" is not a control");
+  return control->IsInteractable();
+}
+
+Picture JoinIntoStrip(const std::vector<Picture>& frames) {
+  const int count = static_cast<int>(frames.size());
+  const int rows = (count + StripColumns - 1) / StripColumns;
+  const int columns = (count + rows - 1) / rows;
+  const int width = frames.front().Width();
+  const int height = frames.front().Height();
+  constexpr int Gap = 8;
+  Picture strip(columns * (width + Gap) - Gap, rows * (height + Gap) - Gap, {255, 255, 255, 255});
+  for (int index = 0; index < count; ++index) {
+    for (int y = 0; y < height; ++y) {
+      std::copy_n(&frames[static_cast<std::size_t>(index)].At(0, y), width,
+                  &strip.At(index % columns * (width + Gap), index / columns * (height + Gap) + y));
+    }
+  }
+  return strip;
+}
+
 }  // namespace
 
-class ScriptPlayer : public Component {
+// Runs one command, then destroys its object.
+class DriverCommandRunner : public Component {
  public:
-  void Play(std::string name, std::vector<ScriptLine> script, std::filesystem::path pictures);
+  using Words = std::vector<std::string>;
+  struct Command {
+    CommandSyntax Syntax;
+    Sequence (DriverCommandRunner::*Run)();
+  };
+  static const Command& Find(const Words& words);
+
+  void Begin(Words words, std::filesystem::path pictures, std::shared_ptr<CommandResult> result) {
+    _pictures = std::move(pictures);
+    _result = std::move(result);
+    StartSequence(RunToEnd(std::move(words)));
+  }
 
  private:
-  struct Command {
-    std::string_view Name;
-    std::size_t MinWords;
-    Sequence (ScriptPlayer::*Run)(Words);
-  };
-  static const Command Commands[];
-  static const Command& CommandOf(const ScriptLine& line);
+  Sequence RunToEnd(Words words);
 
-  Sequence PlayAll(std::string name, std::vector<ScriptLine> script);
+  // Repeats the check once a frame until it no longer throws. Rethrows after the timeout.
+  Sequence Retry(std::function<void()> check, double seconds = DefaultTimeout);
+  Sequence WaitUntilTouchable();
+  Sequence Hold(Vector2 distance, double seconds);
+  std::string PictureFile() const { return (_pictures / (_arguments[0] + ".png")).string(); }
 
-  // Each receives the whole line, including the command name.
-  Sequence Wait(Words words);
-  Sequence Tap(Words words);
-  Sequence Press(Words words);
-  Sequence Drag(Words words);
-  Sequence Type(Words words);
-  Sequence PressKey(Words words);
-  Sequence Expect(Words words);
-  Sequence TakePicture(Words words);
-  Sequence Run(Words words);
-  Sequence Quit(Words words);
+  Sequence WaitForObject();
+  Sequence WaitForPanel();
+  Sequence ExpectNoObject();
+  Sequence ExpectNoPanel();
+  Sequence ExpectCount();
+  Sequence ExpectText();
+  Sequence ExpectContains();
+  Sequence ExpectEnabled();
+  Sequence ExpectDisabled();
+  Sequence Tap() { return Hold({}, 0); }
+  Sequence DoubleTap();
+  Sequence Press() { return Hold({}, ReadArgument<double>(_arguments, 1)); }
+  Sequence Drag();
+  Sequence Scroll();
+  Sequence TypeText();
+  Sequence PressKey();
+  Sequence Pause();
+  Sequence Resume();
+  Sequence TakePicture();
+  Sequence TakeStrip();
+  Sequence Snapshot();
+  Sequence Read();
+  Sequence Describe();
+  Sequence RunConsoleCommand();
 
-  // Retries the check every frame until it stops throwing. Rethrows on timeout.
-  Sequence Succeed(std::function<void()> check, double seconds);
-  Sequence Hold(std::string path, Vector2 distance, double seconds);
-
+  Words _arguments;
   std::filesystem::path _pictures;
+  std::shared_ptr<CommandResult> _result;
 };
 
-TYPE(ScriptPlayer, Component) {}
+TYPE(DriverCommandRunner, Component) {}
 
-const ScriptPlayer::Command ScriptPlayer::Commands[] = {
-    {"wait", 2, &ScriptPlayer::Wait},     {"tap", 2, &ScriptPlayer::Tap},
-    {"press", 3, &ScriptPlayer::Press},   {"drag", 5, &ScriptPlayer::Drag},
-    {"type", 2, &ScriptPlayer::Type},     {"key", 2, &ScriptPlayer::PressKey},
-    {"expect", 4, &ScriptPlayer::Expect}, {"picture", 2, &ScriptPlayer::TakePicture},
-    {"command", 2, &ScriptPlayer::Run},   {"quit", 1, &ScriptPlayer::Quit},
-};
-
-const ScriptPlayer::Command& ScriptPlayer::CommandOf(const ScriptLine& line) {
-  const auto* command = std::ranges::find(Commands, line.Words.front(), &Command::Name);
-  if (command == std::end(Commands)) throw std::runtime_error("there is no \"" + line.Words.front() + "\"");
-  if (line.Words.size() < command->MinWords)
-    throw std::runtime_error("\"" + line.Words.front() + "\" needs more words");
-  return *command;
-}
-
-void ScriptPlayer::Play(std::string name, std::vector<ScriptLine> script, std::filesystem::path pictures) {
-  _pictures = std::move(pictures);
-  StartSequence(PlayAll(std::move(name), std::move(script)));
-}
-
-Sequence ScriptPlayer::PlayAll(std::string name, std::vector<ScriptLine> script) {
-  int number = 0;
-  try {
-    for (const ScriptLine& line : script) {  // validate the whole script before running it
-      number = line.Number;
-      CommandOf(line);
-    }
-    co_await NextFrame();
-    for (const ScriptLine& line : script) {
-      number = line.Number;
-      Words words = line.Words;
-      co_await (this->*CommandOf(line).Run)(std::move(words));
-      if (line.Words.front() == "quit") break;
-    }
-    hasFailed = false;
-  } catch (const std::exception& error) {
-    Console::Write(LogType::Error, name + ":" + std::to_string(number) + ": " + error.what());
-    Application::Quit();
+const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words) {
+  using Self = DriverCommandRunner;
+  static const Command Commands[] = {
+      {{"wait object", "PATH [SECONDS]"}, &Self::WaitForObject},
+      {{"wait panel", "NAME [SECONDS]"}, &Self::WaitForPanel},
+      {{"expect no object", "PATH [SECONDS]"}, &Self::ExpectNoObject},
+      {{"expect no panel", "NAME [SECONDS]"}, &Self::ExpectNoPanel},
+      {{"expect count", "PATH NUMBER"}, &Self::ExpectCount},
+      {{"expect text", "PATH TEXT"}, &Self::ExpectText},
+      {{"expect contains", "PATH TEXT"}, &Self::ExpectContains},
+      {{"expect enabled", "PATH"}, &Self::ExpectEnabled},
+      {{"expect disabled", "PATH"}, &Self::ExpectDisabled},
+      {{"tap", "PATH"}, &Self::Tap},
+      {{"doubletap", "PATH"}, &Self::DoubleTap},
+      {{"press", "PATH SECONDS"}, &Self::Press},
+      {{"drag", "PATH RIGHT UP SECONDS"}, &Self::Drag},
+      {{"scroll", "PATH STEPS"}, &Self::Scroll},
+      {{"type", "TEXT"}, &Self::TypeText},
+      {{"key", "KEY [MODIFIERS...]"}, &Self::PressKey},
+      {{"pause", ""}, &Self::Pause},
+      {{"resume", ""}, &Self::Resume},
+      {{"picture", "NAME"}, &Self::TakePicture},
+      {{"strip", "NAME FRAMES SECONDS"}, &Self::TakeStrip},
+      {{"snapshot", "NAME"}, &Self::Snapshot},
+      {{"read", "PATH"}, &Self::Read},
+      {{"describe", ""}, &Self::Describe},
+      {{"command", "NAME [ARGUMENTS...]"}, &Self::RunConsoleCommand},
+  };
+  for (const Command& command : Commands) {
+    if (!command.Syntax.Matches(words)) continue;
+    command.Syntax.ArgumentsOf(words);
+    return command;
   }
+  throw std::runtime_error("unknown command");
+}
+
+Sequence DriverCommandRunner::RunToEnd(Words words) {
+  try {
+    const Command& command = Find(words);
+    _arguments = command.Syntax.ArgumentsOf(words);
+    co_await (this->*command.Run)();
+  } catch (const std::exception& error) {
+    _result->HasFailed = true;
+    _result->Text = error.what();
+  }
+  _result->IsDone = true;
   Host().Destroy();
 }
 
-Sequence ScriptPlayer::Succeed(std::function<void()> check, double seconds) {
-  for (double waited = 0;; waited += std::min<double>(Time::UnscaledDeltaTime(), LongestFrame)) {
+Sequence DriverCommandRunner::Retry(std::function<void()> check, double seconds) {
+  for (const double end = Time::UnscaledNow() + seconds;;) {
     try {
       check();
       co_return;
     } catch (const std::exception&) {
-      if (waited >= seconds) throw;
+      if (Time::UnscaledNow() >= end) throw;
     }
     co_await NextFrame();
+    co_await EndOfFrame();  // the check sees a finished frame, and nothing moves before the next input
   }
 }
 
-Sequence ScriptPlayer::Wait(Words words) {
-  if (words.size() == 2) {
-    co_await RealSeconds(Read<double>(words, 1));
-    co_return;
-  }
-  std::function<void()> check = [&words] {
-    if (words[1] == "object") {
-      OnScreen::Get(words[2]);
-    } else if (words[1] != "panel") {
-      throw std::runtime_error("wait panel NAME, wait object PATH or wait SECONDS");
-    } else if (OnScreen::FindPanel(words[2]) == nullptr) {
-      throw std::runtime_error("there is no panel \"" + words[2] + "\"; " + OnScreen::Describe());
-    }
+Sequence DriverCommandRunner::WaitForObject() {
+  return Retry([this] { OnScreen::Get(_arguments[0]); }, ReadArgument(_arguments, 1, DefaultTimeout));
+}
+
+Sequence DriverCommandRunner::WaitForPanel() {
+  const auto check = [this] {
+    if (!OnScreen::FindPanel(_arguments[0])) throw std::runtime_error("there is no panel \"" + _arguments[0] + "\"");
   };
-  co_await Succeed(check, Read(words, 3, Patience));
+  return Retry(check, ReadArgument(_arguments, 1, DefaultTimeout));
 }
 
-Sequence ScriptPlayer::Hold(std::string path, Vector2 distance, double seconds) {
-  std::function<void()> check = [&path] { CheckTouchable(OnScreen::Get(path)); };
-  co_await Succeed(check, Patience);
-  co_await EndOfFrame();  // nothing moves between here and the next input
+Sequence DriverCommandRunner::ExpectNoObject() {
+  const auto check = [this] {
+    if (!OnScreen::Find(_arguments[0]).empty()) throw std::runtime_error("\"" + _arguments[0] + "\" is still shown");
+  };
+  return Retry(check, ReadArgument(_arguments, 1, DefaultTimeout));
+}
 
-  const SceneObject& object = OnScreen::Get(path);
-  const Vector2 from = MiddleOf(object);
+Sequence DriverCommandRunner::ExpectNoPanel() {
+  const auto check = [this] {
+    if (OnScreen::FindPanel(_arguments[0])) throw std::runtime_error("\"" + _arguments[0] + "\" is still shown");
+  };
+  return Retry(check, ReadArgument(_arguments, 1, DefaultTimeout));
+}
+
+Sequence DriverCommandRunner::ExpectCount() {
+  return Retry([this, expected = ReadArgument<std::size_t>(_arguments, 1)] {
+    const std::size_t count = OnScreen::Find(_arguments[0]).size();
+    if (count != expected) throw std::runtime_error(Format("found {0} of \"{1}\"", count, _arguments[0]));
+  });
+}
+
+Sequence DriverCommandRunner::ExpectText() {
+  return Retry([this] {
+    const std::string text = TextAt(_arguments[0]);
+    if (text != _arguments[1]) throw std::runtime_error(Format("\"{0}\" says \"{1}\"", _arguments[0], text));
+  });
+}
+
+Sequence DriverCommandRunner::ExpectContains() {
+  return Retry([this] {
+    const std::vector<SceneObject*> objects = OnScreen::Find(_arguments[0]);
+    if (objects.empty()) throw std::runtime_error("there is no \"" + _arguments[0] + "\"");
+    for (const SceneObject* object : objects) {
+      for (const std::string& text : OnScreen::AllTextsOf(*object)) {
+        if (text.find(_arguments[1]) != std::string::npos) return;
+      }
+    }
+    throw std::runtime_error(Format("no text in \"{0}\" contains \"{1}\"", _arguments[0], _arguments[1]));
+  });
+}
+
+Sequence DriverCommandRunner::ExpectEnabled() {
+  return Retry([this] {
+    if (!IsEnabledAt(_arguments[0])) throw std::runtime_error("\"" + _arguments[0] + "\" is disabled");
+  });
+}
+
+Sequence DriverCommandRunner::ExpectDisabled() {
+  return Retry([this] {
+    if (IsEnabledAt(_arguments[0])) throw std::runtime_error("\"" + _arguments[0] + "\" is enabled");
+  });
+}
+
+Sequence DriverCommandRunner::WaitUntilTouchable() {
+  return Retry([this] { CheckTouchable(OnScreen::Get(_arguments[0])); });
+}
+
+Sequence DriverCommandRunner::Hold(Vector2 distance, double seconds) {
+  co_await WaitUntilTouchable();
+  const SceneObject& object = OnScreen::Get(_arguments[0]);
+  const Vector2 from = CenterOnScreen(object);
   const Vector2 way = distance * Canvas::RootOf(object)->PixelsPerUnit();
 
-  Touch(PointerEvent::Kind::Down, from);
+  PostTouch(PointerEvent::Kind::Down, from);
   const double start = Time::UnscaledNow();
-  // A tap lasts one frame; over slow frames it could become a long press or miss a moving object.
+  // A tap ends within one frame, before its object can move away.
   while (Time::UnscaledNow() - start < seconds) {
     co_await NextFrame();
     const double share = std::min((Time::UnscaledNow() - start) / seconds, 1.0);
-    if (way != Vector2{}) Touch(PointerEvent::Kind::Move, from + way * static_cast<float>(share));
+    if (way != Vector2{}) PostTouch(PointerEvent::Kind::Move, from + way * static_cast<float>(share));
   }
-  Touch(PointerEvent::Kind::Up, from + way);
-  co_await WaitForFrames(2);  // let the effects settle before the next command
+  PostTouch(PointerEvent::Kind::Up, from + way);
+  co_await WaitForFrames(2);  // so that the next command sees the effect
 }
 
-Sequence ScriptPlayer::Tap(Words words) {
-  co_await Hold(words[1], {}, 0);
-}
-Sequence ScriptPlayer::Press(Words words) {
-  co_await Hold(words[1], {}, Read<double>(words, 2));
-}
-Sequence ScriptPlayer::Drag(Words words) {
-  co_await Hold(words[1], {Read<float>(words, 2), Read<float>(words, 3)}, Read<double>(words, 4));
+// The second tap goes to the same point in the next frame, whatever is there by then.
+Sequence DriverCommandRunner::DoubleTap() {
+  co_await WaitUntilTouchable();
+  const Vector2 point = CenterOnScreen(OnScreen::Get(_arguments[0]));
+  for (int tap = 0; tap < 2; ++tap) {
+    PostTouch(PointerEvent::Kind::Down, point);
+    PostTouch(PointerEvent::Kind::Up, point);
+    co_await NextFrame();
+  }
+  co_await NextFrame();
 }
 
-Sequence ScriptPlayer::Type(Words words) {
-  Screen::ShownIn()->Post(TextEvent{.Text = words[1]});
+Sequence DriverCommandRunner::Drag() {
+  return Hold({ReadArgument<float>(_arguments, 1), ReadArgument<float>(_arguments, 2)},
+              ReadArgument<double>(_arguments, 3));
+}
+
+Sequence DriverCommandRunner::Scroll() {
+  const float stepsDown = ReadArgument<float>(_arguments, 1);
+  co_await WaitUntilTouchable();
+  Screen::ShownIn()->Post(WheelEvent{CenterOnScreen(OnScreen::Get(_arguments[0])), {0, -stepsDown}});
   co_await WaitForFrames(2);
 }
 
-Sequence ScriptPlayer::PressKey(Words words) {
+Sequence DriverCommandRunner::TypeText() {
+  Screen::ShownIn()->Post(TextEvent{.Text = _arguments[0]});
+  co_await WaitForFrames(2);
+}
+
+Sequence DriverCommandRunner::PressKey() {
   KeyEvent key;
-  if (!ReadTextForm(words[1], key.Code)) throw std::runtime_error("there is no key \"" + words[1] + "\"");
-  const auto has = [&words](std::string_view modifier) { return std::ranges::count(words, modifier) > 0; };
+  if (!ReadTextForm(_arguments[0], key.Code)) throw std::runtime_error("there is no key \"" + _arguments[0] + "\"");
+  const auto has = [this](std::string_view modifier) { return std::ranges::count(_arguments, modifier) > 0; };
   key.HasShift = has("shift");
   key.HasControl = has("control");
   key.HasAlt = has("alt");
@@ -216,50 +331,72 @@ Sequence ScriptPlayer::PressKey(Words words) {
   co_await WaitForFrames(2);
 }
 
-Sequence ScriptPlayer::Expect(Words words) {
-  if (words[1] != "text") throw std::runtime_error("only texts can be expected");
-  std::function<void()> check = [&words] {
-    const std::optional<std::string> text = OnScreen::TextOf(OnScreen::Get(words[2]));
-    if (!text) throw std::runtime_error("\"" + words[2] + "\" has no text");
-    if (*text != words[3])
-      throw std::runtime_error("\"" + words[2] + "\" says \"" + *text + "\", not \"" + words[3] + "\"");
-  };
-  co_await Succeed(check, Patience);
+Sequence DriverCommandRunner::Pause() {
+  Screen::ShownIn()->Post(WindowEvent::FocusLost);
+  Screen::ShownIn()->Post(WindowEvent::Paused);
+  co_await WaitForFrames(2);
 }
 
-Sequence ScriptPlayer::TakePicture(Words words) {
-  co_await EndOfFrame();
-  Screen::TakePicture((_pictures / words[1]).string());
+Sequence DriverCommandRunner::Resume() {
+  Screen::ShownIn()->Post(WindowEvent::Resumed);
+  Screen::ShownIn()->Post(WindowEvent::FocusGained);
+  co_await WaitForFrames(2);
 }
 
-Sequence ScriptPlayer::Run(Words words) {
-  const CommandInfo* command = CommandInfo::Find(words[1]);
-  if (command == nullptr) throw std::runtime_error("the console has no \"" + words[1] + "\"");
-  const std::string answer = command->Run(std::span(words).subspan(2));
-  if (!answer.empty()) Console::Write(LogType::Log, answer);
-  co_await NextFrame();
+Sequence DriverCommandRunner::TakePicture() {
+  co_await Snapshot();
+  for (const std::string& problem : ScreenCheck::FindProblems()) _result->ScreenProblems += problem + "\n";
 }
 
-Sequence ScriptPlayer::Quit(Words) {
-  Application::Quit();
+Sequence DriverCommandRunner::Snapshot() {
+  Screen::TakePicture(PictureFile());
   co_return;
 }
 
-void Driver::Start(const std::filesystem::path& script, std::filesystem::path pictures) {
-  const std::optional<std::string> text = ReadFile(script);
-  if (!text) throw std::runtime_error("there is no script " + script.string());
-  if (Screen::ShownIn() == nullptr) {
-    const Vector2 size = Screen::Size();
-    Screen::Show(Window::OpenHidden({.Width = static_cast<int>(size.X), .Height = static_cast<int>(size.Y)}));
+Sequence DriverCommandRunner::TakeStrip() {
+  const int count = ReadArgument<int>(_arguments, 1);
+  const double seconds = ReadArgument<double>(_arguments, 2);
+  if (count < 2 || count > 20) throw std::runtime_error("a strip has 2 to 20 frames");
+  std::vector<Picture> frames;
+  const double start = Time::UnscaledNow();
+  for (int index = 0; index < count; ++index) {
+    while (Time::UnscaledNow() - start < seconds * index / (count - 1)) {
+      co_await NextFrame();
+      co_await EndOfFrame();
+    }
+    const Picture frame = Screen::TakePicture();
+    frames.push_back(frame.Resized(frame.Width() * 2 / 3, frame.Height() * 2 / 3).Halved());
   }
-  hasFailed = true;
-  SceneObject& object = SceneObject::Create("Script");
-  object.KeepAlive();
-  object.AddComponent<ScriptPlayer>().Play(script.string(), ReadScript(*text), std::move(pictures));
+  JoinIntoStrip(frames).Save(PictureFile());
 }
 
-bool Driver::HasFailed() {
-  return hasFailed;
+Sequence DriverCommandRunner::Read() {
+  return Retry([this] { _result->Text = TextAt(_arguments[0]); });
+}
+
+Sequence DriverCommandRunner::Describe() {
+  _result->Text = OnScreen::Describe();
+  co_return;
+}
+
+Sequence DriverCommandRunner::RunConsoleCommand() {
+  if (!Application::IsDevelopmentBuild()) throw std::runtime_error("console commands need a development build");
+  const CommandInfo* command = CommandInfo::Find(_arguments[0]);
+  if (command == nullptr) throw std::runtime_error("the console has no \"" + _arguments[0] + "\"");
+  _result->Text = command->Run(std::span(_arguments).subspan(1));
+  co_await NextFrame();
+}
+
+void Driver::Validate(const std::vector<std::string>& words) {
+  DriverCommandRunner::Find(words);
+}
+
+std::shared_ptr<const CommandResult> Driver::Run(std::vector<std::string> words, std::filesystem::path pictures) {
+  auto result = std::make_shared<CommandResult>();
+  SceneObject& object = SceneObject::Create("Driver");
+  object.KeepAlive();
+  object.AddComponent<DriverCommandRunner>().Begin(std::move(words), std::move(pictures), result);
+  return result;
 }
 
 }  // namespace Engine

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/Type.h"
+#include "engine/controls/Selectable.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/CanvasGroup.h"
@@ -11,9 +12,9 @@
 namespace Engine {
 namespace {
 
-constexpr std::size_t MostListed = 40;
+constexpr std::size_t MostListed = 150;
 
-// A covered panel stays active but is faded out.
+// A covered panel stays active, but is faded out.
 bool IsShown(const SceneObject& object) {
   const auto* group = object.GetComponent<CanvasGroup>();
   return object.IsActive() && !object.IsDestroyed() && (group == nullptr || group->Alpha() > 0);
@@ -28,7 +29,7 @@ void ForEachShown(const SceneObject::ChildList& objects, const F& action) {
   }
 }
 
-// One path segment. "Slot[2]" is the third object with that name.
+// "Slot[2]" is the third object with this name.
 struct Step {
   std::string_view Name;
   std::optional<std::size_t> Index;
@@ -38,7 +39,7 @@ struct Step {
     std::size_t index = 0;
     const std::string_view number = text.substr(Name.size() + 1, text.size() - Name.size() - 2);
     if (text.back() != ']' || !ReadTextForm(number, index)) {
-      throw std::runtime_error("\"" + std::string(text) + "\" is no name, nor one with its index");
+      throw std::runtime_error("\"" + std::string(text) + "\" is not of the form name or name[index]");
     }
     Index = index;
   }
@@ -91,8 +92,11 @@ std::optional<std::string> OwnText(const SceneObject& object) {
 void List(const SceneObject& object, const std::string& indent, std::vector<std::string>& lines) {
   if (!IsShown(object)) return;
   const std::optional<std::string> text = OwnText(object);
-  lines.push_back(indent + object.Name() + (text ? " \"" + *text + "\"" : std::string()));
+  const bool isControl = object.GetComponent<Selectable>() != nullptr;
+  lines.push_back(indent + object.Name() + (isControl ? " (control)" : "") + (text ? " \"" + *text + "\"" : ""));
+  const std::size_t count = lines.size();
   for (const auto& child : object.Children()) List(*child, indent + "  ", lines);
+  if (!text && !isControl && lines.size() == count) lines.pop_back();
 }
 
 }  // namespace
@@ -106,10 +110,10 @@ std::vector<SceneObject*> OnScreen::Find(std::string_view path) {
 SceneObject& OnScreen::Get(std::string_view path) {
   const std::vector<SceneObject*> found = Find(path);
   if (found.size() == 1) return *found.front();
-  if (found.empty()) throw std::runtime_error("there is no \"" + std::string(path) + "\"; " + Describe());
+  if (found.empty()) throw std::runtime_error("there is no \"" + std::string(path) + "\"");
   std::string all;
   for (const SceneObject* object : found) all += "\n  " + object->ScenePath();
-  throw std::runtime_error("\"" + std::string(path) + "\" may be any of" + all);
+  throw std::runtime_error("\"" + std::string(path) + "\" is ambiguous:" + all);
 }
 
 SceneObject* OnScreen::FindPanel(std::string_view name) {
@@ -128,21 +132,27 @@ std::optional<std::string> OnScreen::TextOf(const SceneObject& object) {
   return {};
 }
 
+std::vector<std::string> OnScreen::AllTextsOf(const SceneObject& object) {
+  std::vector<std::string> texts;
+  const auto add = [&texts](const SceneObject& each) {
+    if (std::optional<std::string> text = OwnText(each)) texts.push_back(std::move(*text));
+  };
+  add(object);
+  ForEachShown(object.Children(), add);
+  return texts;
+}
+
 std::string OnScreen::Describe() {
   const std::vector<Component*> panels = Panels();
   std::string all = panels.empty() ? "no panel is shown" : "panels from the top:";
   for (const Component* panel : panels) all += " " + panel->Host().Name();
 
   std::vector<std::string> lines;
-  if (!panels.empty()) {
-    List(panels.front()->Host(), "  ", lines);
-  } else {
-    for (const auto& root : SceneTree::Roots()) {
-      if (!root->Children().empty()) List(*root, "  ", lines);  // childless roots are services
-    }
-  }
-  for (std::size_t index = 0; index < std::min(lines.size(), MostListed); ++index) all += "\n" + lines[index];
-  if (lines.size() > MostListed) all += "\n  and " + std::to_string(lines.size() - MostListed) + " more";
+  for (const auto& root : SceneTree::Roots()) List(*root, "  ", lines);
+  // Later objects are drawn on top, so those are the ones to keep.
+  const std::size_t skipped = lines.size() - std::min(lines.size(), MostListed);
+  if (skipped > 0) all += "\n  (" + std::to_string(skipped) + " lines left out)";
+  for (std::size_t index = skipped; index < lines.size(); ++index) all += "\n" + lines[index];
   return all;
 }
 

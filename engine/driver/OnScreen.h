@@ -9,20 +9,21 @@
 
 namespace Engine {
 
-// Finds visible objects by script path: "Shop/buy" is any "buy" descendant of a "Shop", and "Slot[2]/buy" is the one in
-// the third "Slot".
+// Finds shown objects by path: "Shop/buy" is any "buy" somewhere below a "Shop", "Slot[2]/buy" is the one in the third
+// "Slot".
 class OnScreen {
  public:
   static std::vector<SceneObject*> Find(std::string_view path);
-  // Returns the single match. Throws with a description of the screen or the candidates if there is not exactly one.
+  // Throws unless there is exactly one match.
   static SceneObject& Get(std::string_view path);
-  // Finds a visible panel by class or template name. Returns null if there is none.
+  // By class or template name. Returns null if the panel is not shown.
   static SceneObject* FindPanel(std::string_view name);
 
-  // Returns the text of the object or of its first descendant that has one.
+  // The text of the object, or of the first object below it that has one.
   static std::optional<std::string> TextOf(const SceneObject& object);
+  static std::vector<std::string> AllTextsOf(const SceneObject& object);
 
-  // Lists the panels, topmost first, and the contents of the topmost.
+  // The shown panels, topmost first, and the tree of shown objects that hold a text or a control.
   static std::string Describe();
 };
 

@@ -1,9 +1,18 @@
 #include "engine/driver/Script.h"
 
+#include <algorithm>
 #include <iomanip>
 #include <sstream>
+#include <stdexcept>
 
 namespace Engine {
+namespace {
+
+std::size_t CountSyntaxWords(std::string_view text) {
+  return text.empty() ? 0 : static_cast<std::size_t>(std::ranges::count(text, ' ')) + 1;
+}
+
+}  // namespace
 
 std::vector<ScriptLine> ReadScript(std::string_view text) {
   std::vector<ScriptLine> script;
@@ -13,11 +22,31 @@ std::vector<ScriptLine> ReadScript(std::string_view text) {
     std::istringstream rest(line);
     ScriptLine read{.Number = number, .Words = {}};
     while ((rest >> std::ws).good() && rest.peek() != '#') {
-      rest >> std::quoted(read.Words.emplace_back());
+      const char quote = rest.peek() == '\'' ? '\'' : '"';
+      rest >> std::quoted(read.Words.emplace_back(), quote);
     }
     if (!read.Words.empty()) script.push_back(std::move(read));
   }
   return script;
+}
+
+bool CommandSyntax::Matches(const std::vector<std::string>& words) const {
+  std::string name;
+  for (std::size_t index = 0; index < std::min(CountSyntaxWords(Name), words.size()); ++index) {
+    name += (index == 0 ? "" : " ") + words[index];
+  }
+  return name == Name;
+}
+
+std::vector<std::string> CommandSyntax::ArgumentsOf(const std::vector<std::string>& words) const {
+  std::vector<std::string> arguments(words.begin() + static_cast<std::ptrdiff_t>(CountSyntaxWords(Name)), words.end());
+  const std::size_t named = CountSyntaxWords(Arguments);
+  const std::size_t required = named - static_cast<std::size_t>(std::ranges::count(Arguments, '['));
+  const bool repeats = Arguments.find("...") != std::string_view::npos;
+  if (arguments.size() < required || (arguments.size() > named && !repeats)) {
+    throw std::runtime_error("usage: " + std::string(Name) + " " + std::string(Arguments));
+  }
+  return arguments;
 }
 
 }  // namespace Engine

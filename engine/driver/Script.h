@@ -10,10 +10,21 @@ namespace Engine {
 
 struct ScriptLine {
   int Number = 0;
-  std::vector<std::string> Words;  // a quoted string is one word, in which \" escapes a quote
+  std::vector<std::string> Words;
 };
 
-// Skips blank and comment lines.
+// Splits a script into lines of words. Text in double or single quotes is one word, in which a backslash escapes the
+// quote. "#" starts a comment. Empty lines are left out.
 std::vector<ScriptLine> ReadScript(std::string_view text);
+
+// The form of a script command, such as {"wait object", "PATH [SECONDS]"}.
+struct CommandSyntax {
+  std::string_view Name;
+  std::string_view Arguments;  // "[X]" is optional, "X..." may repeat
+
+  bool Matches(const std::vector<std::string>& words) const;
+  // The words after the name. Throws if there are too few or too many.
+  std::vector<std::string> ArgumentsOf(const std::vector<std::string>& words) const;
+};
 
 }  // namespace Engine

@@ -265,6 +265,10 @@ std::size_t TextLayout::LineCount() const {
   return _lines.size();
 }
 
+bool TextLayout::HasMissingGlyph() const {
+  return std::ranges::any_of(Shaped().Glyphs, [](const ShapedGlyph& glyph) { return glyph.Glyph == 0; });
+}
+
 bool TextLayout::IsCut() const {
   Arrange();
   return _isCut;

@@ -30,6 +30,7 @@ class TextLayout {
   Vector2 TextSize() const;  // the size of the laid-out lines
   std::size_t LineCount() const;
   bool IsCut() const;  // true if the text is truncated
+  bool HasMissingGlyph() const;
 
   std::size_t CharacterCount() const;
   std::optional<Rect> CharacterBox(std::size_t character) const;  // nullopt if the character is cut off

@@ -217,6 +217,17 @@ const DrawList& DrawOrder::DrawAlone(const SceneObject& object, Vector2 size) {
   return _list;
 }
 
+std::vector<DrawOrder::ShownGraphic> DrawOrder::Shown(Vector2 screenSize) {
+  Collect();
+  UpdateSurroundings(screenSize);
+  std::vector<ShownGraphic> shown;
+  for (const Entry& entry : _entries) {
+    const Surroundings& around = _surroundings[static_cast<std::size_t>(entry.Around)];
+    if (around.Alpha > 0) shown.push_back({entry.Shown, around.Clip, around.TakesHits});
+  }
+  return shown;
+}
+
 std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {
   Collect();
   UpdateSurroundings(screenSize);

@@ -34,6 +34,14 @@ class DrawOrder {
   // Returns the graphics at the point, topmost first.
   std::vector<Graphic*> Hit(Vector2 screenPoint, Vector2 screenSize);
 
+  struct ShownGraphic {
+    const Engine::Graphic* Graphic;
+    Rect Clip;  // in screen pixels
+    bool TakesHits;
+  };
+  // All graphics that no group fades out completely, in drawing order.
+  std::vector<ShownGraphic> Shown(Vector2 screenSize);
+
   void SetLayers(std::vector<std::string> names);
 
  private:

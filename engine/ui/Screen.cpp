@@ -18,6 +18,7 @@ struct ScreenState {
   std::optional<Rect> Safe;  // nullopt means the whole screen
   Color Background = Colors::Black;
   bool IsKeptAwake = false;
+  bool DrawsEveryFrame = true;
   bool IsLost = true;  // the surface must be redrawn
   std::vector<InputEvent> Input;
   Event<> Resized;
@@ -83,6 +84,7 @@ void TakeEvents() {
 
 void DrawFrame() {
   ScreenState& state = TheScreen();
+  if (!state.DrawsEveryFrame) return;
   const bool isChanged = DrawOrder::Shared().Draw(state.Size);
   if (!isChanged && !state.IsLost) return;
   state.IsLost = false;
@@ -155,6 +157,10 @@ void Screen::SetBackground(const Color& color) {
   TheScreen().IsLost = true;
 }
 
+void Screen::SetDrawsEveryFrame(bool drawsEveryFrame) {
+  TheScreen().DrawsEveryFrame = drawsEveryFrame;
+}
+
 const Renderer::Counts& Screen::Drawn() {
   return TheScreen().Target().Drawn();
 }
@@ -162,6 +168,8 @@ const Renderer::Counts& Screen::Drawn() {
 Picture Screen::TakePicture() {
   ScreenState& state = TheScreen();
   Layout::RebuildMarked();
+  // Text is sharp only when it is drawn at the same scale twice in a row.
+  if (!state.DrawsEveryFrame) DrawOrder::Shared().Draw(state.Size);
   if (DrawOrder::Shared().Draw(state.Size)) state.IsLost = true;  // the surface does not show this list yet
   return state.Target().TakePicture(DrawOrder::Shared().List(), static_cast<int>(state.Size.X),
                                     static_cast<int>(state.Size.Y), state.Background);

@@ -36,6 +36,8 @@ class Screen {
 
   static void SetBackground(const Color& color);
   static const Renderer::Counts& Drawn();
+  // When off, frames are laid out but only pictures are drawn.
+  static void SetDrawsEveryFrame(bool drawsEveryFrame);
 
   // Updates the layout and takes a screenshot. Works without a display; throws if rendering is unavailable.
   static Picture TakePicture();

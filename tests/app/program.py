@@ -1,4 +1,4 @@
-"""What the tests of the program share."""
+"""Shared code for the tests that run a program from the command line."""
 
 import os
 import pathlib
@@ -8,14 +8,14 @@ import tempfile
 import time
 import unittest
 
-BIN = pathlib.Path(os.environ.get("BUILD", "build/check"), "bin")
+BIN = pathlib.Path(os.environ.get("BUILD", "build/check"), "bin").absolute()
 
-# Only ends what hangs. No test waits for it, so it is far beyond what the slowest machine needs.
-PATIENCE = 900
+# Only ends a program that hangs, so it is far more than the slowest machine needs.
+TIMEOUT = 900
 
 
 class ProgramTest(unittest.TestCase):
-    """Each test has a home of its own, and as its server a port where nobody can listen."""
+    """Gives each test its own home folder, and a server port that refuses connections."""
 
     program = "game"
 
@@ -31,10 +31,9 @@ class ProgramTest(unittest.TestCase):
         self.port = reservation.getsockname()[1]
 
     def start(self, *options, **environment):
-        command = [BIN / self.program, "--data", self.data, "--pictures", self.folder]
-        command += ["--server", f"127.0.0.1:{self.port}", *options]
+        command = [BIN / self.program, "--data", self.data, "--server", f"127.0.0.1:{self.port}", *options]
         home = {"HOME": str(self.folder), "XDG_CONFIG_HOME": str(self.folder / "config")}
-        errors = tempfile.TemporaryFile("w+")  # a pipe that nobody reads would stop the game once it is full
+        errors = tempfile.TemporaryFile("w+")  # an unread pipe would block the program once it is full
         self.addCleanup(errors.close)
         game = subprocess.Popen(command, stdout=subprocess.DEVNULL, stderr=errors, env=os.environ | home | environment)
         game.errors = errors
@@ -43,23 +42,18 @@ class ProgramTest(unittest.TestCase):
         return game
 
     def end_of(self, game):
-        """Its status, and what it had to complain of."""
-        status = game.wait(PATIENCE)
+        """Returns the exit status and the standard error output."""
+        status = game.wait(TIMEOUT)
         game.errors.seek(0)
         return status, game.errors.read()
 
     def play(self, *options, **environment):
         return self.end_of(self.start(*options, **environment))
 
-    def script(self, text):
-        file = self.folder / "script"
-        file.write_text(text)
-        return file
-
-    def wait_until(self, game, has_happened):
-        deadline = time.monotonic() + PATIENCE
-        while not has_happened():
+    def wait_until(self, game, condition):
+        deadline = time.monotonic() + TIMEOUT
+        while not condition():
             if game.poll() is not None:
-                self.fail(f"the game has ended: {self.end_of(game)}")
+                self.fail(f"the program has exited: {self.end_of(game)}")
             self.assertLess(time.monotonic(), deadline)
             time.sleep(0.05)

@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "engine/base/Console.h"
+#include "engine/stepping/DeviceClock.h"
 #include "framework/core/LoggerWrapper.h"
 #include "framework/core/log/CallStack.h"
 #include "framework/core/log/LogIo.h"
@@ -38,8 +39,13 @@ double RoundedSeconds(const ITimestampGenerator& clock) {
   return std::round(clock.GetSecondsFromStartup() * ticksPerSecond) / ticksPerSecond;
 }
 
+LogType ToLogType(Priority priority) {
+  if (priority >= Priority::Error) return priority == Priority::Error ? LogType::Error : LogType::Exception;
+  return priority == Priority::Warning ? LogType::Warning : LogType::Log;
+}
+
 std::string LocalDateAndTime() {
-  const std::time_t now = std::time(nullptr);
+  const std::time_t now = DeviceClock::UnixSeconds();
   std::tm local{};
   localtime_r(&now, &local);
   char text[32];
@@ -130,6 +136,8 @@ void Logger::Print(Priority priority, std::string_view message, const Object* co
     if (!text.empty()) text += "\n";
     text += Describe(exception);
   }
+  // Lines that are not for the viewer come from the console, whose observer has seen them.
+  if (targets.Viewer) Console::Observe(ToLogType(priority), text);
   std::string line = MakeLine(priority, text);
   if (ILogWriter* writer = _logWriter) writer->Write(line);
   LogData data{.Priority = priority, .Message = std::move(line)};

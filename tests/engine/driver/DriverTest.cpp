@@ -1,11 +1,10 @@
-#include <filesystem>
-#include <fstream>
-
 #include "engine/animation/Tween.h"
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Type.h"
 #include "engine/driver/Driver.h"
+#include "engine/driver/OnScreen.h"
+#include "engine/driver/Script.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Screen.h"
@@ -46,8 +45,8 @@ COMMANDS("driver-test.") {
 class DriverTest : public SceneTest {
  protected:
   DriverTest() {
-    Application::Start({.DataFolder = _folder, .ContentFolder = _folder});
-    Screen::SetSize({540, 960});  // half the canvas reference size
+    Application::Start({.DataFolder = _folder, .ContentFolder = _folder, .IsDevelopmentBuild = true});
+    Screen::Show(Window::OpenHidden({.Width = 540, .Height = 960}));  // half of what the canvas counts
     Top.AddComponent<Canvas>();
     Buy.Rect().SetAnchoredPosition({100, 0});
     Buy.AddComponent<Image>();
@@ -55,24 +54,29 @@ class DriverTest : public SceneTest {
   }
   ~DriverTest() override {
     Screen::Show(nullptr);
+    Application::SetDevelopmentBuild(false);
     Screen::SetSize({1080, 1920});
   }
 
-  // Runs the script and returns the input events it produced, one line per frame with events.
+  // Returns the input events that the script caused, one line for each frame that had any.
   std::string Play(const std::string& script) {
-    std::ofstream(_folder / "script.txt") << script;
-    Driver::Start(_folder / "script.txt", _folder);
-    std::string trace;
-    const auto listen = [&trace] {
+    std::string heard;
+    const auto listen = [&heard] {
       std::string now;
       for (const InputEvent& event : Screen::TakeInput()) now += (now.empty() ? "" : ", ") + Spell(event);
-      if (!now.empty()) trace += now + "\n";
+      if (!now.empty()) heard += now + "\n";
     };
     const FrameHook beforeControls(FramePhase::Input, listen, -50);
-    for (int frame = 0; frame < 2000 && !Application::IsQuitting(); ++frame) FrameLoop::Step(0.125);
-    return trace;
+    for (const ScriptLine& line : ReadScript(script)) {
+      const auto result = Driver::Run(line.Words, _folder);
+      while (!result->IsDone) FrameLoop::Step(0.125);
+      Failure = result->HasFailed ? result->Text : "";
+      if (result->HasFailed) break;
+    }
+    return heard;
   }
 
+  std::string Failure;
   SceneObject& Top = SceneObject::Create("canvas");
   SceneObject& Shop = SceneObject::Create("Shop", &Top);
   SceneObject& Buy = SceneObject::Create("buy", &Shop);
@@ -90,27 +94,30 @@ TEST_F(DriverTest, TouchesAndTypesThroughTheInputQueue) {
       key A control
       expect text Shop "Buy"
       command driver-test.say hello
-      picture shop.png
-      quit
-      tap nothing)"),
+      doubletap buy
+      expect contains Shop 'uy'
+      expect no object sell
+      expect count buy 1
+      picture shop)"),
             "Down 320 480, Up 320 480\n"
             "Down 320 480\nMove 325 470\nMove 330 460, Up 330 460\n"
             "text a \"b\" # c\n"
-            "key Back down\nkey Back up\nkey A control down\nkey A control up\n");
-  EXPECT_FALSE(Driver::HasFailed());
+            "key Back down\nkey Back up\nkey A control down\nkey A control up\n"
+            "Down 320 480, Up 320 480\nDown 320 480, Up 320 480\n");
+  EXPECT_EQ(Failure, "");
   EXPECT_EQ(said, "hello");
   EXPECT_EQ(Picture::SizeOfPng(Application::DataFolder() / "shop.png"), std::pair(540, 960));
   EXPECT_EQ(Written, "");
 }
 
-TEST_F(DriverTest, WaitsLongerWhenFramesAreSlow) {
+TEST_F(DriverTest, WaitsForAnObjectToAppear) {
   Buy.SetActive(false);
-  TweenSequence::Create(&Buy).InsertCall(30, [this] { Buy.SetActive(true); });
-  EXPECT_EQ(Play("tap buy\nquit"), "Down 320 480, Up 320 480\n");
-  EXPECT_FALSE(Driver::HasFailed());
+  TweenSequence::Create(&Buy).InsertCall(10, [this] { Buy.SetActive(true); });
+  EXPECT_EQ(Play("tap buy"), "Down 320 480, Up 320 480\n");
+  EXPECT_EQ(Failure, "");
 }
 
-TEST_F(DriverTest, FailuresDescribeTheScreen) {
+TEST_F(DriverTest, ExplainsFailures) {
   SceneObject::Create("buy", &Top).SetActive(false);
   SceneObject::Create("Shop", &Top).AddComponent<Image>();
   SceneObject& covered = SceneObject::Create("covered", &Shop);
@@ -118,30 +125,31 @@ TEST_F(DriverTest, FailuresDescribeTheScreen) {
   SceneObject& outside = SceneObject::Create("outside", &Shop);
   outside.Rect().SetAnchoredPosition({2000, 0});
   SceneObject::Create("faded", &Top).AddComponent<CanvasGroup>().SetAlpha(0);
-  const std::string shown =
-      "; no panel is shown\n  canvas\n    Shop\n      buy \"Buy\"\n      covered\n      outside\n    Shop";
-  const std::pair<const char*, std::string> cases[] = {
-      {"tap sell", "there is no \"sell\"" + shown},
-      {"wait panel Shop 1", "there is no panel \"Shop\"" + shown},
-      {"expect text buy Sell", "\"buy\" says \"Buy\", not \"Sell\""},
-      {"tap Shop", "\"Shop\" may be any of\n  canvas.Shop\n  canvas.Shop"},
+  const std::pair<const char*, const char*> cases[] = {
+      {"tap sell", "there is no \"sell\""},
+      {"wait panel Shop 1", "there is no panel \"Shop\""},
+      {"expect text buy Sell", "\"buy\" says \"Buy\""},
+      {"expect contains buy Sell", "no text in \"buy\" contains \"Sell\""},
+      {"expect no object buy", "\"buy\" is still shown"},
+      {"expect count Shop 1", "found 2 of \"Shop\""},
+      {"expect enabled buy", "\"buy\" is not a control"},
+      {"tap Shop", "\"Shop\" is ambiguous:\n  canvas.Shop\n  canvas.Shop"},
       {"tap covered", "\"covered\" is covered by canvas.Shop"},
-      {"tap outside", "\"outside\" lies off the screen"},
-      {"tap faded", "there is no \"faded\"" + shown},
-      {"tap Shop[5]", "there is no \"Shop[5]\"" + shown},
-      {"tab Shop", "there is no \"tab\""},
-      {"tap", "\"tap\" needs more words"},
-      {"press buy long", "\"long\" is no number"},
+      {"tap outside", "\"outside\" is off the screen"},
+      {"tap faded", "there is no \"faded\""},
+      {"tap Shop[5]", "there is no \"Shop[5]\""},
+      {"tab Shop", "unknown command"},
+      {"tap", "usage: tap PATH"},
+      {"tap buy now", "usage: tap PATH"},
+      {"press buy long", "\"long\" is not a number"},
       {"key any", "there is no key \"any\""},
       {"command driver-test.shout", "the console has no \"driver-test.shout\""},
   };
   for (const auto& [script, expected] : cases) {
-    Application::Start({.DataFolder = Application::DataFolder(), .ContentFolder = Application::ContentFolder()});
-    Written.clear();
     Play(script);
-    EXPECT_TRUE(Driver::HasFailed()) << script;
-    EXPECT_EQ(Written.substr(Written.find("script.txt")), "script.txt:1: " + expected + " []\n") << script;
+    EXPECT_EQ(Failure, expected) << script;
   }
+  EXPECT_EQ(OnScreen::Describe(), "no panel is shown\n  canvas\n    Shop\n      buy \"Buy\"");
 }
 
 }  // namespace

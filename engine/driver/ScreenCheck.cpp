@@ -1,0 +1,183 @@
+#include "engine/driver/ScreenCheck.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/controls/Scrollbar.h"
+#include "engine/controls/Slider.h"
+#include "engine/controls/TextInput.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Sprites.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
+
+namespace Engine {
+
+TYPE(ScreenCheckExemption, Component) {
+  Field("cutText", &ScreenCheckExemption::CutText);
+  Field("overflow", &ScreenCheckExemption::Overflow);
+  Field("rawText", &ScreenCheckExemption::RawText);
+  Field("missingGlyph", &ScreenCheckExemption::MissingGlyph);
+  Field("whiteBox", &ScreenCheckExemption::WhiteBox);
+  Field("smallButton", &ScreenCheckExemption::SmallButton);
+  Field("outsideSafeArea", &ScreenCheckExemption::OutsideSafeArea);
+}
+
+namespace {
+
+constexpr float RoundingSlack = 1;
+// A line is taller than its letters: this share of the font size is empty above and below them.
+constexpr float LineMargin = 0.25f;
+
+bool HasRawMarkup(std::string_view text) {
+  for (std::size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) {
+    const std::string_view rest = text.substr(text.substr(at).starts_with("</") ? at + 2 : at + 1);
+    const bool startsWithName = !rest.empty() && std::isalpha(static_cast<unsigned char>(rest.front()));
+    if (startsWithName && rest.find('>') != rest.npos) return true;
+  }
+  return false;
+}
+
+// "{0}" or "{1:N0}".
+bool HasPlaceholder(std::string_view text) {
+  for (std::size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
+    const std::size_t end = text.find_first_not_of("0123456789", at + 1);
+    if (end != text.npos && end > at + 1 && text.find('}', end) != text.npos) return true;
+  }
+  return false;
+}
+
+// A word such as "T_LOADING".
+bool HasTranslationTag(std::string_view text) {
+  const auto isWordCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+  const auto isLower = [](unsigned char c) { return std::islower(c) != 0; };
+  for (auto begin = text.begin(); begin != text.end();) {
+    const auto end = std::find_if_not(begin, text.end(), isWordCharacter);
+    const std::string_view word(begin, end);
+    const bool isTag = word.size() > 2 && std::isupper(static_cast<unsigned char>(word.front())) &&
+                       word.find('_') < word.size() - 1 && std::ranges::none_of(word, isLower);
+    if (isTag) return true;
+    begin = std::find_if(end, text.end(), isWordCharacter);
+  }
+  return false;
+}
+
+class ScreenInspector {
+ public:
+  std::vector<std::string> Inspect() {
+    for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
+      const Graphic& graphic = *shown.Graphic;
+      if (!shown.Clip.Overlaps(OnScreenRect(graphic, graphic.Host().Rect().LocalRect()).Grown(RoundingSlack))) continue;
+      if (shown.TakesHits && graphic.IsRaycastTarget()) AddToButton(graphic);
+      if (graphic.Tint().A <= 0) continue;
+      if (const auto* label = dynamic_cast<const Label*>(&graphic)) InspectLabel(*label, shown.Clip);
+      if (const auto* image = dynamic_cast<const Image*>(&graphic)) InspectImage(*image);
+    }
+    for (const auto& [button, area] : _buttons) InspectButton(*button, area);
+    return std::move(_problems);
+  }
+
+ private:
+  using Exemption = ScreenCheckExemption;
+
+  static Rect OnScreenRect(const Component& component, const Rect& local) {
+    return component.Host().Rect().ToWorld().Bounds(local);
+  }
+  static bool Scrolls(const Component& component) { return component.Host().GetComponentInParent<ScrollView>(); }
+
+  void Report(const Component& component, bool Exemption::* exemption, const std::string& problem) {
+    for (const SceneObject* object = &component.Host(); object != nullptr; object = object->Parent()) {
+      const auto* marked = object->GetComponent<Exemption>();
+      if (marked != nullptr && marked->*exemption) return;
+    }
+    _problems.push_back(component.Host().ScenePath() + ": " + problem);
+  }
+
+  void InspectLabel(const Label& label, const Rect& clip) {
+    const TextLayout& layout = label.TextBox();
+    const std::string& text = layout.PlainText();
+    if (text.empty()) return;
+    const auto report = [&](bool Exemption::* exemption, const std::string& problem) {
+      Report(label, exemption, problem + ": \"" + text + "\"");
+    };
+    if (layout.HasMissingGlyph()) report(&Exemption::MissingGlyph, "missing glyph");
+    if (const auto* input = label.Host().GetComponentInParent<TextInput>(); input && !input->Text().empty()) {
+      return;  // typed text may say anything, and scrolls within its field
+    }
+    if (HasRawMarkup(text) || HasTranslationTag(text)) report(&Exemption::RawText, "raw tag");
+    if (HasPlaceholder(text)) report(&Exemption::RawText, "unfilled placeholder");
+
+    const Rect box = label.Host().Rect().LocalRect();
+    const Vector2 size = layout.TextSize();
+    const float margin = LineMargin * layout.FontSize();
+    if (layout.IsCut()) {
+      report(&Exemption::CutText, "text is cut off");
+    } else if (size.X > box.Width + RoundingSlack || size.Y > box.Height + 2 * margin) {
+      report(&Exemption::Overflow, Format("text of {0:F0} x {1:F0} overflows its box of {2:F0} x {3:F0}", size.X,
+                                          size.Y, box.Width, box.Height));
+    } else if (!Scrolls(label)) {
+      Rect letters;
+      for (std::size_t index = 0; index < layout.CharacterCount(); ++index) {
+        letters = letters.Around(layout.CharacterBox(index).value_or(Rect{}));
+      }
+      if (!clip.Contains(OnScreenRect(label, letters.Moved(box.LowerLeft()).Grown(-margin)))) {
+        report(&Exemption::CutText, "text is clipped");
+      }
+    }
+  }
+
+  void InspectImage(const Image& image) {
+    if (image.CurrentSprite() == nullptr) {
+      if (image.Tint() == Colors::White) Report(image, &Exemption::WhiteBox, "image has no picture");
+    } else if (image.CurrentSprite() == Sprites::Placeholder()) {
+      _problems.push_back(image.Host().ScenePath() + ": missing picture");
+    }
+  }
+
+  // A button's touch area is everything below it that takes touches. It is measured in the button's own units, so
+  // that a button passes while an animation scales it.
+  void AddToButton(const Graphic& graphic) {
+    const Selectable* button = graphic.Host().GetComponentInParent<Selectable>();
+    if (button == nullptr || dynamic_cast<const Scrollbar*>(button) || dynamic_cast<const Slider*>(button)) return;
+    const Rect own = graphic.Host().Rect().LocalRect();
+    const Border& padding = graphic.RaycastPadding();
+    Rect area = Rect::FromCorners(own.LowerLeft() - Vector2{padding.Left, padding.Bottom},
+                                  own.UpperRight() + Vector2{padding.Right, padding.Top});
+    if (&graphic.Host() != &button->Host()) {
+      area = (button->Host().Rect().ToWorld().Inverse() * graphic.Host().Rect().ToWorld()).Bounds(area);
+    }
+    auto entry = std::ranges::find(_buttons, button, &ButtonArea::first);
+    if (entry == _buttons.end()) entry = _buttons.insert(entry, {button, {}});
+    entry->second = entry->second.Around(area);
+  }
+
+  void InspectButton(const Selectable& button, const Rect& area) {
+    const Rect bounds = OnScreenRect(button, button.Host().Rect().LocalRect());
+    if (bounds.IsEmpty()) return;
+    if (std::min(area.Width, area.Height) < ScreenCheck::SmallestTouchArea - RoundingSlack / 2) {
+      Report(button, &Exemption::SmallButton, Format("touch area is only {0:F0} x {1:F0}", area.Width, area.Height));
+    }
+    const Rect safe = Screen::SafeArea();
+    const bool isBackdrop = bounds.Height >= safe.Height - RoundingSlack;
+    if (!isBackdrop && !Scrolls(button) && !safe.Grown(RoundingSlack).Contains(bounds)) {
+      Report(button, &Exemption::OutsideSafeArea, "button is outside the safe area");
+    }
+  }
+
+  using ButtonArea = std::pair<const Selectable*, Rect>;
+  std::vector<ButtonArea> _buttons;
+  std::vector<std::string> _problems;
+};
+
+}  // namespace
+
+std::vector<std::string> ScreenCheck::FindProblems() {
+  return ScreenInspector().Inspect();
+}
+
+}  // namespace Engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+// Finds visible defects in what is on screen.
+class ScreenCheck {
+ public:
+  static constexpr float SmallestTouchArea = 96;  // canvas units
+
+  // One line for each problem, with the path of its object.
+  static std::vector<std::string> FindProblems();
+};
+
+// Marks something that the ScreenCheck would report as deliberate, for its object and everything below it.
+class ScreenCheckExemption : public Component {
+ public:
+  bool CutText = false;       // shortened, or clipped by a mask or the screen's edge
+  bool Overflow = false;      // text larger than its box
+  bool RawText = false;       // looks like markup, a translation tag or a placeholder
+  bool MissingGlyph = false;  // characters that no font has
+  bool WhiteBox = false;      // an untinted image without a sprite
+  bool SmallButton = false;
+  bool OutsideSafeArea = false;
+};
+
+}  // namespace Engine

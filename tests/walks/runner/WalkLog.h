@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace Walks {
+
+// Everything that the devices and the server log during a walk. Thread-safe.
+class WalkLog {
+ public:
+  explicit WalkLog(const std::filesystem::path& file) : _file(file) {}
+
+  void Note(const std::string& text);  // only for the file
+  void Add(const std::string& source, const std::string& text, bool isError);
+
+  // Errors that contain this text are expected from now on.
+  void Announce(const std::string& text);
+  // Throws if an error was logged without being announced.
+  void CheckErrors();
+  // Throws if an announced error has not been logged.
+  void CheckAnnouncements();
+
+  // Whether a line after the one that Take found last contains this text.
+  bool Contains(const std::string& text);
+  bool Take(const std::string& text);
+
+ private:
+  struct Announcement {
+    std::string Text;
+    bool WasLogged = false;
+  };
+  std::size_t Find(const std::string& text) const;
+
+  std::mutex _lock;
+  std::ofstream _file;
+  std::vector<std::string> _lines;
+  std::size_t _firstUntaken = 0;
+  std::vector<Announcement> _announcements;
+  std::string _unexpectedErrors;
+};
+
+}  // namespace Walks

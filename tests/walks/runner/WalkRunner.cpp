@@ -1,0 +1,194 @@
+#include "tests/walks/runner/WalkRunner.h"
+
+#include <iostream>
+#include <sstream>
+
+#include "engine/driver/Driver.h"
+#include "server/game/World.h"
+
+namespace Walks {
+namespace {
+
+using namespace std::chrono_literals;
+
+// A wait runs at the normal frame rate for this long, and in long frames after that.
+constexpr WalkTime SmoothTime = 3s;
+constexpr WalkTime ExpectationTimeout = 20s;
+
+std::filesystem::path EmptyFolder(const std::filesystem::path& folder) {
+  const bool isOurs = !exists(folder) || is_empty(folder) || exists(folder / "log.txt");
+  if (!isOurs) throw std::runtime_error(folder.string() + " is not the output folder of a walk");
+  remove_all(folder);
+  create_directories(folder);
+  return folder;
+}
+
+}  // namespace
+
+WalkRunner::WalkRunner(WalkOptions options)
+    : _options(std::move(options)),
+      _log(EmptyFolder(_options.Output) / "log.txt"),
+      _simulation(_options.Output, _options.Programs.parent_path() / "content", _log),
+      _device(&_simulation.AddDevice("phone", _options.Device)) {
+  AddDeviceCommands();
+  AddTimeCommands();
+  AddServerCommands();
+  AddFaultCommands();
+  AddExpectations();
+}
+
+void WalkRunner::Add(std::string_view name, std::string_view arguments, std::function<void(const Words&)> run) {
+  _commands.push_back({{name, arguments}, std::move(run)});
+}
+
+// Returns null for the commands that the device runs. Throws if the words are not a valid command.
+const WalkRunner::Command* WalkRunner::FindCommand(const Words& words) const {
+  const bool waitsForScreen = words.front() == "wait" && words.size() > 2;
+  for (const Command& command : _commands) {
+    if (waitsForScreen || !command.Syntax.Matches(words)) continue;
+    command.Syntax.ArgumentsOf(words);
+    return &command;
+  }
+  Engine::Driver::Validate(words);
+  return nullptr;
+}
+
+bool WalkRunner::Run() {
+  std::string place = _options.File.string();
+  bool hasPassed = true;
+  try {
+    const std::vector<WalkLine> lines = LoadWalk(_options.File);
+    for (const WalkLine& line : lines) {  // finds typing errors before anything starts
+      place = line.ToString();
+      FindCommand(line.Words);
+    }
+    for (const WalkLine& line : lines) {
+      place = line.ToString();
+      Execute(line);
+      for (std::istringstream problems(std::exchange(_screenProblems, {})); problems.peek() != EOF; hasPassed = false) {
+        std::string problem;
+        std::getline(problems, problem);
+        std::cerr << place << ": " << problem << '\n';
+      }
+    }
+    place = _options.File.string() + ": at the end";
+    for (Device& device : _simulation.Devices) {
+      device.Quit();
+      _simulation.Settle();
+    }
+    _simulation.StopServer();
+    _log.CheckErrors();
+    _log.CheckAnnouncements();
+  } catch (const std::exception& error) {
+    ReportFailure(place, error.what());
+    hasPassed = false;
+  }
+  std::cout << (hasPassed ? "passed" : "FAILED") << "; pictures and log.txt are in " << _options.Output.string()
+            << '\n';
+  return hasPassed;
+}
+
+void WalkRunner::Execute(const WalkLine& line) {
+  const std::chrono::duration<double> timeOfDay = _simulation.Now() % std::chrono::days(1);
+  _log.Note(line.ToString() + "  [" + std::to_string(timeOfDay.count()) + "]");
+  Words words;
+  for (const std::string& word : line.Words) words.push_back(Substitute(word));
+  if (const Command* command = FindCommand(words)) {
+    command->Run(command->Syntax.ArgumentsOf(words));
+  } else {
+    RunOnDevice(words);
+  }
+  _simulation.Settle();
+  _log.CheckErrors();
+}
+
+void WalkRunner::RunOnDevice(const Words& words) {
+  Device& device = CurrentDevice();
+  Words message = words;
+  message.insert(message.begin(), "run");
+  device.Exchange(message);
+  _simulation.Settle();
+  StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max());
+  if (!device.IsRunning() && words.front() != "key" && words.front() != "tap") {
+    throw std::runtime_error("the app has quit");
+  }
+  const DeviceStatus& status = device.Status();
+  if (status.HasCommandFailed) throw std::runtime_error(status.CommandText);
+  if (words.front() == "read" || words.front() == "command") _answer = status.CommandText;
+  if (words.front() == "describe") std::cout << status.CommandText << '\n';
+  _screenProblems = status.ScreenProblems;
+}
+
+void WalkRunner::ReportFailure(const std::string& place, const std::string& reason) {
+  std::cerr << place << "\n  " << reason << '\n';
+  _log.Note("FAILED: " + reason);
+  try {
+    if (!_device->IsRunning()) return;
+    _device->Exchange({"run", "describe"});
+    std::cerr << "on screen: " << _device->Status().CommandText << '\n';
+    _device->Exchange({"run", "snapshot", "failure"});
+    std::cerr << "see " << (_options.Output / "failure.png").string() << '\n';
+  } catch (const std::exception& error) {
+    std::cerr << "cannot look at the screen: " << error.what() << '\n';
+  }
+}
+
+Device& WalkRunner::CurrentDevice() {
+  if (!_device->WasStarted()) _simulation.StartApp(*_device);
+  return *_device;
+}
+
+void WalkRunner::Wait(WalkTime duration) {
+  CurrentDevice();
+  const WalkTime end = _simulation.Now() + duration;
+  while (end - _simulation.Now() > SmoothTime) _simulation.Step(Simulation::LongFrameTime);
+  while (_simulation.Now() < end) _simulation.Step(Simulation::FrameTime);
+}
+
+bool WalkRunner::StepUntil(const std::function<bool()>& condition, WalkTime timeout) {
+  for (const WalkTime start = _simulation.Now(); !condition();) {
+    const WalkTime waited = _simulation.Now() - start;
+    if (waited >= timeout) return false;
+    _simulation.Step(waited < SmoothTime ? Simulation::FrameTime : Simulation::LongFrameTime);
+  }
+  return true;
+}
+
+void WalkRunner::Expect(const std::function<bool()>& condition, const std::string& failure) {
+  CurrentDevice();
+  if (!StepUntil(condition, ExpectationTimeout)) throw std::runtime_error(failure);
+}
+
+std::string WalkRunner::Substitute(const std::string& word) {
+  std::string result = word;
+  for (std::size_t at = 0; (at = result.find("${", at)) != result.npos;) {
+    const std::size_t end = result.find('}', at);
+    if (end == result.npos) break;
+    const std::string value = Variable(result.substr(at + 2, end - at - 2));
+    result.replace(at, end + 1 - at, value);
+    at += value.size();
+  }
+  return result;
+}
+
+std::string WalkRunner::Variable(const std::string& name) {
+  if (const auto found = _variables.find(name); found != _variables.end()) return found->second;
+  if (name == "now") return std::to_string(_simulation.Now() / 1s);
+  if (!name.ends_with(".guild")) return std::to_string(PlayerId(name));
+  const std::int64_t player = PlayerId(name.substr(0, name.rfind('.')));
+  std::int64_t guild = 0;
+  _simulation.RunningServer().WithWorld([&](Server::World& world) { guild = world.Players.at(player).Guild; });
+  return std::to_string(guild);
+}
+
+std::int64_t WalkRunner::PlayerId(const std::string& name) {
+  if (const auto found = _variables.find(name); found != _variables.end()) return std::stoll(found->second);
+  for (const Device& device : _simulation.Devices) {
+    if (name == "me" ? &device != _device : name != device.Name()) continue;
+    Expect([&] { return device.Player != 0; }, "nobody has logged in on " + device.Name());
+    return device.Player;
+  }
+  throw std::runtime_error("there is no variable, player or device \"" + name + "\"");
+}
+
+}  // namespace Walks

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/driver/Script.h"
+#include "tests/walks/runner/Simulation.h"
+
+namespace Walks {
+
+struct WalkOptions {
+  std::filesystem::path File;
+  std::filesystem::path Output;    // emptied first
+  std::filesystem::path Programs;  // the build's bin folder
+  DeviceSettings Device;
+};
+
+// Plays one walk. The language is described in tests/walks/README.md.
+class WalkRunner {
+ public:
+  explicit WalkRunner(WalkOptions options);
+
+  // Returns whether the walk passed, after printing what went wrong.
+  bool Run();
+
+ private:
+  struct Command {
+    Engine::CommandSyntax Syntax;
+    std::function<void(const Words& arguments)> Run;
+  };
+
+  void AddDeviceCommands();
+  void AddTimeCommands();
+  void AddServerCommands();
+  void AddFaultCommands();
+  void AddExpectations();
+  void Add(std::string_view name, std::string_view arguments, std::function<void(const Words&)> run);
+  const Command* FindCommand(const Words& words) const;
+
+  void Execute(const WalkLine& line);
+  void RunOnDevice(const Words& words);
+  void ReportFailure(const std::string& place, const std::string& reason);
+
+  Device& CurrentDevice();  // starts the app on first use
+  void Wait(WalkTime duration);
+  // Steps until the condition holds. Returns false after the timeout.
+  bool StepUntil(const std::function<bool()>& condition, WalkTime timeout);
+  void Expect(const std::function<bool()>& condition, const std::string& failure);
+
+  std::string Substitute(const std::string& word);
+  std::string Variable(const std::string& name);
+  std::int64_t PlayerId(const std::string& name);
+  void Ask(std::int64_t player, const std::string& task, const Server::Json& parameters);
+  void Fetch(const Server::HttpRequest& request);
+  std::filesystem::path FullPath(const std::string& path) const;
+  bool HasFile(const Words& arguments) const;
+
+  const WalkOptions _options;
+  WalkLog _log;
+  Simulation _simulation;
+  Device* _device;
+  std::vector<Command> _commands;
+  std::map<std::string, std::string> _variables;
+  std::string _answer;  // of the last command that has one
+  std::string _screenProblems;
+};
+
+}  // namespace Walks

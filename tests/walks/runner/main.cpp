@@ -1,0 +1,26 @@
+#include <iostream>
+
+#include <CLI/CLI.hpp>
+
+#include "tests/walks/runner/WalkRunner.h"
+
+int main(int argc, char** argv) {
+  namespace fs = std::filesystem;
+  Walks::WalkOptions options;
+  CLI::App parser("Plays a walk: see tests/walks/README.md");
+  parser.add_option("file", options.File, "The walk")->required();
+  parser.add_option("--output", options.Output, "The folder for pictures, logs and data; emptied first")->required();
+  parser.add_option("--size", options.Device.Size, "The screen size in pixels")->type_name("WxH");
+  parser.add_flag("--notch", options.Device.HasNotch, "Simulate a notch and a gesture bar");
+  parser.add_option("--language", options.Device.Language, "The device's language")->type_name("CODE");
+  CLI11_PARSE(parser, argc, argv);
+  try {
+    options.Output = fs::absolute(options.Output).lexically_normal();
+    options.Programs = fs::read_symlink("/proc/self/exe").parent_path();
+    options.Device.Program = options.Programs / "game";
+    return Walks::WalkRunner(std::move(options)).Run() ? EXIT_SUCCESS : EXIT_FAILURE;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return EXIT_FAILURE;
+  }
+}
