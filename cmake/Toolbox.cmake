@@ -49,6 +49,8 @@ function(use_precompiled_header target layer)
     file(CONFIGURE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp CONTENT "${text}")
     add_library(${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp PROPERTIES OBJECT_DEPENDS
+                                ${CMAKE_SOURCE_DIR}/tools/precompile)
     if(ARG_TESTS)
       target_link_libraries(${name} PRIVATE GTest::gtest)  # for its macro definitions
     endif()
@@ -60,6 +62,7 @@ function(use_precompiled_header target layer)
 
   get_target_property(file ${name} PCH_FILE)
   file(RELATIVE_PATH relative ${CMAKE_BINARY_DIR} ${file})
+  string(REGEX REPLACE "\\.o$" ".pch" relative ${relative})  # a link made by tools/precompile
   target_compile_options(${target} PRIVATE "SHELL:-Xclang -include-pch -Xclang ${relative} -Xclang -fno-pch-timestamp")
   get_target_property(sources ${target} SOURCES)
   set_source_files_properties(${sources} PROPERTIES OBJECT_DEPENDS ${file})
