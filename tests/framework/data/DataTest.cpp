@@ -198,7 +198,7 @@ TEST_F(DataObjects, InvalidValuesNeverOverwriteLiveData) {
       R"({"guild":{"scores":[1,{},3]}})",
       R"({"friends":[7]})",
       R"({"steps":[[3,"x"]]})",
-      R"({"steps":[[{},20]]})",
+      R"({"steps":[[{"a":1},20]]})",
       R"({"countdown":7})",
       R"({"countdown":{"left":"x","on":true}})",
       R"({"countdown":{"left":5,)",
