@@ -29,7 +29,7 @@ class KitScreen : public GamePanel<> {
 
   void OfferGift() {
     auto config = std::make_shared<GiftPopupConfig>();
-    config->Receiver = "<b>Bartholomew</b>20";
+    config->Receiver = "Bartholomew the Bold";
     config->Price = GiftPrice;
     config->OnBought = [screen = Ref<KitScreen>(this)] {
       if (screen) screen->_giftCount->SetText(++screen->_gifts);
