@@ -173,6 +173,13 @@ class TemplateWriter {
     }
   }
 
+  // An interface or a class without a table has no known implementation, so the author gets a note instead.
+  void AddExpectedComponent(const std::type_info& id, pugi::xml_node object) {
+    if (AddComponent(id, object)) return;
+    const std::string note = "add a component that implements " + std::string(ShortTypeName(id));
+    object.append_child(pugi::node_comment).set_value(note.c_str());
+  }
+
   // Returns the reference to the new object.
   std::string AddTarget(const FieldInfo& field) {
     // Classes that require each other must not be expanded forever.
@@ -182,15 +189,14 @@ class TemplateWriter {
     const pugi::xml_node object = AddObject(ObjectName(field.Name));
     if (field.IsSlotTemplate) {
       SetAttribute(object, "active", "false");
-      if (const ComponentClass slot = std::exchange(_slotClass, {})) AddComponent(*slot.Id, object);
+      const ComponentClass slot = std::exchange(_slotClass, {});
+      const bool takesAnySlot = !slot || *slot.Id == typeid(Component);
+      AddExpectedComponent(takesAnySlot ? *ClassOf("Image").Id : *slot.Id, object);
     }
     if (field.Slot) _slotClass = field.Slot;
     AddComponent(*field.Value->Referred, object);
     if (field.Slot) _slotClass = {};
-    if (field.Carried && !AddComponent(*field.Carried.Id, object)) {
-      const std::string note = "add a component that implements " + std::string(ShortTypeName(*field.Carried.Id));
-      pugi::xml_node(object).append_child(pugi::node_comment).set_value(note.c_str());
-    }
+    if (field.Carried) AddExpectedComponent(*field.Carried.Id, object);
     return ReferenceTo(object);
   }
 
