@@ -8,11 +8,13 @@
 
 namespace Parts {
 
-TYPE(TooltipOpener, Component) {
-  Field("_tooltipTemplate", &TooltipOpener::_tooltipTemplate).With<Tooltip>();
+TYPE(TooltipOpener, Component) {}
+TYPE(TextTooltipOpener, TooltipOpener) {
+  Field("_tooltipTemplate", &TooltipOpener::_tooltipTemplate).With<TextTooltip>();
 }
-TYPE(TextTooltipOpener, TooltipOpener) {}
-TYPE(ItemsTooltipOpener, TooltipOpener) {}
+TYPE(ItemsTooltipOpener, TooltipOpener) {
+  Field("_tooltipTemplate", &TooltipOpener::_tooltipTemplate).With<ItemsTooltip>();
+}
 TYPE(TooltipsManager, Component) {
   Field("_textTooltipOpener", &TooltipsManager::_textTooltipOpener).Optional();
   Field("_itemsTooltipOpener", &TooltipsManager::_itemsTooltipOpener).Optional();

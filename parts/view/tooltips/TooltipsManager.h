@@ -17,7 +17,8 @@ class TooltipOpener : public Component {
   void OnDestroy() override { Clear(); }
 
  private:
-  friend struct TooltipOpenerType;
+  friend struct TextTooltipOpenerType;
+  friend struct ItemsTooltipOpenerType;
   void Clear();
 
   Ref<SceneObject> _tooltipTemplate;

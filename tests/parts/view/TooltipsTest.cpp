@@ -63,7 +63,7 @@ class TooltipsTest : public ViewTest {
     Refer(items, "_itemSlots", slots);
   }
   template <class T>
-  T& MakeTemplate(TooltipOpener& opener) {
+  T& MakeTemplate(auto& opener) {
     SceneObject& object = SceneObject::Create("tooltip", &SceneTree::Shelf());
     object.Rect().SetSizeDelta({100, 40});
     object.AddComponent<Image>();
