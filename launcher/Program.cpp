@@ -15,6 +15,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/core/engine/HalvikInitializer.h"
 #include "framework/core/engine/StartOptions.h"
 #include "launcher/Options.h"
 #include "platform/LocalPlatform.h"
@@ -54,10 +55,10 @@ void Play(const Options& options, const Program& program) {
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
   OpenScreen(options, program.Title);
   if (!options.IsHeadless) AudioRuntime::OpenDevice();  // without a device the program is silent
+  HalvikInitializer::SetPlatform([](ServiceLocator& services) { AddLocalPlatform(services); });
   if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, program.BuildFirstScene);
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
-  AddLocalPlatform(*Services::Core());
 
   const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {
     if (options.Frames > 0 && Time::FrameCount() >= options.Frames) Application::Quit();

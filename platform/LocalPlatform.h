@@ -4,7 +4,7 @@ namespace Halvik {
 
 class ServiceLocator;
 
-// Registers the desktop replacements for the phone's services. Call after the framework has started.
+// Registers the desktop replacements for the phone's services. Runs before the game's own services exist.
 void AddLocalPlatform(ServiceLocator& services);
 
 }  // namespace Halvik

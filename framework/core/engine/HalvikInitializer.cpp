@@ -40,7 +40,16 @@ class TickBehaviour : public Component {
   std::function<void()> _action;
 };
 
+std::function<void(ServiceLocator&)>& AddPlatformServices() {
+  static std::function<void(ServiceLocator&)> add;
+  return add;
+}
+
 }  // namespace
+
+void HalvikInitializer::SetPlatform(std::function<void(ServiceLocator&)> addServices) {
+  AddPlatformServices() = std::move(addServices);
+}
 
 void HalvikInitializer::Awake() {
   Initialize();
@@ -72,6 +81,8 @@ void HalvikInitializer::Initialize() {
   services->Logger->Info(services->DeviceInfo->ToString());
   const std::int32_t removed = services->LogFilesCleaner->CleanUp(KeptLogFiles);
   if (removed > 0) services->Logger->Info(Format("removed old log files count: {0}", removed));
+
+  if (const auto& addPlatformServices = AddPlatformServices()) addPlatformServices(*services);
 }
 
 }  // namespace Halvik
