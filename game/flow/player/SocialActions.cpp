@@ -72,7 +72,7 @@ void SocialActions::SendFriendCode(const std::string& code, Settled onFinish) {
   Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
 }
 
-void SocialActions::SendDeepLinks(const std::string& links, Answered onFinish) {
+void SocialActions::SendDeepLinks(const std::string& links, Settled onFinish) {
   if (!links.empty()) Send(Messages::PlayerUseDeepLinkMessage(links), std::move(onFinish));
 }
 

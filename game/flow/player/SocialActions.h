@@ -30,7 +30,7 @@ class SocialActions : public Actions {
   void SendFacebookFriends(const std::vector<std::string>& ids, bool changed);
   void ClaimFacebookFriendsReward(std::int32_t rewardNo, Settled onFinished);
   void SendFriendCode(const std::string& code, Settled onFinish);
-  void SendDeepLinks(const std::string& links, Answered onFinish);
+  void SendDeepLinks(const std::string& links, Settled onFinish);
 
  private:
   bool NeedsConfirmation();

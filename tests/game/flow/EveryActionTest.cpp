@@ -305,7 +305,7 @@ TEST_F(EveryActionTest, SendsNothingForInvalidInput) {
   play.GuildActions->CollectGift(Gift + 50, Yes(onFinished));
   EXPECT_FALSE(play.GuildActions->SendBattleGift(0));
   EXPECT_FALSE(play.GuildActions->SendBattleGift(4));
-  play.SocialActions->SendDeepLinks("", Yes(onFinished));
+  play.SocialActions->SendDeepLinks("", onFinished);
   EXPECT_EQ(results, "");
 
   play.ShopActions->BuyShopProduct(0, onFinished);

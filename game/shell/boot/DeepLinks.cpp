@@ -1,0 +1,82 @@
+#include "game/shell/boot/DeepLinks.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/scene/Component.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/model/Root.h"
+
+namespace Zemlo {
+
+void DeepLinks::Add(std::string_view source, const std::string& link) {
+  if (link.empty() || _sentLinks.contains(link) || std::ranges::count(_linksToSend, link) > 0) return;
+  _linksToSend.push_back(link);
+  Services::Log()->Info(Format("added deep link (from {0}): {1}", source, link));
+  SendDeepLinks();
+}
+
+void DeepLinks::SetLoggedIn(bool loggedIn) {
+  _loggedIn = loggedIn;
+  if (loggedIn) SendDeepLinks();
+}
+
+bool DeepLinks::CanSend() const {
+  const Root* root = GameServices::Data();
+  if (root && root->MaintenanceOn.Value() > 0) return false;
+  const Game* game = Game::Instance();
+  return _loggedIn && game && !game->IsAnyTutorialActive() && !_linksToSend.empty();
+}
+
+// One request runs at a time, so that no link is sent twice.
+void DeepLinks::SendDeepLinks() {
+  if (_isSending) {
+    _isSendDue = true;
+    return;
+  }
+  Gameplay* gameplay = CanSend() ? GameServices::Game() : nullptr;
+  if (!gameplay) return;
+  _isSending = true;
+  gameplay->SocialActions->SendDeepLinks(GetLinksString(), [self = Ref(this), links = _linksToSend](bool isSuccess) {
+    if (!self) return;
+    self->_isSending = false;
+    if (isSuccess) self->MarkSent(links);
+    if (std::exchange(self->_isSendDue, false)) self->SendDeepLinks();
+  });
+}
+
+std::string DeepLinks::GetLinksString() const {
+  std::string text;
+  for (const std::string& link : _linksToSend) text += (text.empty() ? "" : ";") + link;
+  return text;
+}
+
+void DeepLinks::Clear() {
+  MarkSent(_linksToSend);
+}
+
+void DeepLinks::MarkSent(const std::vector<std::string>& links) {
+  _sentLinks.insert(links.begin(), links.end());
+  std::erase_if(_linksToSend, [this](const std::string& link) { return _sentLinks.contains(link); });
+}
+
+// Makes links wait again from a full restart until the next login.
+class DeepLinksManager : public Component, public IEventListener<GameStateEventData> {
+ public:
+  void OnEvent(GameStateEventData& event) override {
+    if (!event.Is<GameStateStartup>()) return;
+    if (auto* links = GameServices::GetService<DeepLinks>()) links->SetLoggedIn(false);
+  }
+
+ protected:
+  void OnEnable() override { GameServices::Subscribe<GameStateEventData>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<GameStateEventData>(this); }
+};
+
+TYPE(DeepLinksManager, Component) {}
+
+}  // namespace Zemlo

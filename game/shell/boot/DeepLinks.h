@@ -1,0 +1,37 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "framework/core/ICustomService.h"
+
+namespace Zemlo {
+
+// Collects the links that the player opened and has the server redeem them, once the player is logged in and outside
+// tutorials. A redeemed link is not sent again in the same run. Nothing is stored on the device.
+class DeepLinks : public ICustomService, public Tracked {
+ public:
+  void Add(std::string_view source, const std::string& link);
+  void SetLoggedIn(bool loggedIn);
+  // Sends the waiting links, if that is allowed now. After a failure they wait for the next call.
+  void SendDeepLinks();
+
+  std::string GetLinksString() const;  // the waiting links, joined with ";"
+  std::size_t LinksCount() const { return _linksToSend.size(); }
+  void Clear();  // marks all waiting links as redeemed
+
+ private:
+  bool CanSend() const;
+  void MarkSent(const std::vector<std::string>& links);
+
+  std::vector<std::string> _linksToSend;
+  std::set<std::string> _sentLinks;
+  bool _loggedIn = false;
+  bool _isSending = false;
+  bool _isSendDue = false;  // a send was asked for while a request was running
+};
+
+}  // namespace Zemlo
