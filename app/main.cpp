@@ -1,6 +1,6 @@
-#include "app/live/LiveScene.h"
 #include "launcher/Program.h"
+#include "product/boot/StartScene.h"
 
 int main(int argc, char** argv) {
-  return Wavecrest::RunProgram(argc, argv, {.Title = "Dice and guilds", .BuildFirstScene = Wavecrest::BuildLiveScene});
+  return Wavecrest::RunProgram(argc, argv, {.Title = "Dice and guilds", .BuildFirstScene = Wavecrest::BuildStartScene});
 }

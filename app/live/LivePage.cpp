@@ -15,6 +15,7 @@
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
+#include "game/flow/start/GameActions.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
 #include "parts/core/controller/GameBridges.h"
@@ -52,11 +53,28 @@ void LivePage::Awake() {
   _toast->SetActive(false);
   ShowPlay();
   Show(Trouble::Loading);
+  Begin();
+}
+
+// Runs the startup sequence from connection to login.
+void LivePage::Begin() {
+  Game& game = *Game::Instance();
+  game.AfterInitialized().Then(this, [&game] {
+    game.Gameplay->GameActions->GetStartupConfig([&game](bool isSuccess) {
+      if (!isSuccess) return;  // the page shows the error; the next restart retries
+      game.LocalData->FirstGameStartEver->Set(false);
+      game.Gameplay->GameActions->Start();
+    });
+  });
 }
 
 // Conditions that block play.
 
 void LivePage::OnEvent(GameStateEventData& event) {
+  // Without a token (e.g. during maintenance) this would create new players in an endless loop.
+  if (event.Is<GameStatePlayerCreated>() && !GameServices::LocalData()->Token->Get().empty()) {
+    GameServices::Game()->GameActions->CreateOrLoginPlayer();
+  }
   if (event.Is<GameStatePlayerLoggedIn>()) ResumePlay();
   if (event.Is<GameStateSoftReloadStarted>()) _isClosed = false;  // set again if maintenance continues
   if (event.Is<GameStateStartup>()) OnDataCleared();
@@ -69,6 +87,7 @@ void LivePage::OnDataCleared() {
   ShowPlay();
   // A server that accepts connections but never responds causes repeated restarts; keep the error card visible.
   if (_shown != Trouble::ConnectionLost) Show(Trouble::Loading);
+  Begin();
 }
 
 void LivePage::OnEvent(NetworkStatusEvent& event) {

@@ -40,6 +40,7 @@ class LivePage : public Component,
   friend struct LivePageType;
   enum class Trouble { None, Loading, ConnectionLost, Maintenance, UpdateRequired };
 
+  void Begin();
   void OnDataCleared();
   void OnConnectionLost();
   void ResumePlay();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Type.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/text/ILocalization.h"
@@ -15,6 +16,8 @@
 #include "game/model/battle/BattleActions.h"
 
 namespace Wavecrest {
+
+TYPE(RollController, PartControllerBase) {}
 
 BattleActions& RollController::Place::Actions() const {
   return *Battle->GetActions<BattleActions>();

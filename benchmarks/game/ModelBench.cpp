@@ -1,8 +1,9 @@
 #include <fmt/core.h>
 
-#include "app/live/LiveScene.h"
+#include "app/live/RollController.h"
 #include "benchmarks/Bench.h"
 #include "benchmarks/framework/FrameTree.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/data/Json.h"
 #include "game/config/StaticData.h"
@@ -14,6 +15,10 @@
 #include "game/model/battle/Battle.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/guilds/Guilds.h"
+#include "parts/core/controller/PartsContainer.h"
+#include "parts/core/counters/InventoryDataHandler.h"
+#include "parts/core/counters/PlayerDataHandler.h"
+#include "product/model/VavuviZorezArivira.h"
 
 namespace Zemlo {
 namespace {
@@ -85,7 +90,12 @@ class HandledRoot {
     const auto battles = BattleDataHandler::Create(_core->Logger, [this] { return _live->Player; }, _core->EventsHub);
     const auto gifts = std::make_shared<GiftsDataHandler>(_core->Logger, _core->EventsHub);
     _handlers = std::make_unique<Logic::DataHandler>(Logic::DataHandler::Listeners{battles, gifts});
-    Wavecrest::AddFeatures();
+    SceneObject& features = SceneObject::Create("Features", nullptr, false);
+    features.AddComponent<PartsContainer>().Adapter = &features.AddComponent<Wavecrest::VavuviZorezArivira>();
+    features.AddComponent<PlayerDataHandler>();
+    features.AddComponent<InventoryDataHandler>();
+    features.AddComponent<Wavecrest::RollController>();
+    features.SetActive(true);
   }
 
   void Merge(std::string_view text) {

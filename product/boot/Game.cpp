@@ -1,0 +1,99 @@
+#include "product/boot/Game.h"
+
+#include "framework/core/FindService.h"
+#include "framework/core/engine/StartOptions.h"
+#include "framework/net/GameNetworkClient.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/shell/boot/DeepLinks.h"
+#include "game/shell/contracts/ITutorialProgress.h"
+#include "game/shell/settings/ProductLocalData.h"
+#include "game/shell/settings/StaticGameSettingsExtensions.h"
+#include "parts/view/autoaction/AutoActionSettings.h"
+#include "product/boot/GameVersion.h"
+
+namespace Wavecrest {
+
+namespace {
+
+// Returns the build's connection settings, with the address overridden by the "server" start option.
+std::shared_ptr<const ConnectionSettings> Servers() {
+  auto settings = std::make_shared<ConnectionSettings>(*ConnectionSettings::Get());
+  const std::string& server = StartOptions::Get("server");
+  if (server.empty()) return settings;
+  for (auto& each : settings->Servers) {
+    each.WebService = "ws://" + server + "/";
+    each.Http = "http://" + server + "/";
+  }
+  return settings;
+}
+
+void AddTutorialParams(NetworkMessage& message) {
+  const auto* tutorial = FindService<ITutorialProgress>();
+  const auto step = tutorial ? tutorial->CurrentStepReport() : std::nullopt;
+  if (!step || (!step->SaveOnEndpoint.empty() && step->SaveOnEndpoint != message.Name())) return;
+  message.Add("tutorial_version", step->TutorialVersion);
+  message.Add("tut_step_no", step->Number);
+  message.Add("step_all", step->TotalSteps);
+  message.Add("step_name", step->Name);
+  if (step->ReturnToStep) message.Add("return_to_step", *step->ReturnToStep);
+}
+
+}  // namespace
+
+Game::Game() : _client(std::make_shared<GameNetworkClient>(Servers(), [this] { Restart(); })) {}
+
+Promise<> Game::Initialize() {
+  Services::Core()->AddService(std::make_shared<DeepLinks>());
+  return Zemlo::Game::Initialize();
+}
+
+INetworkClient& Game::NetworkClient() {
+  return *_client;
+}
+
+IConnectionStatus& Game::ConnectionStatus() {
+  return *_client;
+}
+
+bool Game::IsAnyTutorialActive() const {
+  const auto* tutorial = FindService<ITutorialProgress>();
+  return tutorial && tutorial->IsAnyTutorialActive();
+}
+
+std::string Game::VersionString() const {
+  return GameVersion::VersionString();
+}
+
+Halvik::Version Game::Version() const {
+  return GameVersion::Version();
+}
+
+void Game::InitializeNetworkClient() {
+  _client->Initialize(Logger, ConnectionSetup());
+}
+
+void Game::AddMessageParamsUnLogged(NetworkMessage& message) {
+  message.Add("version", VersionString());
+}
+
+void Game::AddMessageParamsLogged(NetworkMessage& message) {
+  AddMessageParamsUnLogged(message);
+  if (const std::string token = LocalData->Token->Get(); !token.empty()) message.Add("token", token);
+  AddTutorialParams(message);
+}
+
+std::shared_ptr<StaticData> Game::CreateStaticData() {
+  auto data = Zemlo::Game::CreateStaticData();
+  data->GameSettings->AddExtension(std::make_shared<StaticGameSettingsExtensions>());
+  data->GameSettings->AddExtension(std::make_shared<AutoActionGameSettingsExtensions>(LocalData->AutoActionEnabled));
+  return data;
+}
+
+std::shared_ptr<Zemlo::LocalDataManager> Game::CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
+                                                                  std::shared_ptr<CredentialStore> credentials) {
+  return std::make_shared<ProductLocalDataManager>(Logger, std::move(storage), std::move(credentials),
+                                                   Services::Core()->EventsHub);
+}
+
+}  // namespace Wavecrest

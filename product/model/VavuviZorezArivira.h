@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/shell/boot/FerrowModelAdapter.h"
+
+namespace Wavecrest {
+
+// The product's live data. A feature is switched on by implementing its contract here.
+class VododiDorurodiZozod : public ZemloGameplayModel {
+ public:
+  std::shared_ptr<IChestResult> ChestResult() const override { return nullptr; }  // requires the chests feature
+  std::shared_ptr<IPlayerInventory> PlayerInventory() const override;
+};
+
+// The product's static data.
+class DoveruRevideRovuv : public ZemloStaticModel {
+ public:
+  IStaticChests* Chests() const override { return nullptr; }  // requires the chests feature
+  IStaticItems* Items() const override;
+};
+
+// The product's model adapter.
+class VavuviZorezArivira : public FerrowModelAdapter<VododiDorurodiZozod, DoveruRevideRovuv> {};
+
+}  // namespace Wavecrest
