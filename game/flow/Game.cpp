@@ -22,6 +22,7 @@
 #include "game/net/RequestFacts.h"
 #include "game/net/StartRequests.h"
 #include "services/payments/IStoreClient.h"
+#include "services/platform/CredentialStore.h"
 
 namespace Zemlo {
 
@@ -80,6 +81,7 @@ Game::~Game() = default;
 
 void Game::CreateData(std::shared_ptr<ILocalDataStorage> storage, std::shared_ptr<CredentialStore> credentials) {
   ServiceLocator& core = *Services::Core();
+  core.AddService(credentials);
   LocalData = CreateLocalManager(std::move(storage), std::move(credentials));
   LocalData->LastVersion->Set(VersionString());
   core.AddService<LocalDataManager>(LocalData);

@@ -20,7 +20,10 @@ class ServiceLocator;
 
 // Stores credentials in one encrypted file in the data folder. The key is stored elsewhere with owner-only permissions,
 // so a copy of the data folder reveals nothing. Main thread only.
-class CredentialStore : public ICustomService, public IMainThreadTicker, public Tracked {
+class CredentialStore : public ICustomService,
+                        public IMainThreadTicker,
+                        public Tracked,
+                        public std::enable_shared_from_this<CredentialStore> {
  public:
   static constexpr const char* FilePath = "halvik/local_data/credentials";
   static constexpr const char* UnreadablePath = "halvik/local_data/credentials.unreadable";

@@ -7,10 +7,10 @@
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/EventData.h"
-#include "game/flow/settings/SecretsStorage.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "services/platform/CredentialStore.h"
+#include "services/platform/SecretsStorage.h"
 
 namespace Zemlo {
 

@@ -1,7 +1,7 @@
 #include "game/model/player/Player.h"
 
+#include "framework/data/SecretText.h"
 #include "game/model/guilds/Guilds.h"
-#include "game/model/session/SecretText.h"
 
 namespace Zemlo {
 

@@ -1,6 +1,6 @@
 #include "game/model/session/Answers.h"
 
-#include "game/model/session/SecretText.h"
+#include "framework/data/SecretText.h"
 
 namespace Zemlo {
 

@@ -5,10 +5,8 @@
 #include "framework/core/files/ILocalDataStorage.h"
 
 namespace Halvik {
-class CredentialStore;
-}
 
-namespace Zemlo {
+class CredentialStore;
 
 // Stores secret settings in the device's credential store. Backups are not supported.
 class SecretsStorage : public ILocalDataStorage {
@@ -30,4 +28,4 @@ class SecretsStorage : public ILocalDataStorage {
   const std::string _prefix;
 };
 
-}  // namespace Zemlo
+}  // namespace Halvik

@@ -1,8 +1,8 @@
-#include "game/flow/settings/SecretsStorage.h"
+#include "services/platform/SecretsStorage.h"
 
 #include "services/platform/CredentialStore.h"
 
-namespace Zemlo {
+namespace Halvik {
 
 void SecretsStorage::Delete(const std::string& tag) {
   _credentials->Delete(_prefix + tag);
@@ -14,4 +14,4 @@ std::optional<std::string> SecretsStorage::LoadText(const std::string& tag) {
   return _credentials->Read(_prefix + tag);
 }
 
-}  // namespace Zemlo
+}  // namespace Halvik

@@ -4,7 +4,7 @@
 
 #include "framework/data/Primitive.h"
 
-namespace Zemlo {
+namespace Halvik {
 
 // Converter that masks credentials on output. Live data is only serialized for logs and the console, and logs leave the
 // device.
@@ -17,4 +17,4 @@ struct SecretText {
   static void Write(JsonWriter& writer, const Primitive<std::string>&) { WriteValue(writer, std::string("***")); }
 };
 
-}  // namespace Zemlo
+}  // namespace Halvik
