@@ -18,14 +18,15 @@ SystemLinks::Opener& CurrentOpener() {
 bool SystemLinks::Open(const std::string& url) {
   std::string scheme = url.substr(0, url.find(':'));
   std::ranges::transform(scheme, scheme.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  const std::string logged = url.substr(0, url.find_first_of("?#"));  // the query may hold a token
   if (scheme == url || (scheme != "http" && scheme != "https" && scheme != "mailto")) {
-    Console::Write(LogType::Warning, "Unsupported link: " + url);
+    Console::Write(LogType::Warning, "Unsupported link: " + logged);
     return false;
   }
   if (CurrentOpener()) {
     CurrentOpener()(url);
   } else {
-    Console::Write(LogType::Log, "No handler is available to open " + url);
+    Console::Write(LogType::Log, "No handler is available to open " + logged);
   }
   return true;
 }
