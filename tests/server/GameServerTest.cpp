@@ -628,6 +628,27 @@ TEST_F(GameServerTest, AccountLogsInToItsLinkedPlayer) {
   EXPECT_EQ(Get(Port(), "/mail/" + Digest("ben")).second, "No mail");
 }
 
+TEST_F(GameServerTest, AnAccountAndAPlayerAreLinkedOnlyOnce) {
+  Client ann(Port()), ben(Port());
+  ann.Login();
+  ben.Login();
+  auto signIn = [&](const std::string& identity, Client* player, int confirm) {
+    std::string form = "acceptTerms=True&token=" + identity + "&confirm_assign=" + std::to_string(confirm);
+    if (player) form += "&game_token=" + player->Ask("logged/yurt/getjoiningtoken")["yurt"].value("joining_token", "");
+    return Json::parse(Post(Port(), "/account/gmail-login/", form).second);
+  };
+  Json first = signIn("one", nullptr, 0);
+  EXPECT_EQ(first["assign_possible"], 1);
+  EXPECT_EQ(signIn("one", nullptr, 1)["status"], "wrong_game_token");
+  EXPECT_EQ(signIn("one", &ann, 1)["status"], "ok");
+  EXPECT_EQ(signIn("one", &ann, 1)["status"], "ok");  // a retry after a lost reply
+  EXPECT_EQ(signIn("one", &ben, 1)["status"], "already_connected");
+  EXPECT_EQ(signIn("two", &ann, 0)["assign_possible"], 0);
+  EXPECT_EQ(signIn("two", &ann, 1)["status"], "already_connected");
+  // Later sign-ins do not end the first session.
+  EXPECT_EQ(ben.Ask("unlogged/loginbyyurtid", {{"yurt_token", first["token"]}})["login"]["id"], ann.Id);
+}
+
 // A task may refuse the parameters, but it must never be unknown or fail with an internal error.
 TEST_F(GameServerTest, EveryTaskIsAnsweredAndSaved) {
   Client client(Port());

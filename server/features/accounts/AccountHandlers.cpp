@@ -16,7 +16,7 @@ namespace {
 
 constexpr int PasswordHashRounds = 100'000;
 constexpr std::size_t MinPasswordLength = 6;
-
+constexpr std::size_t MaxAccountSessions = 16;
 constexpr Int MaxCodeAttempts = 5;
 
 using Form = std::map<std::string, std::string>;
@@ -58,12 +58,15 @@ std::string HashPassword(const std::string& password, const std::string& salt) {
 struct Account {
   Int Id = 0;
   Int Player = 0;  // 0 until a player is linked
-  std::string Email, Salt, PasswordHash, SessionDigest;
+  std::string Email, Salt, PasswordHash;
+  std::vector<std::string> SessionDigests;  // oldest first
+  Int Coins = 0;
   bool Confirmed = false;
   std::string MailedCode;  // empty if no code is outstanding
   Int CodeAttempts = 0;
 
-  SAVED_FIELDS(Account, Id, Player, Email, Salt, PasswordHash, SessionDigest, Confirmed, MailedCode, CodeAttempts)
+  SAVED_FIELDS(Account, Id, Player, Email, Salt, PasswordHash, SessionDigests, Coins, Confirmed, MailedCode,
+               CodeAttempts)
 };
 
 struct AccountsState {
@@ -83,7 +86,7 @@ std::map<std::string, Account>& Accounts(Game& game) {
   return game.World.State<AccountsState>().Accounts;
 }
 
-HttpAnswer StatusAnswer(const char* status) {
+HttpAnswer StatusAnswer(std::string_view status) {
   return {200, "application/json", Json{{"status", status}}.dump()};
 }
 
@@ -144,7 +147,8 @@ HttpAnswer ConfirmReset(Game& game, Form& form) {
   Account* account = FindAccount(game, form["email"]);
   if (!account || !TakeCode(*account, form["token"])) return StatusAnswer("wrong_code");
   SetPassword(*account, form["password"]);
-  account->SessionDigest.clear();  // invalidates the session opened with the old password
+  account->Confirmed = true;        // the code proves the address
+  account->SessionDigests.clear();  // ends the sessions opened with the old password
   return StatusAnswer("ok");
 }
 
@@ -154,24 +158,40 @@ Player* JoiningPlayer(Game& game, const std::string& token) {
   return token.empty() || found == tokens.end() ? nullptr : game.FindPlayer(found->second);
 }
 
+Int AccountOf(const Player& player) {
+  return player.State<LinkedAccountState>().Account;
+}
+
+// Links an account and a player, neither of which may be linked to another. Returns the status.
+std::string_view LinkAccount(Game& game, Account& account, Player* player) {
+  if (!player) return "wrong_game_token";
+  if (account.Player == player->Id) return "ok";
+  if (account.Player != 0 || AccountOf(*player) != 0) return "already_connected";
+  account.Player = player->Id;
+  player->Platforms |= 8;
+  player->State<LinkedAccountState>().Account = account.Id;
+  game.MarkChanged(player->Id);
+  return "ok";
+}
+
 HttpAnswer SignedIn(Game& game, Form& form, Account& account) {
   Player* player = JoiningPlayer(game, form["game_token"]);
-  Int linked = account.Player;
-  if (player && linked == 0 && form["confirm_assign"] == "1") {
-    account.Player = linked = player->Id;
-    player->Platforms |= 8;
-    player->State<LinkedAccountState>().Account = account.Id;
-    game.MarkChanged(player->Id);
+  if (form["confirm_assign"] == "1") {
+    if (auto status = LinkAccount(game, account, player); status != "ok") return StatusAnswer(status);
   }
+  // The client may name the player only once the link is confirmed.
+  bool canAssign = account.Player == 0 && (!player || AccountOf(*player) == 0);
   std::string token = NewToken();
-  account.SessionDigest = Digest(token);
+  auto& sessions = account.SessionDigests;
+  if (sessions.size() >= MaxAccountSessions) sessions.erase(sessions.begin());
+  sessions.push_back(Digest(token));
   return {200, "application/json",
           Json{{"status", "ok"},
                {"token", token},
                {"email", account.Email},
                {"yurt_id", account.Id},
-               {"assign_possible", player && linked == 0 ? 1 : 0},
-               {"game_connected", linked != 0 ? 1 : 0}}
+               {"assign_possible", canAssign ? 1 : 0},
+               {"game_connected", account.Player != 0 ? 1 : 0}}
               .dump()};
 }
 
@@ -179,16 +199,22 @@ HttpAnswer PasswordLogin(Game& game, Form& form) {
   Account* account = FindAccount(game, form["email"]);
   bool matches = account && SecretsEqual(account->PasswordHash, HashPassword(form["password"], account->Salt));
   if (!matches) return StatusAnswer("wrong_login");
-  if (!account->Confirmed) return StatusAnswer("confirm_email");
-  return SignedIn(game, form, *account);
+  if (account->Confirmed) return SignedIn(game, form, *account);
+  if (account->MailedCode.empty()) SendCode(*account);
+  return StatusAnswer("confirm_email");
 }
 
+// There is no provider to ask, so the token is trusted. It has the form "identity" or "identity:email".
 HttpAnswer SocialLogin(Game& game, Form& form) {
-  if (form["token"].empty()) return StatusAnswer("wrong_login");
-  std::string name = Digest(form["token"]);
+  const std::string& token = form[form["token"].empty() ? "auth_token" : "token"];
+  if (token.empty()) return StatusAnswer("wrong_login");
+  auto colon = token.find(':');
+  std::string name = Digest(token.substr(0, colon));
   if (!Accounts(game).contains(name)) {
     if (form["acceptTerms"] != "True") return StatusAnswer("accept_terms");
-    Accounts(game)[name] = {.Id = game.NewId(), .Confirmed = true};
+    if (token.ends_with(':')) return StatusAnswer("missing_email");
+    std::string email = colon == token.npos ? "" : Truncate(token.substr(colon + 1), 100);
+    Accounts(game)[name] = {.Id = game.NewId(), .Email = email, .Confirmed = true};
   }
   return SignedIn(game, form, Accounts(game)[name]);
 }
@@ -201,27 +227,43 @@ HttpAnswer WithForm(Game& game, const HttpRequest& request) {
 }
 
 HttpAnswer ReadMail(Game& game, const HttpRequest& request) {
-  Account* account = FindAccount(game, UrlDecode(request.Path.substr(6)));
+  std::string email = UrlDecode(request.Path.substr(6));
+  std::ranges::replace(email, ' ', '+');  // in a path, unlike in a form, "+" is not a space
+  Account* account = FindAccount(game, email);
   std::string code = account ? account->MailedCode : "";
   return {200, "text/plain", code.empty() ? "No mail" : "Your code is " + code};
 }
 
+HttpAnswer AccountPage(Game&, const HttpRequest&) {
+  return {200, "text/plain", "The account's web page would open here."};
+}
+
 void GetJoiningToken(Call& call) {
-  std::string token = NewToken();
-  auto& tokens = call.Game.World.State<AccountsState>().JoiningTokens;
-  std::erase_if(tokens, [&](const auto& entry) { return entry.second == call.Me.Id; });
-  tokens[Digest(token)] = call.Me.Id;
-  call.Answer["yurt"] = {{"joining_token", token}};
+  call.Answer["yurt"] = {{"joining_token", NewJoiningToken(call.Game, call.Me.Id)}};
+}
+
+Account* OwnAccount(Call& call) {
+  for (auto& [key, account] : Accounts(call.Game))
+    if (account.Player == call.Me.Id) return &account;
+  return nullptr;
 }
 
 void GetCoins(Call& call) {
-  call.Answer["yurt"] = {{"ycoins", 0}};
+  const Account* account = OwnAccount(call);
+  call.Answer["yurt"] = {{"ycoins", account ? account->Coins : 0}};
+}
+
+void AddAccountCoins(Call& call, const CommandArguments& arguments) {
+  Account* account = OwnAccount(call);
+  if (!account) throw Refusal("The player is not linked to an account");
+  account->Coins += std::max<Int>(0, arguments.Number(0, 100));
+  GetCoins(call);
 }
 
 void LoginByAccount(AnonymousCall& call) {
   std::string token = Digest(call.Request.Text("yurt_token"));
   for (const auto& [key, account] : Accounts(call.Game)) {
-    if (account.SessionDigest != token) continue;
+    if (std::ranges::count(account.SessionDigests, token) == 0) continue;
     Player* player = call.Game.FindPlayer(account.Player);
     if (!player) throw Refusal("No player is linked to this account");
     std::string login = NewToken();
@@ -233,7 +275,7 @@ void LoginByAccount(AnonymousCall& call) {
 }
 
 Json AccountId(Game&, Player& me) {
-  return {{"yurtid", me.State<LinkedAccountState>().Account}};
+  return {{"yurtid", AccountOf(me)}};
 }
 
 void AddAccountSetup(Call& call) {
@@ -241,22 +283,32 @@ void AddAccountSetup(Call& call) {
       {{"yurt_enabled", true}, {"yurt_fb_login_enabled", true}, {"yurt_startup_login_enabled", false}});
 }
 
-const FeatureRegistration AccountsFeature({.Name = "accounts",
-                                           .AnonymousTasks = {{"loginbyyurtid", LoginByAccount}},
-                                           .Tasks = {{"yurt/getjoiningtoken", GetJoiningToken},
-                                                     {"yurt/getycoins", GetCoins}},
-                                           .Members = {{"player", AccountId}},
-                                           .HttpRoutes = {{"/account/login/", WithForm<PasswordLogin>},
-                                                          {"/account/facebook-login/", WithForm<SocialLogin>},
-                                                          {"/account/gmail-login/", WithForm<SocialLogin>},
-                                                          {"/account/register/", WithForm<Register>},
-                                                          {"/account/confirm-email/", WithForm<ConfirmEmail>},
-                                                          {"/account/reset-password/", WithForm<ResetPassword>},
-                                                          {"/account/reset-password-confirm/", WithForm<ConfirmReset>},
-                                                          {"/mail/", ReadMail}},
-                                           .OnLogin = AddAccountSetup});
+const FeatureRegistration AccountsFeature(
+    {.Name = "accounts",
+     .AnonymousTasks = {{"loginbyyurtid", LoginByAccount}},
+     .Tasks = {{"yurt/getjoiningtoken", GetJoiningToken}, {"yurt/getycoins", GetCoins}},
+     .Members = {{"player", AccountId}},
+     .HttpRoutes = {{"/account/login/", WithForm<PasswordLogin>},
+                    {"/account/facebook-login/", WithForm<SocialLogin>},
+                    {"/account/gmail-login/", WithForm<SocialLogin>},
+                    {"/account/register/", WithForm<Register>},
+                    {"/account/confirm-email/", WithForm<ConfirmEmail>},
+                    {"/account/reset-password/", WithForm<ResetPassword>},
+                    {"/account/reset-password-confirm/", WithForm<ConfirmReset>},
+                    {"/account/page", AccountPage},
+                    {"/mail/", ReadMail}},
+     .Commands = {{"addycoins", "Gives coins to the linked account", {"count"}, AddAccountCoins}},
+     .OnLogin = AddAccountSetup});
 
 }  // namespace
+
+std::string NewJoiningToken(Game& game, Int player) {
+  std::string token = NewToken();
+  auto& tokens = game.World.State<AccountsState>().JoiningTokens;
+  std::erase_if(tokens, [&](const auto& entry) { return entry.second == player; });
+  tokens[Digest(token)] = player;
+  return token;
+}
 
 Int PlayerOfAccount(const Game& game, Int id) {
   for (const auto& [key, account] : game.World.State<AccountsState>().Accounts)
