@@ -35,6 +35,7 @@ class TextInput : public Selectable,
   int CharacterLimit() const { return _characterLimit; }
   void SetCharacterLimit(int limit);  // 0 means unlimited
   void SetLines(TextLines lines) { _lines = lines; }
+  bool IsPassword() const { return _isPassword; }
   void SetPassword(bool isPassword);
   void SetReadOnly(bool isReadOnly) { _isReadOnly = isReadOnly; }
 

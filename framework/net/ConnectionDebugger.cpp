@@ -50,7 +50,7 @@ std::string ConnectionDebugger::GetLog() {
   return log;
 }
 
-std::string MaskSecrets(std::string_view json) {
+std::string MaskSecrets(std::string_view json, std::string_view otherKey) {
   std::string masked;
   std::size_t kept = 0;
   for (std::size_t at = json.find('"'); at < json.size(); at = json.find('"', at)) {
@@ -59,7 +59,7 @@ std::string MaskSecrets(std::string_view json) {
     at = json.find_first_not_of(" \t\r\n", end);
     if (at >= json.size() || json[at] != ':') continue;
     text.remove_suffix(text.ends_with('"') ? 1 : 0);
-    if (!IsSecret(text)) continue;
+    if (!IsSecret(text) && (otherKey.empty() || text != otherKey)) continue;
     std::size_t value = std::min(json.find_first_not_of(" \t\r\n", at + 1), json.size());
     masked.append(json, kept, value - kept).append("\"***\"");
     at = kept = EndOfValue(json, value);

@@ -13,7 +13,7 @@ struct ConnectionDebugger {
   static std::string GetLog();
 };
 
-// Masks account credentials in a JSON message so that it can be logged.
-std::string MaskSecrets(std::string_view json);
+// Masks account credentials in a JSON message so that it can be logged. `otherKey` names one more value to mask.
+std::string MaskSecrets(std::string_view json, std::string_view otherKey = {});
 
 }  // namespace Halvik

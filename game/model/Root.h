@@ -40,10 +40,13 @@ class ShopPromotions;
 
 // All live data from the server. Members that have not been received are null or default; once created, a member keeps
 // its identity. Features add members with Data::RootMember.
-class Root : public Connection::Model::Root {
+class Root : public Connection::Model::Root, public IYurtRootData {
  public:
   Root();
   ~Root() override;
+
+  const YurtRootData* Yurt() override { return Get<YurtRootData>().get(); }
+  const IYurtPlayer* YurtPlayer() override { return Player.get(); }
 
   // Player
   std::shared_ptr<Zemlo::Player> Player;

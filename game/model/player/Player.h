@@ -8,13 +8,14 @@
 #include "game/config/items/ItemType.h"
 #include "game/config/season/PlayerSeasonPassData.h"
 #include "parts/core/contracts/PlayerContracts.h"
+#include "services/yurt/model/IYurtRootData.h"
 
 namespace Zemlo {
 
 class Guilds;
 
 // The logged-in player. Animated counters also keep their previous value.
-class Player : public IPlayer {
+class Player : public IPlayer, public IYurtPlayer {
  public:
   PrimitiveBuffered<std::int64_t> XpForCurrentLevel;  // XP at the start of the level
   Primitive<std::int64_t> XpForNextLevel;
@@ -46,8 +47,8 @@ class Player : public IPlayer {
   Primitive<std::string> StoreToken;  // for the web shop
   Primitive<std::int64_t> YurtId;     // publisher account id, or 0
 
-  std::int64_t GetId() const { return Id.Value(); }
-  std::int64_t GetYurtId() const { return YurtId.Value(); }
+  std::int64_t GetId() const override { return Id.Value(); }
+  std::int64_t GetYurtId() const override { return YurtId.Value(); }
   PlayerGender Gender() const { return PlayerGender::Male; }
 
   // The changes made by the last update.

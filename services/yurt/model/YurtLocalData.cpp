@@ -1,0 +1,83 @@
+#include "services/yurt/model/YurtLocalData.h"
+
+#include <utility>
+
+#include "engine/base/Format.h"
+#include "framework/core/FindService.h"
+#include "framework/core/files/JsonFileLocalDataStorage.h"
+#include "services/platform/CredentialStore.h"
+#include "services/platform/SecretsStorage.h"
+
+namespace Halvik {
+
+namespace {
+
+constexpr const char* YurtStoragePrefix = "HalvikYurtTokens";
+
+// Discards everything, which leaves a setting with only its cached value.
+class DiscardingStorage : public ILocalDataStorage {
+ public:
+  void Delete(const std::string&) override {}
+  void LoadBackupFile(const std::string&, std::string_view) override {}
+  void MakeBackupFile(const std::string&) override {}
+
+ protected:
+  void SaveText(const std::string&, const std::string&) override {}
+  std::optional<std::string> LoadText(const std::string&) override { return {}; }
+  void ReportUnreadable(const std::string&, const std::type_info&) override {}
+};
+
+std::shared_ptr<ILocalDataStorage> YurtTokenStorage(ILogger& logger) {
+  if (auto* credentials = FindService<CredentialStore>()) {
+    return std::make_shared<SecretsStorage>(credentials->shared_from_this(), YurtStoragePrefix);
+  }
+  logger.Warning("no credential store, tokens are kept for this run only");
+  return std::make_shared<DiscardingStorage>();
+}
+
+std::shared_ptr<ILocalDataStorage> YurtEmailStorage() {
+  if (!Services::Initialized()) return std::make_shared<DiscardingStorage>();
+  return JsonFileLocalDataStorage::Create(*Services::Core(), YurtStoragePrefix, "yurt_tokens.dat");
+}
+
+}  // namespace
+
+YurtLocalData::YurtLocalData(std::shared_ptr<ILogger> logger)
+    : _logger(std::move(logger)),
+      YurtTokensByPlayerId{"token", {YurtTokenStorage(*_logger), "yurt_tokens_by_player_id"}, {}},
+      EmailsByPlayerId{"email", {YurtEmailStorage(), "emails_by_player_id"}, {}} {}
+
+void YurtLocalData::SaveData(std::int64_t playerId) {
+  for (Value* value : {&YurtTokensByPlayerId, &EmailsByPlayerId}) {
+    if (!value->Pending.empty()) Set(*value, playerId, std::exchange(value->Pending, {}));
+  }
+}
+
+void YurtLocalData::Move(std::int64_t fromPlayerId, std::int64_t toPlayerId) {
+  if (fromPlayerId < 1 || fromPlayerId == toPlayerId) return;
+  for (Value* value : {&YurtTokensByPlayerId, &EmailsByPlayerId}) {
+    const std::string text = Get(*value, fromPlayerId);
+    if (text.empty()) continue;
+    Set(*value, toPlayerId, text);
+    value->Stored.Modify([&](auto& texts) { texts.erase(fromPlayerId); });
+  }
+}
+
+std::string YurtLocalData::Get(Value& value, std::int64_t playerId) {
+  if (playerId < 1) return value.Pending;
+  const auto& texts = value.Stored.Get();
+  const auto found = texts.find(playerId);
+  return found == texts.end() ? "" : found->second;
+}
+
+void YurtLocalData::Set(Value& value, std::int64_t playerId, const std::string& text) {
+  if (playerId < 1) {
+    _logger->Info("missing player id");
+    value.Pending = text;
+    return;
+  }
+  _logger->Info(Format("saving {0} for player id: {1}", value.NameInLog, playerId));
+  value.Stored.Modify([&](auto& texts) { texts[playerId] = text; });
+}
+
+}  // namespace Halvik

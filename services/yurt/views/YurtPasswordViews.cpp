@@ -1,0 +1,46 @@
+#include "engine/base/Type.h"
+#include "services/yurt/views/YurtFormView.h"
+
+// The panels that reset a password. They are used only through their templates and configs.
+namespace Halvik {
+
+class YurtResetPasswordFormView : public YurtFormView<ResetPasswordData> {
+ private:
+  friend struct YurtResetPasswordFormViewType;
+
+  void OnInputChanged() override { NotifyDataChanged({_email->Text()}); }
+  void Confirm() { Submit({_email->Text()}); }
+
+  Ref<TextInput> _email;
+};
+
+TYPE(YurtResetPasswordFormView, YurtFormViewBase) {
+  Field("_email", &YurtResetPasswordFormView::_email);
+  Handler("Confirm", &YurtResetPasswordFormView::Confirm);
+}
+
+class YurtPassNewPasswordFormView : public YurtFormView<PassedNewPasswordData> {
+ private:
+  friend struct YurtPassNewPasswordFormViewType;
+
+  PassedNewPasswordData FormData() const { return {_password->Text(), _confirmPassword->Text(), _code->Text()}; }
+  void OnInputChanged() override { NotifyDataChanged(FormData()); }
+  void Confirm() { Submit(FormData()); }
+
+  Ref<TextInput> _password;
+  Ref<TextInput> _confirmPassword;
+  Ref<TextInput> _code;
+};
+
+TYPE(YurtPassNewPasswordFormView, YurtFormViewBase) {
+  Field("_password", &YurtPassNewPasswordFormView::_password);
+  Field("_confirmPassword", &YurtPassNewPasswordFormView::_confirmPassword);
+  Field("_code", &YurtPassNewPasswordFormView::_code);
+  Handler("Confirm", &YurtPassNewPasswordFormView::Confirm);
+}
+
+class YurtPasswordResetSuccessfully : public GamePanel<> {};
+
+TYPE(YurtPasswordResetSuccessfully, GamePanel<>) {}
+
+}  // namespace Halvik
