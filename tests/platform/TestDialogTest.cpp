@@ -3,6 +3,7 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Theme.h"
+#include "platform/LocalGoogleSignIn.h"
 #include "platform/TestDialog.h"
 #include "tests/framework/ui/ViewTest.h"
 
@@ -52,6 +53,21 @@ TEST_F(TestDialogTest, KeepsTapsAndTheBackKeyFromTheGame) {
   Tap({5, 5});
   Press(Key::Escape);
   EXPECT_EQ(Trace, "first:- tap back ");
+}
+
+TEST_F(TestDialogTest, GoogleSignInAnswersEveryChoice) {
+  LocalGoogleSignIn google;
+  const auto choose = [&](std::string_view path) {
+    const auto user = google.SignIn({.WebClientId = "id", .RequestEmail = true, .RequestIdToken = true});
+    Screen::TakePicture(PicturesFolder("accounts") / "google.png");
+    TapOn(path);
+    return user;
+  };
+  EXPECT_EQ(choose("TestDialog/alice").Get()->IdToken, "google-alice:alice@example.com");
+  EXPECT_EQ(choose("TestDialog/carol").Get()->IdToken, "google-carol:");
+  EXPECT_FALSE(choose("TestDialog/cancel").Get().has_value());
+  EXPECT_TRUE(choose("TestDialog/fail").IsRejected());
+  EXPECT_TRUE(google.SignIn({}).IsRejected());
 }
 
 }  // namespace
