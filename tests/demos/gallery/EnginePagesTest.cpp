@@ -1,6 +1,6 @@
 #include "demos/gallery/GalleryScene.h"
-#include "engine/driver/Driver.h"
 #include "engine/template/Templates.h"
+#include "tests/demos/gallery/PlayScript.h"
 #include "tests/engine/controls/ControlTest.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -27,10 +27,7 @@ class GalleryTest : public SceneTest {
     SceneObject& canvas = SceneObject::Create("canvas");
     canvas.AddComponent<Canvas>();
     Templates::Create(page, &canvas);
-    std::ofstream(_folder / "script.txt") << script << "\nquit";
-    Driver::Start(_folder / "script.txt", _pictures);
-    for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) FrameLoop::Step();
-    EXPECT_FALSE(Driver::HasFailed());
+    PlayScript(script, _pictures, [] { FrameLoop::Step(); });
     EXPECT_EQ(Written, "");
   }
 
@@ -49,7 +46,7 @@ TEST_F(GalleryTest, Buttons) {
       press hold 0.7
       expect text said "A long press"
       wait 0.5
-      picture buttons.png)");
+      picture buttons)");
 }
 
 TEST_F(GalleryTest, Values) {
@@ -58,7 +55,7 @@ TEST_F(GalleryTest, Values) {
       tap polish
       drag volume/knob 200 0 0.3
       wait 0.3
-      picture values.png)");
+      picture values)");
 }
 
 TEST_F(GalleryTest, Forms) {
@@ -73,24 +70,24 @@ TEST_F(GalleryTest, Forms) {
       type "To all fighters of our guild:"
       key Enter
       type "Tonight we throw the dice until the last tower of the other side has fallen. Bring your best cards."
-      picture forms.png
+      picture forms
       tap role
       wait 0.3
-      picture dropdown.png
+      picture dropdown
       tap "row[3]"
       expect text caption "Scout")");
 }
 
 TEST_F(GalleryTest, Scrolling) {
   Play("GalleryScrolling", R"(
-      picture scrolling.png
+      picture scrolling
       drag cards -500 20 0.3
       drag one/icon 0 -300 0.3
-      picture pulled.png
+      picture pulled
       wait 1
       drag three/icon 20 700 0.15
       wait 2.5
-      picture scrolled.png)");
+      picture scrolled)");
 }
 
 }  // namespace

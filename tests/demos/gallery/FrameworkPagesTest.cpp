@@ -7,11 +7,11 @@ TEST_F(ViewGallery, Panels) {
   Play("GalleryPanels", R"(
       wait panel GalleryHome
       wait 0.5
-      picture home.png
+      picture home
       tap shop
       wait panel GalleryShop
       wait 0.5
-      picture shop.png
+      picture shop
       tap battle
       wait panel GalleryBattle
       wait 0.5
@@ -19,7 +19,7 @@ TEST_F(ViewGallery, Panels) {
       wait panel GalleryNews
       wait 0.5
       expect text stack "Stack: Shop, Battle, News"
-      picture popup.png
+      picture popup
       key Escape
       wait 0.5
       expect text stack "Stack: Shop, Battle"
@@ -38,33 +38,33 @@ TEST_F(ViewGallery, Panels) {
       tap ok
       wait panel GalleryHint
       wait 0.5
-      picture hint.png
+      picture hint
       tap around
       wait 0.5
-      picture end.png)");
+      picture end)");
   EXPECT_EQ(Core->GetService<IPanelsManager>()->GetCurrentPanel()->Type(), "GalleryHome");
 }
 
 TEST_F(ViewGallery, Switches) {
   Play("GallerySwitches", R"(
       expect text words "Nothing can shake me"
-      picture calm.png
+      picture calm
       tap angry
       wait 0.3
       expect text words "Once more, and harder"
-      picture angry.png)");
+      picture angry)");
 }
 
 TEST_F(ViewGallery, Widgets) {
   Play("GalleryWidgets", R"(
       tap ice
       wait 1
-      picture widgets.png
+      picture widgets
       tap narrow
       tap box
       wait 0.5
       expect text said "The list is open"
-      picture narrow.png
+      picture narrow
       tap "row[2]"
       expect text caption "Guild master"
       expect text said "The list is closed")");
@@ -86,35 +86,35 @@ TEST_F(ViewGallery, Numbers) {
       wait 0.3
       expect text formatted "2d 4h"
       expect text ago "2 days ago"
-      picture numbers.png)");
+      picture numbers)");
 }
 
 TEST_F(ViewGallery, Lists) {
   Play("GalleryLists", R"(
       wait 0.2
-      picture lists.png
+      picture lists
       tap join
       wait 0.2
       drag members 0 500 0.2
       wait 1.5
-      picture joined.png
+      picture joined
       drag members -500 20 0.15
       wait 0.5
       expect text heard "Heard: Lists, tab 1"
-      picture cards.png
+      picture cards
       tap toChat
       wait 0.5
       expect text heard "Heard: Lists, tab 2"
-      picture chat.png)");
+      picture chat)");
 }
 
 TEST_F(ViewGallery, Grids) {
   Play("GalleryGrids", R"(
       wait 0.2
-      picture grid.png
+      picture grid
       drag ranking 0 700 0.1
       wait 3
-      picture grid-scrolled.png)");
+      picture grid-scrolled)");
 }
 
 TEST_F(ViewGallery, Album) {
@@ -126,7 +126,7 @@ TEST_F(ViewGallery, Album) {
       expect text "heroes/spawned 2/hero/name" "Goblin 5"
       tap "heroes/spawned 2/touch"
       wait 0.2
-      picture album.png)");
+      picture album)");
 }
 
 TEST_F(ViewGallery, Tabs) {
@@ -135,18 +135,18 @@ TEST_F(ViewGallery, Tabs) {
       drag list 0 -500 0.4
       wait object rows/GalleryFighter[9]
       wait 0.5
-      picture pulled.png
+      picture pulled
       tap toPages
       wait 0.2
       drag strip -150 0 0.6
       tap GalleryDot[2]
       expect text one/name "Pirate 3"
-      picture pages.png
+      picture pages
       tap toSizes
       wait 0.2
       tap more
       wait 0.2
-      picture sizes.png)");
+      picture sizes)");
 }
 
 TEST_F(ViewGallery, Progress) {
@@ -155,7 +155,7 @@ TEST_F(ViewGallery, Progress) {
       tap much
       drag value/knob 400 0 0.3
       wait 0.3
-      picture progress.png
+      picture progress
       wait 2
       expect text levels "Two levels done")");
 }
@@ -172,7 +172,7 @@ TEST_F(ViewGallery, Device) {
       tap ownLink
       wait object toast
       wait 0.3
-      picture device.png
+      picture device
       wait 2)");
   const SceneObject& toast = *Root->Find("GalleryDevice/safe/toast");
   EXPECT_FALSE(toast.IsActive());

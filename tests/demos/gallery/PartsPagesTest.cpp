@@ -12,23 +12,23 @@ TEST_F(ViewGallery, Rewards) {
       tap some
       wait 0.55
       expect text amount "100"
-      picture flying.png
+      picture flying
       wait 2
       expect text amount "150"
       tap key
       expect text keysAmount "40"
       tap up
       wait 0.3
-      picture rolling.png
+      picture rolling
       tap what
       wait 0.2
-      picture tooltip.png
+      picture tooltip
       tap chest
       wait 0.2
-      picture items.png
+      picture items
       wait 5
       expect text number "12500"
-      picture rewards.png)");
+      picture rewards)");
 }
 
 TEST_F(ViewGallery, Features) {
@@ -36,30 +36,30 @@ TEST_F(ViewGallery, Features) {
       tap load
       wait 0.6
       expect text state "Loading"
-      picture loading.png
+      picture loading
       expect text state "Ready"
       tap icon[1]
       tap slide
       wait 0.4
       tap ring
       wait 0.1
-      picture features.png)");
+      picture features)");
 }
 
 TEST_F(ViewGallery, Scenes) {
   Play("GalleryScenes", R"(
       expect text GalleryNotice/text "The page was opened"
       wait 0.3
-      picture far.png
+      picture far
       tap place
       tap place
       wait 1
       drag place 150 -100 0.3
       tap add
       wait 0.15
-      picture close.png
+      picture close
       wait 7
-      picture played.png)");
+      picture played)");
 }
 
 struct MenusCase {
@@ -73,7 +73,7 @@ class MenusPage : public ViewGallery, public testing::WithParamInterface<MenusCa
 TEST_P(MenusPage, TopmostPanelControlsMenuVisibility) {
   const MenusCase& given = GetParam();
   Play("GalleryMenus",
-       std::string("wait panel GalleryCamp\n") + given.Script + "\nwait 0.3\npicture menus-" + given.Name + ".png");
+       std::string("wait panel GalleryCamp\n") + given.Script + "\nwait 0.3\npicture menus-" + given.Name);
   std::string menus;
   for (const std::string menu : {"topMenu", "bottomMenu", "chatNotifier"}) {
     if (Root->Find("GalleryMenus/" + menu)->IsActive()) menus += menu + " ";
@@ -101,7 +101,7 @@ TEST_F(ViewGallery, ZonesShowTheLastRequestedLineAndRestoreTheModel) {
       wait object left3
       tap brawl
       wait object right2
-      picture zones.png)");
+      picture zones)");
   const SceneObject& zone = *Root->Find("GalleryZones/view/zone");
   ASSERT_EQ(zone.Children().size(), 1u);
   std::string heroes;

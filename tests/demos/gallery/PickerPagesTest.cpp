@@ -34,7 +34,7 @@ TEST_F(ViewGallery, Pickers) {
       wait 0.3
       drag three 0 -900 0.1
       wait 3
-      picture pickers.png)");
+      picture pickers)");
   EXPECT_EQ(ChosenIn<bool>("one"), (Choices<bool>{{3, true}}));
   EXPECT_EQ(ChosenIn<bool>("three"), (Choices<bool>{{1, true}, {4, true}, {5, true}})) << "a drag chooses nothing";
   std::set<std::string> marked;
@@ -45,7 +45,7 @@ TEST_F(ViewGallery, Pickers) {
 TEST_F(ViewGallery, AmountsAndParts) {
   Play("GalleryAmounts", R"(
       expect text total "Nobody yet"
-      picture amounts-none.png
+      picture amounts-none
       tap GalleryAmount[0]/more
       tap clear
       expect text total "Nobody yet"
@@ -61,7 +61,7 @@ TEST_F(ViewGallery, AmountsAndParts) {
       tap GallerySet[2]/gem
       tap GallerySet[2]/shield
       wait 0.3
-      picture amounts.png)");
+      picture amounts)");
   EXPECT_EQ(ChosenIn<int>("amounts"), (Choices<int>{{2, 2}, {3, 1}}));
   EXPECT_TRUE(OnScreen::Get("clear").GetComponent<Button>()->IsInteractable());
   using Parts = ElementsSetState;

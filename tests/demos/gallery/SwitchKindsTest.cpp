@@ -8,10 +8,10 @@ namespace Halvik {
 TEST_F(ViewGallery, EachKindOfSwitchShowsItsState) {
   Play("GallerySwitchKinds", R"(
       wait 1
-      picture kinds-a.png
+      picture kinds-a
       tap b
       wait 1.3
-      picture kinds-b.png)");
+      picture kinds-b)");
   const auto on = [&](const std::string& tile, const std::string& part = "icon") -> SceneObject& {
     return *Ref(Root->Find("GallerySwitchKinds/tiles/" + tile + "/stage/" + part));
   };

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "demos/gallery/GalleryScene.h"
-#include "engine/driver/Driver.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Theme.h"
+#include "tests/demos/gallery/PlayScript.h"
 #include "tests/framework/ui/ViewTest.h"
 
 namespace Halvik {
@@ -28,13 +28,10 @@ class ViewGallery : public ViewTest {
 
   void Play(const std::string& page, const std::string& script) {
     Templates::Create(page, Root);
-    std::ofstream(Folder / "script.txt") << script << "\nquit";
-    Driver::Start(Folder / "script.txt", _pictures);
-    for (int frame = 0; frame < 3000 && !Application::IsQuitting(); ++frame) {
+    PlayScript(script, _pictures, [this] {
       Core->Tick();
       FrameLoop::Step();
-    }
-    EXPECT_FALSE(Driver::HasFailed());
+    });
     EXPECT_EQ(Written, "");
   }
 
