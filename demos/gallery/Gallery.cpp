@@ -7,6 +7,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/controls/Button.h"
+#include "engine/scene/SceneTree.h"
 #include "engine/template/TemplateFiles.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
@@ -92,6 +93,7 @@ void Gallery::FillList() {
 }
 
 Sequence Gallery::TakePictures() {
+  co_await NextFrame();  // until then, the page that was just closed keeps its services
   SceneObject& studio = SceneObject::Create("Studio", &Host());
   _studio = &studio;
   studio.Rect().SetSize(Canvas::RootOf(Host())->ReferenceSize());  // independent of the window's aspect ratio
@@ -128,6 +130,7 @@ void Gallery::Open(const std::string& page) {
   StopSequence(_takingPictures);
   Close(_studio);
   Close(_page);
+  SceneTree::DestroyPending();  // the new page may register the same services as the closed ones
   _page = &Templates::Create(page, &Host());
   _list->SetActive(false);
   _back->SetActive(true);

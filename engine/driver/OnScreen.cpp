@@ -81,7 +81,8 @@ std::vector<Component*> Panels() {
 
 std::optional<std::string> OwnText(const SceneObject& object) {
   for (const auto& component : object.Components()) {
-    const MemberInfo* field = Type::Of(typeid(*component)).FindField("text");
+    const Type* type = Type::Find(typeid(*component));
+    const MemberInfo* field = type == nullptr ? nullptr : type->FindField("text");
     if (field != nullptr && *field->Value->Id == typeid(std::string)) {
       return *static_cast<const std::string*>(field->In(component.get()));
     }

@@ -1,6 +1,7 @@
 #include "engine/driver/Script.h"
 
 #include <algorithm>
+#include <cctype>
 #include <iomanip>
 #include <sstream>
 #include <stdexcept>
@@ -10,6 +11,22 @@ namespace {
 
 std::size_t CountSyntaxWords(std::string_view text) {
   return text.empty() ? 0 : static_cast<std::size_t>(std::ranges::count(text, ' ')) + 1;
+}
+
+std::string ReadScriptWord(std::istream& line) {
+  std::string word;
+  for (int next = line.peek(); next != EOF && !std::isspace(next); next = line.peek()) {
+    std::string quoted;
+    if (next == '"') {
+      line >> std::quoted(quoted);
+    } else if (next == '\'') {
+      std::getline(line.ignore(), quoted, '\'');
+    } else {
+      word += static_cast<char>(line.get());
+    }
+    word += quoted;
+  }
+  return word;
 }
 
 }  // namespace
@@ -22,8 +39,7 @@ std::vector<ScriptLine> ReadScript(std::string_view text) {
     std::istringstream rest(line);
     ScriptLine read{.Number = number, .Words = {}};
     while ((rest >> std::ws).good() && rest.peek() != '#') {
-      const char quote = rest.peek() == '\'' ? '\'' : '"';
-      rest >> std::quoted(read.Words.emplace_back(), quote);
+      read.Words.push_back(ReadScriptWord(rest));
     }
     if (!read.Words.empty()) script.push_back(std::move(read));
   }

@@ -13,8 +13,8 @@ struct ScriptLine {
   std::vector<std::string> Words;
 };
 
-// Splits a script into lines of words. Text in double or single quotes is one word, in which a backslash escapes the
-// quote. "#" starts a comment. Empty lines are left out.
+// Splits a script into lines of words. Text in double or single quotes may contain spaces; in double quotes, a
+// backslash escapes the next character. "#" starts a comment. Empty lines are left out.
 std::vector<ScriptLine> ReadScript(std::string_view text);
 
 // The form of a script command, such as {"wait object", "PATH [SECONDS]"}.
