@@ -1,11 +1,11 @@
-"""The gallery's command line, and that its walk covers every page."""
+"""The gallery's command line, and that the walks cover every page."""
 
 import pathlib
 import re
 
 from program import ProgramTest
 
-WALK = pathlib.Path("tests/walks/gallery.txt")
+WALKS = pathlib.Path("tests/walks")
 
 
 def pages():
@@ -18,12 +18,12 @@ def pages():
 class GalleryTest(ProgramTest):
     program = "gallery"
 
-    def test_the_walk_takes_a_picture_of_each_page(self):
-        script = WALK.read_text()
+    def test_a_walk_takes_a_picture_of_each_page(self):
+        script = "\n\n".join(file.read_text() for file in WALKS.glob("*.txt"))
         shown = [part for part in script.split("\n\n") if "\npicture " in part]
         for page in pages():
             is_shown = any(re.search(rf" {page}$", part, re.MULTILINE) for part in shown)
-            self.assertTrue(is_shown, f"{WALK} takes no picture of {page}")
+            self.assertTrue(is_shown, f"no walk takes a picture of {page}")
 
     def test_starts_with_no_display_and_no_audio_device(self):
         nothing = dict.fromkeys(("DISPLAY", "WAYLAND_DISPLAY"), "")

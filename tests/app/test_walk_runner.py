@@ -40,7 +40,7 @@ class WalkRunnerTest(ProgramTest):
 
     def test_console_commands_run_only_in_a_development_build(self):
         self.assert_fails("server stop\ncommand game.reconnect", "need a development build")
-        script = 'server stop\nbuild developer\ncommand game.ws.delay 500\nexpect answer "current delay: 500"'
+        script = 'build developer\nwait object dice/roll\ncommand game.ws.delay 500\nexpect answer "delay: 500"'
         self.assertEqual(self.walk(script), (0, ""))
 
     def test_a_program_that_does_not_start_fails(self):
