@@ -8,6 +8,7 @@
 #include "engine/base/Console.h"
 #include "engine/base/File.h"
 #include "engine/base/Type.h"
+#include "engine/bundle/BundleNames.h"
 
 namespace Engine {
 
@@ -247,6 +248,7 @@ std::shared_ptr<const AnimationController> AnimationController::Read(std::string
 }
 
 std::shared_ptr<const AnimationController> AnimationController::Load(const std::string& name) {
+  if (auto controller = BundleNames::FindController(name)) return controller;
   static auto& loaded = *new std::map<std::filesystem::path, std::shared_ptr<const AnimationController>>;
   std::filesystem::path file;
   for (const std::filesystem::path& content : Application::ContentFolders()) {

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstddef>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -26,6 +27,9 @@ class Bundle {
   // errors. Throws std::runtime_error if the archive is damaged or exceeds a limit.
   static std::shared_ptr<Bundle> Open(std::string name, std::string_view archive);
 
+  // Reads and opens a file. The bundle is named after it.
+  static std::shared_ptr<Bundle> OpenFile(const std::filesystem::path& file);
+
   explicit Bundle(std::shared_ptr<BundleContent> content) : _content(std::move(content)) {}
 
   bool IsOpen() const { return _isOpen; }  // thread-safe
@@ -36,13 +40,13 @@ class Bundle {
   std::shared_ptr<Object> LoadAsset(std::string_view name);
   // Returns the assets ordered by name.
   std::vector<std::shared_ptr<Object>> LoadAllAssets();
-  // Closes the bundle. With `unloadAllLoadedObjects` its prototypes are also emptied, even if they are still held.
+  // Closes the bundle. With `unloadAllLoadedObjects` its prototypes are also emptied, even those that are still held.
   void Unload(bool unloadAllLoadedObjects);
 
   // Returns the name of a bundle's asset.
   static std::string NameOf(const Object& asset);
-  // Builds everything in the bundle and returns the errors, including missing styles, clips, effects and sounds.
-  std::vector<std::string> Check();
+  // Builds everything in the folder's bundles and returns the errors, including missing styles, clips and sounds.
+  static std::vector<std::string> CheckFolder(const std::filesystem::path& folder);
 
  private:
   std::shared_ptr<BundleContent> _content;

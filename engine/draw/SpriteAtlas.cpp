@@ -53,7 +53,15 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw std::runtime_error("cannot read sprite atlas " + path);
   const std::string json{std::istreambuf_iterator<char>(file), {}};
+  const std::filesystem::path folder = std::filesystem::path(path).parent_path();
+  return Read(
+      path, json, [&](const std::string& name) { return Texture::FromFile((folder / name).string()); },
+      [](const std::string& error) { Console::Write(LogType::Error, error); });
+}
 
+std::shared_ptr<SpriteAtlas> SpriteAtlas::Read(const std::string& path, std::string_view json,
+                                               FunctionRef<std::shared_ptr<Texture>(const std::string& name)> loadPage,
+                                               FunctionRef<void(const std::string& error)> onError) {
   std::vector<std::string> pageNames;
   std::map<std::string, Entry> entries;
   float scale = 1;
@@ -72,25 +80,22 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path) {
         });
       },
       [&](std::string_view message, std::string_view where) {
-        Console::Write(LogType::Error, path + ": " + std::string(where) + ": " + std::string(message));
+        onError(path + ": " + std::string(where) + ": " + std::string(message));
       });
   if (!isRead || pageNames.empty()) throw std::runtime_error("sprite atlas " + path + " lists no pages");
   if (!(scale > 0)) throw std::runtime_error("sprite atlas " + path + " has a scale of 0 or less");
 
   const auto atlas = std::make_shared<SpriteAtlas>();
-  const std::filesystem::path place(path);
-  atlas->_name = place.stem().string();
+  atlas->_name = std::filesystem::path(path).stem().string();
   std::vector<std::shared_ptr<Texture>> pages;
-  for (const std::string& name : pageNames) {
-    pages.push_back(Texture::FromFile((place.parent_path() / name).string()));
-  }
+  for (const std::string& name : pageNames) pages.push_back(loadPage(name));
   for (auto& [name, entry] : entries) {
     const bool fits =
         entry.Page < pages.size() && !entry.Area.IsEmpty() &&
         Rect{0, 0, static_cast<float>(pages[entry.Page]->Width()), static_cast<float>(pages[entry.Page]->Height())}
             .Contains(entry.Area);
     if (!fits) {
-      Console::Write(LogType::Error, path + ": sprite \"" + name + "\" is outside its page");
+      onError(path + ": sprite \"" + name + "\" is outside its page");
       continue;
     }
     atlas->_sprites[name] =

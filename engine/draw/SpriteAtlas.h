@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/FunctionRef.h"
 #include "engine/draw/Sprite.h"
 
 namespace Engine {
@@ -17,6 +18,10 @@ class SpriteAtlas : public Object {
  public:
   // Throws if the file or a page is missing, or if no pages are listed. Invalid sprites are logged and skipped.
   static std::shared_ptr<SpriteAtlas> Load(const std::string& path);
+  // As above, for an atlas that is not on disk. `path` is used for its name and in errors.
+  static std::shared_ptr<SpriteAtlas> Read(const std::string& path, std::string_view json,
+                                           FunctionRef<std::shared_ptr<Texture>(const std::string& name)> loadPage,
+                                           FunctionRef<void(const std::string& error)> onError);
 
   const std::string& Name() const { return _name; }
   // Returns null if there is no such sprite.

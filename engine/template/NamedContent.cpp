@@ -8,6 +8,7 @@
 #include "engine/animation/TweenAnimation.h"
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
+#include "engine/bundle/BundleNames.h"
 #include "engine/sound/AudioEmitter.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/graphic/Label.h"
@@ -29,6 +30,7 @@ void CheckFont(Component&, std::string_view name) {
 }
 
 void CheckEffect(Component&, std::string_view name) {
+  if (BundleNames::FindEffect(name)) return;
   Require(name.empty() || Resources::Load<ParticleSettings>("effects/" + std::string(name)), "effect", name);
 }
 

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <stdexcept>
 
+#include "engine/bundle/BundleNames.h"
 #include "engine/scene/Event.h"
 #include "engine/template/NamedContent.h"
 #include "engine/template/RectAttributes.h"
@@ -309,7 +310,7 @@ bool TemplateBuilder::SetField(const Type& type, void* object, pugi::xml_attribu
   }
   try {
     RetireRecords(*field, object);
-    ReadPlain(*field->Value, ValueOf(attribute), field->In(object));
+    ReadPlain(*field->Value, BundleNames::Bind(type, field->Name, ValueOf(attribute)), field->In(object));
     if (const ContentCheck check = FindContentCheck(type, field->Name)) {
       _checks.push_back(Reporting(attribute, [check, object, text] { check(*static_cast<Component*>(object), text); }));
     }

@@ -24,6 +24,8 @@ class TemplateBuilder {
 
   // Step 1: creates the objects and components and sets their plain values.
   void Build();
+  // Step 1 for a data asset: sets the fields of `object` from the outermost element.
+  void BuildRecord(const Type& type, void* object) { SetFields(type, object, _file.Root()); }
   // Step 2: resolves references and events. This is separate because templates may refer to each other.
   void Connect();
   // Optional step 3: checks that the content named by fields exists.

@@ -14,6 +14,15 @@ TemplateFile::TemplateFile(std::string name, std::string text)
   if (_isCut) _errors.try_emplace({LineAt(static_cast<std::size_t>(result.offset)), result.description()});
 }
 
+void TemplateFile::CheckRoot(std::string_view name) {
+  const pugi::xml_node root = Root();
+  if (!root) return;
+  if (root.name() != std::string_view("template")) Report(root, "the outermost element must be a <template>");
+  if (root.attribute("name").value() != name) {
+    Report(root, "the template name must match the file name: name=\"" + std::string(name) + "\"");
+  }
+}
+
 void TemplateFile::Report(const char* place, std::string_view message) {
   _errors.try_emplace({LineAt(static_cast<std::size_t>(place - _parsed.data())), std::string(message)});
 }

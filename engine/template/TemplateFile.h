@@ -21,6 +21,9 @@ class TemplateFile {
   pugi::xml_node Root() const { return _document.document_element(); }
   bool IsCut() const { return _isCut; }  // parsing stopped at an XML syntax error
 
+  // Reports an error unless the outermost element is a template of this name.
+  void CheckRoot(std::string_view name);
+
   void Report(pugi::xml_node at, std::string_view message) { Report(at.name(), message); }
   void Report(pugi::xml_attribute at, std::string_view message) { Report(at.name(), message); }
 

@@ -7,6 +7,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/File.h"
+#include "engine/bundle/BundleNames.h"
 #include "engine/template/TemplateFile.h"
 
 namespace Engine {
@@ -50,18 +51,14 @@ std::map<std::string, Entry, std::less<>>& Entries() {
 }  // namespace
 
 TemplateFile* TemplateFiles::Find(std::string_view name) {
+  if (TemplateFile* file = BundleNames::FindTemplateFile(name)) return file;
   auto found = Entries().find(name);
   if (found == Entries().end()) return nullptr;
   Entry& entry = found->second;
   if (!entry.File) {
     entry.File = std::make_unique<TemplateFile>(entry.Path.lexically_relative(entry.Folder).string(),
                                                 ReadFile(entry.Path).value_or(std::string()));
-    const pugi::xml_node root = entry.File->Root();
-    if (root && root.name() != std::string_view("template"))
-      entry.File->Report(root, "the outermost element must be a <template>");
-    if (root && root.attribute("name").value() != name) {
-      entry.File->Report(root, "the template name must match the file name: name=\"" + std::string(name) + "\"");
-    }
+    entry.File->CheckRoot(name);
   }
   return entry.File.get();
 }

@@ -3,8 +3,11 @@
 #include <map>
 #include <set>
 
+#include "engine/app/Application.h"
 #include "engine/base/Console.h"
 #include "engine/base/Type.h"
+#include "engine/bundle/Bundle.h"
+#include "engine/bundle/BundleNames.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/scene/Scenes.h"
 #include "engine/template/TemplateBuilder.h"
@@ -38,7 +41,7 @@ SceneObject* Load(std::string_view name) {
   Known().Originals.emplace(name, &root);
   TemplateBuilder builder(*file, root);
   builder.Build();
-  if (builder.PanelType() != nullptr) Known().Panels.insert(builder.PanelType());
+  if (builder.PanelType() != nullptr) Templates::AddPanelType(*builder.PanelType());
   builder.Connect();
   if (Known().IsChecking && !builder.IsPartial()) {
     builder.CheckContent();
@@ -59,6 +62,8 @@ const bool scenesAreTemplates = [] {
 }  // namespace
 
 SceneObject* Templates::Find(std::string_view name) {
+  if (SceneObject* original = BundleNames::FindTemplate(name)) return original;
+  const BundleScope outsideBundles(nullptr);  // the cached template is shared, so it must not use a bundle's content
   State& state = Known();
   if (auto found = state.Originals.find(name); found != state.Originals.end()) return found->second.Get();
   SceneObject* original = nullptr;
@@ -87,13 +92,21 @@ bool Templates::IsPanel(const Component& component) {
   return type != nullptr && Known().Panels.contains(type);
 }
 
+void Templates::AddPanelType(const Type& type) {
+  Known().Panels.insert(&type);
+}
+
 std::vector<std::string> Templates::Check() {
   Forget();
   const LoadingScope loading;
   Known().IsChecking = true;
   for (const std::string& name : TemplateFiles::Names()) Find(name);
   Known().IsChecking = false;
-  return TemplateFiles::TakeErrors();
+  std::vector<std::string> errors = TemplateFiles::TakeErrors();
+  for (std::string& error : Bundle::CheckFolder(Application::ContentFolder() / "assets")) {
+    errors.push_back(std::move(error));
+  }
+  return errors;
 }
 
 void Templates::Forget() {

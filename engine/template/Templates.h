@@ -36,8 +36,10 @@ class Templates {
 
   // True if a loaded template names the component's class as its panel.
   static bool IsPanel(const Component& component);
+  static void AddPanelType(const Type& type);
 
-  // Reloads all templates and returns their errors, including missing styles, clips, effects and sounds.
+  // Reloads all templates, also those in packed bundles, and returns their errors, including missing styles, clips,
+  // effects and sounds.
   // Also applies the rules of the class tables: required references, companions and the classes of slots.
   static std::vector<std::string> Check();
   // Clears the cache. Existing instances are not affected.

@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
+#include "engine/bundle/BundleNames.h"
 #include "engine/draw/MissingPicture.h"
 
 namespace Engine {
@@ -41,6 +42,7 @@ std::shared_ptr<Sprite> FindAnywhere(std::string_view name) {
 }
 
 std::shared_ptr<Sprite> Search(std::string_view name) {
+  if (auto sprite = BundleNames::FindSprite(name)) return sprite;
   const std::size_t slash = name.find('/');
   if (slash == std::string_view::npos) return FindAnywhere(name);
   const auto atlas = Sprites::FindAtlas(name.substr(0, slash));
@@ -88,8 +90,8 @@ void Sprites::UnloadUnused() {
 }
 
 bool ParseText(std::string_view text, std::shared_ptr<Texture>& value) {
-  std::shared_ptr<Texture> texture;
-  if (!text.empty()) {
+  std::shared_ptr<Texture> texture = BundleNames::FindTexture(text);
+  if (texture == nullptr && !text.empty()) {
     const std::filesystem::path file = Folder() / (std::string(text) + ".png");
     if (!std::filesystem::exists(file)) return false;
     texture = Texture::FromFile(file.string());

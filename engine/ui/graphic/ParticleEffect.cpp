@@ -3,6 +3,7 @@
 #include "engine/app/Resources.h"
 #include "engine/base/Console.h"
 #include "engine/base/Type.h"
+#include "engine/bundle/BundleNames.h"
 #include "engine/frame/Time.h"
 #include "engine/math/Random.h"
 
@@ -68,7 +69,8 @@ T At(const std::vector<T>& values, float share, T otherwise) {
 
 const ParticleSettings& ParticleEffect::Settings() {
   if (_settings != nullptr) return *_settings;
-  if (!_effect.empty()) _settings = Resources::Load<ParticleSettings>("effects/" + _effect);
+  _settings = BundleNames::FindEffect(_effect);
+  if (_settings == nullptr && !_effect.empty()) _settings = Resources::Load<ParticleSettings>("effects/" + _effect);
   if (_settings != nullptr) return *_settings;
   if (!_effect.empty()) Console::Write(LogType::Error, "there is no effect \"" + _effect + "\"", ScenePath());
   _settings = std::make_shared<ParticleSettings>();
