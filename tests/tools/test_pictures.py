@@ -1,4 +1,4 @@
-"""Tests the "pictures" tool on small SVGs, and checks that every picture the game fetches is built."""
+"""Tests how tools/build-assets renders small SVGs."""
 import json
 import os
 import pathlib
@@ -21,12 +21,15 @@ class Pictures(unittest.TestCase):
         """Renders {folder__name: SVG source}. Returns the completed process and the output folder."""
         folder = tempfile.TemporaryDirectory()
         self.addCleanup(folder.cleanup)
-        source, out = pathlib.Path(folder.name, "source"), pathlib.Path(folder.name, "out")
+        source, out = pathlib.Path(folder.name, "pictures"), pathlib.Path(folder.name, "out")
         for name, text in files.items():
             path = source / (name.replace("__", "/") + ".svg")
             path.parent.mkdir(parents=True, exist_ok=True)
             path.write_text(text)
-        return subprocess.run([BUILD / "bin/pictures", source, out], capture_output=True, text=True), out
+        command = [ROOT / "tools/build-assets", "--content", folder.name, "--tools", BUILD / "bin", "--atlases", out,
+                   "--files", out / "files"]
+        environment = os.environ | {"XDG_CACHE_HOME": folder.name}
+        return subprocess.run(command, capture_output=True, text=True, env=environment), out
 
     def test_a_folder_becomes_an_atlas(self):
         done, out = self.draw(ui__box=svg(attributes='data-border="6 3 6 4" data-pivot="0.5 1"'),
@@ -61,11 +64,9 @@ class Pictures(unittest.TestCase):
                 self.assertEqual(1, done.returncode)
                 self.assertRegex(done.stderr, f"ui/box.svg: .*{reason}")
 
-    def test_every_picture_that_the_game_fetches_is_drawn(self):
-        rows = [line.split("|") for line in (ROOT / "content/static/pictures.txt").read_text().splitlines()]
-        wanted = {row[1].strip() for row in rows if len(row) > 2 and row[2].strip() == "png"}
-        drawn = {path.stem for path in (BUILD / "content/pictures/files").glob("*.png")}
-        self.assertEqual(set(), wanted - drawn)
+    def test_a_name_is_unique_across_folders(self):
+        done, _ = self.draw(icons__coin=svg(), files__coin=svg())
+        self.assertRegex(done.stderr, "files/coin.svg: coin is already defined by .*icons")
 
 
 if __name__ == "__main__":

@@ -7,7 +7,7 @@ import unittest
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 SOURCES = {
-    "static/pictures.txt": "id | name | kind | load\n1 | key | png | early\n2 | hat | png |\n",
+    "static/pictures.txt": "id | name | load\n1 | key | early\n2 | hat |\n",
     "static/items.txt": """
         id | name | type | quality | picture | boost | strength | hours
         7 | key | ChestKey | rare | key | | |

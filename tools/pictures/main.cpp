@@ -1,6 +1,7 @@
-// pictures SOURCE OUT [SCALE]   renders the SVGs under SOURCE into one atlas per folder; those in the folder "files",
-//                               which the game fetches individually, go to OUT/files/<name>.png
-// pictures --sheet SOURCE OUT   renders one contact sheet per folder, for review
+// pictures --atlas NAME SOURCE OUT SVG...   renders the SVGs into the atlas OUT/NAME.json and its pages
+// pictures --files SOURCE OUT SVG...        renders each picture to OUT/<name>.png
+// pictures --sheet SOURCE OUT               renders one contact sheet per folder under SOURCE, for review
+// Embedded pictures are found relative to SOURCE.
 #include <atomic>
 #include <functional>
 #include <map>
@@ -10,7 +11,6 @@
 #include <thread>
 
 #include <fmt/format.h>
-#include <fontconfig/fontconfig.h>
 
 #include "tools/pictures/Atlas.h"
 #include "tools/pictures/Picture.h"
@@ -21,6 +21,7 @@ namespace {
 
 // Larger pictures get their own atlas, so that a screen loads only those it shows.
 constexpr int Large = 1000;
+constexpr double Scale = 1;  // pixels per SVG unit
 
 // Runs `work` for each index in parallel. Collects all failures and throws them as one error.
 void ForEach(size_t count, const std::function<void(size_t)>& work) {
@@ -41,49 +42,41 @@ void ForEach(size_t count, const std::function<void(size_t)>& work) {
   if (!reasons.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(reasons, "\n")));
 }
 
-std::map<std::string, std::vector<Picture>> DrawAll(const fs::path& source, double scale) {
-  std::vector<fs::path> files;
-  for (const auto& entry : fs::recursive_directory_iterator(source))
-    if (entry.path().extension() == ".svg") files.push_back(entry.path());
-  std::sort(files.begin(), files.end());
-
+std::vector<Picture> DrawAll(const fs::path& source, const std::vector<fs::path>& files) {
   std::vector<std::vector<Picture>> drawn(files.size());
   ForEach(files.size(), [&](size_t i) {
     try {
-      drawn[i] = DrawPictures(source, files[i], scale);
+      drawn[i] = DrawPictures(source, files[i], Scale);
     } catch (const std::exception& error) {
       throw std::runtime_error(fmt::format("{}: {}", files[i].string(), error.what()));
     }
   });
 
-  std::map<std::string, std::vector<Picture>> folders;
+  std::vector<Picture> pictures;
   std::map<std::string, fs::path> names;
   for (size_t i = 0; i < files.size(); ++i) {
     for (Picture& picture : drawn[i]) {
-      // Names must be globally unique, because screens may omit the folder.
       if (const auto [first, isNew] = names.emplace(picture.name, files[i]); !isNew)
         throw std::runtime_error(
             fmt::format("{}: {} is already defined by {}", files[i].string(), picture.name, first->second.string()));
-      folders[files[i].parent_path().filename().string()].push_back(std::move(picture));
+      pictures.push_back(std::move(picture));
     }
   }
-  return folders;
+  return pictures;
 }
 
-void WriteAtlases(const fs::path& source, const fs::path& out, double scale) {
-  std::map<std::string, std::vector<Picture>> atlases, folders = DrawAll(source, scale);
-  const std::vector<Picture> files = std::move(folders["files"]);
-  folders.erase("files");
-  for (auto& [folder, pictures] : folders)
-    for (Picture& picture : pictures) {
-      const bool large = std::max(picture.width, picture.height) > Large * scale;
-      atlases[large ? picture.name : folder].push_back(std::move(picture));
-    }
-  fs::remove_all(out);
-  fs::create_directories(out / "files");
-  ForEach(files.size(), [&](size_t i) { WritePicture(out / "files" / (files[i].name + ".png"), files[i]); });
+void WriteAtlases(const fs::path& out, const std::string& name, std::vector<Picture> pictures) {
+  std::map<std::string, std::vector<Picture>> atlases;
+  for (Picture& picture : pictures) {
+    const bool large = std::max(picture.width, picture.height) > Large * Scale;
+    atlases[large ? picture.name : name].push_back(std::move(picture));
+  }
   std::vector<std::pair<std::string, std::vector<Picture>>> jobs(atlases.begin(), atlases.end());
-  ForEach(jobs.size(), [&](size_t i) { WriteAtlas(out, jobs[i].first, scale, std::move(jobs[i].second)); });
+  ForEach(jobs.size(), [&](size_t i) { WriteAtlas(out, jobs[i].first, Scale, std::move(jobs[i].second)); });
+}
+
+void WriteFiles(const fs::path& out, const std::vector<Picture>& pictures) {
+  ForEach(pictures.size(), [&](size_t i) { WritePicture(out / (pictures[i].name + ".png"), pictures[i]); });
 }
 
 void WriteSheet(const fs::path& file, const std::vector<Picture>& pictures) {
@@ -127,22 +120,29 @@ void WriteSheet(const fs::path& file, const std::vector<Picture>& pictures) {
     throw std::runtime_error(fmt::format("cannot write {}", file.string()));
 }
 
+void WriteSheets(const fs::path& source, const fs::path& out) {
+  std::map<fs::path, std::set<fs::path>> folders;
+  for (const auto& entry : fs::recursive_directory_iterator(source))
+    if (entry.path().extension() == ".svg") folders[entry.path().parent_path().filename()].insert(entry.path());
+  fs::create_directories(out);
+  for (const auto& [folder, files] : folders)
+    WriteSheet(out / (folder.string() + ".png"), DrawAll(source, {files.begin(), files.end()}));
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-  std::vector<std::string> arguments(argv + 1, argv + argc);
+  const std::vector<std::string> arguments(argv + 1, argv + argc);
   try {
     if (arguments.size() == 3 && arguments[0] == "--sheet") {
-      fs::create_directories(arguments[2]);
-      for (const auto& [folder, pictures] : DrawAll(arguments[1], 1))
-        WriteSheet(fs::path(arguments[2]) / (folder + ".png"), pictures);
-      // Release the label font, which the leak checker would otherwise report.
-      cairo_debug_reset_static_data();
-      FcFini();
-    } else if (arguments.size() == 2 || arguments.size() == 3) {
-      WriteAtlases(arguments[0], arguments[1], arguments.size() == 3 ? std::stod(arguments[2]) : 1);
+      WriteSheets(arguments[1], arguments[2]);
+    } else if (arguments.size() > 4 && arguments[0] == "--atlas") {
+      WriteAtlases(arguments[3], arguments[1], DrawAll(arguments[2], {arguments.begin() + 4, arguments.end()}));
+    } else if (arguments.size() > 3 && arguments[0] == "--files") {
+      WriteFiles(arguments[2], DrawAll(arguments[1], {arguments.begin() + 3, arguments.end()}));
     } else {
-      throw std::runtime_error("pictures [--sheet] SOURCE OUT, or pictures SOURCE OUT SCALE");
+      throw std::runtime_error(
+          "pictures --atlas NAME SOURCE OUT SVG... | --files SOURCE OUT SVG... | --sheet SOURCE OUT");
     }
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());

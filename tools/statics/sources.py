@@ -9,8 +9,10 @@ Both produce the same rows. Empty lines and lines that begin with "#" are ignore
 """
 import contextlib
 import difflib
+import functools
 import re
 
+from .catalogue import read_catalogue
 from .errors import Wrong
 from .texts import read_texts
 
@@ -89,6 +91,10 @@ class Row:
             raise self.wrong("name", f"no picture is named {', '.join(missing)}")
         return {key: ids[name] for key, name in names.items()}
 
+    def optional_picture(self, kind, what):
+        """Like `pictures`, for one file that need not exist."""
+        return self.book.ids("picture").get(f"{kind}_{self.text('name')}_{what}")
+
     def item(self, column, default=REQUIRED):
         return self.named("item", column, default)
 
@@ -158,7 +164,7 @@ class Book:
 
     # The kinds of entry that can be referenced by name, and the sources that define their "name" and "id".
     NAMED = {
-        "picture": ["pictures"],
+        "picture": ["pictures", "bundles", "banks"],
         "item": ["items", "skins", "cards/cards"],
         "skin": ["skins"],
         "chest": ["shop/chests"],
@@ -176,6 +182,13 @@ class Book:
         root = content / "static"
         for path in tables(root):
             self._rows[path.relative_to(root).with_suffix("").as_posix()] = self.read(path, content)
+        for kind in ("bundles", "banks"):
+            self._rows[kind] = [self._folder_row(path, content)
+                                for path in sorted(content.glob(f"{kind}/*/catalogue.txt"))]
+
+    @functools.cached_property
+    def catalogue(self):
+        return read_catalogue(self)
 
     def rows(self, source, spread=()):
         """Returns the rows of a source. A row with "4-10" in a `spread` column expands to seven rows."""
@@ -220,6 +233,13 @@ class Book:
         if lines and "|" in lines[0][1]:
             return list(self._table(file, lines))
         return list(self._list(file, lines))
+
+    def _folder_row(self, path, content):
+        """Reads the catalogue row of a bundle or bank, which is named after its folder."""
+        rows = self.read(path, content)
+        if len(rows) != 1:
+            raise Wrong(f"{path.relative_to(content.parent)}: needs exactly one row")
+        return Row(self, rows[0].file, rows[0].cells | {"name": (path.parent.name, rows[0].line)})
 
     def _table(self, file, lines):
         columns = [cell.strip() for cell in lines[0][1].split("|")]

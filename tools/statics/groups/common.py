@@ -1,5 +1,4 @@
 """Shared groups: settings, texts, files and ignored errors."""
-import hashlib
 import json
 import re
 
@@ -114,23 +113,8 @@ def loot_chances(book):
 
 @lines("static_files")
 def files(book):
-    for row in book.rows("pictures"):
-        with book.collecting():
-            name, kind = row.text("name"), row.choice("kind", ["png", "bundle", "bank"])
-            when = {"with the game": "in", "early": "pre", "": ""}[row.choice("load", ["with the game", "early"], "")]
-            yield row, row.number("id"), [name, kind, when], file_versions(book.files and book.files / f"{name}.{kind}")
-
-
-def file_versions(path):
-    """Returns the version rows of a built file, or an empty list if it does not exist."""
-    if not (path and path.exists()):
-        return []
-    digest, size = hashlib.md5(path.read_bytes()).hexdigest(), path.stat().st_size
-    places = {".png": [(1, 6)], ".bundle": [(2, 7), (3, 8)], ".bank": [(11, 12)]}[path.suffix]
-    version = ["0.0"] + [None] * 5 + [0] * 5 + [None, 0]
-    for digest_at, size_at in places:
-        version[digest_at], version[size_at] = digest, size
-    return [version]
+    for file in book.catalogue:
+        yield file.row, file.id, [file.name, file.kind, file.download_type], file.versions()
 
 
 @group("static_suppresserrors", "ignored_errors")

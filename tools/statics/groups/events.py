@@ -56,7 +56,8 @@ def dice_hunt(row):
         "t": row.choice("face", ["Attack", "Crit", "Energy", "Xp", "BigXp", "Shield", "Gift"]),
         "hit_pts": row.many("points", Row.number), "r": row.number("id"),
         "g_rew": row.number("id") if row.text("world_ranking", None) else None,
-    } | row.pictures("hunt", {"a_button": "button", "a_banner": "banner", "a_currency": "points", "a_dice": "dice"})
+        "a_dice": row.optional_picture("hunt", "dice"),
+    } | row.pictures("hunt", {"a_button": "button", "a_banner": "banner", "a_currency": "points"})
 
 
 @group("static_hitthreeeventrewards", "events/dice_hunts")
@@ -79,7 +80,8 @@ def treasure_hunt(row):
         "s": [{"c": stage.number("at"), "reward": stage.reward("reward")} for stage in ladder(row, "stages")],
         "is_un": row.yes("endless"), "rcs": row.yes("random_chest"),
         "r": row.number("id"), "g_rew": row.number("id"),
-    } | row.pictures("treasure", {"a1": "home_icon", "a2": "background", "a3": "points", "a4": "end", "a5": "opening"})
+        "a5": row.optional_picture("treasure", "opening"),
+    } | row.pictures("treasure", {"a1": "home_icon", "a2": "background", "a3": "points", "a4": "end"})
 
 
 @group("static_lotteryeventrewards", "events/treasure_hunts")
