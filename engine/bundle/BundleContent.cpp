@@ -269,7 +269,9 @@ DataAsset* BundleContent::FindDataAsset(std::string_view name) {
 
 void BundleContent::Finish(TemplateBuilder& builder) const {
   builder.Connect();
-  if (_isChecking) builder.CheckContent();
+  if (!_isChecking || builder.IsPartial()) return;
+  builder.CheckContent();
+  builder.CheckRequirements();
 }
 
 // --- Identity and lifetime
