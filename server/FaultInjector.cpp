@@ -37,7 +37,21 @@ void FaultInjector::FailHttp(const std::string& path, int status) {
 }
 
 void FaultInjector::TruncateDownloads(const std::string& path) {
-  ChangePlan([&](auto& plan) { plan.TruncatedDownloads.insert(path); });
+  ChangePlan([&](auto& plan) { plan.Downloads[path] = DownloadFault::Truncated; });
+}
+
+void FaultInjector::StallDownloads(const std::string& path) {
+  ChangePlan([&](auto& plan) { plan.Downloads[path] = DownloadFault::Stalled; });
+}
+
+void FaultInjector::CorruptDownloads(const std::string& path) {
+  ChangePlan([&](auto& plan) { plan.Downloads[path] = DownloadFault::Corrupted; });
+}
+
+int FaultInjector::FaultyDownloads() {
+  int count = 0;
+  _server.Invoke([&](GameServer::Impl& impl) { count = impl.Plan.FaultyDownloads; });
+  return count;
 }
 
 void FaultInjector::Clear() {

@@ -8,6 +8,7 @@
 
 #include "server/base/Json.h"
 #include "server/base/Random.h"
+#include "server/wire/Connection.h"
 
 namespace Server {
 
@@ -21,9 +22,10 @@ struct FaultPlan {
   Random Damage{1};  // fixed seed, so that runs are repeatable
   std::chrono::milliseconds Delay{0};
   std::set<std::string> Unanswered;
-  std::map<std::string, Json> CannedAnswers;  // by part of the task's name
-  std::map<std::string, int> HttpStatuses;    // by part of the path
-  std::set<std::string> TruncatedDownloads;   // parts of paths
+  std::map<std::string, Json> CannedAnswers;       // by part of the task's name
+  std::map<std::string, int> HttpStatuses;         // by part of the path
+  std::map<std::string, DownloadFault> Downloads;  // by part of the path
+  int FaultyDownloads = 0;
   int UpgradeStatus = 0;
   Int MaintenanceEnd = 0;
 };
@@ -44,7 +46,10 @@ class FaultInjector {
   void AnswerWith(const std::string& task, const Json& answer);  // instead of handling the request
   void FailHttp(const std::string& path, int status);
   void TruncateDownloads(const std::string& path);
-  void Clear();  // ends all faults, including maintenance
+  void StallDownloads(const std::string& path);  // halfway, until the client gives up
+  void CorruptDownloads(const std::string& path);
+  int FaultyDownloads();  // how many answers these three have affected
+  void Clear();           // ends all faults, including maintenance
 
   void RefuseUpgrades(int httpStatus);  // 0 accepts upgrades again
   void CutConnections();

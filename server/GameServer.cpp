@@ -12,7 +12,8 @@ namespace Server {
 using namespace std::chrono_literals;
 
 GameServer::GameServer(Options options) : Faults(*this), _impl(new Impl(std::move(options))) {
-  _impl->Router.Game().Address = fmt::format("http://127.0.0.1:{}", Port());
+  _impl->Router.Game().Address =
+      fmt::format("{}://127.0.0.1:{}", _impl->Options.Certificate.empty() ? "http" : "https", Port());
   if (!_impl->Options.IsStepped) _impl->Wire.Every(100ms, [this] { _impl->Router.Tick(); });
   _impl->Thread = std::thread([this] { _impl->Wire.Run(); });
 }

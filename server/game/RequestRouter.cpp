@@ -305,7 +305,9 @@ HttpAnswer RequestRouter::OnHttp(const HttpRequest& request) {
   try {
     HttpAnswer answer = best->Handle(_game, request);
     if (request.Method == "POST") Commit();
-    answer.IsTruncated = std::ranges::any_of(_faults.TruncatedDownloads, pathContains);
+    for (const auto& [path, fault] : _faults.Downloads)
+      if (pathContains(path)) answer.Fault = fault;
+    if (answer.Fault != DownloadFault::None) ++_faults.FaultyDownloads;
     return answer;
   } catch (const std::exception& error) {
     return {400, "text/plain", error.what()};

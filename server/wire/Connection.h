@@ -39,11 +39,18 @@ struct HttpRequest {
   std::string Body;
 };
 
+enum class DownloadFault {
+  None,
+  Truncated,  // the connection drops halfway through the body
+  Stalled,    // the connection stays open, but the second half of the body never comes
+  Corrupted,  // the body has the right length and one wrong byte
+};
+
 struct HttpAnswer {
   int Status = 200;
   std::string Type = "text/plain";
   std::string Body;
-  bool IsTruncated = false;  // the connection drops halfway through the body
+  DownloadFault Fault = DownloadFault::None;
 };
 
 // All callbacks run on the server thread.

@@ -238,9 +238,12 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
     reply->set(http::field::content_type, answer.Type);
     reply->keep_alive(request.keep_alive());
     reply->prepare_payload();
-    if (answer.IsTruncated) {
-      reply->body().resize(reply->body().size() / 2);
-      reply->keep_alive(false);
+    std::string& body = reply->body();
+    if (answer.Fault == DownloadFault::Truncated || answer.Fault == DownloadFault::Stalled) {
+      body.resize(body.size() / 2);
+      reply->keep_alive(answer.Fault == DownloadFault::Stalled);
+    } else if (answer.Fault == DownloadFault::Corrupted && !body.empty()) {
+      body[body.size() / 2] ^= 1;
     }
     http::async_write(_stream, *reply, [self = this->shared_from_this(), reply](error_code error, std::size_t) {
       if (!error && reply->keep_alive()) self->Read();

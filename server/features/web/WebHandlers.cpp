@@ -1,12 +1,9 @@
-#include <fstream>
-#include <sstream>
-
 #include <fmt/format.h>
 #include <openssl/evp.h>
 
 #include "server/game/Game.h"
 
-// HTTP routes for avatars, assets and client reports.
+// HTTP routes for avatars and client reports.
 
 namespace Server {
 
@@ -92,17 +89,6 @@ HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
   return {};
 }
 
-// Serves only files directly in the assets folder, which rules out path traversal.
-HttpAnswer GetAsset(Game& game, const HttpRequest& request) {
-  std::string name = LastPathSegment(request);
-  auto file = game.Options.Content / "assets" / name;
-  if (name.empty() || name[0] == '.' || request.Path != "/assets/" + name || !std::filesystem::is_regular_file(file))
-    return {404, "text/plain", "There is no such file"};
-  std::ostringstream content;
-  content << std::ifstream(file, std::ios::binary).rdbuf();
-  return {200, "application/octet-stream", content.str()};
-}
-
 HttpAnswer GetCountry(Game&, const HttpRequest&) {
   return {200, "application/json", R"({"country_code":"PL"})"};
 }
@@ -113,8 +99,7 @@ const FeatureRegistration WebFeature({.Name = "web",
                                                      {"/client/", AnswerOk},
                                                      {"/check", GetCountry},
                                                      {"/avatar/", GetAvatar},
-                                                     {"/api/uploadavatar/", UploadAvatar},
-                                                     {"/assets/", GetAsset}}});
+                                                     {"/api/uploadavatar/", UploadAvatar}}});
 
 }  // namespace
 

@@ -197,6 +197,7 @@ void WalkRunner::AddFaultCommands() {
   Add("fault upgrade", "STATUS", [=](const Words& a) { faults().RefuseUpgrades(ParseNumber<int>(a[0])); });
   Add("fault http", "PATH STATUS", [=](const Words& a) { faults().FailHttp(a[0], ParseNumber<int>(a[1])); });
   Add("fault truncate", "PATH", [=](const Words& a) { faults().TruncateDownloads(a[0]); });
+  Add("fault corrupt", "PATH", [=](const Words& a) { faults().CorruptDownloads(a[0]); });
   Add("fault maintenance", "TIME", [=](const Words& a) {
     faults().StartMaintenance(std::chrono::round<std::chrono::seconds>(ParseDuration(a[0])));
   });
