@@ -9,8 +9,8 @@
 
 #include "engine/scene/Sequence.h"
 #include "framework/assets/handles/AssetInfo.h"
-#include "framework/assets/loading/IAssetFileLoader.h"
 #include "framework/assets/loaders/StreamingAssetInfo.h"
+#include "framework/assets/loading/IAssetFileLoader.h"
 #include "framework/core/device/DevicePerformanceProfile.h"
 
 namespace Halvik {

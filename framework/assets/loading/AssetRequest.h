@@ -14,7 +14,8 @@
 namespace Halvik {
 
 // One file on its way through the provider and a file loader. It ends with exactly one of Complete, DownloadComplete
-// and Fail; later outcomes are logged and ignored. Thread-safe, but a loaded resource must be passed on the main thread.
+// and Fail; later outcomes are logged and ignored. Thread-safe, but a loaded resource must be passed on the main
+// thread.
 class AssetRequest {
  public:
   // Returns the sequence to run before the file's bundle is opened.

@@ -5,8 +5,8 @@
 #include <memory>
 #include <string>
 
-#include "framework/assets/handles/AssetInfo.h"
 #include "framework/assets/AssetsConfig.h"
+#include "framework/assets/handles/AssetInfo.h"
 #include "framework/core/IEventData.h"
 #include "framework/core/IEventListener.h"
 #include "framework/core/ILogger.h"
