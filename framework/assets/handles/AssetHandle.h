@@ -152,8 +152,9 @@ class AssetHandle : public std::enable_shared_from_this<AssetHandle> {
   Promise<AssetObjects> GetAllObjects(AssetObject singleMatch);
   void Complete(Content content, AssetSource source);
   void ReleaseResource(std::unique_lock<std::mutex> lock);
+  void Discard(const Content& content) const;
   void DestroyInstantiated(const Ref<SceneObject>& copy) const;
-  ListenerId Subscribe(Event kind, Listener listener);
+  ListenerId Subscribe(Event kind, Listener&& listener);  // requires the lock
   void Post(Event kind, std::shared_ptr<AssetHandle> argument);
   void Raise(Event kind, AssetHandle& argument);
 
