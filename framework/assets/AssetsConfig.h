@@ -40,6 +40,11 @@ struct AssetsConfig {
   static constexpr char PATH_IN_RESOURCES[] = "Halvik/";
   static constexpr char FILE_NAME[] = "AssetsConfig";
 
+  // Returns the path of a downloaded file, relative to the data folder.
+  static std::string DownloadPath(std::string_view fileName) {
+    return (ASSETS_DIR + std::string("/")).append(fileName);
+  }
+
   // Logs an error and returns null if the settings are missing.
   static std::shared_ptr<const AssetsConfig> Get();
 

@@ -23,6 +23,8 @@ struct VersionedName {
 };
 // Returns nullopt unless the name has "_", a digest and "." in a row.
 std::optional<VersionedName> Split(std::string_view fileName);
+// Compares hexadecimal digests, ignoring letter case.
+bool IsSameHash(std::string_view first, std::string_view second);
 
 // True if the name can only denote a file directly inside a folder: it is not empty, "." or "..", and has no separator
 // or control character. Names from the server must pass this test before they become paths.
