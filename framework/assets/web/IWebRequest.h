@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <stdexcept>
+#include <string>
+
+#include "engine/base/Promise.h"
+
+namespace Halvik {
+
+struct WebRequestConfig {
+  std::string Url;
+  std::int32_t TimeoutSeconds = 0;  // per attempt
+  std::int32_t Retries = 0;
+  std::int32_t RetriesDelayMS = 0;
+  std::function<void(std::int32_t retry)> OnRetry;  // counts from 1
+  std::string FilePath;                             // relative to the data folder
+};
+
+class WebRequestException : public std::runtime_error {
+ public:
+  WebRequestException(bool isImportant, std::int64_t statusCode, std::string cause);
+
+  const bool IsImportant;         // the server answered with an error status
+  const std::int64_t StatusCode;  // 0 if there was no answer
+  const std::string Cause;
+};
+
+// Downloads one file into the data folder. Each object serves one download. Main thread only.
+class IWebRequest {
+ public:
+  virtual ~IWebRequest() = default;
+
+  // Resolves once the whole file is at FilePath. Rejects with a WebRequestException when all attempts have failed.
+  virtual Promise<> Get(WebRequestConfig config) = 0;
+};
+
+}  // namespace Halvik
