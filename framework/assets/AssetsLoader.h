@@ -63,7 +63,7 @@ class AssetsLoader : public ICustomService, public Tracked {
   bool PreDownload(std::uint64_t fileId, std::function<void()> onCompleted);
   bool PreDownload(std::string_view shortName, std::function<void()> onCompleted);
   // Fetches all files of the download types "in" and "pre". Resolves even if some fail.
-  Promise<> PreDownloadAll(GraphicFiles& files, Progress progress = {});
+  Promise<> PreDownloadAll(const GraphicFiles& files, Progress progress = {});
   // Fetches the files one at a time. Stops the previous background download, whose promise is rejected.
   Promise<> DownloadInBackground(const std::vector<std::uint64_t>& ids, Progress progress = {});
   void StopBackgroundDownload();
@@ -97,6 +97,34 @@ class AssetsLoader : public ICustomService, public Tracked {
   const std::shared_ptr<AssetLoadingProcess> LoadingProcess;
   const std::shared_ptr<AssetsCleaner> Cleaner;
   const std::shared_ptr<BundleLoadStatistics> Stats;
+
+ private:
+  struct Arguments;
+
+  explicit AssetsLoader(Arguments arguments);
+
+  bool HasConverter() const;  // logs an error if there is none
+  void CheckInstallation() const;
+  // The caller owns one count of the result.
+  std::shared_ptr<AssetHandle> Load(const AssetInfo& info, bool downloadOnly);
+  std::shared_ptr<AssetHandle> LoadFromCache(const AssetInfo& info) const;
+  void Track(const std::shared_ptr<AssetHandle>& handle);
+  void UpdateCaches(AssetHandle& updatedHandle) const;
+  bool PreDownloadFile(const std::optional<AssetInfo>& info, std::function<void()> onCompleted);
+  std::vector<std::uint64_t> NotYetDownloaded(const std::vector<std::uint64_t>& ids) const;
+  Sequence DownloadOneByOne(std::vector<std::uint64_t> ids, Promise<> done, Progress progress);
+
+  const std::shared_ptr<IFileIdToAssetConverter> _converter;
+  const std::shared_ptr<ILogger> _logger;
+  const std::int32_t _backgroundDownloadSleepMS;
+  const Ref<SceneObject> _holder;  // the inactive parent of all template copies
+  const std::shared_ptr<IStreamingAssetsInstalledSetting> _installedSetting;
+  const std::unique_ptr<StreamingAssetsInstaller> _installer;
+
+  std::unordered_map<std::uint64_t, std::shared_ptr<AssetHandle>> _handles;
+  std::unordered_set<std::uint64_t> _requestedIds;
+  std::optional<Promise<>> _backgroundDownload;
+  SequenceHandle _backgroundSequence;
 };
 
 }  // namespace Halvik
