@@ -7,9 +7,6 @@
 
 namespace Halvik {
 
-ENUM_AS(WebRequestApiTypeNames, AssetsConfig::WebRequestApiType, EngineWebRequest, WebClient, RestClient,
-        WebClientToFile, EngineWebRequestToFile);
-
 TYPE(AssetsStatsConfig, void) {
   Member("EnableStatsCollecting", &AssetsStatsConfig::EnableStatsCollecting);
   Member("SendingDelaySec", &AssetsStatsConfig::SendingDelaySec);

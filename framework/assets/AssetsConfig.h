@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Namespaces.h"
+#include "framework/assets/WebRequestApiType.h"
 
 namespace Engine {
 class Sprite;
@@ -25,13 +26,7 @@ struct AssetsStatsConfig {
 
 // Settings of the asset pipeline: content/settings/Halvik/AssetsConfig.json.
 struct AssetsConfig {
-  enum class WebRequestApiType {
-    EngineWebRequest = 0,
-    WebClient = 1,
-    RestClient = 2,
-    WebClientToFile = 3,
-    EngineWebRequestToFile = 4,
-  };
+  using WebRequestApiType = Halvik::WebRequestApiType;
 
   static constexpr char ASSETS_DIR[] = "assets";                             // downloads, in the data folder
   static constexpr char INSTALLED_ASSETS_DIR[] = "assets_installed";         // installed copies, in the data folder
