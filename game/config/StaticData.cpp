@@ -1,5 +1,6 @@
 #include "game/config/StaticData.h"
 
+#include "framework/assets/catalogue/GraphicFiles.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/season/Divisions.h"
 #include "game/config/season/RankingRewards.h"
@@ -13,7 +14,8 @@
 namespace Zemlo {
 
 StaticData::StaticData()
-    : GameSettings(std::make_shared<StaticGameSettings>("static_gamesettings")),
+    : GraphicFiles(std::make_shared<Halvik::GraphicFiles>("static_files")),
+      GameSettings(std::make_shared<StaticGameSettings>("static_gamesettings")),
       DivisionBattleRewards(std::make_shared<Zemlo::DivisionBattleRewards>("static_divisionbattlerewards")),
       DivisionSettings(std::make_shared<Zemlo::DivisionSettings>("static_divisionsettings")),
       PlayerRankingRewards(std::make_shared<Zemlo::PlayerRankingRewards>("static_playerrankingrewards")),
@@ -27,8 +29,9 @@ StaticData::StaticData()
       StaticTrophies(std::make_shared<Zemlo::StaticTrophies>("static_trophies")) {}
 
 StaticData::Groups StaticData::CacheEntries() {
-  return {GameSettings, DivisionBattleRewards, DivisionSettings, PlayerRankingRewards, StaticItems,   StaticSeasonPass,
-          StaticShops,  DailyLoginRewards,     ClientStrings,    StaticLeagueRewards,  StaticSeasons, StaticTrophies};
+  return {GraphicFiles,        GameSettings,     DivisionBattleRewards, DivisionSettings,  PlayerRankingRewards,
+          StaticItems,         StaticSeasonPass, StaticShops,           DailyLoginRewards, ClientStrings,
+          StaticLeagueRewards, StaticSeasons,    StaticTrophies};
 }
 
 }  // namespace Zemlo

@@ -4,6 +4,10 @@
 
 #include "framework/staticdata/StaticData.h"
 
+namespace Halvik {
+class GraphicFiles;
+}
+
 namespace Zemlo {
 
 class ClientStrings;
@@ -24,6 +28,7 @@ class StaticData : public Data::StaticData {
  public:
   StaticData();
 
+  const std::shared_ptr<Halvik::GraphicFiles> GraphicFiles;
   const std::shared_ptr<StaticGameSettings> GameSettings;
   const std::shared_ptr<Zemlo::DivisionBattleRewards> DivisionBattleRewards;
   const std::shared_ptr<Zemlo::DivisionSettings> DivisionSettings;

@@ -104,7 +104,7 @@ StaticData& ZemloStaticModel::Configuration() const {
 }
 
 Halvik::GraphicFiles* ZemloStaticModel::GraphicFiles() const {
-  return nullptr;
+  return Configuration().GraphicFiles.get();
 }
 
 LazyContainer& ZemloStaticModel::GameSettings() const {

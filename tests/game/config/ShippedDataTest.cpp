@@ -7,6 +7,7 @@
 #include "engine/base/File.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/assets/catalogue/GraphicFilesExtensions.h"
 #include "framework/staticdata/MergeData.h"
 #include "framework/staticdata/Storage.h"
 #include "framework/ui/base/TextSetter.h"
@@ -84,6 +85,16 @@ TEST_F(ShippedDataTest, ParsesEveryEntryOfEveryGroup) {
   for (ILazyObject* setting : Data->GameSettings->GetAll()) setting->ParseOnce();
   EXPECT_EQ(Data->GameSettings->ParsingCounts(), 65) << "each setting has a line";
   EXPECT_EQ(Logged(), "");
+}
+
+TEST_F(ShippedDataTest, EveryCatalogueEntryNamesABuiltFile) {
+  const GraphicFiles& files = *Data->GraphicFiles;
+  EXPECT_GT(files.DataCount(), 0);
+  for (const std::uint64_t id : files.GetAllKeys()) {
+    const AssetInfo info = GraphicFilesExtensions::Convert(&files, Core->Version, id, true).value();
+    ASSERT_FALSE(info.IsEmpty()) << info.ShortFileName;
+    EXPECT_EQ(std::filesystem::file_size(Application::ContentFolder() / "assets" / info.FileName), info.FileSize);
+  }
 }
 
 TEST_F(ShippedDataTest, ParsesSettingValues) {
