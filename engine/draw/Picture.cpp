@@ -66,6 +66,12 @@ Picture::Picture(int width, int height, Pixel fill)
     : _width(width), _height(height), _pixels(static_cast<std::size_t>(width) * height, fill) {}
 
 Picture Picture::Decode(std::string_view file) {
+  // SDL keeps an error buffer per thread, and frees it only for the threads that it has started itself.
+  struct ThreadCleanup {
+    ~ThreadCleanup() { SDL_TLSCleanup(); }
+  };
+  thread_local const ThreadCleanup cleanup;
+
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   if (stream == nullptr) throw std::runtime_error("empty picture");
   const std::unique_ptr<SDL_RWops, void (*)(SDL_RWops*)> closer(stream, [](SDL_RWops* s) { SDL_RWclose(s); });
