@@ -103,6 +103,21 @@ TEST_F(AssetPipelineThreads, AMissingTamperedOrDamagedFileGivesOneReportAndNoAss
   EXPECT_TRUE(Loader->AllAssetsAreReleased());
 }
 
+TEST_F(AssetPipelineThreads, ACutDownloadLeavesNothingBehind) {
+  const std::string png = PngOfWidth(6);
+  Write(Folder / "server/assets/" + List(1, "icon", png), png);
+  StartServer(Folder / "server");
+  StartPipeline(Url);
+  Host->Faults.TruncateDownloads("icon");
+  for (const auto kind : {WebRequestApiType::EngineWebRequest, WebRequestApiType::EngineWebRequestToFile}) {
+    Loader->AssetProvider->SetForcedApiType(kind);
+    EXPECT_EQ(LoadedWidth(1), 0);
+    EXPECT_TRUE(Downloads().empty());
+  }
+  Host->Faults.Clear();
+  EXPECT_EQ(LoadedWidth(1), 6);
+}
+
 TEST_F(AssetPipelineThreads, TheRemainsOfAKilledDownloadAreNotTakenForTheFile) {
   const std::string png = PngOfWidth(6);
   const std::string name = List(1, "icon", png);

@@ -64,6 +64,7 @@ TEST_F(GraphicFilesTest, FollowsChangedAndDeletedLines) {
 }
 
 TEST_F(GraphicFilesTest, ReportsMissingFilesOnlyWhenAsked) {
+  Logged();
   EXPECT_EQ(Converter->Convert(9, true), std::nullopt);  // the catalogue has not arrived yet
   Files.ProcessLine("3,sky,png,,[]");
   EXPECT_EQ(Converter->Convert(9, false), std::nullopt);
