@@ -31,6 +31,7 @@ bool IsEntryPath(std::string_view path) {
 }
 
 ZipArchive OpenZip(std::string_view bytes) {
+  if (bytes.empty()) throw std::runtime_error("not a ZIP archive");  // the library would accept it
   zip_source_t* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr);
   ZipArchive archive(source == nullptr ? nullptr : zip_open_from_source(source, ZIP_RDONLY, nullptr), zip_discard);
   if (archive == nullptr) {

@@ -9,10 +9,12 @@ namespace {
 
 class LoadStatisticsThreadsTest : public AssetFilesTest {
  protected:
-  // Also simulates a restart: the previous run quits and only the data folder remains.
+  // Also simulates a restart: the previous run stops and only the data folder remains.
   void StartRun() {
     if (Stats) {
-      Application->Quit();
+      Frame();
+      Frame();
+      Sequences::StopAll(Runner);
       Core->RemoveTicker(Stats.get());
     }
     Stats = BundleLoadStatistics::Create([this] { return Url; }, Config);
@@ -105,7 +107,7 @@ TEST_F(LoadStatisticsThreadsTest, AnUnansweredBatchIsSentByTheNextRun) {
   NextUpload();
   Add(2);
   NextUpload();  // so the first has ended
-  Add(3);        // just before quitting
+  Add(3);
 
   Url = ServerUrl;
   StartRun();
@@ -113,6 +115,13 @@ TEST_F(LoadStatisticsThreadsTest, AnUnansweredBatchIsSentByTheNextRun) {
   NextUpload();
   ASSERT_TRUE(AwaitEmptyStore());
   EXPECT_EQ(Received()["early"], R"({"1": 2, "2": 1, "3": 1})"_json);
+}
+
+TEST_F(LoadStatisticsThreadsTest, RecordsOfTheLastFrameAreStoredOnQuit) {
+  StartRun();
+  Add(1);
+  Application->Quit();
+  EXPECT_EQ(CountOf("SessionId", ReadFile(Folder / "halvik/assets_stats.json").value_or("")), 1);
 }
 
 TEST_F(LoadStatisticsThreadsTest, ARefusedBatchIsDropped) {
