@@ -344,10 +344,22 @@ void PanelsManagerBase::AddTo(std::vector<Closing>& panels, GamePanelBase* panel
 }
 
 void PanelsManagerBase::ClosePanels(const std::vector<Closing>& panels) {
+  std::vector<Ref<GamePanelBase>> openScreens;
+  for (const auto& [panel, showCount] : panels) {
+    if (IsThere(panel) && panel->Host().IsActive() && panel->Settings().IsFullScreen() && !panel->IsHiding()) {
+      openScreens.push_back(panel);
+    }
+  }
   for (const auto& [panel, showCount] : panels) {
     if (panel) panel->FinishAnimation();
     // A callback of this or an earlier panel may have shown it again.
-    if (IsThere(panel) && panel->Host().IsActive() && panel->ShowCount() == showCount) ClosePanelInternal(*panel);
+    if (!panel || panel->ShowCount() != showCount) continue;
+    if (IsThere(panel) && panel->Host().IsActive()) {
+      ClosePanelInternal(*panel);
+    } else if (std::ranges::count(openScreens, panel) > 0) {
+      // Finishing a show animation has already deactivated the replaced screen.
+      CallGuarded([&] { _panelClosed.Raise(*panel); });
+    }
   }
 }
 
