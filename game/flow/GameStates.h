@@ -18,6 +18,7 @@ struct GameStateBackgroundRestoreFinished : GameState {};
 
 struct GameStateStaticDataDownloading : GameState {};
 struct GameStateStaticDataDownloaded : GameState {};
+struct GameStateStaticDataDownloadFailed : GameState {};
 
 struct GameStateCreatePlayer : GameState {};
 struct GameStatePlayerLoggedIn : GameState {};

@@ -35,7 +35,9 @@ Promise<> ServerActions::DownloadStaticData() {
   const std::int64_t installed = Game.DataProvider->StaticData->CurrentStaticDataTimestamp();
   LogInfo(Format("static data download: need update\nserver: {0}\nlocal: {1}", Root().StaticDataTs.Value(), installed));
   EnterGameState<GameStateStaticDataDownloading>();
-  return Send(Messages::GetStaticDataMessage(installed)).Then(this, [this] { AfterDownloaded(); });
+  const auto answer = Send(Messages::GetStaticDataMessage(installed));
+  answer.Catch(this, [] { EnterGameState<GameStateStaticDataDownloadFailed>(); });
+  return answer.Then(this, [this] { AfterDownloaded(); });
 }
 
 void ServerActions::AfterDownloaded() {
