@@ -270,8 +270,10 @@ void RecordInstallation(Call& call) {
   call.Answer["appsflyer_ids"] = ids;
 }
 
-void AddInstallationsAtLogin(Call& call) {
+void AddProfileAtLogin(Call& call) {
   call.Answer["appsflyer_ids"] = Installations(call.Me);
+  // The client reacts to the presence of this key, whatever its value.
+  if (Int when = call.Me.State<ProfileState>().DeleteAt) call.Answer["account_marked_to_delete"] = when;
 }
 
 void DeleteAccount(Call& call) {
@@ -307,7 +309,7 @@ const FeatureRegistration ProfileFeature({.Name = "profile",
                                                     {"player/deleteaccount", DeleteAccount},
                                                     {"player/addrate", Rate}},
                                           .Members = {{"player", OwnProfile}, {"player_friends", OwnFriends}},
-                                          .OnLogin = AddInstallationsAtLogin});
+                                          .OnLogin = AddProfileAtLogin});
 
 }  // namespace
 
