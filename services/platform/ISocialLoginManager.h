@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "framework/core/ICustomService.h"
+
+namespace Halvik {
+
+// The player's account on the phone's platform.
+class ISocialLoginManager : public ICustomService {
+ public:
+  virtual bool IsAuthorized() const = 0;
+  virtual std::string AuthorizedUserId() const = 0;
+  virtual void Login(std::function<void(bool isSuccess)> onFinished) = 0;
+};
+
+}  // namespace Halvik
