@@ -1,0 +1,69 @@
+#include "game/shell/overlays/ErrorNotifier.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/FindService.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+
+namespace Zemlo {
+
+TYPE(ErrorNotifier, Component) {
+  Field("_container", &ErrorNotifier::_container);
+  Field("_message", &ErrorNotifier::_message);
+  Field("_hideDelaySeconds", &ErrorNotifier::_hideDelaySeconds);
+}
+
+namespace {
+
+Ref<ErrorNotifier>& CurrentNotifier() {
+  static Ref<ErrorNotifier> instance;
+  return instance;
+}
+
+}  // namespace
+
+ErrorNotifier* ErrorNotifier::FindOrLog() {
+  if (!CurrentNotifier()) Services::Log()->Info("error notifier is not present, skipping alert");
+  return CurrentNotifier().Get();
+}
+
+void ErrorNotifier::ShowAlertTranslated(const std::string& message) {
+  if (ErrorNotifier* notifier = FindOrLog()) notifier->ShowErrorTranslated(message);
+}
+
+void ErrorNotifier::Awake() {
+  GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<ErrorEventData>(this);
+  GameServices::Subscribe<AlertEventData>(this);
+  CurrentNotifier() = this;
+}
+
+void ErrorNotifier::ShowError(std::string_view tag, TextArguments parameters) {
+  if (auto* localization = FindService<ILocalization>()) ShowErrorTranslated(localization->Translate(tag, parameters));
+}
+
+void ErrorNotifier::ShowErrorTranslated(const std::string& message) {
+  if (message.empty()) return;
+  _message->SetText(message);
+  _container->SetActive(true);
+  auto* runner = FindService<ICoroutineRunner>();
+  if (runner == nullptr) return;
+  runner->Stop(_hiding);
+  _hiding = runner->ScheduleWithSeconds(WhileAlive(this, [this] { _container->SetActive(false); }), _hideDelaySeconds);
+}
+
+void ErrorNotifier::OnEvent(GameStateEventData& event) {
+  if (event.Is<GameStateCritical>()) ShowErrorTranslated(event.Error);
+}
+
+void ErrorNotifier::OnEvent(ErrorEventData& event) {
+  ShowErrorTranslated(event.Message);
+}
+
+void ErrorNotifier::OnEvent(AlertEventData& event) {
+  ShowErrorTranslated(event.Message);
+}
+
+}  // namespace Zemlo

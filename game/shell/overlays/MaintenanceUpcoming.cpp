@@ -1,0 +1,48 @@
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/model/DataProvider.h"
+#include "game/model/Root.h"
+
+namespace Zemlo {
+
+// Counts down to an announced maintenance, then asks the server whether it has begun.
+class MaintenanceUpcoming : public Component, public IEventListener<Connection::Model::MaintenanceUpcoming> {
+ public:
+  using Announcement = Connection::Model::MaintenanceUpcoming;
+
+  void OnEvent(Announcement& start) override {
+    const std::int64_t end = start.Value() + 1;
+    if (GameServices::GetCurrentTimestamp() >= end) return;
+    SetStateSafe(_switch, true);
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnTimeUp(); }));
+  }
+
+ private:
+  friend struct MaintenanceUpcomingType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Announcement>(this);
+    const auto* provider = GameServices::TryGetService<DataProvider>();
+    if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
+  }
+  void OnDisable() override { GameServices::Unsubscribe<Announcement>(this); }
+
+  void OnTimeUp() {
+    SetStateSafe(_switch, false);
+    if (const Gameplay* gameplay = GameServices::Game()) gameplay->ServerActions->CheckForMaintenance();
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<GenericTimerBehaviour> _timer;
+};
+
+TYPE(MaintenanceUpcoming, Component) {
+  Field("_switch", &MaintenanceUpcoming::_switch);
+  Field("_timer", &MaintenanceUpcoming::_timer);
+}
+
+}  // namespace Zemlo

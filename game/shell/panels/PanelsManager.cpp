@@ -1,0 +1,402 @@
+#include "game/shell/panels/PanelsManager.h"
+
+#include "engine/base/Console.h"
+#include "engine/template/Templates.h"
+#include "framework/core/FindService.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/flow/start/GameActions.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/net/StartRequests.h"
+#include "game/shell/contracts/configs/ConfirmPanelConfig.h"
+#include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
+#include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shell/contracts/services/IDeepLinks.h"
+#include "game/shell/contracts/services/IResourcesCleaner.h"
+#include "game/shell/contracts/services/IUserAvatars.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/GamePanel.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+#include "services/platform/IFacebook.h"
+#include "services/platform/ISocialLoginManager.h"
+
+namespace Zemlo {
+
+TYPE(PanelsManager, PanelsManagerBase) {
+  Field("_topMenu", &PanelsManager::_topMenu);
+  Field("_bottomMenu", &PanelsManager::_bottomMenu);
+  Field("_chatNotifier", &PanelsManager::_chatNotifier);
+}
+
+namespace {
+
+constexpr int DeepLinkRewardPriority = -998;  // after the level-up panel, before the home popups
+
+// These screens appear when the server may be unable to send static data.
+bool NeedsCurrentStaticData(const Halvik::PanelType& type) {
+  const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+  const auto isIt = [&](PanelType other) { return std::ranges::equal(type.Name(), NameOf(other), {}, lower, lower); };
+  return type && std::ranges::none_of(
+                     std::array{PanelType::Loading, PanelType::ServerMaintenance, PanelType::GameUpdateRequired}, isIt);
+}
+
+Messages::PlatformIds SignedInAccounts() {
+  Messages::PlatformIds ids;
+  if (auto* facebook = FindService<IFacebook>()) {
+    const IFacebookLogin& login = facebook->LoginInfo();
+    ids.FacebookId = login.UserId();
+    ids.FacebookToken = login.AccessToken();
+    ids.FacebookAuthorizationToken = login.AuthorizationToken();
+  }
+  if (auto* social = FindService<ISocialLoginManager>(); social != nullptr && social->IsAuthorized()) {
+    if (DeviceInfo::Platform() == Platform::IOS) ids.AppleId = social->AuthorizedUserId();
+    if (DeviceInfo::Platform() == Platform::Android) ids.GooglePlayId = social->AuthorizedUserId();
+  }
+  return ids;
+}
+
+void UploadFirstFacebookAvatar() {
+  if (auto* avatars = FindService<IUserAvatars>()) avatars->UploadFacebookAvatar();
+  if (auto* localData = GameServices::LocalData()) localData->IsFirstFacebookConnect->Set(false);
+}
+
+void CleanResources(bool force) {
+  if (auto* cleaner = FindService<IResourcesCleaner>()) cleaner->Clean(nullptr, force, force);
+}
+
+}  // namespace
+
+// --- Static access ---
+
+PanelsManager* PanelsManager::Instance() {
+  return FindService<PanelsManager>();
+}
+
+bool PanelsManager::Show(const Halvik::PanelType& type, PanelConfigPtr config, std::optional<int> priority) {
+  PanelsManager* manager = Instance();
+  return manager != nullptr && manager->ShowPanel(manager->OverridePanelType(type), std::move(config), 0, priority);
+}
+
+bool PanelsManager::Show(const Halvik::PanelType& type, int tabIndex, std::optional<int> priority) {
+  PanelsManager* manager = Instance();
+  return manager != nullptr && manager->ShowPanel(manager->OverridePanelType(type), nullptr, tabIndex, priority);
+}
+
+bool PanelsManager::EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config, int priority) {
+  return Show(type, std::move(config), priority);
+}
+
+void PanelsManager::Close(const Halvik::PanelType& type) {
+  if (PanelsManager* manager = Instance()) manager->ClosePanel(manager->OverridePanelType(type), true);
+}
+
+bool PanelsManager::IsPanelShowed(const Halvik::PanelType& type) {
+  return FindActivePanel(type) != nullptr;
+}
+
+bool PanelsManager::IsPanelVisible(const Halvik::PanelType& type) {
+  const GamePanelBase* panel = FindActivePanel(type);
+  return panel != nullptr && panel->Host().IsActiveInHierarchy();
+}
+
+GamePanelBase* PanelsManager::FindActivePanel(const Halvik::PanelType& type) {
+  const PanelsManager* manager = Instance();
+  GamePanelBase* panel = manager == nullptr ? nullptr : manager->FindCurrentPanel(type);
+  return panel != nullptr && panel->Host().IsActive() ? panel : nullptr;
+}
+
+// --- The stack ---
+
+// The subscriptions and the registrations end with the component.
+void PanelsManager::Awake() {
+  PanelsManagerBase::Awake();
+  _hud = HudParts(_topMenu.Get(), _bottomMenu.Get(), _chatNotifier.Get());
+  PanelClosedEvent().Subscribe(this, &PanelsManager::OnPanelClosed);
+  if (!Services::Initialized()) return;
+  GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<RefreshDataEventData>(this);
+  GameServices::Subscribe<Player>(this);
+  GameServices::Subscribe<DeepLinkReward>(this);
+  GameServices::Subscribe<DeepLinkStatus>(this);
+  GameServices::Subscribe<TutorialStoppedEventData>(this);
+  Services::Core()->AddSceneService<PanelsManager>(this);
+  Services::Core()->AddSceneService<IPanelsManager>(this);
+}
+
+bool PanelsManager::IsAvailable(const Halvik::PanelType& type) const {
+  return FindCurrentPanel(type) != nullptr || Templates::Find(type.Name()) != nullptr;
+}
+
+bool PanelsManager::ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config, int tabIndex,
+                              std::optional<int> priority) {
+  if (IsAvailable(type)) return PanelsManagerBase::ShowPanel(type, std::move(config), tabIndex, priority);
+  Log().Info(Format("Not showing panel: {0}, reason: no template", type.Name()));
+  return false;
+}
+
+void PanelsManager::Close(int amount) {
+  Log().Info(Format("closing panels count: {0}", amount));
+  for (; amount > 0; --amount) {
+    const std::vector<Halvik::PanelType> stack = BackStack();
+    if (stack.empty() || stack.back() == FirstPanel()) return;
+    ClosePanel(stack.back());
+  }
+}
+
+void PanelsManager::AfterJoinedGuild() {
+  ForceCloseAllPanels();
+  Show(PanelType::Main);
+}
+
+void PanelsManager::LoadCustomTutorialPrefabs(const SceneObject* topMenu, const SceneObject* bottomMenu,
+                                              const SceneObject* chatNotifier) {
+  _hud.Replace(topMenu, bottomMenu, chatNotifier);
+}
+
+void PanelsManager::ClearCustomTutorialPrefabs() {
+  _hud.RestoreDefaults();
+}
+
+bool PanelsManager::AndroidBackButtonCanBeUsed() const {
+  return Game::Instance() != nullptr && !Game::Instance()->IsAnyTutorialActive();
+}
+
+void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {
+  const auto onAnswer = [onClose = std::move(onClose)](bool isConfirmed) {
+    if (isConfirmed) onClose();
+  };
+  Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onAnswer, "T_EXIT_GAME_WARNING"));
+}
+
+// --- Game states ---
+
+void PanelsManager::OnEvent(GameStateEventData& event) {
+  const Root* root = GameServices::Data();
+  if (root != nullptr && root->Banned.Value()) {
+    ShowBlockingScreen(PanelType::BanPanel);
+  } else if (event.Is<GameStateStartup>()) {
+    ShowLoadingScreen();
+  } else if (event.Is<GameStatePlayerCreated>()) {
+    CancelLogin();
+    _login = StartSequence(LinkAccountAndLogIn());
+  } else if (event.Is<GameStatePlayerLoggedIn>()) {
+    if (root != nullptr && root->MaintenanceOn.Value() > 0) return;
+    CancelLogin();
+    _login = StartSequence(PreloadAndShowFirstScreen());
+  } else if (event.Is<GameStateUpdateRequired>()) {
+    ShowBlockingScreen(PanelType::GameUpdateRequired, std::make_shared<GameUpdateRequiredPanelConfig>(event.Error));
+  } else if (event.Is<GameStateMaintenance>()) {
+    ShowBlockingScreen(PanelType::ServerMaintenance);
+  } else if (event.Is<GameStateAccountDeletion>()) {
+    ShowBlockingScreen(PanelType::AccountMarkedForDeletion);
+  } else if (event.Is<GameStateStaticDataDownloading>()) {
+    InvalidateLoadRecord();
+  }
+}
+
+void PanelsManager::ShowLoadingScreen() {
+  CancelLogin();
+  _wasInGuild = false;
+  _wasFirstPanelDisplayed = {};
+  SetFirstPanelDisplayed(false);
+  Log().Info("closing all panels");
+  ForceCloseAllPanels();
+  ClearCustomTutorialPrefabs();
+  Show(PanelType::Loading);
+}
+
+void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
+  CancelLogin();
+  ForceCloseAllPanels();
+  if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->StopTutorial();
+  Show(type, std::move(config));
+}
+
+// --- From the login to the first screen ---
+
+// Otherwise a late step would replace the screen of a newer game state.
+void PanelsManager::CancelLogin() {
+  StopSequence(_login);
+  _relinkAnswer = nullptr;
+}
+
+Sequence PanelsManager::LinkAccountAndLogIn() {
+  const Ref<Gameplay> gameplay = GameServices::Game();
+  const Ref<LocalDataManager> localData = GameServices::LocalData();
+  if (!gameplay || !localData) co_return;
+  const bool isFirstFacebookConnect = localData->IsFirstFacebookConnect->Get();
+  co_await Until([&] { return !localData->Token->Get().empty(); });
+
+  const Promise<> linked;
+  gameplay->SocialActions->SetPlatformId(
+      SignedInAccounts(), [linked](bool) { linked.Resolve(); },
+      WhileAlive(this, [this](Finished answer) { AskToRelinkAccount(std::move(answer)); }));
+  co_await linked;
+
+  const auto* facebook = FindService<IFacebook>();
+  const bool uploadsAvatar = isFirstFacebookConnect && facebook != nullptr && facebook->IsLoggedIn();
+  gameplay->GameActions->CreateOrLoginPlayer({}, uploadsAvatar ? Done(UploadFirstFacebookAvatar) : Done());
+}
+
+// The login waits for the answer, so a dialog that is refused or dismissed counts as a no.
+void PanelsManager::AskToRelinkAccount(std::function<void(bool)> answer) {
+  if (!_login.IsRunning()) return;
+  _relinkAnswer = std::move(answer);
+  const auto onAnswer = WhileAlive(this, [this](bool isConfirmed) { AnswerRelinkQuestion(isConfirmed); });
+  if (!Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(onAnswer, "T_ACCOUNT_ALREADY_EXISTS_WARNING"))) {
+    AnswerRelinkQuestion(false);
+  }
+}
+
+void PanelsManager::OnPanelClosed(GamePanelBase& panel) {
+  if (panel.Type() == PanelType::Confirm) AnswerRelinkQuestion(false);
+}
+
+void PanelsManager::AnswerRelinkQuestion(bool isConfirmed) {
+  if (const auto answer = std::exchange(_relinkAnswer, nullptr)) answer(isConfirmed);
+}
+
+Sequence PanelsManager::PreloadAndShowFirstScreen() {
+  co_await PreloadScreens();
+  ShowFirstScreen();
+}
+
+Sequence PanelsManager::PreloadScreens() {
+  co_await PreloadIfKept(PanelType::Battle);
+}
+
+Sequence PanelsManager::PreloadIfKept(Halvik::PanelType type) {
+  if (!IsAvailable(type) || !KeepScreen(type)) co_return;
+  const Promise<> loaded;
+  PreloadPanel(type, [loaded](GamePanelBase*) { loaded.Resolve(); });  // a new instance is inactive
+  co_await loaded;
+}
+
+void PanelsManager::ShowFirstScreen() {
+  const Root* root = GameServices::Data();
+  if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SetLoggedIn(true);
+  if (TryStartTutorial()) return;
+
+  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  if (player != nullptr && player->GuildId.Value() != 0) {
+    Show(FirstPanel(), FirstPanelTabIndex());
+  } else if (player != nullptr && player->KickedFromGuild.IsSent() && player->KickedFromGuild.Value() == 0) {
+    Show(PanelType::GuildSearch, std::make_shared<GuildSearchPanelConfig>(false, true, false));
+  } else {
+    Show(PanelType::GuildKicked);
+  }
+}
+
+// --- Loading and keeping panels ---
+
+void PanelsManager::BeforePanelLoading(const Halvik::PanelType& type, std::function<void()> onFinish) {
+  const auto* gameplay = FindService<Gameplay>();
+  if (gameplay == nullptr || !IsSettingOn(&StaticGameSettings::StaticDataRuntimeUpdate) ||
+      !NeedsCurrentStaticData(type) || gameplay->ServerActions->IsStaticDataUpToDate()) {
+    onFinish();
+    return;
+  }
+  ServerActions& server = *gameplay->ServerActions;
+  server.DownloadStaticData().Then(&server, [&server] { return server.DownloadStaticDataAb(); }).Finally(onFinish);
+}
+
+void PanelsManager::OnStartPanelLoading(const Halvik::PanelType& type, bool inCache) {
+  InvalidateLoadRecord();
+  auto* monitor = FindService<IScreenLoadMonitor>();
+  if (monitor == nullptr) return;
+  if (type == PanelType::Battle) monitor->BeginBattleLoading(inCache);
+  _perfStat = monitor->OpenScreen(type, !inCache);
+}
+
+void PanelsManager::OnEndPanelLoading(const Halvik::PanelType& type) {
+  auto* monitor = FindService<IScreenLoadMonitor>();
+  if (monitor != nullptr && type == PanelType::Battle) monitor->EndBattleLoading();
+  if (const auto record = std::exchange(_perfStat, nullptr)) record->End();
+  // Comes before the promise, so that the popups which wait for the promise are not left in the queue.
+  PanelsManagerBase::OnEndPanelLoading(type);
+  if (type == FirstPanel() && _wasFirstPanelDisplayed.IsPending()) {
+    CleanResources(true);
+    _wasFirstPanelDisplayed.Resolve();
+  }
+}
+
+void PanelsManager::InvalidateLoadRecord() {
+  if (const auto record = std::exchange(_perfStat, nullptr)) record->Invalidate();
+}
+
+bool PanelsManager::KeepScreen(const Halvik::PanelType& type) const {
+  StaticGameSettings* settings = FindStaticGameSettings();
+  return type && (settings == nullptr || settings->KeepsScreen(type.Name()));
+}
+
+void PanelsManager::OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {
+  CleanResources(false);
+}
+
+// --- Other events ---
+
+void PanelsManager::OnEvent(RefreshDataEventData&) {
+  for (const Halvik::PanelType& type : BackStack()) {
+    auto* panel = dynamic_cast<GamePanel*>(FindCurrentPanel(type));
+    if (panel == nullptr || !panel->Host().IsActive()) continue;
+    Log().Info(Format("refreshing panel data: {0}", type.Name()));
+    panel->RequestRefreshedData();
+  }
+}
+
+// The server keeps reporting a kick until the player joins another guild, so only the update that ends the membership
+// counts.
+void PanelsManager::OnEvent(Player& player) {
+  const bool isInGuild = player.GuildId.Value() != 0;
+  const bool wasKicked = std::exchange(_wasInGuild, isInGuild) && !isInGuild && player.KickedFromGuild.Value() != 0;
+  if (!wasKicked || IsPanelShowed(PanelType::Loading) || IsPanelShowed(PanelType::GuildKicked)) return;
+  const LocalDataManager* localData = GameServices::LocalData();
+  if (localData == nullptr || localData->Token->Get().empty()) return;
+  Log().Info("restarting the game because of guild kicked out you");
+  if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->Restart();
+}
+
+void PanelsManager::OnEvent(DeepLinkReward& reward) {
+  Root* root = GameServices::Data();
+  if (root == nullptr || IsAnyTutorialActive()) return;
+  // A cleared status is empty.
+  if (!root->DeepLinkStatus.Value().empty() && !root->DeepLinkStatus.IsCorrect()) return;
+  const Configs items = reward.Get();
+  if (items.empty()) return;
+  EnqueuePopup(PanelType::RewardsPopup,
+               std::make_shared<RewardsPopupConfig>(ItemConfigs(items.begin(), items.end()),
+                                                    ClientStringsExt::Translate("T_SPECIAL_GIFT"), nullptr, true),
+               DeepLinkRewardPriority);
+  reward.Clear();
+  root->DeepLinkStatus.Clear();
+  root->DeepLinkAvailableLevel.Clear();
+}
+
+void PanelsManager::OnEvent(DeepLinkStatus& status) {
+  if (status.IsUsed()) {
+    ErrorNotifier::ShowAlert("I_LINK_GIFT_ALREADY_RECEIVED");
+  } else if (status.IsExpired()) {
+    ErrorNotifier::ShowAlert("I_LINK_GIFT_EXPIRED");
+  } else if (status.IsTooLowLevel()) {
+    const Root* root = GameServices::Data();
+    ErrorNotifier::ShowAlert("I_LINK_GIFT_TOO_LOW_LEVEL", root == nullptr ? 0 : root->DeepLinkAvailableLevel.Value());
+  }
+}
+
+void PanelsManager::OnEvent(TutorialStoppedEventData&) {
+  if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SendDeepLinks();
+}
+
+void PanelsManager::OnEvent(DiskIsFullEventData& event) {
+  Log().Info(Format("disk is full: {0}", Describe(event.Exception)));
+  ErrorNotifier::ShowAlert("I_DISK_IS_FULL");
+  if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->Restart();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,126 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "framework/net/GameState.h"
+#include "framework/ui/panels/PanelsManagerBase.h"
+#include "game/flow/EventData.h"
+#include "game/shell/contracts/PanelType.h"
+#include "game/shell/contracts/services/IScreenLoadMonitor.h"
+#include "game/shell/panels/HudParts.h"
+
+namespace Zemlo {
+
+class DeepLinkReward;
+class Player;
+struct DeepLinkStatus;
+
+// The game's panel stack. Shows the screen that belongs to each game state and arranges the HUD around the panels.
+// Registered as the services PanelsManager and IPanelsManager.
+//
+//   PanelsManager::Show(PanelType::RewardsPopup, std::make_shared<RewardsPopupConfig>(...));
+class PanelsManager : public PanelsManagerBase,
+                      public IEventListener<GameStateEventData>,
+                      public IEventListener<RefreshDataEventData>,
+                      public IEventListener<Player>,
+                      public IEventListener<DeepLinkReward>,
+                      public IEventListener<DeepLinkStatus>,
+                      public IEventListener<TutorialStoppedEventData> {
+ public:
+  // --- Static access. Without a manager these do nothing and return false or null. ---
+  // A type is a value of any panel enumeration, or its name.
+
+  static PanelsManager* Instance();
+
+  // Return true if the panel is shown or queued. With a priority the panel waits for its turn; lower comes first.
+  static bool Show(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, std::optional<int> priority = {});
+  static bool Show(const Halvik::PanelType& type, int tabIndex, std::optional<int> priority = {});
+  static bool EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int priority = 0);
+  // Also closes the panels above it.
+  static void Close(const Halvik::PanelType& type);
+
+  static bool IsPanelShowed(const Halvik::PanelType& type);   // its object is active
+  static bool IsPanelVisible(const Halvik::PanelType& type);  // and so are all of the object's ancestors
+  template <class T = GamePanelBase>
+  static T* GetShowedPanel(const Halvik::PanelType& type) {
+    return dynamic_cast<T*>(FindActivePanel(type));
+  }
+
+  // --- The instance ---
+
+  // A panel that this build has no template for is refused without an error.
+  bool ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
+                 std::optional<int> priority = {}) override;
+  // Closes up to `amount` panels from the top, but never the first panel.
+  void Close(int amount);
+  virtual void AfterJoinedGuild();
+
+  // Resolves when the first panel has been shown. A restart replaces it with a pending one.
+  Promise<> WasFirstPanelDisplayed() const { return _wasFirstPanelDisplayed; }
+
+  // Replace parts of the HUD for a tutorial. Null templates are skipped.
+  void LoadCustomTutorialPrefabs(const SceneObject* topMenu, const SceneObject* bottomMenu,
+                                 const SceneObject* chatNotifier);
+  void ClearCustomTutorialPrefabs();
+
+  void OnEvent(GameStateEventData& event) override;
+  void OnEvent(RefreshDataEventData& event) override;
+  void OnEvent(Player& player) override;
+  void OnEvent(DeepLinkReward& reward) override;
+  void OnEvent(DeepLinkStatus& status) override;
+  void OnEvent(TutorialStoppedEventData& event) override;
+  void OnEvent(DiskIsFullEventData& event) override;
+
+ protected:
+  // Loads the screens that must open quickly. Runs after login, before the first screen is chosen.
+  virtual Sequence PreloadScreens();
+  // Loads the panel without showing it, provided that it would stay in memory.
+  Sequence PreloadIfKept(Halvik::PanelType type);
+  // Returns true if a tutorial has started and shows the first screen itself.
+  virtual bool TryStartTutorial() { return false; }
+  // Lets a product substitute its own panel in the static Show, EnqueuePopup and Close.
+  virtual Halvik::PanelType OverridePanelType(const Halvik::PanelType& type) const { return type; }
+
+  void BeforePanelLoading(const Halvik::PanelType& type, std::function<void()> onFinish) override;
+  void OnStartPanelLoading(const Halvik::PanelType& type, bool inCache) override;
+  void OnEndPanelLoading(const Halvik::PanelType& type) override;
+  void AdditionalConfiguration(const PanelSettings& settings) override { _hud.Configure(settings); }
+  void AdditionalSorting(std::span<GamePanelBase* const> order) override { _hud.Sort(order); }
+  bool KeepScreen(const Halvik::PanelType& type) const override;
+  void OnCleaningScreensFinished(bool anyScreenDestroyed) override;
+  bool AndroidBackButtonCanBeUsed() const override;
+  void AskToCloseTheGame(std::function<void()> onClose) override;
+
+  void Awake() override;
+
+ private:
+  friend struct PanelsManagerType;
+
+  static GamePanelBase* FindActivePanel(const Halvik::PanelType& type);
+  bool IsAvailable(const Halvik::PanelType& type) const;
+
+  void ShowLoadingScreen();
+  void ShowBlockingScreen(PanelType type, PanelConfigPtr config = nullptr);
+  void CancelLogin();
+  Sequence LinkAccountAndLogIn();
+  void AskToRelinkAccount(std::function<void(bool)> answer);
+  void AnswerRelinkQuestion(bool isConfirmed);
+  void OnPanelClosed(GamePanelBase& panel);
+  Sequence PreloadAndShowFirstScreen();
+  void ShowFirstScreen();
+  void InvalidateLoadRecord();
+
+  Ref<SceneObject> _topMenu;
+  Ref<SceneObject> _bottomMenu;
+  Ref<SceneObject> _chatNotifier;
+
+  HudParts _hud;
+  Promise<> _wasFirstPanelDisplayed;
+  std::unique_ptr<IScreenLoadRecord> _perfStat;
+  SequenceHandle _login;                    // the step between a game state and the first screen
+  std::function<void(bool)> _relinkAnswer;  // set while the login waits for the player's decision
+  bool _wasInGuild = false;                 // at the previous update of the player
+};
+
+}  // namespace Zemlo
