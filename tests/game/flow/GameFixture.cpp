@@ -72,7 +72,7 @@ void PlainShell::OnEvent(GameStateEventData& event) {
   std::string name(ShortTypeName(typeid(*event.State)));
   States.push_back(name.substr(std::string("GameState").size()));
   if (event.Is<GameStateStartup>()) ShowLoadingScreen();
-  if (event.Is<GameStatePlayerCreated>()) _game.Gameplay->GameActions->CreateOrLoginPlayer();
+  if (LogsInCreatedPlayer && event.Is<GameStatePlayerCreated>()) _game.Gameplay->GameActions->CreateOrLoginPlayer();
 }
 
 std::string PlainShell::TakeStates() {

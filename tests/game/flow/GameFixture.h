@@ -71,6 +71,7 @@ class PlainShell : public Tracked,
   std::string TakeStates();  // e.g. "PlayerCreated PlayerLoggedIn"
   std::vector<std::string> States;
   bool WaitsToConnect = false;
+  bool LogsInCreatedPlayer = true;  // turn it off if the scene has a panel manager
 
  private:
   Game& _game;

@@ -1,0 +1,121 @@
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+class OverlaysTest : public ShellTest {
+ protected:
+  template <class TEvent, class... T>
+  void Raise(T... arguments) {
+    Phone->Core->EventsHub->Rise(std::make_shared<TEvent>(arguments...));
+    Frame();
+  }
+  void ReturnFromBackground(double seconds) {
+    Phone->Application->NotifyApplicationPaused(true);
+    Frame(seconds);
+    Phone->Application->NotifyApplicationPaused(false);
+    WaitForState("BackgroundRestoreStarted");
+  }
+  static bool IsReloading() { return IsShown("reloadBlocker/blocked"); }
+};
+
+TEST_F(OverlaysTest, ANewAlertReplacesTheShownOneAndRestartsItsTime) {
+  LogIn();
+  ErrorNotifier::ShowAlert("I_LINK_GIFT_EXPIRED");
+  EXPECT_EQ(Alert(), Translated("I_LINK_GIFT_EXPIRED"));
+  Skip(1.5);
+  Raise<AlertEventData>("second");
+  Skip(1.5);
+  Raise<AlertEventData>("");
+  EXPECT_EQ(Alert(), "second");
+  Skip(0.6);
+  EXPECT_EQ(Alert(), "");
+
+  Raise<ErrorEventData>("refused");
+  EXPECT_EQ(Alert(), "refused");
+  Raise<GameStateEventData>(std::make_shared<GameStateCritical>(), "broken");
+  EXPECT_EQ(Alert(), "broken");
+  EndGame();
+  ErrorNotifier::ShowAlertTranslated("without a banner");
+}
+
+TEST_F(OverlaysTest, TheNoConnectionSignNeedsALastingError) {
+  using enum NetworkStatusEvent::StatusType;
+  LogIn();
+  Raise<NetworkStatusEvent>(Error);
+  Frame(0.6);
+  Raise<NetworkStatusEvent>(Connected);
+  Frame(0.6);
+  EXPECT_FALSE(IsShown("noConnection"));
+
+  Raise<NetworkStatusEvent>(Error);
+  Frame(0.6);
+  Raise<NetworkStatusEvent>(Error);
+  Frame(0.6);
+  EXPECT_TRUE(IsShown("noConnection"));
+  Raise<NetworkStatusEvent>(ServerDown);
+  EXPECT_FALSE(IsShown("noConnection"));
+}
+
+TEST_F(OverlaysTest, OnlyALongStayInTheBackgroundBlocksTheScreen) {
+  LogIn();
+  ReturnFromBackground(9);
+  EXPECT_FALSE(IsReloading());
+  WaitForState("Refresh");
+  Phone->Shell.States.clear();
+
+  ReturnFromBackground(11);
+  EXPECT_TRUE(IsReloading());
+  EXPECT_TRUE(FramesUntil([] { return !IsReloading(); }));
+  EXPECT_EQ(std::ranges::count(Phone->Shell.States, "Refresh"), 1);
+}
+
+TEST_F(OverlaysTest, TheReloadBlockerWaitsForRequestsInFlight) {
+  LogIn();
+  Phone->Game.Reload();
+  WaitForState("Refresh");
+  Server->Faults.NeverAnswer("logged/player/void");
+  Phone->Game.UpdatePlayerData();
+  for (int frame = 0; frame < 40; ++frame) Frame();
+  EXPECT_TRUE(IsReloading());
+  Raise<GameStateEventData>(std::make_shared<GameStateCritical>());
+  EXPECT_FALSE(IsReloading());
+}
+
+TEST_F(OverlaysTest, TheStaticDataBlockerNeverCoversTheLoadingScreen) {
+  LogIn();
+  Raise<GameStateEventData>(std::make_shared<GameStateStaticDataDownloading>());
+  EXPECT_TRUE(IsShown("staticDataBlocker/blocked"));
+  Raise<GameStateEventData>(std::make_shared<GameStateStaticDataDownloaded>());
+  EXPECT_FALSE(IsShown("staticDataBlocker/blocked"));
+
+  Open(PanelType::Loading);
+  Raise<GameStateEventData>(std::make_shared<GameStateStaticDataDownloading>());
+  EXPECT_FALSE(IsShown("staticDataBlocker/blocked"));
+}
+
+TEST_F(OverlaysTest, AnAnnouncedMaintenanceCountsDownAndThenAsksTheServer) {
+  LogIn();
+  const auto announce = [&](std::int64_t seconds) {
+    Push(Format(R"({{"maintenance_upcomming":{0}}})", Clock->GetUnixTimeSeconds() + seconds));
+  };
+  announce(-1);
+  EXPECT_FALSE(IsShown("maintenanceNotice"));
+  announce(124);
+  EXPECT_NE(TextAt("maintenanceNotice").find("2m 5s"), std::string::npos) << TextAt("maintenanceNotice");
+  Skip(125);
+  EXPECT_FALSE(IsShown("maintenanceNotice"));
+  EXPECT_TRUE(FramesUntil([&] { return CountRequests("checkmaintenance") == 1; }));
+}
+
+TEST_F(OverlaysTest, TheMessageBlockerFollowsTheNetworkClient) {
+  LogIn();
+  Raise<MessageEventData>(true, "buying");
+  EXPECT_TRUE(IsShown("messageBlocker/blocked"));
+  Raise<MessageEventData>(false, "done");
+  EXPECT_FALSE(IsShown("messageBlocker/blocked"));
+}
+
+}  // namespace
+}  // namespace Zemlo

@@ -1,0 +1,339 @@
+#include "game/config/rewards/Items.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
+#include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shell/contracts/services/IDeepLinks.h"
+#include "game/shell/contracts/services/IResourcesCleaner.h"
+#include "game/shell/panels/HomePopup.h"
+#include "server/game/World.h"
+#include "services/platform/ISocialLoginManager.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+// Writes down the calls that the manager makes to other services.
+struct ServiceCalls : IDeepLinks, IScreenLoadMonitor {
+  struct Record : IScreenLoadRecord {
+    explicit Record(std::string& calls) : Calls(calls) {}
+    void End() override { Calls += "end;"; }
+    void Invalidate() override { Calls += "invalid;"; }
+    std::string& Calls;
+  };
+
+  void SetLoggedIn(bool) override { Calls += "logged in;"; }
+  void SendDeepLinks() override { Calls += "links;"; }
+  std::unique_ptr<IScreenLoadRecord> OpenScreen(const Halvik::PanelType& type, bool coldStart) override {
+    Calls += (coldStart ? "create " : "show ") + type.Name() + ";";
+    return std::make_unique<Record>(Calls);
+  }
+  void BeginBattleLoading(bool) override { Calls += "battle;"; }
+  void EndBattleLoading() override { Calls += "battle end;"; }
+
+  std::string Calls;
+};
+
+struct CountingCleaner : IResourcesCleaner {
+  void Clean(std::function<void()>, bool force, bool) override { ++(force ? Forced : Ordinary); }
+  int Forced = 0;
+  int Ordinary = 0;
+};
+
+// Rewards without a view are left out of the popup.
+struct ViewOfAnyReward : ItemBase {
+  void Setup(IItemConfig&) override {}
+  bool IsValid(const IItemConfig&) const override { return true; }
+};
+
+struct SignedInPlatform : ISocialLoginManager {
+  bool IsAuthorized() const override { return true; }
+  std::string AuthorizedUserId() const override { return "google-7"; }
+  void Login(std::function<void(bool)> onFinished) override { onFinished(true); }
+};
+
+class PanelsManagerTest : public ShellTest {
+ protected:
+  PanelsManagerTest() {
+    for (PanelType type : {PanelType::GuildSearch, PanelType::GuildKicked, PanelType::GameUpdateRequired,
+                           PanelType::ServerMaintenance, PanelType::Battle}) {
+      UseBlankPanel(type, {"_isFullScreen"});
+    }
+    UseBlankPanel(PanelType::RewardsPopup);
+    UseBlankPanel(PanelType::Gifts, {"_showsTopMenu", "_showsChatNotifier"});
+  }
+
+  void OnSceneCreated(SceneObject& canvas) override {
+    canvas.AddComponent<Items>().Add(canvas.AddComponent<ViewOfAnyReward>());
+    Phone->Core->AddService<IDeepLinks>(Recorded);
+    Phone->Core->AddService<IScreenLoadMonitor>(Recorded);
+    Phone->Core->AddService<IResourcesCleaner>(Cleaner);
+    if (IsSignedIn) Phone->Core->AddService<ISocialLoginManager>(std::make_shared<SignedInPlatform>());
+  }
+
+  // The active children of the panels' root, from the bottom.
+  static std::string DrawOrder() {
+    std::string names;
+    for (const auto& child : Panels().Host().Children()) {
+      if (child->IsActive()) names += (names.empty() ? "" : " ") + child->Name();
+    }
+    return names;
+  }
+  void LeaveGuildOnServer(std::int64_t kickedFrom) {
+    Server->WithWorld([&](Server::World& world) {
+      auto& me = world.Players[MyId()];
+      std::erase(world.Guilds[me.Guild].Members, me.Id);
+      me.Guild = 0;
+      me.KickedFrom = kickedFrom;
+    });
+  }
+  // Leaves the platform account linked to another player, and starts without a login token.
+  void StartWithTakenAccount() {
+    IsSignedIn = true;
+    LogIn();
+    ASSERT_EQ(CountRequests("player/setplatformid"), 1);
+    Phone->Game.LocalData->Token->Set("");
+    StartGame();
+    WaitForPanel(PanelType::Confirm);
+    EXPECT_EQ(TextAt("Confirm/message"), Translated("T_ACCOUNT_ALREADY_EXISTS_WARNING"));
+    EXPECT_EQ(CountRequests("player/init"), 0);
+  }
+
+  const std::shared_ptr<ServiceCalls> Recorded = std::make_shared<ServiceCalls>();
+  const std::shared_ptr<CountingCleaner> Cleaner = std::make_shared<CountingCleaner>();
+  bool IsSignedIn = false;
+};
+
+TEST_F(PanelsManagerTest, PreloadsTheBattleAndShowsHomeAfterTheFirstLogin) {
+  LogIn();
+  EXPECT_EQ(Stack(), "Main");
+  EXPECT_EQ(Recorded->Calls, "show Loading;end;battle;show Battle;battle end;end;logged in;show Main;end;");
+  EXPECT_FALSE(PanelsManager::IsPanelShowed(PanelType::Battle));
+  EXPECT_TRUE(Panels().WasFirstPanelDisplayed().IsResolved());
+  EXPECT_EQ(Cleaner->Forced, 1);
+  EXPECT_GT(Cleaner->Ordinary, 0);
+  EXPECT_EQ(CountRequests("player/init"), 1);
+}
+
+TEST_F(PanelsManagerTest, ARestartGoesThroughTheLoadingScreenAndRestoresTheHud) {
+  LogIn();
+  Panels().LoadCustomTutorialPrefabs(&SceneObject::Create("tutorialMenu", nullptr, false), nullptr, nullptr);
+  EXPECT_TRUE(IsShown("topMenu/tutorialMenu"));
+  EXPECT_FALSE(IsShown("topMenu/default"));
+  EXPECT_TRUE(IsShown("bottomMenu/default"));
+  Open(PanelType::Gifts);
+
+  Phone->Game.Restart();
+  WaitForPanel(PanelType::Loading);
+  EXPECT_EQ(DrawOrder(), "Loading");
+  EXPECT_TRUE(Panels().WasFirstPanelDisplayed().IsPending());
+  WaitForPanel(PanelType::Main);
+  EXPECT_FALSE(IsShown("topMenu/tutorialMenu"));
+  EXPECT_TRUE(IsShown("topMenu/default"));
+  EXPECT_EQ(Cleaner->Forced, 2);
+}
+
+TEST_F(PanelsManagerTest, APopupCoversTheHudPartsThatItDoesNotShow) {
+  LogIn();
+  EXPECT_EQ(DrawOrder(), "Main topMenu bottomMenu");
+  Open(PanelType::Gifts);
+  EXPECT_EQ(DrawOrder(), "Main bottomMenu Gifts chatNotifier topMenu");
+  Open(PanelType::RewardsPopup);
+  EXPECT_EQ(DrawOrder(), "Main bottomMenu Gifts chatNotifier topMenu RewardsPopup");
+
+  Panels().Close(3);
+  FinishAnimations();
+  EXPECT_EQ(DrawOrder(), "Main topMenu bottomMenu");
+  Open(PanelType::Battle);
+  EXPECT_EQ(DrawOrder(), "Battle");
+}
+
+TEST_F(PanelsManagerTest, APlayerWithoutAGuildSearchesForOne) {
+  LogIn();
+  LeaveGuildOnServer(0);
+  Phone->Game.UpdatePlayerData();
+  Settle();
+  EXPECT_EQ(Stack(), "Main") << "leaving is not a kick";
+
+  StartGame();
+  WaitForPanel(PanelType::GuildSearch);
+  const auto& config = dynamic_cast<const GuildSearchPanelConfig&>(*Blank(PanelType::GuildSearch).LastConfig);
+  EXPECT_TRUE(!config.CanCreateGuild && config.ShowBottom && !config.TapToClose);
+  Panels().AfterJoinedGuild();
+  EXPECT_EQ(Stack(), "Main");
+}
+
+TEST_F(PanelsManagerTest, AKickRestartsTheGameOnce) {
+  LogIn();
+  LeaveGuildOnServer(Live().Player->GuildId.Value());
+  Phone->Game.UpdatePlayerData();
+  WaitForPanel(PanelType::GuildKicked);
+  EXPECT_EQ(CountRequests("player/init"), 2);
+
+  Open(PanelType::GuildSearch);
+  Phone->Shell.States.clear();
+  Phone->Game.UpdatePlayerData();
+  Settle();
+  EXPECT_EQ(Phone->Shell.TakeStates(), "");
+}
+
+TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
+  LogIn();
+  Open(PanelType::Gifts);
+  Push(R"({"maintenance_on":600})");
+  EXPECT_EQ(Stack(), "ServerMaintenance");
+  EnterGameState<GameStatePlayerLoggedIn>();
+  Settle();
+  EXPECT_EQ(Stack(), "ServerMaintenance");
+
+  Server->Faults.Push(R"({"version_required":"2.1.0"})");
+  WaitForPanel(PanelType::GameUpdateRequired);
+  EXPECT_EQ(Stack(), "GameUpdateRequired");
+  const PanelConfig& config = *Blank(PanelType::GameUpdateRequired).LastConfig;
+  EXPECT_EQ(dynamic_cast<const GameUpdateRequiredPanelConfig&>(config).MinVersion, "2.1.0");
+}
+
+TEST_F(PanelsManagerTest, ConfirmingMovesATakenAccountToTheNewPlayer) {
+  StartWithTakenAccount();
+  Press("Confirm/yes");
+  WaitForPanel(PanelType::Main);
+  EXPECT_EQ(CountRequests("player/setplatformid"), 2);
+}
+
+TEST_F(PanelsManagerTest, DismissingTheAccountQuestionStillLogsIn) {
+  StartWithTakenAccount();
+  PressBack();
+  WaitForPanel(PanelType::Main);
+  EXPECT_EQ(CountRequests("player/setplatformid"), 1);
+}
+
+TEST_F(PanelsManagerTest, AReloadRefreshesTheActivePanels) {
+  LogIn();
+  Open(PanelType::Battle);
+  Phone->Game.Reload();
+  WaitForState("Refresh");
+  Frame();
+  EXPECT_EQ(Blank(PanelType::Battle).Refreshes, 1);
+  EXPECT_EQ(Blank(PanelType::Main).Refreshes, 0);
+}
+
+TEST_F(PanelsManagerTest, OutdatedStaticDataIsDownloadedBeforeAPanelOpens) {
+  LogIn();
+  const int downloads = CountRequests("getstaticdata");
+  Live().StaticDataTs.Update(Live().StaticDataTs.Value() + 1);
+  PanelsManager::Show(PanelType::Gifts);
+  EXPECT_EQ(Stack(), "Main");
+  WaitForPanel(PanelType::Gifts);
+  EXPECT_EQ(CountRequests("getstaticdata"), downloads + 1);
+  EXPECT_EQ(Phone->Game.Requests.back().Name, "getstaticdataab");
+
+  Live().StaticDataTs.Update(Live().StaticDataTs.Value() + 1);
+  PanelsManager::Show(PanelType::ServerMaintenance);
+  EXPECT_EQ(Stack(), "Main ServerMaintenance");
+}
+
+TEST_F(PanelsManagerTest, AFailedDownloadNeitherStopsThePanelNorLeavesABlocker) {
+  LogIn();
+  Server->Faults.AnswerWith("getstaticdata", {{"ymsg", "Not now"}});
+  Live().StaticDataTs.Update(Live().StaticDataTs.Value() + 1);
+  Open(PanelType::Gifts);
+  EXPECT_TRUE(FramesUntil([] { return !IsShown("blocked"); }));
+  EXPECT_EQ(Phone->Shell.TakeStates(), "StaticDataDownloading StaticDataDownloadFailed");
+}
+
+TEST_F(PanelsManagerTest, OnlyListedScreensStayInMemory) {
+  LogIn();
+  Open(PanelType::Confirm);
+  PanelsManager::Close(PanelType::Confirm);
+  FinishAnimations();
+  EXPECT_EQ(Panels().FindCurrentPanel(PanelType::Confirm), nullptr);
+}
+
+TEST_F(PanelsManagerTest, APanelWithoutATemplateIsRefused) {
+  LogIn();
+  EXPECT_FALSE(PanelsManager::Show("NoSuchPanel"));
+  EXPECT_FALSE(PanelsManager::EnqueuePopup(PanelType::None));
+  Open(PanelType::Gifts);
+  EndGame();
+  EXPECT_FALSE(PanelsManager::Show(PanelType::Gifts));
+  EXPECT_EQ(PanelsManager::GetShowedPanel(PanelType::Gifts), nullptr);
+}
+
+TEST_F(PanelsManagerTest, ADeepLinkShowsItsRewardOrTheReasonForNone) {
+  LogIn();
+  Play().SocialActions->SendDeepLinks("https://example.com/welcome", {});
+  WaitForPanel(PanelType::RewardsPopup);
+  const auto& config = dynamic_cast<const RewardsPopupConfig&>(*Blank(PanelType::RewardsPopup).LastConfig);
+  EXPECT_FALSE(config.Rewards.empty());
+  EXPECT_EQ(config.Label, Translated("T_SPECIAL_GIFT"));
+  EXPECT_TRUE(config.DelayAndExecuteRewards);
+  EXPECT_TRUE(Live().DeepLinkReward->Get().empty());
+  PressBack();
+
+  Play().SocialActions->SendDeepLinks("https://example.com/welcome", {});
+  Settle();
+  EXPECT_EQ(Alert(), Translated("I_LINK_GIFT_ALREADY_RECEIVED"));
+  Play().SocialActions->SendDeepLinks("https://example.com/veteran", {});
+  Settle();
+  EXPECT_NE(Alert().find("10"), std::string::npos) << Alert();
+  EXPECT_EQ(Blank(PanelType::RewardsPopup).Setups, 1);
+}
+
+TEST_F(PanelsManagerTest, AFullDiskAlertsAndRestarts) {
+  LogIn();
+  Phone->Core->EventsHub->Rise(
+      std::make_shared<DiskIsFullEventData>(std::make_exception_ptr(std::runtime_error("no space"))));
+  WaitForState("SoftReloadStarted");
+  EXPECT_EQ(Alert(), Translated("I_DISK_IS_FULL"));
+  WaitForState("Startup");
+}
+
+TEST_F(PanelsManagerTest, AClickReportNamesThePanelEvenIfItWasOpenedByName) {
+  LogIn();
+  Open("Gifts");
+  Blank(PanelType::Gifts).SendBiClickMessage("Buy");
+  Settle();
+  const std::string sent = Phone->Game.LastJsonOf("player/bipopupclick");
+  for (const char* part : {R"("bi_popup_id":"8")", R"("bi_popup_name":"BlankPanel")", R"("bi_player_click":"Buy")"}) {
+    EXPECT_NE(sent.find(part), std::string::npos) << sent;
+  }
+}
+
+}  // namespace
+
+class BottomMenuForPlainConfig : public ShowBottomMenuCondition {
+  bool GetCondition(const PanelConfig& config) const override { return typeid(config) == typeid(PanelConfig); }
+};
+
+TEST_F(PanelsManagerTest, AConditionCanOnlyHideTheBottomMenu) {
+  LogIn();
+  for (PanelType type : {PanelType::Main, PanelType::Battle})
+    Blank(type).Host().AddComponent<BottomMenuForPlainConfig>();
+  Open(PanelType::Battle);
+  EXPECT_EQ(DrawOrder(), "Battle");
+  Open(PanelType::Main, std::make_shared<HomePopupConfig>());
+  EXPECT_EQ(DrawOrder(), "Main topMenu");
+}
+
+TEST(HomePopupTest, TheCloseActionRunsOnceHoweverThePopupEnds) {
+  const std::function<void(HomePopup&)> endings[] = {
+      [](HomePopup& popup) { popup.Close(); },
+      [](HomePopup& popup) { popup.Clean(); },
+      [](HomePopup& popup) { popup.Host().SetActive(false); },
+  };
+  for (const auto& end : endings) {
+    int closes = 0;
+    SceneObject& object = SceneObject::Create("popup");
+    auto& popup = object.AddComponent<HomePopup>();
+    popup.Setup(std::make_shared<HomePopupConfig>([&] { ++closes; }), 0);
+    end(popup);
+    EXPECT_EQ(closes, 1);
+    object.RemoveComponent(popup);
+    EXPECT_EQ(closes, 1);
+    object.Destroy();
+  }
+}
+
+}  // namespace Zemlo
