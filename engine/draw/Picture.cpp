@@ -71,6 +71,10 @@ Picture Picture::Decode(std::string_view file) {
     ~ThreadCleanup() { SDL_TLSCleanup(); }
   };
   thread_local const ThreadCleanup cleanup;
+  // SDL shares pixel formats between surfaces, under a lock that the thread sanitizer cannot see. Holding the usual
+  // ones for good keeps them from being created on one thread and read or freed on another.
+  [[maybe_unused]] static const SDL_PixelFormat* const sharedFormats[] = {SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32),
+                                                                          SDL_AllocFormat(SDL_PIXELFORMAT_RGB24)};
 
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   if (stream == nullptr) throw std::runtime_error("empty picture");
