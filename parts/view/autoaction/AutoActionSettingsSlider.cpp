@@ -11,7 +11,7 @@
 namespace Parts {
 
 TYPE(AutoActionSettingsSlider, Component) {
-  Field("_switch", &AutoActionSettingsSlider::_switch);
+  Field("_switch", &AutoActionSettingsSlider::_switch).Optional();
   Field("_slider", &AutoActionSettingsSlider::_slider);
   Handler("OnValueChanged", &AutoActionSettingsSlider::OnValueChanged);
 }
