@@ -1,0 +1,16 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "server/wire/Connection.h"
+
+namespace Server {
+
+using Form = std::map<std::string, std::string>;
+
+// Both throw a Refusal if the result is not valid UTF-8.
+std::string UrlDecode(std::string_view text);
+Form ReadForm(const HttpRequest& request);
+
+}  // namespace Server
