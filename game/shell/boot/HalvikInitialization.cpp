@@ -12,6 +12,7 @@
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameSettings.h"
+#include "game/shell/performance/GamePerformanceManager.h"
 #include "services/platform/CredentialStore.h"
 
 namespace Zemlo {
@@ -45,6 +46,7 @@ void HalvikInitialization::Initialize() {
     _textsLoaded = texts->Preload();
   }
   core.AddService(std::make_shared<PrefabsPools>(core.Logger));
+  GamePerformanceManager::Create();
 }
 
 void HalvikInitialization::CreateGameAndData() {
