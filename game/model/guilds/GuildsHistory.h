@@ -17,6 +17,9 @@ class GuildHistoryTrophy : public Bridge {
   Primitive<std::int32_t> DivisionNo;
   Primitive<std::int32_t> Place;
   Primitive<GuildHistoryTrophyType> Type;
+
+  std::int32_t Index = 0;  // the position among the guild's trophies
+  void SetIndex(std::int32_t index) { Index = index; }
 };
 
 class GuildHistoryTopPlayer : public Bridge {
