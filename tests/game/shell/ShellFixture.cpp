@@ -13,14 +13,6 @@
 
 namespace Zemlo {
 
-// Never destroys a blank panel, because the real one would be loaded in its place.
-class FixturePanelsManager : public PanelsManager {
-  bool KeepScreen(const Halvik::PanelType& type) const override {
-    return dynamic_cast<BlankPanel*>(FindCurrentPanel(type)) != nullptr || PanelsManager::KeepScreen(type);
-  }
-};
-
-TYPE(FixturePanelsManager, PanelsManager) {}
 TYPE(BlankPanel, GamePanel) {}
 
 namespace {
@@ -81,11 +73,15 @@ void ShellTest::StartGame() {
   BuildScene();
 }
 
+PanelsManager& ShellTest::AddPanelsManager(SceneObject& object) {
+  return object.AddComponent<KeepingBlankPanels<PanelsManager>>();
+}
+
 void ShellTest::BuildScene() {
   SceneObject& canvas = SceneObject::Create("Canvas", nullptr, false);
   canvas.AddComponent<Canvas>();
   SceneObject& panels = AddStretched("panels", canvas, true);
-  auto& manager = panels.AddComponent<FixturePanelsManager>();
+  PanelsManager& manager = AddPanelsManager(panels);
   for (const std::string part : {"chatNotifier", "topMenu", "bottomMenu"}) {
     SceneObject& container = AddStretched(part, panels, false);
     AddStretched("default", container, true);

@@ -20,6 +20,14 @@ class BlankPanel : public GamePanel {
   int Refreshes = 0;
 };
 
+// A panel manager that never destroys a blank panel, because the real one would be loaded in its place.
+template <class TManager>
+class KeepingBlankPanels : public TManager {
+  bool KeepScreen(const Halvik::PanelType& type) const override {
+    return dynamic_cast<BlankPanel*>(this->FindCurrentPanel(type)) != nullptr || TManager::KeepScreen(type);
+  }
+};
+
 // The game with its panel manager, overlays, texts and real templates, against a real server:
 //
 //   TEST_F(ShellTest, OpensTheShop) {
@@ -41,6 +49,7 @@ class ShellTest : public GameTest {
   void UseRealPanel(const Halvik::PanelType& type);
   // Runs after each start of the game, before the login. Add a feature's services and scene components here.
   virtual void OnSceneCreated(SceneObject& /*canvas*/) {}
+  virtual PanelsManager& AddPanelsManager(SceneObject& object);
 
   void StartGame();
   void LogIn();  // starts the game and waits for the home screen

@@ -1,0 +1,63 @@
+#include "engine/app/Application.h"
+#include "engine/template/Templates.h"
+#include "game/shell/binding/PlayerProperties.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+class GameWidgetsTest : public ShellTest {
+ protected:
+  GameWidgetsTest() {
+    UseBlankPanel(PanelType::Gifts);
+    UseBlankPanel(PanelType::Shop, {"_isFullScreen"});
+  }
+  void OnSceneCreated(SceneObject& canvas) override {
+    Application::AddContentFolder("tests/game/shell/widgets/content");
+    Templates::Forget();
+    Widgets = &Templates::Create("GameWidgets", &canvas);
+  }
+
+  Ref<SceneObject> Widgets;
+};
+
+TEST_F(GameWidgetsTest, ButtonsAndSwitchesFollowThePanelsAndTheSettings) {
+  LogIn();
+  EXPECT_TRUE(IsShown("deletion/on"));
+  EXPECT_TRUE(IsShown("unknownSetting/on"));
+  EXPECT_FALSE(IsShown("devTools/on"));
+  EXPECT_EQ(TextAt("server"), "prod");
+
+  Open(PanelType::Shop);
+  Press("openGifts");
+  EXPECT_EQ(Stack(), "Main Shop Gifts");
+  EXPECT_TRUE(IsShown("giftsOpen/on"));
+  Press("goHome");
+  EXPECT_EQ(Stack(), "Main");
+  EXPECT_FALSE(IsShown("giftsOpen/on"));
+  Press("alertButton");
+  EXPECT_EQ(Alert(), Translated("I_LINK_GIFT_EXPIRED"));
+
+  Widgets->GetComponent<HeroIdProperty>()->SetValue(MyId() + 1);
+  Press("loginAs");
+  Settle();
+  EXPECT_EQ(CountRequests("player/console"), 0) << "a production build";
+}
+
+TEST_F(GameWidgetsTest, ADeveloperCanAskToLogInAsAnotherPlayer) {
+  IsDeveloper = true;
+  LogIn();
+  EXPECT_TRUE(IsShown("devTools/on"));
+  Widgets->GetComponent<HeroIdProperty>()->SetValue(MyId());
+  EXPECT_FALSE(IsShown("loginAs/on"));
+  Widgets->GetComponent<HeroIdProperty>()->SetValue(77);
+  EXPECT_TRUE(IsShown("loginAs/on"));
+
+  Server->Faults.AnswerWith("player/console", {{"console", {{"ok", true}}}});
+  Press("loginAs");
+  WaitForState("SoftReloadStarted");
+  EXPECT_NE(Phone->Game.LastJsonOf("player/console").find(".login 77"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Zemlo
