@@ -38,28 +38,40 @@ CommandArg CommandArg::Default(std::string word) && {
   return std::move(*this).Optional();
 }
 
-std::optional<std::string> CommandInfo::Validate(std::span<const std::string> words) const {
-  const auto required = static_cast<std::size_t>(std::ranges::count(Arguments, true, &CommandArg::IsRequired));
-  if (words.size() < required || words.size() > Arguments.size()) {
-    return "wrong number of arguments, expected " + std::to_string(Arguments.size()) + ", current " +
-           (words.empty() ? "" : std::to_string(words.size()));
+bool ArgumentsParser::Parse(std::span<const std::string> args, std::span<const CommandArg> argsDefinition,
+                            std::vector<const std::string*>& parsed, std::string& error) {
+  parsed.clear();
+  const auto required = static_cast<std::size_t>(std::ranges::count(argsDefinition, true, &CommandArg::IsRequired));
+  if (args.size() < required || args.size() > argsDefinition.size()) {
+    error = "wrong number of arguments, expected " + std::to_string(argsDefinition.size()) + ", current " +
+            (args.empty() ? "" : std::to_string(args.size()));
+    return false;
   }
-  for (std::size_t index = 0; index < words.size(); ++index) {
-    const CommandArg& argument = Arguments[index];
-    if (!argument.ValueType->CanParse(words[index])) {
-      return "wrong argument " + argument.Name + ": " + words[index] + "\n" + argument.Description;
+  for (std::size_t index = 0; index < args.size(); ++index) {
+    const CommandArg& argument = argsDefinition[index];
+    if (!argument.ValueType->CanParse(args[index])) {
+      error = "wrong argument " + argument.Name + ": " + args[index] + "\n" + argument.Description;
+      return false;
     }
   }
-  return std::nullopt;
+  for (const std::string& word : args) parsed.push_back(&word);
+  for (const CommandArg& omitted : argsDefinition.subspan(args.size())) {
+    parsed.push_back(omitted.DefaultValue ? &*omitted.DefaultValue : nullptr);
+  }
+  return true;
+}
+
+std::optional<std::string> CommandInfo::Validate(std::span<const std::string> words) const {
+  std::vector<const std::string*> values;
+  std::string error;
+  if (ArgumentsParser::Parse(words, Arguments, values, error)) return std::nullopt;
+  return error;
 }
 
 std::string CommandInfo::Run(std::span<const std::string> words) const {
-  if (const std::optional<std::string> error = Validate(words)) throw std::invalid_argument(*error);
   std::vector<const std::string*> values;
-  for (const std::string& word : words) values.push_back(&word);
-  for (const CommandArg& omitted : std::span(Arguments).subspan(words.size())) {
-    values.push_back(omitted.DefaultValue ? &*omitted.DefaultValue : nullptr);
-  }
+  std::string error;
+  if (!ArgumentsParser::Parse(words, Arguments, values, error)) throw std::invalid_argument(error);
   return Execute(values);
 }
 
@@ -75,7 +87,7 @@ const CommandInfo* CommandInfo::Find(std::string_view alias) {
 }
 
 void CommandList::Register(std::string_view alias, std::string_view description, std::vector<CommandArg> arguments,
-                           CommandFunction execute) const {
+                           CommandExecuteDelegate execute) const {
   // Words are matched by position, so only trailing arguments can be left out.
   for (std::size_t index = arguments.size(); index > 1; --index) {
     if (arguments[index - 1].IsRequired) arguments[index - 2].IsRequired = true;

@@ -57,14 +57,23 @@ struct CommandArg {
   std::optional<std::string> DefaultValue;
 };
 
-// Takes one word for each argument: null where it was left out and has no default.
-using CommandFunction = std::function<std::string(std::span<const std::string* const>)>;
+// One word for each declared argument: null where it was left out and has no default.
+using CommandValues = std::span<const std::string* const>;
+// Returns the text to show, if any.
+using CommandExecuteDelegate = std::function<std::string(CommandValues values)>;
+
+struct ArgumentsParser {
+  // Matches typed words to declared arguments. On success `parsed` holds CommandValues that point into `args` and
+  // `argsDefinition`; otherwise `error` holds the message to show.
+  static bool Parse(std::span<const std::string> args, std::span<const CommandArg> argsDefinition,
+                    std::vector<const std::string*>& parsed, std::string& error);
+};
 
 struct CommandInfo {
   std::string Alias;  // including the prefix, e.g. "shop.open"
   std::string Description;
   std::vector<CommandArg> Arguments;
-  CommandFunction Execute;
+  CommandExecuteDelegate Execute;
 
   // Returns the message to show if the words do not fit the arguments.
   std::optional<std::string> Validate(std::span<const std::string> words) const;
@@ -155,7 +164,7 @@ class CommandList {
            std::vector<CommandArg> arguments) {
     [[maybe_unused]] auto argument = arguments.begin();
     (SetType<std::remove_cvref_t<TArgs>>(*argument++), ...);
-    Register(alias, description, std::move(arguments), [function](std::span<const std::string* const> words) {
+    Register(alias, description, std::move(arguments), [function](CommandValues words) {
       std::tuple<std::remove_cvref_t<TArgs>...> values;
       auto word = words.begin();
       std::apply([&](auto&... value) { (Parse(*word++, value), ...); }, values);
@@ -179,7 +188,7 @@ class CommandList {
     if (word != nullptr && !Detail::ParseArgument(*word, value)) Detail::ThrowUnreadable(*word, typeid(T));
   }
   void Register(std::string_view alias, std::string_view description, std::vector<CommandArg> arguments,
-                CommandFunction execute) const;
+                CommandExecuteDelegate execute) const;
 
   std::string _prefix;
 };
