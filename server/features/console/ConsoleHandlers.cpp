@@ -1,3 +1,4 @@
+#include "server/base/Secrets.h"
 #include "server/base/Text.h"
 #include "server/game/Game.h"
 
@@ -37,7 +38,18 @@ void RunConsoleCommand(Call& call) {
   }
 }
 
-const FeatureRegistration ConsoleFeature({.Name = "console", .Tasks = {{"player/console", RunConsoleCommand}}});
+// Moves the caller's token to another player, so that the device logs in as that player from now on.
+void LoginCommand(Call& call, const CommandArguments& arguments) {
+  Player& player = call.Game.PlayerOf(arguments.Number(0));
+  const std::string token = call.Request.Text("token");
+  std::erase(call.Me.Logins, Digest(token));
+  call.Game.AddToken(player, token);
+}
+
+const FeatureRegistration ConsoleFeature({.Name = "console",
+                                          .Tasks = {{"player/console", RunConsoleCommand}},
+                                          .Commands = {
+                                              {"login", "Logs in as another player", {"player"}, LoginCommand}}});
 
 }  // namespace
 
