@@ -1,16 +1,27 @@
 #include "framework/net/NetworkCommandsCreator.h"
 
-#include "framework/core/ServiceLocator.h"
+#include <algorithm>
+#include <iterator>
+
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
 #include "framework/core/util/StringExtensions.h"
-#include "framework/net/INetworkClient.h"
 
 namespace Halvik {
 
-std::string NetworkCommandsCreator::SendMessage(std::shared_ptr<NetworkMessage> message) {
-  auto* client = Services::Initialized() ? Services::Core()->GetService<INetworkClient>() : nullptr;
-  if (client == nullptr) return "not connected to the game server";
-  std::string name = message->GetFullMessageName();
-  client->Send(std::move(message));
+TYPE(NetworkCommandsCreator, void) {}
+
+std::vector<CommandInfo> NetworkCommandsCreator::Execute() const {
+  std::vector<CommandInfo> commands;
+  std::ranges::copy_if(CommandInfo::All(), std::back_inserter(commands), IsNetworkCommand);
+  return commands;
+}
+
+std::string NetworkCommandsCreator::SendThroughService(std::shared_ptr<NetworkMessage> message) {
+  auto* creator = FindService<NetworkCommandsCreator>();
+  if (creator == nullptr) return "not connected to the game server";
+  const std::string name = message->GetFullMessageName();
+  creator->SendMessage(std::move(message));
   return "sent " + name;
 }
 

@@ -1,9 +1,9 @@
 #include "game/flow/Game.h"
 
 #include "engine/base/Format.h"
-#include "framework/core/FindService.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/IDevTools.h"
+#include "framework/diagnostics/console/CommandsStorage.h"
 #include "framework/net/GameNetworkClient.h"
 #include "framework/staticdata/Storage.h"
 #include "game/config/StaticData.h"
@@ -16,7 +16,6 @@
 #include "game/flow/player/PlayerInventory.h"
 #include "game/flow/seasons/PlayerSeasonPass.h"
 #include "game/flow/start/GameActions.h"
-#include "game/flow/start/PlatformServices.h"
 #include "game/model/DataHandler.h"
 #include "game/model/Root.h"
 #include "game/net/RequestFacts.h"
@@ -265,7 +264,7 @@ void Game::ClearData() {
 
 // Developer tools.
 
-void Game::SetupCommands(const std::shared_ptr<IShell>& shell) {
+void Game::SetupCommands(const std::shared_ptr<DevConsole::IShell>& shell) {
   const auto& tools = Services::Core()->DevTools;
   if (!tools || !tools->Enabled()) return;
   if (!shell) {
@@ -273,7 +272,7 @@ void Game::SetupCommands(const std::shared_ptr<IShell>& shell) {
     return;
   }
   CommandShell = shell;
-  if (auto* commands = FindService<ICommandsStorage>()) commands->Load();
+  if (auto* commands = DevConsole::CommandsStorage::Get()) commands->Load();
 }
 
 void Game::ConnectConsoleOutput() {

@@ -25,10 +25,13 @@ class IDataUpdateListener;
 struct NetworkClientSetup;
 }  // namespace Halvik
 
+namespace Halvik::DevConsole {
+class IShell;
+}
+
 namespace Zemlo {
 
 class BattleDataHandler;
-class IShell;
 class PlayerHandler;
 class SeverCommandResponseConnector;
 namespace Logic {
@@ -81,9 +84,9 @@ class Game : public Tracked,
   void ClearData();
 
   // Sets up the developer console. Does nothing if developer tools are disabled.
-  void SetupCommands(const std::shared_ptr<IShell>& shell);
+  void SetupCommands(const std::shared_ptr<DevConsole::IShell>& shell);
   void ConnectConsoleOutput();  // prints server command responses in the shell
-  std::weak_ptr<IShell> CommandShell;
+  std::weak_ptr<DevConsole::IShell> CommandShell;
 
   void OnEvent(PlayerLoggedInEventData& event) override;
   void OnEvent(ForceInit& forceInit) override;

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "framework/core/EventsHub.h"
-#include "game/flow/start/PlatformServices.h"
+#include "framework/diagnostics/console/IShell.h"
 #include "game/model/session/Answers.h"
 
 namespace Zemlo {
@@ -11,7 +11,8 @@ namespace Zemlo {
 // Prints server command responses in the developer console.
 class SeverCommandResponseConnector final : public Tracked, public IEventListener<Model::Console> {
  public:
-  SeverCommandResponseConnector(std::weak_ptr<IShell> shell, EventsHub& eventsHub) : _shell(std::move(shell)) {
+  SeverCommandResponseConnector(std::weak_ptr<DevConsole::IShell> shell, EventsHub& eventsHub)
+      : _shell(std::move(shell)) {
     eventsHub.Subscribe<Model::Console>(this);
   }
 
@@ -22,7 +23,7 @@ class SeverCommandResponseConnector final : public Tracked, public IEventListene
   }
 
  private:
-  const std::weak_ptr<IShell> _shell;
+  const std::weak_ptr<DevConsole::IShell> _shell;
 };
 
 }  // namespace Zemlo

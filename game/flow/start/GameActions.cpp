@@ -142,7 +142,7 @@ void GameActions::ResetNetworkSettings() {
   Game.NetworkClient().RecreateClient("resetting network settings");
 }
 
-void GameActions::SetupCommands(const std::shared_ptr<IShell>& shell) {
+void GameActions::SetupCommands(const std::shared_ptr<DevConsole::IShell>& shell) {
   Game.SetupCommands(shell);
 }
 

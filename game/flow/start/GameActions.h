@@ -7,9 +7,11 @@
 #include "framework/core/IEventData.h"
 #include "game/flow/Actions.h"
 
-namespace Zemlo {
-
+namespace Halvik::DevConsole {
 class IShell;
+}
+
+namespace Zemlo {
 
 // The startup sequence, and requests that do not belong to a single feature.
 class GameActions : public Actions {
@@ -35,7 +37,7 @@ class GameActions : public Actions {
   void Restart();
   void StopTutorial();
   void ResetNetworkSettings();
-  void SetupCommands(const std::shared_ptr<IShell>& shell);
+  void SetupCommands(const std::shared_ptr<DevConsole::IShell>& shell);
 
   void SendPushNotificationToken(const std::optional<std::string>& token, Finished onFinished);
   void SaveTutorialStep(std::optional<std::int32_t> restoreState = {});

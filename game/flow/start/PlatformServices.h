@@ -1,12 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <string_view>
 
 #include "framework/assets/WebRequestApiType.h"
 #include "framework/core/ICustomService.h"
-#include "framework/core/log/LogData.h"
 
 // Optional services used during startup. Unregistered ones are skipped.
 
@@ -23,19 +21,6 @@ class IStartAssets : public ICustomService {
 class IStartupFlow : public ICustomService {
  public:
   virtual void NextStep(std::string_view step) = 0;
-};
-
-// The developer console, in builds that have one.
-class IShell {
- public:
-  virtual ~IShell() = default;
-  virtual void Print(Priority priority, const std::string& message) = 0;
-};
-
-class ICommandsStorage : public ICustomService {
- public:
-  virtual void Load() = 0;
-  virtual void AddServerCommands(const std::string& help) = 0;  // `help` is the server's command list
 };
 
 }  // namespace Zemlo

@@ -1,11 +1,10 @@
 #include "game/flow/start/ServerActions.h"
 
 #include "engine/base/Format.h"
-#include "framework/core/FindService.h"
+#include "framework/diagnostics/console/CommandsStorage.h"
 #include "game/config/StaticData.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
-#include "game/flow/start/PlatformServices.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/guilds/Guilds.h"
@@ -126,8 +125,8 @@ void ServerActions::ExecuteServerCommand(const std::string& command, Finished on
 void ServerActions::GetServerCommands() {
   Send(PlayerConsoleMessage("help"), [this] {
     const auto& console = Root().Console;
-    auto* commands = FindService<ICommandsStorage>();
-    if (commands && console) commands->AddServerCommands(console->Response.Value());
+    auto* commands = Game.CommandShell.expired() ? nullptr : DevConsole::CommandsStorage::Get();
+    if (commands) commands->AddServerCommands(console ? console->Response.Value() : "");
     if (console) console->ClearResponse();
     Game.ConnectConsoleOutput();
     Gameplay.ServerCommandsAdded = true;

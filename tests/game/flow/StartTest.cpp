@@ -3,6 +3,8 @@
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Format.h"
+#include "framework/diagnostics/console/CommandsStorage.h"
+#include "framework/diagnostics/console/Console.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -264,31 +266,41 @@ TEST_F(StartTest, LoginPreloadsAssetsAndReportsNotifications) {
   EXPECT_EQ(Phone->Game.LastJsonOf("player/setnotificationenabled"), "");
 }
 
-struct Shell : IShell, ICommandsStorage {
+struct RecordedConsole : DevConsole::IConsoleOutput, DevConsole::ServerCommandsCreator {
   void Print(Priority priority, const std::string& text) override {
     Printed += (priority == Priority::Error ? "error " : "") + text + "\n";
   }
-  void Load() override { IsLoaded = true; }
-  void AddServerCommands(const std::string& help) override { Help = help; }
-  std::string Printed, Help;
-  bool IsLoaded = false;
+  void Execute(const std::string& message) override {
+    Game::Instance()->Gameplay->ServerActions->ExecuteServerCommand(message);
+  }
+  std::string Printed;
+};
+
+struct SilentNetworkCommands : NetworkCommandsCreator {
+  void SendMessage(std::shared_ptr<NetworkMessage>) override {}
 };
 
 TEST_F(StartTest, RunsDeveloperCommandsOnGameAndServer) {
   IsDeveloper = true;
   StartGame();
-  const auto shell = std::make_shared<Shell>();
-  Phone->Core->AddService<ICommandsStorage>(shell);
-  Play().GameActions->SetupCommands(shell);
-  EXPECT_TRUE(shell->IsLoaded);
+  const auto output = std::make_shared<RecordedConsole>();
+  const auto console = std::make_shared<DevConsole::Console>(nullptr, output, nullptr);
+  Phone->Core->AddService(console);
+  Phone->Core->AddService(
+      std::make_shared<DevConsole::CommandsStorage>(std::make_shared<SilentNetworkCommands>(), output));
+  Play().GameActions->SetupCommands(console->Shell());
+  EXPECT_NE(console->CommandGatherer().GetCommand("game.reconnect"), nullptr);
   WaitForState("PlayerLoggedIn");
   ASSERT_TRUE(FramesUntil([&] { return Play().ServerCommandsAdded; }));
-  EXPECT_NE(shell->Help.find("addgems"), std::string::npos);
   Settle();
-  ASSERT_TRUE(IsAnswered(Play().ServerActions->ExecuteServerCommand("addgems 5")));
+  output->Printed.clear();
+  for (int count = 0; count < 2; ++count) {
+    console->Shell()->Execute(".addgems 5");
+    Settle();
+  }
   ASSERT_TRUE(IsAnswered(Play().ServerActions->ExecuteServerCommand("fly")));
   Frame();
-  EXPECT_EQ(shell->Printed, "done\nerror unknown command\n");
+  EXPECT_EQ(output->Printed, "done\ndone\nerror unknown command\n");
 
   const auto run = [](std::string_view command, std::vector<std::string> words = {}) {
     return CommandInfo::Find(command)->Run(words);
