@@ -4,12 +4,15 @@
 #include "engine/base/Command.h"
 #include "engine/base/Console.h"
 #include "engine/frame/FrameLoop.h"
+#include "engine/scene/SceneTree.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/session/Answers.h"
+#include "game/shell/camera/CameraClearColorChanger.h"
+#include "game/shell/developer/RemoteInspectorInitializer.h"
 
 namespace Zemlo {
 
@@ -47,6 +50,16 @@ struct DevCommands {
     return Format("platform: {0}", DeviceInfo::Platform()) + Format("prod: {0}", DeviceInfo::IsProdBuild());
   }
 
+  static std::string SetClearColor(const std::string& rgb) {
+    const Color color = Color::Parse(rgb).value_or(Colors::Clear);
+    if (auto* changer = SceneTree::Find<CameraClearColorChanger>()) changer->Setup(color);
+    return color.ToText().substr(1);
+  }
+
+  static void StartRemoteInspector() {
+    if (auto* inspector = SceneTree::Find<RemoteInspectorInitializer>()) inspector->Initialize();
+  }
+
   static void SetToken(const std::string& token) {
     auto* localData = FindService<LocalDataManager>();
     if (localData && !token.empty()) localData->Token->Set(token);
@@ -76,6 +89,8 @@ COMMANDS_AS(DevCommandList, "") {
   Command("test.error", &DevCommands::TestError, "logs an error", {"message"});
   Command("test.exception", &DevCommands::TestException, "throws an exception");
   Command("devinfo", &DevCommands::DescribeDevice, "shows the platform and the build");
+  Command("camera.clear-color", &DevCommands::SetClearColor, "sets the background colour", {"rgb"});
+  Command("remote-inspector.start", &DevCommands::StartRemoteInspector, "starts the remote inspector");
   Command("token", &DevCommands::SetToken, "sets the token for the next login", {"token"});
   Command("force_init", &DevCommands::RaiseForceInit, "restarts as if the server had asked");
   Command("passcd.clear", &DevCommands::ClearPassCooldown, "ends the pass popup's cooldown");
