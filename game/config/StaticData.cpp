@@ -1,6 +1,7 @@
 #include "game/config/StaticData.h"
 
 #include "framework/assets/catalogue/GraphicFiles.h"
+#include "framework/diagnostics/errors/SuppressErrors.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/season/Divisions.h"
 #include "game/config/season/RankingRewards.h"
@@ -26,12 +27,13 @@ StaticData::StaticData()
       ClientStrings(std::make_shared<Zemlo::ClientStrings>("static_clientstrings")),
       StaticLeagueRewards(std::make_shared<Zemlo::StaticLeagueRewards>("static_leaguerewards")),
       StaticSeasons(std::make_shared<Zemlo::StaticSeasons>("static_seasons")),
-      StaticTrophies(std::make_shared<Zemlo::StaticTrophies>("static_trophies")) {}
+      StaticTrophies(std::make_shared<Zemlo::StaticTrophies>("static_trophies")),
+      SuppressErrors(std::make_shared<ErrorLogger::SuppressErrors>("static_suppresserrors")) {}
 
 StaticData::Groups StaticData::CacheEntries() {
   return {GraphicFiles,        GameSettings,     DivisionBattleRewards, DivisionSettings,  PlayerRankingRewards,
           StaticItems,         StaticSeasonPass, StaticShops,           DailyLoginRewards, ClientStrings,
-          StaticLeagueRewards, StaticSeasons,    StaticTrophies};
+          StaticLeagueRewards, StaticSeasons,    StaticTrophies,        SuppressErrors};
 }
 
 }  // namespace Zemlo

@@ -6,7 +6,10 @@
 
 namespace Halvik {
 class GraphicFiles;
+namespace ErrorLogger {
+class SuppressErrors;
 }
+}  // namespace Halvik
 
 namespace Zemlo {
 
@@ -41,6 +44,7 @@ class StaticData : public Data::StaticData {
   const std::shared_ptr<Zemlo::StaticLeagueRewards> StaticLeagueRewards;
   const std::shared_ptr<Zemlo::StaticSeasons> StaticSeasons;
   const std::shared_ptr<Zemlo::StaticTrophies> StaticTrophies;
+  const std::shared_ptr<ErrorLogger::SuppressErrors> SuppressErrors;
 
  protected:
   Groups CacheEntries() override;
