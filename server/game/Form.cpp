@@ -29,4 +29,31 @@ Form ReadForm(const HttpRequest& request) {
   return form;
 }
 
+Form ReadMultipartForm(const HttpRequest& request) {
+  auto mark = request.ContentType.find("boundary=");
+  if (mark == std::string::npos) return {};
+  std::string boundary = request.ContentType.substr(mark + 9);
+  std::erase(boundary, '"');
+  boundary = "--" + boundary.substr(0, boundary.find(';'));
+  Form fields;
+  std::string_view body = request.Body;
+  for (auto at = body.find(boundary); at != body.npos;) {
+    at += boundary.size();
+    auto next = body.find(boundary, at);
+    if (next == body.npos) break;
+    auto part = body.substr(at, next - at);
+    auto name = part.find("name=\""), content = part.find("\r\n\r\n");
+    if (name != part.npos && content != part.npos && name < content && part.size() >= content + 6) {
+      const auto quoted = [&](std::size_t start) {
+        return std::string(part.substr(start, part.find('"', start) - start));
+      };
+      std::string key = quoted(name + 6);
+      if (const auto file = part.find("filename=\""); key == "files" && file < content) key += "/" + quoted(file + 10);
+      fields[key] = part.substr(content + 4, part.size() - content - 6);  // without the CRLF before the next boundary
+    }
+    at = next;
+  }
+  return fields;
+}
+
 }  // namespace Server

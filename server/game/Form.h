@@ -13,4 +13,7 @@ using Form = std::map<std::string, std::string>;
 std::string UrlDecode(std::string_view text);
 Form ReadForm(const HttpRequest& request);
 
+// Parses a multipart body. Each part named "files" is stored as "files/<its file name>".
+Form ReadMultipartForm(const HttpRequest& request);
+
 }  // namespace Server

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <openssl/evp.h>
 
+#include "server/game/Form.h"
 #include "server/game/Game.h"
 
 // HTTP routes for avatars and client reports.
@@ -51,33 +52,8 @@ HttpAnswer GetAvatar(Game& game, const HttpRequest& request) {
   return {200, "image/png", DecodeBase64(found->second)};
 }
 
-// Parses a multipart form into its fields, by name.
-std::map<std::string, std::string> MultipartFields(const HttpRequest& request) {
-  auto mark = request.ContentType.find("boundary=");
-  if (mark == std::string::npos) return {};
-  std::string boundary = request.ContentType.substr(mark + 9);
-  std::erase(boundary, '"');
-  boundary = "--" + boundary.substr(0, boundary.find(';'));
-  std::map<std::string, std::string> fields;
-  std::string_view body = request.Body;
-  for (auto at = body.find(boundary); at != body.npos;) {
-    at += boundary.size();
-    auto next = body.find(boundary, at);
-    if (next == body.npos) break;
-    auto part = body.substr(at, next - at);
-    auto name = part.find("name=\""), content = part.find("\r\n\r\n");
-    if (name != part.npos && content != part.npos && name < content && part.size() >= content + 6) {
-      name += 6;
-      fields[std::string(part.substr(name, part.find('"', name) - name))] =
-          part.substr(content + 4, part.size() - content - 6);  // without the CRLF before the next boundary
-    }
-    at = next;
-  }
-  return fields;
-}
-
 HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
-  auto fields = MultipartFields(request);
+  auto fields = ReadMultipartForm(request);
   Player* player = game.FindByToken(fields["token"]);
   if (!player) return {403, "text/plain", "Please log in"};
   const std::string& picture = fields["file"];
