@@ -282,6 +282,26 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   EXPECT_FALSE(again.contains("player"));
 }
 
+TEST_F(GameServerTest, AnOrderBelongsToThePlayerWhoAskedForItsProduct) {
+  Client ann(Port()), ben(Port());
+  const Int gems = ann.Login()["player"]["gems"];
+  ben.Login();
+  const auto verify = [](Client& client, const std::string& purchases) {
+    return client.Ask("logged/offer/iosverify", {{"transaction_data", R"({"purchases":[)" + purchases + "]}"}});
+  };
+  const std::string first = R"({"order":"o1","product":"x.y.gems_pouch"})";
+  const std::string second = R"({"order":"o2","product":"x.y.gems_pouch"})";
+  EXPECT_EQ(verify(ann, "")["payment_status"]["status"], "Empty");
+  EXPECT_EQ(verify(ann, first)["payment_status"]["error_transactions"], Json::array({"o1"}));
+
+  for (Client* client : {&ann, &ben})
+    client->Ask("logged/offer/addpending", {{"product_id", "gems_pouch"}, {"sub_id", 102}});
+  EXPECT_TRUE(verify(ann, first + ",7").contains("ymsg"));
+  EXPECT_EQ(verify(ann, first)["player"]["gems"], gems + 450);
+  EXPECT_EQ(verify(ann, first + "," + second)["player"]["gems"], gems + 900) << "paid on another device";
+  EXPECT_EQ(verify(ben, first)["payment_status"]["status"], "Error");
+}
+
 // Two rolls complete the first quest but not the one that needs three. The faces also count for the dice hunt.
 TEST_F(GameServerTest, RollsCountForQuestsAndEvents) {
   Client client(Port());

@@ -32,7 +32,7 @@ struct PurchaseCount {
 
 struct ShopState {
   std::map<Int, PurchaseCount> Purchases;    // by offer id
-  std::map<std::string, Int> PendingOffers;  // by product id
+  std::map<std::string, Int> PendingOffers;  // the offer last announced, by product id
   std::vector<Int> WebPurchases;             // offer ids
 
   SAVED_FIELDS(ShopState, Purchases, PendingOffers, WebPurchases)
@@ -139,38 +139,66 @@ void AddPending(Call& call) {
   call.Answer["add_pending_payment"] = 1;
 }
 
-// Clients retry until they get a result, so a known order is confirmed again without being delivered twice.
-void VerifyReceipt(Call& call) {
-  Json receipt = Json::parse(call.Request.Text("transaction_data"), nullptr, false);
-  if (!receipt.is_object() || !receipt.contains("orderId") || !receipt["orderId"].is_string() ||
-      !receipt.contains("productId") || !receipt["productId"].is_string())
-    throw Refusal("The store's receipt cannot be read");
-  std::string order = receipt["orderId"], product = receipt["productId"];
-  auto& orders = call.Game.World.State<OrdersState>().Orders;
-  auto& pending = call.Me.State<ShopState>().PendingOffers;
-  Json confirmed = Json::array(), failed = Json::array();
-  if (!orders.contains(order) && pending.contains(product)) {
-    const Offer& offer = OfferOf(pending[product]);
-    pending.erase(product);
-    orders[order] = {.Player = call.Me.Id, .Offer = offer.Id};
-    DeliverOffer(call, offer);
-  }
-  bool known = orders.contains(order) && orders[order].Player == call.Me.Id;
-  Json entry = {{"trans_id", order}, {"prod_id", product}};
-  if (known) {
-    const Offer& offer = OfferOf(orders[order].Offer);
-    entry["sub_id"] = offer.Id;
-    entry["price"] = fmt::format("{}.{:02}", offer.Price / 100, offer.Price % 100);
-  }
-  (known ? confirmed : failed).push_back(entry);
-  call.Answer["payment_status"] = {
-      {"status", known ? "Ok" : "Error"}, {"confirmed_transactions", confirmed}, {"error_transactions", failed}};
+// One purchase in a store's receipt.
+struct ReceiptLine {
+  std::string Order;
+  std::string Product;  // with the application's prefix
+};
+
+ReceiptLine ReadReceiptLine(const Json& line, const char* orderKey, const char* productKey) {
+  const auto hasText = [&](const char* key) { return line.contains(key) && line[key].is_string() && line[key] != ""; };
+  if (!hasText(orderKey) || !hasText(productKey)) throw Refusal("The store's receipt cannot be read");
+  return {line[orderKey], line[productKey]};
 }
 
-// This server cannot read iOS receipts.
-void VerifyIosReceipt(Call& call) {
+// Delivers an order unless it is known. Clients retry until they get a result, so a known order is only confirmed
+// again. Returns null if the order is another player's, or if this player never asked for the product.
+const Offer* RedeemOrder(Call& call, const ReceiptLine& line) {
+  auto& orders = call.Game.World.State<OrdersState>().Orders;
+  if (auto known = orders.find(line.Order); known != orders.end())
+    return known->second.Player == call.Me.Id ? &OfferOf(known->second.Offer) : nullptr;
+  // The entry stays: another of the player's devices may still hold a paid order for the same product.
+  const auto& pending = call.Me.State<ShopState>().PendingOffers;
+  auto announced = pending.find(line.Product.substr(line.Product.rfind('.') + 1));
+  if (announced == pending.end()) return nullptr;
+  const Offer& offer = OfferOf(announced->second);
+  orders[line.Order] = {.Player = call.Me.Id, .Offer = offer.Id};
+  DeliverOffer(call, offer);
+  return &offer;
+}
+
+void AnswerReceipt(Call& call, const std::vector<ReceiptLine>& lines) {
+  Json confirmed = Json::array(), failed = Json::array();
+  for (const auto& line : lines) {
+    if (const Offer* offer = RedeemOrder(call, line))
+      confirmed.push_back({{"trans_id", line.Order},
+                           {"prod_id", line.Product},
+                           {"sub_id", offer->Id},
+                           {"price", fmt::format("{}.{:02}", offer->Price / 100, offer->Price % 100)}});
+    else
+      failed.push_back(line.Order);
+  }
+  const char* status = lines.empty() ? "Empty" : confirmed.empty() ? "Error" : "Ok";
   call.Answer["payment_status"] = {
-      {"status", "Empty"}, {"confirmed_transactions", Json::array()}, {"error_transactions", Json::array()}};
+      {"status", status}, {"confirmed_transactions", confirmed}, {"error_transactions", failed}};
+}
+
+Json ReceiptOf(const Call& call) {
+  return Json::parse(call.Request.Text("transaction_data"), nullptr, false);
+}
+
+void VerifyAndroidReceipt(Call& call) {
+  AnswerReceipt(call, {ReadReceiptLine(ReceiptOf(call), "orderId", "productId")});
+}
+
+// The receipt of the local iOS store lists all of the device's unconfirmed purchases.
+void VerifyIosReceipt(Call& call) {
+  const Json receipt = ReceiptOf(call);
+  if (!receipt.contains("purchases") || !receipt["purchases"].is_array())
+    throw Refusal("The store's receipt cannot be read");
+  std::vector<ReceiptLine> lines;
+  for (const auto& line : receipt["purchases"]) lines.push_back(ReadReceiptLine(line, "order", "product"));
+  AnswerReceipt(call, lines);
 }
 
 // Purchases from the external web shop, simulated by the "buyonweb" command. They wait here until collected.
@@ -250,7 +278,7 @@ const FeatureRegistration ShopFeature(
      .Tasks = {{"offer/getoffers", GetOffers},
                {"offer/freeverify", TakeFreeOffer},
                {"offer/addpending", AddPending},
-               {"offer/androidverify", VerifyReceipt},
+               {"offer/androidverify", VerifyAndroidReceipt},
                {"offer/iosverify", VerifyIosReceipt},
                {"store/auth", EnterWebShop},
                {"player/collectstorepurchase", CollectFromWebShop},
