@@ -6,6 +6,7 @@
 #include <string>
 
 #include "game/config/rewards/RewardConfigs.h"
+#include "services/payments/IOffer.h"
 
 namespace Zemlo {
 
@@ -20,21 +21,21 @@ namespace Logic {
 
 // A shop offer as used by screens and the store. Missing or cleared fields read as 0 or empty. Asset ids refer to
 // graphic files.
-class Offer {
+class Offer : public IOffer {
  public:
   explicit Offer(std::shared_ptr<Model::Offer> data, std::shared_ptr<Model::Offer> replacedOffer = {});
 
   const std::shared_ptr<Model::Offer> Data;
   const std::shared_ptr<Model::Offer> ReplacedOffer;  // the offer temporarily replaced; may be null
 
-  bool IsFree() const;
-  std::int32_t Id() const;
-  std::uint32_t SubId() const;
-  std::string StoreProductId() const;
-  std::string Name() const { return {}; }
-  std::int32_t Price() const;
-  std::string Type() const;
-  std::uint64_t GraphicAssetId() const;
+  bool IsFree() const override;
+  std::int32_t Id() const override;
+  std::uint32_t SubId() const override;
+  std::string StoreProductId() const override;
+  std::string Name() const override { return {}; }
+  std::int32_t Price() const override;
+  std::string Type() const override;
+  std::uint64_t GraphicAssetId() const override;
   std::uint64_t ForegroundAssetId() const;
   std::uint64_t HomeAssetId() const;
   std::uint64_t PopupAssetId() const;

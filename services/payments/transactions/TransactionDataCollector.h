@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "services/payments/transactions/TransactionDataStorage.h"
+
+namespace Halvik {
+
+class ILogger;
+class IOffer;
+class ServiceLocator;
+struct PlatformProduct;
+
+// Updates the record of a purchase at each of its steps. The records are informational: a missing one is logged and
+// never stops a purchase.
+class TransactionDataCollector {
+ public:
+  TransactionDataCollector(std::shared_ptr<ILogger> logger, const ServiceLocator& services, StoreLocalData& localData)
+      : _logger(std::move(logger)), _services(services), _storage(localData) {}
+
+  // The platform's dialog is about to open for the product `overrideProductId`.
+  void SetTransaction(const IOffer& offer, const std::string& overrideProductId);
+  // The platform's result. `failure` is empty after a payment.
+  void UpdateTransactionDataAfterPurchase(const PlatformProduct& product, const std::optional<std::string>& failure);
+  // The server's verdict, and then the end of its processing.
+  void UpdateTransactionDataAfterVerification(const std::string& transactionId, bool isAccepted);
+  void UpdateTransactionDataSummary(const std::string& transactionId, bool isAccepted);
+
+ private:
+  std::string MakePurchaseHash(const IOffer& offer) const;
+  std::optional<TransactionEventData> FindSaved(const std::string& transactionId);
+  void Advance(TransactionEventData& record, TransactionState::Flags step);
+
+  const std::shared_ptr<ILogger> _logger;
+  const ServiceLocator& _services;
+  TransactionDataStorage _storage;
+};
+
+}  // namespace Halvik
