@@ -1,0 +1,55 @@
+#include "services/webstore/OfferReceiver.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "services/platform/SendRequest.h"
+#include "services/webstore/ExternalShop.h"
+#include "services/webstore/WebStoreRequests.h"
+
+namespace Halvik {
+
+namespace {
+
+// After this time, rewards that are not on screen no longer hold up the next collection.
+constexpr std::int64_t RewardsTimeoutSeconds = 10;
+
+}  // namespace
+
+std::int32_t OfferReceiver::GetOffersToReceiveCount() const {
+  Data::Root* root = _game.GetDataRoot();
+  if (root == nullptr) {
+    _services.Logger->Error("data root does not implement IExternalShop interface");
+    return 0;
+  }
+  const auto& shop = root->Get<ExternalShop>();
+  return shop ? shop->OffersCount.Value() : 0;
+}
+
+void OfferReceiver::Tick() {
+  if (_collection) {
+    const std::int64_t now = _services.UnixTimeProvider->GetUnixTimeSeconds();
+    const bool isOverdue = _collection->ShownAt && now - *_collection->ShownAt > RewardsTimeoutSeconds;
+    if (isOverdue && !_game.IsOfferRewardsPanelVisible()) _collection.reset();
+    return;
+  }
+  if (_services.TimestampGenerator->GetSecondsFromStartup() < _nextAttempt) return;
+  if (_game.IsPlayerLoggedIn() && GetOffersToReceiveCount() > 0 && _game.CanShowExternalOffer()) Collect();
+}
+
+void OfferReceiver::Collect() {
+  if (const auto previous = _game.GetExternalShopOffer()) previous->Clear();
+  const Collection* collection = &_collection.emplace();
+  const auto retryLater = [this] {
+    _nextAttempt = _services.TimestampGenerator->GetSecondsFromStartup() + WebStoreRetrySeconds;
+    _collection.reset();
+  };
+  SendRequest<PlayerCollectStorePurchaseMessage>().Then(collection, [this] { ShowRewards(); }).Catch(this, retryLater);
+}
+
+void OfferReceiver::ShowRewards() {
+  _collection->ShownAt = _services.UnixTimeProvider->GetUnixTimeSeconds();
+  const auto offer = _game.GetExternalShopOffer();
+  const Promise<> shown = offer ? _game.ShowOfferRewards(offer) : Promise<>::Resolved();
+  shown.Finally(&*_collection, [this] { _collection.reset(); });
+}
+
+}  // namespace Halvik
