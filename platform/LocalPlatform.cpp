@@ -4,6 +4,9 @@
 #include "platform/LocalCrashService.h"
 #include "platform/LocalGoogleSignIn.h"
 #include "platform/MailShareDialog.h"
+#include "platform/store/LocalAnalytics.h"
+#include "platform/store/LocalAppStore.h"
+#include "services/platform/analytics/Analytics.h"
 
 namespace Halvik {
 
@@ -11,6 +14,9 @@ void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<ErrorLogger::ICrashService>(std::make_shared<LocalCrashService>(services));
   services.AddService<IGoogleSignIn>(std::make_shared<LocalGoogleSignIn>());
   services.AddService<IShareDialog>(std::make_shared<MailShareDialog>());
+  services.AddService<IPurchasing>(std::make_shared<LocalAppStore>(services));
+  services.OnServiceCreated<Analytics>().Then(
+      [](Analytics* analytics) { analytics->RegisterService(std::make_shared<LocalAnalytics>()); });
 }
 
 }  // namespace Halvik
