@@ -1,0 +1,122 @@
+#include "game/shell/payments/StoreInitializer.h"
+
+#include "engine/app/Resources.h"
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "framework/net/NetworkEvents.h"
+#include "framework/ui/text/ILocalization.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/shop/ShopActions.h"
+#include "game/model/Root.h"
+#include "services/payments/Store.h"
+
+namespace Zemlo {
+
+TYPE(StoreInitializer, Component) {
+  Field("_settings", &StoreInitializer::_settings);
+}
+
+namespace {
+
+void RaisePaymentState(PaymentEventData::StateType state) {
+  Services::Core()->EventsHub->Rise(std::make_shared<PaymentEventData>(state));
+}
+
+void ShowPaymentMessage(std::string_view tag) {
+  auto* localization = FindService<ILocalization>();
+  Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>(localization ? localization->Translate(tag) : ""));
+}
+
+std::string_view MessageTagOf(PaymentTransactionResult result) {
+  switch (result) {
+    case PaymentTransactionResult::Empty:
+      return "T_EMPTY_TRANSACTION";
+    case PaymentTransactionResult::Ok:
+      return "T_PAYMENT_SUCCESSFUL";
+    case PaymentTransactionResult::Error:
+      return "T_PAYMENT_ERROR";
+    case PaymentTransactionResult::FixAll:
+      return "T_FIX_TRANSACTIONS";
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+void StoreInitializer::Awake() {
+  GameServices::Subscribe<GameStateEventData>(this);
+}
+
+void StoreInitializer::Setup() {
+  if (Services::Initialized()) Store::Create(*Services::Core(), *this);
+}
+
+void StoreInitializer::OnEvent(GameStateEventData& event) {
+  auto* store = FindService<IStoreClient>();
+  if (store == nullptr || !event.Is<GameStatePlayerLoggedIn>()) return;
+  store->Initialize();
+  store->CheckUnverifiedTransactions();
+}
+
+const StoreSettings& StoreInitializer::Settings() {
+  if (!_loadedSettings) _loadedSettings = Resources::Load<StoreSettings>(_settings);
+  if (!_loadedSettings) {
+    Services::Log()->Error("missing store settings: " + _settings);
+    _loadedSettings = std::make_shared<StoreSettings>();
+  }
+  return *_loadedSettings;
+}
+
+IStorePayments* StoreInitializer::GetDataRoot() {
+  if (!_payments) {
+    if (Root* root = GameServices::Data()) _payments.emplace(*root);
+  }
+  return _payments ? &*_payments : nullptr;
+}
+
+void StoreInitializer::OnTransactionStart() {
+  RaisePaymentState(PaymentEventData::StateType::Started);
+}
+
+void StoreInitializer::OnTransactionEnd() {
+  RaisePaymentState(PaymentEventData::StateType::Finished);
+}
+
+void StoreInitializer::OnCannotVerifyTransaction() {
+  ShowPaymentMessage("T_CANNOT_VERIFY_TRANSACTION");
+}
+
+void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {
+  const std::string_view tag = MessageTagOf(status.Status.Value());
+  if (tag.empty()) {
+    Services::Log()->Error(Format("payment status not handled: {0}", status.Status));
+    return;
+  }
+  ShowPaymentMessage(tag);
+}
+
+Promise<PaymentStatusPtr> StoreInitializer::SendFakeBuyRequest(const IOffer& offer) {
+  const Promise<PaymentStatusPtr> result;
+  const auto succeed = [this, result] {
+    const PaymentStatusPtr status = PaymentStatus::Of(PaymentTransactionResult::Ok);
+    result.Resolve(status);
+    OnPaymentStatus(*status);
+  };
+  const auto fail = [result] { result.Resolve(PaymentStatus::Of(PaymentTransactionResult::Error)); };
+  if (const auto* gameplay = FindService<Gameplay>()) {
+    gameplay->ShopActions->FakeBuyOffer(offer.Id()).Then(this, succeed).Catch(fail);
+  } else {
+    fail();
+  }
+  return result;
+}
+
+Promise<PaymentStatusPtr> StoreInitializer::ClaimFreeOffer(const IOffer&) {
+  return Promise<PaymentStatusPtr>::Rejected("ClaimFreeOffer... NOT IMPLEMENTED");
+}
+
+}  // namespace Zemlo

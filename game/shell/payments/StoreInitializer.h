@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "framework/core/IEventListener.h"
+#include "framework/net/GameState.h"
+#include "services/payments/IStoreDelegate.h"
+
+namespace Zemlo {
+
+// Creates the store, initializes it after each login and turns its callbacks into the game's events.
+class StoreInitializer : public Component, public IStoreDelegate, public IEventListener<GameStateEventData> {
+ public:
+  // Registers the IStoreClient service. Call it before the login, and after creating Analytics.
+  void Setup();
+
+  const StoreSettings& Settings() override;
+  IStorePayments* GetDataRoot() override;
+  void OnTransactionStart() override;
+  void OnTransactionEnd() override;
+  void OnCannotVerifyTransaction() override;
+  void OnPaymentStatus(const PaymentStatus& status) override;
+  Promise<PaymentStatusPtr> SendFakeBuyRequest(const IOffer& offer) override;
+  // Always rejects: screens claim free offers through ShopActions.
+  Promise<PaymentStatusPtr> ClaimFreeOffer(const IOffer& offer) override;
+
+  void OnEvent(GameStateEventData& event) override;
+
+ protected:
+  void Awake() override;
+
+ private:
+  friend struct StoreInitializerType;
+
+  std::string _settings = "game/StoreSettings";  // the path of the settings asset
+  std::shared_ptr<const StoreSettings> _loadedSettings;
+  std::optional<RootPayments> _payments;
+};
+
+}  // namespace Zemlo

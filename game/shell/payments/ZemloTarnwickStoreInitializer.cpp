@@ -1,0 +1,95 @@
+#include "game/shell/payments/ZemloTarnwickStoreInitializer.h"
+
+#include "engine/base/Type.h"
+#include "framework/ui/text/ILocalization.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
+#include "game/model/Root.h"
+#include "game/model/shop/Offers.h"
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(ZemloTarnwickStoreInitializer, TarnwickStoreInitializer) {}
+
+namespace {
+
+Promise<> ClaimSeasonPass(std::shared_ptr<Logic::Offer> offer) {
+  const Promise<> closed;
+  auto config = std::make_shared<SeasonPassBuyPanelConfig>();
+  config->OnClose = [closed] { closed.Resolve(); };
+  config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
+  config->Offer = std::move(offer);
+  if (!PanelsManager::EnqueuePopup(PanelType::SeasonPassBuyPanel, config)) closed.Resolve();
+  return closed;
+}
+
+// What the server reports as granted takes precedence over what the offer promises.
+Configs RewardsOfCollected(const Logic::Offer& offer) {
+  const Root* root = GameServices::Data();
+  const auto granted = root ? GetOrDefault(root->OfferRewards, offer.Id()) : nullptr;
+  return granted ? granted->Get() : offer.GetRewards();
+}
+
+Promise<> ShowCollectedRewards(const Configs& rewards, bool canShowChainedOffer) {
+  const Promise<> closed;
+  const auto onClose = [closed, canShowChainedOffer] {
+    if (Services::Initialized()) {
+      Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(canShowChainedOffer));
+    }
+    closed.Resolve();
+  };
+  auto* localization = FindService<ILocalization>();
+  const auto config = std::make_shared<RewardsPopupConfig>(
+      ItemConfigs(rewards.begin(), rewards.end()),
+      localization ? localization->Translate("T_EXTERNAL_SHOP_PURCHASE") : "", onClose, true);
+  if (!PanelsManager::EnqueuePopup(PanelType::RewardsPopup, config)) closed.Resolve();
+  return closed;
+}
+
+}  // namespace
+
+bool ZemloTarnwickStoreInitializer::IsPlayerLoggedIn() {
+  const auto* gameplay = FindService<Gameplay>();
+  return gameplay != nullptr && gameplay->PlayerActions->IsPlayerLoggedIn();
+}
+
+Data::Root* ZemloTarnwickStoreInitializer::GetDataRoot() {
+  return GameServices::Data();
+}
+
+std::shared_ptr<Bridge> ZemloTarnwickStoreInitializer::GetExternalShopOffer() {
+  const Root* root = GameServices::Data();
+  return root ? root->ExternalShopOffer : nullptr;
+}
+
+bool ZemloTarnwickStoreInitializer::CanShowExternalOffer() {
+  return !PanelsManager::IsPanelVisible(PanelType::Loading);
+}
+
+bool ZemloTarnwickStoreInitializer::IsOfferRewardsPanelVisible() {
+  return PanelsManager::IsPanelVisible(PanelType::RewardsPopup) ||
+         PanelsManager::IsPanelVisible(PanelType::SeasonPassBuyPanel);
+}
+
+Promise<> ZemloTarnwickStoreInitializer::ShowOfferRewards(const std::shared_ptr<Bridge>& offerData) {
+  const auto skip = [&offerData](std::string_view warning) {
+    JsonWriter json;
+    offerData ? json.Members(Type::Of(typeid(*offerData.get())), offerData.get()) : json.Null();
+    Services::Log()->Warning(warning, {json.Take()});
+    return Promise<>::Resolved();
+  };
+  const auto record = std::dynamic_pointer_cast<Model::Offer>(offerData);
+  if (!record) return skip("data to collect is not offer");
+  const auto offer = std::make_shared<Logic::Offer>(record);
+  if (offer->Type() == "SeasonPass") return ClaimSeasonPass(offer);
+  const Configs rewards = RewardsOfCollected(*offer);
+  if (rewards.empty()) return skip("offer to collect has no rewards");
+  return ShowCollectedRewards(rewards, offer->Type() != "SeasonDay");
+}
+
+}  // namespace Zemlo
