@@ -2,7 +2,10 @@
 
 #include "framework/core/ServiceLocator.h"
 #include "platform/LocalCrashService.h"
+#include "platform/LocalFacebook.h"
 #include "platform/LocalGoogleSignIn.h"
+#include "platform/LocalSupportDesk.h"
+#include "platform/LocalTrackingPrompt.h"
 #include "platform/MailShareDialog.h"
 #include "platform/store/LocalAnalytics.h"
 #include "platform/store/LocalAppStore.h"
@@ -12,6 +15,9 @@ namespace Halvik {
 
 void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<ErrorLogger::ICrashService>(std::make_shared<LocalCrashService>(services));
+  services.AddService<ITrackingPrompt>(std::make_shared<LocalTrackingPrompt>());
+  services.AddService<IHelpshiftSdk>(std::make_shared<LocalSupportDesk>());
+  services.AddService<IFacebookSdk>(std::make_shared<LocalFacebook>());
   services.AddService<IGoogleSignIn>(std::make_shared<LocalGoogleSignIn>());
   services.AddService<IShareDialog>(std::make_shared<MailShareDialog>());
   services.AddService<IPurchasing>(std::make_shared<LocalAppStore>(services));

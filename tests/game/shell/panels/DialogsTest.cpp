@@ -9,6 +9,10 @@ namespace Zemlo {
 namespace {
 
 struct CountingSupportDesk : IHelpshift {
+  void Initialize() override {}
+  void ShowFAQSection(const std::string&) override {}
+  void Refresh() override {}
+  void OnApplicationQuit() override {}
   void ShowFAQ() override { ++Shown; }
   int Shown = 0;
 };
