@@ -1,3 +1,4 @@
+#include "engine/base/Command.h"
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/input/LinkOpener.h"
@@ -20,6 +21,10 @@ void StartYurtLogin() {
 }
 
 }  // namespace
+
+COMMANDS("yurt.") {
+  Command("login", &StartYurtLogin, "opens the account service's login form");
+}
 
 class YurtLoginView : public Component {
  public:
