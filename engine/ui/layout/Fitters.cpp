@@ -1,5 +1,7 @@
 #include "engine/ui/layout/Fitters.h"
 
+#include <cmath>
+
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Layout.h"
@@ -56,6 +58,18 @@ TYPE(AspectRatioFitter, Component) {
   Field("mode", &AspectRatioFitter::_mode);
 }
 
+namespace {
+
+// A size that is relative to stretched anchors does not read back exactly. Correcting the rounding error would resize
+// the object again and again.
+void ResizeIfDifferent(RectTransform& rect, Vector2 size) {
+  constexpr float Tolerance = 0.01f;
+  const Vector2 error = size - rect.Size();
+  if (std::abs(error.X) > Tolerance || std::abs(error.Y) > Tolerance) rect.SetSize(size);
+}
+
+}  // namespace
+
 void AspectRatioFitter::SetAspectRatio(float ratio) {
   _aspectRatio = ratio;
   SetLayoutVertical();
@@ -69,11 +83,11 @@ void AspectRatioFitter::SetLayoutVertical() {
   RectTransform& rect = Host().Rect();
   if (!(_aspectRatio > 0) || _mode == AspectMode::None) return;
   if (_mode == AspectMode::WidthControlsHeight) {
-    rect.SetHeight(rect.Width() / _aspectRatio);
+    ResizeIfDifferent(rect, {rect.Width(), rect.Width() / _aspectRatio});
     return;
   }
   if (_mode == AspectMode::HeightControlsWidth) {
-    rect.SetWidth(rect.Height() * _aspectRatio);
+    ResizeIfDifferent(rect, {rect.Height() * _aspectRatio, rect.Height()});
     return;
   }
   if (Host().Parent() == nullptr) return;
@@ -83,8 +97,8 @@ void AspectRatioFitter::SetLayoutVertical() {
   const bool isLimitedByHeight = (around.X > around.Y * _aspectRatio) == (_mode == AspectMode::FitInParent);
   rect.SetAnchors({0, 0}, {1, 1});
   rect.SetAnchoredPosition({0, 0});
-  rect.SetSize(isLimitedByHeight ? Vector2{around.Y * _aspectRatio, around.Y}
-                                 : Vector2{around.X, around.X / _aspectRatio});
+  ResizeIfDifferent(rect, isLimitedByHeight ? Vector2{around.Y * _aspectRatio, around.Y}
+                                            : Vector2{around.X, around.X / _aspectRatio});
 }
 
 void AspectRatioFitter::OnEnable() {

@@ -205,5 +205,19 @@ TEST_F(LayoutTest, KeepsTheAspectRatio) {
   EXPECT_EQ(picture.Rect().Size(), (Vector2{80, 80}));
 }
 
+TEST_F(LayoutTest, AnAspectRatioSettlesDespiteRounding) {
+  SceneObject& frame = Add("frame", *Root, {0, 0, 1080, 1920});
+  SceneObject& picture = SceneObject::Create("picture", &frame);
+  auto& fitter = picture.AddComponent<AspectRatioFitter>();
+  fitter.SetAspectRatio(0.5625f);
+  fitter.SetMode(AspectMode::EnvelopeParent);
+  for (float pixels = 1500; pixels < 1560; ++pixels) {
+    const float scale = 2048 / 1920.f;
+    frame.Rect().SetSize(Vector2{pixels, 2048} / scale);
+    FrameLoop::Step();
+    EXPECT_NEAR(picture.Rect().Height(), pixels / scale / 0.5625f, 0.1f);
+  }
+}
+
 }  // namespace
 }  // namespace Engine
