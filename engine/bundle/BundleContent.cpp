@@ -242,7 +242,7 @@ SceneObject* BundleContent::FindTemplate(std::string_view name) {
   TemplateBuilder builder(*file, root);
   builder.Build();
   root.AddComponent<BundleLink>().Content.Watch(weak_from_this());
-  if (builder.PanelType() != nullptr) Templates::AddPanelType(*builder.PanelType());
+  for (const Type* panel : builder.PanelTypes()) Templates::AddPanelType(*panel);
   Finish(builder);
   return &root;
 }

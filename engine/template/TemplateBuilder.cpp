@@ -122,6 +122,13 @@ TemplateBuilder::TemplateBuilder(TemplateFile& file, SceneObject& root, const Te
       _user(user),
       _unresolved(user != nullptr ? user->_unresolved : std::make_shared<std::set<const void*>>()) {}
 
+std::vector<const Type*> TemplateBuilder::PanelTypes() const {
+  std::vector<const Type*> types;
+  if (_panelType != nullptr) types.push_back(_panelType);
+  for (const auto& used : _used) std::ranges::copy(used->PanelTypes(), std::back_inserter(types));
+  return types;
+}
+
 void TemplateBuilder::Build() {
   const pugi::xml_node element = _file.Root();
   if (const pugi::xml_attribute panel = element.attribute("panel")) {

@@ -37,7 +37,7 @@ class TemplateBuilder {
   bool IsPartial() const { return _file.Root().attribute("partial").as_bool(); }
 
   // The template's panel class, or null.
-  const Type* PanelType() const { return _panelType; }
+  std::vector<const Type*> PanelTypes() const;  // of this template and of those that it uses
 
  private:
   // Child objects are added to `container`, or to `object` if that is null.

@@ -41,7 +41,7 @@ SceneObject* Load(std::string_view name) {
   Known().Originals.emplace(name, &root);
   TemplateBuilder builder(*file, root);
   builder.Build();
-  if (builder.PanelType() != nullptr) Templates::AddPanelType(*builder.PanelType());
+  for (const Type* panel : builder.PanelTypes()) Templates::AddPanelType(*panel);
   builder.Connect();
   if (Known().IsChecking && !builder.IsPartial()) {
     builder.CheckContent();
