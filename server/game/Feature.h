@@ -74,6 +74,10 @@ struct Feature {
   };
   std::vector<Command> Commands;
 
+  void (*BeforeAnyRequest)(AnonymousCall&) = nullptr;  // runs first, also before login; may throw Refusal
+  // Adds to the answer of any request that came over a connection, even a refused one. Must not throw.
+  void (*AddNotices)(const Game&, const Request&, Json& answer) = nullptr;
+
   void (*BeforeRequest)(Call&) = nullptr;       // runs before the handler of every request from a player
   Json (*FindBattle)(Game&, Int id) = nullptr;  // the client view of a battle that this feature owns, or null
   void (*OnLogin)(Call&) = nullptr;             // adds the feature's initial data to the login answer

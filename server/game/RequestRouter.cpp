@@ -124,6 +124,8 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
     fmt::print("{} {} {}\n", _connections[&connection], request->Task(), answer.value("ymsg", ""));
   answer["req_id"] = request->Id();
   answer["ts"] = _game.Now();
+  for (const auto& feature : Features())
+    if (feature.AddNotices) feature.AddNotices(_game, *request, answer);
   if (Int left = MaintenanceLeft()) answer["maintenance_on"] = left;
   if (_faults.Unanswered.erase(request->Task()) == 0)
     connection.Send(preamble.empty() ? answer.dump() : preamble + std::string(MessageSeparator) + answer.dump());
@@ -139,6 +141,9 @@ void RequestRouter::Dispatch(IConnection& connection, const Request& request, Js
   // Refuse explicitly, because the client treats an empty answer as success. The two exempt tasks are status polls.
   if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
     throw Refusal("The game is closed for maintenance");
+  AnonymousCall call{_game, request, answer, preamble};
+  for (const auto& feature : Features())
+    if (feature.BeforeAnyRequest) feature.BeforeAnyRequest(call);
   if (!WithoutPrefix(request.Task(), "logged/").empty()) {
     DispatchForPlayer(connection, request, answer, preamble);
     return;
@@ -149,7 +154,6 @@ void RequestRouter::Dispatch(IConnection& connection, const Request& request, Js
     answer["error"] = fmt::format("Unknown task \"{}\"", request.Task());
     return;
   }
-  AnonymousCall call{_game, request, answer, preamble};
   task(call);
 }
 

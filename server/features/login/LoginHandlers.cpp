@@ -7,18 +7,13 @@
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Startup requests: versions, static data, player creation and login.
+// Startup requests: static data, player creation and login.
 
 namespace Server {
 
 namespace {
 
 constexpr Int MaxPlayerNameLength = 20, MinPlayerNameLength = 3, ChatInputLimit = 200;
-
-void GetPreconfig(AnonymousCall& call) {
-  call.Answer["setup"] = {{"show_privacy_policy_prompt", false}, {"assets_url", call.Game.Address + "/assets"}};
-  call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
-}
 
 void Nop(AnonymousCall& call) {
   call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
@@ -32,10 +27,6 @@ void GetStaticData(AnonymousCall& call) {
 
 void GetClientStrings(AnonymousCall& call) {
   call.Preamble = call.Game.Statics.Message("static_clientstrings");
-}
-
-void GetLatestVersion(AnonymousCall& call) {
-  call.Answer["version_latest"] = call.Request.Text("version", "1.0.0");
 }
 
 void CreatePlayer(AnonymousCall& call) {
@@ -87,7 +78,6 @@ Json Setup(const Game& game) {
                 {"guildcostgems", GuildCost},
                 {"guildmembers", MaxGuildMembers},
                 {"chat_max_len", ChatInputLimit},
-                {"show_privacy_policy_prompt", false},
                 {"div_prom", Json::object()}};
   for (Int division = 1; division <= DivisionCount; ++division)
     setup["div_prom"][std::to_string(division)] = {division > 1 ? PromotedCount : 0,
@@ -180,10 +170,7 @@ void BackgroundRestore(Call& call) {
 }
 
 const FeatureRegistration LoginFeature({.Name = "login",
-                                        .AnonymousTasks = {{"getpreconfig", GetPreconfig},
-                                                           {"nop", Nop},
-                                                           {"checkmaintenance", Acknowledge},
-                                                           {"getlatestclientversion", GetLatestVersion},
+                                        .AnonymousTasks = {{"nop", Nop},
                                                            {"getstaticdata", GetStaticData},
                                                            {"getstaticdataab", Acknowledge},
                                                            {"getclientstrings", GetClientStrings},
