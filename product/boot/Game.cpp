@@ -6,7 +6,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/shell/boot/DeepLinks.h"
-#include "game/shell/contracts/ITutorialProgress.h"
+#include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/settings/ProductLocalData.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
 #include "parts/view/autoaction/AutoActionSettings.h"
@@ -29,7 +29,7 @@ std::shared_ptr<const ConnectionSettings> Servers() {
 }
 
 void AddTutorialParams(NetworkMessage& message) {
-  const auto* tutorial = FindService<ITutorialProgress>();
+  const auto* tutorial = FindService<ITutorialManager>();
   const auto step = tutorial ? tutorial->CurrentStepReport() : std::nullopt;
   if (!step || (!step->SaveOnEndpoint.empty() && step->SaveOnEndpoint != message.Name())) return;
   message.Add("tutorial_version", step->TutorialVersion);
@@ -44,7 +44,9 @@ void AddTutorialParams(NetworkMessage& message) {
 Game::Game() : _client(std::make_shared<GameNetworkClient>(Servers(), [this] { Restart(); })) {}
 
 Promise<> Game::Initialize() {
-  Services::Core()->AddService(std::make_shared<DeepLinks>());
+  const auto deepLinks = std::make_shared<DeepLinks>();
+  Services::Core()->AddService<DeepLinks>(deepLinks);
+  Services::Core()->AddService<IDeepLinks>(deepLinks);
   return Zemlo::Game::Initialize();
 }
 
@@ -57,7 +59,7 @@ IConnectionStatus& Game::ConnectionStatus() {
 }
 
 bool Game::IsAnyTutorialActive() const {
-  const auto* tutorial = FindService<ITutorialProgress>();
+  const auto* tutorial = FindService<ITutorialManager>();
   return tutorial && tutorial->IsAnyTutorialActive();
 }
 

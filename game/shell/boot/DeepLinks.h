@@ -6,18 +6,18 @@
 #include <vector>
 
 #include "engine/base/Ref.h"
-#include "framework/core/ICustomService.h"
+#include "game/shell/contracts/services/IDeepLinks.h"
 
 namespace Zemlo {
 
 // Collects the links that the player opened and has the server redeem them, once the player is logged in and outside
 // tutorials. A redeemed link is not sent again in the same run. Nothing is stored on the device.
-class DeepLinks : public ICustomService, public Tracked {
+class DeepLinks : public IDeepLinks, public Tracked {
  public:
   void Add(std::string_view source, const std::string& link);
-  void SetLoggedIn(bool loggedIn);
+  void SetLoggedIn(bool loggedIn) override;
   // Sends the waiting links, if that is allowed now. After a failure they wait for the next call.
-  void SendDeepLinks();
+  void SendDeepLinks() override;
 
   std::string GetLinksString() const;  // the waiting links, joined with ";"
   std::size_t LinksCount() const { return _linksToSend.size(); }

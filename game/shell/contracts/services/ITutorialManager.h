@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <optional>
+#include <string>
 
 #include "framework/core/ICustomService.h"
 #include "framework/ui/panels/PanelType.h"
@@ -18,10 +21,22 @@ class IInitialTutorial {
   virtual bool AfterJoinedGuild() = 0;
 };
 
+// The tutorial step that requests report to the server.
+struct TutorialStepReport {
+  std::int32_t TutorialVersion = 0;
+  std::int32_t Number = 0;
+  std::int32_t TotalSteps = 0;
+  std::string Name;
+  std::optional<std::int32_t> ReturnToStep;
+  std::string SaveOnEndpoint;  // the only request that reports this step; empty for all
+};
+
 // Runs tutorials.
 class ITutorialManager : public ICustomService {
  public:
   virtual bool IsAnyTutorialActive() const = 0;
+  // Returns nullopt if there is no current tutorial or step.
+  virtual std::optional<TutorialStepReport> CurrentStepReport() const { return {}; }
   // Never returns null. `withoutGuild` selects the variant that is played before the player joins a guild.
   virtual std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool withoutGuild) = 0;
   // Returns true if the tutorial has started.
