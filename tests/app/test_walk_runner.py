@@ -26,21 +26,21 @@ class WalkRunnerTest(ProgramTest):
         self.assertFalse(any((self.folder / "output/phone/data").iterdir()))
 
     def test_a_failed_expectation_shows_the_screen(self):
-        self.assert_fails("server stop\nwait object lost/card\nwait object unicorn 0",
+        self.assert_fails("server stop\nwait object noConnection\nwait object unicorn 0",
                           "walk.txt:3:", 'there is no "unicorn"', "The connection is gone")
         self.assertTrue((self.folder / "output/failure.png").exists())
 
     def test_a_logged_error_fails_unless_it_was_announced(self):
-        provoke = "wait object dice/roll\npush '{\"player\":'\nwait 0.1\n"
+        provoke = "wait panel PrivacyPolicy\npush '{\"player\":'\nwait 0.1\n"
         self.assert_fails(provoke, "unexpected error")
         self.assert_fails('announce ""\nannounce "never logged"\n' + provoke, "never came: never logged")
 
     def test_a_defect_in_a_picture_fails(self):
-        self.assert_fails('fault refuse "" "Wait {0} days"\nwait object lost/card\npicture card', "unfilled placeholder")
+        self.assert_fails('fault refuse "" "Wait {0} days"\nwait object alert\npicture card', "unfilled placeholder")
 
     def test_console_commands_run_only_in_a_development_build(self):
         self.assert_fails("server stop\ncommand game.reconnect", "need a development build")
-        script = 'build developer\nwait object dice/roll\ncommand game.ws.delay 500\nexpect answer "delay: 500"'
+        script = 'build developer\nwait panel PrivacyPolicy\ncommand game.ws.delay 500\nexpect answer "delay: 500"'
         self.assertEqual(self.walk(script), (0, ""))
 
     def test_a_program_that_does_not_start_fails(self):

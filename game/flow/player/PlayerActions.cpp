@@ -21,7 +21,7 @@ namespace Zemlo {
 namespace {
 
 void NextStep(std::string_view step) {
-  if (auto* flow = FindService<IStartupFlow>()) flow->NextStep(step);
+  if (auto* flow = FindService<IStartupFlow>()) flow->NextStep(step, StartupStepTime::Counted);
 }
 
 }  // namespace

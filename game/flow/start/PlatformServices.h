@@ -17,10 +17,13 @@ class IStartAssets : public ICustomService {
   virtual void RemoveUnknownFiles() = 0;                         // files no longer in the static data
 };
 
+enum class StartupStepTime { Counted, NotCounted };  // towards the total
+
 // Measures the duration of each startup step.
 class IStartupFlow : public ICustomService {
  public:
-  virtual void NextStep(std::string_view step) = 0;
+  virtual void NextStep(std::string_view step, StartupStepTime time) = 0;  // also ends the previous step
+  virtual void End() = 0;
 };
 
 }  // namespace Zemlo
