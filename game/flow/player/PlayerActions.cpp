@@ -2,6 +2,7 @@
 
 #include "framework/core/FindService.h"
 #include "framework/core/IDevTools.h"
+#include "framework/diagnostics/perf/MarkersExtensions.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/Game.h"
@@ -18,14 +19,6 @@
 
 namespace Zemlo {
 
-namespace {
-
-void NextStep(std::string_view step) {
-  if (auto* flow = FindService<IStartupFlow>()) flow->NextStep(step, StartupStepTime::Counted);
-}
-
-}  // namespace
-
 // Login.
 
 Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent) {
@@ -34,7 +27,7 @@ Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customF
 }
 
 Promise<> PlayerActions::Create() {
-  NextStep("creating_player");
+  PerformanceMonitoring::StepStartupFlow("creating_player");
   LogInfo("creating player");
   return Send(Messages::CreatePlayerMessage()).Then([this] {
     // Store the token before notifying listeners, which use it to log in.
@@ -47,11 +40,11 @@ Promise<> PlayerActions::Create() {
 
 Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
   LogInfo("init player");
-  NextStep("static_data_ab_download");
+  PerformanceMonitoring::StepStartupFlow("static_data_ab_download");
   return Gameplay.ServerActions->DownloadStaticDataAb()
       .Then([this] {
         if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
-        NextStep("player_init");
+        PerformanceMonitoring::StepStartupFlow("player_init");
         Gameplay.GuildActions->RemoveUnconfirmedEntries();
         Messages::PlayerInitMessage init;
         const auto* scheduler = FindService<INotificationScheduler>();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 #include "framework/assets/WebRequestApiType.h"
 #include "framework/core/ICustomService.h"
@@ -15,15 +14,6 @@ class IStartAssets : public ICustomService {
   virtual void Preload() = 0;                                    // runs in the background
   virtual void ForceWebRequestKind(WebRequestApiType kind) = 0;  // applies to all later downloads
   virtual void RemoveUnknownFiles() = 0;                         // files no longer in the static data
-};
-
-enum class StartupStepTime { Counted, NotCounted };  // towards the total
-
-// Measures the duration of each startup step.
-class IStartupFlow : public ICustomService {
- public:
-  virtual void NextStep(std::string_view step, StartupStepTime time) = 0;  // also ends the previous step
-  virtual void End() = 0;
 };
 
 }  // namespace Zemlo

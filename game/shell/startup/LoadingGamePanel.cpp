@@ -5,19 +5,19 @@
 #include "engine/sound/AudioEmitter.h"
 #include "framework/assets/AssetsLoader.h"
 #include "framework/core/FindService.h"
+#include "framework/diagnostics/perf/MarkersExtensions.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/start/GameActions.h"
-#include "game/flow/start/PlatformServices.h"
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/contracts/PanelType.h"
 #include "game/shell/contracts/configs/PrivacyPolicyPanelConfig.h"
-#include "game/shell/contracts/services/IGameLoadingMonitor.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/performance/GamePerformanceManager.h"
 #include "game/shell/startup/AppTracking.h"
 #include "game/shell/startup/LoadingStatus.h"
 
@@ -34,10 +34,10 @@ TYPE(LoadingGamePanel, GamePanel) {
 namespace {
 
 constexpr int FramesBeforeSlowStep = 2;  // lets the screen be drawn first
+constexpr bool NotCounted = false;       // for steps that wait for the player
 
-// Steps that wait for the player do not count towards the start-up time.
-void MarkStartupStep(std::string_view step, StartupStepTime time = StartupStepTime::Counted) {
-  if (IStartupFlow* flow = LoadingGamePanel::StartupFlow()) flow->NextStep(step, time);
+void MarkStartupStep(const std::string& step, bool isCounted = true) {
+  if (const auto flow = LoadingGamePanel::StartupFlow()) flow->NextStep(step, isCounted);
 }
 
 const char* ServerTypeName(int serverType) {
@@ -59,12 +59,12 @@ bool IsPrivacyPromptWanted() {
 
 }  // namespace
 
-IStartupFlow* LoadingGamePanel::StartupFlow() {
-  return FindService<IStartupFlow>();
+std::shared_ptr<PerformanceMonitoring::IFlow> LoadingGamePanel::StartupFlow() {
+  return PerformanceMonitoring::GetStartupFlow(FindService<PerformanceMonitoring::IPerformanceMonitor>());
 }
 
 void LoadingGamePanel::OnEnable() {
-  if (auto* monitor = FindService<IGameLoadingMonitor>()) monitor->BeginGameLoading();
+  if (auto* monitor = FindService<GamePerformanceManager>()) monitor->BeginGameLoading();
   _isMeasurementFinished = false;
   _serverChoice->SetState(0);
   if (GameServices::TryGetService<Gameplay>()) _steps = StartSequence(RunSteps());
@@ -79,9 +79,9 @@ void LoadingGamePanel::OnDisable() {
   StopSequence(_steps);
   if (!std::exchange(_isMeasurementFinished, true)) {
     if (auto* localData = FindService<LocalDataManager>()) localData->FirstGameLoadingPanel = false;
-    if (auto* monitor = FindService<IGameLoadingMonitor>()) monitor->EndGameLoading();
+    if (auto* monitor = FindService<GamePerformanceManager>()) monitor->EndGameLoading();
   }
-  if (IStartupFlow* flow = StartupFlow()) flow->End();
+  if (const auto flow = StartupFlow()) flow->End();
 }
 
 Sequence LoadingGamePanel::RunSteps() {
@@ -94,7 +94,7 @@ Sequence LoadingGamePanel::RunSteps() {
   co_await ChooseServer();
   co_await WaitForFrames(FramesBeforeSlowStep);
 
-  MarkStartupStep("check_app_tracking_transparency", StartupStepTime::NotCounted);
+  MarkStartupStep("check_app_tracking_transparency", NotCounted);
   Services::Log()->Info("checking app transparency settings");
   AppTracking* tracking = FindAppTracking();
   if (!tracking) {
@@ -150,7 +150,7 @@ Sequence LoadingGamePanel::GetStartupConfig() {
 }
 
 Sequence LoadingGamePanel::CheckPrivacyPolicy() {
-  MarkStartupStep("check_privacy_policy", StartupStepTime::NotCounted);
+  MarkStartupStep("check_privacy_policy", NotCounted);
   Services::Log()->Info("checking privacy policy settings");
   const auto isAccepted = GameServices::LocalData()->PrivacyPolicyAccepted;
   if (isAccepted->Get()) co_return;
@@ -178,7 +178,7 @@ void LoadingGamePanel::StartGame() {
   localData.FirstGameStartEver->Set(false);
   if (IsGameClosed() || gameplay.PlayerActions->IsLoggingBySocials()) return;
   if (localData.Token->Get().empty()) {
-    MarkStartupStep("choose_social_login", StartupStepTime::NotCounted);
+    MarkStartupStep("choose_social_login", NotCounted);
     // In a build without that screen everybody plays as a guest.
     if (PanelsManager::Show(PanelType::SocialLogin)) return;
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/diagnostics/perf/IPerformanceMonitor.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Engine {
@@ -13,14 +14,13 @@ class MultiSwitch;
 namespace Zemlo {
 
 class AppTracking;
-class IStartupFlow;
 class LoadingStatus;
 
 // The first screen. Each time it is enabled it runs the start-up steps, which end with the login or the social login
 // screen. The panel manager then chooses the next screen from the game's states. Disabling it cancels the steps.
 class LoadingGamePanel : public GamePanel {
  public:
-  static IStartupFlow* StartupFlow();  // null if the start-up is not measured
+  static std::shared_ptr<PerformanceMonitoring::IFlow> StartupFlow();  // null if the start-up is not measured
 
   // 0: production, 1: development, 2: time shift. A production build always uses the production server.
   void ServerChosen(int serverType);
