@@ -87,8 +87,9 @@ void ReloadInfo::OnEvent(GameStateEventData& event) {
     SetBlocking(false, "disable (hard reload)");
   } else if (event.Is<GameStateCritical>()) {
     SetBlocking(false, "disable (critical)");
-  } else if (event.Is<GameStateAccountDeletion>() || event.Is<GameStateUpdateRequired>()) {
-    // No login follows these states, and their screens have buttons.
+  } else if (event.Is<GameStateAccountDeletion>() || event.Is<GameStateUpdateRequired>() ||
+             event.Is<GameStateMaintenance>()) {
+    // No login follows these states, and their screens must stay uncovered.
     if (IsBlocking()) SetBlocking(false, "disable");
   } else if (event.Is<GameStateStaticDataDownloading>() && !IsBlocking()) {
     SetBlocking(true, "static data downloading");
