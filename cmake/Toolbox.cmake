@@ -3,11 +3,11 @@
 set(MODE "check" CACHE STRING "check, threads or play")
 set_property(CACHE MODE PROPERTY STRINGS check threads play)
 
-# Paths are made relative, so that all checkouts on a machine share one cache.
+# Paths are made relative, so that all checkouts on a machine share one cache. Huge pages speed the compiler up.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
-      CCACHE_DEPEND=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+      CCACHE_DEPEND=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} GLIBC_TUNABLES=glibc.malloc.hugetlb=1 ${CCACHE})
 endif()
 
 find_program(MOLD mold)
@@ -21,11 +21,12 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fPIC 
 # False alarms: typeid(*smart_pointer) is meant to be evaluated, and std::stable_sort in libstdc++ 12 calls a function
 # that the same library deprecates.
 add_compile_options(-Wno-potentially-evaluated-expression -Wno-deprecated-declarations)
+# Line tables cost a quarter of the compile time, so only the check tree has them. Other stack traces name functions.
 if(MODE STREQUAL "play")
   # All modules are loaded at start-up, so calls between them need no lazy binding.
-  add_compile_options(-O2 -DNDEBUG -fno-plt -ftls-model=initial-exec -fcf-protection=none)
+  add_compile_options(-O2 -g0 -DNDEBUG -fno-plt -ftls-model=initial-exec -fcf-protection=none)
 elseif(MODE STREQUAL "threads")
-  add_compile_options(-O0 -fsanitize=thread)
+  add_compile_options(-O0 -g0 -fsanitize=thread)
   add_link_options(-fsanitize=thread)
 else()
   add_compile_options(-O0 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
