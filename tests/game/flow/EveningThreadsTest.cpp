@@ -29,7 +29,7 @@ namespace {
 struct EveningThreads : GameTest {
   static constexpr double Hour = 3600;
 
-  EveningThreads() : GameTest(true) {}
+  EveningThreads() : GameTest(true) { KeepWorldAcrossRestarts(); }
 
   template <class... TArgs>
   void Narrate(std::string_view text, const TArgs&... args) const {

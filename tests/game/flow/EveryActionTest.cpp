@@ -51,6 +51,7 @@ std::string Difference(const std::string& before, const std::string& after) {
 
 struct EveryActionTest : GameTest {
   EveryActionTest() {
+    KeepWorldAcrossRestarts();
     LogIn();
     Push(R"({"player_messages":{"901":{"ts":1,"t":"Hi","rd":0,"tkn":0,"reward":{"gems":5}}},)"
          R"("gifts":{"902":{"ts":1,"type":"Gems","cnt":3}},"player":{"en_skir":4}})");

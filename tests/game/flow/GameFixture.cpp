@@ -128,9 +128,15 @@ GameTest::~GameTest() {
   EndGame();
 }
 
+void GameTest::KeepWorldAcrossRestarts() {
+  _savesWorld = true;
+  StartServer();
+}
+
 // Uses a new port each time, because another process may have taken the previous one.
 void GameTest::StartServer() {
-  Server::Options options{.WorldFile = Folder / "world.json", .Content = ServerContent};
+  Server::Options options{.Content = ServerContent};
+  if (_savesWorld) options.WorldFile = Folder / "world.json";
   options.Speed = HasCompany ? 1 : 1e-5;
   options.Developer = true;
   options.Clock = [clock = Clock] { return clock->GetUnixTimeMilliseconds() * 1'000'000; };

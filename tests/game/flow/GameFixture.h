@@ -88,6 +88,8 @@ class GameTest : public testing::Test {
   explicit GameTest(bool hasCompany = false);
   ~GameTest() override;
 
+  // Call first in a test that restarts the server. Saving the world is slow, so it is off by default.
+  void KeepWorldAcrossRestarts();
   void StartServer();
   void StopServer();
   void StartGame();  // shows the loading screen
@@ -140,6 +142,8 @@ class GameTest : public testing::Test {
 
   std::shared_ptr<ServiceLocator> MakeCore(Run& run);
   void SetServerPort(std::uint16_t port);
+
+  bool _savesWorld = false;
 };
 
 }  // namespace Zemlo

@@ -24,6 +24,8 @@ namespace {
 
 // Restarts the server in the middle of various operations.
 struct LostServerTest : GameTest {
+  LostServerTest() { KeepWorldAcrossRestarts(); }
+
   // Restarts the server while the given request is pending.
   void DieDuring(const std::string& task) {
     Server->Faults.NeverAnswer(task);

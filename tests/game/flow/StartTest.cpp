@@ -44,6 +44,7 @@ TEST_F(StartTest, FirstStartCreatesAPlayerAndSecondLogsIn) {
 }
 
 TEST_F(StartTest, LoginUpdatesStaticData) {
+  KeepWorldAcrossRestarts();
   LogIn();
   EndGame();
   ServerContent = Folder / "server";
@@ -92,6 +93,7 @@ TEST_F(StartTest, ResumeBeforeLoginTriggersFullRestart) {
 }
 
 TEST_F(StartTest, ReconnectKeepsThePlayerLoggedIn) {
+  KeepWorldAcrossRestarts();
   LogIn();
   const std::int64_t me = Live().Player->GetId();
   StopServer();

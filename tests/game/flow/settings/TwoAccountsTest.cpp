@@ -16,7 +16,7 @@ struct TwoAccountsTest : GameTest {
   std::string FilesWith(const std::string& text) const {
     std::string found;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(Folder.Path())) {
-      if (!entry.is_regular_file() || entry.path().filename() == "world.json") continue;  // the server's file
+      if (!entry.is_regular_file()) continue;
       std::ifstream file(entry.path(), std::ios::binary);
       const std::string content{std::istreambuf_iterator<char>(file), {}};
       if (content.find(text) != content.npos) found += entry.path().string() + " ";
