@@ -2,10 +2,12 @@
 
 #include "engine/base/Type.h"
 #include "engine/controls/Pointer.h"
+#include "engine/sound/AudioRuntime.h"
 
 namespace Engine {
 
 TYPE(Button, Selectable) {
+  Field("clickSound", &Button::_clickSound);
   Event("onClick", &Button::Clicked);
   Handler("Press", &Button::Press);
 }
@@ -15,7 +17,9 @@ TYPE(LongPressButton, Button) {
 }
 
 void Button::Press() {
-  if (IsRunning() && IsInteractable()) Clicked.Invoke();
+  if (!IsRunning() || !IsInteractable()) return;
+  AudioRuntime::Play(_clickSound);
+  Clicked.Invoke();
 }
 void Button::OnPointerClick(Pointer& pointer) {
   if (pointer.Button == 0) Press();

@@ -2,6 +2,7 @@
 
 #include "engine/controls/Selectable.h"
 #include "engine/scene/Event.h"
+#include "engine/sound/AudioEventId.h"
 
 namespace Engine {
 
@@ -19,6 +20,8 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
 
  private:
   friend struct ButtonType;
+
+  AudioEventId _clickSound = AudioEventId::Of("event:/ui/click");  // empty for a silent button
 };
 
 // A button that raises LongPressed instead of Clicked when held.

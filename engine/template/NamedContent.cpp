@@ -9,6 +9,7 @@
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
 #include "engine/bundle/BundleNames.h"
+#include "engine/controls/Button.h"
 #include "engine/sound/AudioEmitter.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/graphic/Label.h"
@@ -62,6 +63,7 @@ constexpr struct {
     {Type::Of<Label>, "font", CheckFont},
     {Type::Of<ParticleEffect>, "effect", CheckEffect},
     {Type::Of<AudioEmitter>, "event", CheckSound},
+    {Type::Of<Button>, "clickSound", CheckSound},
     {Type::Of<Animator>, "controller", CheckController},
     {Type::Of<TweenAnimation>, "field", CheckTween},
     {Type::Of<TweenAnimation>, "ease", CheckTween},
