@@ -54,7 +54,7 @@ void Play(const Options& options, const Program& program) {
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates refer to its colours
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
   OpenScreen(options, program.Title);
-  if (!options.IsHeadless) AudioRuntime::OpenDevice();  // without a device the program is silent
+  if (!options.IsHeadless && !AudioRuntime::OpenDevice()) std::fputs("no sound device: running silently\n", stderr);
   HalvikInitializer::SetPlatform([](ServiceLocator& services) { AddLocalPlatform(services); });
   if (!Scenes::IsRegistered(FirstScene)) Scenes::Register(FirstScene, program.BuildFirstScene);
   Scenes::Open(FirstScene);

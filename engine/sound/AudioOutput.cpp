@@ -1,6 +1,8 @@
 #include "engine/sound/AudioOutput.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "engine/sound/AudioMixer.h"
 
@@ -8,6 +10,27 @@ namespace Engine {
 namespace {
 
 SDL_AudioDeviceID device = 0;
+
+// Discards the standard error stream, to which the system's sound libraries write while they probe for a device.
+class QuietErrors {
+ public:
+  QuietErrors() {
+    const int sink = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    if (sink < 0) return;
+    _saved = fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 0);
+    if (_saved >= 0) dup2(sink, STDERR_FILENO);
+    close(sink);
+  }
+  QuietErrors(const QuietErrors&) = delete;
+  ~QuietErrors() {
+    if (_saved < 0) return;
+    dup2(_saved, STDERR_FILENO);
+    close(_saved);
+  }
+
+ private:
+  int _saved = -1;
+};
 
 void Fill(void* mixer, Uint8* bytes, int size) {
   static_cast<AudioMixer*>(mixer)->Mix(
@@ -18,6 +41,7 @@ void Fill(void* mixer, Uint8* bytes, int size) {
 
 bool AudioOutput::Open(AudioMixer& mixer) {
   if (device != 0) return true;
+  const QuietErrors quiet;
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
   SDL_AudioSpec wanted{};
   wanted.freq = AudioMixer::Rate;
