@@ -133,7 +133,8 @@ class ScreenInspector {
 
   void InspectImage(const Image& image) {
     if (image.CurrentSprite() == nullptr) {
-      if (image.Tint() == Colors::White) Report(image, &Exemption::WhiteBox, "image has no picture");
+      const bool drawsBox = typeid(image) == typeid(Image);  // a subclass decides for itself what to draw
+      if (drawsBox && image.Tint() == Colors::White) Report(image, &Exemption::WhiteBox, "image has no picture");
     } else if (image.CurrentSprite() == Sprites::Placeholder()) {
       _problems.push_back(image.Host().ScenePath() + ": missing picture");
     }

@@ -6,7 +6,6 @@
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
 #include "parts/view/layout/Followers.h"
-#include "parts/view/loading/AssetImageLoader.h"
 
 namespace Parts {
 
@@ -30,21 +29,18 @@ TYPE(GalleryDrawer, Component) {
 }
 
 Promise<> GalleryPicture::Load() {
-  return Host().GetComponent<AssetImageLoader>()->Setup(_nextId++);
-}
-
-void GalleryPicture::LoadAssetAsync(std::uint64_t fileId, OnLoaded onLoaded) {
+  const Promise<> shown;
   _image->SetSprite(Sprites::Find("icons/hourglass"));
-  StartSequence(Fetch(fileId, std::move(onLoaded)));
+  StartSequence(Fetch(shown));
+  return shown;
 }
 
-Sequence GalleryPicture::Fetch(std::uint64_t fileId, OnLoaded onLoaded) {
+Sequence GalleryPicture::Fetch(Promise<> shown) {
   static constexpr std::array Pictures{"heroes/hero_queen", "heroes/hero_viking", "heroes/hero_wizard",
                                        "heroes/hero_robot", "heroes/hero_ranger"};
   co_await Seconds(_seconds);
-  const auto sprite = Sprites::Find(Pictures[fileId % Pictures.size()]);
-  _image->SetSprite(sprite);
-  onLoaded(sprite);
+  _image->SetSprite(Sprites::Find(Pictures[_nextId++ % Pictures.size()]));
+  shown.Resolve();
 }
 
 void GalleryIcon::Setup(const GalleryErrand& data, std::function<void()> refresh) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/assets/IAssetImage.h"
 #include "parts/view/loading/IsLoadedElements.h"
 #include "parts/view/widgets/HomeIconsManager.h"
 
@@ -13,14 +12,13 @@ class Image;
 namespace Parts {
 
 // An image that simulates a slow download. Its view waits for it to load.
-class GalleryPicture : public IsLoadedElementBase, public IAssetImage {
+class GalleryPicture : public IsLoadedElementBase {
  public:
   Promise<> Load() override;
-  void LoadAssetAsync(std::uint64_t fileId, OnLoaded onLoaded) override;
 
  private:
   friend struct GalleryPictureType;
-  Sequence Fetch(std::uint64_t fileId, OnLoaded onLoaded);
+  Sequence Fetch(Promise<> shown);
 
   Ref<Image> _image;
   float _seconds = 0;

@@ -3,6 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/graphic/ParticleEffect.h"
 #include "engine/ui/graphic/Trail.h"
+#include "framework/ui/switches/MultiSwitchSprite.h"
 #include "framework/ui/switches/ValueSwitch.h"
 
 // Switches that change colors, opacity and sprites.
@@ -12,9 +13,17 @@ namespace Halvik {
 VALUE_SWITCH(MultiSwitchColor, Graphic, "_graphic", Color, "_colors") {
   target.SetTint(value);
 }
-VALUE_SWITCH(MultiSwitchSprite, Image, "_image", std::shared_ptr<Sprite>, "_sprites") {
-  target.SetSprite(value);
+
+TYPE(MultiSwitchSprite, BasicMultiSwitch) {
+  Field("_image", &MultiSwitchSprite::_target);
+  Field("_sprites", &MultiSwitchSprite::_values);
 }
+void MultiSwitchSprite::SetSprite(std::size_t state, std::shared_ptr<Sprite> sprite) {
+  if (state >= _values.size()) _values.resize(state + 1);
+  _values[state] = std::move(sprite);
+  if (_target && State() == static_cast<int>(state)) Apply(*_target, _values[state]);
+}
+
 // Sprites in the world are images too: the engine has no separate sprite renderer.
 VALUE_SWITCH(MultiSwitchSpriteRenderedSprite, Image, "_spriteRenderer", std::shared_ptr<Sprite>, "_sprites") {
   target.SetSprite(value);

@@ -3,8 +3,7 @@
 #include <utility>
 
 #include "engine/base/Type.h"
-#include "engine/scene/SceneObject.h"
-#include "framework/assets/IAssetImage.h"
+#include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 
@@ -12,7 +11,7 @@ namespace Parts {
 
 TYPE(AssetImageLoader, Component) {
   Field("_id", &AssetImageLoader::_id);
-  Field("_image", &AssetImageLoader::_image).With<IAssetImage>();
+  Field("_image", &AssetImageLoader::_image);
   Field("_defaultImage", &AssetImageLoader::_defaultImage).Optional();
 }
 
@@ -28,14 +27,14 @@ Promise<> AssetImageLoader::Setup(std::uint64_t id) {
 void AssetImageLoader::UpdateImage() {
   const bool showsDefault = _id == DEFAULT_IMAGE_ID && _defaultImage;
   if (_defaultImage && _defaultImage->State() != static_cast<int>(showsDefault)) _defaultImage->SetState(showsDefault);
-  auto* image = _image ? _image->GetComponent<IAssetImage>() : nullptr;
-  if (image == nullptr || showsDefault) {
+  if (!_image || showsDefault) {
+    if (_image) _image->Clear();
     Settle();
     return;
   }
-  image->LoadAssetAsync(_id, WhileAlive(this, [this, id = _id](const std::shared_ptr<Sprite>&) {
-                          if (id == _id) Settle();
-                        }));
+  _image->LoadAssetAsync(_id, WhileAlive(this, [this, id = _id](const std::shared_ptr<Sprite>&) {
+                           if (id == _id) Settle();
+                         }));
 }
 
 void AssetImageLoader::Settle() {

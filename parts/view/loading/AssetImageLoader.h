@@ -6,8 +6,9 @@
 #include "engine/scene/Component.h"
 
 namespace Halvik {
+class AssetImage;
 class MultiSwitch;
-}
+}  // namespace Halvik
 
 namespace Parts {
 
@@ -29,7 +30,7 @@ class AssetImageLoader : public Component {
   void Settle();
 
   std::uint64_t _id = DEFAULT_IMAGE_ID;
-  Ref<SceneObject> _image;         // must have an IAssetImage
+  Ref<AssetImage> _image;
   Ref<MultiSwitch> _defaultImage;  // 1: default image, 0: loaded image; if unset, id 0 is loaded like any other
 
   std::optional<Promise<>> _promise;

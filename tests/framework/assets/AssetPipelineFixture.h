@@ -7,6 +7,7 @@
 #include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Sprite.h"
+#include "engine/template/Templates.h"
 #include "framework/assets/AssetsLoader.h"
 #include "framework/assets/AssetsLoaderGenerator.h"
 #include "framework/assets/catalogue/GraphicFilesExtensions.h"
@@ -83,6 +84,21 @@ class AssetPipelineTest : public StaticDataTest {
     return name + "_" + hash + ".png";
   }
 
+  // Lists a file of any type and puts it into the data folder, as if it had been downloaded earlier.
+  void Provide(std::uint64_t id, std::string_view extension, std::string_view content) {
+    Files.ProcessLine(
+        Format(R"({0},file{0},{1},,[["0.0","{2}","{2}","{2}","{2}","{2}",{3},{3},{3},{3},{3},"{2}",{3}]])", id,
+               extension, Crypto::GenerateMd5(content), content.size()));
+    Write(Folder / "assets/" + Converter->Convert(id, true).value().FileName, content);
+  }
+  // Creates an object from the elements of a template.
+  SceneObject& Build(const std::string& elements) {
+    const std::string name = "Sample" + std::to_string(++_templateCount);
+    Write(Folder / "package/templates/" + name + ".xml", "<template name=\"" + name + "\">" + elements + "</template>");
+    Templates::Forget();
+    return Templates::Create(name, nullptr);
+  }
+
   std::vector<std::string> Downloads() const {
     std::vector<std::string> names = Storage->GetAllFilesInDirectory("assets", true).value();
     for (std::string& name : names) name.erase(0, name.find('/') + 1);
@@ -127,6 +143,9 @@ class AssetPipelineTest : public StaticDataTest {
   GraphicFiles& Files = *Converter->Files;
   TestAssetsGenerator* Generator = nullptr;
   AssetsLoader* Loader = nullptr;
+
+ private:
+  int _templateCount = 0;
 };
 
 }  // namespace Halvik
