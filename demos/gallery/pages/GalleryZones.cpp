@@ -5,16 +5,11 @@
 
 #include "engine/base/Type.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/ui/base/ResourceManager.h"
 #include "parts/core/contracts/BattleContracts.h"
 #include "parts/core/model/ModelAdapter.h"
 
 namespace Parts {
 
-TYPE(GalleryZone, Component) {
-  Field("_template", &GalleryZone::_template);
-  Field("_seconds", &GalleryZone::_seconds);
-}
 TYPE(GalleryBattleLines, Component) {
   Field("_parts", &GalleryBattleLines::_parts);
   Field("_provider", &GalleryBattleLines::_provider);
@@ -99,22 +94,6 @@ class SampleModel : public Tracked, public IModelAdapter, private GameplayModel 
 };
 
 }  // namespace
-
-void GalleryZone::Create(std::function<void(SceneObject*)> onFinished) {
-  if (_zone) {
-    onFinished(_zone.Get());
-    return;
-  }
-  _waiting.push_back(std::move(onFinished));
-  if (_waiting.size() == 1) StartSequence(Load());
-}
-
-Sequence GalleryZone::Load() {
-  co_await Seconds(_seconds);
-  _zone = &ResourceManager::Instantiate(*_template, &Host());
-  _created.Raise();
-  for (const auto& onFinished : std::exchange(_waiting, {})) onFinished(_zone.Get());
-}
 
 void GalleryBattleLines::Start() {
   _parts.Load();

@@ -1,31 +1,11 @@
 #pragma once
 
-#include "framework/realm/IZoneUI.h"
 #include "parts/view/loading/IsLoadedElements.h"
 #include "parts/view/scene/ZoneLocation.h"
 
 // Components for the gallery's zones page.
 
 namespace Parts {
-
-// A zone built from a template, with a simulated loading delay.
-class GalleryZone : public Component, public IZoneUI {
- public:
-  void Create(std::function<void(SceneObject*)> onFinished) override;
-  bool IsCreated() const override { return static_cast<bool>(_zone); }
-  IWeakObservable<>& Created() override { return _created; }
-
- private:
-  friend struct GalleryZoneType;
-  Sequence Load();
-
-  Ref<SceneObject> _template;
-  float _seconds = 0;
-
-  Ref<SceneObject> _zone;
-  std::vector<std::function<void(SceneObject*)>> _waiting;
-  WeakEvent<> _created;
-};
 
 // Shows the lines of a sample battle in the location chosen by the provider.
 class GalleryBattleLines : public Component {

@@ -6,13 +6,13 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/realm/IZoneUI.h"
+#include "framework/realm/ZoneUI.h"
 #include "framework/ui/base/WhileAlive.h"
 
 namespace Parts {
 
 TYPE(IsLoadedElementZoneUI, Component) {
-  Field("_zoneUI", &IsLoadedElementZoneUI::_zoneUI).With<IZoneUI>();
+  Field("_zoneUI", &IsLoadedElementZoneUI::_zoneUI);
 }
 TYPE(IsLoadedElements, void) {
   Field("_isLoading", &IsLoadedElements::_isLoading);
@@ -21,11 +21,10 @@ TYPE(IsLoadedElements, void) {
 
 Promise<> IsLoadedElementZoneUI::InternalLoad() {
   if (_promise) return *_promise;
-  auto* zone = _zoneUI ? _zoneUI->GetComponent<IZoneUI>() : nullptr;
-  if (zone == nullptr) return Promise<>::Rejected("no zone is assigned");
+  if (!_zoneUI) return Promise<>::Rejected("no zone is assigned");
   _promise.emplace();
-  zone->Created().Subscribe(this, &IsLoadedElementZoneUI::OnZoneCreated);
-  if (zone->IsCreated()) OnZoneCreated();
+  _zoneUI->Created.Subscribe(this, &IsLoadedElementZoneUI::OnZoneCreated);
+  if (_zoneUI->IsCreated()) OnZoneCreated();
   return *_promise;
 }
 

@@ -6,6 +6,10 @@
 #include "engine/scene/Component.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 
+namespace Halvik {
+class ZoneUI;
+}
+
 namespace Parts {
 
 // A part of a view that loads asynchronously.
@@ -37,7 +41,7 @@ class IsLoadedElementZoneUI : public IsLoadedElement {
   friend struct IsLoadedElementZoneUIType;
   void OnZoneCreated();
 
-  Ref<SceneObject> _zoneUI;  // must have an IZoneUI
+  Ref<ZoneUI> _zoneUI;
 
   std::optional<Promise<>> _promise;  // shared by all callers
 };

@@ -4,7 +4,7 @@
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
-#include "framework/realm/IZoneUI.h"
+#include "framework/realm/ZoneUI.h"
 #include "parts/core/contracts/BattleContracts.h"
 #include "parts/core/model/ModelAdapter.h"
 
@@ -15,7 +15,7 @@ TYPE(ZoneLocation, Component) {
   Field("_team2", &ZoneLocation::_team2);
 }
 TYPE(ZoneLocationBundleProvider, Component) {
-  Field("_zoneUI", &ZoneLocationBundleProvider::_zoneUI).With<IZoneUI>();
+  Field("_zoneUI", &ZoneLocationBundleProvider::_zoneUI);
 }
 
 namespace {
@@ -49,9 +49,8 @@ void ZoneLocation::Setup(std::int64_t battleId, std::int32_t lineIndex) {
 }
 
 void ZoneLocationBundleProvider::Get(SceneObject*, std::int32_t, OnLoaded onLoaded) {
-  auto* zone = _zoneUI ? _zoneUI->GetComponent<IZoneUI>() : nullptr;
-  if (zone == nullptr) return;
-  zone->Create([onLoaded = std::move(onLoaded)](SceneObject* root) {
+  if (!_zoneUI) return;
+  _zoneUI->Create([onLoaded = std::move(onLoaded)](SceneObject* root) {
     if (root == nullptr || !onLoaded) return;
     if (auto* location = root->GetComponent<ZoneLocation>()) {
       onLoaded(*location);

@@ -2,6 +2,10 @@
 
 #include "parts/view/scene/IBattleLocation.h"
 
+namespace Halvik {
+class ZoneUI;
+}
+
 namespace Parts {
 
 // Holds a zone's hero positions and activates one for each fighter.
@@ -24,7 +28,7 @@ class ZoneLocationBundleProvider : public Component, public IBattleLocationProvi
 
  private:
   friend struct ZoneLocationBundleProviderType;
-  Ref<SceneObject> _zoneUI;  // must have an IZoneUI
+  Ref<ZoneUI> _zoneUI;
 };
 
 }  // namespace Parts

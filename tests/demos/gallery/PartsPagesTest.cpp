@@ -1,3 +1,4 @@
+#include "engine/scene/Scenes.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
 #include "tests/demos/gallery/ViewGallery.h"
 #include "tests/parts/view/SmallGame.h"
@@ -95,17 +96,16 @@ TEST_F(ViewGallery, ZonesShowTheLastRequestedLineAndRestoreTheModel) {
   auto& ofTheGame = Add<SmallAdapter>();
   ofTheGame.Setup();
   Play("GalleryZones", R"(
-      expect text state "The zone is loading"
       tap crowd
       expect text state "The zone is there. It has three places for each team."
       wait object left3
       tap brawl
       wait object right2
       picture zones)");
-  const SceneObject& zone = *Root->Find("GalleryZones/view/zone");
-  ASSERT_EQ(zone.Children().size(), 1u);
+  const SceneObject* zone = Scenes::Find("GalleryArena");
+  ASSERT_NE(zone, nullptr);
   std::string heroes;
-  for (const auto& place : zone.Children().front()->Find("location")->Children()) {
+  for (const auto& place : zone->Find("GalleryArena/location")->Children()) {
     if (place->IsActive()) heroes += place->Name() + " ";
   }
   EXPECT_EQ(heroes, "left2 left1 left3 right2 right1 ");

@@ -1,7 +1,8 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
+#include "engine/scene/Scenes.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
-#include "framework/realm/IZoneUI.h"
+#include "framework/realm/RealmManager.h"
 #include "framework/ui/progress/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitchSceneObjectActive.h"
 #include "parts/view/autoaction/AutoActionFlow.h"
@@ -132,33 +133,26 @@ struct OneBattle : IBattleLog, IBattle, IBattleLines, IFighters, std::enable_sha
   std::map<std::int64_t, std::shared_ptr<IFighterLog>> Fighters;
 };
 
-class LoadedZone : public Component, public IZoneUI {
- public:
-  void Create(std::function<void(SceneObject*)> onFinished) override { onFinished(Zone.Get()); }
-  bool IsCreated() const override { return true; }
-  IWeakObservable<>& Created() override { return CreatedEvent; }
-  Ref<SceneObject> Zone;
-  WeakEvent<> CreatedEvent;
-};
-TYPE(LoadedZone, Component) {}
-
 TEST_F(SceneViewsTest, ZoneShowsAHeroForEachFighter) {
   auto battle = std::make_shared<OneBattle>();
   for (const auto& [id, team] : {std::pair(1, 1), {2, 2}, {3, 1}, {4, 0}, {5, 1}}) {
     battle->Fighters[id] = std::make_shared<Fighter>(id, team);
   }
   Model->Battles = battle;
-  SceneObject& zone = SceneObject::Create("zone");
+  Scenes::Register("StadiumZone", [](SceneObject&) {});
+  SceneObject& zone = Scenes::Add("StadiumZone");
   auto& location = SceneObject::Create("stadium", &zone).AddComponent<ZoneLocation>();
   for (const char* team : {"_team1", "_team1", "_team2", "_team2", "_team2"}) {
     Refer(location, team, SceneObject::Create(team, &location.Host()));
   }
-  auto& view = Add<LoadedZone>("view");
-  view.Zone = &zone;
+  Add<RealmManager>("realm");
+  auto& view = Add<ZoneUI>("view");
+  Write(view, "_zoneScene", "StadiumZone");
   auto& provider = Add<ZoneLocationBundleProvider>("provider");
-  Refer(provider, "_zoneUI", view.Host());
+  Refer(provider, "_zoneUI", view);
   IBattleLocation* found = nullptr;
   provider.Get(nullptr, 0, [&](IBattleLocation& loaded) { found = &loaded; });
+  FrameLoop::Step();
   ASSERT_NE(found, nullptr);
 
   const auto shown = [&](std::int64_t id, std::int32_t line) {

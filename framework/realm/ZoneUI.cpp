@@ -1,0 +1,34 @@
+#include "framework/realm/ZoneUI.h"
+
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
+#include "framework/realm/RealmManager.h"
+
+namespace Halvik {
+
+TYPE(ZoneUI, Component) {
+  Field("_createOnEnable", &ZoneUI::_createOnEnable);
+  Field("_zoneScene", &ZoneUI::_zoneScene);
+}
+
+void ZoneUI::Awake() {
+  if (_createOnEnable && _zoneScene) Create();
+}
+
+void ZoneUI::Create(OnZoneLoaded onFinished) {
+  auto* realm = FindService<RealmManager>();
+  if (!_zoneScene || realm == nullptr) {
+    Services::Log()->Warning(_zoneScene ? "RealmManager not found in Services.Core"
+                                        : "ZoneUI " + Host().Name() + ": Cannot create zone with null scene reference");
+    if (onFinished) onFinished(nullptr);
+    return;
+  }
+  realm->RegisterZone(this, [view = Ref(this), onFinished = std::move(onFinished)](SceneObject* scene) {
+    if (onFinished) onFinished(scene);
+    if (scene == nullptr || !view || view->Host().IsDestroyed()) return;
+    view->_isCreated = true;
+    view->Created.Raise(*view);
+  });
+}
+
+}  // namespace Halvik
