@@ -29,6 +29,8 @@ class AudioEmitter : public Component {
 
  protected:
   void OnDestroy() override;
+  // Lets the current playback run out on its own, so that the next Play does not cut it off.
+  void Detach() { _playing = {}; }
 
  private:
   friend struct AudioEmitterType;

@@ -6,44 +6,14 @@
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/Sound.h"
 #include "tests/engine/scene/SceneTest.h"
+#include "tests/engine/sound/SampleBanks.h"
 
 namespace Engine {
-namespace {
-
-// A WAV with a constant sample value, which makes the volume easy to check.
-std::string Wav(double seconds, std::int16_t value, std::uint32_t rate = 48'000) {
-  std::string bytes;
-  const auto put = [&](auto number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof(number)); };
-  const auto size = static_cast<std::uint32_t>(seconds * rate) * 2;
-  bytes += "RIFF";
-  put(size + 36);
-  bytes += "WAVEfmt ";
-  put(std::uint32_t{16});
-  put(std::uint16_t{1});
-  put(std::uint16_t{1});
-  put(rate);
-  put(rate * 2);
-  put(std::uint16_t{2});
-  put(std::uint16_t{16});
-  bytes += "data";
-  put(size);
-  for (std::uint32_t sample = 0; sample < size / 2; ++sample) put(value);
-  return bytes;
-}
-
-std::string Bank(const std::string& name, std::string listing) {
-  std::erase(listing, '\n');  // the index must be a single line
-  const std::string half = Wav(0.5, 16'384), one = Wav(1, 8'192, 8'000);
-  return R"({"name":")" + name + R"(","sounds":{"half":[0,)" + std::to_string(half.size()) + R"(],"one":[)" +
-         std::to_string(half.size()) + "," + std::to_string(one.size()) + "]}," + listing + "}\n" + half + one;
-}
-
-}  // namespace
 
 class SoundTest : public SceneTest {
  protected:
   SoundTest() {
-    AudioRuntime::LoadBank(Bank("test", R"("groups":{"all":{},"effects":{"in":"all"},"music":{"in":"all"}},
+    AudioRuntime::LoadBank(SampleBank("test", R"("groups":{"all":{},"effects":{"in":"all"},"music":{"in":"all"}},
       "parameters":{"danger":0},
       "events":{
         "event:/click":{"sounds":["half"],"group":"effects"},
@@ -166,7 +136,8 @@ TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
 TEST_F(SoundTest, RejectsDuplicateAndDamagedBanks) {
   static int rounds = 0;  // banks are never unloaded, so use a new name each run
   const std::string name = "extra" + std::to_string(++rounds);
-  const std::string bank = Bank(name, R"("events":{"event:/extra":{"sounds":["one"]}},"snapshots":{"snapshot:/x":{}})");
+  const std::string bank =
+      SampleBank(name, R"("events":{"event:/extra":{"sounds":["one"]}},"snapshots":{"snapshot:/x":{}})");
   EXPECT_EQ(AudioRuntime::ListEvents(bank), (std::vector<std::string>{"event:/extra", "snapshot:/x"}));
   EXPECT_FALSE(AudioRuntime::IsLoaded(name));
   EXPECT_EQ(AudioRuntime::LoadBank(bank), AudioResult::Ok);

@@ -1,5 +1,5 @@
 #include "engine/template/Templates.h"
-#include "framework/audio/IAudioManager.h"
+#include "framework/audio/FMODAudioManager.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBar.h"
 #include "parts/view/counters/CurrencyAnimator.h"
@@ -26,11 +26,13 @@ struct Keys : IPlayerInventory, IPlayerItem {
   std::int64_t Amount;
 };
 
-struct SoundList : IAudioManager {
-  Promise<> PlaySound(const std::string& soundName) override {
+struct SoundList : FMODAudioManager {
+  const FMODAudioSettings& Settings() const override { return NoMixer; }
+  Promise<> PlaySound(const std::string& soundName, const Object*) override {
     Played += soundName + " ";
     return Promise<>::Resolved();
   }
+  FMODAudioSettings NoMixer;
   std::string Played;
 };
 
@@ -48,7 +50,6 @@ class CountersTest : public SmallGame {
       "CollectDelay": 0.1, "CollectDuration": 0.3, "CollectEasing": "InQuad", "CollectDeviation": 30,
       "CollectSoundName": "one", "CollectMultipleSoundName": "many"})";
     Templates::Forget();
-    Core->AddService<IAudioManager>(Sounds);
 
     Write(Animator, "_settings", "coins");
     Text.Host().AddComponent<TextSetter>();
@@ -63,7 +64,7 @@ class CountersTest : public SmallGame {
   }
   std::size_t Icons() const { return Animator.Host().Children().size(); }
 
-  std::shared_ptr<SoundList> Sounds = std::make_shared<SoundList>();
+  SoundList* Sounds = &Add<SoundList>("audio");
   Label& Text = Add<Label>("text");
   CurrencyAnimator& Animator = Add<CurrencyAnimator>("icon");
 };
