@@ -1,0 +1,71 @@
+#include "game/shell/audio/FMODAudioManager.h"
+
+#include <algorithm>
+
+#include "engine/app/Resources.h"
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "framework/ui/panels/PanelsManagerBase.h"
+
+namespace Zemlo {
+
+TYPE(FMODAudioManager, Halvik::FMODAudioManager) {
+  Field("_settings", &FMODAudioManager::_settingsPath);
+  Field("_panelsManager", &FMODAudioManager::_panelsManager);
+  Field("_ambientEmitter", &FMODAudioManager::_ambientEmitter);
+}
+
+void FMODAudioManager::Awake() {
+  if (const auto settings = Resources::Load<FMODAudioSettings>(_settingsPath)) {
+    _settings = *settings;
+  } else {
+    Log->Error("cannot load audio settings from: " + _settingsPath);
+  }
+  Halvik::FMODAudioManager::Awake();
+  if (_panelsManager) _panelsManager->PanelOpenedEvent().Subscribe(this, &FMODAudioManager::OnPanelOpened);
+}
+
+void FMODAudioManager::OnPanelOpened(GamePanelBase& panel) {
+  const auto music = _settings.GetMusicByPanel(&panel, CurrentMusicName());
+  if (music.Event) {
+    PlayMusic(music.Event, &panel);
+  } else if (music.StopCurrent) {
+    StopCurrentMusic();
+  }
+
+  const auto ambient = _settings.GetAmbientByPanel(&panel, _currentAmbient);
+  if (ambient.Event) {
+    PlayAmbient(ambient.Event, &panel);
+  } else if (ambient.StopCurrent) {
+    StopCurrentAmbient();
+  }
+
+  SetupPanelsParameters(panel);
+}
+
+void FMODAudioManager::SetupPanelsParameters(const GamePanelBase& panel) {
+  const std::string name = panel.Type().Name();
+  if (std::ranges::count(_settings.SkipPanelsParameters, name) > 0) return;
+  for (const PanelParameter& entry : _settings.PanelParameters) {
+    TriggerParameter(entry.ParameterName, !name.empty() && entry.PanelType == name ? 1 : 0);
+  }
+}
+
+void FMODAudioManager::PlayAmbient(AudioEventId event, const Object* context) {
+  if (event == _currentAmbient || !_ambientEmitter) return;
+  StopCurrentAmbient();
+  _currentAmbient = event;
+  _ambientEmitter->SetEventId(event);
+  _ambientEmitter->Reset();
+  Log->Info(Format("playing ambient: {0}", WriteText(event)), context);
+  TryPlay(*_ambientEmitter, "ambient", context);
+}
+
+void FMODAudioManager::StopCurrentAmbient() {
+  if (!_currentAmbient || !_ambientEmitter) return;
+  Log->Info(Format("stopping ambient: {0}", WriteText(_currentAmbient)));
+  _ambientEmitter->Stop();
+  _currentAmbient = {};
+}
+
+}  // namespace Zemlo

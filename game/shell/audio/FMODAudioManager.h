@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+#include "framework/audio/FMODAudioManager.h"
+#include "game/shell/audio/FMODAudioSettings.h"
+
+namespace Halvik {
+class PanelsManagerBase;
+}
+
+namespace Zemlo {
+
+// Makes the music, an ambient track and the audio parameters follow the panel that was opened last.
+class FMODAudioManager : public Halvik::FMODAudioManager {
+ public:
+  void PlayAmbient(AudioEventId event, const Object* context = nullptr);
+  void StopCurrentAmbient();
+
+ protected:
+  void Awake() override;
+  const FMODAudioSettings& Settings() const override { return _settings; }
+
+ private:
+  friend struct FMODAudioManagerType;
+
+  void OnPanelOpened(GamePanelBase& panel);
+  void SetupPanelsParameters(const GamePanelBase& panel);
+
+  std::string _settingsPath;
+  Ref<PanelsManagerBase> _panelsManager;
+  Ref<ResettableStudioEventEmitter> _ambientEmitter;
+
+  FMODAudioSettings _settings;
+  AudioEventId _currentAmbient;
+};
+
+}  // namespace Zemlo
