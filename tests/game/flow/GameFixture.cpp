@@ -115,7 +115,7 @@ GameTest::Run::~Run() {
   Sequences::Clear();
 }
 
-GameTest::GameTest(bool hasCompany) : HasCompany(hasCompany) {
+GameTest::GameTest(bool hasBots) : HasBots(hasBots) {
   // The socket measures these in real time.
   Settings->WebClientConfig.ConnectionTimeoutSec = Settings->WebClientConfig.TimeoutSec = Patience.count();
   Application::Start({.DataFolder = Folder.Path()});
@@ -137,7 +137,7 @@ void GameTest::KeepWorldAcrossRestarts() {
 void GameTest::StartServer() {
   Server::Options options{.Content = ServerContent};
   if (_savesWorld) options.WorldFile = Folder / "world.json";
-  options.Speed = HasCompany ? 1 : 1e-5;
+  options.Speed = HasBots ? 1 : 1e-5;
   options.Developer = true;
   options.Clock = [clock = Clock] { return clock->GetUnixTimeMilliseconds() * 1'000'000; };
   StopServer();  // saves the world for the new server

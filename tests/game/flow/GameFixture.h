@@ -82,10 +82,10 @@ class PlainShell : public Tracked,
 // local data.
 //
 // While a test waits, the clock advances only for reconnection delays and never during a request, so nothing times out
-// on a slow machine. Bots are idle while the clock is stopped, and chat only if `hasCompany` is set.
+// on a slow machine. Bots are idle while the clock is stopped, and chat only if `hasBots` is set.
 class GameTest : public testing::Test {
  protected:
-  explicit GameTest(bool hasCompany = false);
+  explicit GameTest(bool hasBots = false);
   ~GameTest() override;
 
   // Call first in a test that restarts the server. Saving the world is slow, so it is off by default.
@@ -132,7 +132,7 @@ class GameTest : public testing::Test {
   std::shared_ptr<SteppedClock> Clock = std::make_shared<SteppedClock>(1'800'000'000);
   std::shared_ptr<ConnectionSettings> Settings = std::make_shared<ConnectionSettings>();
   std::filesystem::path ServerContent;
-  const bool HasCompany;
+  const bool HasBots;
   bool IsDeveloper = false;
   std::unique_ptr<Server::GameServer> Server;
   std::unique_ptr<Run> Phone;

@@ -39,7 +39,7 @@ void BlankPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   ++Setups;
 }
 
-ShellTest::ShellTest(bool hasCompany) : GameTest(hasCompany) {
+ShellTest::ShellTest(bool hasBots) : GameTest(hasBots) {
   Theme::Load(Application::ContentFolder() / "theme.json");
   Screen::SetSize({1080, 1920});
   Screen::SetDrawsEveryFrame(false);

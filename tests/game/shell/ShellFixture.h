@@ -40,7 +40,7 @@ class KeepingBlankPanels : public TManager {
 // Time moves only when the test says so; Open, Press and WaitForPanel complete the panels' animations.
 class ShellTest : public GameTest {
  protected:
-  explicit ShellTest(bool hasCompany = false);
+  explicit ShellTest(bool hasBots = false);
   ~ShellTest() override;
 
   // Replaces a panel with a BlankPanel. Call it before the game starts. `flags` are the settings to turn on, such as
