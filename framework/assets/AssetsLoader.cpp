@@ -1,8 +1,7 @@
 #include "framework/assets/AssetsLoader.h"
 
-#include "engine/app/Resources.h"
+#include "engine/app/UnusedAssets.h"
 #include "engine/base/Format.h"
-#include "engine/ui/Sprites.h"
 #include "framework/assets/catalogue/GraphicFiles.h"
 #include "framework/assets/cleaning/AssetsCleaner.h"
 #include "framework/assets/loaders/StreamingAssetsInstaller.h"
@@ -302,8 +301,7 @@ void AssetsLoader::CleanReleased() {
 
 void AssetsLoader::CleanAll() {
   CleanReleased();
-  Resources::UnloadUnused();
-  Sprites::UnloadUnused();
+  UnloadUnusedAssets();
 }
 
 void AssetsLoader::RemoveAllCurrentHandles() {
