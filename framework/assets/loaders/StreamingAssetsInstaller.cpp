@@ -80,8 +80,9 @@ bool StreamingAssetsInstaller::CopyFromPackage(const std::string& fileName) cons
   } catch (const std::system_error&) {
     return false;
   }
-  const auto hash = AssetNameRules::GetHash(fileName);
-  if (content.empty() || (hash && *hash != Crypto::GenerateMd5(content))) return false;
+  if (content.empty()) return false;
+  const auto name = AssetNameRules::Split(fileName);
+  if (name && !AssetNameRules::IsSameHash(name->Hash, Crypto::GenerateMd5(content))) return false;
   return SaveFile(*_fileStorage, InstalledPathOf(fileName), content);
 }
 

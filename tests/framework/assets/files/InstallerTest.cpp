@@ -52,7 +52,8 @@ TEST_F(ShippedInstallerTest, InstallsOncePerVersionAndRemovesWhatIsNoLongerShipp
 }
 
 TEST_F(ShippedInstallerTest, SkipsMissingAndDamagedFiles) {
-  const std::string sound = "sound_" + Crypto::GenerateMd5("data") + ".png";
+  // Only the last digest in a name is that of the content.
+  const std::string sound = "sound_" + std::string(32, 'a') + "_" + Crypto::GenerateMd5("data") + ".png";
   Ship({"missing.png", "damaged_" + Crypto::GenerateMd5("other") + ".png", sound});
   std::filesystem::remove(Package / "bundles_included/missing.png");
   Install("1.0");
