@@ -1,3 +1,5 @@
+#include "framework/assets/bundles/AssetBundleUnloadHelper.h"
+#include "framework/core/util/Packer.h"
 #include "server/GameServer.h"
 #include "tests/framework/assets/AssetPipelineFixture.h"
 
@@ -23,7 +25,26 @@ struct AssetPipelineThreads : AssetPipelineTest {
     ids.resize(count);
     return ids;
   }
+  static std::string Zip(const std::vector<Packer::Entry>& entries) { return Packer::CreateZip(entries); }
+  // Lists a bundle in the catalogue and returns its versioned name.
+  std::string ListBundle(std::uint64_t id, const std::string& name, std::string_view content) {
+    const std::string hash = Crypto::GenerateMd5(content);
+    Files.ProcessLine(Format(R"({0},{1},bundle,,[["0.0",null,"{2}","{2}"]])", id, name, hash));
+    return name + "_" + hash + ".bundle";
+  }
+  // Waits for the handle's listeners. Returns its copy of the template, or null.
+  SceneObject* LoadedCopy(ScopedAssetHandle& handle) {
+    LoadedWidth(handle);
+    return handle->GetAsset<SceneObject>();
+  }
+  bool IsOpen(const std::string& bundleName) const {
+    return Generator->Host().GetComponent<AssetBundleUnloadHelper>()->IsLoaded(bundleName);
+  }
 
+  const std::string Cards = Zip({
+      {"Back.xml", R"(<template name="Back"/>)"},
+      {"Front.xml", R"(<template name="Front"><object name="title"/></template>)"},
+  });
   std::unique_ptr<Server::GameServer> Host;
   std::string Url;
 };
@@ -58,6 +79,84 @@ TEST_F(AssetPipelineThreads, AFileGoesFromTheCatalogueThroughDiskAndMemoryToItsR
   StartPipeline(Url);
   EXPECT_TRUE(Loader->IsDownloaded(id));
   EXPECT_EQ(LoadedWidth(id), width);
+}
+
+TEST_F(AssetPipelineThreads, ABundleGoesFromTheServerToACopyOfItsTemplateAndIsFreedOnRelease) {
+  const std::string name = ListBundle(1, "cards__Front", Cards);
+  Write(Folder / "server/assets/" + name, Cards);
+  StartServer(Folder / "server");
+  StartPipeline(Url);
+
+  for (const char* source : {"the server", "the data folder"}) {
+    SCOPED_TRACE(source);
+    ScopedAssetHandle handle = Loader->LoadAssetAsync("cards__Front");
+    ASSERT_TRUE(FramesUntil([&] { return handle->IsCompleted(); }));
+    EXPECT_EQ(handle->Source(), AssetSource::Remote);
+    EXPECT_EQ(Downloads(), std::vector{name});
+    EXPECT_TRUE(IsOpen(name));
+    const Ref<SceneObject> prototype = handle->GetResource()->Get<SceneObject>().get();
+    const Ref<SceneObject> copy = handle->GetAsset<SceneObject>();
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->Name(), "Front");
+    EXPECT_NE(copy->Find("title"), nullptr);
+    EXPECT_FALSE(IsOpen(name));
+
+    handle.Reset();
+    EXPECT_TRUE(FramesUntil([&] { return !copy && !prototype; }));
+    EXPECT_TRUE(Loader->AllAssetsAreReleased());
+    Host = nullptr;
+  }
+}
+
+TEST_F(AssetPipelineThreads, CleanAllFreesABundleThatWasDroppedOnAnotherThread) {
+  Write(Folder / "assets/" + ListBundle(1, "cards__Front", Cards), Cards);
+  StartPipeline("");
+  ScopedAssetHandle handle = Loader->LoadAssetAsync(1);
+  LoadedWidth(handle);
+  auto held = handle->GetResource()->Get<SceneObject>();
+  const Ref<SceneObject> prototype = held.get();
+  handle.Reset();
+  Frame();
+  std::jthread([&] { held = nullptr; });
+  Frame();
+  ASSERT_TRUE(prototype);
+  Loader->CleanAll();
+  Frame();
+  EXPECT_FALSE(prototype);
+}
+
+TEST_F(AssetPipelineThreads, ABadBundleGivesOneReportAndLeavesNothingOpen) {
+  Write(Folder / "server/assets/" + ListBundle(1, "tampered", Cards), Cards + " ");
+  const std::string damaged = Cards.substr(0, Cards.size() / 2);
+  Write(Folder / "server/assets/" + ListBundle(2, "damaged", damaged), damaged);
+  const std::string typo = Zip({{"A.xml", R"(<template name="A"><Imag/></template>)"}});
+  Write(Folder / "server/assets/" + ListBundle(3, "typo", typo), typo);
+  StartServer(Folder / "server");
+  StartPipeline(Url);
+
+  const std::pair<std::uint64_t, std::string_view> cases[] = {
+      {1, "unexpected digest"}, {2, "cannot open asset bundle"}, {3, "exception loading"}};
+  for (const auto& [id, report] : cases) {
+    ScopedAssetHandle handle = Loader->LoadAssetAsync(id);
+    EXPECT_EQ(LoadedCopy(handle), nullptr) << report;
+    EXPECT_EQ(CountOf(report, Logged()), 1) << report;
+    EXPECT_FALSE(IsOpen(handle->Info().FileName)) << report;
+  }
+  EXPECT_TRUE(Loader->AllAssetsAreReleased());
+}
+
+TEST_F(AssetPipelineThreads, AShippedBundleLoadsFromItsInstalledCopyOrFromThePackage) {
+  const std::string name = ListBundle(1, "cards__back", Cards);
+  Write(Folder / "package/bundles_included/" + name, Cards);
+  Write(Folder / "package/bundles_included.json", R"([{"Id": 1, "Quality": 100, "FileName": ")" + name + "\"}]");
+  StartPipeline("");
+  for (const char* report : {"loading installed asset bundle", "loading streaming asset bundle"}) {
+    ScopedAssetHandle handle = Loader->LoadAssetAsync(1);
+    EXPECT_NE(LoadedCopy(handle), nullptr) << report;
+    EXPECT_EQ(handle->Source(), AssetSource::Stream);
+    EXPECT_EQ(CountOf(report, Logged()), 1) << report;
+    Storage->RemoveFile("assets_installed/" + name);
+  }
 }
 
 TEST_F(AssetPipelineThreads, ViewsThatComeAndGoShareFilesWithABackgroundDownload) {
