@@ -343,6 +343,20 @@ TEST_F(PurchaseTest, TheVerdictOfAnOlderPurchaseDoesNotSettleANewOne) {
   EXPECT_TRUE(Outcome(result).starts_with("UserCancelled"));
 }
 
+TEST_F(PurchaseTest, RestoringOnIosVerifiesPendingPurchases) {
+  DevicePlatform = Platform::IOS;
+  Begin();
+  Server->Faults.AnswerWith("verify", Server::Json::object());
+  Pay(Handful);
+  Server->Faults.Clear();
+
+  std::vector<bool> answers;
+  Client().RestoreTransactions([&](bool success) { answers.push_back(success); });
+  Rest();
+  EXPECT_EQ(answers, std::vector{true});
+  EXPECT_EQ(Credited(), HandfulGems);
+}
+
 TEST_F(PurchaseTest, ADeveloperBuildBuysWithoutThePlatformUnlessAsked) {
   IsDeveloper = true;
   Begin();

@@ -1,9 +1,12 @@
 #include "engine/app/SystemLinks.h"
+#include "engine/draw/Window.h"
+#include "engine/ui/Screen.h"
 #include "game/config/rewards/Items.h"
 #include "game/flow/EventData.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
+#include "game/shell/payments/CopyTarnwickStoreToken.h"
 #include "game/shell/payments/ZemloTarnwickStoreInitializer.h"
 #include "services/platform/DeepLinksCollector.h"
 #include "services/webstore/TarnwickStoreSettings.h"
@@ -150,6 +153,17 @@ TEST_F(WebStoreTest, GrantedRewardsReplaceTheOffersOwn) {
   Pass(1);
   EXPECT_EQ(CountRequests(Collect), 2);
   EXPECT_EQ(Stack(), "Main") << "the previous offer is not shown again";
+}
+
+TEST_F(WebStoreTest, CopiesThePlayersIdAndToken) {
+  LogIn();
+  Push(R"({"player":{"s_tkn":"abc"}})");
+  Screen::Show(Window::OpenHidden({.Width = 108, .Height = 192}));
+  auto& button = SceneObject::Create("copy").AddComponent<CopyTarnwickStoreToken>();
+  button.CopyStoreToken();
+  EXPECT_EQ(Screen::ShownIn()->Clipboard(), Format("{0} abc", MyId()));
+  EXPECT_EQ(Alert(), Translated("I_STORE_TOKEN_COPIED"));
+  Screen::Show(nullptr);
 }
 
 }  // namespace
