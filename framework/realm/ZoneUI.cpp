@@ -24,6 +24,7 @@ void ZoneUI::Create(OnZoneLoaded onFinished) {
     return;
   }
   realm->RegisterZone(this, [view = Ref(this), onFinished = std::move(onFinished)](SceneObject* scene) {
+    if (!view || view->Host().IsDestroyed()) return;  // another view has kept the zone alive
     if (onFinished) onFinished(scene);
     if (scene == nullptr || !view || view->Host().IsDestroyed()) return;
     view->_isCreated = true;

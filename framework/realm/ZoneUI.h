@@ -15,7 +15,7 @@ using OnZoneLoaded = std::function<void(SceneObject* scene)>;
 // active, and unloaded with its last view.
 class ZoneUI : public Component {
  public:
-  // Calls `onFinished` immediately if the zone is already loaded.
+  // Calls `onFinished` immediately if the zone is already loaded, and never if this view is destroyed first.
   void Create(OnZoneLoaded onFinished = {});
   bool IsCreated() const { return _isCreated; }
   const SceneReference& ZoneScene() const { return _zoneScene; }

@@ -90,6 +90,17 @@ TEST_F(ZoneTest, NothingStaysLoadedIfTheViewIsDestroyedDuringTheLoad) {
   EXPECT_EQ(Shown(), "unloaded");
 }
 
+TEST_F(ZoneTest, AViewThatIsDestroyedDuringASharedLoadIsNotCalledBack) {
+  ZoneUI& closed = NewView();
+  std::string calls;
+  closed.Create([&](SceneObject*) { calls += "closed "; });
+  NewView().Create([&](SceneObject*) { calls += "open"; });
+  closed.Host().Destroy();
+  SceneTree::DestroyPending();
+  EXPECT_EQ(Shown(), "camera tree ");
+  EXPECT_EQ(calls, "open");
+}
+
 TEST_F(ZoneTest, AnElementFollowsItsTargetOnlyWhileTheZoneIsVisible) {
   SceneObject& view = NewView().Host();
   FrameLoop::Step();
