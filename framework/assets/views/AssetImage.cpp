@@ -19,6 +19,17 @@ TYPE(AssetImage, Image) {
   Field("_loading", &AssetImage::_loading).Optional();
 }
 
+namespace {
+
+// True for a single texture, and for a bundle of several assets, which may be pictures.
+bool HoldsTextures(const AssetHandle& handle) {
+  if (handle.HasAsset<Sprite>()) return false;
+  const auto resource = handle.GetResource();
+  return handle.HasAsset<Texture>() || (resource && !resource->GetArray().empty());
+}
+
+}  // namespace
+
 // --- Requests ---
 
 void AssetImage::LoadAssetAsync(std::uint64_t id, OnLoaded onLoaded, std::string childName) {
@@ -93,7 +104,7 @@ void AssetImage::OnDestroy() {
 // --- Showing the asset ---
 
 void AssetImage::SetupSprite(AssetHandle& handle, bool mayFade) {
-  if (!_childName.empty() && !handle.HasAsset<Sprite>() && handle.HasAsset<Texture>()) {
+  if (!_childName.empty() && HoldsTextures(handle)) {
     ShowNamedTexture(handle, mayFade);
     return;
   }

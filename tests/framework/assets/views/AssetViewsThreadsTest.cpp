@@ -37,7 +37,18 @@ TYPE(SamplePrices, DataAsset) {
 
 struct AssetViewsThreads : AssetPipelineTest {
   // The pictures are as wide as their ids.
-  enum File : std::uint64_t { Small = 3, Large = 5, Damaged = 6, Card = 10, Banner, Plain, Prices, Atlas, Unknown };
+  enum File : std::uint64_t {
+    Small = 3,
+    Large = 5,
+    Damaged = 6,
+    Card = 10,
+    Banner,
+    Plain,
+    Prices,
+    Atlas,
+    Sheet,
+    Unknown
+  };
 
   AssetViewsThreads() {
     Provide(Small, "png", PngOfWidth(Small));
@@ -54,6 +65,7 @@ struct AssetViewsThreads : AssetPipelineTest {
     Provide(Plain, "bundle", Zip({{"Plain.xml", R"(<template name="Plain"/>)"}}));
     Provide(Prices, "bundle", Zip({{"Prices.xml", R"(<SamplePrices price="40"/>)"}}));
     Provide(Atlas, "bundle", Zip({sprites, page}));
+    Provide(Sheet, "bundle", Zip({{"a.png", PngOfWidth(1)}, {"b.png", PngOfWidth(2)}}));
     StartPipeline("");
   }
 
@@ -93,8 +105,8 @@ TEST_F(AssetViewsThreads, ImageShowsEachKindOfFileAndNothingAfterAFailure) {
     std::uint64_t Id;
     std::string Child;
     int Width;
-  } cases[] = {{Large, "", 5},   {Card, "", 8},    {Card, "back", 9}, {Card, "side", 0}, {Atlas, "", 9},
-               {Damaged, "", 0}, {Unknown, "", 0}, {Prices, "", 0},   {0, "", 0}};
+  } cases[] = {{Large, "", 5},  {Card, "", 8},    {Card, "back", 9}, {Card, "side", 0}, {Atlas, "", 9}, {Sheet, "b", 2},
+               {Sheet, "c", 0}, {Damaged, "", 0}, {Unknown, "", 0},  {Prices, "", 0},   {0, "", 0}};
   AssetImage& image = NewImage();
   for (const auto& [id, child, width] : cases) {
     ASSERT_EQ(Show(image, Small), 3);
