@@ -669,6 +669,22 @@ TEST_F(GameServerTest, AnAccountAndAPlayerAreLinkedOnlyOnce) {
   EXPECT_EQ(ben.Ask("unlogged/loginbyyurtid", {{"yurt_token", first["token"]}})["login"]["id"], ann.Id);
 }
 
+TEST_F(GameServerTest, OnlyAPlatformAccountsOwnerGetsAJoiningToken) {
+  Client ann(Port()), stranger(Port());
+  ann.Login();
+  ann.Ask("logged/player/setplatformid", {{"facebook_id", "fb1"}, {"google_id", "g1"}});
+  auto lookUp = [&](Json ids) { return stranger.Ask("unlogged/getbyplatformid", std::move(ids))["platform_accounts"]; };
+  EXPECT_EQ(lookUp({{"facebook_id", "fb1"}}), (Json{{"facebook", ann.Id}}));
+  EXPECT_EQ(lookUp({{"facebook_id", "fb1"}, {"fb_tkn", "fb2:b@example.com"}}), (Json{{"facebook", ann.Id}}));
+  EXPECT_EQ(lookUp({{"google_id", "g2"}}), (Json{{"google", 0}}));
+  EXPECT_TRUE(lookUp({{"google_id", "g1"}}).contains("google_game_token"));
+
+  std::string token = lookUp({{"facebook_id", "fb1"}, {"fb_tkn", "fb1:a@example.com"}})["facebook_game_token"];
+  std::string form = "acceptTerms=True&token=one&confirm_assign=1&game_token=" + token;
+  Json account = Json::parse(Post(Port(), "/account/gmail-login/", form).second);
+  EXPECT_EQ(stranger.Ask("unlogged/loginbyyurtid", {{"yurt_token", account["token"]}})["login"]["id"], ann.Id);
+}
+
 // A task may refuse the parameters, but it must never be unknown or fail with an internal error.
 TEST_F(GameServerTest, EveryTaskIsAnsweredAndSaved) {
   Client client(Port());

@@ -254,8 +254,7 @@ Json AccountId(Game&, Player& me) {
 }
 
 void AddAccountSetup(Call& call) {
-  call.Answer["setup"].update(
-      {{"yurt_enabled", true}, {"yurt_fb_login_enabled", true}, {"yurt_startup_login_enabled", false}});
+  call.Answer["setup"].update(AccountSwitches());
 }
 
 const FeatureRegistration AccountsFeature(
@@ -276,6 +275,10 @@ const FeatureRegistration AccountsFeature(
      .OnLogin = AddAccountSetup});
 
 }  // namespace
+
+Json AccountSwitches() {
+  return {{"yurt_enabled", true}, {"yurt_fb_login_enabled", true}, {"yurt_startup_login_enabled", true}};
+}
 
 std::string NewJoiningToken(Game& game, Int player) {
   std::string token = NewToken();

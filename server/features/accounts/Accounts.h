@@ -4,6 +4,9 @@
 
 namespace Server {
 
+// The members of "setup" that switch the account service on. Clients need them before the login too.
+Json AccountSwitches();
+
 // Returns a token with which the player can be linked to an account. It replaces the player's previous one.
 std::string NewJoiningToken(Game& game, Int player);
 

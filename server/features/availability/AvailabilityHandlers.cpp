@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "server/base/Text.h"
+#include "server/features/accounts/Accounts.h"
 #include "server/game/Game.h"
 
 // Which clients may play, and when: client versions, scheduled maintenance and the privacy prompt.
@@ -72,6 +73,7 @@ void AddAvailabilityNotices(const Game& game, const Request& request, Json& answ
 void GetPreconfig(AnonymousCall& call) {
   call.Answer["setup"] = {{"show_privacy_policy_prompt", Availability(call.Game).ShowsPrivacyPrompt},
                           {"assets_url", call.Game.Address + "/assets"}};
+  call.Answer["setup"].update(AccountSwitches());
   call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
 }
 

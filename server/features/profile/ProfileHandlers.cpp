@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
@@ -211,7 +212,8 @@ void LinkPlatform(Call& call) {
   call.Answer["set_platform_id"] = "ok";
 }
 
-// The platform id is trusted without verification: this local server has no sign-in service to ask.
+// The platform id is trusted without verification: this local server has no sign-in service to ask. An unknown id is
+// answered without a login; the client then creates a player and links it.
 void LoginByPlatform(AnonymousCall& call) {
   const auto& links = call.Game.World.State<PlatformLinksState>().Players;
   for (const auto& platform : Platforms) {
@@ -223,19 +225,32 @@ void LoginByPlatform(AnonymousCall& call) {
     call.Answer["login"] = {{"id", player.Id}, {"token", token}};
     return;
   }
-  throw Refusal("No player is linked to this account");
+}
+
+// A Facebook id is public, so it needs one of its user's tokens. Requests carry no proof for the other platforms.
+bool OwnsPlatformId(const Request& request, const Platform& platform) {
+  if (std::string_view(platform.Key) != "facebook_id") return true;
+  return std::ranges::any_of(std::array{"fb_tkn", "fb_tkn_auth"}, [&](const char* key) {
+    std::string token = request.Text(key, "");
+    return token.substr(0, token.find(':')) == request.Text(platform.Key, "");
+  });
 }
 
 void GetByPlatform(AnonymousCall& call) {
   const auto& links = call.Game.World.State<PlatformLinksState>().Players;
-  Json& accounts = call.Answer["platform_accounts"] = Json::object();
+  Json accounts = Json::object();
   for (const auto& platform : Platforms) {
     auto id = PlatformDigest(call.Request, platform);
     if (id.empty()) continue;
     std::string name(platform.Key, std::string_view(platform.Key).find('_'));
-    accounts[name] = links.contains(id) ? links.at(id) : 0;
+    Int player = links.contains(id) ? links.at(id) : 0;
+    accounts[name] = player;
+    if (player == 0 || !OwnsPlatformId(call.Request, platform)) continue;
+    accounts[name + "_game_token"] = NewJoiningToken(call.Game, player);
+    AddPlayer(call.Game, player, call.Answer);
   }
   if (call.Request.Has("yurt_id")) accounts["yurt"] = PlayerOfAccount(call.Game, call.Request.Number("yurt_id"));
+  call.Answer["platform_accounts"] = std::move(accounts);
 }
 
 Json OwnProfile(Game&, Player& me) {
