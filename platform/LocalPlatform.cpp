@@ -4,6 +4,7 @@
 #include "platform/LocalCrashService.h"
 #include "platform/LocalFacebook.h"
 #include "platform/LocalGoogleSignIn.h"
+#include "platform/LocalPlayGames.h"
 #include "platform/LocalSupportDesk.h"
 #include "platform/LocalTrackingPrompt.h"
 #include "platform/MailShareDialog.h"
@@ -19,6 +20,7 @@ void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<IHelpshiftSdk>(std::make_shared<LocalSupportDesk>());
   services.AddService<IFacebookSdk>(std::make_shared<LocalFacebook>());
   services.AddService<IGoogleSignIn>(std::make_shared<LocalGoogleSignIn>());
+  services.AddService<IPlayGames>(std::make_shared<LocalPlayGames>());
   services.AddService<IShareDialog>(std::make_shared<MailShareDialog>());
   services.AddService<IPurchasing>(std::make_shared<LocalAppStore>(services));
   services.OnServiceCreated<Analytics>().Then(

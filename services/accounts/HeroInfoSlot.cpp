@@ -1,0 +1,9 @@
+#include "services/accounts/HeroInfoSlot.h"
+
+#include "engine/base/Type.h"
+
+namespace Parts {
+
+TYPE(HeroInfoSlot, Component) {}
+
+}  // namespace Parts
