@@ -15,6 +15,7 @@
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Setup.h"
 #include "parts/core/items/ItemConfig.h"
+#include "services/accounts/PlatformAccounts.h"
 
 namespace Zemlo {
 
@@ -96,6 +97,10 @@ std::shared_ptr<IPlayerSeasonPassData> ZemloGameplayModel::PlayerSeasonPassData(
 
 std::shared_ptr<IPlayersInfo> ZemloGameplayModel::PlayersInfo() const {
   return Live().PlayersInfo;
+}
+
+std::shared_ptr<PlatformAccounts> ZemloGameplayModel::PlatformAccounts() const {
+  return Live().Get<Parts::PlatformAccounts>();
 }
 
 StaticData& ZemloStaticModel::Configuration() const {

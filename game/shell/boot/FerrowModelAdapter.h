@@ -3,6 +3,7 @@
 #include <concepts>
 
 #include "parts/core/model/ModelAdapter.h"
+#include "services/accounts/IAccountsGameplayModel.h"
 
 namespace Zemlo {
 
@@ -10,7 +11,7 @@ class Root;
 class StaticData;
 
 // The live data that every product gives to the features.
-class ZemloGameplayModel : public GameplayModel {
+class ZemloGameplayModel : public GameplayModel, public IAccountsGameplayModel {
  public:
   std::int32_t UpdateNumber() const override;
   Connection::Model::ServerTimestamp& ServerTimestamp() const override;
@@ -20,6 +21,7 @@ class ZemloGameplayModel : public GameplayModel {
   std::shared_ptr<ISetup> Setup() const override;
   std::shared_ptr<IPlayerSeasonPassData> PlayerSeasonPassData() const override;
   std::shared_ptr<IPlayersInfo> PlayersInfo() const override;
+  std::shared_ptr<Parts::PlatformAccounts> PlatformAccounts() const override;
 
  protected:
   Root& Live() const;  // throws before the game's data exists

@@ -1,5 +1,4 @@
 #include "framework/core/FindService.h"
-#include "framework/ui/device/MailComposer.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/Game.h"
@@ -7,7 +6,7 @@
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
 #include "game/shell/panels/GamePanel.h"
-#include "services/platform/IHelpshift.h"
+#include "game/shell/platform/Support.h"
 
 namespace Zemlo {
 
@@ -77,15 +76,7 @@ void AccountMarkedForDeletionPanel::Restart() {
 }
 
 void AccountMarkedForDeletionPanel::SendSupportMail() {
-  if (auto* supportDesk = FindService<IHelpshift>()) {
-    supportDesk->ShowFAQ();
-    return;
-  }
-  const Root* root = GameServices::Data();
-  const Player* player = root == nullptr ? nullptr : root->Player.get();
-  MailComposer::SendToSupport(Game::Instance() == nullptr ? "" : Game::Instance()->VersionString(),
-                              player == nullptr ? "" : std::to_string(player->GetId()),
-                              player == nullptr ? "" : player->Name.Value());
+  Support::Contact();
 }
 
 }  // namespace Zemlo

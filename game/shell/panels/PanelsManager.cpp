@@ -13,6 +13,7 @@
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/net/StartRequests.h"
+#include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
@@ -24,7 +25,6 @@
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "services/platform/IFacebook.h"
-#include "services/platform/ISocialLoginManager.h"
 
 namespace Zemlo {
 
@@ -47,17 +47,10 @@ bool NeedsCurrentStaticData(const Halvik::PanelType& type) {
 }
 
 Messages::PlatformIds SignedInAccounts() {
-  Messages::PlatformIds ids;
-  if (auto* facebook = FindService<IFacebook>()) {
-    const IFacebookLogin& login = facebook->LoginInfo();
-    ids.FacebookId = login.UserId();
-    ids.FacebookToken = login.AccessToken();
-    ids.FacebookAuthorizationToken = login.AuthorizationToken();
-  }
-  if (auto* social = FindService<ISocialLoginManager>(); social != nullptr && social->IsAuthorized()) {
-    if (DeviceInfo::Platform() == Platform::IOS) ids.AppleId = social->AuthorizedUserId();
-    if (DeviceInfo::Platform() == Platform::Android) ids.GooglePlayId = social->AuthorizedUserId();
-  }
+  Messages::PlatformIds ids = SignedInFacebookIds();
+  const Messages::PlatformIds mobile = SignedInMobilePlatformIds();
+  ids.AppleId = mobile.AppleId;
+  ids.GooglePlayId = mobile.GooglePlayId;
   return ids;
 }
 

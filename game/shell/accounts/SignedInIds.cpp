@@ -1,0 +1,47 @@
+#include "game/shell/accounts/SignedInIds.h"
+
+#include "framework/core/FindService.h"
+#include "framework/core/device/DeviceInfo.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/flow/start/GameActions.h"
+#include "services/platform/IFacebook.h"
+#include "services/platform/ISocialLoginManager.h"
+
+namespace Zemlo {
+
+Messages::PlatformIds FacebookIds(const IFacebookLogin& login) {
+  return {.FacebookId = login.UserId(),
+          .FacebookToken = login.AccessToken(),
+          .FacebookAuthorizationToken = login.AuthorizationToken()};
+}
+
+Messages::PlatformIds MobilePlatformIds(const std::string& userId) {
+  Messages::PlatformIds ids;
+  if (DeviceInfo::Platform() == Platform::IOS) ids.AppleId = userId;
+  if (DeviceInfo::Platform() == Platform::Android) ids.GooglePlayId = userId;
+  return ids;
+}
+
+Messages::PlatformIds SignedInFacebookIds() {
+  auto* facebook = FindService<IFacebook>();
+  return facebook == nullptr ? Messages::PlatformIds() : FacebookIds(facebook->LoginInfo());
+}
+
+Messages::PlatformIds SignedInMobilePlatformIds() {
+  const auto* social = FindService<ISocialLoginManager>();
+  return MobilePlatformIds(social != nullptr && social->IsAuthorized() ? social->AuthorizedUserId() : "");
+}
+
+// The restart is not tied to any view: once the token has changed, the old hero's data must go.
+void SwitchToLinkedHero(const Messages::PlatformIds& ids) {
+  if (const auto* gameplay = FindService<Gameplay>()) {
+    gameplay->SocialActions->LoginByPlatformId(ids, [](bool) { RestartGame(); });
+  }
+}
+
+void RestartGame() {
+  if (const auto* gameplay = FindService<Gameplay>()) gameplay->GameActions->Restart();
+}
+
+}  // namespace Zemlo

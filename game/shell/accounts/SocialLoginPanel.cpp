@@ -1,0 +1,99 @@
+#include <optional>
+
+#include "framework/core/device/DeviceInfo.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/flow/start/GameActions.h"
+#include "game/shell/accounts/LoginHelper.h"
+#include "game/shell/accounts/SignedInIds.h"
+#include "game/shell/panels/GamePanel.h"
+
+namespace Zemlo {
+
+// Shown when the game starts without a login token: sign in with an outside account, or play as a guest.
+class SocialLoginPanel : public GamePanel {
+  friend struct SocialLoginPanelType;
+
+  void Awake() override {
+    _loginHelper.emplace(
+        _loading, [this](const IFacebookLogin& login) { LoginToPlatform(FacebookIds(login)); },
+        [this](const std::string& userId) { LoginToPlatform(MobilePlatformIds(userId)); },
+        [this] { SetupButtons(true); });
+  }
+
+  void OnEnable() override {
+    SetupButtons(true);
+    _loading->SetState(false);
+  }
+
+  static bool IsGuestAllowed() {
+    const LocalDataManager* localData = GameServices::LocalData();
+    return localData == nullptr || localData->ShowPlayAsAGuestButton->Get();
+  }
+
+  void SetupButtons(bool enabled) {
+    _appleIdButton->SetActive(enabled && DeviceInfo::Platform() == Platform::IOS);
+    _googlePlayButton->SetActive(enabled && DeviceInfo::Platform() == Platform::Android);
+    _facebookButton->SetActive(enabled);
+    _guestButton->SetState(enabled && IsGuestAllowed());
+  }
+
+  void FacebookLogin() {
+    SetupButtons(false);
+    _loginHelper->FacebookLogin();
+  }
+
+  void MobilePlatformLogin() {
+    SetupButtons(false);
+    _loginHelper->MobilePlatformLogin();
+  }
+
+  void PlayAsGuest() {
+    if (!IsGuestAllowed()) return;
+    ForceClose();
+    if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->Start();
+  }
+
+  void LoginToPlatform(const Messages::PlatformIds& ids) {
+    const Gameplay* gameplay = GameServices::Game();
+    if (gameplay == nullptr) return;
+    gameplay->SocialActions->LoginByPlatformId(
+        ids, WhileAlive(this, [this](bool isSuccess) { OnLoginToPlatform(isSuccess); }));
+  }
+
+  void OnLoginToPlatform(bool isSuccess) {
+    _loading->SetState(false);
+    if (!isSuccess) {
+      SetupButtons(true);
+      return;
+    }
+    ForceClose();
+    EnterGameState<GameStateSocialLoggingStarted>();
+    GameServices::Game()->GameActions->Start({}, [] { EnterGameState<GameStateSocialLoggingFinished>(); });
+  }
+
+  Ref<SceneObject> _appleIdButton;
+  Ref<SceneObject> _googlePlayButton;
+  Ref<SceneObject> _facebookButton;
+  Ref<MultiSwitch> _guestButton;
+  Ref<MultiSwitch> _loading;
+
+  std::optional<LoginHelper> _loginHelper;
+};
+
+TYPE(SocialLoginPanel, GamePanel) {
+  Field("_appleIdButton", &SocialLoginPanel::_appleIdButton);
+  Field("_googlePlayButton", &SocialLoginPanel::_googlePlayButton);
+  Field("_facebookButton", &SocialLoginPanel::_facebookButton);
+  Field("_guestButton", &SocialLoginPanel::_guestButton);
+  Field("_loading", &SocialLoginPanel::_loading);
+  Handler("FacebookLogin", &SocialLoginPanel::FacebookLogin);
+  Handler("MobilePlatformLogin", &SocialLoginPanel::MobilePlatformLogin);
+  Handler("PlayAsGuest", &SocialLoginPanel::PlayAsGuest);
+}
+
+}  // namespace Zemlo
