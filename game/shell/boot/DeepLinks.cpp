@@ -10,13 +10,14 @@
 #include "game/flow/GameStates.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/model/Root.h"
+#include "services/platform/IAppLinks.h"
 
 namespace Zemlo {
 
 void DeepLinks::Add(std::string_view source, const std::string& link) {
   if (link.empty() || _sentLinks.contains(link) || std::ranges::count(_linksToSend, link) > 0) return;
   _linksToSend.push_back(link);
-  Services::Log()->Info(Format("added deep link (from {0}): {1}", source, link));
+  Services::Log()->Info(Format("added deep link (from {0}): {1}", source, LinkForLog(link)));
   SendDeepLinks();
 }
 
