@@ -14,6 +14,7 @@
 #include "game/flow/GameSettings.h"
 #include "game/shell/performance/GamePerformanceManager.h"
 #include "services/platform/CredentialStore.h"
+#include "services/platform/location/IpStackLocale.h"
 
 namespace Zemlo {
 
@@ -47,6 +48,7 @@ void HalvikInitialization::Initialize() {
   }
   core.AddService(std::make_shared<PrefabsPools>(core.Logger));
   GamePerformanceManager::Create();
+  core.DeviceInfo->SetLocaleProvider(std::make_shared<IpStackLocale>(core, IpStackSettings::Get().get()));
 }
 
 void HalvikInitialization::CreateGameAndData() {
