@@ -51,13 +51,6 @@ void SwitchLanguage(LocalDataSetting<std::string>& setting) {
 
 }  // namespace
 
-void JsonValue::ReadJson(JsonReader& reader) {
-  Text = reader.ReadRaw();
-}
-void JsonValue::WriteJson(JsonWriter& writer) const {
-  writer.Raw(Text);
-}
-
 void PromotionEnds::ReadJson(JsonReader& reader) {
   reader.ReadObject([&](std::string_view name, JsonReader& end) {
     std::int64_t product = 0;

@@ -11,6 +11,7 @@
 #include "framework/core/ICustomService.h"
 #include "framework/core/files/LocalDataSetting.h"
 #include "framework/data/KeyTable.h"
+#include "services/notifications/NotificationData.h"
 
 namespace Halvik {
 class CredentialStore;
@@ -21,15 +22,6 @@ namespace Zemlo {
 
 class Login;
 class Player;
-
-// An arbitrary JSON value, stored as raw text.
-struct JsonValue {
-  std::string Text = "null";
-
-  void ReadJson(JsonReader& reader);
-  void WriteJson(JsonWriter& writer) const;
-  bool operator==(const JsonValue&) const = default;
-};
 
 // Promotion end times by product id, in server order. The first active one is shown.
 struct PromotionEnds : KeyTable<std::int64_t, std::int64_t> {
@@ -94,7 +86,7 @@ class LocalDataManager : public ICustomService,
 
   // Notifications
   Setting<bool> AskedForNotifications;  // per device
-  Setting<std::vector<std::map<std::string, JsonValue>>> ScheduledNotifications;
+  Setting<std::vector<NotificationData>> ScheduledNotifications;
   Setting<bool> UseLocalNotifications;
   Setting<std::map<std::string, bool>> EnabledNotificationTypes;
 

@@ -247,6 +247,15 @@ struct Phone : IStartAssets, INotificationScheduler {
   void RemoveUnknownFiles() override { Received += "clean "; }
   std::optional<bool> NotificationsEnabled() const override { return true; }
   std::string AppStartNotificationMessage() const override { return "Your line ends soon"; }
+  std::string AppStartNotificationTitle() const override { return {}; }
+  void Schedule(const std::string&, std::int64_t) override {}
+  void CancelScheduledNotification(const std::string&) override {}
+  void Reschedule(const std::string&) override {}
+  bool HasScheduledNotification(const std::string&) const override { return false; }
+  void ForceScheduleDelayedNotifications() override {}
+  void RescheduleAll() override {}
+  void ScheduleTestNotification(const std::string&, const std::string&, std::int64_t, std::int32_t) override {}
+  void DisablePushNotifications(std::function<void(bool)>) override {}
   std::string Received;
 };
 
