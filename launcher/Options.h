@@ -16,6 +16,7 @@ struct Options {
   bool IsHeadless = false;
   int Frames = 0;  // 0 runs until the window is closed
   std::string Server;
+  std::string Link;          // empty for a normal launch
   std::pair<int, int> Size;  // in pixels; 0 x 0 for the default
   bool HasNotch = false;
   std::string Language;          // empty for the system's

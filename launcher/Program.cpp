@@ -51,6 +51,7 @@ void Play(const Options& options, const Program& program) {
   if (options.DriverPort != 0) TestAgent::Connect(options.DriverPort);
   if (!options.Language.empty()) DeviceFacts::Get().Language = options.Language;
   StartOptions::Set("server", options.Server);
+  StartOptions::Set("link", options.Link);
   Theme::Load(Application::ContentFolder() / "theme.json");  // templates refer to its colours
   Screen::SetBackground(Color::Parse("night").value_or(Colors::Black));
   OpenScreen(options, program.Title);

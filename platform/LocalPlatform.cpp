@@ -1,9 +1,13 @@
 #include "platform/LocalPlatform.h"
 
 #include "framework/core/ServiceLocator.h"
+#include "platform/LocalAppPlatform.h"
+#include "platform/LocalAttribution.h"
 #include "platform/LocalCrashService.h"
 #include "platform/LocalFacebook.h"
 #include "platform/LocalGoogleSignIn.h"
+#include "platform/LocalLinks.h"
+#include "platform/LocalNotifications.h"
 #include "platform/LocalPlayGames.h"
 #include "platform/LocalSupportDesk.h"
 #include "platform/LocalTrackingPrompt.h"
@@ -16,6 +20,12 @@ namespace Halvik {
 
 void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<ErrorLogger::ICrashService>(std::make_shared<LocalCrashService>(services));
+  services.AddService<IAppLinks>(std::make_shared<LocalLinks>());
+  services.AddService<IFirebaseSdk>(std::make_shared<LocalAppPlatform>());
+  services.AddService<AppsFlyer::IAppsFlyerSdk>(std::make_shared<LocalAttribution>());
+  const auto notifications = std::make_shared<LocalNotifications>(services);
+  services.AddService<IAndroidNotifications>(notifications);
+  services.AddTicker(notifications);
   services.AddService<ITrackingPrompt>(std::make_shared<LocalTrackingPrompt>());
   services.AddService<IHelpshiftSdk>(std::make_shared<LocalSupportDesk>());
   services.AddService<IFacebookSdk>(std::make_shared<LocalFacebook>());
