@@ -3,7 +3,7 @@
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "game/shell/contracts/services/IPlatformStartup.h"
-#include "services/platform/IAppTracking.h"
+#include "services/platform/tracking/AppTracking.h"
 
 namespace Zemlo {
 
@@ -17,11 +17,8 @@ void AppTracking::ExecuteAfterUserResponse(std::function<void()> action) {
       action();
     }
   };
-  if (auto* tracking = FindService<IAppTracking>()) {
-    tracking->RequestTracking([startServices](AuthorizationStatus) { startServices(); });
-  } else {
-    startServices();
-  }
+  if (!FindService<IAppTracking>()) AppTrackingFactory::Create();
+  FindService<IAppTracking>()->RequestTracking([startServices](AuthorizationStatus) { startServices(); });
 }
 
 }  // namespace Zemlo
