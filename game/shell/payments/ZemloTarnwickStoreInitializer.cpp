@@ -1,6 +1,7 @@
 #include "game/shell/payments/ZemloTarnwickStoreInitializer.h"
 
 #include "engine/base/Type.h"
+#include "framework/data/Json.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
@@ -18,12 +19,13 @@ TYPE(ZemloTarnwickStoreInitializer, TarnwickStoreInitializer) {}
 
 namespace {
 
-Promise<> ClaimSeasonPass(std::shared_ptr<Logic::Offer> offer) {
+// The panel gets a copy, because the next collection reuses the live record while the panel may still be queued.
+Promise<> ClaimSeasonPass(const Model::Offer& record) {
   const Promise<> closed;
   auto config = std::make_shared<SeasonPassBuyPanelConfig>();
   config->OnClose = [closed] { closed.Resolve(); };
   config->Method = SeasonPassBuyPanelConfig::MethodType::Claim;
-  config->Offer = std::move(offer);
+  config->Offer = std::make_shared<Logic::Offer>(Json::Clone(record));
   if (!PanelsManager::EnqueuePopup(PanelType::SeasonPassBuyPanel, config)) closed.Resolve();
   return closed;
 }
@@ -86,7 +88,7 @@ Promise<> ZemloTarnwickStoreInitializer::ShowOfferRewards(const std::shared_ptr<
   const auto record = std::dynamic_pointer_cast<Model::Offer>(offerData);
   if (!record) return skip("data to collect is not offer");
   const auto offer = std::make_shared<Logic::Offer>(record);
-  if (offer->Type() == "SeasonPass") return ClaimSeasonPass(offer);
+  if (offer->Type() == "SeasonPass") return ClaimSeasonPass(*record);
   const Configs rewards = RewardsOfCollected(*offer);
   if (rewards.empty()) return skip("offer to collect has no rewards");
   return ShowCollectedRewards(rewards, offer->Type() != "SeasonDay");

@@ -1,6 +1,7 @@
 #include "engine/app/SystemLinks.h"
 #include "engine/draw/Window.h"
 #include "engine/ui/Screen.h"
+#include "framework/data/Json.h"
 #include "game/config/rewards/Items.h"
 #include "game/flow/EventData.h"
 #include "game/model/shop/Offers.h"
@@ -127,6 +128,7 @@ TEST_F(WebStoreTest, PurchasesAreShownOneAtATime) {
   const auto pass = WaitForConfig<SeasonPassBuyPanelConfig>(PanelType::SeasonPassBuyPanel);
   EXPECT_EQ(pass->Method, SeasonPassBuyPanelConfig::MethodType::Claim);
   EXPECT_EQ(pass->Offer->Id(), 140);
+  EXPECT_EQ(Json::Serialize(*pass->Offer->Data), Json::Serialize(*Live().ExternalShopOffer));
   EXPECT_EQ(Claims, std::vector{true});
 
   // A panel that never reports its end holds up the next purchase for ten seconds.
@@ -136,6 +138,9 @@ TEST_F(WebStoreTest, PurchasesAreShownOneAtATime) {
   EXPECT_EQ(CountRequests(Collect), 2);
   Pass(3);
   EXPECT_EQ(CountRequests(Collect), 3);
+  WaitForPanel(PanelType::RewardsPopup);
+  EXPECT_EQ(pass->Offer->Id(), 140) << "a later purchase must not change the offer that a panel was given";
+  EXPECT_EQ(pass->Offer->Type(), "SeasonPass");
 }
 
 TEST_F(WebStoreTest, GrantedRewardsReplaceTheOffersOwn) {
