@@ -5,6 +5,7 @@
 #include "engine/base/Type.h"
 #include "framework/core/ILogger.h"
 #include "framework/core/device/DeviceInfo.h"
+#include "framework/core/util/ReplaceAll.h"
 
 namespace Halvik {
 
@@ -34,11 +35,8 @@ std::string GmailLoginSettings::AuthClientId() const {
 }
 
 std::string GmailLoginSettings::ReversedAuthClientId() const {
-  constexpr std::string_view Suffix = ".apps.googleusercontent.com";
-  std::string id = AuthClientId();
-  if (id.empty()) return id;
-  for (std::size_t at = id.find(Suffix); at != id.npos; at = id.find(Suffix, at)) id.erase(at, Suffix.size());
-  return "com.googleusercontent.apps." + id;
+  const std::string id = AuthClientId();
+  return id.empty() ? id : "com.googleusercontent.apps." + ReplaceAll(id, ".apps.googleusercontent.com", "");
 }
 
 void GmailLoginSettings::SetSettings(std::string androidAuthClientId, std::string iosAuthClientId,

@@ -4,7 +4,7 @@
 #include "framework/core/FindService.h"
 #include "framework/net/ConnectionDebugger.h"
 #include "framework/net/HttpClient.h"
-#include "framework/net/INetworkClient.h"
+#include "services/platform/SendRequest.h"
 #include "services/yurt/model/YurtLoginSettings.h"
 #include "services/yurt/network/YurtRequests.h"
 
@@ -19,12 +19,6 @@ std::string DescribeYurtForm(const YurtNetworkController::Form& form) {
     text += "\n" + name + ": " + (isSecret ? "***" : value);
   }
   return text;
-}
-
-template <class TMessage>
-Promise<> SendYurtMessage(TMessage message) {
-  auto* client = FindService<INetworkClient>();
-  return client == nullptr ? Promise<>::Rejected("no network client") : client->Send(std::move(message));
 }
 
 }  // namespace
@@ -75,15 +69,15 @@ void YurtNetworkController::AddConsents(Form& form, bool acceptTerms, bool accep
 }
 
 Promise<> YurtNetworkController::LoginToGameAccount(const std::string& yurtToken) {
-  return SendYurtMessage(LoginByYurtIdMessage(yurtToken));
+  return Halvik::SendRequest<LoginByYurtIdMessage>(yurtToken);
 }
 
 Promise<> YurtNetworkController::RequestGameToken() {
-  return SendYurtMessage(YurtGetJoiningTokenMessage());
+  return Halvik::SendRequest<YurtGetJoiningTokenMessage>();
 }
 
 Promise<> YurtNetworkController::RequestCoinsCount() {
-  return SendYurtMessage(YurtGetCoinsMessage());
+  return Halvik::SendRequest<YurtGetCoinsMessage>();
 }
 
 YurtRequest YurtNetworkController::SendWithBaseFields(const std::string& endpoint, std::optional<bool> confirmAssign,
