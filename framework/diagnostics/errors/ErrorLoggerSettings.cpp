@@ -34,7 +34,6 @@ std::vector<std::string> ErrorLoggerSettings::GetDefaultIgnoredErrors() {
           "To Debug, enable the define: TLA_DEBUG_STACK_LEAK in ThreadsafeLinearAllocator.cpp",
           "The tile size will be increased. To remove the limit on the number of tiles, convert the Sprite to an "
           "Advanced texture",
-          "Authentication failed - ",
           "Network is unreachable",
           "Could not resolve host",
           "AsyncUploadManager: Failed to close file archive:/CAB"};

@@ -92,6 +92,7 @@ TEST_F(ErrorReportingThreads, TheServersIgnoredTextsReplaceTheDefaults) {
   VerificationUtils rules(Core->Logger, Settings);
   rules.SetIgnoredErrors({});
   EXPECT_TRUE(rules.IsErrorNeglected("send: Network is unreachable"));
+  EXPECT_FALSE(rules.IsErrorNeglected("Authentication failed - wrong account"));
   rules.SetIgnoredErrors({"", "timed out"});
   EXPECT_FALSE(rules.IsErrorNeglected("send: Network is unreachable"));
   EXPECT_TRUE(rules.IsErrorNeglected("it timed out"));
