@@ -77,6 +77,8 @@ void BugReporterScreen::OnEnable() {
 }
 
 void BugReporterScreen::Reset() {
+  ++_formNumber;
+  _isSending = false;
   for (const Ref<TextInput>& input : {_title, _description, _parentTask}) {
     if (input) input->SetText("");
   }
@@ -156,8 +158,8 @@ void BugReporterScreen::OnClickSend() {
   }
   _isSending = true;
   ChangeActive(_sendingSwitch, true);
-  _bugReporter->SendBugReport(MakeReport(), [self = Ref(this)](bool success) {
-    if (self) self->OnSent(success);
+  _bugReporter->SendBugReport(MakeReport(), [self = Ref(this), form = _formNumber](bool success) {
+    if (self && self->_formNumber == form) self->OnSent(success);
   });
 }
 

@@ -50,6 +50,7 @@ class BugReporterScreen : public Component {
   std::optional<BugReporter> _bugReporter;
   std::string _logs;
   bool _isSending = false;
+  int _formNumber = 0;  // keeps a late answer to an abandoned report from closing the next one
 };
 
 // Gives the screen its data when it wakes. The game derives from it.
