@@ -23,6 +23,6 @@ class HelpshiftDataProvider : public Halvik::HelpshiftDataProvider {
   }
 };
 
-TYPE(HelpshiftDataProvider, Component) {}
+TYPE(HelpshiftDataProvider, Halvik::HelpshiftDataProvider) {}
 
 }  // namespace Zemlo

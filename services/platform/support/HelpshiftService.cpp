@@ -6,6 +6,8 @@
 
 namespace Halvik {
 
+TYPE(HelpshiftDataProvider, Component) {}
+
 TYPE(HelpshiftSettings, void) {
   Member("API_KEY", &HelpshiftSettings::API_KEY);
   Member("DOMAIN", &HelpshiftSettings::DOMAIN);
