@@ -56,7 +56,7 @@ void GameNetworkClient::Initialize(const std::shared_ptr<ILogger>& logger, Netwo
   core.AddService<IConnectionStatus>(shared_from_this());
   core.AddService<INetworkSettingsProvider>(_networkSettings);
   if (_devTools) core.AddService<WebSocketsDevTools>(_devTools);
-  if (!core.HasService<HttpClient>()) core.AddService(std::make_shared<HttpClient>(core.Dispatcher));
+  HttpClient::Shared();  // other services look it up
   if (core.ApplicationController) {
     core.ApplicationController->AddOnApplicationQuit({this, &GameNetworkClient::OnApplicationQuit});
     core.ApplicationController->AddOnApplicationPause({this, &GameNetworkClient::OnApplicationPause});

@@ -11,6 +11,7 @@
 #include "engine/app/DeviceFacts.h"
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
+#include "framework/core/ServiceLocator.h"
 
 namespace Halvik {
 
@@ -361,6 +362,12 @@ HttpClient::~HttpClient() {
   while (!_waiting->Promises.empty()) {
     _waiting->Settle(_waiting->Promises.begin()->first, {.Result = HttpResult::Cancelled, .Error = "cancelled"});
   }
+}
+
+HttpClient& HttpClient::Shared() {
+  ServiceLocator& core = *Services::Core();
+  if (!core.HasService<HttpClient>()) core.AddService(std::make_shared<HttpClient>(core.Dispatcher));
+  return *core.GetService<HttpClient>();
 }
 
 HttpCall HttpClient::Send(HttpRequest request) {

@@ -83,6 +83,9 @@ class HttpClient : public ICustomService {
   explicit HttpClient(std::shared_ptr<IDispatcher> dispatcher);
   ~HttpClient() override;  // cancels pending requests
 
+  // Returns the service, creating it on first use. Main thread only.
+  static HttpClient& Shared();
+
   // Main thread only. The promise also settles on the main thread.
   HttpCall Send(HttpRequest request);
 

@@ -27,12 +27,6 @@ namespace {
 const std::string StoredStatsTag = "data";
 constexpr std::string_view UnknownServerUrl = "<missing>";  // the game's answer before it has chosen a server
 
-HttpClient& StatsHttpClient() {
-  ServiceLocator& core = *Services::Core();
-  if (!core.HasService<HttpClient>()) core.AddService(std::make_shared<HttpClient>(core.Dispatcher));
-  return *core.GetService<HttpClient>();
-}
-
 }  // namespace
 
 std::shared_ptr<StatsSender> StatsSender::Start(std::shared_ptr<ILogger> logger, GetStatsServerUrl serverUrl,
@@ -121,7 +115,7 @@ Sequence StatsSender::Send(std::string url, Batch batch) {
       request.Form.emplace_back("FilesFirst", std::to_string(_data[index].Status.Id));
     for (const auto index : batch.Late) request.Form.emplace_back("FilesOther", std::to_string(_data[index].Status.Id));
   }
-  const HttpCall call = StatsHttpClient().Send(std::move(request));
+  const HttpCall call = HttpClient::Shared().Send(std::move(request));
   _logger->Info(Format("sending to: {0}\nearly: {1}\nlate: {2}", url, batch.Early.size(), batch.Late.size()));
 
   const HttpResponse response = co_await call.Response;

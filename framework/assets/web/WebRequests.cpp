@@ -36,7 +36,6 @@ std::shared_ptr<IWebRequest> FileDownload::Create(AssetsConfig::WebRequestApiTyp
 
 Promise<> FileDownload::Get(WebRequestConfig config) {
   ServiceLocator& core = *Services::Core();
-  if (!core.HasService<HttpClient>()) core.AddService(std::make_shared<HttpClient>(core.Dispatcher));
   _config = std::move(config);
   _storage = core.FileStorage;
   Attempt();
@@ -52,7 +51,7 @@ void FileDownload::Attempt() {
     _promise.Reject(std::make_exception_ptr(error));
     return;
   }
-  const HttpCall call = Services::Core()->GetService<HttpClient>()->Send(std::move(request));
+  const HttpCall call = HttpClient::Shared().Send(std::move(request));
   call.Response.Then([self = shared_from_this()](HttpResponse& response) { self->OnResponse(std::move(response)); });
 }
 

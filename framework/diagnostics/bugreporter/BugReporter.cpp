@@ -43,10 +43,9 @@ void BugReporter::SendBugReport(const BugReport& report, std::function<void(bool
   }
   if (!report.Token.empty()) request.Parts.push_back({"token", report.Token});
 
-  if (!_core.HasService<HttpClient>()) _core.AddService(std::make_shared<HttpClient>(_core.Dispatcher));
   _logger->Info("sending bug request: " + request.Url);
-  _core.GetService<HttpClient>()
-      ->Send(std::move(request))
+  HttpClient::Shared()
+      .Send(std::move(request))
       .Response.Then([logger = _logger, onFinish](const HttpResponse& response) {
         logger->Info(response.IsSuccess() ? "Bug report sent" : "Error sending bug report");
         if (!response.IsSuccess()) logger->Exception(std::make_exception_ptr(std::runtime_error(response.Error)));
