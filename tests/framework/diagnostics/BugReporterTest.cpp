@@ -1,5 +1,5 @@
-#include "framework/diagnostics/bugreporter/BugReporter.h"
 #include "framework/core/files/FileStorageExtensions.h"
+#include "framework/diagnostics/bugreporter/BugReporter.h"
 #include "tests/framework/core/engine/SceneCoreFixture.h"
 #include "tests/framework/net/Peer.h"
 
