@@ -94,6 +94,7 @@ void PngFileLoader::Decode(const std::shared_ptr<AssetRequest>& request, const s
   try {
     const std::string_view bytes(reinterpret_cast<const char*>(file.data()), file.size());
     texture = std::make_shared<Texture>(DecodeBoundedPng(bytes), fileName);
+    texture->Half()->Half();  // otherwise the main thread builds the mip levels when it first draws the picture small
   } catch (const std::exception& error) {
     _logger->Error("error loading file by png file loader", {error.what(), fileName});
     FailOnMainThread(*_dispatcher, request);
