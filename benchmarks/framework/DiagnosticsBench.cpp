@@ -8,7 +8,8 @@
 namespace Halvik {
 namespace {
 
-// A busy frame with the monitor, a screen's frame rate, one measured request and both detectors, against one without.
+// A busy frame with the monitor, a screen's frame rate and both detectors, against one without. The second line adds
+// a measured request to every frame.
 BENCH(DiagnosticsFrame, "diagnostics-frame") {
   using namespace PerformanceMonitoring;
   CrowdedScreen screen;
@@ -26,18 +27,22 @@ BENCH(DiagnosticsFrame, "diagnostics-frame") {
   ErrorLogger::FreezeDetector::Create(*on);
 
   const auto measuredFrame = [&] {
+    on->Tick();
+    screen.BusyFrame();
+  };
+  const auto frameWithRequest = [&] {
     const auto request = monitor->BeginNetwork("logged_battle_move");
     request->SetDuration(40);
     request->SetResponseSize(2000);
     request->End();
-    on->Tick();
-    screen.BusyFrame();
+    measuredFrame();
   };
   const auto plainFrame = [&] {
     off->Tick();
     screen.BusyFrame();
   };
   Bench::Compare(name, measuredFrame, {{"diagnostics-off", plainFrame}});
+  Bench::Compare("diagnostics-request", frameWithRequest, {{"diagnostics-off", plainFrame}});
 
   on->Shutdown();
   off->Shutdown();
