@@ -13,6 +13,7 @@ namespace Halvik {
 namespace {
 constexpr std::size_t MaxQueuedLines = 10'000;  // queue limit while the file cannot be opened
 constexpr std::int32_t MsBetweenTries = 1000;
+constexpr std::int32_t MsBetweenBatches = 20;
 }  // namespace
 
 LogFileHandle::LogFileHandle(std::string filePath, std::shared_ptr<IFileStorage> fileStorage)
@@ -39,15 +40,24 @@ void LogFileHandle::AddLog(std::string_view message) {
     WriteWaiting();
     return;
   }
-  _threadRun->Resume("new data");
+  if (_isWriterAsleep.exchange(false)) _threadRun->Resume("new data");
 }
 
 void LogFileHandle::Run(IThreadRun& run) {
-  while (HasWaiting() ? run.Wait(MsBetweenTries, "waiting to try again") : run.Wait("waiting for new data")) {
-    WriteWaiting();
-  }
+  // Waking a thread costs more than formatting a line, so after a batch the writer comes back by itself once.
+  do {
+    const bool isOpen = WriteWaiting();
+    if (!run.Wait(isOpen ? MsBetweenBatches : MsBetweenTries, "collecting lines")) break;
+  } while (SleepUntilNewData(run));
   _isThreadGone = true;
   WriteWaiting();
+}
+
+bool LogFileHandle::SleepUntilNewData(IThreadRun& run) {
+  _isWriterAsleep = true;  // before the check, so that no line goes unnoticed
+  const bool isRunning = HasWaiting() || run.Wait("waiting for new data");
+  _isWriterAsleep = false;
+  return isRunning;
 }
 
 void LogFileHandle::Shutdown() {
@@ -64,13 +74,14 @@ bool LogFileHandle::HasWaiting() {
   return !_queue.empty();
 }
 
-void LogFileHandle::WriteWaiting() {
+bool LogFileHandle::WriteWaiting() {
   // Check again after each batch: a line may have been queued during the write.
   while (HasWaiting() && !_isWriting.exchange(true)) {
     const bool isOpen = WriteBatch();
     _isWriting = false;
-    if (!isOpen) return;
+    if (!isOpen) return false;
   }
+  return true;
 }
 
 bool LogFileHandle::WriteBatch() {

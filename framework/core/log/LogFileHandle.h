@@ -32,8 +32,9 @@ class LogFileHandle : public std::enable_shared_from_this<LogFileHandle> {
 
   void Run(IThreadRun& run);
   bool HasWaiting();
-  void WriteWaiting();
-  bool WriteBatch();  // false when the file cannot be opened
+  bool SleepUntilNewData(IThreadRun& run);  // returns false once the run is shut down
+  bool WriteWaiting();                      // returns false if the file cannot be opened
+  bool WriteBatch();                        // false when the file cannot be opened
   bool PrepareStream();
   std::string TakeWaiting();
 
@@ -46,6 +47,7 @@ class LogFileHandle : public std::enable_shared_from_this<LogFileHandle> {
 
   // Only one thread writes at a time; the others just queue their lines.
   std::atomic<bool> _isWriting{false};
+  std::atomic<bool> _isWriterAsleep{false};
   std::atomic<bool> _isThreadGone{true};
   std::shared_ptr<IFileStream> _fileStream;
   std::optional<std::chrono::steady_clock::time_point> _failedAt;
