@@ -173,11 +173,15 @@ bool FileStorage::RemoveDirectory(const std::string& localPath, bool recursive) 
 bool FileStorage::CreateDirectory(const std::string& localPath) {
   return Guarded([&] { return MakeFolders(Resolve(localPath)); });
 }
+// Takes no lock, so that the main thread does not wait while a pool thread syncs a large file.
 bool FileStorage::FileExists(const std::string& localPath) {
-  return Guarded([&] {
-    const Path path = Resolve(localPath);
-    return fs::exists(path) && !fs::is_directory(path);
-  });
+  try {
+    const fs::file_status status = fs::status(Resolve(localPath));
+    return fs::exists(status) && !fs::is_directory(status);
+  } catch (...) {
+    Report(std::current_exception());
+    return false;
+  }
 }
 bool FileStorage::DirectoryExists(const std::string& localPath) {
   return Guarded([&] { return fs::is_directory(Resolve(localPath)); });
