@@ -29,9 +29,11 @@ std::shared_ptr<ThreadRun> ThreadPoolThread::Setup(std::string_view name, std::i
 }
 
 void ThreadPoolThread::Start(std::function<void()> action) {
-  std::scoped_lock guard(_lock);
-  _action = std::move(action);
-  _changed.notify_one();
+  {
+    std::scoped_lock guard(_lock);
+    _action = std::move(action);
+  }
+  _changed.notify_one();  // outside the lock, or the woken thread would block on it at once
 }
 
 void ThreadPoolThread::Finish() {
