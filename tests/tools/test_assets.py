@@ -33,8 +33,8 @@ SOURCES = {
     "banks/ding/catalogue.txt": "id | load\n5 |\n",
     "banks/ding/sounds.txt": "ding\n  bell C5 for 0.05\n",
     "banks/ding/events.json": '{"name": "ding", "events": {"event:/ding": {"sounds": ["ding"]}}}',
-    "texts/en.txt": "",
-    "texts/pl.txt": "",
+    "texts/en/en.txt": "",
+    "texts/pl/pl.txt": "",
 }
 
 

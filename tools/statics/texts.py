@@ -1,4 +1,4 @@
-"""Reads the game's texts: one file per language, "TAG  text" per line; "\\n" is a newline, "\\s" a trailing space.
+"""Reads the game's texts: one folder per language, "TAG  text" per line; see content/texts/README.md.
 
 Also validates placeholders, plural forms, and the tags that code and view templates use.
 """
@@ -21,31 +21,34 @@ NOT_THE_GAME = ("build", "tests", "benchmarks", "docs", "tools")
 class Text:
     """The translation of a tag in one language."""
 
-    def __init__(self, file, line, text):
-        self.file, self.line, self.text = file, line, text
+    def __init__(self, place, text):
+        self.place, self.text = place, text
 
     def wrong(self, reason):
-        return Wrong(f"{self.file}:{self.line}: {reason}")
+        return Wrong(f"{self.place}: {reason}")
 
 
 def read_texts(content):
     """tag -> language -> Text."""
     texts = {}
     for language in PLURAL_FORMS:
-        path = content / "texts" / f"{language}.txt"
-        file = path.relative_to(content.parent).as_posix()
-        for number, line in enumerate(path.read_text().splitlines(), 1):
-            if not line.strip() or line.startswith("#"):
-                continue
-            found = LINE.fullmatch(line.rstrip())
-            if not found:
-                raise Wrong(f'{file}:{number}: "{line}" is not a tag followed by its text')
-            tag, text = found.groups()
-            by_language = texts.setdefault(tag, {})
-            if language in by_language:
-                raise Wrong(f"{file}:{number}: {tag} is already defined on line {by_language[language].line}")
-            by_language[language] = Text(file, number, text.replace(r"\n", "\n").replace(r"\s", " "))
+        for path in sorted((content / "texts" / language).glob("*.txt")):
+            read_file(path, path.relative_to(content.parent).as_posix(), language, texts)
     return texts
+
+
+def read_file(path, file, language, texts):
+    for number, line in enumerate(path.read_text().splitlines(), 1):
+        if not line.strip() or line.startswith("#"):
+            continue
+        found = LINE.fullmatch(line.rstrip())
+        if not found:
+            raise Wrong(f'{file}:{number}: "{line}" is not a tag followed by its text')
+        tag, text = found.groups()
+        by_language = texts.setdefault(tag, {})
+        if language in by_language:
+            raise Wrong(f"{file}:{number}: {tag} is already defined at {by_language[language].place}")
+        by_language[language] = Text(f"{file}:{number}", text.replace(r"\n", "\n").replace(r"\s", " "))
 
 
 def text_id(tag):
