@@ -1,8 +1,8 @@
 #include "product/panels/PanelsManager.h"
 
 #include "framework/core/FindService.h"
+#include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
-#include "game/shell/contracts/services/IBattleScreens.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
 
 namespace Wavecrest {
@@ -21,8 +21,8 @@ bool PanelsManager::KeepScreen(const Halvik::PanelType& type) const {
   if (!type) return false;
   const auto* tutorials = FindService<ITutorialManager>();
   if (tutorials != nullptr && !tutorials->IsAnyTutorialActive() && type.Name() == "TrainingPanel") return false;
-  const auto* battleScreens = FindService<IBattleScreens>();
-  return (battleScreens != nullptr && battleScreens->ShouldKeepScreen(type)) || Zemlo::PanelsManager::KeepScreen(type);
+  auto* battles = FindService<IBattleLogic>();
+  return (battles != nullptr && battles->ShouldKeepScreen(type)) || Zemlo::PanelsManager::KeepScreen(type);
 }
 
 Sequence PanelsManager::PreloadScreens() {
@@ -31,8 +31,8 @@ Sequence PanelsManager::PreloadScreens() {
   if (const auto tutorial = GetTutorial(); tutorial && !tutorial->IsCompleted()) {
     types.push_back(tutorial->BattlePanelType());
   }
-  if (const auto* battleScreens = FindService<IBattleScreens>()) {
-    std::ranges::copy(battleScreens->GetPanelsToPreload(), std::back_inserter(types));
+  if (auto* battles = FindService<IBattleLogic>()) {
+    std::ranges::copy(battles->GetPanelsToPreload(), std::back_inserter(types));
   }
   for (const Halvik::PanelType& type : types) co_await PreloadIfKept(type);
   co_await Zemlo::PanelsManager::PreloadScreens();

@@ -85,8 +85,4 @@ struct RollResultEventData : IEventData {
   std::optional<std::int64_t> _uncappedValue;
 };
 
-// Battle phases as shown in the UI.
-enum class BattleState { NotStarted, Skirmish, Finished };
-enum class BattleStateForBattlePanel { OtherGuildBattle, MyGuildBattle, Finished, PlayerStillInTutorial };
-
 }  // namespace Zemlo

@@ -13,22 +13,14 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
-#include "game/model/battle/IBattleLogic.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/net/StartRequests.h"
 #include "services/platform/CredentialStore.h"
+#include "tests/game/model/NeutralBattleLogic.h"
 
 namespace Zemlo {
 
 namespace {
-
-struct SeasonBattles : IBattleLogic {
-  std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) override {
-    return std::make_unique<BattleActions>(battle);
-  }
-  std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
-};
 
 struct Tools : IDevTools {
   explicit Tools(bool enabled) : IsEnabled(enabled) {}
@@ -97,7 +89,7 @@ std::shared_ptr<ServiceLocator> GameTest::MakeCore(Run& run) {
   auto& runner = SceneObject::Create("Services").AddComponent<CoroutineRunner>();
   core->AddSceneService<ICoroutineRunner>(&runner);
   callDelayer->Initialize(&runner, core->MainThreadChecker, core->Dispatcher, core->Logger);
-  core->AddService<IBattleLogic>(std::make_shared<SeasonBattles>());
+  core->AddService<IBattleLogic>(std::make_shared<NeutralBattleLogic>());
   return core;
 }
 

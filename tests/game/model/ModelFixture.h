@@ -8,20 +8,11 @@
 #include "game/config/texts/ClientStrings.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
-#include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
 #include "tests/framework/core/CoreFixture.h"
+#include "tests/game/model/NeutralBattleLogic.h"
 
 namespace Zemlo {
-
-// Treats every battle as a season battle.
-struct SeasonBattleLogic : IBattleLogic {
-  std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) override {
-    return std::make_unique<BattleActions>(battle);
-  }
-  std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
-};
 
 struct FakeTutorialState : ITutorialState {
   bool IsAnyTutorialActive() const override { return IsActive; }
@@ -34,7 +25,7 @@ class ModelTest : public CoreTest {
   ModelTest() {
     Core->AddService<DataProvider>(std::make_shared<DataProvider>(Live, Data));
     Core->AddService<ITutorialState>(Tutorial);
-    Core->AddService<IBattleLogic>(std::make_shared<SeasonBattleLogic>());
+    Core->AddService<IBattleLogic>(std::make_shared<NeutralBattleLogic>());
     Warehouse->Initialize(
         Core->Logger, [this](const NetworkResponseArrived& answer) { OnAnswer(answer); },
         [this](auto& update, auto&) { OnUpdate(static_cast<Root&>(update)); }, Live);

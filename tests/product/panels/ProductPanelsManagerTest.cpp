@@ -1,5 +1,5 @@
-#include "game/shell/contracts/services/IBattleScreens.h"
 #include "product/panels/PanelsManager.h"
+#include "tests/game/model/NeutralBattleLogic.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -30,11 +30,9 @@ struct ScriptedTutorials : ITutorialManager, ITutorialState {
 };
 
 // Keeps Confirm, which the server's lists do not name, and asks for one more panel that nothing keeps.
-struct EventScreens : IBattleScreens {
-  std::vector<Halvik::PanelType> GetPanelsToPreload() const override {
-    return {PanelType::Confirm, PanelType::BanPanel};
-  }
-  bool ShouldKeepScreen(const Halvik::PanelType& type) const override { return type == PanelType::Confirm; }
+struct EventScreens : NeutralBattleLogic {
+  std::vector<Halvik::PanelType> GetPanelsToPreload() override { return {PanelType::Confirm, PanelType::BanPanel}; }
+  bool ShouldKeepScreen(const Halvik::PanelType& type) override { return type == PanelType::Confirm; }
 };
 
 class ProductPanelsManagerTest : public ShellTest {
@@ -46,7 +44,8 @@ class ProductPanelsManagerTest : public ShellTest {
     Phone->Core->RemoveService<ITutorialState>();
     Phone->Core->AddService<ITutorialState>(Tutorials);
     Phone->Core->AddService<ITutorialManager>(Tutorials);
-    Phone->Core->AddService<IBattleScreens>(std::make_shared<EventScreens>());
+    Phone->Core->RemoveService<IBattleLogic>();
+    Phone->Core->AddService<IBattleLogic>(std::make_shared<EventScreens>());
   }
 
   const std::shared_ptr<ScriptedTutorials> Tutorials = std::make_shared<ScriptedTutorials>();
