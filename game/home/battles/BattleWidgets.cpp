@@ -7,6 +7,7 @@
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/league/LeaguePreview.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/CountryFlags.h"
 
 // Views that each show one fact about a battle. Team 1 is on the left.
@@ -120,6 +121,45 @@ class BattleGuildNames : public BattleCollectable {
 TYPE(BattleGuildNames, BattleCollectable) {
   Field("_guild1Name", &BattleGuildNames::_guild1Name);
   Field("_guild2Name", &BattleGuildNames::_guild2Name);
+}
+
+// The number of fighters of each team who are online.
+class BattleGuildsOnlineMarkers : public BattleCollectable {
+  friend struct BattleGuildsOnlineMarkersType;
+
+  void Setup(const BattlePtr& battle, bool) override {
+    _online1->Setup(battle ? battle->Id : 0, 1);
+    _online2->Setup(battle ? battle->Id : 0, 2);
+  }
+
+  Ref<GuildMembersOnline> _online1;
+  Ref<GuildMembersOnline> _online2;
+};
+
+TYPE(BattleGuildsOnlineMarkers, BattleCollectable) {
+  Field("_online1", &BattleGuildsOnlineMarkers::_online1);
+  Field("_online2", &BattleGuildsOnlineMarkers::_online2);
+}
+
+class BattleGuildsPower : public BattleCollectable {
+  friend struct BattleGuildsPowerType;
+
+  void Setup(const BattlePtr& battle, bool) override {
+    BattleActionsBase* queries = QueriesOf(battle);
+    if (queries == nullptr) return;
+    queries->GetTeamPowers(WhileAlive(this, [this](std::int64_t left, std::int64_t right) {
+      _guildPower1->SetupAmount(left);
+      _guildPower2->SetupAmount(right);
+    }));
+  }
+
+  Ref<GuildPower> _guildPower1;
+  Ref<GuildPower> _guildPower2;
+};
+
+TYPE(BattleGuildsPower, BattleCollectable) {
+  Field("_guildPower1", &BattleGuildsPower::_guildPower1);
+  Field("_guildPower2", &BattleGuildsPower::_guildPower2);
 }
 
 // The points of the lines that each team has won.

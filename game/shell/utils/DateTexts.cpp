@@ -23,4 +23,8 @@ std::string DayAndMonth(std::int64_t timestamp) {
   return TimeUtils::FormatDate(timestamp, "dd MMMM", Language());
 }
 
+std::string FullDate(std::int64_t timestamp) {
+  return TimeUtils::FormatDate(timestamp, "dd MMMM yyyy", Language());
+}
+
 }  // namespace Zemlo::DateTexts

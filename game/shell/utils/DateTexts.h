@@ -8,5 +8,6 @@ namespace Zemlo::DateTexts {
 
 std::string ShortTime(std::int64_t timestamp);    // "2:05 PM", "14:05"
 std::string DayAndMonth(std::int64_t timestamp);  // "11 June"
+std::string FullDate(std::int64_t timestamp);     // "11 June 2025"
 
 }  // namespace Zemlo::DateTexts
