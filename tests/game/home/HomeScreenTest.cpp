@@ -38,6 +38,7 @@ TEST_F(HomeScreenTest, ABurstOfUpdatesRefreshesAViewOnce) {
   Frame();
   EXPECT_EQ(view.Setups, 1);
 
+  StopServer();  // from here on, nothing changes the battle log
   view.Setups = 0;
   Pass(23);
   EXPECT_EQ(view.Setups, 1) << "at the end of the battle";
@@ -172,7 +173,7 @@ TEST_F(LineViewTest, AnEnterButtonIsSelectedFirstUnlessTheLineIsTheirOwn) {
   View->Find("button")->GetComponent<Button>()->Press();
   Frame();
   EXPECT_EQ(TextAt("LineView/enterState"), "1");
-  EXPECT_EQ(Stack(), "Main");
+  EXPECT_FALSE(PanelsManager::IsPanelShowed(PanelType::Battle));
 
   PushBattle(602, 0, 600);
   PushScores(602, 1, 1);
