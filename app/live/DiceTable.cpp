@@ -122,6 +122,10 @@ void DiceTable::End() {
   }
   _isRolling = _isWaiting = false;
   if (_rollButton) _rollButton->SetInteractable(true);
+  if (_move && _move->WasLevelUp) {  // the level-up panel releases them
+    _held.Energy.HandOver();
+    _held.Gems.HandOver();
+  }
   const std::optional<Vector2> start = _move ? std::optional(Host().Rect().WorldPosition()) : std::nullopt;
   _held.Energy.Release(start);
   _held.Gems.Release(start);
