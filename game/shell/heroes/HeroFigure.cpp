@@ -25,6 +25,7 @@ TYPE(HeroFigure, Collectable) {
   Field("_sides", &HeroFigure::_sides);
   Field("_animator", &HeroFigure::_animator);
   Field("_ball", &HeroFigure::_ball);
+  Field("_ground", &HeroFigure::_ground).Optional();
   Event("_onAttackPerformed", &HeroFigure::_onAttackPerformed);
   Handler("OnPropertyChanged", &HeroFigure::OnPropertyChanged);
   Handler("OnAttackPerformed", &HeroFigure::OnAttackPerformed);

@@ -65,12 +65,12 @@ class HeroFigure : public Collectable {
   Ref<SceneObject> _sides;  // mirrored to face left
   Ref<Animator> _animator;
   Ref<SceneObject> _ball;
+  Ref<SceneObject> _ground;  // the canvas by default
   Event<> _onAttackPerformed;
 
   std::int64_t _playerId = 0;
   Ref<KickTarget> _leftGoal;
   Ref<KickTarget> _rightGoal;
-  Ref<SceneObject> _ground;
   Vector2 _place;
   bool _isRunning = false;
   Tween _flight;

@@ -82,8 +82,11 @@ void LocationBundleProvider::GetInternal(SceneObject*, std::int32_t, OnLocation 
 }
 
 void LocationBundleProvider::ShowLocation(std::uint64_t fileId, const OnLocation& onLoaded) {
-  const auto data = std::make_shared<const LocationData>(LocationData{fileId});
-  if (_handle->HasAsset<SceneObject>()) _loader->LoadBundleAsync(data, {}, _handle.Share());
+  if (!_handle->HasAsset<SceneObject>()) {
+    onLoaded(nullptr);
+    return;
+  }
+  _loader->LoadBundleAsync(std::make_shared<const LocationData>(LocationData{fileId}), {}, _handle.Share());
   onLoaded(_loader->ItemInstance().Get());
 }
 
