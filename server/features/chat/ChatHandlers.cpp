@@ -239,6 +239,8 @@ void GetBans(Call& call) {
 // The client asks for older messages only, so this sends the newest ones of all channels except the private ones.
 void AddChatAtLogin(Call& call) {
   Game& game = call.Game;
+  call.Answer["private_chats"] = OwnPrivateChats(game, call.Me);
+  call.Answer["player_chat_banlist"] = OwnBlockedPlayers(game, call.Me);
   if (call.Me.Guild != 0) {
     Channel channel{Channel::Kind::Guild, call.Me.Guild};
     GenerateOlderChat(game, call.Me.Guild);

@@ -57,19 +57,19 @@ bool PrivateChatLogic::IsPlayerBannedBy(const PrivateChatConfig& channel) const 
 }
 
 void PrivateChatLogic::ToggleBlockUser(std::int64_t playerId) {
-  if (!PrivateChatDataProvider::BanList() || !_unanswered.insert(playerId).second) return;
+  if (!_unanswered.insert(playerId).second) return;
   IsPlayerBanned(playerId) ? Unban(playerId) : Ban(playerId);
   RaiseBansChanged();
 }
 
 void PrivateChatLogic::Ban(std::int64_t playerId) {
   const auto bans = PrivateChatDataProvider::BanList();
-  bans->Add(playerId);
+  if (bans) bans->Add(playerId);
   const auto answer = SendRequest<Messages::ChatBanMessage>(playerId);
   answer.Finally(this, [this, playerId] { _unanswered.erase(playerId); });
   answer.Then(this, [] { ErrorNotifier::ShowAlert("I_PLAYER_BANNED"); });
   answer.Catch(this, [bans, playerId] {
-    bans->RemoveKey(playerId);
+    if (bans) bans->RemoveKey(playerId);
     RaiseBansChanged();
   });
 }
