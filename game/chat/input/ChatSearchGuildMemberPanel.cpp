@@ -104,7 +104,7 @@ void ChatSearchGuildMemberPanel::OnGuildMemberSelected(const SearchGuildMemberSl
   const Config config = CurrentConfig();
   if (config.InputField) {
     config.InputField->SetText(config.InputField->Text() + member->Name() + " ");
-    config.InputField->MoveCaretToEnd();
+    config.InputField->ActivateInputField();  // with the caret at the end
   }
   if (config.OnMemberSelected) config.OnMemberSelected(member->Id);
   Close();
