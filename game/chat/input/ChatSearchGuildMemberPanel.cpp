@@ -12,11 +12,12 @@
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
+#include "game/shell/identity/UserAvatar.h"
 
 namespace Zemlo {
 
 TYPE(SearchGuildMemberSlot, Component) {
-  Field("_avatar", &SearchGuildMemberSlot::_avatar).Optional();
+  Field("_avatar", &SearchGuildMemberSlot::_avatar);
   Field("_name", &SearchGuildMemberSlot::_name);
   Field("_id", &SearchGuildMemberSlot::_id).Optional();
   Handler("OnClick", &SearchGuildMemberSlot::OnClick);
@@ -34,7 +35,7 @@ TYPE(ChatSearchGuildMemberPanel, GamePanel) {
 void SearchGuildMemberSlot::Setup(const Member& member, OnSelected onClick) {
   _member = member;
   _onClick = std::move(onClick);
-  if (_avatar) _avatar->Setup(Parts::UserAvatarConfig(member->Id, false, false, false, false));
+  _avatar->Setup(UserAvatarConfig(member->Id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
   if (_id) _id->SetText(member->Id);
   _name->SetText(PlayerText(member->Name()));
 }

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "game/shell/panels/GamePanel.h"
-#include "parts/view/widgets/GameViews.h"
 
 namespace Engine {
 class TextInput;
@@ -21,6 +20,7 @@ class TextSetter;
 namespace Zemlo {
 
 class GuildMember;
+class UserAvatar;
 
 struct ChatSearchGuildMemberPanelConfig : PanelConfig {
   Ref<TextInput> InputField;  // receives the name
@@ -39,7 +39,7 @@ class SearchGuildMemberSlot : public Component {
 
   void OnClick();
 
-  Ref<Parts::GenericUserAvatar> _avatar;
+  Ref<UserAvatar> _avatar;
   Ref<Label> _name;
   Ref<TextSetter> _id;
 

@@ -160,7 +160,7 @@ void ChatController::DownloadInfoForMessages(const std::vector<std::shared_ptr<C
   if (initialSetup) _requested.clear();
   if (game != nullptr) {
     const Root& root = *GameServices::Data();
-    // A message is refreshed much more often than its data changes, so ask only once for what the server cannot find.
+    // This runs on every refresh of a tab, so what the server cannot find is requested only once.
     std::map<ChatMessageType, std::vector<std::int64_t>> missing;
     const auto request = [&](ChatMessageType type, std::int64_t id) {
       if (id > 0 && !_requested[type].contains(id)) missing[type].push_back(id);

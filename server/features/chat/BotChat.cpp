@@ -38,8 +38,8 @@ const std::map<Occasion, std::vector<const char*>> BotPhrases = {
 
 constexpr Int TypingNanoseconds = 3 * NanosecondsPerSecond;
 
-Int RandomDelay(Game& game, Int minSeconds, Int maxSeconds) {
-  return static_cast<Int>(static_cast<double>(game.Random.Between(minSeconds, maxSeconds) * NanosecondsPerSecond) /
+Int Delay(const Game& game, Random& random, Int minSeconds, Int maxSeconds) {
+  return static_cast<Int>(static_cast<double>(random.Between(minSeconds, maxSeconds) * NanosecondsPerSecond) /
                           game.Options.Speed);
 }
 
@@ -74,11 +74,6 @@ struct OlderChatState {
 
   SAVED_FIELDS(OlderChatState, IsGenerated)
 };
-
-Int Delay(const Game& game, Random& random, Int minSeconds, Int maxSeconds) {
-  return static_cast<Int>(static_cast<double>(random.Between(minSeconds, maxSeconds) * NanosecondsPerSecond) /
-                          game.Options.Speed);
-}
 
 void Schedule(Game& game, Random& random, const Channel& channel, Int writer, Occasion occasion, Int minSeconds,
               Int maxSeconds) {
@@ -125,6 +120,10 @@ bool IsGreeting(const std::string& text) {
 
 void PostDueMessages(Game& game, Int now) {
   auto& scheduled = game.World.State<BotChatState>().Scheduled;
+  std::erase_if(scheduled, [&](const ScheduledMessage& message) {
+    return message.Channel.Kind == Channel::Kind::Private &&
+           HasBlocked(game.PlayerOf(message.Channel.Other), message.Writer);
+  });
   for (auto& message : scheduled) {
     if (message.DueAt <= now)
       PostMessage(game, message.Channel, message.Writer, {{"msg", message.Text}, {"t", "Normal"}});
@@ -142,14 +141,14 @@ void PostDueMessages(Game& game, Int now) {
 
 void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   Int& next = game.NextBotChatAt[guild.Id];
-  if (next == 0) next = now + RandomDelay(game, 5, 15);
+  if (next == 0) next = now + Delay(game, game.Random, 5, 15);
   if (now < next) return;
-  next = now + RandomDelay(game, 25, 70);
+  next = now + Delay(game, game.Random, 25, 70);
   ScheduleBotMessage(game, {Channel::Kind::Guild, guild.Id}, RandomBot(game, guild.Id), Occasion::Idle);
   if (!game.Random.Chance(0.3)) return;
   for (const auto& [id, battle] : game.World.Battles) {
     bool first = battle.Guild1 == guild.Id;
-    if (!first && battle.Guild2 != guild.Id) continue;
+    if (battle.IsTournament || (!first && battle.Guild2 != guild.Id)) continue;
     Int rival = first ? battle.Guild2 : battle.Guild1;
     ScheduleBotMessage(game, {Channel::Kind::Guilds, rival, guild.Id}, RandomBot(game, rival), Occasion::Rival);
     return;
@@ -203,9 +202,7 @@ const FeatureRegistration BotChatFeature(
 }  // namespace
 
 void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion occasion) {
-  if (writer == 0) return;
-  game.World.State<BotChatState>().Scheduled.push_back(
-      {game.Stamp() + RandomDelay(game, 4, 9), channel, writer, game.Random.Pick(BotPhrases.at(occasion))});
+  Schedule(game, game.Random, channel, writer, occasion, 4, 9);
 }
 
 void GenerateChatHistory(Game& game, Int guild) {

@@ -67,10 +67,6 @@ Channel ChannelOf(const Call& call) {
   return {Channel::Kind::Guild, own};
 }
 
-bool HasBlocked(const Player& player, Int other) {
-  return player.State<PrivateChatState>().BlockedPlayers.contains(other);
-}
-
 // Always answers, because the client cannot tell an old refusal from a new one.
 bool IsBlocked(Call& call, const Channel& channel) {
   bool isBlocked = channel.Kind == Channel::Kind::Private && HasBlocked(call.Game.PlayerOf(channel.Other), call.Me.Id);

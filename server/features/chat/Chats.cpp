@@ -58,6 +58,10 @@ std::vector<Int> Channel::Listeners(Game& game) const {
   return listeners;
 }
 
+bool HasBlocked(const Player& player, Int other) {
+  return player.State<PrivateChatState>().BlockedPlayers.contains(other);
+}
+
 Int NationalTeamOf(const Player& player) {
   return player.Country.size() == 2 ? player.Country[0] * 100 + player.Country[1] : 0;
 }

@@ -51,6 +51,8 @@ struct PrivateChatState {
   SAVED_FIELDS(PrivateChatState, Latest, BlockedPlayers)
 };
 
+bool HasBlocked(const Player& player, Int other);  // in private chat
+
 // The number of a player's national team, which is also the key of its chat: the codes of the country's two letters,
 // such as 8076 for PL. 0 without a country.
 Int NationalTeamOf(const Player& player);
