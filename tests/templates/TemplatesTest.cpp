@@ -20,7 +20,8 @@ TEST(ContentTemplates, AllBundledTemplatesAreValid) {
   EXPECT_EQ(all, "");
 }
 
-// Uses the game's pictures and theme with templates that the test writes.
+// Uses the game's pictures and theme with templates that the test writes. Leaves out the bundles, which every check
+// opens.
 class ScratchTemplates : public testing::Test {
  protected:
   ScratchTemplates() {
