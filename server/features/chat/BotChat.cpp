@@ -239,6 +239,9 @@ Int RandomBot(Game& game, Int id) {
 }
 
 void ScheduleReactions(Game& game, const Channel& channel, const std::string& key, const std::vector<Int>& mentioned) {
+  constexpr std::size_t MaxPending = 40;  // bots do not keep up with a flood of messages
+  const auto& pending = game.World.State<BotChatState>();
+  if (pending.Scheduled.size() + pending.Likes.size() >= MaxPending) return;
   const Json& message = Messages(game, channel).at(key);
   Random random(static_cast<std::uint64_t>(game.Stamp()), "reactions");
   const bool isPrivate = channel.Kind == Channel::Kind::Private;
