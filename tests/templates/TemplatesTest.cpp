@@ -53,7 +53,7 @@ TEST_F(ScratchTemplates, TheNewTemplateOfEveryClassPassesTheCheck) {
   for (const Type* type : Type::AllBelow(Type::Of<Component>())) {
     const bool canBeNamed = type->New != nullptr && type->Name.find('<') == std::string_view::npos;
     if (!canBeNamed) continue;
-    const std::string text = NewTemplate(type->Name);
+    const std::string text = NewTemplate(FullTypeName(*type->Id));
     const bool asksForAnImplementation = text.find("that implements") != std::string::npos;
     EXPECT_EQ(Check(text).empty(), !asksForAnImplementation) << Check(text) << text;
   }
