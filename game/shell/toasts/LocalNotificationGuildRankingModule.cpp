@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "engine/base/Command.h"
 #include "framework/core/IEventListener.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
@@ -16,6 +17,12 @@ namespace Zemlo {
 // its own, so this module queues no toasts.
 class LocalNotificationGuildRankingModule : public LocalNotificationModule, public IEventListener<Guilds> {
  public:
+  // For the console.
+  static Ref<LocalNotificationGuildRankingModule>& Running() {
+    static Ref<LocalNotificationGuildRankingModule> running;
+    return running;
+  }
+
   void OnEvent(Guilds&) override {
     if (!IsAnyTutorialActive()) UpdateGuildRankingPosition(false);
   }
@@ -39,6 +46,7 @@ class LocalNotificationGuildRankingModule : public LocalNotificationModule, publ
 TYPE(LocalNotificationGuildRankingModule, LocalNotificationModule) {}
 
 void LocalNotificationGuildRankingModule::Awake() {
+  Running() = this;
   GameServices::Subscribe<Guilds>(this);
   if (PanelsManager* panels = PanelsManager::Instance()) {
     panels->PanelOpenedEvent().Subscribe(this, &LocalNotificationGuildRankingModule::OnPanelOpened);
@@ -94,6 +102,17 @@ void LocalNotificationGuildRankingModule::ShowGuildRankingPositionChangedNotific
   PanelsManager::EnqueuePopup(
       PanelType::GuildRankingPositionChangedPanel,
       std::make_shared<GuildRankingPositionChangedPanelConfig>(oldPosition, newPosition, isPromotedFromTutorial), -1);
+}
+
+COMMANDS("toast.") {
+  Command("guild_ranking",
+          +[](std::int32_t from, std::int32_t to) {
+            if (const auto& module = LocalNotificationGuildRankingModule::Running()) {
+              module->QueueNotification(std::make_shared<NotificationSlotGuildRankingPositionChangedConfig>(from, to),
+                                        1);
+            }
+          },
+          "shows a new place in the guild's ranking", {"from", "to"});
 }
 
 }  // namespace Zemlo
