@@ -28,7 +28,7 @@ class ScratchTemplates : public testing::Test {
     std::filesystem::create_directories(_folder / "content/templates");
     for (const auto& entry : std::filesystem::directory_iterator(Application::ContentFolder())) {
       const std::filesystem::path name = entry.path().filename();
-      if (name != "templates") std::filesystem::create_symlink(absolute(entry.path()), _folder / "content" / name);
+      if (name != "templates" && name != "assets") std::filesystem::create_symlink(absolute(entry.path()), _folder / "content" / name);
     }
     Application::Start({.DataFolder = _folder / "data", .ContentFolder = _folder / "content"});
     Theme::Load(Application::ContentFolder() / "theme.json");

@@ -1,23 +1,20 @@
+#include "game/shell/rateus/RateUsPopupHomeOpener.h"
+
 #include "framework/core/FindService.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/player/Player.h"
-#include "game/shell/panels/HomePopup.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
-// Decides when the home screen asks the player to rate the game.
-
 namespace Zemlo {
 
-class RateUsOpenRequirementsProvider : public Component {
- public:
-  bool AreMet() const;
-};
-
 TYPE(RateUsOpenRequirementsProvider, Component) {}
+TYPE(RateUsPopupHomeOpener, HomePopupOpener) {
+  Field("_rateUsOpenRequirements", &RateUsPopupHomeOpener::_rateUsOpenRequirements);
+}
 
 bool RateUsOpenRequirementsProvider::AreMet() const {
   if (Game::Instance() == nullptr || IsAnyTutorialActive()) return false;
@@ -43,21 +40,9 @@ bool RateUsOpenRequirementsProvider::AreMet() const {
   return shown <= (settings == nullptr ? 0 : settings->RateUsMaxRepeats.Value());
 }
 
-class RateUsPopupHomeOpener : public HomePopupOpener {
- public:
-  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    onOpen(_rateUsOpenRequirements->AreMet() &&
-           PanelsManager::EnqueuePopup(PanelType::RateUsPopup, std::make_shared<HomePopupConfig>(std::move(onClose))));
-  }
-
- private:
-  friend struct RateUsPopupHomeOpenerType;
-
-  Ref<RateUsOpenRequirementsProvider> _rateUsOpenRequirements;
-};
-
-TYPE(RateUsPopupHomeOpener, HomePopupOpener) {
-  Field("_rateUsOpenRequirements", &RateUsPopupHomeOpener::_rateUsOpenRequirements);
+void RateUsPopupHomeOpener::OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
+  onOpen(_rateUsOpenRequirements->AreMet() &&
+         PanelsManager::EnqueuePopup(PanelType::RateUsPopup, std::make_shared<HomePopupConfig>(std::move(onClose))));
 }
 
 }  // namespace Zemlo
