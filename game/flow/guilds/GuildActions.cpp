@@ -140,8 +140,8 @@ void GuildActions::GetApplicationList() {
   Send(Messages::GetApplicationListMessage());
 }
 
-void GuildActions::ApplyToGuild(std::int64_t guildId, const std::string& message, Done onSuccess) {
-  Send(Messages::ApplyToGuildMessage(guildId, message), std::move(onSuccess));
+void GuildActions::ApplyToGuild(std::int64_t guildId, const std::string& message, Finished onFinish) {
+  Send(Messages::ApplyToGuildMessage(guildId, message), std::move(onFinish));
 }
 
 void GuildActions::ConfirmGuildApplication(std::int64_t id) {

@@ -41,7 +41,7 @@ class GuildActions : public Actions {
                  Finished onFinish);
   void JoinPopupStatus(const std::string& type);
   void GetApplicationList();
-  void ApplyToGuild(std::int64_t guildId, const std::string& message, Done onSuccess);
+  void ApplyToGuild(std::int64_t guildId, const std::string& message, Finished onFinish);
   void ConfirmGuildApplication(std::int64_t id);
   void RejectGuildApplication(std::int64_t id);
   void GetInvitationList();

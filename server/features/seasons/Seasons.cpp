@@ -109,7 +109,14 @@ void FinishDay(Game& game) {
 
 Json SeasonView(const Game& game) {
   const auto& season = game.World.Season;
-  return {{"no", season.Number}, {"s_start", season.Start}, {"s_end", season.End}};
+  // Players may change guilds in the first ten days and in the last three.
+  const Int day = DaySeconds(game);
+  const Json windows = {{{"s", season.Start}, {"e", season.Start + 10 * day}},
+                        {{"s", season.End - 3 * day}, {"e", season.End}}};
+  return {{"no", season.Number},
+          {"s_start", season.Start},
+          {"s_end", season.End},
+          {"twindows", {{"enabled", true}, {"ranges", windows}}}};
 }
 
 void BeginSeason(Game& game, Int number, Int start) {
