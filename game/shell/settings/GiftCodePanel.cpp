@@ -13,6 +13,11 @@ namespace Zemlo {
 // Redeems a gift code. The server explains why it refuses one.
 class GiftCodePanel : public GamePanel {
  public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    GamePanel::Setup(config, tabIndex);
+    _code->SetText("");
+  }
+
   void UseCode() {
     const auto* game = FindService<Gameplay>();
     if (game == nullptr || _code->Text().empty()) return;
@@ -28,7 +33,6 @@ class GiftCodePanel : public GamePanel {
     HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer).Release(start);
     HeldUpdate<GemsUpdateDelay, GemsUpdateExecute>(answer).Release(start);
     ErrorNotifier::ShowAlert("I_GIFT_CODE_USED");
-    _code->SetText("");
     Close();
   }
 

@@ -46,9 +46,9 @@ TEST_F(LocalNotificationsTest, ShowsOneToastForEachGiftThatMatters) {
   const std::string sender = R"("sender":)" + std::to_string(MyId());
   const std::string me = Live().Player->Name.Value();
   const std::pair<std::string, std::string> cases[] = {
-      {R"("layout":"Normal","type":"Energy","cnt":25,)" + sender, "+25  " + me},
+      {R"("layout":"Normal","type":"Energy","cnt":25,)" + sender, "+25  <b>" + me + "</b>"},
       {R"("layout":"Normal","type":"Energy","cnt":0,)" + sender, ""},
-      {R"("layout":"XpLost","cnt":250,)" + sender, "-250 experience  " + me},
+      {R"("layout":"XpLost","cnt":250,)" + sender, "-250 experience  <b>" + me + "</b>"},
       {R"("layout":"ShieldLost","cnt":0)", Translated("T_TOAST_SHIELD_LOST")},
       {R"("layout":"XpProtect")", ""},
       {R"("layout":"Battle","cnt":9)", ""},
@@ -77,7 +77,7 @@ TEST_F(LocalNotificationsTest, ToastsFollowEachOtherAndABrokenOneIsSkipped) {
     const std::string toast = Toast();
     if (!toast.empty() && !seen.ends_with(toast)) seen += toast;
   }
-  EXPECT_EQ(seen, "+1  +2  ");
+  EXPECT_EQ(seen, "+1  <b></b>+2  <b></b>");
 }
 
 TEST_F(LocalNotificationsTest, ALevelUpShowsTheNewPlaceInTheGuild) {
