@@ -1,19 +1,17 @@
 #include "game/shell/help/GuideImages.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "engine/draw/Sprite.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/FindService.h"
 #include "framework/core/device/DevicePerformanceProfile.h"
 #include "framework/core/files/FileStorageExtensions.h"
-#include "framework/net/HttpClient.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameSettings.h"
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
-#include "game/shell/utils/TextureMaker.h"
+#include "game/shell/utils/PictureTransfer.h"
 
 namespace Zemlo {
 
@@ -108,12 +106,7 @@ Sequence GuideImages::Download(std::string name, std::shared_ptr<Texture>& textu
   Services::Log()->Info("messages assets: downloading: " + uri);
 
   const RestClientConfig config = DownloadSettings();
-  HttpRequest request;
-  request.Url = uri;
-  request.Timeout = std::chrono::seconds(config.TimeoutSeconds);
-  request.Retries = config.Retries;
-  request.RetryDelay = std::chrono::seconds(config.RetrySecondsDelay);
-  const HttpCall call = HttpClient::Shared().Send(std::move(request));
+  const HttpCall call = HttpClient::Shared().Send(RequestTo(uri, config));
   const HttpResponse response = co_await call.Response;
   if (!response.IsSuccess() || response.StatusCode != 200) {
     LogFailedDownload(response, uri, config);

@@ -1,11 +1,20 @@
-#include "game/shell/utils/TextureMaker.h"
+#include "game/shell/utils/PictureTransfer.h"
 
-#include "engine/draw/BoundedPng.h"
 #include "engine/draw/Texture.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/threads/IBackgroundWorker.h"
+#include "game/flow/GameSettings.h"
 
 namespace Zemlo {
+
+HttpRequest RequestTo(std::string url, const RestClientConfig& config) {
+  HttpRequest request;
+  request.Url = std::move(url);
+  request.Timeout = std::chrono::seconds(config.TimeoutSeconds);
+  request.Retries = config.Retries;
+  request.RetryDelay = std::chrono::seconds(config.RetrySecondsDelay);
+  return request;
+}
 
 Promise<std::shared_ptr<Texture>> MakeTexture(std::function<std::shared_ptr<Texture>()> make, std::string_view name) {
   const Promise<std::shared_ptr<Texture>> made;
@@ -22,8 +31,8 @@ Promise<std::shared_ptr<Texture>> MakeTexture(std::function<std::shared_ptr<Text
   return made;
 }
 
-std::shared_ptr<Texture> DecodeTexture(std::string_view png) {
-  auto texture = std::make_shared<Texture>(DecodeBoundedPng(png));
+std::shared_ptr<Texture> DecodeTexture(std::string_view png, std::uint32_t maxSide) {
+  auto texture = std::make_shared<Texture>(DecodeBoundedPng(png, maxSide));
   texture->Half()->Half();  // otherwise the main thread builds the mip levels when it first draws the picture small
   return texture;
 }
