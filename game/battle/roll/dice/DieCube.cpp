@@ -11,11 +11,13 @@ namespace Zemlo {
 
 TYPE(DieCube, Graphic) {
   Field("faces", &DieCube::_faces);
+  Field("upper", &DieCube::_upper);
   Field("edge", &DieCube::_edge);
   Field("heading", &DieCube::_heading);
   Field("eye", &DieCube::_eye);
   Field("turn", &DieCube::_turn);
   Field("twist", &DieCube::_twist);
+  Field("spin", &DieCube::_spin);
   Field("tip", &DieCube::_tip);
   Field("lift", &DieCube::_lift);
   Field("flash", &DieCube::_flash);
@@ -42,7 +44,7 @@ constexpr float OutlineDrop = 5;  // the outline is thicker below
 
 constexpr float ShadowBlur = 14;              // on the table; grows with the height
 constexpr float ShadowReach = 900;            // the height at which the shadow has faded away
-constexpr Vector2 ShadowSlant{0.45f, -0.4f};  // its offset for each unit of height
+constexpr Vector2 ShadowSlant{0.3f, -0.26f};  // its offset for each unit of height
 
 struct MeshPoint {
   Vector2 Share;  // of the picture
@@ -158,12 +160,13 @@ void DieCube::SetFaces(int upper, std::optional<int> front) {
 }
 
 DieCube::Pose DieCube::CurrentPose() const {
-  return {_turn, _twist, _tip, _lift, Host().Rect().LocalPosition()};
+  return {_turn, _twist + _spin, _tip, _lift, Host().Rect().LocalPosition()};
 }
 
 DieCube::Placing DieCube::Place() const {
   constexpr Vector3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1};
-  const Quaternion turn = Quaternion::About(Z, _heading + _twist) * Quaternion::About(X, _turn.X - _tip) *
+  const float twist = _heading + _twist + _spin;
+  const Quaternion turn = Quaternion::About(Z, twist) * Quaternion::About(X, _turn.X - _tip) *
                           Quaternion::About(Y, _turn.Y) * Quaternion::About(Z, -_heading);
   Placing placing{{turn * X, turn * Y, turn * Z}, {}};
   const float half = _edge / 2;
@@ -173,7 +176,7 @@ DieCube::Placing DieCube::Place() const {
   // It tips over the edge on which it stands.
   const float rest = _tip * std::numbers::pi_v<float> / 180;
   const float distance = half * (1 + std::sin(rest) - std::cos(rest));
-  placing.Centre += Quaternion::About(Z, _heading + _twist) * Vector3{0, distance, 0};
+  placing.Centre += Quaternion::About(Z, twist) * Vector3{0, distance, 0};
   return placing;
 }
 

@@ -40,6 +40,7 @@ class DieCube : public Graphic {
   Pose CurrentPose() const;
 
  protected:
+  void Awake() override { SetFaces(_upper); }
   void Draw(DrawList& list, const Paint& paint) override;
   Rect DrawnArea() const override;
 
@@ -61,12 +62,14 @@ class DieCube : public Graphic {
   void DrawSide(DrawList& list, const Paint& paint, const Placing& placing, int side) const;
 
   std::vector<std::shared_ptr<Sprite>> _faces;
+  int _upper = 0;  // the face that it shows at first
   float _edge = 190;
   float _heading = 0;  // degrees: where it rolls to, counter-clockwise from towards the viewer
   Vector2 _eye;        // the point of the table below the viewer, relative to the die
 
   Vector2 _turn;
   float _twist = 0;
+  float _spin = 0;  // added to the twist
   float _tip = 0;
   float _lift = 0;
   Color _flash = Colors::Clear;  // added to the whole die
