@@ -17,6 +17,14 @@ struct TrainingMoveMessage : Request<"battle/tutorial", Digits<"multiplier">, Di
                                      Digits<"dice_move_no">, Flag<"is_auto">, Digits<"tutorial_version">> {
   using Request::Request;
 };
+// Stops the bar of a critical hit. The server judges the time; the ratio is only for diagnosis.
+struct CritGameMessage : LoggedMessage {
+  explicit CritGameMessage(std::uint64_t nanoSeconds, std::optional<float> debugRatio = {});
+};
+// In the tutorial the client decides the result.
+struct TutorialCritGameMessage : LoggedMessage {
+  TutorialCritGameMessage(bool isWin, std::int64_t battleNo, std::int32_t stepNo, std::optional<float> debugRatio = {});
+};
 struct BattleGetBattleMessage
     : Request<"battle/getbattle", Digits<"battle_id">, OnlyIfSet<"add_observer">, OnlyIfSet<"lite">> {
   using Request::Request;

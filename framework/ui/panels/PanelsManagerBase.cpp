@@ -308,6 +308,26 @@ void PanelsManagerBase::ShowAgain(int id) {
   ShowPanelInternal(*panel);
 }
 
+PanelConfigPtr PanelsManagerBase::FindConfig(const PanelType& type) const {
+  const PanelStackData* entry = FindEntry(type);
+  return entry == nullptr ? nullptr : entry->Config;
+}
+
+void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr config) {
+  const auto found = std::ranges::find(_panelsStack | std::views::reverse, type, &PanelStackData::Type);
+  if (found == _panelsStack.rend()) return;
+  found->Config = std::move(config);
+  const int id = found->Id;
+  const Ref<GamePanelBase> panel = FindCurrentPanel(type);
+  if (!panel || !panel->Host().IsActive()) return;
+  Apply([&] {
+    panel->FinishAnimation();
+    panel->Host().SetActive(false);
+    if (const PanelStackData* entry = FindEntry(id)) SetupAs(*panel, *entry);
+    if (FindEntry(id) != nullptr) panel->Host().SetActive(true);
+  });
+}
+
 void PanelsManagerBase::ForceCloseAllPanels() {
   const std::vector<GamePanelBase*> panels = PanelsFromTop();
   _panelsStack.clear();

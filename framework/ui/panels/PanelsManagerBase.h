@@ -33,6 +33,11 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return _panelOpened; }
   IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return _panelClosed; }
 
+  // The config that a panel on the stack was last set up with, or null.
+  PanelConfigPtr FindConfig(const PanelType& type) const;
+  // Shows something else in a panel that is on the stack. A covered panel is set up when it returns.
+  void ReplaceConfig(const PanelType& type, PanelConfigPtr config);
+
   void ForceCloseAllPanels();
   // Instantiates a panel without showing it. The callback receives null if there is no template.
   void PreloadPanel(const PanelType& type, std::function<void(GamePanelBase*)> onLoaded = nullptr);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/core/ICustomService.h"
+#include "framework/net/ServerAnswer.h"
 #include "framework/ui/panels/PanelType.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/battle/BattleState.h"
@@ -22,6 +23,15 @@ class BattleActionsBase;
 class BonusBarView;
 class CritBonusBarController;
 class ICompetition;
+
+// A slot of the home screen's battle list.
+class IHomeBattleSlot {
+ public:
+  virtual void Setup(const std::shared_ptr<Battle>& battle) = 0;
+
+ protected:
+  ~IHomeBattleSlot() = default;
+};
 
 // Answers questions about battles of every type. A null battle gives a neutral answer. Times are Unix seconds.
 class IBattleLogic : public ICustomService {
@@ -40,15 +50,16 @@ class IBattleLogic : public ICustomService {
   virtual void ShowBattlePreview(const BattlePtr& battle) = 0;
   virtual void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) = 0;
 
-  virtual BattleState GetBattleState(const BattlePtr& battle) = 0;
+  // The state for a switch: a BattleState, or a value of the battle type's own enumeration.
+  virtual std::int32_t GetBattleState(const BattlePtr& battle) = 0;
   // A BattleStateForBattlePanel or a value that continues it; nullopt without a battle.
   virtual std::optional<std::int32_t> GetBattleStateForBattlePanel(const BattlePtr& battle, std::int32_t lineIndex,
                                                                    bool isItMyBattle) = 0;
-  virtual std::vector<std::int32_t> GetLinesOrder(std::int64_t battleId) = 0;
+  virtual std::vector<std::int32_t> GetLinesOrder(std::int64_t battleId) = 0;  // as listed on screen
 
   // Returns the battle whose skirmish energy the player can claim.
   virtual std::optional<std::int64_t> CanSkirmishEnergyBeCollected() = 0;
-  virtual void ClaimSkirmishEnergy(std::function<void()> onFinish) = 0;
+  virtual void ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) = 0;
   virtual bool IsSkirmishActive(const BattlePtr& battle, std::int32_t lineIndex) = 0;
   // `activeBattle` may also receive a battle whose skirmish has not begun; the result is then false.
   virtual bool IsSkirmishActive(std::int64_t now, BattlePtr& activeBattle) = 0;
@@ -64,7 +75,7 @@ class IBattleLogic : public ICustomService {
   // The guild whose chat a tab shows: 0 for the player's own, nullopt if the tab has none.
   virtual std::optional<std::int64_t> GetGuildIdForChatTab(std::int32_t tab, std::int64_t now) = 0;
 
-  // Slot templates of the home screen, owned by the battle's module. They may be null.
+  // Slot templates of the home screen, owned by the battle's module. They may be null. SetupHomeBattle fills a copy.
   virtual Component* GetHomeBattleSlot(BattleType type) = 0;
   virtual Component* GetHomeBattleRewardSlot(GiftGroup rewardType) = 0;
   virtual void SetupHomeBattle(const BattlePtr& battle, Component& slot) = 0;
@@ -74,6 +85,7 @@ class IBattleLogic : public ICustomService {
   virtual std::vector<Halvik::PanelType> GetPanelsToPreload() = 0;
 
   virtual bool CanRoll(const BattlePtr& battle, std::int32_t lineIndex) = 0;
+  // Returns null if the last roll has no bar to play.
   virtual std::shared_ptr<CritBonusBarController> CreateBonusBarController(BonusBarView& view) = 0;
 
   virtual std::vector<CompetitionPtr> GetCompetitions() = 0;

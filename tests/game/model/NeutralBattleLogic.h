@@ -15,11 +15,11 @@ class NeutralBattleLogic : public IBattleLogic {
   std::int32_t GetTotalMatchesCount() override { return {}; }
   void ShowBattlePreview(const BattlePtr&) override {}
   void OpenBattlePanel(const BattlePtr&, std::int32_t, bool) override {}
-  BattleState GetBattleState(const BattlePtr&) override { return BattleState::NotStarted; }
+  std::int32_t GetBattleState(const BattlePtr&) override { return {}; }
   std::optional<std::int32_t> GetBattleStateForBattlePanel(const BattlePtr&, std::int32_t, bool) override { return {}; }
   std::vector<std::int32_t> GetLinesOrder(std::int64_t) override { return {}; }
   std::optional<std::int64_t> CanSkirmishEnergyBeCollected() override { return {}; }
-  void ClaimSkirmishEnergy(std::function<void()>) override {}
+  void ClaimSkirmishEnergy(std::function<void(ServerAnswer)>) override {}
   bool IsSkirmishActive(const BattlePtr&, std::int32_t) override { return {}; }
   bool IsSkirmishActive(std::int64_t, BattlePtr&) override { return {}; }
   float CalculateSkirmishBonus(const BattlePtr&) override { return {}; }

@@ -37,6 +37,8 @@ class ITutorialManager : public ICustomService {
   virtual bool IsAnyTutorialActive() const = 0;
   // Returns nullopt if there is no current tutorial or step.
   virtual std::optional<TutorialStepReport> CurrentStepReport() const { return {}; }
+  // The step of a training battle that rolls the dice, or nullopt if there is no such battle.
+  virtual std::optional<std::int32_t> PlayButtonStepNo(std::int64_t /*trainingBattleId*/) const { return {}; }
   // Never returns null. `withoutGuild` selects the variant that is played before the player joins a guild.
   virtual std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool withoutGuild) = 0;
   // Returns true if the tutorial has started.

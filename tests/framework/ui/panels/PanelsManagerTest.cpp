@@ -334,6 +334,29 @@ TEST_F(PanelsManagerTest, RestoredPanelsKeepTheirTabIndex) {
   EXPECT_EQ(Panels["Gift"]->Received, "Gift0 Gift0 ");
 }
 
+TEST_F(PanelsManagerTest, APanelCanShowSomethingElseInPlace) {
+  const auto first = std::make_shared<PanelConfig>(), second = std::make_shared<PanelConfig>();
+  Manager->ShowPanel("Shop", first);
+  Panels["Shop"]->Received.clear();
+  bool wasActive = true;
+  Panels["Shop"]->OnSetup = [&] { wasActive = Panels["Shop"]->Host().IsActive(); };
+  Manager->ReplaceConfig("Shop", second);
+  EXPECT_FALSE(wasActive);
+  EXPECT_EQ(Stack(), "Shop");
+  EXPECT_EQ(Manager->FindConfig("Shop"), second);
+
+  // Covered by another screen, it is set up when it returns.
+  Do("Fight .");
+  Panels["Shop"]->Received.clear();
+  Manager->ReplaceConfig("Shop", first);
+  EXPECT_EQ(Panels["Shop"]->Received, "");
+  Do("-Fight .");
+  EXPECT_EQ(Panels["Shop"]->Received, "Shop0 ");
+  EXPECT_EQ(Manager->FindConfig("Shop"), first);
+  Manager->ReplaceConfig("Map", second);
+  EXPECT_EQ(Manager->FindConfig("Map"), nullptr);
+}
+
 TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
   Manager->Keeps = [](const PanelType& type) { return type != "Gift"; };
   Do("Gift Tip -Gift .");

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+
+#include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+inline bool IsForSame(const BattlePanelConfig& one, const BattlePanelConfig& other) {
+  return one.BattleId == other.BattleId && one.Line == other.Line;
+}
+inline bool IsForSame(const BattlePreviewPanelConfig& one, const BattlePreviewPanelConfig& other) {
+  return one.BattleId == other.BattleId;
+}
+
+inline void CloseChatAbove(const PanelsManager& panels, const Halvik::PanelType& type) {
+  const std::vector<Halvik::PanelType> stack = panels.BackStack();
+  const auto above = std::ranges::find(stack.rbegin(), stack.rend(), type);
+  if (std::find(stack.rbegin(), above, PanelType::GuildChat) != above) PanelsManager::Close(PanelType::GuildChat);
+}
+
+// Shows the panel, or switches the shown one to another battle and closes the chat above it.
+template <class TConfig>
+void ShowBattleScreen(const Halvik::PanelType& type, std::shared_ptr<const TConfig> config) {
+  PanelsManager* panels = PanelsManager::Instance();
+  if (panels == nullptr) return;
+  auto shown = std::dynamic_pointer_cast<const TConfig>(panels->FindConfig(type));
+  if (shown && shown->IsPreview != config->IsPreview) {  // a popup, which cannot turn into a screen, or the reverse
+    PanelsManager::Close(type);
+    shown = nullptr;
+  }
+  if (shown) {
+    if (!IsForSame(*shown, *config)) panels->ReplaceConfig(type, config);
+    CloseChatAbove(*panels, type);
+  }
+  if (!shown || !PanelsManager::IsPanelShowed(type)) PanelsManager::Show(type, config);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,141 @@
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/configs/BattleSkirmishRewardPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+// During the skirmish of a battle the player can claim energy once.
+
+namespace Zemlo {
+
+// Raises an event whenever skirmish energy can be claimed, also at the moment at which a skirmish begins.
+class BattleSkirmishRewardChecker : public Component, public IEventListener<BattleLog>, public IEventListener<Player> {
+ public:
+  void OnEvent(BattleLog&) override {
+    EventThrottler::OncePerFrame<BattleLog>([this] { Refresh(); }, this);
+  }
+  void OnEvent(Player&) override { Refresh(); }
+
+ private:
+  friend struct BattleSkirmishRewardCheckerType;
+
+  void Start() override {
+    GameServices::Subscribe<BattleLog>(this);
+    GameServices::Subscribe<Player>(this);
+    Refresh();
+  }
+  void OnDestroy() override { StopWaiting(); }
+
+  void StopWaiting() {
+    if (auto* runner = _waiting ? FindService<ICoroutineRunner>() : nullptr) runner->Stop(_waiting);
+  }
+
+  void Refresh() {
+    StopWaiting();
+    auto* logic = FindService<IBattleLogic>();
+    if (logic == nullptr) return;
+    std::shared_ptr<Battle> battle;
+    if (logic->IsSeasonBattleSkirmishActive(GameServices::GetCurrentTimestamp(), battle)) {
+      OnSkirmish();
+      return;
+    }
+    auto* runner = battle ? FindService<ICoroutineRunner>() : nullptr;
+    if (runner == nullptr) return;
+    _waiting = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { OnSkirmish(); }),
+                                             battle->Actions()->GetStartSkirmishTimestamp() + 1,
+                                             GameServices::GetCurrentTimestamp);
+  }
+
+  void OnSkirmish() {
+    auto* logic = FindService<IBattleLogic>();
+    if (logic != nullptr && logic->CanSkirmishEnergyBeCollected()) _onRewardCanBeClaimed.Invoke();
+  }
+
+  Event<> _onRewardCanBeClaimed;
+  SequenceHandle _waiting;
+};
+
+TYPE(BattleSkirmishRewardChecker, Component) {
+  Event("_onRewardCanBeClaimed", &BattleSkirmishRewardChecker::_onRewardCanBeClaimed);
+}
+
+// Queues the popup in which the energy is claimed, on the screens where it may appear.
+class BattleSkirmishRewardOpener : public Component,
+                                   public IEventListener<Player>,
+                                   public IEventListener<TutorialStoppedEventData> {
+ public:
+  void OnEvent(Player&) override { OnRewardCanBeClaimed(); }
+  void OnEvent(TutorialStoppedEventData&) override { OnRewardCanBeClaimed(); }
+
+ private:
+  friend struct BattleSkirmishRewardOpenerType;
+
+  void Start() override {
+    if (auto* panels = FindService<IPanelsManager>()) {
+      panels->PanelOpenedEvent().Subscribe(this, &BattleSkirmishRewardOpener::OnPanelOpened);
+    }
+  }
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+  bool IsAvailable(const Halvik::PanelType& type) const {
+    return std::ranges::find(_availablePanels, type.Name()) != _availablePanels.end();
+  }
+
+  void OnPanelOpened(GamePanelBase& panel) {
+    if (!IsAvailable(panel.Type())) return;
+    _offeredBattleId = 0;
+    OnRewardCanBeClaimed();
+  }
+
+  void OnRewardCanBeClaimed() {
+    const auto* panels = PanelsManager::Instance();
+    const std::vector<Halvik::PanelType> stack =
+        panels == nullptr ? std::vector<Halvik::PanelType>() : panels->BackStack();
+    if (stack.empty() || !IsAvailable(stack.back())) return;
+    const auto battleId = CollectableBattle();
+    if (battleId && *battleId != _offeredBattleId) StartOpening(*battleId);
+  }
+
+  static std::optional<std::int64_t> CollectableBattle() {
+    auto* logic = FindService<IBattleLogic>();
+    return logic == nullptr ? std::nullopt : logic->CanSkirmishEnergyBeCollected();
+  }
+
+  void StartOpening(std::int64_t battleId) {
+    StopSequence(_opening);
+    _opening = StartSequence(Open(battleId));
+  }
+
+  Sequence Open(std::int64_t battleId) {
+    co_await WaitForFrames(2);
+    co_await Until([] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
+    if (CollectableBattle() != battleId) co_return;
+    // Later updates must not bring back a popup that the player has closed.
+    _offeredBattleId = battleId;
+    PanelsManager::EnqueuePopup(PanelType::BattleSkirmishRewardPanel,
+                                std::make_shared<BattleSkirmishRewardPanelConfig>(battleId));
+  }
+
+  std::vector<std::string> _availablePanels = {"Main", "BattlePreview", "Battle"};
+  SequenceHandle _opening;
+  std::int64_t _offeredBattleId = 0;
+};
+
+TYPE(BattleSkirmishRewardOpener, Component) {
+  Field("_availablePanels", &BattleSkirmishRewardOpener::_availablePanels);
+  Handler("OnRewardCanBeClaimed", &BattleSkirmishRewardOpener::OnRewardCanBeClaimed);
+}
+
+}  // namespace Zemlo
