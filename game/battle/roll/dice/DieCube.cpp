@@ -35,6 +35,7 @@ constexpr float Inner = 1 - Rounding;
 constexpr float PitchSin = 0.342f;
 constexpr float PitchCos = 0.940f;
 constexpr float ViewDistance = 1500;
+constexpr float FarSide = -0.85f;  // a side that faces away further than this shows none of its round edges
 
 constexpr Vector3 Light{-0.41f, 0.36f, 0.84f};  // where the light comes from
 constexpr Color Shade{0.50f, 0.57f, 0.86f};     // of a side that faces away from it
@@ -241,6 +242,9 @@ void DieCube::DrawSide(DrawList& list, const Paint& paint, const Placing& placin
         return point;
     }
   };
+
+  const Vector3 facing = placing.Turned(onSide({0, 0, 1}));
+  if (facing.Z * PitchCos - facing.Y * PitchSin < FarSide) return;
 
   const SideMesh& mesh = SideMesh::Shared();
   std::vector<Vertex> vertices;
