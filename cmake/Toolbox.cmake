@@ -35,6 +35,11 @@ endif()
 # A module registers its types, commands and features when it is loaded, so it stays linked even if nothing calls it.
 add_link_options(-Wl,--no-as-needed)
 
+# A change inside a library does not relink the libraries and programs that use it.
+if(NOT MODE STREQUAL "play")
+  set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
+endif()
+
 # Compiles `target` with cmake/precompiled/<layer>.h; with TESTS the header also contains GoogleTest.
 function(use_precompiled_header target layer)
   cmake_parse_arguments(ARG "TESTS" "" "" ${ARGN})

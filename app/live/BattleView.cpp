@@ -1,6 +1,5 @@
 #include "app/live/BattleView.h"
 
-#include "app/live/GuildFlag.h"
 #include "app/live/RollController.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"

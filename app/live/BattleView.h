@@ -5,6 +5,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/battle/BattleEvents.h"
+#include "game/model/guilds/GuildBanner.h"
 
 namespace Halvik {
 class MultiSwitch;
@@ -15,8 +16,6 @@ class GenericAnimatedValue;
 }
 
 namespace Wavecrest {
-
-class GuildFlag;
 
 // Shows the current battle of the player's guild: the guilds, the score and the time left on the line.
 class BattleView : public Component,
@@ -36,7 +35,7 @@ class BattleView : public Component,
   void Refresh();
 
   // Index 0 is the left guild, index 1 the right.
-  std::vector<Ref<GuildFlag>> _flags;
+  std::vector<Ref<Abstracts::GuildBanner>> _flags;
   std::vector<Ref<Label>> _names;
   std::vector<Ref<GenericAnimatedValue>> _scores;
   std::vector<Ref<TextSetter>> _linesWon;

@@ -9,6 +9,7 @@
 
 #include "engine/base/Command.h"
 #include "engine/base/Type.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/Component.h"
 #include "engine/template/TemplateFile.h"
 #include "engine/template/Templates.h"
@@ -80,6 +81,13 @@ void PrintElement(pugi::xml_node node, const std::string& indent, std::string& o
   out += indent + "</" + node.name() + ">\n";
 }
 
+// The name that selects the class in a template: the full one if classes share the short one.
+std::string ElementName(const Type& type) {
+  static const std::vector<const Type*> all = Type::AllBelow(Type::Of<Component>());
+  const bool isShared = std::ranges::count(all, type.Name, &Type::Name) > 1;
+  return std::string(isShared ? FullTypeName(*type.Id) : type.Name);
+}
+
 class TemplateWriter {
  public:
   explicit TemplateWriter(const Type& type) : _type(type) {
@@ -104,7 +112,7 @@ class TemplateWriter {
     _root.prepend_attribute("name").set_value(name.c_str());
 
     pugi::xml_node self = FindElement("Self");
-    self.set_name(std::string(_type.Name).c_str());
+    self.set_name(ElementName(_type).c_str());
     _underWay.emplace(&_type, "^");
     Satisfy(_type, self, _root);
     AddButtons();
@@ -143,7 +151,7 @@ class TemplateWriter {
     return type == nullptr ? pugi::xml_node() : AddComponent(*type, object);
   }
   pugi::xml_node AddComponent(const Type& type, pugi::xml_node object) {
-    const std::string name(type.Name);
+    const std::string name = ElementName(type);
     if (const pugi::xml_node present = object.child(name.c_str())) return present;
     if (type.FindEvent("onClick") != nullptr) SetAttribute(object.append_child("Image"), "color", "#8090b0");
     pugi::xml_node element = object == _root ? object.prepend_child(name.c_str()) : object.append_child(name.c_str());

@@ -117,6 +117,10 @@ struct HttpTransfer {
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that curl supports
     if (!BackgroundWork::IsStepped()) Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.Timeout.count()));
+    if (!_request.UserName.empty()) {
+      Set(CURLOPT_USERNAME, _request.UserName.c_str());
+      Set(CURLOPT_PASSWORD, _request.Password.c_str());
+    }
     if (!_request.TrustedCertificates.empty()) Set(CURLOPT_CAINFO, _request.TrustedCertificates.c_str());
     _errorText[0] = 0;
     Set(CURLOPT_ERRORBUFFER, _errorText);

@@ -27,6 +27,8 @@ struct HttpPart {
 struct HttpRequest {
   std::string Url;  // http:// or https://
   std::vector<std::pair<std::string, std::string>> Headers;
+  std::string UserName;  // for basic authentication; not sent if empty
+  std::string Password;
 
   // The request body; set at most one. The method is POST if one is set or IsPost is true, otherwise GET.
   std::vector<std::pair<std::string, std::string>> Form;  // the order is kept, keys may repeat

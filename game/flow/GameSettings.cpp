@@ -15,6 +15,8 @@ TYPE(GameSettings, void) {
   Member("ShowNetworkErrorDelaySec", &GameSettings::ShowNetworkErrorDelaySec);
   Member("AvatarsDownload", &GameSettings::AvatarsDownload);
   Member("AvatarsUpload", &GameSettings::AvatarsUpload);
+  Member("AvatarsUploadUserName", &GameSettings::AvatarsUploadUserName);
+  Member("AvatarsUploadPassword", &GameSettings::AvatarsUploadPassword);
   Member("MessagesAssetsDownload", &GameSettings::MessagesAssetsDownload);
   Member("OnlineLastTimestampDelaySec", &GameSettings::OnlineLastTimestampDelaySec);
   Member("AndroidStoreURL", &GameSettings::AndroidStoreURL);

@@ -21,7 +21,9 @@ class GameSettings : public ICustomService {
  public:
   std::int32_t ShowNetworkErrorDelaySec = 3;  // shorter connection losses are not shown
   RestClientConfig AvatarsDownload;
-  RestClientConfig AvatarsUpload;
+  RestClientConfig AvatarsUpload = {.Retries = 1};
+  std::string AvatarsUploadUserName;  // set only in the settings of a released build
+  std::string AvatarsUploadPassword;
   RestClientConfig MessagesAssetsDownload;
   std::int32_t OnlineLastTimestampDelaySec = 60;  // players seen this recently count as online
   std::string AndroidStoreURL;

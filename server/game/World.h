@@ -55,7 +55,7 @@ struct Player {
 struct Guild {
   Int Id = 0;
   std::string Name, Country, Description;
-  std::vector<Int> Banner;  // shape, symbol, colours
+  std::vector<Int> Banner;  // one choice for each element, in the order of the client's GuildBannerLook.json
   Int Division = 1;
   bool Open = true;
   Int RequiredLevel = 1;

@@ -23,6 +23,7 @@ Player& AddBot(Game& game, Random& random, Int strongest) {
   bot.Level = random.Between(std::max<Int>(1, strongest / 4), strongest);
   bot.Xp = random.Between(LevelStart(bot.Level), LevelStart(bot.Level + 1) - 1);
   bot.Joined = now - random.Between(10, 700) * SecondsPerDay;
+  bot.AvatarSince = bot.Joined;
   bot.LevelSince = now - random.Between(1, 9 * 24) * 3600;
   bot.LastSeen = now - random.Between(0, 2 * 24 * 60) * 60;
   bot.Shields = random.Between(0, 5);
@@ -36,12 +37,22 @@ Player& AddBot(Game& game, Random& random, Int strongest) {
   return bot;
 }
 
+// Shape, colour, pattern, emblem, and the colours of the last two.
+std::vector<Int> PickBanner(Random& random) {
+  std::vector<Int> banner = {random.Between(0, 4), random.Between(0, 7), random.Between(0, 7), random.Between(0, 7)};
+  // The first colour for patterns is a shade of the cloth, and the first two are light.
+  const Int combination = banner[0] + banner[1] + banner[2] + banner[3];
+  banner.push_back(combination % 3);
+  banner.push_back(combination / 3 % 2);
+  return banner;
+}
+
 void AddGuild(Game& game, Random& random, std::size_t number, Int division) {
   Guild& guild = game.World.Guilds[game.World.NextGuild];
   guild.Id = game.World.NextGuild++;
   guild.Name = PickGuild(number);
   guild.Description = PickMotto(random);
-  guild.Banner = {random.Between(0, 4), random.Between(0, 7), random.Between(0, 7), random.Between(0, 7)};
+  guild.Banner = PickBanner(random);
   guild.Division = division;
   guild.Open = random.Chance(0.8);
   for (Int left = random.Between(12, 24); left > 0; --left) {

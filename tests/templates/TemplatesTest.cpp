@@ -20,7 +20,8 @@ TEST(ContentTemplates, AllBundledTemplatesAreValid) {
   EXPECT_EQ(all, "");
 }
 
-// Uses the game's pictures and theme with templates that the test writes.
+// Uses the game's pictures and theme with templates that the test writes. Leaves out the bundles, which every check
+// opens.
 class ScratchTemplates : public testing::Test {
  protected:
   ScratchTemplates() {
@@ -28,7 +29,8 @@ class ScratchTemplates : public testing::Test {
     std::filesystem::create_directories(_folder / "content/templates");
     for (const auto& entry : std::filesystem::directory_iterator(Application::ContentFolder())) {
       const std::filesystem::path name = entry.path().filename();
-      if (name != "templates") std::filesystem::create_symlink(absolute(entry.path()), _folder / "content" / name);
+      if (name != "templates" && name != "assets")
+        std::filesystem::create_symlink(absolute(entry.path()), _folder / "content" / name);
     }
     Application::Start({.DataFolder = _folder / "data", .ContentFolder = _folder / "content"});
     Theme::Load(Application::ContentFolder() / "theme.json");
@@ -53,7 +55,7 @@ TEST_F(ScratchTemplates, TheNewTemplateOfEveryClassPassesTheCheck) {
   for (const Type* type : Type::AllBelow(Type::Of<Component>())) {
     const bool canBeNamed = type->New != nullptr && type->Name.find('<') == std::string_view::npos;
     if (!canBeNamed) continue;
-    const std::string text = NewTemplate(type->Name);
+    const std::string text = NewTemplate(FullTypeName(*type->Id));
     const bool asksForAnImplementation = text.find("that implements") != std::string::npos;
     EXPECT_EQ(Check(text).empty(), !asksForAnImplementation) << Check(text) << text;
   }

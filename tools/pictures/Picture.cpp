@@ -106,13 +106,58 @@ std::string Recolour(std::string text, const std::vector<std::string>& from, con
   return text;
 }
 
+// Prefixes the ids in a tree and the references to them.
+void PrefixIds(const pugi::xml_node& root, const std::string& prefix) {
+  struct Walker : pugi::xml_tree_walker {
+    std::string prefix;
+    bool for_each(pugi::xml_node& node) override {
+      for (auto attribute : node.attributes()) {
+        std::string value = attribute.value();
+        if (std::string_view(attribute.name()) == "id") value.insert(0, prefix);
+        if (std::string_view(attribute.name()) == "href" && value.starts_with('#')) value.insert(1, prefix);
+        for (auto at = value.find("url(#"); at != std::string::npos; at = value.find("url(#", at + 1))
+          value.insert(at + 5, prefix);
+        attribute.set_value(value.c_str());
+      }
+      return true;
+    }
+  } walker;
+  walker.prefix = prefix;
+  pugi::xml_node start = root;
+  start.traverse(walker);
+}
+
+// Replaces each embedded SVG by its content. The renderer would draw it at its own size and then scale the pixels.
+std::string InlineEmbedded(const std::string& text, const std::filesystem::path& folder) {
+  const pugi::xml_document document = Parse(text);
+  int number = 0;
+  for (const auto& found : document.select_nodes("//image")) {
+    const pugi::xml_node image = found.node();
+    const pugi::xml_document embedded = Parse(Read(folder / image.attribute("href").value()));
+    PrefixIds(embedded.document_element(), fmt::format("embedded{}-", ++number));
+
+    pugi::xml_node group = image.parent().insert_child_before("g", image);
+    pugi::xml_node picture = group.append_copy(embedded.document_element());
+    for (const auto& attribute : image.attributes()) {
+      const std::string_view name = attribute.name();
+      const bool isPlace = name == "x" || name == "y" || name == "width" || name == "height";
+      if (isPlace) picture.remove_attribute(attribute.name());
+      if (name != "href") (isPlace ? picture : group).append_copy(attribute);
+    }
+    image.parent().remove_child(image);
+  }
+  std::ostringstream inlined;
+  document.save(inlined, "", pugi::format_raw);
+  return inlined.str();
+}
+
 bool ShowsNothing(cairo_surface_t* surface) {
   const int stride = cairo_image_surface_get_stride(surface), height = cairo_image_surface_get_height(surface);
   const unsigned char* data = cairo_image_surface_get_data(surface);
   return std::all_of(data, data + size_t(stride) * height, [](unsigned char byte) { return byte == 0; });
 }
 
-Picture Draw(const std::string& text, const std::filesystem::path& source, const std::string& layer, double scale) {
+Picture Draw(const std::string& text, const std::string& layer, double scale) {
   GError* error = nullptr;
   const auto check = [&error](bool done) {
     if (done) return;
@@ -120,11 +165,9 @@ Picture Draw(const std::string& text, const std::filesystem::path& source, const
     g_clear_error(&error);
     Fail(reason);
   };
-  // Embedded SVGs are resolved relative to this dummy base file.
-  const Owned<GFile> base(g_file_new_for_path((source / "base.svg").c_str()));
   const Owned<GInputStream> stream(g_memory_input_stream_new_from_data(text.data(), gssize(text.size()), nullptr));
   const Owned<RsvgHandle> svg(
-      rsvg_handle_new_from_stream_sync(stream.get(), base.get(), RSVG_HANDLE_FLAGS_NONE, nullptr, &error));
+      rsvg_handle_new_from_stream_sync(stream.get(), nullptr, RSVG_HANDLE_FLAGS_NONE, nullptr, &error));
   check(svg != nullptr);
 
   double width = 0, height = 0;
@@ -170,8 +213,9 @@ std::vector<Picture> DrawPictures(const std::filesystem::path& source, const std
   for (const auto& look : looks) {
     const std::string coloured = look.empty() ? text : Recolour(text, looks.front(), look);
     CheckReferences(Parse(coloured).document_element(), source);
+    const std::string drawn = InlineEmbedded(coloured, source);
     for (const auto& layer : layers) {
-      Picture picture = Draw(coloured, source, layer, scale);
+      Picture picture = Draw(drawn, layer, scale);
       picture.name = svg.stem().string();
       if (const auto place = picture.name.find('@'); place != std::string::npos && !look.empty())
         picture.name.replace(place, 1, look.front());

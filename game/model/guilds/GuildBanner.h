@@ -35,7 +35,7 @@ namespace Abstracts {
 class GuildBanner : public Component {
  public:
   virtual void Setup(std::int64_t guildId, bool showCap, bool joinEnabled) = 0;
-  virtual void Setup(const IGuildBannerLook& banner) = 0;
+  virtual void Setup(const IGuildBannerLook* banner) = 0;  // null: the default look
   virtual void Setup(const GuildBannerConfig& config) = 0;
 };
 

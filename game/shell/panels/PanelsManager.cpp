@@ -362,10 +362,11 @@ void PanelsManager::OnEvent(DeepLinkReward& reward) {
   if (!root->DeepLinkStatus.Value().empty() && !root->DeepLinkStatus.IsCorrect()) return;
   const Configs items = reward.Get();
   if (items.empty()) return;
-  EnqueuePopup(PanelType::RewardsPopup,
-               std::make_shared<RewardsPopupConfig>(ItemConfigs(items.begin(), items.end()),
-                                                    ClientStringsExt::Translate("T_SPECIAL_GIFT"), nullptr, true),
-               DeepLinkRewardPriority);
+  EnqueuePopup(
+      PanelType::RewardsPopup,
+      std::make_shared<RewardsPopupConfig>(ItemConfigs(items.begin(), items.end()),
+                                           ClientStringsExt::Translate("T_SPECIAL_GIFT"), nullptr, HeldRewards(reward)),
+      DeepLinkRewardPriority);
   reward.Clear();
   root->DeepLinkStatus.Clear();
   root->DeepLinkAvailableLevel.Clear();

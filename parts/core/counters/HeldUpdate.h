@@ -7,6 +7,7 @@
 
 #include "engine/math/Vector2.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/data/Bridge.h"
 #include "framework/data/updates/UpdateEvents.h"
 #include "framework/net/ServerAnswer.h"
 
@@ -31,6 +32,12 @@ class HeldUpdate {
   explicit HeldUpdate(const IDataUpdate<TDiff>& update, TArgs&&... args) {
     Hold(update.UpdateNumber, std::forward<TArgs>(args)...);
   }
+  // For pushed data without an update event of its own. `data` must be a direct member of the live root. Use this in
+  // the listener of its hub event, because a later message may change it again.
+  template <class... TArgs>
+  explicit HeldUpdate(const Bridge& data, TArgs&&... args) {
+    Hold(data.UpdateNumber(), std::forward<TArgs>(args)...);
+  }
   HeldUpdate(HeldUpdate&& other) noexcept : _updateNumber(std::exchange(other._updateNumber, std::nullopt)) {}
   HeldUpdate& operator=(HeldUpdate other) noexcept {
     std::swap(_updateNumber, other._updateNumber);
@@ -44,6 +51,8 @@ class HeldUpdate {
     if (!number || !Services::Initialized()) return;
     Services::Core()->EventsHub->Rise(std::make_shared<TExecute>(*number, animationStart));
   }
+  // Leaves the release to another view that holds the same update.
+  void HandOver() { _updateNumber.reset(); }
 
  private:
   template <class... TArgs>

@@ -30,8 +30,9 @@ class IUserAvatarConfig {
 
 class UserAvatarConfig final : public IUserAvatarConfig {
  public:
-  UserAvatarConfig(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag,
-                   bool checkDivisionLevelCap)
+  // Bots have negative ids.
+  UserAvatarConfig(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag = true,
+                   bool checkDivisionLevelCap = false)
       : _id(userId),
         _showLevel(showLevel),
         _showOnline(showOnline),
@@ -43,6 +44,8 @@ class UserAvatarConfig final : public IUserAvatarConfig {
   bool ShowOnline() const override { return _showOnline; }
   bool ShowCountryFlag() const override { return _showCountryFlag; }
   bool CheckDivisionLevelCap() const override { return _checkDivisionLevelCap; }
+
+  bool LimitLevelToDivisionCap = false;  // for the guild's member list; the avatar itself ignores it
 
  private:
   std::int64_t _id;

@@ -41,6 +41,12 @@ TEST_F(HttpClientThreads, SendsHeadersFormsAndMultipartBodies) {
   EXPECT_NE(seen.find("form-data; name=\"token\"\r\n\r\nt\r\n"), std::string::npos) << seen;
   EXPECT_NE(seen.find(std::string("\0png", 4)), std::string::npos);
   EXPECT_EQ(HttpClient::SendAndWait({.Url = Server.Url("http"), .Headers = {{"X-Key", "8"}}}).Body, "8");
+
+  Server.OnHttp = [](const Peer::Request& request, Peer::Response& response) {
+    response.body() = std::string(request["Authorization"]);
+  };
+  EXPECT_EQ(Ask({.Url = Server.Url("http"), .UserName = "ann", .Password = "a:b"}).Body, "Basic YW5uOmE6Yg==");
+  EXPECT_EQ(Ask({.Url = Server.Url("http")}).Body, "");
 }
 
 TEST_F(HttpClientThreads, DistinguishesErrorKinds) {

@@ -1,24 +1,28 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
-#include "framework/ui/panels/PanelSettings.h"
+#include "game/shell/contracts/configs/HomePopupConfig.h"
+#include "parts/core/counters/HeldRewards.h"
 #include "parts/core/items/IItemConfig.h"
 
 namespace Zemlo {
 
-struct RewardsPopupConfig : PanelConfig {
-  RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose, bool delayAndExecuteRewards)
-      : Rewards(std::move(rewards)),
-        Label(std::move(label)),
-        OnClose(std::move(onClose)),
-        DelayAndExecuteRewards(delayAndExecuteRewards) {}
+// The counters change only when the popup closes, or immediately if it is refused. Otherwise they would show the
+// rewards while the popup waits for its turn.
+struct RewardsPopupConfig : HomePopupConfig {
+  // Holds back what the latest update of the player changed.
+  RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose,
+                     bool delayAndExecuteRewards);
+  // For rewards that came with a known answer: HeldRewards(answer).
+  RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose, HeldRewards held);
 
   ItemConfigs Rewards;
   std::string Label;  // already translated
-  std::function<void()> OnClose;
-  bool DelayAndExecuteRewards;  // holds the counters back until the popup closes
+  bool DelayAndExecuteRewards;
+  std::shared_ptr<HeldRewards> Held;  // null if nothing is held back
 };
 
 }  // namespace Zemlo

@@ -1,0 +1,25 @@
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
+
+#include "game/flow/GameServices.h"
+
+namespace Zemlo {
+
+RewardsPopupConfig::RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose,
+                                       bool delayAndExecuteRewards)
+    : HomePopupConfig(std::move(onClose)),
+      Rewards(std::move(rewards)),
+      Label(std::move(label)),
+      DelayAndExecuteRewards(delayAndExecuteRewards) {
+  const Root* root = GameServices::Data();
+  if (delayAndExecuteRewards && root != nullptr && root->Player) Held = std::make_shared<HeldRewards>(*root->Player);
+}
+
+RewardsPopupConfig::RewardsPopupConfig(ItemConfigs rewards, std::string label, std::function<void()> onClose,
+                                       HeldRewards held)
+    : HomePopupConfig(std::move(onClose)),
+      Rewards(std::move(rewards)),
+      Label(std::move(label)),
+      DelayAndExecuteRewards(true),
+      Held(std::make_shared<HeldRewards>(std::move(held))) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,126 @@
+#include "game/shell/guilds/GuildBanner.h"
+
+#include "game/flow/GameServices.h"
+#include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
+#include "game/shell/guilds/GuildBannerMaterials.h"
+#include "game/shell/identity/CountryFlags.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(GuildBannerElement, Component) {}
+TYPE(GuildBannerImage, Graphic) {}
+TYPE(GuildBannerFlag, GuildBannerElement) {
+  Field("_flag", &GuildBannerFlag::_flag).OrOnSameObject();
+}
+TYPE_AS(GuildBannerTable, Abstracts::GuildBanner, Component) {}
+
+void GuildBannerImage::SetMaterial(std::shared_ptr<const GuildBannerMaterial> material) {
+  if (_material == material) return;
+  _material = std::move(material);
+  MarkChanged();
+}
+
+void GuildBannerImage::Draw(DrawList& list, const Paint& paint) {
+  if (!_material) return;
+  const Rect area = Area();
+  constexpr Vector2 size = GuildBannerMaterial::Size;
+  const float scale = std::min(area.Width / size.X, area.Height / size.Y);
+  const Vector2 corner = area.Center() - size * scale / 2;
+  for (const auto& layer : _material->Layers()) {
+    Paint layerPaint = paint;
+    layerPaint.Tint = paint.Tint * layer.Tint;
+    const Rect& place = layer.Area;
+    list.DrawSprite(*layer.Picture,
+                    {corner.X + place.X * scale, corner.Y + place.Y * scale, place.Width * scale, place.Height * scale},
+                    layerPaint);
+  }
+}
+
+void GuildBannerFlag::Setup(const IGuildBannerLook& look) {
+  GuildBannerImage* flag = _flag ? _flag.Get() : Host().GetComponent<GuildBannerImage>();
+  auto* materials = FindService<GuildBannerMaterials>();
+  if (flag != nullptr) flag->SetMaterial(materials != nullptr ? materials->Get(look) : nullptr);
+}
+
+namespace Banner {
+
+TYPE_AS(GuildBannerViewType, GuildBanner, Abstracts::GuildBanner) {
+  Field("_elements", &GuildBanner::_elements);
+  Field("_type", &GuildBanner::_type).Optional();
+  Field("_default", &GuildBanner::_default).Optional();
+  Field("_countryFlag", &GuildBanner::_countryFlag).Optional();
+  Field("_showCap", &GuildBanner::_showCap);
+  Field("_joinEnabled", &GuildBanner::_joinEnabled);
+  Handler("ShowGuild", &GuildBanner::ShowGuild);
+}
+
+void GuildBanner::Setup(std::int64_t guildId, bool showCap, bool joinEnabled) {
+  _guildId = guildId;
+  _showCap = showCap;
+  _joinEnabled = joinEnabled;
+  const Root* root = DataProvider::CurrentRoot();
+  const auto guild = root != nullptr ? GetOrDefault(root->Guilds, guildId) : nullptr;
+  Setup(guild ? guild->Banner.get() : nullptr);
+}
+
+void GuildBanner::Setup(const IGuildBannerLook* banner) {
+  SetStateSafe(_type, Type::Guild);
+  SetStateSafe(_default, banner == nullptr);
+  if (banner == nullptr) return;
+  for (const auto& element : _elements) {
+    if (element) element->Setup(*banner);
+  }
+}
+
+void GuildBanner::Setup(const GuildBannerConfig& config) {
+  if (const auto* guild = dynamic_cast<const GuildBannerGuildId*>(&config)) {
+    Setup(guild->GuildId, guild->ShowCap, guild->JoinEnabled);
+  } else if (const auto* national = dynamic_cast<const GuildBannerNational*>(&config)) {
+    _guildId = 0;
+    if (_countryFlag) _countryFlag->Setup(national->CountryCode);
+    SetStateSafe(_type, Type::National);
+  }
+}
+
+void GuildBanner::ShowGuild() {
+  if (_guildId == 0) return;
+  PanelsManager::Show(PanelType::GuildPreview,
+                      std::make_shared<GuildPreviewPanelConfig>(_guildId, _joinEnabled, _showCap, true));
+}
+
+}  // namespace Banner
+
+// Shows the banner of the player's own guild.
+class PlayerGuildBanner : public Component, public IEventListener<Player>, public IEventListener<Guilds> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(Guilds&) override { Refresh(); }
+
+ private:
+  friend struct PlayerGuildBannerType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<Guilds>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<Guilds>(this);
+  }
+  void Refresh() {
+    const Root* root = DataProvider::CurrentRoot();
+    const auto guild =
+        root != nullptr && root->Player ? GetOrDefault(root->Guilds, root->Player->GuildId.Value()) : nullptr;
+    _guildBanner->Setup(guild ? guild->Banner.get() : nullptr);
+  }
+
+  Ref<Banner::GuildBanner> _guildBanner;
+};
+
+TYPE(PlayerGuildBanner, Component) {
+  Field("_guildBanner", &PlayerGuildBanner::_guildBanner);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "game/flow/Actions.h"
+#include "game/shell/contracts/services/IUserAvatars.h"
+#include "game/shell/identity/UserAvatar.h"
+#include "game/shell/utils/SpriteCache.h"
+
+namespace Engine {
+class Picture;
+class Texture;
+}  // namespace Engine
+
+namespace Zemlo {
+
+// Loads the players' pictures for their avatars, and uploads the player's own. Each version of a picture is downloaded
+// once and kept in the data folder. Pictures are loaded one at a time. A service.
+class UserAvatars : public Component, public IUserAvatars {
+ public:
+  // Called when an upload starts, with the new picture, and with (false, null) when it has ended.
+  using OnAvatarUploaded = std::function<void(bool isUploading, const std::shared_ptr<Sprite>& sprite)>;
+
+  // Makes the avatar show the player's picture; until it has been loaded, the default one.
+  void GetAvatar(std::int64_t userId, UserAvatar& image);
+
+  void SetOnAvatarUploaded(OnAvatarUploaded callback) { _onAvatarUploaded = std::move(callback); }
+  void UploadFacebookAvatar() override { UploadFacebookAvatar({}); }
+  void UploadFacebookAvatar(OnAvatarUploaded callback);
+  // Uploads a picture that the player has chosen. Null is ignored.
+  void OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture);
+  void UploadMyAvatar(const Picture& picture, Finished onFinish);
+
+ protected:
+  void Awake() override;
+
+ private:
+  friend struct UserAvatarsType;
+
+  // A picture to load, and the avatars that wait for it.
+  struct UserAvatarRequest {
+    std::string Key;
+    AvatarTimestamp Avatar;
+    std::vector<Ref<UserAvatar>> Destinations;
+
+    void AddDestination(UserAvatar& image);
+    bool IsWanted() const;
+    // Without a picture, the avatars show `otherwise`.
+    void OnAvatarGenerated(const std::shared_ptr<Sprite>& picture, const std::shared_ptr<Sprite>& otherwise);
+  };
+
+  static std::int64_t GetAvatarTimestamp(std::int64_t userId);
+  static void ChangeImage(UserAvatar& image, const AvatarTimestamp& avatar, const std::shared_ptr<Sprite>& sprite);
+  Sequence GenerateAvatars();
+  Sequence LoadFromFile(const std::string& key, std::shared_ptr<Texture>& picture) const;
+  Sequence DownloadAvatar(const UserAvatarRequest& request, std::shared_ptr<Texture>& picture) const;
+  void OnImageLoaded(const std::shared_ptr<Texture>& picture, UserAvatarRequest& request);
+
+  std::shared_ptr<Sprite> _avatarBot;
+  std::shared_ptr<Sprite> _avatarOther;
+
+  SpriteCache _cache;
+  std::deque<std::shared_ptr<Sprite>> _recent;  // kept in memory, for lists that are scrolled back
+  std::deque<UserAvatarRequest> _renderRequests;
+  std::map<std::string, double> _failures;  // time of the last failed download by key
+  SequenceHandle _generating;
+  OnAvatarUploaded _onAvatarUploaded;
+};
+
+}  // namespace Zemlo
