@@ -12,7 +12,7 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
-#include "game/shell/rateus/RateUsOpenRequirementsProvider.h"
+#include "game/shell/rateus/RateUsPopupHomeOpener.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {

@@ -16,7 +16,7 @@
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
-#include "game/shell/rateus/RateUsOpenRequirementsProvider.h"
+#include "game/shell/rateus/RateUsPopupHomeOpener.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
