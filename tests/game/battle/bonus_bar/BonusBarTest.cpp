@@ -1,6 +1,7 @@
 #include "engine/controls/Pointer.h"
 #include "engine/template/Templates.h"
 #include "game/battle/bonus_bar/BonusBarController.h"
+#include "game/battle/bonus_bar/BonusBarPaths.h"
 #include "tests/game/battle/BattleLogicFixture.h"
 
 namespace Zemlo {
@@ -108,6 +109,23 @@ TEST_F(BonusBarTest, OnlyTheFirstPressCounts) {
   Milliseconds = 100'000 + 1300;  // at the end of the first field, which no longer counts
   View->OnPointerDown(pointer);
   EXPECT_EQ(Hits, "1 ");
+}
+
+TEST_F(BonusBarTest, AnArcRunsClockwiseAtTheDistanceOfItsStart) {
+  auto& arc = SceneObject::Create("Arc").AddComponent<ArcPositioner>();
+  const auto place = [&](const char* field, Vector2 position) {
+    SceneObject& point = SceneObject::Create(field, &arc.Host());
+    point.Rect().SetWorldPosition(position);
+    const FieldInfo* info = Type::Of<ArcPositioner>().FindField(field);
+    info->Value->Refer(info->In(static_cast<void*>(&arc)), &point);
+  };
+  place("_pivot", {50, 0});
+  place("_positionMin", {50, 100});
+  place("_positionMax", {250, 0});
+  EXPECT_NEAR(arc.GetPosition(0).Y, 100, 1e-3);
+  EXPECT_NEAR(arc.GetPosition(0.5f).X, 50 + 70.71f, 0.01f);
+  EXPECT_NEAR(arc.GetPosition(0.5f).Y, 70.71f, 0.01f);
+  EXPECT_NEAR(arc.GetPosition(2).X, 150, 1e-3);
 }
 
 }  // namespace

@@ -69,6 +69,22 @@ TEST_F(CritBarTest, TheServerJudgesThePress) {
   EXPECT_EQ(CountRequests("battle/critgame"), 2);
 }
 
+TEST_F(CritBarTest, OnlyARealCorrectionOfTheClockMovesTheCursor) {
+  LogIn();
+  Roll(RollSlotType::Crit);
+  const auto bar = StartBar();
+  const std::int64_t now = Live().ServerTimestamp.GetCurrentTimestamp();
+  const float before = bar->CurrentRatio();
+  Frame(0.375);  // a quarter of the period
+  const float expected = before + 0.25f - std::floor(before + 0.25f);
+  Push(R"({"ts":)" + std::to_string(now) + "}");
+  EXPECT_NEAR(bar->CurrentRatio(), expected, 1e-3);
+
+  Server->Faults.Push(R"({"ts":)" + std::to_string(now + 100) + "}");
+  ASSERT_TRUE(FramesUntil([&] { return Live().ServerTimestamp.Value() == now + 100; }));
+  EXPECT_GT(std::abs(bar->CurrentRatio() - expected), 0.05f);
+}
+
 TEST_F(CritBarTest, AFailedRequestLosesTheBarButFinishesIt) {
   LogIn();
   Roll(RollSlotType::Crit);
