@@ -219,6 +219,10 @@ void StartPenalty(Call& call, const CommandArguments& arguments) {
   throw Refusal("Your guild has no battle now");
 }
 
+void OfferSkirmishEnergy(Call& call, const CommandArguments& arguments) {
+  call.Me.SkirmishEnergy = std::max<Int>(1, arguments.Number(0, 10));
+}
+
 const FeatureRegistration BattleFeature(
     {.Name = "battle",
      .Tasks = {{"battle/move", RollInBattle},
