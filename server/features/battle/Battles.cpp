@@ -275,6 +275,8 @@ Crit ApplyCrit(Game& game, Battle& battle, Int line, Fighter& attacker, Int powe
       crit.Blocked = true;
       crit.Score /= 2;
       game.MarkChanged(opponent->Id);
+      SendGift(game, *opponent, {{"layout", "ShieldLost"}, {"type", "ShLost"}, {"cnt", 1}, {"sender", attacker.Player}},
+               1);
     }
   }
   attacker.Score += crit.Score;
