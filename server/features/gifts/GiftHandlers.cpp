@@ -12,13 +12,11 @@ namespace {
 
 constexpr Int MaxPassTiers = 31;  // claims are a bit mask that clients read as a signed 32-bit number
 
-// Adds attack points to the first line that is still open. Refuses the request if there is none.
+// Adds attack points to the player's own line, or to the first one that is still open.
 void AddScore(Call& call, Int battleId, Int score) {
   Battle& battle = BattleOf(call.Game, battleId);
   if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
-  Int now = call.Game.Now(), line = 0;
-  while (line < LineCount && IsLineOver(battle, line, now)) ++line;
-  if (line == LineCount || now < battle.Start) throw Refusal("This battle is over");
+  Int line = LineForAttackPoints(call.Game, battle, call.Me);
   Fighter& fighter = FighterOf(battle, line, call.Me);
   fighter.Score += score;
   PublishFighter(call, battle, line, fighter, Json::object());
