@@ -106,6 +106,10 @@ void UserAvatars::ChangeImage(UserAvatar& image, const AvatarTimestamp& avatar, 
 }
 
 void UserAvatars::GetAvatar(std::int64_t userId, UserAvatar& image) {
+  if (_uploading && userId == MyPlayerId()) {
+    ChangeImage(image, {userId}, _uploading);
+    return;
+  }
   const AvatarTimestamp avatar{userId, userId < 0 ? 0 : GetAvatarTimestamp(userId)};
   if (image._picture == avatar) return;
   if (avatar.Timestamp == 0) {
@@ -117,8 +121,8 @@ void UserAvatars::GetAvatar(std::int64_t userId, UserAvatar& image) {
     ChangeImage(image, avatar, sprite);
     return;
   }
-  const bool showsOtherPlayer = !image._picture || image._picture->PlayerId != userId;
-  if (showsOtherPlayer) image.SetImage(_avatarOther);
+  // A player's old picture stays until the new one has been loaded, but another player's does not.
+  if (image._picture.PlayerId != userId) ChangeImage(image, {userId}, _avatarOther);
   const auto failure = _failures.find(key);
   if (failure != _failures.end() && Time::UnscaledNow() < failure->second + SecondsBeforeRetry) return;
 
@@ -225,11 +229,12 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     while (pixels.Width() >= 2 * UploadedAvatarSide) pixels = pixels.Halved();  // smoother than skipping pixels
     pixels = TextureScaler::Point(pixels, UploadedAvatarSide, UploadedAvatarSide);
   }
-  const auto report = [this](bool isUploading, const std::shared_ptr<Sprite>& sprite) {
-    if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(isUploading, sprite);
+  const auto report = [this](const std::shared_ptr<Sprite>& sprite) {
+    _uploading = sprite;
+    if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(sprite != nullptr, sprite);
   };
-  report(true, std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
-  UploadMyAvatar(pixels, WhileAlive(this, [report](bool) { report(false, nullptr); }));
+  report(std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
+  UploadMyAvatar(pixels, WhileAlive(this, [report](bool /*isSuccess*/) { report(nullptr); }));
 }
 
 void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
