@@ -2,6 +2,8 @@
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
+#include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -9,7 +11,7 @@ namespace {
 
 // Without a number, the line that is being played.
 std::string ShowLine(int number) {
-  IBattleLogic* logic = GameServices::TryGetService<IBattleLogic>();
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
   if (logic == nullptr || GameServices::Data() == nullptr) return "the game is not ready";
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   IBattleLogic::Battles running, finished;
@@ -25,10 +27,17 @@ std::string ShowLine(int number) {
   return "";
 }
 
+std::string WatchLine(std::int64_t battleId, int number) {
+  return PanelsManager::Show(PanelType::Battle, std::make_shared<BattlePanelConfig>(battleId, number - 1, true))
+             ? ""
+             : "the panel was not shown; see the log";
+}
+
 }  // namespace
 
 COMMANDS("battle.") {
   Command("show", &ShowLine, "opens a line of the guild's battle", {Arg("line").Default("0")});
+  Command("watch", &WatchLine, "shows a line of any battle as a preview", {"battle", "line"});
 }
 
 }  // namespace Zemlo
