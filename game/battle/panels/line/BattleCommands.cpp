@@ -1,9 +1,8 @@
 #include "engine/base/Command.h"
+#include "game/battle/logic/BattleScreens.h"
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
-#include "game/shell/contracts/configs/BattlePanelConfig.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -28,9 +27,9 @@ std::string ShowLine(int number) {
 }
 
 std::string WatchLine(std::int64_t battleId, int number) {
-  return PanelsManager::Show(PanelType::Battle, std::make_shared<BattlePanelConfig>(battleId, number - 1, true))
-             ? ""
-             : "the panel was not shown; see the log";
+  ShowBattleScreen<BattlePanelConfig>(PanelType::Battle,
+                                      std::make_shared<BattlePanelConfig>(battleId, number - 1, true));
+  return "";
 }
 
 }  // namespace

@@ -86,15 +86,22 @@ void BattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _location->Setup(BattleId(), LineIndex());
   const Root* root = GameServices::Data();
   _linePointsText->SetText(root != nullptr && root->Setup ? root->Setup->GetLinePoints(LineIndex()) : 0);
+  if (IsRunning()) StartOpening();  // it is shown again before it was hidden
 }
 
 void BattlePanel::OnEnable() {
   BattleBasePanel::OnEnable();
+  GameServices::Subscribe<ScoreUpdateExecute>(this);
+  StartOpening();
+}
+
+void BattlePanel::StartOpening() {
   HasBattleData = false;
   SetDataUpdate(nullptr);
   _timerEnd = 0;
-  GameServices::Subscribe<ScoreUpdateExecute>(this);
-  StartSequence(Open());
+  StopSequence(_polling);
+  StopSequence(_opening);
+  _opening = StartSequence(Open());
 }
 
 void BattlePanel::OnDisable() {
@@ -117,16 +124,15 @@ Sequence BattlePanel::Open() {
 
 // The server pushes the changes of another guild's battle only to observers.
 void BattlePanel::LoadBattle() {
-  const BattlePtr battle = FindBattle();
-  const bool isComplete = battle && battle->WasFullUpdate;
-  const bool addObserver = !IsItMyBattle(battle) || (!battle && _isPreview);
-  if (isComplete || BattleId() <= 0) InitialSetup();
-  if (BattleId() <= 0 || (isComplete && !addObserver)) return;
+  InitialSetup();  // with what is known
+  const bool isComplete = Battle && Battle->WasFullUpdate;
+  const bool addObserver = Battle ? !_isItMyBattle : _isPreview;
   Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  game->BattleActions->GetBattle(BattleId(), addObserver, false, WhileAlive(this, [this, id = BattleId()] {
-                                   if (IsRunning() && id == BattleId() && !HasBattleData) InitialSetup();
-                                 }));
+  if (game == nullptr || BattleId() <= 0 || (isComplete && !addObserver)) return;
+  const auto onLoaded = [this, id = BattleId(), isComplete] {
+    if (IsRunning() && id == BattleId() && !isComplete) InitialSetup();
+  };
+  game->BattleActions->GetBattle(BattleId(), addObserver, false, WhileAlive(this, onLoaded));
 }
 
 void BattlePanel::RequestRefreshedData() {

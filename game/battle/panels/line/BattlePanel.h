@@ -50,6 +50,7 @@ class BattlePanel : public BattleBasePanel,
  private:
   friend struct BattlePanelType;
 
+  void StartOpening();
   Sequence Open();
   void LoadBattle();
   void Refresh();
@@ -89,6 +90,7 @@ class BattlePanel : public BattleBasePanel,
   bool _isPreview = false;
   bool _isItMyBattle = false;
   std::int64_t _timerEnd = 0;  // 0 while the timer is hidden
+  SequenceHandle _opening;
   SequenceHandle _skirmish;
   SequenceHandle _polling;
 };
