@@ -150,7 +150,7 @@ TEST_F(GameServerTest, CriticalHitStartsMinigameAndCanLevelUp) {
   EXPECT_TRUE(hit.contains("levelup_rewards"));
   const Json& game = hit["move"]["critgame_init"];
   double middle = (game["range_a"].get<double>() + game["range_b"].get<double>()) / 2;
-  Int tap = game["nts"].get<Int>() + static_cast<Int>(middle * 1.5e9);
+  Int tap = game["nts"].get<Int>() + static_cast<Int>((middle - game["start"].get<double>()) * 1.5e9);
   EXPECT_TRUE(client.Ask("logged/battle/critgame", {{"ts", INT64_MIN}}).contains("ymsg"));
   Json won = client.Ask("logged/battle/critgame", {{"ts", tap}});
   EXPECT_EQ(won["crit_game"]["is_win"], true);
@@ -173,7 +173,7 @@ TEST_F(GameServerTest, InvalidRequestsAreRefusedWithoutSideEffects) {
   const std::vector<std::pair<std::string, Json>> Forbidden = {
       {"battle/move", with(roll, "multiplier", 31)},
       {"battle/move", with(roll, "multiplier", -1)},
-      {"battle/move", with(roll, "multiplier", 5)},  // requires a higher energy balance
+      {"battle/move", with(roll, "multiplier", 3)},
       {"battle/move", with(roll, "line", 10)},
       {"battle/move", with(roll, "line", "x")},
       {"battle/move", with(roll, "battle_id", 1)},
@@ -206,10 +206,10 @@ TEST_F(GameServerTest, DeveloperFeaturesRequireADeveloperServer) {
   Json state = client.Login();
   EXPECT_EQ(state["skip_tut"], 0);
   EXPECT_TRUE(client.Ask("logged/player/console", {{"param", "addgems 5"}}).contains("ymsg"));
-  std::set<std::string> results;
-  for (int count = 0; count < 12; ++count)
-    results.insert(client.Ask("logged/battle/move", Roll(state, "Gift")).at("move").at("type").get<std::string>());
-  EXPECT_NE(results, std::set<std::string>{"Gift"});
+  Json roll = Roll(state, "Gift");
+  EXPECT_TRUE(client.Ask("logged/battle/move", roll).contains("ymsg"));
+  roll.erase("dev_force_move");
+  EXPECT_TRUE(client.Ask("logged/battle/move", roll).contains("move"));
 }
 
 TEST_F(GameServerTest, ConsoleRunsTheCommandsOfAllFeatures) {
@@ -263,6 +263,8 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   Client client(Port());
   Json state = client.Login();
   Int gems = state["player"]["gems"];
+  EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg")) << "they begin on the second day";
+  Advance(SecondsPerDay);
   EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["last_claimed_rew_day"], 1);
   EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg"));
   Advance(SecondsPerDay);

@@ -23,7 +23,11 @@ Int RequestedLine(const Call& call) {
 
 Battle& OwnBattle(Call& call) {
   Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
-  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
+  Int side = SideOf(battle, call.Me.Guild);
+  if (side == 0) throw Refusal("Your guild is not in this battle");
+  for (const auto& line : battle.Lines)
+    for (const auto& fighter : line)
+      if (fighter.Player == call.Me.Id && fighter.Side != side) throw Refusal("You have fought for the other guild");
   return battle;
 }
 
@@ -31,18 +35,17 @@ void CheckTime(Game& game, const Battle& battle, Int line) {
   Int now = game.Now();
   if (now < battle.Start) throw Refusal("The battle has not begun");
   if (IsLineOver(battle, line, now)) throw Refusal("This line is over");
-  Int penalty = game.Statics.Setting("penalty_seconds_before_end", 0);
-  bool running = now >= LineStart(battle, line);
-  if (running && now >= LineStart(battle, line + 1) - penalty) throw Refusal("The penalty shot is in progress");
+  if (now >= PenaltyStart(game, battle, line)) throw Refusal("The penalty shot is in progress");
 }
 
-// The timing minigame of a critical hit: a marker sweeps over a bar, and the player must tap while it is in the range.
+// The timing minigame of a critical hit: a cursor sweeps over a bar, and the player must tap while it is in the range.
+// Positions are fractions of the bar's period.
 struct CritGame {
   Int Battle = 0, Line = 0, Opponent = 0, Score = 0;
-  Int StartsAt = 0;  // Unix nanoseconds
-  double RangeFrom = 0, RangeTo = 0;
+  Int StartsAt = 0;  // the time at which the cursor is at Start, Unix nanoseconds
+  double Start = 0, RangeFrom = 0, RangeTo = 0;
 
-  SAVED_FIELDS(CritGame, Battle, Line, Opponent, Score, StartsAt, RangeFrom, RangeTo)
+  SAVED_FIELDS(CritGame, Battle, Line, Opponent, Score, StartsAt, Start, RangeFrom, RangeTo)
 };
 
 struct CritGameState {
@@ -51,11 +54,40 @@ struct CritGameState {
   SAVED_FIELDS(CritGameState, Pending)
 };
 
+struct CritBar {
+  bool IsBouncing = true;  // the cursor returns in the second half of the period
+  double Seconds = 1.5;    // the period
+  double Width = 0.2;      // of the winning range, on screen
+};
+
+CritBar CritBarOf(const Game& game) {
+  CritBar bar;
+  Json setting = game.Statics.Setting("season_crit_game", {bar.IsBouncing, bar.Seconds, bar.Width});
+  return {setting[0], static_cast<float>(setting[1].get<double>()), setting[2]};
+}
+
 Json NewCritGame(Call& call, Int battle, Int line, Int opponent, Int score) {
-  double from = 0.1 + 0.6 * call.Game.Random.Fraction();
-  CritGame game{battle, line, opponent, score, call.Game.Stamp() + 2 * NanosecondsPerSecond, from, from + 0.2};
+  CritBar bar = CritBarOf(call.Game);
+  double length = bar.IsBouncing ? 0.5 : 1, width = bar.Width * length;
+  double from = (0.15 * length) + (0.85 * length - width) * call.Game.Random.Fraction();
+  CritGame game{battle, line, opponent, score, call.Game.Stamp(), call.Game.Random.Fraction(), from, from + width};
   call.Me.State<CritGameState>().Pending = game;
-  return {{"nts", game.StartsAt}, {"start", 0.0}, {"range_a", game.RangeFrom}, {"range_b", game.RangeTo}};
+  return {{"nts", game.StartsAt}, {"start", game.Start}, {"range_a", game.RangeFrom}, {"range_b", game.RangeTo}};
+}
+
+bool IsCritGameWon(const CritGame& game, const CritBar& bar, Int tap) {
+  double place = static_cast<double>(tap - game.StartsAt) / (bar.Seconds * NanosecondsPerSecond) + game.Start;
+  place -= std::floor(place);
+  auto isInside = [&](double at) { return at >= game.RangeFrom && at <= game.RangeTo; };
+  return isInside(place) || (bar.IsBouncing && isInside(1 - place));
+}
+
+// The opponent of a critical hit, with a shield or without one if a developer has asked for that.
+Player* CritOpponent(Call& call, Battle& battle, Int line, const Fighter& fighter) {
+  auto opponent = call.Game.FindPlayer(RandomOpponent(call.Game, battle, line, fighter));
+  auto isBlocked = std::exchange(call.Me.State<ForcedRollState>().IsCritBlocked, std::nullopt);
+  if (opponent && isBlocked) opponent->Shields = *isBlocked ? std::max<Int>(1, opponent->Shields) : 0;
+  return opponent;
 }
 
 void RollInBattle(Call& call) {
@@ -65,15 +97,22 @@ void RollInBattle(Call& call) {
   Roll roll = TakeRoll(call);
   Json changes = Json::object();
   Fighter& fighter = FighterOf(battle, line, call.Me);
+  bool isAttack = roll.Type == "Attack" || roll.Type == "Crit";
+  if (isAttack) roll.Amount = std::llround(static_cast<double>(roll.Amount) * AttackBonus(battle, fighter.Side));
   if (roll.Type == "Attack") {
     fighter.Score += roll.Amount;
   } else if (roll.Type == "Crit") {
-    Crit crit = ApplyCrit(call.Game, battle, line, fighter, roll.Amount);
-    auto opponent = call.Game.FindPlayer(crit.Opponent);
-    SetCritResult(roll, crit.Opponent, opponent ? opponent->Shields : 0, crit.Blocked, crit.Score);
-    roll.Move["critgame_init"] = NewCritGame(call, battle.Id, line, crit.Opponent, crit.Score);
-    changes["critrel"] = {call.Me.Id, crit.Opponent};
-    AddPlayer(call.Game, crit.Opponent, call.Answer);
+    auto opponent = CritOpponent(call, battle, line, fighter);
+    Crit crit{.Score = roll.Amount};
+    if (opponent)
+      crit = ApplyCrit(call.Game, fighter, *opponent, roll.Amount);
+    else
+      fighter.Score += roll.Amount;
+    Int victim = opponent ? opponent->Id : 0;
+    SetCritResult(roll, victim, opponent ? opponent->Shields : 0, crit.Blocked, crit.Score);
+    roll.Move["critgame_init"] = NewCritGame(call, battle.Id, line, victim, crit.Score);
+    changes["critrel"] = {call.Me.Id, victim};
+    AddPlayer(call.Game, victim, call.Answer);
     if (call.Game.Random.Chance(0.5))
       ScheduleBotMessage(call.Game, {Channel::Kind::Guild, call.Me.Guild}, RandomBot(call.Game, call.Me.Guild),
                          Occasion::Praise);
@@ -88,12 +127,7 @@ void PlayCritGame(Call& call) {
   auto pending = std::exchange(call.Me.State<CritGameState>().Pending, std::nullopt);
   if (!pending) throw Refusal("There is no critical hit to play");
   const CritGame& game = *pending;
-  Json setting = call.Game.Statics.Setting("season_crit_game", {true, 1.5, 0.2});
-  double seconds = static_cast<double>(tap - game.StartsAt) / NanosecondsPerSecond;
-  double place = seconds / setting[1].get<double>();
-  place -= std::floor(place);
-  auto inside = [&](double at) { return at >= game.RangeFrom && at <= game.RangeTo; };
-  bool won = inside(place) || (setting[0].get<bool>() && inside(1 - place));
+  bool won = IsCritGameWon(game, CritBarOf(call.Game), tap);
 
   Int score = won ? game.Score / 2 : 0, line = game.Line;
   auto battle = call.Game.World.Battles.find(game.Battle);
@@ -157,17 +191,53 @@ void ClaimSkirmishEnergy(Call& call) {
   call.Me.Energy += std::exchange(call.Me.SkirmishEnergy, 0);
 }
 
-const FeatureRegistration BattleFeature({.Name = "battle",
-                                         .Tasks = {{"battle/move", RollInBattle},
-                                                   {"tournament/move", RollInBattle},
-                                                   {"battle/critgame", PlayCritGame},
-                                                   {"battle/sendgift", SendChosenGift},
-                                                   {"battle/getbattle", GetBattle},
-                                                   {"battle/getbattlesinfo", GetBattles},
-                                                   {"battle/getline", GetLine},
-                                                   {"battle/delobserver", StopObserving},
-                                                   {"battle/claimskirmishenergy", ClaimSkirmishEnergy}},
-                                         .OnTick = PlaySeason});
+void ForceRoll(Call& call, const CommandArguments& arguments) {
+  std::string result = arguments.Words.empty() ? "" : arguments.Words[0];
+  if (ForcedThrow(call.Game.Random, result).Type.empty()) throw Refusal("There is no such result");
+  call.Me.State<ForcedRollState>() = {result, std::max<Int>(1, arguments.Number(1, 1)), std::nullopt};
+}
+
+void ForceCrit(Call& call, const CommandArguments& arguments) {
+  std::string kind = arguments.Words.empty() ? "" : arguments.Words[0];
+  if (kind != "hit" && kind != "blocked") throw Refusal("There is no such critical hit");
+  call.Me.State<ForcedRollState>() = {"Crit", 1, kind == "blocked"};
+}
+
+// Moves the guild's battle in time, so that the penalty window of its current line opens.
+void StartPenalty(Call& call, const CommandArguments& arguments) {
+  Int now = call.Game.Now();
+  for (Int id : BattlesOf(call.Game, call.Me.Guild)) {
+    Battle& battle = BattleOf(call.Game, id);
+    if (now < battle.Start || now >= BattleEnd(battle)) continue;
+    Int line = (now - battle.Start) / battle.LineSeconds;
+    battle.Start -= PenaltyStart(call.Game, battle, line) - now - std::max<Int>(0, arguments.Number(0));
+    Json head = BattleHead(battle);
+    PushToWatchers(call.Game, battle, head, call.Me.Id);
+    call.Answer["battle_log"][std::to_string(id)] = std::move(head);
+    return;
+  }
+  throw Refusal("Your guild has no battle now");
+}
+
+const FeatureRegistration BattleFeature(
+    {.Name = "battle",
+     .Tasks = {{"battle/move", RollInBattle},
+               {"tournament/move", RollInBattle},
+               {"battle/critgame", PlayCritGame},
+               {"battle/sendgift", SendChosenGift},
+               {"battle/getbattle", GetBattle},
+               {"battle/getbattlesinfo", GetBattles},
+               {"battle/getline", GetLine},
+               {"battle/delobserver", StopObserving},
+               {"battle/claimskirmishenergy", ClaimSkirmishEnergy}},
+     .Commands = {{"forceroll",
+                   "Sets the next rolls: Attack, Crit, Energy, Xp, BigXp, Shield, Gift, "
+                   "NearMiss or Mixed",
+                   {"result", "[count]"},
+                   ForceRoll},
+                  {"forcecrit", "Makes the next roll a critical hit: hit or blocked", {"kind"}, ForceCrit},
+                  {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty}},
+     .OnTick = PlaySeason});
 
 }  // namespace
 

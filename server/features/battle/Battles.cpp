@@ -1,7 +1,6 @@
 #include "server/features/battle/Battles.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
@@ -12,23 +11,10 @@ namespace Server {
 namespace {
 
 constexpr Int PointsByLine[LineCount] = {1, 1, 1, 2, 2, 2, 3, 3, 4, 5};
-constexpr Int SecondsBetweenRolls = 15;  // for all bots in a battle combined
-constexpr Int MaxCatchUpRolls = 500;     // long gaps are simulated with fewer, stronger rolls
+constexpr Int OwnersPerSide = 2;  // on each line
 
-struct RollWeight {
-  const char* Type;
-  Int Weight;
-};
-// "None" is a mix of symbols, which still gives some experience.
-constexpr RollWeight RollWeights[] = {{"Attack", 36}, {"Crit", 8},   {"Energy", 12}, {"Xp", 12},
-                                      {"BigXp", 5},   {"Shield", 7}, {"Gift", 4},    {"None", 16}};
-
-std::vector<std::string> MixedSymbols(Random& random) {
-  std::vector<std::string> symbols = {"Xp", "Xp", "Energy", "Shield", "Attack", "BigXp", "Crit"};
-  random.Shuffle(symbols);
-  symbols.resize(3);
-  if (std::ranges::count(symbols, "Xp") == 0) symbols[0] = "Xp";
-  return symbols;
+Int CountOwners(const std::vector<Fighter>& line, Int side) {
+  return std::ranges::count_if(line, [&](const Fighter& fighter) { return fighter.Side == side && fighter.Owner; });
 }
 
 std::pair<Int, Int> LineScores(const std::vector<Fighter>& line) {
@@ -37,12 +23,15 @@ std::pair<Int, Int> LineScores(const std::vector<Fighter>& line) {
   return scores;
 }
 
+// Real players own a line before bots do.
 void AssignFighters(Game& game, Battle& battle, Int guildId, Int side) {
   auto guild = game.FindGuild(guildId);
   if (!guild) return;
   auto members = guild->Members;
   Random random(game.World.Seed + static_cast<std::uint64_t>(battle.Id), "lines");
   random.Shuffle(members);
+  std::ranges::stable_partition(members, [&](Int member) { return !game.PlayerOf(member).IsBot(); });
+  members.resize(std::min(members.size(), static_cast<std::size_t>(OwnersPerSide * LineCount)));
   for (std::size_t at = 0; at < members.size(); ++at)
     battle.Lines[at % LineCount].push_back({.Player = members[at], .Side = side, .Owner = true});
 }
@@ -136,45 +125,13 @@ void CloseLine(Game& game, Battle& battle) {
   PushToWatchers(game, battle,
                  {{"finline", battle.Results.size()},
                   {"line_res", battle.Results},
+                  {"bon1", AttackBonus(battle, 1)},
+                  {"bon2", AttackBonus(battle, 2)},
                   {"r1", battle.Points1},
                   {"r2", battle.Points2},
                   {"sum1", score1},
                   {"sum2", score2}});
   if (line + 1 == LineCount) EndBattle(game, battle);
-}
-
-std::vector<Int> Watchers(Game& game, const Battle& battle) {
-  auto online = game.OnlinePlayers();
-  std::erase_if(online, [&](Int id) {
-    auto player = game.FindPlayer(id);
-    return !player || (SideOf(battle, player->Guild) == 0 && !game.Observers[battle.Id].contains(id));
-  });
-  return online;
-}
-
-void BotRolls(Game& game, Battle& battle, Int now, Int strength) {
-  auto guild = game.FindGuild(game.Random.Chance(0.5) ? battle.Guild1 : battle.Guild2);
-  if (!guild || guild->Members.empty()) return;
-  Player* bot = game.FindPlayer(game.Random.Pick(guild->Members));
-  if (!bot || !bot->IsBot()) return;
-  bot->LastSeen = now;
-  Int line = std::clamp<Int>((now - battle.Start) / battle.LineSeconds, 0, LineCount - 1);
-  Throw rolled = ThrowDice(game.Random);
-  if (rolled.Type != "Attack" && rolled.Type != "Crit") return;
-  Fighter& fighter = FighterOf(battle, line, *bot);
-  Json changes = Json::object();
-  if (rolled.Type == "Crit") {
-    Crit crit = ApplyCrit(game, battle, line, fighter, strength * CritPower(bot->Level));
-    changes["critrel"] = {bot->Id, crit.Opponent};
-  } else {
-    fighter.Score += strength * AttackPower(bot->Level) * game.Random.Between(1, 3);
-  }
-  if (Watchers(game, battle).empty()) {
-    ++battle.Changes;
-    return;
-  }
-  changes["fighters"][std::to_string(line)].push_back(FighterView(game, fighter));
-  PushToWatchers(game, battle, std::move(changes));
 }
 
 }  // namespace
@@ -196,9 +153,20 @@ bool IsLineOver(const Battle& battle, Int line, Int now) {
   return line < static_cast<Int>(battle.Results.size()) || now >= LineStart(battle, line + 1);
 }
 
+Int PenaltyStart(const Game& game, const Battle& battle, Int line) {
+  // Like the client, leaves time to roll on a short line.
+  Int seconds = std::min(game.Statics.Setting("penalty_seconds_before_end", 0).get<Int>(), battle.LineSeconds / 4);
+  return LineStart(battle, line + 1) - std::max<Int>(0, seconds);
+}
+
 Int SideOf(const Battle& battle, Int guild) {
   if (guild == 0) return 0;
   return guild == battle.Guild1 ? 1 : guild == battle.Guild2 ? 2 : 0;
+}
+
+double AttackBonus(const Battle& battle, Int side) {
+  Int behind = side == 1 ? battle.Points2 - battle.Points1 : battle.Points1 - battle.Points2;
+  return behind >= 6 ? 1.25 : behind >= 3 ? 1.1 : 1;
 }
 
 Battle& BattleOf(Game& game, Int id) {
@@ -224,15 +192,11 @@ Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds) {
 }
 
 void PlayBattle(Game& game, Battle& battle, Int until) {
-  until = std::min(until, BattleEnd(battle));
-  Int usual = std::max<Int>(1, static_cast<Int>(static_cast<double>(SecondsBetweenRolls) / game.Options.Speed));
-  Int pause = std::max(usual, (until - battle.PlayedTo) / MaxCatchUpRolls);
-  while (battle.PlayedTo < until) {
-    battle.PlayedTo = std::min(until, battle.PlayedTo + pause);
-    while (static_cast<Int>(battle.Results.size()) < LineCount &&
-           battle.PlayedTo >= LineStart(battle, static_cast<Int>(battle.Results.size()) + 1))
-      CloseLine(game, battle);
-    if (static_cast<Int>(battle.Results.size()) < LineCount) BotRolls(game, battle, battle.PlayedTo, pause / usual);
+  while (std::ssize(battle.Results) < LineCount) {
+    Int line = std::ssize(battle.Results), end = LineStart(battle, line + 1);
+    PlayBots(game, battle, line, std::min(until, end));
+    if (until < end) return;
+    CloseLine(game, battle);
   }
 }
 
@@ -243,39 +207,73 @@ Fighter& FighterOf(Battle& battle, Int line, const Player& player) {
   return fighters.emplace_back(Fighter{.Player = player.Id, .Side = SideOf(battle, player.Guild)});
 }
 
-Throw ThrowDice(Random& random) {
-  Int all = std::accumulate(std::begin(RollWeights), std::end(RollWeights), Int{0},
-                            [](Int sum, const RollWeight& chance) { return sum + chance.Weight; });
-  Int left = random.Between(1, all);
-  auto chance = std::begin(RollWeights);
-  while (left > chance->Weight) left -= (chance++)->Weight;
-  std::string type = chance->Type;
-  if (type == "None") return {"Xp", MixedSymbols(random)};
-  return {type, {type, type, type}};
+void AssignLines(Game& game, const Player& player) {
+  Int now = game.Now();
+  for (auto& [id, battle] : game.World.Battles) {
+    Int side = SideOf(battle, player.Guild), best = -1, fewest = OwnersPerSide;
+    if (side == 0) continue;
+    for (Int line = LineCount - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
+      Int owners = CountOwners(battle.Lines[static_cast<std::size_t>(line)], side);
+      if (owners <= fewest) std::tie(best, fewest) = std::pair(line, owners);
+    }
+    if (best < 0) continue;
+    Json changed = Json::array();
+    auto& fighters = battle.Lines[static_cast<std::size_t>(best)];
+    if (fewest == OwnersPerSide) {  // take the place of a bot
+      auto bot = std::ranges::find_if(fighters, [&](const Fighter& fighter) {
+        return fighter.Side == side && fighter.Owner && game.PlayerOf(fighter.Player).IsBot();
+      });
+      if (bot == fighters.end()) continue;
+      bot->Owner = false;
+      changed.push_back(FighterView(game, *bot));
+    }
+    Fighter& fighter = FighterOf(battle, best, player);
+    fighter.Owner = true;
+    changed.push_back(FighterView(game, fighter));
+    PushToWatchers(game, battle, {{"fighters", {{std::to_string(best), std::move(changed)}}}});
+  }
 }
 
-Throw ForcedThrow(const std::string& type) {
-  bool known =
-      type != "None" && std::ranges::any_of(RollWeights, [&](const RollWeight& chance) { return type == chance.Type; });
-  return known ? Throw{type, {type, type, type}} : Throw{};
+void ReleaseLines(Game& game, const Player& player) {
+  for (auto& [id, battle] : game.World.Battles) {
+    if (SideOf(battle, player.Guild) == 0) continue;
+    for (Int line = LineCount - 1; line >= 0 && !IsLineOver(battle, line, game.Now()); --line)
+      for (auto& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
+        if (fighter.Player != player.Id || !fighter.Owner) continue;
+        fighter.Owner = false;
+        Json changed = Json::array({FighterView(game, fighter)});
+        PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}});
+      }
+  }
 }
 
-Crit ApplyCrit(Game& game, Battle& battle, Int line, Fighter& attacker, Int power) {
-  Crit crit{.Score = power};
+Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player) {
+  Int now = game.Now(), open = -1;
+  for (Int line = LineCount - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
+    open = line;
+    for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
+      if (fighter.Player == player.Id && fighter.Owner) return line;
+  }
+  if (open < 0 || now < battle.Start) throw Refusal("This battle is over");
+  return open;
+}
+
+Int RandomOpponent(Game& game, const Battle& battle, Int line, const Fighter& attacker) {
   std::vector<Int> others;
   for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
     if (fighter.Side != attacker.Side) others.push_back(fighter.Player);
-  if (auto opponent = others.empty() ? nullptr : game.FindPlayer(game.Random.Pick(others))) {
-    crit.Opponent = opponent->Id;
-    if (opponent->Shields > 0) {
-      --opponent->Shields;
-      ++opponent->ShieldsBroken;
-      ++attacker.ShieldsBroken;
-      attacker.ShieldsBrokenAt = game.Now();
-      crit.Blocked = true;
-      crit.Score /= 2;
-      game.MarkChanged(opponent->Id);
-    }
+  return others.empty() ? 0 : game.Random.Pick(others);
+}
+
+Crit ApplyCrit(Game& game, Fighter& attacker, Player& opponent, Int power) {
+  Crit crit{.Score = power, .Blocked = opponent.Shields > 0};
+  if (crit.Blocked) {
+    --opponent.Shields;
+    ++opponent.ShieldsBroken;
+    ++attacker.ShieldsBroken;
+    attacker.ShieldsBrokenAt = game.Now();
+    crit.Score /= 2;
+    game.MarkChanged(opponent.Id);
   }
   attacker.Score += crit.Score;
   return crit;
@@ -312,8 +310,8 @@ Json BattleHead(const Battle& battle) {
           {"r2", battle.Points2},
           {"sum1", battle.LastSum1},
           {"sum2", battle.LastSum2},
-          {"bon1", 1.0},
-          {"bon2", 1.0},
+          {"bon1", AttackBonus(battle, 1)},
+          {"bon2", AttackBonus(battle, 2)},
           {"sday", battle.Day},
           {"msgidx", battle.Changes}};
 }
@@ -349,6 +347,15 @@ bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer) {
     return true;
   }
   return false;
+}
+
+std::vector<Int> Watchers(Game& game, const Battle& battle) {
+  auto online = game.OnlinePlayers();
+  std::erase_if(online, [&](Int id) {
+    auto player = game.FindPlayer(id);
+    return !player || (SideOf(battle, player->Guild) == 0 && !game.Observers[battle.Id].contains(id));
+  });
+  return online;
 }
 
 void PushToWatchers(Game& game, Battle& battle, Json changes, Int except) {

@@ -11,32 +11,42 @@ namespace {
 
 constexpr Int MaxShields = 10;
 
-const Json& DefaultMultipliers() {  // pairs of multiplier and the energy required to select it
-  static const Json Defaults = {{1, 0}, {2, 20}, {5, 50}};
-  return Defaults;
-}
-
+// The energy in the table opens a multiplier, which the player then keeps while the energy lasts.
 Int RequestedMultiplier(const Call& call) {
+  static const Json DefaultMultipliers = {{1, 0}, {2, 20}, {5, 50}};
   Int multiplier = call.Request.Number("multiplier");
   if (call.Me.Energy < std::max<Int>(multiplier, 1)) throw Refusal("You need more energy");
-  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers()))
-    if (choice[0] == multiplier && call.Me.Energy >= choice[1].get<Int>()) return multiplier;
-  throw Refusal("You cannot use this multiplier now");
+  for (const auto& choice : call.Game.Statics.Setting("roll_multiplier_req_energy_v2", DefaultMultipliers))
+    if (choice[0] == multiplier) return multiplier;
+  throw Refusal("There is no such multiplier");
 }
 
-Throw ThrowFor(const Call& call) {
-  if (!call.Game.Options.Developer || !call.Request.Has("dev_force_move")) return ThrowDice(call.Game.Random);
-  Throw forced = ForcedThrow(call.Request.Text("dev_force_move"));
-  if (forced.Type.empty()) throw Refusal("There is no such result");
-  return forced;
+Throw ThrowFor(Call& call) {
+  auto& forced = call.Me.State<ForcedRollState>();
+  std::string result = forced.Left > 0 ? forced.Result : "";
+  if (call.Request.Has("dev_force_move")) {
+    if (!call.Game.Options.Developer) throw Refusal("Only developers can choose the result");
+    result = call.Request.Text("dev_force_move");
+  } else if (forced.Left > 0) {
+    --forced.Left;
+  }
+  if (result.empty()) return ThrowDice(call.Game.Random);
+  Throw thrown = ForcedThrow(call.Game.Random, result);
+  if (thrown.Type.empty()) throw Refusal("There is no such result");
+  return thrown;
 }
 
-Int RollAmount(Game& game, const Player& player, const std::string& type, Int multiplier) {
-  if (type == "Attack") return AttackPower(player.Level) * game.Random.Between(1, 3) * multiplier;
-  if (type == "Crit") return CritPower(player.Level) * multiplier;
-  if (type == "Energy") return game.Random.Between(2, 6) * multiplier;
-  if (type == "BigXp") return 25 * multiplier;
-  if (type == "Xp") return 5 * multiplier;
+Int CoinValue(const Throw& thrown) {
+  Int value = 0;
+  for (const auto& face : thrown.Slots) value += face == "Xp" ? 3 : face == "BigXp" ? 6 : 0;
+  return thrown.IsWin() ? 2 * value : value;
+}
+
+Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multiplier) {
+  if (thrown.Type == "Attack") return AttackPower(player.Level) * game.Random.Between(1, 3) * multiplier;
+  if (thrown.Type == "Crit") return CritPower(player.Level) * multiplier;
+  if (thrown.Type == "Energy") return game.Random.Between(3, 8) * multiplier;
+  if (thrown.Type == "Xp" || thrown.Type == "BigXp") return CoinValue(thrown) * multiplier;
   return 1;
 }
 
@@ -71,7 +81,7 @@ Roll TakeRoll(Call& call) {
   Int multiplier = RequestedMultiplier(call);
   Throw thrown = ThrowFor(call);
   call.Me.Energy -= multiplier;
-  Roll roll{thrown.Type, multiplier, RollAmount(call.Game, call.Me, thrown.Type, multiplier)};
+  Roll roll{thrown.Type, multiplier, RollAmount(call.Game, call.Me, thrown, multiplier)};
   // Clients keep fields that a move omits, so every move must clear the previous critical hit.
   roll.Move = {{"slots", thrown.Slots}, {"type", thrown.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
   roll.Reward = {{"xp", multiplier}, {"spass_pts", multiplier}};

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "server/features/battle/Battles.h"
+#include "server/features/battle/Dice.h"
+#include "server/game/Game.h"
 
 namespace Server {
 
@@ -15,6 +16,15 @@ struct Roll {
 
 Roll TakeRoll(Call& call);  // spends the energy and rolls; throws Refusal if there is too little
 void FinishRoll(Call& call, Roll roll);
+
+// Results that a developer has ordered for the player's next rolls.
+struct ForcedRollState {
+  std::string Result;  // see ForcedThrow
+  Int Left = 0;
+  std::optional<bool> IsCritBlocked;
+
+  SAVED_FIELDS(ForcedRollState, Result, Left, IsCritBlocked)
+};
 
 struct GiftChoice {
   std::string Type;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "server/features/battle/Battles.h"
 #include "server/features/battle/Rolls.h"
 #include "server/features/events/Events.h"
 #include "server/features/gifts/Gifts.h"

@@ -12,13 +12,11 @@ namespace {
 
 constexpr Int MaxPassTiers = 31;  // claims are a bit mask that clients read as a signed 32-bit number
 
-// Adds attack points to the first line that is still open. Refuses the request if there is none.
+// Adds attack points to the player's own line, or to the first one that is still open.
 void AddScore(Call& call, Int battleId, Int score) {
   Battle& battle = BattleOf(call.Game, battleId);
   if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
-  Int now = call.Game.Now(), line = 0;
-  while (line < LineCount && IsLineOver(battle, line, now)) ++line;
-  if (line == LineCount || now < battle.Start) throw Refusal("This battle is over");
+  Int line = LineForAttackPoints(call.Game, battle, call.Me);
   Fighter& fighter = FighterOf(battle, line, call.Me);
   fighter.Score += score;
   PublishFighter(call, battle, line, fighter, Json::object());
@@ -209,15 +207,16 @@ struct GiftCodeState {
   SAVED_FIELDS(GiftCodeState, Used)
 };
 
-// The "gift_codes" setting maps each code to its reward.
+// Each code with its reward. The codes are not part of the static data, because players could read them there.
+const std::map<std::string, Json> GiftCodes = {{"HARBOUR", {{"en", 25}, {"gems", 20}}}, {"LANTERN", {{"gems", 50}}}};
+
 void CollectCode(Call& call) {
   std::string code = call.Request.Text("code");
-  Json codes = call.Game.Statics.Setting("gift_codes", Json::object());
   auto& used = call.Me.State<GiftCodeState>().Used;
-  if (!codes.contains(code)) throw Refusal("This code is not valid");
+  if (!GiftCodes.contains(code)) throw Refusal("This code is not valid");
   if (used.contains(code)) throw Refusal("You have already used this code");
   used.insert(code);
-  GiveReward(call.Game, call.Me, codes[code], call.Answer);
+  GiveReward(call.Game, call.Me, GiftCodes.at(code), call.Answer);
 }
 
 const FeatureRegistration GiftsFeature({.Name = "gifts",

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/features/battle/Battles.h"
 #include "server/features/chat/BotChat.h"
 #include "server/game/Rules.h"
 
@@ -66,6 +67,7 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
         {{std::to_string(guild.Id),
           {{"m", guild.Members.size()}, {"members", {{std::to_string(player.Id), MemberOf(game, guild, player)}}}}}}}},
       player.Id);
+  AssignLines(game, player);
   game.MarkChanged(player.Id);
   ReportActivity(game, player, "join guild");
   if (!player.IsBot())
@@ -83,6 +85,7 @@ void JoinSomeGuild(Game& game, Player& newcomer) {
 
 void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
   auto guild = game.FindGuild(player.Guild);
+  ReleaseLines(game, player);
   player.Guild = 0;
   player.KickedFrom = reason == LeaveReason::Removed && guild ? guild->Id : 0;
   game.MarkChanged(player.Id);

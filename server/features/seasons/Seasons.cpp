@@ -80,8 +80,9 @@ void BeginDay(Game& game, Int day) {
   std::erase_if(game.World.Battles, [&](const auto& entry) {
     return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game);
   });
+  // The next day's battles are announced. They begin anew on their day, with the fighters that the guilds have then.
   for (const auto& fixture : season.Fixtures)
-    if (fixture.Day == day) BeginBattle(game, fixture, game.Options.LineSeconds);
+    if (fixture.Day == day || fixture.Day == day + 1) BeginBattle(game, fixture, game.Options.LineSeconds);
 }
 
 void PushNewDay(Game& game, Int id) {

@@ -90,7 +90,10 @@ void GiveTrainingReward(Game& game, Player& me) {
 }
 
 void Train(Call& call) {
-  if (call.Request.Has("crit_game_result")) return;  // the crit minigame has no effect in training
+  if (call.Request.Has("crit_game_result")) {  // in training the client decides the crit minigame, which gives nothing
+    call.Answer["crit_game"] = {{"is_win", call.Request.Flag("crit_game_result")}, {"score", 0}, {"xp", 0}};
+    return;
+  }
   Int number = call.Request.Number("tut_battle_no"), roll = call.Request.Number("dice_move_no");
   Int multiplier = call.Request.Number("multiplier");
   const auto& trainings = call.Request.Number("tutorial_version", 3) == 4 ? Version4Trainings : DefaultTrainings;
