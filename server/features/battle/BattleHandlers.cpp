@@ -240,6 +240,7 @@ const FeatureRegistration BattleFeature(
                    {"result", "[count]"},
                    ForceRoll},
                   {"forcecrit", "Makes the next roll a critical hit: hit or blocked", {"kind"}, ForceCrit},
+                  {"skirmish", "Offers the energy of the running skirmish", {"[count]"}, OfferSkirmishEnergy},
                   {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty}},
      .OnTick = PlaySeason});
 
