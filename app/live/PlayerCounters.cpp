@@ -7,7 +7,6 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/player/PlayerHandler.h"
 #include "game/model/Root.h"
 
 namespace Wavecrest {
@@ -16,9 +15,6 @@ TYPE(GemsCounter, PlayerStatWithAnimation) {}
 TYPE(ShieldsCounter, PlayerStatWithAnimation) {}
 TYPE(ExperienceCounter, PlayerStatWithAnimation) {
   Field("_progress", &ExperienceCounter::_progress).Optional();
-}
-TYPE(EnergyTimer, Component) {
-  Field("_timer", &EnergyTimer::_timer);
 }
 
 namespace {
@@ -59,22 +55,6 @@ void ExperienceCounter::SetLabel(TextSetter* label, std::int64_t amount) {
   const std::int64_t length = me.XpForNextLevel.Value() - start;
   const float share = length <= 0 ? 0 : static_cast<float>(amount - start) / static_cast<float>(length);
   if (_progress) _progress->SetValue(isBelow ? 1 : std::clamp(share, 0.f, 1.f));
-}
-
-void EnergyTimer::Awake() {
-  GameServices::Subscribe<IPlayer>(this);
-}
-void EnergyTimer::OnEvent(IPlayer&) {
-  if (IsRunning()) Refresh();
-}
-void EnergyTimer::Refresh() {
-  const auto* energy = GameServices::GetService<PlayerHandler>();
-  const std::int64_t now = energy->GetCurrentTimestamp();
-  if (energy->MaxEnergyTimestamp() <= now) {
-    _timer->StopAndHideTimer();
-    return;
-  }
-  _timer->SetTimer(GameServices::GetCurrentTimestamp, energy->NextEnergyTimestamp());
 }
 
 }  // namespace Wavecrest

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
-#include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "parts/view/counters/PlayerStatWithAnimation.h"
 
 namespace Parts {
@@ -32,22 +30,6 @@ class ExperienceCounter : public PlayerStatWithAnimation {
  private:
   friend struct ExperienceCounterType;
   Ref<ProgressBarBase> _progress;
-};
-
-// Counts down to the next energy point. Hidden while energy is full.
-class EnergyTimer : public Component, public IEventListener<IPlayer> {
- public:
-  void OnEvent(IPlayer& player) override;
-
- protected:
-  void Awake() override;
-  void OnEnable() override { Refresh(); }
-
- private:
-  friend struct EnergyTimerType;
-  void Refresh();
-
-  Ref<GenericTimerBehaviour> _timer;
 };
 
 }  // namespace Wavecrest

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "server/base/Text.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 
@@ -73,6 +74,7 @@ Player& NewPlayer(Game& game, std::string_view token) {
   player.Shields = 3;
   player.Gems = 200;
   player.Coins = 1000;
+  player.DailyTaken = game.Now();  // the daily rewards begin on the second day
   player.InTutorial = game.Options.Newcomers == Newcomers::Tutorial;
   game.AddToken(player, token);
   if (game.Options.Newcomers == Newcomers::Home) JoinSomeGuild(game, player);
@@ -109,9 +111,22 @@ Int ItemQuality(const Game& game, Int item) {
   return std::max<Int>(1, ItemEntry(game, item).value("q", Int{1}));
 }
 
+Int SkinOfSurprise(const Game& game, const Player& player, Int item) {
+  std::vector<Int> skins;
+  for (const auto& [id, entry] : game.Statics.Entries("static_externalskins"))
+    if (!entry.value("is", false) && !entry.value("frame", false)) skins.push_back(ToNumber(id).value_or(0));
+  Random random(game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(player.Id));
+  return skins.empty() ? 0 : random.Pick(skins);
+}
+
 namespace {
 
-// Some item types stand for a resource and are added to its counter instead of the inventory.
+Int LevelLength(Int level) {
+  return LevelStart(level + 1) - LevelStart(level);
+}
+
+// Some item types stand for a resource and are added to its counter instead of the inventory. Experience is given as a
+// percentage of the level.
 void GiveItem(Game& game, Player& player, Int item, Int count) {
   std::string type = ItemType(game, item);
   if (type == "Energy") {
@@ -119,7 +134,9 @@ void GiveItem(Game& game, Player& player, Int item, Int count) {
   } else if (type == "Gems") {
     player.Gems += count;
   } else if (type == "Xp") {
-    player.Xp += count;
+    player.Xp += count * LevelLength(player.Level) / 100;
+  } else if (type == "PredefinedItem") {
+    AddItem(player, SkinOfSurprise(game, player, item), count);
   } else if (type == "JokerCard") {
     for (; count > 0; --count)
       SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}}, 7);
@@ -137,8 +154,8 @@ void GiveReward(Game& game, Player& player, const Json& reward, Json& answer) {
   player.Gems += amount("gems");
   player.Coins += amount("softc");
   player.Pass.Points += amount("spass_pts");
-  Int levelLength = LevelStart(player.Level + 1) - LevelStart(player.Level);
-  player.Xp += amount("xp") + static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * static_cast<double>(levelLength));
+  player.Xp += amount("xp") +
+               static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * static_cast<double>(LevelLength(player.Level)));
   auto items = reward.value("items", Json::array()), counts = reward.value("items_amount", Json::array());
   for (std::size_t at = 0; at < items.size(); ++at)
     GiveItem(game, player, items[at], at < counts.size() ? counts[at].get<Int>() : 1);

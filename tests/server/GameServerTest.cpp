@@ -263,6 +263,8 @@ TEST_F(GameServerTest, RewardsAreGivenOnce) {
   Client client(Port());
   Json state = client.Login();
   Int gems = state["player"]["gems"];
+  EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg")) << "they begin on the second day";
+  Advance(SecondsPerDay);
   EXPECT_EQ(client.Ask("logged/player/collectdailyreward")["player"]["last_claimed_rew_day"], 1);
   EXPECT_TRUE(client.Ask("logged/player/collectdailyreward").contains("ymsg"));
   Advance(SecondsPerDay);

@@ -3,9 +3,13 @@
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/model/player/PlayersInfo.h"
+#include "game/shell/binding/GuildProperties.h"
+#include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildBanner.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/guilds/PredefinedGuildBannerLook.h"
 #include "game/shell/identity/CountryFlags.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -16,22 +20,13 @@
 
 namespace Wavecrest {
 
-namespace {
-
-std::shared_ptr<Guild> MyGuild() {
-  const Root* root = DataProvider::CurrentRoot();
-  return root != nullptr && root->Player ? GetOrDefault(root->Guilds, root->Player->GuildId.Value()) : nullptr;
-}
-
-}  // namespace
-
 // Fills the avatar on its object.
 class AvatarSample : public Component {
   friend struct AvatarSampleType;
 
   void Start() override { Host().GetComponent<UserAvatar>()->Setup({{Id(), _level, _online, _flag}}); }
   std::int64_t Id() const {
-    const auto guild = MyGuild();
+    const auto guild = FindMyGuild();
     if (_id != 0 || _member < 0 || !guild || !guild->Members) return _id != 0 ? _id : MyPlayerId();
     const auto members = guild->Members->GetMembers(true);
     return members[static_cast<std::size_t>(_member) % members.size()]->Id;
@@ -64,7 +59,7 @@ class BannerSample : public Component {
       const PredefinedGuildBannerLook look(_look);
       banner.Setup(&look);
     } else {
-      const auto guild = MyGuild();
+      const auto guild = FindMyGuild();
       banner.Setup(_isUnknown || !guild ? -1 : guild->Id, true, false);
     }
   }
@@ -78,6 +73,26 @@ TYPE(BannerSample, Component) {
   Field("_look", &BannerSample::_look);
   Field("_country", &BannerSample::_country);
   Field("_isUnknown", &BannerSample::_isUnknown);
+}
+
+// Tells the views on its object which guild to show.
+class GuildSample : public Component {
+  friend struct GuildSampleType;
+
+  void Start() override {
+    const auto guilds = GameServices::Data()->Guilds->GetAll();
+    const std::int64_t id = _index < 0 ? FindMyGuild()->Id : guilds[static_cast<std::size_t>(_index)]->Id;
+    if (auto* row = Host().GetComponent<GuildIdProperty>()) row->SetValue(id);
+    if (auto* buttons = Host().GetComponent<GuildPanelConfigProperty>()) {
+      buttons->SetValue(std::make_shared<GuildPreviewPanelConfig>(id, true, true, false));
+    }
+  }
+
+  int _index = -1;  // among the guilds that the game knows; -1 is the player's own
+};
+
+TYPE(GuildSample, Component) {
+  Field("_index", &GuildSample::_index);
 }
 
 class FlagSample : public Component {
@@ -127,6 +142,7 @@ class IdentityDemoPanel : public GamePanel {
 
   void Start() override {
     ShowFlags();
+    GameServices::Game()->GuildActions->GetGuildFullInfo(FindMyGuild()->Id);
     _playersList->SetState(ListState::Loading);
     std::vector<std::int64_t> ids;
     for (int index = 0; index < PlayerCount; ++index) ids.push_back(FirstPlayer + index);

@@ -3,6 +3,8 @@
 #include <memory>
 #include <stdexcept>
 
+#include <unicode/datefmt.h>
+#include <unicode/smpdtfmt.h>
 #include <unicode/timezone.h>
 
 #include "engine/base/Format.h"
@@ -32,6 +34,18 @@ std::tm Refuse(std::int64_t timestamp, const std::string& why) {
   return LocalTime(0);
 }
 
+std::string FormatLocal(std::int64_t timestamp, icu::DateFormat* format) {
+  if (format == nullptr) return {};
+  const std::tm local = TimeUtils::TimestampToDateTime(timestamp);
+  const std::int64_t shown = HasDate(timestamp) ? timestamp : 0;
+  format->setTimeZone(*icu::TimeZone::getGMT());
+  icu::UnicodeString text;
+  format->format(static_cast<double>(shown + local.tm_gmtoff) * 1000, text);
+  text.findAndReplace(u"\u202F", u" ");  // a narrow space, which many fonts lack
+  std::string utf8;
+  return text.toUTF8String(utf8);
+}
+
 }  // namespace
 
 std::tm TimeUtils::TimestampToDateTime(std::int64_t timestamp) {
@@ -56,6 +70,18 @@ std::string TimeUtils::FormatHourMinutesFromSeconds(std::int64_t seconds) {
   // Divide first: the absolute value of INT64_MIN overflows.
   const std::uint64_t minutes = std::abs(seconds / 60);
   return Format("{0:D2}:{1:D2}", minutes / 60, minutes % 60);
+}
+
+std::string TimeUtils::FormatShortTime(std::int64_t timestamp, const std::string& language) {
+  const std::unique_ptr<icu::DateFormat> format(
+      icu::DateFormat::createTimeInstance(icu::DateFormat::kShort, icu::Locale(language.c_str())));
+  return FormatLocal(timestamp, format.get());
+}
+
+std::string TimeUtils::FormatDate(std::int64_t timestamp, const std::string& pattern, const std::string& language) {
+  UErrorCode status = U_ZERO_ERROR;
+  icu::SimpleDateFormat format(icu::UnicodeString::fromUTF8(pattern), icu::Locale(language.c_str()), status);
+  return U_FAILURE(status) != 0 ? std::string() : FormatLocal(timestamp, &format);
 }
 
 }  // namespace Halvik

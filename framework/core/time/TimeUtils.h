@@ -17,6 +17,11 @@ struct TimeUtils {
   static std::tm TimestampToDateTime(std::int64_t timestamp, const TimeZone& destinationTimeZone);
   // "05:30"; the sign and leftover seconds are dropped, hours may exceed 24.
   static std::string FormatHourMinutesFromSeconds(std::int64_t seconds);
+
+  // Local time as written in a language: "2:05 PM" in "en", "14:05" in "pl".
+  static std::string FormatShortTime(std::int64_t timestamp, const std::string& language);
+  // With an ICU pattern: "dd MMMM" gives "11 June".
+  static std::string FormatDate(std::int64_t timestamp, const std::string& pattern, const std::string& language);
 };
 
 }  // namespace Halvik

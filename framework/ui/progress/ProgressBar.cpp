@@ -29,6 +29,9 @@ TYPE(MiddlePointProgressBar, StoredProgressBar) {
 TYPE(ProgressBarTransform, StoredProgressBar) {
   Field("_foregroundTransform", &ProgressBarTransform::_foregroundTransform);
 }
+TYPE(FilledProgressBar, StoredProgressBar) {
+  Field("_image", &FilledProgressBar::_image);
+}
 TYPE(ProgressBarBroadcast, StoredProgressBar) {
   Field("_progressBars", &ProgressBarBroadcast::_progressBars);
 }
@@ -66,6 +69,10 @@ void ProgressBarTransform::OnValueChanged() {
     return;
   }
   _foregroundTransform->Rect().SetScale(Vector2{Value(), 1});
+}
+
+void FilledProgressBar::OnValueChanged() {
+  if (_image) _image->SetFillAmount(Value());
 }
 
 void ProgressBarBroadcast::OnValueChanged() {

@@ -61,6 +61,17 @@ class ProgressBarTransform : public StoredProgressBar {
   Ref<SceneObject> _foregroundTransform;
 };
 
+// Fills an image, which may be radial.
+class FilledProgressBar : public StoredProgressBar {
+ protected:
+  void OnValueChanged() override;
+
+ private:
+  friend struct FilledProgressBarType;
+
+  Ref<Image> _image;
+};
+
 // Forwards its value to several bars.
 class ProgressBarBroadcast : public StoredProgressBar {
  protected:

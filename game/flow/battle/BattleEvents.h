@@ -44,6 +44,12 @@ struct ScoreUpdatedEventData : IEventData {
   const std::int64_t Score1, Score2;
 };
 
+// Selects a line in the list of a battle's lines, which then offers to enter it.
+struct BattleLineShowEnterButtonEventData : IEventData {
+  explicit BattleLineShowEnterButtonEventData(std::int32_t lineIndex) : LineIndex(lineIndex) {}
+  const std::int32_t LineIndex;
+};
+
 // Dice events, from the roll to its result.
 struct DiceRollEventData : IEventData {
   enum class ActionType { None, Start, Error };

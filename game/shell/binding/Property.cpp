@@ -6,6 +6,7 @@ TYPE(Collectable, Component) {}
 TYPE(PropertyBase, Component) {
   Event("_onPropertyChanged", &PropertyBase::_onPropertyChanged);
   Handler("Refresh", &PropertyBase::Refresh);
+  Handler("CopyFrom", &PropertyBase::CopyFrom);
 }
 
 }  // namespace Zemlo

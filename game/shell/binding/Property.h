@@ -18,7 +18,8 @@ class Collectable : public Component {
 //
 //   <HeroIdProperty _onPropertyChanged="#avatar.OnPropertyChanged; #name.OnPropertyChanged"/>
 //
-// A handler takes a Ref to the property's class: void OnPropertyChanged(Ref<HeroIdProperty> property).
+// A handler takes a Ref to the property's class: void OnPropertyChanged(Ref<HeroIdProperty> property). To pass the
+// value on to a template that has a property of its own, wire the event to that property's CopyFrom.
 class PropertyBase : public Component {
  public:
   // Raises the change event with the current value.
@@ -26,6 +27,8 @@ class PropertyBase : public Component {
   // Counts only the listeners that the template wires.
   int ListenersCount() const { return _onPropertyChanged.WiredCount(); }
   Event<Ref<PropertyBase>>& Changed() { return _onPropertyChanged; }
+  // Takes the value of another property of the same class.
+  virtual void CopyFrom(Ref<PropertyBase> source) = 0;
 
  protected:
   PropertyBase() = default;
@@ -47,6 +50,9 @@ class Property : public PropertyBase {
     _value = std::move(value);
     OnValueChanged();
     Refresh();
+  }
+  void CopyFrom(Ref<PropertyBase> source) override {
+    if (const auto* same = dynamic_cast<Property*>(source.Get())) SetValue(same->Value());
   }
 
  protected:

@@ -2,7 +2,7 @@
 
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
-#include "game/config/season/Divisions.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/CountryFlags.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "game/shell/utils/TextSetterExtensions.h"
@@ -32,17 +32,9 @@ void UserAvatarLevel::Setup(const std::optional<UserAvatarConfig>& config, bool 
   SetStateSafe(_showLevelSwitch, isShown);
   if (!isShown) return;
   const bool isLimited = config->CheckDivisionLevelCap() && IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled);
-  const std::int32_t cap = isLimited ? GetDivisionCap() : 0;
+  const std::int32_t cap = isLimited ? DivisionCapOf(FindGuild(GetGuildId()).get()) : 0;
   if (_updateAutomatically || !initialSetup) UpdateLevel(cap > 0 ? std::min(cap, level) : level);
   SetStateSafe(_divisionLevelCapReachedSwitch, cap > 0 && level > cap);
-}
-
-std::int32_t UserAvatarLevel::GetDivisionCap() const {
-  const Root* root = DataProvider::CurrentRoot();
-  const StaticData* data = DataProvider::CurrentStaticData();
-  const auto guild = root != nullptr ? GetOrDefault(root->Guilds, GetGuildId()) : nullptr;
-  return guild && data != nullptr && data->DivisionSettings ? data->DivisionSettings->GetCap(guild->Division.Value())
-                                                            : 0;
 }
 
 void UserAvatarLevel::UpdateLevel(std::int32_t level) {

@@ -25,8 +25,6 @@ class UserAvatarLevel : public UserAvatarCollectable {
  private:
   friend struct UserAvatarLevelType;
 
-  std::int32_t GetDivisionCap() const;  // 0 if there is none
-
   Ref<MultiSwitch> _showLevelSwitch;
   Ref<Label> _level;
   Ref<MultiSwitch> _divisionLevelCapReachedSwitch;

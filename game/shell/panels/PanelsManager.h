@@ -49,7 +49,9 @@ class PanelsManager : public PanelsManagerBase,
 
   // --- The instance ---
 
-  // A panel that this build has no template for is refused without an error.
+  // False if this build has no template for the panel.
+  bool IsAvailable(const Halvik::PanelType& type) const;
+  // A panel that is not available is refused without an error.
   bool ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int tabIndex = 0,
                  std::optional<int> priority = {}) override;
   // Closes up to `amount` panels from the top, but never the first panel.
@@ -98,7 +100,6 @@ class PanelsManager : public PanelsManagerBase,
   friend struct PanelsManagerType;
 
   static GamePanelBase* FindActivePanel(const Halvik::PanelType& type);
-  bool IsAvailable(const Halvik::PanelType& type) const;
 
   void ShowLoadingScreen();
   void ShowBlockingScreen(PanelType type, PanelConfigPtr config = nullptr);

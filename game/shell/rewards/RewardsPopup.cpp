@@ -39,11 +39,7 @@ void RewardsPopup::DelayRewards(const Config* config) {
 }
 
 void RewardsPopup::Close() {
-  if (_held) {
-    _held->Energy.Release(PlaceOf<EnergyConfig>());
-    _held->Xp.Release(PlaceOf<XpConfig>());
-    _held->Gems.Release(PlaceOf<GemConfig>());
-  }
+  if (_held) _held->Release(PlaceOf<EnergyConfig>(), PlaceOf<XpConfig>(), PlaceOf<GemConfig>());
   HomePopup::Close();
 }
 

@@ -8,8 +8,9 @@ namespace Zemlo {
 
 TYPE(RewardsReveal, Component) {
   Field("_box", &RewardsReveal::_box).Optional();
-  Field("_rewards", &RewardsReveal::_rewards);
+  Field("_groups", &RewardsReveal::_groups);
   Field("_afterwards", &RewardsReveal::_afterwards);
+  Field("_openSound", &RewardsReveal::_openSound);
   Event("onOpened", &RewardsReveal::_opened);
   Handler("Finish", &RewardsReveal::Finish);
 }
@@ -30,17 +31,19 @@ void SetScale(SceneObject& object, float scale) {
 
 }  // namespace
 
-std::vector<SceneObject*> RewardsReveal::Rewards() const {
-  std::vector<SceneObject*> rewards;
-  for (const auto& child : _rewards->Children()) {
-    if (child->IsActive()) rewards.push_back(child.get());
+std::vector<Ref<SceneObject>> RewardsReveal::Rewards() const {
+  std::vector<Ref<SceneObject>> rewards;
+  for (const Ref<SceneObject>& group : _groups) {
+    for (const auto& child : group->Children()) {
+      if (child->IsActive()) rewards.emplace_back(child.get());
+    }
   }
   return rewards;
 }
 
 void RewardsReveal::OnEnable() {
   _isOpen = false;
-  for (SceneObject* reward : Rewards()) SetScale(*reward, 0);
+  for (const Ref<SceneObject>& reward : Rewards()) SetScale(*reward, 0);
   for (const Ref<SceneObject>& object : _afterwards) SetScale(*object, 0);
   _playing = StartSequence(Play());
 }
@@ -48,7 +51,7 @@ void RewardsReveal::OnEnable() {
 Sequence RewardsReveal::Play() {
   if (_box) co_await OpenBox();
   Open();
-  for (const Ref<SceneObject> reward : Rewards()) {
+  for (const Ref<SceneObject>& reward : Rewards()) {
     if (!reward) continue;
     AudioRuntime::Play("event:/reward/card");
     Tween::Scale(*reward, {1, 1}, RewardJumps).SetEase(Ease::OutBack);
@@ -73,7 +76,7 @@ Sequence RewardsReveal::OpenBox() {
 void RewardsReveal::Open() {
   if (std::exchange(_isOpen, true)) return;
   ChangeActive(_box, false);
-  AudioRuntime::Play("event:/reward/gift");
+  AudioRuntime::Play(_openSound);
   _opened.Invoke();
 }
 
@@ -86,7 +89,7 @@ void RewardsReveal::ShowAfterwards() {
 void RewardsReveal::Finish() {
   if (!StopSequence(_playing)) return;
   Open();
-  for (SceneObject* reward : Rewards()) SetScale(*reward, 1);
+  for (const Ref<SceneObject>& reward : Rewards()) SetScale(*reward, 1);
   ShowAfterwards();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -22,11 +23,12 @@ class RewardsReveal : public Component {
   Sequence OpenBox();
   void Open();
   void ShowAfterwards();
-  std::vector<SceneObject*> Rewards() const;
+  std::vector<Ref<SceneObject>> Rewards() const;
 
   Ref<SceneObject> _box;
-  Ref<SceneObject> _rewards;  // its children appear one by one
+  std::vector<Ref<SceneObject>> _groups;  // their children appear one by one
   std::vector<Ref<SceneObject>> _afterwards;
+  std::string _openSound = "event:/reward/gift";
 
   Event<> _opened;
   SequenceHandle _playing;

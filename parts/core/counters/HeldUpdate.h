@@ -46,6 +46,7 @@ class HeldUpdate {
   ~HeldUpdate() { Release(); }
 
   bool IsHeld() const { return _updateNumber.has_value(); }
+  std::optional<std::int32_t> UpdateNumber() const { return _updateNumber; }
   void Release(std::optional<Vector2> animationStart = {}) {
     const auto number = std::exchange(_updateNumber, std::nullopt);
     if (!number || !Services::Initialized()) return;

@@ -34,20 +34,7 @@ void CounterWithAnimation::OnReleased(std::int64_t difference, std::optional<Vec
 }
 
 void CounterWithAnimation::UpdateData(std::int64_t value, float seconds) {
-  _counting.Kill();
-  if (!_currentValue || seconds <= 0) {
-    Write(value);
-    return;
-  }
-  const auto step = [this, start = static_cast<double>(*_currentValue), value](float share) {
-    Write(share < 1 ? static_cast<std::int64_t>(start + share * (static_cast<double>(value) - start)) : value);
-  };
-  _counting = Tween::FromTo(this, 0.f, 1.f, seconds, step).SetEase(Ease::Linear);
-}
-
-void CounterWithAnimation::Write(std::int64_t value) {
-  _currentValue = value;
-  SetLabel(_value.Get(), value);
+  _shown.Set(this, value, seconds, [this](std::int64_t amount) { SetLabel(_value.Get(), amount); });
 }
 
 }  // namespace Parts

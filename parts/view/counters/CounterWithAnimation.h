@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <optional>
 
-#include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
+#include "parts/view/counters/CountedNumber.h"
 
 namespace Halvik {
 class TextSetter;
@@ -30,14 +30,12 @@ class CounterWithAnimation : public Component {
   friend struct CounterWithAnimationType;
 
   void UpdateData(std::int64_t value, float seconds);
-  void Write(std::int64_t value);
 
   Ref<TextSetter> _value;
   Ref<CurrencyAnimator> _animator;
 
-  std::optional<std::int64_t> _currentValue;  // nullopt until first shown
-  std::int64_t _releasedValue = 0;            // the latest value that may be shown
-  Tween _counting;
+  CountedNumber _shown;
+  std::int64_t _releasedValue = 0;  // the latest value that may be shown
 };
 
 }  // namespace Parts

@@ -240,8 +240,8 @@ const FeatureRegistration BattleFeature(
                    {"result", "[count]"},
                    ForceRoll},
                   {"forcecrit", "Makes the next roll a critical hit: hit or blocked", {"kind"}, ForceCrit},
-                  {"skirmish", "Offers the energy of the running skirmish", {"[count]"}, OfferSkirmishEnergy},
-                  {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty}},
+                  {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty},
+                  {"skirmishenergy", "Lets you claim skirmish energy", {"[amount]"}, OfferSkirmishEnergy}},
      .OnTick = PlaySeason});
 
 }  // namespace

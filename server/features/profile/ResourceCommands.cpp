@@ -29,12 +29,23 @@ void AddXpCommand(Call& call, const CommandArguments& arguments) {
   GiveResource(call, "xp", arguments);
 }
 
-const FeatureRegistration ResourcesFeature({.Name = "resources",
-                                            .Commands = {
-                                                {"additem", "Gives an item", {"id", "[count]"}, AddItemCommand},
-                                                {"addenergy", "Gives energy", {"count"}, AddEnergyCommand},
-                                                {"addgems", "Gives gems", {"count"}, AddGemsCommand},
-                                                {"addxp", "Gives experience", {"count"}, AddXpCommand}}});
+void LevelUpCommand(Call& call, const CommandArguments& arguments) {
+  const Int level = std::min(MaxLevel, call.Me.Level + std::max<Int>(1, arguments.Number(0, 1)));
+  GiveReward(call.Game, call.Me, {{"xp", std::max<Int>(0, LevelStart(level) - call.Me.Xp)}}, call.Answer);
+}
+
+void ResetDailyCommand(Call& call, const CommandArguments&) {
+  call.Me.DailyTaken = 0;
+}
+
+const FeatureRegistration ResourcesFeature(
+    {.Name = "resources",
+     .Commands = {{"additem", "Gives an item", {"id", "[count]"}, AddItemCommand},
+                  {"addenergy", "Gives energy", {"count"}, AddEnergyCommand},
+                  {"addgems", "Gives gems", {"count"}, AddGemsCommand},
+                  {"addxp", "Gives experience", {"count"}, AddXpCommand},
+                  {"levelup", "Raises the level", {"[levels]"}, LevelUpCommand},
+                  {"resetdaily", "Lets the player collect the next daily reward", {}, ResetDailyCommand}}});
 
 }  // namespace
 

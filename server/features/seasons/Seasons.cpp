@@ -80,8 +80,9 @@ void BeginDay(Game& game, Int day) {
   std::erase_if(game.World.Battles, [&](const auto& entry) {
     return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game);
   });
+  // The next day's battles are announced. They begin anew on their day, with the fighters that the guilds have then.
   for (const auto& fixture : season.Fixtures)
-    if (fixture.Day == day) BeginBattle(game, fixture, game.Options.LineSeconds);
+    if (fixture.Day == day || fixture.Day == day + 1) BeginBattle(game, fixture, game.Options.LineSeconds);
 }
 
 void PushNewDay(Game& game, Int id) {
@@ -109,7 +110,14 @@ void FinishDay(Game& game) {
 
 Json SeasonView(const Game& game) {
   const auto& season = game.World.Season;
-  return {{"no", season.Number}, {"s_start", season.Start}, {"s_end", season.End}};
+  // Players may change guilds in the first ten days and in the last three.
+  const Int day = DaySeconds(game);
+  const Json windows = {{{"s", season.Start}, {"e", season.Start + 10 * day}},
+                        {{"s", season.End - 3 * day}, {"e", season.End}}};
+  return {{"no", season.Number},
+          {"s_start", season.Start},
+          {"s_end", season.End},
+          {"twindows", {{"enabled", true}, {"ranges", windows}}}};
 }
 
 void BeginSeason(Game& game, Int number, Int start) {

@@ -52,6 +52,7 @@ struct EveningThreads : GameTest {
     Clock->SetUnixTime(1'800'000'000 / 86400 * 86400 + 18 * 3600 + 30 * 60);
     Narrate("I start the game for the first time.");
     LogIn();
+    Server->WithWorld([&](Server::World& world) { world.Players[MyId()].DailyTaken = 0; });
     Narrate("I am in, as a guest. They call me {0} and gave me {1}.", Me().Name.Value(), Purse());
     ASSERT_TRUE(Succeeds([&](Finished onFinished) { Play().PlayerActions->ChangePlayerName("Annabel", onFinished); }));
     Narrate("My name is {0} now.", Me().Name.Value());

@@ -158,9 +158,7 @@ struct EveryActionTest : GameTest {
          [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, Yes(onFinished)); },
          false},
         {"apply",
-         [=, this](Gameplay& play, Finished onFinished) {
-           play.GuildActions->ApplyToGuild(GuildId, "", Yes(onFinished));
-         },
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->ApplyToGuild(GuildId, "", onFinished); },
          false},
         {"battle",
          [=, this](Gameplay& play, Finished onFinished) {

@@ -86,6 +86,7 @@ TEST_F(LostServerTest, RecoversAtEachStepOfTheFirstStart) {
 TEST_F(LostServerTest, ResyncsWhetherOrNotTheRequestWasProcessed) {
   LogIn();
   GiveGift(77);
+  Server->WithWorld([&](Server::World& world) { world.Players[MyId()].DailyTaken = 0; });
   const std::int64_t next = AnotherGuild();
   const struct {
     std::string Task;

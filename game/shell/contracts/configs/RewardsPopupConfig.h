@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/contracts/configs/HomePopupConfig.h"
-#include "parts/core/counters/HeldRewards.h"
 #include "parts/core/items/IItemConfig.h"
 
 namespace Zemlo {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "framework/core/ICustomService.h"
+#include "framework/core/IEventData.h"
 #include "framework/ui/panels/PanelType.h"
 
 namespace Zemlo {
@@ -31,6 +32,9 @@ struct TutorialStepReport {
   std::string SaveOnEndpoint;  // the only request that reports this step; empty for all
 };
 
+// Raised whenever a tutorial begins a step.
+struct TutorialStepChangedDataSet : IEventData {};
+
 // Runs tutorials.
 class ITutorialManager : public ICustomService {
  public:
@@ -39,6 +43,10 @@ class ITutorialManager : public ICustomService {
   virtual std::optional<TutorialStepReport> CurrentStepReport() const { return {}; }
   // The step of a training battle that rolls the dice, or nullopt if there is no such battle.
   virtual std::optional<std::int32_t> PlayButtonStepNo(std::int64_t /*trainingBattleId*/) const { return {}; }
+  // True while the initial tutorial has not reached the goal of the training battle that teaches to wait for energy.
+  virtual bool IsEnergyTrainingPending() const { return false; }
+  // True while the initial tutorial holds back the toasts about gifts.
+  virtual bool BlockLocalNotifications() const { return false; }
   // Never returns null. `withoutGuild` selects the variant that is played before the player joins a guild.
   virtual std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool withoutGuild) = 0;
   // Returns true if the tutorial has started.

@@ -1,0 +1,151 @@
+#include "framework/core/util/RomanNumerals.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/battle/BattleEvents.h"
+#include "game/home/battles/BattleLineEnterButton.h"
+#include "game/home/battles/BattleLineResultSwitch.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+// Views that each show one fact about a line of a battle. Team 1 is on the left.
+
+namespace Zemlo {
+
+TYPE(BattleLineEnterButton, BattleLineCollectable) {
+  Handler("EnterBattle", &BattleLineEnterButton::EnterBattle);
+}
+
+void BattleLineEnterButton::EnterBattle() {
+  if (!BattleId() || !LineIndex() || !IsPreview()) return;
+  PanelsManager::Show(PanelType::Battle, std::make_shared<BattlePanelConfig>(*BattleId(), *LineIndex(), *IsPreview()));
+}
+
+// The enter button of a line that first has to be selected, unless it is the player's own line.
+class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
+                                       public IEventListener<BattleLineShowEnterButtonEventData> {
+ public:
+  using BattleLineEnterButton::OnEvent;
+  void OnEvent(BattleLineShowEnterButtonEventData& event) override {
+    _activeButtonIndex = event.LineIndex;
+    Refresh();
+  }
+
+ private:
+  friend struct BattleLineTwoStatesEnterButtonType;
+
+  void OnEnable() override {
+    BattleLineEnterButton::OnEnable();
+    GameServices::Subscribe<BattleLineShowEnterButtonEventData>(this);
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<BattleLineShowEnterButtonEventData>(this);
+    _activeButtonIndex.reset();
+    BattleLineEnterButton::OnDisable();
+  }
+  // Also runs when the line ends.
+  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  void Refresh() { SetStateSafe(_enterButtonSwitch, IsActive()); }
+
+  bool IsActive() {
+    if (_activeButtonIndex && _activeButtonIndex == LineIndex()) return true;
+    return IsMyLine() && IsMyBattle() && !IsLineFinished();
+  }
+  bool IsMyLine() {
+    const auto* queries = dynamic_cast<BattleActions*>(QueriesOf(CurrentBattle()));
+    return queries != nullptr && queries->IsPlayerLine(LineIndex().value_or(-1), MyPlayerId());
+  }
+  bool IsMyBattle() const { return IsPreview() == false; }
+  bool IsLineFinished() { return !LineIndex() || GameServices::GetCurrentTimestamp() >= LineTimestamps().End; }
+
+  void ShowEnterButton() {
+    if (!BattleId() || !LineIndex() || !IsPreview()) return;
+    if (!IsMyBattle() || IsLineFinished()) {
+      EnterBattle();
+      return;
+    }
+    Services::Core()->EventsHub->Rise(std::make_shared<BattleLineShowEnterButtonEventData>(*LineIndex()));
+  }
+
+  Ref<MultiSwitch> _enterButtonSwitch;
+  std::optional<std::int32_t> _activeButtonIndex;  // the selected line
+};
+
+TYPE(BattleLineTwoStatesEnterButton, BattleLineEnterButton) {
+  Field("_enterButtonSwitch", &BattleLineTwoStatesEnterButton::_enterButtonSwitch);
+  Handler("ShowEnterButton", &BattleLineTwoStatesEnterButton::ShowEnterButton);
+}
+
+TYPE(BattleLineResultSwitch, BattleLineCollectable) {
+  Field("_result", &BattleLineResultSwitch::_result);
+  Field("_advantageSwitch", &BattleLineResultSwitch::_advantageSwitch);
+}
+
+std::int64_t BattleLineResultSwitch::GetEndTimestamp(const BattlePtr& battle, std::int32_t lineIndex) {
+  BattleActionsBase* queries = QueriesOf(battle);
+  return queries == nullptr ? 0 : queries->GetLineTimestamps(lineIndex).End;
+}
+
+void BattleLineResultSwitch::Refresh() {
+  const BattlePtr& battle = CurrentBattle();
+  const std::int32_t line = LineIndex().value_or(0);
+  BattleActionsBase* queries = QueriesOf(battle);
+  BattleActionsBase::Score score = queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(line);
+  const bool isMyTeamLeft = queries == nullptr || queries->GetTeam1Id(true) == queries->GetPlayerTeamId();
+  (isMyTeamLeft ? score.Team1 : score.Team2) -= DelayedScore();
+
+  const int advantage = score.Team1 > score.Team2 ? 1 : score.Team1 == score.Team2 ? 2 : 3;
+  const bool hasEnded = GameServices::GetCurrentTimestamp() >= GetEndTimestamp(battle, line);
+  SetStateSafe(_result, hasEnded ? advantage : 0);
+  SetStateSafe(_advantageSwitch, advantage);
+}
+
+// The line's number in Roman numerals.
+class BattleLineNumber : public BattleLineCollectable {
+  friend struct BattleLineNumberType;
+
+  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool, bool) override {
+    _label->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(lineIndex + 1)));
+  }
+
+  Ref<TextSetter> _label;
+};
+
+TYPE(BattleLineNumber, BattleLineCollectable) {
+  Field("_label", &BattleLineNumber::_label);
+}
+
+class BattleLineScore : public BattleLineCollectable {
+  friend struct BattleLineScoreType;
+
+  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool, bool) override {
+    BattleActionsBase* queries = QueriesOf(battle);
+    const auto score = queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(lineIndex);
+    _scoreTeam1->SetText(score.Team1);
+    _scoreTeam2->SetText(score.Team2);
+  }
+
+  Ref<TextSetter> _scoreTeam1;
+  Ref<TextSetter> _scoreTeam2;
+};
+
+TYPE(BattleLineScore, BattleLineCollectable) {
+  Field("_scoreTeam1", &BattleLineScore::_scoreTeam1);
+  Field("_scoreTeam2", &BattleLineScore::_scoreTeam2);
+}
+
+// Alternates between the lines: 0 for the first, 1 for the second and so on.
+class BattleLineSlotSide : public BattleLineCollectable {
+  friend struct BattleLineSlotSideType;
+
+  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool, bool) override {
+    SetStateSafe(_switch, lineIndex % 2 != 0);
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(BattleLineSlotSide, BattleLineCollectable) {
+  Field("_switch", &BattleLineSlotSide::_switch);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,116 @@
+#include "game/home/battles/BattleSlots.h"
+
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/home/battles/BattleRewardSlot.h"
+#include "game/home/battles/BattleSlot.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/utils/DateTexts.h"
+#include "game/shell/utils/TextSetterExtensions.h"
+
+namespace Zemlo {
+
+TYPE(BattleSlotsRequirement, Component) {}
+TYPE(BattleSlots, SlotsWithDifferentTemplates) {
+  Field("_switch", &BattleSlots::_switch).Optional();
+  Field("_requirements", &BattleSlots::_requirements);
+  Field("_hasMainBattle", &BattleSlots::_hasMainBattle);
+}
+TYPE(BattleRewardsSlots, SlotsWithDifferentTemplates) {}
+TYPE(BattleSlot, Component) {
+  Field("_battleStateSwitch", &BattleSlot::_battleStateSwitch).Optional();
+  Field("_mainSwitch", &BattleSlot::_mainSwitch).Optional();
+  Field("_battleIdLabel", &BattleSlot::_battleIdLabel).Optional();
+  Field("_skirmishNumber", &BattleSlot::_skirmishNumber).Optional();
+  Field("_skirmishTime", &BattleSlot::_skirmishTime).Optional();
+  Field("_battleId", &BattleSlot::_battleId);
+  Handler("UpdateBattleState", &BattleSlot::UpdateBattleState);
+  Handler("EnterBattle", &BattleSlot::EnterBattle);
+}
+
+namespace {
+
+constexpr std::int32_t UsualMatchesCount = 30;
+constexpr float AboveSlot = 200;  // where a hint about the first battle points
+
+IBattleLogic* FindBattleLogic() {
+  return GameServices::TryGetService<IBattleLogic>();
+}
+
+}  // namespace
+
+void BattleSlots::Setup(const std::vector<std::shared_ptr<Battle>>& battles) {
+  const auto setup = [&](Component& slot, int index) {
+    FindBattleLogic()->SetupHomeBattle(battles[static_cast<std::size_t>(index)], slot);
+    if (auto* battleSlot = slot.Host().GetComponent<BattleSlot>()) battleSlot->SetMain(index == 0 && _hasMainBattle);
+  };
+  const auto slotTemplate = [&](int index) {
+    return FindBattleLogic()->GetHomeBattleSlot(battles[static_cast<std::size_t>(index)]->Type());
+  };
+  RebuildSlots<Component>(FindBattleLogic() == nullptr ? 0 : static_cast<int>(battles.size()), setup, slotTemplate);
+  SetStateSafe(_switch, std::ranges::all_of(_requirements, [&](const Ref<BattleSlotsRequirement>& requirement) {
+                 return !requirement || requirement->IsMet(battles);
+               }));
+}
+
+int BattleSlots::Count() const {
+  return static_cast<int>(std::ranges::count_if(SpawnedSlots(), [](const Ref<Component>& slot) {
+    return slot && slot->Host().GetComponent<BattleSlot>() != nullptr;
+  }));
+}
+
+std::optional<FirstSpawnedBattleData> BattleSlots::FirstBattle() const {
+  for (const Ref<Component>& slot : SpawnedSlots()) {
+    if (!slot || slot->Host().GetComponent<BattleSlot>() == nullptr) continue;
+    const Ref<SceneObject> object = &slot->Host();
+    const auto position = [object] {
+      const Vector2 place = object ? object->Rect().WorldPosition() : Vector2();
+      return Vector3{place.X, place.Y + AboveSlot, 0};
+    };
+    return FirstSpawnedBattleData{position, object};
+  }
+  return {};
+}
+
+void BattleRewardsSlots::Setup() {
+  const Gameplay* game = GameServices::Game();
+  const bool isHidden =
+      IsAnyTutorialActive() || FindBattleLogic() == nullptr || game == nullptr || !game->GiftsInventory;
+  const GiftsInventory::List gifts = isHidden ? GiftsInventory::List() : game->GiftsInventory->GetBattleGifts();
+  const auto setup = [&](Component& slot, int index) {
+    if (auto* reward = slot.Host().GetComponent<BattleRewardSlot>()) {
+      reward->Setup(gifts[static_cast<std::size_t>(index)]);
+    }
+  };
+  const auto slotTemplate = [&](int index) {
+    return FindBattleLogic()->GetHomeBattleRewardSlot(gifts[static_cast<std::size_t>(index)]->GetGroup());
+  };
+  RebuildSlots<Component>(static_cast<int>(gifts.size()), setup, slotTemplate);
+}
+
+void BattleSlot::Setup(const std::shared_ptr<Battle>& battle) {
+  _battle = battle;
+  _battleId->SetValue(battle ? battle->Id : 0);
+  SafeSetText(_battleIdLabel, battle ? battle->Id : 0);
+
+  auto* logic = FindBattleLogic();
+  SafeSetText(_skirmishNumber, battle ? battle->SeasonDay.Value() : 0,
+              logic == nullptr ? UsualMatchesCount : logic->GetTotalMatchesCount());
+  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  SafeSetText(_skirmishTime, DateTexts::ShortTime(queries == nullptr ? 0 : queries->GetStartTimestamp()),
+              DateTexts::ShortTime(queries == nullptr ? 0 : queries->GetEndTimestamp()));
+  UpdateBattleState();
+}
+
+void BattleSlot::UpdateBattleState() {
+  auto* logic = FindBattleLogic();
+  SetStateSafe(_battleStateSwitch, logic == nullptr ? 0 : logic->GetBattleState(_battle));
+}
+
+void BattleSlot::EnterBattle() {
+  if (auto* logic = FindBattleLogic()) logic->ShowBattlePreview(_battle);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,126 @@
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/home/main/IHomeIcon.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+
+// Small behaviours of the home screen.
+
+namespace Zemlo {
+
+// On while any icon at or below its object is enabled.
+class HomeIconsContainerEnabled : public Component,
+                                  public IEventListener<Player>,
+                                  public IEventListener<TutorialStoppedEventData> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ private:
+  friend struct HomeIconsContainerEnabledType;
+
+  void Awake() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    for (IHomeIcon* icon : Host().GetComponentsInChildren<IHomeIcon>(/*withInactive=*/true)) {
+      icon->OnEnabledChanged().Add(this, &HomeIconsContainerEnabled::Refresh);
+      _icons.emplace_back(dynamic_cast<Component*>(icon));
+    }
+  }
+  void OnEnable() override { Refresh(); }
+
+  void Refresh() {
+    SetStateSafe(_switch, std::ranges::any_of(_icons, [](const Ref<Component>& icon) {
+                   const auto* homeIcon = dynamic_cast<IHomeIcon*>(icon.Get());
+                   return homeIcon != nullptr && homeIcon->IsEnabled();
+                 }));
+  }
+
+  Ref<MultiSwitch> _switch;
+  std::vector<Ref<Component>> _icons;
+};
+
+TYPE(HomeIconsContainerEnabled, Component) {
+  Field("_switch", &HomeIconsContainerEnabled::_switch);
+}
+
+// An icon that opens a panel. It is hidden while the game has no such panel.
+class PanelHomeIcon : public Component, public IHomeIcon {
+ public:
+  bool IsEnabled() const override { return Host().IsActive(); }
+  Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
+
+ private:
+  friend struct PanelHomeIconType;
+
+  void OnEnable() override {
+    const PanelsManager* panels = PanelsManager::Instance();
+    if (!_type.empty() && panels != nullptr && !panels->IsAvailable(_type)) {
+      Host().SetActive(false);
+    } else {
+      _onEnabledChanged.Invoke(true);
+    }
+  }
+  void OnDisable() override { _onEnabledChanged.Invoke(IsEnabled()); }
+  void Open() { PanelsManager::Show(_type); }
+
+  std::string _type;
+  Event<bool> _onEnabledChanged;
+};
+
+TYPE(PanelHomeIcon, Component) {
+  Field("_type", &PanelHomeIcon::_type);
+  Handler("Open", &PanelHomeIcon::Open);
+}
+
+// On while the energy of a battle can be collected.
+class HomeBadge : public Component, public IEventListener<BattleLog>, public IEventListener<Player> {
+ public:
+  void OnEvent(BattleLog&) override { Refresh(); }
+  void OnEvent(Player&) override { Refresh(); }
+
+ private:
+  friend struct HomeBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<BattleLog>(this);
+    GameServices::Subscribe<Player>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<BattleLog>(this);
+    GameServices::Unsubscribe<Player>(this);
+  }
+  void OnRewardCanBeClaimed() { Refresh(); }
+  void Refresh() {
+    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    SetStateSafe(_switch, !IsAnyTutorialActive() && logic != nullptr && logic->CanSkirmishEnergyBeCollected());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(HomeBadge, Component) {
+  Field("_switch", &HomeBadge::_switch);
+  Handler("OnRewardCanBeClaimed", &HomeBadge::OnRewardCanBeClaimed);
+}
+
+// Takes the look of the countdown on a battle's banner from the server's settings.
+class TimerOnBattleBannerButtonSwitch : public Component {
+  friend struct TimerOnBattleBannerButtonSwitchType;
+
+  void OnEnable() override {
+    StaticGameSettings* settings = FindStaticGameSettings();
+    SetStateSafe(_switch, settings == nullptr ? 0 : settings->TimerOnBattleBannerType.Value());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(TimerOnBattleBannerButtonSwitch, Component) {
+  Field("_switch", &TimerOnBattleBannerButtonSwitch::_switch);
+}
+
+}  // namespace Zemlo

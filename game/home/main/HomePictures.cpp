@@ -1,0 +1,93 @@
+#include "engine/ui/graphic/Label.h"
+#include "game/config/season/StaticSeasons.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/model/chat/Chat.h"
+#include "game/model/league/Season.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/services/IMessageFormatter.h"
+#include "game/shell/identity/UserAvatar.h"
+#include "game/shell/settings/StaticGameSettingsExtensions.h"
+#include "game/shell/widgets/BackgroundLoader.h"
+
+namespace Zemlo {
+
+// Shows the season's picture of the home screen.
+class HomePanelBackgroundLoader : public Component {
+  friend struct HomePanelBackgroundLoaderType;
+
+  void OnEnable() override {
+    const Root* root = GameServices::Data();
+    const StaticData* data = GameServices::StaticData();
+    if (data == nullptr) return;
+    const auto season = data->StaticSeasons->Get(root != nullptr && root->Season ? root->Season->No.Value() : 0);
+    const std::uint64_t picture = season && season->Background ? season->Background->HomeBg : 0;
+    if (picture != 0) _loader->Load({.FileId = picture});
+  }
+
+  Ref<BackgroundLoader> _loader;
+};
+
+TYPE(HomePanelBackgroundLoader, Component) {
+  Field("_loader", &HomePanelBackgroundLoader::_loader);
+}
+
+// The message that the guild's leaders have pinned in its chat.
+class PinnedMessageHomePreview : public Component,
+                                 public IEventListener<ChatPinnedMessage>,
+                                 public IEventListener<TranslatedChat>,
+                                 public IEventListener<TutorialStoppedEventData> {
+ public:
+  void OnEvent(ChatPinnedMessage&) override { Refresh(); }
+  void OnEvent(TranslatedChat&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ private:
+  friend struct PinnedMessageHomePreviewType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<ChatPinnedMessage>(this);
+    GameServices::Subscribe<TranslatedChat>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<ChatPinnedMessage>(this);
+    GameServices::Unsubscribe<TranslatedChat>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+  void Refresh() {
+    const Root* root = GameServices::Data();
+    const auto pinned = root != nullptr && root->ChatPinnedMessage ? root->ChatPinnedMessage->Get() : nullptr;
+    if (pinned) Show(*root, *pinned);
+    auto* settings = StaticGameSettingsExtensions::Find();
+    const bool isOn = settings != nullptr && settings->ShowPinnedMessageOnHome.Value();
+    SetStateSafe(_switch, pinned && isOn && !IsAnyTutorialActive());
+  }
+
+  void Show(const Root& root, const ChatEntry& message) {
+    const auto translated = root.TranslatedChat ? root.TranslatedChat->GetTranslated(&message) : nullptr;
+    const std::string text =
+        ClientStringsExt::ReplaceTags(translated ? translated->Message.Value() : message.Message.Value());
+    auto* formatter = GameServices::TryGetService<IMessageFormatter>();
+    const std::int64_t myGuild = root.Player ? root.Player->GuildId.Value() : 0;
+    const std::string formatted = formatter == nullptr ? "" : formatter->FormatMessage(text, myGuild);
+    _label->SetText(formatted.empty() ? PlayerText(text) : formatted);
+    _userAvatar->Setup(UserAvatarConfig(message.SenderId.Value(), /*showLevel=*/false, /*showOnline=*/false,
+                                        /*showCountryFlag=*/true, /*checkDivisionLevelCap=*/false));
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<UserAvatar> _userAvatar;
+  Ref<Label> _label;
+};
+
+TYPE(PinnedMessageHomePreview, Component) {
+  Field("_switch", &PinnedMessageHomePreview::_switch);
+  Field("_userAvatar", &PinnedMessageHomePreview::_userAvatar);
+  Field("_label", &PinnedMessageHomePreview::_label);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "framework/core/IEventListener.h"
+#include "game/flow/EventData.h"
+#include "game/home/battles/BattleSlots.h"
+#include "game/home/main/NewSeasonBanner.h"
+#include "game/model/league/Season.h"
+#include "game/shell/panels/GamePanel.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+// The home screen: the battles of the player's guild and the rewards of finished ones.
+class MainPanel : public GamePanel,
+                  public IEventListener<BattleLog>,
+                  public IEventListener<Gifts>,
+                  public IEventListener<TutorialStoppedEventData>,
+                  public IEventListener<Season> {
+ public:
+  const BattleSlots& LiveBattles() const { return *_slots; }
+
+  void OnEvent(BattleLog& battles) override;
+  void OnEvent(Gifts&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+  void OnEvent(Season& season) override { CheckNewSeason(&season); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct MainPanelType;
+
+  void Refresh();
+  void RequestListAt(std::int64_t timestamp);
+  void ShowState(bool hasBattles);
+  static void CheckNewSeason(const Season* season);
+
+  Ref<BattleSlots> _slots;
+  Ref<BattleSlots> _finishedBattles;
+  Ref<BattleRewardsSlots> _battleRewards;
+  Ref<NewSeasonBanner> _newSeasonBanner;
+  Ref<MultiSwitch> _listState;  // takes a ListState
+
+  SequenceHandle _nextRequest;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,34 @@
+#include "game/home/main/NewSeasonBanner.h"
+
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/league/Season.h"
+#include "game/model/session/Tutorial.h"
+
+namespace Zemlo {
+
+TYPE(NewSeasonBanner, Component) {
+  Field("_timer", &NewSeasonBanner::_timer);
+}
+
+void NewSeasonBanner::Setup() {
+  const Root* root = GameServices::Data();
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  const bool isShown = root != nullptr && root->Season && !IsAnyTutorialActive() && logic != nullptr &&
+                       logic->GetActiveSeasonBattles(now).empty();
+  Host().SetActive(isShown);
+  if (!isShown) return;
+  GameServices::Subscribe<Guilds>(this);
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, root->Season->EndTimestamp.Value(), [] {
+    if (const Gameplay* game = GameServices::Game()) game->BattleActions->GetBattlesList();
+  });
+}
+
+void NewSeasonBanner::OnDisable() {
+  GameServices::Unsubscribe<Guilds>(this);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,124 @@
+#include "engine/ui/graphic/Label.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/guilds/GuildRecruitment.h"
+
+// Badges for applications to the player's guild and invitations to others.
+
+namespace Zemlo {
+
+namespace {
+
+bool LeadsGuild() {
+  const Root* root = DataProvider::CurrentRoot();
+  return root != nullptr && root->Player &&
+         (root->Player->AmIGuildMaster(root->Guilds.get()) || root->Player->AmIDeputy(root->Guilds.get()));
+}
+
+bool IsSeen(LocalDataManager::Setting<LocalDataManager::Ids> LocalDataManager::* setting, std::int64_t id) {
+  auto* localData = FindService<LocalDataManager>();
+  return localData != nullptr && std::ranges::count((localData->*setting)->Get(), id) > 0;
+}
+
+}  // namespace
+
+// Only the guild's master and deputies see applications.
+class GuildApplicationBadge : public Component,
+                              public IEventListener<Player>,
+                              public IEventListener<Guilds>,
+                              public IEventListener<GuildApplicationList>,
+                              public IEventListener<GuildApplicationSeenEventData> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(Guilds&) override { Refresh(); }
+  void OnEvent(GuildApplicationList&) override { Refresh(); }
+  void OnEvent(GuildApplicationSeenEventData&) override { Refresh(); }
+
+ private:
+  friend struct GuildApplicationBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<Guilds>(this);
+    GameServices::Subscribe<GuildApplicationList>(this);
+    GameServices::Subscribe<GuildApplicationSeenEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<Guilds>(this);
+    GameServices::Unsubscribe<GuildApplicationList>(this);
+    GameServices::Unsubscribe<GuildApplicationSeenEventData>(this);
+  }
+
+  void Refresh() {
+    const Root* root = DataProvider::CurrentRoot();
+    const auto* list = root != nullptr && LeadsGuild() ? root->GuildApplicationList.get() : nullptr;
+    const std::int64_t total = list != nullptr ? std::ssize(list->Value()) : 0;
+    const std::int64_t unseen = list != nullptr ? GetNew(*list) : 0;
+    SetStateSafe(_switch, unseen > 0);
+    _counter->SetText(std::to_string(unseen));
+    SetStateSafe(_switchAll, total > 0);
+    if (_counterAll) _counterAll->SetText(std::to_string(total));
+  }
+  static std::int64_t GetNew(const GuildApplicationList& list) {
+    const auto isNew = [](const auto& entry) { return !IsSeen(&LocalDataManager::SeenGuildApplications, entry.first); };
+    return std::ranges::count_if(list.Value(), isNew);
+  }
+
+  Ref<MultiSwitch> _switch;  // for applications that the player has not seen yet
+  Ref<Label> _counter;
+  Ref<MultiSwitch> _switchAll;  // for all applications
+  Ref<Label> _counterAll;
+};
+TYPE(GuildApplicationBadge, Component) {
+  Field("_switch", &GuildApplicationBadge::_switch);
+  Field("_counter", &GuildApplicationBadge::_counter);
+  Field("_switchAll", &GuildApplicationBadge::_switchAll).Optional();
+  Field("_counterAll", &GuildApplicationBadge::_counterAll).Optional();
+}
+
+// On while there is an invitation that the player has not seen yet.
+class GuildInvitationBadge : public Component,
+                             public IEventListener<NewGuildInvitation>,
+                             public IEventListener<GuildInvitationList>,
+                             public IEventListener<GuildInvitationsSeenEventData> {
+ public:
+  void OnEvent(NewGuildInvitation&) override { Refresh(); }
+  void OnEvent(GuildInvitationList&) override { Refresh(); }
+  void OnEvent(GuildInvitationsSeenEventData&) override { Refresh(); }
+
+ private:
+  friend struct GuildInvitationBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<NewGuildInvitation>(this);
+    GameServices::Subscribe<GuildInvitationList>(this);
+    GameServices::Subscribe<GuildInvitationsSeenEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<NewGuildInvitation>(this);
+    GameServices::Unsubscribe<GuildInvitationList>(this);
+    GameServices::Unsubscribe<GuildInvitationsSeenEventData>(this);
+  }
+
+  void Refresh() { SetStateSafe(_switch, HasNew()); }
+  static bool HasNew() {
+    const Root* root = DataProvider::CurrentRoot();
+    if (root == nullptr) return false;
+    if (root->NewGuildInvitation && root->NewGuildInvitation->Id > 0 && !root->NewGuildInvitation->Seen) return true;
+    return root->GuildInvitationList &&
+           std::ranges::any_of(root->GuildInvitationList->Value(), [](const auto& invitation) {
+             return invitation && !IsSeen(&LocalDataManager::SeenGuildInvitation, invitation->Id);
+           });
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+TYPE(GuildInvitationBadge, Component) {
+  Field("_switch", &GuildInvitationBadge::_switch);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,33 @@
+#include "game/shell/guilds/GuildRequirements.h"
+
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+
+namespace Zemlo {
+
+std::string CheckGuildRequirements(std::int64_t guildId, std::int32_t maxGuildSize, bool apply) {
+  if (guildId == 0) return "guildId is 0";
+  const Root* root = DataProvider::CurrentRoot();
+  const auto player = root != nullptr ? root->Player : nullptr;
+  if (player && player->GuildId.Value() == guildId) return "player already in this guild";
+  const auto guild = FindGuild(guildId);
+  if (!guild) return "guild is null";
+
+  if (player && player->Level.IsSent() && player->Level.Value() < guild->ReqLevel.Value()) {
+    ErrorNotifier::ShowAlert("I_LEVEL_REQ_NOT_MET", guild->ReqLevel.Value());
+    return "I_LEVEL_REQ_NOT_MET";
+  }
+  if (apply) return "";
+  const auto refuse = [](const char* reason) {
+    ErrorNotifier::ShowAlert(reason);
+    return reason;
+  };
+  if (maxGuildSize > 0 && guild->MembersCount() >= maxGuildSize) return refuse("SERVER-GUILD-FULL");
+  const auto mine = FindMyGuild();
+  if (mine && mine->MembersCount() > 1 && player->AmIGuildMaster(root->Guilds.get())) {
+    return refuse("SERVER-CANNOT-REMOVE-GUILD-MASTER");
+  }
+  return "";
+}
+
+}  // namespace Zemlo

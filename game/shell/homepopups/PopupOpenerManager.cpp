@@ -1,0 +1,125 @@
+#include "game/shell/homepopups/PopupOpenerManager.h"
+
+#include "engine/base/TypeName.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/flow/GameServices.h"
+#include "game/model/league/Season.h"
+#include "game/model/player/Levels.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/ShellUpdateEvents.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+TYPE(PopupOpenerManager, Component) {
+  Field("_popupOpeners", &PopupOpenerManager::_popupOpeners);
+  Field("_additionalOpeners", &PopupOpenerManager::_additionalOpeners);
+}
+
+namespace {
+
+template <class TEvent, class... TArgs>
+void Raise(TArgs... arguments) {
+  if (Services::Initialized()) Services::Core()->EventsHub->Rise(std::make_shared<TEvent>(arguments...));
+}
+
+}  // namespace
+
+// One opener's turn. It ends with the popup's close action, or when nobody can call that any more: the popup was
+// refused, or removed from the queue.
+class PopupOpenerManager::Turn {
+ public:
+  Turn(PopupOpenerManager& manager, int index) : _manager(&manager), _index(index) {}
+  Turn(const Turn&) = delete;
+  ~Turn() { End(_index + 1); }
+
+  void OnOpened(bool isOpened) {
+    if (_isOver || !_manager) return;
+    _isOver = !isOpened;
+    _manager->OnPopupOpened(isOpened);
+  }
+  void OnClosed() { End(0); }
+
+ private:
+  void End(int nextIndex) {
+    if (!std::exchange(_isOver, true) && _manager) _manager->OnPopupClosed(nextIndex);
+  }
+
+  const Ref<PopupOpenerManager> _manager;
+  const int _index;
+  bool _isOver = false;
+};
+
+void PopupOpenerManager::Awake() {
+  _popupOpeners.insert(_popupOpeners.end(), _additionalOpeners.begin(), _additionalOpeners.end());
+  for (const Ref<HomePopupOpener>& opener : _popupOpeners) {
+    if (opener) opener->Setup(WhileAlive(this, [this] { StartOpening(); }));
+  }
+  GameServices::Subscribe<TutorialStoppedEventData>(this);
+  GameServices::Subscribe<Gifts>(this);
+  GameServices::Subscribe<Season>(this);
+  GameServices::Subscribe<LevelUpRewards>(this);
+  GameServices::Subscribe<UpdateOffersEventData>(this);
+  PanelsManager* panels = PanelsManager::Instance();
+  if (panels != nullptr) panels->PanelClosedEvent().Subscribe(this, &PopupOpenerManager::OnPanelClosed);
+}
+
+void PopupOpenerManager::OnEnable() {
+  Raise<PopupOpenerChangedStateEvent>(true);
+  StartOpening();
+}
+void PopupOpenerManager::OnDisable() {
+  Raise<PopupOpenerChangedStateEvent>(false);
+}
+
+void PopupOpenerManager::StartOpening(int index) {
+  StopSequence(_opening);
+  _opening = StartSequence(OpenWhenPossible(index));
+}
+
+Sequence PopupOpenerManager::OpenWhenPossible(int index) {
+  co_await WaitForFrames(2);
+  co_await Until([] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
+  if (!_active) Open(index);
+}
+
+void PopupOpenerManager::Open(int index) {
+  _index = index;
+  if (index >= static_cast<int>(_popupOpeners.size())) return;
+  _active = true;
+  HomePopupOpener* opener = _popupOpeners[static_cast<std::size_t>(index)].Get();
+  if (opener == nullptr || (!opener->CanOpenDuringTutorial() && IsAnyTutorialActive())) {
+    OnPopupOpened(false);
+    return;
+  }
+  const auto turn = std::make_shared<Turn>(*this, index);
+  opener->OpenPopup([turn](bool isOpened) { turn->OnOpened(isOpened); }, [turn] { turn->OnClosed(); });
+}
+
+void PopupOpenerManager::OnPopupOpened(bool isOpened) {
+  if (!isOpened) {
+    _active = false;
+    if (IsRunning()) Open(_index + 1);
+    return;
+  }
+  const HomePopupOpener& opener = *_popupOpeners[static_cast<std::size_t>(_index)];
+  Services::Log()->Info(Format("PopupOpenerManager: OPENED index {0} {1}", _index, ShortTypeName(typeid(opener))));
+  if (!IsSettingOn(&StaticGameSettings::KeepHomePopupIndex)) _index = 0;
+}
+
+void PopupOpenerManager::OnPopupClosed(int nextIndex) {
+  _active = false;
+  StartOpening(nextIndex);
+}
+
+// The popups go on where the level-up interrupted them.
+void PopupOpenerManager::OnPanelClosed(GamePanelBase& panel) {
+  if (panel.Type() != PanelType::LevelUp) return;
+  const bool isFinished = _index >= static_cast<int>(_popupOpeners.size());
+  StartOpening(isFinished ? 0 : _index);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/flow/EventData.h"
+#include "game/shell/panels/HomePopup.h"
+
+namespace Halvik {
+class GamePanelBase;
+}
+namespace Parts {
+class Gifts;
+}
+
+namespace Zemlo {
+
+class LevelUpRewards;
+class Season;
+
+// Shows the popups that open by themselves over the home screen. It asks the openers in their order, one at a time, and
+// starts again from the first after each popup and whenever new data may have a reason for one. A popup that never
+// appears does not stop it.
+class PopupOpenerManager : public Component,
+                           public IEventListener<TutorialStoppedEventData>,
+                           public IEventListener<Gifts>,
+                           public IEventListener<Season>,
+                           public IEventListener<LevelUpRewards>,
+                           public IEventListener<UpdateOffersEventData> {
+ public:
+  void OnEvent(TutorialStoppedEventData&) override { StartOpening(); }
+  void OnEvent(Gifts&) override { StartOpening(); }
+  void OnEvent(Season&) override { StartOpening(); }
+  void OnEvent(LevelUpRewards&) override { StartOpening(); }
+  void OnEvent(UpdateOffersEventData&) override { StartOpening(); }
+
+ protected:
+  void Awake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct PopupOpenerManagerType;
+  class Turn;
+
+  // Does nothing while the home screen is hidden: it starts again when it is enabled.
+  void StartOpening(int index = 0);
+  Sequence OpenWhenPossible(int index);
+  void Open(int index);
+  void OnPopupOpened(bool isOpened);
+  void OnPopupClosed(int nextIndex);
+  void OnPanelClosed(GamePanelBase& panel);
+
+  std::vector<Ref<HomePopupOpener>> _popupOpeners;
+  std::vector<Ref<HomePopupOpener>> _additionalOpeners;  // asked after the others
+
+  bool _active = false;  // an opener is being asked, or its popup is open
+  int _index = 0;        // of the opener that was asked last
+  SequenceHandle _opening;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,153 @@
+#include <ranges>
+
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "game/flow/GameServices.h"
+#include "game/shell/contracts/configs/ShopPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/settings/StaticGameSettingsExtensions.h"
+
+// Behaviours of the HUD's buttons, and switches for screens that show the menus.
+
+namespace Zemlo {
+
+namespace {
+
+template <class TSection>
+void OpenShopAt() {
+  const auto config = std::make_shared<ShopPanelConfig>();
+  config->SetScrollTo<TSection>();
+  PanelsManager::Show(PanelType::Shop, config);
+}
+
+}  // namespace
+
+class GoToShopPanelAndScrollToEnergy : public Component {
+  friend struct GoToShopPanelAndScrollToEnergyType;
+  void OnClick() { OpenShopAt<ScrollToEnergyElement>(); }
+};
+
+TYPE(GoToShopPanelAndScrollToEnergy, Component) {
+  Handler("OnClick", &GoToShopPanelAndScrollToEnergy::OnClick);
+}
+
+class GoToShopPanelAndScrollToGems : public Component {
+  friend struct GoToShopPanelAndScrollToGemsType;
+  void OnClick() { OpenShopAt<ScrollToGemsElement>(); }
+};
+
+TYPE(GoToShopPanelAndScrollToGems, Component) {
+  Handler("OnClick", &GoToShopPanelAndScrollToGems::OnClick);
+}
+
+// On while the named panel is the screen that the player is on. Popups above it do not count.
+class CurrentScreenSwitch : public Component {
+  friend struct CurrentScreenSwitchType;
+
+  void Awake() override {
+    PanelsManager* panels = PanelsManager::Instance();
+    if (panels == nullptr) return;
+    panels->PanelOpenedEvent().Subscribe(this, &CurrentScreenSwitch::OnPanelsChanged);
+    panels->PanelClosedEvent().Subscribe(this, &CurrentScreenSwitch::OnPanelsChanged);
+  }
+  void OnEnable() override { Refresh(); }
+  void OnPanelsChanged(GamePanelBase&) {
+    if (IsRunning()) Refresh();
+  }
+
+  void Refresh() {
+    const PanelsManager* panels = PanelsManager::Instance();
+    if (panels == nullptr) return;
+    const std::vector<Halvik::PanelType> stack = panels->BackStack();
+    const auto isScreen = [&](const Halvik::PanelType& type) {
+      const GamePanelBase* panel = panels->FindCurrentPanel(type);
+      return panel != nullptr && panel->Settings().IsFullScreen();
+    };
+    const auto screen = std::ranges::find_if(stack | std::views::reverse, isScreen);
+    _switch->SetState(screen != stack.rend() && *screen == _type);
+  }
+
+  std::string _type;
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(CurrentScreenSwitch, Component) {
+  Field("_type", &CurrentScreenSwitch::_type);
+  Field("_switch", &CurrentScreenSwitch::_switch);
+}
+
+// Writes its state as a number.
+class MultiSwitchNumber : public BasicMultiSwitch {
+  friend struct MultiSwitchNumberType;
+
+  void SetStateInternal(int, int newValue, MultiSwitchAnimationMode) override { _text->SetText(newValue); }
+
+  Ref<TextSetter> _text;
+};
+
+TYPE(MultiSwitchNumber, BasicMultiSwitch) {
+  Field("_text", &MultiSwitchNumber::_text);
+}
+
+// Closes a panel some time after it has appeared.
+class ClosePanelWithDelay : public Component {
+  friend struct ClosePanelWithDelayType;
+
+  void OnEnable() override {
+    if (auto* runner = GameServices::CoroutineRunner()) {
+      const auto close = [self = Ref(this)] {
+        if (self) self->_closeAction.Invoke();
+      };
+      _closing = runner->ScheduleWithSeconds(close, _delaySeconds);
+    }
+  }
+  void OnDisable() override {
+    if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_closing);
+  }
+
+  float _delaySeconds = 0;
+  Event<> _closeAction;
+  SequenceHandle _closing;
+};
+
+TYPE(ClosePanelWithDelay, Component) {
+  Field("_delaySeconds", &ClosePanelWithDelay::_delaySeconds);
+  Event("_closeAction", &ClosePanelWithDelay::_closeAction);
+}
+
+// On if guild search shows each guild's division.
+class GuildDivisionInGuildSearchSwitch : public Component {
+  friend struct GuildDivisionInGuildSearchSwitchType;
+
+  void OnEnable() override {
+    auto* settings = StaticGameSettingsExtensions::Find();
+    SetStateSafe(_switch, settings != nullptr && settings->DivisionInGuildSearchEnabled.Value());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(GuildDivisionInGuildSearchSwitch, Component) {
+  Field("_switch", &GuildDivisionInGuildSearchSwitch::_switch);
+}
+
+// On for a guild's master and deputies, unless the banner is turned off.
+class GuildPanelFacebookBannerSwitch : public Component {
+  friend struct GuildPanelFacebookBannerSwitchType;
+
+  void OnEnable() override {
+    auto* settings = StaticGameSettingsExtensions::Find();
+    const Root* root = GameServices::Data();
+    const Player* me = root == nullptr ? nullptr : root->Player.get();
+    const bool isLeader =
+        me != nullptr && (me->AmIGuildMaster(root->Guilds.get()) || me->AmIDeputy(root->Guilds.get()));
+    SetStateSafe(_switch, isLeader && settings != nullptr && settings->FbBannerInGuildPanel.Value());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(GuildPanelFacebookBannerSwitch, Component) {
+  Field("_switch", &GuildPanelFacebookBannerSwitch::_switch);
+}
+
+}  // namespace Zemlo

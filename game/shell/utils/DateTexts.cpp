@@ -1,0 +1,30 @@
+#include "game/shell/utils/DateTexts.h"
+
+#include "framework/core/time/TimeUtils.h"
+#include "game/config/texts/ClientStrings.h"
+#include "game/flow/GameServices.h"
+
+namespace Zemlo::DateTexts {
+
+namespace {
+
+std::string Language() {
+  const StaticData* data = GameServices::StaticData();
+  return data == nullptr ? std::string(ClientStrings::DEFAULT_LANG) : data->ClientStrings->CurrentLang();
+}
+
+}  // namespace
+
+std::string ShortTime(std::int64_t timestamp) {
+  return TimeUtils::FormatShortTime(timestamp, Language());
+}
+
+std::string DayAndMonth(std::int64_t timestamp) {
+  return TimeUtils::FormatDate(timestamp, "dd MMMM", Language());
+}
+
+std::string FullDate(std::int64_t timestamp) {
+  return TimeUtils::FormatDate(timestamp, "dd MMMM yyyy", Language());
+}
+
+}  // namespace Zemlo::DateTexts

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Dates and times for display, in the player's time zone and the language of the game's texts.
+namespace Zemlo::DateTexts {
+
+std::string ShortTime(std::int64_t timestamp);    // "2:05 PM", "14:05"
+std::string DayAndMonth(std::int64_t timestamp);  // "11 June"
+std::string FullDate(std::int64_t timestamp);     // "11 June 2025"
+
+}  // namespace Zemlo::DateTexts

@@ -1,0 +1,104 @@
+#include "game/shell/homepopups/PopupOpenerManager.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+// Opens a popup as often as it has a reason for one.
+class ReasonsOpener : public HomePopupOpener {
+ public:
+  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    ++Asked;
+    const bool hasReason = Reasons > 0;
+    if (hasReason) --Reasons;
+    const auto config = std::make_shared<HomePopup::Config>(std::move(onClose));
+    onOpen(hasReason && (PanelsManager::EnqueuePopup(Popup, config) || IsMistaken));
+  }
+
+  Halvik::PanelType Popup;
+  int Reasons = 0;
+  int Asked = 0;
+  bool IsMistaken = false;  // says that a refused popup is open
+};
+TYPE(ReasonsOpener, HomePopupOpener) {}
+
+class PopupOpenerManagerTest : public ShellTest {
+ protected:
+  void OnSceneCreated(SceneObject& canvas) override {
+    Queue = &SceneObject::Create("queue", &canvas, false);
+    auto& manager = Queue->AddComponent<PopupOpenerManager>();
+    const FieldInfo* openers = Type::Of<PopupOpenerManager>().FindField("_popupOpeners");
+    for (auto& [opener, popup] :
+         {std::pair(&Rewards, PanelType::RewardsPopup), {&Update, PanelType::UpdateAvailable}}) {
+      *opener = &Queue->AddComponent<ReasonsOpener>();
+      (*opener)->Popup = popup;
+      openers->Value->Refer(openers->In(static_cast<void*>(&manager)), opener->Get());
+    }
+  }
+  // Returns the popup that the queue has opened, if any.
+  std::string Opened() {
+    Settle();
+    for (int frame = 0; frame < 6; ++frame) Frame();
+    FinishAnimations();
+    const std::string stack = Stack();
+    return stack.starts_with("Main ") ? stack.substr(5) : "";
+  }
+  std::string Start() {
+    Queue->SetActive(true);
+    return Opened();
+  }
+
+  Ref<SceneObject> Queue;
+  Ref<ReasonsOpener> Rewards;
+  Ref<ReasonsOpener> Update;
+};
+
+TEST_F(PopupOpenerManagerTest, ShowsEachPopupOnceAndInOrder) {
+  LogIn();
+  Rewards->Reasons = 2;
+  Update->Reasons = 1;
+  EXPECT_EQ(Start(), "RewardsPopup");
+  Push(R"({"gifts":{"5":{"ts":1,"type":"Gems","cnt":3}}})");  // a restart waits for the open popup
+  EXPECT_EQ(Opened(), "RewardsPopup");
+  EXPECT_EQ(Rewards->Asked, 1);
+  PressBack();
+  EXPECT_EQ(Opened(), "RewardsPopup");
+  PressBack();
+  EXPECT_EQ(Opened(), "UpdateAvailable");
+  PressBack();
+  EXPECT_EQ(Opened(), "");
+
+  Rewards->Reasons = 1;
+  EXPECT_EQ(Opened(), "");
+  Push(R"({"gifts":{"5":{"del":1}}})");
+  EXPECT_EQ(Opened(), "RewardsPopup");
+}
+
+TEST_F(PopupOpenerManagerTest, GoesOnWhenAPopupIsRefusedOrForcedToClose) {
+  LogIn();
+  Open(PanelType::RewardsPopup);
+  Rewards->Reasons = 100;
+  Rewards->IsMistaken = true;
+  Update->Reasons = 1;
+  EXPECT_EQ(Start(), "RewardsPopup UpdateAvailable");
+  EXPECT_EQ(Rewards->Asked, 1);
+
+  Rewards->Reasons = 0;
+  Update->Reasons = 1;
+  Panels().ForceCloseAllPanels();
+  Panels().ShowPanel(PanelType::Main);
+  EXPECT_EQ(Opened(), "UpdateAvailable");
+}
+
+TEST_F(PopupOpenerManagerTest, WaitsWhileTheHomeScreenIsHidden) {
+  LogIn();
+  Rewards->Reasons = 1;
+  Queue->SetActive(true);
+  Queue->SetActive(false);
+  EXPECT_EQ(Opened(), "");
+  EXPECT_EQ(Rewards->Asked, 0);
+  EXPECT_EQ(Start(), "RewardsPopup");
+}
+
+}  // namespace
+}  // namespace Zemlo
