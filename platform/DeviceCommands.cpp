@@ -2,6 +2,7 @@
 
 #include "engine/base/Command.h"
 #include "framework/core/FindService.h"
+#include "platform/LocalKeyboard.h"
 #include "platform/LocalNotifications.h"
 #include "services/platform/IAppLinks.h"
 #include "services/platform/firebase/IFirebaseSdk.h"
@@ -44,11 +45,16 @@ std::string TapNotification() {
                                              : "no notification is shown";
 }
 
+void UseOnScreenKeyboard(bool isUsed) {
+  dynamic_cast<LocalKeyboard&>(DeviceService<IOnScreenKeyboard>()).SetEnabled(isUsed);
+}
+
 COMMANDS_AS(DeviceCommands, "device.") {
   Command("link", &OpenAppLink, "opens a link to the app, such as the web store's login link", {"url"});
   Command("dynamic_link", &OpenDynamicLink, "opens a link that the game server redeems", {"url"});
   Command("notifications", &ListNotifications, "lists the shown and the scheduled notifications");
   Command("allow_notifications", &AllowNotifications, "grants or revokes the permission", {"allowed"});
+  Command("keyboard", &UseOnScreenKeyboard, "shows an on-screen keyboard while a text is being edited", {"used"});
   Command("tap_notification", &TapNotification, "launches the next run from the latest shown notification");
 }
 

@@ -6,6 +6,7 @@
 #include "platform/LocalCrashService.h"
 #include "platform/LocalFacebook.h"
 #include "platform/LocalGoogleSignIn.h"
+#include "platform/LocalKeyboard.h"
 #include "platform/LocalLinks.h"
 #include "platform/LocalNotifications.h"
 #include "platform/LocalPlayGames.h"
@@ -32,6 +33,7 @@ void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<IGoogleSignIn>(std::make_shared<LocalGoogleSignIn>());
   services.AddService<IPlayGames>(std::make_shared<LocalPlayGames>());
   services.AddService<IShareDialog>(std::make_shared<MailShareDialog>());
+  services.AddService<IOnScreenKeyboard>(std::make_shared<LocalKeyboard>());
   services.AddService<IPurchasing>(std::make_shared<LocalAppStore>(services));
   services.OnServiceCreated<Analytics>().Then(
       [](Analytics* analytics) { analytics->RegisterService(std::make_shared<LocalAnalytics>()); });

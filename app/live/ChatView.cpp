@@ -2,8 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
-#include "engine/controls/TextInput.h"
-#include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioRuntime.h"
 #include "engine/ui/graphic/Label.h"
@@ -11,21 +9,32 @@
 #include "framework/ui/grids/LoopGridController.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/chat/input/ChatInputField.h"
+#include "game/chat/input/ChatMentions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/chat/ChatActions.h"
+#include "game/flow/chat/ChatSomebodyIsTypingController.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/shell/contracts/services/IMessageFormatter.h"
+#include "game/shell/panels/GamePanel.h"
 #include "parts/core/controller/GameBridges.h"
 
 namespace Wavecrest {
 
+// The chat's screen. Its view keeps itself up to date.
+class ChatPage : public GamePanel {};
+
+TYPE(ChatPage, GamePanel) {}
 TYPE(ChatRow, Component) {
   Field("_look", &ChatRow::_look);
   Field("_sender", &ChatRow::_sender);
   Field("_text", &ChatRow::_text);
   Field("_ownText", &ChatRow::_ownText);
   Field("_news", &ChatRow::_news);
+  Field("_failed", &ChatRow::_failed);
+  Handler("SendAgain", &ChatRow::SendAgain);
 }
 TYPE(ChatView, Component) {
   Field("_list", &ChatView::_list).ListOf<ChatRow>();
@@ -38,8 +47,6 @@ TYPE(ChatView, Component) {
 
 namespace {
 
-constexpr double SecondsBetweenNotices = 2;
-constexpr double SecondsOfTyping = 3;
 constexpr float NearTheEnd = 0.02f;
 
 enum class Look { Other, Own, News };
@@ -60,20 +67,27 @@ const char* NewsTag(const ChatEntry& message) {
   }
 }
 
-// Returns true for text messages in the guild channel.
 bool IsShown(const ChatEntry& message) {
-  const bool isOfGuild = message.ReceiverId.Value() == 0 && message.Guild2Id.Value() == 0 &&
-                         message.EventId.Value() == 0 && message.TournamentKey.Value() == 0 &&
-                         !message.IsCollectible.Value();
   const ChatMessageType type = message.Type.Value();
-  const bool isText = type == ChatMessageType::Normal || type == ChatMessageType::GmAll ||
-                      type == ChatMessageType::DeputyAll || NewsTag(message) != nullptr;
-  return isOfGuild && isText;
+  return type == ChatMessageType::Normal || type == ChatMessageType::GmAll || type == ChatMessageType::DeputyAll ||
+         NewsTag(message) != nullptr;
+}
+
+std::string MarkupOf(const ChatEntry& message) {
+  const auto& player = GameServices::Data()->Player;
+  const auto* formatter = GameServices::GetService<IMessageFormatter>();
+  return formatter->FormatMessage(message.Message.Value(), player ? player->GuildId.Value() : 0);
+}
+
+IChatTabController* GuildTab() {
+  return GameServices::GetService<IChatController>()->GetControllerForTab(MyChatConfig());
 }
 
 }  // namespace
 
 void ChatRow::Show(const ChatEntry& message) {
+  _outgoing = nullptr;
+  _failed->SetActive(false);
   const std::int64_t sender = message.SenderId.Value();
   if (const char* tag = NewsTag(message)) {
     _look->SetState(Look::News);
@@ -85,18 +99,33 @@ void ChatRow::Show(const ChatEntry& message) {
   const bool isMine = sender == MyPlayerId();
   _look->SetState(isMine ? Look::Own : Look::Other);
   _sender->SetText(NameOfPlayer(sender));
-  (isMine ? _ownText : _text)->SetText(message.Message.Value());
+  (isMine ? _ownText : _text)->SetText(MarkupOf(message));
+}
+
+void ChatRow::Show(const ChatOutbox::Message& message) {
+  Show(*message->Entry);
+  _outgoing = message;
+  _failed->SetActive(message->HasFailed);
+}
+
+void ChatRow::SendAgain() {
+  GameServices::GetService<ChatOutbox>()->SendAgain(_outgoing);
 }
 
 void ChatView::Awake() {
   GameServices::Data()->AfterUpdateEvent().Subscribe(this, &ChatView::Refresh);
-  GameServices::Subscribe<ChatWriting>(this);
+  GameServices::Subscribe<ChatOutboxEventData>(this);
+  GameServices::Subscribe<ChatSomebodyIsTypingEventData>(this);
 }
 
 void ChatView::OnEnable() {
-  _typing->Host().SetActive(false);
+  _typing->SetText("");
   _messages.clear();
   StartSequence(Open());
+}
+
+void ChatView::OnDisable() {
+  if (GameServices::Data() != nullptr) GuildTab()->MarkLastMessageRead();
 }
 
 // Waits a frame so that the child list is enabled too.
@@ -112,51 +141,45 @@ void ChatView::OnRectChanged() {
 void ChatView::Refresh() {
   const auto& chat = GameServices::Data()->Chat;
   if (!chat || !IsRunning()) return;
-  auto messages = chat->GetAll(IsShown);
-  if (messages == _messages) return;
+  auto messages = chat->Of({ChatChannel::Kinds::MyGuild}).GetAll(IsShown);
+  auto outgoing = GameServices::GetService<ChatOutbox>()->GetMessages(MyChatConfig());
+  const bool hasNews = messages != _messages;
+  if (!hasNews && outgoing.empty() && _outgoing.empty()) return;
   const bool isFirst = _messages.empty();
   const bool isAtEnd = isFirst || _scroll->NormalizedPosition().Y < NearTheEnd;
   _messages = std::move(messages);
-  _list->Setup<ChatRow>(static_cast<int>(_messages.size()), this, &ChatView::OnSetupSlot);
+  _outgoing = std::move(outgoing);
+  _list->Setup<ChatRow>(static_cast<int>(_messages.size() + _outgoing.size()), this, &ChatView::OnSetupSlot);
   if (isAtEnd) _scroll->SetVerticalPosition(0);
-  if (isFirst) return;
-  _typing->Host().SetActive(false);
-  AudioRuntime::Play("event:/chat/message");
+  if (hasNews && !isFirst) AudioRuntime::Play("event:/chat/message");
 }
 
 void ChatView::OnSetupSlot(const InfinityGridElement& element) {
-  element.GetBehaviourAs<ChatRow>()->Show(*_messages[static_cast<std::size_t>(element.Index)]);
+  auto* row = element.GetBehaviourAs<ChatRow>();
+  const auto index = static_cast<std::size_t>(element.Index);
+  if (index < _messages.size()) {
+    row->Show(*_messages[index]);
+  } else {
+    row->Show(_outgoing[index - _messages.size()]);
+  }
 }
 
 void ChatView::Send() {
   const std::string text = _input->Text();
-  if (text.find_first_not_of(' ') == text.npos) return;
-  _input->SetTextSilently("");
+  _input->SetText("");
   _scroll->SetVerticalPosition(0);
-  GameServices::Game()->ChatActions->SendGuildChat(text, nullptr).Catch(this, [this, text] {
-    if (_input->Text().empty()) _input->SetTextSilently(text);  // restore the text for a retry
-  });
+  auto* mentions = _input->Host().GetComponent<ChatMentions>();
+  GameServices::GetService<ChatOutbox>()->Send(std::make_shared<MyChatConfig>(), text,
+                                               mentions->TakeMembersToMention());
 }
 
 void ChatView::OnTyping() {
-  const double now = Time::RealtimeSinceStartup();
-  if (_input->Text().empty() || (_lastNotice && now - *_lastNotice < SecondsBetweenNotices)) return;
-  _lastNotice = now;
-  GameServices::Game()->ChatActions->ReportWriting(nullptr);
+  if (!_input->Text().empty()) GameServices::Game()->ChatSomebodyIsTypingController->SendWritingEvent(GuildTab());
 }
 
-void ChatView::OnEvent(ChatWriting& writing) {
-  const std::int64_t id = writing.PlayerId.Value();
-  if (!IsRunning() || id < 1 || id == MyPlayerId()) return;
-  _typing->SetText(NameOfPlayer(id));
-  _typing->Host().SetActive(true);
-  StopSequence(_hidingTyping);
-  _hidingTyping = StartSequence(HideTyping());
-}
-
-Sequence ChatView::HideTyping() {
-  co_await RealSeconds(SecondsOfTyping);
-  _typing->Host().SetActive(false);
+void ChatView::OnEvent(ChatSomebodyIsTypingEventData&) {
+  const MyChatConfig channel;
+  _typing->SetText(GameServices::Game()->ChatSomebodyIsTypingController->GetFormattedTypingPlayers(&channel));
 }
 
 }  // namespace Wavecrest

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 #include <stdexcept>
+#include <typeindex>
 #include <vector>
 
 #include "engine/base/Command.h"
@@ -113,7 +114,7 @@ class TemplateWriter {
 
     pugi::xml_node self = FindElement("Self");
     self.set_name(ElementName(_type).c_str());
-    _underWay.emplace(&_type, "^");
+    _underWay.emplace(Expansion(&_type, typeid(void)), "^");
     Satisfy(_type, self, _root);
     AddButtons();
     if (const std::string others = OtherNames(self); !others.empty()) {
@@ -145,20 +146,22 @@ class TemplateWriter {
   }
 
   // Adds a component of the class with all that it requires, unless the object has one. Returns its element.
-  pugi::xml_node AddComponent(const std::type_info& id, pugi::xml_node object) {
+  pugi::xml_node AddComponent(const std::type_info& id, pugi::xml_node object,
+                              const std::type_info& slot = typeid(void)) {
     if (id == typeid(Component)) return {};
     const Type* type = ConcreteClass(id);
-    return type == nullptr ? pugi::xml_node() : AddComponent(*type, object);
+    return type == nullptr ? pugi::xml_node() : AddComponent(*type, object, slot);
   }
-  pugi::xml_node AddComponent(const Type& type, pugi::xml_node object) {
+  pugi::xml_node AddComponent(const Type& type, pugi::xml_node object, const std::type_info& slot = typeid(void)) {
     const std::string name = ElementName(type);
     if (const pugi::xml_node present = object.child(name.c_str())) return present;
     if (type.FindEvent("onClick") != nullptr) SetAttribute(object.append_child("Image"), "color", "#8090b0");
     pugi::xml_node element = object == _root ? object.prepend_child(name.c_str()) : object.append_child(name.c_str());
     if (type.Name == "Label") SetAttribute(element, "text", object.attribute("name").value());
-    const bool isOutermost = _underWay.emplace(&type, ReferenceTo(object)).second;
+    const Expansion expansion(&type, slot);
+    const bool isOutermost = _underWay.emplace(expansion, ReferenceTo(object)).second;
     Satisfy(type, element, object);
-    if (isOutermost) _underWay.erase(&type);
+    if (isOutermost) _underWay.erase(expansion);
     return element;
   }
 
@@ -191,9 +194,9 @@ class TemplateWriter {
   // Returns the reference to the new object.
   std::string AddTarget(const FieldInfo& field) {
     // Classes that require each other must not be expanded forever.
-    if (const auto found = _underWay.find(ConcreteClass(*field.Value->Referred)); found != _underWay.end()) {
-      return found->second;
-    }
+    const std::type_info& slot = field.Slot ? *field.Slot.Id : typeid(void);
+    const auto found = _underWay.find(Expansion(ConcreteClass(*field.Value->Referred), slot));
+    if (found != _underWay.end()) return found->second;
     const pugi::xml_node object = AddObject(ObjectName(field.Name));
     if (field.IsSlotTemplate) {
       SetAttribute(object, "active", "false");
@@ -202,7 +205,7 @@ class TemplateWriter {
       AddExpectedComponent(takesAnySlot ? *ClassOf("Image").Id : *slot.Id, object);
     }
     if (field.Slot) _slotClass = field.Slot;
-    AddComponent(*field.Value->Referred, object);
+    AddComponent(*field.Value->Referred, object, slot);
     if (field.Slot) _slotClass = {};
     if (field.Carried) AddExpectedComponent(*field.Carried.Id, object);
     return ReferenceTo(object);
@@ -240,8 +243,10 @@ class TemplateWriter {
   pugi::xml_node _root;
   pugi::xml_node _objects;  // new objects go before this placeholder
   std::set<std::string> _names;
-  std::map<const Type*, std::string> _underWay;  // classes being expanded, with the references to their objects
-  ComponentClass _slotClass;                     // wanted of the list that is being expanded
+  // The classes being expanded, with the references to their objects. Lists of different slots can be nested.
+  using Expansion = std::pair<const Type*, std::type_index>;
+  std::map<Expansion, std::string> _underWay;
+  ComponentClass _slotClass;  // wanted of the list that is being expanded
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include <curl/curl.h>
 
 #include "engine/app/DeviceFacts.h"
+#include "engine/base/Enum.h"
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
 #include "framework/core/ServiceLocator.h"
@@ -40,11 +41,7 @@ std::string Escaped(CURL* easy, const std::string& text) {
 
 }  // namespace
 
-std::string_view NameOf(HttpResult result) {
-  static constexpr std::string_view names[] = {"Success", "ConnectionError", "ProtocolError", "DataProcessingError",
-                                               "Cancelled"};
-  return names[static_cast<int>(result)];
-}
+ENUM(HttpResult, Success, ConnectionError, ProtocolError, DataProcessingError, Cancelled);
 
 // One request with all its attempts.
 struct HttpTransfer {

@@ -55,8 +55,6 @@ enum class HttpResult {
   Cancelled,
 };
 
-std::string_view NameOf(HttpResult result);
-
 struct HttpResponse {
   HttpResult Result = HttpResult::ConnectionError;
   std::int32_t StatusCode = 0;

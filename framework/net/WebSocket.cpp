@@ -15,11 +15,14 @@
 #include <boost/beast/websocket/ssl.hpp>
 
 #include "engine/app/DeviceFacts.h"
+#include "engine/base/Enum.h"
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
 #include "engine/stepping/SocketTraffic.h"
 
 namespace Halvik {
+
+ENUM_AS(WebSocketStateNames, WebSocket::State, Connecting, Open, Closed);
 
 namespace {
 
@@ -377,11 +380,6 @@ bool WebSocket::IsReceiving() const {
 
 bool WebSocket::IsSending() const {
   return _channel->Unsent > 0 && !BackgroundWork::IsStepped();
-}
-
-std::string_view NameOf(WebSocket::State state) {
-  static constexpr std::string_view names[] = {"Connecting", "Open", "Closed"};
-  return names[static_cast<int>(state)];
 }
 
 }  // namespace Halvik

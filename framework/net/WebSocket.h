@@ -81,6 +81,4 @@ class WebSocket {
   std::shared_ptr<Connection> _connection;
 };
 
-std::string_view NameOf(WebSocket::State state);
-
 }  // namespace Halvik

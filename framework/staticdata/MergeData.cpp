@@ -198,6 +198,7 @@ bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* 
 void ApplyAbTest(std::string_view data, StaticData& staticData) {
   MergeLog()->Info(Format("applying AB test data (length: {0})", Utf8::Utf16Length(data)));
   IStaticDataEntry* group = nullptr;
+  std::vector<IStaticDataEntry*> updated;
   ForEachLine(data, [&](std::string_view line) {
     if (line.empty() || line.starts_with(AbTestTag)) return;
     if (line.starts_with('+')) {
@@ -205,11 +206,13 @@ void ApplyAbTest(std::string_view data, StaticData& staticData) {
     } else if (group == nullptr) {
       MergeLog()->Info("processing AB test line, but entry not found");
     } else if (group->ProcessLine(line)) {
+      if (std::ranges::count(updated, group) == 0) updated.push_back(group);
       MergeLog()->Info("updated AB test data in: " + group->Name());
     } else {
       MergeLog()->Info("error processing AB test line for group:" + group->Name());
     }
   });
+  for (IStaticDataEntry* changed : updated) changed->Publish();
 }
 
 }  // namespace Halvik::Data

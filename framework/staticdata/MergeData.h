@@ -42,7 +42,8 @@ struct StaticDataCountError : IEventData {
 // so the game can run on a full disk.
 bool MergeData(std::string_view rawData, IFileStorage& fileStorage, StaticData* staticData);
 
-// Applies A/B test data, in the same format after "###STATICDATA_AB###", to the loaded groups. It is not saved.
+// Applies A/B test data, in the same format after "###STATICDATA_AB###", to the loaded groups and publishes them. It is
+// not saved.
 void ApplyAbTest(std::string_view data, StaticData& staticData);
 
 }  // namespace Halvik::Data

@@ -37,4 +37,26 @@ void Actions::AttachCallback(const Promise<ServerAnswer>& answer, Settled onSett
   answer.Catch([onSettled] { onSettled({}); });
 }
 
+namespace {
+
+std::vector<Done>& UnconfirmedRemovals() {
+  static std::vector<Done> removals;
+  return removals;
+}
+
+}  // namespace
+
+void RemoveUnconfirmedEntries() {
+  for (const Done& remove : std::exchange(UnconfirmedRemovals(), {})) remove();
+}
+
+void RememberUnconfirmedRemoval(const std::exception_ptr& error, Done remove) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const FailedRequestException&) {
+  } catch (const std::exception&) {
+    UnconfirmedRemovals().push_back(std::move(remove));
+  }
+}
+
 }  // namespace Zemlo

@@ -10,6 +10,7 @@
 
 #include "framework/core/ILogger.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/data/Json.h"
 #include "framework/data/Primitive.h"
 #include "framework/net/INetworkClient.h"
 
@@ -123,6 +124,27 @@ void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& o
       value->Update(change->Before);
       if (onPutBack) onPutBack();
     }
+  });
+}
+
+// An entry restored after an unanswered request may still have been removed on the server, and logins do not report
+// removals. Call this before logging in; the login restores the entries that still exist.
+void RemoveUnconfirmedEntries();
+
+// Keeps `remove` for RemoveUnconfirmedEntries, unless the error is a refusal by the server.
+void RememberUnconfirmedRemoval(const std::exception_ptr& error, Done remove);
+
+// Removes an entry from a map of the live data, and restores it if the request fails while `owner` exists.
+template <class TMap>
+void RemoveUntilAnswered(const Tracked* owner, const Promise<>& answer, const std::shared_ptr<TMap>& map,
+                         std::int64_t id, Done announce) {
+  const std::string removed = "{\"" + std::to_string(id) + "\":" + ToJson(map->Get(id)) + "}";
+  map->RemoveKey(id);
+  answer.Catch(owner, [map, id, removed, announce](const std::exception_ptr& error) {
+    if (map->Has(id)) return;
+    map->Update(*Json::Deserialize<TMap>(removed));
+    announce();
+    RememberUnconfirmedRemoval(error, [map, id] { map->RemoveKey(id); });
   });
 }
 

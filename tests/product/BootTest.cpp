@@ -115,6 +115,9 @@ TEST_F(BootTest, TextsAreThereAtOnceInTheDevicesLanguageAndFollowTheServer) {
   const char* update = "###STATICDATA###1900000000\n+static_clientstrings\n821623918,T_LOADING,{\"pl\":\"Chwila\"}";
   ASSERT_TRUE(Data::MergeData(update, *Services::Core()->FileStorage, GameServices::StaticData()));
   EXPECT_TRUE(FramesUntil([&] { return label.Text() == "Chwila"; }));
+  const char* abTest = "###STATICDATA_AB###\n+static_clientstrings\n821623918,T_LOADING,{\"pl\":\"Moment\"}";
+  Data::ApplyAbTest(abTest, *GameServices::StaticData());
+  EXPECT_TRUE(FramesUntil([&] { return label.Text() == "Moment"; }));
 }
 
 TEST_F(BootTest, RequestsCarryTheVersionTheTokenAndTheTutorialStep) {

@@ -3,6 +3,7 @@ import hashlib
 import json
 import os
 import pathlib
+import re
 import shutil
 import subprocess
 import tempfile
@@ -33,8 +34,8 @@ SOURCES = {
     "banks/ding/catalogue.txt": "id | load\n5 |\n",
     "banks/ding/sounds.txt": "ding\n  bell C5 for 0.05\n",
     "banks/ding/events.json": '{"name": "ding", "events": {"event:/ding": {"sounds": ["ding"]}}}',
-    "texts/en/en.txt": "",
-    "texts/pl/pl.txt": "",
+    "texts/en/en.txt": "Q_KEY Look: [file=key]\n",
+    "texts/pl/pl.txt": "Q_KEY Patrz: [file=key]\n",
 }
 
 
@@ -91,6 +92,11 @@ class Packing(unittest.TestCase):
             self.assertEqual(bundle.namelist(), ["Card.xml", "animations/flip.json", "logo.png",
                                                  "pictures/offer__Card-0.png", "pictures/offer__Card.json"])
 
+    def test_texts_name_their_pictures_as_published(self):
+        self.pack()
+        texts = (self.out / "halvik/static_data/static_clientstrings.txt").read_text()
+        self.assertIn(re.search(r"Look: \[file=(.*?)\]", texts)[1], self.published())
+
     def test_only_what_depends_on_a_change_is_built_and_renamed(self):
         self.pack()
         before = self.published()
@@ -109,6 +115,7 @@ class Packing(unittest.TestCase):
             ({"banks/ding/catalogue.txt": "id | load\n1 |\n"}, "catalogue.txt:2: .*1 is"),
             ({"banks/ding/sounds.txt": None}, "sounds.txt"),
             ({"bundles/offer__Card/notes.md": ""}, "notes.md: a bundle cannot hold this file"),
+            ({"texts/pl/pl.txt": "Q_KEY [file=kay]\n"}, 'pl.txt:1: no picture "kay"'),
             ({"bundles/empty/catalogue.txt": "id | load\n6 |\n"}, "empty: the bundle is empty"),
         ):
             with self.subTest(message):

@@ -3,6 +3,7 @@
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
@@ -141,6 +142,7 @@ class IdentityDemoPanel : public GamePanel {
 
   void Start() override {
     ShowFlags();
+    GameServices::Game()->GuildActions->GetGuildFullInfo(FindMyGuild()->Id);
     _playersList->SetState(ListState::Loading);
     std::vector<std::int64_t> ids;
     for (int index = 0; index < PlayerCount; ++index) ids.push_back(FirstPlayer + index);

@@ -8,7 +8,9 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Screen.h"
+#include "framework/core/FindService.h"
 #include "framework/ui/base/RectTransformExtensions.h"
+#include "framework/ui/input/IOnScreenKeyboard.h"
 
 namespace Halvik {
 
@@ -22,6 +24,11 @@ namespace {
 Ref<SceneObject>& LastActivated() {
   static auto& field = *new Ref<SceneObject>;
   return field;
+}
+
+bool IsKeyboardTouched() {
+  const auto* keyboard = FindService<IOnScreenKeyboard>();
+  return keyboard != nullptr && Input::Position().Y < static_cast<float>(keyboard->Height());
 }
 
 }  // namespace
@@ -83,7 +90,7 @@ void MarletInputField::CheckDeselectionUpdate() {
   if (_onlyManualKeyboardHide && LastActivated() == &Host()) {
     // Take back the keyboard focus that the tap cleared.
     if (PointerSystem::Selected() == nullptr) PointerSystem::Select(&Host());
-  } else if (Input::WentDown() && !Host().Rect().ContainsWorldPoint(Input::Position())) {
+  } else if (Input::WentDown() && !Host().Rect().ContainsWorldPoint(Input::Position()) && !IsKeyboardTouched()) {
     DeactivateInputField();
   }
 }

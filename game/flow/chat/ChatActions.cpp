@@ -34,8 +34,12 @@ void ChatActions::ReportWriting(Tab tab) {
 Promise<ChatMessageStatus> ChatActions::SendGuildChat(const std::string& message, Tab tab,
                                                       const std::optional<std::vector<std::int64_t>>& mentionTags) {
   if (message.empty()) return Promise<ChatMessageStatus>::Resolved(ChatMessageStatus::None);
+  return Post(tab, Messages::GuildAddChatMessage(message, mentionTags));
+}
+
+Promise<ChatMessageStatus> ChatActions::Post(Tab tab, Messages::GuildAddChatMessage message) const {
   Root().PrivChatBlocked.Clear();
-  return SendTo(tab, Messages::GuildAddChatMessage(message, mentionTags)).Then([this] {
+  return SendTo(tab, std::move(message)).Then([this] {
     return ReportIfBlocked() ? ChatMessageStatus::Blocked : ChatMessageStatus::Ok;
   });
 }
@@ -62,29 +66,32 @@ void ChatActions::PinMessage(std::uint64_t messageId, bool pin) {
   Send(Messages::PinChatMessage(messageId, pin));
 }
 
-void ChatActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,
-                                  const std::optional<std::string>& name, std::int32_t shields, Tab tab) {
-  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareCritInfo{battleId, otherGuildId, lineNo, name, shields}));
+ChatActions::Shared ChatActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,
+                                                 const std::optional<std::string>& name, std::int32_t shields,
+                                                 Tab tab) {
+  return Post(tab,
+              Messages::GuildAddChatMessage(Messages::ShareCritInfo{battleId, otherGuildId, lineNo, name, shields}));
 }
 
-void ChatActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo, Tab tab) {
-  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareBattleLineInfo{battleId, otherGuildId, lineNo}));
+ChatActions::Shared ChatActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,
+                                                 Tab tab) {
+  return Post(tab, Messages::GuildAddChatMessage(Messages::ShareBattleLineInfo{battleId, otherGuildId, lineNo}));
 }
 
-void ChatActions::SharePlayerInfo(std::int64_t playerId, Tab tab) {
-  SendTo(tab, Messages::GuildAddChatMessage(Messages::SharePlayerInfo{playerId}));
+ChatActions::Shared ChatActions::SharePlayerInfo(std::int64_t playerId, Tab tab) {
+  return Post(tab, Messages::GuildAddChatMessage(Messages::SharePlayerInfo{playerId}));
 }
 
-void ChatActions::ShareGuildInfo(std::int64_t guildId, Tab tab) {
-  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareGuildInfo{guildId}));
+ChatActions::Shared ChatActions::ShareGuildInfo(std::int64_t guildId, Tab tab) {
+  return Post(tab, Messages::GuildAddChatMessage(Messages::ShareGuildInfo{guildId}));
 }
 
-void ChatActions::ShareBattleInfo(std::int64_t battleId, Tab tab) {
-  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareBattleInfo{battleId}));
+ChatActions::Shared ChatActions::ShareBattleInfo(std::int64_t battleId, Tab tab) {
+  return Post(tab, Messages::GuildAddChatMessage(Messages::ShareBattleInfo{battleId}));
 }
 
-void ChatActions::ShareDeckInfo(std::uint64_t deckId, Tab tab) {
-  SendTo(tab, Messages::GuildAddChatMessage(Messages::ShareDeckInfo{deckId}));
+ChatActions::Shared ChatActions::ShareDeckInfo(std::uint64_t deckId, Tab tab) {
+  return Post(tab, Messages::GuildAddChatMessage(Messages::ShareDeckInfo{deckId}));
 }
 
 }  // namespace Zemlo

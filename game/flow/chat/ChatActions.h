@@ -6,16 +6,13 @@
 #include <vector>
 
 #include "game/flow/Actions.h"
+#include "game/flow/chat/IChatController.h"
 
 namespace Zemlo {
 
-class IChatTabController;
-
-enum class ChatMessageStatus {
-  None,  // the message was empty
-  Ok,
-  Blocked,  // the recipient has blocked the sender
-};
+namespace Messages {
+struct GuildAddChatMessage;
+}
 
 // Chat requests. `tab` selects the channel; null means the player's guild.
 class ChatActions : public Actions {
@@ -32,17 +29,20 @@ class ChatActions : public Actions {
   void LikeChatMessage(std::uint64_t messageId, std::int32_t vote, Tab tab);
   void PinMessage(std::uint64_t messageId, bool pin);
 
-  void ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,
-                       const std::optional<std::string>& name, std::int32_t shields, Tab tab);
-  void ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo, Tab tab);
-  void SharePlayerInfo(std::int64_t playerId, Tab tab);
-  void ShareGuildInfo(std::int64_t guildId, Tab tab);
-  void ShareBattleInfo(std::int64_t battleId, Tab tab);
-  void ShareDeckInfo(std::uint64_t deckId, Tab tab);
+  // Something is shared only when the returned promise resolves with Ok.
+  using Shared = Promise<ChatMessageStatus>;
+  Shared ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,
+                         const std::optional<std::string>& name, std::int32_t shields, Tab tab);
+  Shared ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo, Tab tab);
+  Shared SharePlayerInfo(std::int64_t playerId, Tab tab);
+  Shared ShareGuildInfo(std::int64_t guildId, Tab tab);
+  Shared ShareBattleInfo(std::int64_t battleId, Tab tab);
+  Shared ShareDeckInfo(std::uint64_t deckId, Tab tab);
 
  private:
   template <class TMessage>
   Promise<> SendTo(Tab tab, TMessage message) const;
+  Promise<ChatMessageStatus> Post(Tab tab, Messages::GuildAddChatMessage message) const;
   bool ReportIfBlocked() const;
 };
 

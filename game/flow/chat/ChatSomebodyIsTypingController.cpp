@@ -3,11 +3,12 @@
 #include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/Game.h"
 #include "game/flow/chat/ChatActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
 #include "game/model/chat/ChatConfig.h"
-#include "game/model/player/PlayersInfo.h"
 
 namespace Zemlo {
 
@@ -49,14 +50,11 @@ std::string ChatSomebodyIsTypingController::GetFormattedTypingPlayers(const Chat
   std::erase_if(notices, [&](const PlayerIsTyping& notice) { return now - notice.Timestamp > TYPING_SECONDS; });
   ScheduleRefresh(found->first);
 
-  const auto name = [&](std::size_t at) {
-    const auto player = GetOrDefault(root.PlayersInfo, notices[at].Id);
-    return player ? player->Name() : "";
-  };
+  const auto name = [&](std::size_t at) { return _game.Gameplay->PlayersCache->GetPlayerName(notices[at].Id); };
   if (notices.empty()) return "";
-  if (notices.size() == 1) return name(0) + " is typing...";
-  if (notices.size() == 2) return name(0) + " and " + name(1) + " are typing...";
-  return "Several players are typing";
+  if (notices.size() == 1) return ClientStringsExt::Translate("T_CHAT_IS_WRITING", name(0));
+  if (notices.size() == 2) return ClientStringsExt::Translate("T_CHAT_TWO_ARE_WRITING", name(0), name(1));
+  return ClientStringsExt::Translate("T_CHAT_SEVERAL_ARE_WRITING");
 }
 
 // Raises the event when the oldest notification expires. Views then query again, which removes it.

@@ -20,7 +20,7 @@ class ChatSomebodyIsTypingController final : public Tracked, public IEventListen
   explicit ChatSomebodyIsTypingController(Zemlo::Game& game);
 
   void SendWritingEvent(IChatTabController* tab);                   // call on each keystroke; throttled
-  std::string GetFormattedTypingPlayers(const ChatConfig* config);  // e.g. "Ann is typing..."
+  std::string GetFormattedTypingPlayers(const ChatConfig* config);  // "Ann is typing...", as plain text
 
   void OnEvent(ChatWriting& writing) override;
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Ref.h"
+#include "engine/base/Promise.h"
 #include "framework/core/ICustomService.h"
 
 namespace Engine {
@@ -21,6 +21,12 @@ namespace Zemlo {
 class ChatConfig;
 class ChatEntry;
 class ChatWriting;
+
+enum class ChatMessageStatus {
+  None,  // the message was empty
+  Ok,
+  Blocked,  // the recipient has blocked the sender
+};
 
 // A typing notification.
 struct PlayerIsTyping {
@@ -60,6 +66,7 @@ class IChatController : public ICustomService {
  public:
   using Config = std::shared_ptr<const ChatConfig>;
   using Configs = std::vector<Config>;
+  using Shared = Promise<ChatMessageStatus>;  // see ChatActions
 
   virtual Configs GetChats() = 0;
   virtual Configs GetAllChats() = 0;
@@ -71,10 +78,10 @@ class IChatController : public ICustomService {
   // Nullopt if no channel matches.
   virtual std::optional<PlayerIsTyping> SomeoneIsTyping(const ChatWriting& notice) = 0;
   virtual void AddTemporaryChat(Config config) = 0;
-  virtual void SharePlayerInfo(std::int64_t playerId, const ChatConfig& config) = 0;
-  virtual void ShareGuildInfo(std::int64_t guildId, const ChatConfig& config) = 0;
-  virtual void ShareBattleInfo(std::int64_t battleId, const ChatConfig& config) = 0;
-  virtual void ShareDeckInfo(std::uint64_t deckId, const ChatConfig& config) = 0;
+  virtual Shared SharePlayerInfo(std::int64_t playerId, const ChatConfig& config) = 0;
+  virtual Shared ShareGuildInfo(std::int64_t guildId, const ChatConfig& config) = 0;
+  virtual Shared ShareBattleInfo(std::int64_t battleId, const ChatConfig& config) = 0;
+  virtual Shared ShareDeckInfo(std::uint64_t deckId, const ChatConfig& config) = 0;
   virtual void DownloadInfoForMessages(const std::vector<std::shared_ptr<ChatEntry>>& messages, bool initialSetup) = 0;
   virtual bool IsSomethingNew(bool all) = 0;
   virtual std::int32_t GetAnyUnreadMessagesCount(bool all) = 0;

@@ -13,37 +13,6 @@
 
 namespace Zemlo {
 
-namespace {
-
-bool IsRefusal(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const FailedRequestException&) {
-    return true;
-  } catch (const std::exception&) {
-    return false;
-  }
-}
-
-}  // namespace
-
-template <class TMap>
-void GuildActions::RemoveUntilAnswered(const Promise<>& answer, const std::shared_ptr<TMap>& map, std::int64_t id,
-                                       Done announce) {
-  const std::string removed = "{\"" + std::to_string(id) + "\":" + ToJson(map->Get(id)) + "}";
-  map->RemoveKey(id);
-  answer.Catch(this, [this, map, id, removed, announce](const std::exception_ptr& error) {
-    if (map->Has(id)) return;
-    map->Update(*Json::Deserialize<TMap>(removed));
-    announce();
-    if (!IsRefusal(error)) _unconfirmedRemovals.push_back([map, id] { map->RemoveKey(id); });
-  });
-}
-
-void GuildActions::RemoveUnconfirmedEntries() {
-  for (const Done& remove : std::exchange(_unconfirmedRemovals, {})) remove();
-}
-
 // Guild search.
 
 void GuildActions::GuildsSearch(const std::string& name, const std::string& country) {
@@ -186,7 +155,7 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t ki
     const std::int32_t count = guild->MembersCount();
     guild->MembersCountServerData.Update(count - 1);
     ShowUntilAnswered(answer, guild, &Guild::MembersCountServerData, count);
-    RemoveUntilAnswered(answer, guild->Members, guildMemberId, Announcing(Root().Guilds));
+    RemoveUntilAnswered(this, answer, guild->Members, guildMemberId, Announcing(Root().Guilds));
   }
   RaiseGuilds();
   AttachCallback(answer, std::move(onRemoved));
@@ -254,7 +223,7 @@ void GuildActions::CollectGift(std::int64_t id, Answered onSuccess) {
   auto* logic = FindService<IBattleLogic>();
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
   const auto answer = Send(Messages::PlayerCollectGiftMessage(id, battle));
-  RemoveUntilAnswered(answer, gifts, id, Announcing(gifts));
+  RemoveUntilAnswered(this, answer, gifts, id, Announcing(gifts));
   AttachCallback(answer, std::move(onSuccess));
 }
 

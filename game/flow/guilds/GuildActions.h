@@ -72,21 +72,13 @@ class GuildActions : public Actions {
   void ExchangeJokers(const Ids& ids, const std::optional<std::vector<std::uint64_t>>& collectiblesIds,
                       Strategy strategy, Answered onSuccess, Done onFail);
 
-  // A gift or member restored after an unanswered request may still have been removed on the server, and logins do not
-  // report removals. Call this before logging in; the login restores the entries that still exist.
-  void RemoveUnconfirmedEntries();
-
  private:
-  template <class TMap>
-  void RemoveUntilAnswered(const Promise<>& answer, const std::shared_ptr<TMap>& map, std::int64_t id, Done announce);
   std::shared_ptr<Guild> OwnGuild() const;
   bool CanChangeRole(std::int64_t guildMemberId) const;
   void ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::* role, bool value);
   void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Answered onSuccess,
                Done onFail);
   void RaiseGuilds() const;
-
-  std::vector<Done> _unconfirmedRemovals;  // each callback removes one entry
 };
 
 }  // namespace Zemlo

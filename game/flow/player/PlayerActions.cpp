@@ -45,7 +45,7 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
       .Then([this] {
         if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
         PerformanceMonitoring::StepStartupFlow("player_init");
-        Gameplay.GuildActions->RemoveUnconfirmedEntries();
+        RemoveUnconfirmedEntries();
         Messages::PlayerInitMessage init;
         const auto* scheduler = FindService<INotificationScheduler>();
         if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {

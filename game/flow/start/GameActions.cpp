@@ -155,7 +155,7 @@ void GameActions::SaveTutorialStep(std::optional<std::int32_t> restoreState) {
 }
 
 void GameActions::RateGame(const std::optional<std::string>& email, const std::optional<std::string>& message,
-                           std::int32_t stars, Finished onFinished) {
+                           std::int32_t stars, Settled onFinished) {
   Send(Messages::RateGameMessage(email, message, stars), std::move(onFinished));
 }
 

@@ -42,7 +42,7 @@ class GameActions : public Actions {
   void SendPushNotificationToken(const std::optional<std::string>& token, Finished onFinished);
   void SaveTutorialStep(std::optional<std::int32_t> restoreState = {});
   void RateGame(const std::optional<std::string>& email, const std::optional<std::string>& message, std::int32_t stars,
-                Finished onFinished);
+                Settled onSettled);
   void DeleteAccount();  // marks the account for deletion; can be undone
   Promise<ServerAnswer> SendMessage(std::shared_ptr<NetworkMessage> request);
 

@@ -15,65 +15,89 @@ TYPE(ChatWriting, Bridge) {
   Member("p", &ChatWriting::PlayerId);
 }
 
-const Chat::List& Chat::ByTime() {
-  if (_byTime) return *_byTime;
-  _byTime.emplace();
+namespace {
+
+template <class F>
+void ForEachChannelOf(const ChatEntry& entry, F visit) {
+  using enum ChatChannel::Kinds;
+  const std::int64_t sender = entry.SenderId.Value();
+  const std::int64_t receiver = entry.ReceiverId.Value();
+  const std::int64_t guild = entry.Guild2Id.Value();
+  const std::int64_t event = entry.EventId.Value();
+  const std::int64_t team = entry.TournamentKey.Value();
+  const bool isCollectible = entry.IsCollectible.Value();
+  if (!isCollectible && team == 0 && event == 0 && guild == 0 && receiver == 0) visit(ChatChannel{MyGuild});
+  if (isCollectible) visit(ChatChannel{Collectibles});
+  if (guild != 0) visit(ChatChannel{OtherGuild, guild});
+  if (event != 0) visit(ChatChannel{Event, event});
+  if (team != 0 && event == 0) visit(ChatChannel{Tournament, team});
+  if (sender > 0 && receiver > 0) visit(ChatChannel::Between(sender, receiver));
+}
+
+}  // namespace
+
+const ChatMessages& Chat::Of(const ChatChannel& channel) {
+  static const ChatMessages none;
+  const auto found = Channels().find(channel);
+  return found == _byChannel.end() ? none : found->second;
+}
+
+const std::map<ChatChannel, ChatMessages>& Chat::Channels() {
+  if (!_hasIndex) BuildIndex();
+  return _byChannel;
+}
+
+const ChatMessages& Chat::ByTime() {
+  if (!_hasIndex) BuildIndex();
+  return _byTime;
+}
+
+void Chat::BuildIndex() {
+  _hasIndex = true;
+  List entries;
   for (const auto& [key, entry] : Value()) {
-    if (entry) _byTime->push_back(entry);
+    if (entry) entries.push_back(entry);
   }
-  std::ranges::stable_sort(*_byTime, {}, [](const Entry& entry) { return entry->TimestampNano; });
-  return *_byTime;
+  std::ranges::stable_sort(entries, {}, [](const Entry& entry) { return entry->TimestampNano; });
+  for (const Entry& entry : entries) AddToIndex(entry);
+}
+
+void Chat::ForgetIndex() {
+  _hasIndex = false;
+  _byTime = {};
+  _byChannel.clear();
+}
+
+void Chat::AddToIndex(const Entry& entry) {
+  _byTime.Add(entry);
+  ForEachChannelOf(*entry, [&](const ChatChannel& channel) { _byChannel[channel].Add(entry); });
+}
+
+bool Chat::IsIndexed(const ChatEntry& entry) const {
+  bool isIndexed = _byTime.Has(entry);
+  ForEachChannelOf(entry, [&](const ChatChannel& channel) {
+    const auto held = _byChannel.find(channel);
+    isIndexed = isIndexed && held != _byChannel.end() && held->second.Has(entry);
+  });
+  return isIndexed;
+}
+
+void Chat::OnUpdate() {
+  if (!_hasIndex) return;
+  for (const auto& [key, incoming] : GetLastUpdated()) {
+    const Entry entry = Get(key);
+    if (entry && entry == incoming) {
+      AddToIndex(entry);
+    } else if (!entry || !IsIndexed(*entry)) {  // removed, or moved to another channel
+      ForgetIndex();
+      return;
+    }
+  }
 }
 
 void Chat::Clear() {
-  _byTime.reset();
+  ForgetIndex();
   Map::Clear();
-}
-
-Chat::List Chat::GetAll(ValidFunc validFunc) {
-  List valid;
-  std::ranges::copy_if(ByTime(), std::back_inserter(valid), [&](const Entry& entry) { return validFunc(*entry); });
-  return valid;
-}
-
-Chat::Entry Chat::GetLastMessage(ValidFunc validFunc) {
-  const List& all = ByTime();
-  const auto last = std::find_if(all.rbegin(), all.rend(), [&](const Entry& entry) { return validFunc(*entry); });
-  return last == all.rend() ? nullptr : *last;
-}
-
-std::int32_t Chat::GetMessagesCount(ValidFunc validFunc) {
-  return static_cast<std::int32_t>(
-      std::ranges::count_if(ByTime(), [&](const Entry& entry) { return validFunc(*entry); }));
-}
-
-std::int32_t Chat::GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, ValidFunc validFunc,
-                                          std::int64_t myPlayerId) {
-  const List& all = ByTime();
-  std::int32_t count = 0;
-  for (auto entry = all.rbegin(); entry != all.rend() && (*entry)->TimestampNano > lastMessageTimestamp; ++entry) {
-    const auto& sender = (*entry)->SenderId;
-    if ((!sender.IsSent() || sender.Value() != myPlayerId) && validFunc(**entry)) ++count;
-  }
-  return count;
-}
-
-Chat::List Chat::Get(std::int32_t count, ValidFunc validFunc) {
-  const List& all = ByTime();
-  const bool isGrouping = GroupMessages();
-  List heads;  // newest first
-  for (auto entry = all.rbegin(); entry != all.rend() && count > 0; ++entry) {
-    if (!validFunc(**entry)) continue;
-    --count;
-    (*entry)->GroupedMessages.clear();
-    if (isGrouping && !heads.empty() && CanGroupMessages(entry->get(), heads.back().get())) {
-      heads.back()->GroupedMessages.push_back(*entry);
-    } else {
-      heads.push_back(*entry);
-    }
-  }
-  std::ranges::reverse(heads);
-  return heads;
 }
 
 Chat::Entry Chat::GetMessage(std::int32_t messageCount, ValidFunc validFunc) {

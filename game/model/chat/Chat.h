@@ -1,33 +1,38 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
-#include <optional>
 #include <string>
-#include <vector>
 
-#include "engine/base/FunctionRef.h"
 #include "framework/data/Map.h"
-#include "game/model/chat/ChatEntry.h"
+#include "game/model/chat/ChatMessages.h"
 
 namespace Zemlo {
 
-// The messages of all channels. `validFunc` selects a channel's messages. Lists are sorted oldest first.
+// The messages of all channels. The index by time and by channel is built when it is first needed; an update then
+// changes only the entries of its own messages.
 class Chat : public Map<std::string, ChatEntry> {
  public:
-  using Entry = std::shared_ptr<ChatEntry>;
-  using List = std::vector<Entry>;
-  using ValidFunc = FunctionRef<bool(const ChatEntry&)>;
+  using Entry = ChatMessages::Entry;
+  using List = ChatMessages::List;
+  using ValidFunc = ChatMessages::ValidFunc;
 
-  List GetAll(ValidFunc validFunc);
-  Entry GetLastMessage(ValidFunc validFunc);
-  std::int32_t GetMessagesCount(ValidFunc validFunc);
-  std::int32_t GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, ValidFunc validFunc, std::int64_t myPlayerId);
+  Chat() { UseLastUpdatedMembers = true; }
 
-  // Returns the newest messages. If grouping is enabled, consecutive join or leave messages are grouped under the
-  // newest one.
+  const ChatMessages& Of(const ChatChannel& channel);
+  const std::map<ChatChannel, ChatMessages>& Channels();  // those with messages
+
+  // Queries over all channels; see ChatMessages. Prefer Of(channel), which does not visit the other channels' messages.
+  List GetAll(ValidFunc validFunc) { return ByTime().GetAll(validFunc); }
+  Entry GetLastMessage(ValidFunc validFunc) { return ByTime().GetLastMessage(validFunc); }
+  std::int32_t GetMessagesCount(ValidFunc validFunc) { return ByTime().GetMessagesCount(validFunc); }
+  std::int32_t GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, ValidFunc validFunc,
+                                      std::int64_t myPlayerId) {
+    return ByTime().GetUnreadMessagesCount(lastMessageTimestamp, validFunc, myPlayerId);
+  }
   using Map::Get;
-  List Get(std::int32_t count, ValidFunc validFunc);
+  List Get(std::int32_t count, ValidFunc validFunc) { return ByTime().Get(count, validFunc); }
   Entry GetMessage(std::int32_t messageCount, ValidFunc validFunc);
 
   static bool GroupMessages();
@@ -38,12 +43,18 @@ class Chat : public Map<std::string, ChatEntry> {
   void Clear() override;
 
  protected:
-  void OnUpdate() override { _byTime.reset(); }
+  void OnUpdate() override;
 
  private:
-  const List& ByTime();
+  const ChatMessages& ByTime();
+  void BuildIndex();
+  void ForgetIndex();
+  void AddToIndex(const Entry& entry);
+  bool IsIndexed(const ChatEntry& entry) const;
 
-  std::optional<List> _byTime;
+  bool _hasIndex = false;
+  ChatMessages _byTime;
+  std::map<ChatChannel, ChatMessages> _byChannel;
 };
 
 class ChatPinnedMessage : public Map<std::string, ChatEntry> {

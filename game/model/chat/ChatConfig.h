@@ -23,7 +23,7 @@ class ChatConfig {
 class MyChatConfig : public ChatConfig {
  public:
   std::string Key() const override { return "my_guild"; }
-  Ref<SceneObject> PinnedChatSlot;  // displays the pinned message
+  mutable Ref<SceneObject> PinnedChatSlot;  // in the shown list; set by the chat tab
 };
 
 class EventChatConfig : public ChatConfig {

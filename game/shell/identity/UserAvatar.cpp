@@ -39,7 +39,7 @@ void UserAvatar::OnEnable() {
 void UserAvatar::OnDisable() {
   UnsubscribeAll(this);
   StopSequence(_onlineCheck);
-  _picture.reset();  // a picture that could not be loaded is requested again when the avatar next appears
+  _picture.Timestamp = AvatarTimestamp::Unknown;  // asks again when the avatar next appears
 }
 
 void UserAvatar::SetupInternal() {
@@ -80,7 +80,7 @@ void UserAvatar::UpdateAvatar() {
 }
 
 void UserAvatar::SetImage(const std::shared_ptr<Sprite>& sprite) {
-  _picture.reset();
+  _picture.Timestamp = AvatarTimestamp::Unknown;
   if (!_avatar || !sprite) return;
   _avatar->SetSprite(sprite);
   _avatar->SetEnabled(true);

@@ -20,8 +20,10 @@ namespace Zemlo {
 
 // Identifies one picture of a player. The server changes the timestamp with each upload; 0 means that there is none.
 struct AvatarTimestamp {
+  static constexpr std::int64_t Unknown = -1;
+
   std::int64_t PlayerId = 0;
-  std::int64_t Timestamp = 0;
+  std::int64_t Timestamp = Unknown;
 
   bool operator==(const AvatarTimestamp&) const = default;
 };
@@ -70,7 +72,7 @@ class UserAvatar : public Component, public PlayerUpdatesListener {
   Ref<UserAvatarConfigProperty> _configProperty;
 
   SequenceHandle _onlineCheck;
-  std::optional<AvatarTimestamp> _picture;  // the one that is shown or loading; maintained by UserAvatars
+  AvatarTimestamp _picture;  // the one that is shown or loading; maintained by UserAvatars
 };
 
 }  // namespace Zemlo

@@ -1,15 +1,10 @@
 #include "game/shell/identity/UserAvatars.h"
 
-#include <atomic>
-#include <chrono>
-
-#include "engine/draw/BoundedPng.h"
 #include "engine/draw/Sprite.h"
 #include "engine/frame/Time.h"
 #include "framework/core/engine/TextureReader.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "framework/core/util/ReplaceAll.h"
-#include "framework/net/HttpClient.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameSettings.h"
@@ -18,6 +13,7 @@
 #include "game/flow/start/ServerActions.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Setup.h"
+#include "game/shell/utils/PictureTransfer.h"
 #include "services/platform/IFacebook.h"
 
 namespace Zemlo {
@@ -44,25 +40,12 @@ GameSettings Settings() {
   return settings != nullptr ? *settings : GameSettings();
 }
 
-void Configure(HttpRequest& request, const RestClientConfig& config) {
-  request.Timeout = std::chrono::seconds(config.TimeoutSeconds);
-  request.Retries = config.Retries;
-  request.RetryDelay = std::chrono::seconds(config.RetrySecondsDelay);
-}
-
 // The upload contains the player's login token.
 bool IsSafeForToken(std::string_view address) {
   for (const std::string_view start : {"https://", "http://127.0.0.1:", "http://localhost:"}) {
     if (address.starts_with(start)) return true;
   }
   return false;
-}
-
-// Runs on a pool thread. Throws if the file is no picture or too large.
-std::shared_ptr<Texture> DecodeAvatar(std::string_view file) {
-  auto texture = std::make_shared<Texture>(DecodeBoundedPng(file, MaxAvatarSide));
-  texture->Half()->Half();  // otherwise the main thread builds the mip levels when it first draws the picture small
-  return texture;
 }
 
 // Runs on a pool thread. Only the latest picture of a player is kept.
@@ -73,27 +56,6 @@ void StoreAvatar(IFileStorage& storage, std::int64_t playerId, const std::string
     for (const std::string& path : old.value_or(std::vector<std::string>())) storage.RemoveFile(path);
   }
   SaveFile(storage, GenerateFilePath(key), file);
-}
-
-// Waits for a picture that is made on a pool thread. It stays null if `make` throws.
-Sequence MakeInBackground(std::function<std::shared_ptr<Texture>()> make, std::string name,
-                          std::shared_ptr<Texture>& picture) {
-  struct Job {
-    std::shared_ptr<Texture> Picture;
-    std::atomic<bool> IsDone = false;
-  };
-  const auto job = std::make_shared<Job>();
-  const auto run = [job, make = std::move(make)](IDispatcher&, IThreadRun&) {
-    try {
-      job->Picture = make();
-    } catch (const std::exception& error) {
-      Services::Log()->Info(Format("damaged avatar: {0}", error.what()));
-    }
-    job->IsDone = true;
-  };
-  if (!Services::Core()->BackgroundWorker->TryExecuteOnBackgroundThread(run, name)) co_return;
-  co_await Until([&job] { return job->IsDone.load(); });
-  picture = job->Picture;
 }
 
 }  // namespace
@@ -144,6 +106,10 @@ void UserAvatars::ChangeImage(UserAvatar& image, const AvatarTimestamp& avatar, 
 }
 
 void UserAvatars::GetAvatar(std::int64_t userId, UserAvatar& image) {
+  if (_uploading && userId == MyPlayerId()) {
+    ChangeImage(image, {userId}, _uploading);
+    return;
+  }
   const AvatarTimestamp avatar{userId, userId < 0 ? 0 : GetAvatarTimestamp(userId)};
   if (image._picture == avatar) return;
   if (avatar.Timestamp == 0) {
@@ -155,8 +121,8 @@ void UserAvatars::GetAvatar(std::int64_t userId, UserAvatar& image) {
     ChangeImage(image, avatar, sprite);
     return;
   }
-  const bool showsOtherPlayer = !image._picture || image._picture->PlayerId != userId;
-  if (showsOtherPlayer) image.SetImage(_avatarOther);
+  // A player's old picture stays until the new one has been loaded, but another player's does not.
+  if (image._picture.PlayerId != userId) ChangeImage(image, {userId}, _avatarOther);
   const auto failure = _failures.find(key);
   if (failure != _failures.end() && Time::UnscaledNow() < failure->second + SecondsBeforeRetry) return;
 
@@ -188,9 +154,9 @@ Sequence UserAvatars::LoadFromFile(const std::string& key, std::shared_ptr<Textu
   const auto load = [storage, path] {
     std::exception_ptr error;
     const auto file = LoadFile(*storage, path, error);
-    return DecodeAvatar(file.value_or(""));
+    return DecodeTexture(file.value_or(""), MaxAvatarSide);
   };
-  co_await MakeInBackground(load, "loading user avatar " + key, picture);
+  picture = co_await MakeTexture(load, "loading user avatar " + key);
   if (!picture) storage->RemoveFile(path);
 }
 
@@ -201,10 +167,9 @@ Sequence UserAvatars::DownloadAvatar(const UserAvatarRequest& request, std::shar
     Services::Log()->Info("missing avatars url");
     co_return;
   }
-  HttpRequest download;
-  download.Url = Format("{0}?rand={1}", ReplaceAll(pattern, "{0}", std::to_string(request.Avatar.PlayerId)),
-                        request.Avatar.Timestamp);
-  Configure(download, Settings().AvatarsDownload);
+  const std::string address = ReplaceAll(pattern, "{0}", std::to_string(request.Avatar.PlayerId));
+  const HttpRequest download =
+      RequestTo(Format("{0}?rand={1}", address, request.Avatar.Timestamp), Settings().AvatarsDownload);
   Services::Log()->Info("hero avatar: downloading: " + download.Url);
   const HttpCall call = HttpClient::Shared().Send(download);
   const HttpResponse response = co_await call.Response;
@@ -219,11 +184,11 @@ Sequence UserAvatars::DownloadAvatar(const UserAvatarRequest& request, std::shar
   }
   const auto store = [storage = Services::Core()->FileStorage, playerId = request.Avatar.PlayerId, key = request.Key,
                       file = response.Body] {
-    auto made = DecodeAvatar(file);
+    auto made = DecodeTexture(file, MaxAvatarSide);
     if (storage) StoreAvatar(*storage, playerId, key, file);
     return made;
   };
-  co_await MakeInBackground(store, "storing user avatar " + request.Key, picture);
+  picture = co_await MakeTexture(store, "storing user avatar " + request.Key);
 }
 
 void UserAvatars::OnImageLoaded(const std::shared_ptr<Texture>& picture, UserAvatarRequest& request) {
@@ -264,11 +229,12 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     while (pixels.Width() >= 2 * UploadedAvatarSide) pixels = pixels.Halved();  // smoother than skipping pixels
     pixels = TextureScaler::Point(pixels, UploadedAvatarSide, UploadedAvatarSide);
   }
-  const auto report = [this](bool isUploading, const std::shared_ptr<Sprite>& sprite) {
-    if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(isUploading, sprite);
+  const auto report = [this](const std::shared_ptr<Sprite>& sprite) {
+    _uploading = sprite;
+    if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(sprite != nullptr, sprite);
   };
-  report(true, std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
-  UploadMyAvatar(pixels, WhileAlive(this, [report](bool) { report(false, nullptr); }));
+  report(std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
+  UploadMyAvatar(pixels, WhileAlive(this, [report](bool /*isSuccess*/) { report(nullptr); }));
 }
 
 void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
@@ -287,12 +253,10 @@ void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
   }
 
   const GameSettings settings = Settings();
-  HttpRequest upload;
-  upload.Url = server + "api/uploadavatar/";
+  HttpRequest upload = RequestTo(server + "api/uploadavatar/", settings.AvatarsUpload);
   upload.UserName = settings.AvatarsUploadUserName;
   upload.Password = settings.AvatarsUploadPassword;
   upload.Parts = {{.Name = "file", .Content = picture.EncodePng()}, {.Name = "token", .Content = token}};
-  Configure(upload, settings.AvatarsUpload);
   Services::Log()->Info("sending user avatar to: " + upload.Url);
   const HttpCall call = HttpClient::Shared().Send(std::move(upload));
   call.Response.Then(

@@ -72,6 +72,7 @@ class UserAvatars : public Component, public IUserAvatars {
   std::map<std::string, double> _failures;  // time of the last failed download by key
   SequenceHandle _generating;
   OnAvatarUploaded _onAvatarUploaded;
+  std::shared_ptr<Sprite> _uploading;  // the player's new picture; null while there is no upload
 };
 
 }  // namespace Zemlo

@@ -104,22 +104,19 @@ void RequestCard(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Me);
   Int id = call.Game.NewId();
   AddTrade(call.Game, call.Me, type, card, exchange, 0);
-  Json entry = {{"msg", ""},    {"t", "CollectibleRequest"}, {"ic", true}, {"sc_id", card},
-                {"req_id", id}, {"ex_id", exchange}};
-  call.Answer.update(PostMessage(call.Game, {Channel::Kind::Guild, guild.Id}, call.Me.Id, std::move(entry)));
+  Json entry = {{"msg", ""}, {"t", "CollectibleRequest"}, {"sc_id", card}, {"req_id", id}, {"ex_id", exchange}};
+  call.Answer.update(PostMessage(call.Game, {Channel::Kind::Cards, guild.Id}, call.Me.Id, std::move(entry)));
 }
 
 // Marks the chat message of a card request as fulfilled.
 void MarkAnswered(Call& call, Int request, Int receiver, const std::vector<Int>& cards) {
-  Channel channel{Channel::Kind::Guild, call.Game.GuildOf(call.Me).Id};
+  Channel channel{Channel::Kind::Cards, call.Game.GuildOf(call.Me).Id};
   for (auto& [key, message] : Messages(call.Game, channel).items()) {
     if (message.value("req_id", Int{0}) != request) continue;
     if (message["p"] != receiver || std::ranges::count(cards, message.value("sc_id", Int{0})) == 0)
       throw Refusal("This card does not match the request");
     message["req_id"] = 0;
-    Json changes = {{"chat", {{key, message}}}};
-    call.Game.Push(channel.Listeners(call.Game), changes, call.Me.Id);
-    call.Answer.update(changes);
+    call.Answer.update(PublishMessage(call.Game, channel, key, call.Me.Id));
     return;
   }
   throw Refusal("This request has already been fulfilled");

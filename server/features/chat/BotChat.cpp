@@ -5,6 +5,8 @@
 
 #include <fmt/format.h>
 
+#include "server/base/Text.h"
+
 // Bots chat, reply and appear online, so that the game feels populated with a single player.
 
 namespace Server {
@@ -28,12 +30,16 @@ const std::map<Occasion, std::vector<const char*>> BotPhrases = {
       "Respect for that comeback", "We are just warming up"}},
     {Occasion::Greeting,
      {"Welcome! 🎉", "Hi there, good to have you", "A new face! Welcome", "Hello! Roll whenever you can"}},
+    {Occasion::Hello, {"Hey! 👋", "Hi! How are your dice today?", "Hello hello", "Cześć! 👋", "Good to see you!"}},
+    {Occasion::Private,
+     {"Hi! Write to me if you have a question about the guild 🙂", "Welcome aboard! Save some energy for the last line",
+      "Hey, nice to meet you. Where are you from?"}},
 };
 
 constexpr Int TypingNanoseconds = 3 * NanosecondsPerSecond;
 
-Int RandomDelay(Game& game, Int minSeconds, Int maxSeconds) {
-  return static_cast<Int>(static_cast<double>(game.Random.Between(minSeconds, maxSeconds) * NanosecondsPerSecond) /
+Int Delay(const Game& game, Random& random, Int minSeconds, Int maxSeconds) {
+  return static_cast<Int>(static_cast<double>(random.Between(minSeconds, maxSeconds) * NanosecondsPerSecond) /
                           game.Options.Speed);
 }
 
@@ -47,14 +53,77 @@ struct ScheduledMessage {
   SAVED_FIELDS(ScheduledMessage, DueAt, Channel, Writer, Text, TypingShown)
 };
 
+struct ScheduledLike {
+  Int DueAt = 0;  // Unix nanoseconds
+  Server::Channel Channel;
+  Int Player = 0;
+  std::string Message;  // its key
+
+  SAVED_FIELDS(ScheduledLike, DueAt, Channel, Player, Message)
+};
+
 struct BotChatState {
   std::vector<ScheduledMessage> Scheduled;
+  std::vector<ScheduledLike> Likes;
 
-  SAVED_FIELDS(BotChatState, Scheduled)
+  SAVED_FIELDS(BotChatState, Scheduled, Likes)
 };
+
+struct OlderChatState {
+  bool IsGenerated = false;
+
+  SAVED_FIELDS(OlderChatState, IsGenerated)
+};
+
+void Schedule(Game& game, Random& random, const Channel& channel, Int writer, Occasion occasion, Int minSeconds,
+              Int maxSeconds) {
+  if (writer == 0) return;
+  game.World.State<BotChatState>().Scheduled.push_back({game.Stamp() + Delay(game, random, minSeconds, maxSeconds),
+                                                        channel, writer, random.Pick(BotPhrases.at(occasion))});
+}
+
+std::vector<Int> BotsOf(Game& game, const Guild* guild) {
+  std::vector<Int> bots = guild ? guild->Members : std::vector<Int>();
+  std::erase_if(bots, [&](Int member) { return !game.World.Players[member].IsBot(); });
+  return bots;
+}
+
+Int PickBot(Game& game, Random& random, Int guild) {
+  const auto bots = BotsOf(game, game.FindGuild(guild));
+  return bots.empty() ? 0 : random.Pick(bots);
+}
+
+// A bot that reads the channel, other than the player on its side One.
+Int PickListener(Game& game, Random& random, const Channel& channel) {
+  switch (channel.Kind) {
+    case Channel::Kind::Private:
+      return game.PlayerOf(channel.Other).IsBot() ? channel.Other : 0;
+    case Channel::Kind::Boss:
+    case Channel::Kind::National: {
+      std::vector<Int> bots;
+      for (const auto& [id, player] : game.World.Players)
+        if (player.IsBot() && (channel.Kind == Channel::Kind::Boss || NationalTeamOf(player) == channel.One))
+          bots.push_back(id);
+      return bots.empty() ? 0 : random.Pick(bots);
+    }
+    default:
+      return PickBot(game, random, channel.Other != 0 ? channel.Other : channel.One);
+  }
+}
+
+bool IsGreeting(const std::string& text) {
+  constexpr std::string_view Greetings[] = {"hello", "hi", "hey", "cześć", "hej", "siema", "witam"};
+  return std::ranges::any_of(Split(FoldCase(text), ' '), [&](const std::string& word) {
+    return std::ranges::count(Greetings, std::string_view(word).substr(0, word.find_last_not_of("!.,?") + 1)) > 0;
+  });
+}
 
 void PostDueMessages(Game& game, Int now) {
   auto& scheduled = game.World.State<BotChatState>().Scheduled;
+  std::erase_if(scheduled, [&](const ScheduledMessage& message) {
+    return message.Channel.Kind == Channel::Kind::Private &&
+           HasBlocked(game.PlayerOf(message.Channel.Other), message.Writer);
+  });
   for (auto& message : scheduled) {
     if (message.DueAt <= now)
       PostMessage(game, message.Channel, message.Writer, {{"msg", message.Text}, {"t", "Normal"}});
@@ -62,18 +131,24 @@ void PostDueMessages(Game& game, Int now) {
       PushTyping(game, message.Channel, message.Writer);
   }
   std::erase_if(scheduled, [&](const ScheduledMessage& message) { return message.DueAt <= now; });
+
+  auto& likes = game.World.State<BotChatState>().Likes;
+  for (const auto& like : likes)
+    if (like.DueAt <= now && Messages(game, like.Channel).contains(like.Message))
+      LikeMessage(game, like.Channel, like.Message, like.Player, true);
+  std::erase_if(likes, [&](const ScheduledLike& like) { return like.DueAt <= now; });
 }
 
 void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   Int& next = game.NextBotChatAt[guild.Id];
-  if (next == 0) next = now + RandomDelay(game, 5, 15);
+  if (next == 0) next = now + Delay(game, game.Random, 5, 15);
   if (now < next) return;
-  next = now + RandomDelay(game, 25, 70);
+  next = now + Delay(game, game.Random, 25, 70);
   ScheduleBotMessage(game, {Channel::Kind::Guild, guild.Id}, RandomBot(game, guild.Id), Occasion::Idle);
   if (!game.Random.Chance(0.3)) return;
   for (const auto& [id, battle] : game.World.Battles) {
     bool first = battle.Guild1 == guild.Id;
-    if (!first && battle.Guild2 != guild.Id) continue;
+    if (battle.IsTournament || (!first && battle.Guild2 != guild.Id)) continue;
     Int rival = first ? battle.Guild2 : battle.Guild1;
     ScheduleBotMessage(game, {Channel::Kind::Guilds, rival, guild.Id}, RandomBot(game, rival), Occasion::Rival);
     return;
@@ -112,16 +187,22 @@ void AddOnlineMembersAtLogin(Call& call) {
   call.Answer["onids"] = call.Game.SentOnlineMembers[call.Me.Guild];
 }
 
-const FeatureRegistration BotChatFeature({.Name = "bot chat",
-                                          .OnLogin = AddOnlineMembersAtLogin,
-                                          .OnTick = TickBotChat});
+// A member of the new guild writes to the player in private, so that there is someone to talk to.
+void WelcomeInPrivate(Game& game, Player& player, std::string_view activity, Int) {
+  if (activity != "join guild" || player.IsBot()) return;
+  Random random(static_cast<std::uint64_t>(player.Id), "private welcome");
+  Int writer = PickBot(game, random, player.Guild);
+  if (writer == 0 || player.State<PrivateChatState>().Latest.contains(writer)) return;
+  Schedule(game, random, {Channel::Kind::Private, writer, player.Id}, writer, Occasion::Private, 60, 90);
+}
+
+const FeatureRegistration BotChatFeature(
+    {.Name = "bot chat", .OnLogin = AddOnlineMembersAtLogin, .OnTick = TickBotChat, .OnActivity = WelcomeInPrivate});
 
 }  // namespace
 
 void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion occasion) {
-  if (writer == 0) return;
-  game.World.State<BotChatState>().Scheduled.push_back(
-      {game.Stamp() + RandomDelay(game, 4, 9), channel, writer, game.Random.Pick(BotPhrases.at(occasion))});
+  Schedule(game, game.Random, channel, writer, occasion, 4, 9);
 }
 
 void GenerateChatHistory(Game& game, Int guild) {
@@ -135,11 +216,56 @@ void GenerateChatHistory(Game& game, Int guild) {
   }
 }
 
+void GenerateOlderChat(Game& game, Int id) {
+  constexpr Int MessageCount = 110, YoungestHours = 21, OldestHours = 6 * 24;
+  Guild& guild = game.GuildOf(id);
+  if (std::exchange(guild.State<OlderChatState>().IsGenerated, true)) return;
+  Random random(static_cast<std::uint64_t>(id), "older chat");
+  Json& messages = Messages(game, {Channel::Kind::Guild, id});
+  for (Int index = 0; index < MessageCount; ++index) {
+    Int when = game.Stamp() - random.Between(YoungestHours * 3600, OldestHours * 3600) * NanosecondsPerSecond;
+    Int writer = PickBot(game, random, id);
+    if (writer == 0) return;
+    messages[fmt::format("_{}", when)] = {
+        {"p", writer},
+        {"t", "Normal"},
+        {"msg", random.Pick(BotPhrases.at(random.Chance(0.6) ? Occasion::Idle : Occasion::Answer))}};
+  }
+}
+
 Int RandomBot(Game& game, Int id) {
-  auto guild = game.FindGuild(id);
-  std::vector<Int> bots = guild ? guild->Members : std::vector<Int>();
-  std::erase_if(bots, [&](Int member) { return !game.World.Players[member].IsBot(); });
+  const auto bots = BotsOf(game, game.FindGuild(id));
   return bots.empty() ? 0 : game.Random.Pick(bots);
+}
+
+void ScheduleReactions(Game& game, const Channel& channel, const std::string& key, const std::vector<Int>& mentioned) {
+  constexpr std::size_t MaxPending = 40;  // bots do not keep up with a flood of messages
+  const auto& pending = game.World.State<BotChatState>();
+  if (pending.Scheduled.size() + pending.Likes.size() >= MaxPending) return;
+  const Json& message = Messages(game, channel).at(key);
+  Random random(static_cast<std::uint64_t>(game.Stamp()), "reactions");
+  const bool isPrivate = channel.Kind == Channel::Kind::Private;
+  const bool isGreeting = message.value("t", "") == "Normal" && IsGreeting(message.value("msg", ""));
+
+  const auto answer = [&](Int writer) {
+    if (writer == 0) return;
+    const bool isOtherSide = isPrivate || (channel.HasTwoGuilds() && game.PlayerOf(writer).Guild == channel.Other);
+    const Occasion occasion = isGreeting                  ? Occasion::Hello
+                              : isOtherSide && !isPrivate ? Occasion::Rival
+                                                          : Occasion::Answer;
+    Schedule(game, random, isOtherSide ? channel.FromOtherSide() : channel, writer, occasion, 4, 9);
+  };
+  bool isAnswered = false;
+  for (Int id : mentioned)
+    if (auto bot = game.FindPlayer(id);
+        bot && bot->IsBot() && bot->Guild == channel.One && !std::exchange(isAnswered, true))
+      answer(id);
+  if (!isAnswered && (isPrivate || isGreeting || random.Chance(0.6))) answer(PickListener(game, random, channel));
+
+  if (isPrivate) return;
+  for (Int likes = random.Between(0, 2); likes > 0; --likes)
+    if (Int bot = PickListener(game, random, channel))
+      game.World.State<BotChatState>().Likes.push_back({game.Stamp() + Delay(game, random, 5, 20), channel, bot, key});
 }
 
 }  // namespace Server

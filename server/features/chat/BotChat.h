@@ -5,10 +5,14 @@
 namespace Server {
 
 // The kind of message that a bot writes. Bots appear to be typing shortly before the message is posted.
-enum class Occasion { Idle, Answer, Praise, Rival, Greeting };
+enum class Occasion { Idle, Answer, Praise, Rival, Greeting, Hello, Private };
 
 void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion occasion);
 void GenerateChatHistory(Game& game, Int guild);  // fills a guild chat with past messages
+void GenerateOlderChat(Game& game, Int guild);    // adds some days before them, once
 Int RandomBot(Game& game, Int guild);             // 0 if the guild has no bots
+
+// Lets bots react to a player's message: they answer, always to a greeting and if they are mentioned, and like it.
+void ScheduleReactions(Game& game, const Channel& channel, const std::string& key, const std::vector<Int>& mentioned);
 
 }  // namespace Server

@@ -3,19 +3,21 @@
 #include <fmt/format.h>
 
 #include "server/base/Text.h"
+#include "server/features/battle/Battles.h"
 #include "server/features/chat/BotChat.h"
 #include "server/features/chat/Chats.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
-// Guild and private chat.
+// Requests of all chat channels.
 
 namespace Server {
 
 namespace {
 
-constexpr std::size_t MaxMessageLength = 200, ChatPageSize = 50;
+constexpr std::size_t MaxMessageLength = 200;
 constexpr Int MessageToAllCooldown = 3600;  // seconds between "/all" messages
+constexpr std::string_view ToAllPrefix = "/all ";
 
 // Stored with the guild.
 struct PinnedChatState {
@@ -24,30 +26,52 @@ struct PinnedChatState {
   SAVED_FIELDS(PinnedChatState, Pinned)
 };
 
-// The optional "player2_id" and "guild2_id" parameters select the channel.
+bool HaveMet(const Game& game, Int guild, Int other, bool inTournament) {
+  return std::ranges::any_of(game.World.Battles, [&](const auto& entry) {
+    const Battle& battle = entry.second;
+    return battle.IsTournament == inTournament &&
+           std::minmax(battle.Guild1, battle.Guild2) == std::minmax(guild, other);
+  });
+}
+
+bool IsBossBattle(Game& game, Int id) {
+  Json found = Json::object();
+  return !game.World.Battles.contains(id) && AddAnyBattle(game, id, false, found);
+}
+
+// Every request names its channel by one of these parameters. Without one it is the guild's own.
 Channel ChannelOf(const Call& call) {
+  Game& game = call.Game;
   if (Int other = call.Request.Number("player2_id", 0)) {
     if (other == call.Me.Id) throw Refusal("You cannot write to yourself");
-    call.Game.PlayerOf(other);
+    game.PlayerOf(other);
     return {Channel::Kind::Private, call.Me.Id, other};
   }
-  Int own = call.Game.GuildOf(call.Me).Id;
+  if (Int team = call.Request.Number("tournament_key", 0)) {
+    if (team != NationalTeamOf(call.Me)) throw Refusal("This chat belongs to another team");
+    return {Channel::Kind::National, team};
+  }
+  if (Int battle = call.Request.Number("rush_battle_id", 0)) {
+    Channel channel{Channel::Kind::Boss, battle};
+    const auto& known = game.World.State<ChatHistoryState>().Channels;
+    if (!known.contains(channel.Key()) && !IsBossBattle(game, battle)) throw Refusal("This boss event has ended");
+    return channel;
+  }
+  Int own = game.GuildOf(call.Me).Id;
+  if (call.Request.Flag("is_cards")) return {Channel::Kind::Cards, own};
   if (Int other = call.Request.Number("guild2_id", 0); other != 0 && other != own) {
-    call.Game.GuildOf(other);
-    return {Channel::Kind::Guilds, own, other};
+    bool inTournament = call.Request.Flag("is_tournament");
+    if (!HaveMet(game, own, other, inTournament)) throw Refusal("You are not playing against this guild");
+    return {inTournament ? Channel::Kind::Tournament : Channel::Kind::Guilds, own, other};
   }
   return {Channel::Kind::Guild, own};
 }
 
-bool HasBlocked(const Player& player, Int other) {
-  return player.State<PrivateChatState>().BlockedPlayers.contains(other);
-}
-
+// Always answers, because the client cannot tell an old refusal from a new one.
 bool IsBlocked(Call& call, const Channel& channel) {
-  if (channel.Kind != Channel::Kind::Private || !HasBlocked(call.Game.PlayerOf(channel.Other), call.Me.Id))
-    return false;
-  call.Answer["priv_chat_blocked"] = channel.Other;
-  return true;
+  bool isBlocked = channel.Kind == Channel::Kind::Private && HasBlocked(call.Game.PlayerOf(channel.Other), call.Me.Id);
+  call.Answer["priv_chat_blocked"] = isBlocked ? channel.Other : 0;
+  return isBlocked;
 }
 
 struct ShareFormat {
@@ -77,43 +101,42 @@ Json SharedMessage(const Call& call) {
   return {{"msg", Truncate(message, MaxMessageLength)}, {"t", share->Type}};
 }
 
-// Guild leaders can address all members by starting a message with "/all ".
-Json TextMessage(Call& call, const Channel& channel) {
-  std::string text = Truncate(Trim(call.Request.Text("msg")), MaxMessageLength);
-  if (text.empty()) throw Refusal("The message is empty");
-  const char* type = "Normal";
-  if (channel.Kind == Channel::Kind::Guild && text.starts_with("/all ")) {
-    Guild& guild = call.Game.GuildOf(call.Me);
-    if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can write to all");
-    if (call.Game.Now() <= guild.NextMessageToAllAt) throw Refusal("Wait before you write to all again");
-    guild.NextMessageToAllAt = call.Game.Now() + MessageToAllCooldown;
-    Json changes = {{"guilds", {{std::to_string(guild.Id), {{"all_msg_ts", guild.NextMessageToAllAt}}}}}};
-    call.Game.Push(guild.Members, changes, call.Me.Id);
-    call.Answer.update(changes);
-    type = guild.Master == call.Me.Id ? "GmAll" : "DeputyAll";
-    text = text.substr(5);
+// Trims every line and drops empty ones.
+std::string CleanText(const std::string& text) {
+  std::string clean;
+  for (const std::string& line : Split(text, '\n')) {
+    std::string trimmed = Trim(line);
+    if (!trimmed.empty()) clean += (clean.empty() ? "" : "\n") + trimmed;
   }
-  return {{"msg", text}, {"t", type}};
+  return clean;
 }
 
-void ScheduleBotReply(Call& call, const Channel& channel) {
-  Game& game = call.Game;
-  if (channel.Kind == Channel::Kind::Private) {
-    if (game.PlayerOf(channel.Other).IsBot())
-      ScheduleBotMessage(game, {channel.Kind, channel.Other, channel.One}, channel.Other, Occasion::Answer);
-  } else if (game.Random.Chance(0.6)) {
-    Int guild = channel.Other != 0 ? channel.Other : channel.One;
-    ScheduleBotMessage(game, {channel.Kind, guild, channel.Other != 0 ? channel.One : 0}, RandomBot(game, guild),
-                       channel.Other != 0 ? Occasion::Rival : Occasion::Answer);
-  }
+// Guild leaders can address all members by starting a message with "/all ".
+Json TextMessage(Call& call, const Channel& channel) {
+  std::string text = call.Request.Text("msg");
+  bool isToAll = channel.Kind == Channel::Kind::Guild && text.starts_with(ToAllPrefix);
+  if (isToAll) text.erase(0, ToAllPrefix.size());
+  text = Truncate(CleanText(text), MaxMessageLength);
+  if (text.empty()) throw Refusal("The message is empty");
+  if (!isToAll) return {{"msg", text}, {"t", "Normal"}};
+
+  Guild& guild = call.Game.GuildOf(call.Me);
+  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can write to all");
+  if (call.Game.Now() <= guild.NextMessageToAllAt) throw Refusal("Wait before you write to all again");
+  guild.NextMessageToAllAt = call.Game.Now() + MessageToAllCooldown;
+  Json changes = {{"guilds", {{std::to_string(guild.Id), {{"all_msg_ts", guild.NextMessageToAllAt}}}}}};
+  call.Game.Push(guild.Members, changes, call.Me.Id);
+  call.Answer.update(changes);
+  return {{"msg", text}, {"t", guild.Master == call.Me.Id ? "GmAll" : "DeputyAll"}};
 }
 
 void AddChat(Call& call) {
   Channel channel = ChannelOf(call);
   if (IsBlocked(call, channel)) return;
   Json entry = call.Request.Text("share_info", "").empty() ? TextMessage(call, channel) : SharedMessage(call);
-  call.Answer.update(PostMessage(call.Game, channel, call.Me.Id, std::move(entry)));
-  ScheduleBotReply(call, channel);
+  Json changes = PostMessage(call.Game, channel, call.Me.Id, std::move(entry));
+  call.Answer.update(changes);
+  ScheduleReactions(call.Game, channel, changes["chat"].begin().key(), call.Request.List("mention_tags"));
   ReportActivity(call.Game, call.Me, "chat");
 }
 
@@ -122,17 +145,13 @@ void ReportWriting(Call& call) {
   if (!IsBlocked(call, channel)) PushTyping(call.Game, channel, call.Me.Id);
 }
 
-Json MessageView(const Channel& channel, Json entry) {
-  if (channel.Kind == Channel::Kind::Guilds) entry["g2"] = channel.Other;
-  return entry;
-}
-
+// An empty object clears a pin that the client still shows.
 void AddPinned(Call& call, const Channel& channel) {
   const Json& pinned = call.Game.GuildOf(channel.One).State<PinnedChatState>().Pinned;
-  if (pinned.is_object()) call.Answer["chat_pinned"] = pinned;
+  call.Answer["chat_pinned"] = pinned.is_object() ? pinned : Json::object();
 }
 
-void AddMessages(Call& call, const Channel& channel, const std::string& before) {
+void AddMessages(Call& call, const Channel& channel, const std::string& before = "") {
   Json& chat = call.Answer["chat"];
   if (chat.is_null()) chat = Json::object();
   const Json& messages = Messages(call.Game, channel);
@@ -152,30 +171,27 @@ void GetChat(Call& call) {
   if (channel.Kind == Channel::Kind::Guild) AddPinned(call, channel);
 }
 
-void Like(Call& call) {
+// Returns the key of the message that the request is about.
+std::string KeyIn(const Call& call, const Json& messages) {
   std::string key = "_" + call.Request.Text("msg_id");
+  if (!messages.is_object() || !messages.contains(key)) throw Refusal("This message no longer exists");
+  return key;
+}
+
+void Like(Call& call) {
   Channel channel = ChannelOf(call);
-  Json& messages = Messages(call.Game, channel);
-  if (!messages.contains(key)) throw Refusal("This message no longer exists");
-  auto likes = Split(messages[key].value("like", ""), ',');
-  std::string me = std::to_string(call.Me.Id);
-  std::erase(likes, me);
-  if (call.Request.Number("vote") > 0) likes.push_back(me);
-  messages[key]["like"] = fmt::format("{}", fmt::join(likes, ","));
-  Json changes = {{"chat", {{key, MessageView(channel, messages[key])}}}};
-  call.Game.Push(channel.Listeners(call.Game), {{"chat", {{key, {{"like", messages[key]["like"]}}}}}}, call.Me.Id);
-  call.Answer.update(changes);
+  std::string key = KeyIn(call, Messages(call.Game, channel));
+  call.Answer.update(LikeMessage(call.Game, channel, key, call.Me.Id, call.Request.Number("vote") > 0));
 }
 
 void Pin(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Me);
   if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can pin messages");
   Channel channel{Channel::Kind::Guild, guild.Id};
-  std::string key = "_" + call.Request.Text("msg_id");
   Json& pinned = guild.State<PinnedChatState>().Pinned;
   bool pin = call.Request.Flag("pin");
   const Json& place = pin ? Messages(call.Game, channel) : pinned;
-  if (!place.is_object() || !place.contains(key)) throw Refusal("This message no longer exists");
+  std::string key = KeyIn(call, place);
   Json entry = place[key];
   entry["pin"] = pin ? call.Game.Now() : 0;
   Json changes = {{"chat_pinned", {{key, entry}}}};
@@ -184,12 +200,13 @@ void Pin(Call& call) {
   call.Answer.update(changes);
 }
 
-// This server has no translation service, so it returns the original text.
+// This server has no translation service, so it returns the original text with a mark.
 void Translate(Call& call) {
-  std::string key = "_" + call.Request.Text("msg_id");
   const Json& messages = Messages(call.Game, ChannelOf(call));
-  if (!messages.contains(key)) throw Refusal("This message no longer exists");
-  call.Answer["translated_chat"] = {{key, {{"msg", messages[key]["msg"]}}}};
+  std::string key = KeyIn(call, messages);
+  std::string language = call.Me.Language.empty() ? "en" : call.Me.Language;
+  std::string text = fmt::format("[test translation: {}] {}", language, messages[key].value("msg", ""));
+  call.Answer["translated_chat"] = {{key, {{"msg", text}}}};
 }
 
 void BlockPlayer(Call& call) {
@@ -211,11 +228,31 @@ Json OwnBlockedPlayers(Game&, Player& me) {
   return blocked;
 }
 
+void GetBans(Call& call) {
+  call.Answer["player_chat_banlist"] = OwnBlockedPlayers(call.Game, call.Me);
+}
+
+// The client asks for older messages only, so this sends the newest ones of all channels except the private ones.
 void AddChatAtLogin(Call& call) {
-  if (call.Me.Guild == 0) return;
-  Channel channel{Channel::Kind::Guild, call.Me.Guild};
-  AddMessages(call, channel, "");
-  AddPinned(call, channel);
+  Game& game = call.Game;
+  call.Answer["private_chats"] = OwnPrivateChats(game, call.Me);
+  call.Answer["player_chat_banlist"] = OwnBlockedPlayers(game, call.Me);
+  if (call.Me.Guild != 0) {
+    Channel channel{Channel::Kind::Guild, call.Me.Guild};
+    GenerateOlderChat(game, call.Me.Guild);
+    AddMessages(call, channel);
+    AddPinned(call, channel);
+    AddMessages(call, {Channel::Kind::Cards, call.Me.Guild});
+    for (const auto& [id, battle] : game.World.Battles)
+      if (SideOf(battle, call.Me.Guild) != 0 && !battle.IsTournament)
+        AddMessages(call, {Channel::Kind::Guilds, call.Me.Guild,
+                           battle.Guild1 == call.Me.Guild ? battle.Guild2 : battle.Guild1});
+  }
+  if (Int team = NationalTeamOf(call.Me)) AddMessages(call, {Channel::Kind::National, team});
+  for (const auto& [key, messages] : game.World.State<ChatHistoryState>().Channels) {
+    const auto words = Split(key, ' ');
+    if (words[0] == "boss") AddMessages(call, {Channel::Kind::Boss, ToNumber(words[1]).value_or(0)});
+  }
 }
 
 const FeatureRegistration ChatFeature({.Name = "chat",
@@ -226,7 +263,8 @@ const FeatureRegistration ChatFeature({.Name = "chat",
                                                  {"chat/likechat", Like},
                                                  {"guild/pinchat", Pin},
                                                  {"chat/ban", BlockPlayer},
-                                                 {"chat/unban", UnblockPlayer}},
+                                                 {"chat/unban", UnblockPlayer},
+                                                 {"chat/getbans", GetBans}},
                                        .Members = {{"private_chats", OwnPrivateChats},
                                                    {"player_chat_banlist", OwnBlockedPlayers}},
                                        .OnLogin = AddChatAtLogin});

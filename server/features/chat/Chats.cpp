@@ -1,23 +1,56 @@
 #include "server/features/chat/Chats.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
+
+#include "server/base/Text.h"
 
 namespace Server {
 
 namespace {
 
-constexpr std::size_t MaxStoredMessages = 100;
+constexpr std::size_t MaxStoredMessages = 150;
+
+const char* NameOf(enum Channel::Kind kind) {
+  switch (kind) {
+    case Channel::Kind::Guild:
+      return "guild";
+    case Channel::Kind::Guilds:
+      return "guilds";
+    case Channel::Kind::Private:
+      return "players";
+    case Channel::Kind::Cards:
+      return "cards";
+    case Channel::Kind::Tournament:
+      return "tournament";
+    case Channel::Kind::Boss:
+      return "boss";
+    case Channel::Kind::National:
+      return "national";
+  }
+  return "";
+}
+
+bool IsOfWorld(const Channel& channel) {
+  return channel.Kind == Channel::Kind::Boss || channel.Kind == Channel::Kind::National;
+}
 
 }  // namespace
 
 std::string Channel::Key() const {
-  if (Kind == Kind::Guild) return fmt::format("guild {}", One);
-  return fmt::format("{} {} {}", Kind == Kind::Guilds ? "guilds" : "players", std::min(One, Other),
-                     std::max(One, Other));
+  if (Other == 0) return fmt::format("{} {}", NameOf(Kind), One);
+  return fmt::format("{} {} {}", NameOf(Kind), std::min(One, Other), std::max(One, Other));
 }
 
 std::vector<Int> Channel::Listeners(Game& game) const {
   if (Kind == Kind::Private) return {One, Other};
+  if (IsOfWorld(*this)) {
+    std::vector<Int> listeners = game.OnlinePlayers();
+    std::erase_if(listeners,
+                  [&](Int id) { return Kind == Kind::National && NationalTeamOf(game.PlayerOf(id)) != One; });
+    return listeners;
+  }
   std::vector<Int> listeners;
   for (Int id : {One, Other})
     if (auto guild = game.FindGuild(id))
@@ -25,13 +58,30 @@ std::vector<Int> Channel::Listeners(Game& game) const {
   return listeners;
 }
 
+bool HasBlocked(const Player& player, Int other) {
+  return player.State<PrivateChatState>().BlockedPlayers.contains(other);
+}
+
+Int NationalTeamOf(const Player& player) {
+  return player.Country.size() == 2 ? player.Country[0] * 100 + player.Country[1] : 0;
+}
+
 Json& Messages(Game& game, const Channel& channel) {
-  Int owner = channel.Kind == Channel::Kind::Guild ? channel.One : std::min(channel.One, channel.Other);
-  auto& history = channel.Kind == Channel::Kind::Private ? game.PlayerOf(owner).State<ChatHistoryState>()
-                                                         : game.GuildOf(owner).State<ChatHistoryState>();
+  Int owner = channel.Other == 0 ? channel.One : std::min(channel.One, channel.Other);
+  auto& history = IsOfWorld(channel)                       ? game.World.State<ChatHistoryState>()
+                  : channel.Kind == Channel::Kind::Private ? game.PlayerOf(owner).State<ChatHistoryState>()
+                                                           : game.GuildOf(owner).State<ChatHistoryState>();
   Json& messages = history.Channels[channel.Key()];
   if (messages.is_null()) messages = Json::object();
   return messages;
+}
+
+Json MessageView(const Channel& channel, Json entry) {
+  if (channel.HasTwoGuilds()) entry["g2"] = channel.Other;
+  if (channel.Kind == Channel::Kind::Cards) entry["ic"] = true;
+  if (channel.Kind == Channel::Kind::Boss) entry["rsh"] = channel.One;
+  if (channel.Kind == Channel::Kind::National) entry["tk"] = channel.One;
+  return entry;
 }
 
 namespace {
@@ -47,18 +97,35 @@ void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry
   }
 }
 
+void ForgetEarlierBosses(Game& game, Int battle) {
+  std::erase_if(game.World.State<ChatHistoryState>().Channels, [&](const auto& entry) {
+    const auto words = Split(entry.first, ' ');
+    return words[0] == NameOf(Channel::Kind::Boss) && ToNumber(words[1]) < battle;
+  });
+}
+
 // In a chat between guilds, each side's message names the other guild, so it is built once per side.
 template <class MakeMessage>
 void PushToBothSides(Game& game, const Channel& channel, Int except, MakeMessage makeMessage) {
-  if (channel.Kind != Channel::Kind::Guilds) {
-    game.Push(channel.Listeners(game), makeMessage(0), except);
+  if (!channel.HasTwoGuilds()) {
+    game.Push(channel.Listeners(game), makeMessage(channel), except);
     return;
   }
-  for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)})
-    if (auto guild = game.FindGuild(one)) game.Push(guild->Members, makeMessage(other), except);
+  for (const Channel& side : {channel, channel.FromOtherSide()})
+    if (auto guild = game.FindGuild(side.One)) game.Push(guild->Members, makeMessage(side), except);
 }
 
 }  // namespace
+
+Json PublishMessage(Game& game, const Channel& channel, const std::string& key, Int except) {
+  const Json& messages = Messages(game, channel);
+  const auto entry = messages.find(key);
+  auto makeMessage = [&](const Channel& side) { return Json{{"chat", {{key, MessageView(side, *entry)}}}}; };
+  // An older message would stand alone in the lists of clients that have not loaded its neighbours.
+  if (std::distance(entry, messages.end()) <= static_cast<std::ptrdiff_t>(ChatPageSize))
+    PushToBothSides(game, channel, except, makeMessage);
+  return makeMessage(channel);
+}
 
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   entry["p"] = writer;
@@ -67,23 +134,32 @@ Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   Json& messages = Messages(game, channel);
   messages[key] = entry;
   while (messages.size() > MaxStoredMessages) messages.erase(messages.begin());
+  if (channel.Kind == Channel::Kind::Boss) ForgetEarlierBosses(game, channel.One);
   if (channel.Kind == Channel::Kind::Private) UpdatePrivateChatList(game, channel, entry);
-
-  auto makeMessage = [&](Int guild2) {
-    Json seen = entry;
-    if (guild2 != 0) seen["g2"] = guild2;
-    return Json{{"chat", {{key, seen}}}};
-  };
-  PushToBothSides(game, channel, writer, makeMessage);
-  return makeMessage(channel.Kind == Channel::Kind::Guilds ? channel.Other : 0);
+  return PublishMessage(game, channel, key, writer);
 }
 
+Json LikeMessage(Game& game, const Channel& channel, const std::string& key, Int player, bool likes) {
+  Json& entry = Messages(game, channel).at(key);
+  auto players = Split(entry.value("like", ""), ',');
+  std::erase(players, std::to_string(player));
+  if (likes) players.push_back(std::to_string(player));
+  entry["like"] = fmt::format("{}", fmt::join(players, ","));
+  return PublishMessage(game, channel, key, player);
+}
+
+// Clients keep the keys of the last notice that they are not sent again, so each names all kinds of channels.
 void PushTyping(Game& game, const Channel& channel, Int writer) {
-  PushToBothSides(game, channel, writer, [&](Int guild2) {
-    Json writing = {{"p", writer}};
-    if (guild2 != 0) writing["g2"] = guild2;
-    if (channel.Kind == Channel::Kind::Private) writing["p2"] = channel.Other;
-    return Json{{"chat_writing", writing}};
+  PushToBothSides(game, channel, writer, [&](const Channel& side) {
+    const auto numberIf = [](bool isOfKind, Int number) { return isOfKind ? number : 0; };
+    return Json{{"chat_writing",
+                 {{"p", writer},
+                  {"g2", numberIf(side.Kind == Channel::Kind::Guilds, side.Other)},
+                  {"p2", numberIf(side.Kind == Channel::Kind::Private, side.Other)},
+                  {"t", numberIf(side.Kind == Channel::Kind::Tournament, side.Other)},
+                  {"rsh", numberIf(side.Kind == Channel::Kind::Boss, side.One)},
+                  {"tk", numberIf(side.Kind == Channel::Kind::National, side.One)},
+                  {"ic", side.Kind == Channel::Kind::Cards}}}};
   });
 }
 

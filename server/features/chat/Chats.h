@@ -4,18 +4,31 @@
 
 namespace Server {
 
-// A guild chat, a chat between two guilds, or a private chat between two players.
+inline constexpr std::size_t ChatPageSize = 50;  // messages per request; clients hold at least the newest page
+
+// A chat channel.
 struct Channel {
-  enum class Kind { Guild, Guilds, Private } Kind = Kind::Guild;
-  Int One = 0, Other = 0;  // guild or player ids; One is the caller's side
+  enum class Kind {
+    Guild,
+    Guilds,      // between two guilds that meet in a season battle
+    Private,     // between two players
+    Cards,       // a guild's card requests
+    Tournament,  // between two guilds that meet in a tournament
+    Boss,        // everybody who fights one boss
+    National     // all players of one country
+  } Kind = Kind::Guild;
+  // One is the caller's side: a guild or a player. The last two kinds have only a number: the battle or the team.
+  Int One = 0, Other = 0;
 
   std::string Key() const;  // identical for both sides
   std::vector<Int> Listeners(Game& game) const;
+  bool HasTwoGuilds() const { return Kind == Kind::Guilds || Kind == Kind::Tournament; }
+  Channel FromOtherSide() const { return {Kind, Other, One}; }
 
   SAVED_FIELDS(Channel, Kind, One, Other)
 };
 
-// A channel is stored with its participant (a guild or a player) that has the lower id.
+// A channel is stored with its participant (a guild or a player) that has the lower id, or with the world.
 struct ChatHistoryState {
   std::map<std::string, Json> Channels;  // by Channel::Key; the fields of a message depend on its type
 
@@ -38,9 +51,22 @@ struct PrivateChatState {
   SAVED_FIELDS(PrivateChatState, Latest, BlockedPlayers)
 };
 
+bool HasBlocked(const Player& player, Int other);  // in private chat
+
+// The number of a player's national team, which is also the key of its chat: the codes of the country's two letters,
+// such as 8076 for PL. 0 without a country.
+Int NationalTeamOf(const Player& player);
+
+Json& Messages(Game& game, const Channel& channel);  // keyed by "_<nanoseconds>"
+// A stored message as the channel's side One sees it.
+Json MessageView(const Channel& channel, Json entry);
+
 // Stores a message and pushes it to all listeners except the writer. Returns the changes for the writer's answer.
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry);
-Json& Messages(Game& game, const Channel& channel);  // keyed by "_<nanoseconds>"
+// Pushes a changed message to all listeners but one. Returns the changes for that player's answer.
+Json PublishMessage(Game& game, const Channel& channel, const std::string& key, Int except);
+// Adds or removes a player's like, and publishes the message.
+Json LikeMessage(Game& game, const Channel& channel, const std::string& key, Int player, bool likes);
 
 void PushTyping(Game& game, const Channel& channel, Int writer);  // shows the typing indicator
 

@@ -207,15 +207,16 @@ struct GiftCodeState {
   SAVED_FIELDS(GiftCodeState, Used)
 };
 
-// The "gift_codes" setting maps each code to its reward.
+// Each code with its reward. The codes are not part of the static data, because players could read them there.
+const std::map<std::string, Json> GiftCodes = {{"HARBOUR", {{"en", 25}, {"gems", 20}}}, {"LANTERN", {{"gems", 50}}}};
+
 void CollectCode(Call& call) {
   std::string code = call.Request.Text("code");
-  Json codes = call.Game.Statics.Setting("gift_codes", Json::object());
   auto& used = call.Me.State<GiftCodeState>().Used;
-  if (!codes.contains(code)) throw Refusal("This code is not valid");
+  if (!GiftCodes.contains(code)) throw Refusal("This code is not valid");
   if (used.contains(code)) throw Refusal("You have already used this code");
   used.insert(code);
-  GiveReward(call.Game, call.Me, codes[code], call.Answer);
+  GiveReward(call.Game, call.Me, GiftCodes.at(code), call.Answer);
 }
 
 const FeatureRegistration GiftsFeature({.Name = "gifts",

@@ -254,6 +254,26 @@ void GetGuilds(Call& call) {
   for (Int guild : call.Request.List("gids")) AddGuildCard(call.Game, guild, call.Answer);
 }
 
+// The greatest battle of a guild, against another one of its division.
+Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answer) {
+  std::vector<Int> rivals;
+  for (const auto& [id, other] : game.World.Guilds)
+    if (id != guild.Id && other.Division == guild.Division) rivals.push_back(id);
+  if (rivals.empty()) return nullptr;
+  const Int rival = past.Pick(rivals), points = past.Between(6, 9);
+  AddGuildCard(game, rival, answer);
+  const auto side = [&](Int id, Int won) {
+    return Json{{"id", id},
+                {"points", won},
+                {"score", won * past.Between(180'000, 240'000)},
+                {"shields", past.Between(20, 90)},
+                {"online", past.Between(12, 24)}};
+  };
+  return {{"date", game.Now() - past.Between(20, 300) * SecondsPerDay},
+          {"g1", side(guild.Id, points)},
+          {"g2", side(rival, 10 - points)}};
+}
+
 void GetGuildHistory(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Request.Number("id"));
   Random past(call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id), "guild history");
@@ -276,7 +296,10 @@ void GetGuildHistory(Call& call) {
     AddPlayer(call.Game, player.Id, call.Answer);
   }
   call.Answer["guild_history"][std::to_string(guild.Id)] = {
-      {"trophies", trophies}, {"top3", best}, {"divs", divisions}};
+      {"trophies", trophies},
+      {"top3", best},
+      {"divs", divisions},
+      {"legendary_battle", LegendaryBattleOf(call.Game, guild, past, call.Answer)}};
 }
 
 Player& RequestedMember(Call& call, const Guild& guild) {

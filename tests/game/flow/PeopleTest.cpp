@@ -33,10 +33,10 @@ struct OneChannel : IChatController {
     return PlayerIsTyping{MyChatConfig().Key(), notice.PlayerId.Value(), Live.ServerTimestamp.GetCurrentTimestamp()};
   }
   void AddTemporaryChat(Config) override {}
-  void SharePlayerInfo(std::int64_t, const ChatConfig&) override {}
-  void ShareGuildInfo(std::int64_t, const ChatConfig&) override {}
-  void ShareBattleInfo(std::int64_t, const ChatConfig&) override {}
-  void ShareDeckInfo(std::uint64_t, const ChatConfig&) override {}
+  Shared SharePlayerInfo(std::int64_t, const ChatConfig&) override { return {}; }
+  Shared ShareGuildInfo(std::int64_t, const ChatConfig&) override { return {}; }
+  Shared ShareBattleInfo(std::int64_t, const ChatConfig&) override { return {}; }
+  Shared ShareDeckInfo(std::uint64_t, const ChatConfig&) override { return {}; }
   void DownloadInfoForMessages(const std::vector<std::shared_ptr<ChatEntry>>&, bool) override {}
   bool IsSomethingNew(bool) override { return false; }
   std::int32_t GetAnyUnreadMessagesCount(bool) override { return 0; }

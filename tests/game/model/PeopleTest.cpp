@@ -140,6 +140,35 @@ TEST_F(ChatTest, GroupsJoinAndLeaveMessages) {
   EXPECT_EQ(Shown(2), "4()6()");
 }
 
+TEST_F(ChatTest, IndexesMessagesByChannel) {
+  using enum ChatChannel::Kinds;
+  const auto in = [&](const ChatChannel& channel) {
+    std::string keys;
+    for (const auto& entry : Live->Chat->Of(channel).All()) keys += entry->InternalKey() + " ";
+    return keys;
+  };
+  Receive(R"({"chat":{"_5":{"msg":"guild"},"_3":{"g2":0,"rsh":0,"ic":false},"_4":{"g2":12,"p":1},"_6":{"p":7,"p2":8},
+              "_7":{"p":8,"p2":7},"_8":{"p":7,"p2":9},"_9":{"tk":40},"_10":{"tk":40,"rsh":5},"_11":{"ic":true}}})");
+  EXPECT_EQ(in({MyGuild}), "3 5 ");
+  EXPECT_EQ(in({OtherGuild, 12}), "4 ");
+  EXPECT_EQ(in({OtherGuild, 13}), "");
+  EXPECT_EQ(in(ChatChannel::Between(8, 7)), "6 7 ");
+  EXPECT_EQ(in({Tournament, 40}), "9 ");
+  EXPECT_EQ(in({Event, 5}), "10 ");
+  EXPECT_EQ(in({Collectibles}), "11 ");
+
+  // Updates change the index, whatever they bring.
+  Receive(R"({"chat":{"_12":{"msg":"new"},"_1":{"msg":"older page"},"_5":{"like":"7"}}})");
+  EXPECT_EQ(in({MyGuild}), "1 3 5 12 ");
+  Receive(R"({"chat":{"_5":{"g2":12},"_12":{"del":1},"_13":{"g2":12}}})");
+  EXPECT_EQ(in({MyGuild}), "1 3 ");
+  EXPECT_EQ(in({OtherGuild, 12}), "4 5 13 ");
+  Live->Chat->Clear();
+  EXPECT_EQ(in({MyGuild}), "");
+  Receive(R"({"chat":{"_2":{}}})");
+  EXPECT_EQ(in({MyGuild}), "2 ");
+}
+
 TEST_F(ChatTest, TracksLikesPinsAndTranslations) {
   Receive(
       R"({"chat":{"__1700000000123456789":{"like":"4,,0,x,9"}},"translated_chat":{"_1700000000123456789":{"msg":"a"}},

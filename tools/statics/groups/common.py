@@ -92,9 +92,21 @@ def settings(book):
 
 @lines("static_clientstrings")
 def texts(book):
+    pictures = {file.name: file for file in book.catalogue if file.kind == "png"}
     for tag, by_language in book.texts.items():
-        yield next(iter(by_language.values())), text_id(tag), [tag], {
-            language: text.text for language, text in by_language.items()}
+        with book.collecting():
+            yield next(iter(by_language.values())), text_id(tag), [tag], {
+                language: with_published_pictures(text, pictures) for language, text in by_language.items()}
+
+
+def with_published_pictures(text, pictures):
+    """Replaces the name in each "[file=help_dice]" with the one under which the asset server offers the picture."""
+    def published(marker):
+        if marker[1] not in pictures:
+            raise text.wrong(f'no picture "{marker[1]}"')
+        picture = pictures[marker[1]]
+        return marker[0] if picture.data is None else f"[file={picture.versioned_name()}]"
+    return re.sub(r"\[file=(.*?)\]", published, text.text)
 
 
 @lines("static_clientstrings")

@@ -45,6 +45,8 @@ class ITutorialManager : public ICustomService {
   virtual std::optional<std::int32_t> PlayButtonStepNo(std::int64_t /*trainingBattleId*/) const { return {}; }
   // True while the initial tutorial has not reached the goal of the training battle that teaches to wait for energy.
   virtual bool IsEnergyTrainingPending() const { return false; }
+  // True while the initial tutorial holds back the toasts about gifts.
+  virtual bool BlockLocalNotifications() const { return false; }
   // Never returns null. `withoutGuild` selects the variant that is played before the player joins a guild.
   virtual std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool withoutGuild) = 0;
   // Returns true if the tutorial has started.

@@ -1,3 +1,4 @@
+#include "engine/app/Application.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/data/Json.h"
@@ -5,6 +6,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/model/league/Season.h"
 #include "game/model/league/TransferWindows.h"
 #include "game/model/session/Setup.h"
@@ -116,8 +118,8 @@ TEST_F(GuildWidgetsTest, AFailedApplicationCanBeSentAgain) {
     WaitForPanel(PanelType::GuildApplicationMessagePanel);
     const auto config = Blank(PanelType::GuildApplicationMessagePanel).LastConfig;
     dynamic_cast<const GuildApplicationMessagePanelConfig&>(*config).ApplyAction(Other->Id, "Hello!");
-    PressBack();
     EXPECT_EQ(Offered(), "applied");
+    PressBack();
     Settle();
   };
   Server->Faults.AnswerWith("guild/applicationcreate", {{"error", "No"}});
@@ -175,6 +177,35 @@ TEST_F(GuildWidgetsTest, MembersAboveTheDivisionsCapHaveALayerOfTheirOwn) {
   EXPECT_FALSE(belongsAt(cap));
   Phone->Game.DataProvider->StaticData->GameSettings->ProcessLine("division_limits_enabled,0");
   EXPECT_FALSE(belongsAt(cap + 1));
+}
+
+TEST_F(GuildWidgetsTest, BadgesShowWhatThePlayerHasNotSeen) {
+  LogIn();
+  Application::AddContentFolder("tests/game/shell/guilds/content");
+  Templates::Forget();
+  Templates::Create("GuildBadges", Row->Parent());
+  const auto badges = [] {
+    const auto count = [](const char* path) { return IsShown(path) ? TextAt(path) : "-"; };
+    return count("GuildBadges/newCount") + " of " + count("GuildBadges/allCount");
+  };
+  const auto setMaster = [&](bool isMaster) {
+    for (const auto& [id, member] : MyGuild()->Members->Value()) member->GuildMaster.Update(isMaster && id == MyId());
+  };
+  Push(R"({"guild_applications":{"7":{"player_id":1001},"8":{"player_id":1002}}})");
+  EXPECT_EQ(badges(), "- of -") << "an ordinary member";
+  setMaster(true);
+  Push(R"({"guild_applications":{"9":{"player_id":1003}}})");
+  EXPECT_EQ(badges(), "3 of 3");
+  GameServices::LocalData()->SeenGuildApplications->Set({7, 9});
+  Push(R"({"guild_applications":{"8":{"player_id":1002}}})");
+  EXPECT_EQ(badges(), "1 of 3");
+
+  EXPECT_FALSE(IsShown("GuildBadges/isInvited"));
+  Push(R"({"invitation_list":[{"invitation_id":4}]})");
+  EXPECT_TRUE(IsShown("GuildBadges/isInvited"));
+  GameServices::LocalData()->SeenGuildInvitation->Set({4});
+  Push(R"({"invitation_list":[{"invitation_id":4}]})");
+  EXPECT_FALSE(IsShown("GuildBadges/isInvited"));
 }
 
 TEST(TransferWindowsTest, TheFirstWindowInTheListCounts) {

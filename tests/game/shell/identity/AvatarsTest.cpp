@@ -113,14 +113,18 @@ TEST_F(AvatarsTest, ThePlayersOwnPictureIsUploadedAndShown) {
   const std::string http = "http" + Settings->Servers[0].WebService.substr(2) + "/";
   Settings->Servers[0].Http = Settings->Servers[1].Http = http;
   LogIn();
-  const UserAvatar& mine = NewAvatar(MyId());
+  UserAvatar& mine = NewAvatar(MyId());
   std::string states;
   auto& avatars = *GameServices::GetService<UserAvatars>();
   avatars.SetOnAvatarUploaded([&](bool isUploading, const std::shared_ptr<Sprite>& sprite) {
     states += (isUploading ? "uploading " : "done ") + std::string(sprite ? "picture " : "");
   });
   avatars.OnAvatarTextureLoaded(std::make_shared<Texture>(Picture(1024, 768, {200, 30, 40, 255})));
-  ASSERT_TRUE(WaitForPicture(mine));
+  avatars.GetAvatar(MyId(), mine);
+  const auto chosen = PictureOf(mine);
+  EXPECT_FALSE(ShowsDefault(mine)) << "shown at once";
+  ASSERT_TRUE(FramesUntil([&] { return PictureOf(mine) != chosen; }));
+  EXPECT_FALSE(ShowsDefault(mine)) << "replaced by the downloaded one";
   EXPECT_EQ(states, "uploading picture done ");
   EXPECT_EQ(PictureOf(mine)->Size(), Vector2(256, 256));
   EXPECT_EQ(PictureOf(mine)->Page()->Pixels().At(9, 9), (Pixel{200, 30, 40, 255}));

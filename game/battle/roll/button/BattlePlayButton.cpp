@@ -1,0 +1,145 @@
+#include "game/battle/roll/button/BattlePlayButton.h"
+
+#include "engine/base/Format.h"
+#include "engine/controls/Dropdown.h"
+#include "framework/core/IDevTools.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/battle/roll/button/MissingEnergyLogic.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/shell/rateus/RateUsPopupHomeOpener.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+
+namespace Zemlo {
+
+TYPE(BattlePlayButton, PlayButton) {
+  Field("_rateUsOpenRequirements", &BattlePlayButton::_rateUsOpenRequirements).Optional();
+  Field("_forcedMove", &BattlePlayButton::_forcedMove).Optional();
+}
+
+namespace {
+
+bool HasDevTools() {
+  return Services::Initialized() && Services::Core()->DevTools && Services::Core()->DevTools->Enabled();
+}
+
+}  // namespace
+
+// --- The developers' choice of a result ---
+
+void BattlePlayButton::Start() {
+  if (!_forcedMove) return;
+  std::vector<std::string> names;
+  for (const auto& [name, value] : EnumTable::Of<RollSlotType>().Names()) names.emplace_back(name);
+  _forcedMove->ClearOptions();
+  _forcedMove->AddOptions(names);
+}
+
+void BattlePlayButton::OnEnable() {
+  PlayButton::OnEnable();
+  const LocalDataManager* localData = GameServices::LocalData();
+  if (_forcedMove) {
+    _forcedMove->Host().SetActive(HasDevTools() && localData != nullptr && localData->BattleUtilsEnabled->Get());
+  }
+  if (HasDevTools()) GameServices::Subscribe<BattleUtilsEnabledEventData>(this);
+}
+
+void BattlePlayButton::OnDisable() {
+  GameServices::Unsubscribe<BattleUtilsEnabledEventData>(this);
+  PlayButton::OnDisable();
+}
+
+void BattlePlayButton::OnEvent(BattleUtilsEnabledEventData& utils) {
+  if (_forcedMove) _forcedMove->Host().SetActive(HasDevTools() && utils.Enabled);
+}
+
+RollSlotType BattlePlayButton::ForcedMove() const {
+  if (!HasDevTools() || !_forcedMove || !_forcedMove->Host().IsActive()) return RollSlotType::None;
+  const auto forced = EnumTable::Of<RollSlotType>().Parse(_forcedMove->CaptionText());
+  return static_cast<RollSlotType>(forced.value_or(0));
+}
+
+// --- Rolling ---
+
+bool BattlePlayButton::IsReady() const {
+  return PlayButton::IsReady() && _nextRollTimestamp < GameServices::GetCurrentTimestamp();
+}
+
+bool BattlePlayButton::CanPlay() {
+  ILogger& log = *Services::Log();
+  if (!CanRun) {
+    log.Info("canRun == false");
+    return false;
+  }
+  if (!BattleId || !LineIndex) {
+    log.Warning("not battle data to roll");
+    return false;
+  }
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  if (now <= _nextRollTimestamp) {
+    if (IsAutoMode()) WaitForCooldown();
+    return false;
+  }
+
+  const Root* root = GameServices::Data();
+  const std::int64_t energy = root != nullptr && root->Player ? root->Player->Energy.Value() : 0;
+  if (energy < Multiplier() && MissingEnergyLogic::OnMissingEnergy(_rateUsOpenRequirements.Get())) {
+    EndAutoMode();
+    return false;
+  }
+
+  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, *BattleId);
+  if (!battle) {
+    EndAutoMode();
+    log.Warning(Format("battle is null, battle id: {0}", *BattleId));
+    return false;
+  }
+  IBattleLogic* battles = GameServices::BattleLogic();
+  const bool isOpen = battle->Actions() && !battle->Actions()->IsLineFinished(*LineIndex, now) &&
+                      (battles == nullptr || battles->CanRoll(battle, *LineIndex));
+  if (!isOpen) EndAutoMode();
+  return isOpen;
+}
+
+void BattlePlayButton::WaitForCooldown() {
+  ICoroutineRunner* runner = Services::Core()->CoroutineRunner();
+  if (runner == nullptr) return;
+  runner->Stop(WaitingForCooldown);
+  WaitingForCooldown = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { Run(); }), _nextRollTimestamp + 1,
+                                                     GameServices::GetCurrentTimestamp);
+}
+
+bool BattlePlayButton::Run() {
+  if (!CanPlay()) return false;
+  SendStatsUpdateDelay = true;
+  if (!Roll(ForcedMove()).value_or(false)) {
+    SendStatsUpdateDelay = false;
+    return false;
+  }
+  if (!SendStatsUpdateDelay) return false;  // the request has failed already
+  OnRollSent();
+  StaticGameSettings* settings = FindStaticGameSettings();
+  _nextRollTimestamp =
+      settings == nullptr ? 0 : GameServices::GetCurrentTimestamp() + settings->DiceRollCooldown.Value();
+  return true;
+}
+
+std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
+  Gameplay* game = GameServices::Game();
+  if (game == nullptr) return std::nullopt;
+  const Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
+                                        .Line = LineIndex.value_or(-1),
+                                        .BattleId = BattleId.value_or(0),
+                                        .IsAuto = IsAutoMode(),
+                                        .ForcedMove = forcedMove};
+  return game->BattleActions->BattleRollDices(roll,
+                                              WhileAlive(this, [this](ServerAnswer answer) { OnRollAnswered(answer); }),
+                                              WhileAlive(this, [this] { OnRollError(); }));
+}
+
+}  // namespace Zemlo

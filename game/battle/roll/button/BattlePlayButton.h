@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+
+#include "game/battle/roll/button/PlayButton.h"
+#include "game/flow/EventData.h"
+
+namespace Engine {
+class Dropdown;
+}
+
+namespace Zemlo {
+
+class RateUsOpenRequirementsProvider;
+
+// The roll button of season, tournament and boss battles. It avoids requests that the server would refuse, and offers
+// energy when there is too little.
+class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEnabledEventData> {
+ public:
+  using PlayButton::OnEvent;
+  void OnEvent(BattleUtilsEnabledEventData& utils) override;
+
+ protected:
+  void Start() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+  bool CanPlay() override;
+  bool Run() override;
+  bool IsReady() const override;
+  // Returns nullopt without the game's services, and false if the roll was refused before it was sent.
+  virtual std::optional<bool> Roll(RollSlotType forcedMove);
+
+ private:
+  friend struct BattlePlayButtonType;
+
+  void WaitForCooldown();
+  RollSlotType ForcedMove() const;
+
+  Ref<RateUsOpenRequirementsProvider> _rateUsOpenRequirements;
+  Ref<Dropdown> _forcedMove;  // for developers
+
+  std::int64_t _nextRollTimestamp = 0;  // server seconds; rolls are possible after it
+};
+
+}  // namespace Zemlo

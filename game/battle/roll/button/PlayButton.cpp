@@ -1,0 +1,324 @@
+#include "game/battle/roll/button/PlayButton.h"
+
+#include <algorithm>
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "engine/base/Type.h"
+#include "engine/controls/Button.h"
+#include "engine/frame/Time.h"
+#include "game/battle/roll/RaiseEvent.h"
+#include "game/battle/roll/button/RollMultiplier.h"
+#include "game/flow/GameServices.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(PlayButton, Component) {
+  Event("_rollResultEvent", &PlayButton::_rollResultEvent);
+  Event("_rollResultInstantEvent", &PlayButton::_rollResultInstantEvent);
+  Field("_multiplier", &PlayButton::_multiplier).Optional();
+  Field("_holdDelaySec", &PlayButton::_holdDelaySec);
+  Field("_autoModeSwitch", &PlayButton::_autoModeSwitch);
+  Field("_autoRunDelaySec", &PlayButton::_autoRunDelaySec);
+  Field("_button", &PlayButton::_button);
+  Field("_rollButtonAnimator", &PlayButton::_rollButtonAnimator).Optional();
+  Field("_alwaysResetDicesOnAppPause", &PlayButton::_alwaysResetDicesOnAppPause);
+  Field("_readySwitch", &PlayButton::_readySwitch).Optional();
+}
+TYPE(ZemloRollButtonAnimator, Component) {
+  Field("_buttonAnimator", &ZemloRollButtonAnimator::_buttonAnimator);
+}
+
+namespace {
+
+constexpr double ResultDelay = 0.2;  // seconds between the dice and the result
+// A popup opens shortly after its result. If none has been seen for this time, none will come.
+constexpr float PopupPatience = 1;
+constexpr std::size_t SlotCount = 3;
+
+std::shared_ptr<BattleMove> LastMove() {
+  const Root* root = GameServices::Data();
+  return root == nullptr ? nullptr : root->BattleMove;
+}
+
+}  // namespace
+
+void PlayButton::Setup(std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex) {
+  BattleId = battleId;
+  LineIndex = lineIndex;
+}
+
+std::int32_t PlayButton::Multiplier() const {
+  return _multiplier ? std::max(_multiplier->GetMultiplier(), 1) : 1;
+}
+
+Halvik::PanelType PlayButton::CritPanelType() const {
+  return PanelType::CritAttack;
+}
+
+void PlayButton::OnEnable() {
+  GameServices::Subscribe<BattleMove>(this);
+  GameServices::Subscribe<DiceAnimationFinishedEventData>(this);
+  GameServices::Subscribe<ShowRollResultEventData>(this);
+  if (PanelsManager* panels = PanelsManager::Instance()) {
+    panels->PanelClosedEvent().Subscribe(this, &PlayButton::OnPanelClosed);
+  }
+  SetAutoMode(false);
+  CanRun = true;
+}
+
+void PlayButton::OnDisable() {
+  GameServices::Unsubscribe<BattleMove>(this);
+  GameServices::Unsubscribe<DiceAnimationFinishedEventData>(this);
+  GameServices::Unsubscribe<ShowRollResultEventData>(this);
+  if (PanelsManager* panels = PanelsManager::Instance()) {
+    panels->PanelClosedEvent().Unsubscribe(this, &PlayButton::OnPanelClosed);
+  }
+  SetAutoMode(false);
+  _isHolding = _isPaused = _wasAutoModeActive = false;
+  _resultsToDeliver = 0;
+  _areDiceStill = true;
+  SendStatsUpdateDelay = false;  // an answer that is still to come changes the counters at once
+  _counters.Release();
+}
+
+void PlayButton::Update() {
+  SetStateSafe(_readySwitch, IsReady());
+}
+
+// --- The finger ---
+
+void PlayButton::OnPointerDown(Pointer&) {
+  if (!_button->IsInteractable()) return;
+  if (_isAutoMode) {
+    SetAutoMode(false);
+    return;
+  }
+  if (_rollButtonAnimator) _rollButtonAnimator->MoveDown();
+  _isHolding = IsAutoModeEnabled() && _holdDelaySec > 0;
+  Run();
+  StopSequence(_holding);
+  if (_isHolding) _holding = StartSequence(WatchHolding());
+}
+
+void PlayButton::OnPointerUp(Pointer&) {
+  if (_rollButtonAnimator) _rollButtonAnimator->MoveUp();
+  _isHolding = false;
+  StopSequence(_holding);
+}
+
+Sequence PlayButton::WatchHolding() {
+  for (;;) {
+    co_await Seconds(_holdDelaySec);
+    if (!IsAutoModeEnabled() || !std::exchange(_isHolding, false)) continue;
+    SetAutoMode(true);
+    Run();
+  }
+}
+
+// --- The auto mode ---
+
+void PlayButton::SetAutoMode(bool isAuto) {
+  if (isAuto == _isAutoMode) return;
+  if (_rollButtonAnimator) {
+    _rollButtonAnimator->SetAutoMode(isAuto);
+    isAuto ? _rollButtonAnimator->MoveDown() : _rollButtonAnimator->MoveUp();
+  }
+  if (Services::Initialized()) Services::Log()->Info(Format("setting auto mode: {0}", isAuto ? "True" : "False"));
+  _isAutoMode = isAuto;
+  if (!isAuto) StopSequence(WaitingForCooldown);
+  StopSequence(_nextRun);
+  StartSequence(ShowAutoMode());
+  StopSequence(_holding);
+}
+
+void PlayButton::EndAutoMode() {
+  _isHolding = false;
+  SetAutoMode(false);
+}
+
+Sequence PlayButton::ShowAutoMode() {
+  co_await NextFrame();
+  _autoModeSwitch->SetState(_isAutoMode);
+}
+
+Sequence PlayButton::RunLater(float seconds) {
+  co_await Seconds(seconds);
+  Run();
+}
+
+// --- A roll ---
+
+void PlayButton::RaiseDiceEvent(DiceRollEventData::ActionType action) const {
+  RaiseEvent<DiceRollEventData>(action, BattleId, LineIndex);
+}
+
+void PlayButton::OnRollSent() {
+  RiseRollResultEvent(nullptr);
+  CanRun = false;
+  ReceivedBattleMove = false;
+  _areDiceStill = false;
+  _counters.ShowPrice(Multiplier());
+  RaiseDiceEvent(DiceRollEventData::ActionType::Start);
+}
+
+void PlayButton::OnRollAnswered(ServerAnswer answer) {
+  if (std::exchange(SendStatsUpdateDelay, false)) _counters.Hold(answer);
+}
+
+void PlayButton::OnRollError() {
+  EndAutoMode();
+  SendStatsUpdateDelay = false;
+  _counters.Release();
+  RaiseDiceEvent(DiceRollEventData::ActionType::Error);
+  CanRun = true;
+}
+
+void PlayButton::OnEvent(BattleMove& move) {
+  if (move.Type.Value() == RollSlotType::SetRecipe || std::exchange(ReceivedBattleMove, true)) return;
+  if (move.Slots && move.Slots->Value().size() == SlotCount) return;
+  Services::Log()->Error("wrong roll result");
+  _counters.Release();
+  CanRun = true;
+}
+
+void PlayButton::OnApplicationPause(bool isPaused) {
+  if (!isPaused && !_alwaysResetDicesOnAppPause) return;
+  EndAutoMode();
+  if (ReceivedBattleMove && !_alwaysResetDicesOnAppPause) return;
+  CanRun = true;
+  RaiseDiceEvent(DiceRollEventData::ActionType::Error);
+}
+
+// --- The result ---
+
+void PlayButton::OnEvent(ShowRollResultEventData& result) {
+  if (!result.Move) return;
+  const BattleMove& move = *result.Move;
+  const auto data = std::make_shared<RollResultEventData>();
+  if (move.Slots) data->Slots = move.Slots->Value();
+  data->RewardType = move.Type.Value();
+  data->Value = move.Amount.Value();
+  if (data->RewardType == RollSlotType::Crit) data->CritResult = move.CritResult;
+  data->UpdateNumber = move.UpdateNumber();
+  data->WasLevelUp = move.WasLevelUp;
+  data->BattleId = BattleId;
+  data->LineIndex = LineIndex;
+  if (move.UncappedAmount.IsSent()) data->SetUncappedValue(move.UncappedAmount.Value());
+  data->IsInstantCall = result.IsInstantCall;
+  _rollResultInstantEvent.Invoke(data);
+  ++_resultsToDeliver;
+  StartSequence(DeliverResult(data));
+}
+
+Sequence PlayButton::DeliverResult(std::shared_ptr<RollResultEventData> data) {
+  co_await Seconds(ResultDelay);
+  RiseRollResultEvent(data);
+  --_resultsToDeliver;
+  ReleaseCounters();
+}
+
+void PlayButton::RiseRollResultEvent(const std::shared_ptr<RollResultEventData>& data) {
+  _rollResultEvent.Invoke(data);
+  if (data && Services::Initialized()) Services::Core()->EventsHub->Rise(data);
+}
+
+// Releases what no view has released, such as the gems of a roll without a level-up.
+void PlayButton::ReleaseCounters() {
+  if (_areDiceStill && _resultsToDeliver == 0 && !_isPaused) _counters.Release();
+}
+
+void PlayButton::OnEvent(DiceAnimationFinishedEventData& finished) {
+  _areDiceStill = true;
+  if (!finished.Move) {
+    CanRun = true;
+    ReleaseCounters();
+    return;
+  }
+  const BattleMove& move = *finished.Move;
+  const RollSlotType type = move.Type.Value();
+  if (type == RollSlotType::Crit || type == RollSlotType::Gift || move.WasLevelUp) {
+    PauseForPopup();
+    return;
+  }
+  CanRun = true;
+  ReleaseCounters();
+  if (!_isAutoMode) return;
+  const std::vector<RollSlotType> slots = move.Slots ? move.Slots->Value() : std::vector<RollSlotType>();
+  const bool areEqual = std::ranges::adjacent_find(slots, std::ranges::not_equal_to()) == slots.end();
+  if (areEqual) {
+    Run();
+  } else {
+    StopSequence(_nextRun);
+    _nextRun = StartSequence(RunLater(_autoRunDelaySec));
+  }
+}
+
+// --- Popups ---
+
+void PlayButton::PauseForPopup() {
+  _wasAutoModeActive = _isAutoMode;
+  _isPaused = true;
+  CanRun = false;
+  SetAutoMode(false);
+  StopSequence(_watchingForPopup);
+  _watchingForPopup = StartSequence(WatchForPopup());
+}
+
+// Frees the button if a popup does not open, or has closed before the dice came to rest.
+Sequence PlayButton::WatchForPopup() {
+  for (float uncovered = 0; uncovered < PopupPatience;) {
+    co_await NextFrame();
+    uncovered = IsCovered() || _resultsToDeliver > 0 ? 0 : uncovered + Time::DeltaTime();
+  }
+  Resume();
+}
+
+bool PlayButton::IsCovered() const {
+  const PanelsManager* panels = PanelsManager::Instance();
+  const GamePanelBase* own = Host().GetComponentInParent<GamePanelBase>();
+  return panels != nullptr && own != nullptr && panels->GetCurrentPanel() != own;
+}
+
+void PlayButton::OnPanelClosed(GamePanelBase& panel) {
+  if (!_isPaused) return;
+  const auto move = LastMove();
+  const Halvik::PanelType type = panel.Type();
+  if (type == PanelType::LevelUp && move && move->ChangedGuildRankingPosition) return;  // the ranking follows
+  if (type == CritPanelType() && move && move->WasLevelUp) return;                      // the level-up follows
+  if (type == PanelType::LevelUp || type == PanelType::GiftSend ||
+      type == PanelType::GuildRankingPositionChangedPanel || type == CritPanelType()) {
+    Resume();
+  }
+}
+
+void PlayButton::Resume() {
+  _isPaused = false;
+  StopSequence(_watchingForPopup);
+  CanRun = true;
+  ReleaseCounters();
+  if (!std::exchange(_wasAutoModeActive, false)) return;
+  SetAutoMode(true);
+  Run();
+}
+
+// --- The animator ---
+
+void ZemloRollButtonAnimator::SetAutoMode(bool isAuto) {
+  _buttonAnimator->SetBool("auto", isAuto);
+}
+
+void ZemloRollButtonAnimator::MoveDown() {
+  if (!std::exchange(_isButtonUp, false)) return;
+  _buttonAnimator->ResetTrigger("up");
+  _buttonAnimator->SetTrigger("down");
+}
+
+void ZemloRollButtonAnimator::MoveUp() {
+  if (std::exchange(_isButtonUp, true)) return;
+  _buttonAnimator->ResetTrigger("down");
+  _buttonAnimator->SetTrigger("up");
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,139 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+
+#include "engine/controls/PointerHandlers.h"
+#include "engine/scene/Event.h"
+#include "framework/core/IEventListener.h"
+#include "framework/ui/panels/PanelType.h"
+#include "game/battle/roll/button/RollCounters.h"
+#include "game/flow/battle/BattleEvents.h"
+
+namespace Engine {
+class Animator;
+class Button;
+}  // namespace Engine
+namespace Halvik {
+class GamePanelBase;
+class MultiSwitch;
+}  // namespace Halvik
+
+namespace Zemlo {
+
+class RollMultiplier;
+class ZemloRollButtonAnimator;
+
+// Receives null when a roll is sent, which clears the previous result.
+using RollResultEvent = Event<std::shared_ptr<RollResultEventData>>;
+
+// The button that rolls the dice on a line of a battle. Holding it starts the auto mode, which rolls again whenever the
+// dice have come to rest, until the player taps the button or a roll is refused. Results with a popup of their own (a
+// critical hit, a gift, a new level) pause it until the popup has closed.
+class PlayButton : public Component,
+                   public IPointerDownHandler,
+                   public IPointerUpHandler,
+                   public IEventListener<BattleMove>,
+                   public IEventListener<DiceAnimationFinishedEventData>,
+                   public IEventListener<ShowRollResultEventData> {
+ public:
+  void Setup(std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex);
+  std::int32_t Multiplier() const;  // at least 1
+
+  bool IsAutoMode() const { return _isAutoMode; }
+  void SetAutoMode(bool isAuto);
+
+  // Null only clears the shown result.
+  void RiseRollResultEvent(const std::shared_ptr<RollResultEventData>& data);
+  virtual void OnRollError();
+
+  void OnPointerDown(Pointer& pointer) override;
+  void OnPointerUp(Pointer& pointer) override;
+  void OnEvent(BattleMove& move) override;
+  void OnEvent(DiceAnimationFinishedEventData& finished) override;
+  void OnEvent(ShowRollResultEventData& result) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void Update() override;
+  void OnApplicationPause(bool isPaused) override;
+
+  virtual Halvik::PanelType CritPanelType() const;
+  // Returns false if no roll is possible now.
+  virtual bool CanPlay() = 0;
+  // Returns true if a roll was sent.
+  virtual bool Run() = 0;
+  virtual bool IsAutoModeEnabled() const { return true; }
+  // True while a tap would roll.
+  virtual bool IsReady() const { return CanRun; }
+
+  // Also keeps a finger that still holds the button from starting it again.
+  void EndAutoMode();
+  // For Run: starts the dice, and shows the price until the answer arrives.
+  void OnRollSent();
+  // For the request's callback.
+  void OnRollAnswered(ServerAnswer answer);
+
+  std::optional<std::int64_t> BattleId;
+  std::optional<std::int32_t> LineIndex;
+  bool ReceivedBattleMove = true;     // since the last roll was sent
+  bool CanRun = true;                 // no roll of this button is in progress or paused
+  bool SendStatsUpdateDelay = false;  // the last roll has no answer yet, and its winnings will be held back
+  SequenceHandle WaitingForCooldown;
+
+ private:
+  friend struct PlayButtonType;
+
+  void RaiseDiceEvent(DiceRollEventData::ActionType action) const;
+  Sequence WatchHolding();
+  Sequence RunLater(float seconds);
+  Sequence ShowAutoMode();
+  Sequence DeliverResult(std::shared_ptr<RollResultEventData> data);
+  void ReleaseCounters();
+
+  void PauseForPopup();
+  Sequence WatchForPopup();
+  bool IsCovered() const;
+  void OnPanelClosed(GamePanelBase& panel);
+  void Resume();
+
+  RollResultEvent _rollResultEvent;
+  RollResultEvent _rollResultInstantEvent;
+  Ref<RollMultiplier> _multiplier;
+  float _holdDelaySec = 0;  // 0 or less turns holding off
+  Ref<MultiSwitch> _autoModeSwitch;
+  float _autoRunDelaySec = 0;  // after three equal symbols, the next roll follows at once
+  Ref<Button> _button;
+  Ref<ZemloRollButtonAnimator> _rollButtonAnimator;
+  bool _alwaysResetDicesOnAppPause = false;
+  Ref<MultiSwitch> _readySwitch;
+
+  bool _isAutoMode = false;
+  bool _isHolding = false;
+  bool _wasAutoModeActive = false;  // until a popup paused it
+  bool _isPaused = false;           // until the popup of the last result has closed
+  bool _areDiceStill = true;
+  int _resultsToDeliver = 0;
+  RollCounters _counters;
+  SequenceHandle _holding;
+  SequenceHandle _nextRun;
+  SequenceHandle _watchingForPopup;
+};
+
+// Plays the press and the auto mode of the roll button.
+class ZemloRollButtonAnimator : public Component {
+ public:
+  void SetAutoMode(bool isAuto);
+  void MoveDown();
+  void MoveUp();
+
+ private:
+  friend struct ZemloRollButtonAnimatorType;
+
+  Ref<Animator> _buttonAnimator;
+  bool _isButtonUp = true;
+};
+
+}  // namespace Zemlo

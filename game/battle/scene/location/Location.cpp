@@ -1,0 +1,41 @@
+#include "game/battle/scene/location/Location.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/util/RomanNumerals.h"
+#include "game/battle/scene/camera/CameraMovementSettings.h"
+#include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/session/Setup.h"
+
+namespace Zemlo {
+
+TYPE(Location, Component) {
+  Field("_team1", &Location::_team1);
+  Field("_team2", &Location::_team2);
+  Field("_myHero", &Location::_myHero).Optional();
+  Field("_leftGoal", &Location::_leftGoal).Optional();
+  Field("_rightGoal", &Location::_rightGoal).Optional();
+  Field("_lineNumber", &Location::_lineNumber).Optional();
+  Field("_linePoints", &Location::_linePoints).Optional();
+  Field("_lineIndexSwitch", &Location::_lineIndexSwitch).Optional();
+  Field("_sideSwitch", &Location::_sideSwitch).Optional();
+}
+
+void Location::Setup(std::int64_t battleId, std::int32_t lineIndex) {
+  const Root* root = GameServices::Data();
+  if (_linePoints) {
+    _linePoints->SetText(std::to_string(root != nullptr && root->Setup ? root->Setup->GetLinePoints(lineIndex) : 0));
+  }
+  if (_lineNumber) _lineNumber->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(lineIndex + 1)));
+  SetStateSafe(_lineIndexSwitch, lineIndex);
+
+  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, battleId);
+  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  SetStateSafe(_sideSwitch, queries != nullptr && queries->GetTeam2Id(true) == queries->GetPlayerTeamId());
+}
+
+const CameraMovementSettings* Location::CameraSettings() const {
+  return Host().GetComponentInChildren<CameraMovementSettings>(true);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,113 @@
+#include "game/chat/logic/ChatTabControllerBase.h"
+
+#include "framework/net/NetworkMessage.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+
+namespace Zemlo {
+
+namespace {
+
+bool IsShownInPreview(const ChatEntry& message) {
+  switch (message.Type.Value()) {
+    case ChatMessageType::Normal:
+    case ChatMessageType::GmAll:
+    case ChatMessageType::LineInfo:
+    case ChatMessageType::CritInfo:
+    case ChatMessageType::DeputyAll:
+      return true;
+    default:
+      return false;
+  }
+}
+
+bool IsWritten(const ChatEntry& message) {
+  const ChatMessageType type = message.Type.Value();
+  return type == ChatMessageType::Normal || type == ChatMessageType::GmAll || type == ChatMessageType::DeputyAll;
+}
+
+}  // namespace
+
+const ChatMessages& ChatTabControllerBase::Messages() const {
+  static const ChatMessages none;
+  const Root* root = GameServices::Data();
+  return root == nullptr || !root->Chat ? none : root->Chat->Of(Channel());
+}
+
+void ChatTabControllerBase::MarkLastMessageRead() {
+  const Entry last = Messages().GetLastMessage();
+  const auto key = ReadMarkKey();
+  LocalDataManager* local = GameServices::LocalData();
+  if (!last || !key || local == nullptr || GetLastReadMessageTimestamp() == last->TimestampNano) return;
+  local->ChatLastReadMessages->Modify([&](auto& read) { read[*key] = last->TimestampNano; });
+}
+
+std::optional<std::uint64_t> ChatTabControllerBase::GetLastReadMessageTimestamp() {
+  const auto key = ReadMarkKey();
+  if (!key) return {};
+  LocalDataManager* local = GameServices::LocalData();
+  if (local == nullptr) return 0;
+  const auto& read = local->ChatLastReadMessages->Get();
+  const auto mark = read.find(*key);
+  return mark == read.end() ? std::nullopt : std::optional(mark->second);
+}
+
+IChatTabController::Entry ChatTabControllerBase::GetLastMessageForPreview() {
+  return Messages().GetLastMessage(IsShownInPreview);
+}
+
+std::int32_t ChatTabControllerBase::GetUnreadMessagesCount() {
+  const auto lastRead = GetLastReadMessageTimestamp();
+  return lastRead ? Messages().GetUnreadMessagesCount(*lastRead, ChatMessages::Any, MyPlayerId()) : 0;
+}
+
+void ChatTabControllerBase::UpdateSayHello() {
+  if (DidSayHello()) return;
+  const std::int64_t me = MyPlayerId();
+  const auto isMine = [&](const ChatEntry& message) { return message.SenderId.Value() == me && IsWritten(message); };
+  if (Messages().GetLastMessage(isMine)) MarkHelloAsSaid();
+}
+
+void ChatTabControllerById::Init() {
+  LocalDataManager* local = GameServices::LocalData();
+  if (local != nullptr && _id != 0) {
+    const auto isOther = [&](const auto& greeting) { return greeting.first != _id; };
+    if (std::ranges::any_of((local->*_marks.SaidHello)->Get(), isOther)) {
+      (local->*_marks.SaidHello)->Modify([&](auto& said) { std::erase_if(said, isOther); });
+    }
+  }
+  UpdateSayHello();
+}
+
+void ChatTabControllerById::AddCustomParams(NetworkMessage& message) {
+  message.Add(_parameter, _id);
+}
+
+void ChatTabControllerById::MarkChatTabAsSeen() {
+  if (LocalDataManager* local = GameServices::LocalData(); local != nullptr && !DidSeeChatTab())
+    (local->*_marks.SeenWelcome)->Modify([&](auto& seen) { seen.push_back(_id); });
+}
+
+bool ChatTabControllerById::DidSeeChatTab() {
+  LocalDataManager* local = GameServices::LocalData();
+  return local != nullptr && std::ranges::count((local->*_marks.SeenWelcome)->Get(), _id) > 0;
+}
+
+bool ChatTabControllerById::DidSayHello() {
+  LocalDataManager* local = GameServices::LocalData();
+  if (local == nullptr) return false;
+  const auto& said = (local->*_marks.SaidHello)->Get();
+  const auto greeting = said.find(_id);
+  return greeting != said.end() && greeting->second;
+}
+
+void ChatTabControllerById::MarkHelloAsSaid() {
+  if (LocalDataManager* local = GameServices::LocalData())
+    (local->*_marks.SaidHello)->Modify([&](auto& said) { said[_id] = true; });
+}
+
+std::optional<std::int64_t> ChatTabControllerById::ReadMarkKey() const {
+  return _id == 0 ? std::nullopt : std::optional(_id);
+}
+
+}  // namespace Zemlo

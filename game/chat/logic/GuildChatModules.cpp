@@ -1,0 +1,70 @@
+#include "game/chat/logic/GuildChatModules.h"
+
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/flow/GameServices.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/chat/Chat.h"
+
+namespace Zemlo {
+
+TYPE(MyGuildChatModule, ChatModule) {}
+TYPE(CrossGuildChatModule, ChatModule) {}
+
+// The player's own guild.
+
+bool MyGuildChatTabController::DidSayHello() {
+  LocalDataManager* local = GameServices::LocalData();
+  return local == nullptr || local->SaidMyChatHello->Get();
+}
+
+void MyGuildChatTabController::MarkHelloAsSaid() {
+  if (LocalDataManager* local = GameServices::LocalData()) local->SaidMyChatHello->Set(true);
+}
+
+ChatModule::Configs MyGuildChatModule::GetAll() {
+  if (!_config) _config = std::make_shared<MyChatConfig>();
+  return {_config};
+}
+
+std::optional<PlayerIsTyping> MyGuildChatModule::SomeoneIsTyping(const ChatWriting& writing) {
+  return TypingIn(MyChatConfig(), writing);
+}
+
+// Other guilds.
+
+ChatModule::Configs CrossGuildChatModule::GetAll() {
+  StaticData* data = GameServices::StaticData();
+  if (data != nullptr && data->GameSettings->PreBattleChatDisabled.Value()) return {};
+  if (auto* battles = GameServices::TryGetService<IBattleLogic>()) {
+    constexpr std::int32_t BattlesAtATime = 2;
+    for (std::int32_t tab = 1; tab <= BattlesAtATime; ++tab) {
+      const std::int64_t guild = battles->GetGuildIdForChatTab(tab, GameServices::GetCurrentTimestamp()).value_or(0);
+      if (guild == 0 || std::ranges::count(_configs, guild, [](const auto& one) { return one->OtherGuildId; }) > 0)
+        continue;
+      _configs.push_back(std::make_shared<ChatWithOtherGuildConfig>(guild));
+    }
+  }
+  return {_configs.begin(), _configs.end()};
+}
+
+IChatTabController* CrossGuildChatModule::CreateControllerForTab(const ChatConfig& config) {
+  const auto* channel = dynamic_cast<const ChatWithOtherGuildConfig*>(&config);
+  if (channel == nullptr) return nullptr;
+  auto& controller = _controllers[channel->OtherGuildId];
+  if (!controller) controller = std::make_unique<CrossGuildChatTabController>(channel->OtherGuildId);
+  return controller.get();
+}
+
+std::optional<PlayerIsTyping> CrossGuildChatModule::SomeoneIsTyping(const ChatWriting& writing) {
+  const auto guild = writing.GetExtensionData<std::int64_t>("g2");
+  if (guild < 1) return {};
+  return TypingIn(ChatWithOtherGuildConfig(guild), writing);
+}
+
+void CrossGuildChatModule::ClearCache() {
+  _configs.clear();
+  _controllers.clear();
+}
+
+}  // namespace Zemlo

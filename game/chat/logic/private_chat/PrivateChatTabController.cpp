@@ -1,0 +1,62 @@
+#include "game/chat/logic/private_chat/PrivateChatTabController.h"
+
+#include "game/chat/logic/private_chat/PrivateChats.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/chat/ChatActions.h"
+#include "game/model/Root.h"
+
+namespace Zemlo {
+
+namespace {
+
+ChatMessages::Entry SummaryOf(std::int64_t playerId) {
+  const auto chats = PrivateChatDataProvider::Chats();
+  return chats ? chats->GetLastMessage(playerId) : nullptr;
+}
+
+}  // namespace
+
+ChatChannel PrivateChatTabController::Channel() const {
+  return ChatChannel::Between(MyPlayerId(), Id());
+}
+
+void PrivateChatTabController::Init() {
+  UpdateSayHello();
+  Gameplay* game = GameServices::Game();
+  // Joining a guild clears the chat, so a channel can be empty again.
+  const bool isKnown = _downloaded && GetMessagesCount() > 0;
+  if (_downloading || isKnown || game == nullptr) return;
+  _downloading = true;
+  const auto answer = game->ChatActions->GetGuildChat("", this);
+  answer.Then(this, [this] { OnDownloaded(true); });
+  answer.Catch(this, [this] { OnDownloaded(false); });
+}
+
+void PrivateChatTabController::OnDownloaded(bool isSuccess) {
+  _downloading = false;
+  _downloaded = isSuccess;
+  if (isSuccess) {
+    UpdateSayHello();
+  } else if (const auto& chat = GameServices::Data()->Chat) {
+    Services::Core()->EventsHub->RiseAs(chat);  // the tab still shows that it is loading
+  }
+}
+
+IChatTabController::Entry PrivateChatTabController::GetLastMessage() {
+  return GetMessagesCount() > 0 ? ChatTabControllerById::GetLastMessage() : SummaryOf(Id());
+}
+
+IChatTabController::Entry PrivateChatTabController::GetLastMessageForPreview() {
+  return GetMessagesCount() > 0 ? ChatTabControllerById::GetLastMessageForPreview() : SummaryOf(Id());
+}
+
+std::int32_t PrivateChatTabController::GetUnreadMessagesCount() {
+  if (GetMessagesCount() > 0) return ChatTabControllerById::GetUnreadMessagesCount();
+  const auto lastRead = GetLastReadMessageTimestamp();
+  const Entry last = SummaryOf(Id());
+  if (!lastRead || !last || last->SenderId.Value() == MyPlayerId()) return 0;
+  return *lastRead < last->TimestampNano ? 1 : 0;
+}
+
+}  // namespace Zemlo

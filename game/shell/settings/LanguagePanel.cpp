@@ -1,0 +1,89 @@
+#include "framework/core/FindService.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/text/ILocalization.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/shell/panels/GamePanel.h"
+
+namespace Zemlo {
+
+namespace {
+
+// The code in lower case, or an empty string if the settings are missing.
+std::string PreferredLanguage() {
+  const auto* localData = FindService<LocalDataManager>();
+  std::string language = localData == nullptr ? "" : localData->PreferredLanguage->Get();
+  for (char& letter : language) letter = letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
+  return language;
+}
+
+}  // namespace
+
+struct LanguageConfig {
+  std::string Language;     // code, in lower case
+  Ref<MultiSwitch> Switch;  // marks the language as chosen
+};
+
+TYPE(LanguageConfig, void) {
+  Field("Language", &LanguageConfig::Language);
+  Field("Switch", &LanguageConfig::Switch);
+}
+
+class LanguagePanel : public GamePanel {
+ public:
+  void ChooseLanguage(const std::string& language) {
+    auto* localData = FindService<LocalDataManager>();
+    if (localData == nullptr || localData->PreferredLanguage->Get() == language) return;
+    localData->PreferredLanguage->Set(language);
+    UpdateSwitches();
+  }
+
+ protected:
+  void OnEnable() override { UpdateSwitches(); }
+
+ private:
+  friend struct LanguagePanelType;
+
+  void UpdateSwitches() {
+    const std::string chosen = PreferredLanguage();
+    for (const LanguageConfig& entry : _languages) SetStateSafe(entry.Switch, entry.Language == chosen);
+  }
+
+  std::vector<LanguageConfig> _languages;
+};
+
+TYPE(LanguagePanel, GamePanel) {
+  Field("_languages", &LanguagePanel::_languages);
+  Handler("ChooseLanguage", &LanguagePanel::ChooseLanguage);
+}
+
+// Shows the chosen language elsewhere: the switch takes its position in the list.
+class PreferredLanguageSwitch : public Component, public IEventListener<LocalizationChangedEvent> {
+ public:
+  void OnEvent(LocalizationChangedEvent&) override { Refresh(); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<LocalizationChangedEvent>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
+
+ private:
+  friend struct PreferredLanguageSwitchType;
+
+  void Refresh() {
+    const auto found = std::ranges::find(_languages, PreferredLanguage());
+    SetStateSafe(_switch, found == _languages.end() ? 0 : found - _languages.begin());
+  }
+
+  std::vector<std::string> _languages;
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(PreferredLanguageSwitch, Component) {
+  Field("_languages", &PreferredLanguageSwitch::_languages);
+  Field("_switch", &PreferredLanguageSwitch::_switch);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,77 @@
+#include "game/shell/toasts/GiftLocalNotification.h"
+
+#include "framework/ui/base/TimeFormatter.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/shell/utils/TextSetterExtensions.h"
+
+namespace Zemlo {
+
+std::string SenderName(const Gift& gift) {
+  const Root* root = GameServices::Data();
+  if (root == nullptr) return {};
+  const std::int64_t id = gift.SenderId.Value();
+  if (const auto player = root->PlayersInfo ? root->PlayersInfo->GetPlayer(id) : nullptr) {
+    return PlayerText(player->Name());
+  }
+  const auto member = root->Guilds ? root->Guilds->FindGuildMember(id) : nullptr;
+  return member ? PlayerText(member->Name()) : std::string();
+}
+
+TYPE(GiftLocalNotification, LocalNotificationSlotBase) {
+  Field("_label", &GiftLocalNotification::_label);
+  Field("_type", &GiftLocalNotification::_type).Optional();
+}
+
+void GiftLocalNotification::OnSetup(const NotificationSlotGiftConfig* config) {
+  if (config == nullptr || !config->Gift) return;
+  const Gift& gift = *config->Gift;
+  SafeSetText(_label, SenderName(gift), GetAmount(gift));
+  SetStateSafe(_type, gift.Type.Value());
+}
+
+// Experience that an opponent has taken, as a negative number.
+class GoldLocalNotificationSlot : public LocalNotificationSlot<NotificationSlotGiftConfig> {
+  friend struct GoldLocalNotificationSlotType;
+
+  void OnSetup(const NotificationSlotGiftConfig* config) override {
+    if (config == nullptr || !config->Gift) return;
+    SafeSetText(_label, SenderName(*config->Gift), -config->Gift->Amount.Value());
+  }
+
+  Ref<TextSetter> _label;
+};
+
+TYPE(GoldLocalNotificationSlot, LocalNotificationSlotBase) {
+  Field("_label", &GoldLocalNotificationSlot::_label);
+}
+
+// How long the player's experience is still safe.
+class GoldProtectionLocalNotificationSlot : public LocalNotificationSlot<NotificationSlotGiftConfig> {
+  friend struct GoldProtectionLocalNotificationSlotType;
+
+  void OnSetup(const NotificationSlotGiftConfig*) override {
+    const Root* root = GameServices::Data();
+    const std::int64_t end = root == nullptr || !root->Player ? 0 : root->Player->XpSaveTimestamp.Value();
+    const std::int64_t left = std::max<std::int64_t>(0, end - GameServices::GetCurrentTimestamp());
+    SafeSetText(_label, TimeFormatter::FormatToHumanReadable(left, 2, GameServices::Localization()));
+  }
+
+  Ref<TextSetter> _label;
+};
+
+TYPE(GoldProtectionLocalNotificationSlot, LocalNotificationSlotBase) {
+  Field("_label", &GoldProtectionLocalNotificationSlot::_label);
+}
+
+// An opponent has broken one of the player's shields.
+class ShieldLocalNotificationSlot : public LocalNotificationSlot<NotificationSlotGiftConfig> {
+  void OnSetup(const NotificationSlotGiftConfig*) override {}
+};
+
+TYPE(ShieldLocalNotificationSlot, LocalNotificationSlotBase) {}
+
+}  // namespace Zemlo

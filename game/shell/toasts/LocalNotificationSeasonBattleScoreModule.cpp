@@ -1,0 +1,60 @@
+#include "game/shell/toasts/LocalNotificationSeasonBattleScoreModule.h"
+
+#include "framework/core/FindService.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/battle/IBattleLogic.h"
+
+namespace Zemlo {
+
+TYPE(LocalNotificationSeasonBattleScoreModule, LocalNotificationModule) {}
+
+namespace {
+
+// Tomorrow's battle is known while today's is fought, and may start nearer to now.
+bool HasStarted(const std::shared_ptr<Battle>& battle) {
+  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  return actions == nullptr || actions->GetStartTimestamp() <= GameServices::GetCurrentTimestamp();
+}
+
+std::int64_t NearestSeasonBattle() {
+  const Root* root = GameServices::Data();
+  auto* logic = FindService<IBattleLogic>();
+  if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
+  auto battles = logic->GetAllBattles(BattleType::Battle);
+  std::erase_if(battles, [](const auto& battle) { return !HasStarted(battle); });
+  return logic->GetTheNearestBattleByTs(battles);
+}
+
+}  // namespace
+
+void LocalNotificationSeasonBattleScoreModule::Awake() {
+  const Game* game = Game::Instance();
+  if (game == nullptr || !game->DataProvider) return;
+  const auto onScoreChanged =
+      WhileAlive(this, [this](const BattleScoreChangedConfig& change) { OnScoreChanged(change); });
+  _tracker = std::make_shared<BattleScoreTracker>(game->DataProvider->Root, Services::Core()->EventsHub.get(),
+                                                  NearestSeasonBattle, onScoreChanged);
+}
+
+void LocalNotificationSeasonBattleScoreModule::OnScoreChanged(const BattleScoreChangedConfig& change) {
+  if (IsAnyTutorialActive()) return;
+  const auto config = std::make_shared<NotificationSlotBattleConfig>();
+  config->BattleId = change.BattleId;
+  config->GuildId = change.GuildId;
+  config->LineNo = change.Outpost;
+  config->Score1 = change.Score1;
+  config->Score2 = change.Score2;
+  config->Won = change.Won;
+  config->OldScore1 = change.OldScore1;
+  config->OldScore2 = change.OldScore2;
+  QueueNotification(config, UsualPriority);
+}
+
+void LocalNotificationSeasonBattleScoreModule::ClearCache() {
+  if (_tracker) _tracker->Clear();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <cstdlib>
+#include <memory>
+
+#include "engine/base/Ref.h"
+#include "parts/core/gifts/Gift.h"
+
+// What in-game toasts show. They have nothing to do with the notifications of the phone.
+
+namespace Zemlo {
+
+class LocalNotificationSlotBase;
+
+// The base of the data that a toast shows.
+struct NotificationSlotConfig {
+  virtual ~NotificationSlotConfig() = default;
+};
+
+struct NotificationSlotGiftConfig : NotificationSlotConfig {
+  explicit NotificationSlotGiftConfig(std::shared_ptr<Parts::Gift> gift) : Gift(std::move(gift)) {}
+
+  std::shared_ptr<Parts::Gift> Gift;
+};
+
+struct NotificationSlotBattleConfig : NotificationSlotConfig {
+  std::int64_t BattleId = 0;
+  std::int64_t GuildId = 0;  // the guild that scored
+  std::int32_t LineNo = 0;   // number of finished lines
+  std::int32_t Score1 = 0, Score2 = 0;
+  bool Won = false;  // team 1 scored
+  std::int32_t OldScore1 = 0, OldScore2 = 0;
+
+  std::int32_t Score1Diff() const { return std::abs(Score1 - OldScore1); }
+  std::int32_t Score2Diff() const { return std::abs(Score2 - OldScore2); }
+};
+
+// Places in the guild's level ranking, from 1.
+struct NotificationSlotGuildRankingPositionChangedConfig : NotificationSlotConfig {
+  NotificationSlotGuildRankingPositionChangedConfig(std::int32_t oldPosition, std::int32_t newPosition)
+      : OldPosition(oldPosition), NewPosition(newPosition) {}
+
+  std::int32_t OldPosition;
+  std::int32_t NewPosition;
+};
+
+// A toast waiting for its turn.
+struct NotificationConfig {
+  Ref<LocalNotificationSlotBase> Slot;  // the template
+  std::shared_ptr<const NotificationSlotConfig> Config;
+  std::int32_t Priority = 0;  // lower comes first
+};
+
+}  // namespace Zemlo
