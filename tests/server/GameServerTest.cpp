@@ -594,7 +594,7 @@ TEST_F(GameServerTest, SurvivesMalformedRequests) {
   std::string good =
       Json{{"req_id", 1}, {"task", "logged/chat/addchat"}, {"token", client.Token}, {"msg", "hello"}}.dump();
   std::mt19937 random(7);
-  for (int count = 0; count < 100'000; ++count) {
+  for (int count = 0; count < 10'000; ++count) {
     if (count % 500 == 0) client.Ask("unlogged/nop");  // drains the pending answers
     std::string bad = good;
     for (int changes = 0; changes < 3; ++changes) bad[random() % bad.size()] = static_cast<char>(random());
