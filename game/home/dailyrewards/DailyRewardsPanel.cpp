@@ -1,5 +1,6 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
@@ -38,6 +39,7 @@ class DailyRewardsPanel : public HomePopup {
   std::vector<Ref<DailyRewardDisplay>> _rewards;
   Ref<GenericTimerBehaviour> _timer;
   Ref<Animator> _animator;
+  BoolMultiSwitchProperty _canClaim;
 
   bool _sendingRequest = false;
   bool _isClaiming = false;  // stays set after a success, so that a reward is claimed once
@@ -49,6 +51,7 @@ TYPE(DailyRewardsPanel, HomePopup) {
   Field("_rewards", &DailyRewardsPanel::_rewards);
   Field("_timer", &DailyRewardsPanel::_timer);
   Field("_animator", &DailyRewardsPanel::_animator);
+  Field("_canClaim", &DailyRewardsPanel::_canClaim);
   Handler("Claim", &DailyRewardsPanel::Claim);
   Handler("TryClaimDay", &DailyRewardsPanel::TryClaimDay);
   Handler("OnCloseAnimationEnd", &DailyRewardsPanel::OnCloseAnimationEnd);
@@ -71,6 +74,7 @@ bool CanClaimToday() {
 void DailyRewardsPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   HomePopup::Setup(config, tabIndex);
   _sendingRequest = _isClaiming = false;
+  _canClaim = CanClaimToday();
   const StaticData* data = GameServices::StaticData();
   if (data == nullptr) return;
   const auto rewards = data->DailyLoginRewards->Value();

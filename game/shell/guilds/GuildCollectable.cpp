@@ -3,7 +3,6 @@
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
-#include "game/config/season/Divisions.h"
 #include "game/flow/GameServices.h"
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/session/Setup.h"

@@ -65,7 +65,7 @@ void GuildPanelJoinButtonCollectable::SetupButtons(const std::shared_ptr<Guild>&
 GuildPanelJoinButtonCollectable::ButtonState GuildPanelJoinButtonCollectable::StateFor(const Guild* guild) const {
   const auto mine = FindMyGuild();
   if (guild == nullptr || !_joinEnabled || guild == mine.get()) return ButtonState::Undefined;
-  if (guild->ApplicationSent.Value() > 0) return ButtonState::Applied;
+  if (guild->ApplicationSent.Value() > 0 || _appliedTo == guild->Id) return ButtonState::Applied;
   if (guild->InvitationExists.Value() > 0) return ButtonState::Invited;
   const bool hasRoom = guild->MembersCountServerData.IsSent() && guild->MembersCount() < MaxGuildSize();
   return guild->GuildType() == GuildType::Open && hasRoom ? ButtonState::CanJoin : ButtonState::CanApply;
@@ -98,7 +98,7 @@ void GuildPanelJoinButtonCollectable::CannotJoinToGuild(const std::string& failR
 }
 
 void GuildPanelJoinButtonCollectable::JoinGuild() {
-  if (_isSending) return;
+  if (_isJoining) return;
   const std::string problem = CheckRequirements(_guildId, MaxGuildSize(), false);
   if (!problem.empty()) {
     CannotJoinToGuild(problem, _guildId, false);
@@ -108,10 +108,10 @@ void GuildPanelJoinButtonCollectable::JoinGuild() {
     PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(_guildId));
     return;
   }
-  _isSending = true;
+  _isJoining = true;
   GameServices::Game()->GuildActions->JoinGuild(_guildId, {}, IsAnyTutorialActive(),
                                                 WhileAlive(this, [this](bool isSuccess) {
-                                                  _isSending = false;
+                                                  _isJoining = false;
                                                   if (!isSuccess) return;
                                                   _onGuildJoined.Invoke();
                                                   if (PanelsManager* panels = PanelsManager::Instance())
@@ -120,7 +120,6 @@ void GuildPanelJoinButtonCollectable::JoinGuild() {
 }
 
 void GuildPanelJoinButtonCollectable::ApplyToGuild() {
-  if (_isSending) return;
   const std::string problem = CheckRequirements(_guildId, 0, true);
   if (!problem.empty()) {
     CannotJoinToGuild(problem, _guildId, true);
@@ -136,14 +135,14 @@ void GuildPanelJoinButtonCollectable::ApplyToGuild() {
 }
 
 void GuildPanelJoinButtonCollectable::SendApplication(const std::string& message) {
-  _isSending = true;
-  SetStateSafe(_buttonsSwitch, ButtonState::Applied);
+  _appliedTo = _guildId;
+  Refresh();
   const auto onFinish = [self = Ref(this)](bool /*isSuccess*/) {
     Root& root = *GameServices::Data();
     if (root.GuildApplicationStatus.HasBeenSent()) ErrorNotifier::ShowAlert("I_GUILD_APPLY_SENT");
     root.GuildApplicationStatus.Clear();
     if (!self) return;
-    self->_isSending = false;
+    self->_appliedTo = 0;
     self->Refresh();  // a failed application can be sent again
   };
   GameServices::Game()->GuildActions->ApplyToGuild(_guildId, message, onFinish);

@@ -4,6 +4,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 
 namespace Zemlo {
@@ -12,11 +13,19 @@ TYPE(LocalNotificationSeasonBattleScoreModule, LocalNotificationModule) {}
 
 namespace {
 
+// Tomorrow's battle is known while today's is fought, and may start nearer to now.
+bool HasStarted(const std::shared_ptr<Battle>& battle) {
+  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  return actions == nullptr || actions->GetStartTimestamp() <= GameServices::GetCurrentTimestamp();
+}
+
 std::int64_t NearestSeasonBattle() {
   const Root* root = GameServices::Data();
   auto* logic = FindService<IBattleLogic>();
   if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
-  return logic->GetTheNearestBattleByTs(logic->GetAllBattles(BattleType::Battle));
+  auto battles = logic->GetAllBattles(BattleType::Battle);
+  std::erase_if(battles, [](const auto& battle) { return !HasStarted(battle); });
+  return logic->GetTheNearestBattleByTs(battles);
 }
 
 }  // namespace

@@ -158,8 +158,7 @@ struct EveryActionTest : GameTest {
          [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, Yes(onFinished)); },
          false},
         {"apply",
-         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->ApplyToGuild(GuildId, "", onFinished); },
-         false},
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->ApplyToGuild(GuildId, "", onFinished); }},
         {"battle",
          [=, this](Gameplay& play, Finished onFinished) {
            play.BattleActions->GetBattle(BattleId, false, false, Yes(onFinished));

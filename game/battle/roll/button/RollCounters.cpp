@@ -1,6 +1,8 @@
 #include "game/battle/roll/button/RollCounters.h"
 
 #include "game/battle/roll/RaiseEvent.h"
+#include "game/flow/GameServices.h"
+#include "game/shell/contracts/services/ILevelUps.h"
 
 namespace Zemlo {
 
@@ -36,6 +38,11 @@ void RollCounters::Hold(ServerAnswer answer) {
 
 void RollCounters::Release() {
   EndPrice();
+  const auto* levelUps = GameServices::TryGetService<ILevelUps>();
+  if (levelUps != nullptr && _energy.IsHeld() && levelUps->Holds(*_energy.UpdateNumber())) {
+    _energy.HandOver();
+    _gems.HandOver();
+  }
   _energy.Release();
   _gems.Release();
   _shields.Release();

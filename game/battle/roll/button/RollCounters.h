@@ -10,7 +10,7 @@ namespace Zemlo {
 
 // Keeps the player's counters in step with a roll: the energy drops when the roll is sent, and winnings wait until they
 // are shown. A view that animates a winning releases its counter itself; whatever is left is released here, at the
-// latest when this object is destroyed.
+// latest when this object is destroyed. The level-up panel releases the energy and the gems of its own update.
 class RollCounters {
  public:
   RollCounters() = default;

@@ -7,6 +7,7 @@
 #include "game/battle/roll/button/RollMultiplier.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
+#include "game/home/levelup/PlayerLevelUpManager.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/shell/binding/BattleProperties.h"
@@ -74,9 +75,11 @@ class RollTest : public ShellTest {
     }
   }
 
-  void OnSceneCreated(SceneObject&) override {
+  void OnSceneCreated(SceneObject& canvas) override {
     Phone->Core->RemoveService<IBattleLogic>();
     Templates::Create("BattleLogic");
+    Templates::Create("ItemViews", &canvas);
+    canvas.AddComponent<PlayerLevelUpManager>();
   }
 
   void EnterBattle() {
@@ -247,6 +250,26 @@ TEST_F(RollTest, AutoModeContinuesAfterAPopupAndWithoutOne) {
   Play(6);
   EXPECT_TRUE(Button().IsAutoMode());
   EXPECT_GT(Rolls(), 2);
+}
+
+TEST_F(RollTest, AutoModeWaitsForTheLevelUpPanel) {
+  EnterBattle();
+  ServerCommand("addxp 99");
+  Force(RollSlotType::Energy);
+  Press();
+  Play(0.7);
+  Release();
+  Play(4);
+  ASSERT_EQ(Stack(), "Main Battle LevelUp");
+  EXPECT_FALSE(Button().IsAutoMode());
+  EXPECT_FALSE(IsAllShown()) << "the panel releases the energy";
+  EXPECT_EQ(Rolls(), 1);
+  Press("LevelUp/collect");
+  EXPECT_TRUE(Button().IsAutoMode());
+  EXPECT_EQ(Rolls(), 2);
+  Tap();
+  Play(5);
+  EXPECT_TRUE(IsAllShown());
 }
 
 TEST_F(RollTest, ARefusedRollGivesEverythingBack) {

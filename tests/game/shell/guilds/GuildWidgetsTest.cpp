@@ -118,8 +118,8 @@ TEST_F(GuildWidgetsTest, AFailedApplicationCanBeSentAgain) {
     WaitForPanel(PanelType::GuildApplicationMessagePanel);
     const auto config = Blank(PanelType::GuildApplicationMessagePanel).LastConfig;
     dynamic_cast<const GuildApplicationMessagePanelConfig&>(*config).ApplyAction(Other->Id, "Hello!");
-    PressBack();
     EXPECT_EQ(Offered(), "applied");
+    PressBack();
     Settle();
   };
   Server->Faults.AnswerWith("guild/applicationcreate", {{"error", "No"}});
