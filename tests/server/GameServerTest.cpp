@@ -87,9 +87,12 @@ class GameServerTest : public testing::Test {
 
   // Parameters for a forced roll on the last line of the running battle.
   static Json Roll(const Json& state, const char* result, Int multiplier = 1) {
-    Int running = 0;
-    for (const auto& [id, battle] : state["battle_log"].items())
-      if (battle["typ"] == "battle" && battle["finline"] < battle["linescnt"]) running = std::stoll(id);
+    Int running = 0, start = std::numeric_limits<Int>::max();
+    for (const auto& [id, battle] : state["battle_log"].items())  // tomorrow's battle is in it, too
+      if (battle["typ"] == "battle" && battle["finline"] < battle["linescnt"] && battle["livets"] < start) {
+        running = std::stoll(id);
+        start = battle["livets"];
+      }
     return {
         {"multiplier", multiplier}, {"line", 9}, {"battle_id", running}, {"is_auto", 0}, {"dev_force_move", result}};
   }
