@@ -40,7 +40,8 @@ class BattleRulesTest : public testing::Test {
     Int found = 0;
     Server->WithWorld([&](World& world) {
       for (const auto& [id, battle] : world.Battles)
-        if (!battle.IsTournament && SideOf(battle, world.Players[player].Guild) != 0 && Seconds() < BattleEnd(battle))
+        if (!battle.IsTournament && SideOf(battle, world.Players[player].Guild) != 0 && Seconds() >= battle.Start &&
+            Seconds() < BattleEnd(battle))
           found = id;
     });
     return found;
@@ -98,6 +99,22 @@ TEST_F(BattleRulesTest, NobodyRollsInThePenaltyWindow) {
   EXPECT_TRUE(Roll(ann).contains("move"));
   Pass(1);
   EXPECT_THROW(Roll(ann), std::exception);
+}
+
+TEST_F(BattleRulesTest, NobodyPlaysABattleThatHasNotBegun) {
+  Client client(Server->Port());
+  client.Login();
+  Pass(30);
+  Server->WithWorld([&](World& world) {
+    int announced = 0;
+    for (const auto& [id, battle] : world.Battles) {
+      if (battle.Start <= Seconds()) continue;
+      ++announced;
+      for (const auto& line : battle.Lines)
+        for (const auto& fighter : line) ASSERT_EQ(fighter.Score, 0);
+    }
+    EXPECT_GT(announced, 0);
+  });
 }
 
 TEST_F(BattleRulesTest, EveryLineHasAtMostTwoOwnersASide) {

@@ -89,7 +89,8 @@ class GameServerTest : public testing::Test {
   static Json Roll(const Json& state, const char* result, Int multiplier = 1) {
     Int running = 0;
     for (const auto& [id, battle] : state["battle_log"].items())
-      if (battle["typ"] == "battle" && battle["finline"] < battle["linescnt"]) running = std::stoll(id);
+      if (battle["typ"] == "battle" && battle["livets"] <= state["ts"] && battle["finline"] < battle["linescnt"])
+        running = std::stoll(id);
     return {
         {"multiplier", multiplier}, {"line", 9}, {"battle_id", running}, {"is_auto", 0}, {"dev_force_move", result}};
   }
