@@ -38,9 +38,10 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
     const Root* root = GameServices::Data();
     auto* logic = GameServices::TryGetService<IBattleLogic>();
     if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
-    IBattleLogic::Battles battles = logic->GetAllBattles(type);
-    std::erase_if(battles, [now = GameServices::GetCurrentTimestamp()](const std::shared_ptr<Battle>& battle) {
-      BattleActionsBase* queries = battle->Actions();
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    IBattleLogic::Battles battles = root->BattleLog->GetAllBattles();
+    std::erase_if(battles, [type, now](const std::shared_ptr<Battle>& battle) {
+      BattleActionsBase* queries = battle->Type() == type ? battle->Actions() : nullptr;
       return queries == nullptr || now < queries->GetStartTimestamp() || now >= queries->GetEndTimestamp();
     });
     return logic->GetTheNearestBattleByTs(battles);

@@ -1,5 +1,7 @@
 #include "game/battle/panels/scores/ScoringUsers.h"
 
+#include <array>
+
 #include "engine/base/Type.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
@@ -60,6 +62,8 @@ class BasicScoringUsers : public ScoringUsers {
   // When many score at once, only the latest are shown.
   void UpdateSlots(Team team, const Scores& data) override {
     const std::size_t shown = std::min(data.size(), static_cast<std::size_t>(_maxSlots));
+    const std::pair state(shown, data.empty() ? 0 : data.back().Id);
+    if (std::exchange(_shown[static_cast<std::size_t>(team)], state) == state) return;  // an older one has gone
     const auto latest = data.end() - static_cast<std::ptrdiff_t>(shown);
     const Ref<Slots>& slots = team == Team::Allies ? _team1 : _team2;
     slots->RebuildSlots<ScoringUser>(static_cast<int>(shown), [&](ScoringUser& user, int index) {
@@ -70,6 +74,7 @@ class BasicScoringUsers : public ScoringUsers {
   Ref<Slots> _team1;
   Ref<Slots> _team2;
   int _maxSlots = 3;
+  std::array<std::pair<std::size_t, std::int32_t>, 2> _shown;  // the number of slots, and the last entry
 };
 
 TYPE(BasicScoringUsers, ScoringUsers) {
