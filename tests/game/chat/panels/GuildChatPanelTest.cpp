@@ -1,5 +1,6 @@
 #include "engine/driver/OnScreen.h"
 #include "game/chat/input/ChatInputField.h"
+#include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/chat/ChatActions.h"
 #include "game/model/chat/Chat.h"
@@ -20,6 +21,10 @@ struct GuildChatPanelTest : ChatTest {
   }
 
   static ChatInputField& Input() { return *OnScreen::Get("GuildChat/input").GetComponent<ChatInputField>(); }
+  static void OpenChannel(std::int64_t otherGuildId) {
+    PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat)
+        ->OpenTab(GuildChatPanelConfig(std::make_shared<ChatWithOtherGuildConfig>(otherGuildId)));
+  }
   void Write(const std::string& text) {
     Input().SetText(text);
     Press("GuildChat/send");
@@ -43,10 +48,9 @@ TEST_F(GuildChatPanelTest, EachChannelHasItsOwnTab) {
   Deliver(7, R"("g2":11)");
   Settle();
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u);
-  Open(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(std::make_shared<ChatWithOtherGuildConfig>(11)));
+  OpenChannel(11);
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 2u);
-  Rivals->Guilds.clear();
-  Open(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(std::make_shared<ChatWithOtherGuildConfig>(99)));
+  OpenChannel(99);
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u) << "a channel without a tab opens the own guild's";
 }
 
@@ -56,8 +60,9 @@ TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
     const auto& me = world.Players[Live().Player->GetId()];
     world.Guilds[me.Guild].Master = me.Id;
   });
-  Push(R"({"guilds":{")" + std::to_string(Live().Player->GuildId.Value()) + R"(":{"members":{")" +
-       std::to_string(MyPlayerId()) + R"(":{"gm":1}}}}})");
+  const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+  for (const auto& member : guild->Members->GetMembers(false)) member->GuildMaster.Update(member->Id == MyPlayerId());
+  Push(R"({"guilds":{")" + std::to_string(guild->Id) + R"(":{"n":"Ours"}}})");
   Settle();
   ASSERT_TRUE(IsShown("GuildChat/toAll"));
   Input().SetText("Everybody to line 3!");
