@@ -4,9 +4,13 @@
 #include <thread>
 
 #include "benchmarks/Bench.h"
+#include "engine/app/Application.h"
 #include "engine/controls/Button.h"
 #include "engine/driver/OnScreen.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/scene/SceneTree.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
 #include "framework/core/engine/HalvikInitializer.h"
 #include "framework/core/engine/StartOptions.h"
