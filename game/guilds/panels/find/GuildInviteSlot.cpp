@@ -8,11 +8,9 @@
 #include "game/guilds/panels/find/GuildSlot.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
-#include "game/shell/contracts/configs/GuildJoinPanelConfig.h"
 #include "game/shell/guilds/GuildRequirements.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -51,7 +49,7 @@ void GuildInviteSlot::Accept() {
     return;
   }
   if (!CheckGuildRequirements(guildId, MaxGuildSize(), /*apply=*/false).empty()) return;
-  PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(guildId, _invitation->Id));
+  ShowGuildJoin(guildId, _invitation->Id);
 }
 
 void GuildInviteSlot::Reject() {

@@ -7,6 +7,7 @@
 #include "game/flow/AnalyticsActions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/session/Setup.h"
 #include "game/model/session/Tutorial.h"
@@ -47,6 +48,16 @@ TYPE(GuildSlot, Component) {
   Handler("ShowLevelTooltip", &GuildSlot::ShowLevelTooltip);
   Handler("Join", &GuildSlot::Join);
   Handler("JoinImmediately", &GuildSlot::JoinImmediately);
+}
+
+void ShowGuildJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId) {
+  if (PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(guildId, invitationId))) return;
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr) return;
+  game->GuildActions->JoinGuild(guildId, invitationId, IsAnyTutorialActive(), [](bool isSuccess) {
+    PanelsManager* panels = PanelsManager::Instance();
+    if (isSuccess && panels != nullptr) panels->AfterJoinedGuild();
+  });
 }
 
 std::int32_t MaxGuildSize() {
@@ -156,7 +167,7 @@ void GuildSlot::JoinImmediately() {
   if (id == 0) return;
   const std::string problem = CheckRequirements();
   if (problem.empty()) {
-    PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(id));
+    ShowGuildJoin(id);
   } else if (const Gameplay* game = GameServices::Game()) {
     game->AnalyticsActions->SendBiGuildJoinFailMessage(id, /*apply=*/false, IsAnyTutorialActive(), problem, {});
   }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/scene/Component.h"
@@ -83,6 +84,9 @@ class GuildSlot : public Component {
   std::int32_t _maxGuildSize = 0;
   Action _onTooltipStateChanged;
 };
+
+// Opens the join panel. In a build without one, the player joins at once.
+void ShowGuildJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {});
 
 std::int32_t MaxGuildSize();  // 0 if it is not known
 std::string MyCountryCode();
