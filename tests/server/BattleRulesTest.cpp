@@ -40,7 +40,8 @@ class BattleRulesTest : public testing::Test {
     Int found = 0;
     Server->WithWorld([&](World& world) {
       for (const auto& [id, battle] : world.Battles)
-        if (!battle.IsTournament && SideOf(battle, world.Players[player].Guild) != 0 && Seconds() < BattleEnd(battle))
+        if (!battle.IsTournament && SideOf(battle, world.Players[player].Guild) != 0 && battle.Start <= Seconds() &&
+            Seconds() < BattleEnd(battle))
           found = id;
     });
     return found;

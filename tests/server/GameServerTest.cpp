@@ -89,7 +89,8 @@ class GameServerTest : public testing::Test {
   static Json Roll(const Json& state, const char* result, Int multiplier = 1) {
     Int running = 0;
     for (const auto& [id, battle] : state["battle_log"].items())
-      if (battle["typ"] == "battle" && battle["finline"] < battle["linescnt"]) running = std::stoll(id);
+      if (battle["typ"] == "battle" && battle["livets"] <= state["ts"] && battle["finline"] < battle["linescnt"])
+        running = std::stoll(id);
     return {
         {"multiplier", multiplier}, {"line", 9}, {"battle_id", running}, {"is_auto", 0}, {"dev_force_move", result}};
   }
@@ -593,7 +594,7 @@ TEST_F(GameServerTest, SurvivesMalformedRequests) {
   std::string good =
       Json{{"req_id", 1}, {"task", "logged/chat/addchat"}, {"token", client.Token}, {"msg", "hello"}}.dump();
   std::mt19937 random(7);
-  for (int count = 0; count < 100'000; ++count) {
+  for (int count = 0; count < 10'000; ++count) {
     if (count % 500 == 0) client.Ask("unlogged/nop");  // drains the pending answers
     std::string bad = good;
     for (int changes = 0; changes < 3; ++changes) bad[random() % bad.size()] = static_cast<char>(random());

@@ -25,6 +25,15 @@ TEST(TimeUtils, FormatsHoursAndMinutes) {
   for (auto [seconds, text] : cases) EXPECT_EQ(TimeUtils::FormatHourMinutesFromSeconds(seconds), text);
 }
 
+TEST(TimeUtils, FormatsDatesAsTheLanguageWritesThem) {
+  const std::int64_t utc = 1'749'650'700;  // 11 June 2025, 14:05
+  const std::int64_t local = utc - TimeUtils::TimestampToDateTime(utc).tm_gmtoff;
+  EXPECT_EQ(TimeUtils::FormatShortTime(local, "en"), "2:05 PM");
+  EXPECT_EQ(TimeUtils::FormatShortTime(local, "pl"), "14:05");
+  EXPECT_EQ(TimeUtils::FormatDate(local, "d MMMM", "pl"), "11 czerwca");
+  EXPECT_EQ(TimeUtils::FormatDate(local, "d MMMM yyyy", "en"), "11 June 2025");
+}
+
 using TimeUtilsTest = CoreTest;
 
 TEST_F(TimeUtilsTest, ReturnsTheEpochForOutOfRangeTimestamps) {

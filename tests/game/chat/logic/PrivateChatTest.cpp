@@ -1,5 +1,6 @@
 #include "game/chat/logic/private_chat/PrivateChatConfig.h"
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
+#include "game/chat/logic/private_chat/PrivateChats.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/chat/ChatActions.h"
@@ -72,9 +73,12 @@ TEST_F(PrivateChatTest, DownloadsTheMessagesWhenOpened) {
   Server::Tests::Client other(Server->Port());
   other.Login();
   other.Ask("logged/chat/addchat", {{"msg", "Are you there?"}, {"player2_id", MyId()}});
-  Settle();
-  Live().Chat->Clear();
   IChatTabController& tab = Tab(PrivateChatConfig(other.Id));
+  // The message and the summary come one after the other.
+  ASSERT_TRUE(FramesUntil([&] {
+    return tab.GetMessagesCount() > 0 && PrivateChatDataProvider::Chats()->GetLastMessage(other.Id) != nullptr;
+  }));
+  Live().Chat->Clear();
   EXPECT_EQ(tab.GetLastMessage()->Message.Value(), "Are you there?") << "from the summary";
   EXPECT_EQ(tab.GetMessagesCount(), 0);
 
