@@ -10,7 +10,8 @@ namespace Zemlo {
 namespace {
 
 TEST(GuildSearchRequestTest, OnlyTheLatestAnswerCounts) {
-  const Tracked owner;
+  const struct : Tracked {
+  } owner;
   GuildSearchRequest search;
   int answers = 0;
   const Finished first = search.Begin(&owner, [&] { ++answers; });
