@@ -150,7 +150,9 @@ void PlayerStatsBehaviour::Start() {
 }
 
 void PlayerStatsBehaviour::OnEvent(GameStateEventData& event) {
-  if (event.Is<GameStatePlayerLoggedIn>()) _initialized = false;
+  if (!event.Is<GameStatePlayerLoggedIn>()) return;
+  _initialized = false;
+  if (Host().IsActiveInHierarchy()) Init();
 }
 
 void PlayerStatsBehaviour::Init() {
