@@ -22,11 +22,11 @@ void BattlePreviewHeader::Setup(const std::shared_ptr<Zemlo::Battle>& battle) {
     ChangeActive(&_time->Host(), false);
     return;
   }
+  const bool isAhead = queries->GetStartTimestamp() >= GameServices::GetCurrentTimestamp();
+  ChangeActive(&_time->Host(), isAhead);
+  if (!isAhead) return;
   _time->SetText(DateTexts::ShortTime(queries->GetStartTimestamp()), DateTexts::ShortTime(queries->GetEndTimestamp()));
-  ChangeActive(&_time->Host(), true);
-  if (queries->GetStartTimestamp() >= GameServices::GetCurrentTimestamp() && IsRunning()) {
-    _recheck = StartSequence(SetupAgain());
-  }
+  if (IsRunning()) _recheck = StartSequence(SetupAgain());
 }
 
 Sequence BattlePreviewHeader::SetupAgain() {

@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// Scrolls to the player's own line once, before the battle starts. A touch stops it.
+// Scrolls to the player's own line once. A touch stops it.
 class BattlePreviewScroll : public Collectable {
   friend struct BattlePreviewScrollType;
 
@@ -34,11 +34,7 @@ class BattlePreviewScroll : public Collectable {
     const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId);
     return battle ? battle->GetActions<BattleActions>() : nullptr;
   }
-  bool CanScroll() const {
-    BattleActions* queries = Queries();
-    return IsRunning() && queries != nullptr && !queries->IsSkirmishModeActive(GameServices::GetCurrentTimestamp()) &&
-           !_scrolled && _shouldScroll && !_isPreview;
-  }
+  bool CanScroll() const { return IsRunning() && Queries() != nullptr && !_scrolled && _shouldScroll && !_isPreview; }
 
   Sequence ScrollTo(Ref<BattleLineSlot> slot) {
     co_await NextFrame();
