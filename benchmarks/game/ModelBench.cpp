@@ -1,6 +1,5 @@
 #include <fmt/core.h>
 
-#include "app/live/RollController.h"
 #include "benchmarks/Bench.h"
 #include "benchmarks/framework/FrameTree.h"
 #include "engine/scene/SceneObject.h"
@@ -94,7 +93,6 @@ class HandledRoot {
     features.AddComponent<PartsContainer>().Adapter = &features.AddComponent<Wavecrest::VavuviZorezArivira>();
     features.AddComponent<PlayerDataHandler>();
     features.AddComponent<InventoryDataHandler>();
-    features.AddComponent<Wavecrest::RollController>();
     features.SetActive(true);
   }
 

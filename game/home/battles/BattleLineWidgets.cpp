@@ -77,7 +77,7 @@ TYPE(BattleLineTwoStatesEnterButton, BattleLineEnterButton) {
 
 TYPE(BattleLineResultSwitch, BattleLineCollectable) {
   Field("_result", &BattleLineResultSwitch::_result);
-  Field("_advantageSwitch", &BattleLineResultSwitch::_advantageSwitch);
+  Field("_advantageSwitch", &BattleLineResultSwitch::_advantageSwitch).Optional();
 }
 
 std::int64_t BattleLineResultSwitch::GetEndTimestamp(const BattlePtr& battle, std::int32_t lineIndex) {

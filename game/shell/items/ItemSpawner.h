@@ -11,7 +11,7 @@ namespace Zemlo {
 //
 //   _rewards->RebuildSlots<ItemSpawner>(rewards.size(), [&](ItemSpawner& slot, int at) { slot.Setup(rewards[at]); });
 //
-// The template ItemSlotBox is a ready-made spawner and RewardGrid a list of them.
+// The template RewardSlot is a ready-made spawner, and RewardGrid a list of them.
 class ItemSpawner : public Component {
  public:
   // Null, or a config that no view accepts, leaves the spawner empty.

@@ -192,6 +192,7 @@ Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds) {
 }
 
 void PlayBattle(Game& game, Battle& battle, Int until) {
+  if (until < battle.Start) return;
   while (std::ssize(battle.Results) < LineCount) {
     Int line = std::ssize(battle.Results), end = LineStart(battle, line + 1);
     PlayBots(game, battle, line, std::min(until, end));

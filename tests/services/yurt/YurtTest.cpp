@@ -83,7 +83,7 @@ YurtTest::~YurtTest() {
 }
 
 void YurtTest::UseLanguage(const std::string& code) {
-  std::ifstream file("content/texts/" + code + ".txt");
+  std::ifstream file("content/texts/" + code + "/yurt.txt");
   for (std::string tag, text; file >> tag && std::getline(file, text);) {
     if (tag.starts_with("T_YURT_")) Localization->Texts[tag] = text.substr(text.find_first_not_of(' '));
   }

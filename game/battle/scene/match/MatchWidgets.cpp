@@ -8,14 +8,19 @@
 
 namespace Zemlo {
 
-// The name of the player who scores the line's goal.
+// The name of the player who scores the line's goal. It waits until the player's own roll has been shown.
 class BattleGoalScorer : public BattleLineCollectable {
   friend struct BattleGoalScorerType;
 
-  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool, bool) override {
+  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  void OnDelayedScoreChanged() override { Refresh(); }
+
+  void Refresh() {
+    if (DelayedScore() > 0) return;
+    const BattlePtr& battle = CurrentBattle();
     auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
     const auto scorer =
-        queries == nullptr ? nullptr : SeasonBattleActionsExtensions::GetGoalScorer(*queries, lineIndex);
+        queries == nullptr ? nullptr : SeasonBattleActionsExtensions::GetGoalScorer(*queries, LineIndex().value_or(0));
     const std::string name = scorer ? PlayerText(scorer->Name()) : "";
     for (const Ref<TextSetter>& label : _textSetter) label->SetText(name);
   }

@@ -1,0 +1,106 @@
+#include "game/battle/panels/attack_points/AttackPointsSlot.h"
+
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/guilds/GuildActions.h"
+#include "game/flow/seasons/SeasonActions.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(AttackPointsSlot, Component) {
+  Field("_reward", &AttackPointsSlot::_reward);
+  Field("_seasonPassRewardSwitch", &AttackPointsSlot::_seasonPassRewardSwitch);
+  Field("_isLocked", &AttackPointsSlot::_isLocked);
+  Handler("OnClickUse", &AttackPointsSlot::OnClickUse);
+}
+
+namespace {
+
+std::int64_t PointsOf(const Gift& gift) {
+  const std::pair<GiftType, std::int64_t> rewards[] = {{gift.Type.Value(), gift.Amount.Value()},
+                                                       {gift.Type2.Value(), gift.Amount2.Value()},
+                                                       {gift.Type3.Value(), gift.Amount3.Value()}};
+  for (const auto& [type, amount] : rewards) {
+    if (type == GiftType::Score || type == GiftType::SuperScore) return amount;
+  }
+  return 0;
+}
+
+std::shared_ptr<PlayerSeasonPassData> MyPass() {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->Player ? root->Player->SeasonPassData : nullptr;
+}
+
+bool HasPremium(const PlayerSeasonPassData* pass) {
+  return pass != nullptr && pass->IsPremiumActive(GameServices::GetCurrentTimestamp());
+}
+
+void ClaimTier(const SeasonPassTier& tier, bool premium) {
+  const auto pass = MyPass();
+  if (premium && !HasPremium(pass.get())) {
+    PanelsManager::Show(PanelType::SeasonPassBuyPanel);
+    return;
+  }
+  Gameplay* game = GameServices::Game();
+  if (game == nullptr || !pass || pass->IsTaken(tier.No, premium)) return;
+  if (pass->Points.IsSent() && pass->Points.Value() < tier.Points) return;
+  game->SeasonActions->ClaimSeasonPassRewards(premium ? 0 : tier.No, premium ? tier.No : 0, {});
+  game->BattleActions->HandleGiftAttack();
+}
+
+}  // namespace
+
+std::int64_t AttackPointsSlot::PointsOf(const SeasonPassTier& tier, bool premium) {
+  const std::shared_ptr<Reward> reward = premium ? tier.PremiumRewards : tier.NormalRewards;
+  if (!reward) return 0;
+  for (const std::shared_ptr<Config>& config : reward->Get()) {
+    const auto* points = dynamic_cast<const AttackPointsConfig*>(config.get());
+    if (points != nullptr) return static_cast<std::int64_t>(points->Amount);
+  }
+  return 0;
+}
+
+void AttackPointsSlot::Setup(std::int64_t battleId, const std::shared_ptr<Gift>& gift) {
+  _battleId = battleId;
+  _onUse = nullptr;
+  if (!gift) return;
+  Show(Zemlo::PointsOf(*gift), false, false);
+  _onUse = [id = gift->Id] {
+    Gameplay* game = GameServices::Game();
+    if (game == nullptr) return;
+    game->GuildActions->CollectGift(id, {});
+    game->BattleActions->HandleGiftAttack();
+  };
+}
+
+void AttackPointsSlot::Setup(std::int64_t battleId, const std::shared_ptr<SeasonPassTier>& tier, bool premium) {
+  _battleId = battleId;
+  _onUse = nullptr;
+  if (!tier) return;
+  Show(PointsOf(*tier, premium), true, premium && !HasPremium(MyPass().get()));
+  _onUse = [tier, premium] { ClaimTier(*tier, premium); };
+}
+
+void AttackPointsSlot::Show(std::int64_t points, bool isSeasonPass, bool isLocked) {
+  _reward->Setup(std::make_shared<AttackPointsConfig>(static_cast<std::uint64_t>(points)));
+  _seasonPassRewardSwitch->SetState(isSeasonPass);
+  _isLocked->SetState(isLocked);
+}
+
+// Points that reach the server after the battle would be lost. A training battle has a negative id and no end.
+void AttackPointsSlot::OnClickUse() {
+  if (!_onUse) return;
+  if (_battleId >= 0) {
+    const Root* root = GameServices::Data();
+    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId);
+    BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+    if (queries == nullptr || GameServices::GetCurrentTimestamp() >= queries->GetEndTimestamp() - 1) return;
+  }
+  const auto onUse = _onUse;  // the list may be rebuilt meanwhile
+  onUse();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,108 @@
+#include "game/battle/panels/attack_points/AttackPointsTooltip.h"
+
+#include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "game/battle/panels/attack_points/AttackPointsSlot.h"
+#include "game/config/StaticData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+
+namespace Zemlo {
+
+TYPE(AttackPointsTooltip, Component) {
+  Field("_buttonSwitch", &AttackPointsTooltip::_buttonSwitch);
+  Field("_attackPointsContentSwitch", &AttackPointsTooltip::_attackPointsContentSwitch);
+  Field("_gifts", &AttackPointsTooltip::_gifts).ListOf<AttackPointsSlot>();
+  Field("_seasonPass", &AttackPointsTooltip::_seasonPass).ListOf<AttackPointsSlot>();
+  Handler("UseAttackPoints", &AttackPointsTooltip::UseAttackPoints);
+}
+
+namespace {
+
+struct TierReward {
+  std::shared_ptr<SeasonPassTier> Tier;
+  bool IsPremium = false;
+};
+
+std::vector<std::shared_ptr<Gift>> AttackGifts() {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr || !game->GiftsInventory) return {};
+  return game->GiftsInventory->GetAttackGifts(GameServices::GetCurrentTimestamp());
+}
+
+std::vector<TierReward> AttackTiers() {
+  const Root* root = GameServices::Data();
+  const StaticData* data = GameServices::StaticData();
+  const auto pass = root != nullptr && root->Player ? root->Player->SeasonPassData : nullptr;
+  if (data == nullptr || !pass) return {};
+  auto tiers = data->StaticSeasonPass->Get(root->Season ? root->Season->No.Value() : 0);
+  std::ranges::stable_sort(tiers, {}, &SeasonPassTier::No);
+
+  std::vector<TierReward> rewards;
+  for (const std::shared_ptr<SeasonPassTier>& tier : tiers) {
+    if (!tier || (pass->Points.IsSent() && pass->Points.Value() < tier->Points)) continue;
+    for (const bool premium : {false, true}) {
+      if (AttackPointsSlot::PointsOf(*tier, premium) > 0 && !pass->IsTaken(tier->No, premium)) {
+        rewards.push_back({tier, premium});
+      }
+    }
+  }
+  return rewards;
+}
+
+}  // namespace
+
+void AttackPointsTooltip::OnEnable() {
+  GameServices::Subscribe<Gifts>(this);
+  GameServices::Subscribe<Player>(this);
+  GameServices::Subscribe<Season>(this);
+}
+
+void AttackPointsTooltip::OnDisable() {
+  GameServices::Unsubscribe<Gifts>(this);
+  GameServices::Unsubscribe<Player>(this);
+  GameServices::Unsubscribe<Season>(this);
+}
+
+void AttackPointsTooltip::Setup(std::int64_t battleId, std::int32_t lineIndex) {
+  _battleId = battleId;
+  _lineIndex = lineIndex;
+  SetVisible(false);
+  Refresh();
+}
+
+bool AttackPointsTooltip::CanUse() const {
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  return logic == nullptr || logic->ShowAttackPoints(_battleId, _lineIndex);
+}
+
+void AttackPointsTooltip::Refresh() {
+  if (!CanUse()) {
+    _buttonSwitch->SetState(0);
+    return;
+  }
+  const auto gifts = AttackGifts();
+  const auto tiers = AttackTiers();
+  _gifts->RebuildSlots<AttackPointsSlot>(static_cast<int>(gifts.size()), [&](AttackPointsSlot& slot, int index) {
+    slot.Setup(_battleId, gifts[static_cast<std::size_t>(index)]);
+  });
+  _seasonPass->RebuildSlots<AttackPointsSlot>(static_cast<int>(tiers.size()), [&](AttackPointsSlot& slot, int index) {
+    const TierReward& reward = tiers[static_cast<std::size_t>(index)];
+    slot.Setup(_battleId, reward.Tier, reward.IsPremium);
+  });
+  const bool isEmpty = gifts.empty() && tiers.empty();
+  _buttonSwitch->SetState(!isEmpty);
+  if (isEmpty) SetVisible(false);
+}
+
+void AttackPointsTooltip::UseAttackPoints() {
+  if (CanUse()) {
+    SetVisible(!Visible());
+  } else {
+    ErrorNotifier::ShowAlert("I_CANT_USE_GIFT_AT_NOT_MY_LINE");
+  }
+}
+
+}  // namespace Zemlo

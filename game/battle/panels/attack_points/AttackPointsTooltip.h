@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+
+#include "framework/core/IEventListener.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/model/league/Season.h"
+#include "game/model/player/Player.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Halvik {
+class ScrolledSlots;
+}
+
+namespace Zemlo {
+
+// Lists the attack points that the player can put into his line: gifts and rewards of the season pass.
+class AttackPointsTooltip : public Component,
+                            public IEventListener<Gifts>,
+                            public IEventListener<Player>,
+                            public IEventListener<Season> {
+ public:
+  void Setup(std::int64_t battleId, std::int32_t lineIndex);
+  void Refresh();
+
+  void OnEvent(Gifts&) override { Refresh(); }
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct AttackPointsTooltipType;
+
+  bool Visible() const { return _attackPointsContentSwitch->State() > 0; }
+  void SetVisible(bool isVisible) { _attackPointsContentSwitch->SetState(isVisible); }
+  bool CanUse() const;
+  void UseAttackPoints();
+
+  Ref<MultiSwitch> _buttonSwitch;
+  Ref<MultiSwitch> _attackPointsContentSwitch;
+  Ref<ScrolledSlots> _gifts;
+  Ref<ScrolledSlots> _seasonPass;
+
+  std::int64_t _battleId = 0;
+  std::int32_t _lineIndex = 0;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cstdint>
+
+#include "framework/core/IEventListener.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/battle/panels/line/BattleBasePanel.h"
+#include "game/flow/battle/BattleEvents.h"
+#include "game/shell/contracts/ShellUpdateEvents.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Zemlo {
+
+class AttackPointsTooltip;
+class BattleLocationBase;
+class BattleScores;
+class PlayButton;
+class TimerWithThresholdsBehaviour;
+
+// The screen of one line of a battle. A preview is a popup in which the player only watches.
+class BattlePanel : public BattleBasePanel,
+                    public IEventListener<ScoreUpdateExecute>,
+                    public IEventListener<BattleActionEventData>,
+                    public IEventListener<BattleLog> {
+ public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
+  void RequestRefreshedData() override;
+  bool ShouldPlayMusic() const override;
+
+  // The player has scored: his points fly to the score.
+  void OnEvent(ScoreUpdateExecute& score) override;
+  void OnEvent(BattleActionEventData& action) override;
+  void OnEvent(BattleLog& battles) override;
+
+  static bool IsItMyBattle(const BattlePtr& battle);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+  virtual void InitialSetup();
+  virtual void UpdateTotalScore();
+  virtual void UpdateBattleState(BattlePtr battle);
+  void UpdateScore(std::int64_t team1, std::int64_t team2, const Fighters& team1Fighters, const Fighters& team2Fighters,
+                   bool instant) override;
+
+ private:
+  friend struct BattlePanelType;
+
+  void StartOpening();
+  Sequence Open();
+  void LoadBattle();
+  void Refresh();
+
+  void UpdateBattleData(const BattleData& data, bool updateHeroes);
+  bool IsLineFinished(const BattlePtr& battle) const;
+  BattleActionsBase::Score LineScore() const;
+
+  void StartTimer(std::int64_t lineEnd);
+  void OnLineEnded();
+  Sequence PollLineState(float seconds);
+
+  void UpdateSkirmishModeEnabled();
+  Sequence WaitForSkirmish(std::int64_t start);
+  void UpdateAttackMultiplier();
+
+  void OnTapToClose();
+  void ShareLineInChat();
+  void SkirmishStarted();
+
+  Ref<PlayButton> _playButton;
+  Ref<TimerWithThresholdsBehaviour> _timer;
+  Ref<BattleScores> _battleScores;
+  Ref<MultiSwitch> _attackBonusSwitch;
+  Ref<TextSetter> _attackBonusValue;
+  Ref<MultiSwitch> _isPreviewSwitch;
+  Ref<MultiSwitch> _shareInfo;
+  Ref<AttackPointsTooltip> _attackPoints;
+  Ref<BattleLocationBase> _location;
+  Ref<TextSetter> _linePointsText;
+  Ref<Label> _totalScore1;
+  Ref<Label> _totalScore2;
+  Ref<MultiSwitch> _nearEndSwitch;
+  Ref<MultiSwitch> _isMyLineSwitch;
+  Ref<MultiSwitch> _battleStateSwitch;  // takes a BattleStateForBattlePanel
+
+  bool _isPreview = false;
+  bool _isItMyBattle = false;
+  std::int64_t _timerEnd = 0;  // 0 while the timer is hidden
+  SequenceHandle _opening;
+  SequenceHandle _skirmish;
+  SequenceHandle _polling;
+};
+
+}  // namespace Zemlo

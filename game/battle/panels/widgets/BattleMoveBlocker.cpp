@@ -1,0 +1,70 @@
+#include "engine/controls/Button.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/battle/BattleEvents.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+
+namespace Zemlo {
+
+// Keeps the player on the battle screen until a critical hit or a gift has been shown.
+class BattleMoveBlocker : public Component,
+                          public IEventListener<BattleMove>,
+                          public IEventListener<DiceAnimationFinishedEventData> {
+ public:
+  void OnEvent(BattleMove& move) override {
+    const RollSlotType type = move.Type.Value();
+    if (type != RollSlotType::Crit && type != RollSlotType::Gift) return;
+    SetInteractable(false);
+    _unblocking = StartSequence(UnblockLater());
+  }
+  void OnEvent(DiceAnimationFinishedEventData&) override { SetInteractable(true); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<BattleMove>(this);
+    GameServices::Subscribe<DiceAnimationFinishedEventData>(this);
+    if (PanelsManager* panels = PanelsManager::Instance()) {
+      panels->PanelClosedEvent().Subscribe(this, &BattleMoveBlocker::OnPanelClosed);
+    }
+    SetInteractable(true);
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<BattleMove>(this);
+    GameServices::Unsubscribe<DiceAnimationFinishedEventData>(this);
+    if (PanelsManager* panels = PanelsManager::Instance()) {
+      panels->PanelClosedEvent().Unsubscribe(this, &BattleMoveBlocker::OnPanelClosed);
+    }
+    SetInteractable(true);
+  }
+
+ private:
+  friend struct BattleMoveBlockerType;
+
+  static constexpr std::int64_t Cooldown = 7;  // seconds of server time
+
+  void OnPanelClosed(GamePanelBase& panel) {
+    if (panel.Type() == PanelType::Battle) SetInteractable(true);
+  }
+
+  Sequence UnblockLater() {
+    const std::int64_t end = GameServices::GetCurrentTimestamp() + Cooldown;
+    while (GameServices::GetCurrentTimestamp() < end) co_await Seconds(1);
+    SetInteractable(true);
+  }
+
+  void SetInteractable(bool isInteractable) {
+    StopSequence(_unblocking);
+    const bool isWanted = IsSettingOn(&StaticGameSettings::BlockBackButton) && !IsAnyTutorialActive();
+    if (isWanted && _button) _button->SetInteractable(isInteractable);
+  }
+
+  Ref<Button> _button;
+  SequenceHandle _unblocking;
+};
+
+TYPE(BattleMoveBlocker, Component) {
+  Field("_button", &BattleMoveBlocker::_button);
+}
+
+}  // namespace Zemlo

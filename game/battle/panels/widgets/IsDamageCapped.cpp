@@ -1,0 +1,39 @@
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/StaticData.h"
+#include "game/config/season/Divisions.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+
+namespace Zemlo {
+
+// On while the player's level is above the one that counts in his guild's division.
+class IsDamageCapped : public Component, public IEventListener<Player> {
+ public:
+  void OnEvent(Player& player) override { _switch->SetState(IsCapped(player)); }
+
+ protected:
+  void OnEnable() override { GameServices::Subscribe<Player>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
+
+ private:
+  friend struct IsDamageCappedType;
+
+  static bool IsCapped(const Player& player) {
+    const Root* root = GameServices::Data();
+    const StaticData* data = GameServices::StaticData();
+    if (data == nullptr || !IsSettingOn(&StaticGameSettings::DivisionLimitsEnabled)) return false;
+    const auto guild = root != nullptr && root->Guilds ? root->Guilds->GetGuild(player.GuildId.Value()) : nullptr;
+    const std::int32_t cap = data->DivisionSettings->GetCap(guild ? guild->Division.Value() : 0);
+    return cap > 0 && player.Level.Value() > cap;
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(IsDamageCapped, Component) {
+  Field("_switch", &IsDamageCapped::_switch);
+}
+
+}  // namespace Zemlo
