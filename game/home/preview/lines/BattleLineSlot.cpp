@@ -33,7 +33,7 @@ TYPE(BattleLineSlot, Component) {
   Field("_hero2Team2", &BattleLineSlot::_hero2Team2).Optional();
   Field("_linePointsReward", &BattleLineSlot::_linePointsReward);
   Field("_lineNumber", &BattleLineSlot::_lineNumber);
-  Field("_scoringUsers", &BattleLineSlot::_scoringUsers).Optional();
+  Field("_scoringUsers", &BattleLineSlot::_scoringUsers);
   Field("_extensions", &BattleLineSlot::_extensions);
   Field("_battleId", &BattleLineSlot::_battleId);
   Field("_lineIndex", &BattleLineSlot::_lineIndex);
@@ -108,16 +108,14 @@ void BattleLineSlot::ShowTeam(const Team& team) {
 }
 
 void BattleLineSlot::ShowScorers(const Updates& dataUpdates) const {
-  auto* scorers = dynamic_cast<IScoringUsers*>(_scoringUsers.Get());
-  if (scorers == nullptr) return;
   for (const auto& update : dataUpdates) {
     const auto teams = update->TryGetFullTeams(LineIndex());
     if (!teams) continue;
     for (const BattleData::Fighter& fighter : teams->Team1) {
-      if (fighter.ScoreDiff() > 0) scorers->AddScoreTeam1(fighter.Id, fighter.ScoreDiff());
+      if (fighter.ScoreDiff() > 0) _scoringUsers->AddScoreTeam1(fighter.Id, fighter.ScoreDiff());
     }
     for (const BattleData::Fighter& fighter : teams->Team2) {
-      if (fighter.ScoreDiff() > 0) scorers->AddScoreTeam2(fighter.Id, fighter.ScoreDiff());
+      if (fighter.ScoreDiff() > 0) _scoringUsers->AddScoreTeam2(fighter.Id, fighter.ScoreDiff());
     }
   }
 }

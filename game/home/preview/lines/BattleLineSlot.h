@@ -8,6 +8,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/net/model/Root.h"
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "game/home/battles/ScoringUsers.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/binding/BattleProperties.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -15,16 +16,6 @@
 #include "parts/view/widgets/GameViews.h"
 
 namespace Zemlo {
-
-// Shows the players who have just scored on a line.
-class IScoringUsers {
- public:
-  virtual void AddScoreTeam1(std::int64_t userId, std::int64_t score) = 0;
-  virtual void AddScoreTeam2(std::int64_t userId, std::int64_t score) = 0;
-
- protected:
-  ~IScoringUsers() = default;
-};
 
 // One of the best fighters of a line.
 class BattleLineHeroSlot : public Collectable {
@@ -92,7 +83,7 @@ class BattleLineSlot : public Component, public IEventListener<Connection::Model
   Ref<BattleLineHeroSlot> _hero1Team2, _hero2Team2;
   std::vector<Ref<TextSetter>> _linePointsReward;
   Ref<Label> _lineNumber;
-  Ref<Component> _scoringUsers;  // an IScoringUsers
+  Ref<ScoringUsers> _scoringUsers;
   std::vector<Ref<BattleLineSlotExtension>> _extensions;
   Ref<BattleIdProperty> _battleId;
   Ref<BattleLineIndexProperty> _lineIndex;
