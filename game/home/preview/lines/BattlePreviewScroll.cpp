@@ -18,9 +18,8 @@ class BattlePreviewScroll : public Collectable {
   void OnIsPreviewChanged(Ref<BattleIsPreviewProperty> property) { _isPreview = property->Value().value_or(true); }
   void OnShouldScrollChanged(Ref<BattlePreviewShouldScrollProperty> property) { _shouldScroll = property->Value(); }
   void OnSlotsChanged(Ref<BattlePreviewSlotsProperty> property) {
-    _animation.Kill();
+    if (!CanScroll()) return;  // a live battle refreshes its lines while the list scrolls
     StopSequence(_scrolling);
-    if (!CanScroll()) return;
     const std::int32_t line = Queries()->LineOwnerIndex(MyPlayerId());
     const auto& slots = property->Value();
     const auto own =

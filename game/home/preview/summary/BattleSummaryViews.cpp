@@ -1,7 +1,11 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
 #include "game/home/battles/BattleRewardCollectable.h"
 #include "game/home/preview/summary/BattleGifts.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -40,13 +44,19 @@ class BattleSummaryChampionAndTankInfo : public Collectable {
     ShowSides();
   }
 
-  static void ShowPlayer(std::int64_t id, const Ref<UserAvatar>& avatar, const Ref<Abstracts::GuildBanner>& banner,
-                         const Ref<Label>& name) {
+  void ShowPlayer(std::int64_t id, const Ref<UserAvatar>& avatar, const Ref<Abstracts::GuildBanner>& banner,
+                  const Ref<Label>& name, bool canDownload = true) {
     const Root* root = GameServices::Data();
     const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, id);
     avatar->Setup(UserAvatarConfig(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
     if (banner) banner->Setup(player ? player->GuildId.Value() : 0, /*showCap=*/true, /*joinEnabled=*/false);
     name->SetText(player ? player->Name() : "");
+    Gameplay* game = GameServices::Game();
+    if (player || !canDownload || id <= 0 || game == nullptr) return;
+    const auto show = [this, id, avatar, banner, name, gift = _gift](bool) {
+      if (gift == _gift) ShowPlayer(id, avatar, banner, name, /*canDownload=*/false);
+    };
+    game->PlayerActions->GetPlayerProfile(id, false, WhileAlive(this, show));
   }
 
   void OnEnable() override { ShowSides(); }
@@ -113,6 +123,7 @@ class BattleRewards : public Component {
              std::int64_t seasonPoints) {
     _name->SetText(name);
     _description->SetText(description);
+    ChangeActive(&_description->Host(), !description.empty());
     std::vector<std::pair<BattleReward::Kind, std::int64_t>> amounts = {
         {BattleReward::Kind::Xp, xp},
         {BattleReward::Kind::Energy, energy},
