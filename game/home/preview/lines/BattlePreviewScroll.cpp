@@ -18,10 +18,15 @@ class BattlePreviewScroll : public Collectable {
   void OnIsPreviewChanged(Ref<BattleIsPreviewProperty> property) { _isPreview = property->Value().value_or(true); }
   void OnShouldScrollChanged(Ref<BattlePreviewShouldScrollProperty> property) { _shouldScroll = property->Value(); }
   void OnSlotsChanged(Ref<BattlePreviewSlotsProperty> property) {
+    _slots = property;
+    TryScroll();
+  }
+
+  void TryScroll() {
     if (!CanScroll()) return;  // a live battle refreshes its lines while the list scrolls
     StopSequence(_scrolling);
     const std::int32_t line = Queries()->LineOwnerIndex(MyPlayerId());
-    const auto& slots = property->Value();
+    const auto& slots = _slots->Value();
     const auto own =
         std::ranges::find_if(slots, [line](const auto& slot) { return slot && slot->LineIndex() == line; });
     _scroll->SetVerticalPosition(1);
@@ -33,12 +38,14 @@ class BattlePreviewScroll : public Collectable {
     const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId);
     return battle ? battle->GetActions<BattleActions>() : nullptr;
   }
-  bool CanScroll() const { return IsRunning() && Queries() != nullptr && !_scrolled && _shouldScroll && !_isPreview; }
+  bool CanScroll() const {
+    return IsRunning() && _slots && Queries() != nullptr && !_scrolled && _shouldScroll && !_isPreview;
+  }
 
   Sequence ScrollTo(Ref<BattleLineSlot> slot) {
     co_await NextFrame();
-    if (!slot || _scroll->NormalizedPosition().Y < 1) co_return;
-    _shouldScroll = false;
+    constexpr float Top = 0.99f;
+    if (!slot || _scroll->NormalizedPosition().Y < Top) co_return;
     _scrolled = true;
     const float end = ScrollRectExtensions::GetVerticalCenter(*_scroll, slot->Host());
     _animation = Tween::FromTo(this, _scroll->NormalizedPosition().Y, end, _duration,
@@ -51,6 +58,7 @@ class BattlePreviewScroll : public Collectable {
     if (std::exchange(_wasTouch, isPressed) || !isPressed) return;
     if (_area->Rect().ContainsWorldPoint(Input::Position())) _animation.Kill();
   }
+  void OnEnable() override { TryScroll(); }
   void OnDisable() override {
     _animation.Kill();
     StopSequence(_scrolling);
@@ -64,6 +72,7 @@ class BattlePreviewScroll : public Collectable {
   Ref<ScrollView> _scroll;
   float _duration = 2;
 
+  Ref<BattlePreviewSlotsProperty> _slots;
   std::int64_t _battleId = 0;
   bool _isPreview = true;
   bool _shouldScroll = false;

@@ -49,7 +49,7 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
   }
 }
 
-TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAndOnlyInTime) {
+TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
   LogIn();
   PushGift(900, 3600);
   Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(900));
@@ -57,14 +57,19 @@ TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAndOnlyInTime) {
   EXPECT_FALSE(IsShown("BattleSummary/energy")) << "an amount of 0";
   Press("BattleSummary/collect");
   Press("BattleSummary/collect");
-  Settle();
   EXPECT_EQ(CountRequests("player/collectgift"), 1);
+  Settle();
+  Press("BattleSummary/collect");
+  EXPECT_EQ(CountRequests("player/collectgift"), 2) << "the server does not know the gift, so it came back";
+  Settle();
+  Panels().FindCurrentPanel(PanelType::BattleSummary)->ForceClose();
+  Pass(10);
 
   PushGift(901, 1);
   Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(901));
   Press("BattleSummary/collect");
   EXPECT_EQ(Alert(), Translated("T_GIFT_EXPIRED"));
-  EXPECT_EQ(CountRequests("player/collectgift"), 1);
+  EXPECT_EQ(CountRequests("player/collectgift"), 2);
 }
 
 }  // namespace
