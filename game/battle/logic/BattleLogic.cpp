@@ -292,7 +292,9 @@ std::optional<std::int64_t> BattleLogic::GetGuildIdForChatTab(std::int32_t tab, 
   const auto index = static_cast<std::size_t>(tab - 1);
   BattleActionsBase* actions = index < battles.size() ? battles[index]->Actions() : nullptr;
   if (actions == nullptr) return {};
-  return actions->GetTeam2Id(true);
+  // The player's guild may be on either side.
+  const std::int64_t right = actions->GetTeam2Id(true);
+  return right == actions->GetPlayerTeamId() ? actions->GetTeam1Id(true) : right;
 }
 
 // --- Crit bar

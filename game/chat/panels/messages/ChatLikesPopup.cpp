@@ -1,0 +1,102 @@
+#include "game/chat/panels/messages/ChatLikesPopup.h"
+
+#include "engine/base/Type.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
+#include "game/model/Root.h"
+#include "game/model/chat/ChatEntry.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/shell/identity/UserAvatar.h"
+
+namespace Zemlo {
+
+TYPE(ChatLikeSlot, Component) {
+  Field("_avatar", &ChatLikeSlot::_avatar);
+  Field("_name", &ChatLikeSlot::_name);
+  Field("_divider", &ChatLikeSlot::_divider).Optional();
+  Field("_missingPlayer", &ChatLikeSlot::_missingPlayer);
+  Field("_loading", &ChatLikeSlot::_loading);
+  Field("_isMyPlayer", &ChatLikeSlot::_isMyPlayer);
+  Handler("DeleteLike", &ChatLikeSlot::DeleteLike);
+}
+TYPE(ChatLikesPopup, GamePanel) {
+  Field("_slots", &ChatLikesPopup::_slots).ListOf<ChatLikeSlot>();
+  Field("_likesCount", &ChatLikesPopup::_likesCount);
+}
+
+void ChatLikesPopup::OnSetup(const Config& config, int /*tabIndex*/) {
+  _ids.clear();
+  if (config.SlotConfig && config.SlotConfig->Entry) _ids = config.SlotConfig->Entry->LikesPlayersList();
+  std::ranges::stable_partition(_ids, [](std::int64_t id) { return id == MyPlayerId(); });
+  Refresh();
+}
+
+void ChatLikesPopup::Refresh() {
+  std::vector<std::int64_t> missing;
+  const int count = static_cast<int>(_ids.size());
+  _slots->RebuildSlots<ChatLikeSlot>(count, [&](ChatLikeSlot& slot, int index) {
+    const std::int64_t id = _ids[static_cast<std::size_t>(index)];
+    if (id > 0 && !ChatLikeSlot::HasDataAboutPlayer(id)) missing.push_back(id);
+    slot.Setup(id, index < count - 1, [this](std::int64_t player) { DeleteLike(player); });
+  });
+  _likesCount->SetText(count);
+  const Gameplay* game = GameServices::Game();
+  if (!missing.empty() && game != nullptr) game->PlayerActions->GetPlayersProfile(missing, {});
+}
+
+void ChatLikesPopup::DeleteLike(std::int64_t playerId) {
+  if (playerId != MyPlayerId() || std::erase(_ids, playerId) == 0) return;
+  if (CurrentConfig().LikeMessageAction) CurrentConfig().LikeMessageAction();
+  std::erase(CurrentConfig().SlotConfig->Entry->LikesPlayersList(), playerId);
+  Refresh();
+}
+
+void ChatLikeSlot::Setup(std::int64_t playerId, bool showDivider, DeleteLikeAction deleteLikeAction) {
+  _playerId = playerId;
+  _deleteLikeAction = std::move(deleteLikeAction);
+  SetStateSafe(_divider, showDivider);
+  _isMyPlayer->SetState(playerId == MyPlayerId());
+  Refresh();
+}
+
+bool ChatLikeSlot::HasDataAboutPlayer(std::int64_t id) {
+  const Root* root = GameServices::Data();
+  if (root == nullptr) return false;
+  return id == MyPlayerId() || GetOrDefault(root->PlayersInfo, id) ||
+         (root->Guilds && root->Guilds->FindGuildMember(id));
+}
+
+bool ChatLikeSlot::IsMissing() const {
+  const Root* root = GameServices::Data();
+  const auto info = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, _playerId);
+  return info && info->NameData.Value().empty();
+}
+
+void ChatLikeSlot::Refresh() {
+  _loading->SetState(!HasDataAboutPlayer(_playerId));
+  _missingPlayer->SetState(IsMissing());
+  _avatar->Setup(UserAvatarConfig(_playerId, /*showLevel=*/false, /*showOnline=*/false));
+  const Gameplay* game = GameServices::Game();
+  _name->SetText(game == nullptr ? std::string() : game->PlayersCache->GetPlayerName(_playerId));
+}
+
+void ChatLikeSlot::DeleteLike() {
+  if (_deleteLikeAction) _deleteLikeAction(_playerId);
+}
+
+void ChatLikeSlot::OnEnable() {
+  GameServices::Subscribe<PlayersInfo>(this);
+}
+
+void ChatLikeSlot::OnDisable() {
+  GameServices::Unsubscribe<PlayersInfo>(this);
+}
+
+}  // namespace Zemlo

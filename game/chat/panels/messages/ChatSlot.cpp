@@ -1,0 +1,264 @@
+#include "game/chat/panels/messages/ChatSlot.h"
+
+#include "engine/base/Type.h"
+#include "engine/controls/Pointer.h"
+#include "engine/draw/Window.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/util/RomanNumerals.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/chat/ChatActions.h"
+#include "game/flow/player/PlayersCache.h"
+#include "game/model/Root.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/chat/Chat.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/Player.h"
+#include "game/shell/identity/UserAvatar.h"
+
+namespace Zemlo {
+
+TYPE(ChatSlot, ChatSlotBase) {
+  Field("_sender", &ChatSlot::_sender);
+  Field("_messageTypeSwitch", &ChatSlot::_messageTypeSwitch).Optional();
+  Field("_messageSourceSwitch", &ChatSlot::_messageSourceSwitch).Optional();
+  Field("_followUpSwitch", &ChatSlot::_followUpSwitch).Optional();
+  Field("_failedSwitch", &ChatSlot::_failedSwitch).Optional();
+  Field("_avatar", &ChatSlot::_avatar);
+  Field("_copyMenuSwitch", &ChatSlot::_copyMenuSwitch).Optional();
+  Field("_considerOnlyNormalMessagesAsMyPlayerMessages", &ChatSlot::_considerOnlyNormalMessagesAsMyPlayerMessages);
+  Field("_critInfo", &ChatSlot::_critInfo).Optional();
+  Field("_critGuildBanner", &ChatSlot::_critGuildBanner).Optional();
+  Field("_shields", &ChatSlot::_shields);
+  Field("_lineInfo", &ChatSlot::_lineInfo).Optional();
+  Field("_lineGuildBanner", &ChatSlot::_lineGuildBanner).Optional();
+  Field("_canBeTranslatedSwitch", &ChatSlot::_canBeTranslatedSwitch).Optional();
+  Field("_isTranslatedSwitch", &ChatSlot::_isTranslatedSwitch).Optional();
+  Field("_translatedMessage", &ChatSlot::_translatedMessage).Optional();
+  Handler("GoTo", &ChatSlot::GoTo);
+  Handler("CopyMessageToClipboard", &ChatSlot::CopyMessageToClipboard);
+  Handler("OpenCopyMenu", &ChatSlot::OpenCopyMenu);
+  Handler("Translate", &ChatSlot::Translate);
+  Handler("SendAgain", &ChatSlot::SendAgain);
+}
+TYPE(MyChatSlot, ChatSlot) {
+  Field("_pinButtonRect", &MyChatSlot::_pinButtonRect).Optional();
+  Field("_pinStateSwitch", &MyChatSlot::_pinStateSwitch);
+  Handler("PinMessage", &MyChatSlot::PinMessage);
+  Handler("UnpinMessage", &MyChatSlot::UnpinMessage);
+}
+TYPE(ChatMessageText, LinkOpener) {
+  Event("onClick", &ChatMessageText::_onClick);
+}
+
+namespace {
+
+bool HasArabicLetter(std::string_view text) {
+  // U+0600 to U+06FF are encoded as D8 80 to DB BF.
+  return std::ranges::any_of(text, [](char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return byte >= 0xD8 && byte <= 0xDB;
+  });
+}
+
+void ShowAligned(Label& label, const std::string& text, std::string markup) {
+  label.SetAlign(HasArabicLetter(text) ? TextAlign::Right : TextAlign::Left);
+  label.SetText(std::move(markup));
+}
+
+// A national team's id is the country's two letters as decimal character codes: 8076 is PL.
+std::string CountryCodeOf(std::int64_t teamId) {
+  std::string code;
+  const std::string digits = std::to_string(teamId);
+  for (std::size_t at = 0; at + 1 < digits.size(); at += 2) {
+    code += static_cast<char>((digits[at] - '0') * 10 + digits[at + 1] - '0');
+  }
+  return code;
+}
+
+}  // namespace
+
+void ChatSlot::Setup(const ConfigPtr& config) {
+  const auto before = Entry();
+  const bool isSame = before && config && config->Entry && before->TimestampNano == config->Entry->TimestampNano &&
+                      before->Type.Value() == config->Entry->Type.Value() && Config()->Outgoing == config->Outgoing;
+  ChatSlotBase::Setup(config);
+  ShowSender();
+  SetupMessage();
+  const auto& entry = Entry();
+  const std::int64_t sender = entry ? entry->SenderId.Value() : 0;
+  const ChatMessageType type = entry ? entry->Type.Value() : ChatMessageType::Normal;
+  SetStateSafe(_isTranslatedSwitch, IsTranslated());
+  SetStateSafe(_canBeTranslatedSwitch, entry && sender != MyPlayerId() && type != ChatMessageType::Special &&
+                                           type != ChatMessageType::LineInfo && type != ChatMessageType::CritInfo);
+  SetStateSafe(_followUpSwitch, config && config->IsFollowUp);
+  SetStateSafe(_failedSwitch, config && config->Outgoing && config->Outgoing->HasFailed);
+  _avatar->Setup(UserAvatarConfig(sender, /*showLevel=*/false, /*showOnline=*/true));
+  if (isSame) return;
+
+  HideMenus();
+  SetStateSafe(_messageTypeSwitch, type);
+  SetStateSafe(_messageSourceSwitch, GetMessageSource(type, sender));
+  if (type == ChatMessageType::LineInfo) ShowLine();
+  if (type == ChatMessageType::CritInfo) ShowCrit();
+  UpdateTime();
+}
+
+ChatSlot::MessageSource ChatSlot::GetMessageSource(ChatMessageType type, std::int64_t senderId) const {
+  if (type == ChatMessageType::GmAll || type == ChatMessageType::DeputyAll) return MessageSource::SpecialGuildMember;
+  if (senderId != MyPlayerId()) return MessageSource::OtherPlayer;
+  const bool isMine = type == ChatMessageType::Normal || type == ChatMessageType::CollectibleRequest ||
+                      _considerOnlyNormalMessagesAsMyPlayerMessages;
+  return isMine ? MessageSource::MyPlayer : MessageSource::OtherPlayer;
+}
+
+void ChatSlot::ShowSender() {
+  const Gameplay* game = GameServices::Game();
+  const bool isKnown = game != nullptr && Entry();
+  _sender->SetText(isKnown ? game->PlayersCache->GetPlayerName(Entry()->SenderId.Value()) : std::string());
+}
+
+void ChatSlot::SetupMessage() {
+  const std::string text = Entry() ? Entry()->Message.Value() : std::string();
+  ShowAligned(*_message, text, FormatText(text));
+  if (!_translatedMessage) return;
+  const std::string translation = IsTranslated() ? Config()->TranslatedChatEntry->Message.Value() : std::string();
+  ShowAligned(*_translatedMessage, translation, FormatText(translation));
+}
+
+void ChatSlot::ShowLine() {
+  const ChatEntry::LineShare line = Entry()->GetLineShareInfoMessage();
+  ShowBanner(_lineGuildBanner, line.OtherGuildId);
+  if (_lineInfo) _lineInfo->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(line.LineIndex + 1)));
+}
+
+void ChatSlot::ShowCrit() {
+  const ChatEntry::CritShare crit = Entry()->GetCritShareInfoMessage();
+  ShowBanner(_critGuildBanner, crit.OtherGuildId);
+  if (_critInfo) _critInfo->SetText(PlayerText(crit.SharedName));
+  for (std::size_t index = 0; index < _shields.size(); ++index) {
+    SetStateSafe(_shields[index], static_cast<std::int32_t>(index) < crit.ShieldsCount);
+  }
+}
+
+void ChatSlot::ShowBanner(const Ref<Abstracts::GuildBanner>& banner, std::int64_t otherGuildId) const {
+  if (!banner) return;
+  if (dynamic_cast<const NationalTournamentChatConfig*>(Config()->Config.get()) != nullptr) {
+    banner->Setup(GuildBannerNational(CountryCodeOf(otherGuildId)));
+  } else {
+    banner->Setup(otherGuildId, /*showCap=*/true, /*joinEnabled=*/false);
+  }
+}
+
+// Actions.
+
+void ChatSlot::GoTo() {
+  const auto& entry = Entry();
+  IBattleLogic* battles = GameServices::BattleLogic();
+  if (!entry || battles == nullptr) return;
+  const ChatMessageType type = entry->Type.Value();
+  if (type != ChatMessageType::LineInfo && type != ChatMessageType::CritInfo) return;
+  const ChatEntry::LineShare line =
+      type == ChatMessageType::LineInfo ? entry->GetLineShareInfoMessage() : entry->GetCritShareInfoMessage();
+  battles->OpenBattlePanel(GetOrDefault(GameServices::Data()->BattleLog, line.BattleId), line.LineIndex, false);
+}
+
+void ChatSlot::CopyMessageToClipboard() {
+  Window* window = Screen::ShownIn();
+  if (window != nullptr) window->SetClipboard(Entry() ? Entry()->Message.Value() : std::string());
+  HideMenus();
+}
+
+void ChatSlot::HideMenus() {
+  SetStateSafe(_copyMenuSwitch, false);
+}
+
+void ChatSlot::OpenCopyMenu() {
+  const bool canOpen = Entry() && Entry()->Type.Value() == ChatMessageType::Normal && _copyMenuSwitch;
+  if (!canOpen) return;
+  const bool wasOpen = _copyMenuSwitch->State() == 1;
+  for (const auto& sibling : Host().Parent()->Children()) {
+    if (auto* slot = sibling->GetComponent<ChatSlotBase>()) slot->HideMenus();
+  }
+  _copyMenuSwitch->SetState(!wasOpen);
+}
+
+void ChatSlot::Translate() {
+  HideMenus();
+  auto* chats = GameServices::TryGetService<IChatController>();
+  const Gameplay* game = GameServices::Game();
+  if (!Entry() || chats == nullptr || game == nullptr) return;
+  game->ChatActions->TranslateGuildChat(TimestampNano(), chats->GetControllerForTab(*Config()->Config));
+}
+
+void ChatSlot::SendAgain() {
+  if (Config() && Config()->Outgoing) GameServices::GetService<ChatOutbox>()->SendAgain(Config()->Outgoing);
+}
+
+// Updates.
+
+void ChatSlot::OnEnable() {
+  ChatSlotBase::OnEnable();
+  GameServices::Subscribe<LocalizationChangedEvent>(this);
+  GameServices::Subscribe<Player>(this);
+}
+
+void ChatSlot::OnDisable() {
+  GameServices::Unsubscribe<LocalizationChangedEvent>(this);
+  GameServices::Unsubscribe<Player>(this);
+  ChatSlotBase::OnDisable();
+}
+
+void ChatSlot::OnEvent(LocalizationChangedEvent&) {
+  UpdateTime();
+  SetupMessage();
+}
+
+void ChatSlot::OnEvent(Player&) {
+  ShowSender();
+}
+
+// Pinning.
+
+void MyChatSlot::Setup(const ConfigPtr& config) {
+  ChatSlot::Setup(config);
+  SetStateSafe(_pinStateSwitch, GetPinState());
+}
+
+std::optional<Vector2> MyChatSlot::GetGmPinButtonPosition() const {
+  return _pinButtonRect ? std::optional(_pinButtonRect->Rect().WorldPosition()) : std::nullopt;
+}
+
+// Deputies may write to all members, but not pin.
+MyChatSlot::PinState MyChatSlot::GetPinState() const {
+  const Root* root = GameServices::Data();
+  const auto& entry = Entry();
+  const bool canPin = root != nullptr && root->Player && root->Player->AmIGuildMaster(root->Guilds.get()) && entry &&
+                      entry->Type.Value() == ChatMessageType::GmAll && !Config()->Outgoing;
+  if (!canPin) return PinState::Unavailable;
+  const auto pinned = root->ChatPinnedMessage ? root->ChatPinnedMessage->Get() : nullptr;
+  const bool isPinned = pinned && pinned->TimestampNano == entry->TimestampNano;
+  return isPinned ? PinState::CanBeUnpinned : PinState::CanBePinned;
+}
+
+void MyChatSlot::Pin(PinState required) {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr || GetPinState() != required) return;
+  game->ChatActions->PinMessage(TimestampNano(), required == PinState::CanBePinned);
+}
+
+void ChatMessageText::OnPointerClick(Pointer& pointer) {
+  const auto* label = Host().GetComponent<Label>();
+  if (label != nullptr && label->LinkAt(pointer.Position)) {
+    LinkOpener::OnPointerClick(pointer);
+  } else {
+    _onClick.Invoke();
+  }
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,181 @@
+#include "engine/app/SystemLinks.h"
+#include "engine/base/Type.h"
+#include "engine/controls/Pointer.h"
+#include "engine/controls/PointerHandlers.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/IEventListener.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/chat/panels/messages/ChatSlot.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/chat/IChatController.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/model/Root.h"
+#include "game/model/battle/Battle.h"
+#include "game/model/chat/Chat.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/model/player/Player.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+namespace {
+
+bool FollowsOpenedTab() {
+  const StaticData* data = GameServices::StaticData();
+  return data == nullptr || data->GameSettings->ChatPreviewOpenedTab.Value();
+}
+
+}  // namespace
+
+// The last message of a channel, and the number of unread messages. Shown outside the chat.
+class ChatNotification : public Component,
+                         public IEventListener<Chat>,
+                         public IEventListener<TranslatedChat>,
+                         public IEventListener<ChatReadMessagesEventData>,
+                         public IEventListener<ChatSeenEventData>,
+                         public IEventListener<BattleLog>,
+                         public IEventListener<ChatTabOpenedEventData>,
+                         public IEventListener<Player>,
+                         public IEventListener<GameStateEventData> {
+ public:
+  virtual bool AllChats() const { return false; }
+
+  void OnEvent(Chat&) override { RefreshSoon(); }
+  void OnEvent(TranslatedChat&) override { RefreshSoon(); }
+  void OnEvent(ChatReadMessagesEventData&) override { RefreshSoon(); }
+  void OnEvent(ChatSeenEventData&) override { RefreshSoon(); }
+  void OnEvent(BattleLog&) override { RefreshSoon(); }
+  void OnEvent(ChatTabOpenedEventData& opened) override {
+    const bool isCards = dynamic_cast<const CollectiblesChatConfig*>(opened.ChatConfig.get()) != nullptr;
+    if (!FollowsOpenedTab() || isCards || !opened.TabController) return;
+    if (!opened.TabController->GetLastMessageForPreview()) return;
+    _current = opened.TabController;
+    _config = opened.ChatConfig;
+    RefreshSoon();
+  }
+  void OnEvent(Player& player) override {
+    const std::int64_t guildId = player.GuildId.Value();
+    if (std::exchange(_cachedGuildId, guildId) != guildId) ShowMyGuild();
+  }
+  void OnEvent(GameStateEventData& state) override {
+    if (state.Is<GameStateStartup>() || state.Is<GameStatePlayerLoggedIn>()) ShowMyGuild();
+  }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<Chat>(this);
+    GameServices::Subscribe<TranslatedChat>(this);
+    GameServices::Subscribe<ChatReadMessagesEventData>(this);
+    GameServices::Subscribe<ChatSeenEventData>(this);
+    GameServices::Subscribe<BattleLog>(this);
+    GameServices::Subscribe<ChatTabOpenedEventData>(this);
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<GameStateEventData>(this);
+    RefreshChat();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Chat>(this);
+    GameServices::Unsubscribe<TranslatedChat>(this);
+    GameServices::Unsubscribe<ChatReadMessagesEventData>(this);
+    GameServices::Unsubscribe<ChatSeenEventData>(this);
+    GameServices::Unsubscribe<BattleLog>(this);
+    GameServices::Unsubscribe<ChatTabOpenedEventData>(this);
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<GameStateEventData>(this);
+  }
+
+ private:
+  friend struct ChatNotificationType;
+
+  void RefreshSoon() {
+    EventThrottler::OncePerFrame<Chat>([this] { RefreshChat(); }, this);
+  }
+  void ShowMyGuild() {
+    _current = nullptr;
+    RefreshChat();
+  }
+
+  void RefreshChat() {
+    const Root* root = GameServices::Data();
+    auto* chats = GameServices::TryGetService<IChatController>();
+    if (!_current) {
+      _config = std::make_shared<MyChatConfig>();
+      if (chats != nullptr) _current = chats->GetControllerForTab(*_config);
+    }
+    if (_slot && root != nullptr) {
+      auto config = std::make_shared<ChatSlotConfig>();
+      config->Config = _config;
+      config->Entry = _current && root->Chat ? _current->GetLastMessageForPreview() : nullptr;
+      if (root->TranslatedChat) config->TranslatedChatEntry = root->TranslatedChat->GetTranslated(config->Entry.get());
+      config->MyGuildId = root->Player ? root->Player->GuildId.Value() : 0;
+      _slot->Setup(config);
+      SetStateSafe(_anyMessageSwitch, config->Entry != nullptr);
+    }
+    UpdateBadge(root != nullptr && root->Chat ? chats : nullptr);
+  }
+
+  void UpdateBadge(IChatController* chats) {
+    const bool isNew = chats != nullptr && _exclamationSwitch && chats->IsSomethingNew(AllChats());
+    const std::int32_t count = chats == nullptr ? 0 : chats->GetAnyUnreadMessagesCount(AllChats());
+    SetStateSafe(_exclamationSwitch, isNew);
+    _unreadCount->SetText(chats == nullptr ? std::string() : std::to_string(count));
+    _badgeSwitch->SetState(count > 0 && !isNew);
+  }
+
+  Ref<MultiSwitch> _anyMessageSwitch;
+  Ref<MultiSwitch> _badgeSwitch;
+  Ref<Label> _unreadCount;
+  Ref<MultiSwitch> _exclamationSwitch;
+  Ref<ChatSlot> _slot;
+
+  std::optional<std::int64_t> _cachedGuildId;
+  Ref<IChatTabController> _current;
+  std::shared_ptr<const ChatConfig> _config;
+};
+
+// Also counts the channels that are only in the list of chats.
+class ChatsListNotification : public ChatNotification {
+ public:
+  bool AllChats() const override { return true; }
+};
+
+// Opens the tapped link of the previewed message, or else the chat.
+class ChatNotificationButton : public Component, public IPointerClickHandler {
+ public:
+  void OnPointerClick(Pointer& pointer) override {
+    if (IsTutorialActive()) return;
+    if (const auto url = _text->LinkAt(pointer.Position)) {
+      SystemLinks::Open(*url);
+    } else {
+      PanelsManager::Show(PanelType::GuildChat);
+    }
+  }
+
+ protected:
+  virtual bool IsTutorialActive() const {
+    return Game::Instance() != nullptr && Game::Instance()->IsAnyTutorialActive();
+  }
+
+ private:
+  friend struct ChatNotificationButtonType;
+
+  Ref<Label> _text;
+};
+
+TYPE(ChatNotification, Component) {
+  Field("_anyMessageSwitch", &ChatNotification::_anyMessageSwitch).Optional();
+  Field("_badgeSwitch", &ChatNotification::_badgeSwitch);
+  Field("_unreadCount", &ChatNotification::_unreadCount);
+  Field("_exclamationSwitch", &ChatNotification::_exclamationSwitch).Optional();
+  Field("_slot", &ChatNotification::_slot).Optional();
+}
+TYPE(ChatsListNotification, ChatNotification) {}
+TYPE(ChatNotificationButton, Component) {
+  Field("_text", &ChatNotificationButton::_text);
+}
+
+}  // namespace Zemlo

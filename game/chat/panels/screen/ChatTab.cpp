@@ -1,0 +1,248 @@
+#include "game/chat/panels/screen/ChatTab.h"
+
+#include "engine/base/Type.h"
+#include "engine/math/Random.h"
+#include "engine/ui/layout/Layout.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/ui/base/RectTransformExtensions.h"
+#include "framework/ui/layout/Positioning.h"
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/chat/panels/screen/ChatSlots.h"
+#include "game/chat/panels/screen/PullScrollBehaviour.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/chat/ChatActions.h"
+#include "game/model/Root.h"
+#include "game/model/chat/Chat.h"
+#include "game/model/chat/ChatConfig.h"
+#include "game/model/player/Player.h"
+
+namespace Zemlo {
+
+TYPE(ChatTab, Component) {
+  Field("_chatSlots", &ChatTab::_chatSlots);
+  Field("_scrollRect", &ChatTab::_scrollRect);
+  Field("_newMessagesMarker", &ChatTab::_newMessagesMarker);
+  Field("_emptySwitch", &ChatTab::_emptySwitch);
+  Field("_pullScroll", &ChatTab::_pullScroll);
+  Field("_pivotSwitch", &ChatTab::_pivotSwitch).Optional();
+  Field("_welcomeMessageSwitch", &ChatTab::_welcomeMessageSwitch).Optional();
+  Field("_sayHelloSwitch", &ChatTab::_sayHelloSwitch).Optional();
+  Field("_loading", &ChatTab::_loading).Optional();
+  Field("_controllerProperty", &ChatTab::_controllerProperty);
+  Field("_configProperty", &ChatTab::_configProperty);
+  Handler("OnClickSayHello", &ChatTab::OnClickSayHello);
+}
+
+namespace {
+
+constexpr float NearTheEnd = 24;               // canvas units
+constexpr std::int64_t FollowUpSeconds = 300;  // between messages shown as one group
+
+bool Continues(const ChatEntry& previous, const ChatEntry& entry) {
+  return previous.Type.Value() == ChatMessageType::Normal && entry.Type.Value() == ChatMessageType::Normal &&
+         previous.SenderId.Value() == entry.SenderId.Value() &&
+         entry.TimestampSeconds - previous.TimestampSeconds < FollowUpSeconds;
+}
+
+}  // namespace
+
+void ChatTab::Setup(IChatTabController* controller, std::shared_ptr<const ChatConfig> config) {
+  _controller = controller;
+  _chatConfig = std::move(config);
+  _isMyGuild = dynamic_cast<const MyChatConfig*>(_chatConfig.get()) != nullptr;
+  _controllerProperty->SetValue(_controller);
+  _configProperty->SetValue(_chatConfig);
+  UpdateSayHelloContent();
+}
+
+void ChatTab::Open() {
+  if (_controller) _controller->Init();
+  ShowLastMessage();
+  StartSequence(ScrollToNewMessages());
+  _pullScroll->Setup([this] { return PullChatMessages(); });
+  if (_controller) _controller->MarkChatTabAsSeen();
+  if (!Services::Initialized()) return;
+  Services::Core()->EventsHub->Rise(
+      std::make_shared<ChatTabOpenedEventData>(_controller, _chatConfig, RectTransformExtensions::WorldRect(Host())));
+}
+
+void ChatTab::MarkLastMessageRead() {
+  if (_controller && GameServices::Data() != nullptr) _controller->MarkLastMessageRead();
+}
+
+// Scrolling.
+
+Sequence ChatTab::ScrollToNewMessages() {
+  co_await NextFrame();
+  co_await NextFrame();
+  if (!_newMessagesMarker->IsActive()) {
+    ShowLastMessage();
+    co_return;
+  }
+  Positioning::ScrollToCenterTarget(_scrollRect.Get(), _newMessagesMarker.Get(), ScrollAxis::Vertical);
+  _followsEnd = IsAtEnd();
+}
+
+void ChatTab::ShowLastMessage() {
+  _followsEnd = true;
+  _scrollRect->SetVerticalPosition(0);
+}
+
+void ChatTab::OnRectChanged() {
+  if (IsRunning() && _followsEnd) _scrollRect->SetVerticalPosition(0);
+}
+
+bool ChatTab::IsAtEnd() const {
+  return _scrollRect->ContentBounds().Bottom() > _scrollRect->ViewBounds().Bottom() - NearTheEnd;
+}
+
+ChatTab::Held ChatTab::FindHeld() const {
+  const float top = RectTransformExtensions::WorldRect(_scrollRect->Viewport()).Top();
+  for (const Ref<Component>& slot : _chatSlots->SpawnedSlots()) {
+    if (!slot) continue;
+    const float slotTop = RectTransformExtensions::WorldRect(slot->Host()).Top();
+    if (slotTop <= top) return {dynamic_cast<ChatSlotBase&>(*slot).TimestampNano(), slotTop};
+  }
+  return {};
+}
+
+void ChatTab::Restore(const Held& held) {
+  for (const Ref<Component>& slot : _chatSlots->SpawnedSlots()) {
+    if (!slot || dynamic_cast<ChatSlotBase&>(*slot).TimestampNano() != held.Message) continue;
+    const RectTransform& content = _scrollRect->Content()->Rect();
+    const float moved = RectTransformExtensions::WorldRect(slot->Host()).Top() - held.Top;
+    const float scale = content.WorldCorners()[1].Y - content.WorldCorners()[0].Y;
+    if (scale <= 0) return;
+    _scrollRect->SetContentAnchoredPosition(content.AnchoredPosition() - Vector2{0, moved * content.Height() / scale});
+    return;
+  }
+}
+
+// The list.
+
+void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetup) {
+  const Root* root = GameServices::Data();
+  if (root == nullptr) return;
+  if (translatedChat == nullptr) translatedChat = root->TranslatedChat.get();
+  const std::int32_t before = _serverMessagesCount;
+  _serverMessagesCount = _controller ? _controller->GetMessagesCount() : 0;
+  _messagesCount = std::min(initialSetup ? START_MESSAGES_COUNT : _messagesCount + _serverMessagesCount - before,
+                            _serverMessagesCount);
+  _followsEnd = initialSetup || IsAtEnd();
+  const Held held = _followsEnd ? Held() : FindHeld();
+  ShowSlots(translatedChat, initialSetup);
+  Layout::ForceRebuild(*_scrollRect->Content());
+  if (_followsEnd) {
+    _scrollRect->SetVerticalPosition(0);
+  } else {
+    Restore(held);
+  }
+  if (initialSetup && !_pullScroll->IsUpdating())
+    _pullScroll->UpdateFinished(_serverMessagesCount > MIN_MESSAGES_COUNT);
+  UpdateSayHelloContent();
+}
+
+void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup) {
+  const Root& root = *GameServices::Data();
+  auto entries = _controller ? _controller->Get(_messagesCount) : IChatTabController::Entries();
+  if (auto* chats = GameServices::TryGetService<IChatController>()) {
+    chats->DownloadInfoForMessages(entries, initialSetup);
+  }
+  const std::size_t confirmed = entries.size();
+  std::vector<ChatOutbox::Message> outgoing;
+  const auto* outbox = GameServices::TryGetService<ChatOutbox>();
+  if (outbox != nullptr && _chatConfig) outgoing = outbox->GetMessages(*_chatConfig);
+  for (const auto& message : outgoing) entries.push_back(message->Entry);
+
+  const auto pinned = root.ChatPinnedMessage ? root.ChatPinnedMessage->Get() : nullptr;
+  Ref<SceneObject> pinnedSlot;
+  _chatSlots->Setup(entries, [&](ChatSlotBase& slot, int at) {
+    const auto index = static_cast<std::size_t>(at);
+    const auto& entry = entries[index];
+    auto config = std::make_shared<ChatSlotConfig>();
+    config->Config = _chatConfig;
+    config->Entry = entry;
+    config->TranslatedChatEntry = translatedChat == nullptr ? nullptr : translatedChat->GetTranslated(entry.get());
+    config->MyGuildId = root.Player ? root.Player->GuildId.Value() : 0;
+    config->IsFollowUp = index > 0 && Continues(*entries[index - 1], *entry);
+    if (index >= confirmed) config->Outgoing = outgoing[index - confirmed];
+    slot.Setup(config);
+    slot.ShowLoading(config->Outgoing && !config->Outgoing->HasFailed);
+    const bool isBroadcast =
+        entry->Type.Value() == ChatMessageType::GmAll || entry->Type.Value() == ChatMessageType::DeputyAll;
+    if (isBroadcast && pinned && pinned->TimestampNano == entry->TimestampNano) pinnedSlot = &slot.Host();
+  });
+  if (const auto* myChat = dynamic_cast<const MyChatConfig*>(_chatConfig.get())) {
+    myChat->PinnedChatSlot = pinnedSlot;
+    _controllerProperty->Refresh();
+  }
+
+  const bool isLoading = _controller && _controller->IsLoading();
+  _emptySwitch->SetState(entries.empty() && _isMyGuild && !isLoading);
+  SetStateSafe(_loading, entries.empty() && isLoading);
+  SetStateSafe(_pivotSwitch, entries.size() > static_cast<std::size_t>(MIN_MESSAGES_COUNT));
+  SetStateSafe(_welcomeMessageSwitch, entries.empty() && !_isMyGuild && !isLoading);
+  ShowNewMessagesMarker(entries);
+}
+
+// Above the first message that the player has not read.
+void ChatTab::ShowNewMessagesMarker(const std::vector<std::shared_ptr<ChatEntry>>& entries) {
+  const auto read = _controller ? _controller->GetLastReadMessageTimestamp() : std::nullopt;
+  const bool hasNew = read && _controller->GetUnreadMessagesCount() > 0;
+  const auto first = std::ranges::find_if(entries, [&](const auto& entry) {
+    return hasNew && entry->TimestampNano > *read && entry->SenderId.Value() != MyPlayerId();
+  });
+  _newMessagesMarker->SetActive(first != entries.end());
+  if (first != entries.end()) _newMessagesMarker->SetSiblingIndex(static_cast<int>(first - entries.begin()));
+}
+
+void ChatTab::CloseAllMenus() {
+  _chatSlots->ExecuteOnEach<ChatSlotBase>([](ChatSlotBase& slot) { slot.HideMenus(); });
+}
+
+// Older messages.
+
+bool ChatTab::PullChatMessages() {
+  const Gameplay* game = GameServices::Game();
+  const auto shown = _controller ? _controller->Get(_messagesCount) : IChatTabController::Entries();
+  if (shown.empty() || game == nullptr) return false;
+  _messagesCount += PULL_MESSAGES_COUNT;
+  const std::int32_t before = _controller->GetMessagesCount();
+  const auto answer = game->ChatActions->GetGuildChat(shown.front()->InternalKey(), _controller.Get());
+  answer.Then(this, [this, before] { OnPulled(before); });
+  answer.Catch(this, [this] { _pullScroll->UpdateFinished(true); });
+  return true;
+}
+
+void ChatTab::OnPulled(std::int32_t countBefore) {
+  const bool hasMore = _controller && _controller->GetMessagesCount() > countBefore;
+  RefreshChat(nullptr, false);
+  _pullScroll->UpdateFinished(hasMore);
+}
+
+// Writing.
+
+void ChatTab::SendChatMessage(const std::string& message, std::vector<std::int64_t> mentionTags) {
+  auto* outbox = GameServices::GetService<ChatOutbox>();
+  if (outbox == nullptr) return;
+  outbox->Send(_chatConfig, message, std::move(mentionTags));
+  RefreshChat(nullptr, false);
+  ShowLastMessage();
+}
+
+void ChatTab::UpdateSayHelloContent() {
+  if (_controller) _controller->UpdateSayHello();
+  SetStateSafe(_sayHelloSwitch, _controller && _controller->SayHelloIsEnabled() && !_controller->DidSayHello());
+}
+
+void ChatTab::OnClickSayHello() {
+  if (!_controller || _controller->DidSayHello()) return;
+  _controller->MarkHelloAsSaid();
+  SendChatMessage(ClientStringsExt::Translate("T_CHAT_HELLO_" + std::to_string(Random::Shared().Integer(1, 4))), {});
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/core/IEventListener.h"
+#include "game/flow/EventData.h"
+#include "game/shell/binding/ChatProperties.h"
+
+namespace Zemlo {
+
+class Chat;
+class Guilds;
+class TranslatedChat;
+
+// The base of views that show something of one chat tab. The template wires them to the tab's properties:
+//
+//   <ChatTabControllerProperty _onPropertyChanged="#badge.OnControllerChanged"/>
+//   <ChatTabConfigProperty _onPropertyChanged="#badge.OnConfigChanged"/>
+class ChatTabCollectable : public Collectable,
+                           public IEventListener<Chat>,
+                           public IEventListener<Guilds>,
+                           public IEventListener<TranslatedChat> {
+ public:
+  void OnEvent(Chat&) override { Setup(); }
+  void OnEvent(Guilds&) override { Setup(); }
+  void OnEvent(TranslatedChat&) override { Setup(); }
+
+ protected:
+  virtual void Setup() = 0;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+  Ref<IChatTabController> Controller;
+  std::shared_ptr<const ChatConfig> Config;
+
+ private:
+  friend struct ChatTabCollectableType;
+
+  void OnControllerChanged(Ref<ChatTabControllerProperty> property);
+  void OnConfigChanged(Ref<ChatTabConfigProperty> property);
+};
+
+}  // namespace Zemlo

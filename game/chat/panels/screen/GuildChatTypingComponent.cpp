@@ -1,0 +1,64 @@
+#include "engine/base/Type.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/IEventListener.h"
+#include "game/chat/input/ChatInputField.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/chat/ChatSomebodyIsTypingController.h"
+#include "game/model/chat/ChatConfig.h"
+
+namespace Zemlo {
+
+// Names the players who are typing in the open channel, and tells the others when this player is.
+class GuildChatTypingComponent : public Component,
+                                 public IEventListener<ChatTabOpenedEventData>,
+                                 public IEventListener<ChatSomebodyIsTypingEventData> {
+ public:
+  void OnEvent(ChatTabOpenedEventData& opened) override {
+    _current = opened.TabController;
+    _config = opened.ChatConfig;
+    Refresh();
+  }
+  void OnEvent(ChatSomebodyIsTypingEventData&) override { Refresh(); }
+
+ private:
+  friend struct GuildChatTypingComponentType;
+
+  void Awake() override { _inputField->ValueChanged.Add(this, &GuildChatTypingComponent::OnTyping); }
+  void OnEnable() override {
+    GameServices::Subscribe<ChatTabOpenedEventData>(this);
+    GameServices::Subscribe<ChatSomebodyIsTypingEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<ChatTabOpenedEventData>(this);
+    GameServices::Unsubscribe<ChatSomebodyIsTypingEventData>(this);
+  }
+
+  static ChatSomebodyIsTypingController* Typing() {
+    const Gameplay* game = GameServices::Game();
+    return game == nullptr ? nullptr : game->ChatSomebodyIsTypingController.get();
+  }
+  void Refresh() {
+    _somebodyIsTypingLabel->SetText(Typing() == nullptr ? std::string()
+                                                        : Typing()->GetFormattedTypingPlayers(_config.get()));
+  }
+  // The game clears the text itself after sending it.
+  void OnTyping() {
+    if (_current && !_inputField->Text().empty() && Typing() != nullptr) Typing()->SendWritingEvent(_current.Get());
+  }
+
+  Ref<ChatInputField> _inputField;
+  Ref<Label> _somebodyIsTypingLabel;
+
+  Ref<IChatTabController> _current;
+  std::shared_ptr<const ChatConfig> _config;
+};
+
+TYPE(GuildChatTypingComponent, Component) {
+  Field("_inputField", &GuildChatTypingComponent::_inputField);
+  Field("_somebodyIsTypingLabel", &GuildChatTypingComponent::_somebodyIsTypingLabel);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,82 @@
+#include "engine/driver/OnScreen.h"
+#include "game/chat/input/ChatInputField.h"
+#include "game/chat/panels/screen/GuildChatPanel.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/chat/ChatActions.h"
+#include "game/model/chat/Chat.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/shell/contracts/configs/GuildChatPanelConfig.h"
+#include "server/game/World.h"
+#include "tests/game/chat/ChatFixture.h"
+
+namespace Zemlo {
+namespace {
+
+struct GuildChatPanelTest : ChatTest {
+  GuildChatPanelTest() {
+    Rivals->Guilds = {11};
+    LogIn();
+    Live().Chat->Clear();
+    Open(PanelType::GuildChat);
+  }
+
+  static ChatInputField& Input() { return *OnScreen::Get("GuildChat/input").GetComponent<ChatInputField>(); }
+  static void OpenChannel(std::int64_t otherGuildId) {
+    PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat)
+        ->OpenTab(GuildChatPanelConfig(std::make_shared<ChatWithOtherGuildConfig>(otherGuildId)));
+  }
+  void Write(const std::string& text) {
+    Input().SetText(text);
+    Press("GuildChat/send");
+  }
+  static std::size_t Count(std::string_view path) { return OnScreen::Find(path).size(); }
+};
+
+TEST_F(GuildChatPanelTest, ShowsASentMessageAtOnceAndOnlyOnce) {
+  Write("Hello <b>{0}</b>");
+  EXPECT_EQ(Input().Text(), "");
+  EXPECT_EQ(Count("GuildChat/own"), 1u);
+  Settle();
+  EXPECT_EQ(Count("GuildChat/own"), 1u);
+  Write("  ");
+  EXPECT_EQ(Count("GuildChat/own"), 1u) << "blank";
+}
+
+TEST_F(GuildChatPanelTest, EachChannelHasItsOwnTab) {
+  Deliver(7);
+  Deliver(7, R"("g2":11)");
+  Deliver(7, R"("g2":11)");
+  Settle();
+  EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u);
+  OpenChannel(11);
+  EXPECT_EQ(Count("GuildChat/ChatSlot"), 2u);
+  OpenChannel(99);
+  EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u) << "a channel without a tab opens the own guild's";
+}
+
+TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
+  EXPECT_FALSE(IsShown("GuildChat/toAll"));
+  Server->WithWorld([&](Server::World& world) {
+    const auto& me = world.Players[Live().Player->GetId()];
+    world.Guilds[me.Guild].Master = me.Id;
+  });
+  const auto guild = Live().Guilds->GetGuild(Live().Player->GuildId.Value());
+  for (const auto& member : guild->Members->GetMembers(false)) member->GuildMaster.Update(member->Id == MyPlayerId());
+  Push(R"({"guilds":{")" + std::to_string(guild->Id) + R"(":{"n":"Ours"}}})");
+  Settle();
+  ASSERT_TRUE(IsShown("GuildChat/toAll"));
+  Input().SetText("Everybody to line 3!");
+  Press("GuildChat/toAll");
+  WaitForPanel(PanelType::Confirm);
+  Press("Confirm/yes");
+  ASSERT_TRUE(FramesUntil([] { return Count("GuildChat/pin") > 0; }));
+  Press("GuildChat/ChatSlot/pin");
+  EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/unpin"); }));
+  Input().SetText("Again");
+  Press("GuildChat/toAll");
+  EXPECT_TRUE(IsShown("GuildChat/wait")) << "the next one has to wait";
+  EXPECT_EQ(Input().Text(), "Again");
+}
+
+}  // namespace
+}  // namespace Zemlo
