@@ -39,7 +39,7 @@ double SecondsSince(Clock::time_point start) {
 class BusyBattle {
  public:
   BusyBattle() : _server(ServerOptions()) {
-    Application::Start({.IsDevelopmentBuild = true, .DataFolder = _data});
+    Application::Start({.DataFolder = _data, .IsDevelopmentBuild = true});
     StartOptions::Set("server", "127.0.0.1:" + std::to_string(_server.Port()));
     Theme::Load(Application::ContentFolder() / "theme.json");
     Screen::SetSize({1080, 1920});
