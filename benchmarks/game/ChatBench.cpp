@@ -83,7 +83,7 @@ class OpenChat {
     GameServices::Data()->Update(*Json::Deserialize<Root>(R"({"chat":{"_)" + key +
                                                           R"(":{"t":"Normal","p":7,"msg":"Message )" +
                                                           std::to_string(_sent) + "\"" + fields + "}}}"));
-    Services::Core()->EventsHub->Rise(GameServices::Data()->Chat);
+    Services::Core()->EventsHub->RiseAs(GameServices::Data()->Chat);
   }
   static void Frame() {
     FrameLoop::StepAsInRealTime(1. / 60);
