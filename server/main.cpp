@@ -12,6 +12,7 @@ void DefineOptions(CLI::App& app, Server::Options& options) {
   using Server::Newcomers;
   static const std::map<std::string, Newcomers> StartingPoints = {
       {"home", Newcomers::Home}, {"guilds", Newcomers::GuildSearch}, {"tutorial", Newcomers::Tutorial}};
+  options.Newcomers = Newcomers::GuildSearch;
 
   app.add_option("--port", options.Port, "Port to listen on; 0 picks a free one")
       ->check(CLI::Range(0, 65535))
@@ -31,7 +32,7 @@ void DefineOptions(CLI::App& app, Server::Options& options) {
          "--newcomers", [&options](const std::string& name) { options.Newcomers = StartingPoints.at(name); },
          "Where new players start")
       ->check(CLI::IsMember(StartingPoints))
-      ->default_str("home");
+      ->default_str("guilds");
   app.add_flag("--developer", options.Developer, "Enable the developer console and forced rolls");
   app.add_flag("--quiet", options.Quiet, "Print only the port, not every request");
 }

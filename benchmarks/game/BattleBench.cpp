@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -32,6 +33,12 @@ constexpr int MovesPerSecond = 20;
 constexpr int FramesPerSecond = 60;
 constexpr int Fighters = 12;  // of each guild
 
+// What this thread has worked, so that the load of the machine does not count.
+double ThreadSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
 double SecondsSince(Clock::time_point start) {
   return std::chrono::duration<double>(Clock::now() - start).count();
 }
@@ -49,6 +56,7 @@ class BusyBattle {
     Press("PrivacyPolicy/accept");
     Press("SocialLogin/guest");
     RunUntil([] { return OnScreen::FindPanel("Main") != nullptr && FindBattle() != nullptr; });
+    for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) PacedFrame();
     const auto battle = FindBattle();
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     while (!battle->Actions()->GetLineTimestamps(_line).Contains(now)) ++_line;
@@ -99,8 +107,9 @@ class BusyBattle {
 
   static double PacedFrame() {
     const auto start = Clock::now();
+    const double before = ThreadSeconds();
     FrameLoop::StepAsInRealTime(1. / FramesPerSecond);
-    const double seconds = SecondsSince(start);
+    const double seconds = ThreadSeconds() - before;
     std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / FramesPerSecond));
     return seconds;
   }
@@ -152,9 +161,9 @@ const BattleFrames& MeasureBattle() {
     CrowdedScreen screen;
     result.UiFrame = 1e9;
     for (int round = 0; round < 30; ++round) {
-      const auto start = Clock::now();
+      const double before = ThreadSeconds();
       for (int frame = 0; frame < 10; ++frame) screen.BusyFrame();
-      result.UiFrame = std::min(result.UiFrame, SecondsSince(start) / 10);
+      result.UiFrame = std::min(result.UiFrame, (ThreadSeconds() - before) / 10);
     }
     return result;
   }();

@@ -21,12 +21,17 @@ void ZoneUI::Create(OnZoneLoaded onFinished) {
     Services::Log()->Warning(_zoneScene ? "RealmManager not found in Services.Core"
                                         : "ZoneUI " + Host().Name() + ": Cannot create zone with null scene reference");
     if (onFinished) onFinished(nullptr);
+    CreationFailed.Raise(*this);
     return;
   }
   realm->RegisterZone(this, [view = Ref(this), onFinished = std::move(onFinished)](SceneObject* scene) {
     if (!view || view->Host().IsDestroyed()) return;  // another view has kept the zone alive
     if (onFinished) onFinished(scene);
-    if (scene == nullptr || !view || view->Host().IsDestroyed()) return;
+    if (!view || view->Host().IsDestroyed()) return;
+    if (scene == nullptr) {
+      view->CreationFailed.Raise(*view);
+      return;
+    }
     view->_isCreated = true;
     view->Created.Raise(*view);
   });

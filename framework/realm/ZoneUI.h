@@ -21,6 +21,7 @@ class ZoneUI : public Component {
   const SceneReference& ZoneScene() const { return _zoneScene; }
 
   WeakEvent<ZoneUI> Created;
+  WeakEvent<ZoneUI> CreationFailed;
   WeakEvent<ZoneUI> Destroyed;
   WeakEvent<ZoneUI> Enabled;
   WeakEvent<ZoneUI> Disabled;

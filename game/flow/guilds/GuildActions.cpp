@@ -15,14 +15,14 @@ namespace Zemlo {
 
 // Guild search.
 
-void GuildActions::GuildsSearch(const std::string& name, const std::string& country) {
+void GuildActions::GuildsSearch(const std::string& name, const std::string& country, Finished onFinished) {
   if (const auto& result = Root().GuildSearchResult) {
     result->Clear();
     result->ManualClear = true;
     Services::Core()->EventsHub->RiseAs(result);
   }
   Send(Messages::GuildLeftListMessage());
-  Send(Messages::GuildSearchMessage(name, country));
+  Send(Messages::GuildSearchMessage(name, country), std::move(onFinished));
 }
 
 void GuildActions::GetGuildsLeft(Done onFinished) {
@@ -70,7 +70,22 @@ void GuildActions::EditGuild(const std::string& name, const std::string& descrip
 }
 
 void GuildActions::SetGuildBannerLook(const Banner& lookIds) {
-  Send(Messages::GuildSetBannerMessage(lookIds));
+  const auto guild = OwnGuild();
+  if (!guild) return;
+  if (!guild->Banner) guild->Banner = std::make_shared<GuildBannerLook>();
+  const auto show = [this, banner = guild->Banner](const Banner& look) {
+    GuildBannerLook shown;
+    for (std::size_t index = 0; index < look.size(); ++index) {
+      shown.ChangeElement(static_cast<std::int32_t>(index), look[index]);
+    }
+    banner->Copy(shown);
+    RaiseGuilds();
+  };
+  const Banner before = guild->Banner->GetRawData();
+  show(lookIds);
+  Send(Messages::GuildSetBannerMessage(lookIds), Finished([=, banner = guild->Banner](bool isSuccess) {
+         if (!isSuccess && banner->GetRawData() == lookIds) show(before);
+       }));
 }
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,

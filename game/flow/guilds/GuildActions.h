@@ -23,7 +23,7 @@ class GuildActions : public Actions {
   using Ids = std::vector<std::int64_t>;
   using Banner = std::vector<std::int32_t>;
 
-  void GuildsSearch(const std::string& name, const std::string& country);
+  void GuildsSearch(const std::string& name, const std::string& country, Finished onFinished = {});
   void GetGuildsLeft(Done onFinished);
   void GetGuildInfo(std::int64_t guildId, Done onInfoReceived);
   void GetGuilds(const Ids& ids, Finished onFinished);
@@ -34,7 +34,7 @@ class GuildActions : public Actions {
                    std::int32_t reqLevel, bool isOpen);
   void EditGuild(const std::string& name, const std::string& description, std::int32_t reqLevel, bool isOpen,
                  Finished onGuildCreated);
-  void SetGuildBannerLook(const Banner& lookIds);
+  void SetGuildBannerLook(const Banner& lookIds);  // shown at once, and put back if the request fails
 
   // Reports success once the game starts reloading for the new guild.
   void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,

@@ -112,11 +112,11 @@ void PlayerLevelUpManager::OnLevelUpPanelClosed(Vector2 position) {
 }
 
 void PlayerLevelUpManager::CheckLevelUpFinishedStatus() {
-  if (_isNextDue) {
-    StartLevelUp();
-  } else if (_delayedUpdates.empty()) {
+  if (_delayedUpdates.empty()) {
     _logger->Info("All level up procedures finished");
     _levelUpFinished.Resolve();
+  } else if (_isNextDue) {
+    StartLevelUp();
   }
 }
 

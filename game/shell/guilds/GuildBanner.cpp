@@ -1,5 +1,6 @@
 #include "game/shell/guilds/GuildBanner.h"
 
+#include "engine/frame/Time.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildBannerMaterials.h"
@@ -9,7 +10,9 @@
 namespace Zemlo {
 
 TYPE(GuildBannerElement, Component) {}
-TYPE(GuildBannerImage, Graphic) {}
+TYPE(GuildBannerImage, Graphic) {
+  Field("_waves", &GuildBannerImage::_waves);
+}
 TYPE(GuildBannerFlag, GuildBannerElement) {
   Field("_flag", &GuildBannerFlag::_flag).OrOnSameObject();
 }
@@ -31,10 +34,54 @@ void GuildBannerImage::Draw(DrawList& list, const Paint& paint) {
     Paint layerPaint = paint;
     layerPaint.Tint = paint.Tint * layer.Tint;
     const Rect& place = layer.Area;
-    list.DrawSprite(*layer.Picture,
-                    {corner.X + place.X * scale, corner.Y + place.Y * scale, place.Width * scale, place.Height * scale},
-                    layerPaint);
+    const Rect drawn{corner.X + place.X * scale, corner.Y + place.Y * scale, place.Width * scale, place.Height * scale};
+    if (_waves) {
+      DrawWaving(list, *layer.Picture, drawn, {corner.X, corner.Y, size.X * scale, size.Y * scale}, layerPaint);
+    } else {
+      list.DrawSprite(*layer.Picture, drawn, layerPaint);
+    }
   }
+}
+
+void GuildBannerImage::OnEnable() {
+  Graphic::OnEnable();
+  if (_waves) StartSequence(Wave());
+}
+
+Sequence GuildBannerImage::Wave() {
+  constexpr float RadiansPerSecond = 2.6f;
+  while (true) {
+    co_await NextFrame();
+    _wavePhase = std::fmod(_wavePhase + RadiansPerSecond * Time::DeltaTime(), 2 * std::numbers::pi_v<float>);
+    MarkChanged();
+  }
+}
+
+// The cloth hangs from its upper edge, so the folds grow towards the lower one.
+void GuildBannerImage::DrawWaving(DrawList& list, const Sprite& picture, const Rect& area, const Rect& banner,
+                                  const Paint& paint) const {
+  constexpr std::uint32_t Columns = 10;
+  constexpr std::uint32_t Rows = 8;
+  std::vector<Vertex> vertices;
+  std::vector<std::uint32_t> indices;
+  for (std::uint32_t row = 0; row <= Rows; ++row) {
+    for (std::uint32_t column = 0; column <= Columns; ++column) {
+      const Vector2 share{static_cast<float>(column) / Columns, static_cast<float>(row) / Rows};
+      const Vector2 point{area.X + area.Width * share.X, area.Y + area.Height * share.Y};
+      const float across = (point.X - banner.X) / banner.Width;
+      const float below = std::clamp(1 - (point.Y - banner.Y) / banner.Height - 0.12f, 0.f, 1.f);
+      const float fold = _wavePhase - across * 5 - below * 2;
+      const Vector2 shift{std::sin(fold) * below * banner.Width * 0.03f,
+                          std::cos(fold) * below * banner.Height * 0.022f};
+      const auto light = static_cast<std::uint8_t>(255 - 52 * below * (0.5f + 0.5f * std::sin(fold)));
+      vertices.push_back({point + shift, {light, light, light, 255}, picture.Map(share)});
+      if (row == Rows || column == Columns) continue;
+      const std::uint32_t corner = row * (Columns + 1) + column;
+      const std::uint32_t above = corner + Columns + 1;
+      indices.insert(indices.end(), {corner, corner + 1, above + 1, corner, above + 1, above});
+    }
+  }
+  list.DrawTriangles(picture.Page(), vertices, indices, paint);
 }
 
 void GuildBannerFlag::Setup(const IGuildBannerLook& look) {

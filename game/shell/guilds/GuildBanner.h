@@ -29,9 +29,18 @@ class GuildBannerImage : public Graphic {
 
  protected:
   void Draw(DrawList& list, const Paint& paint) override;
+  void OnEnable() override;
 
  private:
+  friend struct GuildBannerImageType;
+
+  Sequence Wave();
+  void DrawWaving(DrawList& list, const Sprite& picture, const Rect& area, const Rect& banner,
+                  const Paint& paint) const;
+
   std::shared_ptr<const GuildBannerMaterial> _material;
+  bool _waves = false;  // moves in the wind; for large banners
+  float _wavePhase = 0;
 };
 
 class GuildBannerFlag : public GuildBannerElement {

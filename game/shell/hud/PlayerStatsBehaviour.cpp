@@ -28,7 +28,7 @@ class PlayerStatsBehaviour : public Component,
  public:
   void OnEvent(Player&) override { RefreshPlayer(); }
   void OnEvent(UpdateOffersEventData&) override { RefreshOffers(); }
-  void OnEvent(Setup&) override { UpdateEnergy(_currentEnergy.Shown().value_or(0), 0); }
+  void OnEvent(Setup&) override { SetEnergy(_currentEnergy.Shown().value_or(0)); }
   void OnEvent(Levels&) override {
     if (_currentXp) UpdateXp(*_currentXp);
   }
@@ -150,7 +150,9 @@ void PlayerStatsBehaviour::Start() {
 }
 
 void PlayerStatsBehaviour::OnEvent(GameStateEventData& event) {
-  if (event.Is<GameStatePlayerLoggedIn>()) _initialized = false;
+  if (!event.Is<GameStatePlayerLoggedIn>()) return;
+  _initialized = false;
+  if (Host().IsActiveInHierarchy()) Init();
 }
 
 void PlayerStatsBehaviour::Init() {

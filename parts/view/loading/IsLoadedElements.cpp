@@ -24,15 +24,20 @@ Promise<> IsLoadedElementZoneUI::InternalLoad() {
   if (!_zoneUI) return Promise<>::Rejected("no zone is assigned");
   _promise.emplace();
   _zoneUI->Created.Subscribe(this, &IsLoadedElementZoneUI::OnZoneCreated);
+  _zoneUI->CreationFailed.Subscribe(this, &IsLoadedElementZoneUI::OnZoneFailed);
   if (_zoneUI->IsCreated()) OnZoneCreated();
   return *_promise;
+}
+
+void IsLoadedElementZoneUI::OnZoneFailed() {
+  if (const auto promise = std::exchange(_promise, std::nullopt)) promise->Reject("the zone cannot be loaded");
 }
 
 void IsLoadedElementZoneUI::OnZoneCreated() {
   constexpr int FramesToShow = 2;
   const auto finish = WhileAlive(this, [this] {
     MarkLoaded();
-    _promise->Resolve();
+    if (_promise) _promise->Resolve();
   });
   if (ICoroutineRunner* runner = Services::Core()->CoroutineRunner()) runner->ScheduleWithFrames(FramesToShow, finish);
 }

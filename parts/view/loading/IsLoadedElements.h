@@ -40,10 +40,11 @@ class IsLoadedElementZoneUI : public IsLoadedElement {
  private:
   friend struct IsLoadedElementZoneUIType;
   void OnZoneCreated();
+  void OnZoneFailed();
 
   Ref<ZoneUI> _zoneUI;
 
-  std::optional<Promise<>> _promise;  // shared by all callers
+  std::optional<Promise<>> _promise;  // shared by all callers until it fails
 };
 
 // A view field that shows a loading state until all its elements are loaded.

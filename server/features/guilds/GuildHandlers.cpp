@@ -19,22 +19,28 @@ Json& GuildInAnswer(Call& call, Int guild) {
   return call.Answer["guilds"][std::to_string(guild)];
 }
 
+// Without a query, the guilds that the caller could join. Those from the given country come first.
 void SearchGuilds(Call& call) {
-  std::string query = FoldCase(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
+  const std::string query = FoldCase(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
+  const auto isWanted = [&](const Guild& guild) {
+    if (guild.Members.empty()) return false;
+    if (!query.empty()) return FoldCase(guild.Name).find(query) != query.npos;
+    return guild.Open && guild.Members.size() < MaxGuildMembers && guild.RequiredLevel <= call.Me.Level;
+  };
   std::vector<const Guild*> found;
-  for (const auto& [id, guild] : call.Game.World.Guilds) {
-    if (guild.Members.empty() || (!country.empty() && guild.Country != country)) continue;
-    if (query.empty() ? guild.Open && guild.Members.size() < MaxGuildMembers
-                      : FoldCase(guild.Name).find(query) != query.npos)
-      found.push_back(&guild);
-  }
-  std::ranges::stable_sort(found, std::greater(), [&](const Guild* guild) { return GuildPower(call.Game, *guild); });
+  for (const auto& [id, guild] : call.Game.World.Guilds)
+    if (isWanted(guild)) found.push_back(&guild);
+  std::ranges::stable_sort(found, std::greater(), [&](const Guild* guild) {
+    return std::pair(guild->Country == country, GuildPower(call.Game, *guild));
+  });
   if (found.size() > MaxGuildResults) found.resize(MaxGuildResults);
   call.Answer["guild_search_ids"] = Json::array();
   call.Answer["guilds"] = Json::object();
   for (const Guild* guild : found) {
     call.Answer["guild_search_ids"].push_back(guild->Id);
-    AddGuildCard(call.Game, guild->Id, call.Answer);
+    Json& view = GuildInAnswer(call, guild->Id) = GuildWithMembers(call.Game, *guild);
+    view["my_c_cnt"] = std::ranges::count_if(
+        guild->Members, [&](Int member) { return call.Game.PlayerOf(member).Country == call.Me.Country; });
   }
 }
 

@@ -108,12 +108,17 @@ void FinishDay(Game& game) {
 
 }  // namespace
 
+// The bundles transfer_window_banner and transfer_window_info.
+constexpr Int TransferBannerFile = 4000, TransferInfoFile = 4001;
+
 Json SeasonView(const Game& game) {
   const auto& season = game.World.Season;
-  // Players may change guilds in the first ten days and in the last three.
+  // Players may change guilds in the first week and in the last three days.
   const Int day = DaySeconds(game);
-  const Json windows = {{{"s", season.Start}, {"e", season.Start + 10 * day}},
-                        {{"s", season.End - 3 * day}, {"e", season.End}}};
+  const auto window = [](Int start, Int end) {
+    return Json{{"s", start}, {"e", end}, {"h", TransferBannerFile}, {"p", TransferInfoFile}};
+  };
+  const Json windows = {window(season.Start, season.Start + 7 * day), window(season.End - 3 * day, season.End)};
   return {{"no", season.Number},
           {"s_start", season.Start},
           {"s_end", season.End},

@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/template/Templates.h"
+#include "game/model/battle/BattleActions.h"
 
 namespace Zemlo {
 
@@ -28,6 +29,12 @@ Component* HomeBattleLogic::GetHomeBattleSlot(BattleType) {
 }
 Component* HomeBattleLogic::GetHomeBattleRewardSlot(GiftGroup) {
   return Templates::Find("BattleRewardSlot")->GetComponent<Component>();
+}
+std::uint32_t HomeBattleLogic::GetBattleLocationPreview(std::int64_t battleId) {
+  return GetOrDefault(GameServices::Data()->BattleLog, battleId) ? 1 : 0;
+}
+std::vector<std::int32_t> HomeBattleLogic::GetLinesOrder(std::int64_t battleId) {
+  return GameServices::Data()->BattleLog->GetBattle(battleId)->GetActions<BattleActions>()->GetLinesOrder();
 }
 void HomeBattleLogic::SetupHomeBattle(const BattlePtr& battle, Component& slot) {
   slot.Host().GetComponent<IHomeBattleSlot>()->Setup(battle);

@@ -15,6 +15,8 @@ class HomeBattleLogic : public NeutralBattleLogic {
   std::int32_t GetBattleState(const BattlePtr& battle) override;
   Component* GetHomeBattleSlot(BattleType type) override;
   Component* GetHomeBattleRewardSlot(GiftGroup rewardType) override;
+  std::uint32_t GetBattleLocationPreview(std::int64_t battleId) override;
+  std::vector<std::int32_t> GetLinesOrder(std::int64_t battleId) override;
   void SetupHomeBattle(const BattlePtr& battle, Component& slot) override;
 
   std::vector<std::int64_t> BattleIds;

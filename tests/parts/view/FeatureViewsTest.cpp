@@ -45,6 +45,24 @@ TEST_F(FeatureViewsTest, LoadResolvesWhenAllElementsAreLoaded) {
   EXPECT_TRUE(view.Elements.Load().IsResolved());
 }
 
+TEST_F(FeatureViewsTest, LoadFailsWithItsZoneAndCanBeTriedAgain) {
+  Add<RealmManager>("realm");
+  auto& zone = Add<ZoneUI>("zone");
+  Write(zone, "_zoneScene", "MissingZone");
+  auto& element = Add<IsLoadedElementZoneUI>("element");
+  Refer(element, "_zoneUI", zone);
+  const Promise<> failed = element.Load();
+  zone.Create();
+  Wait(0.1);
+  EXPECT_TRUE(failed.IsRejected());
+
+  Scenes::Register("MissingZone", [](SceneObject&) {});
+  const Promise<> loaded = element.Load();
+  zone.Create();
+  Wait(0.2);
+  EXPECT_TRUE(loaded.IsResolved());
+}
+
 class NumberIcon : public Component, public IHomeIcon<int> {
  public:
   void Setup(const int& data, std::function<void()> refresh) override {

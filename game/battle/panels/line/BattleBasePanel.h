@@ -4,10 +4,10 @@
 #include <optional>
 #include <vector>
 
-#include "game/battle/panels/scores/ScoringUsers.h"
 #include "game/battle/panels/scores/StatsAnimator.h"
 #include "game/battle/scene/labels/IDelayedScore.h"
 #include "game/flow/battle/BattleData.h"
+#include "game/home/battles/ScoringUsers.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/binding/BattleProperties.h"
 #include "game/shell/panels/GamePanel.h"

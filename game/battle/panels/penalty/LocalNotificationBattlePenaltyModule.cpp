@@ -3,6 +3,7 @@
 #include "game/battle/panels/penalty/BattlePenaltyToast.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/shell/toasts/LocalNotificationSeasonBattleScoreModule.h"
 
@@ -32,11 +33,17 @@ class LocalNotificationBattlePenaltyModule : public LocalNotificationModule {
   friend struct LocalNotificationBattlePenaltyModuleType;
   using Tracker = std::shared_ptr<BattlePenaltyTracker>;
 
+  // Tomorrow's battle may be nearer than the start of the one that is being fought.
   static std::int64_t Nearest(BattleType type) {
     const Root* root = GameServices::Data();
     auto* logic = GameServices::TryGetService<IBattleLogic>();
     if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
-    return logic->GetTheNearestBattleByTs(logic->GetAllBattles(type));
+    IBattleLogic::Battles battles = logic->GetAllBattles(type);
+    std::erase_if(battles, [now = GameServices::GetCurrentTimestamp()](const std::shared_ptr<Battle>& battle) {
+      BattleActionsBase* queries = battle->Actions();
+      return queries == nullptr || now < queries->GetStartTimestamp() || now >= queries->GetEndTimestamp();
+    });
+    return logic->GetTheNearestBattleByTs(battles);
   }
   Tracker Track(const std::shared_ptr<Root>& root, BattleType type) {
     return std::make_shared<BattlePenaltyTracker>(

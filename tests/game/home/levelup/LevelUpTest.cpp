@@ -68,6 +68,26 @@ TEST_F(LevelUpTest, ThePanelWaitsForTheExperienceCounter) {
   EXPECT_EQ(Gems->GetDelayedValue(), 5) << "the level-up releases the gems";
 }
 
+TEST_F(LevelUpTest, ExperienceThatArrivesWhileThePanelIsOpenLeavesNothingPending) {
+  LogIn();
+  Receive(2, 130);
+  HeldRewards first(*Live().Player);
+  Count();
+  Receive(3, 260);
+  HeldRewards second(*Live().Player);
+  Count();
+  first.Release();
+  for (int frame = 0; frame < 6; ++frame) Frame();
+  EXPECT_EQ(Stack(), "Main LevelUp");
+  second.Release();
+  for (int frame = 0; frame < 6; ++frame) Frame();
+  FinishAnimations();
+  Pass(5);
+  Press("LevelUp/collect");
+  EXPECT_EQ(Stack(), "Main");
+  EXPECT_TRUE(LevelUps->LevelUpFinished().IsResolved());
+}
+
 TEST_F(LevelUpTest, AnotherLevelUpIsShownNextHoweverThePanelEnds) {
   LogIn();
   ReachLevel(2, 130);

@@ -80,6 +80,16 @@ TEST_F(PlayerStatsTest, ALaterChangeReplacesTheCountInProgress) {
   EXPECT_EQ(Gems(), "307");
 }
 
+TEST_F(PlayerStatsTest, ANewEnergyLimitDoesNotEndTheCount) {
+  ShowHud();
+  const std::int64_t energy = Live().Player->Energy.Value();
+  ServerCommand("addenergy 100");
+  Frame(0.4);
+  Push(R"({"setup":{"max_en":60}})");
+  for (int frame = 0; frame < 30; ++frame) Frame(0.1);
+  EXPECT_EQ(TextAt("energy/amount"), Format("{0}/60", energy + 100));
+}
+
 TEST_F(PlayerStatsTest, AfterANewLoginTheCountersJumpToTheModel) {
   ShowHud();
   Hud->SetActive(false);

@@ -123,8 +123,10 @@ TEST_F(ItemViewsTest, MarksTellWhatIsSpecialAboutAnItem) {
 TEST_F(ItemViewsTest, TheServerPicksTheContentOfASurprise) {
   LogIn();
   Server->Faults.AnswerWith("player/addpredefineditem", {{"predefined_items", {{"421", Fisher}}}});
-  Show<ItemConfig>(Surprise, 1);
-  EXPECT_TRUE(IsShown("box"));
+  Server->WithWorld([&](Server::World&) {  // the server cannot answer meanwhile
+    Show<ItemConfig>(Surprise, 1);
+    EXPECT_TRUE(IsShown("box"));
+  });
   Settle();
   EXPECT_FALSE(IsShown("box"));
   EXPECT_TRUE(IsShown("CollectibleSlot"));

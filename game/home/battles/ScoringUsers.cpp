@@ -1,4 +1,4 @@
-#include "game/battle/panels/scores/ScoringUsers.h"
+#include "game/home/battles/ScoringUsers.h"
 
 #include "engine/base/Type.h"
 #include "framework/ui/base/TextSetter.h"

@@ -1,0 +1,45 @@
+#include "game/guilds/academies/Academies.h"
+
+#include "game/flow/GameServices.h"
+#include "game/shell/guilds/GuildWidgets.h"
+
+namespace Zemlo {
+
+TYPE(Academy, void) {
+  Member("g", &Academy::GuildId);
+  Member("is", &Academy::StatusData);
+}
+
+namespace GuildExtensions {
+
+namespace {
+
+Academy GetSeniorGuild(const Guild* guild) {
+  return guild != nullptr ? guild->GetExtensionData<Academy>("acof") : Academy{};
+}
+
+}  // namespace
+
+Academies GetAcademies(const Guild* guild, bool includeRequests) {
+  if (guild == nullptr) return {};
+  Academies academies = guild->GetExtensionData<Academies>("acs");
+  if (!includeRequests) std::erase_if(academies, [](const Academy& academy) { return !academy.IsConfirmed(); });
+  return academies;
+}
+
+std::shared_ptr<Guild> GetPrimeGuild(const Guild* guild) {
+  const Academy senior = GetSeniorGuild(guild);
+  return senior.IsConfirmed() ? FindGuild(senior.GuildId) : nullptr;
+}
+
+std::shared_ptr<Guild> GetAcademyInvite(const Guild* guild) {
+  const Academy senior = GetSeniorGuild(guild);
+  const Root* root = GameServices::Data();
+  if (senior.IsConfirmed() || senior.GuildId == 0 || root == nullptr || guild != FindMyGuild().get()) return nullptr;
+  if (root->Player && !root->Player->AmIGuildMaster(root->Guilds.get())) return nullptr;
+  return FindGuild(senior.GuildId);
+}
+
+}  // namespace GuildExtensions
+
+}  // namespace Zemlo

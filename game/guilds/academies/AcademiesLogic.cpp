@@ -1,0 +1,144 @@
+#include "game/guilds/academies/AcademiesLogic.h"
+
+#include "framework/core/util/Culture.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/guilds/GuildRecruitment.h"
+#include "game/shell/contracts/configs/ConfirmPanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+namespace {
+
+constexpr std::size_t MaxAcademies = 2;
+
+std::int64_t MyGuildId() {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->Player ? root->Player->GuildId.Value() : 0;
+}
+
+}  // namespace
+
+bool AmIGuildMaster() {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->Player && root->Player->AmIGuildMaster(root->Guilds.get());
+}
+
+std::string GuildTitle(const Guild* guild) {
+  return guild != nullptr ? Culture::ToUpper(guild->Name.Value()) : "";
+}
+
+AcademiesLogic& AcademiesLogic::Instance() {
+  static AcademiesLogic instance;
+  return instance;
+}
+
+bool AcademiesLogic::CanAddAnyAcademy(std::int64_t guildId, std::string& failReason) const {
+  failReason.clear();
+  if (guildId < 1 || MyGuildId() != guildId || !AmIGuildMaster()) return false;
+  if (GuildExtensions::GetAcademies(FindGuild(guildId).get(), true).size() < MaxAcademies) return true;
+  failReason = "T_ACADEMIES_LIMIT_REACHED";
+  return false;
+}
+
+bool AcademiesLogic::CanAddAcademy(std::int64_t guildId, std::int64_t academyGuildId, std::string& failReason) const {
+  if (!CanAddAnyAcademy(guildId, failReason) || academyGuildId == guildId) return false;
+  const auto refuse = [&](const char* reason) {
+    failReason = reason;
+    return false;
+  };
+  const auto mine = FindMyGuild();
+  if (GuildExtensions::GetAcademyInvite(mine.get())) return refuse("T_FIRST_YOU_HAVE_TO_CANCEL_ACADEMY_INVITE");
+  const auto other = FindGuild(academyGuildId);
+  if (GuildExtensions::GetPrimeGuild(other.get())) return refuse("T_GUILD_HAS_ALREADY_PRIME_GUILD");
+  if (!GuildExtensions::GetAcademies(other.get(), true).empty()) return refuse("T_GUILD_HAS_ALREADY_ACADEMIES");
+  const Academies academies = GuildExtensions::GetAcademies(mine.get(), true);
+  if (std::ranges::count(academies, academyGuildId, &Academy::GuildId) > 0) return refuse("T_GUILD_ALREADY_INVITED");
+  return true;
+}
+
+void AcademiesLogic::SendAcademyRequest(std::int64_t guildId) const {
+  std::string failReason;
+  if (CanAddAcademy(MyGuildId(), guildId, failReason)) {
+    _network.SendAcademyRequest(guildId);
+  } else if (!failReason.empty()) {
+    ErrorNotifier::ShowAlert(failReason);
+  }
+}
+
+void AcademiesLogic::Accept(Done onFinish) const {
+  _network.Confirm(1, [this, onFinish = std::move(onFinish)] {
+    UpdateLastSeenAcademies();
+    if (onFinish) onFinish();
+  });
+}
+
+void AcademiesLogic::Reject(Done onFinish) const {
+  _network.Confirm(0, std::move(onFinish));
+}
+
+void AcademiesLogic::RemoveAcademy(std::int64_t guildId) const {
+  _network.Remove(guildId, [this] { UpdateLastSeenAcademies(); });
+}
+
+bool AcademiesLogic::CanGiveUpAcademy() const {
+  return AmIGuildMaster() && GuildExtensions::GetPrimeGuild(FindMyGuild().get());
+}
+
+void AcademiesLogic::GiveUpAcademy() const {
+  if (!CanGiveUpAcademy()) return;
+  const std::string name = GuildTitle(GuildExtensions::GetPrimeGuild(FindMyGuild().get()).get());
+  const auto onAnswer = [this, name](bool isConfirmed) {
+    if (!isConfirmed) return;
+    UpdateLastSeenAcademies();
+    const auto prime = GuildExtensions::GetPrimeGuild(FindMyGuild().get());
+    _network.Remove(prime ? prime->Id : 0, [name] {
+      if (!GuildExtensions::GetPrimeGuild(FindMyGuild().get())) {
+        ErrorNotifier::ShowAlert("T_YOU_ARE_NO_LONGER_ACADEMY", PlayerText(name));
+      }
+    });
+  };
+  PanelsManager::Show(PanelType::Confirm,
+                      std::make_shared<ConfirmPanelConfig>(onAnswer, "T_ARE_YOU_SURE_TO_GIVE_UP_ACADEMY",
+                                                           std::vector<TextParameter>{PlayerText(name)}));
+}
+
+bool AcademiesLogic::ShouldDisplayAcademyTab(std::int64_t guildId) const {
+  return !GuildExtensions::GetPrimeGuild(FindGuild(guildId).get());
+}
+
+Academies AcademiesLogic::GetAcademiesPreview(std::int64_t guildId) const {
+  return GuildExtensions::GetAcademies(FindGuild(guildId).get(), /*includeRequests=*/AmIGuildMaster());
+}
+
+bool AcademiesLogic::DidISeeAcademyInvite() const {
+  const auto inviting = GuildExtensions::GetAcademyInvite(FindMyGuild().get());
+  if (!inviting) return true;
+  const LocalDataManager* localData = GameServices::LocalData();
+  return localData != nullptr && localData->SeenAcademyInvite->Get() == inviting->Id;
+}
+
+void AcademiesLogic::UpdateLastSeenAcademies() const {
+  const LocalDataManager* localData = GameServices::LocalData();
+  if (localData == nullptr) return;
+  LocalDataManager::Ids ids;
+  for (const Academy& academy : GuildExtensions::GetAcademies(FindMyGuild().get(), false)) {
+    ids.push_back(academy.GuildId);
+  }
+  localData->LastGuildAcademies->Set(ids);
+}
+
+void AcademiesLogic::AcademiesSearch(const std::string& name, const std::string& country, Finished onFinish) const {
+  const Root* root = GameServices::Data();
+  if (root != nullptr && root->GuildSearchResult) {
+    root->GuildSearchResult->Clear();
+    root->GuildSearchResult->ManualClear = true;
+    Services::Core()->EventsHub->RiseAs(root->GuildSearchResult);
+  }
+  _network.Search(name, country, std::move(onFinish));
+}
+
+}  // namespace Zemlo

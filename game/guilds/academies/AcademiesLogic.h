@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "framework/core/EventsHub.h"
+#include "game/guilds/academies/Academies.h"
+#include "game/guilds/academies/AcademyNetworkModule.h"
+
+namespace Zemlo {
+
+struct SeenAcademyInviteEventData : IEventData {};
+
+// What the player may do about academies: guilds that train players for a senior one, the prime guild. A reason of a
+// refusal is a translation tag; it is empty if there is nothing to explain.
+class AcademiesLogic {
+ public:
+  static AcademiesLogic& Instance();
+
+  bool CanAddAnyAcademy(std::int64_t guildId, std::string& failReason) const;
+  bool CanAddAcademy(std::int64_t guildId, std::int64_t academyGuildId, std::string& failReason) const;
+  void SendAcademyRequest(std::int64_t guildId) const;
+
+  // Answer the invitation of the player's guild.
+  void Accept(Done onFinish) const;
+  void Reject(Done onFinish) const;
+
+  void RemoveAcademy(std::int64_t guildId) const;
+  bool CanGiveUpAcademy() const;
+  void GiveUpAcademy() const;  // after a confirmation
+
+  bool ShouldDisplayAcademyTab(std::int64_t guildId) const;
+  Academies GetAcademiesPreview(std::int64_t guildId) const;
+  bool DidISeeAcademyInvite() const;  // also true if there is none
+  void UpdateLastSeenAcademies() const;
+  void AcademiesSearch(const std::string& name, const std::string& country, Finished onFinish) const;
+
+ private:
+  AcademyNetworkModule _network;
+};
+
+bool AmIGuildMaster();
+// In upper case; empty if the guild is null.
+std::string GuildTitle(const Guild* guild);
+
+}  // namespace Zemlo

@@ -1,0 +1,130 @@
+#include "game/guilds/panels/find/GuildSearchPanel.h"
+
+#include "framework/ui/input/MarletInputField.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/guilds/panels/find/GuildInviteSlot.h"
+#include "game/guilds/panels/find/GuildSlot.h"
+#include "game/shell/guilds/GuildWidgets.h"
+
+namespace Zemlo {
+
+TYPE(GuildSearchPanel, GamePanel) {
+  Field("_slots", &GuildSearchPanel::_slots).ListOf<GuildSlot>();
+  Field("_invitationSlots", &GuildSearchPanel::_invitationSlots).ListOf<GuildInviteSlot>();
+  Field("_inputField", &GuildSearchPanel::_inputField);
+  Field("_listState", &GuildSearchPanel::_listState);
+  Field("_createGuildSwitch", &GuildSearchPanel::_createGuildSwitch);
+  Field("_showBottomSwitch", &GuildSearchPanel::_showBottomSwitch);
+  Field("_tapToCloseSwitch", &GuildSearchPanel::_tapToCloseSwitch);
+  Handler("Search", &GuildSearchPanel::Search);
+  Handler("RequestRefreshedData", &GuildSearchPanel::RequestRefreshedData);
+  Handler("OnScrollValueChanged", &GuildSearchPanel::OnScrollValueChanged);
+}
+
+void GuildSearchPanel::Awake() {
+  ConfiguredPanel::Awake();
+  _inputField->Submitted.Add(this, &GuildSearchPanel::Search);
+}
+
+void GuildSearchPanel::OnSetup(const Config& config, int /*tabIndex*/) {
+  _createGuildSwitch->SetState(config.CanCreateGuild);
+  _showBottomSwitch->SetState(config.ShowBottom);
+  _tapToCloseSwitch->SetState(config.TapToClose);
+  MarkInvitationsAsSeen();
+}
+
+void GuildSearchPanel::OnEnable() {
+  GameServices::Subscribe<GuildInvitationList>(this);
+  _inputField->SetTextSilently("");
+  _lastSearch.clear();
+  _inputField->ValueChanged.Add(this, &GuildSearchPanel::OnInputValueChanged);
+  RefreshInvitations(nullptr);
+  if (const Gameplay* game = GameServices::Game()) game->GuildActions->GetInvitationList();
+  StartSearch("");
+}
+
+void GuildSearchPanel::OnDisable() {
+  GameServices::Unsubscribe<GuildInvitationList>(this);
+  _inputField->ValueChanged.RemoveAll(this);
+  _search.Cancel();
+  RefreshSlots();
+  RefreshInvitations(nullptr);
+}
+
+void GuildSearchPanel::Search() {
+  const std::string text = _inputField->Text();
+  _lastSearch = text;
+  StartSearch(text);
+  OnSearch(text);
+}
+
+void GuildSearchPanel::RequestRefreshedData() {
+  StartSearch(_inputField->Text());
+}
+
+void GuildSearchPanel::StartSearch(const std::string& query) {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr) return;
+  game->GuildActions->GuildsSearch(query, MyCountryCode(), _search.Begin(this, [this] { RefreshSlots(); }));
+  RefreshSlots();
+}
+
+// Clearing the field leads back to the recommended guilds.
+void GuildSearchPanel::OnInputValueChanged(const std::string& value) {
+  if (value.empty() && !_lastSearch.empty()) Search();
+}
+
+void GuildSearchPanel::OnEvent(GuildInvitationList& invitations) {
+  RefreshInvitations(&invitations);
+  MarkInvitationsAsSeen();
+}
+
+void GuildSearchPanel::RefreshSlots() {
+  const auto& found = _search.Found();
+  _slots->RebuildSlots<GuildSlot>(static_cast<int>(found.size()), [&](GuildSlot& slot, int index) {
+    SetupSlot(slot, found[static_cast<std::size_t>(index)], index);
+  });
+  _listState->SetState(_search.State());
+  _isAnyTooltipActive = false;
+}
+
+void GuildSearchPanel::RefreshInvitations(const GuildInvitationList* invitations) {
+  const int count = invitations != nullptr ? static_cast<int>(invitations->Value().size()) : 0;
+  _invitationSlots->RebuildSlots<GuildInviteSlot>(
+      count, [&](GuildInviteSlot& slot, int index) { slot.Setup(invitations->Get(index)); });
+}
+
+void GuildSearchPanel::SetupSlot(GuildSlot& slot, std::int64_t guildId, int /*index*/) {
+  const auto guild = FindGuild(guildId);
+  slot.Setup(guild, guild && guild == FindMyGuild(), MaxGuildSize(), [this] { OnSlotTooltipStateChanged(); });
+}
+
+void GuildSearchPanel::MarkInvitationsAsSeen() {
+  const Root* root = GameServices::Data();
+  if (root == nullptr) return;
+  if (root->NewGuildInvitation) root->NewGuildInvitation->Seen = true;
+  LocalDataManager::Ids seen;
+  if (root->GuildInvitationList) {
+    for (const auto& invitation : root->GuildInvitationList->Value()) {
+      if (invitation) seen.push_back(invitation->Id);
+    }
+  }
+  if (const LocalDataManager* localData = GameServices::LocalData()) localData->SeenGuildInvitation->Set(seen);
+  Services::Core()->EventsHub->Rise(std::make_shared<GuildInvitationsSeenEventData>());
+}
+
+void GuildSearchPanel::OnSlotTooltipStateChanged() {
+  _slots->ExecuteOnEach<GuildSlot>([this](GuildSlot& slot) { _isAnyTooltipActive |= slot.IsAnyTooltipActive(); });
+}
+
+void GuildSearchPanel::OnScrollValueChanged() {
+  if (!_isAnyTooltipActive) return;
+  _slots->ExecuteOnEach<GuildSlot>([](GuildSlot& slot) { slot.ChangeTooltipsVisibility(false, /*notify=*/true); });
+  _isAnyTooltipActive = false;
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,72 @@
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/guilds/transfer_windows/TransferWindowBundles.h"
+#include "game/model/league/Season.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
+#include "game/shell/panels/HomePopup.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+enum class TransferWindowPanelType { TransferWindowInfoPopup };
+ENUM(TransferWindowPanelType, TransferWindowInfoPopup);
+
+struct TransferWindowPanelConfig : HomePopupConfig {
+  TransferWindowPanelConfig(const Zemlo::TransferWindow& window, std::function<void()> onClose)
+      : HomePopupConfig(std::move(onClose)), TransferWindow(std::make_shared<const Zemlo::TransferWindow>(window)) {}
+
+  std::shared_ptr<const Zemlo::TransferWindow> TransferWindow;
+};
+
+// Tells the player that a transfer window is open.
+class TransferWindowInfoPanel : public HomePopup {
+ public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    HomePopup::Setup(config, tabIndex);
+    const auto* own = dynamic_cast<const TransferWindowPanelConfig*>(config.get());
+    if (own != nullptr) _panelLoader->LoadBundleAsync(own->TransferWindow);
+  }
+
+  void OpenGuildSearchPanel() {
+    ForceClose();
+    PanelsManager::Show(PanelType::GuildSearch, std::make_shared<GuildSearchPanelConfig>(true, true, true));
+  }
+
+ private:
+  friend struct TransferWindowInfoPanelType;
+
+  Ref<TransferWindowInfoPanelLoader> _panelLoader;
+};
+
+TYPE(TransferWindowInfoPanel, HomePopup) {
+  Field("_panelLoader", &TransferWindowInfoPanel::_panelLoader);
+  Handler("OpenGuildSearchPanel", &TransferWindowInfoPanel::OpenGuildSearchPanel);
+}
+
+// Opens the popup once for each transfer window.
+class TransferWindowInfoOpener : public HomePopupOpener {
+ public:
+  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    const auto window = CurrentTransferWindows().Current;
+    if (!window || IsAnyTutorialActive()) {
+      onOpen(false);
+      return;
+    }
+    const Root* root = GameServices::Data();
+    const std::string key = Format("{0}_{1}", root->Season ? root->Season->No.Value() : 0, window->EndTs);
+    if (const LocalDataManager* localData = GameServices::LocalData()) {
+      if (std::ranges::count(localData->SeenTransferWindows->Get(), key) > 0) {
+        onOpen(false);
+        return;
+      }
+      localData->SeenTransferWindows->Set({key});  // earlier windows never open again
+    }
+    onOpen(PanelsManager::EnqueuePopup(TransferWindowPanelType::TransferWindowInfoPopup,
+                                       std::make_shared<TransferWindowPanelConfig>(*window, std::move(onClose))));
+  }
+};
+
+TYPE(TransferWindowInfoOpener, HomePopupOpener) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,205 @@
+#include "game/home/preview/BattlePreviewPanel.h"
+
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/home/preview/BattlePreviewHeader.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/battle/IBattleLogic.h"
+
+namespace Zemlo {
+
+TYPE(BattlePreviewPanel, GamePanel) {
+  Field("_battleId", &BattlePreviewPanel::_battleId).Optional();
+  Field("_loader", &BattlePreviewPanel::_loader);
+  Field("_header", &BattlePreviewPanel::_header);
+  Field("_isPreviewSwitch", &BattlePreviewPanel::_isPreviewSwitch);
+  Field("_info", &BattlePreviewPanel::_info);
+  Field("_championAndTankContainer", &BattlePreviewPanel::_championAndTankContainer);
+  Field("_loading", &BattlePreviewPanel::_loading);
+}
+
+namespace {
+
+std::uint64_t LocationOf(std::int64_t battleId) {
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  return logic == nullptr ? 0 : logic->GetBattleLocationPreview(battleId);
+}
+
+}  // namespace
+
+std::shared_ptr<Battle> BattlePreviewPanel::FindBattle() const {
+  const Root* root = GameServices::Data();
+  return root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battle);
+}
+
+bool BattlePreviewPanel::IsBattleLoaded() const {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->BattleLog && root->BattleLog->IsBattleLoaded(_battle);
+}
+
+void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
+  if (_battle != config.BattleId) StopObserving();
+  _battle = config.BattleId;
+  _addObserver = config.AddObserver;
+  _isPreview = config.IsPreview;
+  if (_battleId) _battleId->SetValue(_battle);
+  _isPreviewSwitch->SetState(_isPreview);
+  _dataUpdates.clear();
+  SetLoading(true);
+  Refresh();
+  if (IsBattleLoaded()) {
+    OnBattleLoaded(_battle);
+  } else {
+    LoadLocation();
+  }
+  RequestBattle();
+}
+
+void BattlePreviewPanel::RequestBattle() {
+  Gameplay* game = GameServices::Game();
+  if (game == nullptr || _battle <= 0) return;
+  const LocalDataManager* notes = GameServices::LocalData();
+  const bool isObserved = notes != nullptr && std::ranges::count(notes->ObservedBattles, _battle) > 0;
+  if (IsBattleLoaded() && (!_addObserver || isObserved)) return;
+  game->BattleActions->GetBattle(_battle, _addObserver, false,
+                                 WhileAlive(this, [this, id = _battle] { OnBattleLoaded(id); }));
+}
+
+void BattlePreviewPanel::OnBattleLoaded(std::int64_t battleId) {
+  if (battleId != _battle) return;  // the panel shows another battle by now
+  LoadLocation();
+  if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattleAllLines(_battle);
+  OnElementLoaded();
+}
+
+void BattlePreviewPanel::LoadLocation() {
+  const std::uint64_t location = LocationOf(_battle);
+  if (location == 0) return;
+  if (_battleLocationPreview && _battleLocationPreviewId == location) {
+    SetupLocation(*_battleLocationPreview);
+    return;
+  }
+  MoveInfo(*_championAndTankContainer);
+  _battleLocationPreviewId = location;
+  _loader->Load(location, WhileAlive(this, [this](BattleLocationPreview& view) { SetupLocation(view); }));
+}
+
+void BattlePreviewPanel::SetupLocation(BattleLocationPreview& location) {
+  _battleLocationPreview = &location;
+  location.Setup(_battle, _isPreview);
+  MoveInfo(*location.ChampionAndTankContainer());
+  Refresh();
+  OnElementLoaded();
+}
+
+void BattlePreviewPanel::MoveInfo(SceneObject& parent) {
+  SceneObject& info = _info->Host();
+  if (info.Parent() != &parent) info.SetParent(&parent);
+  info.Rect().SetLocalPosition({});
+  info.Rect().SetScale(1);
+  info.Rect().SetRotation(0);
+}
+
+void BattlePreviewPanel::Refresh() {
+  const auto battle = FindBattle();
+  RefreshLines(battle);
+  RefreshInfo(battle);
+}
+
+void BattlePreviewPanel::RefreshLines(const std::shared_ptr<Battle>& battle) {
+  if (_battleLocationPreview) {
+    _battleLocationPreview->RefreshSlots(IsBattleLoaded(), _dataUpdates);
+    _dataUpdates.clear();
+  }
+  _header->Setup(battle);
+}
+
+void BattlePreviewPanel::RefreshInfo(const std::shared_ptr<Battle>& battle) {
+  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  const bool isMine = queries != nullptr && queries->IsMyBattle();
+  ChangeActive(&_info->Host(), isMine);
+  if (_battleLocationPreview) _battleLocationPreview->NotifyInfoVisible(isMine);
+  if (isMine) _info->Setup(battle);
+}
+
+bool BattlePreviewPanel::OnElementLoaded() {
+  if (_isLoading && _battleLocationPreview && IsBattleLoaded()) SetLoading(false);
+  return !_isLoading;
+}
+
+void BattlePreviewPanel::SetLoading(bool isLoading) {
+  _isLoading = isLoading;
+  _loading->SetState(isLoading);
+}
+
+void BattlePreviewPanel::OnEnable() {
+  GameServices::Subscribe<BattleLog>(this);
+  GameServices::Subscribe<BattleActionEventData>(this);
+  _dataUpdates.clear();
+  Refresh();
+}
+
+// Also runs when the panel is closed by force.
+void BattlePreviewPanel::OnDisable() {
+  GameServices::Unsubscribe<BattleLog>(this);
+  GameServices::Unsubscribe<BattleActionEventData>(this);
+  StopObserving();
+}
+
+void BattlePreviewPanel::OnDestroy() {
+  StopObserving();  // a panel that is closed during its setup is never enabled
+  ConfiguredPanel::OnDestroy();
+}
+
+void BattlePreviewPanel::StopObserving() {
+  Gameplay* game = _addObserver ? GameServices::Game() : nullptr;
+  if (game != nullptr) game->BattleActions->DeleteBattleObserver(_battle);
+}
+
+void BattlePreviewPanel::OnEvent(BattleLog&) {
+  EventThrottler::OncePerFrame<BattleLog>([this] { Refresh(); }, this);
+}
+
+void BattlePreviewPanel::OnEvent(BattleActionEventData& event) {
+  if (event.Data && event.Data->BattleId == _battle) _dataUpdates.push_back(event.Data);
+}
+
+bool BattlePreviewPanel::ShouldPlayMusic() const {
+  const auto battle = FindBattle();
+  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  return queries != nullptr && GameServices::GetCurrentTimestamp() < queries->GetEndTimestamp();
+}
+
+void BattlePreviewPanel::RequestRefreshedData() {
+  Gameplay* game = _addObserver ? GameServices::Game() : nullptr;
+  if (game != nullptr) game->BattleActions->GetBattle(_battle, true, false, {});
+}
+
+// The preview of an own battle is a screen with the bottom menu, that of another battle a popup.
+
+class BattlePreviewIsFullScreenCondition : public IsFullScreenCondition {
+ public:
+  bool GetCondition(const PanelConfig& config) const override {
+    const auto* own = dynamic_cast<const BattlePreviewPanelConfig*>(&config);
+    return own != nullptr && !own->IsPreview;
+  }
+};
+
+TYPE(BattlePreviewIsFullScreenCondition, Component) {}
+
+class BattlePreviewShowBottomMenuCondition : public ShowBottomMenuCondition {
+ public:
+  bool GetCondition(const PanelConfig& config) const override {
+    const auto* own = dynamic_cast<const BattlePreviewPanelConfig*>(&config);
+    return own != nullptr && !own->IsPreview;
+  }
+};
+
+TYPE(BattlePreviewShowBottomMenuCondition, ShowBottomMenuCondition) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,20 @@
+#include "engine/base/Command.h"
+#include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+namespace {
+
+std::string PreviewBattle(std::int64_t battleId) {
+  PanelsManager::Show(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battleId, true, true));
+  return "";
+}
+
+}  // namespace
+
+COMMANDS("battle.") {
+  Command("preview", &PreviewBattle, "observes any battle", {"battle"});
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,116 @@
+#include "game/home/preview/lines/BattleChampionAndTankInfo.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayerActions.h"
+#include "game/model/player/PlayersInfo.h"
+
+namespace Zemlo {
+
+TYPE(BattleChampionAndTankInfo, Component) {
+  Field("_endedSwitch", &BattleChampionAndTankInfo::_endedSwitch);
+  Field("_resultSwitch", &BattleChampionAndTankInfo::_resultSwitch).Optional();
+  Field("_championSwitch", &BattleChampionAndTankInfo::_championSwitch);
+  Field("_tankSwitch", &BattleChampionAndTankInfo::_tankSwitch);
+  Field("_championScoreSwitch", &BattleChampionAndTankInfo::_championScoreSwitch).Optional();
+  Field("_tankScoreSwitch", &BattleChampionAndTankInfo::_tankScoreSwitch).Optional();
+  Field("_championScore", &BattleChampionAndTankInfo::_championScore);
+  Field("_tankScore", &BattleChampionAndTankInfo::_tankScore);
+  Field("_myScoreChampion", &BattleChampionAndTankInfo::_myScoreChampion);
+  Field("_myScoreTank", &BattleChampionAndTankInfo::_myScoreTank);
+  Field("_championProgressBar", &BattleChampionAndTankInfo::_championProgressBar);
+  Field("_tankProgressBar", &BattleChampionAndTankInfo::_tankProgressBar);
+  Field("_championUserAvatar", &BattleChampionAndTankInfo::_championUserAvatar);
+  Field("_tankUserAvatar", &BattleChampionAndTankInfo::_tankUserAvatar);
+  Field("_championGuildBanner", &BattleChampionAndTankInfo::_championGuildBanner);
+  Field("_tankGuildBanner", &BattleChampionAndTankInfo::_tankGuildBanner);
+  Field("_championName", &BattleChampionAndTankInfo::_championName);
+  Field("_tankName", &BattleChampionAndTankInfo::_tankName);
+}
+
+void BattleChampionAndTankInfo::Setup(const std::shared_ptr<Battle>& battle) {
+  _battle = battle;
+  auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  const std::int64_t end = queries == nullptr ? 0 : queries->GetEndTimestamp();
+  const bool isFinished = end != 0 && end <= now;
+  const auto champion = queries == nullptr ? BattleActionsBase::Best() : queries->GetBestChampionScore();
+  const auto tank = queries == nullptr ? BattleActionsBase::Best() : queries->GetBestTankScore();
+  const auto mine = queries == nullptr ? BattleActions::MyScore() : queries->GetMyScore(MyPlayerId());
+
+  // To take somebody's place takes one point more.
+  const std::int64_t championTarget = champion.Score + (!isFinished && champion.PlayerId != MyPlayerId());
+  const std::int64_t tankTarget = tank.Score + (!isFinished && tank.PlayerId != MyPlayerId());
+  SetStateSafe(_endedSwitch, isFinished);
+  SetStateSafe(_championSwitch, champion.PlayerId > 0 || !isFinished);
+  SetStateSafe(_tankSwitch, tank.PlayerId > 0 || !isFinished);
+  SetStateSafe(_championScoreSwitch, 0);
+  SetStateSafe(_tankScoreSwitch, 0);
+  if (isFinished) {
+    const auto result = queries->GetResult();
+    SetStateSafe(_resultSwitch, result.Team1 > result.Team2 ? 1 : 2);
+    ShowWinner(champion, _championUserAvatar, _championGuildBanner, _championName, _championScoreSwitch);
+    ShowWinner(tank, _tankUserAvatar, _tankGuildBanner, _tankName, _tankScoreSwitch);
+  } else {
+    SetStateSafe(_resultSwitch, 0);
+  }
+
+  _championScore->SetText(championTarget);
+  _tankScore->SetText(tankTarget);
+  _myScoreChampion->SetText(mine.Champion);
+  _myScoreTank->SetText(mine.Shields);
+  const auto share = [](std::int64_t score, std::int64_t target) {
+    return static_cast<float>(static_cast<double>(score) / static_cast<double>(std::max<std::int64_t>(1, target)));
+  };
+  _championProgressBar->SetValue(share(mine.Champion, championTarget));
+  _tankProgressBar->SetValue(share(mine.Shields, tankTarget));
+  ScheduleEnd(end);
+}
+
+void BattleChampionAndTankInfo::ShowWinner(const BattleActionsBase::Best& best, const Ref<UserAvatar>& avatar,
+                                           const Ref<Abstracts::GuildBanner>& banner, const Ref<Label>& name,
+                                           const Ref<MultiSwitch>& side) {
+  const Root* root = GameServices::Data();
+  const auto guild = root == nullptr || !root->Guilds ? nullptr : root->Guilds->FindGuildByGuildMember(best.PlayerId);
+  const std::int64_t guildId = guild ? guild->Id : 0;
+  const auto fighter = _battle->Actions()->GetFighterAtRandomLine(best.PlayerId);
+  avatar->Setup(UserAvatarConfig(best.PlayerId, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
+  banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
+  name->SetText(fighter ? fighter->Name() : "");
+  SetStateSafe(side, root != nullptr && root->Player && guildId == root->Player->GuildId.Value() ? 1 : 2);
+  if (!guild && best.PlayerId > 0) DownloadGuild(best.PlayerId, banner);
+}
+
+void BattleChampionAndTankInfo::DownloadGuild(std::int64_t playerId, const Ref<Abstracts::GuildBanner>& banner) {
+  Gameplay* game = GameServices::Game();
+  if (game == nullptr) return;
+  const auto showGuild = [this, banner, playerId](bool) {
+    const Root* root = GameServices::Data();
+    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
+    const std::int64_t guildId = player ? player->GuildId.Value() : 0;
+    if (guildId == 0) return;
+    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [banner, guildId] {
+                                                       banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
+                                                     }));
+  };
+  game->PlayerActions->GetPlayerProfile(playerId, false, WhileAlive(this, showGuild));
+}
+
+void BattleChampionAndTankInfo::ScheduleEnd(std::int64_t endTimestamp) {
+  auto* runner = GameServices::CoroutineRunner();
+  if (runner == nullptr) return;
+  runner->Stop(_untilEnd);
+  if (GameServices::GetCurrentTimestamp() >= endTimestamp || !IsRunning()) return;
+  _untilEnd = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { Setup(_battle); }), endTimestamp,
+                                            GameServices::GetCurrentTimestamp);
+}
+
+void BattleChampionAndTankInfo::OnDisable() {
+  if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_untilEnd);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,40 @@
+#include "game/home/preview/lines/BattleLocationPreview.h"
+
+#include "game/flow/GameServices.h"
+#include "game/model/battle/IBattleLogic.h"
+
+namespace Zemlo {
+
+TYPE(BattleLocationPreview, Component) {
+  Field("_slots", &BattleLocationPreview::_slots).ListOf<BattleLineSlot>();
+  Field("_championAndTankContainer", &BattleLocationPreview::_championAndTankContainer);
+  Field("_battleId", &BattleLocationPreview::_battleId);
+  Field("_isPreview", &BattleLocationPreview::_isPreview);
+  Field("_spawnedSlotsProperty", &BattleLocationPreview::_spawnedSlotsProperty);
+  Field("_shouldScrollProperty", &BattleLocationPreview::_shouldScrollProperty);
+  Field("_infoVisible", &BattleLocationPreview::_infoVisible);
+}
+
+void BattleLocationPreview::Setup(std::int64_t battleId, bool isPreview) {
+  _battleId->SetValue(battleId);
+  _isPreview->SetValue(isPreview);
+}
+
+void BattleLocationPreview::RefreshSlots(bool scroll, const BattleLineSlot::Updates& dataUpdates) {
+  const Root* root = GameServices::Data();
+  const std::int64_t battleId = _battleId->Value();
+  if (root == nullptr || !GetOrDefault(root->BattleLog, battleId)) return;
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  const std::vector<std::int32_t> order =
+      logic == nullptr ? std::vector<std::int32_t>() : logic->GetLinesOrder(battleId);
+  std::vector<Ref<BattleLineSlot>> spawned;
+  _slots->RebuildSlots<BattleLineSlot>(static_cast<int>(order.size()), [&](BattleLineSlot& slot, int index) {
+    const std::int32_t line = order[static_cast<std::size_t>(index)];
+    slot.Setup(BattleLineSlot::Config{battleId, line, _isPreview->Value().value_or(true)}, dataUpdates);
+    spawned.emplace_back(&slot);
+  });
+  _shouldScrollProperty->SetValue(scroll);
+  _spawnedSlotsProperty->SetValue(std::move(spawned));
+}
+
+}  // namespace Zemlo

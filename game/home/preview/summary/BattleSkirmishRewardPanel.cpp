@@ -1,0 +1,46 @@
+#include "game/flow/GameServices.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/session/Setup.h"
+#include "game/shell/binding/BattleProperties.h"
+#include "game/shell/contracts/configs/BattleSkirmishRewardPanelConfig.h"
+#include "game/shell/panels/HomePopup.h"
+#include "parts/core/counters/HeldUpdate.h"
+#include "parts/core/counters/PlayerStats.h"
+
+namespace Zemlo {
+
+// Offers the free energy that a battle grants once.
+class BattleSkirmishRewardPanel : public HomePopup {
+  friend struct BattleSkirmishRewardPanelType;
+
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    HomePopup::Setup(config, tabIndex);
+    const auto* own = dynamic_cast<const BattleSkirmishRewardPanelConfig*>(config.get());
+    const Root* root = GameServices::Data();
+    _battleId->SetValue(own == nullptr ? 0 : own->BattleId);
+    _energyValue->SetText(root == nullptr || !root->Setup ? 0 : root->Setup->SkirmishEnergy.Value());
+  }
+
+  void ClaimSkirmishEnergy() {
+    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    if (logic != nullptr && logic->CanSkirmishEnergyBeCollected() == _battleId->Value()) {
+      logic->ClaimSkirmishEnergy([start = _energyValue->Host().Rect().WorldPosition()](ServerAnswer answer) {
+        HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer).Release(start);
+      });
+    }
+    ForceClose();
+  }
+  void OnTimerEnded() { ForceClose(); }
+
+  Ref<BattleIdProperty> _battleId;
+  Ref<TextSetter> _energyValue;
+};
+
+TYPE(BattleSkirmishRewardPanel, HomePopup) {
+  Field("_battleId", &BattleSkirmishRewardPanel::_battleId);
+  Field("_energyValue", &BattleSkirmishRewardPanel::_energyValue);
+  Handler("ClaimSkirmishEnergy", &BattleSkirmishRewardPanel::ClaimSkirmishEnergy);
+  Handler("OnTimerEnded", &BattleSkirmishRewardPanel::OnTimerEnded);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,201 @@
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
+#include "game/home/battles/BattleRewardCollectable.h"
+#include "game/home/preview/summary/BattleGifts.h"
+#include "game/model/guilds/GuildBanner.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/shell/identity/UserAvatar.h"
+
+// Parts of the battle's summary.
+
+namespace Zemlo {
+
+std::shared_ptr<Gift> FindGift(std::int64_t id) {
+  const Root* root = GameServices::Data();
+  return root == nullptr ? nullptr : GetOrDefault(root->Gifts, id);
+}
+
+std::int64_t PlayersGuildIn(const Gift* gift) {
+  if (gift != nullptr && gift->PlayerGuild.IsSent()) return gift->PlayerGuild.Value();
+  const Root* root = GameServices::Data();
+  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
+}
+
+class BattleSummaryChampionAndTankInfo : public Collectable {
+  friend struct BattleSummaryChampionAndTankInfoType;
+
+  void OnPropertyChanged(Ref<GiftIdProperty> property) {
+    _gift = FindGift(property->Value());
+    const Gift none;
+    const Gift& gift = _gift ? *_gift : none;
+    SetStateSafe(_tankSwitch, gift.TankId.Value() > 0);
+    ShowPlayer(gift.ChampionId.Value(), _championUserAvatar, _championGuildBanner, _championName);
+    ShowPlayer(gift.TankId.Value(), _tankUserAvatar, _tankGuildBanner, _tankName);
+    _championScore->SetText(gift.ChampionScore.Value());
+    _tankScore->SetText(gift.TankScore.Value());
+    _myScoreChampion->SetText(gift.OwnChampionScore.Value());
+    _myScoreTank->SetText(gift.OwnTankScore.Value());
+    ShowSides();
+  }
+
+  void ShowPlayer(std::int64_t id, const Ref<UserAvatar>& avatar, const Ref<Abstracts::GuildBanner>& banner,
+                  const Ref<Label>& name, bool canDownload = true) {
+    const Root* root = GameServices::Data();
+    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, id);
+    avatar->Setup(UserAvatarConfig(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
+    if (banner) banner->Setup(player ? player->GuildId.Value() : 0, /*showCap=*/true, /*joinEnabled=*/false);
+    name->SetText(player ? player->Name() : "");
+    Gameplay* game = GameServices::Game();
+    if (player || !canDownload || id <= 0 || game == nullptr) return;
+    const auto show = [this, id, avatar, banner, name, gift = _gift](bool) {
+      if (gift == _gift) ShowPlayer(id, avatar, banner, name, /*canDownload=*/false);
+    };
+    game->PlayerActions->GetPlayerProfile(id, false, WhileAlive(this, show));
+  }
+
+  void OnEnable() override { ShowSides(); }
+  void ShowSides() {
+    const std::int64_t left = _gift ? _gift->GetGuild1(PlayersGuildIn(_gift.get())) : 0;
+    SetStateSafe(_championSideSwitch, _gift && _gift->ChampionGuildId.Value() == left);
+    SetStateSafe(_tankSideSwitch, _gift && _gift->TankGuildId.Value() == left);
+  }
+
+  Ref<MultiSwitch> _tankSwitch;
+  Ref<MultiSwitch> _championSideSwitch, _tankSideSwitch;  // on: of the team on the left
+  Ref<TextSetter> _championScore, _tankScore;
+  Ref<TextSetter> _myScoreChampion, _myScoreTank;
+  Ref<UserAvatar> _championUserAvatar, _tankUserAvatar;
+  Ref<Abstracts::GuildBanner> _championGuildBanner, _tankGuildBanner;
+  Ref<Label> _championName, _tankName;
+  std::shared_ptr<Gift> _gift;
+};
+
+TYPE(BattleSummaryChampionAndTankInfo, Collectable) {
+  using Info = BattleSummaryChampionAndTankInfo;
+  Field("_tankSwitch", &Info::_tankSwitch);
+  Field("_championSideSwitch", &Info::_championSideSwitch);
+  Field("_tankSideSwitch", &Info::_tankSideSwitch);
+  Field("_championScore", &Info::_championScore);
+  Field("_tankScore", &Info::_tankScore);
+  Field("_myScoreChampion", &Info::_myScoreChampion);
+  Field("_myScoreTank", &Info::_myScoreTank);
+  Field("_championUserAvatar", &Info::_championUserAvatar);
+  Field("_tankUserAvatar", &Info::_tankUserAvatar);
+  Field("_championGuildBanner", &Info::_championGuildBanner).Optional();
+  Field("_tankGuildBanner", &Info::_tankGuildBanner).Optional();
+  Field("_championName", &Info::_championName);
+  Field("_tankName", &Info::_tankName);
+  Handler("OnPropertyChanged", &Info::OnPropertyChanged);
+}
+
+// One amount of a row.
+class BattleReward : public Component {
+ public:
+  enum class Kind { Xp, Energy, SeasonPoints };
+
+  void Setup(Kind kind, std::int64_t amount) {
+    SetStateSafe(_switch, kind);
+    _amount->SetText(amount);
+  }
+
+ private:
+  friend struct BattleRewardType;
+
+  Ref<MultiSwitch> _switch;
+  Ref<TextSetter> _amount;
+};
+
+TYPE(BattleReward, Component) {
+  Field("_switch", &BattleReward::_switch);
+  Field("_amount", &BattleReward::_amount);
+}
+
+// What one achievement has earned.
+class BattleRewards : public Component {
+ public:
+  void Setup(const std::string& name, const std::string& description, std::int64_t xp, std::int64_t energy,
+             std::int64_t seasonPoints) {
+    _name->SetText(name);
+    _description->SetText(description);
+    ChangeActive(&_description->Host(), !description.empty());
+    std::vector<std::pair<BattleReward::Kind, std::int64_t>> amounts = {
+        {BattleReward::Kind::Xp, xp},
+        {BattleReward::Kind::Energy, energy},
+        {BattleReward::Kind::SeasonPoints, seasonPoints}};
+    std::erase_if(amounts, [](const auto& amount) { return amount.second <= 0; });
+    SetStateSafe(_hasRewardsSwitch, !amounts.empty());
+    _rewards->RebuildSlots<BattleReward>(static_cast<int>(amounts.size()), [&](BattleReward& slot, int index) {
+      const auto& [kind, amount] = amounts[static_cast<std::size_t>(index)];
+      slot.Setup(kind, amount);
+    });
+  }
+
+ private:
+  friend struct BattleRewardsType;
+
+  Ref<Label> _name, _description;
+  Ref<Slots> _rewards;
+  Ref<MultiSwitch> _hasRewardsSwitch;
+};
+
+TYPE(BattleRewards, Component) {
+  Field("_name", &BattleRewards::_name);
+  Field("_description", &BattleRewards::_description);
+  Field("_rewards", &BattleRewards::_rewards).ListOf<BattleReward>();
+  Field("_hasRewardsSwitch", &BattleRewards::_hasRewardsSwitch);
+}
+
+// The rewards by what has earned them.
+class BattleSummaryDetails : public Collectable {
+  friend struct BattleSummaryDetailsType;
+
+  void OnPropertyChanged(Ref<GiftIdProperty> property) {
+    const auto gift = FindGift(property->Value());
+    const auto details = gift ? gift->Details : nullptr;
+    const auto rows = details ? details->GetAllOrDefaults(GiftDetails::ScoringMode::Default) : GiftDetails::Rewards();
+    _rewards->RebuildSlots<BattleRewards>(static_cast<int>(rows.size()), [&](BattleRewards& slot, int index) {
+      const auto& row = *rows[static_cast<std::size_t>(index)];
+      const std::string description(row.DescriptionTag());
+      slot.Setup(ClientStringsExt::Translate(std::string(row.TypeTag())),
+                 description.empty() ? "" : ClientStringsExt::Translate(description), row.Xp.Value(),
+                 row.Energy.Value(), row.SeasonPoints.Value());
+    });
+  }
+
+  Ref<Slots> _rewards;
+};
+
+TYPE(BattleSummaryDetails, Collectable) {
+  Field("_rewards", &BattleSummaryDetails::_rewards).ListOf<BattleRewards>();
+  Handler("OnPropertyChanged", &BattleSummaryDetails::OnPropertyChanged);
+}
+
+// The battle's number in the season.
+class BattleSummarySkirmishNumber : public BattleRewardCollectable {
+ public:
+  const Ref<TextSetter>& SkirmishNumber() const { return _skirmishNumber; }
+
+ private:
+  friend struct BattleSummarySkirmishNumberType;
+
+  static constexpr int SeasonDays = 30;
+
+  void Setup(const std::shared_ptr<Gift>& gift) override {
+    _skirmishNumber->Setup("T_SKIRMISH_NUMBER", "");
+    _skirmishNumber->SetText(gift ? gift->SeasonDay.Value() : 0, SeasonDays);
+  }
+
+  Ref<TextSetter> _skirmishNumber;
+};
+
+TYPE(BattleSummarySkirmishNumber, BattleRewardCollectable) {
+  Field("_skirmishNumber", &BattleSummarySkirmishNumber::_skirmishNumber);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,51 @@
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/guilds/academies/AcademiesLogic.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+class AcademiesTest : public ShellTest {
+ protected:
+  void LogInAsMaster() {
+    LogIn();
+    const std::int64_t master = MyGuild()->Members->GetGuildMaster()->Id;
+    Push(Format(R"({{"guilds":{{"{0}":{{"members":{{"{1}":{{"gm":false}},"{2}":{{"gm":true}}}}}},
+                    "42":{{"n":"Owls"}},"43":{{"n":"Hens"}}}}}})",
+                MyGuild()->Id, master, MyPlayerId()));
+    ASSERT_TRUE(AmIGuildMaster());
+  }
+  void SetTies(const std::string& academies, const std::string& senior) {
+    Push(Format(R"({{"guilds":{{"{0}":{{"n":"{1}","acs":{2},"acof":{3}}}}}}})", MyGuild()->Id, MyGuild()->Name.Value(),
+                academies, senior));
+  }
+  std::string WhyNot(std::int64_t guildId) const {
+    std::string reason;
+    return AcademiesLogic::Instance().CanAddAcademy(MyGuild()->Id, guildId, reason) ? "allowed" : reason;
+  }
+};
+
+TEST_F(AcademiesTest, ExplainsWhichGuildsCanBecomeAcademies) {
+  LogInAsMaster();
+  SetTies("[]", R"({"g":0,"is":0})");
+  EXPECT_EQ(WhyNot(42), "allowed");
+  EXPECT_EQ(WhyNot(MyGuild()->Id), "");
+  SetTies(R"([{"g":42,"is":0}])", R"({"g":0,"is":0})");
+  EXPECT_EQ(WhyNot(42), "T_GUILD_ALREADY_INVITED");
+  EXPECT_EQ(WhyNot(43), "allowed");
+  EXPECT_EQ(AcademiesLogic::Instance().GetAcademiesPreview(MyGuild()->Id).size(), 1);
+  SetTies(R"([{"g":42,"is":0},{"g":44,"is":1}])", R"({"g":0,"is":0})");
+  EXPECT_EQ(WhyNot(43), "T_ACADEMIES_LIMIT_REACHED");
+  SetTies("[]", R"({"g":43,"is":0})");
+  EXPECT_EQ(WhyNot(42), "T_FIRST_YOU_HAVE_TO_CANCEL_ACADEMY_INVITE");
+  EXPECT_FALSE(AcademiesLogic::Instance().DidISeeAcademyInvite());
+  EXPECT_FALSE(AcademiesLogic::Instance().CanGiveUpAcademy());
+  SetTies("[]", R"({"g":43,"is":1})");
+  EXPECT_TRUE(AcademiesLogic::Instance().DidISeeAcademyInvite());
+  EXPECT_TRUE(AcademiesLogic::Instance().CanGiveUpAcademy());
+  EXPECT_FALSE(AcademiesLogic::Instance().ShouldDisplayAcademyTab(MyGuild()->Id));
+}
+
+}  // namespace
+}  // namespace Zemlo

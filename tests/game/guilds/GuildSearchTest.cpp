@@ -1,0 +1,88 @@
+#include "engine/template/Templates.h"
+#include "game/flow/GameServices.h"
+#include "game/guilds/panels/find/GuildSearchRequest.h"
+#include "game/guilds/panels/find/GuildSlot.h"
+#include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+TEST(GuildSearchRequestTest, OnlyTheLatestAnswerCounts) {
+  const struct : Tracked {
+  } owner;
+  GuildSearchRequest search;
+  int answers = 0;
+  const Finished first = search.Begin(&owner, [&] { ++answers; });
+  const Finished second = search.Begin(&owner, [&] { ++answers; });
+  first(true);
+  EXPECT_EQ(search.State(), ListState::Loading);
+  second(false);
+  EXPECT_EQ(search.State(), ListState::Failed);
+  first(true);
+  EXPECT_EQ(search.State(), ListState::Failed);
+  EXPECT_EQ(answers, 1);
+
+  const Finished cancelled = search.Begin(&owner, [&] { ++answers; });
+  search.Cancel();
+  cancelled(true);
+  EXPECT_EQ(answers, 1);
+}
+
+class GuildFindTest : public ShellTest {
+ protected:
+  GuildFindTest() { UseBlankPanel(PanelType::GuildJoin); }
+
+  void OnSceneCreated(SceneObject& canvas) override {
+    Templates::Create("IdentityServices", &canvas);
+    Slot = Templates::Create("GuildSlot", &canvas).GetComponent<GuildSlot>();
+  }
+  // Also opens or closes the transfer window.
+  void Show(const std::shared_ptr<Guild>& guild, bool isWindowOpen) {
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    Push(Format(R"({{"season":{{"no":1,"twindows":{{"enabled":1,"ranges":[{{"s":{0},"e":{1}}}]}}}}}})", now - 9,
+                isWindowOpen ? now + 99 : now - 1));
+    Slot->Setup(guild, /*isMyGuild=*/false, MaxGuildSize(), {});
+  }
+  std::shared_ptr<Guild> FindOther() {
+    Push(R"({"guilds":{"777":{"n":"Owls","m":29,"open":1,"reqlvl":1}}})");
+    return FindGuild(777);
+  }
+
+  Ref<GuildSlot> Slot;
+};
+
+TEST_F(GuildFindTest, ExplainsWhyAGuildCannotBeJoined) {
+  LogIn();
+  const auto other = FindOther();
+  Show(other, /*isWindowOpen=*/false);
+  EXPECT_TRUE(IsShown("GuildSlot/join_guild"));
+  Slot->JoinImmediately();
+  EXPECT_EQ(Alert(), Translated("I_THERE_IS_NO_ACTIVE_TRANSFER_WINDOW"));
+
+  other->MembersCountServerData.Update(30);
+  Show(other, /*isWindowOpen=*/true);
+  EXPECT_FALSE(IsShown("GuildSlot/join_guild")) << "a full guild counts as closed";
+  Slot->JoinImmediately();
+  EXPECT_EQ(Alert(), Translated("SERVER-GUILD-FULL"));
+  EXPECT_EQ(Stack(), "Main");
+
+  other->MembersCountServerData.Update(29);
+  Show(other, /*isWindowOpen=*/true);
+  Slot->JoinImmediately();
+  WaitForPanel(PanelType::GuildJoin);
+}
+
+TEST_F(GuildFindTest, KeepsTheFormWhenTheServerRefusesAChange) {
+  LogIn();
+  const std::string name = MyGuild()->Name.Value();
+  Open(PanelType::GuildEdit, std::make_shared<GuildCreatePanelConfig>(/*isEditMode=*/true, nullptr, nullptr));
+  EXPECT_EQ(TextAt("GuildEdit/guildName/text"), name);
+  Press("GuildEdit/save");  // only the guild's master may do this
+  ASSERT_TRUE(FramesUntil([&] { return !Alert().empty(); }));
+  EXPECT_EQ(Stack(), "Main GuildEdit");
+}
+
+}  // namespace
+}  // namespace Zemlo

@@ -1,0 +1,76 @@
+#include "game/home/preview/BattlePreviewPanel.h"
+#include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"
+#include "server/game/World.h"
+#include "tests/game/home/HomeFixture.h"
+
+namespace Zemlo {
+namespace {
+
+class BattlePreviewTest : public HomeTest {
+ protected:
+  // A battle of two other guilds, which the client does not know.
+  std::int64_t ForeignBattle() {
+    std::int64_t found = 0;
+    const std::int64_t mine = Live().Player->GuildId.Value();
+    Server->WithWorld([&](Server::World& world) {
+      for (const auto& [id, battle] : world.Battles) {
+        if (battle.Guild1 != mine && battle.Guild2 != mine) found = id;
+      }
+    });
+    return found;
+  }
+
+  void PushGift(std::int64_t id, std::int64_t endsIn) {
+    Push(Filled(R"({"gifts":{"$":{"layout":"Battle","type":"Xp","cnt":20,"type2":"Energy","cnt2":0,"expts":$}}})",
+                {id, Now() + endsIn}));
+  }
+};
+
+TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
+  LogIn();
+  const std::int64_t battle = ForeignBattle();
+  ASSERT_NE(battle, 0);
+  int removed = 0;
+  for (const bool isForced : {false, true}) {
+    Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle, true, true));
+    auto* panel = PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview);
+    ASSERT_NE(panel, nullptr);
+    ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
+    EXPECT_EQ(TextAt("BattleLineSlot[0]/number"), "X");
+    EXPECT_EQ(CountRequests("battle/delobserver"), removed);
+    if (isForced) {
+      panel->ForceClose();
+    } else {
+      panel->Close();
+    }
+    FinishAnimations();
+    Settle();
+    EXPECT_EQ(CountRequests("battle/delobserver"), ++removed);
+  }
+}
+
+TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
+  LogIn();
+  PushGift(900, 3600);
+  Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(900));
+  EXPECT_TRUE(IsShown("BattleSummary/xp"));
+  EXPECT_FALSE(IsShown("BattleSummary/energy")) << "an amount of 0";
+  Press("BattleSummary/collect");
+  Press("BattleSummary/collect");
+  EXPECT_EQ(CountRequests("player/collectgift"), 1);
+  Settle();
+  Press("BattleSummary/collect");
+  EXPECT_EQ(CountRequests("player/collectgift"), 2) << "the server does not know the gift, so it came back";
+  Settle();
+  Panels().FindCurrentPanel(PanelType::BattleSummary)->ForceClose();
+  Pass(10);
+
+  PushGift(901, 1);
+  Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(901));
+  Press("BattleSummary/collect");
+  EXPECT_EQ(Alert(), Translated("T_GIFT_EXPIRED"));
+  EXPECT_EQ(CountRequests("player/collectgift"), 2);
+}
+
+}  // namespace
+}  // namespace Zemlo
