@@ -174,7 +174,7 @@ void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup)
     config->IsFollowUp = index > 0 && Continues(*entries[index - 1], *entry);
     if (index >= confirmed) config->Outgoing = outgoing[index - confirmed];
     slot.Setup(config);
-    slot.ShowLoading(config->Outgoing && !config->Outgoing->HasFailed);
+    slot.ShowLoading(config->Outgoing != nullptr);
     const bool isBroadcast =
         entry->Type.Value() == ChatMessageType::GmAll || entry->Type.Value() == ChatMessageType::DeputyAll;
     if (isBroadcast && pinned && pinned->TimestampNano == entry->TimestampNano) pinnedSlot = &slot.Host();
