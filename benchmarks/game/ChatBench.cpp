@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/HalvikInitializer.h"
 #include "framework/core/engine/StartOptions.h"
 #include "framework/data/Json.h"
@@ -70,6 +71,8 @@ class OpenChat {
       for (int frame = 0; frame < 3; ++frame) FrameLoop::StepAsInRealTime(1. / 60);
       times.push_back(std::chrono::duration<double>(Clock::now() - start).count());
     }
+    if (OnScreen::Find("GuildChat/ChatSlot").size() < times.size())
+      throw std::runtime_error("the messages are not shown");
     std::ranges::nth_element(times, times.begin() + 20);
     return times[20];
   }
@@ -80,6 +83,7 @@ class OpenChat {
     GameServices::Data()->Update(*Json::Deserialize<Root>(R"({"chat":{"_)" + key +
                                                           R"(":{"t":"Normal","p":7,"msg":"Message )" +
                                                           std::to_string(_sent) + "\"" + fields + "}}}"));
+    Services::Core()->EventsHub->RiseAs(GameServices::Data()->Chat);
   }
   static void Frame() {
     FrameLoop::StepAsInRealTime(1. / 60);

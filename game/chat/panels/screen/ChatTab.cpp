@@ -39,7 +39,9 @@ TYPE(ChatTab, Component) {
 
 namespace {
 
-constexpr float NearTheEnd = 24;               // canvas units
+constexpr float NearTheEnd = 24;  // canvas units
+// The rest can be pulled in again. A chat that stays open for long must not get slow.
+constexpr std::int32_t MaxMessagesAtEnd = 60;
 constexpr std::int64_t FollowUpSeconds = 300;  // between messages shown as one group
 
 bool Continues(const ChatEntry& previous, const ChatEntry& entry) {
@@ -128,11 +130,12 @@ void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetu
   const Root* root = GameServices::Data();
   if (root == nullptr) return;
   if (translatedChat == nullptr) translatedChat = root->TranslatedChat.get();
+  _followsEnd = initialSetup || IsAtEnd();
   const std::int32_t before = _serverMessagesCount;
   _serverMessagesCount = _controller ? _controller->GetMessagesCount() : 0;
   _messagesCount = std::min(initialSetup ? START_MESSAGES_COUNT : _messagesCount + _serverMessagesCount - before,
                             _serverMessagesCount);
-  _followsEnd = initialSetup || IsAtEnd();
+  if (_followsEnd) _messagesCount = std::min(_messagesCount, MaxMessagesAtEnd);
   const Held held = _followsEnd ? Held() : FindHeld();
   ShowSlots(translatedChat, initialSetup);
   Layout::ForceRebuild(*_scrollRect->Content());
@@ -171,7 +174,7 @@ void ChatTab::ShowSlots(const TranslatedChat* translatedChat, bool initialSetup)
     config->IsFollowUp = index > 0 && Continues(*entries[index - 1], *entry);
     if (index >= confirmed) config->Outgoing = outgoing[index - confirmed];
     slot.Setup(config);
-    slot.ShowLoading(config->Outgoing && !config->Outgoing->HasFailed);
+    slot.ShowLoading(config->Outgoing != nullptr);
     const bool isBroadcast =
         entry->Type.Value() == ChatMessageType::GmAll || entry->Type.Value() == ChatMessageType::DeputyAll;
     if (isBroadcast && pinned && pinned->TimestampNano == entry->TimestampNano) pinnedSlot = &slot.Host();

@@ -155,6 +155,9 @@ class ChatTabPinnedSlot : public ChatTabCollectable, public IEventListener<ChatP
  private:
   friend struct ChatTabPinnedSlotType;
 
+  void Awake() override {
+    if (!_requirement) _requirement = Host().GetComponent<ChatTabPinnedSlotRequirement>();
+  }
   void OnEnable() override {
     ChatTabCollectable::OnEnable();
     GameServices::Subscribe<ChatPinnedMessage>(this);

@@ -193,6 +193,8 @@ void GuildChatPanel::PasteFromClipboard() {
   _pasteMenuSwitch->SetState(false);
   const Window* window = Screen::ShownIn();
   if (window != nullptr) _inputField->SetText(_inputField->Text() + window->Clipboard());
+  _inputField->ActivateInputField();
+  _inputField->MoveCaretToEnd();
 }
 
 // Messages to all members.
