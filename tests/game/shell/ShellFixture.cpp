@@ -44,6 +44,7 @@ ShellTest::ShellTest(bool hasBots) : GameTest(hasBots) {
   Screen::SetSize({1080, 1920});
   Screen::SetDrawsEveryFrame(false);
   UseBlankPanel(PanelType::Loading, {"_isFullScreen"});
+  UseBlankPanel(PanelType::Battle, {"_isFullScreen"});
   UseBlankPanel(PanelType::Main, {"_isFullScreen", "_canBackToThisPanel", "_showsTopMenu", "_showsBottomMenu"});
 }
 

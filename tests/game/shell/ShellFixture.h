@@ -44,7 +44,7 @@ class ShellTest : public GameTest {
   ~ShellTest() override;
 
   // Replaces a panel with a BlankPanel. Call it before the game starts. `flags` are the settings to turn on, such as
-  // "_isFullScreen" and "_showsTopMenu". Loading and Main are replaced unless the test calls UseRealPanel.
+  // "_isFullScreen" and "_showsTopMenu". Loading, Main and Battle are replaced unless the test calls UseRealPanel.
   void UseBlankPanel(const Halvik::PanelType& type, std::vector<std::string> flags = {});
   void UseRealPanel(const Halvik::PanelType& type);
   // Runs after each start of the game, before the login. Add a feature's services and scene components here.

@@ -152,7 +152,7 @@ TEST_F(GuildWidgetsTest, ARowShowsWhoIsOnlineIfTheMembersAreKnown) {
   FindOther();
   Row->GetComponent<GuildIdProperty>()->SetValue(MyGuild()->Id);
   EXPECT_EQ(TextAt("GuildNameRow/name"), MyGuild()->Name.Value());
-  EXPECT_TRUE(IsShown("GuildNameRow/online"));
+  EXPECT_TRUE(IsShown("GuildNameRow/dot"));
   const std::int64_t unknown = 5;
   Push(Format(R"({{"guilds":{{"{0}":{{"n":"<b>Owls","m":7}}}}}})", unknown));
   Row->GetComponent<GuildIdProperty>()->SetValue(unknown);

@@ -123,10 +123,9 @@ TEST_F(ItemViewsTest, MarksTellWhatIsSpecialAboutAnItem) {
 TEST_F(ItemViewsTest, TheServerPicksTheContentOfASurprise) {
   LogIn();
   Server->Faults.AnswerWith("player/addpredefineditem", {{"predefined_items", {{"421", Fisher}}}});
-  Server->WithWorld([&](Server::World&) {  // the server cannot answer meanwhile
-    Show<ItemConfig>(Surprise, 1);
-    EXPECT_TRUE(IsShown("box"));
-  });
+  Server->Faults.DelayFrames(std::chrono::seconds(2));
+  Show<ItemConfig>(Surprise, 1);
+  EXPECT_TRUE(IsShown("box"));
   Settle();
   EXPECT_FALSE(IsShown("box"));
   EXPECT_TRUE(IsShown("CollectibleSlot"));
