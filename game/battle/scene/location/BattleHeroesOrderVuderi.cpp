@@ -47,6 +47,16 @@ class BattleHeroesOrderVuderi : public BattleHeroesOrder {
         std::clamp<std::ptrdiff_t>(_minVisiblePlayers + static_cast<std::ptrdiff_t>(more), 0, std::ssize(all));
     shown.assign(all.begin(), all.begin() + count);
     others.assign(all.begin() + count, all.end());
+
+    // Players always see their own hero. It has a place of its own, unless they own the line.
+    const auto mine = std::ranges::find(others, MyPlayerId(), &BattleData::Fighter::Id);
+    if (mine == others.end() || mine->Id == 0) return;
+    if (mine->LineOwner && !shown.empty()) {
+      std::swap(shown.back(), *mine);
+    } else {
+      shown.push_back(*mine);
+      others.erase(mine);
+    }
   }
 
   void OnLocationLoaded(Ref<Location> location) { _location = std::move(location); }

@@ -183,6 +183,19 @@ TEST_F(BattleSceneTest, TheLeadingTeamShowsMoreHeroes) {
   EXPECT_EQ(counts(30, 10, 3), std::pair(3ul, 3ul));
 }
 
+TEST_F(BattleSceneTest, ThePlayerIsAlwaysShown) {
+  for (const bool isOwner : {false, true}) {
+    const BattleData::Fighters team = {Fighter(201, 9, 0, true), Fighter(202, 8, 0, true), Fighter(203, 7, 0, true),
+                                       Fighter(2, 1, 0, isOwner)};
+    Show({Fighter(101, 900, 0, true)}, team, true);
+    ASSERT_NE(Hero(2), nullptr);
+    EXPECT_TRUE(Hero(2)->Host().IsActive());
+    EXPECT_EQ(Hero(2) == Scene->MyHero(), !isOwner);
+    EXPECT_EQ(Hero(202) != nullptr, !isOwner);  // there is room for two
+    EXPECT_EQ(Hero(203), nullptr);
+  }
+}
+
 TEST(CameraMovement, FollowsTheLeadingTeam) {
   CameraMovementVuderi camera;
   const auto write = [&](std::string_view field, float value) {
