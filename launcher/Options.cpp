@@ -13,6 +13,7 @@ std::optional<int> Options::Parse(int argc, char** argv, const Program& program)
   parser.add_flag("--headless", IsHeadless, "Run without a window");
   parser.add_option("--frames", Frames, "Quit after this many frames")
       ->check(CLI::Range(1, std::numeric_limits<int>::max()).description(""));
+  parser.add_option("--until", Until, "Quit once this object is on the screen")->type_name("PATH");
   parser.add_option("--server", Server, "The game server")->type_name("HOST:PORT");
   parser.add_option("--link", Link, "Start as if this link had been opened")->type_name("URL");
   parser.add_option("--data", Application.DataFolder, "Where the player's files are kept")->type_name("FOLDER");

@@ -14,7 +14,8 @@ namespace Wavecrest {
 struct Options {
   ApplicationOptions Application;
   bool IsHeadless = false;
-  int Frames = 0;  // 0 runs until the window is closed
+  int Frames = 0;     // 0 runs until the window is closed
+  std::string Until;  // the path of an object whose appearance ends the program; see OnScreen
   std::string Server;
   std::string Link;          // empty for a normal launch
   std::pair<int, int> Size;  // in pixels; 0 x 0 for the default

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/app/DeviceFacts.h"
+#include "engine/driver/OnScreen.h"
 #include "engine/driver/TestAgent.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
@@ -61,8 +62,9 @@ void Play(const Options& options, const Program& program) {
   Scenes::Open(FirstScene);
   if (!Services::Initialized()) throw std::runtime_error("the framework did not start");
 
-  const FrameHook countFrames(FramePhase::EndOfFrame, [&options] {
-    if (options.Frames > 0 && Time::FrameCount() >= options.Frames) Application::Quit();
+  const FrameHook end(FramePhase::EndOfFrame, [&options] {
+    const bool isLastFrame = options.Frames > 0 && Time::FrameCount() >= options.Frames;
+    if (isLastFrame || (!options.Until.empty() && !OnScreen::Find(options.Until).empty())) Application::Quit();
   });
   if (options.DriverPort != 0) {
     TestAgent::Serve();

@@ -236,7 +236,9 @@ std::vector<Graphic*> DrawOrder::Hit(Vector2 screenPoint, Vector2 screenSize) {
     const Graphic& graphic = *entry->Shown;
     const Surroundings& around = _surroundings[static_cast<std::size_t>(entry->Around)];
     if (!graphic.IsRaycastTarget() || !around.TakesHits || !around.Clip.Contains(screenPoint)) continue;
-    if (graphic.Touches(graphic.Host().Rect().ToLocal(screenPoint))) hits.push_back(entry->Shown);
+    const Matrix& place = graphic.Host().Rect().ToWorld();
+    const bool isVisible = place.Area() != 0;  // something scaled to zero would otherwise be hit everywhere
+    if (isVisible && graphic.Touches(place.Inverse().Point(screenPoint))) hits.push_back(entry->Shown);
   }
   return hits;
 }

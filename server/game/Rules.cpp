@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "server/base/Text.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 
@@ -110,6 +111,14 @@ Int ItemQuality(const Game& game, Int item) {
   return std::max<Int>(1, ItemEntry(game, item).value("q", Int{1}));
 }
 
+Int SkinOfSurprise(const Game& game, const Player& player, Int item) {
+  std::vector<Int> skins;
+  for (const auto& [id, entry] : game.Statics.Entries("static_externalskins"))
+    if (!entry.value("is", false) && !entry.value("frame", false)) skins.push_back(ToNumber(id).value_or(0));
+  Random random(game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(player.Id));
+  return skins.empty() ? 0 : random.Pick(skins);
+}
+
 namespace {
 
 Int LevelLength(Int level) {
@@ -126,6 +135,8 @@ void GiveItem(Game& game, Player& player, Int item, Int count) {
     player.Gems += count;
   } else if (type == "Xp") {
     player.Xp += count * LevelLength(player.Level) / 100;
+  } else if (type == "PredefinedItem") {
+    AddItem(player, SkinOfSurprise(game, player, item), count);
   } else if (type == "JokerCard") {
     for (; count > 0; --count)
       SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}}, 7);

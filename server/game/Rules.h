@@ -23,6 +23,8 @@ void GiveReward(Game& game, Player& player, const Json& reward, Json& answer);
 std::string ItemType(const Game& game, Int item);  // e.g. "ChestKey" or "Card"; empty if unknown
 Int ItemQuality(const Game& game, Int item);       // at least 1
 void AddItem(Player& player, Int item, Int count);
+// The skin that a surprise item contains. The player can see it before receiving the item, so it never changes.
+Int SkinOfSurprise(const Game& game, const Player& player, Int item);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" (count is points), "crit", "shield", "win
 // battle", "win line", "send gift", "open chest", "spend energy", "collect card", "chat", "beat boss", "join guild",

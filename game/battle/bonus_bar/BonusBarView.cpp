@@ -34,6 +34,11 @@ float BonusBarView::CalculateRatio(float ratio, bool bounce) {
   return ratio > 0.5f ? 2 - 2 * ratio : 2 * ratio;
 }
 
+void BonusBarView::StartPlaying() {
+  _isPlaying = true;
+  _successSwitch = -1;
+}
+
 void BonusBarView::Stop(float /*ratio*/) {
   _isPlaying = false;
 }

@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/controls/PointerHandlers.h"
 #include "engine/scene/Component.h"
 #include "framework/core/WeakEvent.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
@@ -33,8 +34,9 @@ class BonusView : public Component {
 };
 
 // Draws a bonus bar: a cursor that moves along the bar, and the fields that win. Positions are ratios of the bar's
-// period. On a bouncing bar the cursor reaches the end in the first half of the period and returns in the second.
-class BonusBarView : public Component {
+// period. On a bouncing bar the cursor reaches the end in the first half of the period and returns in the second. A
+// press on the bar stops it at once; a click would come too late.
+class BonusBarView : public Component, public IPointerDownHandler {
  public:
   // Receives the number of the field and its view.
   using CustomBonusSetup = std::function<void(std::int32_t index, BonusView& bonus)>;
@@ -42,7 +44,7 @@ class BonusBarView : public Component {
   WeakEvent<> OnUserClicked;
   bool Bouncing = false;
 
-  void StartPlaying() { _isPlaying = true; }
+  void StartPlaying();
   virtual void SetValue(float ratio) = 0;
   virtual void Stop(float ratio);
 
@@ -51,6 +53,8 @@ class BonusBarView : public Component {
 
   // Shows a lost bar, or a won one in the look of its intensity, and calls `onFinish` after a delay.
   void ShowResult(bool isWin, std::optional<std::int32_t> winIntensity, std::function<void()> onFinish);
+
+  void OnPointerDown(Pointer&) override { OnClick(); }
 
   // Converts a ratio to a position on the bar, from 0 to 1.
   static float CalculateRatio(float ratio, bool bounce);
@@ -66,7 +70,7 @@ class BonusBarView : public Component {
   void OnClick() { OnUserClicked.Raise(); }
 
   BoolMultiSwitchProperty _isPlaying;
-  NumberMultiSwitchProperty _successSwitch;  // 0 lost, 1 won, or the intensity of the win
+  NumberMultiSwitchProperty _successSwitch;  // -1 playing, 0 lost, 1 won, or the intensity of the win
   Ref<BonusView> _template;
   Ref<SceneObject> _bonusViewParent;
   float _animationDelaySeconds = 1.2f;

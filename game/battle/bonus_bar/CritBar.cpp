@@ -5,16 +5,29 @@
 
 namespace Zemlo {
 
+namespace {
+
+// The server sends its time in whole seconds, so every answer moves the client's clock by up to a second. The cursor
+// follows only larger corrections.
+std::int64_t SteadyServerTime(std::optional<double>& sinceStartup) {
+  const Root* root = DataProvider::CurrentRoot();
+  if (root == nullptr || !Services::Initialized()) return 0;
+  const auto now = static_cast<double>(root->ServerTimestamp.GetCurrentTimestampMilliseconds());
+  const double running = Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble();
+  if (!sinceStartup || std::abs(now - running - *sinceStartup) >= 1000) sinceStartup = now - running;
+  return std::llround(running + *sinceStartup);
+}
+
+}  // namespace
+
 std::optional<CritBar> CritBar::OfLastRoll() {
   const Root* root = DataProvider::CurrentRoot();
   const StaticData* data = DataProvider::CurrentStaticData();
   const auto init = root == nullptr || !root->BattleMove ? nullptr : root->BattleMove->CritgameInit;
   const auto settings = data == nullptr ? nullptr : data->GameSettings->SeasonCritGame.Value();
   if (!init || init->StartNanoSeconds == 0 || !settings || !(settings->AnimationTime > 0)) return {};
-  return CritBar{init, settings, std::make_shared<CritGameResultModelAdapter>(), [] {
-                   const Root* current = DataProvider::CurrentRoot();
-                   return current == nullptr ? 0 : current->ServerTimestamp.GetCurrentTimestampMilliseconds();
-                 }};
+  return CritBar{init, settings, std::make_shared<CritGameResultModelAdapter>(),
+                 [sinceStartup = std::optional<double>()]() mutable { return SteadyServerTime(sinceStartup); }};
 }
 
 const ICritBonusResultData* CritGameResultModelAdapter::Data() const {

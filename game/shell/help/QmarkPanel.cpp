@@ -39,8 +39,10 @@ class QmarkMessageImage : public Component {
     SetStateSafe(_loading, true);
     auto* images = FindService<QmarkMessageImages>();
     if (images == nullptr) return;
-    images->GetGraphic(imageName, _image.Get(),
-                       WhileAlive(this, [this](const std::shared_ptr<Sprite>&) { SetStateSafe(_loading, false); }));
+    images->GetGraphic(imageName, _image.Get(), WhileAlive(this, [this](const std::shared_ptr<Sprite>& sprite) {
+                         SetStateSafe(_loading, false);
+                         _image->SetEnabled(sprite != nullptr);  // takes no room without a picture
+                       }));
   }
 
  private:

@@ -1,12 +1,17 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/input/MarletInputField.h"
+#include "game/config/rewards/RewardConfigs.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/model/Root.h"
+#include "game/model/player/Player.h"
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
-#include "parts/core/counters/HeldUpdate.h"
-#include "parts/core/counters/PlayerStats.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -27,14 +32,7 @@ class GiftCodePanel : public GamePanel {
  private:
   friend struct GiftCodePanelType;
 
-  // What the code was worth flies to its counters.
-  void Finish(ServerAnswer answer) {
-    const Vector2 start = _code->Host().Rect().WorldPosition();
-    HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(answer).Release(start);
-    HeldUpdate<GemsUpdateDelay, GemsUpdateExecute>(answer).Release(start);
-    ErrorNotifier::ShowAlert("I_GIFT_CODE_USED");
-    Close();
-  }
+  void Finish(ServerAnswer answer);
 
   Ref<MarletInputField> _code;
 };
@@ -42,6 +40,26 @@ class GiftCodePanel : public GamePanel {
 TYPE(GiftCodePanel, GamePanel) {
   Field("_code", &GiftCodePanel::_code);
   Handler("UseCode", &GiftCodePanel::UseCode);
+}
+
+// The answer does not list the reward, but the player's counters tell.
+void GiftCodePanel::Finish(ServerAnswer answer) {
+  Close();
+  const Root* root = GameServices::Data();
+  ItemConfigs rewards;
+  if (root != nullptr && root->Player) {
+    if (const auto energy = root->Player->EnergyDiff(); energy > 0) {
+      rewards.push_back(std::make_shared<EnergyConfig>(energy));
+    }
+    if (const auto gems = root->Player->GemsDiff(); gems > 0) rewards.push_back(std::make_shared<GemConfig>(gems));
+  }
+  if (rewards.empty()) {
+    ErrorNotifier::ShowAlert("I_GIFT_CODE_USED");
+    return;
+  }
+  const std::string label = ClientStringsExt::Translate("T_SPECIAL_GIFT");
+  PanelsManager::Show(PanelType::RewardsPopup,
+                      std::make_shared<RewardsPopupConfig>(rewards, label, nullptr, HeldRewards(answer)));
 }
 
 }  // namespace Zemlo

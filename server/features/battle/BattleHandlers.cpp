@@ -219,6 +219,10 @@ void StartPenalty(Call& call, const CommandArguments& arguments) {
   throw Refusal("Your guild has no battle now");
 }
 
+void OfferSkirmishEnergy(Call& call, const CommandArguments& arguments) {
+  call.Me.SkirmishEnergy = std::max<Int>(1, arguments.Number(0, 10));
+}
+
 const FeatureRegistration BattleFeature(
     {.Name = "battle",
      .Tasks = {{"battle/move", RollInBattle},
@@ -236,7 +240,8 @@ const FeatureRegistration BattleFeature(
                    {"result", "[count]"},
                    ForceRoll},
                   {"forcecrit", "Makes the next roll a critical hit: hit or blocked", {"kind"}, ForceCrit},
-                  {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty}},
+                  {"penalty", "Opens the penalty window of the current line", {"[seconds]"}, StartPenalty},
+                  {"skirmishenergy", "Lets you claim skirmish energy", {"[amount]"}, OfferSkirmishEnergy}},
      .OnTick = PlaySeason});
 
 }  // namespace

@@ -273,6 +273,8 @@ Crit ApplyCrit(Game& game, Fighter& attacker, Player& opponent, Int power) {
     ++attacker.ShieldsBroken;
     attacker.ShieldsBrokenAt = game.Now();
     crit.Score /= 2;
+    SendGift(game, opponent, {{"layout", "ShieldLost"}, {"type", "ShLost"}, {"cnt", 1}, {"sender", attacker.Player}},
+             1);
     game.MarkChanged(opponent.Id);
   }
   attacker.Score += crit.Score;

@@ -128,14 +128,9 @@ void EquipSkin(Call& call) {
   ReportActivity(call.Game, call.Me, "change skin");
 }
 
-// A surprise item can be previewed before it is opened, so its content must be deterministic.
 void ResolveItem(Call& call) {
   Int item = call.Request.Number("item_id");
-  std::vector<Int> skins;
-  for (const auto& [id, entry] : call.Game.Statics.Entries("static_externalskins"))
-    if (auto number = ToNumber(id)) skins.push_back(*number);
-  Random random(call.Game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(call.Me.Id));
-  call.Answer["predefined_items"] = {{std::to_string(item), skins.empty() ? item : random.Pick(skins)}};
+  call.Answer["predefined_items"] = {{std::to_string(item), SkinOfSurprise(call.Game, call.Me, item)}};
 }
 
 std::map<Int, Friendship>& Friends(Player& player) {

@@ -87,6 +87,14 @@ TEST_F(PointerSystemTest, EventsBubbleToTheNearestHandler) {
   EXPECT_EQ(TakeTrace(), "");
 }
 
+TEST_F(PointerSystemTest, AnObjectScaledToZeroIsNotHit) {
+  Icon.AddComponent<PointerRecorder>();
+  Icon.Rect().SetScale(0);
+  Tap({50, 50});
+  Tap({150, 150});
+  EXPECT_EQ(TakeTrace(), "");
+}
+
 TEST_F(PointerSystemTest, DragStartsPastTheThresholdAndCancelsTheClick) {
   auto& panel = Panel.AddComponent<DragRecorder>();
   Icon.AddComponent<PointerRecorder>();

@@ -48,7 +48,7 @@ struct LiveServerThreads : NetTest {
 
   static PlainMessage Roll(const TestPlayer& seat, std::int64_t& battle) {
     for (const auto& [id, log] : seat.Live->Battles->Value()) {
-      if (log->FinishedLines.Value() < log->Lines.Value()) battle = id;
+      if (log->Start.Value() <= Noon && log->FinishedLines.Value() < log->Lines.Value()) battle = id;
     }
     PlainMessage roll("battle/move");
     roll.Add("multiplier", 1);

@@ -19,6 +19,7 @@ TYPE(Fighter, Bridge) {
 TYPE(Battle, Bridge) {
   Member("linescnt", &Battle::Lines);
   Member("finline", &Battle::FinishedLines);
+  Member("livets", &Battle::Start);
   Member("fighters", &Battle::Fighters);
 }
 TYPE(ChatLine, Bridge) {

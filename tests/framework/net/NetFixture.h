@@ -29,6 +29,7 @@ struct Fighter : Bridge {
 struct Battle : Bridge {
   Primitive<std::int64_t> Lines;
   Primitive<std::int64_t> FinishedLines;
+  Primitive<std::int64_t> Start;
   std::shared_ptr<Map<std::int32_t, Array<Fighter>>> Fighters;
 };
 struct ChatLine : Bridge {

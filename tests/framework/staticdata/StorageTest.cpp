@@ -265,6 +265,8 @@ TEST_F(StorageTest, PublishesMergesAndCountErrors) {
   Core->EventsHub->Subscribe<Hats>(&listener);
   Core->EventsHub->Subscribe<Data::StaticDataCountError>(&listener);
   Static->ApplyAbTest("+hats\n9,del");
+  Core->Tick();
+  EXPECT_EQ(std::exchange(listener.Received, ""), "hats ");
   Static->Save("###STATICDATA###5\n+hats\n7,del");
   Static->Save("###STATICDATA###6\n+hats|2|9");
   Core->Tick();

@@ -81,10 +81,12 @@ TEST_F(LiveModelThreads, ServerResponsesPopulateTheModel) {
   EXPECT_NE(guild->Members->GetGuildMaster(), nullptr);
   EXPECT_FALSE(guild->Name.Value().empty());
 
-  // A roll on the battle's last line.
+  // A roll on the last line of the running battle.
   std::shared_ptr<Battle> battle;
   for (const auto& one : Live->BattleLog->GetAllBattles()) {
-    if (one->GetActions<BattleActions>()->IsMyBattle()) battle = one;
+    auto& actions = *one->GetActions<BattleActions>();
+    if (actions.IsMyBattle() && actions.GetStartTimestamp() <= Live->ServerTimestamp.GetCurrentTimestamp())
+      battle = one;
   }
   ASSERT_NE(battle, nullptr);
   PlainMessage roll("battle/move");

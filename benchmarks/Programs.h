@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace Bench {
+
+// Where the programs of this build are.
+std::filesystem::path ProgramsFolder();
+
+// How long a program runs. Lets it use a hidden window if there is no display. Throws if it fails.
+double SecondsOf(std::vector<std::string> command);
+
+// The same for a program that shows a picture in a window and ends.
+double SecondsOfBareWindow();
+
+}  // namespace Bench
