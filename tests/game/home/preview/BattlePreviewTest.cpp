@@ -55,6 +55,7 @@ TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
   Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(900));
   EXPECT_TRUE(IsShown("BattleSummary/xp"));
   EXPECT_FALSE(IsShown("BattleSummary/energy")) << "an amount of 0";
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the request is still under way at the second tap
   Press("BattleSummary/collect");
   Press("BattleSummary/collect");
   EXPECT_EQ(CountRequests("player/collectgift"), 1);
