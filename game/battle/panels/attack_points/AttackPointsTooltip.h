@@ -14,7 +14,7 @@ class ScrolledSlots;
 
 namespace Zemlo {
 
-// Lists the attack points that the player can put into his line: gifts and rewards of the season pass.
+// Lists the attack points that the player can add to their line: gifts and rewards of the season pass.
 class AttackPointsTooltip : public Component,
                             public IEventListener<Gifts>,
                             public IEventListener<Player>,

@@ -22,7 +22,7 @@ TYPE(BattleBasePanel, GamePanel) {
 
 namespace {
 
-// Lets a fighter start from the score that he had before an earlier update.
+// Lets a fighter start from the score it had before an earlier update.
 void StartFrom(const BattleData::Fighters& earlier, BattleData::Fighters& fighters, std::int64_t id) {
   const auto before = std::ranges::find(earlier, id, &BattleData::Fighter::Id);
   if (before == earlier.end()) return;

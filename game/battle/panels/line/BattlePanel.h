@@ -30,7 +30,7 @@ class BattlePanel : public BattleBasePanel,
   void RequestRefreshedData() override;
   bool ShouldPlayMusic() const override;
 
-  // The player has scored: his points fly to the score.
+  // Lets the points that the player has won fly to the score.
   void OnEvent(ScoreUpdateExecute& score) override;
   void OnEvent(BattleActionEventData& action) override;
   void OnEvent(BattleLog& battles) override;

@@ -80,7 +80,7 @@ TYPE(VuderiBattleLineResultSwitch, BattleLineResultSwitch) {
   Handler("OnPenaltyStart", &VuderiBattleLineResultSwitch::OnPenaltyStart);
 }
 
-// Lets the player take the penalty if it is his to take. It waits until other results have been shown.
+// Opens the penalty shot for the player who takes it. It waits until other results have been shown.
 class PenaltyShotPanelOpener : public BattleLineCollectable {
   friend struct PenaltyShotPanelOpenerType;
 

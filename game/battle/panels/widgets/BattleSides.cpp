@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// The player's team: 1 on the left, 2 on the right, 0 if it is not his battle.
+// The player's team: 1 on the left, 2 on the right, 0 if it is not in the battle.
 class BattleSidesSwitch : public BattleCollectable {
   friend struct BattleSidesSwitchType;
 

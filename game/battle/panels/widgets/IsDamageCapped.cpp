@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// On while the player's level is above the one that counts in his guild's division.
+// On while the player's level is above the one that counts in the guild's division.
 class IsDamageCapped : public Component, public IEventListener<Player> {
  public:
   void OnEvent(Player& player) override { _switch->SetState(IsCapped(player)); }

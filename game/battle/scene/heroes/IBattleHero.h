@@ -38,7 +38,7 @@ struct GetHitConfig {
   std::int64_t TargetId = 0;
 };
 
-// Whoever attacks or is hit in a battle scene.
+// Anything that attacks or is hit in a battle scene.
 class IBattleHero {
  public:
   virtual std::int64_t FighterId() const = 0;   // 0 if it shows no fighter

@@ -84,7 +84,7 @@ class BattleLocationBase : public Component,
   BattleHero* GetRandom(Owners& owners, const Heroes& team) const;
 
   Ref<BattleHeroesIndexProviderBase> _indexProvider;
-  bool _getHeroByIndex = false;            // take the views in order, whoever they show
+  bool _getHeroByIndex = false;            // use the views in order instead of keeping a fighter on its view
   bool _updatePositionVisibility = false;  // show only the places that are taken
 
   std::int64_t _battleId = 0;

@@ -9,7 +9,7 @@
 
 namespace Zemlo {
 
-// Raises events when the player holds a finger on the chat's text field, and when he lifts it again.
+// Raises events when the player holds a finger on the chat's text field, and when the finger is lifted.
 class ChatInputFieldEvents : public Component, public IPointerDownHandler, public IPointerUpHandler {
  public:
   void OnPointerDown(Pointer&) override {
