@@ -20,6 +20,7 @@
 #include "game/model/player/PlayersInfo.h"
 #include "parts/core/gifts/GiftSelect.h"
 #include "parts/core/gifts/Gifts.h"
+#include "server/game/World.h"
 #include "tests/game/flow/GameFixture.h"
 
 namespace Zemlo {
