@@ -25,7 +25,11 @@ class FacebookConnectPanel : public GamePanel {
                              root->Player->IsConnectedToFacebook();
     if (!isConnected) return;
     PanelsManager::Close(PanelType::FacebookConnectPanel);
-    PanelsManager::Show(FriendsPanelType::Friends);
+    if (auto* friends = PanelsManager::GetShowedPanel<GamePanel>(FriendsPanelType::Friends)) {
+      friends->RequestRefreshedData();
+    } else {
+      PanelsManager::Show(FriendsPanelType::Friends);
+    }
   }
 
  private:

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "framework/ui/base/TextSetter.h"
 #include "game/config/StaticData.h"
 #include "game/flow/EventData.h"
@@ -54,7 +56,7 @@ class FriendsPanelBadge : public Component,
     const Root* root = GameServices::Data();
     const LocalDataManager* local = GameServices::LocalData();
     const bool isReady = root != nullptr && root->Player && local != nullptr;
-    const bool hasReward = isReady && HasRewardToClaim(*root->Player);
+    const bool hasReward = isReady && HasRewardToClaim(*root->Player, local->SeenFriends->Get());
     _rewardToClaimSwitch->SetState(hasReward);
 
     const auto friends = FriendsDataProvider::Friends();
@@ -68,11 +70,19 @@ class FriendsPanelBadge : public Component,
     }
   }
 
-  static bool HasRewardToClaim(const Player& player) {
+  // Counts only friends whom the player has seen in the panel.
+  static bool HasRewardToClaim(const Player& player, const LocalDataManager::Ids& seen) {
     StaticData* data = GameServices::StaticData();
     if (data == nullptr) return false;
+    std::set<std::int64_t> friends;
+    const auto onFacebook = FriendsDataProvider::FacebookFriends();
+    if (onFacebook && player.IsConnectedToFacebook()) {
+      for (const auto& [id, account] : onFacebook->Value()) friends.insert(id);
+    }
+    std::ranges::copy(FriendsDataProvider::FriendIds(), std::inserter(friends, friends.end()));
+    std::erase_if(friends, [&](std::int64_t id) { return std::ranges::count(seen, id) == 0; });
     const auto next = data->Get<StaticFriendsRewards>().GetNextReward(PlayerExtensions::FriendsRewardsTaken(player));
-    return next && next->RequiredCount > 0 && std::ssize(FriendsDataProvider::FriendIds()) >= next->RequiredCount;
+    return next && next->RequiredCount > 0 && std::ssize(friends) >= next->RequiredCount;
   }
 
   Ref<MultiSwitch> _newFriendsSwitch;

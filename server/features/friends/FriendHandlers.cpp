@@ -70,11 +70,19 @@ void Invite(Game& game, Player& sender, Player& receiver, const std::string& mes
   SetFriendStatus(game, receiver, sender, FriendStatus::WaitingForMyApproval, message);
 }
 
+void RequireRoom(const Call& call, const Player& player) {
+  if (FriendCount(player) < MaxFriends) return;
+  const bool isPolish = call.Me.Language == "pl";
+  if (player.Id == call.Me.Id)
+    throw Refusal(isPolish ? "Twoja lista znajomych jest pełna" : "Your list of friends is full");
+  throw Refusal(isPolish ? "Lista znajomych tego gracza jest pełna" : "This player's list of friends is full");
+}
+
 void InviteFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (other.Id == call.Me.Id) throw Refusal("You cannot add yourself as a friend");
   if (Friends(call.Me).contains(other.Id)) throw Refusal("You have already invited this player");
-  if (FriendCount(call.Me) >= MaxFriends) throw Refusal("Your list of friends is full");
+  RequireRoom(call, call.Me);
   Invite(call.Game, call.Me, other, Truncate(Trim(call.Request.Text("msg", "")), 200));
 }
 
@@ -83,8 +91,8 @@ void HandleFriend(Call& call) {
   if (!Friends(call.Me).contains(other.Id)) throw Refusal("There is no such invitation");
   if (call.Request.Flag("confirm")) {
     if (Friends(call.Me)[other.Id].Status == FriendStatus::InvitedByMe) throw Refusal("The other player has to answer");
-    if (FriendCount(call.Me) >= MaxFriends) throw Refusal("Your list of friends is full");
-    if (FriendCount(other) >= MaxFriends) throw Refusal("The other player's list of friends is full");
+    RequireRoom(call, call.Me);
+    RequireRoom(call, other);
     Befriend(call.Game, call.Me, other);
     return;
   }

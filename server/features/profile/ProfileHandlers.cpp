@@ -80,6 +80,7 @@ void SearchPlayers(Call& call) {
                       {"cc", player.Country},
                       {"av", player.AvatarSince}});
       AddPlayer(call.Game, id, call.Answer);
+      AddGuildCard(call.Game, player.Guild, call.Answer);
     }
   call.Answer["player_search_result"] = CodePointCount(name) < 3 ? "too_short" : rows.empty() ? "not_found" : "ok";
   call.Answer["player_search_rows"] = rows;
