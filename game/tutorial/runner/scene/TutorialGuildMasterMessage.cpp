@@ -1,0 +1,61 @@
+#include "game/tutorial/runner/scene/TutorialGuildMasterMessage.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/graphic/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/text/ILocalization.h"
+#include "game/flow/GameServices.h"
+
+namespace Zemlo {
+
+TYPE(TutorialGuildMasterMessage, Component) {
+  Field("_switch", &TutorialGuildMasterMessage::_switch);
+  Field("_darkSwitch", &TutorialGuildMasterMessage::_darkSwitch);
+  Field("_label", &TutorialGuildMasterMessage::_label);
+  Field("_dialogueButtonSwitch", &TutorialGuildMasterMessage::_dialogueButtonSwitch);
+  Field("_closeButtonSwitch", &TutorialGuildMasterMessage::_closeButtonSwitch);
+  Field("_messageAnimator", &TutorialGuildMasterMessage::_messageAnimator).Optional();
+  Handler("Disable", &TutorialGuildMasterMessage::Disable);
+}
+
+namespace {
+
+constexpr float FadeSeconds = 1;
+
+}  // namespace
+
+void TutorialGuildMasterMessage::OnEnable() {
+  if (Services::Initialized()) Services::Core()->AddSceneService<TutorialGuildMasterMessage>(this);
+}
+
+void TutorialGuildMasterMessage::OnDisable() {
+  GameServices::RemoveService<TutorialGuildMasterMessage>(this);
+}
+
+void TutorialGuildMasterMessage::Show(const TutorialGuildMasterMessageConfig& config) {
+  _switch->SetState(true);
+  if (_messageAnimator) _messageAnimator->SetTrigger("open");
+  _darkSwitch->SetState(config.ShowDark);
+  _dialogueButtonSwitch->SetState(false);
+  _closeButtonSwitch->SetState(false);
+
+  std::string text;
+  auto* localization = GameServices::Localization();
+  const bool hasText = !config.Tag.empty() && localization != nullptr && localization->TryTranslate(text, config.Tag);
+  _label->SetText(hasText ? text : config.Msg);
+
+  const auto setAlpha = [this](float alpha) { _label->SetTint(_label->Tint().WithAlpha(alpha)); };
+  const auto showButtons = [this, dialogue = config.ShowDialogueButton, close = config.ShowCloseButton] {
+    _dialogueButtonSwitch->SetState(dialogue);
+    _closeButtonSwitch->SetState(close);
+  };
+  _labelFadeAnimation.Kill();
+  _labelFadeAnimation = Tween::FromTo(this, 0.f, 1.f, FadeSeconds, setAlpha).SetUnscaled().OnComplete(showButtons);
+}
+
+void TutorialGuildMasterMessage::Disable() {
+  _labelFadeAnimation.Kill();
+  _switch->SetState(false);
+}
+
+}  // namespace Zemlo
