@@ -1,6 +1,7 @@
 #include "game/tutorial/runner/scene/TutorialGuildMasterMessage.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/text/ILocalization.h"
@@ -11,7 +12,7 @@ namespace Zemlo {
 TYPE(TutorialGuildMasterMessage, Component) {
   Field("_switch", &TutorialGuildMasterMessage::_switch);
   Field("_darkSwitch", &TutorialGuildMasterMessage::_darkSwitch);
-  Field("_label", &TutorialGuildMasterMessage::_label);
+  Field("_label", &TutorialGuildMasterMessage::_label).With<CanvasGroup>();
   Field("_dialogueButtonSwitch", &TutorialGuildMasterMessage::_dialogueButtonSwitch);
   Field("_closeButtonSwitch", &TutorialGuildMasterMessage::_closeButtonSwitch);
   Field("_messageAnimator", &TutorialGuildMasterMessage::_messageAnimator).Optional();
@@ -44,13 +45,15 @@ void TutorialGuildMasterMessage::Show(const TutorialGuildMasterMessageConfig& co
   const bool hasText = !config.Tag.empty() && localization != nullptr && localization->TryTranslate(text, config.Tag);
   _label->SetText(hasText ? text : config.Msg);
 
-  const auto setAlpha = [this](float alpha) { _label->SetTint(_label->Tint().WithAlpha(alpha)); };
+  auto* group = _label->Host().GetComponent<CanvasGroup>();
   const auto showButtons = [this, dialogue = config.ShowDialogueButton, close = config.ShowCloseButton] {
     _dialogueButtonSwitch->SetState(dialogue);
     _closeButtonSwitch->SetState(close);
   };
   _labelFadeAnimation.Kill();
-  _labelFadeAnimation = Tween::FromTo(this, 0.f, 1.f, FadeSeconds, setAlpha).SetUnscaled().OnComplete(showButtons);
+  _labelFadeAnimation = Tween::FromTo(group, 0.f, 1.f, FadeSeconds, [group](float alpha) { group->SetAlpha(alpha); })
+                            .SetUnscaled()
+                            .OnComplete(showButtons);
 }
 
 void TutorialGuildMasterMessage::Disable() {
