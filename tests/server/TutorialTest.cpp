@@ -37,7 +37,10 @@ TEST_F(TutorialTest, EndsWithTheLastRewardAndAGuild) {
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["ret_to_step"], 109);
 
   Int guild = 0;
-  Server.WithWorld([&](World& world) { guild = world.Guilds.begin()->first; });
+  Server.WithWorld([&](World& world) {
+    for (const auto& [id, each] : world.Guilds)
+      if (each.Open && each.RequiredLevel <= world.Players[Player.Id].Level) guild = id;
+  });
   Report("guild/join", 120, {{"guild_id", guild}});
   EXPECT_FALSE(IsInTutorial());
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["ret_to_step"], 120);

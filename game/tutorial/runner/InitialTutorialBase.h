@@ -1,8 +1,5 @@
 #pragma once
 
-#include <cstdint>
-#include <optional>
-
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/tutorial/runner/Tutorial.h"
 
@@ -18,10 +15,6 @@ class InitialTutorialBase : public Tutorial, public IInitialTutorial {
   virtual bool AllowChat() const { return false; }
   virtual bool BlockLocalNotifications() const { return true; }
   bool AfterJoinedGuild() override { return false; }
-
-  // See ITutorialManager. A tutorial with training battles answers these from its Trainings.
-  virtual std::optional<std::int32_t> PlayButtonStepNo(std::int64_t /*trainingBattleId*/) const { return {}; }
-  virtual bool IsEnergyTrainingPending() const { return false; }
 
   void OnStart() override { LoadCustomPrefabs(); }
   void OnFinish() override;

@@ -41,16 +41,6 @@ std::optional<TutorialStepReport> TutorialManager::CurrentStepReport() const {
                             .SaveOnEndpoint = _currentStep->SaveOnEndpoint};
 }
 
-std::optional<std::int32_t> TutorialManager::PlayButtonStepNo(std::int64_t trainingBattleId) const {
-  const auto* initial = dynamic_cast<InitialTutorialBase*>(_currentTutorial.get());
-  return initial != nullptr ? initial->PlayButtonStepNo(trainingBattleId) : std::nullopt;
-}
-
-bool TutorialManager::IsEnergyTrainingPending() const {
-  const auto* initial = dynamic_cast<InitialTutorialBase*>(_currentTutorial.get());
-  return initial != nullptr && initial->IsEnergyTrainingPending();
-}
-
 bool TutorialManager::BlockLocalNotifications() const {
   const auto* initial = dynamic_cast<InitialTutorialBase*>(_currentTutorial.get());
   return initial != nullptr && initial->BlockLocalNotifications();

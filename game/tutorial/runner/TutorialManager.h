@@ -21,7 +21,8 @@ class TutorialBlocker;
 class TutorialMarker;
 class TutorialTag;
 
-// Plays one tutorial at a time. Registered as the services TutorialManager and ITutorialManager.
+// Plays one tutorial at a time. Registered as the services TutorialManager and ITutorialManager. The product's subclass
+// knows the first-start tutorial and its battles.
 //
 // A step's start action holds the step with SetShouldWait(true). A click on the step's target ends the hold, and so
 // does SetShouldWait(false), which must be called exactly once, from an event or in a later frame (see TutorialUtils).
@@ -30,8 +31,6 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
   // --- ITutorialManager ---
   bool IsAnyTutorialActive() const override { return _currentTutorial != nullptr; }
   std::optional<TutorialStepReport> CurrentStepReport() const override;
-  std::optional<std::int32_t> PlayButtonStepNo(std::int64_t trainingBattleId) const override;
-  bool IsEnergyTrainingPending() const override;
   bool BlockLocalNotifications() const override;
   bool BlockChat() const override;
   std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool /*withoutGuild*/) override { return nullptr; }

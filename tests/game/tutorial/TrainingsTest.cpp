@@ -1,11 +1,15 @@
 #include <map>
 #include <set>
 
+#include "engine/template/Templates.h"
+#include "framework/core/FindService.h"
 #include "game/flow/GameServices.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/tutorial/initial/InitialTutorial_ServerData.h"
 #include "game/tutorial/initial/TutorialRoot.h"
+#include "game/tutorial/runner/InitialTutorialBase.h"
+#include "game/tutorial/runner/TutorialManager.h"
 #include "game/tutorial/training/Trainings.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -15,6 +19,7 @@ namespace {
 class TrainingsTest : public ShellTest {
  protected:
   ~TrainingsTest() override { Trainings::Initialize(nullptr); }
+  void OnSceneCreated(SceneObject& canvas) override { Templates::Create("Tutorial", &canvas); }
 
   static std::set<std::int64_t> Ids(const TrainingData& training) {
     std::set<std::int64_t> ids;
@@ -53,6 +58,34 @@ TEST_F(TrainingsTest, AResumedBattleKeepsItsRollAndScore) {
   EXPECT_EQ(battle.GetMyTrainingPlace(), 1);
   EXPECT_EQ(battle.GetCurrentRanking()[1].CurrentScore, 547);
   for (const auto& fighter : battle.Team1) EXPECT_EQ(fighter.ScoreDiff(), fighter.Id == MyPlayerId() ? 430 : 0);
+}
+
+TEST_F(TrainingsTest, TheManagerAnswersForTheRunningTutorial) {
+  LogIn();
+  auto* tutorials = FindService<ITutorialManager>();
+  EXPECT_EQ(tutorials->PlayButtonStepNo(-3), std::nullopt);
+  Trainings::Initialize(std::make_shared<TrainingsDataInitializer>(3, 30));
+  EXPECT_EQ(tutorials->PlayButtonStepNo(-3), 30);
+  EXPECT_FALSE(tutorials->IsEnergyTrainingPending()) << "no tutorial is running";
+
+  struct Waiting : InitialTutorialBase {
+    Waiting() {
+      List.front()->OnStart = [] { FindService<TutorialManager>()->SetShouldWait(true); };
+    }
+    std::int32_t Version() const override { return 1; }
+    std::int32_t InitStep() const override { return 0; }
+    std::string Type() const override { return "Waiting"; }
+    bool IsCompleted() const override { return false; }
+    const StepList& Steps() const override { return List; }
+    Halvik::PanelType BattlePanelType() const override { return {}; }
+    StepList List{std::make_shared<TutorialStep>()};
+  };
+  ASSERT_TRUE(tutorials->StartInitialTutorial(std::make_shared<Waiting>()));
+  EXPECT_TRUE(tutorials->IsEnergyTrainingPending());
+  EXPECT_TRUE(tutorials->BlockLocalNotifications());
+  EXPECT_TRUE(tutorials->BlockChat());
+  Trainings::Get(-3)->ChangeScore(MyPlayerId(), 500);
+  EXPECT_FALSE(tutorials->IsEnergyTrainingPending());
 }
 
 TEST_F(TrainingsTest, EqualScoresShareAPlace) {
