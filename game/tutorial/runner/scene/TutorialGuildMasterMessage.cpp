@@ -27,9 +27,11 @@ constexpr float FadeSeconds = 1;
 
 void TutorialGuildMasterMessage::OnEnable() {
   if (Services::Initialized()) Services::Core()->AddSceneService<TutorialGuildMasterMessage>(this);
+  GameServices::Subscribe<TutorialStoppedEventData>(this);
 }
 
 void TutorialGuildMasterMessage::OnDisable() {
+  GameServices::Unsubscribe<TutorialStoppedEventData>(this);
   GameServices::RemoveService<TutorialGuildMasterMessage>(this);
 }
 

@@ -5,6 +5,8 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
+#include "framework/core/IEventListener.h"
+#include "game/flow/EventData.h"
 
 namespace Engine {
 class Animator;
@@ -25,11 +27,16 @@ struct TutorialGuildMasterMessageConfig {
   bool ShowCloseButton = false;
 };
 
-// A speech box above everything else, with a character that talks. A service of its own type.
-class TutorialGuildMasterMessage : public Component, public ICustomService {
+// A speech box above everything else, with a character that talks. A service of its own type. It closes with the
+// tutorial at the latest.
+class TutorialGuildMasterMessage : public Component,
+                                   public ICustomService,
+                                   public IEventListener<TutorialStoppedEventData> {
  public:
   void Show(const TutorialGuildMasterMessageConfig& config);
   void Disable();
+
+  void OnEvent(TutorialStoppedEventData&) override { Disable(); }
 
  protected:
   void OnEnable() override;

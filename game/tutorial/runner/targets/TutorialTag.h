@@ -36,7 +36,6 @@ class TutorialTag : public Component, public IEventListener<TutorialStepChangedD
   void Awake() override;
   void OnEnable() override;
   void OnDisable() override;
-  void OnDestroy() override { Deactivate(); }
 
  private:
   friend struct TutorialTagType;
