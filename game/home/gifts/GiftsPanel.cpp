@@ -9,7 +9,7 @@
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/home/gifts/GiftOfferSlot.h"
-#include "game/home/gifts/GiftSlot.h"
+#include "game/home/gifts/slots/GiftSlot.h"
 #include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/panels/GamePanel.h"
@@ -95,8 +95,8 @@ GiftsSlots::Awards GiftsPanel::GetGifts() const {
 void GiftsPanel::ManageEnergyOffer() {
   if (!_energyOffer) return;
   const Gameplay* game = GameServices::Game();
-  const bool isOffered = IsSettingOn(&StaticGameSettings::EnergyOfferOnGiftsPanel);
-  _currentOffer = game == nullptr || !isOffered ? nullptr : game->PlayerOffers->EnergyOffers.GetPromoOffer();
+  const bool isOff = FindStaticGameSettings() != nullptr && !IsSettingOn(&StaticGameSettings::EnergyOfferOnGiftsPanel);
+  _currentOffer = game == nullptr || isOff ? nullptr : game->PlayerOffers->EnergyOffers.GetPromoOffer();
   if (_currentOffer) _energyOffer->Setup(_currentOffer);
   ChangeActive(&_energyOffer->Host(), _currentOffer != nullptr);
 }

@@ -148,11 +148,12 @@ TEST_F(GiftsPanelTest, AStrategyAsksForTheGiftsAgainAfterAFailure) {
 TEST_F(GiftsPanelTest, OneOfTheOfferedGiftsIsSent) {
   LogIn();
   Push(R"({"giftselect":[{"t":"Energy","v":20,"pl":7},{"t":"Gems","v":4,"pl":8}],
-           "players":{"7":{"id":7,"nm":"Ann"}}})");
+           "pinfo":{"7":{"name":"Ann"}}})");
   Open(PanelType::GiftSend);
   EXPECT_TRUE(IsShown("GiftSend/two/card"));
   EXPECT_FALSE(IsShown("GiftSend/three/card")) << "there is nothing to send";
   EXPECT_EQ(TextAt("GiftSend/one/amount"), "20");
+  EXPECT_EQ(TextAt("GiftSend/one/name"), "Ann");
   Press("GiftSend/two/card");
   Press("GiftSend/one/card");
   for (int frame = 0; frame < 60 && Stack() != "Main"; ++frame) Frame(0.05);

@@ -6,7 +6,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
-#include "game/home/gifts/GiftSlotExtension.h"
+#include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/Player.h"

@@ -3,7 +3,7 @@
 
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "game/flow/GameServices.h"
-#include "game/home/gifts/GiftPresenter.h"
+#include "game/home/gifts/sending/GiftPresenter.h"
 #include "game/model/Root.h"
 #include "game/shell/panels/GamePanel.h"
 #include "parts/view/panels/PartsPanelSettings.h"

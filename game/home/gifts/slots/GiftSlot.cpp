@@ -1,4 +1,4 @@
-#include "game/home/gifts/GiftSlot.h"
+#include "game/home/gifts/slots/GiftSlot.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
-#include "game/home/gifts/GiftSlotExtension.h"
+#include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/model/player/PlayerMessages.h"
 
 namespace Zemlo {

@@ -1,4 +1,4 @@
-#include "game/home/gifts/GiftPresenter.h"
+#include "game/home/gifts/sending/GiftPresenter.h"
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"

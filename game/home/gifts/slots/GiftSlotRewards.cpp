@@ -1,4 +1,4 @@
-#include "game/home/gifts/GiftSlotRewards.h"
+#include "game/home/gifts/slots/GiftSlotRewards.h"
 
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
