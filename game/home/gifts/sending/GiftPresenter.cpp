@@ -14,6 +14,7 @@
 #include "game/model/session/Tutorial.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/identity/UserAvatar.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -101,11 +102,20 @@ void GiftPresenter::Play(const std::string& trigger) {
   _animator->SetTrigger(trigger);
 }
 
+namespace {
+
+// A player who has left the battle is not interrupted.
+void OfferGiftsAgain() {
+  if (PanelsManager::IsPanelShowed(PanelType::Battle)) PanelsManager::Show(PanelType::GiftSend);
+}
+
+}  // namespace
+
 void GiftPresenter::SendGift() {
   if (!_hasChoice) return;
   if (!IsAnyTutorialActive()) {
     const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !game->GuildActions->SendBattleGift(_number)) return;
+    if (game == nullptr || !game->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) return;
   }
   _giftSendEvent.Invoke();
 }

@@ -149,16 +149,29 @@ TEST_F(GiftsPanelTest, OneOfTheOfferedGiftsIsSent) {
   LogIn();
   Push(R"({"giftselect":[{"t":"Energy","v":20,"pl":7},{"t":"Gems","v":4,"pl":8}],
            "pinfo":{"7":{"name":"Ann"}}})");
+  Open(PanelType::Battle);
   Open(PanelType::GiftSend);
   EXPECT_TRUE(IsShown("GiftSend/two/card"));
   EXPECT_FALSE(IsShown("GiftSend/three/card")) << "there is nothing to send";
   EXPECT_EQ(TextAt("GiftSend/one/amount"), "20");
   EXPECT_EQ(TextAt("GiftSend/one/name"), "Ann");
-  Press("GiftSend/two/card");
-  Press("GiftSend/one/card");
-  for (int frame = 0; frame < 60 && Stack() != "Main"; ++frame) Frame(0.05);
-  EXPECT_EQ(Stack(), "Main");
-  EXPECT_EQ(CountRequests("battle/sendgift"), 1);
+
+  const auto send = [&] {
+    const int before = CountRequests("battle/sendgift");
+    Press("GiftSend/two/card");
+    Press("GiftSend/one/card");
+    for (int frame = 0; frame < 60 && CountRequests("battle/sendgift") == before; ++frame) Frame(0.05);
+    Settle();
+    FinishAnimations();
+  };
+  Server->Faults.AnswerWith("battle/sendgift", {{"ymsg", "closed"}});
+  send();
+  EXPECT_EQ(Stack(), "Main Battle GiftSend") << "the gift can still be sent";
+  EXPECT_TRUE(IsShown("GiftSend/two/card"));
+  Server->Faults.AnswerWith("battle/sendgift", {{"giftselect", Server::Json::array()}});
+  send();
+  EXPECT_EQ(Stack(), "Main Battle");
+  EXPECT_EQ(CountRequests("battle/sendgift"), 2);
 }
 
 }  // namespace
