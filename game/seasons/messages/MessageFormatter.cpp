@@ -10,7 +10,7 @@ TYPE(ImageMediaMessage, MediaMessage) {}
 
 namespace {
 
-// Markers of the second form belong to older clients. They are left out.
+// No media kind handles markers of the second form, so they are left out.
 constexpr std::string_view MEDIA_PATTERN = R"(\[(file=.*?|hero.*)\])";
 constexpr std::string_view IMAGE_PATTERN = R"(\[file=.*?\])";
 // An address after a quotation mark is already part of a link.
