@@ -1,9 +1,11 @@
 #include "engine/driver/OnScreen.h"
+#include "game/chat/input/ChatInputField.h"
 #include "game/chat/logic/private_chat/PrivateChatConfig.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/model/chat/Chat.h"
 #include "game/shell/contracts/configs/ChatShareInfoPanelConfig.h"
 #include "tests/game/chat/ChatFixture.h"
+#include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
 namespace {
@@ -55,16 +57,19 @@ TEST_F(ChatsListTest, SharesInTheChosenChatOnly) {
 }
 
 TEST_F(ChatsListTest, NobodyWritesWhereOneHasBannedTheOther) {
+  Server::Tests::Client other(Server->Port());
+  other.Login();
+  other.Ask("logged/chat/ban", {{"banned_id", MyId()}});
   Open(PanelType::GuildChat);
-  GuildChatPanel::ShowChannel(std::make_shared<PrivateChatConfig>(7));
-  EXPECT_TRUE(IsShown("GuildChat/send"));
-  Services::Core()->EventsHub->Rise(std::make_shared<ChatBlockedEvent>(8));
+  GuildChatPanel::ShowChannel(std::make_shared<PrivateChatConfig>(other.Id));
+  ASSERT_TRUE(IsShown("GuildChat/send"));
+  Services::Core()->EventsHub->Rise(std::make_shared<ChatBlockedEvent>(other.Id + 1));
   Frame();
   EXPECT_TRUE(IsShown("GuildChat/send")) << "another player";
-  Services::Core()->EventsHub->Rise(std::make_shared<ChatBlockedEvent>(7));
-  Frame();
+  OnScreen::Get("GuildChat/input").GetComponent<ChatInputField>()->SetText("Are you there?");
+  Press("GuildChat/send");
+  EXPECT_TRUE(FramesUntil([] { return IsShown("GuildChat/closed"); }));
   EXPECT_FALSE(IsShown("GuildChat/send"));
-  EXPECT_TRUE(IsShown("GuildChat/closed"));
 }
 
 }  // namespace
