@@ -33,10 +33,10 @@ void SpaceWorld::Remove(SteppedComponent& component) {
 
 void SpaceWorld::Update() {
   constexpr double Slack = 1e-6;  // keeps rounding from delaying a step by a frame
-  constexpr double StepSeconds = 1.0 / StepsPerSecond;
+  constexpr double StepTime = 1.0 / StepsPerSecond;
   _time += Time::DeltaTime();
-  while (_time + Slack >= StepSeconds) {
-    _time -= StepSeconds;
+  while (_time + Slack >= StepTime) {
+    _time -= StepTime;
     Step();
   }
 }
@@ -47,7 +47,7 @@ void SpaceWorld::Step() {
   for (const Entry& entry : now) {
     if (!entry.Component || !entry.Component->IsRunning()) continue;
     try {
-      entry.Component->Step(1.f / StepsPerSecond);
+      entry.Component->Step(StepSeconds);
     } catch (...) {
       Console::Write(LogType::Exception, Describe(), ScenePath());
     }

@@ -20,6 +20,7 @@ struct StepOrders {
 class SpaceWorld final : public Component {
  public:
   static constexpr int StepsPerSecond = 60;
+  static constexpr float StepSeconds = 1.f / StepsPerSecond;
 
   ContactWorld& Contacts() { return _contacts; }
 
@@ -50,6 +51,7 @@ class SteppedComponent : public Component {
  protected:
   virtual void Step(float seconds) = 0;
   virtual int StepOrder() const { return StepOrders::Default; }
+  SpaceWorld* World() const { return _world.Get(); }
 
   void OnEnable() override;
   void OnDisable() override;

@@ -10,8 +10,6 @@ namespace Engine {
 
 namespace {
 
-constexpr float StepSeconds = 1.f / SpaceWorld::StepsPerSecond;
-
 class SpaceTest : public UiTest {
  protected:
   SpaceTest() { Root->AddComponent<SpaceWorld>(); }
@@ -43,7 +41,7 @@ class SpaceTest : public UiTest {
   static std::string NameOf(const Ref<Collider>& collider) { return collider ? collider->Host().Name() : "gone"; }
 
   std::string Run(int steps) {
-    for (int i = 0; i < steps; ++i) FrameLoop::Step(StepSeconds);
+    for (int i = 0; i < steps; ++i) FrameLoop::Step(SpaceWorld::StepSeconds);
     return std::exchange(Log, {});
   }
 

@@ -1,0 +1,27 @@
+#include "minigames/arithmetic_run/controller/InputController.h"
+
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
+
+namespace Zemlo::ArithmeticRun {
+
+TYPE(InputController, Component) {
+  Field("_scroll", &InputController::_scroll);
+}
+
+void InputController::OnEnable() {
+  _scroll->ValueChanged.Add(this, &InputController::OnScroll);
+  Services::Core()->AddSceneService<InputController>(this);
+}
+
+void InputController::OnDisable() {
+  if (_scroll) _scroll->ValueChanged.Remove(this, &InputController::OnScroll);
+  if (FindService<InputController>() == this) Services::Core()->RemoveService<InputController>(this);
+}
+
+void InputController::SetInputPosition(float position) {
+  _scroll->SetNormalizedPositionFast({1 - position, 0});
+  _currentInputPosition = position;
+}
+
+}  // namespace Zemlo::ArithmeticRun

@@ -1,0 +1,48 @@
+#include "minigames/arithmetic_run/view/PlayerScore.h"
+
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
+#include "minigames/arithmetic_run/controller/Game.h"
+#include "minigames/arithmetic_run/controller/PlayerScoreController.h"
+#include "minigames/arithmetic_run/view/AnimatedCounter.h"
+
+namespace Zemlo::ArithmeticRun {
+
+TYPE(PlayerScore, Component) {
+  Field("_showScore", &PlayerScore::_showScore);
+  Field("_scoreCounter", &PlayerScore::_scoreCounter);
+}
+
+void PlayerScore::OnEnable() {
+  auto* game = FindService<Controller::Game>();
+  _playerScoreController = game == nullptr ? nullptr : game->PlayerScore();
+  if (!_playerScoreController) return;
+  _showScore.SetValue(_playerScoreController->ShowScore());
+  _playerScoreController->ScoreChanges().AddChangesApplier(*this, {this, &PlayerScore::OnScoreChanged});
+  SetScore(_playerScoreController->Score(), 0);
+}
+
+void PlayerScore::OnDisable() {
+  if (!_playerScoreController) return;
+  _playerScoreController->ScoreChanges().RemoveChangesApplier(*this, {this, &PlayerScore::OnScoreChanged});
+  OnAnimationFinished();
+}
+
+void PlayerScore::SetScore(std::int32_t score, float duration) {
+  if (duration == 0 || _scoreCounter->DisplayedValue() == score) {
+    OnAnimationFinished();
+    _scoreCounter->ForceSetValue(score);
+    return;
+  }
+  _isAnimating = true;
+  _scoreCounter->AnimationFinishedEvent().Subscribe(this, &PlayerScore::OnAnimationFinished);
+  _scoreCounter->SetDuration(duration);
+  _scoreCounter->SetValue(score);
+}
+
+void PlayerScore::OnAnimationFinished() {
+  _isAnimating = false;
+  if (_scoreCounter) _scoreCounter->AnimationFinishedEvent().Unsubscribe(this, &PlayerScore::OnAnimationFinished);
+}
+
+}  // namespace Zemlo::ArithmeticRun
