@@ -1,7 +1,8 @@
 #include "engine/space/MeshGraphic.h"
 
-#include <array>
+#include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
@@ -48,30 +49,53 @@ Rect MeshGraphic::DrawnArea() const {
 
 void MeshGraphic::Draw(DrawList& list, const Paint& paint) {
   if (_mesh == nullptr || !_view || !_place) return;
-  std::vector<std::optional<Vector2>> points;
-  points.reserve(_mesh->Vertices.size());
-  for (const Vector3 vertex : _mesh->Vertices) {
-    const std::optional<SpaceView::Projection> projection = _view->Project(_place->ToWorld(vertex));
-    points.push_back(projection ? std::optional(projection->Point) : std::nullopt);
+  std::vector<Corner> corners;
+  corners.reserve(_mesh->Vertices.size());
+  for (std::size_t i = 0; i < _mesh->Vertices.size(); ++i) {
+    corners.push_back(MakeCorner(_place->ToWorld(_mesh->Vertices[i]), _mesh->Uvs[i] * _tiling));
   }
-
   std::vector<Vertex> vertices;
-  std::vector<std::uint32_t> indices;
   vertices.reserve(_mesh->Triangles.size());
-  indices.reserve(_mesh->Triangles.size());
   for (std::size_t i = 0; i + 2 < _mesh->Triangles.size(); i += 3) {
-    const std::array<std::uint32_t, 3> corners{_mesh->Triangles[i], _mesh->Triangles[i + 1], _mesh->Triangles[i + 2]};
-    if (std::ranges::any_of(corners, [&](std::uint32_t corner) { return !points[corner]; })) continue;
-    const auto uvOf = [&](std::uint32_t corner) { return _mesh->Uvs[corner] * _tiling; };
-    const Vector2 middle = (uvOf(corners[0]) + uvOf(corners[1]) + uvOf(corners[2])) / 3;
-    const Vector2 tile{std::floor(middle.X), std::floor(middle.Y)};
-    for (const std::uint32_t corner : corners) {
-      const Vector2 uv = _sprite == nullptr ? Vector2{} : _sprite->Map(uvOf(corner) - tile);
-      indices.push_back(static_cast<std::uint32_t>(vertices.size()));
-      vertices.push_back({*points[corner], {255, 255, 255, 255}, uv});
-    }
+    const std::array<Corner, 3> triangle{corners[_mesh->Triangles[i]], corners[_mesh->Triangles[i + 1]],
+                                         corners[_mesh->Triangles[i + 2]]};
+    if (std::ranges::all_of(triangle, &Corner::IsVisible)) AddTriangle(vertices, triangle);
   }
+  std::vector<std::uint32_t> indices(vertices.size());
+  std::iota(indices.begin(), indices.end(), 0u);
   list.DrawTriangles(_sprite == nullptr ? nullptr : _sprite->Page(), vertices, indices, paint);
+}
+
+MeshGraphic::Corner MeshGraphic::MakeCorner(Vector3 position, Vector2 uv) const {
+  const std::optional<SpaceView::Projection> projection = _view->Project(position);
+  if (!projection) return {.Position = position, .Uv = uv, .Point = {}};
+  return {.Position = position, .Uv = uv, .Point = projection->Point, .Distance = projection->Distance};
+}
+
+// Triangles are drawn without perspective, so one whose corners differ much in distance is divided.
+void MeshGraphic::AddTriangle(std::vector<Vertex>& vertices, const std::array<Corner, 3>& triangle) const {
+  constexpr float MaxRatio = 1.08f;
+  const auto [nearest, farthest] = std::ranges::minmax(triangle, {}, &Corner::Distance);
+  if (farthest.Distance > nearest.Distance * MaxRatio) {
+    const auto between = [this](const Corner& a, const Corner& b) {
+      return MakeCorner((a.Position + b.Position) / 2, (a.Uv + b.Uv) / 2);
+    };
+    const auto& [a, b, c] = triangle;
+    const Corner ab = between(a, b);
+    const Corner bc = between(b, c);
+    const Corner ca = between(c, a);
+    AddTriangle(vertices, {a, ab, ca});
+    AddTriangle(vertices, {ab, b, bc});
+    AddTriangle(vertices, {ca, bc, c});
+    AddTriangle(vertices, {ab, bc, ca});
+    return;
+  }
+  const Vector2 middle = (triangle[0].Uv + triangle[1].Uv + triangle[2].Uv) / 3;
+  const Vector2 tile{std::floor(middle.X), std::floor(middle.Y)};
+  for (const Corner& corner : triangle) {
+    const Vector2 uv = _sprite == nullptr ? Vector2{} : _sprite->Map(corner.Uv - tile);
+    vertices.push_back({corner.Point, {255, 255, 255, 255}, uv});
+  }
 }
 
 }  // namespace Engine

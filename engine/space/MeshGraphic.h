@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -50,6 +51,17 @@ class MeshGraphic : public Graphic {
 
  private:
   friend struct MeshGraphicType;
+  struct Corner {
+    Vector3 Position;  // in the world
+    Vector2 Uv;
+    Vector2 Point;       // in the view
+    float Distance = 0;  // 0 if it is behind the camera
+
+    bool IsVisible() const { return Distance > 0; }
+  };
+
+  Corner MakeCorner(Vector3 position, Vector2 uv) const;
+  void AddTriangle(std::vector<Vertex>& vertices, const std::array<Corner, 3>& triangle) const;
 
   std::shared_ptr<Sprite> _sprite;
   std::shared_ptr<const Mesh> _mesh;

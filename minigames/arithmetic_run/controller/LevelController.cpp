@@ -49,6 +49,7 @@ void LevelController::Init(Controller::Game& game) {
   PrepareSegments();
   SpawnSegmentsInRange();
   CreatePlayerView();
+  game.PlayerPosition()->AnnouncePosition();
 }
 
 void LevelController::StepLevel(float /*seconds*/) {

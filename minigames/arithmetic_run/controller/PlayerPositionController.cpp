@@ -20,7 +20,7 @@ void PlayerPositionController::Init(Controller::Game& /*game*/) {
   if (_inputController) _inputController->SetInputPosition(PlayerPosition().X);
   _baseMovement->Init(Root());
   _currentMovement = BaseMovement();
-  _playerPositionChangedEvent.Raise();
+  AnnouncePosition();
 }
 
 void PlayerPositionController::OnDestroy() {

@@ -36,6 +36,9 @@ class PlayerPositionController : public ArithmeticRunController,
   IWeakObservable<>& CurrentMovementChangedEvent() override { return _currentMovementChangedEvent; }
   bool IsStopped() const;  // true while the current movement is a StopMovement
 
+  // Lets views place the player again, after the lane has changed.
+  void AnnouncePosition() { _playerPositionChangedEvent.Raise(); }
+
   // A share of the player's highest speed.
   void SetMaxSpeedModifier(float modifier);
 

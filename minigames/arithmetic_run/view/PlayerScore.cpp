@@ -2,9 +2,9 @@
 
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
+#include "game/battle/panels/scores/AnimatedCounter.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"
-#include "minigames/arithmetic_run/view/AnimatedCounter.h"
 
 namespace Zemlo::ArithmeticRun {
 
@@ -28,21 +28,26 @@ void PlayerScore::OnDisable() {
   OnAnimationFinished();
 }
 
+void PlayerScore::OnScoreChanged(PlayerScoreChanged& change) {
+  _showScore.SetValue(_playerScoreController->ShowScore());  // unknown until the first level is initialized
+  SetScore(change.CurrentScore, change.AnimationDuration);
+}
+
 void PlayerScore::SetScore(std::int32_t score, float duration) {
-  if (duration == 0 || _scoreCounter->DisplayedValue() == score) {
+  if (duration == 0 || _scoreCounter->DisplayedScore() == score) {
     OnAnimationFinished();
-    _scoreCounter->ForceSetValue(score);
+    _scoreCounter->ForceSetScore(score);
     return;
   }
   _isAnimating = true;
-  _scoreCounter->AnimationFinishedEvent().Subscribe(this, &PlayerScore::OnAnimationFinished);
+  _scoreCounter->AnimationFinishedEvent.Subscribe(this, &PlayerScore::OnAnimationFinished);
   _scoreCounter->SetDuration(duration);
-  _scoreCounter->SetValue(score);
+  _scoreCounter->SetScore(score);
 }
 
 void PlayerScore::OnAnimationFinished() {
   _isAnimating = false;
-  if (_scoreCounter) _scoreCounter->AnimationFinishedEvent().Unsubscribe(this, &PlayerScore::OnAnimationFinished);
+  if (_scoreCounter) _scoreCounter->AnimationFinishedEvent.Unsubscribe(this, &PlayerScore::OnAnimationFinished);
 }
 
 }  // namespace Zemlo::ArithmeticRun

@@ -4,13 +4,13 @@
 #include "minigames/arithmetic_run/controller/ChangesEmitter.h"
 #include "minigames/arithmetic_run/model/GameplayContracts.h"
 
+namespace Zemlo {
+class AnimatedCounter;
+}
+
 namespace Zemlo::ArithmeticRun {
 
 class PlayerScoreController;
-
-namespace View {
-class AnimatedCounter;
-}
 
 // Shows the size of the player's army as a number.
 class PlayerScore : public Component, public IChangesApplier {
@@ -24,12 +24,12 @@ class PlayerScore : public Component, public IChangesApplier {
  private:
   friend struct PlayerScoreType;
 
-  void OnScoreChanged(PlayerScoreChanged& change) { SetScore(change.CurrentScore, change.AnimationDuration); }
+  void OnScoreChanged(PlayerScoreChanged& change);
   void SetScore(std::int32_t score, float duration);
   void OnAnimationFinished();
 
   MultiSwitchProperty<bool> _showScore;
-  Ref<View::AnimatedCounter> _scoreCounter;
+  Ref<AnimatedCounter> _scoreCounter;
   Ref<PlayerScoreController> _playerScoreController;
   bool _isAnimating = false;
 };
