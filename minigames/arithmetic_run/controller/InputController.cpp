@@ -1,5 +1,7 @@
 #include "minigames/arithmetic_run/controller/InputController.h"
 
+#include <cmath>
+
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 
@@ -17,6 +19,11 @@ void InputController::OnEnable() {
 void InputController::OnDisable() {
   if (_scroll) _scroll->ValueChanged.Remove(this, &InputController::OnScroll);
   if (FindService<InputController>() == this) Services::Core()->RemoveService<InputController>(this);
+}
+
+void InputController::OnScroll(Vector2 position) {
+  constexpr float Rounding = 1e-4f;  // of a position that SetInputPosition has set
+  if (std::abs(1 - position.X - _currentInputPosition) > Rounding) _currentInputPosition = 1 - position.X;
 }
 
 void InputController::SetInputPosition(float position) {

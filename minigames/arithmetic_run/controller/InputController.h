@@ -20,7 +20,7 @@ class InputController : public Component, public ICustomService {
  private:
   friend struct InputControllerType;
 
-  void OnScroll(Vector2 position) { _currentInputPosition = 1 - position.X; }
+  void OnScroll(Vector2 position);
 
   Ref<ScrollRectEx> _scroll;
   float _currentInputPosition = 0;

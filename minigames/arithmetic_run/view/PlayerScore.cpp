@@ -8,12 +8,13 @@
 
 namespace Zemlo::ArithmeticRun {
 
-TYPE(PlayerScore, Component) {
+TYPE(PlayerScore, SteppedComponent) {
   Field("_showScore", &PlayerScore::_showScore);
   Field("_scoreCounter", &PlayerScore::_scoreCounter);
 }
 
 void PlayerScore::OnEnable() {
+  SteppedComponent::OnEnable();
   auto* game = FindService<Controller::Game>();
   _playerScoreController = game == nullptr ? nullptr : game->PlayerScore();
   if (!_playerScoreController) return;
@@ -23,9 +24,9 @@ void PlayerScore::OnEnable() {
 }
 
 void PlayerScore::OnDisable() {
+  SteppedComponent::OnDisable();
   if (!_playerScoreController) return;
   _playerScoreController->ScoreChanges().RemoveChangesApplier(*this, {this, &PlayerScore::OnScoreChanged});
-  OnAnimationFinished();
 }
 
 void PlayerScore::OnScoreChanged(PlayerScoreChanged& change) {
@@ -35,19 +36,13 @@ void PlayerScore::OnScoreChanged(PlayerScoreChanged& change) {
 
 void PlayerScore::SetScore(std::int32_t score, float duration) {
   if (duration == 0 || _scoreCounter->DisplayedScore() == score) {
-    OnAnimationFinished();
+    _countingTime = 0;
     _scoreCounter->ForceSetScore(score);
     return;
   }
-  _isAnimating = true;
-  _scoreCounter->AnimationFinishedEvent.Subscribe(this, &PlayerScore::OnAnimationFinished);
+  _countingTime = duration;
   _scoreCounter->SetDuration(duration);
   _scoreCounter->SetScore(score);
-}
-
-void PlayerScore::OnAnimationFinished() {
-  _isAnimating = false;
-  if (_scoreCounter) _scoreCounter->AnimationFinishedEvent.Unsubscribe(this, &PlayerScore::OnAnimationFinished);
 }
 
 }  // namespace Zemlo::ArithmeticRun
