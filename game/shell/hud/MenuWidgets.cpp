@@ -16,7 +16,9 @@ template <class TSection>
 void OpenShopAt() {
   const auto config = std::make_shared<ShopPanelConfig>();
   config->SetScrollTo<TSection>();
-  PanelsManager::Show(PanelType::Shop, config);
+  if (PanelsManager::Show(PanelType::Shop, config)) return;
+  // The shop is refused while it is open, but it can still scroll.
+  if (GamePanelBase* shop = PanelsManager::GetShowedPanel(PanelType::Shop)) shop->Setup(config, 0);
 }
 
 }  // namespace

@@ -230,7 +230,9 @@ void ShopPanel::ScrollTo(const Component& target) {
                                if (!section) return;
                                Services::Log()->Info("Shop scroll to " + section->Name());
                                Vector2 position = _scroll->NormalizedPosition();
-                               position.Y = ScrollRectExtensions::GetVerticalCenter(*_scroll, *section);
+                               const bool fits = section->Rect().Height() <= _scroll->Viewport().Rect().Height();
+                               position.Y = fits ? ScrollRectExtensions::GetVerticalCenter(*_scroll, *section)
+                                                 : ScrollRectExtensions::GetVerticalTop(*_scroll, *section);
                                _scroll->SetNormalizedPosition(position);
                              }));
 }
