@@ -151,7 +151,8 @@ void ChainOfferPanel::Buy() {
   }
   if (!OfferPurchases::IsInStock(*offer)) return;
   if (offer->IsFree()) {
-    OfferPurchases::ClaimFree(*offer, _icon->Host().Rect().WorldPosition());
+    OfferPurchases::ClaimFree(*offer, _icon->Host().Rect().WorldPosition(),
+                              WhileAlive(this, [this](bool) { Refresh(); }));
     return;
   }
   const auto close = WhileAlive(this, [this] { Close(); });

@@ -63,7 +63,7 @@ void Call(const std::function<void()>& action) {
 
 OfferPrice OfferPurchases::PriceOf(const Logic::Offer* offer) {
   if (offer == nullptr) return {};
-  if (offer->IsFree()) return {.Text = Translated("B_FREE"), .IsKnown = true};
+  if (offer->IsFree()) return {.Text = Translated(offer->CanBeBought() ? "B_FREE" : "B_COLLECTED"), .IsKnown = true};
   auto* store = FindService<IStoreClient>();
   const std::string id = offer->StoreProductId();
   const StoreProduct* product = store == nullptr || id.empty() ? nullptr : store->GetProduct(id);
