@@ -1,12 +1,10 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
-#include "framework/data/Json.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
-#include "game/flow/settings/LocalDataManager.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/shop/PlayerOffers.h"
-#include "game/shell/contracts/configs/EnergyBattleOfferConfig.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
-#include "game/shell/panels/HomePopup.h"
 #include "game/shop/offers/popups/OfferPopupConfig.h"
 #include "services/payments/IStoreClient.h"
 #include "tests/game/flow/EconomyFixture.h"
@@ -137,6 +135,27 @@ TEST_F(ShopTest, AnOpenOfferSaysWhenItIsSoldOutOrOver) {
   Press("FlashOfferPopup/buy");
   EXPECT_EQ(Alert(), Translated("I_OFFER_NOT_ACTIVE"));
   EXPECT_TRUE(Store->Bought.empty());
+}
+
+TEST_F(ShopTest, TheOffersThatEndFirstHaveIconsOnTheHomeScreen) {
+  LogIn();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  Push(Format(R"({{"offers":{{"115":{{"del":1}},"120":{{"exp":{0}}},"125":{{"exp":{1}}},
+                              "901":{{"typ":"Flash","exp":{2},"lim":0,"i2":1}}}}}})",
+              now + 7000, now + 1800, now + 9000));
+  Templates::Create("HomeIconsRight", &Panels().Host());
+  ASSERT_EQ(Count("HomeOfferIcon"), 2);
+  const auto isLastHour = [](std::string_view icon) {
+    return OnScreen::Get(icon).GetComponent<MultiSwitch>()->State() == 1;
+  };
+  EXPECT_TRUE(isLastHour("HomeOfferIcon[0]"));
+  EXPECT_FALSE(isLastHour("HomeOfferIcon[1]"));
+  Skip(3500);
+  Pass(2);
+  EXPECT_EQ(Count("HomeOfferIcon"), 2) << "the next offer takes the place of the one that has ended";
+  EXPECT_TRUE(isLastHour("HomeOfferIcon[0]"));
+  Press("HomeOfferIcon[0]/icon");
+  WaitForPanel(PanelType::Shop);
 }
 
 TEST_F(ShopTest, EnergyIsBoughtOnceAndOnlyWithEnoughGems) {
