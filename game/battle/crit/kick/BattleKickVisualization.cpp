@@ -1,5 +1,7 @@
 #include "game/battle/crit/kick/BattleKickVisualization.h"
 
+#include <algorithm>
+
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/graphic/LineGraphic.h"
@@ -25,7 +27,7 @@ void BattleKickVisualization::Setup(float force, Vector2 touchPosition) {
   const float goalY = CanvasSpace::PositionOf(*_target).Y;
   const Vector2 end{pointsAtGoal ? touchPosition.X : -touchPosition.X, goalY + force * Rise};
   Vector2 middle = Lerp(ball, end, Bend);
-  middle.X += force * Swerve * (ball.X - middle.X);
+  middle.X += std::min(force * Swerve, 1.f) * (ball.X - middle.X);
 
   const Canvas* canvas = Canvas::RootOf(Host());
   const auto toLine = [&](Vector2 point) {
