@@ -53,7 +53,7 @@ TEST_F(CritMiniGamesTest, TheRunnerStaysOnThePitch) {
     Touch(PointerEvent::Kind::Down, {0, -640});
     Touch(PointerEvent::Kind::Move, {side * 200, -640});
     Frames(4);
-    EXPECT_NEAR(Place("me").X, side * (1040 - 130) / 2, 10);
+    EXPECT_NEAR(Place("me").X, side * (980 - 130) / 2, 10);
     Touch(PointerEvent::Kind::Up, {side * 200, -640});
   }
 }
