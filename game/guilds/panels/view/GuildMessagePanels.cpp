@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayerActions.h"
 #include "game/guilds/panels/find/GuildSlot.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
@@ -153,6 +154,7 @@ TYPE(PlayerInvitationMessagePanel, GuildMessagePanel) {
 namespace {
 
 void InviteToMyGuild(std::int64_t playerId) {
+  if (const Gameplay* game = GameServices::Game()) game->PlayerActions->GetPlayerProfile(playerId, false, {});
   const auto invite = [playerId](const std::string& message) {
     GameServices::Game()->GuildActions->InviteToGuild(playerId, message, [](bool isSuccess) {
       const Root* root = GameServices::Data();
