@@ -4,6 +4,7 @@
 #include "game/shell/contracts/configs/GuildApplicationMessagePanelConfig.h"
 #include "game/shell/contracts/configs/GuildJoinPanelConfig.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
+#include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
 #include "server/game/World.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -62,6 +63,15 @@ TEST_F(GuildPanelsTest, OnlyThoseWhoLeadTheGuildSeeTheTools) {
   EXPECT_FALSE(IsShown("Guild/edit"));
 }
 
+TEST_F(GuildPanelsTest, SeparatesMembersAboveTheLevelLimit) {
+  LogIn();
+  for (const auto& [id, member] : MyGuild()->Members->Value()) member->Level.Update(id == MyId() ? 21 : 20);
+  Push(Format(R"({{"guilds":{{"{0}":{{"div":6}}}}}})", MyGuild()->Id));  // up to level 20
+  Open(PanelType::Guild, Own());
+  EXPECT_EQ(TextAt("Guild/aboveLimit/above/GuildMemberSlot/memberName"), MyGuild()->Members->GetMember(MyId())->Name());
+  EXPECT_TRUE(IsShown("Guild/regular/GuildMemberSlot[0]"));
+}
+
 TEST_F(GuildPanelsTest, ShowsAGuildThatIsNotYetKnown) {
   LogIn();
   const std::int64_t other = AnotherGuild();
@@ -96,7 +106,8 @@ TEST_F(GuildPanelsTest, WarnsBeforeJoiningAGuildWhoseDivisionLimitsThePlayer) {
   Open(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(777));
   EXPECT_TRUE(IsShown("GuildJoin/limit"));
   EXPECT_TRUE(IsShown("GuildJoin/blocked"));
-  Pass(24 * 60 * 60 + 1);
+  Skip(24 * 60 * 60);
+  Pass(2);
   EXPECT_FALSE(IsShown("GuildJoin/blocked"));
 
   setLevel(20);
@@ -109,6 +120,26 @@ TEST_F(GuildPanelsTest, WarnsBeforeJoiningAGuildWhoseDivisionLimitsThePlayer) {
   EXPECT_EQ(CountRequests("guild/join"), 1);
   ASSERT_TRUE(FramesUntil([] { return !Alert().empty(); }));  // there is no such guild
   EXPECT_EQ(Stack(), "Main GuildJoin");
+}
+
+TEST_F(GuildPanelsTest, MovesThePlayerInTheRanking) {
+  LogIn();
+  const auto show = [&](bool isPromoted) {
+    Open(PanelType::GuildRankingPositionChangedPanel,
+         std::make_shared<GuildRankingPositionChangedPanelConfig>(5, 2, isPromoted));
+    for (int frame = 0; frame < 20; ++frame) Frame(0.1);
+    std::string places;
+    for (int row = 0; row < 5; ++row) {
+      const std::string path = "rows/GuildRankingMember[" + std::to_string(row) + "]";
+      places += TextAt(path + "/place") + (IsShown(path + "/down") ? "v " : " ");
+    }
+    return places + "me: " + TextAt("view/player/place") + (IsShown("view/player/up") ? "^" : "");
+  };
+  EXPECT_EQ(show(false), "1 3v 4v 5v 6 me: 2^");
+  EXPECT_FALSE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
+  PressBack();
+  EXPECT_EQ(show(true), "1 3v 4v 5v 6 me: 2^");
+  EXPECT_TRUE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
 }
 
 TEST_F(GuildPanelsTest, SendsTheMessageOnce) {

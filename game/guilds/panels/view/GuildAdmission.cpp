@@ -13,7 +13,10 @@ class GuildAdmission : public Component, public IEventListener<Player>, public I
     const std::int64_t previous = std::exchange(_guildId, player.GuildId.Value());
     if (_isPlaying && _guildId != 0 && _guildId != previous && !IsAnyTutorialActive()) StartSequence(EnterGuild());
   }
-  void OnEvent(GameStateEventData& event) override { _isPlaying = event.Is<GameStatePlayerLoggedIn>(); }
+  void OnEvent(GameStateEventData& event) override {
+    if (event.Is<GameStatePlayerLoggedIn>()) _isPlaying = true;
+    if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateStartup>()) _isPlaying = false;
+  }
 
  protected:
   void Awake() override {
