@@ -35,6 +35,7 @@ class EditPlayerPanel : public GamePanel, public IEventListener<CheckName> {
   void ChangeName();
   void OnNameChanged(const std::string& name, bool isSuccess);
   void ShowName(const std::string& name);
+  void ResetInput();
   bool IsCurrentName(const std::string& name) const { return name.empty() || name == _currentName; }
 
   void UploadFacebookAvatar();
@@ -87,11 +88,7 @@ void EditPlayerPanel::OnEnable() {
   GameServices::Subscribe<CheckName>(this);
   const Root* root = GameServices::Data();
   ShowName(root == nullptr || !root->Player ? "" : root->Player->Name.Value());
-  _nameInputField->SetText("");
-  _nameInputField->SetInteractable(false);
-  _check.Reset();
-  OnInputValueChanged("");
-  _inputFocusedSwitch->SetState(false);
+  ResetInput();
 
   _avatar->Setup(UserAvatarConfig(MyPlayerId(), /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
   _uploadingSwitch->SetState(false);
@@ -102,6 +99,15 @@ void EditPlayerPanel::OnEnable() {
     avatars->SetOnAvatarUploaded(WhileAlive(
         this, [this](bool isUploading, const std::shared_ptr<Sprite>& picture) { SetAvatar(isUploading, picture); }));
   }
+}
+
+void EditPlayerPanel::ResetInput() {
+  _nameInputField->DeactivateInputField();
+  _nameInputField->SetInteractable(false);
+  _nameInputField->SetTextSilently("");
+  _check.Reset();
+  OnInputValueChanged("");
+  _inputFocusedSwitch->SetState(false);
 }
 
 void EditPlayerPanel::OnDisable() {
@@ -122,6 +128,7 @@ void EditPlayerPanel::EditName() {
 
 void EditPlayerPanel::OnInputFieldFocus(const std::string& text) {
   if (text.empty()) _nameInputField->SetText(_currentName);
+  _nameInputField->MoveCaretToEnd();
   _inputFocusedSwitch->SetState(true);
 }
 
@@ -145,6 +152,7 @@ void EditPlayerPanel::OnEvent(CheckName& answer) {
 void EditPlayerPanel::ChangeName() {
   const std::string name = _nameInputField->Text();
   const Gameplay* game = GameServices::Game();
+  if (IsCurrentName(name)) ResetInput();
   if (IsCurrentName(name) || name == _sentName || game == nullptr) return;
   _sentName = name;
   game->PlayerActions->ChangePlayerName(
@@ -153,7 +161,9 @@ void EditPlayerPanel::ChangeName() {
 
 void EditPlayerPanel::OnNameChanged(const std::string& name, bool isSuccess) {
   if (_sentName == name) _sentName.clear();
-  if (isSuccess) ShowName(name);
+  if (!isSuccess) return;
+  ShowName(name);
+  ResetInput();
 }
 
 void EditPlayerPanel::Close() {
