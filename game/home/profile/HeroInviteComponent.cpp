@@ -109,13 +109,12 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
 void HeroInviteComponent::InviteToGuild() {
   if (!IsHeroMetRequirementsToGuild(/*showAlert=*/true) || !CanInvitePlayerToGuild()) return;
   StaticGameSettings* settings = FindStaticGameSettings();
-  if (settings != nullptr && !settings->InvitationMessageEnabled.Value()) {
-    SendInvitation("");
-    return;
-  }
+  const bool hasMessage = settings == nullptr || settings->InvitationMessageEnabled.Value();
   const auto send = WhileAlive(this, [this](const std::string& message) { SendInvitation(message); });
-  PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
-                      std::make_shared<PlayerInvitationMessagePanelConfig>(_heroId, send));
+  const bool isAsked =
+      hasMessage && PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
+                                        std::make_shared<PlayerInvitationMessagePanelConfig>(_heroId, send));
+  if (!isAsked) SendInvitation("");
 }
 
 void HeroInviteComponent::SendInvitation(const std::string& message) {
