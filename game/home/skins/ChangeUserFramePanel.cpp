@@ -4,6 +4,7 @@
 #include "game/config/items/StaticSkins.h"
 #include "game/flow/GameServices.h"
 #include "game/home/skins/SkinsPanelType.h"
+#include "game/model/player/PlayerItems.h"
 #include "game/shell/heroes/SkinsLogic.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/panels/GamePanel.h"
@@ -45,9 +46,10 @@ TYPE(UserFrameSlot, Component) {
 }
 
 // Where players choose the frame of their avatar.
-class ChangeUserFramePanel : public GamePanel, public IEventListener<Player> {
+class ChangeUserFramePanel : public GamePanel, public IEventListener<Player>, public IEventListener<PlayerItems> {
  public:
   void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(PlayerItems&) override { Refresh(); }
   void RequestRefreshedData() override { Refresh(); }
 
  protected:
@@ -75,11 +77,13 @@ void ChangeUserFramePanel::OnEnable() {
   GamePanel::OnEnable();
   _isLoading = false;
   GameServices::Subscribe<Player>(this);
+  GameServices::Subscribe<PlayerItems>(this);
   Refresh();
 }
 
 void ChangeUserFramePanel::OnDisable() {
   GameServices::Unsubscribe<Player>(this);
+  GameServices::Unsubscribe<PlayerItems>(this);
   GamePanel::OnDisable();
 }
 

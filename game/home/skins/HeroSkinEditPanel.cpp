@@ -7,6 +7,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/model/player/PlayerItems.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/heroes/SkinIdProperty.h"
 #include "game/shell/heroes/SkinsLogic.h"
@@ -52,9 +53,10 @@ TYPE(HeroSkinPreviewSlot, Component) {
 }
 
 // The player's wardrobe.
-class HeroSkinEditPanel : public GamePanel, public IEventListener<Player> {
+class HeroSkinEditPanel : public GamePanel, public IEventListener<Player>, public IEventListener<PlayerItems> {
  public:
   void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(PlayerItems&) override { Refresh(); }
   void RequestRefreshedData() override { Refresh(); }
 
  protected:
@@ -83,6 +85,7 @@ void HeroSkinEditPanel::OnEnable() {
   _loading = false;
   _heroIdProperty->SetValue(MyPlayerId());
   GameServices::Subscribe<Player>(this);
+  GameServices::Subscribe<PlayerItems>(this);
   Refresh();
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->HeroEditPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
@@ -91,6 +94,7 @@ void HeroSkinEditPanel::OnEnable() {
 
 void HeroSkinEditPanel::OnDisable() {
   GameServices::Unsubscribe<Player>(this);
+  GameServices::Unsubscribe<PlayerItems>(this);
   GamePanel::OnDisable();
 }
 
