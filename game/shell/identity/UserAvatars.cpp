@@ -235,13 +235,14 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(sprite != nullptr, sprite);
   };
   report(std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
-  UploadMyAvatar(pixels, WhileAlive(this, [report](bool isSuccess) {
-                   report(nullptr);
-                   if (isSuccess) return;
-                   ErrorNotifier::ShowAlert("I_AVATAR_NOT_UPLOADED");
-                   if (Root* root = GameServices::Data())
-                     Services::Core()->EventsHub->RiseAs(root->Player);  // the old one returns
-                 }));
+  const auto onFinish = WhileAlive(this, [report](bool isSuccess) {
+    report(nullptr);
+    if (isSuccess) return;
+    ErrorNotifier::ShowAlert("I_AVATAR_NOT_UPLOADED");
+    // The player's avatars return to the old picture.
+    if (const Root* root = GameServices::Data()) Services::Core()->EventsHub->RiseAs(root->Player);
+  });
+  UploadMyAvatar(pixels, onFinish);
 }
 
 void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
