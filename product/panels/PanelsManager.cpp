@@ -40,7 +40,7 @@ Sequence PanelsManager::PreloadScreens() {
 
 bool PanelsManager::TryStartTutorial() {
   auto* tutorials = FindService<ITutorialManager>();
-  return tutorials != nullptr && !tutorials->IsAnyTutorialActive() && tutorials->StartTutorial(GetTutorial());
+  return tutorials != nullptr && !tutorials->IsAnyTutorialActive() && tutorials->StartInitialTutorial(GetTutorial());
 }
 
 void PanelsManager::AfterJoinedGuild() {

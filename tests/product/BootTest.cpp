@@ -35,7 +35,7 @@ struct ScriptedTutorial : ITutorialManager {
   bool IsAnyTutorialActive() const override { return Step.has_value(); }
   std::optional<TutorialStepReport> CurrentStepReport() const override { return Step; }
   std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool) override { return nullptr; }
-  bool StartTutorial(std::shared_ptr<IInitialTutorial>) override { return false; }
+  bool StartInitialTutorial(std::shared_ptr<IInitialTutorial>) override { return false; }
 
   std::optional<TutorialStepReport> Step;
 };

@@ -214,7 +214,7 @@ void GuildActions::DemoteDeputy(std::int64_t guildMemberId) {
 
 // Gifts.
 
-bool GuildActions::SendBattleGift(std::int32_t number) {
+bool GuildActions::SendBattleGift(std::int32_t number, Done onFail) {
   if (number < 1 || number > 3) return Fail("wrong gift number"), false;
   Done putBack;
   if (const auto selection = Root().GiftSelect) {
@@ -225,6 +225,7 @@ bool GuildActions::SendBattleGift(std::int32_t number) {
   }
   const auto answer = Send(Messages::BattleSendGiftMessage(number));
   if (putBack) answer.Catch(putBack);
+  if (onFail) answer.Catch(onFail);
   return true;
 }
 

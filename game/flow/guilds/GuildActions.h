@@ -64,7 +64,8 @@ class GuildActions : public Actions {
   };
   using Strategy = std::shared_ptr<IGiftCollectingStrategy>;
 
-  bool SendBattleGift(std::int32_t number);  // picks one of the gifts from a roll, 1 to 3
+  // Picks one of the gifts from a roll, 1 to 3. After a failure the player can still choose.
+  bool SendBattleGift(std::int32_t number, Done onFail = {});
   Promise<ServerAnswer> GetGifts();
   void CollectGift(std::int64_t id, Answered onSuccess);
   void CollectGift(std::int64_t id, Strategy strategy, Answered onSuccess, Done onFail);

@@ -191,7 +191,13 @@ class BattleStateSwitch : public BattleCollectable {
     const bool isKnown = logic != nullptr && battle;
     SetStateSafe(_switch, isKnown ? logic->GetBattleState(battle) : static_cast<std::int32_t>(BattleState::Finished));
   }
-  void UpdateBattleState() { Setup(CurrentBattle(), false); }
+  void UpdateBattleState() {
+    if (GameServices::TryGetService<IBattleLogic>() != nullptr) {
+      Setup(CurrentBattle(), false);
+    } else {
+      SetStateSafe(_switch, BattleState::NotStarted);
+    }
+  }
 
   Ref<MultiSwitch> _switch;
 };

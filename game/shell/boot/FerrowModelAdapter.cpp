@@ -12,6 +12,7 @@
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/league/Season.h"
+#include "game/model/player/PlayerMessages.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Setup.h"
 #include "parts/core/items/ItemConfig.h"
@@ -97,6 +98,10 @@ std::shared_ptr<IPlayerSeasonPassData> ZemloGameplayModel::PlayerSeasonPassData(
 
 std::shared_ptr<IPlayersInfo> ZemloGameplayModel::PlayersInfo() const {
   return Live().PlayersInfo;
+}
+
+std::shared_ptr<IPlayerMessages> ZemloGameplayModel::PlayerMessages() const {
+  return Live().PlayerMessages;
 }
 
 std::shared_ptr<PlatformAccounts> ZemloGameplayModel::PlatformAccounts() const {

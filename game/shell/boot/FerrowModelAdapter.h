@@ -2,6 +2,7 @@
 
 #include <concepts>
 
+#include "parts/core/contracts/ISocialNewsGameplayModel.h"
 #include "parts/core/model/ModelAdapter.h"
 #include "services/accounts/IAccountsGameplayModel.h"
 
@@ -11,7 +12,7 @@ class Root;
 class StaticData;
 
 // The live data that every product gives to the features.
-class ZemloGameplayModel : public GameplayModel, public IAccountsGameplayModel {
+class ZemloGameplayModel : public GameplayModel, public IAccountsGameplayModel, public ISocialNewsGameplayModel {
  public:
   std::int32_t UpdateNumber() const override;
   Connection::Model::ServerTimestamp& ServerTimestamp() const override;
@@ -21,6 +22,7 @@ class ZemloGameplayModel : public GameplayModel, public IAccountsGameplayModel {
   std::shared_ptr<ISetup> Setup() const override;
   std::shared_ptr<IPlayerSeasonPassData> PlayerSeasonPassData() const override;
   std::shared_ptr<IPlayersInfo> PlayersInfo() const override;
+  std::shared_ptr<IPlayerMessages> PlayerMessages() const override;
   std::shared_ptr<Parts::PlatformAccounts> PlatformAccounts() const override;
 
  protected:

@@ -8,6 +8,7 @@
 #include "game/flow/EventData.h"
 #include "game/shell/contracts/PanelType.h"
 #include "game/shell/contracts/services/IScreenLoadMonitor.h"
+#include "game/shell/contracts/services/ITutorialHud.h"
 #include "game/shell/panels/HudParts.h"
 
 namespace Zemlo {
@@ -21,6 +22,7 @@ struct DeepLinkStatus;
 //
 //   PanelsManager::Show(PanelType::RewardsPopup, std::make_shared<RewardsPopupConfig>(...));
 class PanelsManager : public PanelsManagerBase,
+                      public ITutorialHud,
                       public IEventListener<GameStateEventData>,
                       public IEventListener<RefreshDataEventData>,
                       public IEventListener<Player>,
@@ -61,10 +63,9 @@ class PanelsManager : public PanelsManagerBase,
   // Resolves when the first panel has been shown. A restart replaces it with a pending one.
   Promise<> WasFirstPanelDisplayed() const { return _wasFirstPanelDisplayed; }
 
-  // Replace parts of the HUD for a tutorial. Null templates are skipped.
   void LoadCustomTutorialPrefabs(const SceneObject* topMenu, const SceneObject* bottomMenu,
-                                 const SceneObject* chatNotifier);
-  void ClearCustomTutorialPrefabs();
+                                 const SceneObject* chatNotifier) override;
+  void ClearCustomTutorialPrefabs() override;
 
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData& event) override;

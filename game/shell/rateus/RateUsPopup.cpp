@@ -122,11 +122,12 @@ void RateUsPopup::OnSendFeedbackButtonPressed() {
   }
 }
 
-// Declining does not wait for the server.
+// Declining does not wait for the server. A rating that is still being sent may fail, so it postpones the next popup
+// too.
 void RateUsPopup::OnCloseButtonPressed() {
   const bool isRated = _waiting->State() == 1;
-  if (const auto* game = FindService<Gameplay>(); game != nullptr && !isRated) {
-    game->GameActions->RateGame("", "No thanks", -1, {});
+  if (const auto* game = FindService<Gameplay>()) {
+    if (!isRated) game->GameActions->RateGame("", "No thanks", -1, {});
     StaticGameSettings* settings = FindStaticGameSettings();
     const std::int64_t minutes = settings == nullptr ? 0 : settings->RateUsCancelMinutes.Value();
     GameServices::LocalData()->NextRateUsPopupTs->Set(GameServices::GetCurrentTimestamp() +

@@ -150,9 +150,11 @@ void SendChosenGift(Call& call) {
   if (number < 1 || number > std::ssize(choices)) throw Refusal("There is no such gift");
   GiftChoice chosen = choices[static_cast<std::size_t>(number - 1)];
   SetGiftChoices(call, {});
-  if (auto receiver = call.Game.FindPlayer(chosen.Receiver))
+  if (auto receiver = call.Game.FindPlayer(chosen.Receiver)) {
     SendGift(call.Game, *receiver,
              {{"layout", "Normal"}, {"sender", call.Me.Id}, {"type", chosen.Type}, {"cnt", chosen.Amount}}, 7);
+    ReturnGiftLater(call.Game, call.Me, *receiver);
+  }
   ReportActivity(call.Game, call.Me, "send gift");
 }
 

@@ -4,7 +4,7 @@
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 
-// Collecting gifts, daily rewards, season pass tiers, gift codes and inbox rewards.
+// Collecting gifts, daily rewards, season pass tiers and gift codes.
 
 namespace Server {
 
@@ -136,69 +136,51 @@ void CollectSeasonPass(Call& call) {
   for (const auto& reward : rewards) GiveReward(call.Game, call.Me, reward, call.Answer);
 }
 
-struct InboxMessage {
-  Int SentAt = 0, ExpiresAt = 0;
-  std::string Title, Sender, Text;
-  Json Reward = Json::object();
-  bool Read = false, Collected = false;
+// Bots thank for a gift with one of their own.
+struct GiftReturnState {
+  std::map<Int, Int> DueAt;  // by the bot's player id
 
-  Json View() const {
-    return {{"ts", SentAt},       {"exp", ExpiresAt},         {"t", Title},      {"s", Sender}, {"msg", Text},
-            {"rd", Read ? 1 : 0}, {"tkn", Collected ? 1 : 0}, {"reward", Reward}};
-  }
-
-  SAVED_FIELDS(InboxMessage, SentAt, ExpiresAt, Title, Sender, Text, Reward, Read, Collected)
+  SAVED_FIELDS(GiftReturnState, DueAt)
 };
 
-struct InboxState {
-  std::map<Int, InboxMessage> Messages;
-  bool Welcomed = false;
+void ReturnGifts(Game& game) {
+  for (Int id : game.OnlinePlayers()) {
+    Player* player = game.FindPlayer(id);
+    if (player == nullptr) continue;
+    auto& dueAt = player->State<GiftReturnState>().DueAt;
+    for (auto due = dueAt.begin(); due != dueAt.end();) {
+      if (due->second > game.Now()) {
+        ++due;
+        continue;
+      }
+      SendGift(game, *player, {{"layout", "Normal"}, {"sender", due->first}, {"type", "Energy"}, {"cnt", 5}}, 7);
+      due = dueAt.erase(due);
+    }
+  }
+}
 
-  SAVED_FIELDS(InboxState, Messages, Welcomed)
+// Each kind that `gift` can order, with its contents.
+const std::map<std::string, Json> OrderedGifts = {
+    {"present", {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 10}, {"type2", "Xp"}, {"cnt2", 25}}},
+    {"points", {{"layout", "Normal"}, {"type", "Score"}, {"cnt", 500}}},
+    {"friend", {{"layout", "Facebook"}, {"type", "Gems"}, {"cnt", 5}}},
+    {"item", {{"layout", "Normal"}, {"items", {101}}, {"items_amount", {2}}}},
+    {"loss", {{"layout", "XpLost"}, {"type", "XpLost"}, {"cnt", 50}}},
+    {"shield", {{"layout", "ShieldLost"}, {"type", "ShLost"}, {"cnt", 1}}},
+    {"protection", {{"layout", "XpProtect"}, {"type", "XpProtect"}, {"cnt", 1}}},
 };
 
-Json OwnInbox(Game&, Player& me) {
-  return ObjectById(me.State<InboxState>().Messages, &InboxMessage::View);
-}
-
-InboxMessage& RequestedMessage(Call& call) {
-  auto& messages = call.Me.State<InboxState>().Messages;
-  auto found = messages.find(call.Request.Number("msg_id"));
-  if (found == messages.end()) throw Refusal("This message no longer exists");
-  return found->second;
-}
-
-void AddUnreadCount(Call& call) {
-  call.Answer["unread_messages"] = std::ranges::count_if(call.Me.State<InboxState>().Messages,
-                                                         [](const auto& message) { return !message.second.Read; });
-}
-
-void MarkRead(Call& call) {
-  RequestedMessage(call).Read = true;
-  AddUnreadCount(call);
-}
-
-void CollectMessage(Call& call) {
-  InboxMessage& message = RequestedMessage(call);
-  if (message.Collected) throw Refusal("You have already collected this reward");
-  message.Collected = message.Read = true;
-  GiveReward(call.Game, call.Me, message.Reward, call.Answer);
-  AddUnreadCount(call);
-}
-
-void AddInboxAtLogin(Call& call) {
-  auto& inbox = call.Me.State<InboxState>();
-  if (!std::exchange(inbox.Welcomed, true)) {
-    inbox.Messages[call.Game.NewId()] = {.SentAt = call.Game.Now(),
-                                         .ExpiresAt = call.Game.Now() + 30 * SecondsPerDay,
-                                         .Title = "Welcome",
-                                         .Sender = "The league",
-                                         .Text = "Welcome to the league! Here is a gift for your first battle.",
-                                         .Reward = {{"en", 25}, {"gems", 50}}};
-    SendGift(call.Game, call.Me,
-             {{"layout", "Normal"}, {"type", "Energy"}, {"cnt", 20}, {"type2", "Gems"}, {"cnt2", 10}}, 7);
-  }
-  AddUnreadCount(call);
+void OrderGift(Call& call, const CommandArguments& arguments) {
+  auto ordered = OrderedGifts.find(arguments.Words.empty() ? "present" : arguments.Words[0]);
+  if (ordered == OrderedGifts.end()) throw Refusal("There is no such gift");
+  Json gift = ordered->second;
+  Guild* guild = call.Game.FindGuild(call.Me.Guild);
+  auto sender = guild == nullptr ? std::vector<Int>() : guild->Members;
+  std::erase(sender, call.Me.Id);
+  if (!sender.empty() && gift.value("type", "") != "XpProtect") gift["sender"] = sender.front();
+  SendGift(call.Game, call.Me, gift, 7);
+  Int hours = arguments.Number(1);
+  if (hours > 0) GiftsOf(call.Me).rbegin()->second["expts"] = call.Game.Now() + hours * SecondsPerHour;
 }
 
 struct GiftCodeState {
@@ -224,12 +206,20 @@ const FeatureRegistration GiftsFeature({.Name = "gifts",
                                                   {"player/collectgift", CollectGift},
                                                   {"player/collectdailyreward", CollectDaily},
                                                   {"player/collectseasonpass", CollectSeasonPass},
-                                                  {"player/collectgiftcode", CollectCode},
-                                                  {"messages/markread", MarkRead},
-                                                  {"messages/collect", CollectMessage}},
-                                        .Members = {{"gifts", OwnGifts}, {"player_messages", OwnInbox}},
-                                        .OnLogin = AddInboxAtLogin});
+                                                  {"player/collectgiftcode", CollectCode}},
+                                        .Members = {{"gifts", OwnGifts}},
+                                        .Commands = {{"gift",
+                                                      "Sends you a gift: present, points, friend, item, loss, shield "
+                                                      "or protection",
+                                                      {"[kind]", "[hours to last]"},
+                                                      OrderGift}},
+                                        .OnTick = ReturnGifts});
 
 }  // namespace
+
+void ReturnGiftLater(Game& game, Player& to, const Player& from) {
+  constexpr Int delay = 30;
+  if (from.IsBot()) to.State<GiftReturnState>().DueAt[from.Id] = game.Now() + delay;
+}
 
 }  // namespace Server

@@ -12,6 +12,7 @@ namespace Server {
 namespace {
 
 constexpr Int TrainingPartners = 15, EnergyWaitSeconds = 3600;
+constexpr const char* TrainingRewardLayout = "TrainingFinished";
 
 struct TutorialState {
   std::optional<Int> ResumeStep;
@@ -86,7 +87,7 @@ std::vector<Int> Partners(Game& game) {
 void GiveTrainingReward(Game& game, Player& me) {
   Int missing = LevelStart(me.Level + 1) - me.Xp;  // each training ends with a level-up
   SendGift(game, me,
-           {{"layout", "TrainingFinished"}, {"type", "Xp"}, {"cnt", missing}, {"type2", "Energy"}, {"cnt2", 20}});
+           {{"layout", TrainingRewardLayout}, {"type", "Xp"}, {"cnt", missing}, {"type2", "Energy"}, {"cnt2", 20}});
 }
 
 void Train(Call& call) {
@@ -130,15 +131,22 @@ void Train(Call& call) {
   call.Answer["move"] = std::move(move);
 }
 
+// Depending on the script, either the guild or the reward of the last training comes last. Only the client knows the
+// length of its script: "return_to_step" is a position in it, but "step_all" counts just the steps that are reported.
+bool HasFinishedTutorial(Player& me) {
+  auto isTrainingReward = [](const auto& gift) { return gift.second.value("layout", "") == TrainingRewardLayout; };
+  return me.Guild != 0 && me.State<TutorialState>().TrainingsFinished == std::ssize(DefaultTrainings) &&
+         std::ranges::none_of(GiftsOf(me), isTrainingReward);
+}
+
 // Any request may carry the step at which the tutorial resumes. The crit minigame repeats an earlier step, so it is
 // ignored.
 void RememberStep(Call& call) {
+  if (call.Me.InTutorial && HasFinishedTutorial(call.Me)) call.Me.InTutorial = false;
   if (!call.Request.Has("return_to_step") || call.Request.Has("crit_game_result")) return;
-  Int next = call.Request.Number("return_to_step");
   auto& state = call.Me.State<TutorialState>();
   state.Version = call.Request.Number("tutorial_version", 1);
-  state.ResumeStep = next;
-  if (next < 0 || next >= call.Request.Number("step_all", INT32_MAX)) call.Me.InTutorial = false;
+  state.ResumeStep = call.Request.Number("return_to_step");
 }
 
 void WaitForEnergy(Call& call) {
@@ -152,10 +160,10 @@ void SkipTutorial(Call& call) {
 
 void AddTutorialAtLogin(Call& call) {
   call.Answer["skip_tut"] = call.Game.Options.Developer ? 1 : 0;
-  if (!call.Me.InTutorial) return;
   if (const auto& state = call.Me.State<TutorialState>(); state.ResumeStep)
     call.Answer["tutorial"] = {
         {"ret_to_step", *state.ResumeStep}, {"tut_ver", state.Version}, {"tut_dmg", state.Damage}};
+  if (!call.Me.InTutorial) return;
   call.Answer["tutorial_players_pids"] = Partners(call.Game);
   for (Int partner : Partners(call.Game)) AddPlayer(call.Game, partner, call.Answer);
 }

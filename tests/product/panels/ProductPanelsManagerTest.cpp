@@ -20,7 +20,7 @@ struct ScriptedTutorials : ITutorialManager, ITutorialState {
     ++Created;
     return Tutorial;
   }
-  bool StartTutorial(std::shared_ptr<IInitialTutorial> tutorial) override {
+  bool StartInitialTutorial(std::shared_ptr<IInitialTutorial> tutorial) override {
     return IsActive = !tutorial->IsCompleted();
   }
 

@@ -8,7 +8,6 @@
 #include "game/chat/panels/messages/ChatSlot.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
-#include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/chat/IChatController.h"
@@ -18,6 +17,7 @@
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
 #include "game/model/player/Player.h"
+#include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -147,17 +147,13 @@ class ChatsListNotification : public ChatNotification {
 class ChatNotificationButton : public Component, public IPointerClickHandler {
  public:
   void OnPointerClick(Pointer& pointer) override {
-    if (IsTutorialActive()) return;
+    const auto* tutorials = FindService<ITutorialManager>();
+    if (tutorials != nullptr && tutorials->BlockChat()) return;
     if (const auto url = _text->LinkAt(pointer.Position)) {
       SystemLinks::Open(*url);
     } else {
       PanelsManager::Show(PanelType::GuildChat);
     }
-  }
-
- protected:
-  virtual bool IsTutorialActive() const {
-    return Game::Instance() != nullptr && Game::Instance()->IsAnyTutorialActive();
   }
 
  private:

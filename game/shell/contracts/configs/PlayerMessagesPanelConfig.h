@@ -1,18 +1,16 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
-#include "framework/ui/panels/PanelSettings.h"
+#include "game/shell/contracts/configs/HomePopupConfig.h"
 
 namespace Zemlo {
 
-struct PlayerMessagesPanelConfig : PanelConfig {
+struct PlayerMessagesPanelConfig : HomePopupConfig {
   explicit PlayerMessagesPanelConfig(std::int64_t messageId = 0, std::function<void()> onClose = {})
-      : MessageId(messageId), OnClose(std::move(onClose)) {}
+      : HomePopupConfig(std::move(onClose)), MessageId(messageId) {}
 
-  std::int64_t MessageId;  // the message to scroll to, 0 for none
-  std::function<void()> OnClose;
+  std::int64_t MessageId;  // the message to open, 0 for none
 };
 
 }  // namespace Zemlo

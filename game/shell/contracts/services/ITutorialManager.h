@@ -47,10 +47,12 @@ class ITutorialManager : public ICustomService {
   virtual bool IsEnergyTrainingPending() const { return false; }
   // True while the initial tutorial holds back the toasts about gifts.
   virtual bool BlockLocalNotifications() const { return false; }
-  // Never returns null. `withoutGuild` selects the variant that is played before the player joins a guild.
+  // True while the initial tutorial keeps the player out of the chat.
+  virtual bool BlockChat() const { return false; }
+  // Returns null if there is none. `withoutGuild` selects the variant that is played before the player joins a guild.
   virtual std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool withoutGuild) = 0;
   // Returns true if the tutorial has started.
-  virtual bool StartTutorial(std::shared_ptr<IInitialTutorial> tutorial) = 0;
+  virtual bool StartInitialTutorial(std::shared_ptr<IInitialTutorial> tutorial) = 0;
 };
 
 }  // namespace Zemlo

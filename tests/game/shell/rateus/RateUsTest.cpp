@@ -117,5 +117,18 @@ TEST_F(RateUsTest, ClosingPostponesTheQuestion) {
   EXPECT_TRUE(Requirements->AreMet());
 }
 
+TEST_F(RateUsTest, ClosingWhileARatingIsOnItsWayPostponesTheQuestionToo) {
+  OpenPopup();
+  Choose("star2");
+  Fill("email", "ann@example.com");
+  Fill("idea", "More dice");
+  Server->Faults.DelayFrames(std::chrono::seconds(2));
+  Press("RateUsPopup/send");
+  PressBack();
+  EXPECT_EQ(Stack(), "Main");
+  EXPECT_EQ(CountRequests("player/addrate"), 1);
+  EXPECT_FALSE(Requirements->AreMet());
+}
+
 }  // namespace
 }  // namespace Zemlo

@@ -1,0 +1,59 @@
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/flow/settings/LocalDataManager.h"
+
+namespace Zemlo {
+
+// Marks new gifts and those that expire within a day, or else counts the gifts to collect.
+class GiftsBadge : public Component, public IEventListener<Gifts>, public IEventListener<GiftsSeenEventData> {
+ public:
+  void OnEvent(Gifts&) override { Refresh(); }
+  void OnEvent(GiftsSeenEventData&) override { Refresh(); }
+
+ private:
+  friend struct GiftsBadgeType;
+  enum class State { Hidden, Attention, Count };
+
+  void OnEnable() override {
+    GameServices::Subscribe<Gifts>(this);
+    GameServices::Subscribe<GiftsSeenEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Gifts>(this);
+    GameServices::Unsubscribe<GiftsSeenEventData>(this);
+  }
+
+  void Refresh() {
+    const Gameplay* game = GameServices::Game();
+    const auto* localData = GameServices::TryGetService<LocalDataManager>();
+    if (game == nullptr || !game->GiftsInventory || localData == nullptr) {
+      _switch->SetState(State::Hidden);
+      return;
+    }
+    const GiftsInventory& gifts = *game->GiftsInventory;
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const std::int32_t toClaim = gifts.GetVisibleGiftsToClaimCount(now);
+    if (!gifts.GetNewVisibleGifts(localData->GiftsLastSeenTs->Get(), now).empty() ||
+        gifts.GetVisibleGiftsSoonToExpireCount(now) > 0) {
+      _switch->SetState(State::Attention);
+    } else {
+      _switch->SetState(toClaim > 0 ? State::Count : State::Hidden);
+    }
+    _number->SetText(toClaim);
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<TextSetter> _number;
+};
+
+TYPE(GiftsBadge, Component) {
+  Field("_switch", &GiftsBadge::_switch);
+  Field("_number", &GiftsBadge::_number);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,70 @@
+#include <functional>
+#include <memory>
+
+#include "engine/ui/graphic/Label.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActionsBase.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/shell/contracts/configs/UseAttackPointsPanelConfig.h"
+#include "game/shell/identity/CountryFlags.h"
+#include "game/shell/panels/GamePanel.h"
+
+namespace Zemlo {
+
+// Asks whether a gift's attack points may go to the battle that would receive them.
+class UseAttackPointsPanel : public GamePanel {
+ public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    GamePanel::Setup(config, tabIndex);
+    const auto* own = dynamic_cast<const UseAttackPointsPanelConfig*>(config.get());
+    _useGiftAction = own == nullptr ? nullptr : own->UseGiftAction;
+    BattleActionsBase* battle = FindBattle();
+    Show(_guildBanner, battle == nullptr ? nullptr : battle->GetTeam1Banner());
+    Show(_guildBanner2, battle == nullptr ? nullptr : battle->GetTeam2Banner());
+    _name->SetText(battle == nullptr ? "" : battle->GetTeam1Name());
+    _name2->SetText(battle == nullptr ? "" : battle->GetTeam2Name());
+    _flag->Setup(battle == nullptr ? "" : battle->GetTeam1CountryCode());
+    _flag2->Setup(battle == nullptr ? "" : battle->GetTeam2CountryCode());
+  }
+
+ private:
+  friend struct UseAttackPointsPanelType;
+
+  static BattleActionsBase* FindBattle() {
+    auto* logic = GameServices::TryGetService<IBattleLogic>();
+    const auto id = logic == nullptr ? std::nullopt : logic->GetBattleToUseAttackPoints();
+    const Root* root = GameServices::Data();
+    const auto battle = id && root != nullptr ? GetOrDefault(root->BattleLog, *id) : nullptr;
+    return battle ? battle->Actions() : nullptr;
+  }
+  static void Show(const Ref<Abstracts::GuildBanner>& view, const std::unique_ptr<GuildBannerConfig>& banner) {
+    if (banner) {
+      view->Setup(*banner);
+    } else {
+      view->Setup(nullptr);
+    }
+  }
+
+  void Use() {
+    if (const auto use = std::exchange(_useGiftAction, nullptr)) use();
+    Close();
+  }
+
+  Ref<Abstracts::GuildBanner> _guildBanner, _guildBanner2;
+  Ref<Label> _name, _name2;
+  Ref<CountryFlag> _flag, _flag2;
+  std::function<void()> _useGiftAction;
+};
+
+TYPE(UseAttackPointsPanel, GamePanel) {
+  Field("_guildBanner", &UseAttackPointsPanel::_guildBanner);
+  Field("_guildBanner2", &UseAttackPointsPanel::_guildBanner2);
+  Field("_name", &UseAttackPointsPanel::_name);
+  Field("_name2", &UseAttackPointsPanel::_name2);
+  Field("_flag", &UseAttackPointsPanel::_flag);
+  Field("_flag2", &UseAttackPointsPanel::_flag2);
+  Handler("Use", &UseAttackPointsPanel::Use);
+}
+
+}  // namespace Zemlo

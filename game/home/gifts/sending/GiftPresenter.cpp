@@ -1,0 +1,123 @@
+#include "game/home/gifts/sending/GiftPresenter.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
+#include "game/model/Root.h"
+#include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/identity/UserAvatar.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// The player whom a gift would help.
+class PlayerToHelp : public Component {
+ public:
+  void Setup(std::int64_t playerId) {
+    if (_heroIdProperty) _heroIdProperty->SetValue(playerId);
+    _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/false, /*showOnline=*/false));
+    const Root* root = GameServices::Data();
+    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
+    const std::int64_t guildId = player ? player->GuildId.Value() : 0;
+    const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, guildId);
+    _name->SetText(player ? player->Name() : "");
+    _guild->SetText(guild ? guild->Name.Value() : "");
+    _guildBanner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
+  }
+
+ private:
+  friend struct PlayerToHelpType;
+
+  Ref<HeroIdProperty> _heroIdProperty;
+  Ref<UserAvatar> _avatar;
+  Ref<Label> _name;
+  Ref<Label> _guild;
+  Ref<Abstracts::GuildBanner> _guildBanner;
+};
+
+TYPE(PlayerToHelp, Component) {
+  Field("_heroIdProperty", &PlayerToHelp::_heroIdProperty).Optional();
+  Field("_avatar", &PlayerToHelp::_avatar);
+  Field("_name", &PlayerToHelp::_name);
+  Field("_guild", &PlayerToHelp::_guild);
+  Field("_guildBanner", &PlayerToHelp::_guildBanner);
+}
+
+TYPE(GiftPresenter, Component) {
+  Field("_giftIcon", &GiftPresenter::_giftIcon);
+  Field("_player", &GiftPresenter::_player);
+  Field("_rewardAmount", &GiftPresenter::_rewardAmount);
+  Field("_animator", &GiftPresenter::_animator);
+  Event("_giftSendEvent", &GiftPresenter::_giftSendEvent);
+  Handler("Show", &GiftPresenter::Show);
+  Handler("Hide", &GiftPresenter::Hide);
+  Handler("SendGift", &GiftPresenter::SendGift);
+}
+
+void GiftPresenter::SetupAll(const std::vector<Ref<GiftPresenter>>& presenters, const GiftSelect* selection) {
+  for (std::size_t index = 0; index < presenters.size(); ++index) {
+    if (!presenters[index]) continue;
+    const auto position = static_cast<std::int32_t>(index);
+    presenters[index]->Setup(selection == nullptr ? nullptr : selection->GetSelection(position), position + 1);
+  }
+}
+
+void GiftPresenter::Setup(const std::shared_ptr<GiftToSend>& choice, std::int32_t number) {
+  _number = number;
+  _hasChoice = choice != nullptr;
+  _giftIcon->SetState(choice ? choice->Type.Value() : GiftType::None);
+  _player->Setup(choice ? choice->PlayerId.Value() : 0);
+  _rewardAmount->SetText(choice ? choice->Amount.Value() : 0);
+  ChangeActive(&Host(), true);
+  Idle();
+}
+
+void GiftPresenter::Idle() {
+  _hidden = _showed = false;
+  Play("idle");
+}
+
+void GiftPresenter::Show() {
+  if (_hidden || _showed || !_hasChoice) return;
+  _showed = true;
+  Play("show");
+}
+
+void GiftPresenter::Hide() {
+  if (_showed || _hidden) return;
+  _hidden = true;
+  Play("hide");
+}
+
+void GiftPresenter::Play(const std::string& trigger) {
+  for (const char* other : {"idle", "show", "hide"}) _animator->ResetTrigger(other);
+  _animator->SetTrigger(trigger);
+}
+
+namespace {
+
+// A player who has left the battle is not interrupted.
+void OfferGiftsAgain() {
+  if (PanelsManager::IsPanelShowed(PanelType::Battle)) PanelsManager::Show(PanelType::GiftSend);
+}
+
+}  // namespace
+
+void GiftPresenter::SendGift() {
+  if (!_hasChoice) return;
+  if (!IsAnyTutorialActive()) {
+    const Gameplay* game = GameServices::Game();
+    if (game == nullptr || !game->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) return;
+  }
+  _giftSendEvent.Invoke();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,69 @@
+#include "framework/core/FindService.h"
+#include "framework/core/IEventListener.h"
+#include "framework/core/device/DeviceInfo.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
+#include "game/shell/contracts/services/ITutorialManager.h"
+
+namespace Zemlo {
+
+// Lets a tester skip the tutorial, provided that the server allows it. The server then restarts the game.
+class SkipTutorialButtonDevTool : public Component,
+                                  public IEventListener<TutorialStepChangedDataSet>,
+                                  public IEventListener<TutorialStoppedEventData> {
+ public:
+  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Decline();
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+ private:
+  friend struct SkipTutorialButtonDevToolType;
+
+  static bool IsSkipEnabled() {
+    const auto* tutorials = FindService<ITutorialManager>();
+    if (tutorials == nullptr || !tutorials->IsAnyTutorialActive()) return false;
+    const Root* root = GameServices::Data();
+    return DeviceInfo::IsEngineEditor() || (root != nullptr && root->SkipTutorialButtonEnabled.Value() >= 1);
+  }
+
+  void Refresh() {
+    const bool isEnabled = IsSkipEnabled();
+    _switch->SetState(isEnabled);
+    if (!isEnabled) Decline();
+  }
+
+  void Skip() { ChangeActive(_confirmPanel, IsSkipEnabled()); }
+  void Decline() { ChangeActive(_confirmPanel, false); }
+  void Confirm() {
+    Decline();
+    if (const Gameplay* game = GameServices::Game()) game->PlayerActions->SkipTutorial({});
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<SceneObject> _confirmPanel;
+};
+
+TYPE(SkipTutorialButtonDevTool, Component) {
+  Field("_switch", &SkipTutorialButtonDevTool::_switch);
+  Field("_confirmPanel", &SkipTutorialButtonDevTool::_confirmPanel);
+  Handler("Skip", &SkipTutorialButtonDevTool::Skip);
+  Handler("Confirm", &SkipTutorialButtonDevTool::Confirm);
+  Handler("Decline", &SkipTutorialButtonDevTool::Decline);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,66 @@
+#include "game/tutorial/runner/targets/TutorialTag.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "framework/core/FindService.h"
+#include "game/flow/GameServices.h"
+#include "game/tutorial/runner/TutorialManager.h"
+
+namespace Zemlo {
+
+TYPE(TutorialTag, Component) {
+  Field("_tag", &TutorialTag::_tag);
+  Field("_registerOnEnable", &TutorialTag::_registerOnEnable);
+  Field("_transform", &TutorialTag::_transform).Optional();
+  Field("_handRect", &TutorialTag::_handRect).Optional();
+  Field("_canvasData", &TutorialTag::_canvasData);
+  Handler("OnClick", &TutorialTag::OnClick);
+}
+
+void TutorialTag::Awake() {
+  if (_fullTag.empty()) _fullTag = _tag;
+  _afterSetup = _afterSetup || _registerOnEnable;
+}
+
+void TutorialTag::OnEnable() {
+  GameServices::Subscribe<TutorialStepChangedDataSet>(this);
+  Register();
+}
+
+void TutorialTag::OnDisable() {
+  GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
+}
+
+void TutorialTag::SetupTag(const std::string& id) {
+  _fullTag = _tag + id;
+  _afterSetup = true;
+  if (IsRunning()) Register();
+}
+
+void TutorialTag::Register() {
+  auto* tutorials = FindService<TutorialManager>();
+  if (_afterSetup && tutorials != nullptr) tutorials->RegisterTag(*this);
+}
+
+void TutorialTag::OnClick() {
+  if (auto* tutorials = FindService<TutorialManager>()) tutorials->TutorialTagSelected(*this);
+}
+
+void TutorialTag::Activate() {
+  _lift.Lift(Host(), _canvasData);
+}
+
+SceneObject& TutorialTag::Rect() const {
+  return _transform ? *_transform : Host();
+}
+
+SceneObject& TutorialTag::HandRect() const {
+  return _handRect ? *_handRect : Rect();
+}
+
+bool TutorialTag::IsVisible() const {
+  if (!Host().IsActiveInHierarchy()) return false;
+  const auto* group = Host().GetComponentInParent<CanvasGroup>();
+  return group == nullptr || group->Alpha() > 0;
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "framework/core/IEventListener.h"
+#include "game/shell/contracts/services/ITutorialManager.h"
+#include "game/tutorial/runner/targets/CanvasLift.h"
+
+namespace Zemlo {
+
+// Marks an element that tutorial steps can point at. While a step does, the element is drawn above the input blocker.
+// The element must report its click, after it has acted on it:
+//
+//   <use template="PushButton" name="join" onClick="^.Join; #join.OnClick">
+//     <TutorialTag _tag="join_guild"/>
+//   </use>
+class TutorialTag : public Component, public IEventListener<TutorialStepChangedDataSet> {
+ public:
+  // Appends an id that is known only at run time, such as that of a list entry.
+  void SetupTag(const std::string& id);
+  const std::string& Tag() const { return _fullTag; }
+
+  void OnClick();
+
+  // Called by the TutorialManager.
+  void Activate();
+  void Deactivate() { _lift.Drop(); }
+
+  SceneObject& Rect() const;      // the area that markers frame
+  SceneObject& HandRect() const;  // the area that the hand points at
+  bool IsVisible() const;
+
+  void OnEvent(TutorialStepChangedDataSet&) override { Register(); }
+
+ protected:
+  void Awake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct TutorialTagType;
+
+  void Register();
+
+  std::string _tag;
+  bool _registerOnEnable = true;  // false: the element is ignored until SetupTag
+  Ref<SceneObject> _transform;    // defaults to this object
+  Ref<SceneObject> _handRect;     // defaults to the above
+  TutorialCanvasData _canvasData;
+
+  std::string _fullTag;
+  bool _afterSetup = false;
+  CanvasLift _lift;
+};
+
+}  // namespace Zemlo

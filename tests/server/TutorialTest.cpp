@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "tests/server/ClientFixture.h"
+
+namespace Server::Tests {
+namespace {
+
+class TutorialTest : public testing::Test {
+ protected:
+  // The positions in the client's script exceed the number of steps that it reports.
+  Json Report(const std::string& task, Int returnTo, Json parameters = Json::object()) {
+    parameters.update({{"tutorial_version", 5}, {"tut_step_no", 101}, {"step_all", 103}, {"return_to_step", returnTo}});
+    return Player.Ask("logged/" + task, parameters);
+  }
+  void FinishTraining(Int number, Int rolls) {
+    Report("battle/tutorial", 109, {{"multiplier", 1}, {"tut_battle_no", number}, {"dice_move_no", rolls}});
+  }
+  void CollectGifts() {
+    const Json gifts = Player.Login(Player.Token)["gifts"];
+    for (const auto& [id, gift] : gifts.items()) Player.Ask("logged/player/collectgift", {{"gift_id", id}});
+  }
+  bool IsInTutorial() { return Player.Login(Player.Token)["player"]["is_tut"]; }
+
+  GameServer Server{{.Newcomers = Newcomers::Tutorial}};
+  Client Player{Server.Port()};
+};
+
+TEST_F(TutorialTest, EndsWithTheLastRewardAndAGuild) {
+  Json start = Player.Login();
+  EXPECT_EQ(start["player"]["is_tut"], true);
+  EXPECT_FALSE(start.contains("tutorial"));
+  FinishTraining(3, 36);
+  EXPECT_TRUE(IsInTutorial()) << "the reward waits";
+  CollectGifts();
+  EXPECT_TRUE(IsInTutorial()) << "the player has no guild yet";
+  EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["ret_to_step"], 109);
+
+  Int guild = 0;
+  Server.WithWorld([&](World& world) {
+    for (const auto& [id, each] : world.Guilds)
+      if (each.Open && each.RequiredLevel <= world.Players[Player.Id].Level) guild = id;
+  });
+  Report("guild/join", 120, {{"guild_id", guild}});
+  EXPECT_FALSE(IsInTutorial());
+  EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["ret_to_step"], 120);
+}
+
+}  // namespace
+}  // namespace Server::Tests
