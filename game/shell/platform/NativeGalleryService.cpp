@@ -17,7 +17,8 @@ namespace Zemlo {
 class NativeGalleryService : public Component, public INativeGallery {
  public:
   void UploadImageFromGallery() override {
-    if (auto* gallery = FindService<IPictureGallery>()) StartSequence(Upload(*gallery));
+    auto* gallery = FindService<IPictureGallery>();
+    if (gallery != nullptr && !_upload.IsRunning()) _upload = StartSequence(Upload(*gallery));
   }
 
  protected:
@@ -42,6 +43,8 @@ class NativeGalleryService : public Component, public INativeGallery {
     auto* avatars = FindService<UserAvatars>();
     if (cropped && avatars != nullptr) avatars->OnAvatarTextureLoaded(cropped);
   }
+
+  SequenceHandle _upload;
 };
 
 TYPE(NativeGalleryService, Component) {}
