@@ -109,12 +109,13 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
 void HeroInviteComponent::InviteToGuild() {
   if (!IsHeroMetRequirementsToGuild(/*showAlert=*/true) || !CanInvitePlayerToGuild()) return;
   StaticGameSettings* settings = FindStaticGameSettings();
-  const bool hasMessage = settings == nullptr || settings->InvitationMessageEnabled.Value();
+  if (settings != nullptr && !settings->InvitationMessageEnabled.Value()) {
+    SendInvitation("");
+    return;
+  }
   const auto send = WhileAlive(this, [this](const std::string& message) { SendInvitation(message); });
-  const bool isAsked =
-      hasMessage && PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
-                                        std::make_shared<PlayerInvitationMessagePanelConfig>(_heroId, send));
-  if (!isAsked) SendInvitation("");
+  PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
+                      std::make_shared<PlayerInvitationMessagePanelConfig>(_heroId, send));
 }
 
 void HeroInviteComponent::SendInvitation(const std::string& message) {

@@ -10,6 +10,7 @@
 #include "game/home/profile/HeroTrophyViews.h"
 #include "game/home/skins/SkinsPanelType.h"
 #include "game/shell/contracts/configs/HeroPanelConfig.h"
+#include "game/shell/contracts/configs/PlayerInvitationMessagePanelConfig.h"
 #include "game/shell/heroes/SkinsLogic.h"
 #include "game/shell/identity/UserAvatars.h"
 #include "server/game/World.h"
@@ -20,6 +21,8 @@ namespace {
 
 class ProfileTest : public ShellTest {
  protected:
+  ProfileTest() { UseBlankPanel(PanelType::PlayerInvitationMessagePanel); }
+
   void OnSceneCreated(SceneObject& canvas) override {
     Application::AddContentFolder("tests/game/home/content");
     Templates::Forget();
@@ -44,6 +47,14 @@ class ProfileTest : public ShellTest {
   }
   void OpenPreview(std::int64_t player) {
     Open(PanelType::HeroPreview, std::make_shared<HeroPanelConfig>(player));
+    Settle();
+  }
+  void Invite() {
+    Press("HeroPreview/invite");
+    const auto& config = *Blank(PanelType::PlayerInvitationMessagePanel).LastConfig;
+    PanelsManager::Close(PanelType::PlayerInvitationMessagePanel);
+    FinishAnimations();
+    dynamic_cast<const PlayerInvitationMessagePanelConfig&>(config).InviteAction("Hello");
     Settle();
   }
   void OpenEditor() {
@@ -86,13 +97,11 @@ TEST_F(ProfileTest, ARefusedInvitationCanBeSentAgain) {
   OpenPreview(Stranger());
   ASSERT_TRUE(IsShown("HeroPreview/invite"));
   Server->Faults.AnswerWith("player/invitetoguild", {{"ymsg", "Not now"}});
-  Press("HeroPreview/invite");
-  Settle();
+  Invite();
   EXPECT_EQ(Alert(), "Not now");
   ASSERT_TRUE(IsShown("HeroPreview/invite"));
   Server->Faults.Clear();
-  Press("HeroPreview/invite");
-  Settle();
+  Invite();
   EXPECT_EQ(Alert(), Translated("I_GUILD_INVITE_SENT"));
   EXPECT_FALSE(IsShown("HeroPreview/invite"));
 }
