@@ -40,6 +40,6 @@ def card(row):
 
 @group("static_externalskins", "skins")
 def skin(row):
-    return {"i": row.picture("picture"), "p": row.picture("picture"),
+    return {"i": row.picture("picture"), "p": row.picture("preview", row.picture("picture")),
             "female": {"man": 0, "woman": 1}[row.choice("hero", ["man", "woman"], "man")],
             "is": row.yes("from_start"), "frame": row.yes("frame")}
