@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/utils/EventThrottler.h"
+#include "game/tutorial/training/Trainings.h"
 
 namespace Zemlo {
 
@@ -14,6 +15,18 @@ TYPE(HomePanelTraining, HomePanelTrainingTutorialWithoutGuild) {
   Field("_battleSlot", &HomePanelTraining::_battleSlot);
   Field("_battleSlot2", &HomePanelTraining::_battleSlot2);
   Field("_newSeason", &HomePanelTraining::_newSeason);
+}
+
+namespace {
+
+constexpr std::int64_t FirstTraining = -1;
+
+}  // namespace
+
+// Who has begun to train needs no introduction.
+void HomePanelTrainingTutorialWithoutGuild::OnEnable() {
+  GamePanel::OnEnable();
+  if (Trainings::PlayButtonStepNo(FirstTraining) > 1) PlayNextStep();
 }
 
 void HomePanelTrainingTutorialWithoutGuild::PlayNextStep() {

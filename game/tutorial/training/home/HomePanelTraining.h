@@ -16,6 +16,9 @@ class HomePanelTrainingTutorialWithoutGuild : public GamePanel {
  public:
   void PlayNextStep();
 
+ protected:
+  void OnEnable() override;
+
  private:
   friend struct HomePanelTrainingTutorialWithoutGuildType;
 

@@ -54,6 +54,10 @@ std::shared_ptr<TrainingData> TrainingPlayButton::Data() const {
   return BattleId ? Trainings::Get(*BattleId) : nullptr;
 }
 
+bool TrainingPlayButton::IsOver() const {
+  return BattleId && Trainings::AchievedGoal(*BattleId) && !Trainings::CanRollAfterGoal(*BattleId);
+}
+
 void TrainingPlayButton::OnEnable() {
   PlayButton::OnEnable();
   const auto* trainings = FindService<TutorialTrainingInfoService>();
@@ -75,10 +79,8 @@ bool TrainingPlayButton::CanPlay() {
     ShowEnergyInfo();
     return false;
   }
-  if (Trainings::AchievedGoal(*BattleId)) {
-    EndAutoMode();
-    if (!Trainings::CanRollAfterGoal(*BattleId)) return false;
-  }
+  if (Trainings::AchievedGoal(*BattleId)) EndAutoMode();
+  if (IsOver()) return false;
   const TutorialStep* step = CurrentStep();
   if (step != nullptr && step->BlockInputOnStartRolling && IsCovered()) {
     EndAutoMode();

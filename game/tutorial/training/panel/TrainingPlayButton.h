@@ -19,6 +19,7 @@ class TrainingPlayButton : public PlayButton {
 
   bool CanPlay() override;
   bool Run() override;
+  bool IsReady() const override { return CanRun && !IsOver(); }
   bool IsAutoModeEnabled() const override { return _isAutoHoldFeatureEnabled; }
   bool IsLevelUp(const BattleMove& move) const override;
 
@@ -26,6 +27,7 @@ class TrainingPlayButton : public PlayButton {
   friend struct TrainingPlayButtonType;
 
   std::shared_ptr<TrainingData> Data() const;  // null without a battle
+  bool IsOver() const;                         // the goal is reached
   void OnRollSuccess(ServerAnswer answer);
   void ShowEnergyInfo();
   void BlockInput(bool isBlocked);
