@@ -11,6 +11,7 @@
 #include "game/shell/contracts/VuderiPanelType.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/tutorial/runner/TutorialManager.h"
+#include "game/tutorial/training/ITrainingCrits.h"
 #include "game/tutorial/training/Trainings.h"
 #include "game/tutorial/training/panel/TrainingPanelConfig.h"
 #include "game/tutorial/training/panel/TrainingPlayButton.h"
@@ -22,19 +23,19 @@
 namespace Zemlo {
 namespace {
 
-// A tutorial that stays in its only step.
+// A tutorial that stays in one step.
 struct WaitingTutorial : Tutorial {
   WaitingTutorial() {
     Step->OnStart = [] { FindService<TutorialManager>()->SetShouldWait(true); };
   }
   std::int32_t Version() const override { return 3; }
-  std::int32_t InitStep() const override { return 0; }
+  std::int32_t InitStep() const override { return 1; }
   std::string Type() const override { return "Initial_WV"; }
   bool IsCompleted() const override { return false; }
   const StepList& Steps() const override { return List; }
 
   const std::shared_ptr<TutorialStep> Step = std::make_shared<TutorialStep>();
-  const StepList List{Step};
+  const StepList List{Step, Step};
 };
 
 class TrainingBattleTest : public ShellTest {
@@ -246,6 +247,32 @@ TEST_F(TrainingBattleTest, TheRewardWaitsUntilItIsClaimed) {
   Settle();
   EXPECT_TRUE(IsShown("TrainingBattleSummaryPanel/collect")) << "the server knows no such gift, so it stays";
   EXPECT_EQ(CountRequests("player/collectgift"), 1);
+}
+
+TEST_F(TrainingBattleTest, TheScriptDecidesWhoHasTheBall) {
+  struct Scripted : WaitingTutorial, ITrainingCrits {
+    std::int32_t GetCritViewNo(std::int64_t battleNo, std::int32_t rollNo, const Halvik::PanelType&) const override {
+      return static_cast<std::int32_t>(battleNo * 100 + rollNo);
+    }
+    bool HasPlayerBall(std::int64_t battleNo, std::int32_t rollNo) const override {
+      return battleNo == 2 && rollNo > 4;
+    }
+  };
+  Train(2, 4);
+  EXPECT_FALSE(IsShown("TrainingPanel/yours") || IsShown("TrainingPanel/theirs"));
+  PressBack();
+  const auto script = std::make_shared<Scripted>();
+  ASSERT_TRUE(Tutorials().StartTutorial(script));
+  auto& trainings = *Ref(FindService<TutorialTrainingInfoService>());
+  EXPECT_EQ(trainings.GetCritViewNo(2, 7, {}), 207);
+  EXPECT_EQ(trainings.GetFighters(-2).size(), 9u);
+  trainings.Initialize({0, 2});
+  for (const int roll : {4, 5}) {
+    Train(2, roll);
+    EXPECT_EQ(IsShown("TrainingPanel/yours"), roll == 5);
+    EXPECT_EQ(IsShown("TrainingPanel/theirs"), roll == 4);
+    PressBack();
+  }
 }
 
 TEST_F(TrainingBattleTest, TheFirstStepsBelongToNoTraining) {

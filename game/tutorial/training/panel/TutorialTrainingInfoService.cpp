@@ -4,6 +4,7 @@
 
 #include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/battle/crit/panels/CritAttackPanelBase.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -16,7 +17,9 @@ namespace Zemlo {
 TYPE(TutorialTrainingInfoService, Component) {}
 
 void TutorialTrainingInfoService::Awake() {
-  if (Services::Initialized()) Services::Core()->AddSceneService<TutorialTrainingInfoService>(this);
+  if (!Services::Initialized()) return;
+  Services::Core()->AddSceneService<TutorialTrainingInfoService>(this);
+  Services::Core()->AddSceneService<ICritTrainings>(this);
 }
 
 void TutorialTrainingInfoService::Initialize(std::vector<std::int32_t> trainingBattlesStepBounds) {
@@ -35,12 +38,32 @@ std::int32_t TutorialTrainingInfoService::CurrentTrainingBattle() const {
 
 namespace {
 
+ITrainingCrits* FindCrits() {
+  const auto* tutorials = FindService<TutorialManager>();
+  return tutorials == nullptr ? nullptr : dynamic_cast<ITrainingCrits*>(tutorials->CurrentTutorial().get());
+}
+
 std::int32_t CurrentTrainingBattle() {
   const auto* trainings = FindService<TutorialTrainingInfoService>();
   return trainings == nullptr ? 0 : trainings->CurrentTrainingBattle();
 }
 
 }  // namespace
+
+std::int32_t TutorialTrainingInfoService::GetCritViewNo(std::int32_t trainingNo, std::int32_t rollNo,
+                                                        const Halvik::PanelType& panel) const {
+  const ITrainingCrits* crits = FindCrits();
+  return crits == nullptr ? 0 : crits->GetCritViewNo(trainingNo, rollNo, panel);
+}
+
+std::vector<ICritTrainings::Fighter> TutorialTrainingInfoService::GetFighters(std::int64_t battleId) const {
+  const auto battle = Trainings::Get(battleId);
+  std::vector<Fighter> opponents;
+  for (const BattleData::Fighter& fighter : battle ? battle->GetCurrentRanking() : BattleData::Fighters()) {
+    if (fighter.Id != MyPlayerId()) opponents.push_back({fighter.Id, fighter.Name});
+  }
+  return opponents;
+}
 
 // A switch with the number of the tutorial's current training battle.
 class TutorialTrainingNoSwitch : public Component, public IEventListener<TutorialStepChangedDataSet> {
@@ -82,12 +105,12 @@ class TrainingBallEnabled : public Component {
  private:
   friend struct TrainingBallEnabledType;
 
-  void OnPanelClosed(GamePanelBase&) { Refresh(); }
+  void OnPanelClosed(GamePanelBase& panel) {
+    if (dynamic_cast<CritAttackPanelBase*>(&panel) != nullptr) Refresh();
+  }
 
   void Refresh() {
-    const auto* tutorials = FindService<TutorialManager>();
-    const auto* crits =
-        tutorials == nullptr ? nullptr : dynamic_cast<ITrainingCrits*>(tutorials->CurrentTutorial().get());
+    const ITrainingCrits* crits = FindCrits();
     if (crits == nullptr) return;
     const std::int32_t battle = CurrentTrainingBattle();
     _switch->SetState(battle == 1 || crits->HasPlayerBall(battle, Trainings::PlayButtonStepNo(-battle)));
