@@ -209,6 +209,18 @@ TEST_F(ChestsTest, EachChestHasItsPrices) {
   EXPECT_EQ(CountRequests("player/openchest"), 0);
 }
 
+TEST_F(ChestsTest, ThePreviewClosesWhenTheChestEnds) {
+  LogInWith({});
+  Push(Format(R"({{"season":{{"no":1,"chests":[{{"id":1,"e":{0}}}]}}}})", GameServices::GetCurrentTimestamp() + 3));
+  Preview(Wooden);
+  Press("ChestPreviewPanel/open1");
+  WatchOpening();
+  EXPECT_EQ(Stack(), "Main ChestPreviewPanel ChestOpeningPanel") << "the player sees the opening to its end";
+  CloseOpening();
+  FinishAnimations();
+  EXPECT_EQ(Stack(), "Main");
+}
+
 TEST_F(ChestsTest, ARefusedOpeningCanBeTriedAgain) {
   LogInWith({{WoodenKey, 1}});
   Preview(Wooden);

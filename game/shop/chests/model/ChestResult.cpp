@@ -15,7 +15,10 @@ Configs ChestResult::Claim() {
   Consumed = true;
   Configs rewards;
   for (const auto& reward : Value()) {
-    if (reward) std::ranges::copy(reward->Get(), std::back_inserter(rewards));
+    if (!reward) continue;
+    for (const auto& config : Reward::GetAll(*reward, reward->IsDuplicate())) {
+      rewards.push_back(std::static_pointer_cast<Config>(config));
+    }
   }
   return rewards;
 }
