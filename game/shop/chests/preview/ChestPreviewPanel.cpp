@@ -46,7 +46,7 @@ class ChestPreviewPanel : public ConfiguredPanel<ChestPreviewPanelConfig>, publi
   void SetupPictures();
   void SetupFeaturedItems();
   void SetupTimer();
-  Sequence CloseWhenOnTop();
+  Sequence CloseAfterOpening();
   void RefreshForFreeState();
   void OnItemSelected(ChestFeaturedItem& cell);
 
@@ -188,13 +188,13 @@ void ChestPreviewPanel::SetupTimer() {
   const auto& chest = CurrentConfig().Chest;
   if (!chest || !chest->EndTimestamp.IsSent()) return;
   _endsInTimer->SetTimer(GameServices::GetCurrentTimestamp, chest->EndTimestamp.Value(),
-                         WhileAlive(this, [this] { StartSequence(CloseWhenOnTop()); }));
+                         WhileAlive(this, [this] { StartSequence(CloseAfterOpening()); }));
 }
 
 // An opening that has begun before the chest's end is shown to its end.
-Sequence ChestPreviewPanel::CloseWhenOnTop() {
+Sequence ChestPreviewPanel::CloseAfterOpening() {
   co_await NextFrame();
-  co_await Until([this] { return TakesInput(); });
+  co_await Until([this] { return _opening.expired(); });
   Close();
 }
 
