@@ -122,6 +122,15 @@ TEST_F(ChestsTest, OffersTheChestsOfTheSeasonAndThenThoseOfOthers) {
   EXPECT_EQ(Available(), "11 ");
 }
 
+TEST_F(ChestsTest, ANewSeasonBringsItsChestsWithoutALogin) {
+  LogInWith({});
+  const std::int64_t end = Live().Season->EndTimestamp.Value();
+  Skip(static_cast<double>(end - GameServices::GetCurrentTimestamp() + 1));
+  ASSERT_TRUE(FramesUntil([&] { return Live().Season->EndTimestamp.Value() > end; }));
+  EXPECT_EQ(Available(), "1 2 3 31 4 ");
+  EXPECT_EQ(CountRequests("player/init"), 1);
+}
+
 TEST_F(ChestsTest, AChestIsNewUntilItWasSeenAndAgainWhenItReturns) {
   LogInWith({});
   EXPECT_FALSE(Logic().IsSomethingNew(0));
@@ -182,6 +191,23 @@ TEST_F(ChestsTest, AForcedEndReleasesTheCounters) {
   FinishAnimations();
   Pass(2);
   EXPECT_EQ(Items->GetDelayedAmount(SeasonKey), 0);
+}
+
+TEST_F(ChestsTest, ALostAnswerLosesNothing) {
+  LogInWith({{SeasonKey, 2}});
+  Preview(Festive);
+  Server->Faults.NeverAnswer("logged/player/openchest");
+  Press("ChestPreviewPanel/open1");
+  RunOutOfTime();
+  Server->Faults.Clear();
+  WaitForState("PlayerLoggedIn");
+  ASSERT_TRUE(FramesUntil([&] { return Held(SeasonKey) == 1; }));
+  Pass(3);
+  EXPECT_EQ(Items->GetDelayedAmount(SeasonKey), 0);
+  Preview(Festive);
+  Press("ChestPreviewPanel/open1");
+  WatchOpening();
+  EXPECT_EQ(Held(SeasonKey), 0);
 }
 
 TEST_F(ChestsTest, EachChestHasItsPrices) {
