@@ -272,13 +272,20 @@ void EndQuests(Call& call, const CommandArguments& arguments) {
   call.Game.MarkChanged(call.Me.Id);
 }
 
+void ReportActivityCommand(Call& call, const CommandArguments& arguments) {
+  std::string activity;
+  for (std::size_t at = 1; at < arguments.Words.size(); ++at) activity += (at == 1 ? "" : " ") + arguments.Words[at];
+  ReportActivity(call.Game, call.Me, activity, arguments.Number(0));
+}
+
 const FeatureRegistration QuestsFeature(
     {.Name = "quests",
      .Tasks = {{"quests/getquests", GetQuests},
                {"quests/collect", CollectQuest},
                {"quests/collectgroup", CollectGroup}},
      .Members = {{"player_quests", OwnQuests}},
-     .Commands = {{"endquests", "Ends all quests", {"[seconds from now]"}, EndQuests}},
+     .Commands = {{"activity", "Counts as if you had done it: 5 send gift", {"count", "name"}, ReportActivityCommand},
+                  {"endquests", "Ends all quests", {"[seconds from now]"}, EndQuests}},
      .BeforeRequest = SettleBeforeRequest,
      .AddToSeason = AddQuestsToSeason,
      .OnTick = FollowQuestCalendar,
