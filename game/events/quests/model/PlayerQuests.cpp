@@ -23,9 +23,15 @@ void CompletedQuest::Clear() {
   _reported.clear();
 }
 
+void CompletedQuest::ReadJson(JsonReader& reader) {
+  ReadValue(reader, _value);
+  if (_value != 0) _reported = {_value};
+}
+
 bool CompletedQuest::UpdateInternal(Bridge& other, bool) {
-  _value = static_cast<CompletedQuest&>(other)._value;
-  if (_value != 0) _reported.push_back(_value);
+  const auto& incoming = static_cast<CompletedQuest&>(other);
+  _value = incoming._value;
+  _reported.insert(_reported.end(), incoming._reported.begin(), incoming._reported.end());
   return true;
 }
 

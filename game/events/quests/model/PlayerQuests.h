@@ -55,7 +55,7 @@ class CompletedQuest : public Bridge {
   // Returns the quests completed since the last call. One event may report several.
   std::vector<std::uint64_t> TakeReported() { return std::exchange(_reported, {}); }
 
-  void ReadJson(JsonReader& reader) { ReadValue(reader, _value); }
+  void ReadJson(JsonReader& reader);
   void WriteJson(JsonWriter& writer) const { WriteValue(writer, _value); }
 
  protected:

@@ -97,7 +97,10 @@ void QuestsPanelBase::FollowGroup() {
 
 // Closing would also close the panels above this one, such as a level-up.
 Sequence QuestsPanelBase::CloseWhenOnTop() {
-  co_await Until([this] { return TakesInput(); });
+  co_await Until([this] {
+    const PanelsManager* panels = PanelsManager::Instance();
+    return panels == nullptr || panels->GetCurrentPanel() == this;
+  });
   Close();
 }
 
