@@ -158,13 +158,13 @@ TEST_F(QuestsTest, ToastsOfRollsWaitForTheDice) {
   LogInAt(3);
   Pass(1);
   Push(R"({"comp_quest":103})");
-  EXPECT_EQ(Toast(), "Send 5 gifts");
+  EXPECT_EQ(Toast(), "Send <color=yellow_light>5 gifts</color>");
   Pass(4);
   Push(R"({"comp_quest":101})");
   Push(R"({"comp_quest":105})");
   EXPECT_EQ(Toast(), "");
   Pass(6);
-  EXPECT_EQ(Toast(), "Land 3 critical hits");
+  EXPECT_EQ(Toast(), "Land <color=yellow_light>3 critical hits</color>");
   Press("QuestCompletedToast/plate");
   WaitForPanel(QuestsPanelType::QuestsPanel);
   Settle();
