@@ -1,7 +1,9 @@
 #include "minigames/arithmetic_run/view/army/UnitDeadEffects.h"
 
 #include "engine/base/Type.h"
+#include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
+#include "engine/space/SpaceView.h"
 #include "engine/ui/graphic/ParticleEffect.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/ResourceManager.h"
@@ -13,10 +15,11 @@ namespace Zemlo::ArithmeticRun {
 TYPE(UnitDeadEffectView, Component) {}
 TYPE(UnitDeadEffectsView, Component) {
   Field("_effects", &UnitDeadEffectsView::_effects);
+  Event("onUnitDead", &UnitDeadEffectsView::UnitDied);
 }
 TYPE(UnitDeadBloodEffects, UnitDeadEffectView) {
   Field("_emitCount", &UnitDeadBloodEffects::_emitCount);
-  Requires<SpaceTransform>();
+  Field("_view", &UnitDeadBloodEffects::_view);
 }
 TYPE(UnitDeadAnimatorEffect, UnitDeadEffectView) {
   Field("_container", &UnitDeadAnimatorEffect::_container);
@@ -44,6 +47,7 @@ void UnitDeadEffectsView::SpawnEffects(Vector3 position, bool isPlayer, const Ar
   for (const Ref<UnitDeadEffectView>& effect : _effects) {
     if (effect) effect->SpawnEffect(position, isPlayer, unitTemplate);
   }
+  UnitDied.Invoke();
 }
 
 void UnitDeadBloodEffects::SpawnEffect(Vector3 position, bool /*isPlayer*/, const ArmyUnit& /*unitTemplate*/) {
@@ -52,9 +56,10 @@ void UnitDeadBloodEffects::SpawnEffect(Vector3 position, bool /*isPlayer*/, cons
       _particles.emplace_back(particles);
     }
   }
-  SpaceTransform::Of(Host())->SetWorldPosition(position);
+  const std::optional<Vector2> seenAt = _view->ToScreen(position);
+  if (!seenAt) return;
   for (const Ref<ParticleEffect>& particles : _particles) {
-    if (particles) particles->Emit(_emitCount);
+    if (particles) particles->Emit(_emitCount, particles->Host().Rect().ToLocal(*seenAt));
   }
 }
 

@@ -3,13 +3,14 @@
 #include <vector>
 
 #include "engine/math/Vector3.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Event.h"
 #include "framework/core/ICustomService.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 
 namespace Engine {
 class ParticleEffect;
-}
+class SpaceView;
+}  // namespace Engine
 
 namespace Zemlo::ArithmeticRun {
 
@@ -33,6 +34,8 @@ class UnitDeadEffectsView : public Component, public IUnitDeadEffectsView {
   void OnPlayerUnitDead(Vector3 position, const ArmyUnit& unitTemplate) override;
   void OnEnemyUnitDead(Vector3 position, const ArmyUnit& unitTemplate) override;
 
+  Event<> UnitDied;
+
  protected:
   void OnEnable() override;
   void OnDisable() override;
@@ -44,7 +47,7 @@ class UnitDeadEffectsView : public Component, public IUnitDeadEffectsView {
   std::vector<Ref<UnitDeadEffectView>> _effects;
 };
 
-// Emits a few particles of each effect below it.
+// Emits a few particles of each effect below it. They are drawn over the space, where the unit was seen.
 class UnitDeadBloodEffects : public UnitDeadEffectView {
  public:
   void SpawnEffect(Vector3 position, bool isPlayer, const ArmyUnit& unitTemplate) override;
@@ -53,6 +56,7 @@ class UnitDeadBloodEffects : public UnitDeadEffectView {
   friend struct UnitDeadBloodEffectsType;
 
   std::int32_t _emitCount = 5;
+  Ref<SpaceView> _view;
   std::vector<Ref<ParticleEffect>> _particles;
 };
 

@@ -34,7 +34,6 @@ TYPE(MapScroller, Component) {
 TYPE(HitStop, Component) {
   Field("_seconds", &HitStop::_seconds);
   Field("_timeScale", &HitStop::_timeScale);
-  Handler("Play", &HitStop::Play);
 }
 
 void TransitionHelper::BeginTransition(std::vector<Action> stageActions, Action onFinished) {
@@ -115,8 +114,7 @@ void MapScroller::Update() {
   _renderer->SetPiece(piece);
 }
 
-void HitStop::Play() {
-  StopSequence(_stopping);
+void HitStop::OnEnable() {
   _stopping = StartSequence(Stop());
 }
 

@@ -94,12 +94,10 @@ class MapScroller : public Component, public IEventListener<LevelInitializedEven
   Ref<PlayerPositionController> _playerPositionController;
 };
 
-// Slows everything down for a moment, so that a blow is felt.
+// Slows everything down for a moment when its object appears, so that a blow is felt.
 class HitStop : public Component {
- public:
-  void Play();
-
  protected:
+  void OnEnable() override;
   void OnDisable() override;
 
  private:

@@ -9,6 +9,7 @@
 #include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
+#include "minigames/arithmetic_run/controller/LevelProceduralGrid.h"
 
 namespace Zemlo::ArithmeticRun {
 
@@ -25,6 +26,10 @@ TYPE(ChangeSizeLevelWidth, Component) {
   Field("_mode", &ChangeSizeLevelWidth::_mode);
   Field("_transform", &ChangeSizeLevelWidth::_transform);
   Field("_widthMultiplier", &ChangeSizeLevelWidth::_widthMultiplier);
+}
+TYPE(GroundPatch, Component) {
+  Field("_size", &GroundPatch::_size);
+  Requires<LevelProceduralGrid>();
 }
 TYPE(KeepWorldScale, Component) {
   Field("_cachedWorldScale", &KeepWorldScale::_cachedWorldScale);
@@ -54,6 +59,10 @@ void ChangeSizeLevelWidth::OnEnable() {
   const Vector3 scale = _transform->Scale();
   const float ratio = _mode == Mode::StretchX || scale.X == 0 ? 1 : width / scale.X;
   _transform->SetScale({width, scale.Y * ratio, scale.Z * ratio});
+}
+
+void GroundPatch::OnEnable() {
+  if (auto* grid = Host().GetComponent<LevelProceduralGrid>()) grid->GenerateOrReuse(_size, _size);
 }
 
 void KeepWorldScale::LateUpdate() {

@@ -44,6 +44,16 @@ class ChangeSizeLevelWidth : public Component {
   float _widthMultiplier = 1;
 };
 
+// Gives its MeshGraphic a square piece of ground, from its corner.
+class GroundPatch : public Component {
+ protected:
+  void OnEnable() override;
+
+ private:
+  friend struct GroundPatchType;
+  std::int32_t _size = 1;
+};
+
 // Keeps the size of an object whose parent is scaled.
 class KeepWorldScale : public Component {
  protected:
