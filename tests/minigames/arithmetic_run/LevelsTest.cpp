@@ -17,7 +17,7 @@ class ShippedLevels : public RunTest, public testing::WithParamInterface<const c
       if (position.Y < distance || position.Y > distance + Foresight) continue;
       if (const auto* gate = dynamic_cast<const ArithmeticGate*>(obstacle.get())) {
         Input().SetInputPosition(ScoreAfter(*gate->Operations()[0]) >= ScoreAfter(*gate->Operations()[1]) ? 0.25f
-                                                                                                         : 0.75f);
+                                                                                                          : 0.75f);
         return;
       }
       if (dynamic_cast<const WeaponPickup*>(obstacle.get()) != nullptr) {
@@ -54,7 +54,8 @@ TEST_P(ShippedLevels, CanBeWonButNotByChance) {
   for (int step = 0; step < 60 * 90 && Results.empty(); ++step) {
     Steer();
     Frame();
-    if (step % 60 == 0) log += Format("{0}:{1}({2}) ", Truncate(Player().LevelPosition().Y), Player().Score(), Player().WeaponId());
+    if (step % 60 == 0)
+      log += Format("{0}:{1}({2}) ", Truncate(Player().LevelPosition().Y), Player().Score(), Player().WeaponId());
   }
   std::cerr << GetParam() << " " << log << Player().Score() << "\n";
   EXPECT_EQ(Results, std::vector{LevelResult::Victory}) << log;

@@ -41,7 +41,7 @@ void WeaponsProjectilesPools::Return(SceneObject& object) {
   if (instance == _instances.end()) return;
   const PoolPtr pool = instance->second;
   _instances.erase(instance);
-  pool->Return(&object);
+  if (!object.IsDestroyed()) pool->Return(&object);
   DestroyIfUnused(pool);
 }
 
@@ -51,10 +51,7 @@ void WeaponsProjectilesPools::DestroyIfUnused(const PoolPtr& pool) const {
 
 void WeaponsProjectilesPools::ClearPools() {
   _instances.clear();
-  for (const auto& [id, wrapper] : std::exchange(_registered, {})) {
-    wrapper.Pool->ReturnAll();
-    wrapper.Pool->DestroyPool();
-  }
+  for (const auto& [id, wrapper] : std::exchange(_registered, {})) wrapper.Pool->DestroyPool();
 }
 
 }  // namespace Zemlo::ArithmeticRun

@@ -60,7 +60,10 @@ void ThresholdEncounterBehaviour::ShowProgress(std::int32_t threshold) {
 }
 
 void ThresholdEncounterBehaviour::ShowThreshold() {
-  if (_thresholdCounter) _thresholdCounter->ForceSetScore(_data->Threshold());
+  if (_thresholdCounter) {
+    _thresholdCounter->ForceSetScore(_data->Threshold());
+    _thresholdCounter->AnimationFinishedEvent.Raise();  // for the troop that shows the number
+  }
   ShowProgress(_data->Threshold());
 }
 

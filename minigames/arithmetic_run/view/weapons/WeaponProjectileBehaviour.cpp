@@ -67,7 +67,6 @@ void WeaponProjectileAnimationBehaviour::Place() {
 
 Promise<> WeaponProjectileAnimationBehaviour::Play(bool isAwaited) {
   Finish();
-  SetStateSafe(_enable, 0);
   SetStateSafe(_enable, 1);
   _time = 0;
   _played = {};
@@ -91,6 +90,7 @@ void WeaponProjectileAnimationBehaviour::OnDisable() {
 }
 
 void WeaponProjectileAnimationBehaviour::Finish() {
+  SetStateSafe(_enable, 0);
   const Promise<> played = _played;  // whoever waits may start it anew
   played.Resolve();
 }

@@ -50,7 +50,7 @@ class WeaponProjectileAnimationBehaviour : public SteppedComponent {
   bool IsFinished() const;
   void Finish();
 
-  Ref<MultiSwitch> _enable;
+  Ref<MultiSwitch> _enable;       // 1 while it plays
   Ref<ParticleEffect> _particle;  // it ends with the effect, or else after _animationTime
   float _animationTime = 0;
   Ref<SpaceTransform> _start;
