@@ -49,7 +49,8 @@ class CombatTest : public RunTest {
     return Scene().GetComponentsInChildren<T>().size();
   }
   void RunTo(float distance) {
-    for (int i = 0; i < 3000 && Player().LevelPosition().Y < distance && Results.empty(); ++i) Frame();
+    const auto isFinished = [&] { return Run().Data()->Data()->LevelState()->IsFinished(); };
+    for (int i = 0; i < 3000 && Player().LevelPosition().Y < distance && !isFinished(); ++i) Frame();
   }
 };
 
@@ -89,20 +90,19 @@ TEST_F(CombatTest, AnArmedArmyShootsItsWayFree) {
 }
 
 TEST_F(CombatTest, ASawTakesTheUnitsThatTouchIt) {
-  ASSERT_EQ(Prepare(LevelJson(EncounterJson(Saw, "0.5 30", 1000))), "");
+  const std::string army = R"(, "_initialScore": 60)";
+  ASSERT_EQ(Prepare(LevelJson(EncounterJson(Saw, "0.5 30", 1000), army)), "");
   Start();
   RunTo(40);
-  PlayerArmyView& army = *Scene().GetComponentInChildren<PlayerArmyView>();
   EXPECT_GT(Player().Score(), 0);
-  EXPECT_LT(Player().Score(), 10);
-  EXPECT_EQ(army.Units()->Count(), Player().Score());
+  EXPECT_LT(Player().Score(), 60);
+  EXPECT_EQ(Scene().GetComponentInChildren<PlayerArmyView>()->Units()->Count(), Player().Score());
 
-  Results.clear();
-  ASSERT_EQ(Prepare(LevelJson(EncounterJson(Saw, "0.95 30", 1000))), "");
+  ASSERT_EQ(Prepare(LevelJson(EncounterJson(Saw, "0.95 30", 1000), army)), "");
   Start();
   Input().SetInputPosition(0.2f);
   RunTo(40);
-  EXPECT_EQ(Player().Score(), 10);
+  EXPECT_EQ(Player().Score(), 60);
 }
 
 TEST_F(CombatTest, ShotsImproveTheSideThatTheyHit) {
@@ -136,12 +136,12 @@ TEST_F(CombatTest, ShotsImproveTheSideThatTheyHit) {
 
 TEST_F(CombatTest, NothingIsTooFastToHit) {
   ASSERT_EQ(Prepare(LevelJson(EncounterJson(Wall, "0.5 40", 1))), "");
-  SceneObject& shot = Templates::Create("RunShot", Scene().Find("view/world/projectiles"));
+  SceneObject& shot = Templates::Create("RunShot", Scene().Find("ArithmeticRun/view/world/projectiles"));
   SpaceTransform::Of(shot)->SetWorldPosition({3, 0.5f, 20});
   Frame();
   shot.GetComponent<SpaceBody>()->SetVelocity({0, 0, 6000});
   bool isHit = false;
-  for (Collider* collider : Scene().Find("view/world/encounters")->GetComponentsInChildren<Collider>()) {
+  for (Collider* collider : Scene().Find("ArithmeticRun/view/world/encounters")->GetComponentsInChildren<Collider>()) {
     collider->Entered.Add(&shot, [&](const Ref<Collider>& other) { isHit = isHit || other->Layer() == 26; });
   }
   Frame();
@@ -152,11 +152,11 @@ TEST_F(CombatTest, CrowdsAndUnitsTakeEachOther) {
   const std::string crowd = ObstacleJson(
       Crowd, "0.5 30", "Crowd",
       R"("_crowdAmount": 5, "_crowdCharacterHealth": 1, "_spawnPositionsRectangle": {"_rectangleCrowdAreaSize": "0.4 1"})");
-  ASSERT_EQ(Prepare(LevelJson(crowd)), "");
+  ASSERT_EQ(Prepare(LevelJson(crowd, R"(, "_initialScore": 60)")), "");
   EXPECT_EQ(CountOf<CrowdCharacterBehaviour>(), 5u);
   Start();
   RunTo(34);
-  EXPECT_LT(Player().Score(), 10);
+  EXPECT_LT(Player().Score(), 60);
   Frames(60);
   EXPECT_LT(CountOf<CrowdCharacterBehaviour>(), 5u);
 
@@ -240,7 +240,7 @@ TEST_F(CombatTest, LavaHurtsOnlyWhileTheArmyIsInIt) {
   ASSERT_EQ(Prepare(), "");
   Start();
   RunTo(20);
-  Scene().Find("view/world/fields")->DestroyChildren();
+  Scene().Find("ArithmeticRun/view/world/fields")->DestroyChildren();
   Frames(2);
   EXPECT_EQ(Player().MaxSpeedModifier(), 1);
 }

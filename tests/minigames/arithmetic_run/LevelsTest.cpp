@@ -46,7 +46,7 @@ class ShippedLevels : public RunTest, public testing::WithParamInterface<const c
   }
 };
 
-TEST_P(ShippedLevels, CanBeWonButNotByChance) {
+TEST_P(ShippedLevels, CanBeWon) {
   const auto level = Resources::Load<StaticLevel>(std::string("run/levels/") + GetParam());
   ASSERT_EQ(PrepareLevel(level, level->Id()), "");
   Start();
@@ -57,7 +57,6 @@ TEST_P(ShippedLevels, CanBeWonButNotByChance) {
     if (step % 60 == 0)
       log += Format("{0}:{1}({2}) ", Truncate(Player().LevelPosition().Y), Player().Score(), Player().WeaponId());
   }
-  std::cerr << GetParam() << " " << log << Player().Score() << "\n";
   EXPECT_EQ(Results, std::vector{LevelResult::Victory}) << log;
 }
 

@@ -1,9 +1,9 @@
 #include "minigames/arithmetic_run/view/army/ArmyUnit.h"
 
 #include "engine/base/Type.h"
-#include "engine/math/Random.h"
 #include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
+#include "minigames/arithmetic_run/model/Numbers.h"
 
 namespace Zemlo::ArithmeticRun {
 
@@ -30,7 +30,7 @@ SphereCollider* ArmyUnit::Collider() const {
 }
 
 float ArmyUnit::Ratio() {
-  if (!_ratio) _ratio = Random::Shared().Float(0.1f, 0.5f);
+  if (!_ratio) _ratio = LevelRandom().Float(0.1f, 0.5f);
   return *_ratio;
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/base/Type.h"
-#include "engine/frame/Time.h"
 #include "engine/ui/graphic/RawImage.h"
 #include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
@@ -32,8 +31,7 @@ TYPE(MapScroller, Component) {
   Field("_renderer", &MapScroller::_renderer);
 }
 TYPE(HitStop, Component) {
-  Field("_seconds", &HitStop::_seconds);
-  Field("_timeScale", &HitStop::_timeScale);
+  Field("_steps", &HitStop::_steps);
 }
 
 void TransitionHelper::BeginTransition(std::vector<Action> stageActions, Action onFinished) {
@@ -115,17 +113,7 @@ void MapScroller::Update() {
 }
 
 void HitStop::OnEnable() {
-  _stopping = StartSequence(Stop());
-}
-
-Sequence HitStop::Stop() {
-  Time::SetTimeScale(_timeScale);
-  co_await RealSeconds(_seconds);
-  Time::SetTimeScale(1);
-}
-
-void HitStop::OnDisable() {
-  if (_stopping.IsRunning()) Time::SetTimeScale(1);
+  if (auto* world = Host().GetComponentInParent<SpaceWorld>()) world->Hold(_steps);
 }
 
 }  // namespace Zemlo::ArithmeticRun

@@ -94,20 +94,14 @@ class MapScroller : public Component, public IEventListener<LevelInitializedEven
   Ref<PlayerPositionController> _playerPositionController;
 };
 
-// Slows everything down for a moment when its object appears, so that a blow is felt.
+// Stops everything for a moment when its object appears, so that a blow is felt.
 class HitStop : public Component {
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend struct HitStopType;
-
-  Sequence Stop();
-
-  float _seconds = 0.06f;  // real time
-  float _timeScale = 0.1f;
-  SequenceHandle _stopping;
+  std::int32_t _steps = 5;
 };
 
 }  // namespace Zemlo::ArithmeticRun
