@@ -47,6 +47,7 @@ class ShippedLevels : public RunTest, public testing::WithParamInterface<const c
 };
 
 TEST_P(ShippedLevels, CanBeWon) {
+  LevelRandom().Seed(1);
   const auto level = Resources::Load<StaticLevel>(std::string("run/levels/") + GetParam());
   ASSERT_EQ(PrepareLevel(level, level->Id()), "");
   Start();
