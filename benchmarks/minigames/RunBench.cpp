@@ -10,6 +10,7 @@
 #include "engine/ui/Theme.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/CoroutineRunner.h"
+#include "framework/core/files/FileStorage.h"
 #include "framework/ui/base/PrefabsPools.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/host/StandaloneHost.h"
@@ -94,7 +95,7 @@ BENCH(RunFrame, "run-frame") {
   double run = 0;
   {
     BusyRun busy;
-    run = MeanTime(600, [&] { busy.Frame(); });
+    run = MeanTime(1200, [&] { busy.Frame(); });
   }
   CrowdedScreen screen;
   double reference = 1e9;
