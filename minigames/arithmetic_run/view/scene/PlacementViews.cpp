@@ -115,13 +115,13 @@ void WorldPosition::Apply() {
 void IsBehindPlayer::OnEnable() {
   SteppedComponent::OnEnable();
   _isBehind = false;
+  _game = FindService<Controller::Game>();
 }
 
 void IsBehindPlayer::Step(float /*seconds*/) {
-  const auto* game = FindService<Controller::Game>();
-  if (_isBehind || game == nullptr || game->Player() == nullptr) return;
-  const Vector2 player = game->Player()->LevelPosition();
-  if (game->Utils()->GetGlobalTransformPosition(player).Z <= _transform->WorldPosition().Z + _offset) return;
+  if (_isBehind || !_game || _game->Player() == nullptr) return;
+  const Vector2 player = _game->Player()->LevelPosition();
+  if (_game->Utils()->GetGlobalTransformPosition(player).Z <= _transform->WorldPosition().Z + _offset) return;
   _isBehind = true;
   Passed.Invoke();
 }

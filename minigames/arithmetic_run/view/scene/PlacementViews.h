@@ -83,6 +83,7 @@ class IsBehindPlayer : public SteppedComponent {
   Ref<SpaceTransform> _transform;
   float _offset = 0;
   bool _isBehind = false;
+  Ref<Controller::Game> _game;
 };
 
 // Follows another object at a distance, such as the camera the player.
