@@ -43,7 +43,7 @@ std::shared_ptr<Sprite> MaterialsProvider::GetMaterial(ArmyUnitState state, bool
 }
 
 void ArmyUnitMaterialBased::OnEnable() {
-  _renderer->SetEnabled(_renderer->CurrentSprite() != nullptr);  // an image without a sprite would be a box
+  _renderer->Host().SetActive(_renderer->CurrentSprite() != nullptr);  // an image without a sprite would be a box
   _unit->OnBehaviourChanged.Add(this, &ArmyUnitMaterialBased::OnBehaviourChanged);
 }
 void ArmyUnitMaterialBased::OnDisable() {
@@ -53,8 +53,8 @@ void ArmyUnitMaterialBased::OnDisable() {
 void ArmyUnitMaterialBased::OnBehaviourChanged(ArmyUnitState state) {
   auto* materials = FindService<MaterialsProvider>();
   const std::shared_ptr<Sprite> material = materials == nullptr ? nullptr : materials->GetMaterial(state, _enemy);
-  _renderer->SetEnabled(material != nullptr);
   _renderer->SetSprite(material);
+  _renderer->Host().SetActive(material != nullptr);
 }
 
 }  // namespace Zemlo::ArithmeticRun
