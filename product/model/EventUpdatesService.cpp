@@ -1,5 +1,6 @@
 #include "engine/base/Type.h"
 #include "framework/data/updates/GameEventUpdatesService.h"
+#include "game/cards/core/model/CardEventUpdates.h"
 #include "game/flow/GameServices.h"
 
 namespace Wavecrest {
@@ -13,7 +14,10 @@ class EventUpdatesService : public GameEventUpdatesService {
   std::function<std::int64_t()> CurrentTimestampProvider() const override { return GameServices::GetCurrentTimestamp; }
 
  private:
-  const std::vector<std::shared_ptr<IGameEventUpdatesProvider>> _providers;  // one per feature with timed events
+  const std::vector<std::shared_ptr<IGameEventUpdatesProvider>> _providers = {
+      std::make_shared<CollectibleEventUpdatesProvider>(),
+      std::make_shared<ExchangeEventUpdatesProvider>(),
+  };
 };
 
 TYPE(EventUpdatesService, Component) {}
