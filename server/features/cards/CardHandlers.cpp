@@ -176,6 +176,18 @@ void GetUnlockedSets(Call& call) {
   call.Answer["campaign_deck_ids"] = {{std::to_string(player.Id), UnlockedSets(call.Game, player)}};
 }
 
+Json OwnUnlockedSets(Game& game, Player& me) {
+  return {{std::to_string(me.Id), UnlockedSets(game, me)}};
+}
+
+// What the player's spare copies are worth when they are traded for a pack.
+Json OwnDuplicatePoints(Game& game, Player& me) {
+  Int stars = 0;
+  for (auto [item, count] : me.Items)
+    if (count > 1 && IsCard(game, item)) stars += (count - 1) * ItemQuality(game, item);
+  return {{"cp_dups", stars}};
+}
+
 Json OwnCooldowns(Game&, Player& me) {
   Json cooldowns = Json::object();
   for (auto [chest, end] : me.State<CardState>().CooldownEnds)
@@ -238,7 +250,6 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
 void AddCardsAtLogin(Call& call) {
   Game& game = call.Game;
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
-  call.Answer["campaign_deck_ids"] = {{std::to_string(call.Me.Id), UnlockedSets(game, call.Me)}};
   Json events = Json::array(), exchanges = Json::array();
   if (EventRun run = RunningEvent(game, CardEventGroup, CardEventHours); run.Id != 0) {
     Json event = run.View();
@@ -264,7 +275,9 @@ const FeatureRegistration CardsFeature({.Name = "cards",
                                                   {"cards/getplayerunlockeddecks", GetUnlockedSets},
                                                   {"cards/exchangeduplicates", ExchangeDuplicates},
                                                   {"cards/resetexchangetimer", SkipCooldown}},
-                                        .Members = {{"player_item_requests", OwnTrades},
+                                        .Members = {{"player", OwnDuplicatePoints},
+                                                    {"campaign_deck_ids", OwnUnlockedSets},
+                                                    {"player_item_requests", OwnTrades},
                                                     {"player_exchange_duplicates", OwnCooldowns}},
                                         .OnLogin = AddCardsAtLogin,
                                         .OnActivity = RewardFullSets});
