@@ -95,13 +95,15 @@ void CollectiblesSetsTrackerService::TryDisplayNext() {
 }
 
 Sequence CollectiblesSetsTrackerService::DisplayNextWhenPossible() {
+  co_await WaitForFrames(2);  // the answer that brought the last card may open a panel that shows it
   co_await Until([this] { return _setsCompleted.empty() || !IsDisallowedPanelOpened(); });
   DisplayNext({});
 }
 
 bool CollectiblesSetsTrackerService::IsDisallowedPanelOpened() {
-  static const std::array<Halvik::PanelType, 4> Panels = {CollectiblesPanelType::CollectiblesSetFinishedPopup,
-                                                          "ChestOpeningPanel", PanelType::Main, PanelType::Loading};
+  static const std::array<Halvik::PanelType, 5> Panels = {CollectiblesPanelType::CollectiblesSetFinishedPopup,
+                                                          CollectiblesPanelType::CollectiblesClaim, "ChestOpeningPanel",
+                                                          PanelType::Main, PanelType::Loading};
   return std::ranges::any_of(Panels, [](const auto& type) { return PanelsManager::IsPanelShowed(type); });
 }
 
