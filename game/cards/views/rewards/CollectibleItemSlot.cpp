@@ -19,6 +19,22 @@ class CollectibleItemSlot : public ItemSlot {
 
 TYPE(CollectibleItemSlot, ItemSlot) {}
 
+// Adds the view of cards to those of all rewards.
+class CollectibleItemView : public Component {
+  friend struct CollectibleItemViewType;
+
+  void Awake() override {
+    if (!Services::Initialized()) return;
+    Services::Core()->OnServiceCreated<Items>().Then(this, [this](Items* views) { views->Add(*_template); });
+  }
+
+  Ref<ItemBase> _template;
+};
+
+TYPE(CollectibleItemView, Component) {
+  Field("_template", &CollectibleItemView::_template);
+}
+
 // Marks a card the first time that a reward shows it.
 class CollectibleItemIsNewExtension : public ItemIsNewExtension {
  public:
