@@ -14,6 +14,7 @@ TYPE(EventCollectiblesSetUnlockData, Bridge) {
   Member("unlock_ts", &EventCollectiblesSetUnlockData::UnlockTimestamp);
 }
 TYPE(CollectibleEvent, SeasonEvent) {
+  Member("packs", &CollectibleEvent::Chests);
   Member("decks", &CollectibleEvent::SetsUnlockData);
 }
 

@@ -7,6 +7,7 @@
 
 #include "framework/data/Array.h"
 #include "game/model/league/Season.h"
+#include "game/shop/chests/model/SeasonChests.h"
 #include "parts/core/gifts/Gifts.h"
 
 namespace Zemlo {
@@ -25,6 +26,7 @@ class EventCollectiblesSetUnlockData : public Bridge {
 class CollectibleEvent : public SeasonEvent {
  public:
   std::int32_t Index = 0;
+  std::shared_ptr<SeasonChestCollection> Chests;  // offered during the event
   std::shared_ptr<Array<EventCollectiblesSetUnlockData>> SetsUnlockData;
 
   void SetIndex(std::int32_t index) { Index = index; }
