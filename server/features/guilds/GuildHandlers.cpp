@@ -287,6 +287,10 @@ void GetGuildHistory(Call& call) {
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
     Int place = past.Between(1, GuildsInDivision);
+    if (const auto played = PastPlaceOf(guild, season)) {
+      division = played->Division;
+      place = played->Place;
+    }
     divisions.push_back({{"s", season}, {"d", division}});
     if (place <= 3) trophies.push_back({{"sid", place}, {"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
     division = std::clamp<Int>(division + past.Between(-1, 1), 1, DivisionCount);
