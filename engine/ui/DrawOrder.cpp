@@ -3,6 +3,7 @@
 #include "engine/base/Console.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/space/SpaceView.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectMask.h"
@@ -18,6 +19,7 @@ class DrawOrder::Collector {
   void Add(const SceneObject& object, int layer, int around) {
     if (!object.IsActive()) return;
     const auto& components = object.Components();
+    bool isSpace = false;
     for (const auto& component : components) {
       const Component& found = *component;
       if (!component->IsRunning()) {
@@ -32,6 +34,8 @@ class DrawOrder::Collector {
         layer = AddLayerOf(canvas);
       } else if (typeid(found) == typeid(CanvasGroup)) {
         around = Enter({.Outer = around, .Group = static_cast<const CanvasGroup*>(&found)});
+      } else if (typeid(found) == typeid(SpaceView)) {
+        isSpace = layer >= 0;
       }
     }
     int aroundChildren = around;
@@ -40,10 +44,12 @@ class DrawOrder::Collector {
       if (typeid(*component) == typeid(RectMask)) {
         aroundChildren = Enter({.Outer = aroundChildren, .Mask = static_cast<const RectMask*>(component.get())});
       } else if (auto* graphic = dynamic_cast<Graphic*>(component.get()); graphic != nullptr && layer >= 0) {
-        _layers[static_cast<std::size_t>(layer)].Entries.push_back({graphic, around});
+        EntriesOf(layer).push_back({graphic, around});
       }
     }
+    const std::size_t first = isSpace ? EntriesOf(layer).size() : 0;
     for (const auto& child : object.Children()) Add(*child, layer, aroundChildren);
+    if (isSpace) SortByDepth(std::span(EntriesOf(layer)).subspan(first));
   }
 
   std::vector<Entry> Sorted() {
@@ -62,6 +68,13 @@ class DrawOrder::Collector {
   int Enter(const Surroundings& around) {
     _order._surroundings.push_back(around);
     return static_cast<int>(_order._surroundings.size()) - 1;
+  }
+  std::vector<Entry>& EntriesOf(int layer) { return _layers[static_cast<std::size_t>(layer)].Entries; }
+  static void SortByDepth(std::span<Entry> entries) {
+    std::vector<std::pair<float, Entry>> sorted;
+    for (const Entry& entry : entries) sorted.emplace_back(entry.Shown->Host().Rect().WorldDepth(), entry);
+    std::ranges::stable_sort(sorted, {}, &std::pair<float, Entry>::first);
+    std::ranges::transform(sorted, entries.begin(), &std::pair<float, Entry>::second);
   }
   int AddLayerOf(const Canvas& canvas) {
     const std::vector<std::string>& names = _order._layerNames;

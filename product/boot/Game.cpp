@@ -9,6 +9,7 @@
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/settings/ProductLocalData.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
+#include "game/shop/multioffers/MultiOffers.h"
 #include "parts/view/autoaction/AutoActionSettings.h"
 #include "product/boot/GameVersion.h"
 
@@ -96,6 +97,10 @@ std::shared_ptr<Zemlo::LocalDataManager> Game::CreateLocalManager(std::shared_pt
                                                                   std::shared_ptr<CredentialStore> credentials) {
   return std::make_shared<ProductLocalDataManager>(Logger, std::move(storage), std::move(credentials),
                                                    Services::Core()->EventsHub);
+}
+
+PlayerOffers::AdditionalOffers Game::GetAdditionalOffers() {
+  return {std::make_shared<MultiOffers>(DataProvider, LocalData, Services::Core()->EventsHub)};
 }
 
 }  // namespace Wavecrest

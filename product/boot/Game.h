@@ -30,6 +30,7 @@ class Game : public Zemlo::Game {
   std::shared_ptr<StaticData> CreateStaticData() override;
   std::shared_ptr<Zemlo::LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
                                                               std::shared_ptr<CredentialStore> credentials) override;
+  PlayerOffers::AdditionalOffers GetAdditionalOffers() override;
 
  private:
   const std::shared_ptr<GameNetworkClient> _client;

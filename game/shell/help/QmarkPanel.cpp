@@ -7,6 +7,7 @@
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/QmarkPanelConfig.h"
 #include "game/shell/help/GuideMessageFormatter.h"
+#include "game/shell/help/Qmark.h"
 #include "game/shell/help/QmarkMessageImages.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -15,16 +16,9 @@
 
 namespace Zemlo {
 
-class Qmark : public Component {
- public:
-  void SetupTag(std::string tag) { _tag = std::move(tag); }
-  void OnClick() { PanelsManager::Show(PanelType::QmarkPanel, std::make_shared<QmarkPanelConfig>(_tag)); }
-
- private:
-  friend struct QmarkType;
-
-  std::string _tag;  // of the help text
-};
+void Qmark::OnClick() {
+  PanelsManager::Show(PanelType::QmarkPanel, std::make_shared<QmarkPanelConfig>(_tag));
+}
 
 TYPE(Qmark, Component) {
   Field("_tag", &Qmark::_tag);

@@ -5,6 +5,7 @@
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
+#include "parts/core/controller/GameBridges.h"
 
 // Behaviours of the HUD's buttons, and switches for screens that show the menus.
 
@@ -16,7 +17,9 @@ template <class TSection>
 void OpenShopAt() {
   const auto config = std::make_shared<ShopPanelConfig>();
   config->SetScrollTo<TSection>();
-  PanelsManager::Show(PanelType::Shop, config);
+  if (PanelsManager::Show(PanelType::Shop, config)) return;
+  // The shop is refused while it is open, but it can still scroll.
+  if (GamePanelBase* shop = PanelsManager::GetShowedPanel(PanelType::Shop)) shop->Setup(config, 0);
 }
 
 }  // namespace
@@ -38,6 +41,14 @@ class GoToShopPanelAndScrollToGems : public Component {
 TYPE(GoToShopPanelAndScrollToGems, Component) {
   Handler("OnClick", &GoToShopPanelAndScrollToGems::OnClick);
 }
+
+// Lets feature modules open the shop.
+class ZemloShopOpener : public ShopOpenerBase {
+ public:
+  void OpenShopEnergy() override { OpenShopAt<ScrollToEnergyElement>(); }
+};
+
+TYPE(ZemloShopOpener, ShopOpenerBase) {}
 
 // On while the named panel is the screen that the player is on. Popups above it do not count.
 class CurrentScreenSwitch : public Component {

@@ -13,10 +13,12 @@ namespace Server {
 namespace {
 
 constexpr Int SeasonPassOffer = 140;  // valid until the end of the season
+constexpr Int PopupLevel = 10;
+constexpr std::string_view ChainOffer = "Chain";
 
 struct Offer {
   Int Id;
-  const char* Type;
+  std::string_view Type;
   const char* Product;
   Int Price;  // in cents; 0 if free
   Json Reward;
@@ -57,14 +59,51 @@ const std::vector<Offer>& AllOffers() {
       {103, "Gem", "gems_bag", 999, {{"gems", 1000}}},
       {104, "Gem", "gems_chest", 1999, {{"gems", 2200}}},
       {105, "Gem", "gems_cart", 4999, {{"gems", 6000}}},
+      {106, "Gem", "gems_vault", 9999, {{"gems", 13000}}},
       {110, "DailyFree", "", 0, {{"gems", 3}, {"en", 5}}, 1, 1},
+      {115, "PromoRandomOne", "gems_chest", 1999, {{"gems", 3300}}, 0, 2},
       {120, "FlashWeekend", "flash_weekend", 299, {{"gems", 250}, {"en", 100}}, 1, 3},
-      {131, "Chain", "", 0, {{"en", 15}}, 1, 7, 1},
-      {132, "Chain", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
-      {133, "Chain", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
+      {125, "FlashSeason", "season_bundle", 999, {{"gems", 1200}, {"en", 300}, {"items", {103}}}, 1, 7},
+      {131, "MultiOffer", "", 0, {{"en", 15}}, 1, 7, 1},
+      {132, "MultiOffer", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
+      {133, "MultiOffer", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
+      {141, "Chain", "chain_start", 99, {{"gems", 100}, {"en", 20}}, 1, 4, 2},
+      {142, "Chain", "", 0, {{"gems", 25}}, 1, 4, 2},
+      {143, "Chain", "chain_final", 299, {{"gems", 360}, {"en", 60}}, 1, 4, 2},
       {SeasonPassOffer, "SeasonPass", "season_pass", 999, Json::object(), 1},
   };
   return Offers;
+}
+
+// How the client shows an offer: pictures (ids of static_files), the offer that it replaces, and whether it is
+// featured.
+const Json& LookOf(const Offer& offer) {
+  static const Json Chain = {{"i1", 4206}, {"as", 4210}, {"am", 4210}, {"ab", 4210}};
+  static const std::map<Int, Json> Looks = {
+      {101, {{"as", 4200}}},
+      {102, {{"as", 4201}}},
+      {103, {{"as", 4202}}},
+      {104, {{"as", 4203}}},
+      {105, {{"as", 4204}}},
+      {106, {{"as", 4205}}},
+      {110, {{"i1", 4206}}},
+      {115, {{"as", 4203}, {"i2", 4212}, {"repl", 104}}},
+      {120, {{"as2", 4230}, {"am2", 4230}, {"ab2", 4230}, {"i2", 4208}, {"i4", 4207}, {"repl", 102}}},
+      {125, {{"ab", 4231}, {"i2", 4209}, {"featured", 1}}},
+      {141, Chain},
+      {142, Chain},
+      {143, Chain},
+  };
+  static const Json None = Json::object();
+  const auto look = Looks.find(offer.Id);
+  return look == Looks.end() ? None : look->second;
+}
+
+// Offers that open a popup by themselves, which newcomers are spared.
+const Json& PopupOf(const Offer& offer, const Player& player) {
+  static const Json Info = {{"i5", 4211}}, Flash = {{"prm", 1}}, None = Json::object();
+  if (player.Level < PopupLevel) return None;
+  return offer.Id == 115 ? Info : offer.Id == 120 ? Flash : None;
 }
 
 const Offer& OfferOf(Int id) {
@@ -96,17 +135,23 @@ bool IsOfferLocked(const Game& game, const Player& player, const Offer& offer) {
 
 Json OwnOffers(Game& game, Player& me) {
   Json offers = Json::object();
-  for (const auto& offer : AllOffers())
-    offers[std::to_string(offer.Id)] = {{"id", offer.Id},
-                                        {"typ", offer.Type},
-                                        {"pid", offer.Product},
-                                        {"pr", offer.Price},
-                                        {"rw", offer.Reward},
-                                        {"lim", offer.Limit},
-                                        {"cnt", TimesBought(game, me, offer)},
-                                        {"exp", OfferEnd(game, offer)},
-                                        {"mo", offer.Group},
-                                        {"mo_blocked", IsOfferLocked(game, me, offer) ? 1 : 0}};
+  for (const auto& offer : AllOffers()) {
+    const bool isLocked = IsOfferLocked(game, me, offer);
+    if (isLocked && offer.Type == ChainOffer) continue;  // the client shows every chain offer that it knows
+    Json data = {{"id", offer.Id},
+                 {"typ", offer.Type},
+                 {"pid", offer.Product},
+                 {"pr", offer.Price},
+                 {"rw", offer.Reward},
+                 {"lim", offer.Limit},
+                 {"cnt", TimesBought(game, me, offer)},
+                 {"exp", OfferEnd(game, offer)},
+                 {"mo", offer.Group},
+                 {"mo_blocked", isLocked ? 1 : 0}};
+    data.update(LookOf(offer));
+    data.update(PopupOf(offer, me));
+    offers[std::to_string(offer.Id)] = std::move(data);
+  }
   return offers;
 }
 

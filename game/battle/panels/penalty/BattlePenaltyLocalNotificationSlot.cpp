@@ -3,6 +3,7 @@
 #include "game/battle/panels/line/BattleBasePanel.h"
 #include "game/battle/panels/penalty/BattlePenaltyToast.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/contracts/VuderiPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/settings/ProductLocalData.h"
 #include "game/shell/toasts/LocalNotificationSlot.h"
@@ -45,7 +46,9 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
 
   void UpdateVisibility() {
     const PanelsManager* panels = PanelsManager::Instance();
-    const auto stack = panels == nullptr ? std::vector<Halvik::PanelType>() : panels->BackStack();
+    auto stack = panels == nullptr ? std::vector<Halvik::PanelType>() : panels->BackStack();
+    // The shot is taken over the battle screen.
+    if (!stack.empty() && stack.back() == VuderiPanelType::PenaltyShot) stack.pop_back();
     const bool isOnBattle =
         !stack.empty() && (stack.back() == PanelType::Battle || stack.back() == Halvik::PanelType("TournamentBattle"));
     const auto* battle = isOnBattle ? PanelsManager::GetShowedPanel<BattleBasePanel>(stack.back()) : nullptr;

@@ -41,7 +41,12 @@ void AnimatedCounter::UpdateView() {
 void AnimatedCounter::StartCounting() {
   _counting.Kill();
   const auto shown = [this] { return _displayedScore.value_or(0); };
-  _counting = Tween::To(this, shown, Score(), _duration, [this](std::int64_t score) { SetDisplayedScore(score); })
+  const auto show = [this](std::int64_t score) {
+    if (_displayedScore == score) return;
+    SetDisplayedScore(score);
+    DisplayedScoreUpdatedEvent.Raise();
+  };
+  _counting = Tween::To(this, shown, Score(), _duration, show)
                   .SetEase(_animationCurve ? Easing(*_animationCurve) : Curve::EaseInOut())
                   .OnComplete([this] { AnimationFinishedEvent.Raise(); });
 }

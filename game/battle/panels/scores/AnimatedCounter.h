@@ -23,10 +23,12 @@ class AnimatedCounter : public Component {
   void SetScore(std::int64_t score);
   // Shows the score without counting.
   void ForceSetScore(std::int64_t score);
+  void SetDuration(float seconds) { _duration = seconds; }  // for the next score
 
   std::optional<std::int64_t> DisplayedScore() const { return _displayedScore; }
 
   WeakEvent<> AnimationFinishedEvent;
+  WeakEvent<> DisplayedScoreUpdatedEvent;  // while it counts, for each number
 
  protected:
   // Shows the new target.

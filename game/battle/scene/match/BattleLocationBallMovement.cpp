@@ -2,6 +2,7 @@
 #include "engine/frame/Time.h"
 #include "engine/ui/graphic/Trail.h"
 #include "framework/ui/layout/CanvasSpace.h"
+#include "framework/ui/panels/GamePanelBase.h"
 #include "game/battle/scene/match/BattleHeroBall.h"
 #include "game/flow/GameServices.h"
 
@@ -12,8 +13,9 @@ class BattleLocationBallMovement : public Component,
                                    public IEventListener<BattleHeroBall::SetBattleLocationBallMoveTarget> {
  public:
   void OnEvent(BattleHeroBall::SetBattleLocationBallMoveTarget& event) override {
+    if (!event.BallMoveTarget || PanelOf(*event.BallMoveTarget) != PanelOf(Host())) return;
     _isInstant = event.Instant.value_or(!_currentTarget);
-    if (!event.BallMoveTarget || event.BallMoveTarget == _currentTarget) return;
+    if (event.BallMoveTarget == _currentTarget) return;
     _currentTarget = event.BallMoveTarget;
     if (!_isInstant) Hop();
   }
@@ -39,6 +41,11 @@ class BattleLocationBallMovement : public Component,
 
  private:
   friend struct BattleLocationBallMovementType;
+
+  // Panels on top of each other may each have a ball.
+  static const GamePanelBase* PanelOf(const SceneObject& object) {
+    return object.GetComponentInParent<GamePanelBase>();
+  }
 
   void Hop() {
     constexpr float ShortHop = 0.5f;

@@ -1,0 +1,101 @@
+#include "engine/space/MeshGraphic.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "engine/base/Type.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/space/SpaceTransform.h"
+#include "engine/space/SpaceView.h"
+
+namespace Engine {
+
+TYPE(MeshGraphic, Graphic) {
+  Field("sprite", &MeshGraphic::_sprite);
+  Field("tiling", &MeshGraphic::_tiling);
+}
+
+void Mesh::RecalculateNormals() {
+  Normals.assign(Vertices.size(), {});
+  for (std::size_t i = 0; i + 2 < Triangles.size(); i += 3) {
+    const Vector3 first = Vertices[Triangles[i]];
+    const Vector3 normal = Cross(Vertices[Triangles[i + 1]] - first, Vertices[Triangles[i + 2]] - first);
+    for (std::size_t corner = i; corner < i + 3; ++corner) Normals[Triangles[corner]] += normal;
+  }
+  for (Vector3& normal : Normals) normal = normal.Normalized();
+}
+
+void MeshGraphic::SetMesh(std::shared_ptr<const Mesh> mesh) {
+  _mesh = std::move(mesh);
+  MarkChanged();
+}
+
+void MeshGraphic::SetTiling(Vector2 tiling) {
+  _tiling = tiling;
+  MarkChanged();
+}
+
+void MeshGraphic::OnEnable() {
+  Graphic::OnEnable();
+  _view = Host().GetComponentInParent<SpaceView>();
+  _place = SpaceTransform::Of(Host());
+}
+
+Rect MeshGraphic::DrawnArea() const {
+  constexpr float Unlimited = 1e6f;
+  return {-Unlimited, -Unlimited, 2 * Unlimited, 2 * Unlimited};
+}
+
+void MeshGraphic::Draw(DrawList& list, const Paint& paint) {
+  if (_mesh == nullptr || !_view || !_place) return;
+  std::vector<Corner> corners;
+  corners.reserve(_mesh->Vertices.size());
+  for (std::size_t i = 0; i < _mesh->Vertices.size(); ++i) {
+    corners.push_back(MakeCorner(_place->ToWorld(_mesh->Vertices[i]), _mesh->Uvs[i] * _tiling));
+  }
+  std::vector<Vertex> vertices;
+  vertices.reserve(_mesh->Triangles.size());
+  for (std::size_t i = 0; i + 2 < _mesh->Triangles.size(); i += 3) {
+    const std::array<Corner, 3> triangle{corners[_mesh->Triangles[i]], corners[_mesh->Triangles[i + 1]],
+                                         corners[_mesh->Triangles[i + 2]]};
+    if (std::ranges::all_of(triangle, &Corner::IsVisible)) AddTriangle(vertices, triangle);
+  }
+  std::vector<std::uint32_t> indices(vertices.size());
+  std::iota(indices.begin(), indices.end(), 0u);
+  list.DrawTriangles(_sprite == nullptr ? nullptr : _sprite->Page(), vertices, indices, paint);
+}
+
+MeshGraphic::Corner MeshGraphic::MakeCorner(Vector3 position, Vector2 uv) const {
+  const std::optional<SpaceView::Projection> projection = _view->Project(position);
+  if (!projection) return {.Position = position, .Uv = uv, .Point = {}};
+  return {.Position = position, .Uv = uv, .Point = projection->Point, .Distance = projection->Distance};
+}
+
+// Triangles are drawn without perspective, so one whose corners differ much in distance is divided.
+void MeshGraphic::AddTriangle(std::vector<Vertex>& vertices, const std::array<Corner, 3>& triangle) const {
+  constexpr float MaxRatio = 1.08f;
+  const auto [nearest, farthest] = std::ranges::minmax(triangle, {}, &Corner::Distance);
+  if (farthest.Distance > nearest.Distance * MaxRatio) {
+    const auto between = [this](const Corner& a, const Corner& b) {
+      return MakeCorner((a.Position + b.Position) / 2, (a.Uv + b.Uv) / 2);
+    };
+    const auto& [a, b, c] = triangle;
+    const Corner ab = between(a, b);
+    const Corner bc = between(b, c);
+    const Corner ca = between(c, a);
+    AddTriangle(vertices, {a, ab, ca});
+    AddTriangle(vertices, {ab, b, bc});
+    AddTriangle(vertices, {ca, bc, c});
+    AddTriangle(vertices, {ab, bc, ca});
+    return;
+  }
+  const Vector2 middle = (triangle[0].Uv + triangle[1].Uv + triangle[2].Uv) / 3;
+  const Vector2 tile{std::floor(middle.X), std::floor(middle.Y)};
+  for (const Corner& corner : triangle) {
+    const Vector2 uv = _sprite == nullptr ? Vector2{} : _sprite->Map(corner.Uv - tile);
+    vertices.push_back({corner.Point, {255, 255, 255, 255}, uv});
+  }
+}
+
+}  // namespace Engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <algorithm>
+
+#include "engine/frame/Time.h"
+
+namespace Zemlo {
+
+// Runs a game in steps of 1/60 s, so that its speed does not depend on the frame rate.
+class FixedSteps {
+ public:
+  static constexpr float StepSeconds = 1.f / 60;
+
+  // Call it in every frame. After a long frame, the game loses time instead of jumping.
+  template <class F>
+  void Run(F step) {
+    constexpr float LongestFrame = 0.25f;
+    constexpr float Rounding = 1e-4f;
+    _seconds += std::min(Time::DeltaTime(), LongestFrame);
+    for (; _seconds + Rounding >= StepSeconds; _seconds -= StepSeconds) step();
+  }
+
+ private:
+  float _seconds = 0;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,122 @@
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/shop/PlayerOffers.h"
+#include "game/model/Root.h"
+#include "game/model/session/Setup.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// Marks the shop's button while there are offers that the player has not seen.
+class ShopBadge : public Component,
+                  public IEventListener<UpdateOffersEventData>,
+                  public IEventListener<SeenOffersUpdatedEventData>,
+                  public IEventListener<TutorialStoppedEventData> {
+ public:
+  void OnEvent(UpdateOffersEventData&) override { Refresh(); }
+  void OnEvent(SeenOffersUpdatedEventData&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ private:
+  friend struct ShopBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<UpdateOffersEventData>(this);
+    GameServices::Subscribe<SeenOffersUpdatedEventData>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<UpdateOffersEventData>(this);
+    GameServices::Unsubscribe<SeenOffersUpdatedEventData>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+  void Refresh() {
+    const Gameplay* game = GameServices::Game();
+    _switch->SetState(!IsAnyTutorialActive() && game != nullptr && game->PlayerOffers->IsSomethingNew());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(ShopBadge, Component) {
+  Field("_switch", &ShopBadge::_switch);
+}
+
+// Advertises the season pass, with which energy renews faster.
+class EnergyShopBanner : public Component, public IEventListener<Player>, public IEventListener<Setup> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(Setup&) override { Refresh(); }
+
+ private:
+  friend struct EnergyShopBannerType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<Setup>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<Setup>(this);
+  }
+
+  static const Player* Me() {
+    const Root* root = GameServices::Data();
+    return root == nullptr ? nullptr : root->Player.get();
+  }
+  static bool HasPremium() {
+    const Player* me = Me();
+    return me != nullptr && me->SeasonPassData &&
+           me->SeasonPassData->IsPremiumActive(GameServices::GetCurrentTimestamp());
+  }
+  // How full the energy is: empty, up to a half, up to three quarters, nearly full, full.
+  static int FillLevel(double ratio) {
+    if (ratio <= 0) return 0;
+    if (ratio < 0.49) return 1;
+    if (ratio < 0.74) return 2;
+    return ratio < 1 ? 3 : 4;
+  }
+  static double Minutes(const Primitive<std::int32_t>& seconds) { return seconds.Value() / 60.0; }
+
+  void Refresh() {
+    const Root* root = GameServices::Data();
+    const Setup* setup = root == nullptr ? nullptr : root->Setup.get();
+    const bool hasPremium = HasPremium();
+    const std::int32_t limit = setup == nullptr ? 0 : setup->GetEnergyLimit(hasPremium);
+    const auto energy = Me() == nullptr ? 0.0 : static_cast<double>(Me()->Energy.Value());
+    _switch->SetState(FillLevel(energy / std::max(limit, 1)));
+    _passActiveSwitch->SetState(hasPremium);
+    _oldTime->SetText(setup == nullptr ? 0.0 : Minutes(setup->EnergyRenewIntervalSeconds));
+    _newTime->SetText(setup == nullptr ? 0.0 : Minutes(setup->EnergyRenewIntervalPassSeconds));
+  }
+
+  void BuyPass() {
+    if (Me() == nullptr || !Me()->SeasonPassData || HasPremium()) return;
+    const auto config = std::make_shared<SeasonPassBuyPanelConfig>();
+    config->OnBought = [] { PanelsManager::Show(PanelType::SeasonPassPanel); };
+    PanelsManager::Show(PanelType::SeasonPassBuyPanel, config);
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<MultiSwitch> _passActiveSwitch;
+  Ref<TextSetter> _oldTime;
+  Ref<TextSetter> _newTime;
+};
+
+TYPE(EnergyShopBanner, Component) {
+  Field("_switch", &EnergyShopBanner::_switch);
+  Field("_passActiveSwitch", &EnergyShopBanner::_passActiveSwitch);
+  Field("_oldTime", &EnergyShopBanner::_oldTime);
+  Field("_newTime", &EnergyShopBanner::_newTime);
+  Handler("BuyPass", &EnergyShopBanner::BuyPass);
+}
+
+}  // namespace Zemlo

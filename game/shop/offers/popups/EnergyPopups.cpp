@@ -1,0 +1,82 @@
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/config/shop/StaticShops.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/player/PlayerHandler.h"
+#include "game/model/Root.h"
+#include "game/shell/contracts/configs/EnergyBattleOfferConfig.h"
+#include "game/shell/panels/GamePanel.h"
+#include "game/shop/offers/purchases/OfferPurchases.h"
+#include "game/shop/offers/slots/EnergyOfferSlot.h"
+
+namespace Zemlo {
+
+// Sells the promoted energy to a player who has run out of it in a battle.
+class EnergyBattleOffer : public ConfiguredPanel<EnergyBattleOfferConfig> {
+  friend struct EnergyBattleOfferType;
+
+  void OnSetup(const Config& config, int /*tabIndex*/) override {
+    const ShopProduct& product = *config.Offer;
+    const std::int64_t oldEnergy = ReplacedEnergyOf(product);
+    _price->SetText(product.Product->GemsPrice.Value());
+    _energyValue->SetText(EnergyIn(*product.Product));
+    _oldEnergyValue->SetText(oldEnergy);
+    _oldValueSwitch->SetState(oldEnergy > 0);
+  }
+
+  void Buy() {
+    const ShopProduct& product = *CurrentConfig().Offer;
+    if (!OfferPurchases::IsAffordable(product)) return;
+    if (!OfferPurchases::IsOnSale(product)) {
+      Close();
+      return;
+    }
+    OfferPurchases::BuyForGems(product, _energyValue->Host().Rect().WorldPosition(),
+                               WhileAlive(this, [this](bool) { Close(); }));
+  }
+
+  Ref<TextSetter> _price;
+  Ref<TextSetter> _energyValue;
+  Ref<TextSetter> _oldEnergyValue;
+  Ref<MultiSwitch> _oldValueSwitch;
+};
+
+TYPE(EnergyBattleOffer, GamePanel) {
+  Field("_price", &EnergyBattleOffer::_price);
+  Field("_energyValue", &EnergyBattleOffer::_energyValue);
+  Field("_oldEnergyValue", &EnergyBattleOffer::_oldEnergyValue);
+  Field("_oldValueSwitch", &EnergyBattleOffer::_oldValueSwitch);
+  Handler("Buy", &EnergyBattleOffer::Buy);
+}
+
+// Counts down to the next point of energy.
+class EnergyRefillInfoPopup : public GamePanel, public IEventListener<Player> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+
+ private:
+  friend struct EnergyRefillInfoPopupType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
+
+  void Refresh() {
+    const auto* player = FindService<PlayerHandler>();
+    if (player == nullptr) return;
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, player->NextEnergyTimestamp(),
+                     WhileAlive(this, [this] { Close(); }));
+  }
+
+  Ref<GenericTimerBehaviour> _timer;
+};
+
+TYPE(EnergyRefillInfoPopup, GamePanel) {
+  Field("_timer", &EnergyRefillInfoPopup::_timer);
+}
+
+}  // namespace Zemlo

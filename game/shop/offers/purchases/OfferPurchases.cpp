@@ -1,0 +1,150 @@
+#include "game/shop/offers/purchases/OfferPurchases.h"
+
+#include "framework/ui/text/ILocalization.h"
+#include "game/config/shop/StaticShops.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/flow/shop/ShopActions.h"
+#include "game/model/Root.h"
+#include "game/model/shop/Offers.h"
+#include "game/shell/contracts/HeldRewards.h"
+#include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+namespace {
+
+// Held by the callbacks of the running purchase, so it also ends if they are dropped.
+struct RunningPurchase {};
+
+// Returns null if another purchase is running.
+std::shared_ptr<RunningPurchase> BeginPurchase() {
+  static std::weak_ptr<RunningPurchase> running;
+  if (!running.expired()) return nullptr;
+  auto purchase = std::make_shared<RunningPurchase>();
+  running = purchase;
+  return purchase;
+}
+
+std::string Translated(std::string_view tag) {
+  auto* localization = FindService<ILocalization>();
+  return localization == nullptr ? "" : localization->Translate(tag);
+}
+
+// What the server reports as granted takes precedence over what the offer promises.
+Configs GrantedRewards(const Logic::Offer& offer) {
+  const Root* root = GameServices::Data();
+  const auto granted = root == nullptr ? nullptr : GetOrDefault(root->OfferRewards, offer.Id());
+  return granted ? granted->Get() : offer.GetRewards();
+}
+
+void ShowRewards(const Logic::Offer& offer, std::function<void()> onClosed) {
+  const Configs rewards = GrantedRewards(offer);
+  const auto onClose = [onClosed = std::move(onClosed)] {
+    if (onClosed) onClosed();
+    if (!Services::Initialized()) return;
+    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(true));
+  };
+  const auto config = std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()),
+                                                           Translated("T_YOUR_PURCHASE"), onClose, true);
+  if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
+  if (LocalDataManager* localData = GameServices::LocalData()) localData->ShowGuildRecommendationPanel = true;
+}
+
+void Call(const std::function<void()>& action) {
+  if (action) action();
+}
+
+}  // namespace
+
+OfferPrice OfferPurchases::PriceOf(const Logic::Offer* offer) {
+  if (offer == nullptr) return {};
+  if (offer->IsFree()) return {.Text = Translated(offer->CanBeBought() ? "B_FREE" : "B_COLLECTED"), .IsKnown = true};
+  auto* store = FindService<IStoreClient>();
+  const std::string id = offer->StoreProductId();
+  const StoreProduct* product = store == nullptr || id.empty() ? nullptr : store->GetProduct(id);
+  return product == nullptr ? OfferPrice() : OfferPrice{.Text = product->FormattedPrice, .IsKnown = true};
+}
+
+bool OfferPurchases::IsOnSale(const Logic::Offer& offer) {
+  if (offer.IsActive(GameServices::GetCurrentTimestamp())) return true;
+  ErrorNotifier::ShowAlert("I_OFFER_NOT_ACTIVE");
+  return false;
+}
+
+bool OfferPurchases::IsInStock(const Logic::Offer& offer) {
+  if (offer.CanBeBought()) return true;
+  ErrorNotifier::ShowAlert("I_OFFER_LIMIT_REACHED");
+  return false;
+}
+
+bool OfferPurchases::IsOnSale(const ShopProduct& product) {
+  if (product.IsActive(GameServices::GetCurrentTimestamp())) return true;
+  ErrorNotifier::ShowAlert("I_OFFER_NOT_ACTIVE");
+  return false;
+}
+
+bool OfferPurchases::IsAffordable(const ShopProduct& product) {
+  const Root* root = GameServices::Data();
+  const Player* me = root == nullptr ? nullptr : root->Player.get();
+  const Primitive<std::int64_t>& price = product.Product->GemsPrice;
+  if (me != nullptr && (!me->Gems.IsSent() || !price.IsSent() || me->Gems.Value() >= price.Value())) return true;
+  ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
+  return false;
+}
+
+void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents events) {
+  auto* store = FindService<IStoreClient>();
+  const auto purchase = store == nullptr ? nullptr : BeginPurchase();
+  if (!purchase) return;
+  const auto onVerdict = [purchase, offer, events](const PaymentStatusPtr& verdict) {
+    if (verdict->IsOk()) {
+      ShowRewards(*offer, events.OnRewardsClosed);
+    } else {
+      Call(events.OnRefused);
+    }
+  };
+  const Promise<PaymentStatusPtr> verdict = store->Buy(offer);
+  verdict.Then(onVerdict);
+  verdict.Catch([purchase, events] { Call(events.OnFailed); });
+}
+
+void OfferPurchases::ClaimFree(const Logic::Offer& offer, Vector2 from, Ended onEnded) {
+  Gameplay* game = GameServices::Game();
+  const auto purchase = game == nullptr ? nullptr : BeginPurchase();
+  if (!purchase) return;
+  game->ShopActions->BuyFreeOffer(offer.Id(), [purchase, from, onEnded](RequestOutcome outcome) {
+    if (outcome) HeldRewards(*outcome.Answer).Release(from);
+    if (onEnded) onEnded(outcome);
+  });
+}
+
+void OfferPurchases::BuyForGems(const ShopProduct& product, Vector2 from, Ended onEnded) {
+  Gameplay* game = GameServices::Game();
+  const auto purchase = game == nullptr ? nullptr : BeginPurchase();
+  if (!purchase) return;
+  const StaticShopProduct& sold = *product.Product;
+  Services::Log()->Info(
+      Format("buying energy {0} for: {1}", sold.Rewards ? sold.Rewards->Energy.Value() : 0, sold.GemsPrice.Value()));
+  game->ShopActions->BuyShopProduct(sold.Id.Value(), [purchase, from, onEnded](RequestOutcome outcome) {
+    if (outcome) HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(*outcome.Answer).Release(from);
+    if (onEnded) onEnded(outcome);
+  });
+}
+
+void OfferPurchases::Buy(const std::shared_ptr<Logic::Offer>& offer, Vector2 from) {
+  if (!offer) return;
+  offer->SendBiOfferClickMessage();
+  if (!IsOnSale(*offer) || !IsInStock(*offer)) return;
+  if (offer->IsFree()) {
+    ClaimFree(*offer, from);
+  } else {
+    Pay(offer);
+  }
+}
+
+}  // namespace Zemlo

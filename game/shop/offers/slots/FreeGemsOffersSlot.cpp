@@ -1,0 +1,54 @@
+#include "game/shop/offers/slots/FreeGemsOffersSlot.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "framework/assets/views/AssetImage.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/shop/Offers.h"
+#include "game/shop/offers/purchases/OfferPurchases.h"
+
+namespace Zemlo {
+
+TYPE(FreeGemsOffersSlot, Component) {
+  Field("_gemsAmount", &FreeGemsOffersSlot::_gemsAmount);
+  Field("_price", &FreeGemsOffersSlot::_price);
+  Field("_priceLoading", &FreeGemsOffersSlot::_priceLoading).Optional();
+  Field("_image", &FreeGemsOffersSlot::_image);
+  Field("_timer", &FreeGemsOffersSlot::_timer);
+  Field("_timerSwitch", &FreeGemsOffersSlot::_timerSwitch);
+  Field("_buttonSwitch", &FreeGemsOffersSlot::_buttonSwitch);
+  Handler("Buy", &FreeGemsOffersSlot::Buy);
+}
+
+void FreeGemsOffersSlot::Setup(const std::shared_ptr<Logic::Offer>& offer) {
+  _offer = offer;
+  ChangeActive(&Host(), offer != nullptr);
+  if (!offer) return;
+  const auto& reward = offer->Data->Reward;
+  _gemsAmount->SetText(reward ? reward->Gems.Value() : 0);
+  _image->LoadAssetAsync(offer->GraphicAssetId());
+  const Root* root = GameServices::Data();
+  const bool isLoggedIn = root != nullptr && root->Player;
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, isLoggedIn ? root->Player->DailyReloadTimestamp.Value() : 0);
+  _timerSwitch->SetState(!offer->CanBeBought());
+  _buttonSwitch->SetState(offer->CanBeBought());
+  OfferPurchases::OnPricesKnown(this, &FreeGemsOffersSlot::Refresh);
+  Refresh();
+}
+
+void FreeGemsOffersSlot::Refresh() {
+  const OfferPrice price = OfferPurchases::PriceOf(_offer.get());
+  _price->SetText(price.Text);
+  SetStateSafe(_priceLoading, price.IsKnown);
+}
+
+void FreeGemsOffersSlot::Buy() {
+  if (!_offer || !OfferPurchases::IsOnSale(*_offer) || !OfferPurchases::IsInStock(*_offer)) return;
+  if (_offer->IsFree()) OfferPurchases::ClaimFree(*_offer, Host().Rect().WorldPosition());
+}
+
+}  // namespace Zemlo

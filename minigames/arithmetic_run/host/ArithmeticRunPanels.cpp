@@ -1,0 +1,139 @@
+#include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
+
+#include "engine/app/Resources.h"
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
+#include "framework/ui/panels/IPanelsManager.h"
+#include "game/battle/panels/scores/AnimatedCounter.h"
+#include "minigames/arithmetic_run/host/ArithmeticRunGameLoader.h"
+#include "minigames/arithmetic_run/model/StaticRecords.h"
+
+namespace Zemlo::ArithmeticRun {
+
+ENUM(ArithmeticRunPanelType, ArithmeticRunLevelResult, ArithmeticRunLevelStart, ArithmeticRunMain,
+     MiniGameRunLevelResult);
+
+TYPE(ArithmeticRunLevels, Component) {
+  Field("_levels", &ArithmeticRunLevels::_levels);
+}
+TYPE(ArithmeticRunMainPanel, GamePanel) {
+  Field("_gameLoader", &ArithmeticRunMainPanel::_gameLoader);
+  Field("_levelRunner", &ArithmeticRunMainPanel::_levelRunner);
+  Field("_dataObject", &ArithmeticRunMainPanel::_dataObject);
+  Field("_hasFailed", &ArithmeticRunMainPanel::_hasFailed);
+}
+TYPE(ArithmeticRunLevelStartPanel, GamePanel) {}
+TYPE(ArithmeticRunLevelResultPanel, GamePanel) {
+  Field("_result", &ArithmeticRunLevelResultPanel::_result);
+  Field("_scoreCounter", &ArithmeticRunLevelResultPanel::_scoreCounter);
+  Field("_nextLevelExists", &ArithmeticRunLevelResultPanel::_nextLevelExists);
+  Handler("Retry", &ArithmeticRunLevelResultPanel::Retry);
+  Handler("Continue", &ArithmeticRunLevelResultPanel::Continue);
+  Handler("Finish", &ArithmeticRunLevelResultPanel::Finish);
+}
+
+namespace {
+
+void ShowPanel(ArithmeticRunPanelType type, PanelConfigPtr config) {
+  if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(type, std::move(config));
+}
+
+}  // namespace
+
+void ArithmeticRunLevels::OnEnable() {
+  Services::Core()->AddSceneService<ArithmeticRunLevels>(this);
+}
+void ArithmeticRunLevels::OnDisable() {
+  if (FindService<ArithmeticRunLevels>() == this) Services::Core()->RemoveService<ArithmeticRunLevels>(this);
+}
+
+StaticLevelList ArithmeticRunLevels::Levels() const {
+  StaticLevelList levels;
+  for (const std::string& path : _levels) levels.push_back(Resources::Load<StaticLevel>(path));
+  return levels;
+}
+
+void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
+  StaticLevelList levels = config.Levels;
+  const auto* ofScene = FindService<ArithmeticRunLevels>();
+  if (levels.empty() && ofScene != nullptr) levels = ofScene->Levels();
+  const auto data = Resources::Load<ArithmeticRunDataObject>(_dataObject);
+  if (levels.empty() || data == nullptr) {
+    OnFailed(std::make_exception_ptr(std::runtime_error("there is nothing to play")));
+    return;
+  }
+  _hasFailed.SetValue(false);
+  _gameLoader
+      ->LoadGame(levels, data->_staticData.Obstacles(), data->_staticData.Weapons(),
+                 data->_staticData.WeaponsProjectiles(), data->_viewData, nullptr)
+      .Then(this, [this, levels] { PlayLevels(levels); })
+      .Catch(this, [this](std::exception_ptr error) { OnFailed(std::move(error)); });
+}
+
+void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
+  std::vector<std::string> ids;
+  for (const auto& level : levels) ids.push_back(level->Id());
+  const Config& config = CurrentConfig();
+  _levelRunner->Setup(std::move(ids),
+                      config.CustomOnBeforeLevelStartAction ? config.CustomOnBeforeLevelStartAction : ShowStartPanel,
+                      config.CustomOnLevelFinishedAction ? config.CustomOnLevelFinishedAction : ShowResultPanel);
+  _levelRunner->Play().Then(this, [this] { OnAllLevelsFinished(); }).Catch(this, [this](std::exception_ptr error) {
+    OnFailed(std::move(error));
+  });
+}
+
+void ArithmeticRunMainPanel::OnAllLevelsFinished() {
+  const Config config = CurrentConfig();
+  if (config.CustomOnAllLevelsFinishedAction) config.CustomOnAllLevelsFinishedAction();
+  if (config.ClosePanelOnAllLevelsFinished) {
+    Close();
+  } else if (config.Levels.empty()) {
+    OnSetup(config, 0);  // a program that has nothing else to show begins anew
+  }
+}
+
+void ArithmeticRunMainPanel::OnFailed(std::exception_ptr error) {
+  try {
+    std::rethrow_exception(std::move(error));
+  } catch (const std::exception& reason) {
+    Services::Log()->Error(std::string("the run cannot be played: ") + reason.what());
+  }
+  _hasFailed.SetValue(true);
+}
+
+void ArithmeticRunMainPanel::ShowStartPanel(std::function<void()> startLevel) {
+  auto config = std::make_shared<ArithmeticRunLevelStartPanelConfig>();
+  config->OnClosed = std::move(startLevel);
+  ShowPanel(ArithmeticRunPanelType::ArithmeticRunLevelStart, config);
+}
+
+void ArithmeticRunMainPanel::ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
+                                             std::function<void(LevelFinishedContextAction)> onContextActionSelected) {
+  auto config = std::make_shared<ArithmeticRunLevelResultPanelConfig>();
+  config->OnActionSelected = std::move(onContextActionSelected);
+  config->LevelResult = result;
+  config->NextLevelExists = nextLevelExists;
+  ShowPanel(ArithmeticRunPanelType::ArithmeticRunLevelResult, config);
+}
+
+void ArithmeticRunLevelStartPanel::Close() {
+  const auto onClosed = CurrentConfig().OnClosed;
+  ConfiguredPanel::Close();
+  if (onClosed) onClosed();
+}
+
+void ArithmeticRunLevelResultPanel::OnSetup(const Config& config, int /*tabIndex*/) {
+  _result.SetValue(config.LevelResult.Result);
+  _scoreCounter->ForceSetScore(0);
+  _scoreCounter->SetScore(config.LevelResult.Score);
+  _nextLevelExists.SetValue(config.NextLevelExists);
+  _onActionSelected = config.OnActionSelected;
+}
+
+void ArithmeticRunLevelResultPanel::Close(LevelFinishedContextAction action) {
+  const auto onActionSelected = std::exchange(_onActionSelected, nullptr);  // only the first choice counts
+  ConfiguredPanel::Close();
+  if (onActionSelected) onActionSelected(action);
+}
+
+}  // namespace Zemlo::ArithmeticRun

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <functional>
+
+#include "framework/core/ICustomService.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/shell/panels/GamePanel.h"
+#include "minigames/arithmetic_run/host/ArithmeticRunLevelRunner.h"
+
+namespace Zemlo {
+class AnimatedCounter;
+}
+
+namespace Zemlo::ArithmeticRun {
+
+class ArithmeticRunGameLoader;
+
+enum class ArithmeticRunPanelType : std::int32_t {
+  ArithmeticRunLevelResult,
+  ArithmeticRunLevelStart,
+  ArithmeticRunMain,
+  MiniGameRunLevelResult,
+};
+
+// The levels of a scene: files in content/settings.
+class ArithmeticRunLevels : public Component, public ICustomService {
+ public:
+  StaticLevelList Levels() const;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct ArithmeticRunLevelsType;
+  std::vector<std::string> _levels;
+};
+
+struct ArithmeticRunMainPanelConfig : PanelConfig {
+  StaticLevelList Levels;  // played in this order; those of the scene's ArithmeticRunLevels if empty
+  bool ClosePanelOnAllLevelsFinished = false;
+  ArithmeticRunLevelRunner::OnBeforeLevelStart CustomOnBeforeLevelStartAction;  // by default, the start panel opens
+  ArithmeticRunLevelRunner::OnLevelFinished CustomOnLevelFinishedAction;        // by default, the result panel opens
+  std::function<void()> CustomOnAllLevelsFinishedAction;
+};
+
+// Loads the run's scene and plays levels in it.
+class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConfig> {
+ protected:
+  void OnSetup(const Config& config, int tabIndex) override;
+
+ private:
+  friend struct ArithmeticRunMainPanelType;
+
+  void PlayLevels(const StaticLevelList& levels);
+  void OnAllLevelsFinished();
+  void OnFailed(std::exception_ptr error);
+  static void ShowStartPanel(std::function<void()> startLevel);
+  static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
+                              std::function<void(LevelFinishedContextAction)> onContextActionSelected);
+
+  Ref<ArithmeticRunGameLoader> _gameLoader;
+  Ref<ArithmeticRunLevelRunner> _levelRunner;
+  std::string _dataObject;  // the path of an ArithmeticRunDataObject in content/settings
+  MultiSwitchProperty<bool> _hasFailed;
+};
+
+struct ArithmeticRunLevelStartPanelConfig : PanelConfig {
+  std::function<void()> OnClosed;
+};
+
+// Waits until the player is ready. However it is closed, the level starts.
+class ArithmeticRunLevelStartPanel : public ConfiguredPanel<ArithmeticRunLevelStartPanelConfig> {
+ public:
+  void Close() override;
+
+ protected:
+  void OnSetup(const Config& /*config*/, int /*tabIndex*/) override {}
+
+ private:
+  friend struct ArithmeticRunLevelStartPanelType;
+};
+
+struct ArithmeticRunLevelResultPanelConfig : PanelConfig {
+  std::function<void(LevelFinishedContextAction)> OnActionSelected;
+  LevelResultData LevelResult;
+  bool NextLevelExists = false;
+};
+
+class ArithmeticRunLevelResultPanel : public ConfiguredPanel<ArithmeticRunLevelResultPanelConfig> {
+ public:
+  void Close() override { Close(LevelFinishedContextAction::Finish); }
+
+ protected:
+  void OnSetup(const Config& config, int tabIndex) override;
+  virtual void Close(LevelFinishedContextAction action);
+
+ private:
+  friend struct ArithmeticRunLevelResultPanelType;
+
+  void Retry() { Close(LevelFinishedContextAction::Retry); }
+  void Continue() { Close(LevelFinishedContextAction::Continue); }
+  void Finish() { Close(LevelFinishedContextAction::Finish); }
+
+  MultiSwitchProperty<LevelResult> _result;
+  Ref<AnimatedCounter> _scoreCounter;
+  MultiSwitchProperty<bool> _nextLevelExists;
+  std::function<void(LevelFinishedContextAction)> _onActionSelected;
+};
+
+}  // namespace Zemlo::ArithmeticRun
