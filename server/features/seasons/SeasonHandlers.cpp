@@ -57,7 +57,7 @@ void GetLeagueStats(Call& call) {
                 {"score", ranked.empty() ? 0 : GuildPower(call.Game, *ranked[0])}};
   };
   auto zone = guilds;
-  std::erase_if(zone, [&](const Guild* guild) { return guild->Country != call.Me.Country; });
+  std::erase_if(zone, [&](const Guild* guild) { return guild->Country != call.Game.GuildOf(call.Me).Country; });
   call.Answer["ls_guild_ranks"] = {{"global", rank(guilds)}, {"zone", rank(zone)}};
 }
 

@@ -3,8 +3,9 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/seasons/SeasonActions.h"
 #include "game/model/guilds/GuildBanner.h"
-#include "game/model/league/LeagueRanking.h"
 #include "game/shell/guilds/GuildWidgets.h"
 
 namespace Zemlo {
@@ -27,6 +28,16 @@ void GlobalGuildRankingBannerSlot::Setup(std::int64_t topGuildId, std::int64_t t
   _guildScore->SetText(topGuildScore);
   _guildBanner->Setup(topGuildId, /*showCap=*/true, /*joinEnabled=*/false);
   _myGuildPlace->SetText(myGuildPlace);
+}
+
+void GlobalGuildRankingBanner::OnEnable() {
+  GameServices::Subscribe<LeagueStatsGuildRanks>(this);
+  if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetLeagueStats();
+  Setup();
+}
+
+void GlobalGuildRankingBanner::OnDisable() {
+  GameServices::Unsubscribe<LeagueStatsGuildRanks>(this);
 }
 
 void GlobalGuildRankingBanner::Setup() {

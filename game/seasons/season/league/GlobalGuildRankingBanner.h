@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/scene/Component.h"
+#include "framework/core/IEventListener.h"
+#include "game/model/league/LeagueRanking.h"
 
 namespace Engine {
 class Label;
@@ -32,9 +33,15 @@ class GlobalGuildRankingBannerSlot : public Component {
 };
 
 // The best guilds of the world and of the player's zone.
-class GlobalGuildRankingBanner : public Component {
+class GlobalGuildRankingBanner : public Component, public IEventListener<LeagueStatsGuildRanks> {
  public:
   void Setup();
+
+  void OnEvent(LeagueStatsGuildRanks&) override { Setup(); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
 
  private:
   friend struct GlobalGuildRankingBannerType;

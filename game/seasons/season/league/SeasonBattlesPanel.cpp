@@ -115,7 +115,8 @@ void SeasonBattlesPanel::OnDisable() {
 // A new season has a league of its own.
 void SeasonBattlesPanel::OnEvent(Season&) {
   UpdateSeasonData();
-  if (std::exchange(_seasonNo, CurrentSeasonNo()) != _seasonNo) RequestRefreshedData();
+  const std::int32_t previous = std::exchange(_seasonNo, CurrentSeasonNo());
+  if (previous != _seasonNo) RequestRefreshedData();
 }
 
 void SeasonBattlesPanel::SetupLeague() {

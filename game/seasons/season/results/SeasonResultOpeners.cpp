@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/base/Command.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
@@ -86,6 +87,31 @@ class SeasonPassRewardsPopupOpener : public SeasonGiftsOpener {
                                           "T_SEASON_REWARDS_DESCRIPTION", std::move(onClose));
   }
 };
+
+namespace {
+
+// Also reaches the popups that show the reward or the trophy on its own.
+std::string ShowSeasonResult(const std::string& panel) {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr || !game->GiftsInventory) return "log in first";
+  const auto find = [&](std::string_view word, GiftGroup ofGuild, GiftGroup ofPlayer) {
+    const bool isGuild = panel.find("Guild") != std::string::npos;
+    return panel.find(word) == std::string::npos
+               ? nullptr
+               : game->GiftsInventory->GetFirstGiftOrDefault(isGuild ? ofGuild : ofPlayer);
+  };
+  const auto config =
+      std::make_shared<SeasonResultConfig>(find("Reward", GiftGroup::League, GiftGroup::SeasonRank),
+                                           find("Trophy", GiftGroup::GTrophy, GiftGroup::PTrophy), nullptr);
+  return PanelsManager::Show(panel, config) ? "" : "the panel was not shown; see the log";
+}
+
+}  // namespace
+
+COMMANDS("season.") {
+  Command("result", &ShowSeasonResult, "shows a popup with the season's result that waits to be collected",
+          {Arg("panel").Default("SeasonGuildReward")});
+}
 
 TYPE(SeasonGuildRewardPopupOpener, SeasonGiftsOpener) {}
 TYPE(SeasonGuildTrophyPopupOpener, SeasonGiftsOpener) {}
