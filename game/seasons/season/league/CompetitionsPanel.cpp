@@ -2,21 +2,13 @@
 #include "framework/ui/lists/slots/SlotsWithDifferentTemplates.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/home/preview/details/CompetitionSlot.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/battle/ICompetition.h"
 #include "game/seasons/season/SeasonData.h"
-#include "game/seasons/season/league/CompetitionSlot.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {
-
-TYPE(CompetitionSlot, Component) {
-  Field("_competition", &CompetitionSlot::_competition);
-}
-
-void CompetitionSlot::Setup(const std::shared_ptr<const ICompetition>& competition) {
-  _competition->SetValue(competition);
-}
 
 // The competitions in which the player's guild takes part.
 class CompetitionsPanel : public GamePanel {
