@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
 #include "game/model/guilds/GuildRecruitment.h"
@@ -62,8 +63,7 @@ TYPE(GuildApplicationSlot, Component) {
 void GuildApplicationSlot::Setup(const std::shared_ptr<GuildApplication>& application) {
   _applicationId = application ? application->Id : 0;
   const std::int64_t playerId = application ? application->PlayerId.Value() : 0;
-  const Root* root = GameServices::Data();
-  const auto player = root != nullptr ? GetOrDefault(root->PlayersInfo, playerId) : nullptr;
+  const auto player = FindPlayerInfo(playerId);
   _heroIdProperty->SetValue(playerId);
   _avatar->Setup(UserAvatarConfig(player ? player->Id : 0, /*showLevel=*/true, /*showOnline=*/false));
   _name->SetText(player ? player->Name() : "");
