@@ -65,7 +65,7 @@ void GuildApplicationSlot::Setup(const std::shared_ptr<GuildApplication>& applic
   const std::int64_t playerId = application ? application->PlayerId.Value() : 0;
   const auto player = FindPlayerInfo(playerId);
   _heroIdProperty->SetValue(playerId);
-  _avatar->Setup(UserAvatarConfig(player ? player->Id : 0, /*showLevel=*/true, /*showOnline=*/false));
+  _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/false));
   _name->SetText(player ? player->Name() : "");
   _time->SetText(TimeFormatter::TimeTillNow(application ? application->Timestamp.Value() : 0,
                                             GameServices::Localization(), GameServices::GetCurrentTimestamp));
