@@ -84,6 +84,15 @@ TEST_F(GuildPanelsTest, ShowsAGuildThatIsNotYetKnown) {
   ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/history/page"); }));
 }
 
+TEST_F(GuildPanelsTest, OffersToTryAgainIfTheGuildCannotBeLoaded) {
+  LogIn();
+  Open(PanelType::GuildPreview, std::make_shared<GuildPreviewPanelConfig>(777777, false, true, false));
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/members/retry"); }));
+  Press("GuildPreview/members/retry");
+  EXPECT_TRUE(IsShown("GuildPreview/members/loading"));
+  EXPECT_EQ(CountRequests("guild/getotherguild"), 2);
+}
+
 TEST_F(GuildPanelsTest, ARefusedAnswerPutsTheApplicationBack) {
   LogIn();
   SetMaster(MyId());

@@ -93,7 +93,7 @@ void BattleChampionAndTankInfo::DownloadGuild(std::int64_t playerId, const Ref<A
     const auto player = FindPlayerInfo(playerId);
     const std::int64_t guildId = player ? player->GuildId.Value() : 0;
     if (guildId == 0) return;
-    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [banner, guildId] {
+    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [banner, guildId](bool) {
                                                        banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
                                                      }));
   };
