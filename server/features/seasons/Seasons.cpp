@@ -4,6 +4,7 @@
 
 #include "server/features/battle/Battles.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/game/Feature.h"
 
 namespace Server {
 
@@ -119,10 +120,13 @@ Json SeasonView(const Game& game) {
     return Json{{"s", start}, {"e", end}, {"h", TransferBannerFile}, {"p", TransferInfoFile}};
   };
   const Json windows = {window(season.Start, season.Start + 7 * day), window(season.End - 3 * day, season.End)};
-  return {{"no", season.Number},
-          {"s_start", season.Start},
-          {"s_end", season.End},
-          {"twindows", {{"enabled", true}, {"ranges", windows}}}};
+  Json view = {{"no", season.Number},
+               {"s_start", season.Start},
+               {"s_end", season.End},
+               {"twindows", {{"enabled", true}, {"ranges", windows}}}};
+  for (const auto& feature : Features())
+    if (feature.AddToSeason) feature.AddToSeason(game, view);
+  return view;
 }
 
 void BeginSeason(Game& game, Int number, Int start) {
