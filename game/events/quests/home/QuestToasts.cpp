@@ -111,6 +111,8 @@ class QuestCompletedLocalNotification : public LocalNotificationSlot<Notificatio
         return;
       }
     }
+    const auto others = QuestsDataProvider::RunningGroups(/*forNewbies=*/false);
+    ShowQuests(others.empty() ? 0 : others.front().Group->Key, false);
   }
 
   Ref<Label> _goalText;

@@ -13,9 +13,9 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/events/quests/logic/PlayerQuestsLogic.h"
 #include "game/events/quests/logic/QuestEvents.h"
+#include "game/events/quests/logic/QuestRewards.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
 #include "game/flow/GameServices.h"
-#include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/items/ItemSpawner.h"
 
 namespace Zemlo {
@@ -106,7 +106,7 @@ void QuestSlotBase::OnClaimed(const RequestOutcome& outcome) {
   _isClaiming = false;
   Refresh();
   if (!outcome) return;
-  HeldRewards(*outcome.Answer).Release(_claimButton->Host().Rect().WorldPosition());
+  ReleaseQuestRewards(*outcome.Answer, _claimButton->Host());
   EventsHub& hub = *Services::Core()->EventsHub;
   if (_currencyAnimationStart) {
     hub.Rise(std::make_shared<PlayerQuestPointsExecute>(_currencyAnimationStart->Rect().WorldPosition()));

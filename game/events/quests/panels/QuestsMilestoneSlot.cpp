@@ -6,8 +6,8 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/events/quests/logic/PlayerQuestsLogic.h"
+#include "game/events/quests/logic/QuestRewards.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
-#include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/items/ItemSpawner.h"
 
 namespace Zemlo {
@@ -58,7 +58,7 @@ void QuestsMilestoneSlot::Claim() {
 
 void QuestsMilestoneSlot::OnClaimed(const RequestOutcome& outcome) {
   _claiming = false;
-  if (outcome) HeldRewards(*outcome.Answer).Release(Host().Rect().WorldPosition());
+  if (outcome) ReleaseQuestRewards(*outcome.Answer, _singleItem->Host());
   ShowState();
 }
 

@@ -1,5 +1,7 @@
 #include "game/events/quests/panels/QuestsPanel.h"
 
+#include <algorithm>
+
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
@@ -27,7 +29,9 @@ TYPE(QuestsNewbiesPanel, QuestsPanelBase) {}
 
 void ShowQuests(std::uint64_t groupId, bool forNewbies) {
   const auto panel = forNewbies ? QuestsPanelType::QuestsNewbiesPanel : QuestsPanelType::QuestsPanel;
-  PanelsManager::Show(panel, std::make_shared<QuestsPanelConfig>(groupId));
+  const bool isRunning = std::ranges::any_of(QuestsDataProvider::RunningGroups(forNewbies),
+                                             [&](const auto& running) { return running.Group->Key == groupId; });
+  PanelsManager::Show(panel, std::make_shared<QuestsPanelConfig>(isRunning ? groupId : 0));
 }
 
 void QuestsPanelBase::OnSetup(const Config&, int) {

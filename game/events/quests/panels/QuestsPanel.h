@@ -19,7 +19,7 @@ namespace Model {
 class PlayerQuests;
 }
 
-// Opens the panel of a group.
+// Opens the panel of a group. If the group has ended, the panel says that there are no quests.
 void ShowQuests(std::uint64_t groupId, bool forNewbies);
 
 // A quest group and its quests. It closes when the group ends.
