@@ -6,7 +6,6 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/layout/Positioning.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -16,7 +15,7 @@
 #include "game/model/player/PlayersInfo.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 
 namespace Zemlo {
 
@@ -67,11 +66,7 @@ void PlayerSeasonRankingSlot::Setup(std::int32_t place, std::int64_t playerId, b
   SetStateSafe(_placeSwitch, place);
   _myPlayer->SetState(isMyPlayer);
   SetStateSafe(_rewardsSwitch, showRewards);
-  if (!_rewards) return;
-  const Configs rewards = RankingRewardsOf(place);
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  if (_rewards) RebuildRewards(*_rewards, RankingRewardsOf(place));
 }
 
 void PlayerSeasonRankingSlot::ShowRewards() {

@@ -2,13 +2,12 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/help/Qmark.h"
-#include "game/shell/items/ItemSpawner.h"
 #include "game/shell/items/LevelSpan.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "game/shop/offers/purchases/OfferPurchases.h"
 #include "parts/view/loading/AssetImageLoader.h"
@@ -54,12 +53,6 @@ TYPE(SpecialOfferSlots, SlotsWithDifferentTemplates) {
 }
 
 namespace {
-
-void RebuildRewards(Slots& slots, const Configs& rewards) {
-  slots.RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
-}
 
 // Experience may be given as a share of the player's level.
 std::uint64_t ExperienceIn(const Reward& reward) {
