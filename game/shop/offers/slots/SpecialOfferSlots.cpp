@@ -101,12 +101,13 @@ void SpecialOfferSlot::ShowRewards() {
   ShowAmount(_xpSwitch, _xpAmount, reward == nullptr ? 0 : ExperienceIn(*reward));
 }
 
-// The image is a picture or a template with the offer's artwork. For a card from the server it is the card itself.
+// The image is a picture or a template with the offer's artwork. A card from the server brings its own.
 void SpecialOfferSlot::LoadShopImage(std::int32_t offersCount) {
-  if (_offer->ShowNewSpecialOffer(offersCount, FindStaticGameSettings())) return;
-  if (_specialOffer) _specialOffer->OffersCount = offersCount;
+  if (!_specialOffer) return;
+  _specialOffer->OffersCount = offersCount;
   if (!_resourceLoader) _resourceLoader.emplace(_specialOffer, _image, this, _loadingSwitch);
-  _resourceLoader->LoadResourceAsync(_offer->GetShopImage(offersCount, FindStaticGameSettings()), {}, _offer);
+  // Without the settings this is never a whole card, which would not fit in here.
+  _resourceLoader->LoadResourceAsync(_offer->GetShopImage(offersCount, nullptr), {}, _offer);
 }
 
 void SpecialOfferSlot::Refresh() {
