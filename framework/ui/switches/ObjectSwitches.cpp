@@ -20,6 +20,9 @@ namespace Halvik {
   }                                                                                      \
   void Name::SetObject(const Ref<T>& object, bool value, MultiSwitchAnimationMode)
 
+OBJECT_SWITCH(MultiSwitchOneOf, MultiSwitch) {
+  object->SetState(value);
+}
 OBJECT_SWITCH(MultiSwitchComponentEnabled, Component) {
   object->SetEnabled(value);
 }

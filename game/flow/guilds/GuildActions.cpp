@@ -129,11 +129,19 @@ void GuildActions::ApplyToGuild(std::int64_t guildId, const std::string& message
 }
 
 void GuildActions::ConfirmGuildApplication(std::int64_t id) {
-  Send(Messages::GuildApplicationHandleMessage(id, "accept"));
+  HandleApplication(id, "accept");
 }
 
 void GuildActions::RejectGuildApplication(std::int64_t id) {
-  Send(Messages::GuildApplicationHandleMessage(id, "reject"));
+  HandleApplication(id, "reject");
+}
+
+void GuildActions::HandleApplication(std::int64_t id, const std::string& action) {
+  const auto answer = Send(Messages::GuildApplicationHandleMessage(id, action));
+  const auto list = Root().GuildApplicationList;
+  if (!list || !list->Has(id)) return;
+  RemoveUntilAnswered(this, answer, list, id, Announcing(list));
+  Services::Core()->EventsHub->RiseAs(list);
 }
 
 void GuildActions::GetInvitationList() {

@@ -42,6 +42,7 @@ class GuildActions : public Actions {
   void JoinPopupStatus(const std::string& type);
   void GetApplicationList();
   void ApplyToGuild(std::int64_t guildId, const std::string& message, Finished onFinish);
+  // These remove the application at once, and put it back if the request fails.
   void ConfirmGuildApplication(std::int64_t id);
   void RejectGuildApplication(std::int64_t id);
   void GetInvitationList();
@@ -74,6 +75,7 @@ class GuildActions : public Actions {
                       Strategy strategy, Answered onSuccess, Done onFail);
 
  private:
+  void HandleApplication(std::int64_t id, const std::string& action);
   std::shared_ptr<Guild> OwnGuild() const;
   bool CanChangeRole(std::int64_t guildMemberId) const;
   void ShowRole(const Promise<>& answer, std::int64_t guildMemberId, Primitive<bool> GuildMember::* role, bool value);

@@ -54,12 +54,13 @@ class GuildApplicationBadge : public Component,
 
   void Refresh() {
     const Root* root = DataProvider::CurrentRoot();
-    const auto* list = root != nullptr && LeadsGuild() ? root->GuildApplicationList.get() : nullptr;
+    const auto* list = root != nullptr ? root->GuildApplicationList.get() : nullptr;
+    const bool mayAnswer = LeadsGuild();
     const std::int64_t total = list != nullptr ? std::ssize(list->Value()) : 0;
-    const std::int64_t unseen = list != nullptr ? GetNew(*list) : 0;
+    const std::int64_t unseen = list != nullptr && mayAnswer ? GetNew(*list) : 0;
     SetStateSafe(_switch, unseen > 0);
     _counter->SetText(std::to_string(unseen));
-    SetStateSafe(_switchAll, total > 0);
+    SetStateSafe(_switchAll, mayAnswer && total > 0);
     if (_counterAll) _counterAll->SetText(std::to_string(total));
   }
   static std::int64_t GetNew(const GuildApplicationList& list) {

@@ -5,6 +5,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {
@@ -59,7 +60,9 @@ void ErrorNotifier::OnEvent(GameStateEventData& event) {
 }
 
 void ErrorNotifier::OnEvent(ErrorEventData& event) {
-  ShowErrorTranslated(event.Message);
+  // A refusal by the server may name one of the game's texts.
+  const StaticData* data = GameServices::StaticData();
+  ShowErrorTranslated(data != nullptr ? data->ClientStrings->ReplaceTags(event.Message) : event.Message);
 }
 
 void ErrorNotifier::OnEvent(AlertEventData& event) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <tuple>
 
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
@@ -13,10 +14,19 @@ namespace Server {
 
 namespace {
 
-constexpr std::size_t MaxGuildResults = 20, MaxGuildNameLength = 24, MaxGuildTextLength = 200;
+constexpr std::size_t MaxGuildResults = 20, MaxGuildNameLength = 24, MaxDeputies = 2;
+constexpr Int RejoinBlockSeconds = 7 * SecondsPerDay;
 
 Json& GuildInAnswer(Call& call, Int guild) {
   return call.Answer["guilds"][std::to_string(guild)];
+}
+
+// With the caller's own ties to the guild.
+Json GuildToJoin(const Call& call, const Guild& guild) {
+  Json view = GuildWithMembers(call.Game, guild);
+  view["application_sent"] = HasApplied(guild, call.Me.Id) ? 1 : 0;
+  view["invitation_exists"] = IsInvited(call.Me, guild.Id) ? 1 : 0;
+  return view;
 }
 
 // Without a query, the guilds that the caller could join. Those from the given country come first.
@@ -38,7 +48,7 @@ void SearchGuilds(Call& call) {
   call.Answer["guilds"] = Json::object();
   for (const Guild* guild : found) {
     call.Answer["guild_search_ids"].push_back(guild->Id);
-    Json& view = GuildInAnswer(call, guild->Id) = GuildWithMembers(call.Game, *guild);
+    Json& view = GuildInAnswer(call, guild->Id) = GuildToJoin(call, *guild);
     view["my_c_cnt"] = std::ranges::count_if(
         guild->Members, [&](Int member) { return call.Game.PlayerOf(member).Country == call.Me.Country; });
   }
@@ -116,22 +126,6 @@ void SetBanner(Call& call) {
   PushGuildChanges(call, guild, {{"banner", guild.Banner}});
 }
 
-struct Application {
-  Int Player = 0, Guild = 0, SentAt = 0;
-  std::string Message;
-
-  Json View() const { return {{"p", Player}, {"g", Guild}, {"ts", SentAt}, {"m", Message}}; }
-
-  SAVED_FIELDS(Application, Player, Guild, SentAt, Message)
-};
-
-// Stored with the guild.
-struct ApplicationState {
-  std::map<Int, Application> Pending;  // by application id
-
-  SAVED_FIELDS(ApplicationState, Pending)
-};
-
 Json InvitationView(const Invitation& invitation) {
   return {{"invitation_id", invitation.Id},
           {"from_user", {{"id", invitation.Sender}}},
@@ -148,64 +142,19 @@ Json InvitationList(Player& player) {
 
 void Join(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
-  bool invited = IsInvited(call.Me, guild.Id);
-  if (!invited && !guild.Open) throw Refusal("This guild is closed: send an application");
-  if (!invited && call.Me.Level < guild.RequiredLevel) throw Refusal("Your level is too low for this guild");
+  if (!IsInvited(call.Me, guild.Id)) {
+    if (!guild.Open) throw Refusal("{{SERVER-GUILD-CLOSED}}");
+    if (call.Me.Level < guild.RequiredLevel) throw Refusal("{{SERVER-GUILD-LEVEL}}");
+    auto left = call.Me.GuildsLeft.find(guild.Id);
+    if (left != call.Me.GuildsLeft.end() && call.Game.Now() <= left->second + RejoinBlockSeconds)
+      throw Refusal("{{SERVER-GUILD-REJOIN}}");
+  }
+  if (LeadsOthers(call.Game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   JoinGuild(call.Game, call.Me, guild);
   std::erase_if(InvitationsOf(call.Me), [&](const Invitation& one) { return one.Guild == guild.Id; });
   GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
   for (Int battle : BattlesOf(call.Game, guild.Id))
     AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
-}
-
-void ApplyToGuild(Call& call) {
-  Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
-  if (call.Me.Guild == guild.Id) throw Refusal("You are already a member");
-  auto& applications = guild.State<ApplicationState>().Pending;
-  for (const auto& [id, pending] : applications)
-    if (pending.Player == call.Me.Id) throw Refusal("You have already applied to this guild");
-  Application application{call.Me.Id, guild.Id, call.Game.Now(),
-                          Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)};
-  Int id = call.Game.NewId();
-  applications[id] = application;
-  for (Int member : guild.Members)
-    if (IsLeader(guild, member)) {
-      Json message = {{"guild_applications", {{std::to_string(id), application.View()}}}};
-      AddPlayer(call.Game, call.Me.Id, message);
-      call.Game.Push(member, message);
-    }
-  call.Answer["application_id"] = id;
-  GuildInAnswer(call, guild.Id) = {{"application_sent", 1}};
-}
-
-std::map<Int, Application>& Applications(Call& call) {
-  Guild& guild = call.Game.GuildOf(call.Me);
-  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can do this");
-  return guild.State<ApplicationState>().Pending;
-}
-
-void GetApplications(Call& call) {
-  const auto& applications = Applications(call);
-  call.Answer["guild_applications"] = ObjectById(applications, &Application::View);
-  for (const auto& [id, application] : applications) AddPlayer(call.Game, application.Player, call.Answer);
-}
-
-void HandleApplication(Call& call) {
-  auto& applications = Applications(call);
-  Int id = call.Request.Number("application_id");
-  std::string action = call.Request.Text("action");
-  if (action != "accept" && action != "reject") throw Refusal("Invalid action");
-  if (!applications.contains(id)) throw Refusal("This application no longer exists");
-  Player& applicant = call.Game.PlayerOf(applications[id].Player);
-  if (action == "accept") {
-    Guild& guild = call.Game.GuildOf(call.Me);
-    JoinGuild(call.Game, applicant, guild);
-    GuildInAnswer(call, guild.Id) = {
-        {"m", guild.Members.size()},
-        {"members", {{std::to_string(applicant.Id), MemberOf(call.Game, guild, applicant)}}}};
-  }
-  applications.erase(id);
-  call.Answer["guild_applications"] = {{std::to_string(id), {{"del", 1}}}};
 }
 
 void GetInvitations(Call& call) {
@@ -220,6 +169,10 @@ void Invite(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Me);
   Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (invited.Guild == guild.Id) throw Refusal("This player is already a member");
+  if (IsInvited(invited, guild.Id)) {
+    call.Answer["invitation_status"] = "I_GUILD_INVITE_ALREADY_INVITED";
+    return;
+  }
   Invitation invitation{call.Game.NewId(), call.Me.Id, guild.Id,
                         Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)};
   InvitationsOf(invited).push_back(invitation);
@@ -250,7 +203,7 @@ void GuildsLeft(Call& call) {
 
 void GetOtherGuild(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
-  Json& view = GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
+  Json& view = GuildInAnswer(call, guild.Id) = GuildToJoin(call, guild);
   for (Int member : call.Request.List("checkmembers_csv"))
     if (std::ranges::count(guild.Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
 }
@@ -288,7 +241,11 @@ void GetGuildHistory(Call& call) {
   for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
     Int place = past.Between(1, GuildsInDivision);
     divisions.push_back({{"s", season}, {"d", division}});
-    if (place <= 3) trophies.push_back({{"sid", place}, {"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
+    if (place <= 3) trophies.push_back({{"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
+    // Tournaments: the static data has a trophy for each of the first three places.
+    const Int zonePlace = past.Between(1, 4), globalPlace = past.Between(1, 8);
+    for (auto [kind, first, won] : {std::tuple("Zone", 210, zonePlace), std::tuple("Global", 220, globalPlace)})
+      if (won <= 3) trophies.push_back({{"sid", first + won}, {"s", season}, {"d", division}, {"p", won}, {"t", kind}});
     division = std::clamp<Int>(division + past.Between(-1, 1), 1, DivisionCount);
   }
   auto members = guild.Members;
@@ -310,7 +267,7 @@ void GetGuildHistory(Call& call) {
 
 Player& RequestedMember(Call& call, const Guild& guild) {
   Player& member = call.Game.PlayerOf(call.Request.Number("member_id"));
-  if (member.Guild != guild.Id) throw Refusal("This player is not a member of your guild");
+  if (member.Guild != guild.Id) throw Refusal("{{SERVER-GUILD-NO-MEMBER}}");
   return member;
 }
 
@@ -333,6 +290,7 @@ void MakeDeputy(Call& call) {
   Guild& guild = OwnAsMaster(call);
   Int deputy = RequestedMember(call, guild).Id;
   if (IsLeader(guild, deputy)) throw Refusal("This member is already a leader");
+  if (guild.Deputies.size() >= MaxDeputies) throw Refusal("{{T_TOO_MANY_DEPUTIES}}");
   guild.Deputies.push_back(deputy);
   Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy");
   PushMembers(call, guild, {deputy});
@@ -351,7 +309,7 @@ void RemoveMember(Call& call) {
   Player& member = RequestedMember(call, guild);
   bool itself = member.Id == call.Me.Id;
   bool may = itself || guild.Master == call.Me.Id || (IsDeputy(guild, call.Me.Id) && !IsLeader(guild, member.Id));
-  if (!may) throw Refusal("You cannot remove this member");
+  if (!may) throw Refusal("{{SERVER-GUILD-LEADERS}}");
   LeaveGuild(call.Game, member, itself ? LeaveReason::Left : LeaveReason::Removed);
   GuildInAnswer(call, guild.Id) = {{"m", guild.Members.size()},
                                    {"members", {{std::to_string(member.Id), {{"del", 1}}}}}};
@@ -363,9 +321,6 @@ const FeatureRegistration GuildsFeature({.Name = "guild",
                                                    {"guild/edit", EditGuild},
                                                    {"guild/setbanner", SetBanner},
                                                    {"guild/join", Join},
-                                                   {"guild/applicationcreate", ApplyToGuild},
-                                                   {"guild/applicationsget", GetApplications},
-                                                   {"guild/applicationhandle", HandleApplication},
                                                    {"player/invitationgetlist", GetInvitations},
                                                    {"player/invitetoguild", Invite},
                                                    {"player/rejectinvitationtoguild", RejectInvitation},

@@ -40,9 +40,14 @@ bool IsLeader(const Guild& guild, Int player) {
   return guild.Master == player || IsDeputy(guild, player);
 }
 
+bool LeadsOthers(Game& game, const Player& player) {
+  auto guild = game.FindGuild(player.Guild);
+  return guild && guild->Master == player.Id && guild->Members.size() > 1;
+}
+
 Guild& OwnAsMaster(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Me);
-  if (guild.Master != call.Me.Id) throw Refusal("Only the guild master can do this");
+  if (guild.Master != call.Me.Id) throw Refusal("{{SERVER-GUILD-MASTER}}");
   return guild;
 }
 
@@ -55,7 +60,7 @@ Int GuildPower(Game& game, const Guild& guild) {
 
 void JoinGuild(Game& game, Player& player, Guild& guild) {
   if (player.Guild == guild.Id) throw Refusal("You are already a member");
-  if (guild.Members.size() >= MaxGuildMembers) throw Refusal("The guild is full");
+  if (guild.Members.size() >= MaxGuildMembers) throw Refusal("{{SERVER-GUILD-FULL}}");
   if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
   guild.Members.push_back(player.Id);
   player.Guild = guild.Id;

@@ -5,6 +5,7 @@
 namespace Server {
 
 inline constexpr std::size_t MaxGuildMembers = 30;
+inline constexpr std::size_t MaxGuildTextLength = 200;
 inline constexpr Int GuildCost = 100;
 
 struct Invitation {
@@ -16,6 +17,7 @@ struct Invitation {
 
 std::vector<Invitation>& InvitationsOf(Player& player);  // those the player has received
 bool IsInvited(const Player& player, Int guild);
+bool HasApplied(const Guild& guild, Int player);
 
 void JoinGuild(Game& game, Player& player, Guild& guild);
 void JoinSomeGuild(Game& game, Player& newcomer);  // picks the smallest open guild that accepts the player
@@ -24,6 +26,7 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason);
 
 bool IsDeputy(const Guild& guild, Int player);
 bool IsLeader(const Guild& guild, Int player);            // true for the master and deputies
+bool LeadsOthers(Game& game, const Player& player);       // the master of a guild with other members cannot leave it
 Guild& OwnAsMaster(Call& call);                           // refuses the request unless the caller is a guild master
 std::vector<Int> BattlesOf(const Game& game, Int guild);  // league battles only
 Int GuildPower(Game& game, const Guild& guild);

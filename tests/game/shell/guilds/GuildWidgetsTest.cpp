@@ -185,20 +185,20 @@ TEST_F(GuildWidgetsTest, BadgesShowWhatThePlayerHasNotSeen) {
   Templates::Forget();
   Templates::Create("GuildBadges", Row->Parent());
   const auto badges = [] {
-    const auto count = [](const char* path) { return IsShown(path) ? TextAt(path) : "-"; };
-    return count("GuildBadges/newCount") + " of " + count("GuildBadges/allCount");
+    const std::string unseen = IsShown("GuildBadges/newCount") ? TextAt("GuildBadges/newCount") : "-";
+    return unseen + " of " + TextAt("GuildBadges/allCount") + (IsShown("GuildBadges/anyAtAll") ? "!" : "");
   };
   const auto setMaster = [&](bool isMaster) {
     for (const auto& [id, member] : MyGuild()->Members->Value()) member->GuildMaster.Update(isMaster && id == MyId());
   };
   Push(R"({"guild_applications":{"7":{"player_id":1001},"8":{"player_id":1002}}})");
-  EXPECT_EQ(badges(), "- of -") << "an ordinary member";
+  EXPECT_EQ(badges(), "- of 2") << "an ordinary member";
   setMaster(true);
   Push(R"({"guild_applications":{"9":{"player_id":1003}}})");
-  EXPECT_EQ(badges(), "3 of 3");
+  EXPECT_EQ(badges(), "3 of 3!");
   GameServices::LocalData()->SeenGuildApplications->Set({7, 9});
   Push(R"({"guild_applications":{"8":{"player_id":1002}}})");
-  EXPECT_EQ(badges(), "1 of 3");
+  EXPECT_EQ(badges(), "1 of 3!");
 
   EXPECT_FALSE(IsShown("GuildBadges/isInvited"));
   Push(R"({"invitation_list":[{"invitation_id":4}]})");

@@ -1,0 +1,44 @@
+#include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// Takes the player to the home screen of a new guild that has accepted an application.
+class GuildAdmission : public Component, public IEventListener<Player>, public IEventListener<GameStateEventData> {
+ public:
+  void OnEvent(Player& player) override {
+    const std::int64_t previous = std::exchange(_guildId, player.GuildId.Value());
+    if (_isPlaying && _guildId != 0 && _guildId != previous && !IsAnyTutorialActive()) StartSequence(EnterGuild());
+  }
+  void OnEvent(GameStateEventData& event) override {
+    if (event.Is<GameStatePlayerLoggedIn>()) _isPlaying = true;
+    if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateStartup>()) _isPlaying = false;
+  }
+
+ protected:
+  void Awake() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<GameStateEventData>(this);
+  }
+
+ private:
+  // If the player has joined the guild, the game is reloading by the next frame.
+  Sequence EnterGuild() {
+    co_await NextFrame();
+    Game* game = Game::Instance();
+    if (!_isPlaying || game == nullptr) co_return;
+    game->Reload([] {
+      if (PanelsManager* panels = PanelsManager::Instance()) panels->AfterJoinedGuild();
+    });
+  }
+
+  std::int64_t _guildId = 0;
+  bool _isPlaying = false;
+};
+
+TYPE(GuildAdmission, Component) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,86 @@
+#include "game/flow/GameServices.h"
+#include "game/guilds/panels/view/GuildPreviewPanel.h"
+#include "game/shell/binding/GuildProperties.h"
+#include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
+#include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
+#include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/guilds/PredefinedGuildBannerLook.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// The player's own guild, with the tools of those who lead it.
+class GuildPanel : public GuildPreviewPanel, public IEventListener<Player> {
+ public:
+  using GuildPreviewPanel::OnEvent;
+  void OnEvent(Player& player) override;
+
+  void OnTapMove();
+  void EditDetails();
+  void EditBanner();
+  void ShowGuildApplications() { PanelsManager::Show(PanelType::GuildApplications); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void UpdateInternal(const std::shared_ptr<Guild>& guild) override;
+
+ private:
+  friend struct GuildPanelType;
+
+  Ref<MultiSwitch> _controlMenuSwitch;         // on for the master and the deputies
+  Ref<MultiSwitch> _guildMasterButtonsSwitch;  // on for the master
+};
+
+TYPE(GuildPanel, GuildPreviewPanel) {
+  Field("_controlMenuSwitch", &GuildPanel::_controlMenuSwitch);
+  Field("_guildMasterButtonsSwitch", &GuildPanel::_guildMasterButtonsSwitch);
+  Handler("OnTapMove", &GuildPanel::OnTapMove);
+  Handler("EditDetails", &GuildPanel::EditDetails);
+  Handler("EditBanner", &GuildPanel::EditBanner);
+  Handler("ShowGuildApplications", &GuildPanel::ShowGuildApplications);
+}
+
+void GuildPanel::OnEnable() {
+  GuildPreviewPanel::OnEnable();
+  GameServices::Subscribe<Player>(this);
+}
+
+void GuildPanel::OnDisable() {
+  GuildPreviewPanel::OnDisable();
+  GameServices::Unsubscribe<Player>(this);
+}
+
+void GuildPanel::OnEvent(Player& player) {
+  if (player.LevelDiff() != 0) Setup();
+}
+
+void GuildPanel::UpdateInternal(const std::shared_ptr<Guild>& guild) {
+  GuildPreviewPanel::UpdateInternal(guild);
+  const Root* root = GameServices::Data();
+  const Player* me = root != nullptr ? root->Player.get() : nullptr;
+  const bool isMaster = me != nullptr && me->AmIGuildMaster(root->Guilds.get());
+  _controlMenuSwitch->SetState(isMaster || (me != nullptr && me->AmIDeputy(root->Guilds.get())));
+  _guildMasterButtonsSwitch->SetState(isMaster);
+}
+
+void GuildPanel::OnTapMove() {
+  PanelsManager::Show(PanelType::GuildSearch,
+                      std::make_shared<GuildSearchPanelConfig>(/*canCreateGuild=*/true, /*showBottom=*/true,
+                                                               /*tapToClose=*/true));
+}
+
+void GuildPanel::EditDetails() {
+  PanelsManager::Show(PanelType::GuildEdit,
+                      std::make_shared<GuildCreatePanelConfig>(/*isEditMode=*/true, nullptr, nullptr));
+}
+
+void GuildPanel::EditBanner() {
+  const auto guild = FindGuild(GuildId()->Value());
+  const auto look = std::make_shared<PredefinedGuildBannerLook>(guild ? guild->Banner.get() : nullptr);
+  PanelsManager::Show(PanelType::GuildBannerCreator,
+                      std::make_shared<GuildBannerCreatorPanelConfig>(/*createGuildMode=*/false, look, nullptr));
+}
+
+}  // namespace Zemlo

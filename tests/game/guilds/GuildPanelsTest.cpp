@@ -1,0 +1,158 @@
+#include "engine/template/Templates.h"
+#include "game/flow/GameServices.h"
+#include "game/guilds/panels/view/GuildMemberSlot.h"
+#include "game/shell/contracts/configs/GuildApplicationMessagePanelConfig.h"
+#include "game/shell/contracts/configs/GuildJoinPanelConfig.h"
+#include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
+#include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
+#include "server/game/World.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+TEST(GuildMemberSlotTest, TheMenuDependsOnBothRoles) {
+  using enum GuildMemberSlot::ManagementMenuState;
+  enum Member { Master = 1, Deputy = 2, OtherDeputy = 3, Plain = 4, Bot = -5 };
+  const auto guild = Json::Deserialize<Guild>(
+      R"({"members":{"1":{"gm":true},"2":{"deputy":true},"3":{"deputy":true},"4":{},"-5":{}}})");
+  const struct {
+    Member Me, Other;
+    GuildMemberSlot::ManagementMenuState Expected;
+  } cases[] = {
+      {Master, Deputy, GuildMasterToDeputy},
+      {Master, Plain, GuildMasterToMember},
+      {Master, Master, Unavailable},
+      {Master, Bot, BotMenu},
+      {Deputy, Bot, BotMenu},
+      {Deputy, Plain, DeputyToMember},
+      {Deputy, Master, Unavailable},
+      {Deputy, OtherDeputy, Unavailable},
+      {Plain, Deputy, Unavailable},
+      {Plain, Bot, Unavailable},
+  };
+  for (const auto& [me, other, expected] : cases) {
+    const auto member = guild->Members->GetMember(other);
+    EXPECT_EQ(GuildMemberSlot::GetManagementMenuState(guild.get(), member.get(), me), expected) << me << ' ' << other;
+  }
+  EXPECT_EQ(GuildMemberSlot::GetManagementMenuState(nullptr, nullptr, Master), Unavailable);
+}
+
+class GuildPanelsTest : public ShellTest {
+ protected:
+  void OnSceneCreated(SceneObject& canvas) override { Templates::Create("IdentityServices", &canvas); }
+  void SetMaster(std::int64_t id) {
+    Server->WithWorld([id, guild = MyGuild()->Id](Server::World& world) { world.Guilds[guild].Master = id; });
+    const std::int64_t before = MyGuild()->Members->GetGuildMaster()->Id;
+    Push(Format(R"({{"guilds":{{"{0}":{{"members":{{"{1}":{{"gm":false}},"{2}":{{"gm":true}}}}}}}}}})", MyGuild()->Id,
+                before, id));
+  }
+  PanelConfigPtr Own() const { return std::make_shared<GuildPreviewPanelConfig>(MyGuild()->Id, false, true, false); }
+};
+
+TEST_F(GuildPanelsTest, OnlyThoseWhoLeadTheGuildSeeTheTools) {
+  LogIn();
+  Open(PanelType::Guild, Own());
+  EXPECT_TRUE(IsShown("Guild/members/view"));
+  EXPECT_FALSE(IsShown("Guild/applications"));
+  SetMaster(MyId());
+  EXPECT_TRUE(IsShown("Guild/applications"));
+  EXPECT_TRUE(IsShown("Guild/edit"));
+  Push(Format(R"({{"guilds":{{"{0}":{{"members":{{"{1}":{{"gm":false,"deputy":true}}}}}}}}}})", MyGuild()->Id, MyId()));
+  EXPECT_TRUE(IsShown("Guild/applications"));
+  EXPECT_FALSE(IsShown("Guild/edit"));
+}
+
+TEST_F(GuildPanelsTest, SeparatesMembersAboveTheLevelLimit) {
+  LogIn();
+  for (const auto& [id, member] : MyGuild()->Members->Value()) member->Level.Update(id == MyId() ? 21 : 20);
+  Push(Format(R"({{"guilds":{{"{0}":{{"div":6}}}}}})", MyGuild()->Id));  // up to level 20
+  Open(PanelType::Guild, Own());
+  EXPECT_EQ(TextAt("Guild/aboveLimit/above/GuildMemberSlot/memberName"), MyGuild()->Members->GetMember(MyId())->Name());
+  EXPECT_TRUE(IsShown("Guild/regular/GuildMemberSlot[0]"));
+}
+
+TEST_F(GuildPanelsTest, ShowsAGuildThatIsNotYetKnown) {
+  LogIn();
+  const std::int64_t other = AnotherGuild();
+  Live().Guilds->RemoveKey(other);
+  Open(PanelType::GuildPreview, std::make_shared<GuildPreviewPanelConfig>(other, true, true, true));
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/members/view"); }));
+  EXPECT_NE(TextAt("GuildPreview/guildName"), "");
+  Press("GuildPreview/toHistory");
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/history/page"); }));
+}
+
+TEST_F(GuildPanelsTest, ARefusedAnswerPutsTheApplicationBack) {
+  LogIn();
+  SetMaster(MyId());
+  Open(PanelType::GuildApplications);
+  Settle();
+  EXPECT_TRUE(IsShown("GuildApplications/empty"));
+  Push(R"({"guild_applications":{"7":{"p":1001,"m":"Hi"}}})");  // the server does not know it
+  EXPECT_EQ(GameServices::LocalData()->SeenGuildApplications->Get(), LocalDataManager::Ids{7});
+  Press("GuildApplicationSlot/accept");
+  EXPECT_FALSE(IsShown("GuildApplicationSlot"));
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildApplicationSlot"); }));
+  EXPECT_EQ(Alert(), Translated("SERVER-GUILD-NO-APPLICATION"));
+}
+
+TEST_F(GuildPanelsTest, WarnsBeforeJoiningAGuildWhoseDivisionLimitsThePlayer) {
+  LogIn();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  Push(Format(R"({{"guilds":{{"777":{{"n":"Owls","m":9,"open":1,"div":6}}}},"guilds_left":[{{"id":777,"ts":{0}}}]}})",
+              now - 6 * 24 * 60 * 60));
+  const auto setLevel = [&](int level) { Live().Player->Level.Update(level); };
+  Open(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(777));
+  EXPECT_TRUE(IsShown("GuildJoin/limit"));
+  EXPECT_TRUE(IsShown("GuildJoin/blocked"));
+  Skip(24 * 60 * 60);
+  Pass(2);
+  EXPECT_FALSE(IsShown("GuildJoin/blocked"));
+
+  setLevel(20);
+  Press("GuildJoin/confirm");
+  WaitForPanel(PanelType::ConfirmLowerDivisionTransfer);
+  EXPECT_EQ(CountRequests("guild/join"), 0);
+  PressBack();
+  setLevel(19);
+  Press("GuildJoin/confirm");
+  EXPECT_EQ(CountRequests("guild/join"), 1);
+  ASSERT_TRUE(FramesUntil([] { return !Alert().empty(); }));  // there is no such guild
+  EXPECT_EQ(Stack(), "Main GuildJoin");
+}
+
+TEST_F(GuildPanelsTest, MovesThePlayerInTheRanking) {
+  LogIn();
+  const auto show = [&](bool isPromoted) {
+    Open(PanelType::GuildRankingPositionChangedPanel,
+         std::make_shared<GuildRankingPositionChangedPanelConfig>(5, 2, isPromoted));
+    for (int frame = 0; frame < 20; ++frame) Frame(0.1);
+    std::string places;
+    for (int row = 0; row < 5; ++row) {
+      const std::string path = "rows/GuildRankingMember[" + std::to_string(row) + "]";
+      places += TextAt(path + "/place") + (IsShown(path + "/down") ? "v " : " ");
+    }
+    return places + "me: " + TextAt("view/player/place") + (IsShown("view/player/up") ? "^" : "");
+  };
+  EXPECT_EQ(show(false), "1 3v 4v 5v 6 me: 2^");
+  EXPECT_FALSE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
+  PressBack();
+  EXPECT_EQ(show(true), "1 3v 4v 5v 6 me: 2^");
+  EXPECT_TRUE(IsShown("GuildRankingPositionChangedPanel/newcomers"));
+}
+
+TEST_F(GuildPanelsTest, SendsTheMessageOnce) {
+  LogIn();
+  std::vector<std::string> sent;
+  const auto config = std::make_shared<GuildApplicationMessagePanelConfig>(
+      MyGuild()->Id, [&](std::int64_t, const std::string& message) { sent.push_back(message); });
+  Open(PanelType::GuildApplicationMessagePanel, config);
+  EXPECT_EQ(TextAt("GuildApplicationMessagePanel/length"), "0/120");
+  Press("GuildApplicationMessagePanel/send");
+  EXPECT_EQ(sent, std::vector<std::string>{""});
+  EXPECT_EQ(Stack(), "Main");
+}
+
+}  // namespace
+}  // namespace Zemlo

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "server/features/guilds/Guilds.h"
+
+namespace Server::Tests {
+namespace {
+
+// Time stands still unless a test passes some.
+class GuildRulesTest : public testing::Test {
+ protected:
+  GuildRulesTest() {
+    Options options;
+    options.Clock = [this] { return Now.load(); };
+    Server = std::make_unique<GameServer>(options);
+    Master = Server->CreatePlayer();
+    Server->WithWorld([&](World& world) { world.Players[Master].Gems = GuildCost; });
+    Ask(Master, "guild/takeover", {{"name", "Pine Cones"}, {"desc", ""}, {"is_open", 1}, {"req_level", 1}});
+    Own = GuildOf(Master);
+  }
+
+  Json Ask(Int player, const std::string& task, const Json& parameters) {
+    return Server->Ask(player, "logged/" + task, parameters);
+  }
+  // Returns the reason of a refusal, or an empty text.
+  std::string WhyNot(Int player, const std::string& task, const Json& parameters) {
+    try {
+      Ask(player, task, parameters);
+      return "";
+    } catch (const std::exception& refusal) {
+      return refusal.what();
+    }
+  }
+  std::string WhyNotJoin(Int player) { return WhyNot(player, "guild/join", {{"guild_id", Own}}); }
+  Int GuildOf(Int player) {
+    Int guild = 0;
+    Server->WithWorld([&](World& world) { guild = world.Players[player].Guild; });
+    return guild;
+  }
+  void Pass(Int seconds) {
+    Now += seconds * NanosecondsPerSecond;
+    Server->CatchUp();
+  }
+
+  std::atomic<Int> Now = 1'800'000'000 * NanosecondsPerSecond;
+  std::unique_ptr<GameServer> Server;
+  Int Master = 0, Own = 0;
+};
+
+TEST_F(GuildRulesTest, ExplainsWhyAPlayerCannotJoin) {
+  const Int ann = Server->CreatePlayer();
+  const auto setRules = [&](bool isOpen, Int level) {
+    Server->WithWorld([&](World& world) {
+      world.Guilds[Own].Open = isOpen;
+      world.Guilds[Own].RequiredLevel = level;
+    });
+  };
+  setRules(false, 1);
+  EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-CLOSED}}");
+  setRules(true, 9);
+  EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-LEVEL}}");
+  setRules(true, 1);
+  EXPECT_EQ(WhyNotJoin(ann), "");
+
+  Ask(Master, "guild/removemember", {{"member_id", ann}, {"reason", 0}});
+  Pass(7 * SecondsPerDay);
+  EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-REJOIN}}");
+  Ask(Master, "player/invitetoguild", {{"player_id", ann}, {"message", ""}});
+  EXPECT_EQ(WhyNotJoin(ann), "") << "an invitation lifts the block";
+  Ask(Master, "guild/removemember", {{"member_id", ann}, {"reason", 0}});
+  Pass(7 * SecondsPerDay + 1);
+  EXPECT_EQ(WhyNotJoin(ann), "");
+
+  Int other = 0;
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, guild] : world.Guilds)
+      if (id != Own && guild.Open && guild.RequiredLevel == 1 && guild.Members.size() < MaxGuildMembers) other = id;
+  });
+  EXPECT_EQ(WhyNot(Master, "guild/join", {{"guild_id", other}}), "{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
+}
+
+TEST_F(GuildRulesTest, AGuildHasTwoDeputies) {
+  std::vector<Int> members;
+  Server->WithWorld([&](World& world) { members = world.Guilds[Own].Members; });
+  std::erase(members, Master);
+  const auto appoint = [&](std::size_t index) {
+    return WhyNot(Master, "guild/makedeputy", {{"member_id", members[index]}});
+  };
+  EXPECT_EQ(appoint(0) + appoint(1), "");
+  EXPECT_EQ(appoint(2), "{{T_TOO_MANY_DEPUTIES}}");
+  Ask(Master, "guild/demotedeputy", {{"member_id", members[0]}});
+  EXPECT_EQ(appoint(2), "");
+}
+
+TEST_F(GuildRulesTest, BotsAnswerApplications) {
+  const Int ann = Server->CreatePlayer();
+  Int first = 0, second = 0, full = 0;
+  Server->WithWorld([&](World& world) {
+    for (auto& [id, guild] : world.Guilds) {
+      if (id == Own || id == world.Players[ann].Guild) continue;
+      (first == 0 ? first : second == 0 ? second : full) = id;
+      guild.RequiredLevel = 1;
+    }
+    while (world.Guilds[full].Members.size() < MaxGuildMembers) world.Guilds[full].Members.push_back(Master);
+  });
+  const auto apply = [&](Int guild) {
+    return WhyNot(ann, "guild/applicationcreate", {{"guild_id", guild}, {"message", ""}});
+  };
+  const auto hasApplied = [&](Int guild) {
+    bool found = false;
+    Server->WithWorld([&](World& world) { found = HasApplied(world.Guilds[guild], ann); });
+    return found;
+  };
+  EXPECT_EQ(apply(full), "");
+  EXPECT_EQ(apply(full), "{{SERVER-GUILD-APPLIED}}");
+  Pass(30);
+  EXPECT_FALSE(hasApplied(full)) << "declined";
+  EXPECT_NE(GuildOf(ann), full);
+
+  EXPECT_EQ(apply(first), "");
+  Pass(10);
+  EXPECT_TRUE(hasApplied(first));
+  EXPECT_EQ(apply(second), "");
+  Pass(15);
+  EXPECT_EQ(GuildOf(ann), first);
+  EXPECT_FALSE(hasApplied(second)) << "no longer wanted";
+}
+
+}  // namespace
+}  // namespace Server::Tests
