@@ -9,6 +9,7 @@
 #include "platform/LocalKeyboard.h"
 #include "platform/LocalLinks.h"
 #include "platform/LocalNotifications.h"
+#include "platform/LocalPictureGallery.h"
 #include "platform/LocalPlayGames.h"
 #include "platform/LocalSupportDesk.h"
 #include "platform/LocalTrackingPrompt.h"
@@ -32,6 +33,7 @@ void AddLocalPlatform(ServiceLocator& services) {
   services.AddService<IFacebookSdk>(std::make_shared<LocalFacebook>());
   services.AddService<IGoogleSignIn>(std::make_shared<LocalGoogleSignIn>());
   services.AddService<IPlayGames>(std::make_shared<LocalPlayGames>());
+  services.AddService<IPictureGallery>(std::make_shared<LocalPictureGallery>());
   services.AddService<IShareDialog>(std::make_shared<MailShareDialog>());
   services.AddService<IOnScreenKeyboard>(std::make_shared<LocalKeyboard>());
   services.AddService<IPurchasing>(std::make_shared<LocalAppStore>(services));

@@ -78,6 +78,7 @@ class TextInput : public Selectable,
   void OnEnable() override;
   void OnDisable() override;
   void LateUpdate() override;
+  void OnRectChanged() override { _mustShowCaret = true; }
   void OnFieldsChanged() override;
   void OnApplicationFocus(bool hasFocus) override;
 

@@ -50,8 +50,7 @@ void MarletInputField::Start() {
 }
 
 void MarletInputField::ActivateInputField() {
-  if (IsSelected()) return;
-  TextInput::ActivateInputField();
+  if (!IsSelected()) TextInput::ActivateInputField();
   if (!IsSelected()) return;
   LastActivated() = &Host();
   _activatedFrame = Time::FrameCount();

@@ -4,6 +4,7 @@
 #include "game/model/Root.h"
 #include "game/model/player/Player.h"
 #include "game/model/player/PlayersInfo.h"
+#include "game/shell/identity/UserAvatar.h"
 #include "services/accounts/HeroInfoSlot.h"
 
 namespace Zemlo {
@@ -14,6 +15,7 @@ class FerrowHeroInfoSlot : public HeroInfoSlot {
     HeroInfoSlot::Setup(id);
     _id->SetText(std::to_string(id));
     _name->SetText(PlayerText(HeroName(id)));
+    _avatar->Setup(UserAvatarConfig(id, /*showLevel=*/true, /*showOnline=*/false));
   }
 
  private:
@@ -29,11 +31,13 @@ class FerrowHeroInfoSlot : public HeroInfoSlot {
 
   Ref<TextSetter> _name;
   Ref<TextSetter> _id;
+  Ref<UserAvatar> _avatar;
 };
 
 TYPE(FerrowHeroInfoSlot, HeroInfoSlot) {
   Field("_name", &FerrowHeroInfoSlot::_name);
   Field("_id", &FerrowHeroInfoSlot::_id);
+  Field("_avatar", &FerrowHeroInfoSlot::_avatar);
 }
 
 }  // namespace Zemlo

@@ -24,6 +24,7 @@ void GuildCollectable::OnPropertyChanged(Ref<PropertyBase> property) {
     _guildId = id->Value();
   } else if (const auto* chat = dynamic_cast<ChatTabConfigProperty*>(property.Get())) {
     _guildId = ChatConfigExtensions::GuildId(chat->Value().get());
+    if (const auto mine = _guildId == 0 ? FindMyGuild() : nullptr) _guildId = mine->Id;
   } else {
     return;
   }

@@ -1,11 +1,27 @@
 #include "game/shell/heroes/SkinsLogic.h"
 
+#include "framework/net/INetworkClient.h"
+#include "game/config/items/StaticItems.h"
 #include "game/config/items/StaticSkins.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerInventory.h"
 #include "game/model/player/PlayersInfo.h"
+#include "game/net/Request.h"
 
 namespace Zemlo {
+
+struct PlayerSetSkinMessage : Messages::Request<"player/setskin", Messages::Unsigned<"skin_id">> {
+  using Request::Request;
+};
+
+std::uint64_t SkinExtensions::SkinId(const Bridge& player) {
+  return player.GetExtensionData<std::uint64_t>(SKIN);
+}
+std::uint64_t SkinExtensions::FrameId(const Bridge& player) {
+  return player.GetExtensionData<std::uint64_t>(FRAME);
+}
 
 namespace {
 
@@ -20,7 +36,7 @@ std::uint64_t DefaultSkin(LazyObject<std::uint64_t> SkinSettings::* setting) {
   return data == nullptr ? 0 : (data->GameSettings->GetExtension<SkinSettings>()->*setting).Value();
 }
 
-// The first record that has the player decides. The server sends the key undeclared.
+// The first record that has the player decides.
 std::uint64_t FindChoice(std::int64_t playerId, std::string_view key) {
   const Root* root = GameServices::Data();
   if (root == nullptr) return 0;
@@ -31,6 +47,46 @@ std::uint64_t FindChoice(std::int64_t playerId, std::string_view key) {
   if (fighter) return choice(fighter);
   const auto member = root->Guilds ? root->Guilds->FindGuildMember(playerId) : nullptr;
   return member ? choice(member) : 0;
+}
+
+const PlayerInventory* FindInventory() {
+  const Gameplay* game = GameServices::TryGetService<Gameplay>();
+  return game != nullptr ? game->PlayerInventory.get() : nullptr;
+}
+
+SkinsLogic::Skins GetOwned(bool isFrame) {
+  StaticData* data = GameServices::StaticData();
+  if (data == nullptr) return {};
+  const auto& skins = data->Get<StaticSkins>();
+  SkinsLogic::Skins owned = isFrame ? skins.GetStartingFrames() : skins.GetStartingSkins();
+  const PlayerInventory* inventory = FindInventory();
+  if (inventory == nullptr) return owned;
+  std::vector<std::uint64_t> won;
+  for (const auto& item : inventory->GetStaticItems(ItemType::Skin)) won.push_back(item->Skin);
+  for (const auto& skin : skins.GetSkins(won)) {
+    if (skin->IsFrame == isFrame && std::ranges::count(owned, skin) == 0) owned.push_back(skin);
+  }
+  return owned;
+}
+
+void ShowChoice(const std::shared_ptr<Player>& player, std::string_view key, std::uint64_t id) {
+  player->SetExtensionData(key, id);
+  Services::Core()->EventsHub->RiseAs(player);
+}
+
+Promise<> ChangeChoice(std::string_view key, std::uint64_t id) {
+  const Root* root = GameServices::Data();
+  const auto player = root != nullptr ? root->Player : nullptr;
+  const std::uint64_t before = player ? player->GetExtensionData<std::uint64_t>(key) : id;
+  if (before == id) return Promise<>::Resolved();
+  ShowChoice(player, key, id);
+  auto* client = GameServices::TryGetService<INetworkClient>();
+  if (client == nullptr) return Promise<>::Resolved();
+  const Promise<ServerAnswer> answer = client->Send(std::make_shared<PlayerSetSkinMessage>(id));
+  answer.Catch([player, key, id, before] {
+    if (player->GetExtensionData<std::uint64_t>(key) == id) ShowChoice(player, key, before);
+  });
+  return answer;
 }
 
 }  // namespace
@@ -50,6 +106,45 @@ std::uint64_t SkinsLogic::GetFrameId(std::int64_t playerId) {
 std::shared_ptr<StaticSkin> SkinsLogic::Find(std::uint64_t id) {
   StaticData* data = GameServices::StaticData();
   return data == nullptr ? nullptr : data->Get<StaticSkins>().Get(id);
+}
+
+SkinsLogic::Skins SkinsLogic::GetAllPlayerSkins() {
+  return GetOwned(/*isFrame=*/false);
+}
+SkinsLogic::Skins SkinsLogic::GetAllPlayerFrames() {
+  return GetOwned(/*isFrame=*/true);
+}
+
+Promise<> SkinsLogic::ChangeSkin(std::uint64_t skinId) {
+  return ChangeChoice(SkinExtensions::SKIN, skinId);
+}
+Promise<> SkinsLogic::ChangeFrame(std::uint64_t frameId) {
+  return ChangeChoice(SkinExtensions::FRAME, frameId);
+}
+
+bool SkinsLogic::IsItNewSkin(std::uint64_t id) {
+  const auto skin = Find(id);
+  const PlayerInventory* inventory = FindInventory();
+  return skin && !skin->IsFrame && !skin->IsStarting && inventory != nullptr && inventory->IsItNewItem(id);
+}
+
+bool SkinsLogic::IsThereAnyNewSkin() {
+  const PlayerInventory* inventory = FindInventory();
+  StaticData* data = GameServices::StaticData();
+  if (inventory == nullptr || data == nullptr) return false;
+  return inventory->IsSomethingNew([&](std::uint64_t staticItemId, std::uint64_t ownedItemId) {
+    const auto item = data->StaticItems->GetItem(staticItemId);
+    const auto skin = item && item->Type == ItemType::Skin ? Find(staticItemId) : nullptr;
+    return skin && !skin->IsFrame && inventory->IsItNewItem(ownedItemId != 0 ? ownedItemId : staticItemId);
+  });
+}
+
+std::shared_ptr<StaticItem> StaticItemsExtensions::GetStaticItem(StaticItems& staticItems, std::uint64_t skinId) {
+  for (const std::uint64_t id : staticItems.GetItems(ItemType::Skin)) {
+    const auto item = staticItems.GetItem(id);
+    if (item && item->Skin == skinId) return item;
+  }
+  return nullptr;
 }
 
 }  // namespace Zemlo

@@ -9,8 +9,10 @@
 #include "game/model/session/Setup.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/contracts/configs/HeroPanelConfig.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/identity/UserAvatar.h"
+#include "game/shell/panels/PanelsManager.h"
 #include "game/shell/settings/PlayerExtensions.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 
@@ -121,6 +123,17 @@ TYPE(MyUserAvatar, Component) {
   Field("_showOnline", &MyUserAvatar::_showOnline);
   Field("_showCountryFlag", &MyUserAvatar::_showCountryFlag);
   Field("_checkDivisionLevelCap", &MyUserAvatar::_checkDivisionLevelCap);
+}
+
+// Opens the player's own profile.
+class SwitchToMyHeroPanel : public Component {
+  friend struct SwitchToMyHeroPanelType;
+
+  void SwitchPanel() { PanelsManager::Show(PanelType::Hero, std::make_shared<HeroPanelConfig>(MyPlayerId())); }
+};
+
+TYPE(SwitchToMyHeroPanel, Component) {
+  Handler("SwitchPanel", &SwitchToMyHeroPanel::SwitchPanel);
 }
 
 // The amount of energy that the next renewal gives.

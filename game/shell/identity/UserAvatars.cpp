@@ -13,6 +13,7 @@
 #include "game/flow/start/ServerActions.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Setup.h"
+#include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/utils/PictureTransfer.h"
 #include "services/platform/IFacebook.h"
 
@@ -234,7 +235,14 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(sprite != nullptr, sprite);
   };
   report(std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
-  UploadMyAvatar(pixels, WhileAlive(this, [report](bool /*isSuccess*/) { report(nullptr); }));
+  const auto onFinish = WhileAlive(this, [report](bool isSuccess) {
+    report(nullptr);
+    if (isSuccess) return;
+    ErrorNotifier::ShowAlert("I_AVATAR_NOT_UPLOADED");
+    // The player's avatars return to the old picture.
+    if (const Root* root = GameServices::Data()) Services::Core()->EventsHub->RiseAs(root->Player);
+  });
+  UploadMyAvatar(pixels, onFinish);
 }
 
 void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {

@@ -88,7 +88,8 @@ namespace {
 
 // Stores the latest message of a private chat for both players' chat lists.
 void UpdatePrivateChatList(Game& game, const Channel& channel, const Json& entry) {
-  PrivateChatSummary latest{channel.One, channel.Other, game.Now(), entry.value("msg", "")};
+  const std::string text = entry.value("t", "") == "Normal" ? entry.value("msg", "") : "…";  // a share holds only ids
+  PrivateChatSummary latest{channel.One, channel.Other, game.Now(), text};
   for (auto [one, other] : {std::pair(channel.One, channel.Other), std::pair(channel.Other, channel.One)}) {
     auto player = game.FindPlayer(one);
     if (!player || player->IsBot()) continue;

@@ -40,14 +40,16 @@ void CreatePlayer(AnonymousCall& call) {
 
 // Returns an empty string if the name is valid and available.
 std::string NameError(Game& game, const std::string& name, const Player* own) {
+  const bool isPolish = own && own->Language == "pl";
   auto length = static_cast<Int>(CodePointCount(name));
-  if (length < MinPlayerNameLength) return "This name is too short";
-  if (length > MaxPlayerNameLength) return "This name is too long";
+  if (length < MinPlayerNameLength) return isPolish ? "To imię jest za krótkie" : "This name is too short";
+  if (length > MaxPlayerNameLength) return isPolish ? "To imię jest za długie" : "This name is too long";
   std::string folded = FoldCase(name);
   bool taken = std::ranges::any_of(game.World.Players, [&](const auto& entry) {
     return &entry.second != own && !entry.second.IsBot() && FoldCase(entry.second.Name) == folded;
   });
-  return taken ? "This name is already taken" : "";
+  if (!taken) return "";
+  return isPolish ? "To imię jest już zajęte" : "This name is already taken";
 }
 
 void CheckName(AnonymousCall& call) {

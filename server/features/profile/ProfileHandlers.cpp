@@ -5,10 +5,11 @@
 #include "server/base/Text.h"
 #include "server/features/accounts/Accounts.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/profile/PlatformLinks.h"
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
-// Player profiles, skins, friends and linked platform accounts.
+// Player profiles, skins and linked platform accounts.
 
 namespace Server {
 
@@ -22,29 +23,6 @@ struct ProfileState {
   Int DeleteAt = 0;           // 0 unless the player has asked to delete the account
 
   SAVED_FIELDS(ProfileState, Installations, Rating, DeleteAt)
-};
-
-enum class FriendStatus { InvitedByMe, WaitingForMyApproval, Accepted };
-NLOHMANN_JSON_SERIALIZE_ENUM(FriendStatus, {{FriendStatus::InvitedByMe, "InvitedByMe"},
-                                            {FriendStatus::WaitingForMyApproval, "WaitingForMyApproval"},
-                                            {FriendStatus::Accepted, "Accepted"}})
-
-// Each of the two players stores their own side of a friendship.
-struct Friendship {
-  FriendStatus Status = FriendStatus::InvitedByMe;
-  Int Since = 0;
-  std::string Message;
-
-  Json View() const { return {{"s", Status}, {"ts", Since}, {"m", Message}}; }
-
-  SAVED_FIELDS(Friendship, Status, Since, Message)
-};
-
-struct FriendState {
-  std::map<Int, Friendship> Friends;  // by player id
-  Int RewardsTaken = 0;               // bit mask
-
-  SAVED_FIELDS(FriendState, Friends, RewardsTaken)
 };
 
 struct PlatformLinksState {
@@ -102,6 +80,7 @@ void SearchPlayers(Call& call) {
                       {"cc", player.Country},
                       {"av", player.AvatarSince}});
       AddPlayer(call.Game, id, call.Answer);
+      AddGuildCard(call.Game, player.Guild, call.Answer);
     }
   call.Answer["player_search_result"] = CodePointCount(name) < 3 ? "too_short" : rows.empty() ? "not_found" : "ok";
   call.Answer["player_search_rows"] = rows;
@@ -133,46 +112,6 @@ void ResolveItem(Call& call) {
   call.Answer["predefined_items"] = {{std::to_string(item), SkinOfSurprise(call.Game, call.Me, item)}};
 }
 
-std::map<Int, Friendship>& Friends(Player& player) {
-  return player.State<FriendState>().Friends;
-}
-
-void SetFriendStatus(Game& game, Player& one, Player& other, FriendStatus status, const std::string& message) {
-  Friends(one)[other.Id] = {status, game.Now(), message};
-  game.MarkChanged(one.Id);
-}
-
-Json OwnFriends(Game&, Player& me) {
-  return ObjectById(Friends(me), &Friendship::View);
-}
-
-void InviteFriend(Call& call) {
-  Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
-  if (other.Id == call.Me.Id) throw Refusal("You cannot add yourself as a friend");
-  if (Friends(call.Me).contains(other.Id)) throw Refusal("You have already invited this player");
-  std::string message = Truncate(Trim(call.Request.Text("msg", "")), 200);
-  bool autoAccept = other.IsBot();
-  SetFriendStatus(call.Game, call.Me, other, autoAccept ? FriendStatus::Accepted : FriendStatus::InvitedByMe, message);
-  SetFriendStatus(call.Game, other, call.Me, autoAccept ? FriendStatus::Accepted : FriendStatus::WaitingForMyApproval,
-                  message);
-  AddPlayer(call.Game, other.Id, call.Answer);
-}
-
-void HandleFriend(Call& call) {
-  Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
-  Int id = other.Id;
-  if (!Friends(call.Me).contains(id)) throw Refusal("There is no such invitation");
-  if (call.Request.Flag("confirm")) {
-    if (Friends(call.Me)[id].Status == FriendStatus::InvitedByMe) throw Refusal("The other player has to answer");
-    SetFriendStatus(call.Game, call.Me, other, FriendStatus::Accepted, "");
-    SetFriendStatus(call.Game, other, call.Me, FriendStatus::Accepted, "");
-    return;
-  }
-  Friends(call.Me).erase(id);
-  Friends(other).erase(call.Me.Id);
-  call.Game.MarkChanged(other.Id);
-}
-
 struct Platform {
   const char* Key;
   Int Bit;
@@ -180,9 +119,12 @@ struct Platform {
 constexpr Platform Platforms[] = {{"apple_id", 1}, {"google_id", 2}, {"facebook_id", 4}};
 
 // A platform id belongs to at most one player. Only its digest is stored, because the id is enough to log in.
+std::string PlatformDigest(std::string_view key, const std::string& id) {
+  return id.empty() ? id : Digest(std::string(key) + " " + id);
+}
+
 std::string PlatformDigest(const Request& request, const Platform& platform) {
-  std::string id = request.Text(platform.Key, "");
-  return id.empty() ? id : Digest(std::string(platform.Key) + " " + id);
+  return PlatformDigest(platform.Key, request.Text(platform.Key, ""));
 }
 
 void LinkPlatform(Call& call) {
@@ -249,22 +191,7 @@ void GetByPlatform(AnonymousCall& call) {
 }
 
 Json OwnProfile(Game&, Player& me) {
-  return {{"frw_tkn", me.State<FriendState>().RewardsTaken}, {"rate_tkn", me.State<ProfileState>().Rating.has_value()}};
-}
-
-// Rewards for reaching a number of friends. Claims are stored as a bit mask.
-void CollectFriendsReward(Call& call) {
-  Int number = call.Request.Number("no");
-  const auto& rewards = call.Game.Statics.Entries("static_friendsrewards");
-  auto found = rewards.find(std::to_string(number));
-  if (found == rewards.end() || number > 60) throw Refusal("There is no such reward");
-  auto friends = std::ranges::count_if(Friends(call.Me),
-                                       [](const auto& one) { return one.second.Status == FriendStatus::Accepted; });
-  if (friends < found->second.value("req_cnt", Int{0})) throw Refusal("You need more friends");
-  Int& taken = call.Me.State<FriendState>().RewardsTaken;
-  if (taken >> (number - 1) & 1) throw Refusal("You have already collected this reward");
-  taken |= Int{1} << (number - 1);
-  GiveReward(call.Game, call.Me, found->second.value("reward", Json::object()), call.Answer);
+  return {{"rate_tkn", me.State<ProfileState>().Rating.has_value()}};
 }
 
 // Clients keep reporting their installation id until it appears in this list.
@@ -311,16 +238,23 @@ const FeatureRegistration ProfileFeature({.Name = "profile",
                                                     {"player/mountskin", EquipSkin},
                                                     {"player/setskin", EquipSkin},
                                                     {"player/addpredefineditem", ResolveItem},
-                                                    {"friends/invitefriend", InviteFriend},
-                                                    {"friends/handleinvitation", HandleFriend},
-                                                    {"friends/collectfriendsreward", CollectFriendsReward},
                                                     {"player/sendappsflyerdata", RecordInstallation},
                                                     {"player/setplatformid", LinkPlatform},
                                                     {"player/deleteaccount", DeleteAccount},
                                                     {"player/addrate", Rate}},
-                                          .Members = {{"player", OwnProfile}, {"player_friends", OwnFriends}},
+                                          .Members = {{"player", OwnProfile}},
                                           .OnLogin = AddProfileAtLogin});
 
 }  // namespace
+
+std::string FacebookDigest(const std::string& id) {
+  return PlatformDigest("facebook_id", id);
+}
+
+Int PlayerOfFacebook(const Game& game, const std::string& digest) {
+  const auto& links = game.World.State<PlatformLinksState>().Players;
+  auto found = links.find(digest);
+  return found == links.end() ? 0 : found->second;
+}
 
 }  // namespace Server

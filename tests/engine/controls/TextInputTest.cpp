@@ -171,6 +171,10 @@ TEST_F(TextInputTest, NavigatesAndScrollsMultipleLines) {
   Press(Key::Up);
   Press(Key::End);
   EXPECT_EQ(Field.CaretPosition(), 13u);
+
+  for (SceneObject* object : {&Field.Host(), LabelObject().Parent()}) object->Rect().SetSize({200, 300});
+  Wait(0.1);
+  EXPECT_EQ(LabelObject().Rect().AnchoredPosition().Y, 0) << "everything fits into the field now";
 }
 
 TEST_F(TextInputTest, DragSelectsTextOrScrollsTheEnclosingList) {

@@ -26,7 +26,8 @@ def item(row):
 def skin_item(row):
     # Frames are Skin items too: the game looks up all wearables by that type. It marks a skin as new
     # only when the item that unlocks it has the skin's own id.
-    return {"q": row.quality(), "t": "Skin", "fi": row.picture("picture"), "cn": item_title(row),
+    icon = "preview" if row.yes("frame") and row.text("preview", "") else "picture"
+    return {"q": row.quality(), "t": "Skin", "fi": row.picture(icon), "cn": item_title(row),
             "skin": row.number("id")}
 
 
@@ -40,6 +41,6 @@ def card(row):
 
 @group("static_externalskins", "skins")
 def skin(row):
-    return {"i": row.picture("picture"), "p": row.picture("picture"),
+    return {"i": row.picture("picture"), "p": row.picture("preview", row.picture("picture")),
             "female": {"man": 0, "woman": 1}[row.choice("hero", ["man", "woman"], "man")],
             "is": row.yes("from_start"), "frame": row.yes("frame")}

@@ -2,10 +2,8 @@
 
 #include "engine/base/Type.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/TimeFormatter.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/model/chat/ChatEntry.h"
@@ -38,22 +36,12 @@ void ChatSlotBase::ShowLoading(bool isLoading) {
   SetStateSafe(_loadingSwitch, isLoading);
 }
 
-void ChatSlotBase::OnDisable() {
-  if (ICoroutineRunner* runner = GameServices::CoroutineRunner()) runner->Stop(_timeUpdate);
-}
-
 void ChatSlotBase::UpdateTime() {
-  ICoroutineRunner* runner = GameServices::CoroutineRunner();
-  if (runner != nullptr) runner->Stop(_timeUpdate);
+  _age.Stop();
   if (_timestamp < 1 || !_time) return;
   _time->SetText(
       TimeFormatter::TimeTillNow(_timestamp, GameServices::Localization(), &GameServices::GetCurrentTimestamp));
-  const std::int64_t age = GameServices::GetCurrentTimestamp() - _timestamp;
-  if (runner == nullptr || !IsRunning() || age >= DAY_IN_SECONDS) return;
-  const std::int64_t nextAge =
-      age <= MINUTE_IN_SECONDS ? MINUTE_IN_SECONDS + 1 : MINUTE_IN_SECONDS * (age / MINUTE_IN_SECONDS + 1);
-  _timeUpdate = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { UpdateTime(); }), _timestamp + nextAge,
-                                              &GameServices::GetCurrentTimestamp);
+  if (IsRunning()) _age.Schedule(_timestamp, [this] { UpdateTime(); });
 }
 
 std::string ChatSlotBase::FormatText(const std::string& text) const {

@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "game/chat/panels/messages/ChatSlotConfig.h"
 #include "game/shell/binding/ChatProperties.h"
+#include "game/shell/utils/AgeTimer.h"
 
 namespace Engine {
 class Label;
@@ -33,11 +34,8 @@ class ChatSlotBase : public Component {
   std::uint64_t TimestampNano() const;  // identifies the message; 0 without one
 
  protected:
-  static constexpr std::int64_t MINUTE_IN_SECONDS = 60;
-  static constexpr std::int64_t DAY_IN_SECONDS = 86400;
-
   void OnEnable() override { UpdateTime(); }
-  void OnDisable() override;
+  void OnDisable() override { _age.Stop(); }
 
   const ConfigPtr& Config() const { return _config->Value(); }
   const std::shared_ptr<ChatEntry>& Entry() const;
@@ -55,7 +53,7 @@ class ChatSlotBase : public Component {
   Ref<MultiSwitch> _loadingSwitch;  // 1: being sent
 
   std::int64_t _timestamp = 0;
-  SequenceHandle _timeUpdate;
+  AgeTimer _age;
 };
 
 }  // namespace Zemlo

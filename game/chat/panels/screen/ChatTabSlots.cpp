@@ -112,11 +112,15 @@ void ChatTabSlots::ShowChatTab(ChatTab* tab, ChatTabButton* button, const Config
   _currentButton = button;
   tab->Host().SetActive(true);
   button->ChangeActive(true);
-  if (_buttonsScroll && IsRunning()) StartSequence(ScrollToButton());
+  ScrollToButton();
   if (OnChatChanged) OnChatChanged(*tab, config);
 }
 
-Sequence ChatTabSlots::ScrollToButton() {
+void ChatTabSlots::ScrollToButton() {
+  if (_buttonsScroll && IsRunning()) StartSequence(ScrollAfterLayout());
+}
+
+Sequence ChatTabSlots::ScrollAfterLayout() {
   co_await NextFrame();
   if (!_currentButton) co_return;
   Positioning::ScrollToCenterTarget(_buttonsScroll.Get(), &_currentButton->Host(), ScrollAxis::Horizontal);

@@ -53,6 +53,9 @@ class ChatTabSlots : public Component {
   // Called when a tab is shown.
   std::function<void(ChatTab& tab, const Config& config)> OnChatChanged;
 
+ protected:
+  void OnEnable() override { ScrollToButton(); }
+
  private:
   friend struct ChatTabSlotsType;
 
@@ -64,7 +67,8 @@ class ChatTabSlots : public Component {
 
   bool Spawn(SpawnedTab& spawned, const Config& config);
   void ShowChatTab(ChatTab* tab, ChatTabButton* button, const Config& config);
-  Sequence ScrollToButton();
+  void ScrollToButton();
+  Sequence ScrollAfterLayout();
 
   Ref<SceneObject> _tabsParent;
   Ref<SceneObject> _tabButtonsParent;

@@ -15,6 +15,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/chat/ChatActions.h"
+#include "game/flow/chat/IChatController.h"
 #include "game/flow/utils/EventThrottler.h"
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
@@ -85,6 +86,21 @@ void GuildChatPanel::OnDisable() {
   if (ICoroutineRunner* runner = GameServices::CoroutineRunner()) runner->Stop(_cooldownCheck);
   CloseAllMenus();
   _currentTab = nullptr;
+}
+
+void GuildChatPanel::ShowChannel(const std::shared_ptr<const ChatConfig>& channel) {
+  PanelsManager* panels = PanelsManager::Instance();
+  if (!channel || panels == nullptr) return;
+  if (auto* chats = GameServices::TryGetService<IChatController>()) chats->AddTemporaryChat(channel);
+  auto* shown = PanelsManager::GetShowedPanel<GuildChatPanel>(PanelType::GuildChat);
+  if (shown == nullptr) {
+    PanelsManager::Show(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(channel));
+    return;
+  }
+  const std::vector<Halvik::PanelType> stack = panels->BackStack();
+  const auto chat = std::ranges::find(stack, shown->Type());
+  if (chat != stack.end() && std::next(chat) != stack.end()) panels->ClosePanel(*std::next(chat), true);
+  shown->OpenTab(GuildChatPanelConfig(channel));
 }
 
 void GuildChatPanel::Setup(const PanelConfigPtr& config, int tabIndex) {

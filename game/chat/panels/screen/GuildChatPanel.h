@@ -34,6 +34,9 @@ class GuildChatPanel : public GamePanel,
                        public IEventListener<Guilds>,
                        public IEventListener<ChatOutboxEventData> {
  public:
+  // Opens a channel, which may have no tab yet, and closes the popups above the chat.
+  static void ShowChannel(const std::shared_ptr<const ChatConfig>& channel);
+
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
   void OpenTab(const GuildChatPanelConfig& config);
   void RequestRefreshedData() override;

@@ -1,0 +1,76 @@
+#include <optional>
+
+#include "framework/core/FindService.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/SocialActions.h"
+#include "game/guilds/friends/FriendsPanels.h"
+#include "game/model/Root.h"
+#include "game/shell/accounts/LoginHelper.h"
+#include "game/shell/accounts/SignedInIds.h"
+#include "game/shell/contracts/configs/ConfirmPanelConfig.h"
+#include "game/shell/panels/GamePanel.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// Links the player's account to Facebook, and then leads to the friends.
+class FacebookConnectPanel : public GamePanel {
+ public:
+  static void CheckConnection() {
+    const auto* facebook = FindService<IFacebook>();
+    const Root* root = GameServices::Data();
+    const bool isConnected = facebook != nullptr && facebook->IsLoggedIn() && root != nullptr && root->Player &&
+                             root->Player->IsConnectedToFacebook();
+    if (!isConnected) return;
+    PanelsManager::Close(PanelType::FacebookConnectPanel);
+    if (auto* friends = PanelsManager::GetShowedPanel<GamePanel>(FriendsPanelType::Friends)) {
+      friends->RequestRefreshedData();
+    } else {
+      PanelsManager::Show(FriendsPanelType::Friends);
+    }
+  }
+
+ private:
+  friend struct FacebookConnectPanelType;
+
+  void Awake() override {
+    GamePanel::Awake();
+    _loginHelper.emplace(_loading, [this](const IFacebookLogin& login) { OnFacebookLoggedIn(login); });
+  }
+  void OnEnable() override { _loading->SetState(false); }
+
+  void OnClickConnect() {
+    if (_loading->State() != 1) _loginHelper->FacebookLogin();
+  }
+
+  void OnFacebookLoggedIn(const IFacebookLogin& login) {
+    if (const Gameplay* game = GameServices::Game()) {
+      game->SocialActions->SetPlatformId(FacebookIds(login), WhileAlive(this, [this](bool) { OnLinkingFinished(); }),
+                                         WhileAlive(this, [this](const Finished& answer) { AskToRelink(answer); }));
+    }
+    LoginHelper::UploadAvatarOnFirstConnect();
+  }
+  void OnLinkingFinished() {
+    _loading->SetState(false);
+    CheckConnection();
+  }
+
+  // The account belongs to another hero.
+  void AskToRelink(const Finished& answer) {
+    _loading->SetState(false);
+    PanelsManager::Show(PanelType::Confirm, std::make_shared<ConfirmPanelConfig>(answer, "T_FACEBOOK_ACCOUNT_WARNING"));
+  }
+
+  Ref<MultiSwitch> _loading;
+
+  std::optional<LoginHelper> _loginHelper;
+};
+
+TYPE(FacebookConnectPanel, GamePanel) {
+  Field("_loading", &FacebookConnectPanel::_loading);
+  Handler("OnClickConnect", &FacebookConnectPanel::OnClickConnect);
+}
+
+}  // namespace Zemlo

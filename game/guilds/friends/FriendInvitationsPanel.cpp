@@ -1,0 +1,127 @@
+#include "engine/ui/graphic/Label.h"
+#include "framework/ui/lists/ListState.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayersCache.h"
+#include "game/guilds/friends/FriendsLogic.h"
+#include "game/guilds/friends/FriendsPanels.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/shell/binding/GuildProperties.h"
+#include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/identity/UserAvatar.h"
+#include "game/shell/panels/GamePanel.h"
+
+namespace Zemlo {
+
+// An invitation to become friends, sent or received.
+class FriendInviteSlot : public Component, public IEventListener<PlayersInfo> {
+ public:
+  void Setup(const std::shared_ptr<PlayerFriend>& invitation) {
+    _invitation = invitation;
+    _inProgress = false;
+    _myInvitation = invitation->Status.Value() == PlayerFriendInvitationStatus::InvitedByMe;
+    _avatar->Setup(UserAvatarConfig(invitation->Key, /*showLevel=*/true, /*showOnline=*/false));
+    ShowPlayer();
+  }
+
+  void OnEvent(PlayersInfo&) override { ShowPlayer(); }
+
+ private:
+  friend struct FriendInviteSlotType;
+
+  void OnEnable() override { GameServices::Subscribe<PlayersInfo>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<PlayersInfo>(this); }
+
+  void ShowPlayer() {
+    const Gameplay* game = GameServices::Game();
+    if (!_invitation || game == nullptr) return;
+    _playerName->SetText(game->PlayersCache->GetPlayerName(_invitation->Key));
+    _guildIdProperty->SetValue(game->PlayersCache->GetPlayerGuildId(_invitation->Key));
+  }
+
+  void AcceptInvitation() {
+    auto* logic = GameServices::GetService<FriendsLogic>();
+    const bool isWaiting =
+        _invitation && _invitation->Status.Value() == PlayerFriendInvitationStatus::WaitingForMyApproval;
+    if (!isWaiting || _inProgress || logic == nullptr) return;
+    _inProgress = true;
+    logic->AcceptInvitation(_invitation->Key).Finally(this, [this, invitation = _invitation] {
+      if (invitation == _invitation) _inProgress = false;
+    });
+  }
+
+  void RejectInvitation() {
+    auto* logic = GameServices::GetService<FriendsLogic>();
+    if (_invitation && !_inProgress && logic != nullptr) logic->RejectInvitation(_invitation->Key);
+  }
+
+  Ref<UserAvatar> _avatar;
+  BoolMultiSwitchProperty _myInvitation;
+  BoolMultiSwitchProperty _inProgress;
+  Ref<Label> _playerName;
+  Ref<GuildIdProperty> _guildIdProperty;
+
+  std::shared_ptr<PlayerFriend> _invitation;
+};
+
+TYPE(FriendInviteSlot, Component) {
+  Field("_avatar", &FriendInviteSlot::_avatar);
+  Field("_myInvitation", &FriendInviteSlot::_myInvitation);
+  Field("_inProgress", &FriendInviteSlot::_inProgress);
+  Field("_playerName", &FriendInviteSlot::_playerName);
+  Field("_guildIdProperty", &FriendInviteSlot::_guildIdProperty);
+  Handler("AcceptInvitation", &FriendInviteSlot::AcceptInvitation);
+  Handler("RejectInvitation", &FriendInviteSlot::RejectInvitation);
+}
+
+// The invitations that wait for the player's answer, and those that the player has sent.
+class FriendInvitationsPanel : public GamePanel, public IEventListener<PlayerFriends> {
+ public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    GamePanel::Setup(config, tabIndex);
+    const auto* given = dynamic_cast<const FriendInvitationsPanelConfig*>(config.get());
+    ChangeTab(given == nullptr ? PlayerFriendInvitationStatus::WaitingForMyApproval : given->Tab);
+  }
+  void ChangeTab(PlayerFriendInvitationStatus tab) {
+    _currentTab = tab;
+    Refresh();
+  }
+
+  void OnEvent(PlayerFriends&) override { Refresh(); }
+
+ private:
+  friend struct FriendInvitationsPanelType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<PlayerFriends>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<PlayerFriends>(this); }
+
+  void Refresh() {
+    const auto friends = FriendsDataProvider::Friends();
+    PlayerFriends::List shown = friends ? friends->GetAllInvitations() : PlayerFriends::List();
+    std::erase_if(shown, [&](const auto& invitation) { return invitation->Status.Value() != _currentTab; });
+    _slots->RebuildSlots<FriendInviteSlot>(static_cast<int>(shown.size()), [&](FriendInviteSlot& slot, int index) {
+      slot.Setup(shown[static_cast<std::size_t>(index)]);
+    });
+    _anyInvitations = !shown.empty();
+    for (const auto& tab : _tabs) SetStateSafe(tab, _currentTab);
+  }
+
+  Ref<Slots> _slots;
+  BoolMultiSwitchProperty _anyInvitations;
+  std::vector<Ref<MultiSwitch>> _tabs;  // take a PlayerFriendInvitationStatus
+
+  PlayerFriendInvitationStatus _currentTab = PlayerFriendInvitationStatus::WaitingForMyApproval;
+};
+
+TYPE(FriendInvitationsPanel, GamePanel) {
+  Field("_slots", &FriendInvitationsPanel::_slots).ListOf<FriendInviteSlot>();
+  Field("_anyInvitations", &FriendInvitationsPanel::_anyInvitations);
+  Field("_tabs", &FriendInvitationsPanel::_tabs);
+  Handler("ChangeTab", &FriendInvitationsPanel::ChangeTab);
+}
+
+}  // namespace Zemlo

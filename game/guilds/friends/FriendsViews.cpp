@@ -1,0 +1,227 @@
+#include <set>
+
+#include "framework/ui/base/TextSetter.h"
+#include "game/config/StaticData.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/guilds/friends/FriendsLogic.h"
+#include "game/guilds/friends/FriendsPanels.h"
+#include "game/guilds/friends/FriendsRewards.h"
+#include "game/model/Root.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/panels/PanelsManager.h"
+
+// Badges and buttons that lead to the friends.
+
+namespace Zemlo {
+
+ENUM(PlayerFriendStatus, NotAFriend, InvitationSentByMe, WaitingForMyApproval, Friend);
+
+// On the button of the friends panel: new invitations, or a reward to be collected.
+class FriendsPanelBadge : public Component,
+                          public IEventListener<Player>,
+                          public IEventListener<FriendsPanelSeenEventData>,
+                          public IEventListener<FriendsSeenEventData>,
+                          public IEventListener<FacebookFriends>,
+                          public IEventListener<PlayerFriends> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(FriendsPanelSeenEventData&) override { Refresh(); }
+  void OnEvent(FriendsSeenEventData&) override { Refresh(); }
+  void OnEvent(FacebookFriends&) override { Refresh(); }
+  void OnEvent(PlayerFriends&) override { Refresh(); }
+
+ private:
+  friend struct FriendsPanelBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<FriendsPanelSeenEventData>(this);
+    GameServices::Subscribe<FriendsSeenEventData>(this);
+    GameServices::Subscribe<FacebookFriends>(this);
+    GameServices::Subscribe<PlayerFriends>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<FriendsPanelSeenEventData>(this);
+    GameServices::Unsubscribe<FriendsSeenEventData>(this);
+    GameServices::Unsubscribe<FacebookFriends>(this);
+    GameServices::Unsubscribe<PlayerFriends>(this);
+  }
+
+  void Refresh() {
+    const Root* root = GameServices::Data();
+    const LocalDataManager* local = GameServices::LocalData();
+    const bool isReady = root != nullptr && root->Player && local != nullptr;
+    const bool hasReward = isReady && HasRewardToClaim(*root->Player, local->SeenFriends->Get());
+    _rewardToClaimSwitch->SetState(hasReward);
+
+    const auto friends = FriendsDataProvider::Friends();
+    const auto newest =
+        friends ? friends->GetTheNewestInvitation(PlayerFriendInvitationStatus::WaitingForMyApproval) : nullptr;
+    const bool isNew = isReady && newest && local->SeenFriendsPanelTs->Get() < newest->Timestamp.Value();
+    _newFriendsSwitch->SetState(isNew && !hasReward);
+    if (_newFriendsCount) {
+      _newFriendsCount->SetText(
+          friends ? friends->GetInvitationsCount(PlayerFriendInvitationStatus::WaitingForMyApproval) : 0);
+    }
+  }
+
+  // Counts only friends whom the player has seen in the panel.
+  static bool HasRewardToClaim(const Player& player, const LocalDataManager::Ids& seen) {
+    StaticData* data = GameServices::StaticData();
+    if (data == nullptr) return false;
+    std::set<std::int64_t> friends;
+    const auto onFacebook = FriendsDataProvider::FacebookFriends();
+    if (onFacebook && player.IsConnectedToFacebook()) {
+      for (const auto& [id, account] : onFacebook->Value()) friends.insert(id);
+    }
+    std::ranges::copy(FriendsDataProvider::FriendIds(), std::inserter(friends, friends.end()));
+    std::erase_if(friends, [&](std::int64_t id) { return std::ranges::count(seen, id) == 0; });
+    const auto next = data->Get<StaticFriendsRewards>().GetNextReward(PlayerExtensions::FriendsRewardsTaken(player));
+    return next && next->RequiredCount > 0 && std::ssize(friends) >= next->RequiredCount;
+  }
+
+  Ref<MultiSwitch> _newFriendsSwitch;
+  Ref<MultiSwitch> _rewardToClaimSwitch;
+  Ref<TextSetter> _newFriendsCount;
+};
+
+TYPE(FriendsPanelBadge, Component) {
+  Field("_newFriendsSwitch", &FriendsPanelBadge::_newFriendsSwitch);
+  Field("_rewardToClaimSwitch", &FriendsPanelBadge::_rewardToClaimSwitch);
+  Field("_newFriendsCount", &FriendsPanelBadge::_newFriendsCount).Optional();
+}
+
+// The number of invitations that wait for the player's answer.
+class FriendsInvitationsBadge : public Component, public IEventListener<PlayerFriends> {
+ public:
+  void OnEvent(PlayerFriends&) override { Refresh(); }
+
+ private:
+  friend struct FriendsInvitationsBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<PlayerFriends>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<PlayerFriends>(this); }
+
+  void Refresh() {
+    const auto friends = FriendsDataProvider::Friends();
+    const std::int32_t count =
+        friends ? friends->GetInvitationsCount(PlayerFriendInvitationStatus::WaitingForMyApproval) : 0;
+    _newFriendsSwitch->SetState(count > 0);
+    _newFriendsCount->SetText(count);
+  }
+
+  Ref<MultiSwitch> _newFriendsSwitch;
+  Ref<TextSetter> _newFriendsCount;
+};
+
+TYPE(FriendsInvitationsBadge, Component) {
+  Field("_newFriendsSwitch", &FriendsInvitationsBadge::_newFriendsSwitch);
+  Field("_newFriendsCount", &FriendsInvitationsBadge::_newFriendsCount);
+}
+
+// Off during a tutorial.
+class FriendsPanelEnabled : public Component {
+  friend struct FriendsPanelEnabledType;
+
+  void OnEnable() override { _switch->SetState(!IsAnyTutorialActive()); }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(FriendsPanelEnabled, Component) {
+  Field("_switch", &FriendsPanelEnabled::_switch);
+}
+
+class FriendsBottomMenuButton : public Component {
+  friend struct FriendsBottomMenuButtonType;
+
+  void SwitchToPanel() { PanelsManager::Show(FriendsPanelType::Friends); }
+};
+
+TYPE(FriendsBottomMenuButton, Component) {
+  Handler("SwitchToPanel", &FriendsBottomMenuButton::SwitchToPanel);
+}
+
+using PlayerFriendStatusSwitchProperty = MultiSwitchProperty<PlayerFriendStatus>;
+
+// On another player's profile: invites the player, or leads to the invitation or the friends. Wire the profile's
+// HeroIdProperty to OnPropertyChanged.
+class FriendInviteButton : public Collectable, public IEventListener<PlayerFriends> {
+ public:
+  void OnEvent(PlayerFriends&) override { Refresh(); }
+
+ private:
+  friend struct FriendInviteButtonType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<PlayerFriends>(this);
+    _inProgress = false;
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<PlayerFriends>(this); }
+
+  void OnPropertyChanged(Ref<HeroIdProperty> property) {
+    _playerId = property ? property->Value() : 0;
+    Refresh();
+  }
+
+  void Refresh() {
+    _visible = _playerId > 0 && !IsAnyTutorialActive() && _playerId != MyPlayerId();
+    const auto friends = FriendsDataProvider::Friends();
+    if (_visible) _status = friends ? friends->GetStatus(_playerId) : PlayerFriendStatus::NotAFriend;
+  }
+
+  void Invite() {
+    if (!_visible || _inProgress) return;
+    switch (_status.Value()) {
+      case PlayerFriendStatus::NotAFriend:
+        SendInvitation();
+        break;
+      case PlayerFriendStatus::InvitationSentByMe:
+        ShowInvitations(PlayerFriendInvitationStatus::InvitedByMe);
+        break;
+      case PlayerFriendStatus::WaitingForMyApproval:
+        ShowInvitations(PlayerFriendInvitationStatus::WaitingForMyApproval);
+        break;
+      case PlayerFriendStatus::Friend:
+        PanelsManager::Close(PanelType::HeroPreview);
+        PanelsManager::Show(FriendsPanelType::Friends);
+        break;
+    }
+  }
+  void SendInvitation() {
+    auto* logic = GameServices::GetService<FriendsLogic>();
+    if (logic == nullptr) return;
+    _inProgress = true;
+    logic->Invite(_playerId).Finally(this, [this, player = _playerId] {
+      if (player == _playerId) _inProgress = false;
+    });
+  }
+  static void ShowInvitations(PlayerFriendInvitationStatus tab) {
+    PanelsManager::Show(FriendsPanelType::FriendInvitations, std::make_shared<FriendInvitationsPanelConfig>(tab));
+  }
+
+  PlayerFriendStatusSwitchProperty _status;
+  BoolMultiSwitchProperty _visible;
+  BoolMultiSwitchProperty _inProgress;
+
+  std::int64_t _playerId = 0;
+};
+
+TYPE(FriendInviteButton, Collectable) {
+  Field("_status", &FriendInviteButton::_status);
+  Field("_visible", &FriendInviteButton::_visible);
+  Field("_inProgress", &FriendInviteButton::_inProgress);
+  Handler("OnPropertyChanged", &FriendInviteButton::OnPropertyChanged);
+  Handler("Invite", &FriendInviteButton::Invite);
+}
+
+}  // namespace Zemlo

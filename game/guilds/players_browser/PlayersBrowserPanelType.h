@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Zemlo {
+
+enum class PlayersBrowserPanelType { SearchPlayersPanel };
+
+}  // namespace Zemlo

@@ -1,0 +1,24 @@
+#include "game/home/profile/HeroHistoryCollectable.h"
+
+namespace Zemlo {
+
+TYPE(HeroHistoryCollectable, Collectable) {
+  Handler("OnPropertyChanged", &HeroHistoryCollectable::OnPropertyChanged);
+}
+
+std::shared_ptr<PlayerHistory> FindPlayerHistory(std::int64_t playerId) {
+  const Root* root = GameServices::Data();
+  return root == nullptr ? nullptr : GetOrDefault(root->PlayersHistory, playerId);
+}
+
+void HeroHistoryCollectable::OnEnable() {
+  GameServices::Subscribe<PlayersHistory>(this);
+  Refresh();
+}
+
+void HeroHistoryCollectable::OnPropertyChanged(Ref<HeroIdProperty> property) {
+  _playerId = property ? property->Value() : 0;
+  Refresh();
+}
+
+}  // namespace Zemlo

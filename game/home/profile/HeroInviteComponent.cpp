@@ -1,0 +1,144 @@
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
+#include "game/model/player/PlayersInfo.h"
+#include "game/model/session/Answers.h"
+#include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/contracts/configs/PlayerInvitationMessagePanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/GameSettingsAccess.h"
+
+namespace Zemlo {
+
+// Invites the hero to the player's guild. Wire it to a HeroIdProperty.
+class HeroInviteComponent : public Collectable,
+                            public IEventListener<PlayersInfo>,
+                            public IEventListener<LatestViewedPlayerProfile> {
+ public:
+  void OnEvent(PlayersInfo&) override { Refresh(); }
+  void OnEvent(LatestViewedPlayerProfile&) override { Refresh(); }
+
+ private:
+  friend struct HeroInviteComponentType;
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnPropertyChanged(Ref<HeroIdProperty> property);
+  void Refresh();
+
+  bool CanInvitePlayerToGuild() const;
+  bool IsHeroMetRequirementsToGuild(bool showAlert) const;
+  void InviteToGuild();
+  void SendInvitation(const std::string& message);
+  void OnInvitationAnswered(bool isSuccess);
+
+  Ref<MultiSwitch> _inviteButtonSwitch;
+  Ref<MultiSwitch> _inviteButtonEnabledSwitch;
+
+  std::int64_t _heroId = 0;
+};
+
+TYPE(HeroInviteComponent, Collectable) {
+  Field("_inviteButtonSwitch", &HeroInviteComponent::_inviteButtonSwitch);
+  Field("_inviteButtonEnabledSwitch", &HeroInviteComponent::_inviteButtonEnabledSwitch);
+  Handler("OnPropertyChanged", &HeroInviteComponent::OnPropertyChanged);
+  Handler("InviteToGuild", &HeroInviteComponent::InviteToGuild);
+}
+
+void HeroInviteComponent::OnEnable() {
+  GameServices::Subscribe<PlayersInfo>(this);
+  GameServices::Subscribe<LatestViewedPlayerProfile>(this);
+  Refresh();
+}
+
+void HeroInviteComponent::OnDisable() {
+  GameServices::Unsubscribe<PlayersInfo>(this);
+  GameServices::Unsubscribe<LatestViewedPlayerProfile>(this);
+}
+
+void HeroInviteComponent::OnPropertyChanged(Ref<HeroIdProperty> property) {
+  _heroId = property ? property->Value() : 0;
+  Refresh();
+}
+
+void HeroInviteComponent::Refresh() {
+  _inviteButtonSwitch->SetState(CanInvitePlayerToGuild());
+  _inviteButtonEnabledSwitch->SetState(IsHeroMetRequirementsToGuild(/*showAlert=*/false));
+}
+
+bool HeroInviteComponent::CanInvitePlayerToGuild() const {
+  const Root* root = GameServices::Data();
+  // The server's answer about the hero says whether an invitation exists.
+  if (root == nullptr || _heroId <= 0 || _heroId == MyPlayerId() || !root->LatestViewedPlayerProfile) return false;
+  if (root->Player && root->Player->GuildId.IsSent() && root->Player->GuildId.Value() < 1) return false;
+  const auto guild = FindMyGuild();
+  return !guild || !guild->Members || !guild->Members->Has(_heroId);
+}
+
+bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
+  const Root* root = GameServices::Data();
+  if (root == nullptr) return true;
+  const auto guild = FindMyGuild();
+  const auto refuse = [&](std::string_view tag) {
+    if (showAlert) ErrorNotifier::ShowAlert(tag, guild->ReqLevel.Value());
+    return false;
+  };
+  if (guild) {
+    const bool isLeader = !root->Player || root->Player->AmIGuildMaster(root->Guilds.get()) ||
+                          root->Player->AmIDeputy(root->Guilds.get());
+    if (!isLeader && guild->GuildType() == GuildType::Close && IsSettingOn(&StaticGameSettings::InvitationGmOnly)) {
+      return refuse("I_GUILD_INVITE_POS_REQ_NOT_MET");
+    }
+    const auto hero = GetOrDefault(root->PlayersInfo, _heroId);
+    if (hero && hero->Level.IsSent() && hero->Level.Value() < guild->ReqLevel.Value()) {
+      return refuse("I_GUILD_INVITE_LEVEL_REQ_NOT_MET");
+    }
+  }
+  const auto& profile = root->LatestViewedPlayerProfile;
+  if (profile && profile->InvitationExists.Value() > 0) {
+    if (showAlert) ErrorNotifier::ShowAlert("I_GUILD_INVITE_ALREADY_INVITED");
+    return false;
+  }
+  return true;
+}
+
+void HeroInviteComponent::InviteToGuild() {
+  if (!IsHeroMetRequirementsToGuild(/*showAlert=*/true) || !CanInvitePlayerToGuild()) return;
+  StaticGameSettings* settings = FindStaticGameSettings();
+  if (settings != nullptr && !settings->InvitationMessageEnabled.Value()) {
+    SendInvitation("");
+    return;
+  }
+  const auto send = WhileAlive(this, [this](const std::string& message) { SendInvitation(message); });
+  PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
+                      std::make_shared<PlayerInvitationMessagePanelConfig>(_heroId, send));
+}
+
+void HeroInviteComponent::SendInvitation(const std::string& message) {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr) return;
+  _inviteButtonSwitch->SetState(false);
+  game->GuildActions->InviteToGuild(_heroId, message,
+                                    WhileAlive(this, [this](bool isSuccess) { OnInvitationAnswered(isSuccess); }));
+}
+
+void HeroInviteComponent::OnInvitationAnswered(bool isSuccess) {
+  Root* root = GameServices::Data();
+  if (!isSuccess || root == nullptr) {
+    Refresh();  // the server's reason is shown, and the player may try again
+    return;
+  }
+  const std::string problem = root->GuildInvitationStatus.Value();
+  root->GuildInvitationStatus.Clear();
+  if (problem.empty()) {
+    ErrorNotifier::ShowAlert("I_GUILD_INVITE_SENT");
+  } else {
+    ErrorNotifier::ShowAlertTranslated(problem);
+  }
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "framework/core/WeakEvent.h"
+#include "game/flow/GameServices.h"
+#include "game/model/league/Season.h"
+#include "game/model/player/PlayersHistory.h"
+
+namespace Zemlo {
+
+// Finds the trophies of a hero. A kind of competition adds a provider of its own to the template of the profile.
+class HeroTrophiesProvider : public Component {
+ public:
+  using Trophies = std::vector<std::shared_ptr<IHeroTrophy>>;
+
+  // Returns the best trophies.
+  virtual Trophies Get(std::int64_t heroId) const = 0;
+  virtual Trophies GetBySeason(std::int64_t heroId, std::int32_t seasonNo) const = 0;
+
+  WeakEvent<> RefreshEvent;  // the trophies may have changed
+};
+
+// The trophies for a season's league. Without one, the place of the missing trophy is returned.
+class SeasonHeroTrophiesProvider : public HeroTrophiesProvider, public IEventListener<PlayersHistory> {
+ public:
+  Trophies Get(std::int64_t heroId) const override;
+  Trophies GetBySeason(std::int64_t heroId, std::int32_t seasonNo) const override;
+
+  void OnEvent(PlayersHistory&) override { RefreshEvent.Raise(); }
+
+ protected:
+  void OnEnable() override { GameServices::Subscribe<PlayersHistory>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<PlayersHistory>(this); }
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "game/flow/GameServices.h"
+#include "game/model/session/Answers.h"
+
+namespace Zemlo {
+
+// Asks the server whether a name is free while the player is typing it.
+class PlayerNameCheck {
+ public:
+  void Reset() { *this = {}; }
+  void Ask(const std::string& name);  // an empty name is not sent
+  void OnAnswered() { --_unanswered; }
+  // After the connection was lost, earlier questions stay unanswered.
+  void AskAgain();
+
+  // Both are false until the latest name has been answered.
+  bool IsAvailable() const { return IsAnswered() && Answer().IsLastNameAvailable(); }
+  bool IsRefused() const { return IsAnswered() && !Answer().IsLastNameAvailable(); }
+  // The server's latest answer.
+  static const CheckName& Answer();
+
+ private:
+  bool IsAnswered() const { return !_name.empty() && _unanswered <= 0; }
+
+  std::string _name;
+  int _unanswered = 0;
+};
+
+}  // namespace Zemlo

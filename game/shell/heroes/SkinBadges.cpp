@@ -1,0 +1,100 @@
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/player/PlayerItems.h"
+#include "game/shell/heroes/SkinIdProperty.h"
+#include "game/shell/heroes/SkinsLogic.h"
+
+// Markers of skins that the player has not tried yet.
+
+namespace Zemlo {
+
+TYPE(SkinIdProperty, PropertyBase) {}
+
+// Marks a new skin. Wire it to a SkinIdProperty.
+class IsItNewSkin : public Collectable, public IEventListener<SeenItemsEventData> {
+ public:
+  void OnEvent(SeenItemsEventData&) override { Refresh(); }
+
+ private:
+  friend struct IsItNewSkinType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<SeenItemsEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<SeenItemsEventData>(this); }
+  void OnPropertyChanged(Ref<SkinIdProperty> property) {
+    if (!property) return;
+    _skinId = property->Value();
+    Refresh();
+  }
+  void Refresh() { _switch->SetState(SkinsLogic::IsItNewSkin(_skinId)); }
+
+  Ref<MultiSwitch> _switch;
+  std::uint64_t _skinId = 0;
+};
+
+TYPE(IsItNewSkin, Collectable) {
+  Field("_switch", &IsItNewSkin::_switch);
+  Handler("OnPropertyChanged", &IsItNewSkin::OnPropertyChanged);
+}
+
+// On while a skin is new that has come since the player last opened a panel.
+template <class TPanelSeen>
+class NewSkinsBadge : public Component,
+                      public IEventListener<SeenItemsEventData>,
+                      public IEventListener<TPanelSeen>,
+                      public IEventListener<PlayerItems> {
+ public:
+  void OnEvent(SeenItemsEventData&) override { Refresh(); }
+  void OnEvent(TPanelSeen&) override { Refresh(); }
+  void OnEvent(PlayerItems&) override { Refresh(); }
+
+ protected:
+  virtual std::int64_t PanelSeenTs(const LocalDataManager& localData) const = 0;
+
+  void OnEnable() override {
+    GameServices::Subscribe<SeenItemsEventData>(this);
+    GameServices::Subscribe<TPanelSeen>(this);
+    GameServices::Subscribe<PlayerItems>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<SeenItemsEventData>(this);
+    GameServices::Unsubscribe<TPanelSeen>(this);
+    GameServices::Unsubscribe<PlayerItems>(this);
+  }
+  void Refresh() {
+    const LocalDataManager* localData = GameServices::LocalData();
+    _switch->SetState(localData != nullptr && PanelSeenTs(*localData) < localData->NewItemTs->Get() &&
+                      SkinsLogic::IsThereAnyNewSkin());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+class NewSkinsBadgeHeroEditPanel : public NewSkinsBadge<HeroEditPanelSeenEventData> {
+  friend struct NewSkinsBadgeHeroEditPanelType;
+  std::int64_t PanelSeenTs(const LocalDataManager& localData) const override {
+    return localData.HeroEditPanelSeenTs->Get();
+  }
+};
+
+TYPE(NewSkinsBadgeHeroEditPanel, Component) {
+  Field("_switch", &NewSkinsBadgeHeroEditPanel::_switch);
+}
+
+class NewSkinsBadgeHeroPanel : public NewSkinsBadge<HeroPanelSeenEventData> {
+  friend struct NewSkinsBadgeHeroPanelType;
+  std::int64_t PanelSeenTs(const LocalDataManager& localData) const override {
+    return localData.HeroPanelSeenTs->Get();
+  }
+};
+
+TYPE(NewSkinsBadgeHeroPanel, Component) {
+  Field("_switch", &NewSkinsBadgeHeroPanel::_switch);
+}
+
+}  // namespace Zemlo

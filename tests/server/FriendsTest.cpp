@@ -1,0 +1,65 @@
+#include <atomic>
+
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "tests/server/ClientFixture.h"
+
+namespace Server::Tests {
+
+namespace {
+
+// The clock moves only when a test advances it.
+class FriendsServerTest : public testing::Test {
+ protected:
+  FriendsServerTest() { Ann.Login(); }
+
+  void Advance(Int seconds) {
+    for (; seconds > 0; --seconds) {
+      Server.WithWorld([&](World&) { ++Now; });
+      Server.CatchUp();
+    }
+  }
+  static std::string StatusOf(const Json& answer, Int player) {
+    return answer.at("player_friends").at(std::to_string(player)).at("s");
+  }
+
+  std::atomic<Int> Now = 1'800'000'000;
+  GameServer Server{Options{.LineSeconds = 600, .Clock = [this] { return Now.load() * 1'000'000'000; }}};
+  Client Ann{Server.Port()};
+};
+
+TEST_F(FriendsServerTest, BotsAnswerAfterAWhile) {
+  Int bot = 0;
+  Server.WithWorld([&](World& world) {
+    for (const auto& [id, player] : world.Players)
+      if (player.IsBot()) bot = id;
+  });
+  Json answer = Ann.Ask("logged/friends/invitefriend", {{"player_id", bot}});
+  EXPECT_EQ(StatusOf(answer, bot), "InvitedByMe");
+  Advance(20);
+  EXPECT_EQ(StatusOf(Ann.Ask("logged/friends/getfriends"), bot), "Accepted");
+}
+
+TEST_F(FriendsServerTest, AMemberOfTheNewGuildInvitesThePlayer) {
+  Advance(200);
+  const Json friends = Ann.Ask("logged/friends/getfriends").at("player_friends");
+  ASSERT_EQ(friends.size(), 1u);
+  EXPECT_EQ(friends.begin()->at("s"), "WaitingForMyApproval");
+}
+
+TEST_F(FriendsServerTest, RemembersFriendsOnFacebook) {
+  Client ben(Server.Port());
+  ben.Login();
+  const std::string benId = std::to_string(ben.Id);
+  Json answer = Ann.Ask("logged/player/fbfriends", {{"facebookid_csv", "ben-1,eve-2"}, {"force", 1}});
+  EXPECT_TRUE(answer.at("player2facebook").empty());
+  ben.Ask("logged/player/setplatformid", {{"facebook_id", "ben-1"}});
+  answer = Ann.Ask("logged/player/fbfriends", {{"facebookid_csv", ""}});
+  EXPECT_TRUE(answer.at("player2facebook").contains(benId));
+  EXPECT_TRUE(answer.at("pinfo").contains(benId));
+}
+
+}  // namespace
+
+}  // namespace Server::Tests
