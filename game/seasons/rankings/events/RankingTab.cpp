@@ -1,5 +1,6 @@
 #include "game/seasons/rankings/events/RankingTab.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "framework/core/ServiceLocator.h"
@@ -48,13 +49,13 @@ void RankingTab::OnDisable() {
 }
 
 void RankingTab::Retry() {
-  _lastUpdate = 0;
+  _lastUpdate.reset();
   UpdateData();
 }
 
 void RankingTab::UpdateData() {
   const double now = Services::Core()->TimestampGenerator->GetSecondsFromStartup();
-  const bool isRecent = _lastUpdate != 0 && now - _lastUpdate < UPDATE_DELAY;
+  const bool isRecent = _lastUpdate && now - *_lastUpdate < UPDATE_DELAY;
   if (_rankingController == nullptr || (isRecent && _lastRequested == _rankingController)) return;
   _lastUpdate = now;
   _lastRequested = _rankingController;
@@ -75,9 +76,13 @@ void RankingTab::UpdateSlots() {
   if (!ranking) return;
   _myId = PartsContainer::Get<UniversalRankingsController>()->GetPlayerRankingId(ranking->GetRankingType());
   _mySlot->Setup(MakeConfig(ranking->GetMyScore(_myId).value_or(0), ranking->GetMyRank(_myId).value_or(0), _myId));
-  _follower->Setup(std::numeric_limits<std::int32_t>::max());  // until the player's entry comes into view
   _rankingLadderEntries = ranking->GetRankingData();
   _slots->Setup<RankingSlot>(static_cast<int>(_rankingLadderEntries.size()), this, &RankingTab::OnSetupRankingSlot);
+  const auto mine = std::ranges::find_if(_rankingLadderEntries,
+                                         [this](const auto& entry) { return entry && entry->GetId() == _myId; });
+  // A player who is not listed is shown below the list.
+  _follower->Setup(mine == _rankingLadderEntries.end() ? std::numeric_limits<std::int32_t>::max()
+                                                       : static_cast<int>(mine - _rankingLadderEntries.begin()));
   ShowState();
 }
 
@@ -86,7 +91,6 @@ void RankingTab::OnSetupRankingSlot(const InfinityGridElement& element) {
   const auto index = static_cast<std::size_t>(element.Index);
   if (slot == nullptr || index >= _rankingLadderEntries.size() || !_rankingLadderEntries[index]) return;
   const IRankingLadderEntry& entry = *_rankingLadderEntries[index];
-  if (entry.GetId() == _myId) _follower->Setup(element.Index);
   slot->Setup(MakeConfig(entry.GetScore(), element.Index + 1, entry.GetId()));
 }
 

@@ -39,7 +39,7 @@ class RankingTab : public Component {
   Ref<RankingSlot> _mySlot;
   Ref<LoopGridSlotFollower> _follower;
 
-  double _lastUpdate = 0;  // seconds since the start; 0 if nothing has been requested
+  std::optional<double> _lastUpdate;  // in seconds since the start
   const IRankingController* _lastRequested = nullptr;
   bool _hasFailed = false;
   IRankingController* _rankingController = nullptr;
