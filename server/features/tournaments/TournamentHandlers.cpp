@@ -304,6 +304,16 @@ TournamentState* RunningTournament(Game& game) {
   return &tournament;
 }
 
+// For a player who has joined the guild since the draw. The first real player of a guild decides.
+void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& player) {
+  auto team = tournament.Countries.find(player.Guild);
+  if (team == tournament.Countries.end() || team->second == player.Country) return;
+  for (Int member : game.GuildOf(player).Members)
+    if (const Player& mate = game.PlayerOf(member); !mate.IsBot() && mate.Country == team->second) return;
+  auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
+  if (other != tournament.Countries.end()) std::swap(team->second, other->second);
+}
+
 Json TournamentHead(const EventRun& run) {
   const Int roundSeconds = (run.End - run.Start) / TournamentRounds;
   return {{"id", run.Id},
@@ -366,6 +376,7 @@ void AddTournamentAtLogin(Call& call) {
   AddTournamentHistory(call.Me, call.Answer);
   auto tournament = RunningTournament(call.Game);
   if (!tournament) return;
+  PlayForOwnCountry(call.Game, *tournament, call.Me);
   AddTournament(call.Game, *tournament, call.Answer);
   AddOwnMatch(call.Game, *tournament, call.Me.Guild, call.Answer);
 }
