@@ -193,14 +193,17 @@ class CommandList {
   std::string _prefix;
 };
 
+// The namespace keeps tables apart that begin in the same line of different files.
 #define COMMANDS_AS(Table, Prefix)       \
+  namespace {                            \
   struct Table : ::Engine::CommandList { \
     Table() : CommandList(Prefix) {      \
       Build();                           \
     }                                    \
     void Build();                        \
   };                                     \
-  static const Table Table##Registered;  \
+  const Table Table##Registered;         \
+  }                                      \
   void Table::Build()
 // The extra macro level expands __LINE__ before it is pasted into the table's name.
 #define COMMANDS_IN_LINE(Line, Prefix) COMMANDS_AS(CommandsOfLine##Line, Prefix)

@@ -46,5 +46,22 @@ TEST_F(TutorialTest, EndsWithTheLastRewardAndAGuild) {
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["ret_to_step"], 120);
 }
 
+TEST_F(TutorialTest, ARepeatedRollCostsAndCountsOnce) {
+  const auto roll = [&](Int number) {
+    return Report("battle/tutorial", 40, {{"multiplier", 1}, {"tut_battle_no", 1}, {"dice_move_no", number}});
+  };
+  const Int energy = Player.Login()["player"]["en"];
+  roll(3);
+  const Json again = roll(3);
+  EXPECT_EQ(again["move"]["val"], 40);
+  const Json start = Player.Login(Player.Token);
+  EXPECT_EQ(start["player"]["en"], energy - 1);
+  EXPECT_EQ(start["tutorial"]["tut_dmg"], 40);
+  roll(5);
+  EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 80);
+  roll(10);
+  EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 0) << "the next training starts without points";
+}
+
 }  // namespace
 }  // namespace Server::Tests

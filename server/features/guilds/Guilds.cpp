@@ -113,6 +113,7 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
 Json PassOf(const Player& player) {
   const auto& pass = player.Pass;
   return {{"pts", pass.Points},
+          {"ptsrank", pass.Points},
           {"tkn_n", pass.Taken},
           {"tkn_p", pass.PremiumTaken},
           {"ex", pass.PremiumUntil},

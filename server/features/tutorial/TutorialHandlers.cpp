@@ -19,8 +19,9 @@ struct TutorialState {
   Int Version = 1;
   Int TrainingsFinished = 0;
   Int Damage = 0;  // dealt in the current training
+  Int LastTraining = 0, LastRoll = 0;
 
-  SAVED_FIELDS(TutorialState, ResumeStep, Version, TrainingsFinished, Damage)
+  SAVED_FIELDS(TutorialState, ResumeStep, Version, TrainingsFinished, Damage, LastTraining, LastRoll)
 };
 
 struct ScriptedRoll {
@@ -101,11 +102,14 @@ void Train(Call& call) {
   if (number < 1 || number > static_cast<Int>(trainings.size())) throw Refusal("There is no such training");
   const Training& training = trainings[static_cast<std::size_t>(number - 1)];
   if (roll < 1 || roll > training.Rolls) throw Refusal("This training is over");
-  if (multiplier < 1 || call.Me.Energy < multiplier) throw Refusal("You need more energy");
+  // A client that has missed the answer sends the roll again.
+  auto& state = call.Me.State<TutorialState>();
+  bool isRepeated = state.LastTraining == number && state.LastRoll == roll;
+  if (multiplier < 1 || (!isRepeated && call.Me.Energy < multiplier)) throw Refusal("You need more energy");
 
   auto scripted = std::ranges::find(training.Script, roll, &ScriptedRoll::Roll);
   ScriptedRoll result = scripted == training.Script.end() ? ScriptedRoll{roll, "Xp", 1} : *scripted;
-  call.Me.Energy -= multiplier;
+  if (!isRepeated) call.Me.Energy -= multiplier;
   Json move = {{"slots", {result.Type, result.Type, result.Type}},
                {"type", result.Type},
                {"val", result.Score},
@@ -120,10 +124,13 @@ void Train(Call& call) {
       choices.push_back({type, 5, choices.size() < partners.size() ? partners[choices.size()] : 0});
     SetGiftChoices(call, std::move(choices));
   }
-  if (std::string_view(result.Type) == "Shield") ++call.Me.Shields;
-  if (call.Me.Xp + 1 < LevelStart(call.Me.Level + 1)) ++call.Me.Xp;
-  auto& state = call.Me.State<TutorialState>();
-  state.Damage = (roll == 1 ? 0 : state.Damage) + result.Score;
+  if (!isRepeated && std::string_view(result.Type) == "Shield") ++call.Me.Shields;
+  if (!isRepeated && call.Me.Xp + 1 < LevelStart(call.Me.Level + 1)) ++call.Me.Xp;
+  state.LastTraining = number;
+  state.LastRoll = roll;
+  state.Damage = 0;  // after the last roll, the next training comes
+  for (const ScriptedRoll& each : training.Script)
+    if (each.Roll <= roll && roll < training.Rolls) state.Damage += each.Score;
   if (roll == training.Rolls && state.TrainingsFinished < number) {
     state.TrainingsFinished = number;
     GiveTrainingReward(call.Game, call.Me);

@@ -8,7 +8,7 @@ BACKGROUNDS = {"s": "main", "r": "banner", "h": "home", "bl": "battle", "bp": "b
 SEASON_PICTURES = {"g_tr": "guild_trophy", "p_tr": "player_trophy", "c_key": "key"}
 
 
-@group("static_seasons", "season/seasons", columns=["no"])
+@group("static_seasons", "season/seasons", columns=["no"], spread=["id"])
 def season(row):
     return {"no": row.number("id"), "nt": row.title("T_SEASON_{}"), "bg": row.pictures("season", BACKGROUNDS),
             "sc": row.text("calendar", None)} | row.pictures("season", SEASON_PICTURES)

@@ -202,7 +202,7 @@ void PlayButton::OnEvent(ShowRollResultEventData& result) {
   data->Value = move.Amount.Value();
   if (data->RewardType == RollSlotType::Crit) data->CritResult = move.CritResult;
   data->UpdateNumber = move.UpdateNumber();
-  data->WasLevelUp = move.WasLevelUp;
+  data->WasLevelUp = IsLevelUp(move);
   data->BattleId = BattleId;
   data->LineIndex = LineIndex;
   if (move.UncappedAmount.IsSent()) data->SetUncappedValue(move.UncappedAmount.Value());

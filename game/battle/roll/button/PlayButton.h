@@ -68,6 +68,10 @@ class PlayButton : public Component,
   virtual bool IsAutoModeEnabled() const { return true; }
   // True while a tap would roll.
   virtual bool IsReady() const { return CanRun; }
+  // True if the level-up panel follows the result.
+  virtual bool IsLevelUp(const BattleMove& move) const { return move.WasLevelUp; }
+  // True while another panel is on top of the battle.
+  bool IsCovered() const;
 
   // Also keeps a finger that still holds the button from starting it again.
   void EndAutoMode();
@@ -95,7 +99,6 @@ class PlayButton : public Component,
 
   void PauseForPopup();
   Sequence WatchForPopup();
-  bool IsCovered() const;
   void OnPanelClosed(GamePanelBase& panel);
   void Resume();
 

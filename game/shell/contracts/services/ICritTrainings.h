@@ -20,7 +20,7 @@ class ICritTrainings : public ICustomService {
   // The number of the pitch layout for a roll of a training battle. `rollNo` is -1 outside a training battle.
   virtual std::int32_t GetCritViewNo(std::int32_t trainingNo, std::int32_t rollNo,
                                      const Halvik::PanelType& panel) const = 0;
-  // The fighters of a training battle, the best first. Empty for other battles.
+  // The other fighters of a training battle, the best first. Empty for other battles.
   virtual std::vector<Fighter> GetFighters(std::int64_t battleId) const = 0;
 };
 

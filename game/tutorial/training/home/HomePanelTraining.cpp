@@ -1,0 +1,67 @@
+#include "game/tutorial/training/home/HomePanelTraining.h"
+
+#include "engine/animation/Animator.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/tutorial/training/Trainings.h"
+
+namespace Zemlo {
+
+TYPE(HomePanelTrainingTutorialWithoutGuild, GamePanel) {
+  Field("_animator", &HomePanelTrainingTutorialWithoutGuild::_animator);
+  Handler("PlayNextStep", &HomePanelTrainingTutorialWithoutGuild::PlayNextStep);
+}
+TYPE(HomePanelTraining, HomePanelTrainingTutorialWithoutGuild) {
+  Field("_battleSlot", &HomePanelTraining::_battleSlot);
+  Field("_battleSlot2", &HomePanelTraining::_battleSlot2);
+  Field("_newSeason", &HomePanelTraining::_newSeason);
+}
+
+namespace {
+
+constexpr std::int64_t FirstTraining = -1;
+
+}  // namespace
+
+// Who has begun to train needs no introduction.
+void HomePanelTrainingTutorialWithoutGuild::OnEnable() {
+  GamePanel::OnEnable();
+  if (Trainings::PlayButtonStepNo(FirstTraining) > 1) PlayNextStep();
+}
+
+void HomePanelTrainingTutorialWithoutGuild::PlayNextStep() {
+  _animator->SetBool("next_step", true);
+}
+
+void HomePanelTraining::OnEnable() {
+  HomePanelTrainingTutorialWithoutGuild::OnEnable();
+  GameServices::Subscribe<BattleLog>(this);
+  Refresh();
+}
+void HomePanelTraining::OnDisable() {
+  GameServices::Unsubscribe<BattleLog>(this);
+  HomePanelTrainingTutorialWithoutGuild::OnDisable();
+}
+
+void HomePanelTraining::OnEvent(BattleLog&) {
+  EventThrottler::OncePerFrame<BattleLog>([this] { Refresh(); }, this);
+}
+
+void HomePanelTraining::Refresh() {
+  IBattleLogic::Battles running, finished;
+  if (auto* logic = GameServices::TryGetService<IBattleLogic>()) {
+    logic->GetHomeBattles(GameServices::GetCurrentTimestamp(), running, finished);
+  }
+  const IBattleLogic::Battles& battles = running.empty() ? finished : running;
+  const auto show = [&](BattleSlot& slot, std::size_t index) {
+    const bool exists = index < battles.size();
+    if (exists) slot.Setup(battles[index]);
+    slot.SetMain(index == 0);
+    slot.Host().SetActive(exists);
+  };
+  show(*_battleSlot, 0);
+  show(*_battleSlot2, 1);
+  _newSeason->Setup();
+}
+
+}  // namespace Zemlo

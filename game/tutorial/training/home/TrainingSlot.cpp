@@ -1,0 +1,60 @@
+#include <cstdlib>
+
+#include "framework/core/FindService.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/GameServices.h"
+#include "game/shell/contracts/TutorialPanelType.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/tutorial/runner/TutorialManager.h"
+#include "game/tutorial/training/panel/TrainingPanelConfig.h"
+
+namespace Zemlo {
+
+// The way into a training battle. It can be locked below a level.
+class TrainingSlot : public Component, public IEventListener<Player> {
+ public:
+  void OnEvent(Player&) override { Setup(); }
+
+ protected:
+  void OnEnable() override {
+    if (!_levelLockEnabledSwitch) return;
+    GameServices::Subscribe<Player>(this);
+    Setup();
+  }
+  void OnDisable() override {
+    if (_levelLockEnabledSwitch) GameServices::Unsubscribe<Player>(this);
+  }
+
+ private:
+  friend struct TrainingSlotType;
+
+  void Setup() {
+    const Root* root = GameServices::Data();
+    const std::int32_t level = root == nullptr || !root->Player ? 1 : root->Player->Level.Value();
+    SetStateSafe(_levelLockEnabledSwitch, level < _minLevel);
+    SetStateSafe(_trainingNoSwitch, static_cast<int>(std::abs(_trainingId)));
+  }
+
+  void EnterBattle() {
+    const auto* tutorials = FindService<TutorialManager>();
+    const auto initial =
+        tutorials == nullptr ? nullptr : std::dynamic_pointer_cast<IInitialTutorial>(tutorials->CurrentTutorial());
+    PanelsManager::Show(initial ? initial->BattlePanelType() : TutorialPanelType::TrainingPanel,
+                        std::make_shared<TrainingPanelConfig>(_trainingId));
+  }
+
+  std::int64_t _trainingId = 0;  // of the TrainingData: -1 to -3
+  Ref<MultiSwitch> _levelLockEnabledSwitch;
+  std::int32_t _minLevel = 0;
+  Ref<MultiSwitch> _trainingNoSwitch;
+};
+
+TYPE(TrainingSlot, Component) {
+  Field("_trainingId", &TrainingSlot::_trainingId);
+  Field("_levelLockEnabledSwitch", &TrainingSlot::_levelLockEnabledSwitch).Optional();
+  Field("_minLevel", &TrainingSlot::_minLevel);
+  Field("_trainingNoSwitch", &TrainingSlot::_trainingNoSwitch).Optional();
+  Handler("EnterBattle", &TrainingSlot::EnterBattle);
+}
+
+}  // namespace Zemlo
