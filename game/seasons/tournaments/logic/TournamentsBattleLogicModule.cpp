@@ -6,6 +6,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/home/battles/BattleSlot.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/tournaments/logic/TournamentActions.h"
 #include "game/seasons/tournaments/logic/TournamentGroupPhaseRankingId.h"
@@ -29,6 +30,10 @@ TYPE(TournamentsBattleLogicModule, BattleLogicModule) {
 
 class VuderiTournamentBattleLogicModule : public WithPenaltyWindow<TournamentsBattleLogicModule> {};
 TYPE(VuderiTournamentBattleLogicModule, TournamentsBattleLogicModule) {}
+
+// A class of its own, so that the home screen never reuses a season battle's slot for a tournament.
+class TournamentHomeSlot : public BattleSlot {};
+TYPE(TournamentHomeSlot, BattleSlot) {}
 
 namespace {
 
