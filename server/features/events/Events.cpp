@@ -40,6 +40,10 @@ EventRun RunningEvent(const Game& game, const std::string& group, Int hours, Int
   return RunAt(game, group, hours, game.Now(), secondsInHour);
 }
 
+EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours) {
+  return RunAt(game, group, hours, when);
+}
+
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours) {
   return RunAt(game, group, hours, after.End);
 }
