@@ -5,6 +5,7 @@
 #include "framework/net/GameNetworkClient.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/shell/boot/DeepLinks.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/settings/ProductLocalData.h"
@@ -101,6 +102,10 @@ std::shared_ptr<Zemlo::LocalDataManager> Game::CreateLocalManager(std::shared_pt
 
 PlayerOffers::AdditionalOffers Game::GetAdditionalOffers() {
   return {std::make_shared<MultiOffers>(DataProvider, LocalData, Services::Core()->EventsHub)};
+}
+
+GiftsInventory::TimestampsProviders Game::GetTimedGiftsTimestampProviders() {
+  return {std::make_shared<HitThreeEventTimedGiftsTimestampsProvider>()};
 }
 
 }  // namespace Wavecrest

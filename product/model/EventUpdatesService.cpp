@@ -1,5 +1,6 @@
 #include "engine/base/Type.h"
 #include "framework/data/updates/GameEventUpdatesService.h"
+#include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/flow/GameServices.h"
 
 namespace Wavecrest {
@@ -12,8 +13,10 @@ class EventUpdatesService : public GameEventUpdatesService {
   }
   std::function<std::int64_t()> CurrentTimestampProvider() const override { return GameServices::GetCurrentTimestamp; }
 
+  void Awake() override { _providers = {std::make_shared<HitThreeEventUpdatesProvider>()}; }
+
  private:
-  const std::vector<std::shared_ptr<IGameEventUpdatesProvider>> _providers;  // one per feature with timed events
+  std::vector<std::shared_ptr<IGameEventUpdatesProvider>> _providers;  // one per feature with timed events
 };
 
 TYPE(EventUpdatesService, Component) {}
