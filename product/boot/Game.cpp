@@ -3,6 +3,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/StartOptions.h"
 #include "framework/net/GameNetworkClient.h"
+#include "game/cards/core/model/CollectibleEvents.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
@@ -105,7 +106,8 @@ PlayerOffers::AdditionalOffers Game::GetAdditionalOffers() {
 }
 
 GiftsInventory::TimestampsProviders Game::GetTimedGiftsTimestampProviders() {
-  return {std::make_shared<HitThreeEventTimedGiftsTimestampsProvider>()};
+  return {std::make_shared<CollectibleEventTimedGiftsTimestampsProvider>(),
+          std::make_shared<HitThreeEventTimedGiftsTimestampsProvider>()};
 }
 
 }  // namespace Wavecrest
