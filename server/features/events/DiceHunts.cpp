@@ -136,7 +136,7 @@ void GetHuntRanking(Call& call) {
   const auto* progress = FindProgress(call.Me, *run);
   Int points = progress == nullptr ? 0 : progress->Points;
   Json ladder = EventLadder(call.Game, call.Me, *run, points, GroupScore);
-  for (const Json& row : ladder) AddPlayer(call.Game, row[1], call.Answer);
+  AddRivals(call, ladder);
   call.Answer["hit_three"][std::to_string(id)] = {{"ht_pts", points}, {"ht_ranking", ladder}};
 }
 

@@ -37,10 +37,6 @@ const Json& EventEntry(const Game& game, const char* group, Int id) {
   return found == entries.end() ? NoEntry : found->second;
 }
 
-void AddRivals(Call& call, const Json& ladder) {
-  for (const auto& row : ladder) AddPlayer(call.Game, row[1], call.Answer);
-}
-
 // The first keys of a board are free. More come from chests and offers.
 TreasureBoard& Board(Game& game, Player& me, const EventRun& run) {
   TreasureBoard& board = ProgressIn(me.State<EventState>().Boards, run);

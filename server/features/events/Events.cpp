@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/base/Text.h"
+#include "server/features/guilds/Guilds.h"
 
 namespace Server {
 
@@ -74,6 +75,13 @@ Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore
   }
   std::ranges::stable_sort(scores, std::greater());
   return scores;
+}
+
+void AddRivals(Call& call, const Json& ladder) {
+  for (const Json& row : ladder) {
+    AddPlayer(call.Game, row[1], call.Answer);
+    AddGuildCard(call.Game, call.Game.PlayerOf(row[1]).Guild, call.Answer);
+  }
 }
 
 }  // namespace Server

@@ -31,5 +31,6 @@ Json StepReward(const Json& columns, std::size_t step);
 
 // Ranks the player among bots whose scores grow during the event. Returns [[score, player id], ...].
 Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore);
+void AddRivals(Call& call, const Json& ladder);  // adds their profiles and guilds to the answer
 
 }  // namespace Server
