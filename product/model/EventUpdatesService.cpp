@@ -12,8 +12,7 @@ class EventUpdatesService : public GameEventUpdatesService {
   const std::vector<std::shared_ptr<IGameEventUpdatesProvider>>& GameEventsProviders() const override {
     if (_providers.empty()) {
       _providers = {std::make_shared<CollectibleEventUpdatesProvider>(),
-                    std::make_shared<ExchangeEventUpdatesProvider>(),
-                    std::make_shared<HitThreeEventUpdatesProvider>()};
+                    std::make_shared<ExchangeEventUpdatesProvider>(), std::make_shared<HitThreeEventUpdatesProvider>()};
     }
     return _providers;
   }

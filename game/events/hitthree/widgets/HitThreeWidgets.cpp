@@ -103,12 +103,10 @@ void HitThreeEventRewardsPresenter::Setup(const Configs& rewards) {
 
 void HitThreeEventRewardsBadge::OnEnable() {
   GameServices::Subscribe<GiftsSeenEventData>(this);
-  GameServices::Subscribe<Gifts>(this);
   Refresh();
 }
 void HitThreeEventRewardsBadge::OnDisable() {
   GameServices::Unsubscribe<GiftsSeenEventData>(this);
-  GameServices::Unsubscribe<Gifts>(this);
 }
 
 void HitThreeEventRewardsBadge::Refresh() {

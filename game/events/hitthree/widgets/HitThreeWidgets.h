@@ -94,14 +94,11 @@ class HitThreeEventRewardsPresenter : public Component {
 };
 
 // Announces rewards that have come since the player last saw the milestones.
-class HitThreeEventRewardsBadge : public Component,
-                                  public IEventListener<GiftsSeenEventData>,
-                                  public IEventListener<Gifts> {
+class HitThreeEventRewardsBadge : public Component, public IEventListener<GiftsSeenEventData> {
  public:
   void Refresh();
 
   void OnEvent(GiftsSeenEventData&) override { Refresh(); }
-  void OnEvent(Gifts&) override { Refresh(); }
 
  protected:
   void OnEnable() override;
