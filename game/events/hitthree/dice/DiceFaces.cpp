@@ -70,8 +70,10 @@ std::shared_ptr<Sprite> CustomDiceFaceConfig::GetAsset(RollSlotSpriteType type) 
 void DiceFaceSpriteProvider::OnEnable() {
   Services::Core()->AddSceneService<DiceFaceSpriteProvider>(this);
   GameServices::Subscribe<HitThreeEventUpdateData>(this);
+  GameServices::Subscribe<Season>(this);
 }
 void DiceFaceSpriteProvider::OnDisable() {
+  GameServices::Unsubscribe<Season>(this);
   GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
   GameServices::RemoveService<DiceFaceSpriteProvider>(this);
 }

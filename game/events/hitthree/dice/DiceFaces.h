@@ -35,7 +35,10 @@ class CustomDiceFaceConfig : public DataAsset {
 };
 
 // Loads the dice faces of the running events.
-class DiceFaceSpriteProvider : public Component, public ICustomService, public IEventListener<HitThreeEventUpdateData> {
+class DiceFaceSpriteProvider : public Component,
+                               public ICustomService,
+                               public IEventListener<HitThreeEventUpdateData>,
+                               public IEventListener<Season> {
  public:
   using SpriteType = CustomDiceFaceConfig::RollSlotSpriteType;
 
@@ -43,6 +46,7 @@ class DiceFaceSpriteProvider : public Component, public ICustomService, public I
   Promise<std::shared_ptr<Sprite>> GetCurrentCustomFaceAsset(SpriteType spriteType, RollSlotType slotType);
 
   void OnEvent(HitThreeEventUpdateData&) override { LoadCurrentCustomFaceAssets(); }
+  void OnEvent(Season&) override { LoadCurrentCustomFaceAssets(); }
 
  protected:
   void OnEnable() override;

@@ -76,6 +76,12 @@ bool IsHitThreeRunning(const SeasonHitThreeEvent* event) {
   return event != nullptr && event->GetState(GameServices::GetCurrentTimestamp()) == SeasonEventState::Active;
 }
 
+// Closing would also close the panels above this one, such as a level-up.
+Sequence CloseWhenOnTop(GamePanel* panel) {
+  co_await Until([panel] { return panel->TakesInput(); });
+  panel->Close();
+}
+
 void ShowHitThreeBanner(AssetImage& banner, TextSetter* name, const StaticHitThreeEvent* event) {
   banner.LoadAssetAsync(event == nullptr ? 0 : event->AssetBannerId);
   if (name != nullptr) name->SetText(event == nullptr ? "" : ClientStringsExt::Translate(event->Name.Value()));
@@ -91,10 +97,12 @@ void HitThreeEventPanel::OnSetup(const Config& config, int) {
 
 void HitThreeEventPanel::OnEnable() {
   GameServices::Subscribe<HitThreeEventUpdateData>(this);
+  GameServices::Subscribe<Season>(this);
   GameServices::Subscribe<Rankings>(this);
 }
 void HitThreeEventPanel::OnDisable() {
   GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
+  GameServices::Unsubscribe<Season>(this);
   GameServices::Unsubscribe<Rankings>(this);
 }
 
@@ -109,7 +117,7 @@ void HitThreeEventPanel::Refresh() {
   const auto current = HitThreeLogic::Get(EventId());
   if (!scheduled || !IsHitThreeRunning(current.get())) {
     StopSequence(_closing);
-    _closing = StartSequence(CloseWhenOnTop());
+    _closing = StartSequence(CloseWhenOnTop(this));
     return;
   }
   const auto event = HitThreeDataProvider::StaticEvent(EventId());
@@ -117,12 +125,6 @@ void HitThreeEventPanel::Refresh() {
   _tooltip->Setup(event.get());
   _timer->SetTimer(GameServices::GetCurrentTimestamp, current->EndTimestamp.Value());
   _globalRankingVisible = event && event->HasGlobalRanking();
-}
-
-// Closing would also close the panels above this one, such as a level-up.
-Sequence HitThreeEventPanel::CloseWhenOnTop() {
-  co_await Until([this] { return TakesInput(); });
-  Close();
 }
 
 void HitThreeEventPanel::ChangeTab(int tab) {
@@ -145,32 +147,38 @@ void HitThreeEventPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   _eventId = own->EventId;
   _showRankingGroup = true;
   HitThreeLogic::UpdateBothRankings(_eventId);
-  Refresh();
+  if (!Refresh()) Close();
+}
+
+void HitThreeEventPopup::FollowEvent() {
+  if (Refresh()) return;
+  StopSequence(_closing);
+  _closing = StartSequence(CloseWhenOnTop(this));
 }
 
 void HitThreeEventPopup::OnEnable() {
   GameServices::Subscribe<HitThreeEventUpdateData>(this);
+  GameServices::Subscribe<Season>(this);
   GameServices::Subscribe<Rankings>(this);
 }
 void HitThreeEventPopup::OnDisable() {
   GameServices::Unsubscribe<HitThreeEventUpdateData>(this);
+  GameServices::Unsubscribe<Season>(this);
   GameServices::Unsubscribe<Rankings>(this);
   HomePopup::OnDisable();
 }
 
-void HitThreeEventPopup::Refresh() {
+bool HitThreeEventPopup::Refresh() {
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   const auto scheduled = HitThreeLogic::Get(_eventId);
-  if (!event || !IsHitThreeRunning(scheduled.get())) {
-    Close();
-    return;
-  }
+  if (!event || !IsHitThreeRunning(scheduled.get())) return false;
   ShowHitThreeBanner(*_bannerImageLoader, _name.Get(), event.get());
   _tooltip->Setup(event.get());
   _timer->SetTimer(GameServices::GetCurrentTimestamp, scheduled->EndTimestamp.Value());
   for (const auto& icon : _currencyIcons) icon->Setup(event.get());
   _ranking->Setup(_eventId, /*scheduleRankingUpdate=*/false, _showRankingGroup.Value());
   _globalRankingVisible = event->HasGlobalRanking();
+  return true;
 }
 
 void HitThreeEventPopup::ShowRanking(bool ofGroup) {

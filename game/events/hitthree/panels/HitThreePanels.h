@@ -26,9 +26,11 @@ class HitThreeEventTooltip;
 // The screen of a running event: its milestones and its rankings. It closes when the event ends.
 class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
                            public IEventListener<HitThreeEventUpdateData>,
+                           public IEventListener<Season>,
                            public IEventListener<Rankings> {
  public:
   void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
   void OnEvent(Rankings&) override { Refresh(); }
 
  protected:
@@ -41,7 +43,6 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
 
   void Refresh();
   void ChangeTab(int tab);
-  Sequence CloseWhenOnTop();
   std::uint64_t EventId() const;
 
   EnumMultiSwitchProperty<HitThreeTab> _tab;
@@ -59,14 +60,16 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
 // Presents a running event on the home screen.
 class HitThreeEventPopup : public HomePopup,
                            public IEventListener<HitThreeEventUpdateData>,
+                           public IEventListener<Season>,
                            public IEventListener<Rankings> {
  public:
   using Config = HitThreePopupConfig;
 
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
 
-  void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
-  void OnEvent(Rankings&) override { Refresh(); }
+  void OnEvent(HitThreeEventUpdateData&) override { FollowEvent(); }
+  void OnEvent(Season&) override { FollowEvent(); }
+  void OnEvent(Rankings&) override { FollowEvent(); }
 
  protected:
   void OnEnable() override;
@@ -75,7 +78,8 @@ class HitThreeEventPopup : public HomePopup,
  private:
   friend struct HitThreeEventPopupType;
 
-  void Refresh();
+  bool Refresh();  // returns false if the event is not running
+  void FollowEvent();
   void ShowRanking(bool ofGroup);
   void ShowGroupRanking() { ShowRanking(true); }
   void ShowGlobalRanking() { ShowRanking(false); }
@@ -91,6 +95,7 @@ class HitThreeEventPopup : public HomePopup,
   BoolMultiSwitchProperty _showRankingGroup;
 
   std::uint64_t _eventId = 0;
+  SequenceHandle _closing;
 };
 
 // The final rankings of an event that is over.
