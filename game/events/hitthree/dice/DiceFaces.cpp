@@ -138,6 +138,7 @@ void DiceFaceSpriteSetter::SetAssetOrDefault(const std::shared_ptr<Sprite>& asse
 }
 
 void DiceWonIconSetter::SetAssetOrDefault(const std::shared_ptr<Sprite>& asset) {
+  if (!_image) _image = Host().GetComponent<Image>();
   if (!_defaultSprite) _defaultSprite = _image->CurrentSprite();
   _image->SetSprite(asset ? asset : _defaultSprite);
 }

@@ -32,7 +32,11 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
     if (std::ranges::count(seen->Get(), id) > 0 || !HitThreeDataProvider::StaticEvent(id)) return false;
     const auto config = std::make_shared<HitThreePopupConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;
-    seen->Modify([id](auto& ids) { ids.push_back(id); });
+    // An event that has left the schedule may come back later, and is then new again.
+    seen->Modify([id](auto& ids) {
+      std::erase_if(ids, [](std::uint64_t known) { return !HitThreeLogic::Get(known); });
+      ids.push_back(id);
+    });
     return true;
   }
 };
