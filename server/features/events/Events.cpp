@@ -45,8 +45,8 @@ EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours
   return RunAt(game, group, hours, when);
 }
 
-EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours) {
-  return RunAt(game, group, hours, after.End);
+EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours, Int secondsInHour) {
+  return RunAt(game, group, hours, after.End, secondsInHour);
 }
 
 Json StepReward(const Json& columns, std::size_t step) {
