@@ -33,7 +33,7 @@ namespace {
 constexpr const char* BoxMessageTag = "box_message_continue";
 constexpr Vector2 AboveTarget{0.5f, 0};  // the pivot of a box that stands on its target
 // The hand waits for players who know what to do.
-constexpr float FirstRollHandDelay = 1.5f, RollHandDelay = 7, ClaimHandDelay = 1;
+constexpr float HandDelay = 3, FirstRollHandDelay = 1.5f, LongHandDelay = 7;
 constexpr float LevelUpTimeout = 10;
 
 std::string BattleTag(const char* format, auto training) {
@@ -210,6 +210,8 @@ void InitialTutorial_Steps::ShowCharacterCreator() {
 void InitialTutorial_Steps::WaitForCharacterCreated() {
   TutorialStep& step = Add("wait for character created");
   step.Tag = "create_character";
+  step.ShowHand = true;
+  step.ShowMarkerDelay = LongHandDelay;
   step.OnStart = [] { Hold(); };
 }
 
@@ -221,6 +223,8 @@ TutorialStep& InitialTutorial_Steps::HighlightTutorialTag(std::string tag, std::
   TutorialStep& step = Add(std::move(name));
   step.Tag = std::move(tag);
   step.BlockInput = true;
+  step.ShowHand = true;
+  step.ShowMarkerDelay = HandDelay;
   step.OnStart = [] { Hold(); };
   return step;
 }
@@ -313,7 +317,7 @@ void InitialTutorial_Steps::ShowBoxMessage2() {
 TutorialStep& InitialTutorial_Steps::EnterTraining(Training training) {
   TutorialStep& step =
       HighlightTutorialTag(BattleTag("training_slot_-{0}", training), BattleTag("enter training {0}", training));
-  step.ShowHand = true;
+  step.ShowMarkerDelay = 0;
   step.OpenMainScreenOnInit = true;
   step.OnStart = [] {
     Hold();
@@ -357,7 +361,7 @@ TutorialStep& InitialTutorial_Steps::TapPlayButton(Training training, std::int32
   TutorialStep& step = Add(Format("tap play button - {0}", roll));
   step.Tag = Format("training_roll_-{0}", number);
   step.ShowHand = true;
-  step.ShowMarkerDelay = roll == 1 ? FirstRollHandDelay : RollHandDelay;
+  step.ShowMarkerDelay = roll == 1 ? FirstRollHandDelay : LongHandDelay;
   step.OpenMainScreenOnInit = true;
   step.ReturnToStep = returnTo;
   step.SaveOnEndpoint = "battle/tutorial";
@@ -464,7 +468,7 @@ void InitialTutorial_Steps::ClaimBattleRewards(std::int32_t returnTo) {
   TutorialStep& step = Add("claim rewards");
   step.Tag = "training_battle_summary_continue";
   step.ShowHand = true;
-  step.ShowMarkerDelay = ClaimHandDelay;
+  step.ShowMarkerDelay = HandDelay;
   step.ReturnToStep = returnTo;
   step.OpenMainScreenOnInit = true;
   step.SaveOnEndpoint = "player/collectgift";
