@@ -81,8 +81,9 @@ struct Feature {
   void (*BeforeRequest)(Call&) = nullptr;       // runs before the handler of every request from a player
   void (*AfterRequest)(Call&) = nullptr;        // runs after it, unless the request was refused
   Json (*FindBattle)(Game&, Int id) = nullptr;  // the client view of a battle that this feature owns, or null
-  void (*OnLogin)(Call&) = nullptr;             // adds the feature's initial data to the login answer
-  void (*OnTick)(Game&) = nullptr;              // runs several times a second
+  void (*AddToSeason)(const Game&, Json& season) = nullptr;  // adds what the feature offers in the current season
+  void (*OnLogin)(Call&) = nullptr;                          // adds the feature's initial data to the login answer
+  void (*OnTick)(Game&) = nullptr;                           // runs several times a second
   void (*OnActivity)(Game&, Player&, std::string_view activity, Int count) = nullptr;  // see ReportActivity
 };
 

@@ -21,6 +21,8 @@ class ScaleContentToFit : public Component {
 // room, the cells become smaller.
 class BalancedGridGroup : public LayoutGroup {
  public:
+  void SetCellSize(Vector2 size) { Set(_cellSize, size); }
+
   void CalculateLayoutInputHorizontal() override;
   void CalculateLayoutInputVertical() override;
   void SetLayoutHorizontal() override;

@@ -39,16 +39,25 @@ Int RequestedChestCount(const Call& call) {
   return times;
 }
 
+bool IsWheel(const Json& chest) {
+  return chest.contains("pr_w1") && !chest["pr_w1"].empty();
+}
+
 void BuyChest(Call& call) {
   const Json& chest = ChestOf(call.Game, call.Request.Number("chest_id"));
   Int times = RequestedChestCount(call);
+  if (IsWheel(chest)) throw Refusal("A wheel cannot be opened");
+  if (call.Request.Flag("special_price")) throw Refusal("This chest cannot be bought with card points");
   if (call.Me.Level < chest.value("lvl", Int{0})) throw Refusal("Your level is too low for this chest");
-  if (chest.value("is_ev", Int{0}) != 0)
+  if (chest.value("is_ev", Int{0}) != 0) {
     PayForChest(call.Me, SeasonChestKey, ChestPrice(chest, "epr1", "epr10", times), 0);
-  else if (call.Request.Flag("for_key") && chest.value("key", Int{0}) != 0)
-    PayForChest(call.Me, chest["key"], times, 0);
-  else
+  } else if (call.Request.Flag("for_key")) {
+    Int key = chest.value("key", Int{0});
+    if (key == 0) throw Refusal("No key opens this chest");
+    PayForChest(call.Me, key, times, 0);
+  } else {
     PayForChest(call.Me, 0, 0, ChestPrice(chest, "pr1", "pr10", times));
+  }
   OpenChest(call, chest, times);
 }
 
@@ -84,7 +93,7 @@ constexpr Int SpinsPerDay = 100;
 std::vector<Int> WheelIds(const Game& game) {
   std::vector<Int> ids;
   for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
-    if (chest.contains("pr_w1") && !chest["pr_w1"].empty()) ids.push_back(ToNumber(key).value_or(0));
+    if (IsWheel(chest)) ids.push_back(ToNumber(key).value_or(0));
   return ids;
 }
 
@@ -142,29 +151,28 @@ void Spin(Call& call) {
   call.Answer["chest_result"] = results;
 }
 
-void AddChestsAtLogin(Call& call) {
-  const auto& season = call.Game.World.Season;
+// Wheels are among them, because the client looks up their key here.
+void AddChests(const Game& game, Json& season) {
   Json chests = Json::array();
-  for (const auto& [key, chest] : call.Game.Statics.Entries("static_chests")) {
-    std::string type = chest.value("t", "");
-    if (type != "Chest") continue;
+  for (const auto& [key, chest] : game.Statics.Entries("static_chests")) {
+    if (chest.value("t", "") != "Chest") continue;
     Json offered = {{"id", ToNumber(key).value_or(0)},
-                    {"s", season.Start},
-                    {"e", season.End},
-                    {"op_fr", chest.contains("key") ? 1 : 0}};
+                    {"s", game.World.Season.Start},
+                    {"e", game.World.Season.End},
+                    {"op_fr", chest.contains("key") && !IsWheel(chest) ? 1 : 0}};
     if (chest.value("is_ev", Int{0}) != 0)
       offered["ck"] = SeasonChestKey;
-    else if (chest.contains("pr_w1"))
+    else if (IsWheel(chest))
       offered["ck"] = chest.value("key", Int{0});
     chests.push_back(std::move(offered));
   }
-  call.Answer["season"]["chests"] = chests;
+  season["chests"] = std::move(chests);
 }
 
 const FeatureRegistration ChestsFeature({.Name = "chests",
                                          .Tasks = {{"player/openchest", BuyChest}, {"player/openwheel", Spin}},
                                          .Members = {{"player_wheels", OwnWheels}},
-                                         .OnLogin = AddChestsAtLogin});
+                                         .AddToSeason = AddChests});
 
 }  // namespace
 

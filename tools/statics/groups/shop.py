@@ -29,16 +29,17 @@ def amounts(row, column):
 def chest(row):
     items, quantities = amounts(row, "items")
     key, event_key = row.item("opens_with", None), row.number("price_in_event_keys", None)
+    model = row.picture("model", None)
     entry = {
         "t": row.choice("kind", ["Chest", "CardPack", "Lottery", "EventCardPack"], "Chest"), "n": row.title("T_{}"),
         "lvl": row.number("level", None), "fea": row.many("featured", Row.item),
-        "a1": row.picture("picture"), "a2": row.picture("background", None), "a3": row.picture("opening", None),
-        "a4": row.picture("panel", None), "a6": row.picture("model", None), "a8": row.picture("home_icon", None),
+        "a1": row.picture("picture"), "a2": row.picture("background", None), "a3": row.picture("opening", model),
+        "a4": row.picture("panel", None), "a6": model, "a8": row.picture("home_icon", None),
         "pr1": row.number("gems", None), "pr10": row.number("gems_for_ten", None),
         "is_ev": 1 if event_key else None, "epr1": event_key, "epr10": event_key and event_key * 10,
         "prv_en": row.many("energy", Row.number), "prv_gems": row.many("gems_inside", Row.number),
         "prv_skins": items or None, "prv_quan": quantities or None, "prv_qual": row.many("chances", Row.decimal),
-        "q": row.number("cards", None), "pr_sp": row.number("card_points", None), "ao": bool(key) or None, "key": key,
+        "q": row.number("cards", None), "pr_sp": row.number("card_points", None), "ao": row.yes("opens_itself"), "key": key,
         "pr_ex": row.number("duplicates", None), "pr_exr": row.number("gems_to_skip_wait", None),
         "ex_cd": row.number("hours_to_wait", None),
     }

@@ -82,9 +82,20 @@ void CritAttackPanel::BeforeRequest(std::int32_t requestId) {
 void CritAttackPanel::AfterRequest(const RequestOutcome& outcome) {
   if (outcome) {
     AddDelay(outcome.Answer->UpdateNumber());
-  } else if (auto* battles = GameServices::TryGetService<BattleDataHandler>()) {
-    battles->BattleMoveFailed(_requestId);
+  } else {
+    ForgetRequest();
   }
+}
+
+void CritAttackPanel::ForgetRequest() const {
+  if (auto* battles = GameServices::TryGetService<BattleDataHandler>()) battles->BattleMoveFailed(_requestId);
+}
+
+// An answer that is still to come shows at once, because nothing would release it.
+void CritAttackPanel::OnDisable() {
+  CritAttackPanelBase::OnDisable();
+  _bonusBar = nullptr;
+  ForgetRequest();
 }
 
 void CritAttackPanel::AttackInternal(std::int32_t index) {

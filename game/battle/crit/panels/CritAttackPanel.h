@@ -33,6 +33,7 @@ class CritAttackPanel : public CritAttackPanelBase {
 
   void Awake() override;
   void Update() override;
+  void OnDisable() override;
 
  private:
   friend struct CritAttackPanelType;
@@ -40,6 +41,7 @@ class CritAttackPanel : public CritAttackPanelBase {
   void SetupRewards();
   void BeforeRequest(std::int32_t requestId);
   void AfterRequest(const RequestOutcome& outcome);
+  void ForgetRequest() const;  // for the answer to the bar's request
   std::int32_t ShieldsLeft() const;
 
   Ref<CritAttackView> _view;

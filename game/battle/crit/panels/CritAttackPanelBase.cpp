@@ -51,8 +51,8 @@ void CritAttackPanelBase::Collect() {
 
 // After a level-up, the action waits until the player has seen it.
 void CritAttackPanelBase::RunCloseAction() {
-  const std::function<void()> action = std::exchange(_onClose, nullptr);
-  if (!action) return;
+  if (!_onClose) return;
+  const auto action = [onClose = std::exchange(_onClose, nullptr), score = WonScore()] { onClose(score); };
   if (!_config->WasLevelUp) {
     action();
   } else if (const auto* levelUps = GameServices::TryGetService<ILevelUps>()) {

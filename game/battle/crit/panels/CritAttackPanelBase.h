@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -50,7 +49,7 @@ class CritAttackPanelBase : public GamePanel {
   std::shared_ptr<const CritAttackConfig> _config;
   PanelConfigPtr _shownConfig;
   bool _isSetUp = false;
-  std::function<void()> _onClose;
+  CritAttackConfig::CloseAction _onClose;
   std::vector<std::int32_t> _updateNumbers;
 };
 

@@ -5,6 +5,8 @@
 #include "game/battle/crit/kick/BattleKickBehaviour.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -57,6 +59,14 @@ std::string NameOf(std::int64_t playerId, BattleActionsBase* battle) {
   return player ? player->Name() : "";
 }
 
+// The avatar appears when the profile has arrived.
+void LoadProfile(std::int64_t playerId) {
+  const Root* root = GameServices::Data();
+  const Gameplay* game = GameServices::Game();
+  if (playerId <= 0 || game == nullptr || root == nullptr || GetOrDefault(root->PlayersInfo, playerId)) return;
+  game->PlayerActions->GetPlayersProfile({playerId}, {});
+}
+
 // The player's own guild may be on either side.
 std::int64_t OtherGuildOf(BattleActionsBase* battle) {
   if (battle == nullptr) return 0;
@@ -88,6 +98,7 @@ void CritAttackView::ShowPlayers(const CritAttackConfig& config) {
 
   _avatar->Setup(WithFlag(MyPlayerId()));
   _playerName->SetText(PlayerText(root != nullptr && root->Player ? root->Player->Name.Value() : ""));
+  LoadProfile(opponentId);
   _name = NameOf(opponentId, queries);
   for (const Ref<UserAvatar>& avatar : _opponentAvatars) avatar->Setup(WithFlag(opponentId));
   for (const Ref<TextSetter>& name : _opponentNames) name->SetText(PlayerText(_name));

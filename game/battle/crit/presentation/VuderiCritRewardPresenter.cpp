@@ -19,7 +19,7 @@ TYPE(BattleCritTypeProvider, CritTypeProvider) {}
 // Opens the panel that a provider chooses, and tells the views which one it is.
 class VuderiCritRewardPresenter : public CritRewardPresenter {
  public:
-  void Setup(const std::shared_ptr<RollResultEventData>& data, std::function<void()> onFinish) override {
+  void Setup(const std::shared_ptr<RollResultEventData>& data, CritAttackConfig::CloseAction onFinish) override {
     CritRewardPresenter::Setup(data, std::move(onFinish));
     if (!data) return;
     _critType = _critTypeProvider->Get(*data);

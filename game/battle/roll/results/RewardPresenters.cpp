@@ -39,7 +39,8 @@ Halvik::PanelType CritRewardPresenter::CritType() const {
   return PanelType::CritAttack;
 }
 
-void CritRewardPresenter::Setup(const std::shared_ptr<RollResultEventData>& data, std::function<void()> onFinish) {
+void CritRewardPresenter::Setup(const std::shared_ptr<RollResultEventData>& data,
+                                CritAttackConfig::CloseAction onFinish) {
   _config = !data ? nullptr
                   : std::make_shared<CritAttackConfig>(data->CritResult, data->WasLevelUp, data->UpdateNumber,
                                                        data->BattleId, data->LineIndex, std::move(onFinish));

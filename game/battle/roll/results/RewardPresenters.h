@@ -41,7 +41,7 @@ class AttackRewardPresenter : public Component {
 // Opens the panel of a critical hit.
 class CritRewardPresenter : public Component {
  public:
-  virtual void Setup(const std::shared_ptr<RollResultEventData>& data, std::function<void()> onFinish);
+  virtual void Setup(const std::shared_ptr<RollResultEventData>& data, CritAttackConfig::CloseAction onFinish);
   // Returns false if the panel was not opened.
   bool Show();
 

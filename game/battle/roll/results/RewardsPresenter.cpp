@@ -86,8 +86,7 @@ void RewardsPresenter::OnRollResult(const Result& data) {
 }
 
 void RewardsPresenter::SetupPanels(const Result& data) {
-  const std::int64_t critScore = data->CritResult ? data->CritResult->Score : 0;
-  _critRewardPresenter->Setup(data, WhileAlive(this, [this, critScore] { ShowCritResult(critScore); }));
+  _critRewardPresenter->Setup(data, WhileAlive(this, [this](std::int64_t wonScore) { ShowCritResult(wonScore); }));
   if (!_attackRewardPresenter) return;
   _attackRewardPresenter->Setup(*data, WhileAlive(this, [this, score = data->Value] { ShowCritResult(score); }));
 }

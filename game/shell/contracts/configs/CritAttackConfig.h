@@ -12,9 +12,10 @@ namespace Zemlo {
 
 // For every crit panel.
 struct CritAttackConfig : PanelConfig {
+  using CloseAction = std::function<void(std::int64_t wonScore)>;
+
   CritAttackConfig(std::shared_ptr<Zemlo::CritResult> critResult, bool wasLevelUp, std::int32_t updateNumber,
-                   std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex,
-                   std::function<void()> onClose)
+                   std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex, CloseAction onClose)
       : CritResult(std::move(critResult)),
         WasLevelUp(wasLevelUp),
         UpdateNumber(updateNumber),
@@ -27,7 +28,7 @@ struct CritAttackConfig : PanelConfig {
   std::int32_t UpdateNumber;                      // of the roll's answer
   std::optional<std::int64_t> BattleId;
   std::optional<std::int32_t> LineIndex;
-  std::function<void()> OnClose;  // runs once, when the result is collected
+  CloseAction OnClose;  // runs once, when the result is collected
 };
 
 }  // namespace Zemlo

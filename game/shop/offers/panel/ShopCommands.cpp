@@ -17,6 +17,7 @@ void OpenShop() {
 
 COMMANDS_AS(ShopCommands, "shop.") {
   Command("open.scroll_to.featured", &OpenShop<ScrollToFeaturedOffersElement>, "opens the shop at the featured offers");
+  Command("open.scroll_to.chests", &OpenShop<ScrollToChestsElement>, "opens the shop at the chests");
   Command("open.scroll_to.energy", &OpenShop<ScrollToEnergyElement>, "opens the shop at the energy");
   Command("open.scroll_to.gems", &OpenShop<ScrollToGemsElement>, "opens the shop at the gems");
   Command("open.scroll_to.special", &OpenShop<ScrollToSpecialElement>, "opens the shop at the special offers");

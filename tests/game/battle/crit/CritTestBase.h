@@ -40,7 +40,8 @@ class CritTestBase : public BattleLogicTest {
   T& Open(std::string_view panel, std::shared_ptr<CritResult> result = std::make_shared<CritResult>()) {
     Canvas->SetActive(false);
     auto& opened = *Templates::Create(panel, Canvas).GetComponent<GamePanel>();
-    const auto config = std::make_shared<CritAttackConfig>(std::move(result), false, 7, 11, 1, [this] { ++Closed; });
+    const auto config =
+        std::make_shared<CritAttackConfig>(std::move(result), false, 7, 11, 1, [this](std::int64_t) { ++Closed; });
     opened.Setup(config, 0);
     opened.SetCloseAction([&opened](const auto&) { opened.Host().SetActive(false); });
     Canvas->SetActive(true);

@@ -1,0 +1,40 @@
+#include "engine/base/Command.h"
+#include "framework/core/FindService.h"
+#include "game/shop/chests/auto_open/ChestAutoOpenController.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
+#include "parts/core/controller/PartsContainer.h"
+
+namespace Zemlo {
+
+// Shows the chests that open by themselves.
+class ChestAutoOpening : public PartEventsConnector<ChestAutoOpenController> {
+  friend struct ChestAutoOpeningType;
+
+  void Setup(ChestAutoOpenController& controller) override {
+    controller.ShowChestOpening.Subscribe(this, &ChestAutoOpening::Show);
+  }
+  void Show(ChestOpeningData opening) {
+    const auto* logic = FindService<ChestsLogic>();
+    const auto strategy = logic == nullptr ? ChestOpeningStrategy::Default() : logic->OpeningStrategy();
+    strategy->OnSuccess(opening.StaticChestId, opening.Answer, opening.OnOpeningClosed);
+  }
+};
+
+TYPE(ChestAutoOpening, Component) {
+  Field("_controller", &ChestAutoOpening::Controller);
+}
+
+namespace {
+
+void SwitchAutoOpening(bool isOn) {
+  const auto* controller = PartsContainer::Get<ChestAutoOpenController>();
+  if (controller != nullptr) controller->Host().SetActive(isOn);
+}
+
+}  // namespace
+
+COMMANDS_AS(ChestCommands, "chests.") {
+  Command("auto_open", &SwitchAutoOpening, "opens chests as soon as the player gets their key", {"isOn"});
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,104 @@
+#include "game/shop/chests/logic/ChestsLogic.h"
+
+#include "framework/core/FindService.h"
+#include "game/config/StaticData.h"
+#include "game/config/items/StaticItems.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/Root.h"
+#include "game/model/league/Season.h"
+#include "game/model/player/PlayerItems.h"
+#include "game/shop/chests/model/ChestsDataProvider.h"
+#include "game/shop/chests/model/StaticChests.h"
+
+namespace Zemlo {
+
+TYPE(ChestsLogic, Component) {
+  Field("_openingStrategyProvider", &ChestsLogic::_openingStrategyProvider);
+}
+
+void ChestsLogic::Awake() {
+  Season::GetChests = [](Season& season) { return SeasonExtensions::Chests(season); };
+  if (Services::Initialized()) Services::Core()->AddSceneService<ChestsLogic>(this);
+}
+
+void ChestsLogic::OnDestroy() {
+  if (FindService<ChestsLogic>() == this) Services::Core()->RemoveService<ChestsLogic>();
+}
+
+ChestsLogic::Chests ChestsLogic::Get(bool ignoreLevelConstrain) const {
+  const Root* root = GameServices::Data();
+  if (root == nullptr || !root->Player) return {};
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  Chests available;
+  const auto addIfAvailable = [&](const std::shared_ptr<SeasonChest>& chest) {
+    if (!chest || !chest->AreRequirementsMet(now)) return;
+    const auto known = ChestsDataProvider::GetChest(chest->Id.Value());
+    if (known && known->IsLevelRequirementMet(root->Player->Level.Value(), ignoreLevelConstrain)) {
+      available.push_back(chest);
+    }
+  };
+  if (const auto offered = root->Season ? SeasonExtensions::Chests(*root->Season) : nullptr) {
+    for (const auto& [id, chest] : offered->Value()) addIfAvailable(chest);
+  }
+  if (AdditionalChests) std::ranges::for_each(AdditionalChests->Get(), addIfAvailable);
+  return available;
+}
+
+std::shared_ptr<SeasonChest> ChestsLogic::Find(std::int64_t chestId) const {
+  const Chests available = Get(false);
+  const auto found = std::ranges::find(available, chestId, [](const auto& chest) { return chest->Id.Value(); });
+  return found == available.end() ? nullptr : *found;
+}
+
+std::int64_t ChestsLogic::GetKeysAmount(const SeasonChest& chest) {
+  const auto known = ChestsDataProvider::GetChest(chest.Id.Value());
+  if (!known) return 0;
+  const std::uint64_t key = known->IsEventChest() ? chest.ChestKey.Value() : known->KeyToOpen();
+  if (key == 0) return known->IsEventChest() ? 0 : GetKeysAmount();
+  const Root* root = GameServices::Data();
+  const auto held = root != nullptr && root->PlayerItems ? root->PlayerItems->Get(key) : nullptr;
+  return held ? held->Amount : 0;
+}
+
+std::int64_t ChestsLogic::GetKeysAmount() {
+  const Root* root = GameServices::Data();
+  const StaticData* data = GameServices::StaticData();
+  if (root == nullptr || !root->PlayerItems || data == nullptr) return 0;
+  return root->PlayerItems->GetAmount(data->StaticItems.get(), ItemType::ChestKey);
+}
+
+std::shared_ptr<ChestsNetworkModule::IChestOpeningStrategy> ChestsLogic::OpeningStrategy() const {
+  const auto strategy = _openingStrategyProvider->Get();
+  return strategy ? strategy : ChestOpeningStrategy::Default();
+}
+
+bool ChestsLogic::IsNew(std::int64_t chestId) {
+  const LocalDataManager* local = GameServices::LocalData();
+  return local != nullptr && std::ranges::count(local->SeenChests->Get(), chestId) == 0;
+}
+
+void ChestsLogic::MarkAsSeen(std::int64_t chestId) {
+  if (!IsNew(chestId)) return;
+  const auto& setting = GameServices::LocalData()->SeenChests;
+  LocalDataManager::Ids seen = setting->Get();
+  seen.push_back(chestId);
+  setting->Set(seen);
+}
+
+bool ChestsLogic::IsSomethingNew(std::int64_t keysAmount) const {
+  return keysAmount > 0 && std::ranges::any_of(Get(false), [](const auto& chest) { return IsNew(chest->Id.Value()); });
+}
+
+void ChestsLogic::UpdateSeenNewChests() const {
+  const LocalDataManager* local = GameServices::LocalData();
+  if (local == nullptr) return;
+  const Chests available = Get(false);
+  LocalDataManager::Ids seen = local->SeenChests->Get();
+  const std::size_t gone = std::erase_if(seen, [&](std::int64_t id) {
+    return std::ranges::none_of(available, [id](const auto& chest) { return chest->Id.Value() == id; });
+  });
+  if (gone > 0) local->SeenChests->Set(seen);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,36 @@
+#include "game/shop/chests/opening/ChestOpeningSpeed.h"
+
+#include "engine/scene/SceneObject.h"
+
+namespace Zemlo {
+
+TYPE(ChestOpeningSpeed, Component) {
+  Field("_root", &ChestOpeningSpeed::_root);
+  Field("_fastSpeed", &ChestOpeningSpeed::_fastSpeed);
+  Event("onSkip", &ChestOpeningSpeed::_onSkip);
+  Handler("SpeedUp", &ChestOpeningSpeed::SpeedUp);
+}
+
+void ChestOpeningSpeed::SpeedUp() {
+  if (std::exchange(_animationFinished, true)) return;
+  _animators.clear();
+  for (Animator* animator : _root->GetComponentsInChildren<Animator>(true)) {
+    _animators.emplace_back(animator);
+    animator->SetSpeed(_fastSpeed);
+  }
+  _onSkip.Invoke();
+}
+
+void ChestOpeningSpeed::OnDisable() {
+  _animationFinished = false;
+  SlowDown();
+}
+
+void ChestOpeningSpeed::SlowDown() {
+  for (const Ref<Animator>& animator : _animators) {
+    if (animator) animator->SetSpeed(1);
+  }
+  _animators.clear();
+}
+
+}  // namespace Zemlo

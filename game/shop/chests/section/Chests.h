@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "framework/core/IEventListener.h"
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Halvik {
+class Slots;
+}
+
+namespace Zemlo {
+
+class Player;
+class PlayerItems;
+class Season;
+class SeasonChest;
+
+// The list of the chests that are on sale now.
+class Chests : public Component,
+               public IEventListener<Player>,
+               public IEventListener<PlayerItems>,
+               public IEventListener<Season> {
+ public:
+  enum class DisplayContext {
+    Shop = 0,            // for gems
+    StarsForChests = 1,  // for duplicate cards
+  };
+
+  void Refresh();
+  void BuyChest(std::int64_t chestId);  // once, for gems
+  bool ShouldIgnoreLevelConstrain() const { return _displayContext == DisplayContext::StarsForChests; }
+
+  void OnEvent(Player&) override { UpdateChests(); }
+  void OnEvent(PlayerItems&) override { UpdateChests(); }
+  void OnEvent(Season&) override { UpdateChests(); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct ChestsType;
+  using List = std::vector<std::shared_ptr<SeasonChest>>;
+
+  List FilteredChests() const;
+  void UpdateChests();
+  Sequence RefreshAfterEnd();
+
+  Ref<Slots> _slots;
+  Ref<MultiSwitch> _switch;
+  DisplayContext _displayContext = DisplayContext::Shop;
+
+  List _shown;
+};
+
+}  // namespace Zemlo
