@@ -31,7 +31,8 @@ class VuderiTutorialAttackRewardPresenter : public AttackRewardPresenter {
     if (!panel) return nullptr;
     _attackType = panel;
     return std::make_shared<CritAttackConfig>(/*critResult=*/nullptr, /*wasLevelUp=*/false, /*updateNumber=*/0,
-                                              data.BattleId, data.LineIndex, std::move(onFinish));
+                                              data.BattleId, data.LineIndex,
+                                              [onFinish = std::move(onFinish)](std::int64_t) { onFinish(); });
   }
 
  private:
