@@ -61,7 +61,8 @@ Promise<> MiniGameArithmeticRunLevelResultPanel::ClaimRewards() {
   const Promise<> claim;
   _claim = claim;
   game->GuildActions->CollectGifts(
-      ids, std::make_shared<ExtendedGiftCollectingStrategy>(Vector2{}, /*finishCurrencyAnimationsBeforeChestOpening=*/true),
+      ids,
+      std::make_shared<ExtendedGiftCollectingStrategy>(Vector2{}, /*finishCurrencyAnimationsBeforeChestOpening=*/true),
       [claim](ServerAnswer) { claim.Resolve(); }, [claim] { claim.Reject("the rewards were not collected"); });
   return claim;
 }

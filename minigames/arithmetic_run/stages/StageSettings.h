@@ -12,9 +12,9 @@ class StageSettings : public ILazyContainerExtension, public IMiniGamesGameSetti
   std::int32_t ArithmeticRunHomeBannerSortingOrder() override { return HomeBannerSortingOrder.Value(); }
   std::vector<std::int32_t> ArithmeticRunsStagesEnergyList() override;
 
-  LazyObject<bool> ArithmeticRunsEnabled{*this, "arithmetic_runs_enabled"};
-  LazyObject<std::int32_t> HomeBannerSortingOrder{*this, "arithmetic_run_home_banner_sorting_order"};
-  LazyObject<std::string> StagesEnergy{*this, "arithmetic_runs_stages_energy_list"};
+  LazyObject<bool> ArithmeticRunsEnabled{*this, "run_stages_enabled"};
+  LazyObject<std::int32_t> HomeBannerSortingOrder{*this, "run_stages_banner_order"};
+  LazyObject<std::string> StagesEnergy{*this, "run_stages_energy"};
 };
 
 }  // namespace Zemlo::ArithmeticRun
