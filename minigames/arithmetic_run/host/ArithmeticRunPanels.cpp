@@ -81,15 +81,18 @@ void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   if (config.ForceFinishLevelEvent != nullptr) {
     config.ForceFinishLevelEvent->Subscribe(this, &ArithmeticRunMainPanel::ForceFinishLevel);
   }
+  const int setup = ++_setups;
   _gameLoader
       ->LoadGame(levels, AllObstacles(data->_staticData.Obstacles()), data->_staticData.Weapons(),
                  data->_staticData.WeaponsProjectiles(), data->_viewData,
                  config.SendAnalytics ? std::make_shared<ArithmeticRunAnalyticsModule>() : nullptr)
       .Then(this,
-            [this, levels, setup = ++_setups] {
+            [this, levels, setup] {
               if (setup == _setups) PlayLevels(levels);
             })
-      .Catch(this, [this](std::exception_ptr error) { OnFailed(std::move(error)); });
+      .Catch(this, [this, setup](std::exception_ptr error) {
+        if (setup == _setups) OnFailed(std::move(error));
+      });
 }
 
 void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
@@ -100,9 +103,14 @@ void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
                       config.CustomOnBeforeLevelStartAction ? config.CustomOnBeforeLevelStartAction
                                                             : ArithmeticRunLevelStartPanel::Show,
                       config.CustomOnLevelFinishedAction ? config.CustomOnLevelFinishedAction : ShowResultPanel);
-  _levelRunner->Play().Then(this, [this] { OnAllLevelsFinished(); }).Catch(this, [this](std::exception_ptr error) {
-    OnFailed(std::move(error));
-  });
+  _levelRunner->Play()
+      .Then(this,
+            [this, setup = _setups] {
+              if (setup == _setups) OnAllLevelsFinished();
+            })
+      .Catch(this, [this, setup = _setups](std::exception_ptr error) {
+        if (setup == _setups) OnFailed(std::move(error));
+      });
 }
 
 void ArithmeticRunMainPanel::OnAllLevelsFinished() {

@@ -71,7 +71,7 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   Ref<ArithmeticRunLevelRunner> _levelRunner;
   std::string _dataObject;  // the path of an ArithmeticRunDataObject in content/settings
   MultiSwitchProperty<bool> _hasFailed;
-  int _setups = 0;  // a later one replaces those whose scene is still loading
+  int _setups = 0;  // what an earlier one still waits for is ignored
 };
 
 struct ArithmeticRunLevelStartPanelConfig : PanelConfig {

@@ -88,11 +88,22 @@ void ArithmeticRunService::RunLevel(std::shared_ptr<ArithmeticRunMainPanelConfig
   if (!_bonusBar.empty()) {
     for (auto& level : config->Levels) level = LevelWithBonusBar::Create(std::move(level), _bonusBar);
   }
-  if (auto* shown = PanelsManager::GetShowedPanel(ArithmeticRunPanelType::ArithmeticRunMain)) {
+  GamePanelBase* shown = PanelsManager::GetShowedPanel(ArithmeticRunPanelType::ArithmeticRunMain);
+  if (shown == nullptr) {
+    PanelsManager::Show(ArithmeticRunPanelType::ArithmeticRunMain, std::move(config));
+  } else if (PanelsManager::Instance()->FindConfig(ArithmeticRunPanelType::ArithmeticRunMain) != nullptr) {
     shown->Setup(std::move(config), 0);
   } else {
-    PanelsManager::Show(ArithmeticRunPanelType::ArithmeticRunMain, std::move(config));
+    StopSequence(_reopening);
+    _reopening = StartSequence(ShowWhenClosed(std::move(config)));
   }
+}
+
+// The panel is fading out, and takes the run's scene with it.
+Sequence ArithmeticRunService::ShowWhenClosed(std::shared_ptr<ArithmeticRunMainPanelConfig> config) {
+  while (PanelsManager::IsPanelShowed(ArithmeticRunPanelType::ArithmeticRunMain)) co_await NextFrame();
+  co_await NextFrame();
+  PanelsManager::Show(ArithmeticRunPanelType::ArithmeticRunMain, std::move(config));
 }
 
 // Put it on a button that opens the run.

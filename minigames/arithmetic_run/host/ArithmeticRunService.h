@@ -46,9 +46,11 @@ class ArithmeticRunService : public Component, public IArithmeticLevelRunner {
   std::shared_ptr<const IStaticLevel> LevelAt(int index) const;  // null if there is none
   void RunOwnLevel(std::shared_ptr<const IStaticLevel> level, bool closeGameOnFinished, bool showInstructions,
                    std::function<void()> onFinished);
+  Sequence ShowWhenClosed(std::shared_ptr<ArithmeticRunMainPanelConfig> config);
 
   std::vector<std::string> _levels;  // paths in content/settings
   std::string _bonusBar;             // the template of the bar at the end of each level; empty: none
+  SequenceHandle _reopening;
 };
 
 }  // namespace Zemlo::ArithmeticRun

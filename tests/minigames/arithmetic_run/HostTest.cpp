@@ -12,6 +12,14 @@ class RunHostTest : public RunTest {
  protected:
   // Plays the level with the main panel, which calls the test instead of its start and result panels.
   SceneObject& Show(const std::string& levelJson) {
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.AddComponent<Canvas>();
+    auto& panel = Templates::Create<ArithmeticRunMainPanel>("ArithmeticRunMain", &canvas);
+    panel.Setup(ConfigOf(levelJson), 0);
+    Frames(10);
+    return panel.Host();
+  }
+  std::shared_ptr<ArithmeticRunMainPanelConfig> ConfigOf(const std::string& levelJson) {
     auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
     config->Levels = {Parse<StaticLevel>(levelJson)};
     config->CustomOnBeforeLevelStartAction = [this](const std::function<void()>& start) {
@@ -24,12 +32,7 @@ class RunHostTest : public RunTest {
       Choose = choose;
     };
     config->CustomOnAllLevelsFinishedAction = [this] { HasEnded = true; };
-    SceneObject& canvas = SceneObject::Create("canvas");
-    canvas.AddComponent<Canvas>();
-    auto& panel = Templates::Create<ArithmeticRunMainPanel>("ArithmeticRunMain", &canvas);
-    panel.Setup(config, 0);
-    Frames(10);
-    return panel.Host();
+    return config;
   }
 
   int Starts = 0;
@@ -80,6 +83,20 @@ TEST_F(RunHostTest, BonusesTileTheBar) {
   EXPECT_EQ(bonuses.front()->Min(), 0);
   EXPECT_FLOAT_EQ(bonuses.back()->Max(), 0.5f) << "a bouncing bar has its fields in the first half of the sweep";
   for (std::size_t i = 1; i < bonuses.size(); ++i) EXPECT_EQ(bonuses[i]->Min(), bonuses[i - 1]->Max());
+}
+
+TEST_F(RunHostTest, AnotherSetupReplacesTheRun) {
+  SceneObject& panel = Show(LevelJson());
+  WeakEvent<> end;
+  const auto config = ConfigOf(LevelJson());
+  config->ForceFinishLevelEvent = &end;
+  panel.GetComponent<ArithmeticRunMainPanel>()->Setup(ConfigOf(LevelJson()), 0);
+  panel.GetComponent<ArithmeticRunMainPanel>()->Setup(config, 0);
+  Frames(10);
+  EXPECT_EQ(Starts, 2) << "the one in the middle never started";
+  EXPECT_FALSE(panel.Find("failed")->IsActive());
+  end.Raise();
+  EXPECT_EQ(Results, std::vector{LevelResult::Defeat});
 }
 
 TEST_F(RunHostTest, ABrokenLevelShowsANotice) {
