@@ -6,6 +6,7 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayerItems.h"
+#include "game/seasons/rankings/model/EventRankings.h"
 #include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/StaticChests.h"
 #include "minigames/arithmetic_run/stages/StageLevels.h"
@@ -20,6 +21,10 @@ std::shared_ptr<IChestResult> VododiDorurodiZozod::ChestResult() const {
 }
 std::shared_ptr<IPlayerInventory> VododiDorurodiZozod::PlayerInventory() const {
   return Live().PlayerItems;
+}
+
+std::shared_ptr<Zemlo::Rankings> VododiDorurodiZozod::Rankings() const {
+  return Live().Get<Zemlo::Rankings>();
 }
 
 std::vector<GameplayModel::Contract> VododiDorurodiZozod::Contracts() const {
@@ -38,6 +43,7 @@ std::int32_t VododiDorurodiZozod::CurrentMiniGameLevelId() const {
 IStaticChests* DoveruRevideRovuv::Chests() const {
   return &Configuration().Get<StaticChests>();
 }
+
 IStaticItems* DoveruRevideRovuv::Items() const {
   return Configuration().StaticItems.get();
 }

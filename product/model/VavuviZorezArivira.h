@@ -1,16 +1,20 @@
 #pragma once
 
+#include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
 #include "minigames/arithmetic_run/stages/MiniGamesContracts.h"
 
 namespace Wavecrest {
 
 // The product's live data. A feature is switched on by implementing its contract here.
-class VododiDorurodiZozod : public ZemloGameplayModel, public ArithmeticRun::IMiniGamesGameplayModel {
+class VododiDorurodiZozod : public ZemloGameplayModel,
+                            public IUniversalRankingsGameplayModel,
+                            public ArithmeticRun::IMiniGamesGameplayModel {
  public:
   std::vector<Contract> Contracts() const override;
   std::shared_ptr<IChestResult> ChestResult() const override;
   std::shared_ptr<IPlayerInventory> PlayerInventory() const override;
+  std::shared_ptr<Zemlo::Rankings> Rankings() const override;
 
   std::shared_ptr<ArithmeticRun::IMiniGamesPlayer> MiniGamesPlayer() const override;
   std::int32_t CurrentMiniGameLevelId() const override;

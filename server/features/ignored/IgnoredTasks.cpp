@@ -20,8 +20,6 @@ const FeatureRegistration IgnoredTasksFeature([] {
                            "player/biguildjoinfail",
                            "player/arithmeticrunbi",
                            "battle/setemoji",
-                           "tournament/claimskirmishenergy",
-                           "tournament/claimobserveskirmishenergy",
                            "chat/getbans",
                            "player/collectfacebookfriendsreward",
                            "cooking/homeroll",
