@@ -68,11 +68,14 @@ class Row:
         return [read(self.replaced(column, part.strip()), column) for part in text.split(",")]
 
     def range(self, column):
-        """Parses a range such as '4-10', or a single number."""
-        found = re.fullmatch(r"(\d+)(?:-(\d+))?", self.text(column))
-        if not found or int(found[2] or found[1]) < int(found[1]):
-            raise self.wrong(column, f'"{self.text(column)}" is neither a number nor a range such as 4-10')
-        return range(int(found[1]), int(found[2] or found[1]) + 1)
+        """Parses a number, a range such as '4-10', or several of them, such as '1, 4-10'."""
+        numbers = []
+        for part in self.text(column).split(","):
+            found = re.fullmatch(r"(\d+)(?:-(\d+))?", part.strip())
+            if not found or int(found[2] or found[1]) < int(found[1]):
+                raise self.wrong(column, f'"{part.strip()}" is neither a number nor a range such as 4-10')
+            numbers += range(int(found[1]), int(found[2] or found[1]) + 1)
+        return numbers
 
     def named(self, kind, column, default=REQUIRED):
         """Returns the id of the item, picture, chest, etc. that the cell names."""

@@ -25,7 +25,9 @@ bool SeasonPassTier::HasRewards(bool premium) const {
 }
 
 bool SeasonPassTier::CanRewardBeClaimed(const PlayerSeasonPassData* data, bool premium) const {
-  if (data == nullptr || !HasRewards(premium) || data->IsTaken(No, premium)) return false;
+  if (data == nullptr || !HasRewards(premium)) return false;
+  if (Final) return (premium ? FinalPremiumRewardsToClaim(data) : FinalFreeRewardsToClaim(data)) > 0;
+  if (data->IsTaken(No, premium)) return false;
   return !data->Points.IsSent() || data->Points.Value() >= Points;
 }
 

@@ -20,6 +20,8 @@ class SeasonActions : public Actions {
 
  private:
   bool HasNoGuild() const;
+  void ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_t no, bool premium) const;  // until it has failed
+  bool IsFinalTier(std::int32_t no) const;
 };
 
 }  // namespace Zemlo

@@ -21,11 +21,15 @@ Day DayOf(DateTime moment) {
 
 }  // namespace
 
-DateTime ScheduledBattle::GetStartDate() const {
+DateTime ToLocalTime(std::int64_t timestamp) {
   using namespace std::chrono;
-  const std::tm date = TimeUtils::TimestampToDateTime(StartTimestamp.Value());
-  const Day startDay(year(date.tm_year + 1900) / (date.tm_mon + 1) / date.tm_mday);
-  return startDay + hours(date.tm_hour) + minutes(date.tm_min) + seconds(date.tm_sec);
+  const std::tm date = TimeUtils::TimestampToDateTime(timestamp);
+  const Day day(year(date.tm_year + 1900) / (date.tm_mon + 1) / date.tm_mday);
+  return day + hours(date.tm_hour) + minutes(date.tm_min) + seconds(date.tm_sec);
+}
+
+DateTime ScheduledBattle::GetStartDate() const {
+  return ToLocalTime(StartTimestamp.Value());
 }
 
 void LeaguePreview::Preload() {

@@ -16,6 +16,8 @@ namespace Zemlo {
 using DateTime = std::chrono::local_seconds;
 using Day = std::chrono::local_days;
 
+DateTime ToLocalTime(std::int64_t timestamp);
+
 class ScheduledBattle : public Bridge {
  public:
   Primitive<std::int64_t> BattleId;

@@ -19,6 +19,10 @@ std::string ShortTime(std::int64_t timestamp) {
   return TimeUtils::FormatShortTime(timestamp, Language());
 }
 
+std::string ShortDate(std::int64_t timestamp) {
+  return TimeUtils::FormatDate(timestamp, "d MMM", Language());
+}
+
 std::string DayAndMonth(std::int64_t timestamp) {
   return TimeUtils::FormatDate(timestamp, "dd MMMM", Language());
 }

@@ -7,6 +7,7 @@
 namespace Zemlo::DateTexts {
 
 std::string ShortTime(std::int64_t timestamp);    // "2:05 PM", "14:05"
+std::string ShortDate(std::int64_t timestamp);    // "11 Jun"
 std::string DayAndMonth(std::int64_t timestamp);  // "11 June"
 std::string FullDate(std::int64_t timestamp);     // "11 June 2025"
 

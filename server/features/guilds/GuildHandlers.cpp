@@ -240,6 +240,10 @@ void GetGuildHistory(Call& call) {
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
     Int place = past.Between(1, GuildsInDivision);
+    if (const auto played = PastPlaceOf(guild, season)) {
+      division = played->Division;
+      place = played->Place;
+    }
     divisions.push_back({{"s", season}, {"d", division}});
     if (place <= 3) trophies.push_back({{"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
     // Tournaments: the static data has a trophy for each of the first three places.

@@ -4,6 +4,7 @@
 
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotChat.h"
+#include "server/features/rankings/PlayerStatistics.h"
 #include "server/game/Rules.h"
 
 namespace Server {
@@ -112,6 +113,7 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
 Json PassOf(const Player& player) {
   const auto& pass = player.Pass;
   return {{"pts", pass.Points},
+          {"ptsrank", pass.Points},
           {"tkn_n", pass.Taken},
           {"tkn_p", pass.PremiumTaken},
           {"ex", pass.PremiumUntil},
@@ -134,6 +136,9 @@ Json PublicPlayer(Game& game, const Player& player) {
           {"frame", player.Frame},
           {"cc", player.Country},
           {"lts", game.IsOnline(player.Id) ? game.Now() : player.LastSeen},
+          {"slp", TotalsOf(game, player).LinePoints},
+          {"cp_total", TotalsOf(game, player).CardPoints},
+          {"d30", RecentStatistics(game, player)},
           {"spass", PassOf(player)}};
 }
 
@@ -150,6 +155,9 @@ Json MemberOf(Game& game, const Guild& guild, const Player& player) {
           {"cc", player.Country},
           {"is_tut", player.InTutorial},
           {"lts", game.IsOnline(player.Id) ? game.Now() : player.LastSeen},
+          {"slp", TotalsOf(game, player).LinePoints},
+          {"cp_total", TotalsOf(game, player).CardPoints},
+          {"d30", RecentStatistics(game, player)},
           {"spass", PassOf(player)}};
 }
 

@@ -7,6 +7,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/features/profile/PlatformLinks.h"
 #include "server/features/seasons/Seasons.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
 // Player profiles, skins and linked platform accounts.
@@ -46,21 +47,25 @@ void GetProfiles(Call& call) {
   for (Int id : ids) AddPlayer(call.Game, id, call.Answer);
 }
 
-// Returns one row per season, each with 15 positional statistics.
+// Returns one row per season, each with 15 positional statistics. The seasons before the world began are invented.
 void GetPlayerHistory(Call& call) {
   const Player& player = call.Game.PlayerOf(call.Request.Number("id"));
   Random past(call.Game.World.Seed + static_cast<std::uint64_t>(player.Id), "player history");
   Json seasons = Json::array();
-  Int played = std::min<Int>(call.Game.World.Season.Number - 1,
-                             (call.Game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
-  for (Int season = call.Game.World.Season.Number - played; season < call.Game.World.Season.Number; ++season) {
+  const Int current = call.Game.World.Season.Number;
+  Int first = current - std::min<Int>(current - 1, (call.Game.Now() - player.Joined) / (SeasonDays * SecondsPerDay));
+  while (first > 1 && !PastSeasonOf(player, first - 1).is_null()) --first;
+  for (Int season = first; season < current; ++season) {
     Json values = {past.Between(20, 90), past.Between(5, 25), past.Between(1, GuildsInDivision),
                    past.Between(0, 4),   past.Between(0, 3),  past.Chance(0.3)};
     while (values.size() < 15) values.push_back(past.Chance(0.1) ? 1 : 0);
-    seasons.push_back({{"g", player.Guild}, {"s", season}, {"d", past.Between(1, DivisionCount)}, {"v", values}});
+    Json invented = {{"g", player.Guild}, {"s", season}, {"d", past.Between(1, DivisionCount)}, {"v", values}};
+    Json played = PastSeasonOf(player, season);
+    seasons.push_back(played.is_null() ? invented : played);
   }
   call.Answer["player_history"][std::to_string(player.Id)] = seasons;
   AddGuildCard(call.Game, player.Guild, call.Answer);
+  AddTournamentHistory(player, call.Answer);
 }
 
 void SetInfo(Call& call) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "server/features/guilds/Guilds.h"
+#include "server/features/rankings/PlayerStatistics.h"
 #include "server/features/seasons/Seasons.h"
 
 // The league schedule, the league table and the global rankings.
@@ -16,11 +17,13 @@ void GetLeague(Call& call) {
   Json schedule = Json::array(), ranking = Json::array();
   for (const auto& fixture : call.Game.World.Season.Fixtures) {
     if (fixture.Division != guild.Division) continue;
+    const auto battle = call.Game.World.Battles.find(fixture.Battle);
+    const bool isRunning = !fixture.Done && battle != call.Game.World.Battles.end();
     schedule.push_back({{"b", fixture.Battle},
                         {"g1", fixture.Guild1},
                         {"g2", fixture.Guild2},
-                        {"r1", fixture.Points1},
-                        {"r2", fixture.Points2},
+                        {"r1", isRunning ? battle->second.Points1 : fixture.Points1},
+                        {"r2", isRunning ? battle->second.Points2 : fixture.Points2},
                         {"ts", fixture.Start}});
   }
   for (const auto& standing : LeagueTable(call.Game, guild.Division)) {
@@ -55,18 +58,16 @@ void GetLeagueStats(Call& call) {
                 {"score", ranked.empty() ? 0 : GuildPower(call.Game, *ranked[0])}};
   };
   auto zone = guilds;
-  std::erase_if(zone, [&](const Guild* guild) { return guild->Country != call.Me.Country; });
+  std::erase_if(zone, [&](const Guild* guild) { return guild->Country != call.Game.GuildOf(call.Me).Country; });
   call.Answer["ls_guild_ranks"] = {{"global", rank(guilds)}, {"zone", rank(zone)}};
 }
 
 void GetSeasonRanking(Call& call) {
-  auto players = RankedBy(call.Game.World.Players, [](const Player& player) { return player.Pass.Points; });
-  Json ids = Json::array();
-  for (const Player* player : players) {
-    if (ids.size() == LadderSize) break;
-    ids.push_back(player->Id);
-    AddPlayer(call.Game, player->Id, call.Answer);
-    call.Answer["pinfo"][std::to_string(player->Id)]["spass"]["ptsrank"] = ids.size();
+  auto ids = SeasonRanking(call.Game);
+  if (ids.size() > LadderSize) ids.resize(LadderSize);
+  for (Int id : ids) {
+    AddPlayer(call.Game, id, call.Answer);
+    AddGuildCard(call.Game, call.Game.PlayerOf(id).Guild, call.Answer);
   }
   call.Answer["players_season_ranking"] = ids;
   call.Answer["players_season_ranking_season_no"] = call.Game.World.Season.Number;
@@ -74,8 +75,13 @@ void GetSeasonRanking(Call& call) {
 
 void GetPlayerRankings(Call& call) {
   std::string kind = call.Request.Text("ranking_kind");
-  auto value = [&](const Player& player) { return kind == "level" ? player.Xp : player.Pass.Points; };
-  auto players = RankedBy(call.Game.World.Players, value);
+  auto value = [&](const Player& player) {
+    if (kind == "level") return player.Level;
+    const PlayerTotals totals = TotalsOf(call.Game, player);
+    return kind == "linepoints" ? totals.LinePoints : totals.CardPoints;
+  };
+  auto players =
+      RankedBy(call.Game.World.Players, [&](const Player& player) { return std::pair(value(player), player.Xp); });
   auto ladder = [&](auto ranked) {
     Json rows = Json::array();
     for (const Player* player : ranked) {

@@ -67,9 +67,18 @@ void Promote(Game& game) {
   for (auto [guild, division] : moves) game.World.Guilds[guild].Division = division;
 }
 
+// Bots collect season points too, so that the ranking moves.
+void GiveBotsSeasonPoints(Game& game, Int day) {
+  constexpr Int most = 60;
+  Random random(game.World.Seed + static_cast<std::uint64_t>(game.World.Season.Number * SeasonDays + day), "points");
+  for (auto& [id, player] : game.World.Players)
+    if (player.IsBot()) player.Pass.Points += random.Between(0, most);
+}
+
 constexpr Int EnergyForBattle = 10;
 
 void BeginDay(Game& game, Int day) {
+  GiveBotsSeasonPoints(game, day);
   for (auto& [id, player] : game.World.Players) {
     if (player.IsBot() || player.Guild == 0) continue;
     player.SkirmishEnergy = EnergyForBattle;
@@ -89,11 +98,12 @@ void BeginDay(Game& game, Int day) {
 void PushNewDay(Game& game, Int id) {
   auto player = game.FindPlayer(id);
   auto guild = player ? game.FindGuild(player->Guild) : nullptr;
-  if (!guild) return;
   Json message = {{"season", SeasonView(game)}};
-  auto battles = BattlesOf(game, guild->Id);
-  for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
-  message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
+  if (guild) {
+    auto battles = BattlesOf(game, guild->Id);
+    for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
+    message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
+  }
   game.Push(id, message);
 }
 
@@ -105,6 +115,13 @@ void FinishDay(Game& game) {
     PlayBattle(game, battle->second, BattleEnd(battle->second));
     RecordResult(fixture, battle->second);
   }
+}
+
+// Also plays the battles that the server missed while it was not running.
+void FinishDaysBefore(Game& game, Int day) {
+  FinishDay(game);
+  for (auto& fixture : game.World.Season.Fixtures)
+    if (fixture.Day < day && !fixture.Done) SimulateResult(game, fixture);
 }
 
 }  // namespace
@@ -139,21 +156,32 @@ void BeginSeason(Game& game, Int number, Int start) {
   }
 }
 
+void MoveSeasonEnd(Game& game, Int end) {
+  auto& season = game.World.Season;
+  const Int earlier = season.End - end;
+  season.Start -= earlier;
+  season.End -= earlier;
+  for (auto& fixture : season.Fixtures) fixture.Start -= earlier;
+  for (auto& [id, battle] : game.World.Battles) {
+    if (battle.IsTournament) continue;
+    battle.Start -= earlier;
+    battle.PlayedTo -= earlier;
+  }
+}
+
 void PlaySeason(Game& game) {
   auto& season = game.World.Season;
   Int now = game.Now();
-  if (now >= season.End + SeasonDays * DaySeconds(game)) {  // the server was down for more than a season
-    BeginSeason(game, season.Number + 1, now / DaySeconds(game) * DaySeconds(game));
-  } else if (now >= season.End) {
-    FinishDay(game);
+  if (now >= season.End) {
+    FinishDaysBefore(game, SeasonDays + 1);
+    SendSeasonResults(game);
     Promote(game);
-    BeginSeason(game, season.Number + 1, season.End);
+    const bool isLongOver = now >= season.End + SeasonDays * DaySeconds(game);
+    BeginSeason(game, season.Number + 1, isLongOver ? now / DaySeconds(game) * DaySeconds(game) : season.End);
   }
   Int today = (now - season.Start) / DaySeconds(game) + 1;
   if (today != season.Day) {
-    FinishDay(game);
-    for (auto& fixture : season.Fixtures)
-      if (fixture.Day < today && !fixture.Done) SimulateResult(game, fixture);
+    FinishDaysBefore(game, today);
     BeginDay(game, today);
     for (Int player : game.OnlinePlayers()) PushNewDay(game, player);
   }

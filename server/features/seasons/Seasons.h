@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "server/game/Game.h"
 
 namespace Server {
@@ -9,11 +11,23 @@ inline constexpr Int DivisionCount = 3, GuildsInDivision = 16, SeasonDays = 30, 
 void BeginSeason(Game& game, Int number, Int start);
 void PlaySeason(Game& game);  // advances battles, days and seasons to the current time
 
+void MoveSeasonEnd(Game& game, Int end);  // with everything that belongs to the season
+
 Json SeasonView(const Game& game);
 
 struct Standing {
   Int Guild = 0, Lines = 0, Battles = 0, Done = 0;
 };
 std::vector<Standing> LeagueTable(const Game& game, Int division);  // best first
+std::vector<Int> SeasonRanking(const Game& game);                   // ids of the players with season points, best first
+
+// Sends the results of the season as gifts and resets the season passes.
+void SendSeasonResults(Game& game);
+Json PastSeasonOf(const Player& player, Int season);  // in the client's format; null if it was not played
+
+struct SeasonPlace {
+  Int Division = 0, Place = 0;
+};
+std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season);
 
 }  // namespace Server

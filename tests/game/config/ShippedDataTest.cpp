@@ -66,6 +66,18 @@ class ShippedDataTest : public RunnerTest {
   std::shared_ptr<Halvik::Data::Storage> Storage;
 };
 
+TEST_F(ShippedDataTest, AWorldThatIsKeptForAYearHasSeasons) {
+  constexpr std::int32_t first = 3, year = 12;
+  for (std::int32_t no = first; no <= first + year; ++no) {
+    const auto season = Data->StaticSeasons->Get(no);
+    ASSERT_TRUE(season && season->Background) << no;
+    EXPECT_GT(season->GuildTrophyAssetId, 0u) << no;
+    EXPECT_EQ(Data->StaticSeasonPass->Get(no).size(), 31u) << no;
+    EXPECT_TRUE(Data->StaticSeasonPass->GetLast(no)->Final) << no;
+    EXPECT_TRUE(Data->StaticLeagueRewards->GetReward(1, 1, no)) << no;
+  }
+}
+
 TEST_F(ShippedDataTest, ParsesEveryEntryOfEveryGroup) {
   auto readAll = [&](const auto& group, int least) {
     EXPECT_GE(group.DataCount(), least) << group.Name();

@@ -64,11 +64,10 @@ class SeasonLeaguePlace : public Component, public IEventListener<LeagueRanking>
 
   void Refresh() {
     const Root* root = GameServices::Data();
-    if (root == nullptr || !root->LeagueRanking) {
-      _place->SetText("");
-    } else {
-      _place->SetText(root->LeagueRanking->GetGuildPlace(root->Player ? root->Player->GuildId.Value() : 0));
-    }
+    const std::int32_t place = root == nullptr || !root->LeagueRanking || !root->Player
+                                   ? 0
+                                   : root->LeagueRanking->GetGuildPlace(root->Player->GuildId.Value());
+    _place->SetText(place > 0 ? std::to_string(place) : "–");
   }
 
   Ref<TextSetter> _place;

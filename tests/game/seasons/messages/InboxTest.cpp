@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/template/Templates.h"
 #include "game/seasons/messages/SocialInfoController.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
@@ -92,6 +94,7 @@ TEST_F(InboxTest, ALetterIsOpenedReadAndItsRewardClaimedOnce) {
 
   const std::int64_t energy = Live().Player->Energy.Value();
   Server->Faults.AnswerWith("messages/collect", {{"ymsg", "closed"}});
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("SocialNewsSlot[0]/collect");
   EXPECT_FALSE(IsShown("SocialNewsSlot[0]/collect"));
   Settle();

@@ -1,0 +1,13 @@
+#include "game/home/preview/details/CompetitionSlot.h"
+
+namespace Zemlo {
+
+TYPE(CompetitionSlot, Component) {
+  Field("_competition", &CompetitionSlot::_competition);
+}
+
+void CompetitionSlot::Setup(const std::shared_ptr<const ICompetition>& competition) {
+  _competition->SetValue(competition);
+}
+
+}  // namespace Zemlo

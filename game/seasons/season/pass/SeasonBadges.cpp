@@ -1,0 +1,106 @@
+#include "framework/core/IEventListener.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/seasons/PlayerSeasonPass.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/player/Player.h"
+#include "game/model/session/Tutorial.h"
+#include "game/seasons/season/SeasonData.h"
+
+namespace Zemlo {
+
+// On until the player has seen the rewards of the season's ranking.
+class SeasonPlayerRankingBadge : public Component, public IEventListener<SeenPlayerRankingRewardsEventData> {
+ public:
+  void OnEvent(SeenPlayerRankingRewardsEventData&) override { Refresh(); }
+
+ private:
+  friend struct SeasonPlayerRankingBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<SeenPlayerRankingRewardsEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<SeenPlayerRankingRewardsEventData>(this); }
+
+  void Refresh() {
+    const LocalDataManager* localData = GameServices::LocalData();
+    _switch->SetState(localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get());
+  }
+
+  Ref<MultiSwitch> _switch;
+};
+
+TYPE(SeasonPlayerRankingBadge, Component) {
+  Field("_switch", &SeasonPlayerRankingBadge::_switch);
+}
+
+// For the button that opens the season pass.
+class SeasonPanelBadge : public Component,
+                         public IEventListener<Player>,
+                         public IEventListener<SeasonPassPanelSeenEventData>,
+                         public IEventListener<SeasonPointsChangedEventData>,
+                         public IEventListener<SeenPlayerRankingRewardsEventData>,
+                         public IEventListener<TutorialStoppedEventData> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(SeasonPassPanelSeenEventData&) override { Refresh(); }
+  void OnEvent(SeasonPointsChangedEventData&) override { Refresh(); }
+  void OnEvent(SeenPlayerRankingRewardsEventData&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ private:
+  friend struct SeasonPanelBadgeType;
+
+  enum class State { None, News, RewardsToCollect };
+
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<SeasonPassPanelSeenEventData>(this);
+    GameServices::Subscribe<SeasonPointsChangedEventData>(this);
+    GameServices::Subscribe<SeenPlayerRankingRewardsEventData>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<SeasonPassPanelSeenEventData>(this);
+    GameServices::Unsubscribe<SeasonPointsChangedEventData>(this);
+    GameServices::Unsubscribe<SeenPlayerRankingRewardsEventData>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+  void Refresh() {
+    const Gameplay* game = GameServices::Game();
+    const PlayerSeasonPass* pass = game == nullptr ? nullptr : game->PlayerSeasonPass.get();
+    if (IsAnyTutorialActive()) {
+      _switch->SetState(State::None);
+      return;
+    }
+    const LocalDataManager* localData = GameServices::LocalData();
+    const bool isRankingNew = localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get();
+    if (isRankingNew || (pass != nullptr && pass->ShouldShowBadge())) {
+      _switch->SetState(State::News);
+      return;
+    }
+    const std::size_t count =
+        pass == nullptr
+            ? 0
+            : pass->GetAllUncollectedRewards(GameServices::GetCurrentTimestamp(), CurrentSeasonNo(), true).size();
+    _rewardsCounter->SetText(count);
+    _switch->SetState(count > 0 ? State::RewardsToCollect : State::None);
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<TextSetter> _rewardsCounter;
+};
+
+TYPE(SeasonPanelBadge, Component) {
+  Field("_switch", &SeasonPanelBadge::_switch);
+  Field("_rewardsCounter", &SeasonPanelBadge::_rewardsCounter);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
+#include "game/shell/panels/GamePanel.h"
+
+namespace Halvik {
+class GenericTimerBehaviour;
+class Slots;
+class TextSetter;
+struct StoreProduct;
+}  // namespace Halvik
+
+namespace Zemlo {
+
+// Offers the season pass, or shows what a bought pass has brought.
+class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig> {
+ public:
+  void Close() override;
+
+ protected:
+  void OnSetup(const Config& config, int tabIndex) override;
+  // Whether the headline amounts count only what the player receives at once.
+  virtual bool UseCanBeClaimedRewards() const { return false; }
+  void OnDisable() override { RunCloseAction(); }
+  void OnDestroy() override;
+
+ private:
+  friend struct SeasonPassBuyPanelType;
+
+  void SetupRewards();
+  void SetupAdvantages();
+  void SetupSeason();
+  void Refresh();
+  const StoreProduct* Product() const;
+
+  void Buy();
+  void Claim() { Close(); }
+  void OnClickTooltip();
+  void RunCloseAction();
+
+  Ref<Label> _price;
+  Ref<MultiSwitch> _priceLoading;  // 1 when the price is known
+  Ref<TextSetter> _seasonNumber;
+  Ref<TextSetter> _seasonName;
+  Ref<GenericTimerBehaviour> _timer;
+  Ref<MultiSwitch> _hasRewardsToClaimSwitch;
+  Ref<Slots> _allRewards;
+  Ref<Slots> _rewardsToClaim;
+  Ref<TextSetter> _energy;
+  Ref<TextSetter> _gems;
+  Ref<TextSetter> _attackPoints;
+  Ref<TextSetter> _oldTime;
+  Ref<TextSetter> _newTime;
+  Ref<TextSetter> _oldEnergyLimit;
+  Ref<TextSetter> _newEnergyLimit;
+  Ref<MultiSwitch> _tooltip;
+  EnumMultiSwitchProperty<Config::MethodType> _method;
+  BoolMultiSwitchProperty _hasEnergyLimitChange;
+
+  std::shared_ptr<Logic::Offer> _offer;
+  bool _bought = false;            // a purchase has started
+  std::function<void()> _onClose;  // runs once, however the panel ends
+};
+
+// Shown to a player who has run out of energy.
+class SeasonPassBuyEnergyPanel : public SeasonPassBuyPanel {
+ protected:
+  bool UseCanBeClaimedRewards() const override { return true; }
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,208 @@
+#include "game/seasons/season/pass/SeasonPassPanel.h"
+
+#include <algorithm>
+
+#include "engine/controls/ScrollView.h"
+#include "framework/assets/views/AssetImage.h"
+#include "framework/core/engine/ScrollRectExtensions.h"
+#include "framework/ui/base/RectTransformExtensions.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "game/config/items/StaticItem.h"
+#include "game/config/items/StaticItems.h"
+#include "game/config/season/StaticSeasons.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/seasons/PlayerSeasonPass.h"
+#include "game/flow/seasons/SeasonActions.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/league/Season.h"
+#include "game/seasons/season/SeasonData.h"
+#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(SeasonPassPanel, GamePanel) {
+  Field("_slots", &SeasonPassPanel::_slots).ListOf<SeasonPassTierSlot>();
+  Field("_scroll", &SeasonPassPanel::_scroll);
+  Field("_points", &SeasonPassPanel::_points);
+  Field("_specialTierLabel", &SeasonPassPanel::_specialTierLabel);
+  Field("_specialTierReward", &SeasonPassPanel::_specialTierReward);
+  Field("_specialTierSwitch", &SeasonPassPanel::_specialTierSwitch);
+  Field("_havePremiumPassSwitch", &SeasonPassPanel::_havePremiumPassSwitch);
+  Field("_progressBarBackground", &SeasonPassPanel::_progressBarBackground);
+  Field("_progressBarForeground", &SeasonPassPanel::_progressBarForeground);
+  Field("_name", &SeasonPassPanel::_name);
+  Field("_no", &SeasonPassPanel::_no);
+  Field("_background", &SeasonPassPanel::_background);
+  Field("_tabs", &SeasonPassPanel::_tabs);
+  Handler("OnSpecialTierClick", &SeasonPassPanel::OnSpecialTierClick);
+  Handler("OnClickBuyPass", &SeasonPassPanel::OnClickBuyPass);
+  Handler("OnScrollValueChanged", &SeasonPassPanel::OnScrollValueChanged);
+}
+
+namespace {
+
+std::int32_t MySeasonPoints() {
+  const auto pass = FindMySeasonPass();
+  return pass ? pass->Points.Value() : 0;
+}
+
+std::int32_t PointsOf(const Ref<SeasonPassTierSlot>& slot) {
+  return slot && slot->Tier() ? slot->Tier()->Points : 0;
+}
+
+}  // namespace
+
+void SeasonPassPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
+  GamePanel::Setup(config, tabIndex);
+  _tabs->SetState(tabIndex);
+}
+
+void SeasonPassPanel::OnEnable() {
+  GameServices::Subscribe<Player>(this);
+  GameServices::Subscribe<Season>(this);
+  GameServices::Subscribe<StaticSeasons>(this);
+  _canScrollToUncollectedRewards = true;
+  SetupTiers();
+  UpdateSeasonData();
+  const Gameplay* game = GameServices::Game();
+  LocalDataManager* localData = GameServices::LocalData();
+  if (game == nullptr || localData == nullptr) return;
+  localData->SeasonPassPanelSeenTs->Set(GameServices::GetCurrentTimestamp());
+  const auto last = game->PlayerSeasonPass->GetLastToClaim(false);
+  localData->SeasonPassLastReachedMilestoneNo->Set(last ? last->No : 0);
+}
+
+void SeasonPassPanel::OnDisable() {
+  GameServices::Unsubscribe<Player>(this);
+  GameServices::Unsubscribe<Season>(this);
+  GameServices::Unsubscribe<StaticSeasons>(this);
+}
+
+void SeasonPassPanel::OnEvent(Season&) {
+  UpdateSeasonData();
+  SetupIfChanged();
+}
+
+SeasonPassPanel::Shown SeasonPassPanel::CurrentState() {
+  Shown state{.SeasonNo = CurrentSeasonNo(), .Pass = {}, .HasPremium = HasPremiumPass()};
+  if (const auto pass = FindMySeasonPass()) {
+    state.Pass = {pass->Points.Value(), pass->TakenNormal.Value(), pass->TakenPremium.Value(),
+                  pass->FinalFreeRewardsClaimed.Value(), pass->FinalPremiumRewardsClaimed.Value()};
+  }
+  return state;
+}
+
+void SeasonPassPanel::SetupIfChanged() {
+  if (_shown != CurrentState()) SetupTiers();
+}
+
+void SeasonPassPanel::SetupTiers() {
+  _shown = CurrentState();
+  _tiers.clear();
+  const StaticData* data = GameServices::StaticData();
+  const auto tiers = data == nullptr ? StaticSeasonPass::Tiers() : data->StaticSeasonPass->Get(_shown->SeasonNo);
+  const auto pass = FindMySeasonPass();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  Ref<SeasonPassTierSlot> uncollected;
+  _slots->RebuildSlots<SeasonPassTierSlot>(static_cast<int>(tiers.size()), [&](SeasonPassTierSlot& slot, int index) {
+    const auto& tier = tiers[static_cast<std::size_t>(index)];
+    slot.Setup(tier);
+    if (!uncollected && tier->CanAnyRewardCanBeClaimed(pass.get(), now)) uncollected = &slot;
+    _tiers.emplace_back(&slot);
+  });
+  UpdateProgress();
+  if (_tiers.empty()) return;
+  UpdateProgressBar();
+  StartSequence(ScrollToUncollectedRewards(uncollected));
+}
+
+void SeasonPassPanel::UpdateProgress() {
+  _points->SetText(MySeasonPoints());
+  _havePremiumPassSwitch->SetState(HasPremiumPass());
+}
+
+void SeasonPassPanel::UpdateProgressBar() {
+  const std::int32_t points = MySeasonPoints();
+  const float start = static_cast<float>(std::max(PointsOf(_tiers.front()) / 2, 1));
+  _progressBarForeground->Rect().SetHeight(std::clamp(static_cast<float>(points) / start, 0.f, 1.f) *
+                                           _progressBarBackground->Rect().Height());
+  for (std::size_t index = 0; index < _tiers.size(); ++index) {
+    const std::int32_t previous = index == 0 ? 0 : PointsOf(_tiers[index - 1]);
+    const std::int32_t next = PointsOf(_tiers[std::min(index + 1, _tiers.size() - 1)]);
+    _tiers[index]->SetupProgressBar(previous, next, points);
+  }
+}
+
+// The list has its final layout one frame after it was built.
+Sequence SeasonPassPanel::ScrollToUncollectedRewards(Ref<SeasonPassTierSlot> slot) {
+  co_await WaitForFrames(1);
+  if (slot && std::exchange(_canScrollToUncollectedRewards, false)) {
+    _scroll->SetVerticalPosition(ScrollRectExtensions::GetVerticalCenter(*_scroll, slot->Host()));
+  }
+  UpdateSpecialTierSlot();
+}
+
+void SeasonPassPanel::UpdateSpecialTierSlot() {
+  const auto pass = FindMySeasonPass();
+  const auto next = std::ranges::find_if(_tiers, [&](const Ref<SeasonPassTierSlot>& slot) {
+    return pass && slot && slot->Tier() && slot->Tier()->IsSpecial() && !IsVisibleSlot(*slot) &&
+           !pass->IsTaken(slot->Tier()->No, true);
+  });
+  const int index = next == _tiers.end() ? -1 : static_cast<int>(next - _tiers.begin());
+  if (index == std::exchange(_currentSpecialTierIndex, index) && _specialTierSwitch->State() == (index >= 0)) return;
+  _specialTierSwitch->SetState(index >= 0);
+  if (index < 0) return;
+  const SeasonPassTier& tier = *(*next)->Tier();
+  const Configs rewards = tier.PremiumRewards->Get();
+  const auto item = std::ranges::find_if(
+      rewards, [](const auto& reward) { return dynamic_cast<const ItemConfig*>(reward.get()) != nullptr; });
+  const auto reward = item != rewards.end() ? *item : rewards.empty() ? nullptr : rewards.front();
+  _specialTierReward->Setup(reward);
+  _specialTierLabel->Setup(GetRewardInfoTag(reward.get()), "");
+  _specialTierLabel->SetText(tier.Points);
+}
+
+bool SeasonPassPanel::IsVisibleSlot(const SeasonPassTierSlot& slot) const {
+  return RectTransformExtensions::WorldRect(slot.Host()).Bottom() >
+         RectTransformExtensions::WorldRect(_scroll->Viewport()).Bottom() - 1;
+}
+
+std::string SeasonPassPanel::GetRewardInfoTag(const Config* reward) {
+  if (dynamic_cast<const EnergyConfig*>(reward) != nullptr) return "T_SEASON_PASS_ENERGY";
+  if (dynamic_cast<const GemConfig*>(reward) != nullptr) return "T_SEASON_PASS_GEMS";
+  if (dynamic_cast<const XpConfig*>(reward) != nullptr || dynamic_cast<const XpPercentConfig*>(reward) != nullptr) {
+    return "T_SEASON_PASS_XP";
+  }
+  if (dynamic_cast<const AttackPointsConfig*>(reward) != nullptr) return "T_SEASON_PASS_ATTACK_POINTS";
+  const auto* item = dynamic_cast<const ItemConfig*>(reward);
+  const StaticData* data = GameServices::StaticData();
+  const auto known = item == nullptr || data == nullptr ? nullptr : data->StaticItems->Get(item->Id);
+  return known ? ClientStringsExt::GetTag(known->GetNameTag()) : "";
+}
+
+void SeasonPassPanel::UpdateSeasonData() {
+  const Root* root = GameServices::Data();
+  if (root == nullptr || !root->Season || GameServices::StaticData() == nullptr) return;
+  const auto season = FindSeason(root->Season->No.Value());
+  _no->SetText(root->Season->No.Value());
+  ShowSeasonName(*_name, season.get());
+  _background->LoadAssetAsync(season && season->Background ? season->Background->MainBackground : 0);
+}
+
+void SeasonPassPanel::OnSpecialTierClick() {
+  if (_currentSpecialTierIndex >= 0) _slots->ScrollTo(_currentSpecialTierIndex);
+}
+
+void SeasonPassPanel::OnClickBuyPass() {
+  if (FindMySeasonPass() && !HasPremiumPass()) PanelsManager::Show(PanelType::SeasonPassBuyPanel);
+}
+
+void SeasonPassPanel::RequestRefreshedData() {
+  if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetPlayersSeasonRanking();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,121 @@
+#include "framework/assets/views/AssetImage.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/season/StaticSeasons.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/session/Tutorial.h"
+#include "game/seasons/season/SeasonData.h"
+#include "game/shell/binding/GuildProperties.h"
+#include "game/shell/panels/HomePopup.h"
+#include "game/shell/panels/PanelsManager.h"
+
+// The popup that opens a new season. It comes back until the player has started the season with its button.
+
+namespace Zemlo {
+
+class SeasonStartInfoPanel : public HomePopup {
+ private:
+  friend struct SeasonStartInfoPanelType;
+
+  void OnEnable() override {
+    const auto season = FindSeason(CurrentSeasonNo());
+    _seasonNumber->SetText(CurrentSeasonNo());
+    ShowSeasonName(*_seasonName, season.get());
+    const Root* root = GameServices::Data();
+    _guildId->SetValue(root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value());
+    LoadAssets(season.get());
+  }
+
+  void LoadAssets(const StaticSeason* season) {
+    const StaticSeasonBackground* pictures = season == nullptr ? nullptr : season->Background.get();
+    const std::uint64_t background = pictures == nullptr ? 0 : pictures->SeasonStartPopupBg;
+    const std::uint64_t title = pictures == nullptr ? 0 : pictures->SeasonStartPopupCustomTitle;
+    if (_background && background != 0) _background->LoadAssetAsync(background);
+    if (!_customTitle) return;
+    SetStateSafe(_hasCustomTitleSwitch, title != 0);
+    if (title != 0) _customTitle->LoadAssetAsync(title);
+  }
+
+  void StartSeason() {
+    LocalDataManager* localData = GameServices::LocalData();
+    if (localData != nullptr && CurrentSeasonNo() != 0) localData->SeasonInfoShown->Set(CurrentSeasonNo());
+    ForceClose();
+  }
+
+  Ref<TextSetter> _seasonNumber;
+  Ref<TextSetter> _seasonName;
+  Ref<GuildIdProperty> _guildId;  // of the player's guild
+  Ref<AssetImage> _background;
+  Ref<AssetImage> _customTitle;
+  Ref<MultiSwitch> _hasCustomTitleSwitch;
+};
+
+TYPE(SeasonStartInfoPanel, HomePopup) {
+  Field("_seasonNumber", &SeasonStartInfoPanel::_seasonNumber);
+  Field("_seasonName", &SeasonStartInfoPanel::_seasonName);
+  Field("_guildId", &SeasonStartInfoPanel::_guildId);
+  Field("_background", &SeasonStartInfoPanel::_background).Optional();
+  Field("_customTitle", &SeasonStartInfoPanel::_customTitle).Optional();
+  Field("_hasCustomTitleSwitch", &SeasonStartInfoPanel::_hasCustomTitleSwitch).Optional();
+  Handler("StartSeason", &SeasonStartInfoPanel::StartSeason);
+}
+
+// Once on each visit of the home screen.
+class SeasonStartPopupOpener : public HomePopupOpener {
+ public:
+  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    SkipFirstSeason();
+    const auto pictures = IsAnyTutorialActive() ? nullptr : PicturesOfNewSeason();
+    const bool isOpened =
+        pictures && pictures->SeasonStartPopupBg != 0 && _offeredSeason != CurrentSeasonNo() &&
+        PanelsManager::EnqueuePopup(PanelType::SeasonStartInfo, std::make_shared<HomePopup::Config>(onClose));
+    if (isOpened) _offeredSeason = CurrentSeasonNo();
+    onOpen(isOpened);
+  }
+
+ private:
+  friend struct SeasonStartPopupOpenerType;
+
+  void OnEnable() override { _offeredSeason = 0; }
+
+  // Loads the popup's pictures early, so that it opens complete.
+  void Start() override {
+    const auto pictures = PicturesOfNewSeason();
+    if (!pictures) return;
+    if (_backgroundPreloader && pictures->SeasonStartPopupBg != 0) {
+      _backgroundPreloader->LoadAssetAsync(pictures->SeasonStartPopupBg);
+    }
+    if (_customTitlePreloader && pictures->SeasonStartPopupCustomTitle != 0) {
+      _customTitlePreloader->LoadAssetAsync(pictures->SeasonStartPopupCustomTitle);
+    }
+  }
+
+  // No season begins for a player who joins in the middle of one.
+  static void SkipFirstSeason() {
+    LocalDataManager* localData = GameServices::LocalData();
+    if (localData != nullptr && localData->SeasonInfoShown->Get() == 0) {
+      localData->SeasonInfoShown->Set(CurrentSeasonNo());
+    }
+  }
+
+  // Returns null if the player has started the current season.
+  static std::shared_ptr<StaticSeasonBackground> PicturesOfNewSeason() {
+    const std::int32_t no = CurrentSeasonNo();
+    const LocalDataManager* localData = GameServices::LocalData();
+    if (no == 0 || localData == nullptr || localData->SeasonInfoShown->Get() == no) return nullptr;
+    const auto season = FindSeason(no);
+    return season ? season->Background : nullptr;
+  }
+
+  Ref<AssetImage> _backgroundPreloader;
+  Ref<AssetImage> _customTitlePreloader;
+  std::int32_t _offeredSeason = 0;
+};
+
+TYPE(SeasonStartPopupOpener, HomePopupOpener) {
+  Field("_backgroundPreloader", &SeasonStartPopupOpener::_backgroundPreloader).Optional();
+  Field("_customTitlePreloader", &SeasonStartPopupOpener::_customTitlePreloader).Optional();
+}
+
+}  // namespace Zemlo

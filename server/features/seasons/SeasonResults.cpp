@@ -1,0 +1,281 @@
+#include <algorithm>
+#include <array>
+
+#include "server/features/battle/Battles.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
+#include "server/game/Rules.h"
+
+// What players take from a season: its results are gifts, and everything that they have not collected is kept for them.
+
+namespace Server {
+
+namespace {
+
+constexpr Int LastPlaceWithTrophy = 3;
+constexpr Int SummaryDays = 14;
+
+// What the summary of a season shows.
+struct SeasonCounts {
+  Int Goals = 0, Cards = 0, Level = 0, Trophies = 0;  // Level is the one at the start
+
+  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies)
+};
+
+struct PastSeason {
+  Int Guild = 0, Division = 0, Lines = 0, Battles = 0, Place = 0;
+  bool WonRanking = false;
+
+  SAVED_FIELDS(PastSeason, Guild, Division, Lines, Battles, Place, WonRanking)
+};
+
+struct SeasonHistoryState {
+  SeasonCounts Counts;
+  Int LastGoals = 0, LastCards = 0, LastLevels = 0, LastTrophies = 0;
+  std::map<Int, PastSeason> Past;  // by season number
+
+  SAVED_FIELDS(SeasonHistoryState, Counts, LastGoals, LastCards, LastLevels, LastTrophies, Past)
+};
+
+struct GuildSeasonsState {
+  std::map<Int, PastSeason> Past;  // by season number
+
+  SAVED_FIELDS(GuildSeasonsState, Past)
+};
+
+// Adds up rewards that are given together.
+class RewardSum {
+ public:
+  void Add(const Player& player, const Json& reward, Int times = 1) {
+    for (const char* key : {"xp", "en", "gems"}) _amounts[key] += times * reward.value(key, Int{0});
+    const auto level = static_cast<double>(LevelStart(player.Level + 1) - LevelStart(player.Level));
+    _amounts["xp"] += times * static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * level);
+    const auto items = reward.value("items", std::vector<Int>()), counts = reward.value("items_amount", items);
+    for (std::size_t at = 0; at < items.size(); ++at) _items[items[at]] += times * counts.at(at);
+  }
+  // Returns an empty object if there is nothing to give.
+  Json Gift() const {
+    Json reward = _amounts;
+    if (!_items.empty()) reward["items"] = Json::array(), reward["items_amount"] = Json::array();
+    for (const auto& [item, count] : _items) {
+      reward["items"].push_back(item);
+      reward["items_amount"].push_back(count);
+    }
+    return GiftFrom(reward);
+  }
+
+ private:
+  std::map<std::string, Int> _amounts;
+  std::map<Int, Int> _items;
+};
+
+void SendResult(Game& game, Player& player, const char* group, Json gift, Int place = 0, Int guild = 0,
+                Int daysToLast = 0) {
+  gift["layout"] = group;
+  gift["season_no"] = game.World.Season.Number;
+  if (place > 0) gift["rank"] = place;
+  if (guild > 0) gift["guild_id"] = guild;
+  SendGift(game, player, std::move(gift), daysToLast);
+}
+
+// The season points of uncollected battle rewards still count for the season that ends.
+void KeepBattleRewards(Game& game, Player& player) {
+  std::vector<Json> kept;
+  std::erase_if(GiftsOf(player), [&](const auto& entry) {
+    if (entry.second.value("layout", "") != "Battle") return false;
+    const Json reward = RewardOf(entry.second);
+    player.Pass.Points += reward.value("spass_pts", Int{0});
+    RewardSum sum;
+    sum.Add(player, reward);
+    kept.push_back(sum.Gift());
+    return true;
+  });
+  for (Json& gift : kept) SendResult(game, player, "AClaimedBattle", std::move(gift));
+}
+
+void KeepPassRewards(Game& game, Player& player) {
+  const SeasonPass& pass = player.Pass;
+  const bool hasPremium = pass.PremiumUntil >= game.World.Season.End;
+  RewardSum sum;
+  for (const auto& [id, tier] : game.Statics.Entries("static_seasonpasses")) {
+    const Int excess = pass.Points - tier.value("pts", Int{0});
+    if (tier.value("season_no", Int{0}) != game.World.Season.Number || excess < 0) continue;
+    const Int bit = Int{1} << (tier.value("no", Int{1}) - 1), every = tier.value("repeat_pts", Int{0});
+    const Int times = every > 0 ? excess / every + 1 : 1;
+    const auto left = [&](Int taken, Int finals) { return every > 0 ? times - finals : (taken & bit) ? 0 : 1; };
+    sum.Add(player, tier.value("normal", Json::object()), left(pass.Taken, pass.FinalsTaken));
+    if (hasPremium) {
+      sum.Add(player, tier.value("premium", Json::object()), left(pass.PremiumTaken, pass.PremiumFinalsTaken));
+    }
+  }
+  if (Json gift = sum.Gift(); !gift.empty()) SendResult(game, player, "AClaimedSPass", std::move(gift));
+}
+
+// Rewards are listed by place, with season 0 for the seasons that have none of their own.
+Json PlaceReward(const Game& game, const char* group, const std::string& place) {
+  const auto& rewards = game.Statics.Entries(group);
+  for (Int season : {game.World.Season.Number, Int{0}}) {
+    const auto found = rewards.find(place + "_" + std::to_string(season));
+    if (found != rewards.end()) return GiftFrom(found->second.value("reward", Json::object()));
+  }
+  return Json::object();
+}
+
+// Returns the number of trophies.
+Int SendPlaces(Game& game, Player& player, const PastSeason& result, Int rank) {
+  const std::string division = std::to_string(result.Division);
+  Int trophies = 0;
+  if (result.Place > 0) {
+    Json reward = PlaceReward(game, "static_leaguerewards", division + "_" + std::to_string(result.Place));
+    if (!reward.empty()) SendResult(game, player, "League", std::move(reward), result.Place, result.Guild);
+    if (result.Place <= LastPlaceWithTrophy) {
+      SendResult(game, player, "GTrophy", Json::object(), result.Place, result.Guild);
+      ++trophies;
+    }
+  }
+  if (rank > 0) {
+    Json reward = PlaceReward(game, "static_playerrankingrewards", std::to_string(rank));
+    if (!reward.empty()) SendResult(game, player, "SeasonRank", std::move(reward), rank);
+    if (rank <= LastPlaceWithTrophy) {
+      SendResult(game, player, "PTrophy", Json::object(), rank);
+      ++trophies;
+    }
+  }
+  return trophies;
+}
+
+// Each count comes with its growth since the previous season, in per cent.
+void SendSummary(Game& game, Player& player, Int trophies) {
+  auto& history = player.State<SeasonHistoryState>();
+  std::erase_if(GiftsOf(player), [](const auto& gift) { return gift.second.value("layout", "") == "SeasonWrapped"; });
+  Json summary = Json::object();
+  bool hasPlayed = false;
+  const auto add = [&](const std::string& key, Int now, Int& last) {
+    hasPlayed = hasPlayed || now > 0;
+    summary[key] = now;
+    summary[key + "_pct"] = last > 0 && now > last ? (now - last) * 100 / last : 0;
+    last = now;
+  };
+  add("goals", history.Counts.Goals, history.LastGoals);
+  add("cardpoints", history.Counts.Cards, history.LastCards);
+  add("levels", player.Level - std::max<Int>(history.Counts.Level, 1), history.LastLevels);
+  add("trophies", trophies, history.LastTrophies);
+  if (hasPlayed) SendResult(game, player, "SeasonWrapped", std::move(summary), 0, 0, SummaryDays);
+  history.Counts = {.Level = player.Level};
+}
+
+std::map<Int, PastSeason> GuildResults(Game& game) {
+  std::map<Int, PastSeason> results;
+  for (Int division = 1; division <= DivisionCount; ++division) {
+    Int place = 0;
+    for (const Standing& standing : LeagueTable(game, division)) {
+      results[standing.Guild] = {.Guild = standing.Guild,
+                                 .Division = division,
+                                 .Lines = standing.Lines,
+                                 .Battles = standing.Battles,
+                                 .Place = ++place};
+    }
+  }
+  return results;
+}
+
+}  // namespace
+
+std::vector<Int> SeasonRanking(const Game& game) {
+  std::vector<Int> players;
+  for (const auto& [id, player] : game.World.Players)
+    if (player.Pass.Points > 0) players.push_back(id);
+  std::ranges::stable_sort(players, std::greater(), [&](Int id) { return game.World.Players.at(id).Pass.Points; });
+  return players;
+}
+
+void SendSeasonResults(Game& game) {
+  const Int season = game.World.Season.Number;
+  for (auto& [id, player] : game.World.Players)
+    if (!player.IsBot()) KeepBattleRewards(game, player);
+  const auto ranking = SeasonRanking(game);
+  auto guilds = GuildResults(game);
+  for (auto& [id, player] : game.World.Players) {
+    if (!player.IsBot()) {
+      PastSeason result = guilds.contains(player.Guild) ? guilds[player.Guild] : PastSeason();
+      const auto found = std::ranges::find(ranking, id);
+      const Int rank = found == ranking.end() ? 0 : found - ranking.begin() + 1;
+      result.WonRanking = rank == 1;
+      player.State<SeasonHistoryState>().Past[season] = result;
+      KeepPassRewards(game, player);
+      SendSummary(game, player, SendPlaces(game, player, result, rank));
+      game.MarkChanged(id);
+    }
+    player.Pass = {};
+  }
+  for (const auto& [id, result] : guilds)
+    if (Guild* guild = game.FindGuild(id)) guild->State<GuildSeasonsState>().Past[season] = result;
+}
+
+Json PastSeasonOf(const Player& player, Int season) {
+  const auto& past = player.State<SeasonHistoryState>().Past;
+  const auto found = past.find(season);
+  if (found == past.end()) return nullptr;
+  const PastSeason& result = found->second;
+  Json values = {result.Lines, result.Battles, result.Place, 0, 0, result.WonRanking ? 1 : 0};
+  while (values.size() < 15) values.push_back(0);
+  return {{"g", result.Guild}, {"s", season}, {"d", result.Division}, {"v", values}};
+}
+
+std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season) {
+  const auto& past = guild.State<GuildSeasonsState>().Past;
+  const auto found = past.find(season);
+  if (found == past.end()) return std::nullopt;
+  return SeasonPlace{.Division = found->second.Division, .Place = found->second.Place};
+}
+
+namespace {
+
+void CountActivity(Game&, Player& player, std::string_view activity, Int count) {
+  if (activity != "attack" && activity != "collect card") return;
+  SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
+  if (activity == "attack") {
+    ++counts.Goals;
+  } else {
+    counts.Cards += count;
+  }
+}
+
+void EndSeasonSoon(Call& call, const CommandArguments& arguments) {
+  // The clients get the battles anew with their new times.
+  for (Int id : call.Game.OnlinePlayers()) {
+    Json forgotten = Json::object();
+    const Player& player = call.Game.PlayerOf(id);
+    if (player.Guild == 0) continue;
+    for (Int battle : BattlesOf(call.Game, player.Guild)) forgotten[std::to_string(battle)] = {{"del", 1}};
+    call.Game.Push(id, {{"battle_log", forgotten}});
+  }
+  MoveSeasonEnd(call.Game, call.Game.Now() + std::max<Int>(1, arguments.Number(0, 10)));
+}
+
+void AddSeasonPoints(Call& call, const CommandArguments& arguments) {
+  call.Me.Pass.Points += arguments.Number(0);
+}
+
+void WinLeague(Call& call, const CommandArguments&) {
+  for (Fixture& fixture : call.Game.World.Season.Fixtures) {
+    const bool isFirst = fixture.Guild1 == call.Me.Guild;
+    if (!fixture.Done || (!isFirst && fixture.Guild2 != call.Me.Guild)) continue;
+    fixture.Lines1 = isFirst ? LineCount : 0;
+    fixture.Lines2 = LineCount - fixture.Lines1;
+    fixture.Points1 = fixture.Lines1;
+    fixture.Points2 = fixture.Lines2;
+  }
+}
+
+const FeatureRegistration SeasonResultsFeature(
+    {.Name = "season results",
+     .Commands = {{"addseasonpoints", "Gives season points", {"count"}, AddSeasonPoints},
+                  {"endseason", "Ends the season in a few seconds", {"[seconds]"}, EndSeasonSoon},
+                  {"winleague", "Makes your guild win the season's battles so far", {}, WinLeague}},
+     .OnActivity = CountActivity});
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/features/seasons/Seasons.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace Server::Tests {
+namespace {
+
+// A day of the league lasts ten minutes. Time stands still unless a test passes some.
+class SeasonTest : public testing::Test {
+ protected:
+  SeasonTest() {
+    const std::filesystem::path folder = Folder / "halvik/static_data";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "static_seasonpasses.txt")
+        << "|1|1\n1,3,{\"no\":1,\"season_no\":3,\"pts\":0,\"normal\":{\"en\":10},\"premium\":{\"en\":1000}}\n"
+        << "2,3,{\"no\":2,\"season_no\":3,\"pts\":100,\"final\":true,\"repeat_pts\":500,\"normal\":{\"gems\":7}}";
+    std::ofstream(folder / "static_leaguerewards.txt")
+        << "1_1_0,{\"reward\":{\"gems\":300}}\n2_1_0,{\"reward\":{\"gems\":300}}\n3_1_0,{\"reward\":{\"gems\":300}}";
+    std::ofstream(folder / "static_playerrankingrewards.txt") << "1_0,{\"reward\":{\"gems\":500}}";
+    Options options{.Content = Folder, .LineSeconds = 60, .Developer = true};
+    options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
+    Server = std::make_unique<GameServer>(options);
+  }
+
+  void Pass(Int seconds) {
+    Now += seconds;
+    Server->CatchUp();
+  }
+  void Command(Int player, const std::string& command) {
+    Server->Ask(player, "logged/player/console", {{"param", command}});
+  }
+  std::map<std::string, std::pair<Int, Json>> Gifts(Int player) {  // by group
+    std::map<std::string, std::pair<Int, Json>> gifts;
+    Server->WithWorld([&](World& world) {
+      for (const auto& [id, gift] : GiftsOf(world.Players.at(player))) {
+        EXPECT_TRUE(gifts.emplace(gift.value("layout", ""), std::pair(id, gift)).second) << "sent twice: " << gift;
+      }
+    });
+    return gifts;
+  }
+
+  const TemporaryFolder Folder;
+  std::atomic<Int> Now = 1'800'000'000 / 600 * 600;
+  std::unique_ptr<GameServer> Server;
+};
+
+TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
+  const Int ann = Server->CreatePlayer();
+  Command(ann, "addseasonpoints 5200");
+  Server->Ask(ann, "logged/player/collectseasonpass", {{"no_normal", 2}, {"no_premium", 0}});
+  Command(ann, "endseason 100");
+  Pass(1);
+  Command(ann, "winleague");
+  Server->WithWorld([&](World& world) { GiftsOf(world.Players.at(ann)).clear(); });  // of earlier battles
+  Pass(100);
+
+  auto gifts = Gifts(ann);
+  std::string groups;
+  for (const auto& [group, gift] : gifts) groups += group + " ";
+  EXPECT_EQ(groups, "AClaimedBattle AClaimedSPass GTrophy League PTrophy SeasonRank SeasonWrapped ");
+  const Json& kept = gifts["AClaimedSPass"].second;
+  EXPECT_EQ(RewardOf(kept), Json({{"en", 10}, {"gems", 70}})) << "the repeating tier is reached eleven times";
+  EXPECT_EQ(gifts["League"].second["rank"], 1);
+  EXPECT_EQ(gifts["League"].second["season_no"], 3);
+
+  Int before = 0, after = 0;
+  Server->WithWorld([&](World& world) { before = world.Players.at(ann).Gems; });
+  for (const char* group : {"League", "SeasonRank", "GTrophy"}) {
+    const Json id = {{"gift_id", gifts[group].first}};
+    Server->Ask(ann, "logged/player/collectgift", id);
+    EXPECT_THROW(Server->Ask(ann, "logged/player/collectgift", id), std::exception) << group;
+  }
+  Server->WithWorld([&](World& world) {
+    after = world.Players.at(ann).Gems;
+    EXPECT_EQ(world.Season.Number, 4);
+    EXPECT_EQ(world.Players.at(ann).Pass, SeasonPass());
+  });
+  EXPECT_EQ(after - before, 800);
+  const Json history = Server->Ask(ann, "logged/player/gethistory", {{"id", ann}});
+  EXPECT_EQ(history["player_history"][std::to_string(ann)][0]["v"][2], 1) << "the profile shows the place";
+}
+
+TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
+  const Int ann = Server->CreatePlayer();
+  Command(ann, "addseasonpoints 50");
+  Pass(100 * 30 * 600);
+  EXPECT_TRUE(Gifts(ann).contains("AClaimedSPass"));
+  Server->WithWorld([&](World& world) {
+    EXPECT_GT(world.Season.End, Now);
+    EXPECT_EQ(world.Players.at(ann).Pass.Points, 0);
+  });
+}
+
+}  // namespace
+}  // namespace Server::Tests
