@@ -10,6 +10,8 @@ namespace Zemlo {
 TYPE(MilestoneReward, Bridge) {
   Member("items", &MilestoneReward::Items);
   Member("items_amount", &MilestoneReward::ItemsAmount);
+  Member("skins", &MilestoneReward::Skins);
+  Member("skins_amount", &MilestoneReward::SkinsAmount);
   Member("energy", &MilestoneReward::Energy);
   Member("gems", &MilestoneReward::Gems);
   Member("xp_pct", &MilestoneReward::Gold);
@@ -57,8 +59,8 @@ std::shared_ptr<Milestone> MilestoneReward::MakeMilestone(std::int32_t index, st
   auto milestone = std::make_shared<Milestone>();
   milestone->No = index + 1;
   milestone->Threshold = threshold;
-  milestone->Items = At(Items, index);
-  milestone->ItemsAmount = At(ItemsAmount, index);
+  milestone->Items = Skins && Skins->Get(index) ? Skins->Get(index) : At(Items, index);
+  milestone->ItemsAmount = SkinsAmount && SkinsAmount->Get(index) ? SkinsAmount->Get(index) : At(ItemsAmount, index);
   milestone->Gems = At(Gems, index);
   milestone->Energy = At(Energy, index);
   milestone->XpPercent = At(Gold, index);
@@ -99,7 +101,8 @@ std::uint64_t StaticMilestoneReward::MaxPoints() const {
 // Returns true if the reward data ends before this milestone.
 bool StaticMilestoneReward::EndsAt(std::int32_t index) const {
   return !Reward ||
-         (IsAsLong(Reward->Items, index) && IsAsLong(Reward->ItemsAmount, index) && IsAsLong(Reward->IconIds, index));
+         (IsAsLong(Reward->Skins, index) && IsAsLong(Reward->SkinsAmount, index) && IsAsLong(Reward->Items, index) &&
+          IsAsLong(Reward->ItemsAmount, index) && IsAsLong(Reward->IconIds, index));
 }
 
 std::int32_t StaticMilestoneReward::GetMilestonesCount() {

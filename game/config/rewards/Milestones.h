@@ -48,6 +48,9 @@ class MilestoneReward : public Bridge {
  public:
   std::shared_ptr<Array<MilestoneItems>> Items;
   std::shared_ptr<Array<MilestoneItemsAmount>> ItemsAmount;
+  // Wheels may list their items here instead.
+  std::shared_ptr<Array<MilestoneItems>> Skins;
+  std::shared_ptr<Array<MilestoneItemsAmount>> SkinsAmount;
   std::shared_ptr<Array<std::uint64_t>> Energy;
   std::shared_ptr<Array<std::uint64_t>> Gems;
   std::shared_ptr<Array<float>> Gold;  // experience, in percent of a level

@@ -43,13 +43,17 @@ bool IsWheel(const Json& chest) {
   return chest.contains("pr_w1") && !chest["pr_w1"].empty();
 }
 
+bool IsForEventKeys(const Json& chest) {
+  return chest.value("is_ev", Int{0}) != 0;
+}
+
 void BuyChest(Call& call) {
   const Json& chest = ChestOf(call.Game, call.Request.Number("chest_id"));
   Int times = RequestedChestCount(call);
   if (IsWheel(chest)) throw Refusal("A wheel cannot be opened");
   if (call.Request.Flag("special_price")) throw Refusal("This chest cannot be bought with card points");
   if (call.Me.Level < chest.value("lvl", Int{0})) throw Refusal("Your level is too low for this chest");
-  if (chest.value("is_ev", Int{0}) != 0) {
+  if (IsForEventKeys(chest)) {
     PayForChest(call.Me, SeasonChestKey, ChestPrice(chest, "epr1", "epr10", times), 0);
   } else if (call.Request.Flag("for_key")) {
     Int key = chest.value("key", Int{0});
@@ -126,8 +130,12 @@ void Spin(Call& call) {
   if (times != 1 && times != 10) throw Refusal("A wheel can be spun once or ten times");
   Wheel wheel = WheelOf(call.Game, call.Me, id);
   if (wheel.Count() + times > SpinsPerDay) throw Refusal("No spins are left today");
-  PayForChest(call.Me, call.Request.Flag("for_key") ? wheel.Chest.value("key", Int{0}) : 0, times,
-              wheel.NextPrice() * (times == 10 ? 9 : 1));
+  const bool isForKeys = call.Request.Flag("for_key");
+  PayForChest(call.Me,
+              IsForEventKeys(wheel.Chest) ? SeasonChestKey
+              : isForKeys                 ? wheel.Chest.value("key", Int{0})
+                                          : 0,
+              times, wheel.NextPrice() * (times == 10 ? 9 : 1));
 
   Json results = Json::array();
   Int opened = wheel.Progress.OpenedSlots;
@@ -160,7 +168,7 @@ void AddChests(const Game& game, Json& season) {
                     {"s", game.World.Season.Start},
                     {"e", game.World.Season.End},
                     {"op_fr", chest.contains("key") && !IsWheel(chest) ? 1 : 0}};
-    if (chest.value("is_ev", Int{0}) != 0)
+    if (IsForEventKeys(chest))
       offered["ck"] = SeasonChestKey;
     else if (IsWheel(chest))
       offered["ck"] = chest.value("key", Int{0});

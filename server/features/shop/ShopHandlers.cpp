@@ -14,6 +14,7 @@ namespace {
 
 constexpr Int SeasonPassOffer = 140;  // valid until the end of the season
 constexpr Int PopupLevel = 10;
+constexpr Int OfferGroupsLevel = 12;
 constexpr std::string_view ChainOffer = "Chain";
 
 struct Offer {
@@ -67,6 +68,14 @@ const std::vector<Offer>& AllOffers() {
       {131, "MultiOffer", "", 0, {{"en", 15}}, 1, 7, 1},
       {132, "MultiOffer", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
       {133, "MultiOffer", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
+      {151, "MultiOffer", "", 0, {{"en", 10}}, 1, 5, 3},
+      {152, "MultiOffer", "", 0, {{"gems", 5}}, 1, 5, 3},
+      {153, "MultiOffer", "chain_start", 99, {{"gems", 90}, {"en", 40}}, 1, 5, 3},
+      {154, "MultiOffer", "", 0, {{"en", 25}}, 1, 5, 3},
+      {155, "MultiOffer", "", 0, {{"gems", 10}}, 1, 5, 3},
+      {156, "MultiOffer", "chain_final", 299, {{"gems", 320}, {"en", 90}}, 1, 5, 3},
+      {157, "MultiOffer", "", 0, {{"en", 50}}, 1, 5, 3},
+      {158, "MultiOffer", "", 0, {{"gems", 60}}, 1, 5, 3},
       {141, "Chain", "chain_start", 99, {{"gems", 100}, {"en", 20}}, 1, 4, 2},
       {142, "Chain", "", 0, {{"gems", 25}}, 1, 4, 2},
       {143, "Chain", "chain_final", 299, {{"gems", 360}, {"en", 60}}, 1, 4, 2},
@@ -99,11 +108,15 @@ const Json& LookOf(const Offer& offer) {
   return look == Looks.end() ? None : look->second;
 }
 
-// Offers that open a popup by themselves, which newcomers are spared.
+// Offers that open a popup by themselves, and the home icons of the groups. Newcomers are spared both.
 const Json& PopupOf(const Offer& offer, const Player& player) {
-  static const Json Info = {{"i5", 4211}}, Flash = {{"prm", 1}}, None = Json::object();
-  if (player.Level < PopupLevel) return None;
-  return offer.Id == 115 ? Info : offer.Id == 120 ? Flash : None;
+  static const std::map<Int, Json> Popups = {{115, {{"i5", 4211}}}, {120, {{"prm", 1}}}};
+  static const std::map<Int, Json> GroupIcons = {{131, {{"i2", 4554}}}, {151, {{"i2", 4564}}}};
+  static const Json None = Json::object();
+  const auto& known = offer.Type == "MultiOffer" ? GroupIcons : Popups;
+  const auto found = known.find(offer.Id);
+  const bool isShown = player.Level >= (offer.Type == "MultiOffer" ? OfferGroupsLevel : PopupLevel);
+  return isShown && found != known.end() ? found->second : None;
 }
 
 const Offer& OfferOf(Int id) {
@@ -311,11 +324,20 @@ void GetOffers(Call& call) {
   call.Answer["offers"] = OwnOffers(call.Game, call.Me);
 }
 
-void AddOfferGroupsAtLogin(Call& call) {
-  Json chain = Json::array();
-  for (const auto& offer : AllOffers())
-    if (offer.Group == 1) chain.push_back({{"offer_id", offer.Id}});
-  call.Answer["multioffer_groups"] = {{"1", {{"typ", "Chain"}, {"offers", chain}}}};
+// How the client shows a group (ids of static_files), with the picture of each offer. A big card takes a whole row.
+Json OfferGroups(Game&, Player& me) {
+  if (me.Level < OfferGroupsLevel) return Json::object();
+  const auto offer = [](Int id, Int picture, bool isBig = false) {
+    return Json{{"offer_id", id}, {"ob", picture}, {"is_big", isBig}};
+  };
+  const Json island = {offer(131, 300), offer(132, 4201), offer(133, 4206)};
+  const Json castle = {offer(151, 300),  offer(152, 4200),       offer(153, 4201, true), offer(154, 301),
+                       offer(155, 4200), offer(156, 4202, true), offer(157, 302),        offer(158, 4200)};
+  const auto group = [](Int firstFile, const Json& offers, bool isScroll) {
+    return Json{{"ab", firstFile},     {"i3", firstFile + 1},   {"i2", firstFile + 2},   {"am", firstFile + 3},
+                {"i1", firstFile + 4}, {"hk", "Q_MULTI_OFFER"}, {"is_scroll", isScroll}, {"offers", offers}};
+  };
+  return {{"1", group(4550, island, false)}, {"3", group(4560, castle, true)}};
 }
 
 const FeatureRegistration ShopFeature(
@@ -328,10 +350,12 @@ const FeatureRegistration ShopFeature(
                {"store/auth", EnterWebShop},
                {"player/collectstorepurchase", CollectFromWebShop},
                {"player/shopbuy", BuyForGems}},
-     .Members = {{"offers", OwnOffers}, {"shop_promo", Promotions}, {"external_shop", OwnWebShop}},
+     .Members = {{"offers", OwnOffers},
+                 {"shop_promo", Promotions},
+                 {"external_shop", OwnWebShop},
+                 {"multioffer_groups", OfferGroups}},
      .Commands = {{"buyoffer", "Buys an offer without paying", {"id"}, BuyOfferCommand},
-                  {"buyonweb", "Buys an offer as if in the web shop", {"id"}, BuyOnWebCommand}},
-     .OnLogin = AddOfferGroupsAtLogin});
+                  {"buyonweb", "Buys an offer as if in the web shop", {"id"}, BuyOnWebCommand}}});
 
 }  // namespace
 

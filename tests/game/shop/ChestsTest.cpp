@@ -102,7 +102,7 @@ class ChestsTest : public ShellTest {
 TEST_F(ChestsTest, OffersTheChestsOfTheSeasonAndThenThoseOfOthers) {
   LogInWith({}, 100, 4);
   EXPECT_EQ(Available(), "1 2 ");
-  EXPECT_EQ(Available(true), "1 2 3 31 4 ");
+  EXPECT_EQ(Available(true), "1 2 3 31 32 4 ");
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Push(Format(R"({{"season":{{"no":1,"chests":[{{"id":1,"s":{0}}},{{"id":2,"e":{1}}},{{"id":3}},{{"id":77}}]}}}})",
               now + 50, now + 3));

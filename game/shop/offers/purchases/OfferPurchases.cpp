@@ -36,17 +36,10 @@ std::string Translated(std::string_view tag) {
   return localization == nullptr ? "" : localization->Translate(tag);
 }
 
-void ShowRewards(const Logic::Offer& offer, std::function<void()> onClosed) {
-  const Configs rewards = GrantedRewards(offer);
-  const auto onClose = [onClosed = std::move(onClosed)] {
-    if (onClosed) onClosed();
-    if (!Services::Initialized()) return;
-    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(true));
-  };
-  const auto config = std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()),
-                                                           Translated("T_YOUR_PURCHASE"), onClose, true);
-  if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
-  if (LocalDataManager* localData = GameServices::LocalData()) localData->ShowGuildRecommendationPanel = true;
+// What the verdict on a payment has granted.
+HeldRewards LatestRewards() {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->Player ? HeldRewards(*root->Player) : HeldRewards();
 }
 
 void Call(const std::function<void()>& action) {
@@ -97,7 +90,7 @@ void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents 
   if (!purchase) return;
   const auto onVerdict = [purchase, offer, events](const PaymentStatusPtr& verdict) {
     if (verdict->IsOk()) {
-      ShowRewards(*offer, events.OnRewardsClosed);
+      ShowRewards(*offer, LatestRewards(), events.OnRewardsClosed);
     } else {
       Call(events.OnRefused);
     }
@@ -115,6 +108,37 @@ void OfferPurchases::ClaimFree(const Logic::Offer& offer, Vector2 from, Ended on
     if (outcome) HeldRewards(*outcome.Answer).Release(from);
     if (onEnded) onEnded(outcome);
   });
+}
+
+void OfferPurchases::Acquire(const std::shared_ptr<Logic::Offer>& offer, Bought onBought) {
+  Gameplay* game = GameServices::Game();
+  auto* store = FindService<IStoreClient>();
+  const auto purchase = game == nullptr || store == nullptr ? nullptr : BeginPurchase();
+  if (!purchase) return;
+  if (offer->IsFree()) {
+    game->ShopActions->BuyFreeOffer(offer->Id(), [purchase, onBought](RequestOutcome outcome) {
+      if (outcome) onBought(HeldRewards(*outcome.Answer));
+    });
+    return;
+  }
+  const Promise<PaymentStatusPtr> verdict = store->Buy(offer);
+  verdict.Then([purchase, onBought](const PaymentStatusPtr& status) {
+    if (status->IsOk()) onBought(LatestRewards());
+  });
+  verdict.Catch([purchase] {});
+}
+
+void OfferPurchases::ShowRewards(const Logic::Offer& offer, HeldRewards held, std::function<void()> onClosed) {
+  const Configs rewards = GrantedRewards(offer);
+  const auto onClose = [onClosed = std::move(onClosed)] {
+    if (onClosed) onClosed();
+    if (!Services::Initialized()) return;
+    Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(true));
+  };
+  const auto config = std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()),
+                                                           Translated("T_YOUR_PURCHASE"), onClose, std::move(held));
+  if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
+  if (LocalDataManager* localData = GameServices::LocalData()) localData->ShowGuildRecommendationPanel = true;
 }
 
 void OfferPurchases::BuyForGems(const ShopProduct& product, Vector2 from, Ended onEnded) {

@@ -7,6 +7,7 @@
 #include "engine/math/Vector2.h"
 #include "framework/core/FindService.h"
 #include "game/flow/shop/Offer.h"
+#include "game/shell/contracts/HeldRewards.h"
 #include "services/payments/IStoreClient.h"
 
 namespace Zemlo {
@@ -48,6 +49,13 @@ class OfferPurchases {
   // The rewards fly to their counters from a position on the screen.
   static void ClaimFree(const Logic::Offer& offer, Vector2 from, Ended onEnded = {});
   static void BuyForGems(const ShopProduct& product, Vector2 from, Ended onEnded = {});
+
+  // Claims a free offer or pays for any other, for views that show the purchase themselves. `onBought` is called only
+  // after a success. The counters change when it releases them.
+  using Bought = std::function<void(HeldRewards held)>;
+  static void Acquire(const std::shared_ptr<Logic::Offer>& offer, Bought onBought);
+  // Shows what an offer has granted. The counters change when the player closes the popup.
+  static void ShowRewards(const Logic::Offer& offer, HeldRewards held, std::function<void()> onClosed = {});
 
   // Claims a free offer or pays for any other, if it can be bought.
   static void Buy(const std::shared_ptr<Logic::Offer>& offer, Vector2 from);
