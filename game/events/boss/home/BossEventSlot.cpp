@@ -71,7 +71,11 @@ void BossEventSlot::Setup(const std::shared_ptr<StaticBossEvent>& event, const s
   }
   if (_streak) _streak->Setup(id, nullptr, false);
   BossEventActions* queries = BossActionsOf(battle);
-  if (_rankingText) _rankingText->SetText(queries == nullptr ? 0 : queries->GetPlace(0, MyPlayerId(), 0));
+  if (_rankingText) {
+    const std::int32_t place = queries == nullptr ? 0 : queries->GetPlace(0, MyPlayerId(), 0);
+    _rankingText->SetText(place);
+    _rankingText->Host().SetActive(place > 0);
+  }
   if (_header && event && event->Type.IsSent()) {
     std::string type = event->Type.Value();
     std::ranges::transform(type, type.begin(), [](unsigned char letter) { return std::toupper(letter); });

@@ -212,7 +212,9 @@ void BossEventPanel::SkirmishStarted() {
 void BossEventPanel::UpdateRanking(bool initialSetup) {
   const BattlePtr battle = FindBattle();
   BossEventActions* queries = BossActionsOf(battle);
-  _rankingText->SetText(queries == nullptr ? 0 : queries->GetPlace(LineIndex(), MyPlayerId(), 0), DelayedScore());
+  const std::int32_t place = queries == nullptr ? 0 : queries->GetPlace(LineIndex(), MyPlayerId(), 0);
+  _rankingText->SetText(place, DelayedScore());
+  _rankingText->Host().SetActive(place > 0);
   _rankingPreview->Refresh(battle, DelayedScore(), initialSetup);
 }
 

@@ -18,7 +18,7 @@
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/panels/PanelsManager.h"
-#include "game/shell/rewards/Tooltip.h"
+#include "parts/view/tooltips/TooltipsManager.h"
 
 namespace Zemlo {
 
@@ -37,8 +37,9 @@ TYPE(BossEventRankingSlot, Component) {
   Field("_place", &BossEventRankingSlot::_place);
   Field("_placeLabel", &BossEventRankingSlot::_placeLabel);
   Field("_score", &BossEventRankingSlot::_score);
-  Field("_rewards", &BossEventRankingSlot::_rewards);
+  Field("_tooltipPlace", &BossEventRankingSlot::_tooltipPlace);
   Field("_lastRewardShownPlace", &BossEventRankingSlot::_lastRewardShownPlace);
+  Handler("OpenTooltip", &BossEventRankingSlot::OpenTooltip);
 }
 
 // --- The panel
@@ -124,10 +125,15 @@ void BossEventRankingSlot::Setup(std::int32_t place, const std::shared_ptr<Fight
 }
 
 void BossEventRankingSlot::SetupRewards(std::int32_t place) {
-  const ItemConfigs rewards = BossEventDataProvider::Rewards(place);
-  _rewards->Setup(rewards);
-  const bool isRewarded = !rewards.empty() && place <= _lastRewardShownPlace;
+  _rewards = BossEventDataProvider::Rewards(place);
+  const bool isRewarded = !_rewards.empty() && place <= _lastRewardShownPlace;
   _place->SetState(place <= 3 ? place : isRewarded ? 4 : 0);
+}
+
+void BossEventRankingSlot::OpenTooltip() {
+  auto* tooltips = GameServices::TryGetService<TooltipsManager>();
+  if (tooltips == nullptr || _rewards.empty()) return;
+  tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(_tooltipPlace->Rect().WorldPosition(), _rewards);
 }
 
 void BossEventRankingSlot::RefreshGuildBanner() {

@@ -6,6 +6,7 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/panels/GamePanel.h"
+#include "parts/core/items/IItemConfig.h"
 
 namespace Halvik {
 class AssetImage;
@@ -15,7 +16,6 @@ class Slots;
 
 namespace Zemlo {
 
-class SimpleRewardsTooltip;
 class UserAvatar;
 
 namespace Abstracts {
@@ -73,6 +73,7 @@ class BossEventRankingSlot : public Component, public IEventListener<PlayersInfo
 
   void SetupRewards(std::int32_t place);
   void RefreshGuildBanner();
+  void OpenTooltip();  // lists the rewards
 
   Ref<MultiSwitch> _myHero;
   Ref<UserAvatar> _avatar;
@@ -81,10 +82,11 @@ class BossEventRankingSlot : public Component, public IEventListener<PlayersInfo
   Ref<MultiSwitch> _place;  // 1 to 3 for the medals, 4 for other places with a reward, 0 for the rest
   Ref<Label> _placeLabel;
   Ref<TextSetter> _score;
-  Ref<SimpleRewardsTooltip> _rewards;
+  Ref<SceneObject> _tooltipPlace;
   std::int32_t _lastRewardShownPlace = 10;
 
   std::shared_ptr<FighterLog> _fighter;
+  ItemConfigs _rewards;
   std::int32_t _shownPlace = 0;
 };
 

@@ -138,7 +138,7 @@ void BossEventRankingPreview::Refresh(const std::shared_ptr<Battle>& battle, std
     scores[static_cast<std::size_t>(slot)] = static_cast<float>(score);
     slots[static_cast<std::size_t>(slot)]->Setup(id, at + 1, true);
   }
-  const float distance = std::max(scores[0], 1.f) - scores[3];
+  const float distance = std::max(std::ranges::max(scores), 1.f) - scores[3];
   const float width = _rect->Rect().Size().X;
   for (const std::size_t slot : {1U, 2U}) {
     const float share = distance > 0 ? std::clamp((scores[slot] - scores[3]) / distance, 0.f, 1.f) : 0;

@@ -105,7 +105,7 @@ void BossEventLocation::CheckLoading() {
     }
   }
   SetLoading(false);
-  if (_location) SetupHeroesPosition(*_location);
+  if (_location && !_fighters.empty()) ShowHeroes(true);
 }
 
 void BossEventLocation::SetLoading(bool isLoading) {
@@ -122,14 +122,17 @@ BattleBoss& BossEventLocation::Boss() const {
 void BossEventLocation::OnEvent(BattleHeroesEventData& heroes) {
   if (heroes.BattleId != BattleId()) return;
   _fighters = heroes.Team1;
-  SetupHeroes(heroes.InitialSetup);
-  if (!heroes.InitialSetup) AttackBoss();
+  ShowHeroes(heroes.InitialSetup);
+}
+
+void BossEventLocation::ShowHeroes(bool initialSetup) {
+  SetupHeroes(initialSetup);
+  if (!initialSetup) AttackBoss();
   _scheduledAttacks.clear();
 
   auto updated = std::make_shared<BattleHeroesUpdatedEventData>();
-  updated->Team1 = heroes.Team1;
-  updated->Team2 = heroes.Team2;
-  updated->InitialSetup = heroes.InitialSetup;
+  updated->Team1 = _fighters;
+  updated->InitialSetup = initialSetup;
   Services::Core()->EventsHub->Rise(std::move(updated));
 }
 

@@ -58,6 +58,7 @@ class BossEventLocation : public BattleLocationBase, public IEventListener<Battl
   void SetupCritBackground(std::uint64_t id);
   void CheckLoading();
   void SetLoading(bool isLoading);
+  void ShowHeroes(bool initialSetup);
   void SetupHeroes(bool initialSetup);
   void AttackBoss();
 
