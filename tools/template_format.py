@@ -110,13 +110,21 @@ def _write_nodes(nodes, indent):
 
 
 def _write_comment(text, indent):
-    """Keeps the comment's own line breaks and adds more where a line is too long."""
+    """Keeps the comment's own line breaks. The end of a line that is too long moves to the beginning of the next."""
     opening, closing = indent + "<!-- ", " -->"
     width = MAX_COLUMNS - len(opening) - len(closing)
-    lines = [piece for line in text.strip().split("\n")
-             for piece in textwrap.wrap(line.strip(), width, break_long_words=False, break_on_hyphens=False) or [""]]
-    lines[-1] += closing
-    return [opening + lines[0]] + [line and " " * len(opening) + line for line in lines[1:]]
+    lines = []
+    excess = ""
+    for line in [*text.strip().split("\n"), ""]:
+        line = line.strip()
+        if excess and not line:
+            lines.append(excess)
+            excess = ""
+        pieces = textwrap.wrap(f"{excess} {line}".strip(), width, break_long_words=False, break_on_hyphens=False)
+        excess = pieces.pop() if len(pieces) > 1 else ""
+        lines += pieces or [""]
+    lines[-2] += closing
+    return [opening + lines[0]] + [line and " " * len(opening) + line for line in lines[1:-1]]
 
 
 def _write_start_tag(element, indent, closing):

@@ -3,6 +3,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/StartOptions.h"
 #include "framework/net/GameNetworkClient.h"
+#include "game/cards/core/model/CollectibleEvents.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/shell/boot/DeepLinks.h"
@@ -101,6 +102,10 @@ std::shared_ptr<Zemlo::LocalDataManager> Game::CreateLocalManager(std::shared_pt
 
 PlayerOffers::AdditionalOffers Game::GetAdditionalOffers() {
   return {std::make_shared<MultiOffers>(DataProvider, LocalData, Services::Core()->EventsHub)};
+}
+
+GiftsInventory::TimestampsProviders Game::GetTimedGiftsTimestampProviders() {
+  return {std::make_shared<CollectibleEventTimedGiftsTimestampsProvider>()};
 }
 
 }  // namespace Wavecrest

@@ -31,6 +31,7 @@ class Game : public Zemlo::Game {
   std::shared_ptr<Zemlo::LocalDataManager> CreateLocalManager(std::shared_ptr<ILocalDataStorage> storage,
                                                               std::shared_ptr<CredentialStore> credentials) override;
   PlayerOffers::AdditionalOffers GetAdditionalOffers() override;
+  GiftsInventory::TimestampsProviders GetTimedGiftsTimestampProviders() override;
 
  private:
   const std::shared_ptr<GameNetworkClient> _client;

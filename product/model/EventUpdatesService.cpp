@@ -1,5 +1,6 @@
 #include "engine/base/Type.h"
 #include "framework/data/updates/GameEventUpdatesService.h"
+#include "game/cards/core/model/CardEventUpdates.h"
 #include "game/flow/GameServices.h"
 
 namespace Wavecrest {
@@ -8,12 +9,17 @@ namespace Wavecrest {
 class EventUpdatesService : public GameEventUpdatesService {
  protected:
   const std::vector<std::shared_ptr<IGameEventUpdatesProvider>>& GameEventsProviders() const override {
+    if (_providers.empty()) {
+      _providers = {std::make_shared<CollectibleEventUpdatesProvider>(),
+                    std::make_shared<ExchangeEventUpdatesProvider>()};
+    }
     return _providers;
   }
   std::function<std::int64_t()> CurrentTimestampProvider() const override { return GameServices::GetCurrentTimestamp; }
 
  private:
-  const std::vector<std::shared_ptr<IGameEventUpdatesProvider>> _providers;  // one per feature with timed events
+  // One for each feature with timed events. Created on first use, because they need the services.
+  mutable std::vector<std::shared_ptr<IGameEventUpdatesProvider>> _providers;
 };
 
 TYPE(EventUpdatesService, Component) {}

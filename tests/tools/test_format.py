@@ -47,6 +47,8 @@ class TemplateLayout(unittest.TestCase):
         self.assertIn(references, " ".join(formatted.split()))
         self.assertEqual(formatted.count("word"), 60)
         self.assertEqual(format_template(formatted), formatted)
+        self.assert_formats(f'<!-- {"word " * 22}long.\n  Next line. -->\n<a/>',
+                            f'<!-- {"word " * 21}word\n     long. Next line. -->\n<a/>\n')
 
     def test_rejects_what_is_not_a_template(self):
         for source in ["", "<a><b></a>", "<a>text</a>", '<a x="1" x="2"/>', "<a><![CDATA[x]]></a>"]:

@@ -77,20 +77,21 @@ TYPE(AssetsDemoPanel, GamePanel) {
 
 namespace {
 
-std::string ListHeldFiles() {
-  std::set<std::uint64_t> ids;
+std::string ListHeldFiles(const std::vector<std::int64_t>& files) {
+  std::set<std::int64_t> ids;
   if (const auto* loader = FindService<AssetsLoader>()) {
     for (const auto& handle : loader->GetAllHandles()) {
-      if (!handle->IsReleased()) ids.insert(handle->Id());
+      const auto id = static_cast<std::int64_t>(handle->Id());
+      if (!handle->IsReleased() && std::ranges::count(files, id) > 0) ids.insert(id);
     }
   }
   std::string text;
-  for (const std::uint64_t id : ids) text += " " + std::to_string(id);
+  for (const std::int64_t id : ids) text += " " + std::to_string(id);
   return "held files:" + text + ".";
 }
 
 COMMANDS("gallery.") {
-  Command("held", ListHeldFiles, "lists the ids of the files that are in use");
+  Command("held", ListHeldFiles, "lists those of the files that are in use", {"ids"});
 }
 
 }  // namespace

@@ -27,6 +27,12 @@ class ChatShareInfoPanel : public ConfiguredPanel<ChatShareInfoPanelConfig> {
     };
     const int shown = _slots->RefreshList([this](const auto& channel) { OnSlotSelected(channel); }, isOffered);
     SetStateSafe(_listState, shown > 0 ? ListState::Rows : ListState::Empty);
+    bool isSelectionOffered = false;
+    const auto check = [&](const ChatsListSlot& slot) {
+      if (IsSelected(*slot.Config())) isSelectionOffered = true;
+    };
+    _slots->ExecuteOnEach(check, /*includeInactive=*/false);
+    if (!isSelectionOffered) _selected = nullptr;
     ShowSelection();
   }
 

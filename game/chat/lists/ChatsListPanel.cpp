@@ -87,6 +87,7 @@ void ChatsListPanel::OnEnable() {
   GameServices::Subscribe<Chat>(this);
   GameServices::Subscribe<ChatReadMessagesEventData>(this);
   GameServices::Subscribe<ChatSeenEventData>(this);
+  GameServices::Subscribe<PlayerBannedEvent>(this);
   ChangeTab(ChatsListTab::MyChats);
 }
 
@@ -94,6 +95,7 @@ void ChatsListPanel::OnDisable() {
   GameServices::Unsubscribe<Chat>(this);
   GameServices::Unsubscribe<ChatReadMessagesEventData>(this);
   GameServices::Unsubscribe<ChatSeenEventData>(this);
+  GameServices::Unsubscribe<PlayerBannedEvent>(this);
 }
 
 void ChatsListPanel::ChangeTab(ChatsListTab tab) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/core/IEventListener.h"
+#include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/flow/EventData.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/shell/panels/GamePanel.h"
@@ -44,7 +45,8 @@ class ChatsListCategory : public Component {
 class ChatsListPanel : public GamePanel,
                        public IEventListener<Chat>,
                        public IEventListener<ChatReadMessagesEventData>,
-                       public IEventListener<ChatSeenEventData> {
+                       public IEventListener<ChatSeenEventData>,
+                       public IEventListener<PlayerBannedEvent> {
  public:
   void ChangeTab(ChatsListTab tab);
   void Refresh();
@@ -52,6 +54,7 @@ class ChatsListPanel : public GamePanel,
   void OnEvent(Chat&) override { Refresh(); }
   void OnEvent(ChatReadMessagesEventData&) override { RefreshSoon(); }
   void OnEvent(ChatSeenEventData&) override { RefreshSoon(); }
+  void OnEvent(PlayerBannedEvent&) override { RefreshSoon(); }
 
  protected:
   void OnEnable() override;

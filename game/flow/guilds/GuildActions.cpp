@@ -29,11 +29,11 @@ void GuildActions::GetGuildsLeft(Done onFinished) {
   Send(Messages::GuildLeftListMessage(), std::move(onFinished));
 }
 
-void GuildActions::GetGuildInfo(std::int64_t guildId, Done onInfoReceived) {
+void GuildActions::GetGuildInfo(std::int64_t guildId, Finished onFinished) {
   if (guildId <= 0) return;
   const auto known = GetOrDefault(Root().Guilds, guildId);
   const auto members = known && known->Members ? std::optional(known->GetMembersCsv()) : std::nullopt;
-  Send(Messages::GuildGetOtherGuildMessage(guildId, members), std::move(onInfoReceived));
+  Send(Messages::GuildGetOtherGuildMessage(guildId, members), std::move(onFinished));
 }
 
 void GuildActions::GetGuilds(const Ids& ids, Finished onFinished) {

@@ -25,7 +25,7 @@ class GuildActions : public Actions {
 
   void GuildsSearch(const std::string& name, const std::string& country, Finished onFinished = {});
   void GetGuildsLeft(Done onFinished);
-  void GetGuildInfo(std::int64_t guildId, Done onInfoReceived);
+  void GetGuildInfo(std::int64_t guildId, Finished onFinished);
   void GetGuilds(const Ids& ids, Finished onFinished);
   void GetGuildFullInfo(std::int64_t guildId);
 

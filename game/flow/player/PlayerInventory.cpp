@@ -63,6 +63,11 @@ bool PlayerInventory::IsItNewItem(std::uint64_t id) const {
 void PlayerInventory::MarkItemAsSeen(std::uint64_t id) {
   if (IsItNewItem(id)) _localData->SeenItems->Modify([&](Ids& seen) { seen.push_back(id); });
 }
+void PlayerInventory::MarkItemsAsSeen(const std::vector<std::uint64_t>& ids) {
+  if (std::ranges::any_of(ids, [this](std::uint64_t id) { return IsItNewItem(id); })) {
+    AppendMissing(_localData->SeenItems, ids);
+  }
+}
 void PlayerInventory::MarkAsNew(std::uint64_t id) {
   if (const std::int64_t now = ServerTime(*_data); now > 1) _localData->NewItemTs->Set(now);
   _localData->SeenItems->Modify([&](Ids& seen) { std::erase(seen, id); });

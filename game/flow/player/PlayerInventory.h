@@ -35,6 +35,7 @@ class PlayerInventory final : public Tracked,
 
   bool IsItNewItem(std::uint64_t id) const;
   void MarkItemAsSeen(std::uint64_t id);
+  void MarkItemsAsSeen(const std::vector<std::uint64_t>& ids);  // in one change
   void MarkAsNew(std::uint64_t id);
 
   // An item predicate. `ownedItemId` is 0 for free items.

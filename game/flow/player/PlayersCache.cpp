@@ -1,6 +1,7 @@
 #include "game/flow/player/PlayersCache.h"
 
 #include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
@@ -57,6 +58,11 @@ bool PlayersCache::HasPlayerActivePass(std::int64_t playerId, std::int64_t times
   return Query(playerId, [&](const auto& player) {
     return player.SeasonPassData && player.SeasonPassData->IsPremiumActive(timestamp);
   });
+}
+
+std::shared_ptr<PlayerInfo> FindPlayerInfo(std::int64_t playerId) {
+  const Root* root = GameServices::Data();
+  return root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
 }
 
 }  // namespace Zemlo

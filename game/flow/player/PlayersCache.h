@@ -1,11 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 namespace Zemlo {
 
 class Game;
+class PlayerInfo;
 class Root;
 
 // Looks up a player in the logged-in player's record, then in known guilds, then in PlayersInfo. The first record found
@@ -26,5 +28,8 @@ class PlayersCache {
 
   Zemlo::Game& _game;
 };
+
+// Returns a player's public profile, or null if it has not been received.
+std::shared_ptr<PlayerInfo> FindPlayerInfo(std::int64_t playerId);
 
 }  // namespace Zemlo

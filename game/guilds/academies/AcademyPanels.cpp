@@ -69,7 +69,7 @@ class MissingAcademyPanel : public ConfiguredPanel<MissingAcademyPanelConfig> {
     Refresh();
     _switch->SetState(!isKnown);
     if (isKnown) return;
-    game->GuildActions->GetGuildInfo(config.GuildId, WhileAlive(this, [this] { Refresh(); }));
+    game->GuildActions->GetGuildInfo(config.GuildId, WhileAlive(this, [this](bool) { Refresh(); }));
   }
   void Refresh() {
     const std::int64_t id = CurrentConfig().GuildId;

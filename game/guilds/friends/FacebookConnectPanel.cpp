@@ -18,12 +18,14 @@ namespace Zemlo {
 // Links the player's account to Facebook, and then leads to the friends.
 class FacebookConnectPanel : public GamePanel {
  public:
-  static void CheckConnection() {
+  static bool IsConnected() {
     const auto* facebook = FindService<IFacebook>();
     const Root* root = GameServices::Data();
-    const bool isConnected = facebook != nullptr && facebook->IsLoggedIn() && root != nullptr && root->Player &&
-                             root->Player->IsConnectedToFacebook();
-    if (!isConnected) return;
+    return facebook != nullptr && facebook->IsLoggedIn() && root != nullptr && root->Player &&
+           root->Player->IsConnectedToFacebook();
+  }
+  static void CheckConnection() {
+    if (!IsConnected()) return;
     PanelsManager::Close(PanelType::FacebookConnectPanel);
     if (auto* friends = PanelsManager::GetShowedPanel<GamePanel>(FriendsPanelType::Friends)) {
       friends->RequestRefreshedData();
@@ -71,6 +73,23 @@ class FacebookConnectPanel : public GamePanel {
 TYPE(FacebookConnectPanel, GamePanel) {
   Field("_loading", &FacebookConnectPanel::_loading);
   Handler("OnClickConnect", &FacebookConnectPanel::OnClickConnect);
+}
+
+// Leads to the friends, by way of Facebook if the account is not linked yet.
+class OpenFacebookFriends : public Component {
+  friend struct OpenFacebookFriendsType;
+
+  void Open() {
+    if (FacebookConnectPanel::IsConnected()) {
+      PanelsManager::Show(FriendsPanelType::Friends);
+    } else {
+      PanelsManager::Show(PanelType::FacebookConnectPanel);
+    }
+  }
+};
+
+TYPE(OpenFacebookFriends, Component) {
+  Handler("Open", &OpenFacebookFriends::Open);
 }
 
 }  // namespace Zemlo

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/guilds/friends/Friends.h"
 #include "game/guilds/friends/FriendsLogic.h"
 #include "game/model/Root.h"
@@ -53,11 +54,10 @@ void FriendSlot::SetupPlayer() {
     guildId = guild;
     _timestamp = player.LastTimestamp();
   };
-  const Root* root = GameServices::Data();
   const auto guild = FindMyGuild();
   if (const auto member = guild ? GetOrDefault(guild->Members, _playerId) : nullptr) {
     take(*member, guild->Id);
-  } else if (const auto info = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, _playerId)) {
+  } else if (const auto info = FindPlayerInfo(_playerId)) {
     take(*info, info->GuildId.Value());
   }
   _name->SetText(name);

@@ -3,6 +3,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Answers.h"
 #include "game/shell/binding/PlayerProperties.h"
@@ -93,7 +94,7 @@ bool HeroInviteComponent::IsHeroMetRequirementsToGuild(bool showAlert) const {
     if (!isLeader && guild->GuildType() == GuildType::Close && IsSettingOn(&StaticGameSettings::InvitationGmOnly)) {
       return refuse("I_GUILD_INVITE_POS_REQ_NOT_MET");
     }
-    const auto hero = GetOrDefault(root->PlayersInfo, _heroId);
+    const auto hero = FindPlayerInfo(_heroId);
     if (hero && hero->Level.IsSent() && hero->Level.Value() < guild->ReqLevel.Value()) {
       return refuse("I_GUILD_INVITE_LEVEL_REQ_NOT_MET");
     }

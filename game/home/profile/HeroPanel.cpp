@@ -3,6 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
@@ -65,7 +66,7 @@ void HeroPanel::SetupPlayer() {
 std::shared_ptr<Guild> HeroPanel::FindHeroGuild() const {
   const Root* root = GameServices::Data();
   if (root == nullptr || !root->Guilds) return nullptr;
-  const auto info = GetOrDefault(root->PlayersInfo, HeroId());
+  const auto info = FindPlayerInfo(HeroId());
   const bool isMe = HeroId() == MyPlayerId() && root->Player;
   const std::int64_t ownGuild = isMe ? root->Player->GuildId.Value() : 0;
   const auto guild = FindGuild(ownGuild != 0 || !info ? ownGuild : info->GuildId.Value());
@@ -80,7 +81,7 @@ std::string HeroPanel::FindHeroName(const Guild* guild) const {
   }
   const auto member = guild != nullptr && guild->Members ? guild->Members->GetMember(HeroId()) : nullptr;
   if (member) return member->Name();
-  const auto info = GetOrDefault(root->PlayersInfo, HeroId());
+  const auto info = FindPlayerInfo(HeroId());
   return info ? info->Name() : "";
 }
 

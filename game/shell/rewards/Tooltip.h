@@ -3,9 +3,13 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "parts/core/items/IItemConfig.h"
 
-namespace Halvik {
-class Slots;
+namespace Engine {
+struct Color;
 }
+namespace Halvik {
+class ColorBroadcast;
+class Slots;
+}  // namespace Halvik
 
 namespace Zemlo {
 
@@ -14,6 +18,7 @@ namespace Zemlo {
 class Tooltip : public Component {
  public:
   void Show();
+  void ShowAt(Ref<SceneObject> place);  // moves the tooltip there first
   void Hide();
 
  protected:
@@ -34,10 +39,12 @@ class Tooltip : public Component {
 class SimpleRewardsTooltip : public Tooltip {
  public:
   void Setup(const ItemConfigs& rewards);
+  void SetupWithTint(const ItemConfigs& rewards, const Color& tint);
 
  private:
   friend struct SimpleRewardsTooltipType;
   Ref<Slots> _rewards;
+  Ref<ColorBroadcast> _tint;
 };
 
 }  // namespace Zemlo

@@ -176,6 +176,18 @@ void GetUnlockedSets(Call& call) {
   call.Answer["campaign_deck_ids"] = {{std::to_string(player.Id), UnlockedSets(call.Game, player)}};
 }
 
+Json OwnUnlockedSets(Game& game, Player& me) {
+  return {{std::to_string(me.Id), UnlockedSets(game, me)}};
+}
+
+// What the player's spare copies are worth when they are traded for a pack.
+Json OwnDuplicatePoints(Game& game, Player& me) {
+  Int stars = 0;
+  for (auto [item, count] : me.Items)
+    if (count > 1 && IsCard(game, item)) stars += (count - 1) * ItemQuality(game, item);
+  return {{"cp_dups", stars}};
+}
+
 Json OwnCooldowns(Game&, Player& me) {
   Json cooldowns = Json::object();
   for (auto [chest, end] : me.State<CardState>().CooldownEnds)
@@ -236,23 +248,29 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
 }
 
 void AddCardsAtLogin(Call& call) {
-  Game& game = call.Game;
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
-  call.Answer["campaign_deck_ids"] = {{std::to_string(call.Me.Id), UnlockedSets(game, call.Me)}};
-  Json events = Json::array(), exchanges = Json::array();
-  if (EventRun run = RunningEvent(game, CardEventGroup, CardEventHours); run.Id != 0) {
-    Json event = run.View();
-    event["decks"] = event["packs"] = Json::array();
-    for (const auto& set : game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id))["d"])
-      event["decks"].push_back({{"id", set}, {"unlock_ts", run.Start}});
-    for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
-      if (chest.value("t", "") == "EventCardPack")
-        event["packs"].push_back({{"id", ToNumber(key).value_or(0)}, {"s", run.Start}, {"e", run.End}});
-    events.push_back(std::move(event));
-  }
-  if (EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours); run.Id != 0) exchanges.push_back(run.View());
-  call.Answer["season"]["card_events"] = events;
-  call.Answer["season"]["card_exchange_events"] = exchanges;
+}
+
+Json CardEventView(const Game& game, const EventRun& run) {
+  Json event = run.View();
+  event["decks"] = event["packs"] = Json::array();
+  for (const auto& set : game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id))["d"])
+    event["decks"].push_back({{"id", set}, {"unlock_ts", run.Start}});
+  for (const auto& [key, chest] : game.Statics.Entries("static_chests"))
+    if (chest.value("t", "") == "EventCardPack")
+      event["packs"].push_back({{"id", ToNumber(key).value_or(0)}, {"s", run.Start}, {"e", run.End}});
+  return event;
+}
+
+// The running events and those that follow, so that a player who stays online does not miss them.
+void AddCardEvents(const Game& game, Json& season) {
+  season["card_events"] = season["card_exchange_events"] = Json::array();
+  if (EventRun run = RunningEvent(game, CardEventGroup, CardEventHours); run.Id != 0)
+    for (const EventRun& one : {run, NextEvent(game, CardEventGroup, run, CardEventHours)})
+      season["card_events"].push_back(CardEventView(game, one));
+  if (EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours); run.Id != 0)
+    for (const EventRun& one : {run, NextEvent(game, CardExchangeGroup, run, ExchangeHours)})
+      season["card_exchange_events"].push_back(one.View());
 }
 
 const FeatureRegistration CardsFeature({.Name = "cards",
@@ -264,8 +282,11 @@ const FeatureRegistration CardsFeature({.Name = "cards",
                                                   {"cards/getplayerunlockeddecks", GetUnlockedSets},
                                                   {"cards/exchangeduplicates", ExchangeDuplicates},
                                                   {"cards/resetexchangetimer", SkipCooldown}},
-                                        .Members = {{"player_item_requests", OwnTrades},
+                                        .Members = {{"player", OwnDuplicatePoints},
+                                                    {"campaign_deck_ids", OwnUnlockedSets},
+                                                    {"player_item_requests", OwnTrades},
                                                     {"player_exchange_duplicates", OwnCooldowns}},
+                                        .AddToSeason = AddCardEvents,
                                         .OnLogin = AddCardsAtLogin,
                                         .OnActivity = RewardFullSets});
 

@@ -165,6 +165,7 @@ const std::map<std::string, Json> OrderedGifts = {
     {"points", {{"layout", "Normal"}, {"type", "Score"}, {"cnt", 500}}},
     {"friend", {{"layout", "Facebook"}, {"type", "Gems"}, {"cnt", 5}}},
     {"item", {{"layout", "Normal"}, {"items", {101}}, {"items_amount", {2}}}},
+    {"card", {{"layout", "ItemSent"}, {"items", {3013}}, {"items_amount", {1}}}},
     {"loss", {{"layout", "XpLost"}, {"type", "XpLost"}, {"cnt", 50}}},
     {"shield", {{"layout", "ShieldLost"}, {"type", "ShLost"}, {"cnt", 1}}},
     {"protection", {{"layout", "XpProtect"}, {"type", "XpProtect"}, {"cnt", 1}}},
@@ -209,8 +210,8 @@ const FeatureRegistration GiftsFeature({.Name = "gifts",
                                                   {"player/collectgiftcode", CollectCode}},
                                         .Members = {{"gifts", OwnGifts}},
                                         .Commands = {{"gift",
-                                                      "Sends you a gift: present, points, friend, item, loss, shield "
-                                                      "or protection",
+                                                      "Sends you a gift: present, points, friend, item, card, loss, "
+                                                      "shield or protection",
                                                       {"[kind]", "[hours to last]"},
                                                       OrderGift}},
                                         .OnTick = ReturnGifts});

@@ -155,8 +155,7 @@ struct EveryActionTest : GameTest {
         {"no deputy", [=, this](Gameplay& play, Finished) { play.GuildActions->DemoteDeputy(Member); }, false},
         {"new guild", [](Gameplay& play, Finished) { play.GuildActions->CreateGuild("Reds", "", {}, 1, true); }, false},
         {"guild",
-         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, Yes(onFinished)); },
-         false},
+         [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->GetGuildInfo(GuildId, onFinished); }},
         {"apply",
          [=, this](Gameplay& play, Finished onFinished) { play.GuildActions->ApplyToGuild(GuildId, "", onFinished); }},
         {"battle",
@@ -297,7 +296,7 @@ TEST_F(EveryActionTest, SendsNothingForInvalidInput) {
   play.GuildActions->EditGuild("", "", 1, true, onFinished);
   play.GuildActions->RemoveGuildMember(0, 1, onFinished);
   play.GuildActions->MakeDeputy(Member);
-  play.GuildActions->GetGuildInfo(0, Yes(onFinished));
+  play.GuildActions->GetGuildInfo(0, onFinished);
   play.GuildActions->GetGuilds({}, onFinished);
   play.GuildActions->GetGuildFullInfo(-1);
   play.GuildActions->CollectGift(Gift + 50, Yes(onFinished));

@@ -1,5 +1,6 @@
 #include "engine/template/Templates.h"
 #include "game/flow/GameServices.h"
+#include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
 #include "game/guilds/panels/view/GuildMemberSlot.h"
 #include "game/shell/contracts/configs/GuildApplicationMessagePanelConfig.h"
 #include "game/shell/contracts/configs/GuildJoinPanelConfig.h"
@@ -83,6 +84,15 @@ TEST_F(GuildPanelsTest, ShowsAGuildThatIsNotYetKnown) {
   ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/history/page"); }));
 }
 
+TEST_F(GuildPanelsTest, OffersToTryAgainIfTheGuildCannotBeLoaded) {
+  LogIn();
+  Open(PanelType::GuildPreview, std::make_shared<GuildPreviewPanelConfig>(777777, false, true, false));
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/members/retry"); }));
+  Press("GuildPreview/members/retry");
+  EXPECT_TRUE(IsShown("GuildPreview/members/loading"));
+  EXPECT_EQ(CountRequests("guild/getotherguild"), 2);
+}
+
 TEST_F(GuildPanelsTest, ARefusedAnswerPutsTheApplicationBack) {
   LogIn();
   SetMaster(MyId());
@@ -95,6 +105,18 @@ TEST_F(GuildPanelsTest, ARefusedAnswerPutsTheApplicationBack) {
   EXPECT_FALSE(IsShown("GuildApplicationSlot"));
   ASSERT_TRUE(FramesUntil([] { return IsShown("GuildApplicationSlot"); }));
   EXPECT_EQ(Alert(), Translated("SERVER-GUILD-NO-APPLICATION"));
+}
+
+TEST_F(GuildPanelsTest, RequestsTheHistoryOfEachApplicant) {
+  LogIn();
+  SetMaster(MyId());
+  Push(R"({"guild_applications":{"7":{"p":5001,"ts":3},"8":{"p":5002,"ts":2},"9":{"p":5003,"ts":1}}})");
+  Open(PanelType::GuildApplicationPreview, std::make_shared<GuildApplicationPreviewPanelConfig>(8));
+  Pass(1);
+  EXPECT_EQ(CountRequests("player/gethistory"), 1);
+  Press("GuildApplicationPage[1]/reject");  // the next application takes its page
+  Pass(1);
+  EXPECT_EQ(CountRequests("player/gethistory"), 2);
 }
 
 TEST_F(GuildPanelsTest, WarnsBeforeJoiningAGuildWhoseDivisionLimitsThePlayer) {

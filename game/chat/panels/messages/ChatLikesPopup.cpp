@@ -74,8 +74,7 @@ bool ChatLikeSlot::HasDataAboutPlayer(std::int64_t id) {
 }
 
 bool ChatLikeSlot::IsMissing() const {
-  const Root* root = GameServices::Data();
-  const auto info = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, _playerId);
+  const auto info = FindPlayerInfo(_playerId);
   return info && info->NameData.Value().empty();
 }
 

@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/find/GuildSlot.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
@@ -28,8 +29,7 @@ void GuildInviteSlot::Setup(const std::shared_ptr<GuildInvitation>& invitation) 
   _invitation = invitation;
   const auto guild = FindGuild(invitation && invitation->Guild ? invitation->Guild->Id : 0);
   const std::int64_t senderId = invitation && invitation->Sender ? invitation->Sender->Id : 0;
-  const Root* root = GameServices::Data();
-  const auto sender = root != nullptr ? GetOrDefault(root->PlayersInfo, senderId) : nullptr;
+  const auto sender = FindPlayerInfo(senderId);
   _guildId->SetValue(guild ? guild->Id : 0);
   _avatar->Setup(UserAvatarConfig(senderId, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
   _description->SetText(PlayerText(sender ? sender->Name() : ""));

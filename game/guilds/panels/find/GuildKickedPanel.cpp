@@ -67,7 +67,7 @@ void GuildKickedPanel::OnEnable() {
   game->GuildActions->GuildsSearch("", MyCountryCode(), _search.Begin(this, [this] { RefreshSlots(); }));
   RefreshSlots();
   if (UpdateGuildInfo()) return;
-  game->GuildActions->GetGuildInfo(KickedFromGuildId(), Done(WhileAlive(this, [this] { UpdateGuildInfo(); })));
+  game->GuildActions->GetGuildInfo(KickedFromGuildId(), WhileAlive(this, [this](bool) { UpdateGuildInfo(); }));
 }
 
 bool GuildKickedPanel::UpdateGuildInfo() {

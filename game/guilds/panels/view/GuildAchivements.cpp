@@ -9,6 +9,7 @@
 #include "game/config/season/StaticSeasons.h"
 #include "game/config/season/StaticTrophies.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/GuildProperties.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -85,8 +86,7 @@ void GuildHistoryHero::Refresh() {
   const GuildHistoryTopPlayer unknown;
   const GuildHistoryTopPlayer& history = _playerHistory ? *_playerHistory : unknown;
   const std::int64_t id = history.Id.Value();
-  const Root* root = GameServices::Data();
-  const auto player = root != nullptr ? GetOrDefault(root->PlayersInfo, id) : nullptr;
+  const auto player = FindPlayerInfo(id);
   const auto guild = FindGuild(_guildId);
   const auto member = guild ? GetOrDefault(guild->Members, id) : nullptr;
   _avatar->Setup(UserAvatarConfig(id, _showLevel, _showOnline));

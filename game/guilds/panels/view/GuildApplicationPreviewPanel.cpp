@@ -6,6 +6,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
 #include "game/model/guilds/GuildRecruitment.h"
 #include "game/model/player/PlayersHistory.h"
@@ -61,11 +62,10 @@ void GuildApplicationPreview::Setup(const GuildApplication& application, Action 
   ApplicationId = application.Id;
   _onApplicationHandled = std::move(onApplicationHandled);
   const std::int64_t playerId = application.PlayerId.Value();
-  const Root* root = GameServices::Data();
-  const auto player = root != nullptr ? GetOrDefault(root->PlayersInfo, playerId) : nullptr;
+  const auto player = FindPlayerInfo(playerId);
   _heroIdProperty->SetValue(playerId);
   _guildIdProperty->SetValue(player ? player->GuildId.Value() : 0);
-  _avatar->Setup(UserAvatarConfig(player ? player->Id : 0, /*showLevel=*/true, /*showOnline=*/false,
+  _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/false,
                                   /*showCountryFlag=*/true, /*checkDivisionLevelCap=*/true));
   _name->SetText(player ? player->Name() : "");
   _message->SetText(application.Message.Value());
@@ -118,6 +118,7 @@ void GuildApplicationPreviewPanel::Setup(const PanelConfigPtr& config, int tabIn
   _currentApplication = own != nullptr ? own->ApplicationId : 0;
   const Root* root = GameServices::Data();
   _applications.clear();
+  _requestedHistory = 0;
   if (root != nullptr && root->GuildApplicationList) {
     _applications = root->GuildApplicationList->GetInChronologicalOrder();
   }
@@ -151,9 +152,11 @@ void GuildApplicationPreviewPanel::OnApplicationHandled(std::int64_t application
   std::erase_if(_applications, [&](const auto& application) { return application->Id == applicationId; });
   if (_applications.empty()) {
     ForceClose();
-  } else {
-    BuildPages();
+    return;
   }
+  BuildPages();
+  // The next application has taken the page.
+  OnIndexChanged(std::clamp(_snap->CurrentTarget(), 0, static_cast<int>(_applications.size()) - 1));
 }
 
 }  // namespace Zemlo

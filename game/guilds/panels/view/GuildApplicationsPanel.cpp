@@ -5,6 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
 #include "game/model/guilds/GuildRecruitment.h"
@@ -62,10 +63,9 @@ TYPE(GuildApplicationSlot, Component) {
 void GuildApplicationSlot::Setup(const std::shared_ptr<GuildApplication>& application) {
   _applicationId = application ? application->Id : 0;
   const std::int64_t playerId = application ? application->PlayerId.Value() : 0;
-  const Root* root = GameServices::Data();
-  const auto player = root != nullptr ? GetOrDefault(root->PlayersInfo, playerId) : nullptr;
+  const auto player = FindPlayerInfo(playerId);
   _heroIdProperty->SetValue(playerId);
-  _avatar->Setup(UserAvatarConfig(player ? player->Id : 0, /*showLevel=*/true, /*showOnline=*/false));
+  _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/false));
   _name->SetText(player ? player->Name() : "");
   _time->SetText(TimeFormatter::TimeTillNow(application ? application->Timestamp.Value() : 0,
                                             GameServices::Localization(), GameServices::GetCurrentTimestamp));

@@ -1,11 +1,8 @@
-#include "engine/base/Command.h"
 #include "engine/base/Utf8.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/input/MarletInputField.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/Gameplay.h"
-#include "game/flow/guilds/GuildActions.h"
-#include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/guilds/panels/find/GuildSlot.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
@@ -13,9 +10,7 @@
 #include "game/shell/contracts/configs/PlayerInvitationMessagePanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -134,8 +129,7 @@ class PlayerInvitationMessagePanel : public GuildMessagePanel, public IEventList
 
   void Refresh() {
     const std::int64_t id = _config ? _config->PlayerId : 0;
-    const Root* root = GameServices::Data();
-    const auto player = root != nullptr ? GetOrDefault(root->PlayersInfo, id) : nullptr;
+    const auto player = FindPlayerInfo(id);
     _userAvatar->Setup(UserAvatarConfig(id, /*showLevel=*/true, /*showOnline=*/false));
     _playerName->SetText(player ? player->Name() : "");
   }
@@ -149,28 +143,6 @@ class PlayerInvitationMessagePanel : public GuildMessagePanel, public IEventList
 TYPE(PlayerInvitationMessagePanel, GuildMessagePanel) {
   Field("_userAvatar", &PlayerInvitationMessagePanel::_userAvatar);
   Field("_playerName", &PlayerInvitationMessagePanel::_playerName);
-}
-
-namespace {
-
-void InviteToMyGuild(std::int64_t playerId) {
-  if (const Gameplay* game = GameServices::Game()) game->PlayerActions->GetPlayerProfile(playerId, false, {});
-  const auto invite = [playerId](const std::string& message) {
-    GameServices::Game()->GuildActions->InviteToGuild(playerId, message, [](bool isSuccess) {
-      const Root* root = GameServices::Data();
-      if (!isSuccess || root == nullptr) return;
-      const std::string problem = root->GuildInvitationStatus.Value();
-      ErrorNotifier::ShowAlert(problem.empty() ? "I_GUILD_INVITE_SENT" : problem);
-    });
-  };
-  PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
-                      std::make_shared<PlayerInvitationMessagePanelConfig>(playerId, invite));
-}
-
-}  // namespace
-
-COMMANDS("guild.") {
-  Command("invite", &InviteToMyGuild, "invites a player to your guild", {"player"});
 }
 
 }  // namespace Zemlo

@@ -1,6 +1,7 @@
 #include "game/guilds/panels/view/GuildPreviewPanel.h"
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
@@ -48,13 +49,19 @@ void GuildPreviewPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 
 void GuildPreviewPanel::Setup() {
   const std::int64_t id = _guildId->Value();
+  _isMissing = false;
   _achivements->Setup(id);
   Refresh();
   const Gameplay* game = GameServices::Game();
   if (game == nullptr) return;
   game->GuildActions->GetGuildFullInfo(id);
   // The server keeps only the player's own guild up to date.
-  if (FindGuild(id) != FindMyGuild() || !FindGuild(id)) game->GuildActions->GetGuildInfo(id, {});
+  if (FindGuild(id) == FindMyGuild() && FindGuild(id)) return;
+  game->GuildActions->GetGuildInfo(id, WhileAlive(this, [this, id](bool isSuccess) {
+                                     if (id != _guildId->Value()) return;
+                                     _isMissing = !isSuccess;
+                                     Refresh();
+                                   }));
 }
 
 void GuildPreviewPanel::OnEnable() {
@@ -84,7 +91,7 @@ void GuildPreviewPanel::UpdateInternal(const std::shared_ptr<Guild>& guild) {
     slot.Setup({.Guild = guild, .GuildMember = member, .No = index + 1, .CheckCap = _showCap});
     SetupLayer(slot, *member);
   });
-  _listState->SetState(guild && guild->Members ? ListState::Rows : ListState::Loading);
+  _listState->SetState(guild && guild->Members ? ListState::Rows : _isMissing ? ListState::Failed : ListState::Loading);
 
   _guildPower->SetText(guild ? guild->Power.Value() : 0);
   _guildName->SetText(guild ? guild->Name.Value() : "");

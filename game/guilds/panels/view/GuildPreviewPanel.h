@@ -78,6 +78,7 @@ class GuildPreviewPanel : public GamePanel, public IEventListener<Guilds> {
   Ref<GuildPanelConfigProperty> _config;
 
   bool _showCap = true;
+  bool _isMissing = false;  // the guild could not be loaded
 };
 
 }  // namespace Zemlo

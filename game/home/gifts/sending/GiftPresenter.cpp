@@ -7,12 +7,14 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -24,10 +26,9 @@ class PlayerToHelp : public Component {
   void Setup(std::int64_t playerId) {
     if (_heroIdProperty) _heroIdProperty->SetValue(playerId);
     _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/false, /*showOnline=*/false));
-    const Root* root = GameServices::Data();
-    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
+    const auto player = FindPlayerInfo(playerId);
     const std::int64_t guildId = player ? player->GuildId.Value() : 0;
-    const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, guildId);
+    const auto guild = FindGuild(guildId);
     _name->SetText(player ? player->Name() : "");
     _guild->SetText(guild ? guild->Name.Value() : "");
     _guildBanner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);

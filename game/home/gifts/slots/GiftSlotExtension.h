@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -33,7 +34,8 @@ class RewardsGiftSlotExtension : public GiftSlotExtension {
  protected:
   // Tells the player if the gift has expired.
   bool CanBeCollected() const;
-  void CollectInternal();
+  // `onCollected` runs when the server has granted the rewards. The gift is empty by then.
+  void CollectInternal(std::function<void()> onCollected = {});
 
   std::shared_ptr<Parts::Gift> Gift;
 

@@ -6,6 +6,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -51,8 +52,7 @@ class SenderNameGiftSlotExtension : public GiftSlotExtension, public IEventListe
   // Null while the player's profile is not loaded.
   static std::optional<std::string> NameOf(std::int64_t id) {
     if (id == 0) return "";
-    const Root* root = GameServices::Data();
-    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, id);
+    const auto player = FindPlayerInfo(id);
     if (player && player->NameData.IsSent()) return player->Name();
     return id < 0 ? std::optional(Localize("T_DUMMY")) : std::nullopt;
   }

@@ -90,17 +90,18 @@ void RewardsGiftSlotExtension::CollectAttackPoints() {
                       std::make_shared<UseAttackPointsPanelConfig>(WhileAlive(this, use)));
 }
 
-void RewardsGiftSlotExtension::CollectInternal() {
+void RewardsGiftSlotExtension::CollectInternal(std::function<void()> onCollected) {
   const Gameplay* game = GameServices::Game();
   if (game == nullptr || !Gift || _collected) return;
   auto* audio = GameServices::TryGetService<IAudioManager>();
   if (audio != nullptr && audio->HasSound(_collectSound)) audio->PlaySound(_collectSound, this);
   // Set first, because the list shows the gift again at once if it cannot be collected.
   _collected = true;
-  const auto onSuccess = [this, collected = Gift](ServerAnswer answer) {
+  const auto onSuccess = [this, onCollected = std::move(onCollected), collected = Gift](ServerAnswer answer) {
     const Ref<SceneObject> start = _rewardsInitialPosition ? _rewardsInitialPosition : Ref(&Host());
     HeldRewards(answer).Release(start->Rect().WorldPosition());
     if (Gift == collected) Host().SetActive(false);
+    if (onCollected) onCollected();
   };
   game->GuildActions->CollectGift(Gift->Id, WhileAlive(this, onSuccess));
 }

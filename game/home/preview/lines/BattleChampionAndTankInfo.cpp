@@ -7,6 +7,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/model/player/PlayersInfo.h"
 
 namespace Zemlo {
@@ -89,11 +90,10 @@ void BattleChampionAndTankInfo::DownloadGuild(std::int64_t playerId, const Ref<A
   Gameplay* game = GameServices::Game();
   if (game == nullptr) return;
   const auto showGuild = [this, banner, playerId](bool) {
-    const Root* root = GameServices::Data();
-    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, playerId);
+    const auto player = FindPlayerInfo(playerId);
     const std::int64_t guildId = player ? player->GuildId.Value() : 0;
     if (guildId == 0) return;
-    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [banner, guildId] {
+    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [banner, guildId](bool) {
                                                        banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
                                                      }));
   };

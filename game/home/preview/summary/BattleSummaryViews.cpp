@@ -6,6 +6,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
+#include "game/flow/player/PlayersCache.h"
 #include "game/home/battles/BattleRewardCollectable.h"
 #include "game/home/preview/summary/BattleGifts.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -46,8 +47,7 @@ class BattleSummaryChampionAndTankInfo : public Collectable {
 
   void ShowPlayer(std::int64_t id, const Ref<UserAvatar>& avatar, const Ref<Abstracts::GuildBanner>& banner,
                   const Ref<Label>& name, bool canDownload = true) {
-    const Root* root = GameServices::Data();
-    const auto player = root == nullptr ? nullptr : GetOrDefault(root->PlayersInfo, id);
+    const auto player = FindPlayerInfo(id);
     avatar->Setup(UserAvatarConfig(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
     if (banner) banner->Setup(player ? player->GuildId.Value() : 0, /*showCap=*/true, /*joinEnabled=*/false);
     name->SetText(player ? player->Name() : "");

@@ -27,9 +27,11 @@ class SeasonChestCollection : public MapFromArray<std::int64_t, SeasonChest>, pu
   std::int64_t GetKey(const SeasonChest& chest) const override { return chest.Id.Value(); }
 };
 
-struct SeasonExtensions {
-  // Null if the season has no chests.
-  static std::shared_ptr<SeasonChestCollection> Chests(const Season& season);
-};
+namespace SeasonExtensions {
+
+// Null if the season has no chests.
+std::shared_ptr<SeasonChestCollection> Chests(const Season& season);
+
+}  // namespace SeasonExtensions
 
 }  // namespace Zemlo

@@ -54,6 +54,15 @@ TEST_F(ChatsListTest, SharesInTheChosenChatOnly) {
   EXPECT_EQ(shared, (std::vector<std::string>{"cross_guild_11"}));
   Press("ChatsListSlot/row");
   EXPECT_FALSE(IsShown("ChatShareInfo/share")) << "a second tap takes the choice back";
+
+  Press("ChatsListSlot/row");
+  PressBack();
+  const auto others = std::make_shared<ChatShareInfoPanelConfig>(*config);
+  others->ShouldChatTabEnabled = [](IChatTabController&, const ChatConfig& channel) {
+    return channel.Key() == "my_guild";
+  };
+  Open(PanelType::ChatShareInfo, others);
+  EXPECT_FALSE(IsShown("ChatShareInfo/share")) << "the chosen chat is not offered here";
 }
 
 TEST_F(ChatsListTest, NobodyWritesWhereOneHasBannedTheOther) {

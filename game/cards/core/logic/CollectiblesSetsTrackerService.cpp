@@ -1,0 +1,136 @@
+#include "game/cards/core/logic/CollectiblesSetsTrackerService.h"
+
+#include <algorithm>
+#include <array>
+
+#include "framework/core/FindService.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleDecks.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/flow/player/PlayerInventory.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/configs/CollectiblesSetFinishedPopupConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(CollectiblesSetsTrackerService, Component) {}
+
+void CollectiblesSetsTrackerService::OnEnable() {
+  if (!Services::Initialized()) return;
+  Services::Core()->AddSceneService<CollectiblesSetsTrackerService>(this);
+  GameServices::Subscribe<Gifts>(this);
+  GameServices::Subscribe<PopupOpenerChangedStateEvent>(this);
+  GameServices::Subscribe<GameStateEventData>(this);
+}
+
+void CollectiblesSetsTrackerService::OnDisable() {
+  GameServices::Unsubscribe<Gifts>(this);
+  GameServices::Unsubscribe<PopupOpenerChangedStateEvent>(this);
+  GameServices::Unsubscribe<GameStateEventData>(this);
+  if (FindService<CollectiblesSetsTrackerService>() == this) {
+    Services::Core()->RemoveService<CollectiblesSetsTrackerService>();
+  }
+}
+
+void CollectiblesSetsTrackerService::OnEvent(Gifts&) {
+  EnqueueFinishedSetsToDisplay();
+  TryDisplayNext();
+}
+
+void CollectiblesSetsTrackerService::OnEvent(PopupOpenerChangedStateEvent& event) {
+  SetSetCompletedDisplayEnabled(!event.IsActive);
+}
+
+void CollectiblesSetsTrackerService::OnEvent(GameStateEventData& state) {
+  if (state.Is<GameStateStartup>()) _setsCompleted.clear();
+}
+
+void CollectiblesSetsTrackerService::SetSetCompletedDisplayEnabled(bool isEnabled) {
+  if (std::exchange(_setCompletedDisplayEnabled, isEnabled) != isEnabled && isEnabled) TryDisplayNext();
+}
+
+namespace {
+
+bool WasCelebrated(std::uint64_t setId) {
+  const LocalDataManager* local = GameServices::LocalData();
+  return local != nullptr && std::ranges::count(local->DisplayedFinishedCollectiblesSets->Get(), setId) > 0;
+}
+
+void RememberCelebration(std::uint64_t setId) {
+  LocalDataManager* local = GameServices::LocalData();
+  if (local == nullptr || WasCelebrated(setId)) return;
+  local->DisplayedFinishedCollectiblesSets->Modify([&](auto& sets) { sets.push_back(setId); });
+}
+
+bool IsToBeCelebrated(std::uint64_t setId) {
+  const Gameplay* game = GameServices::Game();
+  return game != nullptr && !WasCelebrated(setId) &&
+         PlayerInventoryExtensions::IsCollectibleGroupCompleted(*game->PlayerInventory, setId);
+}
+
+}  // namespace
+
+void CollectiblesSetsTrackerService::EnqueueFinishedSetsToDisplay() {
+  _setsCompleted.clear();
+  const Gameplay* game = GameServices::Game();
+  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
+  if (game == nullptr || !game->GiftsInventory || sets == nullptr) return;
+  for (const auto& gift : game->GiftsInventory->GetGifts(GiftGroup::CardDeck)) {
+    const auto set = sets->GetOrDefault(GiftsExtensions::CollectibleSetId(gift.get()));
+    if (set && IsToBeCelebrated(set->Key) && std::ranges::count(_setsCompleted, set) == 0) {
+      _setsCompleted.push_back(set);
+    }
+  }
+}
+
+void CollectiblesSetsTrackerService::TryDisplayNext() {
+  if (!_setsCompleted.empty() && !_displaying.IsRunning()) _displaying = StartSequence(DisplayNextWhenPossible());
+}
+
+Sequence CollectiblesSetsTrackerService::DisplayNextWhenPossible() {
+  co_await WaitForFrames(2);  // the answer that brought the last card may open a panel that shows it
+  co_await Until([this] { return _setsCompleted.empty() || !IsDisallowedPanelOpened(); });
+  DisplayNext({});
+}
+
+bool CollectiblesSetsTrackerService::IsDisallowedPanelOpened() {
+  static const std::array<Halvik::PanelType, 5> Panels = {CollectiblesPanelType::CollectiblesSetFinishedPopup,
+                                                          CollectiblesPanelType::CollectiblesClaim, "ChestOpeningPanel",
+                                                          PanelType::Main, PanelType::Loading};
+  return std::ranges::any_of(Panels, [](const auto& type) { return PanelsManager::IsPanelShowed(type); });
+}
+
+bool CollectiblesSetsTrackerService::IsCelebrating() const {
+  const auto celebration = _celebration.lock();
+  return celebration && !celebration->IsOver;
+}
+
+bool CollectiblesSetsTrackerService::DisplayNext(std::function<void()> onClose) {
+  while (!_setsCompleted.empty() && !IsToBeCelebrated(_setsCompleted.front()->Key)) _setsCompleted.pop_front();
+  if (_setsCompleted.empty() || IsCelebrating()) return false;
+  const std::uint64_t setId = _setsCompleted.front()->Key;
+  const auto celebration = std::make_shared<Celebration>();
+  const std::function<void()> tryDisplayNext = WhileAlive(this, [this] { TryDisplayNext(); });
+  const auto finish = [=] {
+    celebration->IsOver = true;
+    RememberCelebration(setId);
+    if (onClose) onClose();
+    tryDisplayNext();
+  };
+  if (!PanelsManager::EnqueuePopup(CollectiblesPanelType::CollectiblesSetFinishedPopup,
+                                   std::make_shared<CollectiblesSetFinishedPopupConfig>(setId, finish))) {
+    return false;
+  }
+  _celebration = celebration;
+  _setsCompleted.pop_front();
+  return true;
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,74 @@
+#include <algorithm>
+
+#include "framework/ui/lists/scroll/ScrollRectSnap.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/views/card/CollectibleBehaviour.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerInventory.h"
+#include "game/shell/contracts/configs/CollectiblesPreviewPanelConfig.h"
+#include "game/shell/panels/GamePanel.h"
+
+namespace Zemlo {
+
+// One large card.
+class CollectiblePreview : public Component {
+ public:
+  void Setup(std::int64_t playerId, std::uint64_t cardId) {
+    auto card = CollectibleBehaviour::InAlbumOf(playerId, cardId);
+    _collectible->Setup(card);
+  }
+
+ private:
+  friend struct CollectiblePreviewType;
+  Ref<CollectibleBehaviour> _collectible;
+};
+
+TYPE(CollectiblePreview, Component) {
+  Field("_collectible", &CollectiblePreview::_collectible);
+}
+
+// The cards of a set, one to a page.
+class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanelConfig> {
+  friend struct CollectiblesPreviewPanelType;
+
+  void OnSetup(const Config& config, int /*tabIndex*/) override {
+    _slots->RebuildSlots<CollectiblePreview>(
+        static_cast<int>(config.Collection.size()), [&](CollectiblePreview& slot, int index) {
+          slot.Setup(config.PlayerId, config.Collection[static_cast<std::size_t>(index)]);
+        });
+    if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
+    const auto first = std::ranges::find(config.Collection, config.CollectibleId);
+    if (first == config.Collection.end()) return;
+    const auto index = static_cast<int>(first - config.Collection.begin());
+    _snap->Snap(index, /*instant=*/true);
+    OnTargetIndexChanged(index);
+  }
+
+  void OnEnable() override {
+    _snap->TargetIndexChangedEvent.Add(this, &CollectiblesPreviewPanel::OnTargetIndexChanged);
+  }
+  void OnDisable() override { _snap->TargetIndexChangedEvent.RemoveAll(this); }
+
+  // A card that the player has seen large is no longer new.
+  void OnTargetIndexChanged(int index) {
+    const Config& config = CurrentConfig();
+    const Gameplay* game = GameServices::Game();
+    if (config.PlayerId != MyPlayerId() || game == nullptr || index < 0 || index >= std::ssize(config.Collection))
+      return;
+    const std::uint64_t cardId = config.Collection[static_cast<std::size_t>(index)];
+    if (PlayerItemsExtensions::GetAmount(cardId) > 0) game->PlayerInventory->MarkItemAsSeen(cardId);
+  }
+
+  Ref<Slots> _slots;
+  Ref<ScrollRectSnap> _snap;
+  const Config* _shownConfig = nullptr;  // only for comparison
+};
+
+TYPE(CollectiblesPreviewPanel, GamePanel) {
+  Field("_slots", &CollectiblesPreviewPanel::_slots).ListOf<CollectiblePreview>();
+  Field("_snap", &CollectiblesPreviewPanel::_snap);
+}
+
+}  // namespace Zemlo

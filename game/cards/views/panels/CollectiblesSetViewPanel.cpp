@@ -1,0 +1,144 @@
+#include "game/cards/views/panels/CollectiblesSetViewPanel.h"
+
+#include <algorithm>
+
+#include "framework/core/IDevTools.h"
+#include "framework/ui/grids/LoopGridController.h"
+#include "framework/ui/lists/scroll/ScrollRectSnap.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleDecks.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/views/set/CollectiblesSetView.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerInventory.h"
+#include "game/flow/start/ServerActions.h"
+#include "game/model/Root.h"
+#include "game/model/player/PlayerItems.h"
+
+namespace Zemlo {
+
+using CurrentDeckNavigationState = CollectiblesSetViewPanel::CurrentDeckNavigationState;
+ENUM(CurrentDeckNavigationState, Only, Middle, First, Last);
+
+TYPE(CollectiblesSetViewPanel, GamePanel) {
+  Field("_deckNavigationState", &CollectiblesSetViewPanel::_deckNavigationState);
+  Field("_isMyPlayer", &CollectiblesSetViewPanel::_isMyPlayer);
+  Field("_loopGrid", &CollectiblesSetViewPanel::_loopGrid).ListOf<CollectiblesSetView>();
+  Field("_snap", &CollectiblesSetViewPanel::_snap);
+  Handler("SwitchToNextCollectibleSet", &CollectiblesSetViewPanel::SwitchToNextCollectibleSet);
+  Handler("SwitchToPreviousCollectibleSet", &CollectiblesSetViewPanel::SwitchToPreviousCollectibleSet);
+  Handler("DevAddCollectibles", &CollectiblesSetViewPanel::DevAddCollectibles);
+}
+
+namespace {
+
+std::shared_ptr<StaticCollectibleDeck> FindSet(std::uint64_t setId) {
+  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
+  return sets == nullptr ? nullptr : sets->GetOrDefault(setId);
+}
+
+// Adds one card after another.
+void AddCards(std::vector<std::uint64_t> cardIds) {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr || cardIds.empty()) return;
+  const std::string command = Format(".additem {0}", cardIds.front());
+  cardIds.erase(cardIds.begin());
+  game->ServerActions->ExecuteServerCommand(command).Then([cardIds] { AddCards(cardIds); });
+}
+
+}  // namespace
+
+void CollectiblesSetViewPanel::OnEnable() {
+  GameServices::Subscribe<PlayerItems>(this);
+  _snap->TargetIndexChangedEvent.Add(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
+}
+
+void CollectiblesSetViewPanel::OnDisable() {
+  GameServices::Unsubscribe<PlayerItems>(this);
+  _snap->TargetIndexChangedEvent.Remove(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
+}
+
+void CollectiblesSetViewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
+  if (std::exchange(_shownConfig, &config) == &config) {  // the panel above it has closed
+    SetupGrid();
+    return;
+  }
+  CollectiblesSet = FindSet(config.CollectiblesSetId);
+  if (!CollectiblesSet) {
+    Services::Log()->Warning(Format("Collectibles set missing: {0}", config.CollectiblesSetId));
+    return;
+  }
+  _allSetsIds = config.SetIds;
+  _isMyPlayer = config.PlayerId == MyPlayerId();
+  SetupGrid();
+  const auto start = std::ranges::find(_allSetsIds, config.CollectiblesSetId);
+  const auto index = static_cast<int>(start == _allSetsIds.end() ? 0 : start - _allSetsIds.begin());
+  OnTargetIndexChanged(index);
+  _loopGrid->Snap(index, true);
+}
+
+void CollectiblesSetViewPanel::SetupGrid() {
+  _loopGrid->Setup<CollectiblesSetView>(static_cast<int>(_allSetsIds.size()), this,
+                                        &CollectiblesSetViewPanel::SetupElement);
+}
+
+void CollectiblesSetViewPanel::SetupElement(const InfinityGridElement& element) {
+  const Config& config = CurrentConfig();
+  element.GetBehaviourAs<CollectiblesSetView>()->Setup(
+      {.CollectiblesSetId = _allSetsIds[static_cast<std::size_t>(element.Index)],
+       .PlayerId = config.PlayerId,
+       .GetAllowExchangesState = [this](std::uint64_t setId) { return GetExchangeState(setId); },
+       .IsPreview = config.IsPreview});
+}
+
+bool CollectiblesSetViewPanel::GetExchangeState(std::uint64_t setId) const {
+  const auto set = FindSet(setId);
+  return set && set->Type == DeckType::Campaign;
+}
+
+void CollectiblesSetViewPanel::OnTargetIndexChanged(int index) {
+  if (index < 0 || index >= std::ssize(_allSetsIds)) return;
+  _currentIndex = index;
+  CollectiblesSet = FindSet(_allSetsIds[static_cast<std::size_t>(index)]);
+  if (_allSetsIds.size() < 2) {
+    _deckNavigationState = CurrentDeckNavigationState::Only;
+  } else if (index == 0) {
+    _deckNavigationState = CurrentDeckNavigationState::First;
+  } else {
+    const bool isLast = index + 1 == std::ssize(_allSetsIds);
+    _deckNavigationState = isLast ? CurrentDeckNavigationState::Last : CurrentDeckNavigationState::Middle;
+  }
+}
+
+void CollectiblesSetViewPanel::SwitchTo(int index) {
+  if (index < 0 || index >= std::ssize(_allSetsIds)) return;
+  MarkAllAsSeen();
+  ScrollToIndex(index);
+}
+
+void CollectiblesSetViewPanel::ScrollToIndex(int index) {
+  _loopGrid->Snap(index, false);
+}
+
+void CollectiblesSetViewPanel::MarkAllAsSeen() const {
+  const Root* root = GameServices::Data();
+  const Gameplay* game = GameServices::Game();
+  if (!_isMyPlayer || !CollectiblesSet || root == nullptr || !root->PlayerItems || game == nullptr) return;
+  std::vector<std::uint64_t> ids;
+  for (const auto& card : PlayerItemsExtensions::GetOwnedItems(*root->PlayerItems, *CollectiblesSet)) {
+    ids.push_back(card->Id);
+  }
+  game->PlayerInventory->MarkItemsAsSeen(ids);
+}
+
+void CollectiblesSetViewPanel::Close() {
+  MarkAllAsSeen();
+  ConfiguredPanel::Close();
+}
+
+void CollectiblesSetViewPanel::DevAddCollectibles() {
+  if (CollectiblesSet && Services::Core()->DevTools->Enabled()) AddCards(CollectiblesSet->GetItemIds());
+}
+
+}  // namespace Zemlo
