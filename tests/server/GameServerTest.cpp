@@ -377,6 +377,27 @@ TEST_F(GameServerTest, PlayerWithoutGuildKeepsGiftRolledAgainstBoss) {
   EXPECT_EQ(client.Ask("logged/rushevent/move", roll)["giftselect"][0]["pl"], client.Id);
 }
 
+TEST_F(GameServerTest, ANewBossIsAnnouncedAndTheResultOfTheLastOneStays) {
+  Client client(Port());
+  Json state = client.Login(), roll = Roll(state, "Attack");
+  std::string boss;
+  for (const auto& [id, battle] : state["battle_log"].items())
+    if (battle["typ"] == "rushevent") boss = id;
+  roll["battle_id"] = boss;
+  for (int streak : {1, 2}) {
+    Json answer = client.Ask("logged/rushevent/move", roll);
+    EXPECT_EQ(answer["rush_event_streak"][boss]["multiplier"], streak);
+  }
+  client.Pushes.clear();
+  Advance(24 * 3600);
+  Json news = client.Until([](const Json& message) { return message.contains("rush_events"); });
+  ASSERT_EQ(news["battle_log"].size(), 1U);
+  EXPECT_NE(news["battle_log"].begin().key(), boss);
+  EXPECT_TRUE(client.Ask("logged/rushevent/move", roll).contains("ymsg")) << "it is over";
+  Json result = client.Ask("logged/battle/getbattle", {{"battle_id", boss}});
+  EXPECT_EQ(result["battle_log"][boss]["fighters"]["0"].size(), state["battle_log"][boss]["fighters"]["0"].size() + 1);
+}
+
 TEST_F(GameServerTest, SettingTheClockBackKeepsTournamentResults) {
   Advance(4200 - Noon % 4200 + 590);  // shortly before the second round
   Advance(20);

@@ -42,9 +42,10 @@ IBattleLogic* FindBattleLogic() {
 }  // namespace
 
 void BattleSlots::Setup(const std::vector<std::shared_ptr<Battle>>& battles) {
+  bool needsMain = _hasMainBattle;
   const auto setup = [&](Component& slot, int index) {
     FindBattleLogic()->SetupHomeBattle(battles[static_cast<std::size_t>(index)], slot);
-    if (auto* battleSlot = slot.Host().GetComponent<BattleSlot>()) battleSlot->SetMain(index == 0 && _hasMainBattle);
+    if (auto* battleSlot = slot.Host().GetComponent<BattleSlot>()) battleSlot->SetMain(std::exchange(needsMain, false));
   };
   const auto slotTemplate = [&](int index) {
     return FindBattleLogic()->GetHomeBattleSlot(battles[static_cast<std::size_t>(index)]->Type());

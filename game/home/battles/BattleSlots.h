@@ -30,7 +30,7 @@ class BattleSlots : public SlotsWithDifferentTemplates {
 
   Ref<MultiSwitch> _switch;
   std::vector<Ref<BattleSlotsRequirement>> _requirements;
-  bool _hasMainBattle = false;  // the first battle is shown large
+  bool _hasMainBattle = false;  // the first season battle is shown large
 };
 
 // The rewards of finished battles that the player has not claimed yet.

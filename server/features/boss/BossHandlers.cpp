@@ -14,7 +14,8 @@ namespace Server {
 namespace {
 
 constexpr const char* BossGroup = "static_rushevents";
-constexpr Int BossBots = 30, StreakSeconds = 60, BossEnergy = 10;
+constexpr Int BossBots = 30, BossEnergy = 10;
+constexpr Int StreakSeconds = 600, LongestStreak = 20;  // per cent of damage, one for each attack
 
 struct BossState {
   EventRun Run;
@@ -25,12 +26,19 @@ struct BossState {
   SAVED_FIELDS(BossState, Run, Battle, PlayedTo, Scores)
 };
 
-struct BossPlayerState {
-  Int StreakBattle = 0, StreakExpiresAt = 0;
-  double StreakMultiplier = 1;
-  Int EnergyClaimedInBattle = 0;
+// The event before the current one. Its players can still see the result.
+struct EndedBossState {
+  BossState Boss;
 
-  SAVED_FIELDS(BossPlayerState, StreakBattle, StreakExpiresAt, StreakMultiplier, EnergyClaimedInBattle)
+  SAVED_FIELDS(EndedBossState, Boss)
+};
+
+struct BossPlayerState {
+  Int StreakBattle = 0, StreakExpiresAt = 0, Streak = 0;
+  Int EnergyClaimedInBattle = 0;
+  Int AnnouncedBattle = 0;  // the last one that the client was told of
+
+  SAVED_FIELDS(BossPlayerState, StreakBattle, StreakExpiresAt, Streak, EnergyClaimedInBattle, AnnouncedBattle)
 };
 
 Json ScoreRow(const Game& game, Int id, Int score) {
@@ -62,6 +70,7 @@ BossState* CurrentBoss(Game& game) {
   auto& boss = game.World.State<BossState>();
   if (boss.Run.Start != run.Start) {
     SendBossRewards(game, boss);
+    game.World.State<EndedBossState>().Boss = std::move(boss);
     boss = {.Battle = game.NewId(), .PlayedTo = run.Start};
     Random random(static_cast<std::uint64_t>(run.Start), "boss");
     for (Int left = BossBots; left > 0; --left)
@@ -73,7 +82,8 @@ BossState* CurrentBoss(Game& game) {
 
 Json BossBattleView(Game& game, Int id) {
   auto boss = CurrentBoss(game);
-  if (!boss || boss->Battle != id) return {};
+  if (!boss || boss->Battle != id) boss = &game.World.State<EndedBossState>().Boss;
+  if (id == 0 || boss->Battle != id) return {};
   Json fighters = Json::array();
   for (auto [player, score] : boss->Scores) fighters.push_back(ScoreRow(game, player, score));
   return {{"typ", "rushevent"},
@@ -93,41 +103,27 @@ void PushBossScore(Game& game, const BossState& boss, Int player, Int score, Int
     if (watcher != except) game.Push(watcher, changes);
 }
 
-// Simulates the bots' attacks.
-void TickBoss(Game& game) {
-  auto boss = CurrentBoss(game);
-  if (!boss) return;
-  Int pause = std::max<Int>(1, static_cast<Int>(5 / game.Options.Speed)), played = boss->PlayedTo;
-  Int strikes = (game.Now() - played) / pause;
-  if (strikes <= 0) return;
-  boss->PlayedTo = played + strikes * pause;
-  auto& scores = boss->Scores;
-  for (Int left = std::min(strikes, 10 * BossBots), worth = std::max<Int>(1, strikes / (10 * BossBots)); left > 0;
-       --left) {
-    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, static_cast<Int>(scores.size()) - 1));
-    Player* bot = game.FindPlayer(id);
-    if (!bot || !bot->IsBot()) continue;
-    score += worth * AttackPower(bot->Level) * game.Random.Between(1, 3);
-    PushBossScore(game, *boss, bot->Id, score, 0);
-  }
-}
-
-// Returns the damage multiplier, which grows with attacks in quick succession.
-double ExtendStreak(Call& call, const BossState& boss) {
+// Returns the bonus for attacks in quick succession, in per cent.
+Int ExtendStreak(Call& call, const BossState& boss) {
   auto& state = call.Me.State<BossPlayerState>();
   Int now = call.Game.Now();
-  bool continues = state.StreakBattle == boss.Battle && state.StreakExpiresAt >= now;
-  state.StreakMultiplier = continues ? std::min(2.0, state.StreakMultiplier + 0.1) : 1.0;
+  bool continues = state.StreakBattle == boss.Battle && state.StreakExpiresAt > now;
+  state.Streak = continues ? std::min(LongestStreak, state.Streak + 1) : 1;
   state.StreakBattle = boss.Battle;
   state.StreakExpiresAt = now + StreakSeconds;
-  return state.StreakMultiplier;
+  return state.Streak;
 }
 
 Json OwnStreak(Game&, Player& me) {
   const auto& state = me.State<BossPlayerState>();
   if (state.StreakBattle == 0) return Json::object();
-  return {
-      {std::to_string(state.StreakBattle), {{"multiplier", state.StreakMultiplier}, {"expts", state.StreakExpiresAt}}}};
+  return {{std::to_string(state.StreakBattle), {{"multiplier", state.Streak}, {"expts", state.StreakExpiresAt}}}};
+}
+
+// Every fourth critical hit, unless a developer has decided.
+bool IsBlockedByBoss(Call& call) {
+  auto decided = std::exchange(call.Me.State<ForcedRollState>().IsCritBlocked, std::nullopt);
+  return decided.value_or(call.Game.Random.Between(1, 4) == 1);
 }
 
 void RollAgainstBoss(Call& call) {
@@ -135,13 +131,14 @@ void RollAgainstBoss(Call& call) {
   if (!boss || call.Request.Number("battle_id") != boss->Battle) throw Refusal("This boss event has ended");
   Roll roll = TakeRoll(call);
   const Json& event = call.Game.Statics.Entries(BossGroup).at(std::to_string(boss->Run.Id));
+  bool isCrit = roll.Type == "Crit", isBlocked = isCrit && IsBlockedByBoss(call);
   Int damage = 0;
-  if (roll.Type == "Attack" || roll.Type == "Crit") {
-    Int gold = event.value(roll.Type == "Crit" ? "gcm" : "gm", Int{1});
-    damage = static_cast<Int>(static_cast<double>(roll.Amount * gold) * ExtendStreak(call, *boss));
+  if (roll.Type == "Attack" || isCrit) {
+    Int gold = event.value(isCrit && !isBlocked ? "gcm" : "gm", Int{1});
+    damage = roll.Amount * gold * (100 + ExtendStreak(call, *boss)) / 100;
     roll.Amount = damage;
   }
-  if (roll.Type == "Crit") SetCritResult(roll, 0, 0, false, damage);
+  if (isCrit) SetCritResult(roll, 0, 0, isBlocked, damage);
   Int score = boss->Scores[call.Me.Id] += damage;
   FinishRoll(call, std::move(roll));
   call.Answer["battle_log"][std::to_string(boss->Battle)] = {
@@ -150,8 +147,11 @@ void RollAgainstBoss(Call& call) {
 }
 
 void GetBossPlayers(Call& call) {
-  auto boss = CurrentBoss(call.Game);
-  if (!boss || call.Request.Number("rush_event_id") != boss->Battle) throw Refusal("This boss event has ended");
+  Int battle = call.Request.Number("rush_event_id");
+  const BossState* boss = CurrentBoss(call.Game);
+  if (!boss || boss->Battle != battle) boss = &call.Game.World.State<EndedBossState>().Boss;
+  if (battle == 0 || boss->Battle != battle) throw Refusal("There is no such battle");
+  call.Game.Observers[battle].insert(call.Me.Id);
   for (auto [player, score] : boss->Scores) {
     AddPlayer(call.Game, player, call.Answer);
     if (auto found = call.Game.FindPlayer(player)) AddGuildCard(call.Game, found->Guild, call.Answer);
@@ -172,14 +172,59 @@ void ClaimBossEnergy(Call& call) {
   call.Me.State<BossPlayerState>().EnergyClaimedInBattle = CurrentBoss(call.Game)->Battle;
 }
 
+bool CanFightBosses(const Game& game, const Player& player) {
+  return player.Level >= game.Statics.Setting("rush_required_level", 0).get<Int>();
+}
+
+void AnnounceBoss(Game& game, Player& player, Json& answer) {
+  answer["rush_events"] = Json::array();
+  auto boss = CurrentBoss(game);
+  if (!boss || !CanFightBosses(game, player)) return;
+  EventRun next = NextEvent(game, BossGroup, boss->Run);
+  answer["rush_events"] = {{{"id", boss->Run.Id}, {"start_ts", boss->Run.Start}},
+                           {{"id", next.Id}, {"start_ts", next.Start}}};
+  AddAnyBattle(game, boss->Battle, true, answer);
+  player.State<BossPlayerState>().AnnouncedBattle = boss->Battle;
+}
+
 void AddBossAtLogin(Call& call) {
-  call.Answer["rush_events"] = Json::array();
-  auto boss = CurrentBoss(call.Game);
+  AnnounceBoss(call.Game, call.Me, call.Answer);
+}
+
+// Tells players who are online of a new boss, and of the first one when they have reached the level for it.
+void AnnounceToOnlinePlayers(Game& game, const BossState& boss) {
+  for (Int id : game.OnlinePlayers()) {
+    Player* player = game.FindPlayer(id);
+    if (!player || !CanFightBosses(game, *player)) continue;
+    if (player->State<BossPlayerState>().AnnouncedBattle == boss.Battle) continue;
+    Json changes = Json::object();
+    AnnounceBoss(game, *player, changes);
+    game.Push(id, changes);
+  }
+}
+
+// Simulates the bots' attacks.
+void PlayBoss(Game& game, BossState& boss) {
+  Int pause = std::max<Int>(1, static_cast<Int>(5 / game.Options.Speed)), played = boss.PlayedTo;
+  Int strikes = (game.Now() - played) / pause;
+  if (strikes <= 0) return;
+  boss.PlayedTo = played + strikes * pause;
+  auto& scores = boss.Scores;
+  for (Int left = std::min(strikes, 10 * BossBots), worth = std::max<Int>(1, strikes / (10 * BossBots)); left > 0;
+       --left) {
+    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, static_cast<Int>(scores.size()) - 1));
+    Player* bot = game.FindPlayer(id);
+    if (!bot || !bot->IsBot()) continue;
+    score += worth * AttackPower(bot->Level) * game.Random.Between(1, 3);
+    PushBossScore(game, boss, bot->Id, score, 0);
+  }
+}
+
+void TickBoss(Game& game) {
+  auto boss = CurrentBoss(game);
   if (!boss) return;
-  EventRun next = NextEvent(call.Game, BossGroup, boss->Run);
-  call.Answer["rush_events"] = {{{"id", boss->Run.Id}, {"start_ts", boss->Run.Start}},
-                                {{"id", next.Id}, {"start_ts", next.Start}}};
-  AddAnyBattle(call.Game, boss->Battle, true, call.Answer);
+  PlayBoss(game, *boss);
+  AnnounceToOnlinePlayers(game, *boss);
 }
 
 const FeatureRegistration BossFeature({.Name = "boss",

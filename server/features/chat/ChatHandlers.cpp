@@ -159,6 +159,7 @@ void AddMessages(Call& call, const Channel& channel, const std::string& before =
   for (auto entry = messages.rbegin(); entry != messages.rend() && left > 0; ++entry) {
     if (!before.empty() && entry.key() >= before) continue;
     chat[entry.key()] = MessageView(channel, *entry);
+    AddWriter(call.Game, channel, *entry, call.Answer);
     --left;
   }
 }

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "server/base/Text.h"
+#include "server/features/guilds/Guilds.h"
 
 namespace Server {
 
@@ -84,6 +85,10 @@ Json MessageView(const Channel& channel, Json entry) {
   return entry;
 }
 
+void AddWriter(Game& game, const Channel& channel, const Json& entry, Json& answer) {
+  if (channel.Kind == Channel::Kind::Boss) AddPlayer(game, entry.value("p", Int{0}), answer);
+}
+
 namespace {
 
 // Stores the latest message of a private chat for both players' chat lists.
@@ -121,7 +126,11 @@ void PushToBothSides(Game& game, const Channel& channel, Int except, MakeMessage
 Json PublishMessage(Game& game, const Channel& channel, const std::string& key, Int except) {
   const Json& messages = Messages(game, channel);
   const auto entry = messages.find(key);
-  auto makeMessage = [&](const Channel& side) { return Json{{"chat", {{key, MessageView(side, *entry)}}}}; };
+  auto makeMessage = [&](const Channel& side) {
+    Json message = {{"chat", {{key, MessageView(side, *entry)}}}};
+    AddWriter(game, side, *entry, message);
+    return message;
+  };
   // An older message would stand alone in the lists of clients that have not loaded its neighbours.
   if (std::distance(entry, messages.end()) <= static_cast<std::ptrdiff_t>(ChatPageSize))
     PushToBothSides(game, channel, except, makeMessage);

@@ -60,6 +60,8 @@ Int NationalTeamOf(const Player& player);
 Json& Messages(Game& game, const Channel& channel);  // keyed by "_<nanoseconds>"
 // A stored message as the channel's side One sees it.
 Json MessageView(const Channel& channel, Json entry);
+// Adds the profile of the message's writer if the channel's players come from everywhere.
+void AddWriter(Game& game, const Channel& channel, const Json& entry, Json& answer);
 
 // Stores a message and pushes it to all listeners except the writer. Returns the changes for the writer's answer.
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry);

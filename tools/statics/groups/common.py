@@ -52,7 +52,7 @@ SETTINGS = {kind: names.split() for kind, names in {
         rate_us_max_repeats season_pass_no_energy_few_gems season_pass_no_energy_cd_hours guild_recommendation_panel_ver
         dice_roll_cooldown timer_on_battle_banner_type use_offer_assets_no chat_players_preview_count
         chat_players_preview_time assets_api_type penalty_seconds_before_end hit_three_required_level
-        lottery_key_to_energy run_stages_banner_order""",
+        rush_required_level lottery_key_to_energy run_stages_banner_order""",
     "decimal": "seconds_to_show_crit_aim_tooltip",
     "text": """share_link share_title facebook_app_settings_link keep_screens_android_100 keep_screens_android_50
         keep_screens_ios_100 keep_screens_ios_50""",

@@ -57,9 +57,7 @@ void LocationLoader::DestroyInstance(Location&) {
   ResourceManager::Destroy(*_root);
 }
 
-namespace {
-
-std::uint64_t LocationOfSeason() {
+std::uint64_t LocationBundleProvider::GetAssetId() {
   const Root* root = GameServices::Data();
   StaticData* data = GameServices::StaticData();
   if (data == nullptr) return 0;
@@ -67,10 +65,8 @@ std::uint64_t LocationOfSeason() {
   return season && season->Background ? season->Background->BattleLocation : 0;
 }
 
-}  // namespace
-
 void LocationBundleProvider::GetInternal(SceneObject*, std::int32_t, OnLocation onLoaded) {
-  const std::uint64_t fileId = LocationOfSeason();
+  const std::uint64_t fileId = GetAssetId();
   auto* assets = FindService<AssetsLoader>();
   if (fileId == 0 || assets == nullptr) {
     _handle.Reset();

@@ -47,6 +47,10 @@ class LocationLoader : public BundleLoader<const LocationData, Location> {
 
 // Loads the location of the season.
 class LocationBundleProvider : public LocationProvider {
+ protected:
+  virtual std::uint64_t GetAssetId();  // 0 for the default location
+
+ private:
   friend struct LocationBundleProviderType;
 
   void GetInternal(SceneObject* parent, std::int32_t lineIndex, OnLocation onLoaded) override;

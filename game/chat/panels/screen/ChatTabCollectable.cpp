@@ -110,6 +110,10 @@ class ChatTabNameCollectable : public ChatTabCollectable {
       _name->SetText(game->PlayersCache->GetPlayerName(player->PlayerId));
       return;
     }
+    if (dynamic_cast<const EventChatConfig*>(Config.get()) != nullptr) {
+      _name->SetText(ClientStringsExt::Translate("T_BATTLE_NAME_BOSSEVENT"));
+      return;
+    }
     const std::int64_t guildId = ChatConfigExtensions::GuildId(Config.get()).value_or(0);
     const auto guild = guildId == 0 ? nullptr : FindGuild(guildId);
     _name->SetText(guild ? guild->Name.Value() : ClientStringsExt::Translate("T_CHAT_GUILD"));

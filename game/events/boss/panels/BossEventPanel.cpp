@@ -1,0 +1,226 @@
+#include "game/events/boss/panels/BossEventPanel.h"
+
+#include <cmath>
+
+#include "engine/ui/Screen.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/battle/roll/button/PlayButton.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/events/boss/BossEventPanelType.h"
+#include "game/events/boss/logic/BossEventActions.h"
+#include "game/events/boss/logic/BossEventBattleLogicModule.h"
+#include "game/events/boss/model/BossEventDataProvider.h"
+#include "game/events/boss/panels/BossEventRankingPanel.h"
+#include "game/events/boss/panels/BossEventWidgets.h"
+#include "game/events/boss/scene/BossEventLocation.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/model/battle/IBattleLogic.h"
+#include "game/model/session/Setup.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/widgets/TimerWithThresholdsBehaviour.h"
+
+namespace Zemlo {
+
+TYPE_AS(BossEventPanelTable, BossEventPanel, BattleBasePanel) {
+  Field("_playButton", &BossEventPanel::_playButton);
+  Field("_timer", &BossEventPanel::_timer);
+  Field("_attackBonusSwitch", &BossEventPanel::_attackBonusSwitch);
+  Field("_attackBonusValue", &BossEventPanel::_attackBonusValue);
+  Field("_location", &BossEventPanel::_location);
+  Field("_nearEndSwitch", &BossEventPanel::_nearEndSwitch);
+  Field("_rankingText", &BossEventPanel::_rankingText);
+  Field("_streak", &BossEventPanel::_streak);
+  Field("_rankingPreview", &BossEventPanel::_rankingPreview);
+  Field("_battleStateSwitch", &BossEventPanel::_battleStateSwitch);
+  Handler("OpenRanking", &BossEventPanel::OpenRanking);
+  Handler("SkirmishStarted", &BossEventPanel::SkirmishStarted);
+  Handler("HideTimerNearEnd", &BossEventPanel::HideTimerNearEnd);
+}
+
+// --- Showing
+
+void BossEventPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
+  BattleBasePanel::Setup(config, tabIndex);
+  _playButton->Setup(BattleId(), LineIndex());
+  _location->Setup(BattleId(), LineIndex());
+  if (IsRunning()) StartOpening();  // it is shown again before it was hidden
+}
+
+void BossEventPanel::OnEnable() {
+  BattleBasePanel::OnEnable();
+  GameServices::Subscribe<ScoreUpdateExecute>(this);
+  StartOpening();
+}
+
+void BossEventPanel::OnDisable() {
+  GameServices::Unsubscribe<ScoreUpdateExecute>(this);
+  Services::Log()->Info("sleep timeout: system settings");
+  Screen::SetKeptAwake(false);
+  GameServices::Unsubscribe<BattleLog>(this);
+  GameServices::Unsubscribe<BattleActionEventData>(this);
+  BattleBasePanel::OnDisable();
+}
+
+void BossEventPanel::StartOpening() {
+  HasBattleData = false;
+  SetDataUpdate(nullptr);
+  StopSequence(_opening);
+  _opening = StartSequence(Open());
+}
+
+// The child views are enabled first.
+Sequence BossEventPanel::Open() {
+  co_await NextFrame();
+  if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattle(BattleId(), LineIndex());
+  GameServices::Subscribe<BattleActionEventData>(this);
+  GameServices::Subscribe<BattleLog>(this);
+  InitialSetup();
+  LoadBattle();
+}
+
+void BossEventPanel::LoadBattle() {
+  const std::int64_t id = BattleId();
+  if (Gameplay* game = GameServices::Game(); game != nullptr && id > 0) {
+    game->BattleActions->GetBattle(id, false, false, WhileAlive(this, [this, id] {
+                                     if (IsRunning() && id == BattleId()) InitialSetup();
+                                   }));
+  }
+  if (auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>()) {
+    bosses->NetworkModule().GetBossEventPlayersProfile(id);
+  }
+}
+
+void BossEventPanel::RequestRefreshedData() {
+  BattleBasePanel::RequestRefreshedData();
+  LoadBattle();
+}
+
+void BossEventPanel::InitialSetup() {
+  Battle = FindBattle();
+  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  UpdateHeroes(Battle, true, IsLineFinished(), true, nullptr);
+  UpdateBattleState();
+  UpdateAttackMultiplier(false);
+  UpdateRanking(true);
+  HasBattleData = queries != nullptr && !queries->GetTeams(LineIndex()).Team1.empty();
+  StopSequence(_skirmish);
+  const std::int64_t skirmish = queries == nullptr ? 0 : queries->GetStartSkirmishTimestamp();
+  if (skirmish > GameServices::GetCurrentTimestamp()) _skirmish = StartSequence(WaitForSkirmish(skirmish));
+  Services::Log()->Info("sleep timeout: never sleep");
+  Screen::SetKeptAwake(true);
+}
+
+// --- Changes of the battle
+
+void BossEventPanel::OnEvent(BattleActionEventData& action) {
+  const BattleData& data = *action.Data;
+  if (data.BattleId != BattleId() || data.LineIndex != LineIndex() || !data.TryGetLineScoreChange(LineIndex())) return;
+  if (data.IsMyPlayerData && !action.ForceUpdate) {
+    HoldBack(action.Data);
+  } else {
+    UpdateBattleData(data, true);
+  }
+}
+
+void BossEventPanel::OnEvent(ScoreUpdateExecute& score) {
+  const BattleDataPtr update = DataUpdate();
+  SetDataUpdate(nullptr);
+  if (!update || !update->TryGetLineScoreChange(LineIndex())) return;
+  UpdateHeroes(FindBattle(), true, IsLineFinished(), false, update.get());
+  UpdateAttackMultiplier(true);
+  if (ScoreAnimator()) ScoreAnimator()->Animate(score.AnimationStart.value_or(Vector2()), {}, score.Amount);
+  UpdateBattleData(*update, false);
+}
+
+void BossEventPanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {
+  UpdateRanking(false);
+  const auto teams = data.TryGetFullTeams(LineIndex()).value_or(BattleData::FullTeams());
+  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  const auto score = queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(LineIndex());
+  UpdateScore(score.Team1, score.Team2, teams.Team1, {}, false);
+  if (updateHeroes) UpdateHeroes(true, teams.Team1, {}, false, WinnerOf(score, IsLineFinished()));
+}
+
+void BossEventPanel::OnEvent(BattleLog&) {
+  EventThrottler::OncePerFrame<BattleLog>(
+      [this] {
+        if (!IsRunning()) return;
+        if (HasBattleData) {
+          UpdateBattleState();
+        } else {
+          InitialSetup();
+        }
+      },
+      this);
+}
+
+bool BossEventPanel::IsLineFinished() const {
+  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  return queries == nullptr || queries->IsLineFinished(LineIndex(), GameServices::GetCurrentTimestamp());
+}
+
+// --- The parts of the screen
+
+void BossEventPanel::UpdateBattleState() {
+  Battle = FindBattle();
+  BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
+  const std::int64_t end = queries == nullptr ? 0 : queries->GetEndTimestamp();
+  if (GameServices::GetCurrentTimestamp() < end) {
+    _nearEndSwitch->SetState(0);
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { UpdateBattleState(); }));
+    const StaticData* data = GameServices::StaticData();
+    const std::int32_t margin = data == nullptr ? 0 : data->GameSettings->BattleEndSecondsMargin.Value();
+    if (margin > 0) _timer->AddThreshold(margin, WhileAlive(this, [this] { HideTimerNearEnd(); }));
+  } else {
+    _timer->StopAndHideTimer();
+  }
+  if (const auto state = GetBattleState(true)) _battleStateSwitch->SetState(*state);
+}
+
+void BossEventPanel::HideTimerNearEnd() {
+  _nearEndSwitch->SetState(1);
+}
+
+void BossEventPanel::UpdateAttackMultiplier(bool animateStreak) {
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  const Root* root = GameServices::Data();
+  float skirmishBonus = 0;
+  if (logic != nullptr && logic->IsSkirmishActive(Battle, LineIndex()) && root != nullptr && root->Setup &&
+      root->Setup->SkirmishBon.IsSent()) {
+    skirmishBonus = std::round(root->Setup->SkirmishBon.Value() * 100 - 100);
+  }
+  _streak->Setup(BattleId(), WhileAlive(this, [this] { UpdateAttackMultiplier(false); }), animateStreak);
+  const auto streak = BossEventDataProvider::Streak(BattleId());
+  const float bonus = (streak ? streak->Multiplier.Value() : 0) + skirmishBonus;
+  _attackBonusSwitch->SetState(bonus > 0);
+  if (bonus > 0) _attackBonusValue->SetText(bonus);
+}
+
+Sequence BossEventPanel::WaitForSkirmish(std::int64_t start) {
+  while (GameServices::GetCurrentTimestamp() < start) co_await Seconds(1);
+  SkirmishStarted();
+}
+
+void BossEventPanel::SkirmishStarted() {
+  UpdateBattleState();
+  UpdateAttackMultiplier(false);
+}
+
+void BossEventPanel::UpdateRanking(bool initialSetup) {
+  const BattlePtr battle = FindBattle();
+  BossEventActions* queries = BossActionsOf(battle);
+  const std::int32_t place = queries == nullptr ? 0 : queries->GetPlace(LineIndex(), MyPlayerId(), 0);
+  _rankingText->SetText(place, DelayedScore());
+  _rankingText->Host().SetActive(place > 0);
+  _rankingPreview->Refresh(battle, DelayedScore(), initialSetup);
+}
+
+void BossEventPanel::OpenRanking() {
+  if (BattleId() == 0) return;
+  PanelsManager::Show(BossEventPanelType::BossEventRanking, std::make_shared<BossEventRankingPanelConfig>(BattleId()));
+}
+
+}  // namespace Zemlo

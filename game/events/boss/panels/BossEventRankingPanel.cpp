@@ -1,0 +1,149 @@
+#include "game/events/boss/panels/BossEventRankingPanel.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "framework/assets/views/AssetImage.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/events/boss/BossEventPanelType.h"
+#include "game/events/boss/logic/BossEventActions.h"
+#include "game/events/boss/logic/BossEventBattleLogicModule.h"
+#include "game/events/boss/model/BossEventDataProvider.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/model/Root.h"
+#include "game/model/guilds/GuildBanner.h"
+#include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/shell/identity/UserAvatar.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "parts/view/tooltips/TooltipsManager.h"
+
+namespace Zemlo {
+
+TYPE(BossEventRankingPanel, GamePanel) {
+  Field("_slots", &BossEventRankingPanel::_slots).ListOf<BossEventRankingSlot>();
+  Field("_name", &BossEventRankingPanel::_name);
+  Field("_banner", &BossEventRankingPanel::_banner);
+  Field("_timer", &BossEventRankingPanel::_timer);
+  Handler("EnterBattle", &BossEventRankingPanel::EnterBattle);
+}
+TYPE(BossEventRankingSlot, Component) {
+  Field("_myHero", &BossEventRankingSlot::_myHero);
+  Field("_avatar", &BossEventRankingSlot::_avatar);
+  Field("_name", &BossEventRankingSlot::_name);
+  Field("_guildBanner", &BossEventRankingSlot::_guildBanner);
+  Field("_place", &BossEventRankingSlot::_place);
+  Field("_placeLabel", &BossEventRankingSlot::_placeLabel);
+  Field("_score", &BossEventRankingSlot::_score);
+  Field("_tooltipPlace", &BossEventRankingSlot::_tooltipPlace);
+  Field("_lastRewardShownPlace", &BossEventRankingSlot::_lastRewardShownPlace);
+  Handler("OpenTooltip", &BossEventRankingSlot::OpenTooltip);
+}
+
+// --- The panel
+
+void BossEventRankingPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
+  GamePanel::Setup(config, tabIndex);
+  const auto* own = dynamic_cast<const Config*>(config.get());
+  _battleId = own == nullptr ? 0 : own->BossEventId;
+  LoadBattle();
+  Refresh();
+}
+
+void BossEventRankingPanel::LoadBattle() {
+  Gameplay* game = GameServices::Game();
+  if (game != nullptr && _battleId > 0) game->BattleActions->GetBattle(_battleId, false, false, {});
+  if (auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>()) {
+    bosses->NetworkModule().GetBossEventPlayersProfile(_battleId);
+  }
+}
+
+void BossEventRankingPanel::RequestRefreshedData() {
+  GamePanel::RequestRefreshedData();
+  LoadBattle();
+}
+
+void BossEventRankingPanel::OnEnable() {
+  GamePanel::OnEnable();
+  GameServices::Subscribe<BattleLog>(this);
+}
+void BossEventRankingPanel::OnDisable() {
+  GameServices::Unsubscribe<BattleLog>(this);
+  GamePanel::OnDisable();
+}
+
+void BossEventRankingPanel::OnEvent(BattleLog&) {
+  EventThrottler::OncePerFrame<BattleLog>(
+      [this] {
+        if (IsRunning()) Refresh();
+      },
+      this);
+}
+
+void BossEventRankingPanel::Refresh() {
+  const auto battle = BossEventDataProvider::FindBattle(_battleId);
+  const auto event = BossEventDataProvider::EventOf(battle);
+  BossEventActions* queries = BossActionsOf(battle);
+  _timer->SetTimer(GameServices::GetCurrentTimestamp, queries == nullptr ? 0 : queries->GetEndTimestamp());
+  _banner->LoadAssetAsync(event ? event->RankingBannerAssetId.Value() : 0);
+  _name->Setup(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0), "");
+  _name->SetText();
+  const auto fighters = queries == nullptr ? BossEventActions::FighterList() : queries->GetLineFighters(0, 0);
+  _slots->RebuildSlots<BossEventRankingSlot>(
+      static_cast<int>(fighters.size()),
+      [&](BossEventRankingSlot& slot, int index) { slot.Setup(index + 1, fighters[static_cast<std::size_t>(index)]); });
+}
+
+void BossEventRankingPanel::EnterBattle() {
+  PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(_battleId, 0, false));
+}
+
+// --- A player
+
+void BossEventRankingSlot::OnEnable() {
+  GameServices::Subscribe<PlayersInfo>(this);
+  GameServices::Subscribe<Guilds>(this);
+}
+void BossEventRankingSlot::OnDisable() {
+  GameServices::Unsubscribe<PlayersInfo>(this);
+  GameServices::Unsubscribe<Guilds>(this);
+}
+
+void BossEventRankingSlot::Setup(std::int32_t place, const std::shared_ptr<FighterLog>& fighter) {
+  _fighter = fighter;
+  const std::int64_t id = fighter ? fighter->Id.Value() : 0;
+  _myHero->SetState(id != 0 && id == MyPlayerId());
+  _avatar->Setup(UserAvatarConfig(id, true, true, true, false));
+  _name->SetText(fighter ? fighter->Name() : "");
+  _placeLabel->SetText(std::to_string(place));
+  _score->SetText(fighter ? fighter->Score.Value() : 0);
+
+  if (std::exchange(_shownPlace, place) != place) SetupRewards(place);
+  RefreshGuildBanner();
+}
+
+void BossEventRankingSlot::SetupRewards(std::int32_t place) {
+  _rewards = BossEventDataProvider::Rewards(place);
+  const bool isRewarded = !_rewards.empty() && place <= _lastRewardShownPlace;
+  _place->SetState(place <= 3 ? place : isRewarded ? 4 : 0);
+}
+
+void BossEventRankingSlot::OpenTooltip() {
+  auto* tooltips = GameServices::TryGetService<TooltipsManager>();
+  if (tooltips == nullptr || _rewards.empty()) return;
+  tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(_tooltipPlace->Rect().WorldPosition(), _rewards);
+}
+
+void BossEventRankingSlot::RefreshGuildBanner() {
+  const Root* root = GameServices::Data();
+  if (root == nullptr) return;
+  const auto player = GetOrDefault(root->PlayersInfo, _fighter ? _fighter->Id.Value() : 0);
+  const std::int64_t guildId = player ? player->GuildId.Value() : 0;
+  const bool isKnown = GetOrDefault(root->Guilds, guildId) != nullptr;
+  _guildBanner->Host().SetActive(isKnown);
+  if (isKnown) _guildBanner->Setup(guildId, /*showCap=*/false, /*joinEnabled=*/false);
+}
+
+}  // namespace Zemlo
