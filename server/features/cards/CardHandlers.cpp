@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "server/base/Text.h"
+#include "server/features/cards/BotCards.h"
 #include "server/features/chat/Chats.h"
 #include "server/features/chests/Chests.h"
 #include "server/features/events/Events.h"
+#include "server/features/friends/Friends.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 
@@ -101,8 +103,9 @@ void RequestCard(Call& call) {
   if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
   CheckExchange(call.Game, card, exchange);
   if (CountTraded(call.Game, call.Me, type, exchange) > 0) throw Refusal("You have already requested a card");
-  const Guild& guild = call.Game.GuildOf(call.Me);
+  Guild& guild = call.Game.GuildOf(call.Me);
   Int id = call.Game.NewId();
+  if (exchange == 0) AnswerCardRequestLater(call.Game, guild, id);
   AddTrade(call.Game, call.Me, type, card, exchange, 0);
   Json entry = {{"msg", ""}, {"t", "CollectibleRequest"}, {"sc_id", card}, {"req_id", id}, {"ex_id", exchange}};
   call.Answer.update(PostMessage(call.Game, {Channel::Kind::Cards, guild.Id}, call.Me.Id, std::move(entry)));
@@ -151,9 +154,11 @@ void GiveCards(Call& call) {
 void GetReceivers(Call& call) {
   Int card = call.Request.Number("card_id");
   Json receivers = Json::array(), owners = Json::array();
-  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
-  std::erase(friends, call.Me.Id);
-  for (Int id : friends) {
+  std::set<Int> known;
+  if (auto guild = call.Game.FindGuild(call.Me.Guild)) known.insert(guild->Members.begin(), guild->Members.end());
+  for (Int id : FriendsOf(call.Me)) known.insert(id);
+  known.erase(call.Me.Id);
+  for (Int id : known) {
     Json album = Album(call.Game, call.Game.PlayerOf(id));
     bool has = std::ranges::any_of(album, [&](const Json& one) { return one["id"] == card; });
     receivers.push_back(id);
