@@ -54,12 +54,20 @@ struct CardTrade {
   SAVED_FIELDS(CardTrade, Type, Card, Time, ExchangeEvent, Partner)
 };
 
+struct CardEventRewards {
+  Int RunStart = 0;   // of the event
+  Int Threshold = 0;  // the last one that was rewarded
+
+  SAVED_FIELDS(CardEventRewards, RunStart, Threshold)
+};
+
 struct CardState {
   std::map<Int, CardTrade> Trades;
   std::map<Int, Int> CooldownEnds;  // of the duplicate exchange, by chest id
   std::set<std::string> RewardedSets;
+  std::map<Int, CardEventRewards> EventRewards;  // by event id
 
-  SAVED_FIELDS(CardState, Trades, CooldownEnds, RewardedSets)
+  SAVED_FIELDS(CardState, Trades, CooldownEnds, RewardedSets, EventRewards)
 };
 
 Json OwnTrades(Game& game, Player& me) {
@@ -171,8 +179,8 @@ void GetReceivers(Call& call) {
 Json UnlockedSets(const Game& game, const Player& player) {
   Json sets = Json::array();
   for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
-    if (set.value("t", "") == "Campaign" && set.value("lvl", Int{0}) <= player.Level)
-      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", true}});
+    if (set.value("t", "") == "Campaign")
+      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", set.value("lvl", Int{0}) <= player.Level}});
   return sets;
 }
 
@@ -234,14 +242,42 @@ void SkipCooldown(Call& call) {
   call.Me.State<CardState>().CooldownEnds[id] = 0;
 }
 
+// Each milestone of a card event is rewarded once in each run.
+void RewardCardEvent(Game& game, Player& me) {
+  EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
+  if (run.Id == 0) return;
+  const Json& event = game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id));
+  Int cards = 0;
+  for (const auto& set : event["d"]) {
+    const Json& deck = game.Statics.Entries("static_carddecks").at(std::to_string(set.get<Int>()));
+    for (int position = 1; position <= 9; ++position)
+      if (Int card = deck.value("c" + std::to_string(position), Int{0}); card != 0 && me.Items.contains(card)) ++cards;
+  }
+  const auto& ladders = game.Statics.Entries("static_cardeventrewards");
+  const auto steps = ladders.find(std::to_string(event.value("rew", Int{0})));
+  if (steps == ladders.end()) return;
+  Int& rewarded = ProgressIn(me.State<CardState>().EventRewards, run).Threshold;
+  for (std::size_t step = 0; step < steps->second["ths"].size(); ++step) {
+    Int threshold = steps->second["ths"][step];
+    if (threshold <= rewarded || threshold > cards) continue;
+    rewarded = threshold;
+    Json gift = GiftFrom(StepReward(steps->second["reward"], step));
+    gift.update({{"layout", "CardEvent"}, {"ce_id", run.Id}, {"th", threshold}});
+    SendGift(game, me, std::move(gift), 14);
+  }
+}
+
 // Completing a set grants its reward once.
 void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
   if (activity != "collect card") return;
+  RewardCardEvent(game, me);
   auto& rewarded = me.State<CardState>().RewardedSets;
   for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
     bool full = !rewarded.contains(key);
-    for (int card = 1; full && card <= 9; ++card)
-      full = me.Items.contains(set.value("c" + std::to_string(card), Int{0}));
+    for (int position = 1; full && position <= 9; ++position) {
+      Int card = set.value("c" + std::to_string(position), Int{0});
+      full = card == 0 || me.Items.contains(card);
+    }
     if (!full) continue;
     rewarded.insert(key);
     const auto& rewards = game.Statics.Entries("static_carddeckrewards");
