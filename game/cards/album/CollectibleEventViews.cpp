@@ -206,7 +206,8 @@ void CollectibleEventMilestones::SetupMilestones(StaticCollectibleEventReward* r
         RectTransform& place = slot.Host().Rect();
         const auto max = static_cast<float>(std::max<std::uint64_t>(rewards->MaxPoints(), 1));
         const auto threshold = static_cast<float>(rewards->GetMilestone(index)->Threshold);
-        place.SetAnchoredPosition({threshold * _milestones->Host().Rect().Width() / max, place.AnchoredPosition().Y});
+        place.SetAnchors({threshold / max, 0}, {threshold / max, 0});
+        place.SetAnchoredPosition({0, place.AnchoredPosition().Y});
       },
       [this](int index) { return _templates[static_cast<std::size_t>(index) % _templates.size()].Get(); });
 }

@@ -80,8 +80,8 @@ class CollectiblesEventInfoPopup : public HomePopup {
  private:
   friend struct CollectiblesEventInfoPopupType;
 
+  // A full screen closes the popups below it. Closed earlier, this one would make room for the next one.
   void GoToCollectiblesTab() {
-    Close();
     PanelsManager::Show(CollectiblesPanelType::CollectiblesHub, std::make_shared<CollectiblesHubConfig>(MyPlayerId()));
   }
 

@@ -2,6 +2,8 @@
 
 namespace Zemlo {
 
+ENUM(SeasonEventState, Future, Active, Finished);
+
 TYPE(Season, Bridge) {
   Member("no", &Season::No);
   Member("s_start", &Season::StartTimestamp);

@@ -290,6 +290,7 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
 
 void AddCardsAtLogin(Call& call) {
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
+  RewardCardEvent(call.Game, call.Me);  // a new event counts the cards that the player already has
 }
 
 Json CardEventView(const Game& game, const EventRun& run) {
