@@ -20,6 +20,7 @@ class CollectiblePreview : public Component {
   void Setup(std::int64_t playerId, std::uint64_t cardId, std::function<void()> onActionPerformed) {
     auto card = CollectibleBehaviour::InAlbumOf(playerId, cardId);
     _collectible->Setup(card);
+    _newMark->SetActive(playerId == MyPlayerId());
     auto* action = ContextActionFactory::CreateContextAction(playerId, card, *_contextActionParent);
     if (action != nullptr) action->Setup(card, playerId, std::move(onActionPerformed));
   }
@@ -27,11 +28,13 @@ class CollectiblePreview : public Component {
  private:
   friend struct CollectiblePreviewType;
   Ref<CollectibleBehaviour> _collectible;
+  Ref<SceneObject> _newMark;  // about the player's own cards
   Ref<SceneObject> _contextActionParent;
 };
 
 TYPE(CollectiblePreview, Component) {
   Field("_collectible", &CollectiblePreview::_collectible);
+  Field("_newMark", &CollectiblePreview::_newMark);
   Field("_contextActionParent", &CollectiblePreview::_contextActionParent);
 }
 
