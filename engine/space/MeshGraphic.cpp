@@ -55,7 +55,7 @@ void MeshGraphic::Draw(DrawList& list, const Paint& paint) {
     corners.push_back(MakeCorner(_place->ToWorld(_mesh->Vertices[i]), _mesh->Uvs[i] * _tiling));
   }
   std::vector<Vertex> vertices;
-  vertices.reserve(_mesh->Triangles.size());
+  vertices.reserve(2 * _mesh->Triangles.size());
   for (std::size_t i = 0; i + 2 < _mesh->Triangles.size(); i += 3) {
     const std::array<Corner, 3> triangle{corners[_mesh->Triangles[i]], corners[_mesh->Triangles[i + 1]],
                                          corners[_mesh->Triangles[i + 2]]};
@@ -72,9 +72,18 @@ MeshGraphic::Corner MeshGraphic::MakeCorner(Vector3 position, Vector2 uv) const 
   return {.Position = position, .Uv = uv, .Point = projection->Point, .Distance = projection->Distance};
 }
 
+// True if the whole triangle lies beyond one edge of the view.
+bool MeshGraphic::IsOutOfSight(const std::array<Corner, 3>& triangle) const {
+  const Rect seen = _view->Host().Rect().LocalRect();
+  const auto [left, right] = std::minmax({triangle[0].Point.X, triangle[1].Point.X, triangle[2].Point.X});
+  const auto [bottom, top] = std::minmax({triangle[0].Point.Y, triangle[1].Point.Y, triangle[2].Point.Y});
+  return right < seen.X || left > seen.Right() || top < seen.Y || bottom > seen.Top();
+}
+
 // Triangles are drawn without perspective, so one whose corners differ much in distance is divided.
 void MeshGraphic::AddTriangle(std::vector<Vertex>& vertices, const std::array<Corner, 3>& triangle) const {
   constexpr float MaxRatio = 1.08f;
+  if (IsOutOfSight(triangle)) return;
   const auto [nearest, farthest] = std::ranges::minmax(triangle, {}, &Corner::Distance);
   if (farthest.Distance > nearest.Distance * MaxRatio) {
     const auto between = [this](const Corner& a, const Corner& b) {

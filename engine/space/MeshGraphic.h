@@ -61,6 +61,7 @@ class MeshGraphic : public Graphic {
   };
 
   Corner MakeCorner(Vector3 position, Vector2 uv) const;
+  bool IsOutOfSight(const std::array<Corner, 3>& triangle) const;
   void AddTriangle(std::vector<Vertex>& vertices, const std::array<Corner, 3>& triangle) const;
 
   std::shared_ptr<Sprite> _sprite;

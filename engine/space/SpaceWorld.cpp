@@ -42,6 +42,10 @@ void SpaceWorld::Update() {
 }
 
 void SpaceWorld::Step() {
+  if (_heldSteps > 0) {
+    --_heldSteps;
+    return;
+  }
   // Iterate over a copy: a component may enable or destroy others.
   const std::vector<Entry> now = _stepped;
   for (const Entry& entry : now) {

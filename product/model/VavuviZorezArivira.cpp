@@ -5,6 +5,7 @@
 #include "game/config/items/StaticItems.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayerItems.h"
+#include "game/seasons/rankings/model/EventRankings.h"
 #include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/StaticChests.h"
 
@@ -19,9 +20,14 @@ std::shared_ptr<IPlayerInventory> VododiDorurodiZozod::PlayerInventory() const {
   return Live().PlayerItems;
 }
 
+std::shared_ptr<Zemlo::Rankings> VododiDorurodiZozod::Rankings() const {
+  return Live().Get<Zemlo::Rankings>();
+}
+
 IStaticChests* DoveruRevideRovuv::Chests() const {
   return &Configuration().Get<StaticChests>();
 }
+
 IStaticItems* DoveruRevideRovuv::Items() const {
   return Configuration().StaticItems.get();
 }

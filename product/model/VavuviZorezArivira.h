@@ -1,14 +1,16 @@
 #pragma once
 
+#include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
 
 namespace Wavecrest {
 
 // The product's live data. A feature is switched on by implementing its contract here.
-class VododiDorurodiZozod : public ZemloGameplayModel {
+class VododiDorurodiZozod : public ZemloGameplayModel, public IUniversalRankingsGameplayModel {
  public:
   std::shared_ptr<IChestResult> ChestResult() const override;
   std::shared_ptr<IPlayerInventory> PlayerInventory() const override;
+  std::shared_ptr<Zemlo::Rankings> Rankings() const override;
 };
 
 // The product's static data.

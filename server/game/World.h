@@ -89,6 +89,8 @@ struct Fighter {
 struct Battle {
   Int Id = 0, Guild1 = 0, Guild2 = 0, Division = 1;
   bool IsTournament = false;  // false for league battles
+  Int Event = 0;              // the tournament's id
+  bool HasOvertime = false;   // a draw is decided on another line
   Int Day = 1, Start = 0, LineSeconds = 0;
   std::vector<std::vector<Fighter>> Lines;
   std::vector<Int> Results;  // points of each closed line; negative if Guild2 won it

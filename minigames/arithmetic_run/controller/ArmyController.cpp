@@ -6,7 +6,7 @@
 #include "framework/ui/base/ResourceManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelStateController.h"
-#include "minigames/arithmetic_run/view/ArmyUnit.h"
+#include "minigames/arithmetic_run/view/army/ArmyUnit.h"
 
 namespace Zemlo::ArithmeticRun {
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/Type.h"
 #include "framework/core/ServiceLocator.h"
-#include "minigames/arithmetic_run/controller/ArithmeticGatesController.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
 #include "minigames/arithmetic_run/controller/LevelStateController.h"
 #include "minigames/arithmetic_run/controller/ObstaclesPositionController.h"
@@ -10,6 +9,15 @@
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"
 #include "minigames/arithmetic_run/controller/Utils.h"
+#include "minigames/arithmetic_run/controller/analytics/AnalyticsController.h"
+#include "minigames/arithmetic_run/controller/obstacles/ArithmeticGatesController.h"
+#include "minigames/arithmetic_run/controller/obstacles/BonusBarsController.h"
+#include "minigames/arithmetic_run/controller/obstacles/CrowdController.h"
+#include "minigames/arithmetic_run/controller/obstacles/DamageOverTimeFieldsController.h"
+#include "minigames/arithmetic_run/controller/obstacles/ThresholdEncountersController.h"
+#include "minigames/arithmetic_run/controller/obstacles/WeaponPickupController.h"
+#include "minigames/arithmetic_run/controller/weapons/PlayerWeaponController.h"
+#include "minigames/arithmetic_run/controller/weapons/WeaponsProjectilesController.h"
 
 namespace Zemlo::ArithmeticRun::Controller {
 
@@ -52,6 +60,9 @@ std::int32_t Game::CurrentScore() const {
 }
 IWeakObservable<ILevelStateData>& Game::OnLevelStateChanged() {
   return _levelStateController->GameStateChangedEvent();
+}
+IWeakObservable<EncounterActiveStateChangedData>* Game::EncounterActiveStateChanged() {
+  return _thresholdEncountersController ? &_thresholdEncountersController->EncounterActiveStateChanged() : nullptr;
 }
 Gameplay::IPlayer* Game::Player() const {
   return _dataProvider == nullptr || _dataProvider->Data() == nullptr ? nullptr : _dataProvider->Data()->Player().get();

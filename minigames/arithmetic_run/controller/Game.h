@@ -6,13 +6,21 @@
 
 namespace Zemlo::ArithmeticRun {
 
+class AnalyticsController;
 class ArithmeticGatesController;
+class BonusBarsController;
+class CrowdController;
+class DamageOverTimeFieldsController;
 class LevelController;
 class LevelStateController;
 class ObstaclesPositionController;
 class PhysicsController;
 class PlayerPositionController;
 class PlayerScoreController;
+class PlayerWeaponController;
+class ThresholdEncountersController;
+class WeaponPickupController;
+class WeaponsProjectilesController;
 
 namespace Controller {
 
@@ -24,7 +32,7 @@ class Game : public Component, public IArithmeticRunGame {
   std::int32_t CurrentLevelIndex() const override;
   std::int32_t CurrentScore() const override;
   IWeakObservable<ILevelStateData>& OnLevelStateChanged() override;
-  IWeakObservable<EncounterActiveStateChangedData>* EncounterActiveStateChanged() override { return nullptr; }
+  IWeakObservable<EncounterActiveStateChangedData>* EncounterActiveStateChanged() override;
 
   void Init(StaticLevelList levels, const StaticObstacleList& obstaclesLoadConfigs,
             std::shared_ptr<const IStaticWeapons> weapons,
@@ -48,14 +56,14 @@ class Game : public Component, public IArithmeticRunGame {
   ObstaclesPositionController* ObstaclesPosition() const { return _obstaclesPositionController.Get(); }
   Controller::Utils* Utils() const { return _utils.Get(); }
   // A scene may do without these.
-  ArithmeticRunController* ThresholdEncounters() const { return _thresholdEncountersController.Get(); }
-  ArithmeticRunController* BonusBars() const { return _bonusBarsController.Get(); }
-  ArithmeticRunController* DamageOverTimeFields() const { return _damageOverTimeFieldsController.Get(); }
-  ArithmeticRunController* Analytics() const { return _analyticsController.Get(); }
-  ArithmeticRunController* WeaponsProjectiles() const { return _weaponsProjectilesController.Get(); }
-  ArithmeticRunController* PlayerWeapon() const { return _playerWeaponController.Get(); }
-  ArithmeticRunController* WeaponPickup() const { return _weaponPickupController.Get(); }
-  ArithmeticRunController* Crowd() const { return _crowdController.Get(); }
+  ThresholdEncountersController* ThresholdEncounters() const { return _thresholdEncountersController.Get(); }
+  BonusBarsController* BonusBars() const { return _bonusBarsController.Get(); }
+  DamageOverTimeFieldsController* DamageOverTimeFields() const { return _damageOverTimeFieldsController.Get(); }
+  AnalyticsController* Analytics() const { return _analyticsController.Get(); }
+  WeaponsProjectilesController* WeaponsProjectiles() const { return _weaponsProjectilesController.Get(); }
+  PlayerWeaponController* PlayerWeapon() const { return _playerWeaponController.Get(); }
+  WeaponPickupController* WeaponPickup() const { return _weaponPickupController.Get(); }
+  CrowdController* Crowd() const { return _crowdController.Get(); }
 
   std::shared_ptr<const IViewData> ViewData;
   std::shared_ptr<IArithmeticRunAnalyticsModule> AnalyticsModule;  // may be null
@@ -76,17 +84,17 @@ class Game : public Component, public IArithmeticRunGame {
   Ref<PlayerScoreController> _playerScoreController;
   Ref<LevelStateController> _levelStateController;
   Ref<ArithmeticGatesController> _arithmeticGatesController;
-  Ref<ArithmeticRunController> _thresholdEncountersController;
-  Ref<ArithmeticRunController> _bonusBarsController;
+  Ref<ThresholdEncountersController> _thresholdEncountersController;
+  Ref<BonusBarsController> _bonusBarsController;
   Ref<PhysicsController> _physicsController;
   Ref<ObstaclesPositionController> _obstaclesPositionController;
-  Ref<ArithmeticRunController> _damageOverTimeFieldsController;
-  Ref<ArithmeticRunController> _analyticsController;
-  Ref<ArithmeticRunController> _weaponsProjectilesController;
-  Ref<ArithmeticRunController> _playerWeaponController;
-  Ref<ArithmeticRunController> _weaponPickupController;
+  Ref<DamageOverTimeFieldsController> _damageOverTimeFieldsController;
+  Ref<AnalyticsController> _analyticsController;
+  Ref<WeaponsProjectilesController> _weaponsProjectilesController;
+  Ref<PlayerWeaponController> _playerWeaponController;
+  Ref<WeaponPickupController> _weaponPickupController;
   Ref<Controller::Utils> _utils;
-  Ref<ArithmeticRunController> _crowdController;
+  Ref<CrowdController> _crowdController;
 
   std::shared_ptr<DataProvider::DataProvider> _dataProvider;
   SequenceHandle _preparing;

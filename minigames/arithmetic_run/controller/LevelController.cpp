@@ -10,6 +10,8 @@
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/LevelProceduralGrid.h"
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
+#include "minigames/arithmetic_run/controller/obstacles/CrowdController.h"
+#include "minigames/arithmetic_run/controller/weapons/WeaponsProjectilesController.h"
 
 namespace Zemlo::ArithmeticRun {
 
@@ -142,7 +144,8 @@ void LevelController::DespawnLevel() {
   _allLevelSegmentsData.clear();
   ForEachSpawner([](ILevelSpawner& spawner) { spawner.DespawnAll(); });
   if (_game) {
-    for (ArithmeticRunController* controller : {_game->WeaponsProjectiles(), _game->Crowd()}) {
+    for (ArithmeticRunController* controller :
+         std::initializer_list<ArithmeticRunController*>{_game->WeaponsProjectiles(), _game->Crowd()}) {
       if (controller != nullptr) controller->Cleanup();
     }
   }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "minigames/arithmetic_run/view/ArmyUnit.h"
+#include "minigames/arithmetic_run/view/army/ArmyUnit.h"
 
 namespace Zemlo::ArithmeticRun {
 

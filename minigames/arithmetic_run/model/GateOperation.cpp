@@ -10,6 +10,15 @@ namespace Zemlo::ArithmeticRun {
 
 ENUM(ArithmeticGateOperationType, Addition, Multiplication, Division, None);
 
+namespace {
+
+// Hits change a value in small parts.
+float WithTwoDecimals(float value) {
+  return std::round(value * 100) / 100;
+}
+
+}  // namespace
+
 bool IArithmeticGateOperation::IsPositive() const {
   switch (OperationType()) {
     case ArithmeticGateOperationType::Addition:
@@ -26,9 +35,9 @@ std::string IArithmeticGateOperation::GetValueAsText() const {
     case ArithmeticGateOperationType::Addition:
       return Format(Value() >= 0 ? "+{0}" : "-{0}", Truncate(std::abs(Value())));
     case ArithmeticGateOperationType::Multiplication:
-      return "x" + DeviceNumber(Value());
+      return "x" + DeviceNumber(WithTwoDecimals(Value()));
     case ArithmeticGateOperationType::Division:
-      return "÷" + DeviceNumber(Value());
+      return "÷" + DeviceNumber(WithTwoDecimals(Value()));
     default:
       return "";
   }

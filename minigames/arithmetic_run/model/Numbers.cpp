@@ -18,16 +18,31 @@ std::int32_t Truncate(double value) {
   return static_cast<std::int32_t>(value);
 }
 
-std::string DeviceNumber(float value) {
-  std::string text = TextOf(value);
-  const std::size_t point = text.find('.');
-  if (point == std::string::npos) return text;
+namespace {
+
+std::string WithDeviceSeparator(std::string number) {
+  const std::size_t point = number.find('.');
+  if (point == std::string::npos) return number;
   UErrorCode status = U_ZERO_ERROR;
   const icu::DecimalFormatSymbols symbols(icu::Locale(DeviceFacts::Get().Language.c_str()), status);
-  if (U_FAILURE(status)) return text;
+  if (U_FAILURE(status)) return number;
   std::string separator;
   symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol).toUTF8String(separator);
-  return text.replace(point, 1, separator);
+  return number.replace(point, 1, separator);
+}
+
+}  // namespace
+
+std::string DeviceNumber(float value) {
+  return WithDeviceSeparator(TextOf(value));
+}
+std::string DeviceNumber(float value, int decimals) {
+  return WithDeviceSeparator(Format("{0:F" + std::to_string(decimals) + "}", value));
+}
+
+Random& LevelRandom() {
+  static Random random;
+  return random;
 }
 
 }  // namespace Zemlo::ArithmeticRun

@@ -4,8 +4,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
-#include "engine/math/Random.h"
 #include "framework/core/Services.h"
+#include "minigames/arithmetic_run/model/Numbers.h"
 
 namespace Zemlo::ArithmeticRun {
 
@@ -40,13 +40,13 @@ bool SpawnPositionBase::IsPositionEmpty(Vector3 position, const std::vector<Vect
 }
 
 Vector3 SpawnPositionsRectangle::GetPosition() const {
-  Random& random = Random::Shared();
+  Random& random = LevelRandom();
   const float x = random.Float(-_rectangleCrowdAreaSize.X / 2, _rectangleCrowdAreaSize.X / 2);
   return {x, 0, random.Float(0, _rectangleCrowdAreaSize.Y)};
 }
 
 Vector3 SpawnPositionsCircle::GetPosition() const {
-  const Vector2 point = Random::Shared().InUnitDisc() * _radiusCrowdAreaSize;
+  const Vector2 point = LevelRandom().InUnitDisc() * _radiusCrowdAreaSize;
   return {point.X, 0, point.Y + _radiusCrowdAreaSize / 2};
 }
 

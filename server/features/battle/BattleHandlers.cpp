@@ -15,9 +15,9 @@ namespace Server {
 
 namespace {
 
-Int RequestedLine(const Call& call) {
-  Int line = call.Request.Number("line");
-  if (line < 0 || line >= LineCount) throw Refusal("There is no such line");
+Int RequestedLine(const Call& call, const Battle& battle, const char* parameter = "line") {
+  Int line = call.Request.Number(parameter);
+  if (line < 0 || line >= std::ssize(battle.Lines)) throw Refusal("There is no such line");
   return line;
 }
 
@@ -92,7 +92,7 @@ Player* CritOpponent(Call& call, Battle& battle, Int line, const Fighter& fighte
 
 void RollInBattle(Call& call) {
   Battle& battle = OwnBattle(call);
-  Int line = RequestedLine(call);
+  Int line = RequestedLine(call, battle);
   CheckTime(call.Game, battle, line);
   Roll roll = TakeRoll(call);
   Json changes = Json::object();
@@ -176,8 +176,7 @@ void GetBattles(Call& call) {
 
 void GetLine(Call& call) {
   Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
-  Int line = call.Request.Number("line_no");
-  if (line < 0 || line >= LineCount) throw Refusal("There is no such line");
+  Int line = RequestedLine(call, battle, "line_no");
   PlayBattle(call.Game, battle, call.Game.Now());
   Json view = BattleHead(battle);
   view["fighters"] = {{std::to_string(line), LineOf(call.Game, battle, line)}};

@@ -109,6 +109,28 @@ void EndBattle(Game& game, Battle& battle) {
   }
 }
 
+// The best of each guild own the additional line.
+void BeginOvertime(Game& game, Battle& battle) {
+  std::map<Int, Fighter> totals;
+  for (const auto& line : battle.Lines)
+    for (const auto& fighter : line) {
+      auto& total =
+          totals.try_emplace(fighter.Player, Fighter{.Player = fighter.Player, .Side = fighter.Side}).first->second;
+      total.Score += fighter.Score;
+    }
+  std::vector<Fighter> best;
+  for (const auto& [id, total] : totals) best.push_back(total);
+  std::ranges::stable_sort(best, std::greater(), &Fighter::Score);
+  auto& line = battle.Lines.emplace_back();
+  for (const auto& fighter : best)
+    if (CountOwners(line, fighter.Side) < OwnersPerSide)
+      line.push_back({.Player = fighter.Player, .Side = fighter.Side, .Owner = true});
+  PushToWatchers(game, battle,
+                 {{"linescnt", battle.Lines.size()},
+                  {"endts", BattleEnd(battle)},
+                  {"fighters", {{std::to_string(LineCount), LineOf(game, battle, LineCount)}}}});
+}
+
 void CloseLine(Game& game, Battle& battle) {
   auto line = static_cast<Int>(battle.Results.size());
   auto [score1, score2] = LineScores(battle.Lines[static_cast<std::size_t>(line)]);
@@ -131,7 +153,12 @@ void CloseLine(Game& game, Battle& battle) {
                   {"r2", battle.Points2},
                   {"sum1", score1},
                   {"sum2", score2}});
-  if (line + 1 == LineCount) EndBattle(game, battle);
+  if (line + 1 < std::ssize(battle.Lines)) return;
+  if (battle.HasOvertime && line + 1 == LineCount && battle.Points1 == battle.Points2) {
+    BeginOvertime(game, battle);
+  } else {
+    EndBattle(game, battle);
+  }
 }
 
 }  // namespace
@@ -146,7 +173,7 @@ Int LineStart(const Battle& battle, Int line) {
   return battle.Start + line * battle.LineSeconds;
 }
 Int BattleEnd(const Battle& battle) {
-  return LineStart(battle, LineCount);
+  return LineStart(battle, std::ssize(battle.Lines));
 }
 
 bool IsLineOver(const Battle& battle, Int line, Int now) {
@@ -193,7 +220,7 @@ Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds) {
 
 void PlayBattle(Game& game, Battle& battle, Int until) {
   if (until < battle.Start) return;
-  while (std::ssize(battle.Results) < LineCount) {
+  while (battle.Results.size() < battle.Lines.size()) {
     Int line = std::ssize(battle.Results), end = LineStart(battle, line + 1);
     PlayBots(game, battle, line, std::min(until, end));
     if (until < end) return;
@@ -213,7 +240,7 @@ void AssignLines(Game& game, const Player& player) {
   for (auto& [id, battle] : game.World.Battles) {
     Int side = SideOf(battle, player.Guild), best = -1, fewest = OwnersPerSide;
     if (side == 0) continue;
-    for (Int line = LineCount - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
+    for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
       Int owners = CountOwners(battle.Lines[static_cast<std::size_t>(line)], side);
       if (owners <= fewest) std::tie(best, fewest) = std::pair(line, owners);
     }
@@ -238,7 +265,7 @@ void AssignLines(Game& game, const Player& player) {
 void ReleaseLines(Game& game, const Player& player) {
   for (auto& [id, battle] : game.World.Battles) {
     if (SideOf(battle, player.Guild) == 0) continue;
-    for (Int line = LineCount - 1; line >= 0 && !IsLineOver(battle, line, game.Now()); --line)
+    for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, game.Now()); --line)
       for (auto& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
         if (fighter.Player != player.Id || !fighter.Owner) continue;
         fighter.Owner = false;
@@ -250,7 +277,7 @@ void ReleaseLines(Game& game, const Player& player) {
 
 Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player) {
   Int now = game.Now(), open = -1;
-  for (Int line = LineCount - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
+  for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
     open = line;
     for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
       if (fighter.Player == player.Id && fighter.Owner) return line;
@@ -306,7 +333,8 @@ Json BattleHead(const Battle& battle) {
           {"livets", battle.Start},
           {"endts", BattleEnd(battle)},
           {"linesec", battle.LineSeconds},
-          {"linescnt", LineCount},
+          {"eid", battle.Event},
+          {"linescnt", battle.Lines.size()},
           {"finline", battle.Results.size()},
           {"line_res", battle.Results},
           {"r1", battle.Points1},
@@ -328,7 +356,8 @@ Json LineOf(Game& game, const Battle& battle, Int line) {
 
 Json WholeBattle(Game& game, const Battle& battle) {
   Json view = BattleHead(battle);
-  for (Int line = 0; line < LineCount; ++line) view["fighters"][std::to_string(line)] = LineOf(game, battle, line);
+  for (Int line = 0; line < std::ssize(battle.Lines); ++line)
+    view["fighters"][std::to_string(line)] = LineOf(game, battle, line);
   return view;
 }
 

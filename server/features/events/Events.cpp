@@ -40,8 +40,8 @@ EventRun RunningEvent(const Game& game, const std::string& group, Int hours, Int
   return RunAt(game, group, hours, game.Now(), secondsInHour);
 }
 
-EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours) {
-  return RunAt(game, group, hours, after.End);
+EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours, Int secondsInHour) {
+  return RunAt(game, group, hours, after.End, secondsInHour);
 }
 
 Json StepReward(const Json& columns, std::size_t step) {

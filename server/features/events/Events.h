@@ -15,7 +15,8 @@ struct EventRun {
 
 // The entries of a static group run in rotation without gaps. Each lasts "d" hours, or `hours` if "d" is not a number.
 EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24, Int secondsInHour = 3600);
-EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24);
+EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24,
+                   Int secondsInHour = 3600);
 
 // Returns a player's progress in this run, from a map by event id. Progress left from an earlier run is reset.
 template <class Progress>

@@ -4,6 +4,7 @@
 
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotChat.h"
+#include "server/features/rankings/PlayerStatistics.h"
 #include "server/game/Rules.h"
 
 namespace Server {
@@ -135,6 +136,9 @@ Json PublicPlayer(Game& game, const Player& player) {
           {"frame", player.Frame},
           {"cc", player.Country},
           {"lts", game.IsOnline(player.Id) ? game.Now() : player.LastSeen},
+          {"slp", TotalsOf(game, player).LinePoints},
+          {"cp_total", TotalsOf(game, player).CardPoints},
+          {"d30", RecentStatistics(game, player)},
           {"spass", PassOf(player)}};
 }
 
@@ -151,6 +155,9 @@ Json MemberOf(Game& game, const Guild& guild, const Player& player) {
           {"cc", player.Country},
           {"is_tut", player.InTutorial},
           {"lts", game.IsOnline(player.Id) ? game.Now() : player.LastSeen},
+          {"slp", TotalsOf(game, player).LinePoints},
+          {"cp_total", TotalsOf(game, player).CardPoints},
+          {"d30", RecentStatistics(game, player)},
           {"spass", PassOf(player)}};
 }
 

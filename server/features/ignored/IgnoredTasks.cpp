@@ -22,8 +22,6 @@ const FeatureRegistration IgnoredTasksFeature([] {
                            "player/arithmeticrunstart",
                            "player/arithmeticrunend",
                            "battle/setemoji",
-                           "tournament/claimskirmishenergy",
-                           "tournament/claimobserveskirmishenergy",
                            "chat/getbans",
                            "player/collectfacebookfriendsreward",
                            "cooking/homeroll",

@@ -4,6 +4,7 @@
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/rankings/PlayerStatistics.h"
 #include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
@@ -136,6 +137,9 @@ Json OwnPlayer(Game& game, Player& player) {
           {"nj_ts", (now / SecondsPerDay + 1) * SecondsPerDay},
           {"dailyreward_tkn", player.DailyTaken / SecondsPerDay == now / SecondsPerDay},
           {"last_claimed_rew_day", player.DailyDay},
+          {"slp", TotalsOf(game, player).LinePoints},
+          {"cp_total", TotalsOf(game, player).CardPoints},
+          {"d30", RecentStatistics(game, player)},
           {"spass", PassOf(player)}};
 }
 

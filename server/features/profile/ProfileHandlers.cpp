@@ -7,6 +7,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/features/profile/PlatformLinks.h"
 #include "server/features/seasons/Seasons.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
 // Player profiles, skins and linked platform accounts.
@@ -64,6 +65,7 @@ void GetPlayerHistory(Call& call) {
   }
   call.Answer["player_history"][std::to_string(player.Id)] = seasons;
   AddGuildCard(call.Game, player.Guild, call.Answer);
+  AddTournamentHistory(player, call.Answer);
 }
 
 void SetInfo(Call& call) {

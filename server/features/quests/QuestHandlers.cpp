@@ -3,6 +3,8 @@
 
 #include "server/base/Text.h"
 #include "server/features/events/Events.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/features/seasons/Seasons.h"
 #include "server/game/Rules.h"
 
 // Quests. They come in groups, and each group has its own time limit.
@@ -34,6 +36,13 @@ struct QuestState {
   SAVED_FIELDS(QuestState, Groups)
 };
 
+struct QuestCalendar {
+  std::map<Int, Int> EndedEarly;     // by group id: the time at which a command ends its run
+  std::vector<EventRun> KnownToAll;  // the running groups of the season, as the players last heard of them
+
+  SAVED_FIELDS(QuestCalendar, EndedEarly, KnownToAll)
+};
+
 const Json& QuestEntry(const Game& game, const char* group, Int id) {
   const auto& entries = game.Statics.Entries(group);
   auto found = entries.find(std::to_string(id));
@@ -41,12 +50,24 @@ const Json& QuestEntry(const Game& game, const char* group, Int id) {
   return found->second;
 }
 
+bool IsForNewcomers(const Json& group) {
+  return group.value("is_newb", false);
+}
+
+// A group that was ended early starts again at its usual time.
+EventRun QuestRunFrom(const Game& game, Int id, const Json& group, Int start) {
+  Int end = start + std::max<Int>(1, group.value("d", Int{24})) * 3600;
+  const auto& endedEarly = game.World.State<QuestCalendar>().EndedEarly;
+  auto early = endedEarly.find(id);
+  if (early != endedEarly.end() && early->second > start) end = std::min(end, early->second);
+  return {id, start, end};
+}
+
 // A newcomer group starts when the player joined. Other groups repeat on a schedule shared by all players.
 EventRun QuestGroupRun(const Game& game, const Player& me, Int id, const Json& group) {
+  if (IsForNewcomers(group)) return QuestRunFrom(game, id, group, me.Joined);
   Int length = std::max<Int>(1, group.value("d", Int{24})) * 3600;
-  if (group.value("is_newb", false)) return {id, me.Joined, me.Joined + length};
-  Int start = game.Now() / length * length;
-  return {id, start, start + length};
+  return QuestRunFrom(game, id, group, game.Now() / length * length);
 }
 
 template <class Action>
@@ -57,11 +78,22 @@ void ForEachGroup(Game& game, Player& me, Action action) {
   }
 }
 
+// One counter for each type of quest in the group. They return to 0 with the next run.
+Json Counters(const Game& game, const Json& group, const QuestProgress& progress) {
+  Json counters = Json::object();
+  for (const Json& quest : group["a"]) {
+    Int type = QuestEntry(game, "static_quests", quest)["config"];
+    auto count = progress.Counts.find(type);
+    counters[std::to_string(type)] = count == progress.Counts.end() ? 0 : count->second;
+  }
+  return counters;
+}
+
 Json OwnQuests(Game& game, Player& me) {
   Json quests = Json::object();
-  ForEachGroup(game, me, [&](const EventRun& run, const Json&, const QuestProgress& progress) {
+  ForEachGroup(game, me, [&](const EventRun& run, const Json& group, const QuestProgress& progress) {
     quests[std::to_string(run.Id)] = {{"id", run.Id},
-                                      {"v2", ObjectById(progress.Counts)},
+                                      {"v2", Counters(game, group, progress)},
                                       {"complete_tkn", progress.Completed},
                                       {"reward_tkn", progress.RewardsTaken},
                                       {"group_reward", progress.GroupRewardTaken},
@@ -143,20 +175,121 @@ void GetQuests(Call& call) {
   call.Answer["player_quests"] = OwnQuests(call.Game, call.Me);
 }
 
-void AddQuestsAtLogin(Call& call) {
-  Json groups = Json::array();
-  ForEachGroup(call.Game, call.Me,
-               [&](const EventRun& run, const Json&, const QuestProgress&) { groups.push_back(run.View()); });
-  call.Answer["season"]["quest_groups"] = groups;
+void AddRewardTo(Json& sum, const Json& reward) {
+  for (const auto& [key, value] : reward.items()) {
+    if (value.is_array())
+      for (const Json& item : value) sum[key].push_back(item);
+    else if (value.is_number())
+      sum[key] = sum.value(key, Int{0}) + value.get<Int>();
+  }
 }
 
-const FeatureRegistration QuestsFeature({.Name = "quests",
-                                         .Tasks = {{"quests/getquests", GetQuests},
-                                                   {"quests/collect", CollectQuest},
-                                                   {"quests/collectgroup", CollectGroup}},
-                                         .Members = {{"player_quests", OwnQuests}},
-                                         .OnLogin = AddQuestsAtLogin,
-                                         .OnActivity = CountQuestActivity});
+// Everything that the player has earned in a run and not collected.
+Json UncollectedRewards(const Game& game, const Json& group, const QuestProgress& progress) {
+  Json rewards = Json::object();
+  const Json& quests = group["a"];
+  Int points = progress.Points;
+  for (std::size_t at = 0; at < quests.size(); ++at) {
+    if (!((progress.Completed & ~progress.RewardsTaken) >> at & 1)) continue;
+    const Json& quest = QuestEntry(game, "static_quests", quests[at]);
+    AddRewardTo(rewards, quest.value("reward", Json::object()));
+    points += quest.value("pts", Int{0});
+  }
+  if (Int milestones = group.value("mreward", Int{0})) {
+    const Json& steps = QuestEntry(game, "static_questrewards", milestones);
+    for (std::size_t step = 0; step < steps["ths"].size(); ++step)
+      if (points >= steps["ths"][step].get<Int>() && !(progress.MilestonesTaken >> step & 1))
+        AddRewardTo(rewards, StepReward(steps["reward"], step));
+  }
+  auto done = std::popcount(static_cast<std::uint64_t>(progress.Completed));
+  if (group.contains("reward") && static_cast<std::size_t>(done) == quests.size() && !progress.GroupRewardTaken)
+    AddRewardTo(rewards, group["reward"]);
+  return rewards;
+}
+
+// Closes the runs that are over. What the player has not collected arrives as a gift.
+void SettleQuests(Game& game, Player& me) {
+  auto& groups = me.State<QuestState>().Groups;
+  const auto& entries = game.Statics.Entries("static_questgroups");
+  for (auto at = groups.begin(); at != groups.end();) {
+    auto group = entries.find(std::to_string(at->first));
+    if (group != entries.end()) {
+      EventRun run = QuestGroupRun(game, me, at->first, group->second);
+      if (run.Start == at->second.RunStart && run.End > game.Now()) {
+        ++at;
+        continue;
+      }
+      Json rewards = UncollectedRewards(game, group->second, at->second);
+      if (!rewards.empty()) {
+        Json gift = GiftFrom(rewards);
+        gift["layout"] = "Achievement";
+        SendGift(game, me, std::move(gift), 7);
+      }
+    }
+    at = groups.erase(at);
+    game.MarkChanged(me.Id);
+  }
+}
+
+void SettleBeforeRequest(Call& call) {
+  SettleQuests(call.Game, call.Me);
+}
+
+std::vector<EventRun> SeasonRuns(const Game& game) {
+  std::vector<EventRun> runs;
+  for (const auto& [key, group] : game.Statics.Entries("static_questgroups")) {
+    if (IsForNewcomers(group)) continue;
+    EventRun run = QuestGroupRun(game, {}, ToNumber(key).value_or(0), group);
+    if (run.End > game.Now()) runs.push_back(run);
+  }
+  return runs;
+}
+
+void AddQuestsToSeason(const Game& game, Json& season) {
+  Json groups = Json::array();
+  for (const EventRun& run : SeasonRuns(game)) groups.push_back(run.View());
+  season["quest_groups"] = std::move(groups);
+}
+
+// Tells everyone when a group has started or ended.
+void FollowQuestCalendar(Game& game) {
+  auto runs = SeasonRuns(game);
+  auto& known = game.World.State<QuestCalendar>().KnownToAll;
+  if (runs == known) return;
+  known = std::move(runs);
+  for (Int id : game.OnlinePlayers()) {
+    SettleQuests(game, game.PlayerOf(id));
+    game.MarkChanged(id);
+    game.Push(id, {{"season", SeasonView(game)}});
+  }
+}
+
+void EndQuests(Call& call, const CommandArguments& arguments) {
+  Int end = call.Game.Now() + std::max<Int>(0, arguments.Number(0));
+  auto& endedEarly = call.Game.World.State<QuestCalendar>().EndedEarly;
+  for (const auto& [key, group] : call.Game.Statics.Entries("static_questgroups"))
+    endedEarly[ToNumber(key).value_or(0)] = end;
+  call.Game.MarkChanged(call.Me.Id);
+}
+
+void ReportActivityCommand(Call& call, const CommandArguments& arguments) {
+  std::string activity;
+  for (std::size_t at = 1; at < arguments.Words.size(); ++at) activity += (at == 1 ? "" : " ") + arguments.Words[at];
+  ReportActivity(call.Game, call.Me, activity, arguments.Number(0));
+}
+
+const FeatureRegistration QuestsFeature(
+    {.Name = "quests",
+     .Tasks = {{"quests/getquests", GetQuests},
+               {"quests/collect", CollectQuest},
+               {"quests/collectgroup", CollectGroup}},
+     .Members = {{"player_quests", OwnQuests}},
+     .Commands = {{"activity", "Counts as if you had done it: 5 send gift", {"count", "name"}, ReportActivityCommand},
+                  {"endquests", "Ends all quests", {"[seconds from now]"}, EndQuests}},
+     .BeforeRequest = SettleBeforeRequest,
+     .AddToSeason = AddQuestsToSeason,
+     .OnTick = FollowQuestCalendar,
+     .OnActivity = CountQuestActivity});
 
 }  // namespace
 

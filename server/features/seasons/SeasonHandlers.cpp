@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "server/features/guilds/Guilds.h"
+#include "server/features/rankings/PlayerStatistics.h"
 #include "server/features/seasons/Seasons.h"
 
 // The league schedule, the league table and the global rankings.
@@ -74,8 +75,13 @@ void GetSeasonRanking(Call& call) {
 
 void GetPlayerRankings(Call& call) {
   std::string kind = call.Request.Text("ranking_kind");
-  auto value = [&](const Player& player) { return kind == "level" ? player.Xp : player.Pass.Points; };
-  auto players = RankedBy(call.Game.World.Players, value);
+  auto value = [&](const Player& player) {
+    if (kind == "level") return player.Level;
+    const PlayerTotals totals = TotalsOf(call.Game, player);
+    return kind == "linepoints" ? totals.LinePoints : totals.CardPoints;
+  };
+  auto players =
+      RankedBy(call.Game.World.Players, [&](const Player& player) { return std::pair(value(player), player.Xp); });
   auto ladder = [&](auto ranked) {
     Json rows = Json::array();
     for (const Player* player : ranked) {

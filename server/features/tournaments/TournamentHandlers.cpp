@@ -1,11 +1,15 @@
 #include <algorithm>
 
+#include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
+#include "server/features/chat/Chats.h"
 #include "server/features/events/Events.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/tournaments/Tournaments.h"
 
-// Tournaments: three rounds in groups of four, then a knockout stage for the best sixteen guilds.
+// Tournaments: three rounds in groups of four, then a knockout stage for the best sixteen guilds. In a continental
+// tournament each guild plays for a country.
 
 namespace Server {
 
@@ -14,6 +18,11 @@ namespace {
 constexpr const char* TournamentGroup = "static_tournaments";
 constexpr Int TournamentRounds = 7, GroupRounds = 3;
 constexpr std::size_t GuildsPerGroup = 4, QualifiedCount = 16;
+constexpr Int EnergyForMatch = 10, EnergyForWatching = 3;
+constexpr const char* ContinentalMode = "Continental";
+constexpr std::string_view Countries =
+    "PL,DE,FR,ES,IT,GB,PT,NL,BE,CH,AT,CZ,SK,HU,RO,BG,GR,TR,UA,SE,NO,FI,DK,IE,IS,EE,LV,LT,HR,RS,SI,BA,ME,MK,CY,MT,LU,"
+    "GE,US,CA,MX,BR,AR,CL,CO,PE,UY,EC,VE,JP,CN,KR,IN,ID,TH,VN,PH,MY,AU,NZ,EG,MA,TN,NG";
 
 enum class MatchType { Normal, FirstPlace, ThirdPlace };
 NLOHMANN_JSON_SERIALIZE_ENUM(MatchType, {{MatchType::Normal, "Normal"},
@@ -33,14 +42,51 @@ struct TournamentState {
   EventRun Run;
   Int Round = 0;  // 0 until the first round begins
   std::vector<Match> Matches;
+  std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
 
   Int RoundSeconds() const { return (Run.End - Run.Start) / TournamentRounds; }
   Int RoundStart(Int round) const { return Run.Start + (round - 1) * RoundSeconds(); }
 
-  SAVED_FIELDS(TournamentState, Run, Round, Matches)
+  SAVED_FIELDS(TournamentState, Run, Round, Matches, Countries)
 };
 
-Json CalendarView(const TournamentState& tournament) {
+struct PastTournament {
+  Int Id = 0, Place = 0, Guild = 0, Season = 0;
+
+  SAVED_FIELDS(PastTournament, Id, Place, Guild, Season)
+};
+
+struct TournamentPlayerState {
+  Int Energy = 0;  // waits to be collected in the player's match
+  Int NextWatchingReward = 0;
+  std::vector<PastTournament> Past;
+
+  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past)
+};
+
+std::string ModeOf(const Game& game, Int tournament) {
+  const auto& tournaments = game.Statics.Entries(TournamentGroup);
+  auto entry = tournaments.find(std::to_string(tournament));
+  return entry == tournaments.end() ? "" : entry->second.value("m", "");
+}
+
+// The key of a country's chat; see NationalTeamOf.
+Int ChatOfCountry(const std::string& country) {
+  Player citizen;
+  citizen.Country = country;
+  return NationalTeamOf(citizen);
+}
+
+void AddCountry(Game& game, const TournamentState& tournament, Int guildId, const std::string& team, Json& match) {
+  auto country = tournament.Countries.find(guildId);
+  auto guild = game.FindGuild(guildId);
+  if (country == tournament.Countries.end() || !guild) return;
+  match["cc" + team] = country->second;
+  match["tk" + team] = ChatOfCountry(country->second);
+  match["f" + team] = guild->Members;
+}
+
+Json CalendarView(Game& game, const TournamentState& tournament) {
   Json calendar = Json::array();
   for (const auto& match : tournament.Matches) {
     bool inGroups = match.Round <= GroupRounds;
@@ -55,6 +101,8 @@ Json CalendarView(const TournamentState& tournament) {
                         {"ts", tournament.RoundStart(match.Round)},
                         {"endTs", tournament.RoundStart(match.Round + 1)},
                         {"gno", match.Group}});
+    AddCountry(game, tournament, match.Guild1, "1", calendar.back());
+    AddCountry(game, tournament, match.Guild2, "2", calendar.back());
   }
   return calendar;
 }
@@ -68,6 +116,7 @@ struct GroupRow {
   auto Rank() const { return std::tuple(Points, Scored - Against, Scored); }
 };
 
+// In the order in which the guilds qualify: the winners of the groups, then the best of the others.
 std::vector<GroupRow> GroupTable(const TournamentState& tournament) {
   std::map<Int, GroupRow> rows;
   for (const auto& match : tournament.Matches) {
@@ -87,18 +136,16 @@ std::vector<GroupRow> GroupTable(const TournamentState& tournament) {
   std::vector<GroupRow> table;
   for (const auto& [guild, row] : rows) table.push_back(row);
   std::ranges::stable_sort(table, std::greater(), &GroupRow::Rank);
+  std::set<Int> groups;
+  std::ranges::stable_partition(table, [&](const GroupRow& row) { return groups.insert(row.Group).second; });
   return table;
 }
 
-// The group winners, followed by the best of the remaining guilds.
 std::vector<Int> QualifiedGuilds(const TournamentState& tournament) {
-  std::vector<Int> first, others;
-  std::set<Int> groups;
+  std::vector<Int> guilds;
   for (const auto& row : GroupTable(tournament))
-    (groups.insert(row.Group).second ? first : others).push_back(row.Guild);
-  first.insert(first.end(), others.begin(), others.end());
-  first.resize(std::min(first.size(), QualifiedCount));
-  return first;
+    if (guilds.size() < QualifiedCount) guilds.push_back(row.Guild);
+  return guilds;
 }
 
 // A draw goes to the first guild, which is the higher seed.
@@ -135,7 +182,15 @@ void BeginMatches(Game& game, const TournamentState& tournament, Int round) {
                     .Guild2 = match.Guild2,
                     .Day = round,
                     .Start = tournament.RoundStart(round)};
-    BeginBattle(game, fixture, tournament.RoundSeconds() / LineCount).IsTournament = true;
+    // Leaves time for overtime.
+    Battle& battle = BeginBattle(game, fixture, tournament.RoundSeconds() / (LineCount + 1));
+    battle.IsTournament = true;
+    battle.Event = tournament.Run.Id;
+    battle.HasOvertime = round > GroupRounds;
+    for (Int id : {match.Guild1, match.Guild2})
+      for (Int member : game.FindGuild(id) ? game.FindGuild(id)->Members : std::vector<Int>())
+        if (auto player = game.FindPlayer(member); player && !player->IsBot())
+          player->State<TournamentPlayerState>().Energy = EnergyForMatch;
   }
 }
 
@@ -151,7 +206,7 @@ void EndRound(Game& game, TournamentState& tournament, Int round) {
   for (auto& match : tournament.Matches) {
     if (match.Round != round) continue;
     if (auto battle = game.World.Battles.find(match.Battle); battle != game.World.Battles.end()) {
-      PlayBattle(game, battle->second, BattleEnd(battle->second));
+      PlayBattle(game, battle->second, tournament.RoundStart(round + 1));
       ReadScores(game, match);
     } else {
       match.Points1 = game.Random.Between(4, 20);
@@ -160,6 +215,7 @@ void EndRound(Game& game, TournamentState& tournament, Int round) {
   }
 }
 
+// Sends the rewards of the first four places, and adds the tournament to the players' histories.
 void SendTournamentRewards(Game& game, const TournamentState& tournament) {
   std::vector<Int> places(4);
   for (const auto& match : tournament.Matches) {
@@ -169,22 +225,38 @@ void SendTournamentRewards(Game& game, const TournamentState& tournament) {
     places[best] = winner;
     places[best + 1] = loser;
   }
-  const auto& tournaments = game.Statics.Entries(TournamentGroup);
-  auto entry = tournaments.find(std::to_string(tournament.Run.Id));
-  if (entry == tournaments.end()) return;
+  std::string mode = ModeOf(game, tournament.Run.Id);
   for (const auto& [key, row] : game.Statics.Entries("static_tournamentrewards")) {
     auto place = row.value("no", Int{0});
-    if (row.value("m", "") != entry->second.value("m", "") || place < 1 || place > 4) continue;
+    if (row.value("m", "") != mode || row.value("sno", Int{0}) != 0 || place < 1 || place > 4) continue;
     auto guild = game.FindGuild(places[static_cast<std::size_t>(place - 1)]);
     for (Int member : guild ? guild->Members : std::vector<Int>()) {
+      Player& player = game.PlayerOf(member);
+      player.State<TournamentPlayerState>().Past.push_back(
+          {tournament.Run.Id, place, guild->Id, game.World.Season.Number});
+      if (player.IsBot()) continue;
       Json gift = GiftFrom(row["reward"]);
       gift.update({{"layout", "TournamentFinished"},
                    {"place_no", place},
                    {"tournament_id", tournament.Run.Id},
                    {"guild_id", guild->Id}});
-      SendGift(game, game.PlayerOf(member), std::move(gift), 14);
+      SendGift(game, player, std::move(gift), 14);
     }
   }
+}
+
+// Real players play for their own country.
+void AssignCountries(Game& game, TournamentState& tournament, const std::vector<Int>& guilds) {
+  std::vector<std::string> free = Split(std::string(Countries), ',');
+  auto take = [&](Int guild, const std::string& country) {
+    if (tournament.Countries.contains(guild) || std::erase(free, country) == 0) return;
+    tournament.Countries[guild] = country;
+  };
+  for (const auto& [id, player] : game.World.Players)
+    if (!player.IsBot() && player.Guild != 0) take(player.Guild, player.Country);
+  for (Int guild : guilds) take(guild, game.World.Guilds[guild].Country);
+  for (Int guild : guilds)
+    if (!free.empty()) take(guild, std::string(free.front()));
 }
 
 void BeginTournament(Game& game, TournamentState& tournament, const EventRun& run) {
@@ -192,6 +264,7 @@ void BeginTournament(Game& game, TournamentState& tournament, const EventRun& ru
   std::vector<Int> guilds;
   for (const auto& [id, guild] : game.World.Guilds) guilds.push_back(id);
   Random(game.World.Seed + static_cast<std::uint64_t>(tournament.Run.Start), "draw").Shuffle(guilds);
+  if (ModeOf(game, run.Id) == ContinentalMode) AssignCountries(game, tournament, guilds);
   constexpr std::size_t Pairs[GroupRounds][GuildsPerGroup] = {{0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}};
   for (std::size_t first = 0; first + GuildsPerGroup <= guilds.size(); first += GuildsPerGroup)
     for (Int round = 1; round <= GroupRounds; ++round) {
@@ -231,15 +304,35 @@ TournamentState* RunningTournament(Game& game) {
   return &tournament;
 }
 
-void TickTournament(Game& game) {
-  RunningTournament(game);
+// For a player who has joined the guild since the draw. The first real player of a guild decides.
+void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& player) {
+  auto team = tournament.Countries.find(player.Guild);
+  if (team == tournament.Countries.end() || team->second == player.Country) return;
+  for (Int member : game.GuildOf(player).Members)
+    if (const Player& mate = game.PlayerOf(member); !mate.IsBot() && mate.Country == team->second) return;
+  auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
+  if (other != tournament.Countries.end()) std::swap(team->second, other->second);
+}
+
+Json TournamentHead(const EventRun& run) {
+  const Int roundSeconds = (run.End - run.Start) / TournamentRounds;
+  return {{"id", run.Id},
+          {"startts", run.Start},
+          {"endts", run.End},
+          {"endtsprev", run.End},
+          {"endtslp", run.Start + GroupRounds * roundSeconds},
+          {"name", ""},
+          {"host", "PL"}};
 }
 
 void AddTournament(Game& game, TournamentState& tournament, Json& answer) {
   std::string id = std::to_string(tournament.Run.Id);
   for (auto& match : tournament.Matches)
     if (match.Round == tournament.Round) ReadScores(game, match);
-  answer["tournament_map"][id] = CalendarView(tournament);
+  EventRun next = NextEvent(game, TournamentGroup, tournament.Run, 7, LineCount * game.Options.LineSeconds);
+  answer["tournaments"] = Json::array({TournamentHead(tournament.Run)});
+  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentHead(next));
+  answer["tournament_map"][id] = CalendarView(game, tournament);
   Json& table = answer["tournament_league_table"][id] = Json::array();
   for (const auto& row : GroupTable(tournament)) {
     table.push_back({{"id", row.Guild},
@@ -251,32 +344,80 @@ void AddTournament(Game& game, TournamentState& tournament, Json& answer) {
   }
 }
 
+void AddOwnMatch(Game& game, const TournamentState& tournament, Int guild, Json& answer) {
+  for (const auto& match : tournament.Matches)
+    if (guild != 0 && match.Round == tournament.Round && (match.Guild1 == guild || match.Guild2 == guild))
+      AddAnyBattle(game, match.Battle, true, answer);
+}
+
+// Tells the players about each new round.
+void TickTournament(Game& game) {
+  const auto& shown = game.World.State<TournamentState>();
+  const auto before = std::pair(shown.Run.Start, shown.Round);
+  auto tournament = RunningTournament(game);
+  if (!tournament || std::pair(tournament->Run.Start, tournament->Round) == before) return;
+  for (Int id : game.OnlinePlayers()) {
+    Json news = Json::object();
+    AddTournament(game, *tournament, news);
+    AddOwnMatch(game, *tournament, game.PlayerOf(id).Guild, news);
+    game.Push(id, news);
+    game.MarkChanged(id);
+  }
+}
+
 void GetTournaments(Call& call) {
   if (auto tournament = RunningTournament(call.Game)) AddTournament(call.Game, *tournament, call.Answer);
 }
 
 void AddTournamentAtLogin(Call& call) {
+  Json modes = Json::array();
+  for (const auto& [key, entry] : call.Game.Statics.Entries(TournamentGroup)) modes.push_back(entry.value("m", ""));
+  call.Answer["setup"].update({{"tournament_modes", modes}, {"observe_en", EnergyForWatching}});
+  AddTournamentHistory(call.Me, call.Answer);
   auto tournament = RunningTournament(call.Game);
   if (!tournament) return;
-  call.Answer["tournaments"] = {{{"id", tournament->Run.Id},
-                                 {"startts", tournament->Run.Start},
-                                 {"endts", tournament->Run.End},
-                                 {"endtsprev", tournament->Run.End},
-                                 {"endtslp", tournament->Run.Start + GroupRounds * tournament->RoundSeconds()},
-                                 {"name", ""},
-                                 {"host", "PL"}}};
-  for (const auto& match : tournament->Matches)
-    if (match.Round == tournament->Round && (match.Guild1 == call.Me.Guild || match.Guild2 == call.Me.Guild)) {
-      call.Answer["tournament_map"][std::to_string(tournament->Run.Id)] = CalendarView(*tournament);
-      AddAnyBattle(call.Game, match.Battle, true, call.Answer);
-    }
+  PlayForOwnCountry(call.Game, *tournament, call.Me);
+  AddTournament(call.Game, *tournament, call.Answer);
+  AddOwnMatch(call.Game, *tournament, call.Me.Guild, call.Answer);
+}
+
+Json OwnRewards(Game&, Player& player) {
+  const auto& state = player.State<TournamentPlayerState>();
+  return {{"en_tour", state.Energy}, {"next_observe_ts", state.NextWatchingReward}};
+}
+
+void ClaimMatchEnergy(Call& call) {
+  auto& state = call.Me.State<TournamentPlayerState>();
+  const Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
+  if (state.Energy <= 0 || !battle.IsTournament || SideOf(battle, call.Me.Guild) == 0)
+    throw Refusal("There is no energy to collect");
+  call.Me.Energy += std::exchange(state.Energy, 0);
+}
+
+void ClaimWatchingReward(Call& call) {
+  auto& state = call.Me.State<TournamentPlayerState>();
+  const Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
+  if (!battle.IsTournament || call.Game.Now() < state.NextWatchingReward)
+    throw Refusal("There is no energy to collect");
+  state.NextWatchingReward = call.Game.Now() + SecondsPerDay;
+  call.Me.Energy += EnergyForWatching;
 }
 
 const FeatureRegistration TournamentsFeature({.Name = "tournaments",
-                                              .Tasks = {{"tournament/getlist", GetTournaments}},
+                                              .Tasks = {{"tournament/getlist", GetTournaments},
+                                                        {"tournament/claimskirmishenergy", ClaimMatchEnergy},
+                                                        {"tournament/claimobserveskirmishenergy", ClaimWatchingReward}},
+                                              .Members = {{"player", OwnRewards}},
                                               .OnLogin = AddTournamentAtLogin,
                                               .OnTick = TickTournament});
 
 }  // namespace
+
+void AddTournamentHistory(const Player& player, Json& answer) {
+  Json past = Json::array();
+  for (const auto& one : player.State<TournamentPlayerState>().Past)
+    past.push_back({{"t_id", one.Id}, {"pl", one.Place}, {"g", one.Guild}, {"s", one.Season}});
+  answer["player_tournaments_history"][std::to_string(player.Id)] = past;
+}
 
 }  // namespace Server

@@ -1,7 +1,7 @@
 #include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
 #include "minigames/arithmetic_run/controller/LevelProceduralGrid.h"
-#include "minigames/arithmetic_run/view/PlayerArmyView.h"
+#include "minigames/arithmetic_run/view/army/PlayerArmyView.h"
 #include "tests/minigames/arithmetic_run/RunTest.h"
 
 namespace Zemlo::ArithmeticRun {

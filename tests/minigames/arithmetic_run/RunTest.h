@@ -9,13 +9,14 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Theme.h"
 #include "framework/core/engine/CoroutineRunner.h"
-#include "minigames/arithmetic_run/controller/ArithmeticGatesController.h"
+#include "framework/ui/base/PrefabsPools.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/InputController.h"
 #include "minigames/arithmetic_run/controller/LevelController.h"
 #include "minigames/arithmetic_run/controller/LevelStateController.h"
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
 #include "minigames/arithmetic_run/controller/PlayerScoreController.h"
+#include "minigames/arithmetic_run/controller/obstacles/ArithmeticGatesController.h"
 #include "minigames/arithmetic_run/host/StandaloneHost.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
 #include "tests/engine/scene/SceneTest.h"
@@ -59,6 +60,7 @@ class RunTest : public SceneTest {
     Core = ServiceLocator::Create({.FileStorage = std::make_shared<FileStorage>(folder.Path()),
                                    .Clock = std::make_shared<SteppedClock>(1'700'000'000)});
     Core->AddService<ILocalization>(std::make_shared<ArithmeticRunStandaloneLocalization>());
+    Core->AddService(std::make_shared<PrefabsPools>());
     Core->AddSceneService<ICoroutineRunner>(&SceneObject::Create("runner").AddComponent<CoroutineRunner>());
   }
   ~RunTest() override {
@@ -78,19 +80,20 @@ class RunTest : public SceneTest {
   }
 
   // Loads the scene with one level and prepares it. Returns the error, if there is one.
-  std::string Prepare(const std::string& levelJson) {
+  std::string Prepare(const std::string& levelJson) { return PrepareLevel(Parse<StaticLevel>(levelJson), "level"); }
+  std::string PrepareLevel(const std::shared_ptr<const IStaticLevel>& level, const std::string& levelId) {
     if (_game == nullptr) {
       Scenes::Add("ArithmeticRun");
       _game = Core->GetService<Controller::Game>();
     }
     const auto data = Resources::Load<ArithmeticRunDataObject>("run/DataObject");
-    const auto level = Parse<StaticLevel>(levelJson);
     _game->Init({level}, data->_staticData.Obstacles(), data->_staticData.Weapons(),
-                data->_staticData.WeaponsProjectiles(), data->_viewData, nullptr);
+                data->_staticData.WeaponsProjectiles(), data->_viewData, Analytics);
+    _levelId = levelId;
     return Prepare();
   }
   std::string Prepare() {
-    const Promise<> prepared = _game->InitLevel("level");
+    const Promise<> prepared = _game->InitLevel(_levelId);
     for (int i = 0; i < 20 && prepared.IsPending(); ++i) Frame();
     try {
       prepared.Get();
@@ -111,9 +114,11 @@ class RunTest : public SceneTest {
 
   std::shared_ptr<ServiceLocator> Core;
   std::vector<LevelResult> Results;
+  std::shared_ptr<IArithmeticRunAnalyticsModule> Analytics;  // set it before Prepare
 
  private:
   Controller::Game* _game = nullptr;
+  std::string _levelId;
 };
 
 }  // namespace Zemlo::ArithmeticRun

@@ -38,5 +38,10 @@ def called(kind):
     return lambda row, column: row.named(kind, column)
 
 
+def tournament_type(name):
+    """The client knows continental tournaments, in which countries play, by this spelling."""
+    return "Continental" if name == "continental" else name
+
+
 for module in pkgutil.iter_modules(__path__):
     importlib.import_module(f"{__name__}.{module.name}")

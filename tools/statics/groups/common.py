@@ -4,7 +4,7 @@ import re
 
 from ..sources import QUALITIES, Row
 from ..texts import text_id
-from . import called, group, lines
+from . import called, group, lines, tournament_type
 
 
 def multipliers(text, row):
@@ -19,7 +19,7 @@ def multipliers_by_tournament(row):
     tables = [table.partition(":") for table in row.text("value").split(";")]
     for tournament, _, _ in tables:
         row.replaced("value", tournament.strip()).named("tournament", "value")
-    return [{"Type": tournament.strip(), "Values": multipliers(values, row)} for tournament, _, values in tables]
+    return [{"Type": tournament_type(tournament.strip()), "Values": multipliers(values, row)} for tournament, _, values in tables]
 
 
 def crit_bar(row):

@@ -1,7 +1,7 @@
 """Seasons, divisions, trophies, tournaments, and rewards for friends."""
 from ..sources import Row
 from ..texts import text_id
-from . import group, joined
+from . import group, joined, tournament_type
 
 BACKGROUNDS = {"s": "main", "r": "banner", "h": "home", "bl": "battle", "bp": "battle_preview", "pbg": "start",
                "pt": "start_title", "sp": "pass", "c1": "competitions", "c2": "league"}
@@ -65,10 +65,12 @@ TOURNAMENT_PICTURES = {"i": "location_1", "i2": "location_2", "i3": "location_3"
 
 @group("static_tournaments", "season/tournaments")
 def tournament(row):
+    play_offs = row.number("play_offs")
+    has_groups = not row.yes("play_offs_only")
     return {
-        "m": row.text("name"), "id": row.number("id"), "d": row.number("days"),
-        "nt": text_id(row.title("T_TOURNAMENT_{}")), "s": row.number("stages"), "lqs": row.number("qualified", None),
-        "ss": 1 if row.yes("play_offs_only") else 0, "alp": row.many("places", Row.picture),
+        "m": tournament_type(row.text("name")), "id": row.number("id"), "d": row.number("days"),
+        "nt": text_id(row.title("T_TOURNAMENT_{}")), "s": play_offs + has_groups, "lqs": 2 ** play_offs,
+        "ss": 0 if has_groups else 1, "alp": row.many("places", Row.picture),
     } | row.pictures("tournament", TOURNAMENT_PICTURES)
 
 
@@ -77,7 +79,7 @@ def tournament(row):
 def tournament_reward(row):
     trophy = row.named("trophy", "trophy", None)
     row.named("tournament", "type")
-    return {"m": row.text("type"), "no": row.number("place"), "sno": row.number("season"),
+    return {"m": tournament_type(row.text("type")), "no": row.number("place"), "sno": row.number("season"),
             "reward": row.reward("reward") | ({"trophy": trophy} if trophy else {})}
 
 

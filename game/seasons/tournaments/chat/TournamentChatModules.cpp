@@ -1,0 +1,65 @@
+#include "game/seasons/tournaments/chat/TournamentChatModules.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/chat/Chat.h"
+#include "game/seasons/tournaments/logic/TournamentsBattleLogicModule.h"
+#include "game/seasons/tournaments/model/CountryTeams.h"
+
+namespace Zemlo {
+
+TYPE(NationalTournamentChatModule, ChatModule) {}
+
+void NationalTournamentChatModule::Refresh() {
+  const auto* tournaments = GameServices::TryGetService<TournamentsBattleLogicModule>();
+  const auto key = tournaments == nullptr
+                       ? std::nullopt
+                       : tournaments->GetTournamentChatKeyForContinental(GameServices::GetCurrentTimestamp());
+  if (_config && key == _config->ChatKey) return;
+  ClearCache();
+  if (key) _config = std::make_shared<NationalTournamentChatConfig>(*key);
+}
+
+ChatModule::Configs NationalTournamentChatModule::GetAll() {
+  Refresh();
+  return _config ? Configs{_config} : Configs();
+}
+
+IChatTabController* NationalTournamentChatModule::CreateControllerForTab(const ChatConfig& config) {
+  const auto* channel = dynamic_cast<const NationalTournamentChatConfig*>(&config);
+  if (channel == nullptr) return nullptr;
+  Refresh();
+  if (!_config || channel->ChatKey != _config->ChatKey) return nullptr;
+  if (!_tabController) _tabController = std::make_unique<NationalTournamentChatTabController>(_config->ChatKey);
+  return _tabController.get();
+}
+
+std::optional<PlayerIsTyping> NationalTournamentChatModule::SomeoneIsTyping(const ChatWriting& writing) {
+  const auto key = writing.GetExtensionData<std::int64_t>("tk");
+  if (key < 1) return {};
+  return TypingIn(NationalTournamentChatConfig(key), writing);
+}
+
+void NationalTournamentChatModule::ClearCache() {
+  _config.reset();
+  _tabController.reset();
+}
+
+// Names the channel after the player's country.
+class NationalChatName : public Component {
+  friend struct NationalChatNameType;
+
+  void OnEnable() override {
+    const Root* root = GameServices::Data();
+    if (root != nullptr && root->Player) _name->SetText(CountryTeams::NameOf(root->Player->CountryCode.Value()));
+  }
+
+  Ref<Label> _name;
+};
+
+TYPE(NationalChatName, Component) {
+  Field("_name", &NationalChatName::_name);
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,175 @@
+#include "minigames/arithmetic_run/view/scene/StateViews.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Type.h"
+#include "framework/core/FindService.h"
+#include "minigames/arithmetic_run/controller/Game.h"
+#include "minigames/arithmetic_run/controller/LevelController.h"
+#include "minigames/arithmetic_run/controller/LevelStateController.h"
+#include "minigames/arithmetic_run/controller/PlayerPositionController.h"
+#include "minigames/arithmetic_run/controller/obstacles/ThresholdEncountersController.h"
+#include "minigames/arithmetic_run/controller/weapons/PlayerWeaponController.h"
+#include "minigames/arithmetic_run/view/weapons/WeaponSlotBehaviour.h"
+
+namespace Zemlo::ArithmeticRun {
+
+using EncounterWeaponState = ThresholdEncounterStateBehaviour::WeaponState;
+ENUM(EncounterWeaponState, Disabled, Default, WeaponSlot);
+
+TYPE(GameStateBehaviour, Component) {
+  Field("_isStarted", &GameStateBehaviour::_isStarted);
+  Field("_isFinished", &GameStateBehaviour::_isFinished);
+  Field("_result", &GameStateBehaviour::_result);
+}
+TYPE(IsMovingBehaviour, Component) {
+  Field("_isMoving", &IsMovingBehaviour::_isMoving);
+}
+TYPE(IsStopMovementActiveBehaviour, Component) {
+  Field("_isStopped", &IsStopMovementActiveBehaviour::_isStopped);
+}
+TYPE(ThresholdEncounterStateBehaviour, Component) {
+  Field("_isEncounterActive", &ThresholdEncounterStateBehaviour::_isEncounterActive);
+  Field("_weaponState", &ThresholdEncounterStateBehaviour::_weaponState);
+  Field("_weaponSlot", &ThresholdEncounterStateBehaviour::_weaponSlot).Optional();
+}
+TYPE(LevelCompletionTracker, Component) {}
+TYPE(LevelStagesTracker, Component) {
+  Field("_completionTracker", &LevelStagesTracker::_completionTracker);
+  Field("_stages", &LevelStagesTracker::_stages);
+  Field("_currentStage", &LevelStagesTracker::_currentStage);
+}
+TYPE(LevelLook, Component) {
+  Field("_looks", &LevelLook::_looks);
+  Field("_look", &LevelLook::_look);
+}
+
+void GameStateBehaviour::OnEnable() {
+  auto* game = FindService<Controller::Game>();
+  if (game == nullptr) return;
+  game->LevelState()->GameStateChangedEvent().Subscribe(this, &GameStateBehaviour::Apply);
+  Apply();
+}
+
+void GameStateBehaviour::OnDisable() {
+  auto* game = FindService<Controller::Game>();
+  if (game == nullptr || game->LevelState() == nullptr) return;
+  game->LevelState()->GameStateChangedEvent().Unsubscribe(this, &GameStateBehaviour::Apply);
+}
+
+void GameStateBehaviour::Apply() {
+  const ILevelStateData* state = FindService<Controller::Game>()->LevelState()->LevelStateData();
+  if (state == nullptr) return;
+  _isStarted.SetValue(state->IsStarted());
+  _isFinished.SetValue(state->IsFinished());
+  _result.SetValue(state->Result());
+}
+
+void IsMovingBehaviour::OnEnable() {
+  const auto* game = FindService<Controller::Game>();
+  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  if (!_playerPositionController) return;
+  _playerPositionController->CurrentMovementChangedEvent().Subscribe(this, &IsMovingBehaviour::Apply);
+  _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &IsMovingBehaviour::Apply);
+  Apply();
+}
+
+void IsMovingBehaviour::Apply() {
+  const bool isMoving =
+      !_playerPositionController->IsStopped() && _playerPositionController->PlayerSpeed() != Vector2();
+  _isMoving.SetValue(isMoving);
+}
+
+void IsStopMovementActiveBehaviour::OnEnable() {
+  const auto* game = FindService<Controller::Game>();
+  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  if (!_playerPositionController) return;
+  _playerPositionController->CurrentMovementChangedEvent().Subscribe(this, &IsStopMovementActiveBehaviour::Apply);
+  Apply();
+}
+
+void IsStopMovementActiveBehaviour::Apply() {
+  _isStopped.SetValue(_playerPositionController->IsStopped());
+}
+
+void ThresholdEncounterStateBehaviour::OnEnable() {
+  const auto* game = FindService<Controller::Game>();
+  _thresholdEncountersController = game == nullptr ? nullptr : game->ThresholdEncounters();
+  if (!_thresholdEncountersController) return;
+  _thresholdEncountersController->EncounterActiveStateChanged().Subscribe(this,
+                                                                          &ThresholdEncounterStateBehaviour::Apply);
+  Apply();
+}
+
+void ThresholdEncounterStateBehaviour::Apply() {
+  const bool isActive = _thresholdEncountersController->IsAnyEncounterActive();
+  _isEncounterActive.SetValue(isActive);
+  const auto* game = FindService<Controller::Game>();
+  const PlayerWeaponController* weapons = game == nullptr || !_weaponSlot ? nullptr : game->PlayerWeapon();
+  const bool isArmed = weapons != nullptr && weapons->GetCurrentWeapon() != nullptr;
+  _weaponState.SetValue(!isActive ? WeaponState::Disabled : isArmed ? WeaponState::WeaponSlot : WeaponState::Default);
+}
+
+void LevelCompletionTracker::OnEnable() {
+  if (!Services::Initialized()) return;
+  Services::Core()->EventsHub->Subscribe<LevelInitializedEventData>(this);
+  Bind();
+}
+
+void LevelCompletionTracker::OnDisable() {
+  if (Services::Initialized()) Services::Core()->EventsHub->Unsubscribe<LevelInitializedEventData>(this);
+  if (!_playerPositionController) return;
+  _playerPositionController->PlayerPositionChangedEvent().Unsubscribe(this, &LevelCompletionTracker::Apply);
+}
+
+void LevelCompletionTracker::Bind() {
+  const auto* game = FindService<Controller::Game>();
+  _playerPositionController = game == nullptr ? nullptr : game->PlayerPosition();
+  if (!_playerPositionController || game->Level() == nullptr) return;
+  _playerPositionController->PlayerPositionChangedEvent().Subscribe(this, &LevelCompletionTracker::Apply);
+  Apply();
+}
+
+void LevelCompletionTracker::Apply() {
+  const auto* game = FindService<Controller::Game>();
+  if (game == nullptr) return;
+  _levelLength = static_cast<float>(game->Level()->LevelLength()) - game->Level()->FinishLineDistanceOffset();
+  _levelDistance = _playerPositionController->PlayerPosition().Y;
+  _dataChangedEvent.Raise();
+}
+
+void LevelStagesTracker::OnEnable() {
+  _completionTracker->OnDataChangedEvent().Subscribe(this, &LevelStagesTracker::Apply);
+  Apply();
+}
+
+void LevelStagesTracker::Apply() {
+  const float distance = _completionTracker->LevelDistance();
+  const float length = _completionTracker->LevelLength();
+  if (distance == 0 || length <= 0 || _stages < 1) {
+    _currentStage.SetValue(0);
+  } else if (distance == length - 1) {
+    _currentStage.SetValue(_stages + 1);
+  } else {
+    _currentStage.SetValue(static_cast<int>(std::ceil(distance / (length / static_cast<float>(_stages)))));
+  }
+}
+
+void LevelLook::OnEnable() {
+  if (!Services::Initialized()) return;
+  Services::Core()->EventsHub->Subscribe<LevelInitializedEventData>(this);
+  Apply();
+}
+
+void LevelLook::OnDisable() {
+  if (Services::Initialized()) Services::Core()->EventsHub->Unsubscribe<LevelInitializedEventData>(this);
+}
+
+void LevelLook::Apply() {
+  const auto* game = FindService<Controller::Game>();
+  if (game == nullptr || game->Player() == nullptr) return;
+  _look.SetValue(std::max(game->Level()->LevelIndex(), 0) % std::max(_looks, 1));
+}
+
+}  // namespace Zemlo::ArithmeticRun

@@ -1,0 +1,100 @@
+#include "server/features/rankings/PlayerStatistics.h"
+
+#include "server/base/Random.h"
+#include "server/base/Time.h"
+#include "server/game/Feature.h"
+
+namespace Server {
+
+namespace {
+
+constexpr Int RecentDays = 30, PointsOfCard = 10;
+
+struct StatisticsDay {
+  Int Levels = 0, LinePoints = 0, CardPoints = 0, Rolls = 0;
+
+  SAVED_FIELDS(StatisticsDay, Levels, LinePoints, CardPoints, Rolls)
+};
+
+struct StatisticsState {
+  Int Level = 0;  // the last one seen
+  Int LinePoints = 0, CardPoints = 0;
+  std::map<Int, StatisticsDay> Days;  // by the number of the day; this period and the one before
+
+  SAVED_FIELDS(StatisticsState, Level, LinePoints, CardPoints, Days)
+};
+
+Int Today(const Game& game) {
+  return game.Now() / SecondsPerDay;
+}
+
+void CountActivity(Game& game, Player& player, std::string_view activity, Int count) {
+  auto& statistics = player.State<StatisticsState>();
+  const Int today = Today(game);
+  std::erase_if(statistics.Days, [&](const auto& day) { return day.first <= today - 2 * RecentDays; });
+  StatisticsDay& day = statistics.Days[today];
+  if (statistics.Level > 0) day.Levels += player.Level - statistics.Level;
+  statistics.Level = player.Level;
+  if (activity == "win line") {
+    day.LinePoints += count;
+    statistics.LinePoints += count;
+  } else if (activity == "collect card") {
+    day.CardPoints += count * PointsOfCard;
+    statistics.CardPoints += count * PointsOfCard;
+  } else if (activity == "roll") {
+    day.Rolls += count;
+  }
+}
+
+// Adds up the 30 days that end `daysAgo`.
+StatisticsDay SumOfDays(const Game& game, const StatisticsState& statistics, Int daysAgo) {
+  StatisticsDay sum;
+  const Int last = Today(game) - daysAgo;
+  for (const auto& [number, day] : statistics.Days) {
+    if (number > last || number <= last - RecentDays) continue;
+    sum.Levels += day.Levels;
+    sum.LinePoints += day.LinePoints;
+    sum.CardPoints += day.CardPoints;
+    sum.Rolls += day.Rolls;
+  }
+  return sum;
+}
+
+Random StatisticsOfBot(const Game& game, const Player& bot) {
+  return Random(game.World.Seed + static_cast<std::uint64_t>(bot.Id), "statistics");
+}
+
+}  // namespace
+
+PlayerTotals TotalsOf(const Game& game, const Player& player) {
+  const auto& own = player.State<StatisticsState>();
+  if (!player.IsBot()) return {own.LinePoints, own.CardPoints};
+  Random random = StatisticsOfBot(game, player);
+  return {player.Level * random.Between(4, 12), player.Level * random.Between(10, 40)};
+}
+
+Json RecentStatistics(const Game& game, const Player& player) {
+  StatisticsDay recent, before;
+  if (player.IsBot()) {
+    Random random = StatisticsOfBot(game, player);
+    const PlayerTotals totals = TotalsOf(game, player);
+    recent = {random.Between(0, 3), totals.LinePoints / 8, totals.CardPoints / 10, random.Between(20, 400)};
+    before.Rolls = random.Between(20, 400);
+  } else {
+    recent = SumOfDays(game, player.State<StatisticsState>(), 0);
+    before = SumOfDays(game, player.State<StatisticsState>(), RecentDays);
+  }
+  return {{"lvl", recent.Levels},
+          {"slp", recent.LinePoints},
+          {"cpt", recent.CardPoints},
+          {"act", recent.Rolls},
+          {"dact", recent.Rolls - before.Rolls}};
+}
+
+namespace {
+
+const FeatureRegistration PlayerStatisticsFeature({.Name = "player statistics", .OnActivity = CountActivity});
+
+}  // namespace
+
+}  // namespace Server

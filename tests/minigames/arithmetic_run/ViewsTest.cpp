@@ -1,0 +1,110 @@
+#include "engine/space/SpaceTransform.h"
+#include "minigames/arithmetic_run/view/effects/SceneEffects.h"
+#include "minigames/arithmetic_run/view/effects/SoundWrappers.h"
+#include "minigames/arithmetic_run/view/obstacles/ArithmeticGateBehaviour.h"
+#include "minigames/arithmetic_run/view/scene/LevelProceduralSides.h"
+#include "minigames/arithmetic_run/view/scene/StateViews.h"
+#include "minigames/arithmetic_run/view/weapons/WeaponProjectileBehaviour.h"
+#include "tests/minigames/arithmetic_run/RunTest.h"
+
+namespace Zemlo::ArithmeticRun {
+
+namespace {
+
+class CountedSound : public SoundWrapperBase {
+ public:
+  void PlaySound() override { ++Count; }
+  int Count = 0;
+};
+TYPE(CountedSound, SoundWrapperBase) {}
+
+class ViewsTest : public RunTest {
+ protected:
+  // Where scenery stands on the right side.
+  std::vector<float> SceneryDistances() {
+    std::vector<float> distances;
+    for (const auto* tracker : Scene().GetComponentsInChildren<LevelDistanceProximityTracker>()) {
+      const SpaceTransform& place = *SpaceTransform::Of(tracker->Host());
+      if (place.Scale().X > 0 && !tracker->Host().Children().empty()) distances.push_back(place.Position().Z);
+    }
+    std::ranges::sort(distances);
+    return distances;
+  }
+};
+
+TEST_F(ViewsTest, RepeatedSoundsAreThinnedOut) {
+  Application::AddContentFolder("tests/minigames/arithmetic_run/content");
+  const SceneObject& sounds = Templates::Create("SampleSounds");
+  int& count = sounds.GetComponent<CountedSound>()->Count;
+
+  auto& limited = *sounds.GetComponent<SoundWrapperEveryXSeconds>();
+  limited.PlaySound();
+  Frame(0.05);
+  limited.PlaySound();
+  EXPECT_EQ(count, 1);
+  Frame(0.07);
+  limited.PlaySound();
+  EXPECT_EQ(count, 2);
+
+  auto& grouped = *sounds.GetComponent<SoundWrapperGroupSoundsInOneFrame>();
+  for (int i = 0; i < 5; ++i) grouped.PlaySound();
+  EXPECT_EQ(count, 2);
+  Frames(2);
+  EXPECT_EQ(count, 3);
+}
+
+TEST_F(ViewsTest, TransitionsRunEveryStageOnce) {
+  auto& transition = SceneObject::Create("transition").AddComponent<TransitionHelper>();
+  std::string log;
+  const auto note = [&log](char letter) { return [&log, letter] { log += letter; }; };
+  transition.BeginTransition({note('a'), nullptr, note('c'), note('d')}, note('!'));
+  transition.OnTransitionStageFinished();
+  transition.OnTransitionStageFinished();
+  EXPECT_EQ(log, "a");
+  transition.OnTransitionFinished();
+  transition.OnTransitionFinished();
+  EXPECT_EQ(log, "acd!");
+}
+
+TEST_F(ViewsTest, SceneryStandsInStepsNearThePlayer) {
+  ASSERT_EQ(Prepare(LevelJson()), "");
+  EXPECT_EQ(SceneryDistances(), (std::vector<float>{7, 21, 35, 49}));
+  Start();
+  for (int i = 0; i < 600 && Player().LevelPosition().Y < 60; ++i) Frame();
+  EXPECT_EQ(SceneryDistances(), (std::vector<float>{49, 63, 77, 91}));
+  ASSERT_EQ(Prepare(), "");
+  EXPECT_EQ(SceneryDistances(), (std::vector<float>{7, 21, 35, 49}));
+}
+
+TEST_F(ViewsTest, GatesGrowWithTheirValue) {
+  struct Case {
+    std::string Operation;
+    float Share;
+  };
+  const Case cases[] = {
+      {R"({"_value": 30, "_minScoreForScale": 10, "_maxScoreForScale": 50})", 0.5f},
+      {R"({"_value": 80, "_minScoreForScale": 10, "_maxScoreForScale": 50})", 1},
+      {R"({"_operation": "Division", "_value": 2, "_minScoreForScale": 10, "_maxScoreForScale": 50})", 0},
+  };
+  for (const Case& expected : cases) {
+    ASSERT_EQ(Prepare(LevelJson(GateJson(20, expected.Operation, R"({"_operation": "None"})"))), "");
+    const auto sides = Scene().GetComponentsInChildren<ArithmeticGateSideBehaviour>();
+    ASSERT_EQ(sides.size(), 1u);  // the other one is not used
+    EXPECT_FLOAT_EQ(SpaceTransform::Of(sides[0]->Host())->Scale().Y, 0.8f + 0.5f * expected.Share);
+  }
+}
+
+TEST_F(ViewsTest, NothingFliesOnAfterTheLevel) {
+  ASSERT_EQ(Prepare(LevelJson("", R"(, "_initialWeaponId": 2)")), "");
+  Start();
+  Frames(90);
+  const auto flying = [&] { return Scene().GetComponentsInChildren<WeaponProjectileBehaviour>().size(); };
+  EXPECT_GT(flying(), 0u);
+  Run().ForceFinish();
+  Frames(60);
+  EXPECT_EQ(flying(), 0u);
+}
+
+}  // namespace
+
+}  // namespace Zemlo::ArithmeticRun
