@@ -12,7 +12,7 @@ void DefineOptions(CLI::App& app, Server::Options& options) {
   using Server::Newcomers;
   static const std::map<std::string, Newcomers> StartingPoints = {
       {"home", Newcomers::Home}, {"guilds", Newcomers::GuildSearch}, {"tutorial", Newcomers::Tutorial}};
-  options.Newcomers = Newcomers::GuildSearch;
+  options.Newcomers = Newcomers::Tutorial;
 
   app.add_option("--port", options.Port, "Port to listen on; 0 picks a free one")
       ->check(CLI::Range(0, 65535))

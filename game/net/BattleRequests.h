@@ -25,6 +25,8 @@ struct CritGameMessage : LoggedMessage {
 struct TutorialCritGameMessage : LoggedMessage {
   TutorialCritGameMessage(bool isWin, std::int64_t battleNo, std::int32_t stepNo, std::optional<float> debugRatio = {});
 };
+// Brings the next energy point near for a player who has none left in the tutorial.
+struct ResetPlayerEnergyTimerMessage : Request<"battle/tutorialenergy1h"> {};
 struct BattleGetBattleMessage
     : Request<"battle/getbattle", Digits<"battle_id">, OnlyIfSet<"add_observer">, OnlyIfSet<"lite">> {
   using Request::Request;

@@ -6,6 +6,7 @@
 #include "game/cards/core/model/CollectibleEvents.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/shell/boot/DeepLinks.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/settings/ProductLocalData.h"
@@ -105,7 +106,8 @@ PlayerOffers::AdditionalOffers Game::GetAdditionalOffers() {
 }
 
 GiftsInventory::TimestampsProviders Game::GetTimedGiftsTimestampProviders() {
-  return {std::make_shared<CollectibleEventTimedGiftsTimestampsProvider>()};
+  return {std::make_shared<CollectibleEventTimedGiftsTimestampsProvider>(),
+          std::make_shared<HitThreeEventTimedGiftsTimestampsProvider>()};
 }
 
 }  // namespace Wavecrest

@@ -1,6 +1,7 @@
 #include "engine/base/Type.h"
 #include "framework/data/updates/GameEventUpdatesService.h"
 #include "game/cards/core/model/CardEventUpdates.h"
+#include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/flow/GameServices.h"
 
 namespace Wavecrest {
@@ -11,7 +12,7 @@ class EventUpdatesService : public GameEventUpdatesService {
   const std::vector<std::shared_ptr<IGameEventUpdatesProvider>>& GameEventsProviders() const override {
     if (_providers.empty()) {
       _providers = {std::make_shared<CollectibleEventUpdatesProvider>(),
-                    std::make_shared<ExchangeEventUpdatesProvider>()};
+                    std::make_shared<ExchangeEventUpdatesProvider>(), std::make_shared<HitThreeEventUpdatesProvider>()};
     }
     return _providers;
   }

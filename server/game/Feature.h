@@ -79,6 +79,7 @@ struct Feature {
   void (*AddNotices)(const Game&, const Request&, Json& answer) = nullptr;
 
   void (*BeforeRequest)(Call&) = nullptr;       // runs before the handler of every request from a player
+  void (*AfterRequest)(Call&) = nullptr;        // runs after it, unless the request was refused
   Json (*FindBattle)(Game&, Int id) = nullptr;  // the client view of a battle that this feature owns, or null
   void (*AddToSeason)(const Game&, Json& season) = nullptr;  // adds what the feature offers in the current season
   void (*OnLogin)(Call&) = nullptr;                          // adds the feature's initial data to the login answer

@@ -178,6 +178,8 @@ void RequestRouter::RunTask(Call& call, void (*task)(Call&)) {
   for (const auto& feature : Features())
     if (feature.BeforeRequest) feature.BeforeRequest(call);
   task(call);
+  for (const auto& feature : Features())
+    if (feature.AfterRequest) feature.AfterRequest(call);
   AddChanges(player, call.Answer);
   _game.ChangedPlayers.erase(player.Id);
 }

@@ -177,6 +177,7 @@ class Book:
         "card set": ["cards/sets"],
         "quest": ["events/quests"],
         "quest type": ["events/quest_types"],
+        "run obstacle": ["run/obstacles"],
     }
 
     def __init__(self, content, files=None):

@@ -53,6 +53,10 @@ bool BattleActions::TrainingRollDices(std::int32_t multiplier, std::int32_t batt
   return true;
 }
 
+void BattleActions::ResetPlayerEnergyTimer() {
+  Send(Messages::ResetPlayerEnergyTimerMessage());
+}
+
 void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError) {
   const std::int32_t id = move->Id;
   const auto& tracker = Game.BattleDataHandler;

@@ -31,6 +31,7 @@ class BattleActions : public Actions {
   bool BattleRollDices(const Roll& roll, Answered onSuccess, Done onError);
   bool TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
                          std::int32_t tutorialVersion, Answered onSuccess, Done onError);
+  void ResetPlayerEnergyTimer();  // in the tutorial
 
   // With `addObserver`, the player receives updates for another guild's battle.
   void GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish);

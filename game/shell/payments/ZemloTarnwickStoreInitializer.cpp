@@ -12,6 +12,7 @@
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/payments/GrantedRewards.h"
 
 namespace Zemlo {
 
@@ -28,13 +29,6 @@ Promise<> ClaimSeasonPass(const Model::Offer& record) {
   config->Offer = std::make_shared<Logic::Offer>(Json::Clone(record));
   if (!PanelsManager::EnqueuePopup(PanelType::SeasonPassBuyPanel, config)) closed.Resolve();
   return closed;
-}
-
-// What the server reports as granted takes precedence over what the offer promises.
-Configs RewardsOfCollected(const Logic::Offer& offer) {
-  const Root* root = GameServices::Data();
-  const auto granted = root ? GetOrDefault(root->OfferRewards, offer.Id()) : nullptr;
-  return granted ? granted->Get() : offer.GetRewards();
 }
 
 Promise<> ShowCollectedRewards(const Configs& rewards, bool canShowChainedOffer) {
@@ -89,7 +83,7 @@ Promise<> ZemloTarnwickStoreInitializer::ShowOfferRewards(const std::shared_ptr<
   if (!record) return skip("data to collect is not offer");
   const auto offer = std::make_shared<Logic::Offer>(record);
   if (offer->Type() == "SeasonPass") return ClaimSeasonPass(*record);
-  const Configs rewards = RewardsOfCollected(*offer);
+  const Configs rewards = GrantedRewards(*offer);
   if (rewards.empty()) return skip("offer to collect has no rewards");
   return ShowCollectedRewards(rewards, offer->Type() != "SeasonDay");
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
+#include "framework/ui/panels/IPanelsManager.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -67,11 +68,16 @@ bool TutorialManager::ShouldBeEnabled(std::int32_t stepMin, std::int32_t stepMax
 // --- Playing ---
 
 bool TutorialManager::StartInitialTutorial(std::shared_ptr<IInitialTutorial> tutorial) {
-  return StartTutorial(std::dynamic_pointer_cast<Tutorial>(tutorial));
+  // A tutorial that ends at once leaves the first screen to the game.
+  return StartTutorial(std::dynamic_pointer_cast<Tutorial>(tutorial)) && IsAnyTutorialActive();
 }
 
 bool TutorialManager::StartTutorial(std::shared_ptr<Tutorial> tutorial, const std::function<void()>& onTutorialStart) {
   if (!tutorial || _currentTutorial || tutorial->IsCompleted()) return false;
+  if (auto* panels = FindService<IPanelsManager>()) {
+    panels->PanelOpenedEvent().Subscribe(this, &TutorialManager::OnPanelsChanged);
+    panels->PanelClosedEvent().Subscribe(this, &TutorialManager::OnPanelsChanged);
+  }
   _currentTutorial = tutorial;
   _currentStepIndex = tutorial->InitStep();
   _shouldWait = false;
@@ -98,6 +104,7 @@ void TutorialManager::PlayTutorialStep() {
   }
   _shouldWait = false;
   _tutorialTag = step->Tag;
+  _matchingTags.clear();
   DropTarget();  // the last step may have ended without a click
   _blocker->ChangeActive(step->BlockInput);
   Run(step->OnStart);
@@ -187,13 +194,29 @@ void TutorialManager::Run(const std::function<void()>& action) {
 
 void TutorialManager::RegisterTag(Zemlo::TutorialTag& tag) {
   if (!_currentStep || _tutorialTag.empty() || tag.Tag() != _tutorialTag) return;
-  if (_currentTag && _currentTag->Host().IsActiveInHierarchy()) return;
+  if (std::ranges::find(_matchingTags, &tag, &Ref<Zemlo::TutorialTag>::Get) == _matchingTags.end()) {
+    _matchingTags.emplace_back(&tag);
+  }
+  ChooseTarget();
+}
+
+// While a popup covers the target, the player can use and close the popup.
+void TutorialManager::ChooseTarget() {
+  if (!_currentStep || _matchingTags.empty() || (_currentTag && _currentTag->IsReachable())) return;
   DropTarget();
-  _currentTag = &tag;
-  tag.Activate();
+  const auto found = std::ranges::find_if(_matchingTags, [](const auto& tag) { return tag && tag->IsReachable(); });
+  const bool isCovered = found == _matchingTags.end() && std::ranges::any_of(_matchingTags, [](const auto& tag) {
+                           return tag && tag->Host().IsActiveInHierarchy();
+                         });
+  _blocker->ChangeActive(_currentStep->BlockInput && !isCovered);
+  if (found == _matchingTags.end()) return;
+  _currentTag = *found;
+  _currentTag->Activate();
   _blocker->ChangeShade(_currentStep->BlockInput);
   for (const Ref<TutorialMarker>& marker : _markers) {
-    if (marker && _currentStep->ShouldActivateMarker(*marker)) marker->Activate(tag, _currentStep->ShowMarkerDelay);
+    if (marker && _currentStep->ShouldActivateMarker(*marker)) {
+      marker->Activate(*_currentTag, _currentStep->ShowMarkerDelay);
+    }
   }
 }
 

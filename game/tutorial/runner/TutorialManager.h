@@ -12,8 +12,9 @@
 #include "game/tutorial/runner/Tutorial.h"
 
 namespace Halvik {
+class GamePanelBase;
 class MultiSwitch;
-}
+}  // namespace Halvik
 
 namespace Zemlo {
 
@@ -58,7 +59,8 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
 
   // The text of the tag that the current step points at.
   const std::string& TutorialTag() const { return _tutorialTag; }
-  // Called by tags that are on screen. The first one that matches becomes the target.
+  // Called by tags that are on screen. The first one that matches and is not covered by another panel becomes the
+  // target.
   void RegisterTag(Zemlo::TutorialTag& tag);
   // Called when a tagged element was clicked.
   void TutorialTagSelected(const Zemlo::TutorialTag& tag);
@@ -79,7 +81,9 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
   void PlayNextStep();
   void FinishStep();
   void OnStepChanged();
+  void ChooseTarget();
   void DropTarget();
+  void OnPanelsChanged(GamePanelBase&) { ChooseTarget(); }
   void Run(const std::function<void()>& action);
 
   Ref<TutorialBlocker> _blocker;
@@ -91,6 +95,7 @@ class TutorialManager : public Component, public ITutorialManager, public IEvent
   std::int32_t _currentStepIndex = 0;
   TutorialStepState _stepState = TutorialStepState::Unknown;
   std::string _tutorialTag;
+  std::vector<Ref<Zemlo::TutorialTag>> _matchingTags;  // of the current step, whether covered or not
   Ref<Zemlo::TutorialTag> _currentTag;
   bool _shouldWait = false;
 };

@@ -1,10 +1,13 @@
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 
+#include <algorithm>
+
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
+#include "minigames/arithmetic_run/host/ArithmeticRunAnalyticsModule.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunGameLoader.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
 
@@ -21,6 +24,7 @@ TYPE(ArithmeticRunMainPanel, GamePanel) {
   Field("_levelRunner", &ArithmeticRunMainPanel::_levelRunner);
   Field("_dataObject", &ArithmeticRunMainPanel::_dataObject);
   Field("_hasFailed", &ArithmeticRunMainPanel::_hasFailed);
+  Handler("ForceFinishLevel", &ArithmeticRunMainPanel::ForceFinishLevel);
 }
 TYPE(ArithmeticRunLevelStartPanel, GamePanel) {}
 TYPE(ArithmeticRunLevelResultPanel, GamePanel) {
@@ -36,6 +40,17 @@ namespace {
 
 void ShowPanel(ArithmeticRunPanelType type, PanelConfigPtr config) {
   if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(type, std::move(config));
+}
+
+// The kinds of the data file win over additional ones with the same id.
+StaticObstacleList AllObstacles(StaticObstacleList obstacles) {
+  const auto* source = FindService<IAdditionalObstacles>();
+  if (source == nullptr) return obstacles;
+  for (const auto& added : source->AdditionalObstacles()) {
+    const auto hasId = [&](const auto& obstacle) { return obstacle->Id() == added->Id(); };
+    if (std::ranges::none_of(obstacles, hasId)) obstacles.push_back(added);
+  }
+  return obstacles;
 }
 
 }  // namespace
@@ -63,11 +78,21 @@ void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
     return;
   }
   _hasFailed.SetValue(false);
+  if (config.ForceFinishLevelEvent != nullptr) {
+    config.ForceFinishLevelEvent->Subscribe(this, &ArithmeticRunMainPanel::ForceFinishLevel);
+  }
+  const int setup = ++_setups;
   _gameLoader
-      ->LoadGame(levels, data->_staticData.Obstacles(), data->_staticData.Weapons(),
-                 data->_staticData.WeaponsProjectiles(), data->_viewData, nullptr)
-      .Then(this, [this, levels] { PlayLevels(levels); })
-      .Catch(this, [this](std::exception_ptr error) { OnFailed(std::move(error)); });
+      ->LoadGame(levels, AllObstacles(data->_staticData.Obstacles()), data->_staticData.Weapons(),
+                 data->_staticData.WeaponsProjectiles(), data->_viewData,
+                 config.SendAnalytics ? std::make_shared<ArithmeticRunAnalyticsModule>() : nullptr)
+      .Then(this,
+            [this, levels, setup] {
+              if (setup == _setups) PlayLevels(levels);
+            })
+      .Catch(this, [this, setup](std::exception_ptr error) {
+        if (setup == _setups) OnFailed(std::move(error));
+      });
 }
 
 void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
@@ -75,11 +100,17 @@ void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
   for (const auto& level : levels) ids.push_back(level->Id());
   const Config& config = CurrentConfig();
   _levelRunner->Setup(std::move(ids),
-                      config.CustomOnBeforeLevelStartAction ? config.CustomOnBeforeLevelStartAction : ShowStartPanel,
+                      config.CustomOnBeforeLevelStartAction ? config.CustomOnBeforeLevelStartAction
+                                                            : ArithmeticRunLevelStartPanel::Show,
                       config.CustomOnLevelFinishedAction ? config.CustomOnLevelFinishedAction : ShowResultPanel);
-  _levelRunner->Play().Then(this, [this] { OnAllLevelsFinished(); }).Catch(this, [this](std::exception_ptr error) {
-    OnFailed(std::move(error));
-  });
+  _levelRunner->Play()
+      .Then(this,
+            [this, setup = _setups] {
+              if (setup == _setups) OnAllLevelsFinished();
+            })
+      .Catch(this, [this, setup = _setups](std::exception_ptr error) {
+        if (setup == _setups) OnFailed(std::move(error));
+      });
 }
 
 void ArithmeticRunMainPanel::OnAllLevelsFinished() {
@@ -101,7 +132,7 @@ void ArithmeticRunMainPanel::OnFailed(std::exception_ptr error) {
   _hasFailed.SetValue(true);
 }
 
-void ArithmeticRunMainPanel::ShowStartPanel(std::function<void()> startLevel) {
+void ArithmeticRunLevelStartPanel::Show(std::function<void()> startLevel) {
   auto config = std::make_shared<ArithmeticRunLevelStartPanelConfig>();
   config->OnClosed = std::move(startLevel);
   ShowPanel(ArithmeticRunPanelType::ArithmeticRunLevelStart, config);

@@ -42,6 +42,14 @@ struct ArithmeticRunMainPanelConfig : PanelConfig {
   ArithmeticRunLevelRunner::OnBeforeLevelStart CustomOnBeforeLevelStartAction;  // by default, the start panel opens
   ArithmeticRunLevelRunner::OnLevelFinished CustomOnLevelFinishedAction;        // by default, the result panel opens
   std::function<void()> CustomOnAllLevelsFinishedAction;
+  bool SendAnalytics = false;
+  IWeakObservable<>* ForceFinishLevelEvent = nullptr;  // ends the current level as a defeat
+};
+
+// Kinds of obstacles that a host adds to those of the run's data file.
+class IAdditionalObstacles : public ICustomService {
+ public:
+  virtual StaticObstacleList AdditionalObstacles() const = 0;
 };
 
 // Loads the run's scene and plays levels in it.
@@ -53,9 +61,9 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   friend struct ArithmeticRunMainPanelType;
 
   void PlayLevels(const StaticLevelList& levels);
+  void ForceFinishLevel() { _levelRunner->ForceFinishLevel(); }
   void OnAllLevelsFinished();
   void OnFailed(std::exception_ptr error);
-  static void ShowStartPanel(std::function<void()> startLevel);
   static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
                               std::function<void(LevelFinishedContextAction)> onContextActionSelected);
 
@@ -63,6 +71,7 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   Ref<ArithmeticRunLevelRunner> _levelRunner;
   std::string _dataObject;  // the path of an ArithmeticRunDataObject in content/settings
   MultiSwitchProperty<bool> _hasFailed;
+  int _setups = 0;  // what an earlier one still waits for is ignored
 };
 
 struct ArithmeticRunLevelStartPanelConfig : PanelConfig {
@@ -72,6 +81,7 @@ struct ArithmeticRunLevelStartPanelConfig : PanelConfig {
 // Waits until the player is ready. However it is closed, the level starts.
 class ArithmeticRunLevelStartPanel : public ConfiguredPanel<ArithmeticRunLevelStartPanelConfig> {
  public:
+  static void Show(std::function<void()> startLevel);
   void Close() override;
 
  protected:

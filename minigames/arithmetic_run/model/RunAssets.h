@@ -58,6 +58,7 @@ class RemoteAsset : public IAsset<TAsset>, public Tracked {
     return _promise;
   }
   TAsset* Loaded() const override { return _asset.Get(); }
+  bool HasFailed() const { return !_promise.IsPending() && !_asset; }
 
  private:
   void OnCompleted(AssetHandle& handle) {

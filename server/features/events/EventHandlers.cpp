@@ -2,26 +2,19 @@
 #include <bit>
 
 #include "server/features/chests/Chests.h"
-#include "server/features/events/Events.h"
+#include "server/features/events/DiceHunts.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
-// Dice hunts (points for rolling a given face) and treasure hunts (boards of chests).
+// Treasure hunts (boards of chests), and the global rankings of all events.
 
 namespace Server {
 
 namespace {
 
-constexpr const char* DiceHuntGroup = "static_hitthreeevents";
 constexpr const char* TreasureHuntGroup = "static_lotteryevents";
 constexpr Int BoardHours = 72, FreeBoardKeys = 5;
-
-struct DiceHuntProgress {
-  Int RunStart = 0, Points = 0;
-
-  SAVED_FIELDS(DiceHuntProgress, RunStart, Points)
-};
 
 struct TreasureBoard {
   Int RunStart = 0, Points = 0;
@@ -32,60 +25,16 @@ struct TreasureBoard {
 };
 
 struct EventState {
-  std::map<Int, DiceHuntProgress> DiceHunts;
   std::map<Int, TreasureBoard> Boards;
 
-  SAVED_FIELDS(EventState, DiceHunts, Boards)
+  SAVED_FIELDS(EventState, Boards)
 };
-
-Int& DiceHuntPoints(Player& me, const EventRun& run) {
-  return ProgressIn(me.State<EventState>().DiceHunts, run).Points;
-}
 
 const Json& EventEntry(const Game& game, const char* group, Int id) {
   static const Json NoEntry = Json::object();
   const auto& entries = game.Statics.Entries(group);
   auto found = entries.find(std::to_string(id));
   return found == entries.end() ? NoEntry : found->second;
-}
-
-void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
-  if (!activity.starts_with("face ")) return;
-  EventRun run = RunningEvent(game, DiceHuntGroup);
-  const Json& hunt = EventEntry(game, DiceHuntGroup, run.Id);
-  if (run.Id == 0 || hunt.value("t", "") != activity.substr(5)) return;
-  if (me.Level < game.Statics.Setting("hit_three_required_level", 0).get<Int>()) return;
-  const Json& worth = hunt["hit_pts"];
-  Int before = DiceHuntPoints(me, run);
-  Int points = before + worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
-  DiceHuntPoints(me, run) = points;
-  const Json& steps = EventEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
-  for (std::size_t step = 0; steps.contains("ths") && step < steps["ths"].size(); ++step) {
-    Int threshold = steps["ths"][step];
-    if (threshold <= before || threshold > points) continue;
-    Json gift = GiftFrom(StepReward(steps["reward"], step));
-    gift.update({{"layout", "HitThreeEventMilestone"}, {"ht_id", run.Id}, {"th", threshold}});
-    SendGift(game, me, std::move(gift), 7);
-  }
-}
-
-Json OwnHunts(Game& game, Player& me) {
-  EventRun run = RunningEvent(game, DiceHuntGroup);
-  if (run.Id == 0) return Json::object();
-  return {{std::to_string(run.Id), {{"ht_pts", DiceHuntPoints(me, run)}}}};
-}
-
-void AddRivals(Call& call, const Json& ladder) {
-  for (const auto& row : ladder) AddPlayer(call.Game, row[1], call.Answer);
-}
-
-void GetHuntRanking(Call& call) {
-  EventRun run = RunningEvent(call.Game, DiceHuntGroup);
-  if (run.Id == 0 || call.Request.Number("event_id") != run.Id) throw Refusal("This event is over");
-  Int points = DiceHuntPoints(call.Me, run);
-  Json ladder = EventLadder(call.Game, call.Me, run, points, 400);
-  AddRivals(call, ladder);
-  call.Answer["hit_three"][std::to_string(run.Id)] = {{"ht_pts", points}, {"ht_ranking", ladder}};
 }
 
 // The first keys of a board are free. More come from chests and offers.
@@ -148,10 +97,11 @@ void GetBoardRanking(Call& call) {
 void GetRanking(Call& call) {
   std::string type = call.Request.Text("type");
   bool board = type.starts_with("Lottery");
-  EventRun run =
-      board ? RunningEvent(call.Game, TreasureHuntGroup, BoardHours) : RunningEvent(call.Game, DiceHuntGroup);
-  Int points = 0;
-  if (run.Id != 0) points = board ? Board(call.Game, call.Me, run).Points : DiceHuntPoints(call.Me, run);
+  auto [run, points] = RunningHunt(call.Game, call.Me);
+  if (board) {
+    run = RunningEvent(call.Game, TreasureHuntGroup, BoardHours);
+    points = run.Id == 0 ? 0 : Board(call.Game, call.Me, run).Points;
+  }
   Json ladder = run.Id == 0 ? Json::array() : EventLadder(call.Game, call.Me, run, points, 900);
   AddRivals(call, ladder);
   auto own = std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == call.Me.Id; });
@@ -160,25 +110,20 @@ void GetRanking(Call& call) {
                                   {"player_rank", {{"rank", own - ladder.begin() + 1}, {"score", points}}}};
 }
 
-void AddEventsAtLogin(Call& call) {
-  for (auto [key, group, hours] : {std::tuple("hit_three_events", DiceHuntGroup, Int{24}),
-                                   std::tuple("lottery_events", TreasureHuntGroup, BoardHours)}) {
-    EventRun run = RunningEvent(call.Game, group, hours);
-    Json events = Json::array();
-    if (run.Id != 0) events = {run.View(), NextEvent(call.Game, group, run, hours).View()};
-    call.Answer["season"][key] = events;
-  }
+void AddTreasureHuntsAtLogin(Call& call) {
+  EventRun run = RunningEvent(call.Game, TreasureHuntGroup, BoardHours);
+  Json events = Json::array();
+  if (run.Id != 0) events = {run.View(), NextEvent(call.Game, TreasureHuntGroup, run, BoardHours).View()};
+  call.Answer["season"]["lottery_events"] = events;
 }
 
 const FeatureRegistration EventsFeature({.Name = "season events",
-                                         .Tasks = {{"player/gethitthreeranking", GetHuntRanking},
-                                                   {"player/openlottery", OpenBoardChest},
+                                         .Tasks = {{"player/openlottery", OpenBoardChest},
                                                    {"player/getlotteries", Acknowledge},
                                                    {"player/getlotteryranking", GetBoardRanking},
                                                    {"ranking/get", GetRanking}},
-                                         .Members = {{"hit_three", OwnHunts}, {"player_lottery", OwnBoards}},
-                                         .OnLogin = AddEventsAtLogin,
-                                         .OnActivity = CountFaces});
+                                         .Members = {{"player_lottery", OwnBoards}},
+                                         .OnLogin = AddTreasureHuntsAtLogin});
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/base/Text.h"
+#include "server/features/guilds/Guilds.h"
 
 namespace Server {
 
@@ -40,6 +41,10 @@ EventRun RunningEvent(const Game& game, const std::string& group, Int hours, Int
   return RunAt(game, group, hours, game.Now(), secondsInHour);
 }
 
+EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours) {
+  return RunAt(game, group, hours, when);
+}
+
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours, Int secondsInHour) {
   return RunAt(game, group, hours, after.End, secondsInHour);
 }
@@ -70,6 +75,13 @@ Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore
   }
   std::ranges::stable_sort(scores, std::greater());
   return scores;
+}
+
+void AddRivals(Call& call, const Json& ladder) {
+  for (const Json& row : ladder) {
+    AddPlayer(call.Game, row[1], call.Answer);
+    AddGuildCard(call.Game, call.Game.PlayerOf(row[1]).Guild, call.Answer);
+  }
 }
 
 }  // namespace Server

@@ -15,6 +15,7 @@ struct EventRun {
 
 // The entries of a static group run in rotation without gaps. Each lasts "d" hours, or `hours` if "d" is not a number.
 EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24, Int secondsInHour = 3600);
+EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours = 24);
 EventRun NextEvent(const Game& game, const std::string& group, const EventRun& after, Int hours = 24,
                    Int secondsInHour = 3600);
 
@@ -31,5 +32,6 @@ Json StepReward(const Json& columns, std::size_t step);
 
 // Ranks the player among bots whose scores grow during the event. Returns [[score, player id], ...].
 Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore);
+void AddRivals(Call& call, const Json& ladder);  // adds their profiles and guilds to the answer
 
 }  // namespace Server

@@ -19,8 +19,6 @@ const FeatureRegistration IgnoredTasksFeature([] {
                            "player/bipopupclick",
                            "player/biguildjoinfail",
                            "player/arithmeticrunbi",
-                           "player/arithmeticrunstart",
-                           "player/arithmeticrunend",
                            "battle/setemoji",
                            "chat/getbans",
                            "player/collectfacebookfriendsreward",

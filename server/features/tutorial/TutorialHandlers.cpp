@@ -180,7 +180,7 @@ const FeatureRegistration TutorialFeature({.Name = "tutorial",
                                                      {"battle/tutorialenergy1h", WaitForEnergy},
                                                      {"player/savetutorial", Acknowledge},
                                                      {"player/skiptutorial", SkipTutorial}},
-                                           .BeforeRequest = RememberStep,
+                                           .AfterRequest = RememberStep,
                                            .OnLogin = AddTutorialAtLogin});
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/FindService.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
+#include "game/shop/offers/home/FlashOfferOpenerRequirement.h"
 #include "game/tutorial/runner/TutorialManager.h"
 #include "game/tutorial/runner/TutorialUtils.h"
 #include "game/tutorial/runner/savable/SavableTutorial.h"
@@ -110,6 +111,24 @@ TEST_F(TutorialManagerTest, PlaysTheStepsInOrderAndSavesThoseThatCount) {
   Script->IsDone = true;
   EXPECT_FALSE(Start());
   EXPECT_FALSE(Runner().StartTutorial(nullptr));
+}
+
+TEST_F(TutorialManagerTest, FlashOffersOpenOnlyAtStepsThatAllowThem) {
+  LogIn();
+  const Type* type = Type::Find("FlashOfferOpenerDuringTutorialRequirement", Type::Of<FlashOfferOpenerRequirement>());
+  auto* rule = dynamic_cast<FlashOfferOpenerRequirement*>(&Panels().Host().AddComponent(*type));
+  EXPECT_TRUE(rule->IsMet());
+  Script->Add("a", Hold);
+  Script->Add("b", Hold).CanShowEnergyInfoOnHome = true;
+  Script->Add("c", Hold);
+  ASSERT_TRUE(Start());
+  EXPECT_FALSE(rule->IsMet());
+  Release();
+  EXPECT_TRUE(rule->IsMet());
+  Release();
+  EXPECT_FALSE(rule->IsMet());
+  Release();
+  EXPECT_TRUE(rule->IsMet()) << "the tutorial is over";
 }
 
 TEST_F(TutorialManagerTest, AHeldStartPlaysTheFirstStepAfterwards) {

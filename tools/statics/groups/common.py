@@ -47,16 +47,16 @@ SETTINGS = {kind: names.split() for kind, names in {
         multi_offer_shop_banner animated_home_in_tutorial_v2 kicking_ball_indicator show_pinned_message_on_home
         division_in_guild_search_enabled fb_banner_in_guild_panel_enabled new_vuderi_tutorial
         tutorial_without_guild_enabled show_battle_observers_count tournament_obs_rewards_enabled
-        auto_action_flow_enabled event_progress_bar_enabled""",
+        auto_action_flow_enabled event_progress_bar_enabled run_stages_enabled""",
     "number": """season_ranking_rewards_places battle_end_seconds_margin rate_us_required_level rate_us_cancel_minutes
         rate_us_max_repeats season_pass_no_energy_few_gems season_pass_no_energy_cd_hours guild_recommendation_panel_ver
         dice_roll_cooldown timer_on_battle_banner_type use_offer_assets_no chat_players_preview_count
         chat_players_preview_time assets_api_type penalty_seconds_before_end hit_three_required_level
-        lottery_key_to_energy""",
+        lottery_key_to_energy run_stages_banner_order""",
     "decimal": "seconds_to_show_crit_aim_tooltip",
     "text": """share_link share_title facebook_app_settings_link keep_screens_android_100 keep_screens_android_50
         keep_screens_ios_100 keep_screens_ios_50""",
-    "numbers": "season_pass_no_energy_chances friends_tab_enabled_for",
+    "numbers": """season_pass_no_energy_chances friends_tab_enabled_for run_stages_energy""",
     "products": "energy_shop_alert_popup",
     "picture": "splash_screen_id",
     "skin": "skin_default skin_bot",

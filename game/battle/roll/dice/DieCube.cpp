@@ -160,6 +160,16 @@ void DieCube::SetFaces(int upper, std::optional<int> front) {
   MarkChanged();
 }
 
+std::shared_ptr<Sprite> DieCube::Picture(int face) const {
+  return face >= 0 && face < std::ssize(_faces) ? _faces[static_cast<std::size_t>(face)] : nullptr;
+}
+
+void DieCube::SetPicture(int face, std::shared_ptr<Sprite> picture) {
+  if (face < 0 || face >= std::ssize(_faces)) return;
+  _faces[static_cast<std::size_t>(face)] = std::move(picture);
+  MarkChanged();
+}
+
 DieCube::Pose DieCube::CurrentPose() const {
   return {_turn, _twist + _spin, _tip, _lift, Host().Rect().LocalPosition()};
 }

@@ -24,6 +24,10 @@ class DieCube : public Graphic {
   void SetFaces(int upper, std::optional<int> front = {});
   int UpperFace() const { return _sides[Upper]; }
 
+  // Null if there is no such face.
+  std::shared_ptr<Sprite> Picture(int face) const;
+  void SetPicture(int face, std::shared_ptr<Sprite> picture);
+
   // The shadow that falls on the table, relative to the die's place there.
   void DrawShadow(DrawList& list, const Paint& paint) const;
 

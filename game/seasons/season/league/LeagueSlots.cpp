@@ -5,7 +5,6 @@
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -16,7 +15,7 @@
 #include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/CountryFlags.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/DateTexts.h"
 #include "game/shell/utils/GameSettingsAccess.h"
@@ -125,13 +124,8 @@ void SeasonRankingSlot::SetupReward(std::int32_t division, const Position& posit
   const StaticData* data = GameServices::StaticData();
   const auto reward =
       data == nullptr ? nullptr : data->StaticLeagueRewards->GetReward(division, _no, CurrentSeasonNo());
-  const Configs rewards = reward && reward->Reward ? reward->Reward->Get() : Configs();
   SetStateSafe(_rewardInfo, 0);
-  if (_rewards) {
-    _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-      slot.Setup(rewards[static_cast<std::size_t>(index)]);
-    });
-  }
+  if (_rewards) RebuildRewards(*_rewards, reward && reward->Reward ? reward->Reward->Get() : Configs());
   const std::int32_t rewardedPlaces =
       data == nullptr || !position ? 0 : data->GameSettings->SeasonRankingRewardsPlaces.Value();
   SetStateSafe(_rewardsIconSwitch, _no <= rewardedPlaces ? std::min(_no, LastPlaceWithOwnIcon) : 0);

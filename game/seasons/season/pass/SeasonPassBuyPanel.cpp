@@ -6,7 +6,6 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
@@ -16,7 +15,7 @@
 #include "game/model/league/Season.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/season/SeasonData.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 #include "services/payments/IStoreClient.h"
 
@@ -59,13 +58,6 @@ std::uint64_t AmountOf(const Configs& rewards) {
   return 0;
 }
 
-void ShowRewards(const Ref<Slots>& slots, const Configs& rewards) {
-  if (!slots) return;
-  slots->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
-}
-
 }  // namespace
 
 void SeasonPassBuyPanel::OnSetup(const Config& config, int /*tabIndex*/) {
@@ -94,8 +86,8 @@ void SeasonPassBuyPanel::SetupRewards() {
     return game == nullptr ? Configs() : game->PlayerSeasonPass->SumPremiumRewards(CurrentSeasonNo(), onlyReached);
   };
   const Configs all = sum(false), reached = sum(true);
-  ShowRewards(_allRewards, all);
-  ShowRewards(_rewardsToClaim, reached);
+  if (_allRewards) RebuildRewards(*_allRewards, all);
+  if (_rewardsToClaim) RebuildRewards(*_rewardsToClaim, reached);
   SetStateSafe(_hasRewardsToClaimSwitch, !reached.empty());
   const Configs& headline = UseCanBeClaimedRewards() ? reached : all;
   SafeSetText(_energy, AmountOf<EnergyConfig>(headline));

@@ -6,7 +6,6 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/layout/Positioning.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -16,7 +15,7 @@
 #include "game/model/player/PlayersInfo.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 
 namespace Zemlo {
 
@@ -67,11 +66,7 @@ void PlayerSeasonRankingSlot::Setup(std::int32_t place, std::int64_t playerId, b
   SetStateSafe(_placeSwitch, place);
   _myPlayer->SetState(isMyPlayer);
   SetStateSafe(_rewardsSwitch, showRewards);
-  if (!_rewards) return;
-  const Configs rewards = RankingRewardsOf(place);
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  if (_rewards) RebuildRewards(*_rewards, RankingRewardsOf(place));
 }
 
 void PlayerSeasonRankingSlot::ShowRewards() {
@@ -85,9 +80,11 @@ void PlayerSeasonRankingSlot::DisableRewardsTooltip(std::int32_t slotNo) {
 
 void SeasonPlayersRankingTab::OnEnable() {
   GameServices::Subscribe<PlayersSeasonRanking>(this);
+  LocalDataManager* localData = GameServices::LocalData();
+  _showsFirstReward = localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get();
   const Root* root = GameServices::Data();
   Show(root == nullptr ? nullptr : root->PlayersSeasonRanking.get());
-  if (LocalDataManager* localData = GameServices::LocalData()) localData->SeenSeasonPlayerRankingRewards->Set(true);
+  if (localData != nullptr) localData->SeenSeasonPlayerRankingRewards->Set(true);
   if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetPlayersSeasonRanking();
 }
 
@@ -98,14 +95,12 @@ void SeasonPlayersRankingTab::OnDisable() {
 void SeasonPlayersRankingTab::Show(const PlayersSeasonRanking* ranking) {
   const std::int64_t myId = MyPlayerId();
   const auto ids = ranking == nullptr ? std::vector<std::int64_t>() : ranking->Value();
-  const LocalDataManager* localData = GameServices::LocalData();
-  const bool areRewardsNew = localData != nullptr && !localData->SeenSeasonPlayerRankingRewards->Get();
   Ref<PlayerSeasonRankingSlot> mySlot;
   _playersRanking->RebuildSlots<PlayerSeasonRankingSlot>(
       static_cast<int>(ids.size()), [&](PlayerSeasonRankingSlot& slot, int index) {
         const std::int64_t id = ids[static_cast<std::size_t>(index)];
         const bool isMine = id != 0 && id == myId;
-        slot.Setup(index + 1, id, isMine, index == 0 && areRewardsNew,
+        slot.Setup(index + 1, id, isMine, index == 0 && _showsFirstReward,
                    WhileAlive(this, [this](std::int32_t place) { DisableRewardsTooltip(place); }));
         if (isMine) mySlot = &slot;
       });
@@ -125,6 +120,7 @@ Sequence SeasonPlayersRankingTab::ScrollToMyPlayer(Ref<PlayerSeasonRankingSlot> 
 }
 
 void SeasonPlayersRankingTab::DisableRewardsTooltip(std::int32_t slotNo) {
+  _showsFirstReward = false;
   _playersRanking->ExecuteOnEach<PlayerSeasonRankingSlot>(
       [&](PlayerSeasonRankingSlot& slot) { slot.DisableRewardsTooltip(slotNo); });
 }

@@ -73,6 +73,8 @@ class SeasonPlayersRankingTab : public Component, public IEventListener<PlayersS
   Ref<ScrollView> _rankingScroll;
   Ref<MultiSwitch> _rankingBlocked;
   Ref<MultiSwitch> _noRankingPointsSwitch;
+
+  bool _showsFirstReward = false;  // until the player opens another one
 };
 
 }  // namespace Zemlo

@@ -3,7 +3,6 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/config/texts/ClientStringsExt.h"
@@ -15,7 +14,7 @@
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 
 namespace Zemlo {
 
@@ -49,12 +48,6 @@ TYPE(SeasonPassRewardsPopup, HomePopup) {
 }
 
 namespace {
-
-void ShowRewards(Slots& slots, const ItemConfigs& rewards) {
-  slots.RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
-}
 
 // What the gift brings flies to its counters from the place where the popup showed it.
 void Collect(const GiftPtr& gift, Vector2 from) {
@@ -90,7 +83,7 @@ T SeasonResultPopup::Find(Primitive<T> Gift::* member, T otherwise) const {
 }
 
 void SeasonResultPopup::SetupRewards() {
-  if (_rewardSlots) ShowRewards(*_rewardSlots, _rewards ? _rewards->GetRewards() : ItemConfigs());
+  if (_rewardSlots) RebuildRewards(*_rewardSlots, _rewards ? _rewards->GetRewards() : ItemConfigs());
 }
 
 void SeasonResultPopup::SetupTrophy(const StaticSeason* season) {
@@ -134,7 +127,7 @@ void SeasonPassRewardsPopup::Setup(const PanelConfigPtr& config, int tabIndex) {
   _description->SetText(own == nullptr ? "" : ClientStringsExt::Translate(own->DescriptionTag));
   ItemConfigs all;
   for (const GiftPtr& gift : _gifts) std::ranges::copy(gift->GetRewards(), std::back_inserter(all));
-  ShowRewards(*_rewards, JoinItemConfigs(all));
+  RebuildRewards(*_rewards, JoinItemConfigs(all));
 }
 
 ItemConfigs SeasonPassRewardsPopup::JoinItemConfigs(const ItemConfigs& items) {

@@ -3,7 +3,6 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
@@ -11,7 +10,7 @@
 #include "game/model/shop/Offers.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/help/Qmark.h"
-#include "game/shell/items/ItemSpawner.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/panels/HomePopup.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shop/offers/popups/OfferPopupConfig.h"
@@ -58,10 +57,7 @@ void FlashOfferPopup::OnSetup(const Config& config, int /*tabIndex*/) {
   SetStateSafe(_singleBuyOfferSwitch, offer.Data->BuyLimit.Value() == 1);
   const bool showsRewards = !offer.Data->HideRewardsOnFlashPopup();
   ChangeActive(&_rewards->Host(), showsRewards);
-  const Configs rewards = showsRewards ? offer.GetRewards() : Configs();
-  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
+  RebuildRewards(*_rewards, showsRewards ? offer.GetRewards() : Configs());
   if (_timer) _timer->SetTimer(GameServices::GetCurrentTimestamp, offer.EndTimestamp());
   OfferPurchases::OnPricesKnown(this, &FlashOfferPopup::Refresh);
   Refresh();

@@ -13,6 +13,7 @@
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/payments/GrantedRewards.h"
 
 namespace Zemlo {
 
@@ -33,13 +34,6 @@ std::shared_ptr<RunningPurchase> BeginPurchase() {
 std::string Translated(std::string_view tag) {
   auto* localization = FindService<ILocalization>();
   return localization == nullptr ? "" : localization->Translate(tag);
-}
-
-// What the server reports as granted takes precedence over what the offer promises.
-Configs GrantedRewards(const Logic::Offer& offer) {
-  const Root* root = GameServices::Data();
-  const auto granted = root == nullptr ? nullptr : GetOrDefault(root->OfferRewards, offer.Id());
-  return granted ? granted->Get() : offer.GetRewards();
 }
 
 void ShowRewards(const Logic::Offer& offer, std::function<void()> onClosed) {

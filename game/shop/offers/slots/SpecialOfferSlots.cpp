@@ -2,13 +2,12 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
-#include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/model/shop/Offers.h"
 #include "game/shell/help/Qmark.h"
-#include "game/shell/items/ItemSpawner.h"
 #include "game/shell/items/LevelSpan.h"
+#include "game/shell/items/RebuildRewards.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "game/shop/offers/purchases/OfferPurchases.h"
 #include "parts/view/loading/AssetImageLoader.h"
@@ -54,12 +53,6 @@ TYPE(SpecialOfferSlots, SlotsWithDifferentTemplates) {
 }
 
 namespace {
-
-void RebuildRewards(Slots& slots, const Configs& rewards) {
-  slots.RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
-    slot.Setup(rewards[static_cast<std::size_t>(index)]);
-  });
-}
 
 // Experience may be given as a share of the player's level.
 std::uint64_t ExperienceIn(const Reward& reward) {
@@ -108,12 +101,13 @@ void SpecialOfferSlot::ShowRewards() {
   ShowAmount(_xpSwitch, _xpAmount, reward == nullptr ? 0 : ExperienceIn(*reward));
 }
 
-// The image is a picture or a template with the offer's artwork. For a card from the server it is the card itself.
+// The image is a picture or a template with the offer's artwork. A card from the server brings its own.
 void SpecialOfferSlot::LoadShopImage(std::int32_t offersCount) {
-  if (_offer->ShowNewSpecialOffer(offersCount, FindStaticGameSettings())) return;
-  if (_specialOffer) _specialOffer->OffersCount = offersCount;
+  if (!_specialOffer) return;
+  _specialOffer->OffersCount = offersCount;
   if (!_resourceLoader) _resourceLoader.emplace(_specialOffer, _image, this, _loadingSwitch);
-  _resourceLoader->LoadResourceAsync(_offer->GetShopImage(offersCount, FindStaticGameSettings()), {}, _offer);
+  // Without the settings this is never a whole card, which would not fit in here.
+  _resourceLoader->LoadResourceAsync(_offer->GetShopImage(offersCount, nullptr), {}, _offer);
 }
 
 void SpecialOfferSlot::Refresh() {

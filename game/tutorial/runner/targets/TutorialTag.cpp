@@ -2,7 +2,9 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/FindService.h"
+#include "framework/ui/panels/IPanelsManager.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/contracts/TutorialPanelType.h"
 #include "game/tutorial/runner/TutorialManager.h"
 
 namespace Zemlo {
@@ -55,6 +57,15 @@ SceneObject& TutorialTag::Rect() const {
 
 SceneObject& TutorialTag::HandRect() const {
   return _handRect ? *_handRect : Rect();
+}
+
+// The tutorial's tips only point at what is below them.
+bool TutorialTag::IsReachable() const {
+  if (!Host().IsActiveInHierarchy()) return false;
+  const auto* panels = FindService<IPanelsManager>();
+  const GamePanelBase* top = panels == nullptr ? nullptr : panels->GetCurrentPanel();
+  const auto* own = Host().GetComponentInParent<GamePanelBase>();
+  return own == nullptr || top == nullptr || own == top || top->Type() == TutorialPanelType::TutorialBoxMessage;
 }
 
 bool TutorialTag::IsVisible() const {

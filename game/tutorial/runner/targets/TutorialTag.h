@@ -29,6 +29,7 @@ class TutorialTag : public Component, public IEventListener<TutorialStepChangedD
   SceneObject& Rect() const;      // the area that markers frame
   SceneObject& HandRect() const;  // the area that the hand points at
   bool IsVisible() const;
+  bool IsReachable() const;  // active, and on no panel below the topmost one
 
   void OnEvent(TutorialStepChangedDataSet&) override { Register(); }
 

@@ -3,36 +3,52 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/TutorialPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/tutorial/runner/TutorialManager.h"
 #include "game/tutorial/training/panel/TrainingPanelConfig.h"
+#include "game/tutorial/training/panel/TutorialTrainingInfoService.h"
 
 namespace Zemlo {
 
-// The way into a training battle. It can be locked below a level.
-class TrainingSlot : public Component, public IEventListener<Player> {
+// The way into a training battle. It can be locked below a level, and closes when the tutorial has finished the battle.
+class TrainingSlot : public Component,
+                     public IEventListener<Player>,
+                     public IEventListener<TutorialStepChangedDataSet> {
  public:
   void OnEvent(Player&) override { Setup(); }
+  void OnEvent(TutorialStepChangedDataSet&) override { Setup(); }
 
  protected:
   void OnEnable() override {
     if (!_levelLockEnabledSwitch) return;
     GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
     Setup();
   }
   void OnDisable() override {
-    if (_levelLockEnabledSwitch) GameServices::Unsubscribe<Player>(this);
+    if (!_levelLockEnabledSwitch) return;
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
   }
 
  private:
   friend struct TrainingSlotType;
+  enum class LockState { Open, Locked, Finished };
 
   void Setup() {
     const Root* root = GameServices::Data();
     const std::int32_t level = root == nullptr || !root->Player ? 1 : root->Player->Level.Value();
-    SetStateSafe(_levelLockEnabledSwitch, level < _minLevel);
+    SetStateSafe(_levelLockEnabledSwitch, IsFinished()        ? LockState::Finished
+                                          : level < _minLevel ? LockState::Locked
+                                                              : LockState::Open);
     SetStateSafe(_trainingNoSwitch, static_cast<int>(std::abs(_trainingId)));
+  }
+
+  bool IsFinished() const {
+    const auto* trainings = FindService<TutorialTrainingInfoService>();
+    return IsAnyTutorialActive() && trainings != nullptr && trainings->CurrentTrainingBattle() > std::abs(_trainingId);
   }
 
   void EnterBattle() {
@@ -43,8 +59,8 @@ class TrainingSlot : public Component, public IEventListener<Player> {
                         std::make_shared<TrainingPanelConfig>(_trainingId));
   }
 
-  std::int64_t _trainingId = 0;  // of the TrainingData: -1 to -3
-  Ref<MultiSwitch> _levelLockEnabledSwitch;
+  std::int64_t _trainingId = 0;              // of the TrainingData: -1 to -3
+  Ref<MultiSwitch> _levelLockEnabledSwitch;  // takes a LockState
   std::int32_t _minLevel = 0;
   Ref<MultiSwitch> _trainingNoSwitch;
 };

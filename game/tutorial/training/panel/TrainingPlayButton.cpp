@@ -12,6 +12,7 @@
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "game/tutorial/initial/TutorialRoot.h"
 #include "game/tutorial/runner/TutorialManager.h"
+#include "game/tutorial/runner/targets/TutorialTag.h"
 #include "game/tutorial/training/Trainings.h"
 #include "game/tutorial/training/panel/TutorialTrainingInfoService.h"
 
@@ -47,6 +48,7 @@ bool IsBeyondLimit(std::int32_t stepNo) {
 
 void TrainingPlayButton::Setup(std::int64_t battleId) {
   PlayButton::Setup(battleId, 0);
+  if (auto* tag = Host().GetComponent<TutorialTag>()) tag->SetupTag(std::to_string(battleId));
   _energyInfoDisplayed = false;
 }
 

@@ -96,6 +96,21 @@ TEST_F(SeasonPassTest, TheLastTierCanBeCollectedAgainAndAgain) {
   EXPECT_EQ(CountRequests("player/collectseasonpass"), 3);
 }
 
+TEST_F(SeasonPassTest, TheRankingPresentsItsFirstRewardOnce) {
+  OpenPass("60");
+  Press("SeasonPassPanel/toRanking");
+  Settle();
+  EXPECT_TRUE(IsShown("PlayerSeasonRankingSlot[0]/reward")) << "also after the server's answer";
+  EXPECT_FALSE(IsShown("PlayerSeasonRankingSlot[1]/reward"));
+  Press("PlayerSeasonRankingSlot[1]/row");
+  EXPECT_FALSE(IsShown("PlayerSeasonRankingSlot[0]/reward"));
+  EXPECT_TRUE(IsShown("PlayerSeasonRankingSlot[1]/reward"));
+  Press("SeasonPassPanel/toRewards");
+  Press("SeasonPassPanel/toRanking");
+  Settle();
+  EXPECT_FALSE(IsShown("PlayerSeasonRankingSlot[0]/reward"));
+}
+
 TEST_F(SeasonPassTest, EnergyDoesNotRebuildTheList) {
   OpenPass("60");
   Press(Slot(0, "free/collect"));

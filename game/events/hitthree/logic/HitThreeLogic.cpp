@@ -1,0 +1,62 @@
+#include "game/events/hitthree/logic/HitThreeLogic.h"
+
+#include "framework/core/FindService.h"
+#include "game/events/hitthree/model/HitThreeDataProvider.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/model/Root.h"
+#include "game/seasons/rankings/events/IRankingController.h"
+
+namespace Zemlo {
+
+std::int32_t HitThreeLogic::RequiredLevel() {
+  HitThreeGameSettings* settings = HitThreeDataProvider::GameSettings();
+  return settings == nullptr ? 0 : settings->HitThreeRequiredLevel.Value();
+}
+
+bool HitThreeLogic::IsLocked() {
+  const Root* root = GameServices::Data();
+  if (root == nullptr || !root->Player || !root->Player->Level.IsSent()) return false;
+  return root->Player->Level.Value() < RequiredLevel();
+}
+
+std::shared_ptr<SeasonHitThreeEvent> HitThreeLogic::Get(std::uint64_t eventId) {
+  const auto schedule = HitThreeDataProvider::SeasonHitThreeEvents();
+  return schedule ? schedule->Find(eventId) : nullptr;
+}
+
+std::uint64_t HitThreeLogic::GetAssetButtonId(std::uint64_t eventId) {
+  const auto event = HitThreeDataProvider::StaticEvent(eventId);
+  return event ? event->AssetButtonId : 0;
+}
+
+std::shared_ptr<Gift> HitThreeLogic::GetMilestoneGift(std::uint64_t eventId, std::uint64_t threshold) {
+  const Gameplay* game = GameServices::TryGetService<Gameplay>();
+  if (game == nullptr || !game->GiftsInventory) return nullptr;
+  for (const auto& gift : game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone)) {
+    const bool isOfEvent = !gift->HitThreeEventId.IsSent() || gift->HitThreeEventId.Value() == eventId;
+    const auto& reached = gift->MilestonePointsThreshold;
+    if (isOfEvent && reached.IsSent() && reached.Value() == threshold) return gift;
+  }
+  return nullptr;
+}
+
+Promise<ServerAnswer> HitThreeLogic::UpdateHitThreeEventRanking(std::uint64_t eventId) {
+  auto* client = FindService<INetworkClient>();
+  return client == nullptr ? Promise<ServerAnswer>::Rejected("there is no connection")
+                           : client->Send(PlayerGetHitThreeRankingMessage(eventId));
+}
+
+Promise<ServerAnswer> HitThreeLogic::GetHitThreeGlobalRanking() {
+  IRankingController* controller = HitThreeDataProvider::RankingController();
+  return controller == nullptr ? Promise<ServerAnswer>::Rejected("there are no rankings")
+                               : controller->RefreshRanking();
+}
+
+void HitThreeLogic::UpdateBothRankings(std::uint64_t eventId) {
+  UpdateHitThreeEventRanking(eventId);
+  GetHitThreeGlobalRanking();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,161 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/events/hitthree/model/HitThreeTimes.h"
+#include "game/events/hitthree/panels/HitThreeConfigs.h"
+#include "game/shell/panels/HomePopup.h"
+
+namespace Halvik {
+class AssetImage;
+class GenericTimerBehaviour;
+class Slots;
+class TextSetter;
+}  // namespace Halvik
+
+namespace Zemlo {
+
+class HitThreeEventCurrencyIcon;
+class HitThreeEventRankingBehaviour;
+class HitThreeEventRewards;
+class HitThreeEventTooltip;
+
+// The screen of a running event: its milestones and its rankings. It closes when the event ends.
+class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
+                           public IEventListener<HitThreeEventUpdateData>,
+                           public IEventListener<Season>,
+                           public IEventListener<Rankings> {
+ public:
+  void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
+  void OnEvent(Rankings&) override { Refresh(); }
+
+ protected:
+  void OnSetup(const Config& config, int tabIndex) override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct HitThreeEventPanelType;
+
+  void Refresh();
+  void ChangeTab(int tab);
+  std::uint64_t EventId() const;
+
+  EnumMultiSwitchProperty<HitThreeTab> _tab;
+  Ref<AssetImage> _bannerImageLoader;
+  Ref<TextSetter> _name;
+  Ref<HitThreeEventTooltip> _tooltip;
+  Ref<GenericTimerBehaviour> _timer;
+  Ref<HitThreeEventRewards> _hitThreeEventRewards;
+  Ref<HitThreeEventRankingBehaviour> _hitThreeEventRanking;
+  BoolMultiSwitchProperty _globalRankingVisible;
+
+  SequenceHandle _closing;
+};
+
+// Presents a running event on the home screen.
+class HitThreeEventPopup : public HomePopup,
+                           public IEventListener<HitThreeEventUpdateData>,
+                           public IEventListener<Season>,
+                           public IEventListener<Rankings> {
+ public:
+  using Config = HitThreePopupConfig;
+
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
+
+  void OnEvent(HitThreeEventUpdateData&) override { FollowEvent(); }
+  void OnEvent(Season&) override { FollowEvent(); }
+  void OnEvent(Rankings&) override { FollowEvent(); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct HitThreeEventPopupType;
+
+  bool Refresh();  // returns false if the event is not running
+  void FollowEvent();
+  void ShowRanking(bool ofGroup);
+  void ShowGroupRanking() { ShowRanking(true); }
+  void ShowGlobalRanking() { ShowRanking(false); }
+  void ShowFullRanking();
+
+  Ref<AssetImage> _bannerImageLoader;
+  Ref<TextSetter> _name;
+  Ref<HitThreeEventTooltip> _tooltip;
+  Ref<GenericTimerBehaviour> _timer;
+  std::vector<Ref<HitThreeEventCurrencyIcon>> _currencyIcons;
+  Ref<HitThreeEventRankingBehaviour> _ranking;
+  BoolMultiSwitchProperty _globalRankingVisible;
+  BoolMultiSwitchProperty _showRankingGroup;
+
+  std::uint64_t _eventId = 0;
+  SequenceHandle _closing;
+};
+
+// The final rankings of an event that is over.
+class HitThreeEventFinishedPopup : public HomePopup {
+ public:
+  using Config = HitThreePopupConfig;
+
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
+
+ private:
+  friend struct HitThreeEventFinishedPopupType;
+
+  void Refresh();
+  void ShowRanking(bool ofGroup);
+  void ShowGroupRanking() { ShowRanking(true); }
+  void ShowGlobalRanking() { ShowRanking(false); }
+
+  Ref<HitThreeEventRankingBehaviour> _ranking;
+  Ref<AssetImage> _bannerImageLoader;
+  Ref<TextSetter> _name;
+  BoolMultiSwitchProperty _showingGroupRanking;
+  BoolMultiSwitchProperty _globalRankingVisible;
+
+  std::uint64_t _eventId = 0;
+};
+
+// The player's result in the ranking group. Collecting it also collects the milestones that the player has left.
+class HitThreeEventSummaryPopup : public HomePopup {
+ public:
+  using Config = HitThreePopupConfig;
+
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
+
+ protected:
+  virtual Parts::GiftGroup GiftGroup() const { return Parts::GiftGroup::HitThreeEventRanking; }
+  virtual std::vector<std::shared_ptr<Gift>> AdditionalRewards() const;
+
+ private:
+  friend struct HitThreeEventSummaryPopupType;
+
+  bool TryShow(const PanelConfigPtr& config);
+  void ShowRewards();
+  void ClaimRewards();
+
+  Ref<Slots> _rewards;
+  Ref<MultiSwitch> _hasRewards;
+  Ref<TextSetter> _place;
+  Ref<TextSetter> _score;
+  Ref<AssetImage> _bannerImageLoader;
+  Ref<SceneObject> _rewardsInitialPosition;
+  Ref<HitThreeEventCurrencyIcon> _currencyIcon;
+
+  std::vector<std::shared_ptr<Gift>> _allRewards;
+};
+
+// The player's result in the global ranking.
+class HitThreeEventGlobalSummaryPopup : public HitThreeEventSummaryPopup {
+ protected:
+  Parts::GiftGroup GiftGroup() const override { return Parts::GiftGroup::HitThreeEventGlobal; }
+  std::vector<std::shared_ptr<Gift>> AdditionalRewards() const override { return {}; }
+};
+
+}  // namespace Zemlo

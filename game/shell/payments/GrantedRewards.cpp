@@ -1,0 +1,15 @@
+#include "game/shell/payments/GrantedRewards.h"
+
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/shop/Offers.h"
+
+namespace Zemlo {
+
+Configs GrantedRewards(const Logic::Offer& offer) {
+  const Root* root = GameServices::Data();
+  const auto granted = root == nullptr ? nullptr : GetOrDefault(root->OfferRewards, offer.Id());
+  return granted ? granted->Get() : offer.GetRewards();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,53 @@
+#include "framework/core/FindService.h"
+#include "framework/core/IEventListener.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/flow/player/PlayerHandler.h"
+#include "game/model/Root.h"
+#include "game/tutorial/runner/InitialTutorialBase.h"
+#include "game/tutorial/runner/TutorialManager.h"
+#include "game/tutorial/training/Trainings.h"
+
+namespace Zemlo {
+
+// New players get their energy in one portion. If it runs out in the third training battle, the server brings the next
+// point near.
+class ResetPlayerEnergyTimer : public Component, public IEventListener<TutorialStepChangedDataSet> {
+ public:
+  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
+
+  static void Refresh() {
+    const Gameplay* game = GameServices::Game();
+    if (game != nullptr && IsWithoutEnergy() && IsEnergyFar() && IsInThirdTraining()) {
+      game->BattleActions->ResetPlayerEnergyTimer();
+    }
+  }
+
+ protected:
+  void OnEnable() override { GameServices::Subscribe<TutorialStepChangedDataSet>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<TutorialStepChangedDataSet>(this); }
+
+ private:
+  static constexpr std::int64_t SecondsInMonth = 2592000;
+  static constexpr std::int32_t ThirdTraining = 3;
+
+  static bool IsWithoutEnergy() {
+    const Root* root = GameServices::Data();
+    return root == nullptr || !root->Player || root->Player->Energy.Value() <= 0;
+  }
+  static bool IsEnergyFar() {
+    const auto* energy = GameServices::TryGetService<PlayerHandler>();
+    return energy != nullptr && energy->NextEnergyTimestamp() >= GameServices::GetCurrentTimestamp() + SecondsInMonth;
+  }
+  static bool IsInThirdTraining() {
+    const auto* tutorials = FindService<TutorialManager>();
+    return tutorials != nullptr && std::dynamic_pointer_cast<InitialTutorialBase>(tutorials->CurrentTutorial()) &&
+           tutorials->CurrentStep() && tutorials->CurrentStep()->BattleNo == ThirdTraining &&
+           !Trainings::AchievedGoal(-ThirdTraining);
+  }
+};
+
+TYPE(ResetPlayerEnergyTimer, Component) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,48 @@
+#include "game/tutorial/initial/panels/TutorialBoxMessage.h"
+
+#include "engine/ui/graphic/Label.h"
+#include "game/config/texts/ClientStringsExt.h"
+#include "game/shell/contracts/TutorialPanelType.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(TutorialBoxMessage, GamePanel) {
+  Field("_message", &TutorialBoxMessage::_message);
+  Field("_buttonSwitch", &TutorialBoxMessage::_buttonSwitch);
+  Field("_arrowSwitch", &TutorialBoxMessage::_arrowSwitch);
+  Field("_content", &TutorialBoxMessage::_content);
+  Field("_canvasData", &TutorialBoxMessage::_canvasData);
+}
+
+void TutorialBoxMessage::ShowPanelOrReconfigure(TutorialTip tip) {
+  const auto config = std::make_shared<Config>(std::move(tip));
+  if (PanelsManager::IsPanelShowed(TutorialPanelType::TutorialBoxMessage)) {
+    PanelsManager::Instance()->ReplaceConfig(TutorialPanelType::TutorialBoxMessage, config);
+  } else {
+    PanelsManager::Show(TutorialPanelType::TutorialBoxMessage, config);
+  }
+}
+
+void TutorialBoxMessage::OnSetup(const Config& config, int /*tabIndex*/) {
+  const TutorialTip& tip = config.Tip;
+  _message->SetText(ClientStringsExt::Translate(tip.TranslationTag));
+  _buttonSwitch->SetState(tip.ShowButton);
+  _arrowSwitch->SetState(tip.ShowArrow);
+  Vector2 position = tip.Position;
+  if (tip.PositionProvider) {
+    const Vector3 provided = tip.PositionProvider();
+    position = {provided.X, provided.Y};
+  }
+  _content->Rect().SetPivot(tip.Pivot);
+  _content->Rect().SetWorldPosition(position);
+  _lift.Drop();
+  if (tip.CanvasRoot) _lift.Lift(*tip.CanvasRoot, _canvasData);
+}
+
+void TutorialBoxMessage::OnDisable() {
+  _lift.Drop();
+  ConfiguredPanel::OnDisable();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/math/Vector3.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/shell/panels/GamePanel.h"
+#include "game/tutorial/runner/targets/CanvasLift.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Zemlo {
+
+struct TutorialTip {
+  std::string TranslationTag;
+  bool ShowButton = false;
+  bool ShowArrow = false;
+  Vector2 Position;                           // on screen
+  Vector2 Pivot;                              // of the box
+  std::function<Vector3()> PositionProvider;  // replaces the position
+  Ref<SceneObject> CanvasRoot;                // what the tip is about; drawn above the tutorial's input blocker
+};
+
+struct TutorialBoxMessageConfig : PanelConfig {
+  TutorialBoxMessageConfig() = default;
+  explicit TutorialBoxMessageConfig(TutorialTip tip) : Tip(std::move(tip)) {}
+
+  TutorialTip Tip;
+};
+
+// The coach explains something on the screen below. There is only one such box.
+class TutorialBoxMessage : public ConfiguredPanel<TutorialBoxMessageConfig> {
+ public:
+  static void ShowPanelOrReconfigure(TutorialTip tip);
+
+ protected:
+  void OnSetup(const Config& config, int tabIndex) override;
+  void OnDisable() override;
+
+ private:
+  friend struct TutorialBoxMessageType;
+
+  Ref<Label> _message;
+  Ref<MultiSwitch> _buttonSwitch;
+  Ref<MultiSwitch> _arrowSwitch;
+  Ref<SceneObject> _content;
+  TutorialCanvasData _canvasData;
+  CanvasLift _lift;
+};
+
+}  // namespace Zemlo

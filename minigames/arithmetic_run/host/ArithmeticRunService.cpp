@@ -1,0 +1,124 @@
+#include "minigames/arithmetic_run/host/ArithmeticRunService.h"
+
+#include <algorithm>
+
+#include "engine/app/Resources.h"
+#include "engine/base/Type.h"
+#include "game/flow/GameServices.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "minigames/arithmetic_run/host/LevelWithBonusBar.h"
+#include "minigames/arithmetic_run/model/StaticRecords.h"
+
+namespace Zemlo::ArithmeticRun {
+
+TYPE(ArithmeticRunService, Component) {
+  Field("_levels", &ArithmeticRunService::_levels);
+  Field("_bonusBar", &ArithmeticRunService::_bonusBar);
+}
+
+void ArithmeticRunService::OnEnable() {
+  Services::Core()->AddSceneService<ArithmeticRunService>(this);
+  Services::Core()->AddSceneService<IArithmeticLevelRunner>(this);
+}
+void ArithmeticRunService::OnDisable() {
+  GameServices::RemoveService<ArithmeticRunService>(this);
+  GameServices::RemoveService<IArithmeticLevelRunner>(this);
+}
+
+std::shared_ptr<const IStaticLevel> ArithmeticRunService::LevelAt(int index) const {
+  if (index < 0 || index >= std::ssize(_levels)) return nullptr;
+  return Resources::Load<StaticLevel>(_levels[static_cast<std::size_t>(index)]);
+}
+
+void ArithmeticRunService::RunLevel(std::string_view levelId, bool closeGameOnFinished, bool showInstructions,
+                                    std::function<void()> onFinished) {
+  std::shared_ptr<const IStaticLevel> level;
+  for (int index = 0; index < std::ssize(_levels) && (!level || level->Id() != levelId); ++index) {
+    level = LevelAt(index);
+  }
+  if (level && level->Id() != levelId) level = nullptr;
+  RunOwnLevel(std::move(level), closeGameOnFinished, showInstructions, std::move(onFinished));
+}
+
+void ArithmeticRunService::RunLevel(int levelIndex, bool closeGameOnFinished, bool showInstructions,
+                                    std::function<void()> onFinished) {
+  RunOwnLevel(LevelAt(levelIndex), closeGameOnFinished, showInstructions, std::move(onFinished));
+}
+
+void ArithmeticRunService::RunOwnLevel(std::shared_ptr<const IStaticLevel> level, bool closeGameOnFinished,
+                                       bool showInstructions, std::function<void()> onFinished) {
+  if (!level) {
+    Services::Log()->Error("the run has no such level");
+    return;
+  }
+  auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
+  config->Levels = {std::move(level)};
+  config->ClosePanelOnAllLevelsFinished = closeGameOnFinished;
+  config->SendAnalytics = true;
+  if (!showInstructions) config->CustomOnBeforeLevelStartAction = [](const auto& startLevel) { startLevel(); };
+  config->CustomOnAllLevelsFinishedAction = std::move(onFinished);
+  RunLevel(std::move(config));
+}
+
+void ArithmeticRunService::RunLevel(int levelIndex, ArithmeticRunLevelRunner::OnBeforeLevelStart onBeforeLevelStart,
+                                    ArithmeticRunLevelRunner::OnLevelFinished onLevelFinished, bool closeGameOnFinished,
+                                    bool showInstructions) {
+  RunLevel(LevelAt(levelIndex), std::move(onBeforeLevelStart), std::move(onLevelFinished), closeGameOnFinished,
+           showInstructions);
+}
+
+void ArithmeticRunService::RunLevel(std::shared_ptr<const IStaticLevel> level,
+                                    ArithmeticRunLevelRunner::OnBeforeLevelStart onBeforeLevelStart,
+                                    ArithmeticRunLevelRunner::OnLevelFinished onLevelFinished, bool closeGameOnFinished,
+                                    bool /*showInstructions*/) {
+  if (!level) {
+    Services::Log()->Error("the run has no such level");
+    return;
+  }
+  auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
+  config->Levels = {std::move(level)};
+  config->ClosePanelOnAllLevelsFinished = closeGameOnFinished;
+  config->SendAnalytics = true;
+  config->CustomOnBeforeLevelStartAction = std::move(onBeforeLevelStart);
+  config->CustomOnLevelFinishedAction = std::move(onLevelFinished);
+  RunLevel(std::move(config));
+}
+
+void ArithmeticRunService::RunLevel(std::shared_ptr<ArithmeticRunMainPanelConfig> config) {
+  if (!_bonusBar.empty()) {
+    for (auto& level : config->Levels) level = LevelWithBonusBar::Create(std::move(level), _bonusBar);
+  }
+  GamePanelBase* shown = PanelsManager::GetShowedPanel(ArithmeticRunPanelType::ArithmeticRunMain);
+  if (shown == nullptr) {
+    PanelsManager::Show(ArithmeticRunPanelType::ArithmeticRunMain, std::move(config));
+  } else if (PanelsManager::Instance()->FindConfig(ArithmeticRunPanelType::ArithmeticRunMain) != nullptr) {
+    shown->Setup(std::move(config), 0);
+  } else {
+    StopSequence(_reopening);
+    _reopening = StartSequence(ShowWhenClosed(std::move(config)));
+  }
+}
+
+// The panel is fading out, and takes the run's scene with it.
+Sequence ArithmeticRunService::ShowWhenClosed(std::shared_ptr<ArithmeticRunMainPanelConfig> config) {
+  while (PanelsManager::IsPanelShowed(ArithmeticRunPanelType::ArithmeticRunMain)) co_await NextFrame();
+  co_await NextFrame();
+  PanelsManager::Show(ArithmeticRunPanelType::ArithmeticRunMain, std::move(config));
+}
+
+// Put it on a button that opens the run.
+class ArithmeticRunStartButton : public Component {
+ private:
+  friend struct ArithmeticRunStartButtonType;
+
+  void StartGame() {
+    auto* service = GameServices::TryGetService<ArithmeticRunService>();
+    if (service != nullptr) service->RunLevel(0, /*closeGameOnFinished=*/true, /*showInstructions=*/true);
+  }
+};
+
+TYPE(ArithmeticRunStartButton, Component) {
+  Handler("StartGame", &ArithmeticRunStartButton::StartGame);
+}
+
+}  // namespace Zemlo::ArithmeticRun

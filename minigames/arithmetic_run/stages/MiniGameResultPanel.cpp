@@ -1,0 +1,70 @@
+#include "framework/ui/lists/slots/Slots.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/home/gifts/GiftCollectingStrategy.h"
+#include "game/shell/items/ItemSpawner.h"
+#include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
+#include "parts/core/items/ItemsUtils.h"
+
+namespace Zemlo::ArithmeticRun {
+
+// The result of a stage, with the rewards that it brought. The player collects them by closing the panel.
+class MiniGameArithmeticRunLevelResultPanel : public ArithmeticRunLevelResultPanel {
+ protected:
+  void OnSetup(const Config& config, int tabIndex) override;
+  void Close(LevelFinishedContextAction action) override;
+
+ private:
+  friend struct MiniGameArithmeticRunLevelResultPanelType;
+
+  Promise<> ClaimRewards();
+
+  Ref<Slots> _rewards;
+
+  GiftsInventory::List _rewardGifts;
+  std::optional<Promise<>> _claim;
+};
+
+TYPE(MiniGameArithmeticRunLevelResultPanel, ArithmeticRunLevelResultPanel) {
+  Field("_rewards", &MiniGameArithmeticRunLevelResultPanel::_rewards).ListOf<ItemSpawner>();
+}
+
+void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int tabIndex) {
+  ArithmeticRunLevelResultPanel::OnSetup(config, tabIndex);
+  _claim.reset();
+  const auto* game = GameServices::Game();
+  _rewardGifts = game != nullptr && game->GiftsInventory ? game->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun)
+                                                         : GiftsInventory::List();
+  ItemConfigs rewards;
+  for (const auto& gift : _rewardGifts) std::ranges::copy(gift->GetRewards(), std::back_inserter(rewards));
+  rewards = Parts::ItemsUtils::CombineItems(rewards);
+  _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
+    slot.Setup(rewards[static_cast<std::size_t>(index)]);
+  });
+  _rewards->Host().SetActive(!rewards.empty());
+}
+
+// Only the first tap counts. After a failure the player can try again.
+void MiniGameArithmeticRunLevelResultPanel::Close(LevelFinishedContextAction action) {
+  if (_claim && _claim->IsPending()) return;
+  ClaimRewards()
+      .Then(this, [this, action] { ArithmeticRunLevelResultPanel::Close(action); })
+      .Catch([](std::exception_ptr) {});  // the player has seen the refusal
+}
+
+Promise<> MiniGameArithmeticRunLevelResultPanel::ClaimRewards() {
+  std::vector<std::int64_t> ids;
+  for (const auto& gift : _rewardGifts) ids.push_back(gift->Id);
+  const auto* game = GameServices::Game();
+  if (ids.empty() || game == nullptr) return Promise<>::Resolved();
+  const Promise<> claim;
+  _claim = claim;
+  game->GuildActions->CollectGifts(
+      ids,
+      std::make_shared<ExtendedGiftCollectingStrategy>(Vector2{}, /*finishCurrencyAnimationsBeforeChestOpening=*/true),
+      [claim](ServerAnswer) { claim.Resolve(); }, [claim] { claim.Reject("the rewards were not collected"); });
+  return claim;
+}
+
+}  // namespace Zemlo::ArithmeticRun

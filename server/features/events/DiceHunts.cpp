@@ -1,0 +1,195 @@
+#include "server/features/events/DiceHunts.h"
+
+#include <algorithm>
+
+#include "server/features/gifts/Gifts.h"
+#include "server/features/guilds/Guilds.h"
+#include "server/features/seasons/Seasons.h"
+#include "server/game/Rules.h"
+
+// Dice hunts: timed events with points for rolling a given face. The results of a hunt are gifts.
+
+namespace Server {
+
+namespace {
+
+constexpr const char* DiceHuntGroup = "static_hitthreeevents";
+constexpr Int GroupScore = 400, WorldScore = 900;  // what rivals usually reach
+constexpr Int GiftDays = 7;
+
+struct DiceHuntProgress {
+  Int RunStart = 0, Points = 0;
+  bool IsSettled = false;
+
+  SAVED_FIELDS(DiceHuntProgress, RunStart, Points, IsSettled)
+};
+
+struct HuntState {
+  std::map<Int, DiceHuntProgress> Hunts;  // by event id
+
+  SAVED_FIELDS(HuntState, Hunts)
+};
+
+struct HuntCalendar {
+  std::map<Int, Int> EndedEarly;  // by start
+  std::vector<EventRun> KnownToAll;
+
+  SAVED_FIELDS(HuntCalendar, EndedEarly, KnownToAll)
+};
+
+const Json& HuntEntry(const Game& game, const char* group, Int id) {
+  static const Json NoEntry = Json::object();
+  const auto& entries = game.Statics.Entries(group);
+  auto found = entries.find(std::to_string(id));
+  return found == entries.end() ? NoEntry : found->second;
+}
+
+EventRun HuntAt(const Game& game, Int when) {
+  EventRun run = EventAt(game, DiceHuntGroup, when);
+  const auto& endedEarly = game.World.State<HuntCalendar>().EndedEarly;
+  auto early = endedEarly.find(run.Start);
+  if (early != endedEarly.end()) run.End = std::min(run.End, early->second);
+  return run;
+}
+
+// The previous hunt, the current one and the next. The current one may have ended early.
+std::vector<EventRun> HuntSchedule(const Game& game) {
+  EventRun current = HuntAt(game, game.Now());
+  if (current.Id == 0) return {};
+  Int next = EventAt(game, DiceHuntGroup, game.Now()).End;
+  return {HuntAt(game, current.Start - 1), current, HuntAt(game, next)};
+}
+
+// Returns null if the player has no points in this run.
+DiceHuntProgress* FindProgress(Player& me, const EventRun& run) {
+  auto& hunts = me.State<HuntState>().Hunts;
+  auto progress = hunts.find(run.Id);
+  return progress != hunts.end() && progress->second.RunStart == run.Start ? &progress->second : nullptr;
+}
+
+Int PlaceIn(const Json& ladder, Int player) {
+  return std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == player; }) - ladder.begin() + 1;
+}
+
+void SendHuntResult(Game& game, Player& me, const EventRun& run, Int points, const char* layout, const Json& rewards,
+                    Int usualScore) {
+  Int place = PlaceIn(EventLadder(game, me, run, points, usualScore), me.Id);
+  Json gift = GiftFrom(StepReward(rewards, static_cast<std::size_t>(place - 1)));
+  gift.update({{"layout", layout}, {"ht_id", run.Id}, {"ht_pl", place}, {"ht_sc", points}});
+  SendGift(game, me, std::move(gift), GiftDays);
+}
+
+// Sends the results of the hunts that are over.
+void SettleHunts(Game& game, Player& me) {
+  for (auto& [id, progress] : me.State<HuntState>().Hunts) {
+    if (progress.IsSettled) continue;
+    EventRun run = HuntAt(game, progress.RunStart);
+    if (run.End > game.Now()) continue;
+    progress.IsSettled = true;
+    const Json& hunt = HuntEntry(game, DiceHuntGroup, id);
+    const Json& milestones = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
+    SendHuntResult(game, me, run, progress.Points, "HitThreeEventRanking",
+                   milestones.value("reward_ranking", Json::object()), GroupScore);
+    const Json& world = HuntEntry(game, "static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
+    if (world.contains("reward"))
+      SendHuntResult(game, me, run, progress.Points, "HitThreeEventGlobal", world["reward"], WorldScore);
+  }
+}
+
+void SettleHuntsBeforeRequest(Call& call) {
+  SettleHunts(call.Game, call.Me);
+}
+
+void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
+  if (!activity.starts_with("face ")) return;
+  EventRun run = HuntAt(game, game.Now());
+  const Json& hunt = HuntEntry(game, DiceHuntGroup, run.Id);
+  if (run.Id == 0 || run.End <= game.Now() || hunt.value("t", "") != activity.substr(5)) return;
+  if (me.Level < game.Statics.Setting("hit_three_required_level", 0).get<Int>()) return;
+  const Json& worth = hunt["hit_pts"];
+  Int& points = ProgressIn(me.State<HuntState>().Hunts, run).Points;
+  Int before = points;
+  points += worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
+  const Json& steps = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
+  for (std::size_t step = 0; steps.contains("ths") && step < steps["ths"].size(); ++step) {
+    Int threshold = steps["ths"][step];
+    if (threshold <= before || threshold > points) continue;
+    Json gift = GiftFrom(StepReward(steps["reward"], step));
+    gift.update({{"layout", "HitThreeEventMilestone"}, {"ht_id", run.Id}, {"th", threshold}});
+    SendGift(game, me, std::move(gift), GiftDays);
+  }
+}
+
+Json OwnHunts(Game& game, Player& me) {
+  Json hunts = Json::object();
+  for (const EventRun& run : HuntSchedule(game))
+    if (const auto* progress = FindProgress(me, run)) hunts[std::to_string(run.Id)] = {{"ht_pts", progress->Points}};
+  return hunts;
+}
+
+void GetHuntRanking(Call& call) {
+  Int id = call.Request.Number("event_id");
+  auto runs = HuntSchedule(call.Game);
+  auto run =
+      std::ranges::find_if(runs, [&](const EventRun& one) { return one.Id == id && one.Start <= call.Game.Now(); });
+  if (run == runs.end()) throw Refusal("This event is over");
+  const auto* progress = FindProgress(call.Me, *run);
+  Int points = progress == nullptr ? 0 : progress->Points;
+  Json ladder = EventLadder(call.Game, call.Me, *run, points, GroupScore);
+  AddRivals(call, ladder);
+  call.Answer["hit_three"][std::to_string(id)] = {{"ht_pts", points}, {"ht_ranking", ladder}};
+}
+
+void AddHuntsToSeason(const Game& game, Json& season) {
+  Json events = Json::array();
+  for (const EventRun& run : HuntSchedule(game)) events.push_back(run.View());
+  season["hit_three_events"] = std::move(events);
+}
+
+// Tells everyone when a hunt has started or ended.
+void FollowHuntCalendar(Game& game) {
+  auto runs = HuntSchedule(game);
+  std::erase_if(runs, [&](const EventRun& run) { return run.Start > game.Now() || run.End <= game.Now(); });
+  auto& known = game.World.State<HuntCalendar>().KnownToAll;
+  if (runs == known) return;
+  known = std::move(runs);
+  for (Int id : game.OnlinePlayers()) {
+    SettleHunts(game, game.PlayerOf(id));
+    game.MarkChanged(id);
+    game.Push(id, {{"season", SeasonView(game)}});
+  }
+}
+
+void EndHunt(Call& call, const CommandArguments& arguments) {
+  EventRun run = HuntAt(call.Game, call.Game.Now());
+  Int end = call.Game.Now() + std::max<Int>(0, arguments.Number(0));
+  call.Game.World.State<HuntCalendar>().EndedEarly[run.Start] = std::min(run.End, end);
+  call.Game.Push(call.Game.OnlinePlayers(), {{"season", SeasonView(call.Game)}});
+}
+
+void AddHuntPoints(Call& call, const CommandArguments& arguments) {
+  const Json& hunt = HuntEntry(call.Game, DiceHuntGroup, HuntAt(call.Game, call.Game.Now()).Id);
+  for (Int rolls = std::clamp<Int>(arguments.Number(0, 1), 1, 1000); rolls > 0; --rolls)
+    CountFaces(call.Game, call.Me, "face " + hunt.value("t", ""), 3);
+}
+
+const FeatureRegistration DiceHuntsFeature(
+    {.Name = "dice hunts",
+     .Tasks = {{"player/gethitthreeranking", GetHuntRanking}},
+     .Members = {{"hit_three", OwnHunts}},
+     .Commands = {{"hunt", "Counts rolls of three matching symbols in the dice hunt", {"[rolls]"}, AddHuntPoints},
+                  {"endhunt", "Ends the dice hunt", {"[seconds from now]"}, EndHunt}},
+     .BeforeRequest = SettleHuntsBeforeRequest,
+     .AddToSeason = AddHuntsToSeason,
+     .OnTick = FollowHuntCalendar,
+     .OnActivity = CountFaces});
+
+}  // namespace
+
+HuntStanding RunningHunt(Game& game, Player& me) {
+  EventRun run = HuntAt(game, game.Now());
+  const auto* progress = FindProgress(me, run);
+  return {run, progress == nullptr ? 0 : progress->Points};
+}
+
+}  // namespace Server
