@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "server/base/Text.h"
+#include "server/features/cards/BotCards.h"
 #include "server/features/chat/Chats.h"
 #include "server/features/chests/Chests.h"
 #include "server/features/events/Events.h"
+#include "server/features/friends/Friends.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 
@@ -52,12 +54,20 @@ struct CardTrade {
   SAVED_FIELDS(CardTrade, Type, Card, Time, ExchangeEvent, Partner)
 };
 
+struct CardEventRewards {
+  Int RunStart = 0;   // of the event
+  Int Threshold = 0;  // the last one that was rewarded
+
+  SAVED_FIELDS(CardEventRewards, RunStart, Threshold)
+};
+
 struct CardState {
   std::map<Int, CardTrade> Trades;
   std::map<Int, Int> CooldownEnds;  // of the duplicate exchange, by chest id
   std::set<std::string> RewardedSets;
+  std::map<Int, CardEventRewards> EventRewards;  // by event id
 
-  SAVED_FIELDS(CardState, Trades, CooldownEnds, RewardedSets)
+  SAVED_FIELDS(CardState, Trades, CooldownEnds, RewardedSets, EventRewards)
 };
 
 Json OwnTrades(Game& game, Player& me) {
@@ -101,8 +111,9 @@ void RequestCard(Call& call) {
   if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
   CheckExchange(call.Game, card, exchange);
   if (CountTraded(call.Game, call.Me, type, exchange) > 0) throw Refusal("You have already requested a card");
-  const Guild& guild = call.Game.GuildOf(call.Me);
+  Guild& guild = call.Game.GuildOf(call.Me);
   Int id = call.Game.NewId();
+  if (exchange == 0) AnswerCardRequestLater(call.Game, guild, id);
   AddTrade(call.Game, call.Me, type, card, exchange, 0);
   Json entry = {{"msg", ""}, {"t", "CollectibleRequest"}, {"sc_id", card}, {"req_id", id}, {"ex_id", exchange}};
   call.Answer.update(PostMessage(call.Game, {Channel::Kind::Cards, guild.Id}, call.Me.Id, std::move(entry)));
@@ -151,9 +162,11 @@ void GiveCards(Call& call) {
 void GetReceivers(Call& call) {
   Int card = call.Request.Number("card_id");
   Json receivers = Json::array(), owners = Json::array();
-  std::vector<Int> friends = call.Game.GuildOf(call.Me).Members;
-  std::erase(friends, call.Me.Id);
-  for (Int id : friends) {
+  std::set<Int> known;
+  if (auto guild = call.Game.FindGuild(call.Me.Guild)) known.insert(guild->Members.begin(), guild->Members.end());
+  for (Int id : FriendsOf(call.Me)) known.insert(id);
+  known.erase(call.Me.Id);
+  for (Int id : known) {
     Json album = Album(call.Game, call.Game.PlayerOf(id));
     bool has = std::ranges::any_of(album, [&](const Json& one) { return one["id"] == card; });
     receivers.push_back(id);
@@ -166,8 +179,8 @@ void GetReceivers(Call& call) {
 Json UnlockedSets(const Game& game, const Player& player) {
   Json sets = Json::array();
   for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
-    if (set.value("t", "") == "Campaign" && set.value("lvl", Int{0}) <= player.Level)
-      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", true}});
+    if (set.value("t", "") == "Campaign")
+      sets.push_back({{"id", ToNumber(key).value_or(0)}, {"a", set.value("lvl", Int{0}) <= player.Level}});
   return sets;
 }
 
@@ -229,14 +242,42 @@ void SkipCooldown(Call& call) {
   call.Me.State<CardState>().CooldownEnds[id] = 0;
 }
 
+// Each milestone of a card event is rewarded once in each run.
+void RewardCardEvent(Game& game, Player& me) {
+  EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
+  if (run.Id == 0) return;
+  const Json& event = game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id));
+  Int cards = 0;
+  for (const auto& set : event["d"]) {
+    const Json& deck = game.Statics.Entries("static_carddecks").at(std::to_string(set.get<Int>()));
+    for (int position = 1; position <= 9; ++position)
+      if (Int card = deck.value("c" + std::to_string(position), Int{0}); card != 0 && me.Items.contains(card)) ++cards;
+  }
+  const auto& ladders = game.Statics.Entries("static_cardeventrewards");
+  const auto steps = ladders.find(std::to_string(event.value("rew", Int{0})));
+  if (steps == ladders.end()) return;
+  Int& rewarded = ProgressIn(me.State<CardState>().EventRewards, run).Threshold;
+  for (std::size_t step = 0; step < steps->second["ths"].size(); ++step) {
+    Int threshold = steps->second["ths"][step];
+    if (threshold <= rewarded || threshold > cards) continue;
+    rewarded = threshold;
+    Json gift = GiftFrom(StepReward(steps->second["reward"], step));
+    gift.update({{"layout", "CardEvent"}, {"ce_id", run.Id}, {"th", threshold}});
+    SendGift(game, me, std::move(gift), 14);
+  }
+}
+
 // Completing a set grants its reward once.
 void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
   if (activity != "collect card") return;
+  RewardCardEvent(game, me);
   auto& rewarded = me.State<CardState>().RewardedSets;
   for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
     bool full = !rewarded.contains(key);
-    for (int card = 1; full && card <= 9; ++card)
-      full = me.Items.contains(set.value("c" + std::to_string(card), Int{0}));
+    for (int position = 1; full && position <= 9; ++position) {
+      Int card = set.value("c" + std::to_string(position), Int{0});
+      full = card == 0 || me.Items.contains(card);
+    }
     if (!full) continue;
     rewarded.insert(key);
     const auto& rewards = game.Statics.Entries("static_carddeckrewards");
@@ -249,6 +290,7 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
 
 void AddCardsAtLogin(Call& call) {
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
+  RewardCardEvent(call.Game, call.Me);  // a new event counts the cards that the player already has
 }
 
 Json CardEventView(const Game& game, const EventRun& run) {

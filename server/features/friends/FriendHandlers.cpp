@@ -3,6 +3,7 @@
 
 #include "server/base/Text.h"
 #include "server/features/chat/BotChat.h"
+#include "server/features/friends/Friends.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/profile/PlatformLinks.h"
 #include "server/game/Rules.h"
@@ -201,5 +202,12 @@ const FeatureRegistration FriendsFeature({.Name = "friends",
                                           .OnActivity = ExpectInvitation});
 
 }  // namespace
+
+std::vector<Int> FriendsOf(const Player& player) {
+  std::vector<Int> friends;
+  for (const auto& [id, friendship] : player.State<FriendState>().Friends)
+    if (friendship.Status == FriendStatus::Accepted) friends.push_back(id);
+  return friends;
+}
 
 }  // namespace Server

@@ -22,6 +22,7 @@ struct CardsGetMessage : Request<"cards/getdeck", Number<"player_id">, Unsigned<
 struct CardsRequestItemMessage : LoggedMessage {
   CardsRequestItemMessage(std::uint64_t cardId, std::optional<std::uint64_t> exchangeEventId)
       : LoggedMessage("cards/requestitem") {
+    IsBlocking = true;
     Add("item_id", cardId);
     AddIfGiven("exchange_event_id", exchangeEventId);
   }
@@ -30,6 +31,7 @@ struct CardsSendRequestedItemMessage : LoggedMessage {
   CardsSendRequestedItemMessage(const std::vector<std::uint64_t>& cardIds, std::int64_t receiverId,
                                 std::uint64_t exchangeEventId = 0, std::uint64_t itemRequestId = 0)
       : LoggedMessage("cards/sendrequesteditem") {
+    IsBlocking = true;  // a second tap would give away a second card
     AddList("item_ids", cardIds);
     Add("receiver_player_id", receiverId);
     if (itemRequestId != 0) Add("item_request_id", itemRequestId);

@@ -1,8 +1,10 @@
 #include <algorithm>
 
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/trading/actions/ContextActions.h"
 #include "game/cards/views/card/CollectibleBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -12,21 +14,28 @@
 
 namespace Zemlo {
 
-// One large card.
+// One large card, with what can be done with it.
 class CollectiblePreview : public Component {
  public:
-  void Setup(std::int64_t playerId, std::uint64_t cardId) {
+  void Setup(std::int64_t playerId, std::uint64_t cardId, std::function<void()> onActionPerformed) {
     auto card = CollectibleBehaviour::InAlbumOf(playerId, cardId);
     _collectible->Setup(card);
+    _newMark->SetActive(playerId == MyPlayerId());
+    auto* action = ContextActionFactory::CreateContextAction(playerId, card, *_contextActionParent);
+    if (action != nullptr) action->Setup(card, playerId, std::move(onActionPerformed));
   }
 
  private:
   friend struct CollectiblePreviewType;
   Ref<CollectibleBehaviour> _collectible;
+  Ref<SceneObject> _newMark;  // about the player's own cards
+  Ref<SceneObject> _contextActionParent;
 };
 
 TYPE(CollectiblePreview, Component) {
   Field("_collectible", &CollectiblePreview::_collectible);
+  Field("_newMark", &CollectiblePreview::_newMark);
+  Field("_contextActionParent", &CollectiblePreview::_contextActionParent);
 }
 
 // The cards of a set, one to a page.
@@ -36,7 +45,8 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
   void OnSetup(const Config& config, int /*tabIndex*/) override {
     _slots->RebuildSlots<CollectiblePreview>(
         static_cast<int>(config.Collection.size()), [&](CollectiblePreview& slot, int index) {
-          slot.Setup(config.PlayerId, config.Collection[static_cast<std::size_t>(index)]);
+          slot.Setup(config.PlayerId, config.Collection[static_cast<std::size_t>(index)],
+                     WhileAlive(this, [this] { Close(); }));
         });
     if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
     const auto first = std::ranges::find(config.Collection, config.CollectibleId);

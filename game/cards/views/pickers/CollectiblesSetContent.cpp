@@ -39,7 +39,7 @@ void CollectiblesSetContent::Setup(std::shared_ptr<GroupedCollectibleData> conte
   _title->SetText(ClientStringsExt::Translate(set->Name.Value()));
   const std::size_t owned =
       root == nullptr || !root->PlayerItems ? 0 : PlayerItemsExtensions::GetOwnedItems(*root->PlayerItems, *set).size();
-  _amountSetter->SetText(owned, StaticCollectibleDeck::MaxCards);
+  _amountSetter->SetText(owned, set->GetItemIds().size());
   _setColor->SetColorFromText(set->Color.Value());
 
   const std::vector<std::uint64_t>& cardIds = _contentData->CollectibleIds();

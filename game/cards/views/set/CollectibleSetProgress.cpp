@@ -15,6 +15,7 @@ CollectibleSetProgress::CollectibleSetProgress(std::int64_t playerId, std::uint6
   const auto set = sets == nullptr ? nullptr : sets->GetOrDefault(setId);
   if (!set) return;
   const std::vector<std::uint64_t> cards = set->GetItemIds();
+  if (!cards.empty()) _size = static_cast<std::int32_t>(cards.size());
   if (playerId == MyPlayerId()) {
     const Gameplay* game = GameServices::Game();
     if (game != nullptr) _uniqueCollected = game->PlayerInventory->GetAmountOfItemsPlayerOwn(cards);

@@ -66,7 +66,7 @@ void CollectiblesSetBehaviour::Setup(std::uint64_t setId, const CollectibleSetPr
   if (_icon) _icon->LoadAssetAsync(set->IconAssetId);
   if (_color) _color->SetColorFromText(set->Color.Value());
   if (_progressBar) _progressBar->SetValue(progress.ProgressValue());
-  SafeSetText(_progressValues, progress.UniqueCollected(), CollectibleSetProgress::SetSize);
+  SafeSetText(_progressValues, progress.UniqueCollected(), progress.Size());
   _state = GetState(progress, setLocks);
   _disableClick = _state == State::Locked && !setLocks.Contains<ExpiredEventCollectibleSetLock>();
   if (_collectibleSetLock) _collectibleSetLock->Setup(setLocks);

@@ -1,0 +1,146 @@
+#include "framework/assets/views/ObjectLoader.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleEvents.h"
+#include "game/cards/core/model/CollectibleEvents.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/views/panels/CollectiblesSetViewPanel.h"
+#include "game/cards/views/set/CollectiblesSetBehaviour.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/home/gifts/slots/GiftSlotExtension.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/configs/CollectiblesHubConfig.h"
+#include "game/shell/panels/HomePopup.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+namespace {
+
+std::shared_ptr<CollectibleEvent> FirstCurrentCardEvent() {
+  const auto events = CollectiblesDataProvider::CollectibleEvents();
+  const auto current =
+      events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp()) : std::vector<CollectibleEvents::Event>();
+  return current.empty() ? nullptr : current.front();
+}
+
+std::shared_ptr<StaticCollectibleEvent> ConfigOf(std::uint64_t eventId) {
+  const StaticCollectibleEvents* events = CollectiblesDataProvider::StaticCollectibleEvents();
+  return events == nullptr ? nullptr : events->GetOrDefault(eventId);
+}
+
+// Players whose level is too low for all of its sets get nothing out of the event.
+bool CanCollectCardsOf(const StaticCollectibleEvent& event) {
+  const auto locks = CollectibleSetLockFactory::ForMyPlayer();
+  return std::ranges::any_of(event.SetIds(),
+                             [&](std::uint64_t id) { return locks.GetCollectibleSetLocks(id).IsEmpty(); });
+}
+
+}  // namespace
+
+// On the template that the information popup of a card event shows.
+class CollectiblesEventInfoBundle : public Component {
+ public:
+  void Setup() {
+    const auto event = FirstCurrentCardEvent();
+    if (_timer) _timer->SetTimer(&GameServices::GetCurrentTimestamp, event ? event->EndTimestamp.Value() : 0);
+  }
+
+ private:
+  friend struct CollectiblesEventInfoBundleType;
+  Ref<GenericTimerBehaviour> _timer;
+};
+
+class CollectiblesEventInfoPanelLoader : public BundleLoader<StaticCollectibleEvent, CollectiblesEventInfoBundle> {
+ protected:
+  std::uint64_t GetFileId(const StaticCollectibleEvent& event) const override { return event.InfoPopupAssetId; }
+  void SetupBundle(const std::shared_ptr<StaticCollectibleEvent>&, CollectiblesEventInfoBundle& info) override {
+    info.Setup();
+  }
+};
+
+struct CollectiblesEventInfoPopupConfig : HomePopupConfig {
+  CollectiblesEventInfoPopupConfig(std::uint64_t eventId, std::function<void()> onClose)
+      : HomePopupConfig(std::move(onClose)), EventId(eventId) {}
+
+  std::uint64_t EventId;
+};
+
+// Announces a card event.
+class CollectiblesEventInfoPopup : public HomePopup {
+ public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    HomePopup::Setup(config, tabIndex);
+    const auto* own = dynamic_cast<const CollectiblesEventInfoPopupConfig*>(config.get());
+    if (const auto event = own == nullptr ? nullptr : ConfigOf(own->EventId)) _panelLoader->LoadBundleAsync(event);
+  }
+
+ private:
+  friend struct CollectiblesEventInfoPopupType;
+
+  // A full screen closes the popups below it. Closed earlier, this one would make room for the next one.
+  void GoToCollectiblesTab() {
+    PanelsManager::Show(CollectiblesPanelType::CollectiblesHub, std::make_shared<CollectiblesHubConfig>(MyPlayerId()));
+  }
+
+  Ref<CollectiblesEventInfoPanelLoader> _panelLoader;
+};
+
+// Opens the popup once for each event.
+class CollectiblesEventInfoPopupOpener : public HomePopupOpener {
+  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    const auto event = IsAnyTutorialActive() ? nullptr : FirstCurrentCardEvent();
+    const std::uint64_t id = event ? event->Id.Value() : 0;
+    const auto config = ConfigOf(id);
+    const LocalDataManager* local = GameServices::LocalData();
+    if (!config || config->InfoPopupAssetId == 0 || local == nullptr || !CanCollectCardsOf(*config) ||
+        std::ranges::count(local->SeenCollectibleEventInfoPopups->Get(), id) > 0) {
+      onOpen(false);
+      return;
+    }
+    const bool isShown =
+        PanelsManager::Show(CollectiblesPanelType::CollectiblesEventInfoPopup,
+                            std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)));
+    if (isShown) local->SeenCollectibleEventInfoPopups->Modify([id](auto& seen) { seen.push_back(id); });
+    onOpen(isShown);
+  }
+};
+
+// The sets of card events. Their cards can be traded while the event runs.
+class EventCollectibleSetViewPanel : public CollectiblesSetViewPanel {
+  bool GetExchangeState(std::uint64_t setId) const override {
+    const auto events = CollectiblesDataProvider::CollectibleEvents();
+    return events && events->GetCurrentEventContainingSet(setId, GameServices::GetCurrentTimestamp());
+  }
+};
+
+// Shows a set of the event that the gift is from.
+class CollectibleEventGiftSlotExtension : public GiftSlotExtension {
+ public:
+  void Setup(const std::shared_ptr<Gift>& gift) override {
+    const auto event = ConfigOf(GiftsExtensions::CollectibleEventId(gift.get()));
+    if (event && !event->SetIds().empty()) _collectibleEvent->Setup(event->SetIds().front());
+  }
+
+ private:
+  friend struct CollectibleEventGiftSlotExtensionType;
+  Ref<CollectiblesSetBehaviour> _collectibleEvent;
+};
+
+TYPE(CollectiblesEventInfoBundle, Component) {
+  Field("_timer", &CollectiblesEventInfoBundle::_timer).Optional();
+}
+TYPE(CollectiblesEventInfoPanelLoader, ObjectLoader) {}
+TYPE(CollectiblesEventInfoPopup, HomePopup) {
+  Field("_panelLoader", &CollectiblesEventInfoPopup::_panelLoader);
+  Handler("GoToCollectiblesTab", &CollectiblesEventInfoPopup::GoToCollectiblesTab);
+}
+TYPE(CollectiblesEventInfoPopupOpener, HomePopupOpener) {}
+TYPE(EventCollectibleSetViewPanel, CollectiblesSetViewPanel) {}
+TYPE(CollectibleEventGiftSlotExtension, GiftSlotExtension) {
+  Field("_collectibleEvent", &CollectibleEventGiftSlotExtension::_collectibleEvent);
+}
+
+}  // namespace Zemlo

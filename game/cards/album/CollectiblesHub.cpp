@@ -1,0 +1,273 @@
+#include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/TextSetter.h"
+#include "game/cards/album/CollectiblesUnifiedList.h"
+#include "game/cards/core/model/CardEventUpdates.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/flow/player/PlayersCache.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/flow/utils/EventThrottler.h"
+#include "game/model/Root.h"
+#include "game/model/guilds/GuildBanner.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerItems.h"
+#include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/ScrollToElement.h"
+#include "game/shell/contracts/configs/CollectiblesHubConfig.h"
+#include "game/shell/contracts/configs/ShopPanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/identity/UserAvatar.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/GamePanel.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
+#include "game/shop/chests/model/ChestsDataProvider.h"
+#include "game/shop/chests/model/StaticChests.h"
+
+namespace Zemlo {
+
+// Published whenever the player's own album is shown.
+struct CollectiblesHubSeenEventData : IEventData {};
+
+class CollectiblesHubBase : public ConfiguredPanel<CollectiblesHubConfig> {
+ protected:
+  void OnSetup(const Config& config, int /*tabIndex*/) override {
+    PlayerId = config.PlayerId;
+    _collectiblesUnifiedList->Setup(PlayerId);
+  }
+
+  std::int64_t PlayerId = 0;
+  Ref<CollectiblesUnifiedList> _collectiblesUnifiedList;
+
+ private:
+  friend struct CollectiblesHubBaseType;
+};
+
+// The player's own album.
+class CollectiblesHub : public CollectiblesHubBase,
+                        public IEventListener<PlayerItems>,
+                        public IEventListener<Player>,
+                        public IEventListener<CollectibleEventUpdateData>,
+                        public IEventListener<Gifts> {
+ public:
+  void OnEvent(PlayerItems&) override { RefreshSoon(); }
+  void OnEvent(Player&) override { RefreshSoon(); }
+  void OnEvent(CollectibleEventUpdateData&) override { RefreshSoon(); }
+  void OnEvent(Gifts&) override { RefreshSoon(); }
+
+ private:
+  friend struct CollectiblesHubType;
+
+  void OnSetup(const Config& config, int tabIndex) override {
+    CollectiblesHubBase::OnSetup(config, tabIndex);
+    SetupCurrency();
+  }
+
+  void OnEnable() override {
+    GameServices::Subscribe<PlayerItems>(this);
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<CollectibleEventUpdateData>(this);
+    GameServices::Subscribe<Gifts>(this);
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    if (LocalDataManager* local = GameServices::LocalData()) local->CollectiblesHubSeenTs->Set(now);
+    Services::Core()->EventsHub->Rise(std::make_shared<CollectiblesHubSeenEventData>());
+    const Gameplay* game = GameServices::Game();
+    if (game != nullptr && game->GiftsInventory && !game->GiftsInventory->GetJokerCardGifts(now).empty())
+      PanelsManager::EnqueuePopup(CollectiblesPanelType::JokerExchange);
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<PlayerItems>(this);
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
+    GameServices::Unsubscribe<Gifts>(this);
+  }
+
+  // A new card changes the items, the player and the gifts at once.
+  void RefreshSoon() {
+    EventThrottler::OncePerFrame<PlayerItems>(
+        [this] {
+          _collectiblesUnifiedList->Refresh();
+          SetupCurrency();
+        },
+        this);
+  }
+
+  void SetupCurrency() const {
+    const Root* root = GameServices::Data();
+    _starsAmount->SetText(
+        root == nullptr || !root->Player ? 0 : PlayerExtensions::CollectibleDuplicatesPoints(*root->Player));
+  }
+
+  Ref<TextSetter> _starsAmount;
+};
+
+// Another player's album.
+class CollectiblesHubPreview : public CollectiblesHubBase {
+  friend struct CollectiblesHubPreviewType;
+
+  void OnSetup(const Config& config, int tabIndex) override {
+    CollectiblesHubBase::OnSetup(config, tabIndex);
+    SetupPlayer(PlayerId);
+  }
+
+  void SetupPlayer(std::int64_t playerId) {
+    const Gameplay* game = GameServices::Game();
+    if (playerId == 0 || game == nullptr) return;
+    _avatar->Setup(UserAvatarConfig(playerId, /*showLevel=*/true, /*showOnline=*/false));
+    _userName->SetText(game->PlayersCache->GetPlayerName(playerId));
+    const std::int64_t guildId = game->PlayersCache->GetPlayerGuildId(playerId);
+    _guildBanner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
+    const auto guild = FindGuild(guildId);
+    _guildName->SetText(guild ? guild->Name.Value() : std::string());
+  }
+
+  Ref<UserAvatar> _avatar;
+  Ref<Label> _userName;
+  Ref<Abstracts::GuildBanner> _guildBanner;
+  Ref<Label> _guildName;
+};
+
+// Opens the album of the player whose profile is shown.
+class HeroPreviewShowCollectiblesButton : public Component {
+  friend struct HeroPreviewShowCollectiblesButtonType;
+
+  void OnPropertyChanged(Ref<HeroIdProperty> property) { _playerId = property ? property->Value() : 0; }
+  void ShowCollectibles() {
+    PanelsManager::Show(_playerId == MyPlayerId() ? CollectiblesPanelType::CollectiblesHub
+                                                  : CollectiblesPanelType::CollectiblesHubPreview,
+                        std::make_shared<CollectiblesHubConfig>(_playerId));
+  }
+
+  std::int64_t _playerId = 0;
+};
+
+// The base of the album's buttons that lead elsewhere.
+class CollectiblesHubNavigationButton : public Component,
+                                        public IEventListener<Player>,
+                                        public IEventListener<Season>,
+                                        public IEventListener<CollectibleEventUpdateData> {
+ public:
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
+  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<Player>(this);
+    GameServices::Subscribe<Season>(this);
+    GameServices::Subscribe<CollectibleEventUpdateData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<Season>(this);
+    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
+  }
+  virtual bool ButtonEnabled() const = 0;
+  virtual void Proceed() = 0;
+  virtual void OnClickedBlockedButton() = 0;
+
+ private:
+  friend struct CollectiblesHubNavigationButtonType;
+
+  void Refresh() { _enabledSwitch->SetState(ButtonEnabled()); }
+  void OnClick() {
+    if (ButtonEnabled()) {
+      Proceed();
+    } else {
+      OnClickedBlockedButton();
+    }
+  }
+
+  Ref<MultiSwitch> _enabledSwitch;
+};
+
+// Leads to the shop's chests.
+class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
+  bool ButtonEnabled() const override {
+    const auto* logic = GameServices::GetService<ChestsLogic>();
+    const StaticChests* chests = ChestsDataProvider::StaticChests();
+    if (logic == nullptr || chests == nullptr) return false;
+    return std::ranges::any_of(logic->Get(/*ignoreLevelConstrain=*/false), [&](const auto& offered) {
+      const auto chest = chests->Get(offered->Id.Value());
+      return chest && chest->ShopPreviewId != 0;
+    });
+  }
+  void Proceed() override {
+    const auto config = std::make_shared<ShopPanelConfig>();
+    config->SetScrollTo<ScrollToChestsElement>();
+    PanelsManager::Show(PanelType::Shop, config);
+  }
+  void OnClickedBlockedButton() override { ErrorNotifier::ShowAlert("I_NO_ACTIVE_CARD_EVENT"); }
+};
+
+// Counts new cards on the button that opens the album, until the player opens it.
+class CollectiblesHubBadge : public Component,
+                             public IEventListener<SeenItemsEventData>,
+                             public IEventListener<CollectiblesHubSeenEventData>,
+                             public IEventListener<PlayerItems> {
+ public:
+  void OnEvent(SeenItemsEventData&) override { Refresh(); }
+  void OnEvent(CollectiblesHubSeenEventData&) override { Refresh(); }
+  void OnEvent(PlayerItems&) override { Refresh(); }
+
+ private:
+  friend struct CollectiblesHubBadgeType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<SeenItemsEventData>(this);
+    GameServices::Subscribe<CollectiblesHubSeenEventData>(this);
+    GameServices::Subscribe<PlayerItems>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<SeenItemsEventData>(this);
+    GameServices::Unsubscribe<CollectiblesHubSeenEventData>(this);
+    GameServices::Unsubscribe<PlayerItems>(this);
+  }
+
+  void Refresh() {
+    const Gameplay* game = GameServices::Game();
+    const LocalDataManager* local = GameServices::LocalData();
+    const std::int32_t count =
+        game == nullptr ? 0 : PlayerInventoryExtensions::GetNewCollectiblesAmount(*game->PlayerInventory);
+    _switch->SetState(count > 0 && local != nullptr && local->CollectiblesHubSeenTs->Get() < local->NewItemTs->Get());
+    _label->SetText(std::to_string(count));
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<Label> _label;
+};
+
+TYPE(CollectiblesHubBase, GamePanel) {
+  Field("_collectiblesUnifiedList", &CollectiblesHubBase::_collectiblesUnifiedList);
+}
+TYPE(CollectiblesHub, CollectiblesHubBase) {
+  Field("_starsAmount", &CollectiblesHub::_starsAmount);
+}
+TYPE(CollectiblesHubPreview, CollectiblesHubBase) {
+  Field("_avatar", &CollectiblesHubPreview::_avatar);
+  Field("_userName", &CollectiblesHubPreview::_userName);
+  Field("_guildBanner", &CollectiblesHubPreview::_guildBanner);
+  Field("_guildName", &CollectiblesHubPreview::_guildName);
+}
+TYPE(HeroPreviewShowCollectiblesButton, Component) {
+  Handler("OnPropertyChanged", &HeroPreviewShowCollectiblesButton::OnPropertyChanged);
+  Handler("ShowCollectibles", &HeroPreviewShowCollectiblesButton::ShowCollectibles);
+}
+TYPE(CollectiblesHubNavigationButton, Component) {
+  Field("_enabledSwitch", &CollectiblesHubNavigationButton::_enabledSwitch);
+  Handler("OnClick", &CollectiblesHubNavigationButton::OnClick);
+}
+TYPE(GetMoreCollectiblesButton, CollectiblesHubNavigationButton) {}
+TYPE(CollectiblesHubBadge, Component) {
+  Field("_switch", &CollectiblesHubBadge::_switch);
+  Field("_label", &CollectiblesHubBadge::_label);
+}
+
+}  // namespace Zemlo

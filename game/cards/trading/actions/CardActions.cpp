@@ -1,0 +1,246 @@
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleDecks.h"
+#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/trading/TradingLimits.h"
+#include "game/cards/trading/actions/ContextActions.h"
+#include "game/cards/trading/panels/SelectCollectiblesForSendPanel.h"
+#include "game/cards/trading/panels/SelectFriendPanel.h"
+#include "game/model/Root.h"
+#include "game/model/guilds/Guilds.h"
+#include "game/model/player/Player.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/configs/CollectiblesSummaryPanelConfig.h"
+#include "game/shell/contracts/configs/GuildChatPanelConfig.h"
+#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+namespace {
+
+void ShowSentCard(std::uint64_t card) {
+  PanelsManager::Show(CollectiblesPanelType::CollectiblesSent, std::make_shared<CollectiblesSummaryPanelConfig>(card));
+}
+
+// The request is among the messages of the card channel.
+void ShowRequestedCard(std::uint64_t card) {
+  PanelsManager::Show(PanelType::GuildChat,
+                      std::make_shared<GuildChatPanelConfig>(std::make_shared<CollectiblesChatConfig>()));
+  constexpr std::int32_t FramesToOpenChat = 5;
+  GameServices::CoroutineRunner()->ScheduleWithFrames(FramesToOpenChat, [card] {
+    PanelsManager::Show(CollectiblesPanelType::CollectiblesRequestedPanel,
+                        std::make_shared<CollectiblesSummaryPanelConfig>(card));
+  });
+}
+
+void RequestCard(std::uint64_t card, std::optional<std::uint64_t> exchangeEvent, std::function<void()> onRequested) {
+  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
+  if (network == nullptr) return;
+  network->RequestCollectible(card, exchangeEvent).Then([card, onRequested = std::move(onRequested)] {
+    if (onRequested) onRequested();
+    ShowRequestedCard(card);
+  });
+}
+
+void SendCard(std::uint64_t card, std::int64_t receiver, std::optional<std::uint64_t> exchangeEvent,
+              std::function<void()> onSent) {
+  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
+  if (network == nullptr) return;
+  network->SendCollectibles(card, receiver, exchangeEvent).Then([card, onSent = std::move(onSent)] {
+    if (onSent) onSent();
+    ShowSentCard(card);
+  });
+}
+
+// An exchange event that trades the card.
+struct CardExchange {
+  explicit CardExchange(std::uint64_t card)
+      : Type(ExchangeEvents::GetExchangeEventType(card).value_or(ExchangeEventType::GoldenEvent)) {
+    const auto events = CollectiblesDataProvider::ExchangeEvents();
+    const auto event = events ? events->GetCurrentEvent(GameServices::GetCurrentTimestamp(), Type) : nullptr;
+    if (event) EventId = event->Id.Value();
+  }
+  bool IsDiamond() const {
+    return ExchangeOptionExtensions::FromExchangeEventType(Type) == ExchangeOption::SuperExchangeEventOnly;
+  }
+
+  ExchangeEventType Type;
+  std::uint64_t EventId = 0;  // 0: none is running
+};
+
+// The conditions. Each returns the reason why it is not met.
+using Obstacle = std::optional<ContextActionMessageType>;
+using enum ContextActionMessageType;
+
+Obstacle Unless(bool isMet, ContextActionMessageType message) {
+  return isMet ? Obstacle() : message;
+}
+Obstacle LacksDuplicates(std::uint64_t card) {
+  return Unless(PlayerItemsExtensions::GetAmount(card) > 1, NoDuplicates);
+}
+Obstacle HasCard(std::uint64_t card) {
+  return Unless(PlayerItemsExtensions::GetAmount(card) < 1, HasAny);
+}
+Obstacle HasSentAll() {
+  const CollectibleRequests* limits = TradingLimits();
+  return Unless(limits == nullptr || limits->RemainingSendItemActions() != 0, NormalSendLimitReached);
+}
+Obstacle HasRequested() {
+  const CollectibleRequests* limits = TradingLimits();
+  return Unless(limits == nullptr || limits->CanRequestItem(), NormalRequestLimitReached);
+}
+Obstacle IsExchangeOver(const CardExchange& exchange) {
+  return Unless(exchange.EventId != 0, exchange.IsDiamond() ? SuperExchangeEventInactive : ExchangeEventInactive);
+}
+Obstacle HasSentInExchange(const CardExchange& exchange) {
+  const CollectibleRequests* limits = TradingLimits();
+  return Unless(limits != nullptr && limits->CanSendExchangeEventItem(exchange.EventId),
+                exchange.IsDiamond() ? SuperExchangeEventSendLimitReached : ExchangeEventSendLimitReached);
+}
+Obstacle HasRequestedInExchange(const CardExchange& exchange) {
+  const CollectibleRequests* limits = TradingLimits();
+  return Unless(limits != nullptr && limits->CanRequestExchangeEventItem(exchange.EventId),
+                exchange.IsDiamond() ? SuperExchangeEventRequestLimitReached : ExchangeEventRequestLimitReached);
+}
+
+Obstacle FirstOf(std::initializer_list<Obstacle> conditions) {
+  const auto found = std::ranges::find_if(conditions, &Obstacle::has_value);
+  return found == conditions.end() ? Obstacle() : *found;
+}
+
+}  // namespace
+
+// The player's own album.
+
+class MyCollectionNormalRequestAction : public ContextActionBehaviour {
+  friend struct MyCollectionNormalRequestActionType;
+
+  Obstacle FindObstacle() const override { return FirstOf({HasCard(CardId()), HasRequested()}); }
+  Message DefaultInfoMessageType() const override { return NormalRequestActive; }
+  void UpdateUI() override {
+    const CollectibleRequests* limits = TradingLimits();
+    if (limits == nullptr || limits->CanRequestItem()) {
+      _timer->StopAndHideTimer();
+    } else {
+      _timer->SetTimer(&GameServices::GetCurrentTimestamp, limits->NextItemRequestTimestamp(),
+                       WhileAlive(this, [this] { Refresh(); }));
+    }
+  }
+  void OnButtonClicked() override { RequestCard(CardId(), {}, OnActionPerformed()); }
+
+  Ref<GenericTimerBehaviour> _timer;
+};
+
+class MyCollectionExchangeEventRequestAction : public ContextActionBehaviour {
+  Obstacle FindObstacle() const override {
+    const CardExchange exchange(CardId());
+    return FirstOf({IsExchangeOver(exchange), HasCard(CardId()), HasRequestedInExchange(exchange)});
+  }
+  void OnButtonClicked() override { RequestCard(CardId(), CardExchange(CardId()).EventId, OnActionPerformed()); }
+};
+
+class MyCollectionNormalSendAction : public ContextActionBehaviour {
+  Obstacle FindObstacle() const override { return FirstOf({LacksDuplicates(CardId()), HasSentAll()}); }
+  void OnButtonClicked() override {
+    const auto config = std::make_shared<SelectFriendPanelConfig>();
+    config->OnClosed = [card = CardId(), onSent = OnActionPerformed()](std::int64_t receiver) {
+      if (receiver < 1) return;
+      const auto choice = std::make_shared<SelectCollectiblesForSendPanelConfig>();
+      choice->PlayerId = receiver;
+      choice->InitiallySelected = card;
+      choice->OnContextLeft = [onSent](bool wereSent) {
+        if (wereSent && onSent) onSent();
+      };
+      PanelsManager::Show(CollectiblesPanelType::SelectCollectiblesForSend, choice);
+    };
+    PanelsManager::Show(CollectiblesPanelType::SelectFriendPanel, config);
+  }
+};
+
+class MyCollectionExchangeEventSendAction : public ContextActionBehaviour {
+  Obstacle FindObstacle() const override {
+    const CardExchange exchange(CardId());
+    return FirstOf({IsExchangeOver(exchange), LacksDuplicates(CardId()), HasSentInExchange(exchange)});
+  }
+  void OnButtonClicked() override {
+    const auto config = std::make_shared<SelectFriendPanelCEConfig>();
+    config->ExchangeEventType = CardExchange(CardId()).Type;
+    config->ItemId = CardId();
+    config->OnClosed = [card = CardId(), onSent = OnActionPerformed()](std::int64_t receiver) {
+      if (receiver > 0) SendCard(card, receiver, CardExchange(card).EventId, onSent);
+    };
+    PanelsManager::Show(CollectiblesPanelType::SelectFriendPanel_CE, config);
+  }
+};
+
+// Another player's album.
+
+class OtherPlayerSendAction : public ContextActionBehaviour {
+ protected:
+  void OnEnable() override {
+    ContextActionBehaviour::OnEnable();
+    _friendsLoader->FriendsLoadedEvent().Subscribe(this, &OtherPlayerSendAction::Refresh);
+  }
+  void OnDisable() override {
+    if (_friendsLoader) _friendsLoader->FriendsLoadedEvent().Unsubscribe(this, &OtherPlayerSendAction::Refresh);
+    ContextActionBehaviour::OnDisable();
+  }
+  Obstacle IsStranger() const {
+    const Root* root = GameServices::Data();
+    const auto guild = root == nullptr || !root->Player ? nullptr : FindGuild(root->Player->GuildId.Value());
+    const bool isMate = guild && guild->Members && guild->Members->GetMember(PlayerId());
+    return Unless(isMate || _friendsLoader->Friends().contains(PlayerId()), PlayerIsNotFriend);
+  }
+
+ private:
+  friend struct OtherPlayerSendActionType;
+  Ref<FriendsLoader> _friendsLoader;
+};
+
+class OtherPlayerNormalSendAction : public OtherPlayerSendAction {
+  Obstacle FindObstacle() const override { return FirstOf({IsStranger(), LacksDuplicates(CardId()), HasSentAll()}); }
+  Message DefaultInfoMessageType() const override { return NormalSendToPlayer; }
+  void OnButtonClicked() override { SendCard(CardId(), PlayerId(), {}, OnActionPerformed()); }
+};
+
+class OtherPlayerExchangeEventSendAction : public OtherPlayerSendAction {
+  Obstacle FindObstacle() const override {
+    const CardExchange exchange(CardId());
+    return FirstOf({IsStranger(), IsExchangeOver(exchange), LacksDuplicates(CardId()), HasSentInExchange(exchange)});
+  }
+  void OnButtonClicked() override {
+    SendCard(CardId(), PlayerId(), CardExchange(CardId()).EventId, OnActionPerformed());
+  }
+};
+
+// A card of an event set that is not open.
+class NoSendAction : public ContextActionBehaviour {
+  Obstacle FindObstacle() const override {
+    const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
+    const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(CardId());
+    const auto events = CollectiblesDataProvider::CollectibleEvents();
+    const bool isRunning =
+        set && events && events->GetCurrentEventContainingSet(set->Key, GameServices::GetCurrentTimestamp());
+    return isRunning ? TimeLocked : CollectiblesEventInactive;
+  }
+  void OnButtonClicked() override {}
+};
+
+TYPE(MyCollectionNormalRequestAction, ContextActionBehaviour) {
+  Field("_timer", &MyCollectionNormalRequestAction::_timer);
+}
+TYPE(MyCollectionExchangeEventRequestAction, ContextActionBehaviour) {}
+TYPE(MyCollectionNormalSendAction, ContextActionBehaviour) {}
+TYPE(MyCollectionExchangeEventSendAction, ContextActionBehaviour) {}
+TYPE(OtherPlayerSendAction, ContextActionBehaviour) {
+  Field("_friendsLoader", &OtherPlayerSendAction::_friendsLoader);
+}
+TYPE(OtherPlayerNormalSendAction, OtherPlayerSendAction) {}
+TYPE(OtherPlayerExchangeEventSendAction, OtherPlayerSendAction) {}
+TYPE(NoSendAction, ContextActionBehaviour) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,111 @@
+#include "engine/driver/OnScreen.h"
+#include "engine/template/Templates.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/trading/chat/CollectiblesChatSlots.h"
+#include "game/cards/trading/panels/SelectCollectiblesForSendPanel.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/chat/Chat.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "tests/game/shell/ShellFixture.h"
+
+namespace Zemlo {
+namespace {
+
+constexpr std::uint64_t Signpost = 3011, MilkCart = 3012, Boots = 3013, Inn = 3014;
+
+class CardTradingTest : public ShellTest {
+ protected:
+  void OnSceneCreated(SceneObject& canvas) override {
+    Canvas = &canvas;
+    Templates::Create("CardServices", &canvas);
+    Templates::Create("ItemViews", &canvas);
+  }
+  void LogIn() {
+    ShellTest::LogIn();
+    ServerCommand("addxp 2000");
+  }
+  void Give(std::uint64_t card, int copies) {
+    ServerCommand("additem " + std::to_string(card) + " " + std::to_string(copies));
+  }
+
+  // Shows a request of another player that is so many days old.
+  void ShowRequest(CollectibleRequestChatSlot& slot, int days, std::uint64_t request) {
+    const std::int64_t time = GameServices::GetCurrentTimestamp() - days * 86400 - 5;
+    Push(R"({"chat":{"_)" + std::to_string(time) + R"(000000000":{"p":7,"t":"CollectibleRequest","msg":"","ic":true,)" +
+         R"("sc_id":3011,"ex_id":0,"req_id":)" + std::to_string(request) + "}}}");
+    Frame();
+    auto config = std::make_shared<ChatSlotConfig>();
+    config->Entry = GameServices::Data()->Chat->GetLastMessage([&](const ChatEntry& entry) {
+      return entry.TimestampSeconds == time && ChatEntryExtensions::RequestedItem(entry) == Signpost;
+    });
+    ASSERT_TRUE(config->Entry);
+    slot.Setup(config);
+    Frame();
+  }
+
+  Ref<SceneObject> Canvas;
+};
+
+TEST_F(CardTradingTest, OffersToAnswerOnlyOpenRequests) {
+  LogIn();
+  auto& slot = *Templates::Create("CardRequestSlot", Canvas.Get()).GetComponent<CollectibleRequestChatSlot>();
+  ShowRequest(slot, 0, 5);
+  EXPECT_FALSE(IsShown("CardRequestSlot/send"));
+  Give(Signpost, 1);
+  EXPECT_FALSE(IsShown("CardRequestSlot/send"));  // the last copy stays
+  Give(Signpost, 1);
+  EXPECT_TRUE(IsShown("CardRequestSlot/send"));
+  ShowRequest(slot, 0, 0);
+  EXPECT_TRUE(IsShown("CardRequestSlot/given"));
+  ShowRequest(slot, 7, 6);
+  EXPECT_TRUE(IsShown("CardRequestSlot/expired"));
+}
+
+TEST_F(CardTradingTest, FillsTheEmptySlots) {
+  LogIn();
+  for (const std::uint64_t card : {Signpost, MilkCart, Boots, Inn}) Give(card, 2);
+  auto& editor = *Templates::Create("SelectCollectiblesForSend", Canvas.Get())
+                      .Find("frame")
+                      ->GetComponent<CollectiblesSetEditor>();
+  const auto selection = std::make_shared<ItemsSet>(3, std::vector{Signpost}, Services::Core()->Logger);
+  editor.Setup(selection, std::set{Signpost, MilkCart, Boots});
+  const auto cards = [&] {
+    std::vector<std::uint64_t> ids;
+    for (const ItemSlotData& slot : selection->SelectedItemsData()) ids.push_back(slot.ItemId.value_or(0));
+    return ids;
+  };
+  using Ids = std::vector<std::uint64_t>;
+  Frame();
+  Press("CardChoice[3]");  // the receiver cannot get this one
+  EXPECT_EQ(cards(), (Ids{Signpost, 0, 0}));
+  Press("CardChoice[1]");
+  Press("CardChoice[2]");
+  EXPECT_EQ(cards(), (Ids{Signpost, MilkCart, Boots}));
+  EXPECT_FALSE(editor.ActiveSlot());
+  Press("CardChoice[1]");
+  EXPECT_EQ(cards(), (Ids{Signpost, 0, Boots}));
+  Press("CardSendPlace[0]");
+  EXPECT_EQ(cards(), (Ids{0, 0, Boots}));
+  Press("CardChoice[1]");
+  EXPECT_EQ(cards(), (Ids{MilkCart, 0, Boots}));
+}
+
+TEST_F(CardTradingTest, KeepsTheCardsIfTheyAreRefused) {
+  LogIn();
+  Give(Signpost, 3);
+  bool wereSent = true;
+  const auto config = std::make_shared<SelectCollectiblesForSendPanelConfig>();
+  config->PlayerId = MyId();  // the server refuses a gift to oneself
+  config->InitiallySelected = Signpost;
+  config->OnContextLeft = [&](bool sent) { wereSent = sent; };
+  Open(CollectiblesPanelType::SelectCollectiblesForSend, config);
+  ASSERT_TRUE(FramesUntil([] { return IsShown("CardSendPlace[0]"); }));
+  Press("act");
+  ASSERT_TRUE(FramesUntil([&] { return !wereSent; }));
+  EXPECT_EQ(Stack(), "Main");
+  EXPECT_EQ(PlayerItemsExtensions::GetAmount(Signpost), 3);
+}
+
+}  // namespace
+}  // namespace Zemlo
