@@ -32,10 +32,12 @@ class CookingHost : public CookingRecipesEventsConnector, public IEventListener<
     }
   }
   void OnShowRewards(const ItemConfigs& rewards) override {
-    if (rewards.empty()) return;
-    PanelsManager::EnqueuePopup(PanelType::RewardsPopup,
-                                std::make_shared<RewardsPopupConfig>(
-                                    rewards, ClientStringsExt::Translate("T_DORMANT_FIRST_RECIPES"), nullptr, true));
+    PanelsManager* panels = PanelsManager::Instance();
+    if (rewards.empty() || panels == nullptr) return;
+    const auto config = std::make_shared<RewardsPopupConfig>(
+        rewards, ClientStringsExt::Translate("T_DORMANT_FIRST_RECIPES"), nullptr, true);
+    panels->WasFirstPanelDisplayed().Then(this,
+                                          [config] { PanelsManager::EnqueuePopup(PanelType::RewardsPopup, config); });
   }
 };
 
