@@ -286,6 +286,15 @@ TEST_F(CookingTest, ARecipeOnABattleLineEarnsCoins) {
   ASSERT_TRUE(IsAnswered(Cooking->SetSelectedRecipe(*battle, line, std::nullopt)));
   Settle();
   EXPECT_FALSE(Cooking->GetBattleRecipe(battle.get(), line));
+
+  const auto acceptsSoup = [&](std::int32_t index) {
+    const auto wanted = Cooking->GetTagsForLineIndex(battle.get(), index);
+    return std::ranges::any_of(Cooking->GetPlayerRecipes(wanted.Tags, wanted.Quality),
+                               [](const RecipeData& recipe) { return recipe.TemplateId() == Soup; });
+  };
+  while (line < battle->LinesCount.Value() && acceptsSoup(line)) ++line;
+  ASSERT_LT(line, battle->LinesCount.Value());
+  EXPECT_EQ(ErrorOf(Cooking->SetSelectedRecipe(*battle, line, Cooking->GetRecipe(Soup))), "failed request");
 }
 
 }  // namespace
