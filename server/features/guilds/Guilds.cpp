@@ -201,13 +201,8 @@ void AddPlayerCard(Game& game, Int id, Json& answer) {
   auto player = game.FindPlayer(id);
   if (!player) return;
   if (Json& card = answer["pinfo"][std::to_string(id)]; card.is_null())
-    card = {{"name", player->Name},
-            {"guild", player->Guild},
-            {"lvl", player->Level},
-            {"av", player->AvatarSince},
-            {"skin", player->Skin},
-            {"frame", player->Frame},
-            {"cc", player->Country}};
+    card = {{"name", player->Name}, {"guild", player->Guild}, {"lvl", player->Level}, {"av", player->AvatarSince},
+            {"skin", player->Skin}, {"frame", player->Frame}, {"cc", player->Country}};
 }
 
 void AddPlayer(Game& game, Int id, Json& answer) {
