@@ -81,8 +81,7 @@ TEST_F(BossEventsTest, ABattlePassesThroughItsStates) {
   check(8199, BossBattleState::Ongoing, false);
   check(8200, BossBattleState::Skirmish, false);
   check(9999, BossBattleState::Skirmish, false);
-  check(10000, BossBattleState::Ongoing, true);
-  check(10001, BossBattleState::Finished, true);
+  check(10000, BossBattleState::Finished, true);
   EXPECT_EQ(Module->GetBossEventIdForChatTab(13599), 11) << "the players talk for another hour";
   EXPECT_EQ(Module->GetBossEventIdForChatTab(13600), std::nullopt);
 }

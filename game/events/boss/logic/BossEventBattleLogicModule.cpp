@@ -77,7 +77,7 @@ std::int32_t BossEventBattleLogicModule::GetBattleState(const BattlePtr& battle)
     state = BossBattleState::Skirmish;
   } else if (now < queries->GetStartTimestamp()) {
     state = BossBattleState::Upcoming;
-  } else if (queries->GetEndTimestamp() < now) {
+  } else if (queries->GetEndTimestamp() <= now) {
     state = BossBattleState::Finished;
   }
   return static_cast<std::int32_t>(state);
