@@ -138,6 +138,24 @@ TEST_F(BossEventsTest, TheRaceShowsTheNearestRivals) {
   EXPECT_EQ(places(10, 10), "7 8 9 10 ");
 }
 
+TEST_F(BossEventsTest, RivalsWithAlmostEqualScoresStandSideBySide) {
+  auto& race = *Templates::Create("BossRace", Canvas).GetComponent<BossEventRankingPreview>();
+  const auto check = [&] {
+    race.Refresh(Fight(), 0, true);
+    Frames(0.1);
+    std::vector<float> places;
+    for (const char* slot : {"fourth", "third", "second", "first"}) {
+      places.push_back(OnScreen::Get(slot).Rect().WorldPosition().X);
+    }
+    for (std::size_t at = 1; at < places.size(); ++at) EXPECT_GE(places[at] - places[at - 1], 100) << at;
+  };
+  Receive(R"({"battle_log":{"11":{"fighters":{"0":[{"id":5,"tm":1,"sc":9000},{"id":6,"tm":1,"sc":8999},
+                                                   {"id":7,"tm":1,"sc":8998},{"id":2,"tm":1,"sc":1}]}}}})");
+  check();
+  Receive(R"({"battle_log":{"11":{"fighters":{"0":[{"id":6,"sc":3},{"id":7,"sc":2}]}}}})");
+  check();
+}
+
 TEST_F(BossEventsTest, TheBossIsHitByPlayersWhoScore) {
   auto& scene = *Templates::Create("BossScene", Canvas).GetComponent<BossEventLocation>();
   scene.Setup(11, 0);

@@ -139,10 +139,15 @@ void BossEventRankingPreview::Refresh(const std::shared_ptr<Battle>& battle, std
     slots[static_cast<std::size_t>(slot)]->Setup(id, at + 1, true);
   }
   const float distance = std::max(std::ranges::max(scores), 1.f) - scores[3];
+  // Players with almost equal scores stand side by side, not on top of each other.
+  constexpr float Gap = 104;
   const float width = _rect->Rect().Size().X;
+  float free = slots[0]->Host().IsActive() ? width - Gap : width;
   for (const std::size_t slot : {1U, 2U}) {
     const float share = distance > 0 ? std::clamp((scores[slot] - scores[3]) / distance, 0.f, 1.f) : 0;
-    slots[slot]->Move(width * share, initialSetup);
+    const float place = std::max(std::min(width * share, free), Gap * static_cast<float>(3 - slot));
+    slots[slot]->Move(place, initialSetup);
+    if (slots[slot]->Host().IsActive()) free = place - Gap;
   }
 }
 
