@@ -388,6 +388,9 @@ TEST_F(GameServerTest, ANewBossIsAnnouncedAndTheResultOfTheLastOneStays) {
     Json answer = client.Ask("logged/rushevent/move", roll);
     EXPECT_EQ(answer["rush_event_streak"][boss]["multiplier"], streak);
   }
+  Json score = client.Ask("logged/ranking/get", {{"type", "BossEventGlobal"}})["ranking"]["BossEventGlobal"];
+  EXPECT_GT(score["player_rank"]["score"], 0);
+  EXPECT_EQ(score["ladder"][score["player_rank"]["rank"].get<std::size_t>() - 1][1], client.Id);
   client.Pushes.clear();
   Advance(24 * 3600);
   Json news = client.Until([](const Json& message) { return message.contains("rush_events"); });

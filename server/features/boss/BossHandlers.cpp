@@ -2,6 +2,7 @@
 
 #include "server/features/battle/Battles.h"
 #include "server/features/battle/Rolls.h"
+#include "server/features/boss/Bosses.h"
 #include "server/features/events/Events.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
@@ -237,5 +238,20 @@ const FeatureRegistration BossFeature({.Name = "boss",
                                        .OnTick = TickBoss});
 
 }  // namespace
+
+Json BossLadder(Game& game, bool ofGuilds) {
+  std::map<Int, Int> scores;
+  if (const BossState* boss = CurrentBoss(game)) {
+    for (auto [id, score] : boss->Scores) {
+      const Player* player = game.FindPlayer(id);
+      Int entry = player && ofGuilds ? player->Guild : id;
+      if (player && entry != 0 && score > 0) scores[entry] += score;
+    }
+  }
+  std::vector<std::pair<Int, Int>> ladder;
+  for (auto [id, score] : scores) ladder.emplace_back(score, id);
+  std::ranges::sort(ladder, std::greater());
+  return ladder;
+}
 
 }  // namespace Server

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "server/features/boss/Bosses.h"
 #include "server/features/chests/Chests.h"
 #include "server/features/events/DiceHunts.h"
 #include "server/features/gifts/Gifts.h"
@@ -93,21 +94,33 @@ void GetBoardRanking(Call& call) {
   call.Answer["lottery"][std::to_string(run.Id)] = {{"l_pts", points}, {"l_ranking", ladder}};
 }
 
-// The global ranking of an event.
-void GetRanking(Call& call) {
-  std::string type = call.Request.Text("type");
-  bool board = type.starts_with("Lottery");
+// The global ladder of an event: [[score, id], ...].
+Json GlobalLadder(Call& call, const std::string& type) {
   auto [run, points] = RunningHunt(call.Game, call.Me);
-  if (board) {
+  if (type == "LotteryEventGlobal") {
     run = RunningEvent(call.Game, TreasureHuntGroup, BoardHours);
     points = run.Id == 0 ? 0 : Board(call.Game, call.Me, run).Points;
+  } else if (type != "HitThreeEventGlobal") {
+    throw Refusal("There is no such ranking");
   }
-  Json ladder = run.Id == 0 ? Json::array() : EventLadder(call.Game, call.Me, run, points, 900);
-  AddRivals(call, ladder);
-  auto own = std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == call.Me.Id; });
-  call.Answer["ranking"][type] = {{"type", "Players"},
-                                  {"ladder", ladder},
-                                  {"player_rank", {{"rank", own - ladder.begin() + 1}, {"score", points}}}};
+  return run.Id == 0 ? Json::array() : EventLadder(call.Game, call.Me, run, points, 900);
+}
+
+void GetRanking(Call& call) {
+  std::string type = call.Request.Text("type");
+  bool ofGuilds = type == "BossEventGuildGlobal", ofBoss = ofGuilds || type == "BossEventGlobal";
+  Json ladder = ofBoss ? BossLadder(call.Game, ofGuilds) : GlobalLadder(call, type);
+  if (ofGuilds) {
+    for (const Json& row : ladder) AddGuildCard(call.Game, row[1], call.Answer);
+  } else {
+    AddRivals(call, ladder);
+  }
+  Int id = ofGuilds ? call.Me.Guild : call.Me.Id;
+  auto own = std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == id; });
+  Json rank = Json::object();
+  if (own != ladder.end()) rank = {{"rank", own - ladder.begin() + 1}, {"score", (*own)[0]}};
+  call.Answer["ranking"][type] = {
+      {"type", ofGuilds ? "Guilds" : "Players"}, {"ladder", ladder}, {ofGuilds ? "guild_rank" : "player_rank", rank}};
 }
 
 void AddTreasureHuntsAtLogin(Call& call) {

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/game/Game.h"
+
+namespace Server {
+
+// Ranks the players of the running boss event, or their guilds, by damage. Returns [[score, id], ...].
+Json BossLadder(Game& game, bool ofGuilds);
+
+}  // namespace Server
