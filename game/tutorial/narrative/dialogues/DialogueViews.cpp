@@ -44,12 +44,12 @@ std::string MyGuildName() {
 }  // namespace
 
 TYPE(DialogueSO, void) {
-  Field("DialogueBackground", &DialogueSO::Background);
+  Field("DialogueBackground", &DialogueSO::Background).Optional();
   Field("BackgroundSprite", &DialogueSO::BackgroundSprite);
-  Field("DialogueCharacter", &DialogueSO::Character);
+  Field("DialogueCharacter", &DialogueSO::Character).Optional();
   Field("CharacterSprite", &DialogueSO::CharacterSprite);
-  Field("Choice", &DialogueSO::Choice);
-  Field("Text", &DialogueSO::Text);
+  Field("Choice", &DialogueSO::Choice).Optional();
+  Field("Text", &DialogueSO::Text).Optional();
   Field("TextString", &DialogueSO::TextString);
   Field("CharacterName", &DialogueSO::CharacterName);
   Field("Choices", &DialogueSO::Choices);
