@@ -1,5 +1,6 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "game/cards/album/CollectiblesHubNavigationButton.h"
 #include "game/cards/album/CollectiblesUnifiedList.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
@@ -146,47 +147,6 @@ class HeroPreviewShowCollectiblesButton : public Component {
   std::int64_t _playerId = 0;
 };
 
-// The base of the album's buttons that lead elsewhere.
-class CollectiblesHubNavigationButton : public Component,
-                                        public IEventListener<Player>,
-                                        public IEventListener<Season>,
-                                        public IEventListener<CollectibleEventUpdateData> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<Season>(this);
-    GameServices::Subscribe<CollectibleEventUpdateData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<Season>(this);
-    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
-  }
-  virtual bool ButtonEnabled() const = 0;
-  virtual void Proceed() = 0;
-  virtual void OnClickedBlockedButton() = 0;
-
- private:
-  friend struct CollectiblesHubNavigationButtonType;
-
-  void Refresh() { _enabledSwitch->SetState(ButtonEnabled()); }
-  void OnClick() {
-    if (ButtonEnabled()) {
-      Proceed();
-    } else {
-      OnClickedBlockedButton();
-    }
-  }
-
-  Ref<MultiSwitch> _enabledSwitch;
-};
-
 // Leads to the shop's chests.
 class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   bool ButtonEnabled() const override {
@@ -259,10 +219,6 @@ TYPE(CollectiblesHubPreview, CollectiblesHubBase) {
 TYPE(HeroPreviewShowCollectiblesButton, Component) {
   Handler("OnPropertyChanged", &HeroPreviewShowCollectiblesButton::OnPropertyChanged);
   Handler("ShowCollectibles", &HeroPreviewShowCollectiblesButton::ShowCollectibles);
-}
-TYPE(CollectiblesHubNavigationButton, Component) {
-  Field("_enabledSwitch", &CollectiblesHubNavigationButton::_enabledSwitch);
-  Handler("OnClick", &CollectiblesHubNavigationButton::OnClick);
 }
 TYPE(GetMoreCollectiblesButton, CollectiblesHubNavigationButton) {}
 TYPE(CollectiblesHubBadge, Component) {

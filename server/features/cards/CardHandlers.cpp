@@ -213,12 +213,13 @@ bool IsOnCooldown(Call& call, Int chest) {
   return ends.contains(chest) && ends.at(chest) > call.Game.Now();
 }
 
-// Trades duplicate cards for a pack. Each card is worth its quality in stars.
+// Trades duplicate cards for the key of a pack, which the client then opens. Each card is worth its quality in stars.
 void ExchangeDuplicates(Call& call) {
   Int id = call.Request.Number("chest_id");
   const Json& chest = ChestOf(call.Game, id);
-  Int price = chest.value("pr_ex", Int{0});
-  if (price <= 0) throw Refusal("This chest cannot be bought with cards");
+  Int price = chest.value("pr_ex", Int{0}), key = chest.value("key", Int{0});
+  if (price <= 0 || key == 0) throw Refusal("This chest cannot be bought with cards");
+  if (call.Me.Level < chest.value("lvl", Int{0})) throw Refusal("Your level is too low for this chest");
   if (IsOnCooldown(call, id)) throw Refusal("This chest is on cooldown");
   std::map<Int, Int> given;
   Int stars = 0;
@@ -231,7 +232,7 @@ void ExchangeDuplicates(Call& call) {
   if (stars < price) throw Refusal("These cards are not worth enough");
   for (auto [card, count] : given) AddItem(call.Me, card, -count);
   call.Me.State<CardState>().CooldownEnds[id] = call.Game.Now() + chest.value("ex_cd", Int{0}) * SecondsPerHour;
-  OpenChest(call, chest, 1);
+  AddItem(call.Me, key, 1);
 }
 
 void SkipCooldown(Call& call) {
