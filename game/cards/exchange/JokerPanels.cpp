@@ -1,6 +1,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/cards/exchange/JokerPanelConfigs.h"
+#include "game/cards/views/card/CollectibleBehaviour.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/rewards/RewardConfigs.h"
@@ -55,9 +56,10 @@ class JokerExchangeConfirmPanel : public ConfiguredPanel<JokerExchangeConfirmPan
       if (card) names += ClientStringsExt::Translate(card->NameTag);
     }
     _selectedCollectiblesNames->SetText(names);
-    _selectedCollectibles->RebuildSlots<ItemSpawner>(
-        static_cast<int>(config.SelectedCollectibles.size()), [&](ItemSpawner& slot, int index) {
-          slot.Setup(std::make_shared<ItemConfig>(config.SelectedCollectibles[static_cast<std::size_t>(index)], 1));
+    _selectedCollectibles->RebuildSlots<CollectibleBehaviour>(
+        static_cast<int>(config.SelectedCollectibles.size()), [&](CollectibleBehaviour& slot, int index) {
+          CollectibleBehaviour::CollectibleConfig card(config.SelectedCollectibles[static_cast<std::size_t>(index)], 1);
+          slot.Setup(card);
         });
   }
 
@@ -81,7 +83,7 @@ TYPE(JokerReceivedPanel, GamePanel) {
   Field("_joker", &JokerReceivedPanel::_joker);
 }
 TYPE(JokerExchangeConfirmPanel, GamePanel) {
-  Field("_selectedCollectibles", &JokerExchangeConfirmPanel::_selectedCollectibles).ListOf<ItemSpawner>();
+  Field("_selectedCollectibles", &JokerExchangeConfirmPanel::_selectedCollectibles).ListOf<CollectibleBehaviour>();
   Field("_selectedCollectiblesNames", &JokerExchangeConfirmPanel::_selectedCollectiblesNames);
   Handler("Confirm", &JokerExchangeConfirmPanel::Confirm);
 }
