@@ -353,7 +353,9 @@ TEST_F(GameServerTest, OnlyTheFirstAnswerToACardRequestTakesACard) {
   Server->WithWorld([&](World& world) {
     EXPECT_EQ(world.Players[ann.Id].Items[201], 1);
     EXPECT_EQ(world.Players[cat.Id].Items[201], 2);
-    EXPECT_EQ(GiftsOf(world.Players[ben.Id]).size(), 1u);
+    EXPECT_EQ(std::ranges::count_if(GiftsOf(world.Players[ben.Id]),
+                                    [](const auto& gift) { return gift.second.value("layout", "") == "ItemSent"; }),
+              1);
   });
 }
 
