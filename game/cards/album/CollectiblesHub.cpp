@@ -2,6 +2,8 @@
 #include "framework/ui/base/TextSetter.h"
 #include "game/cards/album/CollectiblesHubNavigationButton.h"
 #include "game/cards/album/CollectiblesUnifiedList.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleEvents.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/EventData.h"
@@ -29,6 +31,7 @@
 #include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
+#include "parts/view/loading/AssetImageLoader.h"
 
 namespace Zemlo {
 
@@ -166,6 +169,43 @@ class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   void OnClickedBlockedButton() override { ErrorNotifier::ShowAlert("I_NO_ACTIVE_CARD_EVENT"); }
 };
 
+// Opens the player's album. It has the picture of the running card event.
+class CollectiblesHubButton : public Component,
+                              public IEventListener<CollectibleEventUpdateData>,
+                              public IEventListener<Season> {
+ public:
+  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
+
+ private:
+  friend struct CollectiblesHubButtonType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<CollectibleEventUpdateData>(this);
+    GameServices::Subscribe<Season>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
+    GameServices::Unsubscribe<Season>(this);
+  }
+
+  void Refresh() {
+    const auto events = CollectiblesDataProvider::CollectibleEvents();
+    const auto running = events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp())
+                                : std::vector<CollectibleEvents::Event>();
+    const StaticCollectibleEvents* definitions = CollectiblesDataProvider::StaticCollectibleEvents();
+    const auto definition =
+        running.empty() || definitions == nullptr ? nullptr : definitions->GetOrDefault(running.front()->Id.Value());
+    _iconLoader->Setup(definition ? definition->CollectiblesHubPanelIconAssetId : 0);
+  }
+  void OpenCollectiblesHub() {
+    PanelsManager::Show(CollectiblesPanelType::CollectiblesHub, std::make_shared<CollectiblesHubConfig>(MyPlayerId()));
+  }
+
+  Ref<Parts::AssetImageLoader> _iconLoader;
+};
+
 // Counts new cards on the button that opens the album, until the player opens it.
 class CollectiblesHubBadge : public Component,
                              public IEventListener<SeenItemsEventData>,
@@ -221,6 +261,10 @@ TYPE(HeroPreviewShowCollectiblesButton, Component) {
   Handler("ShowCollectibles", &HeroPreviewShowCollectiblesButton::ShowCollectibles);
 }
 TYPE(GetMoreCollectiblesButton, CollectiblesHubNavigationButton) {}
+TYPE(CollectiblesHubButton, Component) {
+  Field("_iconLoader", &CollectiblesHubButton::_iconLoader);
+  Handler("OpenCollectiblesHub", &CollectiblesHubButton::OpenCollectiblesHub);
+}
 TYPE(CollectiblesHubBadge, Component) {
   Field("_switch", &CollectiblesHubBadge::_switch);
   Field("_label", &CollectiblesHubBadge::_label);
