@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/features/cooking/Cooking.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
@@ -321,6 +322,7 @@ Json FighterView(Game& game, const Fighter& fighter) {
     view["shc"] = fighter.ShieldsBroken;
     view["shc_ts"] = fighter.ShieldsBrokenAt;
   }
+  if (fighter.Recipe != 0) view["rcp"] = fighter.Recipe;
   return view;
 }
 
@@ -356,6 +358,7 @@ Json LineOf(Game& game, const Battle& battle, Int line) {
 
 Json WholeBattle(Game& game, const Battle& battle) {
   Json view = BattleHead(battle);
+  view["btags"] = LineTags(game, battle);
   for (Int line = 0; line < std::ssize(battle.Lines); ++line)
     view["fighters"][std::to_string(line)] = LineOf(game, battle, line);
   return view;
