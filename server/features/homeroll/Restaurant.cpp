@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "server/base/Text.h"
-#include "server/game/Rules.h"
+#include "server/features/cooking/Cooking.h"
 
 namespace Server {
 
@@ -60,26 +59,25 @@ void DestroyElement(Player& owner, Int element) {
 }
 
 bool AddPickyOrder(Game& game, Player& player, Int multiplier) {
-  std::vector<Int> recipes;
-  for (const auto& [key, item] : game.Statics.Entries("static_items")) {
-    Int id = ToNumber(key).value_or(0);
-    if (ItemType(game, id) == "CookingRecipe") recipes.push_back(id);
-  }
+  const std::vector<Int> recipes = AllRecipes(game);
   auto& orders = player.State<PickyOrdersState>().Orders;
   orders.resize(RestaurantTables);
   auto free = std::ranges::find_if(orders, [&](const PickyOrder& order) { return order.Expires <= game.Now(); });
   if (free == orders.end() || recipes.empty()) return false;
-  std::ranges::sort(recipes);
   *free = {game.Random.Pick(recipes), game.Now() + PickyPatience, PickyCoins * multiplier, multiplier};
   return true;
 }
 
-PickyOrder& PickyOrderOf(const Game& game, Player& player, Int number) {
-  auto& orders = player.State<PickyOrdersState>().Orders;
-  if (number < 1 || number > static_cast<Int>(orders.size())) throw Refusal("There is no such order");
-  PickyOrder& order = orders[static_cast<std::size_t>(number - 1)];
+const PickyOrder& PickyOrderOf(const Game& game, Player& player, Int number) {
+  const auto& orders = player.State<PickyOrdersState>().Orders;
+  if (number < 1 || number > std::ssize(orders)) throw Refusal("There is no such order");
+  const PickyOrder& order = orders[static_cast<std::size_t>(number - 1)];
   if (order.Expires <= game.Now()) throw Refusal("This client has left");
   return order;
+}
+
+void ServePickyClient(Player& player, Int number) {
+  player.State<PickyOrdersState>().Orders.at(static_cast<std::size_t>(number - 1)).Expires = 0;
 }
 
 }  // namespace Server

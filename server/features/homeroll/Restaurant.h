@@ -35,6 +35,7 @@ void DestroyElement(Player& owner, Int element);  // throws Refusal if there is 
 
 // Returns false if all tables are taken or the game has no recipes.
 bool AddPickyOrder(Game& game, Player& player, Int multiplier);
-PickyOrder& PickyOrderOf(const Game& game, Player& player, Int number);  // throws Refusal if it is not waiting
+const PickyOrder& PickyOrderOf(const Game& game, Player& player, Int number);  // throws Refusal if it is not waiting
+void ServePickyClient(Player& player, Int number);
 
 }  // namespace Server

@@ -99,10 +99,9 @@ void RollAnimator::OnEvent(DicesStartRollingEvent&) {
   CancelTriggers();
   _resultType = ResultType::Normal;
   _resultReceived = false;
-  int index = 0;
+  SetPotIndexes();
   for (Animator* pot : Pots()) {
     for (const char* trigger : {"start", "show_result", "show_merge", "end"}) pot->ResetTrigger(trigger);
-    pot->SetInt("pot_index", index++);
     pot->SetBool("fast", _fastRoll);
   }
   TriggerLater("start", _fastRoll ? _fastStartDelay : _startDelay);
@@ -125,8 +124,14 @@ void RollAnimator::OnEvent(DicesShowRollingResultEvent& result) {
   _pot1Animator->SetInt("result_type", isAlmost ? 0 : type);
   _pot2Animator->SetInt("result_type", isAlmost ? 0 : type);
   _pot3Animator->SetInt("result_type", type);
+  SetPotIndexes();  // a pause may have reset them
   _resultReceived = true;
   if (_waitingForFinish != WaitingForFinish::Cooking) ShowResultIfReceived();
+}
+
+void RollAnimator::SetPotIndexes() {
+  int index = 0;
+  for (Animator* pot : Pots()) pot->SetInt("pot_index", index++);
 }
 
 void RollAnimator::ShowResultIfReceived() {

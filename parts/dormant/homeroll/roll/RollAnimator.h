@@ -65,7 +65,7 @@ class RollAnimator : public Component,
   std::array<NumberMultiSwitchProperty*, PotCount> Symbols();
 
   void Reset();
-  void SetFast(bool isFast);
+  void SetPotIndexes();
   void TriggerLater(const char* trigger, const Delays& delays);
   Sequence SetTrigger(Ref<Animator> pot, const char* trigger, float delay);
   void CancelTriggers();
