@@ -1,5 +1,9 @@
 #pragma once
 
+#include <optional>
+
+#include "demos/dormant/clicker/ClickerData.h"
+
 namespace Wavecrest {
 
 // Implement the contracts of the clicker module here.
@@ -8,6 +12,24 @@ template <class TBase>
 class ClickerGameplay : public TBase {};
 
 template <class TBase>
-class ClickerStatic : public TBase {};
+class ClickerStatic : public TBase, public Parts::ClickerMiniGames::IClickerMiniGamesStaticModel {
+ public:
+  IStaticItems* Items() const override {
+    IStaticItems* items = TBase::Items();
+    if (items != nullptr) Data().AddGames(*items);
+    return items;
+  }
+  const Parts::ClickerMiniGames::StaticClickerMiniGameConfigs* ClickerMiniGameConfigs() const override {
+    return &Data().Stages();
+  }
+
+ private:
+  const ClickerData& Data() const {
+    if (!_data) _data.emplace();
+    return *_data;
+  }
+
+  mutable std::optional<ClickerData> _data;
+};
 
 }  // namespace Wavecrest

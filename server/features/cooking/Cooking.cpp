@@ -9,18 +9,22 @@ namespace Server {
 
 namespace {
 
-const Json& EntryOf(const Game& game, const char* group, Int key) {
+const Json& EntryOf(const Game& game, const char* group, const std::string& key) {
   static const Json nothing = Json::object();
   const auto& entries = game.Statics.Entries(group);
-  const auto found = entries.find(std::to_string(key));
+  const auto found = entries.find(key);
   return found == entries.end() ? nothing : found->second;
 }
 
 const Json& LevelsOf(const Game& game, Int recipe) {
-  return EntryOf(game, "static_cookinglevels", ItemQuality(game, recipe));
+  return QualityEntry(game, ItemQuality(game, recipe));
 }
 
 }  // namespace
+
+const Json& QualityEntry(const Game& game, Int quality) {
+  return EntryOf(game, "static_gamesettings", "cooking_levels_" + std::to_string(quality));
+}
 
 std::vector<Int> AllRecipes(const Game& game) {
   std::vector<Int> recipes;
@@ -30,7 +34,7 @@ std::vector<Int> AllRecipes(const Game& game) {
 }
 
 const Json& RecipeEntry(const Game& game, Int recipe) {
-  return EntryOf(game, "static_items", recipe);
+  return EntryOf(game, "static_items", std::to_string(recipe));
 }
 
 std::optional<RecipeLevel> LevelOf(const Game& game, Int recipe, Int level) {

@@ -45,7 +45,9 @@ struct CookingState {
   SAVED_FIELDS(CookingState, StartedAt, Recipes, HomeSlots, BattleSlots, HomeCollectedAt, BattleCollectedAt, Dish)
 };
 
-// The recipes in the static data. Entries are empty if there is no such recipe.
+// The recipes in the static data, and the costs and levels of each quality. Unknown entries are empty.
+inline constexpr Int HighestQuality = 5;
+const Json& QualityEntry(const Game& game, Int quality);
 std::vector<Int> AllRecipes(const Game& game);
 const Json& RecipeEntry(const Game& game, Int recipe);
 struct RecipeLevel {

@@ -155,9 +155,10 @@ Json OwnRecipes(Game& game, Player& player) {
 Json CookingSetup(Game& game, Player& player) {
   if (player.State<CookingState>().StartedAt == 0) return Json::object();
   Json energy = Json::object(), levels = Json::object();
-  for (const auto& [quality, entry] : game.Statics.Entries("static_cookinglevels")) {
-    energy[quality] = entry["en"];
-    levels[quality] = entry["levels"];
+  for (Int quality = 1; quality <= HighestQuality; ++quality) {
+    const Json& entry = QualityEntry(game, quality);
+    energy[std::to_string(quality)] = entry.value("en", Int{0});
+    levels[std::to_string(quality)] = entry.value("levels", Json::object());
   }
   return {{"cooking_dish_en_cost", std::move(energy)}, {"cooking_recipes_data", std::move(levels)}};
 }

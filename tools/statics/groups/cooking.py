@@ -11,9 +11,9 @@ def recipe(row):
             "fi3d": row.picture("dish")}
 
 
-@group("static_cookinglevels", "cooking/levels", key=Row.quality)
+# Only the server reads these. Clients ignore unknown settings, but log unknown groups.
+@group("static_gamesettings", "cooking/levels", key=lambda row: f"cooking_levels_{row.quality()}")
 def levels(row):
-    """The server adds these to the setup of players who cook."""
     lists = {key: row.many(column, Row.number)
              for key, column in {"dup": "copies", "sc": "coins", "rwsc": "reward"}.items()}
     if len({len(numbers) for numbers in lists.values()}) != 1:
