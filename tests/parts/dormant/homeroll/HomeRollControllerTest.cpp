@@ -121,15 +121,15 @@ TEST_F(HomeRollTest, ReadsTheRestaurants) {
   const std::int64_t now = PartsContainer::GetCurrentTimestamp();
   for (const auto& [player, end, isPossible] :
        {std::tuple{5, now + 1, true}, std::tuple{5, now, false}, std::tuple{0, now + 1, false}}) {
-    SetMiniGames(Format(R"({"sabotage": {{"pl": {0}, "exp": {1}}}})", player, end));
+    OfferSabotage(player, end);
     EXPECT_EQ(Controller->CanDoSabotageAction(), isPossible) << player << " " << end;
   }
 }
 
 TEST_F(HomeRollTest, ListsTheClientsThatStillWait) {
   const std::int64_t now = PartsContainer::GetCurrentTimestamp();
-  SetMiniGames(Format(R"({"picky_slots": [{{"r": 1, "e": {0}}}, {{"r": 2, "e": {1}}}, null, {{"r": 4, "e": {1}}}]})",
-                      now, now + 60));
+  const auto order = [](std::int64_t end) { return R"({"r": 1, "e": )" + std::to_string(end) + "}"; };
+  SetMiniGames(R"({"picky_slots": [)" + order(now) + "," + order(now + 60) + ",null," + order(now + 60) + "]}");
   std::vector<std::int32_t> numbers;
   for (const auto& [number, order] : Controller->GetValidPickyClients()) numbers.push_back(number);
   EXPECT_EQ(numbers, (std::vector<std::int32_t>{2, 4}));

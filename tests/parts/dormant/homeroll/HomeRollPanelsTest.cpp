@@ -9,6 +9,8 @@ constexpr std::string_view Raid = R"({"raid": {"pl": 5, "sc_max": 900, "mul": 2,
 
 class HomeRollPanelsTest : public HomeRollTest {
  protected:
+  ~HomeRollPanelsTest() override { SceneTree::DestroyAll(); }  // the panels report their end
+
   template <class TPanel, class TConfig>
   TPanel& Show(const std::shared_ptr<TConfig>& config) {
     SceneObject& object = SceneObject::Create("panel", Root, false);
@@ -75,7 +77,7 @@ TEST_F(HomeRollPanelsTest, SabotageReportsItsEndOnce) {
   Show<SabotagePanel>(SabotageConfig());
   EXPECT_EQ(Outcomes, (std::vector<std::int64_t>{-1})) << "there is nobody to sabotage";
 
-  SetMiniGames(Format(R"({"sabotage": {{"pl": 5, "exp": {0}}}})", PartsContainer::GetCurrentTimestamp() + 5));
+  OfferSabotage(5, PartsContainer::GetCurrentTimestamp() + 5);
   auto& panel = Show<SabotagePanel>(SabotageConfig());
   panel.OnClickClose();
   panel.Reveal(0);

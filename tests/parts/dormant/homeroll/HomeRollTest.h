@@ -169,6 +169,9 @@ class HomeRollTest : public ViewTest {
     Core->Tick();
   }
   void SetMiniGames(std::string_view json) { Model->MiniGames->Update(*Json::Deserialize<PlayerMiniGames>(json)); }
+  void OfferSabotage(std::int64_t player, std::int64_t end) {
+    SetMiniGames(R"({"sabotage": {"pl": )" + std::to_string(player) + R"(, "exp": )" + std::to_string(end) + "}}");
+  }
 
   std::shared_ptr<HomeRollClient> Client = std::make_shared<HomeRollClient>();
   std::shared_ptr<HomeRollPanels> Panels = std::make_shared<HomeRollPanels>();
