@@ -1,4 +1,6 @@
+#include "demos/dormant/clicker/ClickerModel.h"
 #include "demos/dormant/cooking/CookingModel.h"
+#include "framework/ui/panels/IPanelsManager.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/rewards/Items.h"
@@ -9,15 +11,18 @@
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/core/counters/PlayerDataHandler.h"
 #include "parts/core/items/ItemConfig.h"
+#include "parts/dormant/clicker/model/controller/ClickerMiniGamesController.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
 #include "parts/dormant/cooking/model/dishes/CookingMiniGamesWrapper.h"
-#include "parts/dormant/cooking/model/dishes/IDishMiniGames.h"
 #include "parts/dormant/cooking/model/idle/SoftCurrencyUpdates.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 #include "server/game/World.h"
 #include "tests/game/flow/GameFixture.h"
 
 namespace Wavecrest {
+
+using namespace Parts::ClickerMiniGames;
+
 namespace {
 
 class CookingGameModel : public CookingGameplay<ZemloGameplayModel> {
@@ -30,23 +35,24 @@ class CookingStatics : public ZemloStaticModel {
   IStaticChests* Chests() const override { return nullptr; }
   IStaticItems* Items() const override { return Configuration().StaticItems.get(); }
 };
-class CookingAdapter : public FerrowModelAdapter<CookingGameModel, CookingStatics> {};
+class CookingAdapter : public FerrowModelAdapter<CookingGameModel, ClickerStatic<CookingStatics>> {};
 
-// Plays the stages as the test says.
-class ScriptedDishGames : public PartControllerBase, public IDishMiniGames {
- public:
-  Promise<Outcome> PlayMiniGames(std::uint64_t, std::uint64_t recipeId, std::int32_t baseEndScore,
-                                 std::int32_t bonusPercent) override {
-    RecipeId = recipeId;
-    BaseEndScore = baseEndScore;
-    BonusPercent = bonusPercent;
-    return Promise<Outcome>::Resolved(Next);
+// Stands in for the panel of the mini-games and ends them as the test says.
+struct ScriptedClickerPanel : IPanelsManager {
+  GamePanelBase* GetCurrentPanel() const override { return nullptr; }
+  bool ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config, int, std::optional<int>) override {
+    EXPECT_EQ(type.Name(), "ClickerMiniGames");
+    Shown = std::dynamic_pointer_cast<const MiniGamePanelConfig>(config);
+    Shown->OnFinishAllStages(Next);
+    return true;
   }
+  void ClosePanel(const Halvik::PanelType&, bool) override {}
+  IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return Changed; }
+  IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return Changed; }
 
-  Outcome Next;
-  std::uint64_t RecipeId = 0;
-  std::int32_t BaseEndScore = 0;
-  std::int32_t BonusPercent = 0;
+  MiniGamesResult Next;
+  std::shared_ptr<const MiniGamePanelConfig> Shown;
+  WeakEvent<GamePanelBase> Changed;
 };
 
 constexpr std::uint64_t Soup = 431, Dumplings = 432, Roast = 435;
@@ -68,7 +74,8 @@ class CookingTest : public GameTest {
     SceneObject& features = SceneObject::Create("Features", nullptr, false);
     auto& adapter = features.AddComponent<CookingAdapter>();
     features.AddComponent<PlayerDataHandler>().AddUpdate(std::make_shared<PlayerSoftCurrencyUpdate>());
-    Games = &features.AddComponent<ScriptedDishGames>();
+    features.AddComponent<ClickerMiniGamesController>();
+    Services::Core()->AddService<IPanelsManager>(Games);
     Cooking = &features.AddComponent<CookingRecipesController>();
     features.AddComponent<PartsContainer>().Adapter = &adapter;
     features.SetActive(true);
@@ -101,7 +108,7 @@ class CookingTest : public GameTest {
 
   RewardsListener Rewards;
   CookingRecipesController* Cooking = nullptr;
-  ScriptedDishGames* Games = nullptr;
+  const std::shared_ptr<ScriptedClickerPanel> Games = std::make_shared<ScriptedClickerPanel>();
   std::unique_ptr<PlayerSoftCurrencyUpdateProcessor> Counter;
 };
 
@@ -225,9 +232,8 @@ TEST_F(CookingTest, ADishIsJudgedByItsStages) {
   ASSERT_TRUE(FramesUntil([&] { return good.IsResolved(); }));
   Settle();
   const CookingMiniGameResult& dish = good.Get();
-  EXPECT_EQ(Games->RecipeId, Dumplings);
-  EXPECT_EQ(Games->BaseEndScore, 200);
-  EXPECT_EQ(Games->BonusPercent, 10);
+  EXPECT_EQ(Games->Shown->EndScore, 200);
+  EXPECT_EQ(Games->Shown->BonusMaxPercent, 10);
   EXPECT_FLOAT_EQ(dish.BonusPercent, 15);
   EXPECT_EQ(dish.Result->ScoreGame, 230);
   EXPECT_TRUE(dish.IsScoreGreaterThanPrevious());
@@ -235,7 +241,7 @@ TEST_F(CookingTest, ADishIsJudgedByItsStages) {
   EXPECT_EQ(Coins(), coins + dish.Result->SoftCurrencyReward);
   EXPECT_EQ(PlayerItemExtensions::RecipeDishScore(Cooking->GetRecipe(Dumplings)->Item.get()), 230);
 
-  Games->Next = {.IsInterrupted = true};
+  Games->Next = {.GameResult = StageGameEndResult::Interrupted, .Bonuses = {}};
   const auto burnt = Cooking->PrepareDish(Dumplings);
   ASSERT_TRUE(FramesUntil([&] { return burnt.IsResolved(); }));
   EXPECT_TRUE(burnt.Get().Failed);
@@ -280,6 +286,15 @@ TEST_F(CookingTest, ARecipeOnABattleLineEarnsCoins) {
   ASSERT_TRUE(IsAnswered(Cooking->SetSelectedRecipe(*battle, line, std::nullopt)));
   Settle();
   EXPECT_FALSE(Cooking->GetBattleRecipe(battle.get(), line));
+
+  const auto acceptsSoup = [&](std::int32_t index) {
+    const auto wanted = Cooking->GetTagsForLineIndex(battle.get(), index);
+    return std::ranges::any_of(Cooking->GetPlayerRecipes(wanted.Tags, wanted.Quality),
+                               [](const RecipeData& recipe) { return recipe.TemplateId() == Soup; });
+  };
+  while (line < battle->LinesCount.Value() && acceptsSoup(line)) ++line;
+  ASSERT_LT(line, battle->LinesCount.Value());
+  EXPECT_EQ(ErrorOf(Cooking->SetSelectedRecipe(*battle, line, Cooking->GetRecipe(Soup))), "failed request");
 }
 
 }  // namespace

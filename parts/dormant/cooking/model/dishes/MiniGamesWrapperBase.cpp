@@ -5,8 +5,8 @@
 
 #include "framework/data/Json.h"
 #include "parts/core/controller/PartsContainer.h"
+#include "parts/dormant/clicker/model/controller/ClickerMiniGamesController.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
-#include "parts/dormant/cooking/model/dishes/IDishMiniGames.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 
 namespace Parts {
@@ -46,13 +46,13 @@ void MiniGamesRun::SaveStartingValues() {
 }
 
 Promise<> MiniGamesRun::PlayStages() {
-  auto* games = PartsContainer::Get<IDishMiniGames>();
+  auto* games = PartsContainer::Get<ClickerMiniGames::ClickerMiniGamesController>();
   if (games == nullptr) return Promise<>::Rejected("the host has no mini-games");
   const std::uint64_t id = RecipeData->TemplateId();
   return games->PlayMiniGames(id, id, BaseEndScore, BonusPercentPerStage)
-      .Then([self = shared_from_this()](const IDishMiniGames::Outcome& outcome) {
+      .Then([self = shared_from_this()](const ClickerMiniGames::MiniGamesResult& outcome) {
         self->PlayerBonusPercent = EarnedPercent(outcome.Bonuses, self->BonusPercentPerStage);
-        self->Failed = outcome.IsInterrupted;
+        self->Failed = outcome.GameResult == ClickerMiniGames::StageGameEndResult::Interrupted;
         return self->RequestAfterEndMiniGames(self->Failed, outcome.Bonuses);
       });
 }
