@@ -6,7 +6,7 @@
 
 namespace Wavecrest {
 
-// Implement the contracts of the clicker module here.
+// The contracts of the clicker module.
 
 template <class TBase>
 class ClickerGameplay : public TBase {};

@@ -366,8 +366,11 @@ Json WholeBattle(Game& game, const Battle& battle) {
 
 void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer) {
   answer["battle_log"][std::to_string(battle.Id)] = whole ? WholeBattle(game, battle) : BattleHead(battle);
-  AddGuildCard(game, battle.Guild1, answer);
-  AddGuildCard(game, battle.Guild2, answer);
+  for (Int id : {battle.Guild1, battle.Guild2}) {
+    AddGuildCard(game, id, answer);
+    if (auto guild = game.FindGuild(id); guild && whole)
+      for (Int member : guild->Members) AddPlayerCard(game, member, answer);
+  }
 }
 
 bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer) {

@@ -1,8 +1,10 @@
 #include "engine/controls/Pointer.h"
+#include "framework/ui/progress/InertProgressBar.h"
 #include "parts/dormant/clicker/model/config/StageConfigs.h"
 #include "parts/dormant/clicker/model/controller/ClickerMiniGamesController.h"
 #include "parts/dormant/clicker/model/controller/FactoryCollectionOfStages.h"
 #include "parts/dormant/clicker/view/components/ActionButtonBehaviour.h"
+#include "parts/dormant/clicker/view/components/ProgressBarBonusBehaviour.h"
 #include "parts/dormant/clicker/view/components/ShowScoreOnEndStage.h"
 #include "parts/dormant/clicker/view/listeners/StageGameListeners.h"
 #include "parts/dormant/clicker/view/messages/FloatingMessagesListeners.h"
@@ -20,8 +22,24 @@ TYPE(ClickerCallCounter, Component) {
   Handler("Count", &ClickerCallCounter::Count);
 }
 
+class ClickerTestBar : public ProgressBarBase {
+ public:
+  float Value() const override { return _value; }
+  void SetValue(float value) override { _value = value; }
+
+ private:
+  float _value = 0;
+};
+
+TYPE(ClickerTestBar, ProgressBarBase) {}
+
 class ClickerViews : public ViewTest {
  protected:
+  static void Refer(Component& owner, std::string_view field, Object& target) {
+    const auto* member = Type::Of(typeid(owner)).FindField(field);
+    ASSERT_TRUE(member->Value->Refer(member->In(dynamic_cast<void*>(&owner)), &target));
+  }
+
   const std::shared_ptr<IStageGameBase> Stage =
       FactoryCollectionOfStages::GetGame(ClickerMiniGamesController::DeserializeConfig(
           R"({"StageType": "RepeatingClick", "GameDuration": 9, "MaxScoreModifier": 1, "TapAddAmount": 0.1,
@@ -88,13 +106,9 @@ TEST_F(ClickerViews, ShowsHowMuchTheBonusHasChanged) {
   SceneObject& source = SceneObject::Create("source", Root, false);
   source.AddComponent<FloatingMessage>();
   auto& label = source.AddComponent<Label>();
-  const auto refer = [](Component& owner, std::string_view field, Object& target) {
-    const auto* member = Type::Of(typeid(owner)).FindField(field);
-    EXPECT_TRUE(member->Value->Refer(member->In(dynamic_cast<void*>(&owner)), &target));
-  };
-  refer(listener, "_template", *source.GetComponent<FloatingMessage>());
-  refer(listener, "_templateText", label);
-  refer(messages, "_spawnPosition", place);
+  Refer(listener, "_template", *source.GetComponent<FloatingMessage>());
+  Refer(listener, "_templateText", label);
+  Refer(messages, "_spawnPosition", place);
   Type::Of<BonusChangedListener>().FindEvent("_event")->In(&listener).Wire(messages, "Show");
 
   const auto textAfter = [&](float bonus) {
@@ -109,6 +123,25 @@ TEST_F(ClickerViews, ShowsHowMuchTheBonusHasChanged) {
   place.Children().front()->GetComponent<FloatingMessage>()->OnFinishAnimation();
   FrameLoop::Step();
   EXPECT_TRUE(place.Children().empty());
+}
+
+TEST_F(ClickerViews, TheBonusBarFollowsAValueThatChangesInEveryFrame) {
+  auto& view = Add<ProgressBarBonusBehaviour>("view");
+  auto& smooth = Add<InertProgressBar>("smooth");
+  auto& bar = Add<ClickerTestBar>("bar");
+  Refer(view, "_progressBar", smooth);
+  Refer(smooth, "_progressBar", bar);
+  const auto bonus = std::make_shared<WeakEvent<float>>();
+  view.Setup(bonus);
+  for (int frame = 1; frame <= 60; ++frame) {
+    bonus->Raise(static_cast<float>(frame) / 60);
+    FrameLoop::Step();
+  }
+  EXPECT_GT(bar.Value(), 0.3f);
+  for (int frame = 0; frame < 120; ++frame) FrameLoop::Step();
+  EXPECT_FLOAT_EQ(bar.Value(), 1);
+  view.Setup(nullptr);
+  EXPECT_FALSE(view.Host().IsActive());
 }
 
 }  // namespace Parts::ClickerMiniGames

@@ -22,10 +22,13 @@ class ProgressBarBonusBehaviour : public Component {
   friend struct ProgressBarBonusBehaviourType;
   void Unsubscribe();
   void Show(float amount);
+  void MoveBar();
 
   Ref<InertProgressBar> _progressBar;
 
   PositionEvent _progressAmountEvent;
+  float _amount = 0;
+  bool _isMoving = false;
 };
 
 }  // namespace Parts::ClickerMiniGames

@@ -39,7 +39,7 @@ void FloatingMessages::OnFinished(FloatingMessage& message) {
   ResourceManager::Destroy(message.Host());
 }
 
-void FloatingMessages::OnDestroy() {
+void FloatingMessages::DestroyAll() {
   for (const Ref<FloatingMessage>& message : std::exchange(_instances, {})) {
     if (message) ResourceManager::Destroy(message->Host());
   }

@@ -24,11 +24,13 @@ class FloatingMessages : public Component {
 
  protected:
   void Update() override;
-  void OnDestroy() override;
+  void OnDisable() override { DestroyAll(); }
+  void OnDestroy() override { DestroyAll(); }
 
  private:
   friend struct FloatingMessagesType;
   void OnFinished(FloatingMessage& message);
+  void DestroyAll();
 
   float _refreshTime = 1;
   Ref<SceneObject> _spawnPosition;

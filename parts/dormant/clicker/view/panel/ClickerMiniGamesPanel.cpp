@@ -69,6 +69,7 @@ void ClickerMiniGamesPanel::Skip() {
 // Closes the panel first, because closing it would also close what the caller shows next.
 void ClickerMiniGamesPanel::CloseWith(const MiniGamesResult& result) {
   const auto report = std::exchange(_report, nullptr);
+  StopGame();
   ForceClose();
   if (report) report(result);
 }
@@ -78,11 +79,15 @@ void ClickerMiniGamesPanel::StopListening() {
   if (stage) stage->OnEndedEvent().Unsubscribe(this, &ClickerMiniGamesPanel::OnStageFinished);
 }
 
-// Reached without a report if the player goes back or the game restarts.
-void ClickerMiniGamesPanel::OnDisable() {
+void ClickerMiniGamesPanel::StopGame() {
   StopListening();
   _stages = nullptr;
   if (_stageController) _stageController->Stop();
+}
+
+// Reached without a report if the player goes back or the game restarts.
+void ClickerMiniGamesPanel::OnDisable() {
+  StopGame();
   if (const auto report = std::exchange(_report, nullptr)) {
     report({.GameResult = StageGameEndResult::Interrupted, .Bonuses = {}});
   }

@@ -35,6 +35,7 @@ class ClickerMiniGamesPanel : public ConfiguredPanel<MiniGamePanelConfig, Halvik
   void PlayNextStage();
   void OnStageFinished(IStageGameBase& stage);
   void StopListening();
+  void StopGame();
   void CloseWith(const MiniGamesResult& result);
 
   IsLoadedElements _isLoadedElements;

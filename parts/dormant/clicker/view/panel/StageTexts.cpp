@@ -74,7 +74,7 @@ class ShowNextStageText : public StageGameExtensionBase {
  protected:
   void OnEnable() override {
     _onInitEvent.Invoke();
-    if (!_ignoreFirstStage) Announce(1);
+    if (!_ignoreFirstStage) Announce(1);  // whatever the previous game ended with
   }
   void SetupInternal() override {
     if (!StageGame()) return;
@@ -93,9 +93,10 @@ class ShowNextStageText : public StageGameExtensionBase {
   void OnStarted() {
     if (StageIndex() > 0 || !_ignoreFirstStage) _hideEvent.Invoke();
   }
-  void OnEnded() { Announce(StageIndex() + 2); }
+  void OnEnded() {
+    if (!IsLastStage()) Announce(StageIndex() + 2);
+  }
   void Announce(std::int32_t number) {
-    if (IsLastStage()) return;
     _stageText->SetText(number);
     _showEvent.Invoke();
   }
