@@ -3,6 +3,7 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/FindService.h"
 #include "framework/core/ICallDelayer.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "parts/core/contracts/StaticContracts.h"
 #include "parts/core/controller/Events.h"
@@ -32,12 +33,18 @@ class DormantClickerGame : public Component {
     constexpr std::int32_t score = 1000;
     constexpr std::int32_t bonusPercent = 50;
     auto* controller = PartsContainer::Get<ClickerMiniGamesController>();
-    if (controller == nullptr) return;
+    if (controller == nullptr || _isPlaying) return;
+    _isPlaying = true;
     controller->PlayMiniGames(_itemId, _itemId, score, bonusPercent)
-        .Then(this, [](const MiniGamesResult& result) { ShowResult(result); })
-        .Catch([](std::exception_ptr) {
+        .Then(this,
+              [this](const MiniGamesResult& result) {
+                _isPlaying = false;
+                ShowResult(result);
+              })
+        .Catch(WhileAlive(this, [this](std::exception_ptr) {
+          _isPlaying = false;
           Services::Core()->EventsHub->Rise(std::make_shared<AlertEventData>(Localize("T_DORMANT_NO_GAME")));
-        });
+        }));
   }
 
   // The panel stays open after a lost stage.
@@ -51,6 +58,8 @@ class DormantClickerGame : public Component {
   std::uint64_t _itemId = 0;
   Ref<AssetImage> _icon;
   Ref<Label> _name;
+
+  bool _isPlaying = false;
 };
 
 TYPE(DormantClickerGame, Component) {

@@ -9,6 +9,7 @@
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
 #include "parts/core/controller/PartsContainer.h"
+#include "parts/core/controller/PlayerConsoleMessage.h"
 #include "parts/core/counters/PlayerDataHandler.h"
 #include "parts/core/items/ItemConfig.h"
 #include "parts/dormant/clicker/model/controller/ClickerMiniGamesController.h"
@@ -168,12 +169,19 @@ TEST_F(CookingTest, DishesAreDoneInTimeAndTheirCoinsAreHeldBackUntilPresented) {
   ASSERT_TRUE(IsAnswered(Cooking->CollectHomeIdleInstant()));
   Settle();
   EXPECT_TRUE(FramesUntil([&] { return ShownCoins() == Coins(); }));
+
+  Pass(241);
+  ASSERT_TRUE(FramesUntil([&] { return Cooking->HasHomeIdleToCollect(); }));
+  const auto next = Cooking->CollectHomeIdleAndReturnSummary();
+  ASSERT_TRUE(FramesUntil([&] { return next.IsResolved(); }));
+  EXPECT_EQ(next.Get()->TotalDishCollected, 1);
+  EXPECT_TRUE(next.Get()->RewardItems.empty()) << "nothing is left of the collection that was not presented";
 }
 
 TEST_F(CookingTest, ARefusedCollectionHoldsNothingBack) {
   StartCooking();
-  Pass(241);
-  ASSERT_TRUE(FramesUntil([&] { return Cooking->HasHomeIdleToCollect(); }));
+  Phone->Game.Client->Send(PlayerConsoleMessage("cookinghours 1"));
+  ASSERT_TRUE(FramesUntil([&] { return Cooking->GetHomeSlot(1)->RewardCount() == 15 * 5; }));
   Server->Faults.AnswerWith("cooking/collectidle", {{"ymsg", "The kitchen is closed"}});
   const auto answer = Cooking->CollectHomeIdleAndReturnSummary();
   ASSERT_TRUE(FramesUntil([&] { return answer.IsRejected(); }));

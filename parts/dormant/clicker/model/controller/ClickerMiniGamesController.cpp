@@ -12,6 +12,20 @@ namespace Parts::ClickerMiniGames {
 
 TYPE(ClickerMiniGamesController, PartControllerBase) {}
 
+namespace {
+
+// Ends the game as interrupted if the panel is never shown, for example because it was queued and then refused.
+class PendingResult {
+ public:
+  ~PendingResult() { Report({.GameResult = StageGameEndResult::Interrupted, .Bonuses = {}}); }
+
+  void Report(const MiniGamesResult& result) const { Promise.Resolve(result); }  // only the first report counts
+
+  const Engine::Promise<MiniGamesResult> Promise;
+};
+
+}  // namespace
+
 Promise<MiniGamesResult> ClickerMiniGamesController::PlayMiniGames(std::uint64_t /*gameId*/, std::uint64_t recipeId,
                                                                    std::int32_t baseEndScore,
                                                                    std::int32_t bonusPercent) {
@@ -26,13 +40,12 @@ Promise<MiniGamesResult> ClickerMiniGamesController::PlayMiniGames(std::uint64_t
     return Promise<MiniGamesResult>::Rejected(Format("Cant find mini games data for itemId:{0}", recipeId));
   }
 
-  const Promise<MiniGamesResult> result;
+  const auto pending = std::make_shared<PendingResult>();
+  const Promise<MiniGamesResult> result = pending->Promise;
   const auto config = std::make_shared<MiniGamePanelConfig>(
       std::make_shared<CollectionOfStages>(std::move(stages)),
-      [result](const MiniGamesResult& outcome) { result.Resolve(outcome); }, baseEndScore, bonusPercent);
-  auto* panels = FindService<IPanelsManager>();
-  const bool isShown = panels != nullptr && panels->ShowPanel("ClickerMiniGames", config);
-  if (!isShown) result.Resolve(MiniGamesResult{.GameResult = StageGameEndResult::Interrupted, .Bonuses = {}});
+      [pending](const MiniGamesResult& outcome) { pending->Report(outcome); }, baseEndScore, bonusPercent);
+  if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel("ClickerMiniGames", config);
   return result;
 }
 

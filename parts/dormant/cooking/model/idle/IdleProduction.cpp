@@ -103,6 +103,7 @@ Promise<> CookingRecipesController::CollectHomeIdle() {
     ShowAlert(nothing);
     return Promise<>::Rejected(nothing);
   }
+  ClearCollected();  // otherwise the answer would be merged into a list that nobody has presented
   return Network().Send(CookingCollectIdleMessage("home")).Then(this, [this](ServerAnswer answer) {
     HoldSoftCurrency(answer);
   });
@@ -119,6 +120,12 @@ Promise<std::optional<IdleClaimSummaryData>> CookingRecipesController::CollectHo
     if (!summary) ReleaseSoftCurrency({});
     return summary;
   });
+}
+
+void CookingRecipesController::ClearCollected() {
+  const auto* model = GameplayModel();
+  const auto collect = model == nullptr ? nullptr : model->PlayerIdleCollect();
+  if (collect && collect->HomeCollect) collect->HomeCollect->Clear();
 }
 
 // Clears the collected list, so that it is not presented again.
@@ -138,7 +145,7 @@ std::optional<IdleClaimSummaryData> CookingRecipesController::TakeSummary(std::i
       summary.DishCollected.empty()) {
     return std::nullopt;
   }
-  collect->HomeCollect->Clear();
+  ClearCollected();
   return summary;
 }
 

@@ -117,6 +117,7 @@ class CookingRecipesController final : public PartController<ICookingRecipesGame
 
   std::shared_ptr<Parts::PlayerIdle> Idle() const;
   Promise<> CollectHomeIdle();
+  void ClearCollected();
   std::optional<IdleClaimSummaryData> TakeSummary(std::int64_t lastCollected);
   void RefreshIdleSchedule(const Parts::PlayerIdle& idle);
   void HoldSoftCurrency(ServerAnswer answer);
