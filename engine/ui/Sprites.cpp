@@ -14,16 +14,26 @@ bool arePlaceholdersShown = true;
 
 using Atlases = std::map<std::string, std::shared_ptr<SpriteAtlas>, std::less<>>;
 
-std::filesystem::path Folder() {
-  return Application::ContentFolder() / "pictures";
+std::vector<std::filesystem::path> Folders() {
+  std::vector<std::filesystem::path> folders = Application::ContentFolders();
+  for (auto& folder : folders) folder /= "pictures";
+  return folders;
+}
+
+// Returns an empty path if no content folder has the file.
+std::filesystem::path FindFile(const std::string& name) {
+  for (const auto& folder : Folders()) {
+    if (std::filesystem::exists(folder / name)) return folder / name;
+  }
+  return {};
 }
 
 Atlases& Loaded() {
   static auto& loaded = *new Atlases;
-  static auto& from = *new std::filesystem::path;
-  if (const std::filesystem::path now = Folder(); now != from) {  // the content folder changed
+  static auto& from = *new std::vector<std::filesystem::path>;
+  if (auto now = Folders(); now != from) {  // the content folders changed
     loaded.clear();
-    from = now;
+    from = std::move(now);
   }
   return loaded;
 }
@@ -32,11 +42,13 @@ std::shared_ptr<Sprite> FindAnywhere(std::string_view name) {
   for (const auto& [atlasName, atlas] : Loaded()) {
     if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
   }
-  std::error_code ignored;
-  for (const auto& file : std::filesystem::directory_iterator(Folder(), ignored)) {
-    if (file.path().extension() != ".json" || Loaded().contains(file.path().stem().string())) continue;
-    const auto atlas = Sprites::FindAtlas(file.path().stem().string());
-    if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
+  for (const auto& folder : Folders()) {
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) {
+      if (file.path().extension() != ".json" || Loaded().contains(file.path().stem().string())) continue;
+      const auto atlas = Sprites::FindAtlas(file.path().stem().string());
+      if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
+    }
   }
   return nullptr;
 }
@@ -54,8 +66,7 @@ std::shared_ptr<Sprite> Search(std::string_view name) {
 std::shared_ptr<SpriteAtlas> Sprites::FindAtlas(std::string_view name) {
   if (const auto found = Loaded().find(name); found != Loaded().end()) return found->second;
   std::shared_ptr<SpriteAtlas> atlas;
-  const std::filesystem::path file = Folder() / (std::string(name) + ".json");
-  if (std::filesystem::exists(file)) {
+  if (const std::filesystem::path file = FindFile(std::string(name) + ".json"); !file.empty()) {
     try {
       atlas = SpriteAtlas::Load(file.string());
     } catch (const std::exception& error) {
@@ -92,8 +103,8 @@ void Sprites::UnloadUnused() {
 bool ParseText(std::string_view text, std::shared_ptr<Texture>& value) {
   std::shared_ptr<Texture> texture = BundleNames::FindTexture(text);
   if (texture == nullptr && !text.empty()) {
-    const std::filesystem::path file = Folder() / (std::string(text) + ".png");
-    if (!std::filesystem::exists(file)) return false;
+    const std::filesystem::path file = FindFile(std::string(text) + ".png");
+    if (file.empty()) return false;
     texture = Texture::FromFile(file.string());
   }
   value = std::move(texture);

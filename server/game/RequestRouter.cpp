@@ -233,7 +233,7 @@ void RequestRouter::AttachConnection(IConnection& connection, Int player, bool i
 void RequestRouter::AddChanges(Player& player, Json& answer) {
   Json now = Json::object();
   for (const auto& feature : Features())
-    for (const auto& member : feature.Members) now[member.Key].update(member.Build(_game, player));
+    for (const auto& member : feature.Members) now[member.Key].update(member.Build(_game, player), true);
   auto& sent = _players[player.Id].SentMembers;
   for (auto& [key, value] : now.items()) {
     Json& before = sent[key];

@@ -14,7 +14,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Player, Id, Name, Country, Langu
                                                 DailyDay, DailyTaken, InTutorial, States)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Guild, Id, Name, Country, Description, Banner, Division, Open,
                                                 RequiredLevel, Master, NextMessageToAllAt, Deputies, Members, States)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fighter, Player, Side, Owner, Score, ShieldsBroken, ShieldsBrokenAt)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fighter, Player, Side, Owner, Score, ShieldsBroken, ShieldsBrokenAt,
+                                                Recipe)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Battle, Id, Guild1, Guild2, Division, IsTournament, Event, HasOvertime,
                                                 Day, Start, LineSeconds, Lines, Results, Points1, Points2, LastSum1,
                                                 LastSum2, Changes, PlayedTo)

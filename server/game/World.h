@@ -82,6 +82,7 @@ struct Fighter {
   bool Owner = false;
   Int Score = 0;
   Int ShieldsBroken = 0, ShieldsBrokenAt = 0;
+  Int Recipe = 0;  // the one that the player has equipped; 0: none
 
   bool operator==(const Fighter&) const = default;
 };

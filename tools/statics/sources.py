@@ -168,7 +168,7 @@ class Book:
     # The kinds of entry that can be referenced by name, and the sources that define their "name" and "id".
     NAMED = {
         "picture": ["pictures", "bundles", "banks"],
-        "item": ["items", "skins", "cards/cards"],
+        "item": ["items", "skins", "cards/cards", "cooking/recipes"],
         "skin": ["skins"],
         "chest": ["shop/chests"],
         "product": ["shop/energy"],

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/features/cooking/Cooking.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
@@ -321,6 +322,7 @@ Json FighterView(Game& game, const Fighter& fighter) {
     view["shc"] = fighter.ShieldsBroken;
     view["shc_ts"] = fighter.ShieldsBrokenAt;
   }
+  if (fighter.Recipe != 0) view["rcp"] = fighter.Recipe;
   return view;
 }
 
@@ -356,6 +358,7 @@ Json LineOf(Game& game, const Battle& battle, Int line) {
 
 Json WholeBattle(Game& game, const Battle& battle) {
   Json view = BattleHead(battle);
+  view["btags"] = LineTags(game, battle);
   for (Int line = 0; line < std::ssize(battle.Lines); ++line)
     view["fighters"][std::to_string(line)] = LineOf(game, battle, line);
   return view;
@@ -363,8 +366,11 @@ Json WholeBattle(Game& game, const Battle& battle) {
 
 void AddBattle(Game& game, const Battle& battle, bool whole, Json& answer) {
   answer["battle_log"][std::to_string(battle.Id)] = whole ? WholeBattle(game, battle) : BattleHead(battle);
-  AddGuildCard(game, battle.Guild1, answer);
-  AddGuildCard(game, battle.Guild2, answer);
+  for (Int id : {battle.Guild1, battle.Guild2}) {
+    AddGuildCard(game, id, answer);
+    if (auto guild = game.FindGuild(id); guild && whole)
+      for (Int member : guild->Members) AddPlayerCard(game, member, answer);
+  }
 }
 
 bool AddAnyBattle(Game& game, Int id, bool whole, Json& answer) {

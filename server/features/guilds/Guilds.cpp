@@ -197,6 +197,14 @@ void AddGuildCard(Game& game, Int id, Json& answer) {
     if (Json& card = answer["guilds"][std::to_string(id)]; card.is_null()) card = GuildCard(game, *guild);
 }
 
+void AddPlayerCard(Game& game, Int id, Json& answer) {
+  auto player = game.FindPlayer(id);
+  if (!player) return;
+  if (Json& card = answer["pinfo"][std::to_string(id)]; card.is_null())
+    card = {{"name", player->Name}, {"guild", player->Guild}, {"lvl", player->Level}, {"av", player->AvatarSince},
+            {"skin", player->Skin}, {"frame", player->Frame}, {"cc", player->Country}};
+}
+
 void AddPlayer(Game& game, Int id, Json& answer) {
   if (auto player = game.FindPlayer(id)) answer["pinfo"][std::to_string(id)] = PublicPlayer(game, *player);
 }

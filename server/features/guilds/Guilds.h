@@ -39,6 +39,8 @@ void PushMemberToGuild(Game& game, const Player& player);  // sends the player's
 Json GuildCard(Game& game, const Guild& guild);            // without members
 Json GuildWithMembers(Game& game, const Guild& guild);
 void AddGuildCard(Game& game, Int guild, Json& answer);  // adds to "guilds"; skips an unknown guild
-void AddPlayer(Game& game, Int player, Json& answer);    // adds to "pinfo"
+void AddPlayer(Game& game, Int player, Json& answer);    // adds the whole profile to "pinfo"
+// Adds to "pinfo" what an avatar shows, unless the player is there already.
+void AddPlayerCard(Game& game, Int player, Json& answer);
 
 }  // namespace Server

@@ -2,8 +2,7 @@
 from ..texts import text_id
 from . import group
 
-ITEM_TYPES = ["Boost", "ChestKey", "Energy", "Gems", "Xp", "Frame", "LotteryPoints", "JokerCard", "PredefinedItem",
-              "CookingRecipe"]
+ITEM_TYPES = ["Boost", "ChestKey", "Energy", "Gems", "Xp", "Frame", "LotteryPoints", "JokerCard", "PredefinedItem"]
 
 
 def item_title(row):

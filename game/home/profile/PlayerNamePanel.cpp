@@ -1,0 +1,63 @@
+#include "game/home/profile/PlayerNamePanel.h"
+
+#include "engine/base/Utf8.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
+
+namespace Zemlo {
+
+TYPE(PlayerNamePanel, GamePanel) {
+  Field("_inputField", &PlayerNamePanel::_inputField);
+  Field("_characterLimitText", &PlayerNamePanel::_characterLimitText);
+  Field("_nameAvailable", &PlayerNamePanel::_nameAvailable);
+  Field("_button", &PlayerNamePanel::_button);
+  Field("_errorMessage", &PlayerNamePanel::_errorMessage);
+}
+
+void PlayerNamePanel::Awake() {
+  GamePanel::Awake();
+  _inputField->ValueChanged.Add(this, &PlayerNamePanel::OnInputValueChanged);
+}
+
+void PlayerNamePanel::OnEnable() {
+  GamePanel::OnEnable();
+  GameServices::Subscribe<CheckName>(this);
+  _isSaving = false;
+  _check.Reset();
+  _inputField->SetTextSilently(InitialName());
+  OnInputValueChanged(_inputField->Text());
+}
+
+void PlayerNamePanel::OnDisable() {
+  GameServices::Unsubscribe<CheckName>(this);
+  GamePanel::OnDisable();
+}
+
+void PlayerNamePanel::OnInputValueChanged(const std::string& name) {
+  _characterLimitText->SetText(Utf8::Length(name), _inputField->CharacterLimit());
+  _errorMessage->SetText("");
+  _nameAvailable->SetState(true);
+  _button->SetState(false);
+  _check.Ask(name);
+}
+
+void PlayerNamePanel::OnEvent(CheckName& answer) {
+  _check.OnAnswered();
+  _errorMessage->SetText(answer.Value());
+  _nameAvailable->SetState(answer.IsLastNameAvailable());
+  _button->SetState(_check.IsAvailable());
+}
+
+void PlayerNamePanel::SaveName() {
+  const Gameplay* game = GameServices::Game();
+  if (_isSaving || game == nullptr) return;
+  _isSaving = true;
+  game->PlayerActions->ChangePlayerName(InputName(), WhileAlive(this, [this](bool isSuccess) {
+                                          _isSaving = false;
+                                          if (isSuccess) OnNameSaved();
+                                        }));
+}
+
+}  // namespace Zemlo
