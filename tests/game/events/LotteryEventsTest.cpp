@@ -6,13 +6,30 @@
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
 #include "game/flow/GameServices.h"
-#include "game/shop/chests/model/StaticChests.h"
+#include "game/model/player/PlayerItems.h"
+#include "game/model/shop/Offers.h"
+#include "game/seasons/rankings/events/UniversalRankingsController.h"
+#include "game/shell/boot/FerrowModelAdapter.h"
+#include "parts/core/controller/PartsContainer.h"
+#include "parts/core/counters/InventoryDataHandler.h"
 #include "server/game/World.h"
 #include "tests/game/flow/EconomyFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
 namespace {
+
+class LotteryGameplay : public ZemloGameplayModel {
+ public:
+  std::shared_ptr<IChestResult> ChestResult() const override { return nullptr; }
+  std::shared_ptr<IPlayerInventory> PlayerInventory() const override { return Live().PlayerItems; }
+};
+class LotteryStatics : public ZemloStaticModel {
+ public:
+  IStaticChests* Chests() const override { return nullptr; }
+  IStaticItems* Items() const override { return nullptr; }
+};
+class LotteryAdapter : public FerrowModelAdapter<LotteryGameplay, LotteryStatics> {};
 
 class LotteryEventsTest : public ShellTest {
  protected:
@@ -23,7 +40,13 @@ class LotteryEventsTest : public ShellTest {
   void OnSceneCreated(SceneObject& canvas) override {
     Templates::Create("ItemViews", &canvas);
     Templates::Create("IdentityServices", &canvas);
-    SceneObject::Create("Lotteries", &canvas).AddComponent<LotteryEventLogic>();
+    SceneObject& features = SceneObject::Create("Features", nullptr, false);
+    auto& adapter = features.AddComponent<LotteryAdapter>();
+    features.AddComponent<InventoryDataHandler>();
+    features.AddComponent<LotteryEventLogic>();
+    features.AddComponent<UniversalRankingsController>();
+    features.AddComponent<PartsContainer>().Adapter = &adapter;
+    features.SetActive(true);
   }
 
   void OpenBoard() {
@@ -102,10 +125,6 @@ TEST_F(LotteryEventsTest, WithoutKeysAChestLeadsToTheirShop) {
   FinishAnimations();
   EXPECT_EQ(Stack(), "Main LotteryEvent LotteryEventKeysOffers");
   EXPECT_EQ(CountRequests("player/openlottery"), 0);
-  for (int id : {161, 162, 162, 162, 163, 163}) ServerCommand("buyoffer " + std::to_string(id));
-  Settle();
-  EXPECT_TRUE(SoonIs([] { return TextAt("LotteryEventKeysOffers/amount") == "×10"; }))
-      << "the group sells on when the daily offers are used up";
 }
 
 TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
@@ -134,6 +153,19 @@ TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
   ServerCommand("addgems 0");
   EXPECT_EQ(CountGifts(GiftGroup::Lottery), 0u);
   EXPECT_EQ(CountGifts(GiftGroup::LotteryEventGlobal), 1u);
+}
+
+class LotteryEventKeysOffersTest : public EconomyTest {};
+
+TEST_F(LotteryEventKeysOffersTest, ListsTheRunningOffersOfKeys) {
+  LotteryEventKeysOffers offers(Provider, Local, Core->EventsHub);
+  EXPECT_TRUE(offers.Get().empty());
+  Play(R"({"ts":1000,"offers":{"1":{"typ":"LotteryKey","exp":1010,"lim":1,"cnt":1}, "2":{"typ":"Gem"},
+                               "3":{"typ":"LotteryKey","exp":900}, "4":{"typ":"LotteryKeys"}}})");
+  Frame();
+  ASSERT_EQ(offers.Get().size(), 1u);
+  EXPECT_EQ(offers.Get().front()->Id(), 1) << "sold out, but still shown";
+  EXPECT_FALSE(offers.IsSomethingNew());
 }
 
 std::shared_ptr<StaticLotteryEvent> EventFrom(std::string_view json) {

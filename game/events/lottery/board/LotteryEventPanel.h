@@ -43,6 +43,7 @@ class LotteryEventPanel : public ConfiguredPanel<LotteryEventPanelConfig>,
                           public IEventListener<Season> {
  public:
   void Close() override;
+  void RequestRefreshedData() override { FollowEvent(); }
 
   void OnEvent(LotteryEventUpdateData&) override { FollowEvent(); }
   void OnEvent(Season&) override { FollowEvent(); }
