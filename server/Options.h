@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <string>
 
 #include "server/base/Json.h"
@@ -19,7 +20,8 @@ struct Options {
   double Speed = 1;                 // how fast the bots play and chat
   Int LineSeconds = 8640;           // duration of a battle line; a season day has ten
   Server::Newcomers Newcomers = Server::Newcomers::Home;
-  bool Developer = false;  // enables the developer console and forced rolls
+  std::map<std::string, Json> Settings;  // replace those in the content; clients receive them at login
+  bool Developer = false;                // enables the developer console and forced rolls
   bool Quiet = true;
   std::filesystem::path Certificate, PrivateKey;  // set both to enable TLS
 

@@ -33,6 +33,18 @@ void DefineOptions(CLI::App& app, Server::Options& options) {
          "Where new players start")
       ->check(CLI::IsMember(StartingPoints))
       ->default_str("guilds");
+  app.add_option_function<std::vector<std::string>>(
+         "--setting",
+         [&options](const std::vector<std::string>& settings) {
+           for (const std::string& setting : settings) {
+             const std::size_t equals = setting.find('=');
+             const std::string value = equals == setting.npos ? "" : setting.substr(equals + 1);
+             if (!Server::Json::accept(value)) throw CLI::ValidationError("--setting", setting + " is not NAME=JSON");
+             options.Settings[setting.substr(0, equals)] = Server::Json::parse(value);
+           }
+         },
+         "Replaces a setting of the content, such as new_vuderi_tutorial=false")
+      ->type_name("NAME=JSON");
   app.add_flag("--developer", options.Developer, "Enable the developer console and forced rolls");
   app.add_flag("--quiet", options.Quiet, "Print only the port, not every request");
 }

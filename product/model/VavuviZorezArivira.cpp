@@ -59,5 +59,8 @@ const ArithmeticRun::IMiniGamesRewards* DoveruRevideRovuv::Rewards() const {
 const ArithmeticRun::IMiniGamesObstacles* DoveruRevideRovuv::Obstacles() const {
   return &Configuration().Get<ArithmeticRun::StaticArithmeticRunObstacles>();
 }
+const StaticDialogues* DoveruRevideRovuv::Dialogues() const {
+  return &Configuration().Get<StaticDialogues>();
+}
 
 }  // namespace Wavecrest

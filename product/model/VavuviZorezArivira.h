@@ -2,6 +2,7 @@
 
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
+#include "game/tutorial/narrative/talks/Dialogue.h"
 #include "minigames/arithmetic_run/stages/MiniGamesContracts.h"
 
 namespace Wavecrest {
@@ -21,7 +22,9 @@ class VododiDorurodiZozod : public ZemloGameplayModel,
 };
 
 // The product's static data.
-class DoveruRevideRovuv : public ZemloStaticModel, public ArithmeticRun::IMiniGamesStaticModel {
+class DoveruRevideRovuv : public ZemloStaticModel,
+                          public ArithmeticRun::IMiniGamesStaticModel,
+                          public ITalksStaticModel {
  public:
   IStaticChests* Chests() const override;
   IStaticItems* Items() const override;
@@ -30,6 +33,8 @@ class DoveruRevideRovuv : public ZemloStaticModel, public ArithmeticRun::IMiniGa
   const ArithmeticRun::IMiniGamesData* Games() const override;
   const ArithmeticRun::IMiniGamesRewards* Rewards() const override;
   const ArithmeticRun::IMiniGamesObstacles* Obstacles() const override;
+
+  const StaticDialogues* Dialogues() const override;
 };
 
 // The product's model adapter.

@@ -19,7 +19,10 @@ Int Nanoseconds(const Options& options) {
 }  // namespace
 
 Game::Game(const Server::Options& options, IPlayerConnections& connections)
-    : Options(options), Statics(options.Content), Random(options.Seed, "play"), _connections(connections) {}
+    : Options(options),
+      Statics(options.Content, options.Settings),
+      Random(options.Seed, "play"),
+      _connections(connections) {}
 
 void Game::Start(std::optional<Server::World> saved) {
   if (!saved) {

@@ -11,6 +11,7 @@ namespace Server {
 namespace {
 
 constexpr const char* StampFile = "staticdata_sent_ts.txt";
+constexpr const char* SettingsGroup = "static_gamesettings";
 
 std::string ReadLine(std::istream& in) {
   std::string line;
@@ -31,12 +32,13 @@ std::string_view JsonOf(std::string_view line, Int columns) {
 
 }  // namespace
 
-Statics::Statics(const std::filesystem::path& content) {
+Statics::Statics(const std::filesystem::path& content, const std::map<std::string, Json>& settings) {
   auto folder = content / "halvik" / "static_data";
   if (content.empty() || !std::filesystem::is_directory(folder)) return;
   for (const auto& entry : std::filesystem::directory_iterator(folder))
     if (entry.path().extension() == ".txt" && entry.path().filename() != StampFile) Read(entry.path());
   if (std::ifstream stamp(folder / StampFile); stamp) _stamp = ToNumber(Trim(ReadLine(stamp))).value_or(0);
+  for (const auto& [name, value] : settings) Change(name, value);
 }
 
 // Without a stamp file, the stamp is the newest modification time, so clients pick up edited files.
@@ -63,6 +65,15 @@ void Statics::Read(const std::filesystem::path& file) {
   _groups[file.stem().string()] = std::move(group);
 }
 
+// The later stamp makes clients ask for the change.
+void Statics::Change(const std::string& setting, const Json& value) {
+  auto& [counts, lines, entries] = _groups[SettingsGroup];
+  std::erase_if(lines, [&](const std::string& line) { return line.starts_with(setting + ","); });
+  lines.push_back(setting + "," + value.dump());
+  entries[setting] = value;
+  ++_stamp;
+}
+
 const std::map<std::string, Json>& Statics::Entries(const std::string& group) const {
   static const std::map<std::string, Json> NoEntries;
   auto found = _groups.find(group);
@@ -70,7 +81,7 @@ const std::map<std::string, Json>& Statics::Entries(const std::string& group) co
 }
 
 Json Statics::Setting(const std::string& name, Json fallback) const {
-  const auto& settings = Entries("static_gamesettings");
+  const auto& settings = Entries(SettingsGroup);
   auto found = settings.find(name);
   return found == settings.end() ? fallback : found->second;
 }

@@ -12,7 +12,8 @@ namespace Server {
 // The game's static data, loaded once: one text file per group, one line per entry.
 class Statics {
  public:
-  explicit Statics(const std::filesystem::path& content);  // loads nothing if the path is empty or missing
+  // Loads nothing if the path is empty or missing. `settings` replace those in the content.
+  explicit Statics(const std::filesystem::path& content, const std::map<std::string, Json>& settings = {});
 
   Int Stamp() const { return _stamp; }
   const std::map<std::string, Json>& Entries(const std::string& group) const;  // by key; empty for an unknown group
@@ -30,6 +31,7 @@ class Statics {
   };
 
   void Read(const std::filesystem::path& file);
+  void Change(const std::string& setting, const Json& value);
   static std::string Block(const std::string& name, const Group& group);
 
   Int _stamp = 0;

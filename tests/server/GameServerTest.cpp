@@ -338,6 +338,27 @@ TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   EXPECT_FALSE(gives("201", ben.Id, {{"exchange_event_id", 77}}));
 }
 
+TEST_F(GameServerTest, OnlyTheFirstAnswerToACardRequestTakesACard) {
+  Client ann(Port()), ben(Port()), cat(Port());
+  Int guild = ann.Login()["player"]["guild"];
+  for (Client* client : {&ben, &cat}) {
+    client->Login();
+    MoveInto(guild, client->Id);
+  }
+  Server->WithWorld([&](World& world) { world.Players[ann.Id].Items = world.Players[cat.Id].Items = {{201, 2}}; });
+  Json request = {{"item_ids", "201"}, {"receiver_player_id", ben.Id}};
+  request["item_request_id"] = ben.Ask("logged/cards/requestitem", {{"item_id", 201}}).at("chat").begin()->at("req_id");
+  EXPECT_FALSE(ann.Ask("logged/cards/sendrequesteditem", request).contains("ymsg"));
+  EXPECT_TRUE(cat.Ask("logged/cards/sendrequesteditem", request).contains("ymsg"));
+  Server->WithWorld([&](World& world) {
+    EXPECT_EQ(world.Players[ann.Id].Items[201], 1);
+    EXPECT_EQ(world.Players[cat.Id].Items[201], 2);
+    EXPECT_EQ(std::ranges::count_if(GiftsOf(world.Players[ben.Id]),
+                                    [](const auto& gift) { return gift.second.value("layout", "") == "ItemSent"; }),
+              1);
+  });
+}
+
 TEST_F(GameServerTest, CooldownCanBeSkippedOnlyWhileActive) {
   Client client(Port());
   client.Login();
@@ -513,6 +534,7 @@ TEST_F(GameServerTest, PlayerSurvivesAKillRightAfterCreation) {
 }
 
 TEST_F(GameServerTest, RequestsWriteOnlyWhatTheyChange) {
+  Advance(4200 - Noon % 4200);  // all battles have just begun
   Client client(Port());
   Json roll = Roll(client.Login(), "Attack");
   Advance(5);  // the bots roll in every battle

@@ -1,6 +1,9 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "game/cards/album/CollectiblesHubNavigationButton.h"
 #include "game/cards/album/CollectiblesUnifiedList.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleEvents.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/EventData.h"
@@ -28,6 +31,7 @@
 #include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
+#include "parts/view/loading/AssetImageLoader.h"
 
 namespace Zemlo {
 
@@ -146,47 +150,6 @@ class HeroPreviewShowCollectiblesButton : public Component {
   std::int64_t _playerId = 0;
 };
 
-// The base of the album's buttons that lead elsewhere.
-class CollectiblesHubNavigationButton : public Component,
-                                        public IEventListener<Player>,
-                                        public IEventListener<Season>,
-                                        public IEventListener<CollectibleEventUpdateData> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<Season>(this);
-    GameServices::Subscribe<CollectibleEventUpdateData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<Season>(this);
-    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
-  }
-  virtual bool ButtonEnabled() const = 0;
-  virtual void Proceed() = 0;
-  virtual void OnClickedBlockedButton() = 0;
-
- private:
-  friend struct CollectiblesHubNavigationButtonType;
-
-  void Refresh() { _enabledSwitch->SetState(ButtonEnabled()); }
-  void OnClick() {
-    if (ButtonEnabled()) {
-      Proceed();
-    } else {
-      OnClickedBlockedButton();
-    }
-  }
-
-  Ref<MultiSwitch> _enabledSwitch;
-};
-
 // Leads to the shop's chests.
 class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
   bool ButtonEnabled() const override {
@@ -204,6 +167,43 @@ class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
     PanelsManager::Show(PanelType::Shop, config);
   }
   void OnClickedBlockedButton() override { ErrorNotifier::ShowAlert("I_NO_ACTIVE_CARD_EVENT"); }
+};
+
+// Opens the player's album. It has the picture of the running card event.
+class CollectiblesHubButton : public Component,
+                              public IEventListener<CollectibleEventUpdateData>,
+                              public IEventListener<Season> {
+ public:
+  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
+
+ private:
+  friend struct CollectiblesHubButtonType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<CollectibleEventUpdateData>(this);
+    GameServices::Subscribe<Season>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
+    GameServices::Unsubscribe<Season>(this);
+  }
+
+  void Refresh() {
+    const auto events = CollectiblesDataProvider::CollectibleEvents();
+    const auto running = events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp())
+                                : std::vector<CollectibleEvents::Event>();
+    const StaticCollectibleEvents* definitions = CollectiblesDataProvider::StaticCollectibleEvents();
+    const auto definition =
+        running.empty() || definitions == nullptr ? nullptr : definitions->GetOrDefault(running.front()->Id.Value());
+    _iconLoader->Setup(definition ? definition->CollectiblesHubPanelIconAssetId : 0);
+  }
+  void OpenCollectiblesHub() {
+    PanelsManager::Show(CollectiblesPanelType::CollectiblesHub, std::make_shared<CollectiblesHubConfig>(MyPlayerId()));
+  }
+
+  Ref<Parts::AssetImageLoader> _iconLoader;
 };
 
 // Counts new cards on the button that opens the album, until the player opens it.
@@ -260,11 +260,11 @@ TYPE(HeroPreviewShowCollectiblesButton, Component) {
   Handler("OnPropertyChanged", &HeroPreviewShowCollectiblesButton::OnPropertyChanged);
   Handler("ShowCollectibles", &HeroPreviewShowCollectiblesButton::ShowCollectibles);
 }
-TYPE(CollectiblesHubNavigationButton, Component) {
-  Field("_enabledSwitch", &CollectiblesHubNavigationButton::_enabledSwitch);
-  Handler("OnClick", &CollectiblesHubNavigationButton::OnClick);
-}
 TYPE(GetMoreCollectiblesButton, CollectiblesHubNavigationButton) {}
+TYPE(CollectiblesHubButton, Component) {
+  Field("_iconLoader", &CollectiblesHubButton::_iconLoader);
+  Handler("OpenCollectiblesHub", &CollectiblesHubButton::OpenCollectiblesHub);
+}
 TYPE(CollectiblesHubBadge, Component) {
   Field("_switch", &CollectiblesHubBadge::_switch);
   Field("_label", &CollectiblesHubBadge::_label);

@@ -1,5 +1,6 @@
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/session/Tutorial.h"
@@ -22,49 +23,53 @@ bool IsWithoutGuild() {
 
 }  // namespace
 
-// On while a new player is in the tutorial.
-class IsTutorialPlayerSwitch : public Component, public IEventListener<Player> {
+// The base of switches that follow the player and the tutorial.
+class TutorialPlayerSwitch : public Component,
+                             public IEventListener<Player>,
+                             public IEventListener<TutorialStoppedEventData> {
  public:
-  void OnEvent(Player&) override { _isTutorialPlayer->SetState(IsTutorialPlayer()); }
+  void OnEvent(Player&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
 
  protected:
+  virtual void Refresh() = 0;
+
   void OnEnable() override {
     GameServices::Subscribe<Player>(this);
-    _isTutorialPlayer->SetState(IsTutorialPlayer());
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Refresh();
   }
-  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Player>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+};
 
- private:
+TYPE(TutorialPlayerSwitch, Component) {}
+
+// On while a new player is in the tutorial.
+class IsTutorialPlayerSwitch : public TutorialPlayerSwitch {
   friend struct IsTutorialPlayerSwitchType;
+
+  void Refresh() override { _isTutorialPlayer->SetState(IsTutorialPlayer()); }
 
   Ref<MultiSwitch> _isTutorialPlayer;
 };
 
-TYPE(IsTutorialPlayerSwitch, Component) {
+TYPE(IsTutorialPlayerSwitch, TutorialPlayerSwitch) {
   Field("_isTutorialPlayer", &IsTutorialPlayerSwitch::_isTutorialPlayer);
 }
 
 // On while a new player without a guild is in the tutorial.
-class IsTutorialPlayerWithoutGuildSwitch : public Component, public IEventListener<Player> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
-
- private:
+class IsTutorialPlayerWithoutGuildSwitch : public TutorialPlayerSwitch {
   friend struct IsTutorialPlayerWithoutGuildSwitchType;
 
-  void Refresh() { _hasGuildSwitch->SetState(IsTutorialPlayer() && IsWithoutGuild()); }
+  void Refresh() override { _hasGuildSwitch->SetState(IsTutorialPlayer() && IsWithoutGuild()); }
 
   Ref<MultiSwitch> _hasGuildSwitch;
 };
 
-TYPE(IsTutorialPlayerWithoutGuildSwitch, Component) {
+TYPE(IsTutorialPlayerWithoutGuildSwitch, TutorialPlayerSwitch) {
   Field("_hasGuildSwitch", &IsTutorialPlayerWithoutGuildSwitch::_hasGuildSwitch);
 }
 

@@ -2,6 +2,7 @@
 
 #include "server/base/Text.h"
 #include "server/features/cards/BotCards.h"
+#include "server/features/cards/Cards.h"
 #include "server/features/chat/Chats.h"
 #include "server/features/chests/Chests.h"
 #include "server/features/events/Events.h"
@@ -70,16 +71,26 @@ struct CardState {
   SAVED_FIELDS(CardState, Trades, CooldownEnds, RewardedSets, EventRewards)
 };
 
-Json OwnTrades(Game& game, Player& me) {
+// The same exchange event comes back every few days. What was traded during its last run does not count then.
+std::map<Int, CardTrade>& RecentTrades(const Game& game, Player& me) {
+  EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours);
   auto& trades = me.State<CardState>().Trades;
-  std::erase_if(trades, [&](const auto& trade) { return trade.second.Time < game.Now() - 7 * SecondsPerDay; });
-  return ObjectById(trades, &CardTrade::View);
+  std::erase_if(trades, [&](const auto& entry) {
+    const CardTrade& trade = entry.second;
+    return trade.Time < game.Now() - 7 * SecondsPerDay ||
+           (trade.ExchangeEvent != 0 && trade.ExchangeEvent == run.Id && trade.Time < run.Start);
+  });
+  return trades;
+}
+
+Json OwnTrades(Game& game, Player& me) {
+  return ObjectById(RecentTrades(game, me), &CardTrade::View);
 }
 
 // Counts the cards in trades of one type: during the given exchange event, or in the last day if `exchange` is 0.
 Int CountTraded(const Game& game, Player& me, const char* type, Int exchange) {
   Int cards = 0;
-  for (const auto& [id, trade] : me.State<CardState>().Trades) {
+  for (const auto& [id, trade] : RecentTrades(game, me)) {
     bool counts = exchange != 0 ? trade.ExchangeEvent == exchange : trade.Time >= game.Now() - SecondsPerDay;
     if (trade.Type == type && counts) ++cards;
   }
@@ -90,19 +101,33 @@ void AddTrade(Game& game, Player& me, const char* type, Int card, Int exchange, 
   me.State<CardState>().Trades[game.NewId()] = {type, card, game.Now(), exchange, partner};
 }
 
-// Golden and diamond cards can be traded only during their exchange event. Other cards must not name an event, because
-// events have separate limits and that would bypass the daily one.
-void CheckExchange(const Game& game, Int card, Int exchange) {
+bool HasCard(const Json& set, Int card) {
+  for (int position = 1; position <= 9; ++position)
+    if (set.value("c" + std::to_string(position), Int{0}) == card) return true;
+  return false;
+}
+
+// The kind of exchange event that trades a golden or diamond card, or an empty text for other cards.
+std::string ExchangeKind(const Game& game, Int card) {
   const Json& item = game.Statics.Entries("static_items").at(std::to_string(card));
-  bool diamond = item.value("dc", false), golden = item.value("gc", false);
-  if (!diamond && !golden) {
+  std::string kind = item.value("dc", false) ? "Diamond" : item.value("gc", false) ? "Golden" : "";
+  if (kind.empty()) return kind;
+  for (const auto& [key, set] : game.Statics.Entries("static_carddecks"))
+    if (set.value("t", "") == "Event" && HasCard(set, card)) return kind + "Event";
+  return kind;
+}
+
+// Events have limits of their own, so a card that needs no event must not name one.
+void CheckExchange(const Game& game, Int card, Int exchange) {
+  std::string kind = ExchangeKind(game, card);
+  if (kind.empty()) {
     if (exchange != 0) throw Refusal("This card is not part of the exchange");
     return;
   }
   EventRun run = RunningEvent(game, CardExchangeGroup, ExchangeHours);
-  if (run.Id == 0 || run.Id != exchange) throw Refusal("This card cannot be traded now");
-  std::string type = game.Statics.Entries(CardExchangeGroup).at(std::to_string(run.Id)).value("t", "");
-  if (!type.starts_with(diamond ? "Diamond" : "Golden")) throw Refusal("This card cannot be traded now");
+  if (run.Id == 0 || run.Id != exchange ||
+      game.Statics.Entries(CardExchangeGroup).at(std::to_string(run.Id)).value("t", "") != kind)
+    throw Refusal("{{I_CARD_EXCHANGE_OVER}}");
 }
 
 void RequestCard(Call& call) {
@@ -110,10 +135,11 @@ void RequestCard(Call& call) {
   const char* type = exchange != 0 ? "RequestGolden" : "Request";
   if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
   CheckExchange(call.Game, card, exchange);
-  if (CountTraded(call.Game, call.Me, type, exchange) > 0) throw Refusal("You have already requested a card");
+  if (CountTraded(call.Game, call.Me, type, exchange) > 0)
+    throw Refusal(exchange != 0 ? "{{T_CARD_EXCHANGE_REQUEST_LIMIT}}" : "{{T_CARD_REQUEST_LIMIT}}");
   Guild& guild = call.Game.GuildOf(call.Me);
   Int id = call.Game.NewId();
-  if (exchange == 0) AnswerCardRequestLater(call.Game, guild, id);
+  AnswerCardRequestLater(call.Game, guild, id);
   AddTrade(call.Game, call.Me, type, card, exchange, 0);
   Json entry = {{"msg", ""}, {"t", "CollectibleRequest"}, {"sc_id", card}, {"req_id", id}, {"ex_id", exchange}};
   call.Answer.update(PostMessage(call.Game, {Channel::Kind::Cards, guild.Id}, call.Me.Id, std::move(entry)));
@@ -130,7 +156,7 @@ void MarkAnswered(Call& call, Int request, Int receiver, const std::vector<Int>&
     call.Answer.update(PublishMessage(call.Game, channel, key, call.Me.Id));
     return;
   }
-  throw Refusal("This request has already been fulfilled");
+  throw Refusal("{{I_CARD_REQUEST_ANSWERED}}");
 }
 
 void GiveCards(Call& call) {
@@ -141,14 +167,13 @@ void GiveCards(Call& call) {
   Int limit = exchange != 0 ? 1 : CardSendsPerDay;
   if (cards.empty() || receiver.Id == call.Me.Id) throw Refusal("Choose a card and a friend");
   if (CountTraded(call.Game, call.Me, type, exchange) + static_cast<Int>(cards.size()) > limit)
-    throw Refusal("You have reached the limit for sending cards");
+    throw Refusal(exchange != 0 ? "{{T_CARD_EXCHANGE_SEND_LIMIT}}" : "{{T_CARD_SEND_LIMIT}}");
   std::map<Int, Int> needed;
   for (Int card : cards) {
     if (!IsCard(call.Game, card)) throw Refusal("There is no such card");
     CheckExchange(call.Game, card, exchange);
     auto held = call.Me.Items.find(card);
-    if (held == call.Me.Items.end() || held->second <= ++needed[card])
-      throw Refusal("You cannot give away your last copy");
+    if (held == call.Me.Items.end() || held->second <= ++needed[card]) throw Refusal("{{T_CARD_NO_DUPLICATES}}");
   }
   if (request != 0) MarkAnswered(call, request, receiver.Id, cards);
   for (Int card : cards) {
@@ -213,12 +238,13 @@ bool IsOnCooldown(Call& call, Int chest) {
   return ends.contains(chest) && ends.at(chest) > call.Game.Now();
 }
 
-// Trades duplicate cards for a pack. Each card is worth its quality in stars.
+// Trades duplicate cards for the key of a pack, which the client then opens. Each card is worth its quality in stars.
 void ExchangeDuplicates(Call& call) {
   Int id = call.Request.Number("chest_id");
   const Json& chest = ChestOf(call.Game, id);
-  Int price = chest.value("pr_ex", Int{0});
-  if (price <= 0) throw Refusal("This chest cannot be bought with cards");
+  Int price = chest.value("pr_ex", Int{0}), key = chest.value("key", Int{0});
+  if (price <= 0 || key == 0) throw Refusal("This chest cannot be bought with cards");
+  if (call.Me.Level < chest.value("lvl", Int{0})) throw Refusal("Your level is too low for this chest");
   if (IsOnCooldown(call, id)) throw Refusal("This chest is on cooldown");
   std::map<Int, Int> given;
   Int stars = 0;
@@ -231,7 +257,7 @@ void ExchangeDuplicates(Call& call) {
   if (stars < price) throw Refusal("These cards are not worth enough");
   for (auto [card, count] : given) AddItem(call.Me, card, -count);
   call.Me.State<CardState>().CooldownEnds[id] = call.Game.Now() + chest.value("ex_cd", Int{0}) * SecondsPerHour;
-  OpenChest(call, chest, 1);
+  AddItem(call.Me, key, 1);
 }
 
 void SkipCooldown(Call& call) {
@@ -333,5 +359,14 @@ const FeatureRegistration CardsFeature({.Name = "cards",
                                         .OnActivity = RewardFullSets});
 
 }  // namespace
+
+bool IsInCardEvent(const Game& game, Int card) {
+  EventRun run = RunningEvent(game, CardEventGroup, CardEventHours);
+  if (run.Id == 0) return false;
+  const Json& sets = game.Statics.Entries(CardEventGroup).at(std::to_string(run.Id))["d"];
+  return std::ranges::any_of(sets, [&](const Json& set) {
+    return HasCard(game.Statics.Entries("static_carddecks").at(std::to_string(set.get<Int>())), card);
+  });
+}
 
 }  // namespace Server

@@ -159,19 +159,17 @@ void Spin(Call& call) {
   call.Answer["chest_result"] = results;
 }
 
-// Wheels are among them, because the client looks up their key here.
+// Wheels are among them, because the client looks up their key here. The packs of a card event belong to that event.
 void AddChests(const Game& game, Json& season) {
   Json chests = Json::array();
   for (const auto& [key, chest] : game.Statics.Entries("static_chests")) {
-    if (chest.value("t", "") != "Chest") continue;
+    const std::string type = chest.value("t", "");
+    if (type != "Chest" && type != "CardPack") continue;
     Json offered = {{"id", ToNumber(key).value_or(0)},
                     {"s", game.World.Season.Start},
                     {"e", game.World.Season.End},
                     {"op_fr", chest.contains("key") && !IsWheel(chest) ? 1 : 0}};
-    if (IsForEventKeys(chest))
-      offered["ck"] = SeasonChestKey;
-    else if (IsWheel(chest))
-      offered["ck"] = chest.value("key", Int{0});
+    offered["ck"] = IsForEventKeys(chest) ? SeasonChestKey : chest.value("key", Int{0});
     chests.push_back(std::move(offered));
   }
   season["chests"] = std::move(chests);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "server/features/battle/Battles.h"
+#include "server/features/cards/Cards.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/Rules.h"
 
@@ -29,7 +30,7 @@ Json ChosenCards(Call& call, const std::vector<Int>& ids, const std::vector<Int>
     if (GiftsOf(call.Me).at(id).value("layout", "") != "JokerCard") throw Refusal("This gift is not a joker");
   Json rewards = Json::array();
   for (Int card : cards) {
-    if (ItemType(call.Game, card) != "Card") throw Refusal("There is no such card");
+    if (!IsInCardEvent(call.Game, card)) throw Refusal("{{T_CARD_EVENT_INACTIVE}}");
     rewards.push_back({{"items", {card}}, {"items_amount", {1}}});
   }
   return rewards;
@@ -166,6 +167,7 @@ const std::map<std::string, Json> OrderedGifts = {
     {"friend", {{"layout", "Facebook"}, {"type", "Gems"}, {"cnt", 5}}},
     {"item", {{"layout", "Normal"}, {"items", {101}}, {"items_amount", {2}}}},
     {"card", {{"layout", "ItemSent"}, {"items", {3013}}, {"items_amount", {1}}}},
+    {"joker", {{"layout", "JokerCard"}, {"items", {401}}, {"items_amount", {1}}}},
     {"loss", {{"layout", "XpLost"}, {"type", "XpLost"}, {"cnt", 50}}},
     {"shield", {{"layout", "ShieldLost"}, {"type", "ShLost"}, {"cnt", 1}}},
     {"protection", {{"layout", "XpProtect"}, {"type", "XpProtect"}, {"cnt", 1}}},
@@ -210,8 +212,8 @@ const FeatureRegistration GiftsFeature({.Name = "gifts",
                                                   {"player/collectgiftcode", CollectCode}},
                                         .Members = {{"gifts", OwnGifts}},
                                         .Commands = {{"gift",
-                                                      "Sends you a gift: present, points, friend, item, card, loss, "
-                                                      "shield or protection",
+                                                      "Sends you a gift: present, points, friend, item, card, joker, "
+                                                      "loss, shield or protection",
                                                       {"[kind]", "[hours to last]"},
                                                       OrderGift}},
                                         .OnTick = ReturnGifts});

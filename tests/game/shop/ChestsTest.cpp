@@ -1,5 +1,4 @@
 #include "engine/driver/OnScreen.h"
-#include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
@@ -7,7 +6,6 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/league/Season.h"
 #include "game/model/player/PlayerItems.h"
-#include "game/shell/boot/FerrowModelAdapter.h"
 #include "game/shop/chests/ChestsPanelType.h"
 #include "game/shop/chests/auto_open/ChestAutoOpenController.h"
 #include "game/shop/chests/logic/ChestsLogic.h"
@@ -16,93 +14,20 @@
 #include "game/shop/chests/model/StaticChests.h"
 #include "game/shop/chests/preview/ChestPreviewPanelConfig.h"
 #include "parts/core/controller/PartsContainer.h"
-#include "parts/core/counters/InventoryDataHandler.h"
 #include "parts/core/items/ItemConfig.h"
 #include "server/game/World.h"
-#include "tests/game/shell/ShellFixture.h"
+#include "tests/game/shop/ChestsFixture.h"
 
 namespace Zemlo {
 namespace {
 
 constexpr std::int64_t Wooden = 1, Silver = 2, Golden = 3, Festive = 4;
-constexpr std::uint64_t WoodenKey = 101, SilverKey = 102, SeasonKey = 104;
-
-class ChestsGameplay : public ZemloGameplayModel {
- public:
-  std::shared_ptr<IChestResult> ChestResult() const override { return Live().Get<Zemlo::ChestResult>(); }
-  std::shared_ptr<IPlayerInventory> PlayerInventory() const override { return Live().PlayerItems; }
-};
-class ChestsStatics : public ZemloStaticModel {
- public:
-  IStaticChests* Chests() const override { return &Configuration().Get<StaticChests>(); }
-  IStaticItems* Items() const override { return Configuration().StaticItems.get(); }
-};
-class ChestsAdapter : public FerrowModelAdapter<ChestsGameplay, ChestsStatics> {};
-
-class ChestsTest : public ShellTest {
- protected:
-  void OnSceneCreated(SceneObject& canvas) override {
-    Templates::Create("ItemViews", &canvas);
-    SceneObject& features = SceneObject::Create("Features", nullptr, false);
-    auto& adapter = features.AddComponent<ChestsAdapter>();
-    features.AddComponent<InventoryDataHandler>();
-    Templates::Create("ChestServices", &features);
-    features.AddComponent<PartsContainer>().Adapter = &adapter;
-    features.SetActive(true);
-    Items = std::make_unique<PlayerInventoryUpdatesProcessor>(Services::Log());
-  }
-
-  void LogInWith(const std::map<std::uint64_t, int>& items, int gems = 5000, int level = 9) {
-    LogIn();
-    Server->WithWorld([&](Server::World& world) {
-      auto& me = world.Players[MyId()];
-      me.Gems = gems;
-      me.Level = level;
-      for (const auto& [id, count] : items) me.Items[static_cast<Server::Int>(id)] = count;
-    });
-    Phone->Game.UpdatePlayerData();
-    ASSERT_TRUE(FramesUntil([&] { return Live().Player->Level.Value() == level; }));
-    Settle();
-    Pass(1);
-  }
-
-  static const ChestsLogic& Logic() { return *FindService<ChestsLogic>(); }
-  static std::string Available(bool ignoreLevel = false) {
-    std::string ids;
-    for (const auto& chest : Logic().Get(ignoreLevel)) ids += std::to_string(chest->Id.Value()) + " ";
-    return ids;
-  }
-  std::int64_t Held(std::uint64_t item) const {
-    const auto held = Live().PlayerItems->Get(item);
-    return held ? held->Amount : 0;
-  }
-  void Preview(std::int64_t chest) {
-    Open(ChestsPanelType::ChestPreviewPanel, std::make_shared<ChestPreviewPanelConfig>(Logic().Find(chest)));
-  }
-  // The tests have no asset server, so the rewards appear without the chest.
-  void WatchOpening() {
-    WaitForPanel(ChestsPanelType::ChestOpeningPanel);
-    Pass(6);
-    Pass(12);
-    while (IsShown("ChestOpeningPanel/legendary/next")) {
-      Press("ChestOpeningPanel/legendary/next");
-      Pass(2);
-    }
-    ASSERT_TRUE(IsShown("ChestOpeningPanel/over"));
-  }
-  void CloseOpening() {
-    Press("ChestOpeningPanel/over");
-    Settle();
-    Pass(1);
-  }
-
-  std::unique_ptr<PlayerInventoryUpdatesProcessor> Items;
-};
+constexpr std::uint64_t WoodenKey = 101, SilverKey = 102, SeasonKey = 104, SmallCardPack = 107;
 
 TEST_F(ChestsTest, OffersTheChestsOfTheSeasonAndThenThoseOfOthers) {
   LogInWith({}, 100, 4);
-  EXPECT_EQ(Available(), "1 2 ");
-  EXPECT_EQ(Available(true), "1 2 3 31 32 4 ");
+  EXPECT_EQ(Available(), "1 11 12 2 ");
+  EXPECT_EQ(Available(true), "1 11 12 2 3 31 32 4 ");
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Push(Format(R"({{"season":{{"no":1,"chests":[{{"id":1,"s":{0}}},{{"id":2,"e":{1}}},{{"id":3}},{{"id":77}}]}}}})",
               now + 50, now + 3));
@@ -127,7 +52,7 @@ TEST_F(ChestsTest, ANewSeasonBringsItsChestsWithoutALogin) {
   const std::int64_t end = Live().Season->EndTimestamp.Value();
   Skip(static_cast<double>(end - GameServices::GetCurrentTimestamp() + 1));
   ASSERT_TRUE(FramesUntil([&] { return Live().Season->EndTimestamp.Value() > end; }));
-  EXPECT_EQ(Available(), "1 2 3 31 4 ");
+  EXPECT_EQ(Available(), "1 11 12 2 3 31 4 ");
   EXPECT_EQ(CountRequests("player/init"), 1);
 }
 
@@ -286,21 +211,15 @@ TEST_F(ChestsTest, OpensTheKeysOfMarkedChestsOneByOne) {
   LogInWith({});
   const Ref<ChestAutoOpenController> controller = PartsContainer::Get<ChestAutoOpenController>();
   controller->Host().SetActive(true);
-  const auto receive = [&](std::uint64_t item, int count) {
-    Server->WithWorld(
-        [&](Server::World& world) { world.Players[MyId()].Items[static_cast<Server::Int>(item)] = count; });
-    Phone->Game.UpdatePlayerData();
-    Settle();
-  };
-  receive(SilverKey, 1);
+  Receive(SilverKey, 1);
   Pass(1);
   EXPECT_EQ(CountRequests("player/openchest"), 0) << "this chest waits for the player";
 
-  receive(WoodenKey, 2);
+  Receive(SmallCardPack, 2);
   for (int opened = 1; opened <= 2; ++opened) {
     WatchOpening();
     EXPECT_EQ(CountRequests("player/openchest"), opened);
-    EXPECT_EQ(Held(WoodenKey), 2 - opened);
+    EXPECT_EQ(Held(SmallCardPack), 2 - opened);
     CloseOpening();
   }
   Pass(2);
@@ -308,13 +227,13 @@ TEST_F(ChestsTest, OpensTheKeysOfMarkedChestsOneByOne) {
   EXPECT_EQ(CountRequests("player/openchest"), 2);
 
   Server->Faults.AnswerWith("player/openchest", Server::Json::parse(R"({"ymsg":"Not now"})"));
-  receive(WoodenKey, 1);
+  Receive(SmallCardPack, 1);
   Pass(2);
   EXPECT_EQ(CountRequests("player/openchest"), 3) << "a refusal is not repeated at once";
   Server->Faults.Clear();
   Pass(5);
   WatchOpening();
-  EXPECT_EQ(Held(WoodenKey), 0);
+  EXPECT_EQ(Held(SmallCardPack), 0);
 }
 
 TEST(ChestResultTest, IsNewAfterEachUpdateWithContents) {

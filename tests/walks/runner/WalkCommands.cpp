@@ -137,6 +137,7 @@ void WalkRunner::AddServerCommands() {
     options.Newcomers =
         ParseChoice<Server::Newcomers>(a[0], {{"home", Home}, {"guilds", GuildSearch}, {"tutorial", Tutorial}});
   });
+  Add("server setting", "NAME JSON", [&options](const Words& a) { options.Settings[a[0]] = Json::parse(a[1]); });
   Add("server start", "", [this](const Words&) { _simulation.StartServer(); });
   Add("server stop", "", [this](const Words&) { _simulation.StopServer(); });
 

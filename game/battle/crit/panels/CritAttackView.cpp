@@ -33,6 +33,8 @@ TYPE(CritAttackView, Component) {
   Field("_opponentNames", &CritAttackView::_opponentNames);
   Field("_opponentGuildBanner", &CritAttackView::_opponentGuildBanner);
   Field("_opponentGuildName", &CritAttackView::_opponentGuildName);
+  Field("_hasOpponentSwitch", &CritAttackView::_hasOpponentSwitch).Optional();
+  Field("_hasGuildSwitch", &CritAttackView::_hasGuildSwitch).Optional();
   Field("_opponentId", &CritAttackView::_opponentId).Optional();
   Event("_successfulAttack", &CritAttackView::_successfulAttack);
   Event("_failedAttack", &CritAttackView::_failedAttack);
@@ -103,11 +105,13 @@ void CritAttackView::ShowPlayers(const CritAttackConfig& config) {
   for (const Ref<UserAvatar>& avatar : _opponentAvatars) avatar->Setup(WithFlag(opponentId));
   for (const Ref<TextSetter>& name : _opponentNames) name->SetText(PlayerText(_name));
   if (_opponentId) _opponentId->SetValue(opponentId);
+  SetStateSafe(_hasOpponentSwitch, opponentId != 0);
 
   _guildId = OtherGuildOf(queries);
   const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, _guildId);
   _opponentGuildBanner->Setup(_guildId, /*showCap=*/true, /*joinEnabled=*/false);
   _opponentGuildBanner->Host().SetActive(_guildId > 0);
+  SetStateSafe(_hasGuildSwitch, _guildId > 0);
   _opponentGuildName->SetText(PlayerText(guild ? guild->Name.Value() : ""));
 }
 

@@ -71,6 +71,8 @@ class CritAttackView : public Component {
   Ref<Abstracts::GuildBanner> _opponentGuildBanner;
   Ref<TextSetter> _opponentGuildName;
   Ref<HeroIdProperty> _opponentId;
+  Ref<MultiSwitch> _hasOpponentSwitch;  // a scripted attack of the tutorial has neither
+  Ref<MultiSwitch> _hasGuildSwitch;
   Event<> _successfulAttack;
   Event<> _failedAttack;
 

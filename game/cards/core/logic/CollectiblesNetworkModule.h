@@ -41,6 +41,7 @@ struct CardsSendRequestedItemMessage : LoggedMessage {
 struct CardsExchangeDuplicatesMessage : LoggedMessage {
   CardsExchangeDuplicatesMessage(std::int64_t chestId, const std::vector<std::uint64_t>& cardIds)
       : LoggedMessage("cards/exchangeduplicates") {
+    IsBlocking = true;
     Add("chest_id", chestId);
     AddList("item_ids", cardIds);
   }

@@ -27,6 +27,13 @@ std::map<std::uint64_t, std::int64_t> CollectibleEvent::SetsUnlockTimestamps() c
   return timestamps;
 }
 
+// A set without a time of its own is open from the start.
+bool CollectibleEvent::IsSetUnlocked(std::uint64_t setId, std::int64_t currentTimestamp) const {
+  const auto timestamps = SetsUnlockTimestamps();
+  const auto unlock = timestamps.find(setId);
+  return unlock == timestamps.end() || currentTimestamp >= unlock->second;
+}
+
 std::vector<std::int64_t> CollectibleEvent::GetUpdateTimestamps() const {
   std::vector<std::int64_t> timestamps = SeasonEvent::GetUpdateTimestamps();
   for (const auto& [set, timestamp] : SetsUnlockTimestamps()) timestamps.push_back(timestamp);

@@ -32,6 +32,7 @@ class CollectibleEvent : public SeasonEvent {
   void SetIndex(std::int32_t index) { Index = index; }
 
   std::map<std::uint64_t, std::int64_t> SetsUnlockTimestamps() const;  // by set id
+  bool IsSetUnlocked(std::uint64_t setId, std::int64_t currentTimestamp) const;
   // The start, the end and the times at which sets open, each once.
   std::vector<std::int64_t> GetUpdateTimestamps() const override;
 };

@@ -5,6 +5,7 @@
 #include "game/cards/core/config/StaticCollectibleDecks.h"
 #include "game/cards/core/logic/CollectiblesNetworkModule.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/exchange/ExchangeEventUtils.h"
 #include "game/cards/trading/TradingLimits.h"
 #include "game/cards/trading/actions/ContextActions.h"
 #include "game/cards/trading/panels/SelectCollectiblesForSendPanel.h"
@@ -72,39 +73,59 @@ struct CardExchange {
   std::uint64_t EventId = 0;  // 0: none is running
 };
 
-// The conditions. Each returns the reason why it is not met.
+std::uint64_t SetOf(std::uint64_t card) {
+  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
+  const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(card);
+  return set ? set->Key : 0;
+}
+
+// The running card event with the card's set, or null.
+std::shared_ptr<CollectibleEvent> FindEventOf(std::uint64_t card) {
+  const auto events = CollectiblesDataProvider::CollectibleEvents();
+  return events ? events->GetCurrentEventContainingSet(SetOf(card), GameServices::GetCurrentTimestamp()) : nullptr;
+}
+
+// The conditions. Each returns the message that says why it is not met, if so.
 using Obstacle = std::optional<ContextActionMessageType>;
 using enum ContextActionMessageType;
 
 Obstacle Unless(bool isMet, ContextActionMessageType message) {
   return isMet ? Obstacle() : message;
 }
-Obstacle LacksDuplicates(std::uint64_t card) {
+Obstacle HasMyPlayerDuplicatesCondition(std::uint64_t card) {
   return Unless(PlayerItemsExtensions::GetAmount(card) > 1, NoDuplicates);
 }
-Obstacle HasCard(std::uint64_t card) {
+Obstacle DoMyPlayerOwnCondition(std::uint64_t card) {
   return Unless(PlayerItemsExtensions::GetAmount(card) < 1, HasAny);
 }
-Obstacle HasSentAll() {
+Obstacle NormalSendLimitReachedCondition() {
   const CollectibleRequests* limits = TradingLimits();
   return Unless(limits == nullptr || limits->RemainingSendItemActions() != 0, NormalSendLimitReached);
 }
-Obstacle HasRequested() {
+Obstacle NormalRequestLimitReachedCondition() {
   const CollectibleRequests* limits = TradingLimits();
   return Unless(limits == nullptr || limits->CanRequestItem(), NormalRequestLimitReached);
 }
-Obstacle IsExchangeOver(const CardExchange& exchange) {
+Obstacle IsExchangeEventActiveCondition(const CardExchange& exchange) {
   return Unless(exchange.EventId != 0, exchange.IsDiamond() ? SuperExchangeEventInactive : ExchangeEventInactive);
 }
-Obstacle HasSentInExchange(const CardExchange& exchange) {
+Obstacle ExchangeEventSendLimitReachedCondition(const CardExchange& exchange) {
   const CollectibleRequests* limits = TradingLimits();
   return Unless(limits != nullptr && limits->CanSendExchangeEventItem(exchange.EventId),
                 exchange.IsDiamond() ? SuperExchangeEventSendLimitReached : ExchangeEventSendLimitReached);
 }
-Obstacle HasRequestedInExchange(const CardExchange& exchange) {
+Obstacle ExchangeEventRequestLimitReachedCondition(const CardExchange& exchange) {
   const CollectibleRequests* limits = TradingLimits();
   return Unless(limits != nullptr && limits->CanRequestExchangeEventItem(exchange.EventId),
                 exchange.IsDiamond() ? SuperExchangeEventRequestLimitReached : ExchangeEventRequestLimitReached);
+}
+// For the cards of event sets.
+Obstacle IsCollectibleEventActiveCondition(std::uint64_t card) {
+  return Unless(FindEventOf(card) != nullptr, CollectiblesEventInactive);
+}
+Obstacle IsTimeLockedCondition(std::uint64_t card) {
+  const auto event = FindEventOf(card);
+  return Unless(event && event->IsSetUnlocked(SetOf(card), GameServices::GetCurrentTimestamp()), TimeLocked);
 }
 
 Obstacle FirstOf(std::initializer_list<Obstacle> conditions) {
@@ -119,7 +140,9 @@ Obstacle FirstOf(std::initializer_list<Obstacle> conditions) {
 class MyCollectionNormalRequestAction : public ContextActionBehaviour {
   friend struct MyCollectionNormalRequestActionType;
 
-  Obstacle FindObstacle() const override { return FirstOf({HasCard(CardId()), HasRequested()}); }
+  Obstacle FindObstacle() const override {
+    return FirstOf({DoMyPlayerOwnCondition(CardId()), NormalRequestLimitReachedCondition()});
+  }
   Message DefaultInfoMessageType() const override { return NormalRequestActive; }
   void UpdateUI() override {
     const CollectibleRequests* limits = TradingLimits();
@@ -138,13 +161,16 @@ class MyCollectionNormalRequestAction : public ContextActionBehaviour {
 class MyCollectionExchangeEventRequestAction : public ContextActionBehaviour {
   Obstacle FindObstacle() const override {
     const CardExchange exchange(CardId());
-    return FirstOf({IsExchangeOver(exchange), HasCard(CardId()), HasRequestedInExchange(exchange)});
+    return FirstOf({IsExchangeEventActiveCondition(exchange), DoMyPlayerOwnCondition(CardId()),
+                    ExchangeEventRequestLimitReachedCondition(exchange)});
   }
   void OnButtonClicked() override { RequestCard(CardId(), CardExchange(CardId()).EventId, OnActionPerformed()); }
 };
 
 class MyCollectionNormalSendAction : public ContextActionBehaviour {
-  Obstacle FindObstacle() const override { return FirstOf({LacksDuplicates(CardId()), HasSentAll()}); }
+  Obstacle FindObstacle() const override {
+    return FirstOf({HasMyPlayerDuplicatesCondition(CardId()), NormalSendLimitReachedCondition()});
+  }
   void OnButtonClicked() override {
     const auto config = std::make_shared<SelectFriendPanelConfig>();
     config->OnClosed = [card = CardId(), onSent = OnActionPerformed()](std::int64_t receiver) {
@@ -164,16 +190,14 @@ class MyCollectionNormalSendAction : public ContextActionBehaviour {
 class MyCollectionExchangeEventSendAction : public ContextActionBehaviour {
   Obstacle FindObstacle() const override {
     const CardExchange exchange(CardId());
-    return FirstOf({IsExchangeOver(exchange), LacksDuplicates(CardId()), HasSentInExchange(exchange)});
+    return FirstOf({IsExchangeEventActiveCondition(exchange), HasMyPlayerDuplicatesCondition(CardId()),
+                    ExchangeEventSendLimitReachedCondition(exchange)});
   }
   void OnButtonClicked() override {
-    const auto config = std::make_shared<SelectFriendPanelCEConfig>();
-    config->ExchangeEventType = CardExchange(CardId()).Type;
-    config->ItemId = CardId();
-    config->OnClosed = [card = CardId(), onSent = OnActionPerformed()](std::int64_t receiver) {
-      if (receiver > 0) SendCard(card, receiver, CardExchange(card).EventId, onSent);
-    };
-    PanelsManager::Show(CollectiblesPanelType::SelectFriendPanel_CE, config);
+    ExchangeEventUtils::ShowReceivers(CardExchange(CardId()).Type, CardId(),
+                                      [card = CardId(), onSent = OnActionPerformed()](std::int64_t receiver) {
+                                        if (receiver > 0) SendCard(card, receiver, CardExchange(card).EventId, onSent);
+                                      });
   }
 };
 
@@ -189,7 +213,7 @@ class OtherPlayerSendAction : public ContextActionBehaviour {
     if (_friendsLoader) _friendsLoader->FriendsLoadedEvent().Unsubscribe(this, &OtherPlayerSendAction::Refresh);
     ContextActionBehaviour::OnDisable();
   }
-  Obstacle IsStranger() const {
+  Obstacle IsFriendCondition() const {
     const Root* root = GameServices::Data();
     const auto guild = root == nullptr || !root->Player ? nullptr : FindGuild(root->Player->GuildId.Value());
     const bool isMate = guild && guild->Members && guild->Members->GetMember(PlayerId());
@@ -202,7 +226,9 @@ class OtherPlayerSendAction : public ContextActionBehaviour {
 };
 
 class OtherPlayerNormalSendAction : public OtherPlayerSendAction {
-  Obstacle FindObstacle() const override { return FirstOf({IsStranger(), LacksDuplicates(CardId()), HasSentAll()}); }
+  Obstacle FindObstacle() const override {
+    return FirstOf({IsFriendCondition(), HasMyPlayerDuplicatesCondition(CardId()), NormalSendLimitReachedCondition()});
+  }
   Message DefaultInfoMessageType() const override { return NormalSendToPlayer; }
   void OnButtonClicked() override { SendCard(CardId(), PlayerId(), {}, OnActionPerformed()); }
 };
@@ -210,7 +236,8 @@ class OtherPlayerNormalSendAction : public OtherPlayerSendAction {
 class OtherPlayerExchangeEventSendAction : public OtherPlayerSendAction {
   Obstacle FindObstacle() const override {
     const CardExchange exchange(CardId());
-    return FirstOf({IsStranger(), IsExchangeOver(exchange), LacksDuplicates(CardId()), HasSentInExchange(exchange)});
+    return FirstOf({IsFriendCondition(), IsExchangeEventActiveCondition(exchange),
+                    HasMyPlayerDuplicatesCondition(CardId()), ExchangeEventSendLimitReachedCondition(exchange)});
   }
   void OnButtonClicked() override {
     SendCard(CardId(), PlayerId(), CardExchange(CardId()).EventId, OnActionPerformed());
@@ -220,12 +247,7 @@ class OtherPlayerExchangeEventSendAction : public OtherPlayerSendAction {
 // A card of an event set that is not open.
 class NoSendAction : public ContextActionBehaviour {
   Obstacle FindObstacle() const override {
-    const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
-    const auto set = sets == nullptr ? nullptr : sets->GetGroupContainingItem(CardId());
-    const auto events = CollectiblesDataProvider::CollectibleEvents();
-    const bool isRunning =
-        set && events && events->GetCurrentEventContainingSet(set->Key, GameServices::GetCurrentTimestamp());
-    return isRunning ? TimeLocked : CollectiblesEventInactive;
+    return FirstOf({IsCollectibleEventActiveCondition(CardId()), IsTimeLockedCondition(CardId())});
   }
   void OnButtonClicked() override {}
 };

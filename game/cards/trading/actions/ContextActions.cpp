@@ -108,10 +108,7 @@ bool CanBeExchanged(std::uint64_t cardId) {
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const auto events = CollectiblesDataProvider::CollectibleEvents();
   const auto event = events ? events->GetCurrentEventContainingSet(set->Key, now) : nullptr;
-  if (!event) return false;
-  const auto unlockTimestamps = event->SetsUnlockTimestamps();
-  const auto unlock = unlockTimestamps.find(set->Key);
-  return unlock == unlockTimestamps.end() || now >= unlock->second;
+  return event && event->IsSetUnlocked(set->Key, now);
 }
 
 bool IsNonExchangeable(std::uint64_t cardId) {

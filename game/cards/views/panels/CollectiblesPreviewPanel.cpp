@@ -1,41 +1,69 @@
 #include <algorithm>
 
+#include "framework/core/IDevTools.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/trading/actions/ContextActions.h"
 #include "game/cards/views/card/CollectibleBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerInventory.h"
+#include "game/flow/start/ServerActions.h"
 #include "game/shell/contracts/configs/CollectiblesPreviewPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {
 
 // One large card, with what can be done with it.
-class CollectiblePreview : public Component {
+class CollectiblePreview : public Component, public IEventListener<CollectibleEventUpdateData> {
  public:
-  void Setup(std::int64_t playerId, std::uint64_t cardId, std::function<void()> onActionPerformed) {
-    auto card = CollectibleBehaviour::InAlbumOf(playerId, cardId);
+  struct Config {
+    std::uint64_t CardId = 0;
+    std::int64_t PlayerId = 0;  // the album's owner
+    std::function<void()> OnActionPerformed;
+  };
+
+  void Setup(Config config) {
+    _config = std::move(config);
+    auto card = CollectibleBehaviour::InAlbumOf(_config.PlayerId, _config.CardId);
     _collectible->Setup(card);
-    _newMark->SetActive(playerId == MyPlayerId());
-    auto* action = ContextActionFactory::CreateContextAction(playerId, card, *_contextActionParent);
-    if (action != nullptr) action->Setup(card, playerId, std::move(onActionPerformed));
+    _newMark->SetActive(_config.PlayerId == MyPlayerId());
+    auto* action = ContextActionFactory::CreateContextAction(_config.PlayerId, card, *_contextActionParent);
+    if (action != nullptr) action->Setup(card, _config.PlayerId, _config.OnActionPerformed);
   }
+
+  // Another action is possible once the card's set opens, and when its event ends.
+  void OnEvent(CollectibleEventUpdateData&) override { Setup(_config); }
 
  private:
   friend struct CollectiblePreviewType;
+
+  void OnEnable() override { GameServices::Subscribe<CollectibleEventUpdateData>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<CollectibleEventUpdateData>(this); }
+
+  void DevAddCollectible() {
+    const Gameplay* game = GameServices::Game();
+    if (game == nullptr || !Services::Core()->DevTools->Enabled()) return;
+    game->ServerActions->ExecuteServerCommand(Format(".additem {0}", _config.CardId)).Then(this, [this] {
+      Setup(_config);
+    });
+  }
+
   Ref<CollectibleBehaviour> _collectible;
   Ref<SceneObject> _newMark;  // about the player's own cards
   Ref<SceneObject> _contextActionParent;
+
+  Config _config;
 };
 
 TYPE(CollectiblePreview, Component) {
   Field("_collectible", &CollectiblePreview::_collectible);
   Field("_newMark", &CollectiblePreview::_newMark);
   Field("_contextActionParent", &CollectiblePreview::_contextActionParent);
+  Handler("DevAddCollectible", &CollectiblePreview::DevAddCollectible);
 }
 
 // The cards of a set, one to a page.
@@ -43,11 +71,12 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
   friend struct CollectiblesPreviewPanelType;
 
   void OnSetup(const Config& config, int /*tabIndex*/) override {
-    _slots->RebuildSlots<CollectiblePreview>(
-        static_cast<int>(config.Collection.size()), [&](CollectiblePreview& slot, int index) {
-          slot.Setup(config.PlayerId, config.Collection[static_cast<std::size_t>(index)],
-                     WhileAlive(this, [this] { Close(); }));
-        });
+    _slots->RebuildSlots<CollectiblePreview>(static_cast<int>(config.Collection.size()),
+                                             [&](CollectiblePreview& slot, int index) {
+                                               slot.Setup({.CardId = config.Collection[static_cast<std::size_t>(index)],
+                                                           .PlayerId = config.PlayerId,
+                                                           .OnActionPerformed = WhileAlive(this, [this] { Close(); })});
+                                             });
     if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
     const auto first = std::ranges::find(config.Collection, config.CollectibleId);
     if (first == config.Collection.end()) return;

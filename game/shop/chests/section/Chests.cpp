@@ -10,7 +10,6 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
-#include "game/shop/chests/model/StaticChests.h"
 #include "game/shop/chests/section/ChestSlot.h"
 #include "game/shop/offers/panel/ShopElementToRefresh.h"
 
@@ -23,6 +22,8 @@ TYPE(Chests, Component) {
   Field("_slots", &Chests::_slots).ListOf<ChestSlot>();
   Field("_switch", &Chests::_switch);
   Field("_displayContext", &Chests::_displayContext);
+  Field("_types", &Chests::_types);
+  Handler("BuyChest", &Chests::BuyChest);
 }
 
 void Chests::OnEnable() {
@@ -44,6 +45,7 @@ Chests::List Chests::FilteredChests() const {
   List chests = logic->Get(ShouldIgnoreLevelConstrain());
   std::erase_if(chests, [this](const auto& chest) {
     const auto known = ChestsDataProvider::GetChest(chest->Id.Value());
+    if (!_types.empty() && std::ranges::count(_types, known->Type) == 0) return true;
     return (_displayContext == DisplayContext::Shop ? known->Price : known->PriceExchange) <= 0;
   });
   return chests;

@@ -6,6 +6,7 @@
 
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/shop/chests/model/StaticChests.h"
 
 namespace Halvik {
 class Slots;
@@ -52,6 +53,7 @@ class Chests : public Component,
   Ref<Slots> _slots;
   Ref<MultiSwitch> _switch;
   DisplayContext _displayContext = DisplayContext::Shop;
+  std::vector<ChestType> _types;  // lists only these; empty: all
 
   List _shown;
 };

@@ -1,5 +1,6 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
+#include "game/cards/core/logic/CollectiblesNetworkModule.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/trading/chat/CollectiblesChatSlots.h"
 #include "game/cards/trading/panels/SelectCollectiblesForSendPanel.h"
@@ -7,7 +8,10 @@
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
+#include "server/features/gifts/Gifts.h"
+#include "server/game/World.h"
 #include "tests/game/shell/ShellFixture.h"
+#include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
 namespace {
@@ -105,6 +109,32 @@ TEST_F(CardTradingTest, KeepsTheCardsIfTheyAreRefused) {
   ASSERT_TRUE(FramesUntil([&] { return !wereSent; }));
   EXPECT_EQ(Stack(), "Main");
   EXPECT_EQ(PlayerItemsExtensions::GetAmount(Signpost), 3);
+}
+
+TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
+  LogIn();
+  Give(Signpost, 4);
+  Server::Tests::Client ann(Server->Port());
+  ann.Login();
+  const auto copies = [&] {
+    std::int64_t own = 0;
+    Server->WithWorld([&](Server::World& world) { own = world.Players[MyId()].Items[Signpost]; });
+    return own;
+  };
+  Server->Faults.NeverAnswer("logged/cards/sendrequesteditem");
+  const Promise<> answer = GameServices::GetService<CollectiblesNetworkModule>()->SendCollectibles(Signpost, ann.Id);
+  ASSERT_TRUE(FramesUntil([&] { return copies() == 3; }));
+  Phone->Shell.States.clear();
+  Server->Faults.CutConnections();
+  WaitForState("Refresh");
+  EXPECT_TRUE(answer.IsRejected());
+  EXPECT_EQ(copies(), 3);
+  EXPECT_EQ(PlayerItemsExtensions::GetAmount(Signpost), 3);
+  Server->WithWorld([&](Server::World& world) {
+    EXPECT_EQ(std::ranges::count_if(Server::GiftsOf(world.Players[ann.Id]),
+                                    [](const auto& gift) { return gift.second.value("layout", "") == "ItemSent"; }),
+              1);
+  });
 }
 
 }  // namespace

@@ -1,0 +1,106 @@
+#include "framework/core/FindService.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/cards/album/CollectiblesHubNavigationButton.h"
+#include "game/cards/chests/CardChests.h"
+#include "game/cards/chests/SelectDuplicatesForExchangePanelConfig.h"
+#include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/flow/GameServices.h"
+#include "game/model/Root.h"
+#include "game/model/player/Player.h"
+#include "game/model/player/PlayerItems.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/GamePanel.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
+#include "game/shop/chests/model/ChestsDataProvider.h"
+#include "game/shop/chests/model/StaticChests.h"
+
+namespace Zemlo {
+
+// Lists the card chests that can be bought with duplicates.
+class CollectiblesPointsExchangePanel : public GamePanel, public IEventListener<PlayerItems> {
+ public:
+  void OnEvent(PlayerItems&) override { ShowPoints(); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<PlayerItems>(this);
+    ShowPoints();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<PlayerItems>(this); }
+
+ private:
+  friend struct CollectiblesPointsExchangePanelType;
+
+  void ShowPoints() const;
+  void ExchangePointsForChest(std::int64_t chestId);
+  void SkipCooldown(const StaticChest& chest, std::int64_t gems);
+
+  Ref<TextSetter> _pointsAmount;
+  bool _waitingForResponse = false;
+};
+
+TYPE(CollectiblesPointsExchangePanel, GamePanel) {
+  Field("_pointsAmount", &CollectiblesPointsExchangePanel::_pointsAmount);
+  Handler("ExchangePointsForChest", &CollectiblesPointsExchangePanel::ExchangePointsForChest);
+}
+
+void CollectiblesPointsExchangePanel::ShowPoints() const {
+  const Root* root = GameServices::Data();
+  if (root == nullptr || !root->Player) {
+    _pointsAmount->SetText();
+  } else {
+    _pointsAmount->SetText(PlayerExtensions::CollectibleDuplicatesPoints(*root->Player));
+  }
+}
+
+void CollectiblesPointsExchangePanel::ExchangePointsForChest(std::int64_t chestId) {
+  const auto chest = ChestsDataProvider::GetChest(chestId);
+  const Root* root = GameServices::Data();
+  if (!chest || root == nullptr || !root->Player) return;
+  const Player& me = *root->Player;
+  if (me.Level.IsSent() && me.Level.Value() < chest->RequiredLevel) {
+    ErrorNotifier::ShowAlert("I_LEVEL_REQUIREMENT_NOT_MET");
+  } else if (GameServices::GetCurrentTimestamp() < DuplicatesExchangeCooldownEnd(chestId)) {
+    SkipCooldown(*chest, me.Gems.Value());
+  } else {
+    PanelsManager::Show(CollectiblesPanelType::SelectDuplicatesForExchangePanel,
+                        std::make_shared<SelectDuplicatesForExchangePanelConfig>(chestId));
+  }
+}
+
+void CollectiblesPointsExchangePanel::SkipCooldown(const StaticChest& chest, std::int64_t gems) {
+  if (chest.PriceExchangeReset == 0 || _waitingForResponse) return;
+  if (gems < chest.PriceExchangeReset) {
+    ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
+    return;
+  }
+  const auto* logic = FindService<ChestsLogic>();
+  if (logic == nullptr) return;
+  _waitingForResponse = true;
+  logic->NetworkModule().SkipChestCooldown(chest.Key(),
+                                           WhileAlive(this, [this](bool) { _waitingForResponse = false; }));
+}
+
+// Leads from the album to the card chests.
+class CollectiblesForChestsButton : public CollectiblesHubNavigationButton {
+ protected:
+  bool ButtonEnabled() const override { return AnyChestsForSpecialCurrencyExist(); }
+  void Proceed() override { PanelsManager::Show(CollectiblesPanelType::CollectiblePointsExchangePanel); }
+  void OnClickedBlockedButton() override { ErrorNotifier::ShowAlert("I_NO_ACTIVE_CARD_EVENT"); }
+
+ private:
+  static bool AnyChestsForSpecialCurrencyExist() {
+    const auto* logic = FindService<ChestsLogic>();
+    return logic != nullptr && std::ranges::any_of(logic->Get(/*ignoreLevelConstrain=*/true), [](const auto& offered) {
+             const auto chest = ChestsDataProvider::GetChest(offered->Id.Value());
+             return chest && chest->SpecialCurrencyPrice > 0;
+           });
+  }
+};
+
+TYPE(CollectiblesForChestsButton, CollectiblesHubNavigationButton) {}
+
+}  // namespace Zemlo

@@ -1,0 +1,97 @@
+#include "framework/assets/views/AssetImage.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/StaticCollectibleEvents.h"
+#include "game/cards/core/model/CardEventUpdates.h"
+#include "game/cards/exchange/ExchangeEventPopupConfig.h"
+#include "game/cards/exchange/ExchangeEventUtils.h"
+#include "game/flow/EventData.h"
+#include "game/flow/GameServices.h"
+#include "game/home/main/IHomeIcon.h"
+#include "game/model/Root.h"
+#include "game/model/player/Player.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// Opens the running exchange event from the home screen.
+class ExchangeEventIcon : public Component,
+                          public IHomeIcon,
+                          public IEventListener<ExchangeEventUpdateData>,
+                          public IEventListener<Season>,
+                          public IEventListener<TutorialStoppedEventData> {
+ public:
+  bool IsEnabled() const override { return _isEnabled; }
+  Event<bool>& OnEnabledChanged() override { return _onEnabledChanged; }
+
+  void OnEvent(ExchangeEventUpdateData&) override { Refresh(); }
+  void OnEvent(Season&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ private:
+  friend struct ExchangeEventIconType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<ExchangeEventUpdateData>(this);
+    GameServices::Subscribe<Season>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<ExchangeEventUpdateData>(this);
+    GameServices::Unsubscribe<Season>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+  static bool IsInTutorial() {
+    if (!IsAnyTutorialActive()) return false;
+    const Root* root = GameServices::Data();
+    if (root == nullptr || !root->Player) return true;
+    const auto& isTutorialUser = root->Player->IsTutorialUser;
+    return !isTutorialUser.IsSent() || isTutorialUser.Value();
+  }
+
+  void Refresh() {
+    const auto events = CollectiblesDataProvider::ExchangeEvents();
+    _exchangeEvent = events ? events->GetCurrentEvent(GameServices::GetCurrentTimestamp()) : nullptr;
+    _isEnabled = _exchangeEvent && !IsInTutorial();
+    _switch->SetState(_isEnabled);
+    _onEnabledChanged.Invoke(_isEnabled);
+    if (!_exchangeEvent) return;
+    _timer->SetTimer(&GameServices::GetCurrentTimestamp, _exchangeEvent->EndTimestamp.Value(),
+                     WhileAlive(this, [this] { Refresh(); }));
+    const auto definition = ExchangeEventUtils::GetDefinition(_exchangeEvent->Id.Value());
+    _asset->LoadAssetAsync(definition ? definition->HomeIconAssetId : 0);
+  }
+
+  void OpenExchangeEventPopup() {
+    const std::uint64_t id = _exchangeEvent ? _exchangeEvent->Id.Value() : 0;
+    const auto definition = ExchangeEventUtils::GetDefinition(id);
+    if (!definition) return;
+    PanelsManager::Show(
+        ExchangeEventUtils::SelectByExchangeEventType(definition->Type, CollectiblesPanelType::ExchangeEventPopup,
+                                                      CollectiblesPanelType::ExchangeEventPopup_CE),
+        std::make_shared<ExchangeEventPopupConfig>(id));
+  }
+
+  Ref<MultiSwitch> _switch;
+  Ref<GenericTimerBehaviour> _timer;
+  Ref<AssetImage> _asset;
+
+  std::shared_ptr<ExchangeEvent> _exchangeEvent;
+  bool _isEnabled = false;
+  Event<bool> _onEnabledChanged;
+};
+
+TYPE(ExchangeEventIcon, Component) {
+  Field("_switch", &ExchangeEventIcon::_switch);
+  Field("_timer", &ExchangeEventIcon::_timer);
+  Field("_asset", &ExchangeEventIcon::_asset);
+  Handler("OpenExchangeEventPopup", &ExchangeEventIcon::OpenExchangeEventPopup);
+}
+
+}  // namespace Zemlo

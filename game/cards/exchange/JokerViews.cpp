@@ -1,0 +1,70 @@
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/cards/exchange/Jokers.h"
+#include "game/flow/GameServices.h"
+#include "game/home/gifts/slots/GiftSlotExtension.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+// Tells a view whether the player has a joker.
+class PlayerHasJokerProperty : public Component, public IEventListener<Gifts> {
+ public:
+  bool PlayerHasJoker() {
+    if (!_initialized) Refresh();
+    return _playerHasJoker;
+  }
+
+  void OnEvent(Gifts&) override { Refresh(); }
+
+ private:
+  friend struct PlayerHasJokerPropertyType;
+
+  void OnEnable() override {
+    GameServices::Subscribe<Gifts>(this);
+    Refresh();
+  }
+  void OnDisable() override { GameServices::Unsubscribe<Gifts>(this); }
+  void OnDestroy() override { StopRefresh(); }
+
+  void Refresh() {
+    _initialized = true;
+    StopRefresh();
+    const auto jokers = GetValidJokers();
+    _amount->SetText(jokers.size());
+    _playerHasJoker = !jokers.empty();
+    auto* runner = GameServices::CoroutineRunner();
+    if (jokers.empty() || runner == nullptr) return;
+    _refresh = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { Refresh(); }), jokers.front()->EndTimestamp(),
+                                             &GameServices::GetCurrentTimestamp);
+  }
+  void StopRefresh() {
+    if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_refresh);
+  }
+
+  BoolMultiSwitchProperty _playerHasJoker;
+  Ref<TextSetter> _amount;
+
+  bool _initialized = false;
+  SequenceHandle _refresh;
+};
+
+TYPE(PlayerHasJokerProperty, Component) {
+  Field("_playerHasJoker", &PlayerHasJokerProperty::_playerHasJoker);
+  Field("_amount", &PlayerHasJokerProperty::_amount);
+}
+
+// A joker among the gifts. The player chooses its card on the panel for the exchange.
+class JokerGiftSlotExtension : public RewardsGiftSlotExtension {
+  void Collect() override {
+    if (CanBeCollected()) PanelsManager::Show(CollectiblesPanelType::JokerExchange);
+  }
+};
+
+TYPE(JokerGiftSlotExtension, RewardsGiftSlotExtension) {}
+
+}  // namespace Zemlo
