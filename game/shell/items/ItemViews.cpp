@@ -1,6 +1,8 @@
 #include "game/shell/items/ItemViews.h"
 
 #include "framework/assets/views/AssetImage.h"
+#include "framework/core/FindService.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/shell/items/LevelSpan.h"
 #include "parts/core/contracts/IFeatureIcons.h"
 #include "parts/core/controller/PartsContainer.h"
@@ -22,6 +24,7 @@ TYPE(IconSlot, AmountItem) {
 TYPE(FeatureRewardItem, ItemBase) {
   Field("_name", &FeatureRewardItem::_name);
   Field("_icon", &FeatureRewardItem::_icon);
+  Field("_noIcon", &FeatureRewardItem::_noIcon).Optional();
 }
 
 bool XpItem::IsValid(const IItemConfig& config) const {
@@ -51,10 +54,14 @@ bool FeatureRewardItem::IsValid(const IItemConfig& config) const {
 }
 void FeatureRewardItem::Setup(IItemConfig& config) {
   const std::string& name = dynamic_cast<const FeatureRewardConfig&>(config).Name;
-  _name->SetText(name);
+  std::string title;
+  auto* texts = FindService<ILocalization>();
+  const bool hasTitle = texts != nullptr && texts->TryTranslate(title, "FEATURE_" + name, {});
+  _name->SetText(hasTitle ? title : name);
   const auto* icons = PartsContainer::Get<IFeatureIcons>();
   const std::uint64_t icon = icons == nullptr ? 0 : icons->GetFeatureIconId(name);
   icon == 0 ? _icon->Clear() : _icon->LoadAssetAsync(icon);
+  if (_noIcon) _noIcon->SetActive(icon == 0);
   SetupExtensions(config);
 }
 

@@ -63,6 +63,7 @@ class FeatureRewardItem : public ItemBase {
   friend struct FeatureRewardItemType;
   Ref<TextSetter> _name;
   Ref<AssetImage> _icon;
+  Ref<SceneObject> _noIcon;  // shown instead
 };
 
 }  // namespace Zemlo

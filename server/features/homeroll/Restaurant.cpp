@@ -1,6 +1,7 @@
 #include "server/features/homeroll/Restaurant.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "server/features/cooking/Cooking.h"
 
@@ -43,10 +44,15 @@ void DestroyElementCommand(Call& call, const CommandArguments& arguments) {
   DestroyElement(call.Me, arguments.Number(0, 1));
 }
 
+void SetPickyRecipe(Call& call, const CommandArguments& arguments) {
+  call.Me.State<PickyOrdersState>().NextRecipe = arguments.Number(0, 0);
+}
+
 const FeatureRegistration RestaurantFeature(
     {.Name = "restaurant",
      .Members = {{"player", OwnRestaurant}, {"mini_games", OwnPickyOrders}},
-     .Commands = {{"destroyelement", "destroys an element of your restaurant", {"[number]"}, DestroyElementCommand}},
+     .Commands = {{"destroyelement", "destroys an element of your restaurant", {"[number]"}, DestroyElementCommand},
+                  {"pickyrecipe", "sets what the next picky client orders", {"recipe"}, SetPickyRecipe}},
      .OnTick = TakeRevenge});
 
 }  // namespace
@@ -64,7 +70,10 @@ bool AddPickyOrder(Game& game, Player& player, Int multiplier) {
   orders.resize(RestaurantTables);
   auto free = std::ranges::find_if(orders, [&](const PickyOrder& order) { return order.Expires <= game.Now(); });
   if (free == orders.end() || recipes.empty()) return false;
-  *free = {game.Random.Pick(recipes), game.Now() + PickyPatience, PickyCoins * multiplier, multiplier};
+  const Int wanted = std::exchange(player.State<PickyOrdersState>().NextRecipe, 0);
+  const bool isKnown = std::ranges::find(recipes, wanted) != recipes.end();
+  *free = {isKnown ? wanted : game.Random.Pick(recipes), game.Now() + PickyPatience, PickyCoins * multiplier,
+           multiplier};
   return true;
 }
 

@@ -27,8 +27,9 @@ struct PickyOrder {
 
 struct PickyOrdersState {
   std::vector<PickyOrder> Orders;  // one for each table; an expired order leaves its table free
+  Int NextRecipe = 0;              // set by the console; 0: any
 
-  SAVED_FIELDS(PickyOrdersState, Orders)
+  SAVED_FIELDS(PickyOrdersState, Orders, NextRecipe)
 };
 
 void DestroyElement(Player& owner, Int element);  // throws Refusal if there is no such element

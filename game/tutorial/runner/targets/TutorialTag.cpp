@@ -16,6 +16,7 @@ TYPE(TutorialTag, Component) {
   Field("_handRect", &TutorialTag::_handRect).Optional();
   Field("_canvasData", &TutorialTag::_canvasData);
   Handler("OnClick", &TutorialTag::OnClick);
+  Handler("SetupTag", &TutorialTag::SetupTag);
 }
 
 void TutorialTag::Awake() {

@@ -4,6 +4,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/GamePanelBase.h"
 
 namespace Parts {
 

@@ -10,6 +10,7 @@
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
+#include "parts/dormant/cooking/view/RecipeTags.h"
 
 namespace Parts {
 
@@ -32,6 +33,7 @@ TYPE(RecipeSlot, Component) {
   Field("_progressText", &RecipeSlot::_progressText).Optional();
   Field("_qualitySwitch", &RecipeSlot::_qualitySwitch);
   Field("_state", &RecipeSlot::_state);
+  Event("_tutorialTag", &RecipeSlot::_tutorialTag);
   Field("_softCurrencyRewardText", &RecipeSlot::_softCurrencyRewardText).Optional();
   Field("_stars", &RecipeSlot::_stars).Optional();
   Handler("Select", &RecipeSlot::Select);
@@ -78,10 +80,7 @@ void RecipeSlot::ShowItem() {
   ShowIcon(_image, icon);
   ShowIcon(_duplicatesImage, icon);
   _name->SetText(staticItem == nullptr ? "" : Localize(staticItem->GetNameTag()));
-  std::string tags;
-  for (const std::string& tag : StaticItemExtensions::GetBattleTags(staticItem))
-    tags += (tags.empty() ? "" : ", ") + tag;
-  _kind->SetText(tags);
+  _kind->SetText(JoinTags(StaticItemExtensions::GetBattleTags(staticItem)));
   ShowCount(*_level, PlayerItemExtensions::RecipeLevel(item));
   ShowCount(*_power, PlayerItemExtensions::RecipeDishScore(item));
   _quality->SetText(staticItem == nullptr ? "" : StaticItemExtensions::RecipeQualityTranslated(staticItem));

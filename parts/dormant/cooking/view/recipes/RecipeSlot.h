@@ -2,7 +2,9 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 
+#include "engine/scene/Event.h"
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/progress/ProgressBarBase.h"
@@ -28,6 +30,8 @@ class RecipeSlot : public Component {
 
   void Setup(const std::optional<RecipeData>& recipe, bool isSelected, OnSelected onSelected = {});
   void Select();  // ignored if the player does not own the recipe
+  // Lets tutorials find the slot by its place in a list.
+  void SetupTutorialTagSuffix(const std::string& suffix) { _tutorialTag.Invoke(suffix); }
 
  private:
   friend struct RecipeSlotType;
@@ -49,6 +53,7 @@ class RecipeSlot : public Component {
   NumberMultiSwitchProperty _qualitySwitch;
   EnumMultiSwitchProperty<ProgressState> _state;
   Ref<TextSetter> _softCurrencyRewardText;
+  Event<std::string> _tutorialTag;  // wired to the SetupTag of a TutorialTag
   Ref<RecipeStars> _stars;
 
   std::optional<RecipeData> _recipe;
