@@ -47,11 +47,16 @@ void PhysicsController::SetSimulationMode() {
   body->SetVelocity({speed.X * static_cast<float>(_game->Level()->LevelWidth()), 0, speed.Y});
 }
 
-void PhysicsController::StepLevel(float /*seconds*/) {
-  if (Data()->LevelState()->Result() != LevelResult::Victory || !StaticLevel()->ContinueMovementAfterLevelFinished()) {
-    return;
+void PhysicsController::StepLevel(float seconds) {
+  constexpr float Friction = 3;  // the share of its speed that the body loses in a second
+  SpaceBody* body = Rigidbody();
+  const LevelResult result = Data()->LevelState()->Result();
+  if (body == nullptr || result == LevelResult::Undecided) return;
+  if (result == LevelResult::Victory && StaticLevel()->ContinueMovementAfterLevelFinished()) {
+    body->SetVelocity({0, 0, Data()->Player()->Speed().Y});
+  } else {
+    body->SetVelocity(body->Velocity() * (1 - Friction * seconds));
   }
-  if (SpaceBody* body = Rigidbody()) body->SetVelocity({0, 0, Data()->Player()->Speed().Y});
 }
 
 }  // namespace Zemlo::ArithmeticRun

@@ -5,8 +5,10 @@
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
+#include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
+#include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunAnalyticsModule.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunGameLoader.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
@@ -97,8 +99,8 @@ void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 
 void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
   std::vector<std::string> ids;
-  for (const auto& level : levels) ids.push_back(level->Id());
   const Config& config = CurrentConfig();
+  for (std::size_t i = config.FirstLevel; i < levels.size(); ++i) ids.push_back(levels[i]->Id());
   _levelRunner->Setup(std::move(ids),
                       config.CustomOnBeforeLevelStartAction ? config.CustomOnBeforeLevelStartAction
                                                             : ArithmeticRunLevelStartPanel::Show,
@@ -144,7 +146,21 @@ void ArithmeticRunMainPanel::ShowResultPanel(bool nextLevelExists, const LevelRe
   config->OnActionSelected = std::move(onContextActionSelected);
   config->LevelResult = result;
   config->NextLevelExists = nextLevelExists;
-  ShowPanel(ArithmeticRunPanelType::ArithmeticRunLevelResult, config);
+  ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType::ArithmeticRunLevelResult, std::move(config));
+}
+
+void ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType type, std::shared_ptr<Config> config) {
+  constexpr float Celebration = 1.3f;  // seconds
+  auto* runner = FindService<ICoroutineRunner>();
+  if (runner == nullptr || config->LevelResult.Result != LevelResult::Victory) {
+    ShowPanel(type, std::move(config));
+    return;
+  }
+  runner->ScheduleWithSeconds(
+      [type, config = std::move(config), game = Ref(FindService<Controller::Game>())] {
+        if (game) ShowPanel(type, config);
+      },
+      Celebration);
 }
 
 void ArithmeticRunLevelStartPanel::Close() {

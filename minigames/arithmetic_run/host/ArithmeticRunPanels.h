@@ -37,7 +37,8 @@ class ArithmeticRunLevels : public Component, public ICustomService {
 };
 
 struct ArithmeticRunMainPanelConfig : PanelConfig {
-  StaticLevelList Levels;  // played in this order; those of the scene's ArithmeticRunLevels if empty
+  StaticLevelList Levels;      // played in this order; those of the scene's ArithmeticRunLevels if empty
+  std::size_t FirstLevel = 0;  // those before it are left out
   bool ClosePanelOnAllLevelsFinished = false;
   ArithmeticRunLevelRunner::OnBeforeLevelStart CustomOnBeforeLevelStartAction;  // by default, the start panel opens
   ArithmeticRunLevelRunner::OnLevelFinished CustomOnLevelFinishedAction;        // by default, the result panel opens
@@ -54,6 +55,10 @@ class IAdditionalObstacles : public ICustomService {
 
 // Loads the run's scene and plays levels in it.
 class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConfig> {
+ public:
+  static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
+                              std::function<void(LevelFinishedContextAction)> onContextActionSelected);
+
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
 
@@ -64,8 +69,6 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   void ForceFinishLevel() { _levelRunner->ForceFinishLevel(); }
   void OnAllLevelsFinished();
   void OnFailed(std::exception_ptr error);
-  static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
-                              std::function<void(LevelFinishedContextAction)> onContextActionSelected);
 
   Ref<ArithmeticRunGameLoader> _gameLoader;
   Ref<ArithmeticRunLevelRunner> _levelRunner;
@@ -99,6 +102,8 @@ struct ArithmeticRunLevelResultPanelConfig : PanelConfig {
 
 class ArithmeticRunLevelResultPanel : public ConfiguredPanel<ArithmeticRunLevelResultPanelConfig> {
  public:
+  // After a victory the army first runs through the finish. Nothing opens if the player leaves the run meanwhile.
+  static void Show(ArithmeticRunPanelType type, std::shared_ptr<Config> config);
   void Close() override { Close(LevelFinishedContextAction::Finish); }
 
  protected:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/Preferences.h"
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
 #include "game/flow/GameServices.h"
@@ -10,6 +11,8 @@
 #include "minigames/arithmetic_run/model/StaticRecords.h"
 
 namespace Zemlo::ArithmeticRun {
+
+constexpr std::string_view WonLevels = "run_won_levels";  // the key of a preference
 
 TYPE(ArithmeticRunService, Component) {
   Field("_levels", &ArithmeticRunService::_levels);
@@ -99,6 +102,23 @@ void ArithmeticRunService::RunLevel(std::shared_ptr<ArithmeticRunMainPanelConfig
   }
 }
 
+void ArithmeticRunService::RunLevels() {
+  if (_levels.empty()) return;
+  auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
+  for (int index = 0; index < std::ssize(_levels); ++index) config->Levels.push_back(LevelAt(index));
+  config->FirstLevel = static_cast<std::size_t>(std::max(Preferences::GetInt(WonLevels), 0)) % _levels.size();
+  config->ClosePanelOnAllLevelsFinished = true;
+  config->SendAnalytics = true;
+  config->CustomOnLevelFinishedAction = [](bool nextLevelExists, const LevelResultData& result, auto onActionSelected) {
+    const auto* game = FindService<IArithmeticRunGame>();
+    if (game != nullptr && result.Result == LevelResult::Victory) {
+      Preferences::SetInt(WonLevels, game->CurrentLevelIndex() + 1);
+    }
+    ArithmeticRunMainPanel::ShowResultPanel(nextLevelExists, result, std::move(onActionSelected));
+  };
+  RunLevel(std::move(config));
+}
+
 // The panel is fading out, and takes the run's scene with it.
 Sequence ArithmeticRunService::ShowWhenClosed(std::shared_ptr<ArithmeticRunMainPanelConfig> config) {
   while (PanelsManager::IsPanelShowed(ArithmeticRunPanelType::ArithmeticRunMain)) co_await NextFrame();
@@ -113,7 +133,7 @@ class ArithmeticRunStartButton : public Component {
 
   void StartGame() {
     auto* service = GameServices::TryGetService<ArithmeticRunService>();
-    if (service != nullptr) service->RunLevel(0, /*closeGameOnFinished=*/true, /*showInstructions=*/true);
+    if (service != nullptr) service->RunLevels();
   }
 };
 

@@ -35,6 +35,9 @@ class ArithmeticRunService : public Component, public IArithmeticLevelRunner {
                 ArithmeticRunLevelRunner::OnLevelFinished onLevelFinished, bool closeGameOnFinished,
                 bool showInstructions) override;
   void RunLevel(std::shared_ptr<ArithmeticRunMainPanelConfig> config);
+  // Plays the component's levels one after another, from the first one that has not been won on this device. When all
+  // are won, they begin anew.
+  void RunLevels();
 
  protected:
   void OnEnable() override;

@@ -4,7 +4,6 @@
 
 #include "framework/net/INetworkClient.h"
 #include "game/flow/GameServices.h"
-#include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunService.h"
 #include "minigames/arithmetic_run/stages/StageRequests.h"
 
@@ -143,7 +142,7 @@ class RunStagesController : public MiniGamesController, public IAdditionalObstac
     auto config = std::make_shared<ArithmeticRunLevelResultPanelConfig>();
     config->OnActionSelected = std::move(onContextActionSelected);
     config->LevelResult = result;
-    PanelsManager::Show(ArithmeticRunPanelType::MiniGameRunLevelResult, std::move(config));
+    ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType::MiniGameRunLevelResult, std::move(config));
   }
 };
 

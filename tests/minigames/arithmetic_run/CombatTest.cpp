@@ -105,6 +105,25 @@ TEST_F(CombatTest, ASawTakesTheUnitsThatTouchIt) {
   EXPECT_EQ(Player().Score(), 60);
 }
 
+TEST_F(CombatTest, ASingleFigurePaysWithItsScore) {
+  Application::AddContentFolder("tests/minigames/arithmetic_run/content");
+  const std::string enemy = ObstacleJson(Crowd, "0.5 20", "Crowd", R"("_crowdAmount": 1, "_crowdCharacterHealth": 3)");
+  const std::string crate = PickupJson("0.5 35", "DestroyToCollectOrByCollision", 4);
+  ASSERT_EQ(Prepare(LevelJson(enemy + "," + crate + "," + EncounterJson(Saw, "0.5 50", 2),
+                              R"(, "_playerConfig": "SampleFigure")")),
+            "");
+  Start();
+  RunTo(27);
+  EXPECT_EQ(Player().Score(), 7);
+  RunTo(42);
+  EXPECT_EQ(Player().Score(), 3);
+  EXPECT_EQ(Player().WeaponId(), 1);
+  RunTo(60);
+  EXPECT_EQ(Player().Score(), 1);
+  Frames(600);
+  EXPECT_EQ(Results, std::vector{LevelResult::Victory});
+}
+
 TEST_F(CombatTest, ShotsImproveTheSideThatTheyHit) {
   struct Case {
     std::string Before;

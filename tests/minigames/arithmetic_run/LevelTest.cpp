@@ -2,6 +2,7 @@
 #include "engine/space/SpaceTransform.h"
 #include "minigames/arithmetic_run/controller/LevelProceduralGrid.h"
 #include "minigames/arithmetic_run/view/army/PlayerArmyView.h"
+#include "minigames/arithmetic_run/view/obstacles/ArithmeticGateBehaviour.h"
 #include "tests/minigames/arithmetic_run/RunTest.h"
 
 namespace Zemlo::ArithmeticRun {
@@ -166,6 +167,15 @@ TEST_F(RunTest, ObstaclesMoveWhileThePlayerIsNear) {
   Frames(60);
   EXPECT_NEAR(position().Y, 58, 0.3f);
   EXPECT_EQ(position().X, 1);  // it stops at the edge
+}
+
+TEST_F(RunTest, AnObstacleThatRunsAheadIsShownOnce) {
+  const std::string gate = R"({"_obstacleId": 1, "_spawnPosition": "0.5 70", "_isMoving": true, "_obstacleMovement":
+      {"_speed": "0 20"}})";
+  ASSERT_EQ(Prepare(LevelJson(gate)), "");
+  Start();
+  for (int i = 0; i < 300 && Player().LevelPosition().Y < 30; ++i) Frame();
+  EXPECT_EQ(Scene().GetComponentsInChildren<ArithmeticGateNewBehaviour>().size(), 1u);
 }
 
 TEST_F(RunTest, UnitsAppearAndFallOneByOne) {

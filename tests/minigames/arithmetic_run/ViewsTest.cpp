@@ -1,4 +1,7 @@
 #include "engine/space/SpaceTransform.h"
+#include "engine/space/SpaceView.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "minigames/arithmetic_run/controller/obstacles/ThresholdEncountersController.h"
 #include "minigames/arithmetic_run/view/effects/SceneEffects.h"
 #include "minigames/arithmetic_run/view/effects/SoundWrappers.h"
 #include "minigames/arithmetic_run/view/obstacles/ArithmeticGateBehaviour.h"
@@ -92,6 +95,44 @@ TEST_F(ViewsTest, GatesGrowWithTheirValue) {
     ASSERT_EQ(sides.size(), 1u);  // the other one is not used
     EXPECT_FLOAT_EQ(SpaceTransform::Of(sides[0]->Host())->Scale().Y, 0.8f + 0.5f * expected.Share);
   }
+}
+
+TEST_F(ViewsTest, FollowTheLevel) {
+  Application::AddContentFolder("tests/minigames/arithmetic_run/content");
+  ASSERT_EQ(Prepare(LevelJson(R"({"_obstacleId": 4, "_spawnPosition": "0.5 30", "_parameters":
+      {"_type": "ThresholdEncounter", "_thresholdEncounterParameters": {"_threshold": 4}}})")),
+            "");
+  const SceneObject& views = Templates::Create("SampleViews", &Scene().GetComponentInChildren<SpaceView>()->Host());
+  const auto states = [&] {
+    std::string text;
+    for (const char* name : {"started", "finished", "result", "stopped", "held", "weapon"}) {
+      text += std::to_string(views.Find(name)->GetComponent<MultiSwitch>()->State());
+    }
+    return text;
+  };
+  const auto origin = [&] { return SpaceTransform::Of(*views.Find("world"))->Position().Z; };
+  Frame();
+  EXPECT_EQ(states(), "000000");
+  Start();
+  Input().SetInputPosition(1);
+  Frames(2);
+  EXPECT_EQ(states(), "100000");
+  const Vector2 speed = Run().PlayerPosition()->PlayerSpeed();
+  const Vector3 heading = SpaceTransform::Of(*views.Find("heading"))->Rotation() * Vector3(0, 0, 1);
+  EXPECT_GT(heading.X, 0);
+  EXPECT_NEAR(heading.X / heading.Z, speed.X / speed.Y, 0.01f);
+
+  while (Player().LevelPosition().Y < 9) Frame();
+  EXPECT_EQ(origin(), 0);
+  EXPECT_FALSE(views.Find("reached")->IsActive());
+  while (Player().LevelPosition().Y < 20) Frame();
+  EXPECT_NEAR(origin(), -10, 0.3f) << "the world has moved back once";
+  EXPECT_TRUE(views.Find("reached")->IsActive());
+
+  while (!Run().ThresholdEncounters()->IsAnyEncounterActive()) Frame();
+  EXPECT_EQ(states(), "100111");
+  while (Results.empty()) Frame();
+  EXPECT_EQ(states(), "111000");
 }
 
 TEST_F(ViewsTest, NothingFliesOnAfterTheLevel) {

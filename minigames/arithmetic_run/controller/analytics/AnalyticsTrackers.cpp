@@ -1,6 +1,8 @@
 #include "minigames/arithmetic_run/controller/analytics/AnalyticsTrackers.h"
 
+#include <array>
 #include <cmath>
+#include <string_view>
 
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
@@ -52,7 +54,10 @@ void PlayerPositionAnalytics::OnPositionChanged() {
       _candidatePositionDirection = _previousDirection;
     }
   } else if (_candidatePosition && HasHeld(direction, position)) {
+    constexpr std::array<std::string_view, 3> Names{"Straight", "Left", "Right"};
     const Vector2 turn = *_candidatePosition;
+    Services::Log()->Info(
+        Format("New direction: {0}\nPlayer pos: {1}", Names[static_cast<std::size_t>(direction)], PositionText(turn)));
     _candidatePosition.reset();
     _candidatePositionDirection.reset();
     EmmitEvent(PlayerPathAnalyticsEvent(turn));

@@ -34,7 +34,7 @@ class ObstaclesSpawner : public ILevelSpawner, public IEventListener<RootUpdated
     const std::shared_ptr<ILevel> level = _root->Data()->Level();
     for (const auto& obstacle : level->Obstacles()) {
       const auto own = std::dynamic_pointer_cast<TObstacle>(obstacle);
-      if (own == nullptr) continue;
+      if (own == nullptr || HasView(*own)) continue;  // one that moves may arrive here before its stretch
       const float distance = own->LevelPosition().Y;
       if (distance >= startDistance && distance < startDistance + length) Spawn(own);
     }
@@ -63,6 +63,10 @@ class ObstaclesSpawner : public ILevelSpawner, public IEventListener<RootUpdated
     Ref<TBehaviour> View;
   };
 
+  bool HasView(const TObstacle& obstacle) const {
+    return std::ranges::any_of(_spawned,
+                               [&](const auto& entry) { return entry.second.InstanceId == obstacle.InstanceId(); });
+  }
   void Spawn(const std::shared_ptr<TObstacle>& obstacle) {
     const IStaticObstacle* entry = _root->StaticData().Obstacles().GetConfig(obstacle->StaticId());
     SceneObject* original = entry == nullptr ? nullptr : entry->Asset()->Loaded();

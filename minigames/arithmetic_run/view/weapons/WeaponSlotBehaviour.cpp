@@ -43,7 +43,8 @@ void WeaponBehaviour::Setup(const IStaticWeaponProjectile& projectile) {
   const auto* game = FindService<Controller::Game>();
   if (game == nullptr || game->LevelState()->LevelStateData() == nullptr) return;
   game->LevelState()->GameStateChangedEvent().Subscribe(this, &WeaponBehaviour::OnLevelStateChanged);
-  SetStateSafe(_active, game->LevelState()->LevelStateData()->IsStarted());
+  const ILevelStateData& state = *game->LevelState()->LevelStateData();
+  SetStateSafe(_active, state.IsStarted() && !state.IsFinished());
 }
 
 void WeaponBehaviour::OnLevelStateChanged(ILevelStateData& state) {
