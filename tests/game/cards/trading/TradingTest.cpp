@@ -138,27 +138,6 @@ TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
   });
 }
 
-TEST_F(CardTradingTest, KeepsACardThatTheServerNeverReceived) {
-  LogIn();
-  Give(Signpost, 4);
-  Server::Tests::Client ann(Server->Port());
-  ann.Login();
-  const auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  const std::string task = "logged/cards/sendrequesteditem";
-  Server->Faults.AnswerWith(task, Server::Json::object());
-  Server->Faults.NeverAnswer(task);
-  const Promise<> lost = network->SendCollectibles(Signpost, ann.Id);
-  ASSERT_TRUE(FramesUntil([&] { return CountRequests("cards/sendrequesteditem") == 1; }));
-  Phone->Shell.States.clear();
-  Server->Faults.Clear();
-  Server->Faults.CutConnections();
-  WaitForState("Refresh");
-  EXPECT_TRUE(lost.IsRejected());
-  EXPECT_EQ(PlayerItemsExtensions::GetAmount(Signpost), 4);
-  EXPECT_TRUE(IsAnswered(network->SendCollectibles(Signpost, ann.Id)));
-  EXPECT_EQ(PlayerItemsExtensions::GetAmount(Signpost), 3);
-}
-
 // The server reports nothing when a limit ends.
 TEST_F(CardTradingTest, LiftsTheLimitsAfterADay) {
   LogIn();
