@@ -6,10 +6,10 @@
 #include "game/cards/core/config/StaticCollectibleEvents.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/exchange/Jokers.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/utils/EventThrottler.h"
@@ -70,6 +70,9 @@ class CollectiblesHub : public CollectiblesHubBase,
   void OnSetup(const Config& config, int tabIndex) override {
     CollectiblesHubBase::OnSetup(config, tabIndex);
     SetupCurrency();
+    if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
+    if (!GetValidJokers().empty() && !FindJokerObstacle())
+      PanelsManager::EnqueuePopup(CollectiblesPanelType::JokerExchange);
   }
 
   void OnEnable() override {
@@ -80,9 +83,6 @@ class CollectiblesHub : public CollectiblesHubBase,
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     if (LocalDataManager* local = GameServices::LocalData()) local->CollectiblesHubSeenTs->Set(now);
     Services::Core()->EventsHub->Rise(std::make_shared<CollectiblesHubSeenEventData>());
-    const Gameplay* game = GameServices::Game();
-    if (game != nullptr && game->GiftsInventory && !game->GiftsInventory->GetJokerCardGifts(now).empty())
-      PanelsManager::EnqueuePopup(CollectiblesPanelType::JokerExchange);
   }
   void OnDisable() override {
     GameServices::Unsubscribe<PlayerItems>(this);
@@ -108,6 +108,7 @@ class CollectiblesHub : public CollectiblesHubBase,
   }
 
   Ref<TextSetter> _starsAmount;
+  const Config* _shownConfig = nullptr;  // only for comparison
 };
 
 // Another player's album.

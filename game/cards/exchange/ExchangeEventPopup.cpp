@@ -12,6 +12,7 @@
 #include "game/cards/exchange/SelectCollectibleForEventPanel.h"
 #include "game/cards/trading/TradingLimits.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/GameServices.h"
 #include "game/guilds/friends/FriendSlot.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"

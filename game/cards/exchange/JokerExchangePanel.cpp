@@ -1,6 +1,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/exchange/JokerPanelConfigs.h"
 #include "game/cards/exchange/Jokers.h"
 #include "game/cards/views/pickers/CardSetsPicker.h"
@@ -18,16 +19,22 @@
 namespace Zemlo {
 
 // Lets the player choose a card for each joker.
-class JokerExchangePanel : public GamePanel {
+class JokerExchangePanel : public GamePanel, public IEventListener<CollectibleEventUpdateData> {
+ public:
+  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
+
+ private:
   friend struct JokerExchangePanelType;
   using CardIds = std::vector<std::uint64_t>;
 
   void OnEnable() override {
     _waitingForRequest = false;
+    GameServices::Subscribe<CollectibleEventUpdateData>(this);
     _collectiblesPicker->SelectedStateChangedEvent().Subscribe(this, &JokerExchangePanel::OnPickerSelectedStateChanged);
     Refresh();
   }
   void OnDisable() override {
+    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
     _collectiblesPicker->SelectedStateChangedEvent().Unsubscribe(this,
                                                                  &JokerExchangePanel::OnPickerSelectedStateChanged);
   }
@@ -40,6 +47,9 @@ class JokerExchangePanel : public GamePanel {
     }
     _nextJokerExpireTimer->SetTimer(&GameServices::GetCurrentTimestamp, _jokers.front()->EndTimestamp(),
                                     WhileAlive(this, [this] { Refresh(); }));
+    const JokerObstacle obstacle = FindJokerObstacle().value_or(JokerObstacle{"T_JOKER_NO_CARDS"});
+    _nothingToChoose->Setup(obstacle.Tag, {});
+    _nothingToChoose->SetText(obstacle.Level);
     CardSetsPicker::Setup(
         *_collectiblesPicker,
         std::make_shared<ActiveEventCollectibleSetsDataProvider>(_ownedCollectiblesFilter->AsFilter()),
@@ -89,7 +99,8 @@ class JokerExchangePanel : public GamePanel {
   }
 
   BoolMultiSwitchProperty _requestIsValid;
-  Ref<TextSetter> _selectedAmount;  // {0}: selected cards, {1}: jokers
+  Ref<TextSetter> _selectedAmount;   // {0}: selected cards, {1}: jokers
+  Ref<TextSetter> _nothingToChoose;  // {0}: the level that the player needs
   Ref<GenericTimerBehaviour> _nextJokerExpireTimer;
   Ref<GroupedItemsPicker> _collectiblesPicker;
   Ref<OwnedCollectiblesFilter> _ownedCollectiblesFilter;
@@ -101,6 +112,7 @@ class JokerExchangePanel : public GamePanel {
 TYPE(JokerExchangePanel, GamePanel) {
   Field("_requestIsValid", &JokerExchangePanel::_requestIsValid);
   Field("_selectedAmount", &JokerExchangePanel::_selectedAmount);
+  Field("_nothingToChoose", &JokerExchangePanel::_nothingToChoose);
   Field("_nextJokerExpireTimer", &JokerExchangePanel::_nextJokerExpireTimer);
   Field("_collectiblesPicker", &JokerExchangePanel::_collectiblesPicker);
   Field("_ownedCollectiblesFilter", &JokerExchangePanel::_ownedCollectiblesFilter);

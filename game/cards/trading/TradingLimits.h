@@ -1,14 +1,10 @@
 #pragma once
 
-#include "game/cards/core/logic/CollectiblesLogic.h"
-#include "game/flow/GameServices.h"
+#include "game/cards/core/logic/CollectibleRequests.h"
 
 namespace Zemlo {
 
-// What the player may still request and send. Null if the scene has no CollectiblesLogic.
-inline const CollectibleRequests* TradingLimits() {
-  const auto* logic = GameServices::TryGetService<CollectiblesLogic>();
-  return logic == nullptr ? nullptr : logic->CollectibleRequests().get();
-}
+// What the player may still request and send now. Null if the scene has no CollectiblesLogic.
+const CollectibleRequests* TradingLimits();
 
 }  // namespace Zemlo

@@ -46,6 +46,12 @@ void CollectibleRequests::Refresh(const PlayerItemExchangeActions& playerItemExc
   RefreshExchangeEvents(playerItemExchangeActions);
 }
 
+bool CollectibleRequests::IsOutdated() const {
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  return (!CanRequestItem() && NextItemRequestTimestamp() < now) ||
+         (!_normalSendItemRefreshTimestamps.empty() && _normalSendItemRefreshTimestamps.front() < now);
+}
+
 void CollectibleRequests::RefreshSends(const PlayerItemExchangeActions& actions, std::int64_t now) {
   const auto allowance = static_cast<std::uint64_t>(std::max(SendsPerDay().value_or(0), 0));
   std::uint64_t left = allowance;

@@ -35,8 +35,7 @@ class NotifyingProperty {
 };
 
 // How many cards the player may still request and send. The server enforces these limits; here they are derived from
-// the player's latest trades whenever those change, but not when time alone lifts a limit: compare the timestamps with
-// the current time.
+// the player's latest trades whenever those change. TradingLimits() also derives them again once time has lifted one.
 class CollectibleRequests : public Tracked, public IEventListener<PlayerItemExchangeActions> {
  public:
   static constexpr std::int64_t NormalItemRequestRefreshTimeSeconds = 86400;
@@ -46,6 +45,8 @@ class CollectibleRequests : public Tracked, public IEventListener<PlayerItemExch
   CollectibleRequests(std::shared_ptr<ILogger> logger, const std::shared_ptr<EventsHub>& eventsHub);
 
   void Refresh(const PlayerItemExchangeActions& playerItemExchangeActions);
+  // Whether time alone has lifted a limit since the last refresh.
+  bool IsOutdated() const;
 
   // Normal trades
   std::int32_t RemainingSendItemActions() const { return _remainingSendItemActions.Value(); }

@@ -10,6 +10,7 @@
 #include "game/cards/trading/actions/ContextActions.h"
 #include "game/cards/trading/panels/SelectCollectiblesForSendPanel.h"
 #include "game/cards/trading/panels/SelectFriendPanel.h"
+#include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
@@ -149,7 +150,7 @@ class MyCollectionNormalRequestAction : public ContextActionBehaviour {
     if (limits == nullptr || limits->CanRequestItem()) {
       _timer->StopAndHideTimer();
     } else {
-      _timer->SetTimer(&GameServices::GetCurrentTimestamp, limits->NextItemRequestTimestamp(),
+      _timer->SetTimer(&GameServices::GetCurrentTimestamp, limits->NextItemRequestTimestamp() + 1,
                        WhileAlive(this, [this] { Refresh(); }));
     }
   }

@@ -5,6 +5,7 @@
 #include "game/cards/core/config/StaticCollectibleDecks.h"
 #include "game/cards/core/locks/CollectibleSetLocks.h"
 #include "game/cards/trading/TradingLimits.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -31,11 +32,9 @@ class RequestItemButton : public Component, public IEventListener<CollectibleReq
     return std::ranges::any_of(sets->GetActiveCollectibleSets(GameServices::GetCurrentTimestamp()),
                                [&](const auto& set) { return locks.GetCollectibleSetLocks(set->Key).IsEmpty(); });
   }
-  // The limits are only derived again when the player's trades change.
   static bool CanRequest() {
     const CollectibleRequests* limits = TradingLimits();
-    return limits == nullptr || limits->CanRequestItem() ||
-           GameServices::GetCurrentTimestamp() > limits->NextItemRequestTimestamp();
+    return limits == nullptr || limits->CanRequestItem();
   }
 
   void Refresh() {

@@ -9,6 +9,7 @@
 #include "game/cards/core/logic/CollectiblesNetworkModule.h"
 #include "game/cards/core/model/CampaignCollectibleSets.h"
 #include "game/cards/trading/TradingLimits.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesSummaryPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"

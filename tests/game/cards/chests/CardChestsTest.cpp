@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/app/Application.h"
 #include "engine/controls/Button.h"
 #include "engine/driver/OnScreen.h"
@@ -101,9 +103,12 @@ TEST_F(CardChestsTest, AsksForTheLevelAndForThePriceOfTheCooldown) {
   EXPECT_EQ(Alert(), Translated("I_NOT_ENOUGH_GEMS"));
   EXPECT_EQ(CountRequests("cards/resetexchangetimer"), 0);
   Push(R"({"player":{"gems":20}})");
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the second tap
   Press("offer[0]/skip");
   Press("offer[0]/skip");
   EXPECT_EQ(CountRequests("cards/resetexchangetimer"), 1);
+  Server->Faults.DelayFrames(std::chrono::seconds(0));
+  Settle();
   Pass(91);
   EXPECT_TRUE(IsShown("offer[0]/trade"));
 }

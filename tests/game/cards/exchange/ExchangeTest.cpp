@@ -4,7 +4,9 @@
 #include "game/cards/exchange/ExchangeEventPopupConfig.h"
 #include "game/cards/exchange/Jokers.h"
 #include "game/cards/trading/TradingLimits.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/configs/CollectiblesHubConfig.h"
 #include "server/game/World.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -96,6 +98,29 @@ TEST_F(CardExchangeTest, KeepsJokersUntilTheCardIsGranted) {
   WaitForPanel(CollectiblesPanelType::JokerRewardsPopup);
   ASSERT_EQ(GetValidJokers().size(), 1u);
   EXPECT_EQ(GetValidJokers().front()->Id, later);
+}
+
+TEST_F(CardExchangeTest, OffersJokersOnceForEachVisitToTheAlbum) {
+  ShellTest::LogIn();
+  ServerCommand("gift joker");
+  WaitForPanel(CollectiblesPanelType::JokerReceivedPanel);
+  Press("choose");
+  WaitForPanel(CollectiblesPanelType::JokerExchange);
+  EXPECT_EQ(TextAt("JokerExchange/complete/text"), "Card events open at level 10.");
+  PressBack();
+  Open(CollectiblesPanelType::CollectiblesHub, std::make_shared<CollectiblesHubConfig>(MyId()));
+  Settle();
+  EXPECT_EQ(Stack(), "Main CollectiblesHub");
+  PressBack();
+
+  ServerCommand("addxp 6000");
+  Open(CollectiblesPanelType::CollectiblesHub, std::make_shared<CollectiblesHubConfig>(MyId()));
+  WaitForPanel(CollectiblesPanelType::JokerExchange);
+  PressBack();
+  Open(CollectiblesPanelType::CollectiblePointsExchangePanel);
+  PressBack();
+  Settle();
+  EXPECT_EQ(Stack(), "Main CollectiblesHub");
 }
 
 }  // namespace

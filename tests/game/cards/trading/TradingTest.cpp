@@ -2,6 +2,7 @@
 #include "engine/template/Templates.h"
 #include "game/cards/core/logic/CollectiblesNetworkModule.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
+#include "game/cards/trading/TradingLimits.h"
 #include "game/cards/trading/chat/CollectiblesChatSlots.h"
 #include "game/cards/trading/panels/SelectCollectiblesForSendPanel.h"
 #include "game/flow/GameServices.h"
@@ -135,6 +136,23 @@ TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
                                     [](const auto& gift) { return gift.second.value("layout", "") == "ItemSent"; }),
               1);
   });
+}
+
+// The server reports nothing when a limit ends.
+TEST_F(CardTradingTest, LiftsTheLimitsAfterADay) {
+  LogIn();
+  Give(Signpost, 3);
+  Server::Tests::Client ann(Server->Port());
+  ann.Login();
+  const auto* network = GameServices::GetService<CollectiblesNetworkModule>();
+  ASSERT_TRUE(IsAnswered(network->SendCollectibles(Signpost, ann.Id)));
+  ASSERT_TRUE(IsAnswered(network->RequestCollectible(Inn)));
+  Settle();
+  EXPECT_EQ(TradingLimits()->RemainingSendItemActions(), 4);
+  EXPECT_FALSE(TradingLimits()->CanRequestItem());
+  Skip(86400 + 2);
+  EXPECT_EQ(TradingLimits()->RemainingSendItemActions(), 5);
+  EXPECT_TRUE(TradingLimits()->CanRequestItem());
 }
 
 }  // namespace
