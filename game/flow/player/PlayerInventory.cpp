@@ -5,6 +5,7 @@
 
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
+#include "game/flow/GameStates.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/utils/ServerTime.h"
 #include "game/model/player/PlayerItems.h"
@@ -34,6 +35,7 @@ PlayerInventory::PlayerInventory(std::shared_ptr<DataProvider> data, std::shared
   eventsHub->Subscribe<PlayerItems>(this);
   eventsHub->Subscribe<StaticItems>(this);
   eventsHub->Subscribe<Login>(this);
+  eventsHub->Subscribe<GameStateEventData>(this);
 }
 
 std::vector<std::shared_ptr<Item>> PlayerInventory::GetItems(ItemType type) const {
@@ -127,6 +129,11 @@ void PlayerInventory::OnEvent(StaticItems& items) {
 // Static data loads before login, and login may switch to another player's seen list.
 void PlayerInventory::OnEvent(Login&) {
   OnEvent(*_data->StaticData->StaticItems);
+}
+
+// A player who owns nothing yet has seen nothing.
+void PlayerInventory::OnEvent(GameStateEventData& state) {
+  if (state.Is<GameStatePlayerLoggedIn>()) BuildSeenSkinsCache();
 }
 
 }  // namespace Zemlo

@@ -8,6 +8,10 @@
 #include "framework/core/EventsHub.h"
 #include "game/config/items/ItemType.h"
 
+namespace Halvik {
+struct GameStateEventData;
+}
+
 namespace Zemlo {
 
 class DataProvider;
@@ -22,7 +26,8 @@ class StaticItems;
 class PlayerInventory final : public Tracked,
                               public IEventListener<PlayerItems>,
                               public IEventListener<StaticItems>,
-                              public IEventListener<Login> {
+                              public IEventListener<Login>,
+                              public IEventListener<GameStateEventData> {
  public:
   PlayerInventory(std::shared_ptr<DataProvider> data, std::shared_ptr<LocalDataManager> localData,
                   const std::shared_ptr<EventsHub>& eventsHub);
@@ -45,6 +50,7 @@ class PlayerInventory final : public Tracked,
   void OnEvent(PlayerItems& items) override;
   void OnEvent(StaticItems& items) override;
   void OnEvent(Login& login) override;
+  void OnEvent(GameStateEventData& state) override;
 
  private:
   void BuildSeenSkinsCache();
