@@ -65,11 +65,9 @@ std::vector<Object*> WithComponents(SceneObject& object) {
 
 // True for the identity and placement attributes, which are handled separately.
 bool IsReadApart(std::string_view element, std::string_view attribute) {
-  constexpr std::pair<std::string_view, std::string_view> own[] = {{"template", "panel"},
-                                                                   {"template", "partial"},
-                                                                   {"template", "children"},
-                                                                   {"use", "template"},
-                                                                   {"change", "object"}};
+  constexpr std::pair<std::string_view, std::string_view> own[] = {
+      {"template", "panel"},   {"template", "partial"}, {"template", "children"}, {"template", "extends"},
+      {"template", "classes"}, {"use", "template"},     {"change", "object"}};
   return attribute == "name" || attribute == "id" || std::ranges::count(RectAttributes::Names, attribute) > 0 ||
          std::ranges::count(own, std::pair(element, attribute)) > 0;
 }
@@ -116,7 +114,7 @@ void ReadPlain(const ValueType& type, std::string_view text, void* value) {
 
 }  // namespace
 
-TemplateBuilder::TemplateBuilder(TemplateFile& file, SceneObject& root, const TemplateBuilder* user)
+TemplateBuilder::TemplateBuilder(TemplateFile& file, SceneObject& root, TemplateBuilder* user)
     : _file(file),
       _root(root),
       _user(user),
@@ -131,15 +129,42 @@ std::vector<const Type*> TemplateBuilder::PanelTypes() const {
 
 void TemplateBuilder::Build() {
   const pugi::xml_node element = _file.Root();
+  ReadClasses(element.attribute("classes"));
+  SceneObject* container = Extend(element);
   if (const pugi::xml_attribute panel = element.attribute("panel")) {
     const Component* component = AddComponent(_root, panel.value(), element);
     if (component != nullptr) _panelType = &Type::Of(typeid(*component));
   }
-  Fill(_root, element);
+  Fill(_root, element, container);
   if (const pugi::xml_attribute children = element.attribute("children"); children && FindContainer() == nullptr) {
     _file.Report(children, "children: there is no object " + Quoted(children.value()));
   }
+  for (const auto& [name, replacement] : _classes) {
+    if (!replacement.IsUsed) _file.Report(element, "classes: there is no component " + Quoted(name) + " to replace");
+  }
   if (_file.IsCut()) ShowPlaceholder(SceneObject::Create("missing", &_root));
+}
+
+void TemplateBuilder::ReadClasses(pugi::xml_attribute attribute) {
+  std::string_view rest = attribute.value();
+  for (std::string_view pair = Detail::NextWord(rest); !pair.empty(); pair = Detail::NextWord(rest)) {
+    const std::size_t equals = pair.find('=');
+    if (equals == std::string_view::npos) {
+      _file.Report(attribute, Quoted(pair) + " must name two classes: Old=New");
+    } else {
+      _classes[std::string(pair.substr(0, equals))].Name = pair.substr(equals + 1);
+    }
+  }
+}
+
+std::string_view TemplateBuilder::ReplacementFor(std::string_view className) {
+  for (TemplateBuilder* at = this; at != nullptr; at = at->_user) {
+    const auto found = at->_classes.find(className);
+    if (found == at->_classes.end()) continue;
+    found->second.IsUsed = true;
+    className = found->second.Name;
+  }
+  return className;
 }
 
 void TemplateBuilder::Connect() {
@@ -216,25 +241,47 @@ void TemplateBuilder::AddObject(SceneObject& parent, pugi::xml_node element) {
   Fill(object, element);
 }
 
-void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
-  const std::string_view used = element.attribute("template").value();
-  TemplateFile* file = TemplateFiles::Find(used);
+TemplateFile* TemplateBuilder::FindTemplate(pugi::xml_node element, std::string_view name) {
+  TemplateFile* file = TemplateFiles::Find(name);
   if (file == nullptr) {
     const std::vector<std::string> names = TemplateFiles::Names();
-    _file.Report(element, "there is no template " + Quoted(used) + Suggest(used, {names.begin(), names.end()}));
+    _file.Report(element, "there is no template " + Quoted(name) + Suggest(name, {names.begin(), names.end()}));
+  }
+  return file;
+}
+
+bool TemplateBuilder::ContainsItself(pugi::xml_node element, const TemplateFile& used) {
+  for (const TemplateBuilder* at = this; at != nullptr; at = at->_user) {
+    if (&at->_file != &used) continue;
+    _file.Report(element, "the template " + Quoted(used.Root().attribute("name").value()) + " contains itself");
+    return true;
+  }
+  return false;
+}
+
+SceneObject* TemplateBuilder::Extend(pugi::xml_node element) {
+  const pugi::xml_attribute base = element.attribute("extends");
+  TemplateFile* file = base ? FindTemplate(element, base.value()) : nullptr;
+  if (file == nullptr || ContainsItself(element, *file)) return nullptr;
+  return BuildTemplate(*file, _root, element);
+}
+
+void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
+  const std::string_view used = element.attribute("template").value();
+  TemplateFile* file = FindTemplate(element, used);
+  if (file == nullptr) {
     AddPlaceholder(parent, element);
     return;
   }
-  for (const TemplateBuilder* at = this; at != nullptr; at = at->_user) {
-    if (&at->_file == file) {
-      _file.Report(element, "the template " + Quoted(used) + " contains itself");
-      return;
-    }
-  }
+  if (ContainsItself(element, *file)) return;
   const pugi::xml_attribute name = element.attribute("name");
   SceneObject& object = SceneObject::Create(name ? name.value() : std::string(used), &parent);
   Name(object.Name(), object, element);
-  auto inner = std::make_shared<TemplateBuilder>(*file, object, this);
+  Fill(object, element, BuildTemplate(*file, object, element));
+}
+
+SceneObject* TemplateBuilder::BuildTemplate(TemplateFile& file, SceneObject& object, pugi::xml_node element) {
+  auto inner = std::make_shared<TemplateBuilder>(file, object, this);
   inner->Build();
   _connections.emplace_back([inner] { inner->Connect(); });
   _checks.emplace_back([inner] { inner->CheckContent(); });
@@ -243,7 +290,7 @@ void TemplateBuilder::AddTemplate(SceneObject& parent, pugi::xml_node element) {
     for (const auto& [component, at] : std::exchange(inner->_components, {}))
       _components.emplace_back(component, element);
   }
-  Fill(object, element, inner->FindContainer());
+  return inner->FindContainer();
 }
 
 // Stands in for a missing template under the same name, so that references to it still resolve.
@@ -268,6 +315,7 @@ void TemplateBuilder::Change(SceneObject& top, pugi::xml_node element) {
 // --- Components
 
 Component* TemplateBuilder::AddComponent(SceneObject& object, std::string_view className, pugi::xml_node at) {
+  className = ReplacementFor(className);
   const Type* type = nullptr;
   try {
     type = FindComponentClass(className);
@@ -282,8 +330,9 @@ Component* TemplateBuilder::AddComponent(SceneObject& object, std::string_view c
 }
 
 void TemplateBuilder::SetUpComponent(SceneObject& object, pugi::xml_node element, std::vector<Component*>& present) {
+  const std::string_view className = ReplacementFor(element.name());
   auto found = std::ranges::find_if(present, [&](Component* component) {
-    return ShortTypeName(typeid(*component)) == element.name() || FullTypeName(typeid(*component)) == element.name();
+    return ShortTypeName(typeid(*component)) == className || FullTypeName(typeid(*component)) == className;
   });
   Component* component = found == present.end() ? AddComponent(object, element.name(), element) : *found;
   if (component == nullptr) return;

@@ -20,7 +20,7 @@ class EventBase;
 class TemplateBuilder {
  public:
   // `user` is the builder of the enclosing template, if any.
-  TemplateBuilder(TemplateFile& file, SceneObject& root, const TemplateBuilder* user = nullptr);
+  TemplateBuilder(TemplateFile& file, SceneObject& root, TemplateBuilder* user = nullptr);
 
   // Step 1: creates the objects and components and sets their plain values.
   void Build();
@@ -46,11 +46,20 @@ class TemplateBuilder {
   void SetPlace(SceneObject& object, pugi::xml_node element);
   void AddObject(SceneObject& parent, pugi::xml_node element);
   void AddTemplate(SceneObject& parent, pugi::xml_node element);
+  // Builds the template that this one extends, if any, on its own root. Returns the container for child objects.
+  SceneObject* Extend(pugi::xml_node element);
+  SceneObject* BuildTemplate(TemplateFile& file, SceneObject& object, pugi::xml_node element);
+  TemplateFile* FindTemplate(pugi::xml_node element, std::string_view name);  // reports a missing one
+  bool ContainsItself(pugi::xml_node element, const TemplateFile& used);      // reports it
   void AddPlaceholder(SceneObject& parent, pugi::xml_node element);
   void Change(SceneObject& top, pugi::xml_node element);
   // Configures the first component in `present` that matches the element's class, or adds a new one.
   void SetUpComponent(SceneObject& object, pugi::xml_node element, std::vector<Component*>& present);
   Component* AddComponent(SceneObject& object, std::string_view className, pugi::xml_node at);
+
+  void ReadClasses(pugi::xml_attribute attribute);
+  // Returns the class that a template around this one wants instead, or the same class.
+  std::string_view ReplacementFor(std::string_view className);
 
   void SetFields(const Type& type, void* object, pugi::xml_node element);
   bool SetField(const Type& type, void* object, pugi::xml_attribute attribute);
@@ -69,9 +78,14 @@ class TemplateBuilder {
 
   TemplateFile& _file;
   SceneObject& _root;
-  const TemplateBuilder* _user;
+  TemplateBuilder* _user;
   const Type* _panelType = nullptr;
   std::map<std::string, std::vector<Object*>, std::less<>> _named;
+  struct Replacement {
+    std::string Name;
+    bool IsUsed = false;
+  };
+  std::map<std::string, Replacement, std::less<>> _classes;  // by the class that is replaced
   std::vector<std::function<void()>> _connections;
   std::vector<std::function<void()>> _checks;
   std::vector<std::shared_ptr<TemplateBuilder>> _used;

@@ -7,6 +7,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
+#include "game/events/lottery/keys/LotteryEventKeysOffers.h"
 #include "game/shell/boot/DeepLinks.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 #include "game/shell/settings/ProductLocalData.h"
@@ -102,7 +103,9 @@ std::shared_ptr<Zemlo::LocalDataManager> Game::CreateLocalManager(std::shared_pt
 }
 
 PlayerOffers::AdditionalOffers Game::GetAdditionalOffers() {
-  return {std::make_shared<MultiOffers>(DataProvider, LocalData, Services::Core()->EventsHub)};
+  const auto& eventsHub = Services::Core()->EventsHub;
+  return {std::make_shared<MultiOffers>(DataProvider, LocalData, eventsHub),
+          std::make_shared<LotteryEventKeysOffers>(DataProvider, LocalData, eventsHub)};
 }
 
 GiftsInventory::TimestampsProviders Game::GetTimedGiftsTimestampProviders() {

@@ -2,6 +2,7 @@
 #include "framework/data/updates/GameEventUpdatesService.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/events/hitthree/model/HitThreeTimes.h"
+#include "game/events/lottery/model/LotteryEventUpdates.h"
 #include "game/flow/GameServices.h"
 
 namespace Wavecrest {
@@ -12,7 +13,8 @@ class EventUpdatesService : public GameEventUpdatesService {
   const std::vector<std::shared_ptr<IGameEventUpdatesProvider>>& GameEventsProviders() const override {
     if (_providers.empty()) {
       _providers = {std::make_shared<CollectibleEventUpdatesProvider>(),
-                    std::make_shared<ExchangeEventUpdatesProvider>(), std::make_shared<HitThreeEventUpdatesProvider>()};
+                    std::make_shared<ExchangeEventUpdatesProvider>(), std::make_shared<HitThreeEventUpdatesProvider>(),
+                    std::make_shared<LotteryEventUpdatesProvider>()};
     }
     return _providers;
   }

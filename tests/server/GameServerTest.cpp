@@ -531,6 +531,7 @@ TEST_F(GameServerTest, PlayerSurvivesAKillRightAfterCreation) {
 }
 
 TEST_F(GameServerTest, RequestsWriteOnlyWhatTheyChange) {
+  Advance(4200 - Noon % 4200);  // all battles have just begun
   Client client(Port());
   Json roll = Roll(client.Login(), "Attack");
   Advance(5);  // the bots roll in every battle

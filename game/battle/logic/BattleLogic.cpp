@@ -121,7 +121,8 @@ void BattleLogic::ShowBattlePreview(const BattlePtr& battle) {
   BattleActionsBase* actions = battle->Actions();
   const std::int64_t mine = actions == nullptr ? 0 : actions->GetPlayerTeamId();
   const bool isOther = actions != nullptr && mine != actions->GetTeam1Id(false) && mine != actions->GetTeam2Id(false);
-  ShowBattleScreen<BattlePreviewPanelConfig>(PanelType::BattlePreview,
+  const auto* module = FindModule(battle);
+  ShowBattleScreen<BattlePreviewPanelConfig>(module == nullptr ? PanelType::BattlePreview : module->PreviewPanelType(),
                                              std::make_shared<BattlePreviewPanelConfig>(battle->Id, isOther, isOther));
 }
 

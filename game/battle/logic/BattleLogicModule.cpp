@@ -95,6 +95,10 @@ void BattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t li
                   std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, lineIndex, isPreview));
 }
 
+Halvik::PanelType BattleLogicModule::PreviewPanelType() const {
+  return PanelType::BattlePreview;
+}
+
 void BattleLogicModule::OpenBattlePanel(const Halvik::PanelType& type,
                                         std::shared_ptr<const BattlePanelConfig> config) {
   ShowBattleScreen(type, std::move(config));

@@ -47,6 +47,7 @@ class BattleLogicModule : public Component {
   // --- Views
 
   virtual void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) const;
+  virtual Halvik::PanelType PreviewPanelType() const;
   virtual Component* GetHomeBattleSlot() const { return nullptr; }
   virtual Component* GetHomeBattleRewardSlot() const { return nullptr; }
   virtual void SetupHomeBattle(const BattlePtr& /*battle*/, Component& /*slot*/) const {}

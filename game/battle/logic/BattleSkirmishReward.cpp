@@ -128,7 +128,8 @@ class BattleSkirmishRewardOpener : public Component,
                                 std::make_shared<BattleSkirmishRewardPanelConfig>(battleId));
   }
 
-  std::vector<std::string> _availablePanels = {"Main", "BattlePreview", "Battle"};
+  std::vector<std::string> _availablePanels = {"Main", "BattlePreview", "Battle", "TournamentBattlePreview",
+                                               "TournamentBattle"};
   SequenceHandle _opening;
   std::int64_t _offeredBattleId = 0;
 };

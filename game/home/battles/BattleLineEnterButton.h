@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/battle/BattleEvents.h"
 #include "game/home/battles/BattleLineCollectable.h"
 
 namespace Zemlo {
@@ -12,6 +14,34 @@ class BattleLineEnterButton : public BattleLineCollectable {
 
  private:
   friend struct BattleLineEnterButtonType;
+};
+
+// The enter button of a line that first has to be selected, unless it is the player's own line.
+class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
+                                       public IEventListener<BattleLineShowEnterButtonEventData> {
+ public:
+  using BattleLineEnterButton::OnEvent;
+  void OnEvent(BattleLineShowEnterButtonEventData& event) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  // Also runs when the line ends.
+  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+
+ private:
+  friend struct BattleLineTwoStatesEnterButtonType;
+
+  void Refresh();
+  void ShowEnterButton();
+
+  bool IsActive();
+  bool IsMyLine();
+  bool IsMyBattle() const { return IsPreview() == false; }
+  bool IsLineFinished();
+
+  Ref<MultiSwitch> _enterButtonSwitch;
+  std::optional<std::int32_t> _activeButtonIndex;  // the selected line
 };
 
 }  // namespace Zemlo

@@ -1,6 +1,5 @@
 #include "framework/core/util/RomanNumerals.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/battle/BattleEvents.h"
 #include "game/home/battles/BattleLineEnterButton.h"
 #include "game/home/battles/BattleLineResultSwitch.h"
 #include "game/model/battle/BattleActions.h"
@@ -20,59 +19,52 @@ void BattleLineEnterButton::EnterBattle() {
   PanelsManager::Show(PanelType::Battle, std::make_shared<BattlePanelConfig>(*BattleId(), *LineIndex(), *IsPreview()));
 }
 
-// The enter button of a line that first has to be selected, unless it is the player's own line.
-class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
-                                       public IEventListener<BattleLineShowEnterButtonEventData> {
- public:
-  using BattleLineEnterButton::OnEvent;
-  void OnEvent(BattleLineShowEnterButtonEventData& event) override {
-    _activeButtonIndex = event.LineIndex;
-    Refresh();
-  }
-
- private:
-  friend struct BattleLineTwoStatesEnterButtonType;
-
-  void OnEnable() override {
-    BattleLineEnterButton::OnEnable();
-    GameServices::Subscribe<BattleLineShowEnterButtonEventData>(this);
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<BattleLineShowEnterButtonEventData>(this);
-    _activeButtonIndex.reset();
-    BattleLineEnterButton::OnDisable();
-  }
-  // Also runs when the line ends.
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
-  void Refresh() { SetStateSafe(_enterButtonSwitch, IsActive()); }
-
-  bool IsActive() {
-    if (_activeButtonIndex && _activeButtonIndex == LineIndex()) return true;
-    return IsMyLine() && IsMyBattle() && !IsLineFinished();
-  }
-  bool IsMyLine() {
-    const auto* queries = dynamic_cast<BattleActions*>(QueriesOf(CurrentBattle()));
-    return queries != nullptr && queries->IsPlayerLine(LineIndex().value_or(-1), MyPlayerId());
-  }
-  bool IsMyBattle() const { return IsPreview() == false; }
-  bool IsLineFinished() { return !LineIndex() || GameServices::GetCurrentTimestamp() >= LineTimestamps().End; }
-
-  void ShowEnterButton() {
-    if (!BattleId() || !LineIndex() || !IsPreview()) return;
-    if (!IsMyBattle() || IsLineFinished()) {
-      EnterBattle();
-      return;
-    }
-    Services::Core()->EventsHub->Rise(std::make_shared<BattleLineShowEnterButtonEventData>(*LineIndex()));
-  }
-
-  Ref<MultiSwitch> _enterButtonSwitch;
-  std::optional<std::int32_t> _activeButtonIndex;  // the selected line
-};
-
 TYPE(BattleLineTwoStatesEnterButton, BattleLineEnterButton) {
   Field("_enterButtonSwitch", &BattleLineTwoStatesEnterButton::_enterButtonSwitch);
   Handler("ShowEnterButton", &BattleLineTwoStatesEnterButton::ShowEnterButton);
+}
+
+void BattleLineTwoStatesEnterButton::OnEvent(BattleLineShowEnterButtonEventData& event) {
+  _activeButtonIndex = event.LineIndex;
+  Refresh();
+}
+
+void BattleLineTwoStatesEnterButton::OnEnable() {
+  BattleLineEnterButton::OnEnable();
+  GameServices::Subscribe<BattleLineShowEnterButtonEventData>(this);
+}
+
+void BattleLineTwoStatesEnterButton::OnDisable() {
+  GameServices::Unsubscribe<BattleLineShowEnterButtonEventData>(this);
+  _activeButtonIndex.reset();
+  BattleLineEnterButton::OnDisable();
+}
+
+void BattleLineTwoStatesEnterButton::Refresh() {
+  SetStateSafe(_enterButtonSwitch, IsActive());
+}
+
+bool BattleLineTwoStatesEnterButton::IsActive() {
+  if (_activeButtonIndex && _activeButtonIndex == LineIndex()) return true;
+  return IsMyLine() && IsMyBattle() && !IsLineFinished();
+}
+
+bool BattleLineTwoStatesEnterButton::IsMyLine() {
+  const auto* queries = dynamic_cast<BattleActions*>(QueriesOf(CurrentBattle()));
+  return queries != nullptr && queries->IsPlayerLine(LineIndex().value_or(-1), MyPlayerId());
+}
+
+bool BattleLineTwoStatesEnterButton::IsLineFinished() {
+  return !LineIndex() || GameServices::GetCurrentTimestamp() >= LineTimestamps().End;
+}
+
+void BattleLineTwoStatesEnterButton::ShowEnterButton() {
+  if (!BattleId() || !LineIndex() || !IsPreview()) return;
+  if (!IsMyBattle() || IsLineFinished()) {
+    EnterBattle();
+    return;
+  }
+  Services::Core()->EventsHub->Rise(std::make_shared<BattleLineShowEnterButtonEventData>(*LineIndex()));
 }
 
 TYPE(BattleLineResultSwitch, BattleLineCollectable) {

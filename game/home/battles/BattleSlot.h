@@ -12,19 +12,24 @@ namespace Zemlo {
 class BattleSlot : public Component, public IHomeBattleSlot {
  public:
   void Setup(const std::shared_ptr<Battle>& battle) override;
-  void UpdateBattleState();
+  virtual void UpdateBattleState();
   // The main battle of the screen has a large slot.
   void SetMain(bool isMain) { SetStateSafe(_mainSwitch, isMain); }
+
+ protected:
+  const std::shared_ptr<Battle>& CurrentBattle() const { return _battle; }
+  std::int32_t FindBattleState() const;
+
+  Ref<TextSetter> _skirmishNumber;
 
  private:
   friend struct BattleSlotType;
 
-  void EnterBattle();
+  virtual void EnterBattle();
 
   Ref<MultiSwitch> _battleStateSwitch;  // takes a BattleState
   Ref<MultiSwitch> _mainSwitch;
   Ref<TextSetter> _battleIdLabel;
-  Ref<TextSetter> _skirmishNumber;
   Ref<TextSetter> _skirmishTime;
   Ref<BattleIdProperty> _battleId;
 

@@ -105,9 +105,13 @@ void BattleSlot::Setup(const std::shared_ptr<Battle>& battle) {
   UpdateBattleState();
 }
 
-void BattleSlot::UpdateBattleState() {
+std::int32_t BattleSlot::FindBattleState() const {
   auto* logic = FindBattleLogic();
-  SetStateSafe(_battleStateSwitch, logic == nullptr ? 0 : logic->GetBattleState(_battle));
+  return logic == nullptr ? 0 : logic->GetBattleState(_battle);
+}
+
+void BattleSlot::UpdateBattleState() {
+  SetStateSafe(_battleStateSwitch, FindBattleState());
 }
 
 void BattleSlot::EnterBattle() {

@@ -16,8 +16,7 @@ struct GiftsUpdateDelay : DataUpdateDelayEventData<GiftsDiff> {
 };
 
 struct GiftsUpdateExecute : DataUpdateExecute {
-  explicit GiftsUpdateExecute(std::int32_t updateNumber) : DataUpdateExecute(updateNumber) {}
-  explicit GiftsUpdateExecute(std::vector<std::int32_t> updateNumbers) : DataUpdateExecute(std::move(updateNumbers)) {}
+  using DataUpdateExecute::DataUpdateExecute;
 };
 
 // Adds points to the shown battle score, flying in from a screen position.

@@ -66,6 +66,10 @@ void GuildCountryFlag::Setup(const Guild* guild) {
   CountryFlags::Show(_image, guild != nullptr ? guild->Country.Value() : "");
 }
 
+void GuildCountryFlag::SetupCountry(std::string_view countryCode) {
+  CountryFlags::Show(_image, countryCode);
+}
+
 void GuildPower::Setup(const Guild* guild) {
   if (guild != nullptr) {
     SetupAmount(guild->Power.Value());

@@ -32,6 +32,7 @@ class GuildCountryFlag : public Component {
  public:
   void Setup(std::int64_t guildId) { Setup(FindGuild(guildId).get()); }
   void Setup(const Guild* guild);  // may be null
+  void SetupCountry(std::string_view countryCode);
 
  private:
   friend struct GuildCountryFlagType;

@@ -2,6 +2,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -17,6 +18,8 @@ class BattleLocalNotificationSlot : public LocalNotificationSlot<NotificationSlo
 
  private:
   friend struct BattleLocalNotificationSlotType;
+
+  void ShowCountry(const NotificationSlotBattleConfig& config);
 
   Ref<TextSetter> _label;  // {0}: the line
   Ref<TextSetter> _guildName;
@@ -43,13 +46,29 @@ TYPE(BattleLocalNotificationSlot, LocalNotificationSlotBase) {
   Field("_showLinePointsThreshold", &BattleLocalNotificationSlot::_showLinePointsThreshold);
 }
 
+// The teams of some tournaments are countries, which their battle knows.
+void BattleLocalNotificationSlot::ShowCountry(const NotificationSlotBattleConfig& config) {
+  const Root* root = GameServices::Data();
+  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, config.BattleId);
+  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  const bool isFirst = queries != nullptr && config.GuildId == queries->GetTeam1Id(true);
+  _guildName->SetText(queries == nullptr ? "" : isFirst ? queries->GetTeam1Name() : queries->GetTeam2Name());
+  _flag->SetupCountry(queries == nullptr ? ""
+                      : isFirst          ? queries->GetTeam1CountryCode()
+                                         : queries->GetTeam2CountryCode());
+}
+
 void BattleLocalNotificationSlot::OnSetup(const NotificationSlotBattleConfig* config) {
   if (config == nullptr) return;
   const Root* root = GameServices::Data();
   const auto guild = root != nullptr && root->Guilds ? root->Guilds->GetGuild(config->GuildId) : nullptr;
   _label->SetText(config->LineNo);
-  _guildName->SetText(guild ? PlayerText(guild->Name) : "");
-  _flag->Setup(config->GuildId);
+  if (guild) {
+    _guildName->SetText(PlayerText(guild->Name));
+    _flag->Setup(guild.get());
+  } else {
+    ShowCountry(*config);
+  }
   _score1->SetText(config->Score1);
   _score2->SetText(config->Score2);
   _wonSwitch->SetState(config->Won);

@@ -19,7 +19,9 @@ bool HasStarted(const std::shared_ptr<Battle>& battle) {
   return actions == nullptr || actions->GetStartTimestamp() <= GameServices::GetCurrentTimestamp();
 }
 
-std::int64_t NearestSeasonBattle() {
+}  // namespace
+
+std::int64_t LocalNotificationSeasonBattleScoreModule::GetBattle() const {
   const Root* root = GameServices::Data();
   auto* logic = FindService<IBattleLogic>();
   if (root == nullptr || !root->BattleLog || logic == nullptr) return 0;
@@ -28,15 +30,13 @@ std::int64_t NearestSeasonBattle() {
   return logic->GetTheNearestBattleByTs(battles);
 }
 
-}  // namespace
-
 void LocalNotificationSeasonBattleScoreModule::Awake() {
   const Game* game = Game::Instance();
   if (game == nullptr || !game->DataProvider) return;
   const auto onScoreChanged =
       WhileAlive(this, [this](const BattleScoreChangedConfig& change) { OnScoreChanged(change); });
-  _tracker = std::make_shared<BattleScoreTracker>(game->DataProvider->Root, Services::Core()->EventsHub.get(),
-                                                  NearestSeasonBattle, onScoreChanged);
+  _tracker = std::make_shared<BattleScoreTracker>(
+      game->DataProvider->Root, Services::Core()->EventsHub.get(), [this] { return GetBattle(); }, onScoreChanged);
 }
 
 void LocalNotificationSeasonBattleScoreModule::OnScoreChanged(const BattleScoreChangedConfig& change) {

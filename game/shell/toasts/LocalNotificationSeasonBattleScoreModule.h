@@ -15,6 +15,7 @@ class LocalNotificationSeasonBattleScoreModule : public LocalNotificationModule 
  protected:
   void Awake() override;
   bool ShouldQueueNotification(const Gift&) override { return false; }
+  virtual std::int64_t GetBattle() const;  // the watched battle; 0 if there is none
 
  private:
   void OnScoreChanged(const BattleScoreChangedConfig& change);

@@ -5,6 +5,7 @@
 #include "server/features/cooking/Cooking.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
 namespace Server {
@@ -37,14 +38,16 @@ void AssignFighters(Game& game, Battle& battle, Int guildId, Int side) {
     battle.Lines[at % LineCount].push_back({.Player = members[at], .Side = side, .Owner = true});
 }
 
-Json BattleGift(const Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
+Json BattleGift(Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
                 const Fighter& tank) {
   Int own = 0, broken = 0;
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line)
       if (fighter.Player == player.Id) own += fighter.Score, broken += fighter.ShieldsBroken;
-  Json details = {{"Battle", {{"xp", 20}, {"en", 5}, {"spass", 10}}}}, won = Json::object();
-  if (victory) {
+  Json details = {{"Battle", {{"xp", 20}, {"en", battle.IsTournament ? 25 : 5}, {"spass", 10}}}}, won = Json::object();
+  if (victory && battle.IsTournament) {
+    details["WinBattle"] = {{"xp", 40}, {"en", 25}, {"spass", 20}};
+  } else if (victory) {
     const auto& rewards = game.Statics.Entries("static_divisionbattlerewards");
     if (auto found = rewards.find(std::to_string(battle.Division)); found != rewards.end())
       won = found->second.value("rewards", Json::object());
@@ -56,33 +59,35 @@ Json BattleGift(const Game& game, const Battle& battle, const Player& player, bo
     for (const auto& part : details) sum += part.value(key, Int{0});
     return sum;
   };
-  return {{"layout", battle.IsTournament ? "BattleTournament" : "Battle"},
-          {"type", "Xp"},
-          {"cnt", all("xp")},
-          {"type2", "Energy"},
-          {"cnt2", all("en")},
-          {"type3", "SeasonPassPoints"},
-          {"cnt3", all("spass")},
-          {"items", won.value("items", Json::array())},
-          {"items_amount", won.value("items_amount", Json::array())},
-          {"g1", battle.Guild1},
-          {"g2", battle.Guild2},
-          {"r1", battle.Points1},
-          {"r2", battle.Points2},
-          {"pg", player.Guild},
-          {"season_day", battle.Day},
-          {"battle_id", battle.Id},
-          {"champion_id", champion.Player},
-          {"champion_sc", champion.Score},
-          {"champion_guild_id", champion.Side == 1 ? battle.Guild1 : battle.Guild2},
-          {"tank_id", tank.Player},
-          {"tank_sc", tank.ShieldsBroken},
-          {"tank_guild_id", tank.Side == 1 ? battle.Guild1 : battle.Guild2},
-          {"own_sc", own},
-          {"own_shc", broken},
-          {"side1", "Left"},
-          {"side2", "Right"},
-          {"details", details}};
+  Json gift = {{"layout", battle.IsTournament ? "BattleTournament" : "Battle"},
+               {"type", "Xp"},
+               {"cnt", all("xp")},
+               {"type2", "Energy"},
+               {"cnt2", all("en")},
+               {"type3", "SeasonPassPoints"},
+               {"cnt3", all("spass")},
+               {"items", won.value("items", Json::array())},
+               {"items_amount", won.value("items_amount", Json::array())},
+               {"g1", battle.Guild1},
+               {"g2", battle.Guild2},
+               {"r1", battle.Points1},
+               {"r2", battle.Points2},
+               {"pg", player.Guild},
+               {"season_day", battle.Day},
+               {"battle_id", battle.Id},
+               {"champion_id", champion.Player},
+               {"champion_sc", champion.Score},
+               {"champion_guild_id", champion.Side == 1 ? battle.Guild1 : battle.Guild2},
+               {"tank_id", tank.Player},
+               {"tank_sc", tank.ShieldsBroken},
+               {"tank_guild_id", tank.Side == 1 ? battle.Guild1 : battle.Guild2},
+               {"own_sc", own},
+               {"own_shc", broken},
+               {"side1", "Left"},
+               {"side2", "Right"},
+               {"details", details}};
+  if (battle.IsTournament) AddMatchToGift(game, battle, player, gift);
+  return gift;
 }
 
 void EndBattle(Game& game, Battle& battle) {
@@ -358,6 +363,8 @@ Json LineOf(Game& game, const Battle& battle, Int line) {
 
 Json WholeBattle(Game& game, const Battle& battle) {
   Json view = BattleHead(battle);
+  if (auto observers = game.Observers.find(battle.Id); observers != game.Observers.end())
+    view["obs"] = observers->second.size();
   view["btags"] = LineTags(game, battle);
   for (Int line = 0; line < std::ssize(battle.Lines); ++line)
     view["fighters"][std::to_string(line)] = LineOf(game, battle, line);

@@ -50,20 +50,6 @@ Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multip
   return 1;
 }
 
-void OfferGifts(Call& call, Int multiplier) {
-  auto guild = call.Game.FindGuild(call.Me.Guild);  // may be null in a boss battle
-  std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
-  std::erase(friends, call.Me.Id);
-  call.Game.Random.Shuffle(friends);
-  std::vector<GiftChoice> choices;
-  for (const char* type : {"Energy", "Xp", "Gems"}) {
-    Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
-    choices.push_back({type, (std::string_view(type) == "Gems" ? 2 : 10) * multiplier, to});
-    AddPlayer(call.Game, to, call.Answer);
-  }
-  SetGiftChoices(call, std::move(choices));
-}
-
 void ReportRoll(Game& game, Player& me, const Roll& roll) {
   ReportActivity(game, me, "roll");
   ReportActivity(game, me, "spend energy", roll.Multiplier);
@@ -90,6 +76,20 @@ Roll TakeRoll(Call& call) {
   if (roll.Type == "Energy") roll.Reward["en"] = roll.Amount;
   if (roll.Type == "Xp" || roll.Type == "BigXp") roll.Reward["xp"] = roll.Amount;
   return roll;
+}
+
+void OfferGifts(Call& call, Int multiplier) {
+  auto guild = call.Game.FindGuild(call.Me.Guild);  // may be null in a boss battle
+  std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
+  std::erase(friends, call.Me.Id);
+  call.Game.Random.Shuffle(friends);
+  std::vector<GiftChoice> choices;
+  for (const char* type : {"Energy", "Xp", "Gems"}) {
+    Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
+    choices.push_back({type, (std::string_view(type) == "Gems" ? 2 : 10) * multiplier, to});
+    AddPlayer(call.Game, to, call.Answer);
+  }
+  SetGiftChoices(call, std::move(choices));
 }
 
 void SetGiftChoices(Call& call, std::vector<GiftChoice> choices) {

@@ -29,8 +29,9 @@ struct ProducingSlot {
 struct StartedDish {
   Int Recipe = 0;
   Int Score = 0, Reward = 0;  // without the bonus of the stages
+  Int PickyNumber = 0;        // the order of a picky client; 0: none
 
-  SAVED_FIELDS(StartedDish, Recipe, Score, Reward)
+  SAVED_FIELDS(StartedDish, Recipe, Score, Reward, PickyNumber)
 };
 
 struct CookingState {

@@ -3,6 +3,7 @@
 
 #include "server/features/battle/Battles.h"
 #include "server/features/cooking/Cooking.h"
+#include "server/features/homeroll/Restaurant.h"
 #include "server/game/Rules.h"
 
 namespace Server {
@@ -181,20 +182,26 @@ Json OwnMiniGames(Game&, Player& player) {
   const auto& cooking = player.State<CookingState>();
   if (cooking.StartedAt == 0) return Json::object();
   const StartedDish dish = cooking.Dish.value_or(StartedDish());
-  return {
-      {"bonus_pct", BonusPercent}, {"base_ds", dish.Score}, {"base_sc", dish.Reward}, {"current_recipe", dish.Recipe}};
+  return {{"bonus_pct", BonusPercent},
+          {"base_ds", dish.Score},
+          {"base_sc", dish.Reward},
+          {"current_recipe", dish.Recipe},
+          {"current_picky_no", dish.PickyNumber}};
 }
 
 void BeginDish(Call& call) {
   auto& cooking = CookingOf(call.Me);
-  const Int recipe = OwnRecipe(call, call.Request.Number("recipe_id"));
+  const Int picky = call.Request.Number("picky_no", 0);  // a picky client's dish needs no recipe of one's own
+  const PickyOrder order = picky == 0 ? PickyOrder() : PickyOrderOf(call.Game, call.Me, picky);
+  const Int recipe = picky == 0 ? OwnRecipe(call, call.Request.Number("recipe_id")) : order.Recipe;
   const Int energy = DishEnergy(call.Game, recipe);
   if (call.Me.Energy < energy) throw Refusal("You need more energy");
   call.Me.Energy -= energy;
   ReportActivity(call.Game, call.Me, "spend energy", energy);
   cooking.Dish = {.Recipe = recipe,
                   .Score = 100 * ItemQuality(call.Game, recipe) * cooking.Recipes[recipe].Level,
-                  .Reward = 5 * DishReward(call.Game, cooking, recipe)};
+                  .Reward = picky == 0 ? 5 * DishReward(call.Game, cooking, recipe) : order.Coins,
+                  .PickyNumber = picky};
 }
 
 void EndDish(Call& call) {
@@ -215,6 +222,7 @@ void EndDish(Call& call) {
   recipe.Score = std::max(recipe.Score, cooked.Score);
   recipe.Stars = std::max(recipe.Stars, cooked.Stars);
   const Int reward = withBonus(dish->Reward);
+  if (dish->PickyNumber != 0 && !isFailed) ServePickyClient(call.Me, dish->PickyNumber);
   call.Me.Coins += reward;
   call.Answer["mini_game_result"] = {{"dish_score", recipe.Score},
                                      {"dish_score_game", cooked.Score},

@@ -30,10 +30,7 @@ struct HuntState {
   SAVED_FIELDS(HuntState, Hunts)
 };
 
-struct HuntCalendar {
-  std::map<Int, Int> EndedEarly;  // by start
-  std::vector<EventRun> KnownToAll;
-
+struct HuntCalendar : EventCalendar {
   SAVED_FIELDS(HuntCalendar, EndedEarly, KnownToAll)
 };
 
@@ -45,19 +42,11 @@ const Json& HuntEntry(const Game& game, const char* group, Int id) {
 }
 
 EventRun HuntAt(const Game& game, Int when) {
-  EventRun run = EventAt(game, DiceHuntGroup, when);
-  const auto& endedEarly = game.World.State<HuntCalendar>().EndedEarly;
-  auto early = endedEarly.find(run.Start);
-  if (early != endedEarly.end()) run.End = std::min(run.End, early->second);
-  return run;
+  return game.World.State<HuntCalendar>().RunAt(game, DiceHuntGroup, when);
 }
 
-// The previous hunt, the current one and the next. The current one may have ended early.
 std::vector<EventRun> HuntSchedule(const Game& game) {
-  EventRun current = HuntAt(game, game.Now());
-  if (current.Id == 0) return {};
-  Int next = EventAt(game, DiceHuntGroup, game.Now()).End;
-  return {HuntAt(game, current.Start - 1), current, HuntAt(game, next)};
+  return game.World.State<HuntCalendar>().Schedule(game, DiceHuntGroup);
 }
 
 // Returns null if the player has no points in this run.
@@ -65,10 +54,6 @@ DiceHuntProgress* FindProgress(Player& me, const EventRun& run) {
   auto& hunts = me.State<HuntState>().Hunts;
   auto progress = hunts.find(run.Id);
   return progress != hunts.end() && progress->second.RunStart == run.Start ? &progress->second : nullptr;
-}
-
-Int PlaceIn(const Json& ladder, Int player) {
-  return std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == player; }) - ladder.begin() + 1;
 }
 
 void SendHuntResult(Game& game, Player& me, const EventRun& run, Int points, const char* layout, const Json& rewards,
@@ -148,11 +133,7 @@ void AddHuntsToSeason(const Game& game, Json& season) {
 
 // Tells everyone when a hunt has started or ended.
 void FollowHuntCalendar(Game& game) {
-  auto runs = HuntSchedule(game);
-  std::erase_if(runs, [&](const EventRun& run) { return run.Start > game.Now() || run.End <= game.Now(); });
-  auto& known = game.World.State<HuntCalendar>().KnownToAll;
-  if (runs == known) return;
-  known = std::move(runs);
+  if (!game.World.State<HuntCalendar>().Follow(game, DiceHuntGroup)) return;
   for (Int id : game.OnlinePlayers()) {
     SettleHunts(game, game.PlayerOf(id));
     game.MarkChanged(id);
@@ -161,9 +142,7 @@ void FollowHuntCalendar(Game& game) {
 }
 
 void EndHunt(Call& call, const CommandArguments& arguments) {
-  EventRun run = HuntAt(call.Game, call.Game.Now());
-  Int end = call.Game.Now() + std::max<Int>(0, arguments.Number(0));
-  call.Game.World.State<HuntCalendar>().EndedEarly[run.Start] = std::min(run.End, end);
+  call.Game.World.State<HuntCalendar>().EndIn(arguments.Number(0), call.Game, DiceHuntGroup);
   call.Game.Push(call.Game.OnlinePlayers(), {{"season", SeasonView(call.Game)}});
 }
 

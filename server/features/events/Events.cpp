@@ -49,6 +49,37 @@ EventRun NextEvent(const Game& game, const std::string& group, const EventRun& a
   return RunAt(game, group, hours, after.End, secondsInHour);
 }
 
+EventRun EventCalendar::RunAt(const Game& game, const char* group, Int when, Int hours) const {
+  EventRun run = EventAt(game, group, when, hours);
+  auto early = EndedEarly.find(run.Start);
+  if (early != EndedEarly.end()) run.End = std::min(run.End, early->second);
+  return run;
+}
+
+std::vector<EventRun> EventCalendar::Schedule(const Game& game, const char* group, Int hours) const {
+  EventRun current = RunAt(game, group, game.Now(), hours);
+  if (current.Id == 0) return {};
+  Int next = EventAt(game, group, game.Now(), hours).End;
+  return {RunAt(game, group, current.Start - 1, hours), current, RunAt(game, group, next, hours)};
+}
+
+bool EventCalendar::Follow(const Game& game, const char* group, Int hours) {
+  auto runs = Schedule(game, group, hours);
+  std::erase_if(runs, [&](const EventRun& run) { return run.Start > game.Now() || run.End <= game.Now(); });
+  if (runs == KnownToAll) return false;
+  KnownToAll = std::move(runs);
+  return true;
+}
+
+void EventCalendar::EndIn(Int seconds, const Game& game, const char* group, Int hours) {
+  EventRun run = RunAt(game, group, game.Now(), hours);
+  EndedEarly[run.Start] = std::min(run.End, game.Now() + std::max<Int>(0, seconds));
+}
+
+Int PlaceIn(const Json& ladder, Int player) {
+  return std::ranges::find_if(ladder, [&](const Json& row) { return row[1] == player; }) - ladder.begin() + 1;
+}
+
 Json StepReward(const Json& columns, std::size_t step) {
   auto cell = [&](const char* key) {
     auto column = columns.find(key);

@@ -13,6 +13,21 @@ struct EventRun {
   SAVED_FIELDS(EventRun, Id, Start, End)
 };
 
+// When the events of one group run. Developers can end them early. Each feature derives its own.
+struct EventCalendar {
+  std::map<Int, Int> EndedEarly;  // by start
+  std::vector<EventRun> KnownToAll;
+
+  bool operator==(const EventCalendar&) const = default;
+
+  EventRun RunAt(const Game& game, const char* group, Int when, Int hours = 24) const;
+  // The previous event, the current one and the next. The current one may have ended early.
+  std::vector<EventRun> Schedule(const Game& game, const char* group, Int hours = 24) const;
+  // Returns true once after an event has started or ended.
+  bool Follow(const Game& game, const char* group, Int hours = 24);
+  void EndIn(Int seconds, const Game& game, const char* group, Int hours = 24);
+};
+
 // The entries of a static group run in rotation without gaps. Each lasts "d" hours, or `hours` if "d" is not a number.
 EventRun RunningEvent(const Game& game, const std::string& group, Int hours = 24, Int secondsInHour = 3600);
 EventRun EventAt(const Game& game, const std::string& group, Int when, Int hours = 24);
@@ -26,6 +41,8 @@ Progress& ProgressIn(std::map<Int, Progress>& byEvent, const EventRun& run) {
   if (progress.RunStart != run.Start) progress = {.RunStart = run.Start};
   return progress;
 }
+
+Int PlaceIn(const Json& ladder, Int player);  // from 1
 
 // Returns one step of a reward table stored as columns: "gems", "energy", "xp_pct", "items" and "items_amount".
 Json StepReward(const Json& columns, std::size_t step);

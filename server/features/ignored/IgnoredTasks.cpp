@@ -9,12 +9,10 @@ namespace {
 
 const FeatureRegistration IgnoredTasksFeature([] {
   Feature feature{.Name = "ignored tasks"};
-  for (const char* task :
-       {"player/setnotificationopt", "player/setnotificationenabled", "player/setnotificationtoken",
-        "player/userfriendcode", "player/nettest", "player/forgeupgrade", "player/biofferclick", "player/bipopupclick",
-        "player/biguildjoinfail", "player/arithmeticrunbi", "battle/setemoji", "chat/getbans",
-        "player/collectfacebookfriendsreward", "cooking/homeroll", "cooking/executeraid", "cooking/executesabotage",
-        "cooking/repairsabotage", "guild/getinfo", "guild/getmembers"})
+  for (const char* task : {"player/setnotificationopt", "player/setnotificationenabled", "player/setnotificationtoken",
+                           "player/userfriendcode", "player/nettest", "player/forgeupgrade", "player/biofferclick",
+                           "player/bipopupclick", "player/biguildjoinfail", "player/arithmeticrunbi", "battle/setemoji",
+                           "chat/getbans", "player/collectfacebookfriendsreward", "guild/getinfo", "guild/getmembers"})
     feature.Tasks.push_back({task, Acknowledge});
   for (const char* task : {"chat", "chatmultitest"}) feature.AnonymousTasks.push_back({task, Acknowledge});
   return feature;

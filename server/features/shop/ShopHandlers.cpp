@@ -16,6 +16,8 @@ constexpr Int SeasonPassOffer = 140;  // valid until the end of the season
 constexpr Int PopupLevel = 10;
 constexpr Int OfferGroupsLevel = 12;
 constexpr std::string_view ChainOffer = "Chain";
+constexpr Int TreasureKey = 105;
+constexpr Int KeyGroup = 5;  // sold when the daily offers of keys are used up
 
 struct Offer {
   Int Id;
@@ -53,6 +55,10 @@ struct OrdersState {
   SAVED_FIELDS(OrdersState, Orders)
 };
 
+Json TreasureKeys(Int count) {
+  return {{"items", {TreasureKey}}, {"items_amount", {count}}};
+}
+
 const std::vector<Offer>& AllOffers() {
   static const std::vector<Offer> Offers = {
       {101, "Gem", "gems_handful", 99, {{"gems", 80}}},
@@ -79,6 +85,11 @@ const std::vector<Offer>& AllOffers() {
       {141, "Chain", "chain_start", 99, {{"gems", 100}, {"en", 20}}, 1, 4, 2},
       {142, "Chain", "", 0, {{"gems", 25}}, 1, 4, 2},
       {143, "Chain", "chain_final", 299, {{"gems", 360}, {"en", 60}}, 1, 4, 2},
+      {161, "LotteryKey", "", 0, TreasureKeys(1), 1, 1},
+      {162, "LotteryKey", "keys_few", 99, TreasureKeys(5), 3, 1},
+      {163, "LotteryKey", "keys_many", 299, TreasureKeys(20), 2, 1},
+      {171, "MultiOffer", "keys_more", 199, TreasureKeys(10), 1, 1, KeyGroup},
+      {172, "MultiOffer", "keys_most", 499, TreasureKeys(35), 1, 1, KeyGroup},
       {SeasonPassOffer, "SeasonPass", "season_pass", 999, Json::object(), 1},
   };
   return Offers;
@@ -99,6 +110,11 @@ const Json& LookOf(const Offer& offer) {
       {115, {{"as", 4203}, {"i2", 4212}, {"repl", 104}}},
       {120, {{"as", 4207}, {"as2", 4230}, {"am2", 4230}, {"ab2", 4230}, {"i2", 4208}, {"i4", 4207}, {"repl", 102}}},
       {125, {{"ab", 4231}, {"i2", 4209}, {"featured", 1}}},
+      {161, {{"as", 4902}}},
+      {162, {{"as", 4903}}},
+      {163, {{"as", 4904}}},
+      {171, {{"as", 4903}}},
+      {172, {{"as", 4904}}},
       {141, Chain},
       {142, Chain},
       {143, Chain},
@@ -326,7 +342,8 @@ void GetOffers(Call& call) {
 
 // How the client shows a group (ids of static_files), with the picture of each offer. A big card takes a whole row.
 Json OfferGroups(Game&, Player& me) {
-  if (me.Level < OfferGroupsLevel) return Json::object();
+  const Json keys = {{"typ", "LotteryKey"}, {"offers", {{{"offer_id", 171}}, {{"offer_id", 172}}}}};
+  if (me.Level < OfferGroupsLevel) return {{std::to_string(KeyGroup), keys}};
   const auto offer = [](Int id, Int picture, bool isBig = false) {
     return Json{{"offer_id", id}, {"ob", picture}, {"is_big", isBig}};
   };
@@ -337,12 +354,13 @@ Json OfferGroups(Game&, Player& me) {
     return Json{{"ab", firstFile},     {"i3", firstFile + 1},   {"i2", firstFile + 2},   {"am", firstFile + 3},
                 {"i1", firstFile + 4}, {"hk", "Q_MULTI_OFFER"}, {"is_scroll", isScroll}, {"offers", offers}};
   };
-  return {{"1", group(4550, island, false)}, {"3", group(4560, castle, true)}};
+  return {{"1", group(4550, island, false)}, {"3", group(4560, castle, true)}, {std::to_string(KeyGroup), keys}};
 }
 
 const FeatureRegistration ShopFeature(
     {.Name = "shop",
      .Tasks = {{"offer/getoffers", GetOffers},
+               {"player/getlotteries", GetOffers},
                {"offer/freeverify", TakeFreeOffer},
                {"offer/addpending", AddPending},
                {"offer/androidverify", VerifyAndroidReceipt},

@@ -19,6 +19,7 @@ constexpr const char* TournamentGroup = "static_tournaments";
 constexpr Int TournamentRounds = 7, GroupRounds = 3;
 constexpr std::size_t GuildsPerGroup = 4, QualifiedCount = 16;
 constexpr Int EnergyForMatch = 10, EnergyForWatching = 3;
+constexpr Int DaysToCollect = 14;
 constexpr const char* ContinentalMode = "Continental";
 constexpr std::string_view Countries =
     "PL,DE,FR,ES,IT,GB,PT,NL,BE,CH,AT,CZ,SK,HU,RO,BG,GR,TR,UA,SE,NO,FI,DK,IE,IS,EE,LV,LT,HR,RS,SI,BA,ME,MK,CY,MT,LU,"
@@ -40,14 +41,15 @@ struct Match {
 
 struct TournamentState {
   EventRun Run;
-  Int Round = 0;  // 0 until the first round begins
+  Int Round = 0;  // 0 until the first round begins; after the last one, the results are shown until Run.End
   std::vector<Match> Matches;
   std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
+  Int Ahead = 0;                         // the seconds by which a developer has moved the rounds forward
 
-  Int RoundSeconds() const { return (Run.End - Run.Start) / TournamentRounds; }
-  Int RoundStart(Int round) const { return Run.Start + (round - 1) * RoundSeconds(); }
+  Int RoundSeconds() const { return (Run.End - Run.Start) / (TournamentRounds + 1); }
+  Int RoundStart(Int round) const { return Run.Start + (round - 1) * RoundSeconds() - Ahead; }
 
-  SAVED_FIELDS(TournamentState, Run, Round, Matches, Countries)
+  SAVED_FIELDS(TournamentState, Run, Round, Matches, Countries, Ahead)
 };
 
 struct PastTournament {
@@ -60,8 +62,9 @@ struct TournamentPlayerState {
   Int Energy = 0;  // waits to be collected in the player's match
   Int NextWatchingReward = 0;
   std::vector<PastTournament> Past;
+  Int PlayedIn = 0;  // the start of the last tournament in which the player had a match
 
-  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past)
+  SAVED_FIELDS(TournamentPlayerState, Energy, NextWatchingReward, Past, PlayedIn)
 };
 
 std::string ModeOf(const Game& game, Int tournament) {
@@ -86,14 +89,25 @@ void AddCountry(Game& game, const TournamentState& tournament, Int guildId, cons
   match["f" + team] = guild->Members;
 }
 
-Json CalendarView(Game& game, const TournamentState& tournament) {
+// 0 is the group phase.
+Int StageOfRound(Int round) {
+  return std::max<Int>(0, round - GroupRounds);
+}
+
+// The guild's own group comes first.
+Json CalendarView(Game& game, const TournamentState& tournament, Int guild) {
+  Int group = 0;
+  for (const auto& match : tournament.Matches)
+    if (match.Guild1 == guild || match.Guild2 == guild) group = std::max(group, match.Group);
+  std::vector<Match> matches = tournament.Matches;
+  std::ranges::stable_partition(matches, [&](const Match& match) { return match.Group == group; });
   Json calendar = Json::array();
-  for (const auto& match : tournament.Matches) {
+  for (const auto& match : matches) {
     bool inGroups = match.Round <= GroupRounds;
-    calendar.push_back({{"s", inGroups ? 0 : match.Round - GroupRounds},
-                        {"r", inGroups ? match.Round : 1},
+    calendar.push_back({{"s", StageOfRound(match.Round)},
+                        {"r", inGroups ? match.Round - 1 : 0},
                         {"t", match.Type},
-                        {"b", match.Battle},
+                        {"b", game.World.Battles.contains(match.Battle) ? match.Battle : 0},
                         {"g1", match.Guild1},
                         {"g2", match.Guild2},
                         {"r1", match.Points1},
@@ -154,11 +168,42 @@ std::pair<Int, Int> WinnerAndLoser(const Match& match) {
                                        : std::pair<Int, Int>(match.Guild1, match.Guild2);
 }
 
+// The players who have had a match for the guild in this tournament.
+std::vector<Player*> ParticipantsOf(Game& game, const TournamentState& tournament, Int guildId) {
+  std::vector<Player*> players;
+  auto guild = game.FindGuild(guildId);
+  for (Int member : guild ? guild->Members : std::vector<Int>()) {
+    auto player = game.FindPlayer(member);
+    if (player && !player->IsBot() && player->State<TournamentPlayerState>().PlayedIn == tournament.Run.Start)
+      players.push_back(player);
+  }
+  return players;
+}
+
+void SendTournamentGift(Game& game, const TournamentState& tournament, Player& player, Json gift) {
+  gift["tournament_id"] = tournament.Run.Id;
+  gift["guild_id"] = player.Guild;
+  if (auto country = tournament.Countries.find(player.Guild); country != tournament.Countries.end())
+    gift["cc"] = country->second;
+  SendGift(game, player, std::move(gift), DaysToCollect);
+}
+
+// Tells the players of a guild whether it goes on to the next stage.
+void SendStageResult(Game& game, const TournamentState& tournament, Int guild, Int stage, bool isPromoted) {
+  for (Player* player : ParticipantsOf(game, tournament, guild)) {
+    Json gift = GiftFrom(isPromoted ? Json{{"gems", 10 * (stage + 1)}} : Json{{"en", 10}});
+    gift.update({{"layout", "TournamentPromotion"}, {"win", isPromoted ? 1 : 0}, {"tournament_stage", stage}});
+    SendTournamentGift(game, tournament, *player, std::move(gift));
+  }
+}
+
 void BeginRound(Game& game, TournamentState& tournament, Int round) {
   if (round <= GroupRounds) return;  // group matches are scheduled when the tournament begins
   std::vector<Int> winners, losers;
   if (round == GroupRounds + 1) {
     winners = QualifiedGuilds(tournament);
+    for (const auto& row : GroupTable(tournament))
+      if (std::ranges::count(winners, row.Guild) == 0) losers.push_back(row.Guild);
   } else {
     for (const auto& match : tournament.Matches) {
       if (match.Round != round - 1) continue;
@@ -167,6 +212,8 @@ void BeginRound(Game& game, TournamentState& tournament, Int round) {
       losers.push_back(loser);
     }
   }
+  for (Int guild : winners) SendStageResult(game, tournament, guild, StageOfRound(round - 1), true);
+  for (Int guild : losers) SendStageResult(game, tournament, guild, StageOfRound(round - 1), false);
   bool last = round == TournamentRounds;
   for (std::size_t at = 0; at < winners.size() / 2; ++at)
     AddMatch(game, tournament, round, winners[at], winners[winners.size() - 1 - at], 0,
@@ -189,8 +236,10 @@ void BeginMatches(Game& game, const TournamentState& tournament, Int round) {
     battle.HasOvertime = round > GroupRounds;
     for (Int id : {match.Guild1, match.Guild2})
       for (Int member : game.FindGuild(id) ? game.FindGuild(id)->Members : std::vector<Int>())
-        if (auto player = game.FindPlayer(member); player && !player->IsBot())
+        if (auto player = game.FindPlayer(member); player && !player->IsBot()) {
           player->State<TournamentPlayerState>().Energy = EnergyForMatch;
+          player->State<TournamentPlayerState>().PlayedIn = tournament.Run.Start;
+        }
   }
 }
 
@@ -215,32 +264,43 @@ void EndRound(Game& game, TournamentState& tournament, Int round) {
   }
 }
 
-// Sends the rewards of the first four places, and adds the tournament to the players' histories.
-void SendTournamentRewards(Game& game, const TournamentState& tournament) {
+// The guilds in the order of their final places, as far as rewards are given: those of the last two matches, and the
+// losers of the quarter-finals.
+std::vector<Int> FinalPlaces(const TournamentState& tournament) {
   std::vector<Int> places(4);
+  std::vector<std::pair<Int, Int>> others;  // points and guild
   for (const auto& match : tournament.Matches) {
-    if (match.Round != TournamentRounds) continue;
     auto [winner, loser] = WinnerAndLoser(match);
-    std::size_t best = match.Type == MatchType::FirstPlace ? 0 : 2;
-    places[best] = winner;
-    places[best + 1] = loser;
+    if (match.Round == TournamentRounds) {
+      std::size_t best = match.Type == MatchType::FirstPlace ? 0 : 2;
+      places[best] = winner;
+      places[best + 1] = loser;
+    } else if (match.Round == TournamentRounds - 2) {
+      others.emplace_back(std::min(match.Points1, match.Points2), loser);
+    }
   }
+  std::ranges::stable_sort(others, std::greater(), &std::pair<Int, Int>::first);
+  for (auto [points, guild] : others) places.push_back(guild);
+  return places;
+}
+
+// Sends the rewards for the final places, and adds the tournament to the players' histories.
+void SendTournamentRewards(Game& game, const TournamentState& tournament) {
+  std::vector<Int> places = FinalPlaces(tournament);
   std::string mode = ModeOf(game, tournament.Run.Id);
   for (const auto& [key, row] : game.Statics.Entries("static_tournamentrewards")) {
     auto place = row.value("no", Int{0});
-    if (row.value("m", "") != mode || row.value("sno", Int{0}) != 0 || place < 1 || place > 4) continue;
-    auto guild = game.FindGuild(places[static_cast<std::size_t>(place - 1)]);
-    for (Int member : guild ? guild->Members : std::vector<Int>()) {
-      Player& player = game.PlayerOf(member);
-      player.State<TournamentPlayerState>().Past.push_back(
-          {tournament.Run.Id, place, guild->Id, game.World.Season.Number});
-      if (player.IsBot()) continue;
+    if (row.value("m", "") != mode || row.value("sno", Int{0}) != game.World.Season.Number || place < 1 ||
+        place > std::ssize(places))
+      continue;
+    Int guild = places[static_cast<std::size_t>(place - 1)];
+    for (Player* player : ParticipantsOf(game, tournament, guild)) {
+      player->State<TournamentPlayerState>().Past.push_back(
+          {tournament.Run.Id, place, guild, game.World.Season.Number});
       Json gift = GiftFrom(row["reward"]);
-      gift.update({{"layout", "TournamentFinished"},
-                   {"place_no", place},
-                   {"tournament_id", tournament.Run.Id},
-                   {"guild_id", guild->Id}});
-      SendGift(game, player, std::move(gift), 14);
+      gift.update({{"layout", "TournamentFinished"}, {"place_no", place}});
+      if (row["reward"].contains("trophy")) gift["trophy_id"] = row["reward"]["trophy"];
+      SendTournamentGift(game, tournament, *player, std::move(gift));
     }
   }
 }
@@ -275,12 +335,15 @@ void BeginTournament(Game& game, TournamentState& tournament, const EventRun& ru
     }
 }
 
-// Finishes all rounds before `round` and schedules each following one.
+// Finishes all rounds before `round` and schedules each following one. After the last one, the winners are rewarded.
 void PlayTo(Game& game, TournamentState& tournament, Int round) {
   for (Int done = tournament.Round; done < round; ++done) {
     if (done > 0) EndRound(game, tournament, done);
     tournament.Round = done + 1;
-    if (done + 1 <= TournamentRounds) BeginRound(game, tournament, done + 1);
+    if (done < TournamentRounds)
+      BeginRound(game, tournament, done + 1);
+    else
+      SendTournamentRewards(game, tournament);
   }
 }
 
@@ -290,13 +353,11 @@ TournamentState* RunningTournament(Game& game) {
   if (run.Id == 0) return nullptr;
   auto& tournament = game.World.State<TournamentState>();
   if (tournament.Run.Start != run.Start) {
-    if (tournament.Run.Id != 0) {
-      PlayTo(game, tournament, TournamentRounds + 1);
-      SendTournamentRewards(game, tournament);
-    }
+    if (tournament.Run.Id != 0) PlayTo(game, tournament, TournamentRounds + 1);
     BeginTournament(game, tournament, run);
   }
-  Int round = std::min(TournamentRounds, (game.Now() - tournament.Run.Start) / tournament.RoundSeconds() + 1);
+  Int round = (game.Now() - tournament.RoundStart(1)) / tournament.RoundSeconds() + 1;
+  round = std::min(TournamentRounds + 1, round);
   if (round > tournament.Round) {  // never restart a round, even if the clock was set back
     PlayTo(game, tournament, round);
     BeginMatches(game, tournament, round);
@@ -314,25 +375,25 @@ void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& pl
   if (other != tournament.Countries.end()) std::swap(team->second, other->second);
 }
 
-Json TournamentHead(const EventRun& run) {
-  const Int roundSeconds = (run.End - run.Start) / TournamentRounds;
-  return {{"id", run.Id},
-          {"startts", run.Start},
-          {"endts", run.End},
-          {"endtsprev", run.End},
-          {"endtslp", run.Start + GroupRounds * roundSeconds},
+Json TournamentHead(const TournamentState& tournament) {
+  return {{"id", tournament.Run.Id},
+          {"startts", tournament.RoundStart(1)},
+          {"endts", tournament.RoundStart(TournamentRounds + 1)},
+          {"endtsprev", tournament.Run.End},
+          {"endtslp", tournament.RoundStart(GroupRounds + 1)},
           {"name", ""},
           {"host", "PL"}};
 }
 
-void AddTournament(Game& game, TournamentState& tournament, Json& answer) {
+// The calendar begins with the group of `guild`.
+void AddTournament(Game& game, TournamentState& tournament, Int guild, Json& answer) {
   std::string id = std::to_string(tournament.Run.Id);
   for (auto& match : tournament.Matches)
     if (match.Round == tournament.Round) ReadScores(game, match);
   EventRun next = NextEvent(game, TournamentGroup, tournament.Run, 7, LineCount * game.Options.LineSeconds);
-  answer["tournaments"] = Json::array({TournamentHead(tournament.Run)});
-  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentHead(next));
-  answer["tournament_map"][id] = CalendarView(game, tournament);
+  answer["tournaments"] = Json::array({TournamentHead(tournament)});
+  if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentHead({.Run = next}));
+  answer["tournament_map"][id] = CalendarView(game, tournament, guild);
   Json& table = answer["tournament_league_table"][id] = Json::array();
   for (const auto& row : GroupTable(tournament)) {
     table.push_back({{"id", row.Guild},
@@ -344,10 +405,18 @@ void AddTournament(Game& game, TournamentState& tournament, Json& answer) {
   }
 }
 
-void AddOwnMatch(Game& game, const TournamentState& tournament, Int guild, Json& answer) {
-  for (const auto& match : tournament.Matches)
-    if (guild != 0 && match.Round == tournament.Round && (match.Guild1 == guild || match.Guild2 == guild))
-      AddAnyBattle(game, match.Battle, true, answer);
+Match* OwnMatch(TournamentState& tournament, Int guild) {
+  auto own = std::ranges::find_if(tournament.Matches, [&](const Match& match) {
+    return match.Round == tournament.Round && (match.Guild1 == guild || match.Guild2 == guild);
+  });
+  return guild == 0 || own == tournament.Matches.end() ? nullptr : &*own;
+}
+
+void AddOwnMatch(Game& game, TournamentState& tournament, Player& player, Json& answer) {
+  const Match* match = OwnMatch(tournament, player.Guild);
+  if (match == nullptr) return;
+  AddAnyBattle(game, match->Battle, true, answer);
+  player.State<TournamentPlayerState>().PlayedIn = tournament.Run.Start;
 }
 
 // Tells the players about each new round.
@@ -358,15 +427,17 @@ void TickTournament(Game& game) {
   if (!tournament || std::pair(tournament->Run.Start, tournament->Round) == before) return;
   for (Int id : game.OnlinePlayers()) {
     Json news = Json::object();
-    AddTournament(game, *tournament, news);
-    AddOwnMatch(game, *tournament, game.PlayerOf(id).Guild, news);
+    Player& player = game.PlayerOf(id);
+    AddTournament(game, *tournament, player.Guild, news);
+    AddOwnMatch(game, *tournament, player, news);
+    AddTournamentHistory(player, news);
     game.Push(id, news);
     game.MarkChanged(id);
   }
 }
 
 void GetTournaments(Call& call) {
-  if (auto tournament = RunningTournament(call.Game)) AddTournament(call.Game, *tournament, call.Answer);
+  if (auto tournament = RunningTournament(call.Game)) AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
 }
 
 void AddTournamentAtLogin(Call& call) {
@@ -377,8 +448,8 @@ void AddTournamentAtLogin(Call& call) {
   auto tournament = RunningTournament(call.Game);
   if (!tournament) return;
   PlayForOwnCountry(call.Game, *tournament, call.Me);
-  AddTournament(call.Game, *tournament, call.Answer);
-  AddOwnMatch(call.Game, *tournament, call.Me.Guild, call.Answer);
+  AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
+  AddOwnMatch(call.Game, *tournament, call.Me, call.Answer);
 }
 
 Json OwnRewards(Game&, Player& player) {
@@ -403,15 +474,88 @@ void ClaimWatchingReward(Call& call) {
   call.Me.Energy += EnergyForWatching;
 }
 
-const FeatureRegistration TournamentsFeature({.Name = "tournaments",
-                                              .Tasks = {{"tournament/getlist", GetTournaments},
-                                                        {"tournament/claimskirmishenergy", ClaimMatchEnergy},
-                                                        {"tournament/claimobserveskirmishenergy", ClaimWatchingReward}},
-                                              .Members = {{"player", OwnRewards}},
-                                              .OnLogin = AddTournamentAtLogin,
-                                              .OnTick = TickTournament});
+// --- Developer commands
+
+TournamentState& TournamentForCommand(Call& call) {
+  auto tournament = RunningTournament(call.Game);
+  if (!tournament || tournament->Round > TournamentRounds) throw Refusal("There is no tournament now");
+  return *tournament;
+}
+
+// Gives each line to one side. In a draw, both sides get half of the points.
+void DecideLines(Battle& battle, Int winner) {
+  constexpr Int FirstLineOfOthers = 7;  // the seven lines before it are worth as much as the last three
+  for (Int line = 0; line < std::ssize(battle.Lines); ++line) {
+    Int side = winner != 0 ? winner : line < FirstLineOfOthers ? 1 : 2;
+    Int lead = 0;
+    Fighter* best = nullptr;
+    for (auto& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
+      lead += fighter.Side == side ? fighter.Score : -fighter.Score;
+      if (fighter.Side == side && (!best || fighter.Score > best->Score)) best = &fighter;
+    }
+    if (best && lead <= 0) best->Score += 10 - lead;
+  }
+}
+
+// Plays the player's match to the end of its regular time, or of its overtime.
+void EndMatch(Call& call, const CommandArguments& arguments) {
+  const std::string result = arguments.Words.empty() ? "" : arguments.Words[0];
+  if (result != "won" && result != "lost" && result != "draw") throw Refusal("The result is won, lost or draw");
+  auto& tournament = TournamentForCommand(call);
+  const Match* match = OwnMatch(tournament, call.Me.Guild);
+  if (match == nullptr) throw Refusal("Your guild has no match now");
+  Battle& battle = BattleOf(call.Game, match->Battle);
+  if (battle.Results.size() == battle.Lines.size()) throw Refusal("This match is over");
+  const Int own = SideOf(battle, call.Me.Guild);
+  DecideLines(battle, result == "draw" ? 0 : result == "won" ? own : 3 - own);
+  if (std::ssize(battle.Lines) == LineCount) battle.Results.clear(), battle.Points1 = battle.Points2 = 0;
+  battle.PlayedTo = call.Game.Now();
+  battle.Start = call.Game.Now() - std::ssize(battle.Lines) * battle.LineSeconds;
+  PlayBattle(call.Game, battle, call.Game.Now());
+  AddBattle(call.Game, battle, true, call.Answer);
+  AddTournament(call.Game, tournament, call.Me.Guild, call.Answer);
+}
+
+void EndTournamentRound(Call& call, const CommandArguments& arguments) {
+  auto& tournament = TournamentForCommand(call);
+  const Int end = call.Game.Now() + std::max<Int>(0, arguments.Number(0));
+  const Int shift = tournament.RoundStart(tournament.Round + 1) - end;
+  tournament.Ahead += shift;
+  for (const auto& match : tournament.Matches) {
+    auto battle = call.Game.World.Battles.find(match.Battle);
+    if (match.Round != tournament.Round || battle == call.Game.World.Battles.end()) continue;
+    if (battle->second.Results.size() < battle->second.Lines.size()) battle->second.Start -= shift;
+  }
+  AddTournament(call.Game, tournament, call.Me.Guild, call.Answer);
+  AddOwnMatch(call.Game, tournament, call.Me, call.Answer);
+}
+
+const FeatureRegistration TournamentsFeature(
+    {.Name = "tournaments",
+     .Tasks = {{"tournament/getlist", GetTournaments},
+               {"tournament/claimskirmishenergy", ClaimMatchEnergy},
+               {"tournament/claimobserveskirmishenergy", ClaimWatchingReward}},
+     .Members = {{"player", OwnRewards}},
+     .Commands =
+         {{"endmatch", "ends your tournament match: won, lost or draw", {"result"}, EndMatch},
+          {"endround", "ends the round of the tournament in so many seconds", {"[seconds]"}, EndTournamentRound}},
+     .OnLogin = AddTournamentAtLogin,
+     .OnTick = TickTournament});
 
 }  // namespace
+
+void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift) {
+  const auto& tournament = game.World.State<TournamentState>();
+  auto match = std::ranges::find(tournament.Matches, battle.Id, &Match::Battle);
+  if (match == tournament.Matches.end()) return;
+  gift.update({{"tournament_id", tournament.Run.Id},
+               {"tournament_stage", StageOfRound(match->Round)},
+               {"battle_tournament_type", match->Type}});
+  for (auto [key, guild] :
+       {std::pair("cc", player.Guild), std::pair("cc1", battle.Guild1), std::pair("cc2", battle.Guild2)})
+    if (auto country = tournament.Countries.find(guild); country != tournament.Countries.end())
+      gift[key] = country->second;
+}
 
 void AddTournamentHistory(const Player& player, Json& answer) {
   Json past = Json::array();

@@ -4,7 +4,10 @@
 
 namespace Server {
 
-// Adds the tournaments in which the player has reached one of the first four places.
+// Adds the tournaments in which the player's guild has been rewarded.
 void AddTournamentHistory(const Player& player, Json& answer);
+
+// Adds what the player's reward for a tournament battle tells about the match.
+void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift);
 
 }  // namespace Server

@@ -81,6 +81,9 @@ TYPE(Panel, Component) {
   Handler("Close", &Panel::Close);
 }
 
+class FairPanel : public Panel {};
+TYPE(FairPanel, Panel) {}
+
 class RowList : public Component {
  public:
   Ref<SceneObject> Original;
@@ -306,6 +309,31 @@ TEST_F(Template, AFrameTakesTheChildrenOfItsUser) {
   EXPECT_EQ(shop.Trace, "awake with outer show outer ");
   EXPECT_EQ(shop.Lines.at(0)->Value, "inner");
   EXPECT_EQ(shop.Host().Find("frame")->GetComponent<Panel>()->Tabs.at(0).Shown, std::vector{Ref(text)});
+}
+
+TEST_F(Template, AVariantExtendsATemplateAndReplacesItsClasses) {
+  Write("Row.xml", R"xml(<template name="Row"><Engine.Low.Badge/></template>)xml");
+  Write("Shop.xml", R"xml(<template name="Shop" panel="Panel" _title="#text">
+    <object name="text"><Text text="shop"/></object>
+    <use template="Row" name="row"/>
+  </template>)xml");
+  Write("Fair.xml",
+        R"xml(<template name="Fair" extends="Shop" classes="Panel=FairPanel Engine.Low.Badge=Engine.High.Badge">
+    <change object="text"><Text text="fair"/></change>
+  </template>)xml");
+  ASSERT_EQ(CheckAll(), "");
+  FairPanel& fair = Templates::Create<FairPanel>("Fair");
+  EXPECT_EQ(fair.Trace, "awake with fair ");
+  EXPECT_EQ(fair.Host().GetComponents<Panel>().size(), 1u);
+  EXPECT_NE(fair.Host().Find("row")->GetComponent<High::Badge>(), nullptr);
+  EXPECT_EQ(typeid(*Templates::Get("Shop").GetComponent<Panel>()), typeid(Panel));
+
+  Write("Fair.xml", R"xml(<template name="Fair" extends="Shop" classes="Pannel=FairPanel Panel"/>)xml");
+  Write("Loop.xml", R"xml(<template name="Loop" extends="Loop"/>)xml");
+  EXPECT_EQ(CheckAll(),
+            "Fair.xml:1: \"Panel\" must name two classes: Old=New\n"
+            "Fair.xml:1: classes: there is no component \"Pannel\" to replace\n"
+            "Loop.xml:1: the template \"Loop\" contains itself\n");
 }
 
 TEST_F(Template, OfClassesWithOneNameTheMostDerivedWinsAndUnrelatedOnesAreAnError) {

@@ -60,7 +60,7 @@ SETTINGS = {kind: names.split() for kind, names in {
     "products": "energy_shop_alert_popup",
     "picture": "splash_screen_id",
     "skin": "skin_default skin_bot",
-    "multipliers": "roll_multiplier_req_energy_v2 roll_mul_req_energy_rush",
+    "multipliers": "roll_multiplier_req_energy_v2 roll_mul_req_energy_rush home_roll_multiplier_req_energy",
     "multipliers by tournament": "roll_mul_req_energy_tournament",
     "crit bar": "season_crit_game",
 }.items()}

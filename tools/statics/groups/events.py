@@ -79,7 +79,7 @@ def treasure_hunt(row):
         "nt": row.title("T_TREASURE_{}"), "c": row.named("chest", "chest"), "k": row.item("key"),
         "s": [{"c": stage.number("at"), "reward": stage.reward("reward")} for stage in ladder(row, "stages")],
         "is_un": row.yes("endless"), "rcs": row.yes("random_chest"),
-        "r": row.number("id"), "g_rew": row.number("id"),
+        "r": row.number("id"), "g_rew": row.number("id"), "m": row.number("more_keys"),
         "a5": row.optional_picture("treasure", "opening"),
     } | row.pictures("treasure", {"a1": "home_icon", "a2": "background", "a3": "points", "a4": "end"})
 

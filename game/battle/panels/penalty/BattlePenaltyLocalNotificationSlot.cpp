@@ -4,7 +4,7 @@
 #include "game/battle/panels/penalty/BattlePenaltyToast.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/VuderiPanelType.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/settings/ProductLocalData.h"
 #include "game/shell/toasts/LocalNotificationSlot.h"
 
@@ -49,8 +49,7 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
     auto stack = panels == nullptr ? std::vector<Halvik::PanelType>() : panels->BackStack();
     // The shot is taken over the battle screen.
     if (!stack.empty() && stack.back() == VuderiPanelType::PenaltyShot) stack.pop_back();
-    const bool isOnBattle =
-        !stack.empty() && (stack.back() == PanelType::Battle || stack.back() == Halvik::PanelType("TournamentBattle"));
+    const bool isOnBattle = !stack.empty() && BattlePanels::Contains(stack.back());
     const auto* battle = isOnBattle ? PanelsManager::GetShowedPanel<BattleBasePanel>(stack.back()) : nullptr;
     const bool isSeen =
         battle != nullptr && battle->BattleId() == _config.BattleId && battle->LineIndex() == _config.LineIndex;

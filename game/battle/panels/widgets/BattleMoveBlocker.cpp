@@ -2,7 +2,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/model/session/Tutorial.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
@@ -44,7 +44,7 @@ class BattleMoveBlocker : public Component,
   static constexpr std::int64_t Cooldown = 7;  // seconds of server time
 
   void OnPanelClosed(GamePanelBase& panel) {
-    if (panel.Type() == PanelType::Battle) SetInteractable(true);
+    if (BattlePanels::Contains(panel.Type())) SetInteractable(true);
   }
 
   Sequence UnblockLater() {

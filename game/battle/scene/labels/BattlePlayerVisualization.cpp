@@ -4,7 +4,7 @@
 #include "game/battle/scene/labels/IDelayedScore.h"
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActionsBase.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 
 namespace Zemlo {
@@ -33,7 +33,7 @@ void BattlePlayerVisualization::Setup(const std::optional<BattleData::Fighter>& 
   Host().SetActive(fighter.has_value());
   if (!fighter) return;
   const bool isMine = fighter->Id != 0 && fighter->Id == MyPlayerId();
-  const auto* panel = isMine ? PanelsManager::GetShowedPanel<IDelayedScore>(PanelType::Battle) : nullptr;
+  const auto* panel = isMine ? BattlePanels::FindShown<IDelayedScore>() : nullptr;
   const std::int64_t delayedScore = panel == nullptr ? 0 : panel->DelayedScore();
   if (isMine) {
     Services::Log()->Info(

@@ -16,7 +16,7 @@
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 
 namespace Zemlo {
 
@@ -107,7 +107,7 @@ namespace {
 
 // A player who has left the battle is not interrupted.
 void OfferGiftsAgain() {
-  if (PanelsManager::IsPanelShowed(PanelType::Battle)) PanelsManager::Show(PanelType::GiftSend);
+  if (BattlePanels::IsAnyShown()) PanelsManager::Show(PanelType::GiftSend);
 }
 
 }  // namespace

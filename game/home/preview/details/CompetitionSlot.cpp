@@ -7,7 +7,11 @@ TYPE(CompetitionSlot, Component) {
 }
 
 void CompetitionSlot::Setup(const std::shared_ptr<const ICompetition>& competition) {
-  _competition->SetValue(competition);
+  if (_competition->Value() == competition) {
+    _competition->Refresh();  // its state may have changed
+  } else {
+    _competition->SetValue(competition);
+  }
 }
 
 }  // namespace Zemlo

@@ -1,9 +1,8 @@
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
-#include "game/home/battles/BattleCollectable.h"
+#include "game/home/preview/lines/BattlePreviewBackgroundLoader.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/league/Season.h"
-#include "game/shell/widgets/BackgroundLoader.h"
 
 namespace Zemlo {
 
@@ -46,34 +45,20 @@ TYPE(BattlePreviewBackgroundController, BattleCollectable) {
   Field("_lineSwitches", &BattlePreviewBackgroundController::_lineSwitches);
 }
 
-// Loads the season's picture behind the battle.
-class BattlePreviewBackgroundLoader : public BattleCollectable {
- protected:
-  virtual std::uint64_t GetAssetId() const {
-    const Root* root = GameServices::Data();
-    const StaticData* data = GameServices::StaticData();
-    if (root == nullptr || data == nullptr || !root->Season) return 0;
-    const auto season = data->StaticSeasons->Get(root->Season->No.Value());
-    return season && season->Background ? season->Background->BattlePreviewLocation : 0;
-  }
-  void Load() {
-    if (const std::uint64_t id = GetAssetId(); id != 0) _loader->Load({id});
-  }
-
-  void OnEnable() override {
-    BattleCollectable::OnEnable();
-    Load();
-  }
-  void Setup(const BattlePtr&, bool) override {}
-
- private:
-  friend struct BattlePreviewBackgroundLoaderType;
-
-  Ref<BackgroundLoader> _loader;
-};
-
 TYPE(BattlePreviewBackgroundLoader, BattleCollectable) {
   Field("_loader", &BattlePreviewBackgroundLoader::_loader);
+}
+
+std::uint64_t BattlePreviewBackgroundLoader::GetAssetId() {
+  const Root* root = GameServices::Data();
+  const StaticData* data = GameServices::StaticData();
+  if (root == nullptr || data == nullptr || !root->Season) return 0;
+  const auto season = data->StaticSeasons->Get(root->Season->No.Value());
+  return season && season->Background ? season->Background->BattlePreviewLocation : 0;
+}
+
+void BattlePreviewBackgroundLoader::Load() {
+  if (const std::uint64_t id = GetAssetId(); id != 0) _loader->Load({id});
 }
 
 }  // namespace Zemlo

@@ -7,8 +7,8 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
-#include "game/home/battles/BattleRewardCollectable.h"
 #include "game/home/preview/summary/BattleGifts.h"
+#include "game/home/preview/summary/BattleSummarySkirmishNumber.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -176,26 +176,13 @@ TYPE(BattleSummaryDetails, Collectable) {
   Handler("OnPropertyChanged", &BattleSummaryDetails::OnPropertyChanged);
 }
 
-// The battle's number in the season.
-class BattleSummarySkirmishNumber : public BattleRewardCollectable {
- public:
-  const Ref<TextSetter>& SkirmishNumber() const { return _skirmishNumber; }
-
- private:
-  friend struct BattleSummarySkirmishNumberType;
-
-  static constexpr int SeasonDays = 30;
-
-  void Setup(const std::shared_ptr<Gift>& gift) override {
-    _skirmishNumber->Setup("T_SKIRMISH_NUMBER", "");
-    _skirmishNumber->SetText(gift ? gift->SeasonDay.Value() : 0, SeasonDays);
-  }
-
-  Ref<TextSetter> _skirmishNumber;
-};
-
 TYPE(BattleSummarySkirmishNumber, BattleRewardCollectable) {
   Field("_skirmishNumber", &BattleSummarySkirmishNumber::_skirmishNumber);
+}
+
+void BattleSummarySkirmishNumber::Setup(const std::shared_ptr<Gift>& gift) {
+  _skirmishNumber->Setup("T_SKIRMISH_NUMBER", "");
+  _skirmishNumber->SetText(gift ? gift->SeasonDay.Value() : 0, SeasonDays);
 }
 
 }  // namespace Zemlo

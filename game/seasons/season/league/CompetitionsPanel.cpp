@@ -6,13 +6,16 @@
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/battle/ICompetition.h"
 #include "game/seasons/season/SeasonData.h"
+#include "game/seasons/tournaments/model/Tournaments.h"
 #include "game/shell/panels/GamePanel.h"
 
 namespace Zemlo {
 
 // The competitions in which the player's guild takes part.
-class CompetitionsPanel : public GamePanel {
+class CompetitionsPanel : public GamePanel, public IEventListener<TournamentBattles> {
  public:
+  void OnEvent(TournamentBattles&) override { Refresh(); }
+
   void ChangeVisibility(bool visible) override {
     GamePanel::ChangeVisibility(visible);
     if (visible) Refresh();
@@ -22,9 +25,11 @@ class CompetitionsPanel : public GamePanel {
   friend struct CompetitionsPanelType;
 
   void OnEnable() override {
+    GameServices::Subscribe<TournamentBattles>(this);
     Refresh();
     LoadBackground();
   }
+  void OnDisable() override { GameServices::Unsubscribe<TournamentBattles>(this); }
 
   void Refresh() {
     auto* logic = GameServices::TryGetService<IBattleLogic>();

@@ -1,46 +1,19 @@
-#include <set>
-
 #include "engine/base/Command.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/gifts/GiftsInventory.h"
 #include "game/model/session/Tutorial.h"
+#include "game/seasons/season/results/SeasonGiftsOpener.h"
 #include "game/seasons/season/results/SeasonResultPopups.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
-// The base of the openers for gifts that have a popup of their own. A gift that the player has not collected is offered
-// again on the next visit of the home screen.
-class SeasonGiftsOpener : public HomePopupOpener {
- public:
-  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    const Gameplay* game = GameServices::Game();
-    const bool canOpen = !IsAnyTutorialActive() && game != nullptr && game->GiftsInventory;
-    onOpen(canOpen && TryOpen(*game->GiftsInventory, std::move(onClose)));
-  }
-
- protected:
-  void OnEnable() override { _offered.clear(); }
-
-  virtual bool TryOpen(const GiftsInventory& gifts, std::function<void()> onClose) = 0;
-
-  template <class TConfig, class... TArgs>
-  bool Offer(PanelType type, const std::vector<GiftPtr>& gifts, TArgs&&... arguments) {
-    const auto isNew = [this](const GiftPtr& gift) { return gift && !_offered.contains(gift->Id); };
-    if (std::ranges::none_of(gifts, isNew)) return false;
-    if (!PanelsManager::EnqueuePopup(type, std::make_shared<TConfig>(std::forward<TArgs>(arguments)...))) return false;
-    for (const GiftPtr& gift : gifts) {
-      if (gift) _offered.insert(gift->Id);
-    }
-    return true;
-  }
-
- private:
-  std::set<std::int64_t> _offered;
-};
-
 TYPE(SeasonGiftsOpener, HomePopupOpener) {}
+
+void SeasonGiftsOpener::OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) {
+  const Gameplay* game = GameServices::Game();
+  const bool canOpen = !IsAnyTutorialActive() && game != nullptr && game->GiftsInventory;
+  onOpen(canOpen && TryOpen(*game->GiftsInventory, std::move(onClose)));
+}
 
 namespace {
 

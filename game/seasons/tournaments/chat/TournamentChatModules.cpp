@@ -1,11 +1,9 @@
 #include "game/seasons/tournaments/chat/TournamentChatModules.h"
 
-#include "engine/ui/graphic/Label.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/chat/Chat.h"
 #include "game/seasons/tournaments/logic/TournamentsBattleLogicModule.h"
-#include "game/seasons/tournaments/model/CountryTeams.h"
 
 namespace Zemlo {
 
@@ -44,22 +42,6 @@ std::optional<PlayerIsTyping> NationalTournamentChatModule::SomeoneIsTyping(cons
 void NationalTournamentChatModule::ClearCache() {
   _config.reset();
   _tabController.reset();
-}
-
-// Names the channel after the player's country.
-class NationalChatName : public Component {
-  friend struct NationalChatNameType;
-
-  void OnEnable() override {
-    const Root* root = GameServices::Data();
-    if (root != nullptr && root->Player) _name->SetText(CountryTeams::NameOf(root->Player->CountryCode.Value()));
-  }
-
-  Ref<Label> _name;
-};
-
-TYPE(NationalChatName, Component) {
-  Field("_name", &NationalChatName::_name);
 }
 
 }  // namespace Zemlo

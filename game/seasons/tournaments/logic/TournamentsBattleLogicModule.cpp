@@ -6,8 +6,8 @@
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
-#include "game/home/battles/BattleSlot.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
+#include "game/seasons/tournaments/home/TournamentBattleSlot.h"
 #include "game/seasons/tournaments/logic/TournamentActions.h"
 #include "game/seasons/tournaments/logic/TournamentGroupPhaseRankingId.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
@@ -30,10 +30,6 @@ TYPE(TournamentsBattleLogicModule, BattleLogicModule) {
 
 class VuderiTournamentBattleLogicModule : public WithPenaltyWindow<TournamentsBattleLogicModule> {};
 TYPE(VuderiTournamentBattleLogicModule, TournamentsBattleLogicModule) {}
-
-// A class of its own, so that the home screen never reuses a season battle's slot for a tournament.
-class TournamentHomeSlot : public BattleSlot {};
-TYPE(TournamentHomeSlot, BattleSlot) {}
 
 namespace {
 
@@ -89,8 +85,14 @@ void TournamentsBattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std:
       std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, lineIndex, isPreview));
 }
 
+Halvik::PanelType TournamentsBattleLogicModule::PreviewPanelType() const {
+  return TournamentsPanelType::TournamentBattlePreview;
+}
+
 void TournamentsBattleLogicModule::SetupHomeBattle(const BattlePtr& battle, Component& slot) const {
-  if (auto* homeSlot = slot.Host().GetComponent<IHomeBattleSlot>()) homeSlot->Setup(battle);
+  if (auto* homeSlot = slot.Host().GetComponent<TournamentBattleSlot>()) {
+    homeSlot->Setup(StaticTournamentOf(battle), battle);
+  }
 }
 
 std::vector<Halvik::PanelType> TournamentsBattleLogicModule::GetPanelsToPreload() const {

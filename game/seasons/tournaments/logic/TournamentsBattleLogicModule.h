@@ -34,6 +34,7 @@ class TournamentsBattleLogicModule : public BattleLogicModule, public ICustomSer
   BattleList GetBattlesOrder(std::int64_t guildId, std::int64_t now, bool includeFinished) const override;
 
   void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) const override;
+  Halvik::PanelType PreviewPanelType() const override;
   Component* GetHomeBattleSlot() const override { return _homeSlot.Get(); }
   Component* GetHomeBattleRewardSlot() const override { return _rewardSlot.Get(); }
   void SetupHomeBattle(const BattlePtr& battle, Component& slot) const override;

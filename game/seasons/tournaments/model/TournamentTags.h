@@ -1,19 +1,20 @@
 #pragma once
 
-#include <algorithm>
-#include <cctype>
 #include <string>
+
+#include "game/seasons/tournaments/model/ScheduledTournamentBattles.h"
 
 // The tags of texts that depend on a tournament.
 namespace Zemlo::TournamentTags {
 
-inline std::string TrophyTooltip(std::string type) {
-  std::ranges::transform(type, type.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
-  return "T_TOURNAMENT_TROPHY_TOOLTIP_" + type;
-}
+std::string NameOfType(const std::string& type);  // also for an empty type
+std::string HelpOfType(const std::string& type);
+std::string RewardsOfType(const std::string& type);
+std::string TrophiesOfType(const std::string& type);
+std::string TrophyTooltip(const std::string& type);
 
-inline std::string StageBanner(std::int32_t stage) {
-  return "T_TOURNAMENT_STAGE_" + std::to_string(stage) + "_BANNER";
-}
+std::string StageBanner(std::int32_t stage);
+std::string BattleBanner(TournamentBattleType type, std::int32_t stage);
+std::string BattleBanner(const ScheduledTournamentBattle* battle);  // null counts as the first stage
 
 }  // namespace Zemlo::TournamentTags

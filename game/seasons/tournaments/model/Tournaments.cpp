@@ -130,6 +130,10 @@ std::shared_ptr<Tournaments> TournamentsDataProvider::Tournaments() {
 std::shared_ptr<ScheduledTournamentBattles> TournamentsDataProvider::Calendar(std::int64_t tournamentId) {
   return GetOrDefault(FindLive<TournamentBattles>(), tournamentId);
 }
+std::shared_ptr<ScheduledTournamentBattle> TournamentsDataProvider::ScheduledBattle(const Battle* battle) {
+  const auto calendar = Calendar(battle == nullptr ? 0 : battle->EventId.Value());
+  return calendar ? calendar->GetByBattleId(battle->Id) : nullptr;
+}
 std::shared_ptr<PlayerTournamentsHistory> TournamentsDataProvider::HistoryOf(std::int64_t playerId) {
   return GetOrDefault(FindLive<PlayersTournamentsHistory>(), playerId);
 }

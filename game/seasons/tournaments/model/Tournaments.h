@@ -10,6 +10,7 @@
 
 namespace Zemlo {
 
+class Battle;
 class StaticTournament;
 class StaticTournaments;
 class StaticTournamentRewards;
@@ -118,6 +119,8 @@ class TournamentGroupPhaseTables : public Map<std::int64_t, TournamentGroupPhase
 struct TournamentsDataProvider {
   static std::shared_ptr<Zemlo::Tournaments> Tournaments();
   static std::shared_ptr<ScheduledTournamentBattles> Calendar(std::int64_t tournamentId);
+  // The entry of a battle in its tournament's calendar. `battle` may be null.
+  static std::shared_ptr<ScheduledTournamentBattle> ScheduledBattle(const Battle* battle);
   static std::shared_ptr<PlayerTournamentsHistory> HistoryOf(std::int64_t playerId);
   static std::shared_ptr<TournamentGroupPhaseTable> GroupPhaseTable(std::int64_t tournamentId);
   static std::shared_ptr<Zemlo::StaticTournament> StaticTournament(std::int64_t tournamentId);

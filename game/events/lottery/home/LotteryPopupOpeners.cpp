@@ -1,0 +1,88 @@
+#include <algorithm>
+#include <set>
+
+#include "game/events/lottery/LotteryEventsPanelType.h"
+#include "game/events/lottery/model/LotteryEventsDataProvider.h"
+#include "game/events/lottery/panels/LotteryPanelConfigs.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/flow/settings/LocalDataManager.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/panels/HomePopup.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+// Presents each event once.
+class LotteryEventInfoPanelOpener : public HomePopupOpener {
+ public:
+  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    onOpen(TryOpen(std::move(onClose)));
+  }
+
+ private:
+  static bool TryOpen(std::function<void()> onClose) {
+    const auto running = LotteryEventsDataProvider::ActiveEvent();
+    const LocalDataManager* localData = GameServices::LocalData();
+    if (IsAnyTutorialActive() || !running || localData == nullptr) return false;
+    const std::uint32_t id = running->EventId();
+    auto& seen = localData->SeenLotteryEventInfoPopups;
+    if (std::ranges::count(seen->Get(), id) > 0) return false;
+    const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
+    const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);
+    if (!playerEvent || playerEvent->IsCompleted(staticEvent.get())) return false;
+    const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
+    if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
+    // An event that has left the schedule may come back later, and is then new again.
+    seen->Modify([id](auto& ids) {
+      ids.push_back(id);
+      std::erase_if(ids, [](std::uint32_t known) { return !LotteryEventsDataProvider::SeasonEvent(known); });
+    });
+    return true;
+  }
+};
+
+// Hands out a gift of an event that is over. One that the player has not collected is offered again on the next visit
+// of the home screen.
+template <GiftGroup Group, LotteryEventsPanelType Panel>
+class LotteryGiftOpener : public HomePopupOpener {
+ public:
+  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    onOpen(TryOpen(std::move(onClose)));
+  }
+
+ protected:
+  void OnEnable() override { _offered.clear(); }
+
+ private:
+  bool TryOpen(std::function<void()> onClose) {
+    const Gameplay* game = GameServices::Game();
+    if (IsAnyTutorialActive() || game == nullptr || !game->GiftsInventory) return false;
+    const auto gift = game->GiftsInventory->GetFirstGiftOrDefault(Group);
+    if (!gift || _offered.contains(gift->Id)) return false;
+    if (!PanelsManager::EnqueuePopup(Panel, std::make_shared<LotteryGiftPanelConfig>(gift->Id, std::move(onClose)))) {
+      return false;
+    }
+    _offered.insert(gift->Id);
+    return true;
+  }
+
+  std::set<std::int64_t> _offered;
+};
+
+class LotteryEventFinishedHomePopupOpener
+    : public LotteryGiftOpener<GiftGroup::Lottery, LotteryEventsPanelType::LotteryEventFinished> {};
+class LotteryEventRankingRewardsPopupOpener
+    : public LotteryGiftOpener<GiftGroup::LotteryEventRanking,
+                               LotteryEventsPanelType::LotteryEventRankingRewardsClaim> {};
+class LotteryEventGlobalRankingRewardsPopupOpener
+    : public LotteryGiftOpener<GiftGroup::LotteryEventGlobal, LotteryEventsPanelType::LotteryEventRankingRewardsClaim> {
+};
+
+TYPE(LotteryEventInfoPanelOpener, HomePopupOpener) {}
+TYPE(LotteryEventFinishedHomePopupOpener, HomePopupOpener) {}
+TYPE(LotteryEventRankingRewardsPopupOpener, HomePopupOpener) {}
+TYPE(LotteryEventGlobalRankingRewardsPopupOpener, HomePopupOpener) {}
+
+}  // namespace Zemlo

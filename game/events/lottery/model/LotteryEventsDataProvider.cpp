@@ -1,0 +1,105 @@
+#include "game/events/lottery/model/LotteryEventsDataProvider.h"
+
+#include <algorithm>
+
+#include "game/config/StaticData.h"
+#include "game/config/items/StaticItems.h"
+#include "game/config/rewards/ItemConfigUtils.h"
+#include "game/config/settings/StaticGameSettings.h"
+#include "game/events/lottery/keys/LotteryEventKeysOffers.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/shop/PlayerOffers.h"
+#include "game/model/Root.h"
+#include "game/model/player/PlayerItems.h"
+
+namespace Zemlo {
+
+namespace {
+
+template <class TMap>
+auto FindLotteryData(std::uint32_t eventId) {
+  Root* root = GameServices::Data();
+  return GetOrDefault(root == nullptr ? nullptr : root->Get<TMap>(), eventId);
+}
+
+}  // namespace
+
+std::shared_ptr<PlayerLotteryEvent> LotteryEventsDataProvider::PlayerEvent(std::uint32_t eventId) {
+  return FindLotteryData<PlayerLotteryEvents>(eventId);
+}
+std::shared_ptr<LotteryEventRanking> LotteryEventsDataProvider::Ranking(std::uint32_t eventId) {
+  return FindLotteryData<LotteryEventRankings>(eventId);
+}
+
+std::shared_ptr<SeasonLotteryEvents> LotteryEventsDataProvider::SeasonEvents() {
+  const Root* root = GameServices::Data();
+  if (root == nullptr || !root->Season) return nullptr;
+  return root->Season->GetExtensionData<std::shared_ptr<SeasonLotteryEvents>>("lottery_events");
+}
+std::shared_ptr<SeasonLotteryEvent> LotteryEventsDataProvider::SeasonEvent(std::uint32_t eventId) {
+  const auto schedule = SeasonEvents();
+  return schedule ? schedule->Find(eventId) : nullptr;
+}
+std::shared_ptr<SeasonLotteryEvent> LotteryEventsDataProvider::ActiveEvent() {
+  const auto schedule = SeasonEvents();
+  return schedule ? schedule->GetActive(GameServices::GetCurrentTimestamp()) : nullptr;
+}
+std::uint32_t LotteryEventsDataProvider::ActiveEventId() {
+  const auto event = ActiveEvent();
+  return event ? event->EventId() : 0;
+}
+bool LotteryEventsDataProvider::IsActive(std::uint32_t eventId) {
+  const auto event = SeasonEvent(eventId);
+  return event && event->GetState(GameServices::GetCurrentTimestamp()) == SeasonEventState::Active;
+}
+
+std::shared_ptr<StaticLotteryEvent> LotteryEventsDataProvider::StaticEvent(std::uint32_t eventId) {
+  StaticData* data = GameServices::StaticData();
+  return data == nullptr ? nullptr : data->Get<StaticLotteryEvents>().Get(eventId);
+}
+LotteryGameSettings* LotteryEventsDataProvider::GameSettings() {
+  const StaticData* data = GameServices::StaticData();
+  return data == nullptr ? nullptr : data->GameSettings->GetExtension<LotteryGameSettings>();
+}
+
+std::int64_t LotteryEventsDataProvider::KeysAmount(std::uint64_t keyId) {
+  const Root* root = GameServices::Data();
+  const auto keys = root == nullptr || !root->PlayerItems ? nullptr : root->PlayerItems->Get(keyId);
+  return keys ? keys->Amount : 0;
+}
+LotteryEventKeysOffers* LotteryEventsDataProvider::Offers() {
+  const Gameplay* game = GameServices::Game();
+  return game == nullptr ? nullptr : game->PlayerOffers->GetAdditionalOffers<LotteryEventKeysOffers>();
+}
+
+LotteryGift::LotteryGift(const Gift* gift) {
+  if (gift == nullptr) return;
+  EventId = gift->GetExtensionData<std::uint32_t>("l_id");
+  StagesCompleted = gift->GetExtensionData<std::uint16_t>("stages");
+  KeysExchanged = gift->GetExtensionData<std::int64_t>("keys");
+  RankingPlace = gift->GetExtensionData<std::int32_t>("l_pl");
+  RankingScore = gift->GetExtensionData<std::uint64_t>("l_sc");
+}
+
+Configs UnwrapLotteryRewards(const Configs& configs, const StaticLotteryEvent* lotteryEvent) {
+  const StaticData* data = GameServices::StaticData();
+  if (data == nullptr) return {};
+  return UnwrapLotteryEventPoints(
+      ItemConfigUtils::UnwrapResources(configs, data->StaticItems->GetWrappedResourcesData(), false), lotteryEvent);
+}
+
+Configs UnwrapLotteryEventPoints(const Configs& configs, const StaticLotteryEvent* lotteryEvent) {
+  const StaticData* data = GameServices::StaticData();
+  if (data == nullptr || lotteryEvent == nullptr) return {};
+  const auto points = data->StaticItems->GetItems(ItemType::LotteryPoints);
+  Configs unwrapped = configs;
+  for (auto& config : unwrapped) {
+    const auto* item = dynamic_cast<const ItemConfig*>(config.get());
+    if (item == nullptr || std::ranges::count(points, item->Id) == 0) continue;
+    config = std::make_shared<IconConfig>(lotteryEvent->EventScoreAssetId, item->Amount);
+  }
+  return unwrapped;
+}
+
+}  // namespace Zemlo

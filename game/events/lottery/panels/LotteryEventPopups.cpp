@@ -1,0 +1,200 @@
+#include <optional>
+
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/events/lottery/LotteryEventsPanelType.h"
+#include "game/events/lottery/header/LotteryEventBehaviour.h"
+#include "game/events/lottery/model/LotteryEventUpdates.h"
+#include "game/events/lottery/model/LotteryEventsDataProvider.h"
+#include "game/events/lottery/panels/LotteryPanelConfigs.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/home/gifts/GiftCollectingStrategy.h"
+#include "game/model/Root.h"
+#include "game/shell/items/RebuildRewards.h"
+#include "game/shell/panels/HomePopup.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "parts/core/gifts/Gifts.h"
+
+namespace Zemlo {
+
+// Closes the panel on the same object when the running event has ended.
+class LotteryEventEndCloser : public Component,
+                              public IEventListener<LotteryEventUpdateData>,
+                              public IEventListener<Season> {
+ public:
+  void OnEvent(LotteryEventUpdateData&) override { CloseIfOver(); }
+  void OnEvent(Season&) override { CloseIfOver(); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<LotteryEventUpdateData>(this);
+    GameServices::Subscribe<Season>(this);
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<LotteryEventUpdateData>(this);
+    GameServices::Unsubscribe<Season>(this);
+  }
+
+ private:
+  void CloseIfOver() {
+    if (LotteryEventsDataProvider::ActiveEvent()) return;
+    StopSequence(_closing);
+    _closing = StartSequence(CloseWhenOnTop());
+  }
+  // Closing would also close the panels above this one.
+  Sequence CloseWhenOnTop() {
+    auto* panel = Host().GetComponent<GamePanelBase>();
+    co_await Until([panel] { return panel->TakesInput(); });
+    panel->Close();
+  }
+
+  SequenceHandle _closing;
+};
+
+TYPE(LotteryEventEndCloser, Component) {
+  Requires<GamePanelBase>();
+}
+
+// Presents a running event on the home screen.
+class LotteryEventInfoPanel : public HomePopup {
+ public:
+  using EventConfig = LotteryEventInfoPanelConfig;
+
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    HomePopup::Setup(config, tabIndex);
+    if (const auto* own = dynamic_cast<const EventConfig*>(config.get())) {
+      _header->Setup(own->EventId);
+    } else {
+      Close();
+    }
+  }
+
+ private:
+  friend struct LotteryEventInfoPanelType;
+
+  void Play() {
+    Close();
+    PanelsManager::Show(LotteryEventsPanelType::LotteryEvent);
+  }
+
+  Ref<LotteryEventBehaviour> _header;
+};
+
+TYPE(LotteryEventInfoPanel, HomePopup) {
+  Field("_header", &LotteryEventInfoPanel::_header);
+  Handler("Play", &LotteryEventInfoPanel::Play);
+}
+
+// Explains the running event, and what its chests can contain.
+class LotteryEventRulesPanel : public GamePanel {
+ protected:
+  void OnEnable() override { _header->Setup(); }
+
+ private:
+  friend struct LotteryEventRulesPanelType;
+
+  Ref<LotteryEventBehaviour> _header;
+};
+
+TYPE(LotteryEventRulesPanel, GamePanel) {
+  Field("_header", &LotteryEventRulesPanel::_header);
+}
+
+// Presents a gift of an event that is over. After a refused request the player can try again.
+class LotteryGiftPanel : public HomePopup {
+ public:
+  using Config = LotteryGiftPanelConfig;
+
+  void Setup(const PanelConfigPtr& config, int tabIndex) override {
+    HomePopup::Setup(config, tabIndex);
+    _isClaiming = false;
+    const auto* own = dynamic_cast<const Config*>(config.get());
+    const Root* root = GameServices::Data();
+    _gift = own == nullptr || root == nullptr ? nullptr : GetOrDefault(root->Gifts, own->GiftId);
+    if (!_gift) {
+      Close();
+      return;
+    }
+    const LotteryGift result(_gift.get());
+    _header->Setup(result.EventId);
+    Show(result);
+  }
+
+ protected:
+  virtual void Show(const LotteryGift& result) = 0;
+  const std::shared_ptr<Gift>& Shown() const { return _gift; }
+
+ private:
+  friend struct LotteryGiftPanelType;
+
+  void Claim(const Ref<SceneObject>& rewardsStartPosition) {
+    const Gameplay* game = GameServices::Game();
+    if (_isClaiming || game == nullptr) return;
+    _isClaiming = true;
+    const auto strategy = std::make_shared<ExtendedGiftCollectingStrategy>(
+        rewardsStartPosition->Rect().WorldPosition(), /*finishCurrencyAnimationsBeforeChestOpening=*/true);
+    game->GuildActions->CollectGift(_gift->Id, strategy, WhileAlive(this, [this](ServerAnswer) { Close(); }),
+                                    WhileAlive(this, [this] { _isClaiming = false; }));
+  }
+
+  Ref<LotteryEventBehaviour> _header;
+
+  std::shared_ptr<Gift> _gift;
+  bool _isClaiming = false;
+};
+
+TYPE(LotteryGiftPanel, HomePopup) {
+  Field("_header", &LotteryGiftPanel::_header);
+  Handler("Claim", &LotteryGiftPanel::Claim);
+}
+
+// How far the player has come, and the energy for the keys that were left.
+class LotteryEventFinishedPanel : public LotteryGiftPanel {
+  friend struct LotteryEventFinishedPanelType;
+
+  void Show(const LotteryGift& result) override {
+    _stagesCompleted->SetText(result.StagesCompleted);
+    _keysExchanged->SetText(result.KeysExchanged);
+    RebuildRewards(*_rewards, Shown()->GetRewards());
+  }
+
+  Ref<TextSetter> _stagesCompleted;
+  Ref<TextSetter> _keysExchanged;
+  Ref<Slots> _rewards;
+};
+
+TYPE(LotteryEventFinishedPanel, LotteryGiftPanel) {
+  Field("_stagesCompleted", &LotteryEventFinishedPanel::_stagesCompleted);
+  Field("_keysExchanged", &LotteryEventFinishedPanel::_keysExchanged);
+  Field("_rewards", &LotteryEventFinishedPanel::_rewards).ListOf<ItemSpawner>();
+}
+
+// The player's result in the ranking group or in the world.
+class LotteryEventRankingRewardsClaimPanel : public LotteryGiftPanel {
+  friend struct LotteryEventRankingRewardsClaimPanelType;
+
+  void Show(const LotteryGift& result) override {
+    const bool isGlobal = Shown()->GetGroup() == GiftGroup::LotteryEventGlobal;
+    _giftType = isGlobal ? LotteryRankingType::Global : LotteryRankingType::Group;
+    _place->SetText(result.RankingPlace);
+    _score->SetText(result.RankingScore);
+    RebuildRewards(*_rewards, Shown()->GetRewards());
+  }
+
+  EnumMultiSwitchProperty<LotteryRankingType> _giftType;
+  Ref<TextSetter> _place;
+  Ref<TextSetter> _score;
+  Ref<Slots> _rewards;
+};
+
+TYPE(LotteryEventRankingRewardsClaimPanel, LotteryGiftPanel) {
+  Field("_giftType", &LotteryEventRankingRewardsClaimPanel::_giftType);
+  Field("_place", &LotteryEventRankingRewardsClaimPanel::_place);
+  Field("_score", &LotteryEventRankingRewardsClaimPanel::_score);
+  Field("_rewards", &LotteryEventRankingRewardsClaimPanel::_rewards).ListOf<ItemSpawner>();
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <limits>
+
+#include "framework/core/FindService.h"
+#include "framework/core/engine/ICoroutineRunner.h"
+#include "game/flow/GameServices.h"
+#include "game/seasons/tournaments/model/Tournaments.h"
+
+namespace Zemlo {
+
+// Waits for the next moment at which a battle of a tournament begins or ends, which no message announces.
+class CalendarClock {
+ public:
+  CalendarClock() = default;
+  ~CalendarClock() { Stop(); }
+
+  void Wait(std::int64_t tournamentId, std::function<void()> action) {
+    Stop();
+    auto* runner = FindService<ICoroutineRunner>();
+    const std::int64_t next = NextChange(tournamentId);
+    if (runner == nullptr || next == Never) return;
+    _waiting = runner->ScheduleWithTimestamp(std::move(action), next, GameServices::GetCurrentTimestamp);
+  }
+
+  void Stop() {
+    auto* runner = _waiting ? FindService<ICoroutineRunner>() : nullptr;
+    if (runner != nullptr) runner->Stop(_waiting);
+  }
+
+ private:
+  static constexpr std::int64_t Never = std::numeric_limits<std::int64_t>::max();
+
+  static std::int64_t NextChange(std::int64_t tournamentId) {
+    std::int64_t next = Never;
+    const auto calendar = TournamentsDataProvider::Calendar(tournamentId);
+    if (!calendar) return next;
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    for (const ITimedEvent* battle : calendar->GetTimedEvents()) {
+      for (const std::int64_t moment : battle->GetUpdateTimestamps()) {
+        if (moment > now) next = std::min(next, moment);
+      }
+    }
+    return next;
+  }
+
+  SequenceHandle _waiting;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,82 @@
+#include "game/seasons/tournaments/home/TournamentBattleSlot.h"
+
+#include "framework/ui/base/TextSetter.h"
+#include "framework/ui/base/WhileAlive.h"
+#include "game/flow/GameServices.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/model/session/Setup.h"
+#include "game/seasons/tournaments/logic/TournamentsPanelType.h"
+#include "game/seasons/tournaments/model/TournamentTags.h"
+#include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
+#include "game/shell/panels/PanelsManager.h"
+
+namespace Zemlo {
+
+TYPE(TournamentBanner, Component) {
+  Field("_battleStateSwitch", &TournamentBanner::_battleStateSwitch);
+  Field("_background", &TournamentBanner::_background);
+}
+TYPE(TournamentBannerLoader, ObjectLoader) {}
+TYPE(TournamentBattleSlot, BattleSlot) {
+  Field("_bannerLoader", &TournamentBattleSlot::_bannerLoader);
+  Field("_isOvertime", &TournamentBattleSlot::_isOvertime).Optional();
+}
+
+void TournamentBattleSlot::OnEnable() {
+  GameServices::Subscribe<TournamentBattles>(this);
+  UpdateSkirmishNumber();
+}
+
+void TournamentBattleSlot::OnDisable() {
+  GameServices::Unsubscribe<TournamentBattles>(this);
+}
+
+void TournamentBattleSlot::Setup(const std::shared_ptr<Battle>& battle) {
+  Setup(TournamentsDataProvider::StaticTournament(battle ? battle->EventId.Value() : 0), battle);
+}
+
+void TournamentBattleSlot::Setup(const std::shared_ptr<StaticTournament>& staticTournament,
+                                 const std::shared_ptr<Battle>& battle) {
+  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
+  _isItMyBattle = queries != nullptr && queries->IsMyBattle();
+  BattleSlot::Setup(battle);
+  _banner = nullptr;
+  if (staticTournament && staticTournament->HomeBannerAssetId.Value() != 0) {
+    _bannerLoader->LoadBundleAsync(staticTournament, WhileAlive(this, [this](TournamentBanner& banner) {
+                                     _banner = &banner;
+                                     UpdateBanner();
+                                   }));
+  }
+  UpdateSkirmishNumber();
+}
+
+void TournamentBattleSlot::UpdateSkirmishNumber() {
+  const auto& battle = CurrentBattle();
+  if (!_skirmishNumber) return;
+  _skirmishNumber->Setup(TournamentTags::BattleBanner(TournamentsDataProvider::ScheduledBattle(battle.get()).get()),
+                         "");
+  _skirmishNumber->SetText();
+}
+
+void TournamentBattleSlot::UpdateBattleState() {
+  BattleSlot::UpdateBattleState();
+  const Root* root = GameServices::Data();
+  auto* queries = CurrentBattle() ? CurrentBattle()->GetActions<BattleActions>() : nullptr;
+  const std::int32_t regularLines = root == nullptr || !root->Setup ? 0 : root->Setup->LinesCount.Value();
+  SetStateSafe(_isOvertime,
+               queries != nullptr && queries->IsOvertime(regularLines, GameServices::GetCurrentTimestamp()));
+  UpdateBanner();
+}
+
+void TournamentBattleSlot::UpdateBanner() {
+  if (_banner) _banner->Setup(TournamentBanner::StateOf(static_cast<BattleState>(FindBattleState())));
+}
+
+void TournamentBattleSlot::EnterBattle() {
+  const std::int64_t id = CurrentBattle() ? CurrentBattle()->Id : 0;
+  if (id == 0) return;
+  PanelsManager::Show(TournamentsPanelType::TournamentBattlePreview,
+                      std::make_shared<BattlePreviewPanelConfig>(id, !_isItMyBattle, /*isPreview=*/false));
+}
+
+}  // namespace Zemlo

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "framework/core/IEventListener.h"
+#include "game/home/battles/BattleSlot.h"
+#include "game/seasons/tournaments/home/TournamentBanner.h"
+#include "game/seasons/tournaments/model/Tournaments.h"
+
+namespace Zemlo {
+
+// The home screen's slot of a tournament battle.
+class TournamentBattleSlot : public BattleSlot, public IEventListener<TournamentBattles> {
+ public:
+  void Setup(const std::shared_ptr<StaticTournament>& staticTournament, const std::shared_ptr<Battle>& battle);
+  void Setup(const std::shared_ptr<Battle>& battle) override;
+  void UpdateBattleState() override;
+
+  void OnEvent(TournamentBattles&) override { UpdateSkirmishNumber(); }
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct TournamentBattleSlotType;
+
+  void EnterBattle() override;
+  void UpdateSkirmishNumber();
+  void UpdateBanner();
+
+  Ref<TournamentBannerLoader> _bannerLoader;
+  Ref<MultiSwitch> _isOvertime;
+
+  Ref<TournamentBanner> _banner;
+  bool _isItMyBattle = false;
+};
+
+}  // namespace Zemlo

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "server/features/events/Events.h"
+
+namespace Server {
+
+// The player's part in the running treasure hunt. Its run has the id 0 if there is none for the player.
+struct TreasureStanding {
+  EventRun Run;
+  Int Points = 0;
+};
+TreasureStanding RunningTreasureHunt(Game& game, Player& me);
+
+}  // namespace Server

@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "server/features/battle/Battles.h"
+#include "server/features/gifts/Gifts.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace Server::Tests {
+namespace {
+
+// A tournament for countries takes 80 minutes. Time stands still unless a test passes some.
+class TournamentTest : public testing::Test {
+ protected:
+  TournamentTest() {
+    const std::filesystem::path folder = Folder / "halvik/static_data";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "static_tournaments.txt") << "|0|1\n5,{\"m\":\"Continental\",\"d\":8}";
+    std::ofstream(folder / "static_tournamentrewards.txt")
+        << "1,{\"m\":\"Continental\",\"no\":1,\"sno\":2,\"reward\":{\"gems\":1}}\n"
+        << "2,{\"m\":\"Continental\",\"no\":1,\"sno\":3,\"reward\":{\"gems\":600,\"trophy\":211}}";
+    Options options{.Content = Folder, .LineSeconds = 60, .Developer = true};
+    options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
+    Server = std::make_unique<GameServer>(options);
+    Ann = Server->CreatePlayer();
+    Server->Ask(Ann, "logged/tournament/getlist", Json::object());
+  }
+
+  void Pass(Int seconds) {
+    Now += seconds;
+    Server->CatchUp();
+  }
+  Json Command(const std::string& command) { return Server->Ask(Ann, "logged/player/console", {{"param", command}}); }
+  void WinRounds(int count) {
+    for (int round = 0; round < count; ++round) {
+      Command("endmatch won");
+      Command("endround 10");
+      Pass(10);
+    }
+  }
+  // Removes the player's gifts and returns those of one group.
+  std::vector<Json> TakeGifts(const std::string& group) {
+    std::vector<Json> taken;
+    Server->WithWorld([&](World& world) {
+      for (const auto& [id, gift] : GiftsOf(world.Players.at(Ann)))
+        if (gift.value("layout", "") == group) taken.push_back(gift);
+      GiftsOf(world.Players.at(Ann)).clear();
+    });
+    return taken;
+  }
+  Json OwnMatch(const Json& answer) {
+    Int guild = 0;
+    Server->WithWorld([&](World& world) { guild = world.Players.at(Ann).Guild; });
+    for (const Json& match : answer.at("tournament_map").at("5"))
+      if (match["ts"] <= Now.load() && match["endTs"] > Now.load() && (match["g1"] == guild || match["g2"] == guild))
+        return match;
+    return nullptr;
+  }
+
+  const TemporaryFolder Folder;
+  std::atomic<Int> Now = 1'800'000'000 / 4800 * 4800;
+  std::unique_ptr<GameServer> Server;
+  Int Ann = 0;
+};
+
+TEST_F(TournamentTest, AGuildThatWinsEveryMatchIsRewardedOnceForEachStageAndForItsPlace) {
+  WinRounds(3);
+  auto results = TakeGifts("TournamentPromotion");
+  ASSERT_EQ(results.size(), 1u);
+  EXPECT_EQ(results[0]["tournament_stage"], 0);
+  EXPECT_EQ(results[0]["win"], 1);
+  EXPECT_FALSE(results[0].value("cc", "").empty()) << "the team is a country";
+
+  WinRounds(4);
+  std::vector<Int> stages;
+  std::vector<Json> places;
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, gift] : GiftsOf(world.Players.at(Ann))) {
+      if (gift["layout"] == "TournamentPromotion") stages.push_back(gift["tournament_stage"]);
+      if (gift["layout"] == "TournamentFinished") places.push_back(gift);
+    }
+  });
+  EXPECT_EQ(stages, (std::vector<Int>{1, 2, 3}));
+  ASSERT_EQ(places.size(), 1u);
+  EXPECT_EQ(places[0]["place_no"], 1);
+  EXPECT_EQ(places[0]["trophy_id"], 211);
+  EXPECT_EQ(RewardOf(places[0])["gems"], 600) << "the reward of this season";
+
+  Pass(4800);  // the next tournament has begun
+  EXPECT_TRUE(TakeGifts("TournamentFinished").size() == 1u);
+  Pass(60);
+  EXPECT_TRUE(TakeGifts("TournamentFinished").empty());
+}
+
+TEST_F(TournamentTest, ADrawInThePlayOffsLeadsToOvertimeAndADefeatOut) {
+  Json match = OwnMatch(Command("endmatch draw"));
+  EXPECT_EQ(match["r1"], match["r2"]);
+  const auto linesOf = [&] {
+    std::size_t lines = 0;
+    Server->WithWorld([&](World& world) { lines = world.Battles.at(match["b"]).Lines.size(); });
+    return lines;
+  };
+  EXPECT_EQ(linesOf(), 10u) << "a draw is a result in the groups";
+  EXPECT_THROW(Command("endmatch won"), std::exception) << "the match is over";
+  Command("endround");
+  Pass(1);
+  WinRounds(2);
+  TakeGifts("");
+
+  match = OwnMatch(Command("endmatch draw"));
+  EXPECT_EQ(match["s"], 1);
+  EXPECT_EQ(linesOf(), 11u);
+  EXPECT_TRUE(TakeGifts("BattleTournament").empty());
+  Command("endmatch lost");
+  const auto battle = TakeGifts("BattleTournament");
+  ASSERT_EQ(battle.size(), 1u);
+  EXPECT_EQ(battle[0]["tournament_stage"], 1);
+  EXPECT_EQ(RewardOf(battle[0])["en"], 25);
+  Command("endround");
+  Pass(1);
+  const auto results = TakeGifts("TournamentPromotion");
+  ASSERT_EQ(results.size(), 1u);
+  EXPECT_EQ(results[0]["win"], 0);
+  EXPECT_THROW(Command("endmatch won"), std::exception) << "the guild is out";
+}
+
+}  // namespace
+}  // namespace Server::Tests
