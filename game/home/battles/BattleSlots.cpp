@@ -1,5 +1,6 @@
 #include "game/home/battles/BattleSlots.h"
 
+#include "framework/ui/base/RectTransformExtensions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
@@ -33,7 +34,6 @@ TYPE(BattleSlot, Component) {
 namespace {
 
 constexpr std::int32_t UsualMatchesCount = 30;
-constexpr float AboveSlot = 200;  // where a hint about the first battle points
 
 IBattleLogic* FindBattleLogic() {
   return GameServices::TryGetService<IBattleLogic>();
@@ -67,8 +67,8 @@ std::optional<FirstSpawnedBattleData> BattleSlots::FirstBattle() const {
     if (!slot || slot->Host().GetComponent<BattleSlot>() == nullptr) continue;
     const Ref<SceneObject> object = &slot->Host();
     const auto position = [object] {
-      const Vector2 place = object ? object->Rect().WorldPosition() : Vector2();
-      return Vector3{place.X, place.Y + AboveSlot, 0};
+      const Rect slot = object ? RectTransformExtensions::WorldRect(*object) : Rect();
+      return Vector3{slot.Center().X, slot.Top(), 0};
     };
     return FirstSpawnedBattleData{position, object};
   }

@@ -78,7 +78,7 @@ std::int32_t PlayerLevelUpManager::GetDisplayedLevel() const {
 void PlayerLevelUpManager::StartLevelUp() {
   _logger->Info("Starting level up procedure");
   const PanelsManager* panels = PanelsManager::Instance();
-  if (_displayedLevel <= TutorialLevels || panels == nullptr) {
+  if (panels == nullptr || (_displayedLevel <= TutorialLevels && !panels->IsFirstPanelDisplayed())) {
     ShowLevelUp({});
     return;
   }

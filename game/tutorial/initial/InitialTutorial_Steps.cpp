@@ -55,6 +55,11 @@ void LockBattleList(bool isLocked) {
   if (auto* scroll = FindObject<ScrollRectEx>("battles_scroll")) scroll->SetEnabled(!isLocked);
 }
 
+void CentreInBattleList(const std::string& key) {
+  Positioning::ScrollToCenterTarget(FindObject<ScrollRectEx>("battles_scroll"), TutorialUtils::GetTutorialObject(key),
+                                    ScrollAxis::Vertical);
+}
+
 void EndAutoMode() {
   if (auto* button = FindObject<TrainingPlayButton>("training_play_button")) button->DisableAutoRoll();
 }
@@ -257,9 +262,7 @@ void InitialTutorial_Steps::ScrollBattles() {
   step.SendToBI = false;
   step.OnStart = [] {
     const auto scroll = [release = Hold()] {
-      Positioning::ScrollToCenterTarget(FindObject<ScrollRectEx>("battles_scroll"),
-                                        TutorialUtils::GetTutorialObject("training1_scroll_target"),
-                                        ScrollAxis::Vertical);
+      CentreInBattleList("training1_scroll_target");
       release();
     };
     TutorialUtils::WaitUntil([] { return AreKnown("battles_scroll", "training1_scroll_target"); }, scroll);
@@ -278,6 +281,7 @@ void InitialTutorial_Steps::ShowBoxMessage1() {
         release();
         return;
       }
+      CentreInBattleList("battle_scroll_target");
       TutorialBoxMessage::ShowPanelOrReconfigure({.TranslationTag = "TUTORIAL_3_TIP_1",
                                                   .ShowButton = true,
                                                   .Pivot = AboveTarget,
@@ -303,6 +307,7 @@ void InitialTutorial_Steps::ShowBoxMessage2() {
   step.BattleNo = 1;
   step.OnStart = [] {
     const auto show = [release = Hold()] {
+      CentreInBattleList("training1_scroll_target");
       SceneObject* position = TutorialUtils::GetTutorialObject("training1_tip_position");
       TutorialBoxMessage::ShowPanelOrReconfigure({.TranslationTag = "TUTORIAL_3_TIP_2",
                                                   .Position = position->Rect().WorldPosition(),

@@ -65,9 +65,10 @@ class TrainingBattleTest : public ShellTest {
     return *OnScreen::Get("TrainingPanel/roll").GetComponent<TrainingPlayButton>();
   }
   void Hold() { Button().OnPointerDown(_finger); }
+  void Release() { Button().OnPointerUp(_finger); }
   void Tap() {
     Hold();
-    Button().OnPointerUp(_finger);
+    Release();
     Settle();
   }
   static TutorialManager& Tutorials() { return *Ref(FindService<TutorialManager>()); }
@@ -109,6 +110,23 @@ TEST_F(TrainingBattleTest, LeavingInMidRollKeepsThePoints) {
   PressBack();
   EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 40);
   Open(TutorialPanelType::TrainingPanel, std::make_shared<TrainingPanelConfig>(-1));
+  Play(0.5);
+  EXPECT_EQ(TextAt("board/score"), "40");
+  EXPECT_EQ(Trainings::StepNo(-1), 4);
+}
+
+TEST_F(TrainingBattleTest, ARollCountsWhileAnotherScreenCoversIt) {
+  Train(1, 3);
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
+  Hold();
+  Release();
+  Open(VuderiPanelType::HomePanelTraining);
+  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 0);
+  Settle();
+  ASSERT_TRUE(FramesUntil([] { return Trainings::PlayButtonStepNo(-1) == 4; }));
+  Play(0.2);
+  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 40);
+  PressBack();
   Play(0.5);
   EXPECT_EQ(TextAt("board/score"), "40");
   EXPECT_EQ(Trainings::StepNo(-1), 4);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/contracts/TutorialPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -40,7 +41,13 @@ void TutorialBoxMessage::OnSetup(const Config& config, int /*tabIndex*/) {
   if (tip.CanvasRoot) _lift.Lift(*tip.CanvasRoot, _canvasData);
 }
 
+void TutorialBoxMessage::OnEnable() {
+  ConfiguredPanel::OnEnable();
+  GameServices::Subscribe<TutorialStoppedEventData>(this);
+}
+
 void TutorialBoxMessage::OnDisable() {
+  GameServices::Unsubscribe<TutorialStoppedEventData>(this);
   _lift.Drop();
   ConfiguredPanel::OnDisable();
 }

@@ -4,7 +4,9 @@
 #include <string>
 
 #include "engine/math/Vector3.h"
+#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/flow/EventData.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/tutorial/runner/targets/CanvasLift.h"
 
@@ -32,12 +34,16 @@ struct TutorialBoxMessageConfig : PanelConfig {
 };
 
 // The coach explains something on the screen below. There is only one such box.
-class TutorialBoxMessage : public ConfiguredPanel<TutorialBoxMessageConfig> {
+class TutorialBoxMessage : public ConfiguredPanel<TutorialBoxMessageConfig>,
+                           public IEventListener<TutorialStoppedEventData> {
  public:
   static void ShowPanelOrReconfigure(TutorialTip tip);
 
+  void OnEvent(TutorialStoppedEventData&) override { Close(); }
+
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
+  void OnEnable() override;
   void OnDisable() override;
 
  private:

@@ -89,9 +89,28 @@ TYPE(TutorialVersionSpecificConfig, void) {
 }
 
 // Draws an object above the input blocker during single steps.
-class OverrideTutorialInputBlockBehaviour : public Component, public IEventListener<TutorialStepChangedDataSet> {
+class OverrideTutorialInputBlockBehaviour : public Component,
+                                            public IEventListener<TutorialStepChangedDataSet>,
+                                            public IEventListener<TutorialStoppedEventData> {
  public:
-  void OnEvent(TutorialStepChangedDataSet&) override {
+  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
+  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
+
+ protected:
+  void OnEnable() override {
+    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
+    GameServices::Subscribe<TutorialStoppedEventData>(this);
+    Refresh();
+  }
+  void OnDisable() override {
+    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
+    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+  }
+
+ private:
+  friend struct OverrideTutorialInputBlockBehaviourType;
+
+  void Refresh() {
     const auto* tutorials = FindService<TutorialManager>();
     const bool isWanted = tutorials != nullptr && tutorials->CurrentTutorial() && IsConfigured(*tutorials);
     if (isWanted == _lift.IsLifted()) return;
@@ -101,13 +120,6 @@ class OverrideTutorialInputBlockBehaviour : public Component, public IEventListe
       _lift.Drop();
     }
   }
-
- protected:
-  void OnEnable() override { GameServices::Subscribe<TutorialStepChangedDataSet>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<TutorialStepChangedDataSet>(this); }
-
- private:
-  friend struct OverrideTutorialInputBlockBehaviourType;
 
   bool IsConfigured(const TutorialManager& tutorials) const {
     const Tutorial& tutorial = *tutorials.CurrentTutorial();

@@ -1,6 +1,5 @@
 #include "game/tutorial/runner/targets/TutorialHand.h"
 
-#include "engine/ui/Screen.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/tutorial/runner/targets/TutorialTag.h"
 
@@ -12,7 +11,7 @@ TYPE(TutorialHand, TutorialMarker) {
 
 namespace {
 
-constexpr float LowestShare = 0.15f;  // a hand that came from below a lower target would be cut off
+constexpr float HandLength = 260;
 
 }  // namespace
 
@@ -21,7 +20,8 @@ void TutorialHand::UpdatePosition(const TutorialTag& tag) {
   const Vector2 point = target.ToWorld().Point(target.LocalRect().Center());
   Host().Rect().SetWorldPosition(point);
   Host().Rect().SetWorldRotation(target.WorldRotation());
-  const int state = point.Y < Screen::Size().Y * LowestShare ? 2 : 1;
+  const bool isCutOff = Host().Rect().ToWorld().Point({0, -HandLength}).Y < 0;  // if it came from below
+  const int state = isCutOff ? 2 : 1;
   _internalHandActiveSwitch->SetState(tag.IsVisible() ? state : 0);
 }
 

@@ -51,22 +51,24 @@ void TrainingPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   if (IsRunning()) StartOpening();  // it is shown again before it was hidden
 }
 
-void TrainingPanel::OnEnable() {
-  BattleBasePanel::OnEnable();
+// A roll also counts if its answer arrives while another screen covers the panel.
+void TrainingPanel::Awake() {
+  BattleBasePanel::Awake();
   GameServices::Subscribe<DiceRollEventData>(this);
   GameServices::Subscribe<BattleMove>(this);
+}
+
+void TrainingPanel::OnEnable() {
+  BattleBasePanel::OnEnable();
   GameServices::Subscribe<ShowRollResultEventData>(this);
   GameServices::Subscribe<ScoreUpdateExecute>(this);
   StartOpening();
 }
 
 void TrainingPanel::OnDisable() {
-  GameServices::Unsubscribe<DiceRollEventData>(this);
-  GameServices::Unsubscribe<BattleMove>(this);
   GameServices::Unsubscribe<ShowRollResultEventData>(this);
   GameServices::Unsubscribe<ScoreUpdateExecute>(this);
   AddRolledScore();
-  _isAwaitingMove = false;
   BattleBasePanel::OnDisable();
 }
 
@@ -91,7 +93,7 @@ void TrainingPanel::OpenRanking() {
 // --- A roll
 
 void TrainingPanel::OnEvent(DiceRollEventData& roll) {
-  _isAwaitingMove = roll.Action == DiceRollEventData::ActionType::Start;
+  _isAwaitingMove = roll.Action == DiceRollEventData::ActionType::Start && roll.BattleId == BattleId();
 }
 
 void TrainingPanel::OnEvent(BattleMove& move) {
@@ -101,6 +103,7 @@ void TrainingPanel::OnEvent(BattleMove& move) {
                                                                                           : 0;
   _addScore += score;  // the dice may not have shown the last result yet
   _data->DelayedScore = _addScore;
+  if (!IsRunning()) AddRolledScore();
 }
 
 void TrainingPanel::OnEvent(ShowRollResultEventData&) {

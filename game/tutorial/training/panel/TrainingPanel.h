@@ -31,6 +31,7 @@ class TrainingPanel : public BattleBasePanel,
   void OnEvent(ScoreUpdateExecute& score) override;
 
  protected:
+  void Awake() override;
   void OnEnable() override;
   void OnDisable() override;
   void UpdateScore(std::int64_t team1, std::int64_t team2, const Fighters& team1Fighters, const Fighters& team2Fighters,
