@@ -6,10 +6,12 @@
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/model/shop/Offers.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
+#include "game/shell/panels/HomePopup.h"
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/core/counters/InventoryDataHandler.h"
 #include "server/game/World.h"
@@ -153,6 +155,28 @@ TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
   ServerCommand("addgems 0");
   EXPECT_EQ(CountGifts(GiftGroup::Lottery), 0u);
   EXPECT_EQ(CountGifts(GiftGroup::LotteryEventGlobal), 1u);
+}
+
+TEST_F(LotteryEventsTest, AnEventIsPresentedOnceToThosePlayingItsStages) {
+  OpenBoard();
+  PressBack();
+  SceneObject& object = SceneObject::Create("opener");
+  auto& opener = dynamic_cast<HomePopupOpener&>(
+      object.AddComponent(*Type::Find("LotteryEventInfoPanelOpener", Type::Of<Component>())));
+  const auto isPresented = [&](std::uint16_t stage) {
+    LotteryEventsDataProvider::PlayerEvent(Id)->CurrentStage.Update(stage);
+    bool isOpened = false;
+    opener.OpenPopup([&](bool isShown) { isOpened = isShown; }, {});
+    return isOpened;
+  };
+  const auto event = LotteryEventsDataProvider::StaticEvent(Id);
+  event->IsUnlimited = true;
+  const auto stages = static_cast<std::uint16_t>(event->StagesCount());
+  EXPECT_FALSE(isPresented(stages + 1)) << "the last stage repeats";
+  GameServices::LocalData()->SeenLotteryEventInfoPopups->Set({Id + 100});
+  EXPECT_TRUE(isPresented(stages));
+  EXPECT_EQ(GameServices::LocalData()->SeenLotteryEventInfoPopups->Get(), std::vector<std::uint32_t>{Id});
+  EXPECT_FALSE(isPresented(stages));
 }
 
 class LotteryEventKeysOffersTest : public EconomyTest {};

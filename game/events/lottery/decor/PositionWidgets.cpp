@@ -41,8 +41,8 @@ class AxisPositioner : public Component {
     _pivot->PositionChangedEvent.Subscribe(this, &AxisPositioner::CalculatePosition);
   }
   void OnDisable() override {
-    _root->PositionChangedEvent.Unsubscribe(this, &AxisPositioner::CalculatePosition);
-    _pivot->PositionChangedEvent.Unsubscribe(this, &AxisPositioner::CalculatePosition);
+    if (_root) _root->PositionChangedEvent.Unsubscribe(this, &AxisPositioner::CalculatePosition);
+    if (_pivot) _pivot->PositionChangedEvent.Unsubscribe(this, &AxisPositioner::CalculatePosition);
   }
 
  private:

@@ -29,9 +29,14 @@ TYPE(LotteryEventPossibleChestRewards, Component) {
 
 void LotteryRewardsTooltip::Open() {
   auto* tooltips = FindService<Parts::TooltipsManager>();
-  if (tooltips == nullptr || _rewards.empty()) return;
-  tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(Host().Rect().WorldPosition(),
-                                                            ItemConfigs(_rewards.begin(), _rewards.end()), &Host());
+  if (tooltips == nullptr) return;
+  const auto corners = Host().Rect().WorldCorners();
+  const Vector2 top = (corners[1] + corners[2]) * 0.5f;
+  if (_rewards.empty()) {
+    tooltips->TextTooltipOpener()->OpenTooltipAtCurrentPanel(top, "T_LOTTERY_NOTHING_FOUND");
+    return;
+  }
+  tooltips->ItemsTooltipOpener()->OpenTooltipAtCurrentPanel(top, ItemConfigs(_rewards.begin(), _rewards.end()));
 }
 
 void LotteryEventPossibleChestRewards::Setup(std::int64_t chestId) {

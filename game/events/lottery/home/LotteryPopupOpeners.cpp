@@ -31,7 +31,8 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     if (std::ranges::count(seen->Get(), id) > 0) return false;
     const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
     const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);
-    if (!playerEvent || playerEvent->IsCompleted(staticEvent.get())) return false;
+    // Players who repeat the last stage of an unlimited event already know it.
+    if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
     // An event that has left the schedule may come back later, and is then new again.
