@@ -39,13 +39,13 @@ const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}};
 std::vector<Words> Monkey::NextAction(const Words& touchable) {
   if (_troubleActions > 0 && --_troubleActions == 0) return EndOfTroubles;
   const std::size_t choice = Below(100);
-  if (choice < 3) return StartTrouble();
-  if (choice < 8) return {{"key", "back"}};
+  if (choice < 6) return StartTrouble();
+  if (choice < 10) return {{"key", "back"}};
   if (touchable.empty()) return {{"wait", "1"}};
   const std::string& target = ChooseTarget(touchable);
-  if (choice < 12) return {{"tap", target}, {"type", AnyOf(Texts)}};
-  if (choice < 18) return {{"doubletap", target}};
-  if (choice < 20) return {{"press", target, "1"}};
+  if (choice < 14) return {{"tap", target}, {"type", AnyOf(Texts)}};
+  if (choice < 20) return {{"doubletap", target}};
+  if (choice < 22) return {{"press", target, "1"}};
   if (choice < 28) {
     const std::vector<Words> ways = {{"0", "700"}, {"0", "-700"}, {"500", "0"}, {"-500", "0"}};
     const Words& way = AnyOf(ways);

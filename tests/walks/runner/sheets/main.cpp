@@ -46,7 +46,7 @@ int main(int argc, char** argv) {
   };
   for (const fs::path& file : FindPictures(folder)) {
     const Engine::Picture picture = Engine::Picture::Load(file);
-    if (picture.Height() < picture.Width()) continue;  // a strip
+    if (5 * picture.Height() < 6 * picture.Width()) continue;  // a strip
     if (pictures.empty()) list << "sheet " << sheets + 1;
     list << (pictures.size() % Columns == 0 ? "\n  " : ", ") << fs::relative(file, folder).replace_extension().string();
     pictures.push_back(picture.Resized(2 * Width, 2 * Width * picture.Height() / picture.Width()).Halved());
