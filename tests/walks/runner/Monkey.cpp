@@ -62,6 +62,7 @@ std::vector<Words> Monkey::Check(bool hasHomeScreen) {
     check.push_back({"back", "to", "Main"});
     check.push_back({"expect", "counters"});
   } else {
+    check.push_back({"expect", "no", "object", "reloadBlocker/blocked", "60"});
     check.push_back({"expect", "touchable"});
   }
   return check;
