@@ -6,8 +6,10 @@
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Format.h"
+#include "engine/controls/PointerHandlers.h"
 #include "engine/controls/Selectable.h"
 #include "engine/driver/OnScreen.h"
+#include "engine/driver/PictureGrid.h"
 #include "engine/driver/ScreenCheck.h"
 #include "engine/driver/Script.h"
 #include "engine/frame/Time.h"
@@ -52,6 +54,21 @@ void CheckTouchable(const SceneObject& object) {
   }
 }
 
+bool IsTouchable(const SceneObject& object) {
+  const bool takesTouches = std::ranges::any_of(object.Components(), [](const auto& component) {
+    return dynamic_cast<const IPointerDownHandler*>(component.get()) != nullptr ||
+           dynamic_cast<const IPointerClickHandler*>(component.get()) != nullptr ||
+           dynamic_cast<const IDragHandler*>(component.get()) != nullptr;
+  });
+  if (!takesTouches) return false;
+  try {
+    CheckTouchable(object);
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
 std::string TextAt(const std::string& path) {
   const std::optional<std::string> text = OnScreen::TextOf(OnScreen::Get(path));
   if (!text) throw std::runtime_error("\"" + path + "\" has no text");
@@ -67,18 +84,7 @@ bool IsEnabledAt(const std::string& path) {
 Picture JoinIntoStrip(const std::vector<Picture>& frames) {
   const int count = static_cast<int>(frames.size());
   const int rows = (count + StripColumns - 1) / StripColumns;
-  const int columns = (count + rows - 1) / rows;
-  const int width = frames.front().Width();
-  const int height = frames.front().Height();
-  constexpr int Gap = 8;
-  Picture strip(columns * (width + Gap) - Gap, rows * (height + Gap) - Gap, {255, 255, 255, 255});
-  for (int index = 0; index < count; ++index) {
-    for (int y = 0; y < height; ++y) {
-      std::copy_n(&frames[static_cast<std::size_t>(index)].At(0, y), width,
-                  &strip.At(index % columns * (width + Gap), index / columns * (height + Gap) + y));
-    }
-  }
-  return strip;
+  return JoinIntoGrid(frames, (count + rows - 1) / rows);
 }
 
 }  // namespace
@@ -124,6 +130,8 @@ class DriverCommandRunner : public Component {
   Sequence Scroll();
   Sequence TypeText();
   Sequence PressKey();
+  Sequence PressKey(KeyEvent key);
+  Sequence GoBack();
   Sequence Pause();
   Sequence Resume();
   Sequence TakePicture();
@@ -131,6 +139,8 @@ class DriverCommandRunner : public Component {
   Sequence Snapshot();
   Sequence Read();
   Sequence Describe();
+  Sequence ListTouchable();
+  Sequence ExpectTouchable();
   Sequence RunConsoleCommand();
 
   Words _arguments;
@@ -152,6 +162,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"expect contains", "PATH TEXT"}, &Self::ExpectContains},
       {{"expect enabled", "PATH"}, &Self::ExpectEnabled},
       {{"expect disabled", "PATH"}, &Self::ExpectDisabled},
+      {{"expect touchable", ""}, &Self::ExpectTouchable},
       {{"tap", "PATH"}, &Self::Tap},
       {{"doubletap", "PATH"}, &Self::DoubleTap},
       {{"press", "PATH SECONDS"}, &Self::Press},
@@ -159,6 +170,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"scroll", "PATH STEPS"}, &Self::Scroll},
       {{"type", "TEXT"}, &Self::TypeText},
       {{"key", "KEY [MODIFIERS...]"}, &Self::PressKey},
+      {{"back to", "PANEL"}, &Self::GoBack},
       {{"pause", ""}, &Self::Pause},
       {{"resume", ""}, &Self::Resume},
       {{"picture", "NAME"}, &Self::TakePicture},
@@ -166,6 +178,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"snapshot", "NAME"}, &Self::Snapshot},
       {{"read", "PATH"}, &Self::Read},
       {{"describe", ""}, &Self::Describe},
+      {{"touchable", ""}, &Self::ListTouchable},
       {{"command", "NAME [ARGUMENTS...]"}, &Self::RunConsoleCommand},
   };
   for (const Command& command : Commands) {
@@ -324,11 +337,34 @@ Sequence DriverCommandRunner::PressKey() {
   key.HasShift = has("shift");
   key.HasControl = has("control");
   key.HasAlt = has("alt");
+  return PressKey(key);
+}
+
+Sequence DriverCommandRunner::PressKey(KeyEvent key) {
   Screen::ShownIn()->Post(key);
   co_await NextFrame();
   key.IsDown = false;
   Screen::ShownIn()->Post(key);
   co_await WaitForFrames(2);
+}
+
+// Presses the back key once a second until nothing has covered the panel for a while.
+Sequence DriverCommandRunner::GoBack() {
+  constexpr int MostSeconds = 180;
+  constexpr int QuietSeconds = 3;
+  int quiet = 0;
+  for (int second = 0; second < MostSeconds; ++second) {
+    const SceneObject* top = OnScreen::TopPanel();
+    if (top != nullptr && top->Name() == _arguments[0]) {
+      const auto isInside = [&](const auto& each) { return each.second->IsBelow(*top) && IsTouchable(*each.second); };
+      if (++quiet > QuietSeconds && std::ranges::any_of(OnScreen::All(), isInside)) co_return;
+    } else {
+      quiet = 0;
+      co_await PressKey(KeyEvent{.Code = Key::Back});
+    }
+    co_await RealSeconds(1);
+  }
+  throw std::runtime_error(quiet > 0 ? "input is blocked" : "the back key does not lead there");
 }
 
 Sequence DriverCommandRunner::Pause() {
@@ -377,6 +413,21 @@ Sequence DriverCommandRunner::Read() {
 Sequence DriverCommandRunner::Describe() {
   _result->Text = OnScreen::Describe();
   co_return;
+}
+
+Sequence DriverCommandRunner::ListTouchable() {
+  for (const auto& [path, object] : OnScreen::All()) {
+    if (IsTouchable(*object)) _result->Text += path + "\n";
+  }
+  co_return;
+}
+
+Sequence DriverCommandRunner::ExpectTouchable() {
+  const auto check = [] {
+    const auto isTouchable = [](const auto& each) { return IsTouchable(*each.second); };
+    if (std::ranges::none_of(OnScreen::All(), isTouchable)) throw std::runtime_error("input is blocked");
+  };
+  return Retry(check, 3 * DefaultTimeout);
 }
 
 Sequence DriverCommandRunner::RunConsoleCommand() {

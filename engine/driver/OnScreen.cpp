@@ -1,8 +1,10 @@
 #include "engine/driver/OnScreen.h"
 
 #include <algorithm>
+#include <map>
 #include <stdexcept>
 
+#include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/controls/Selectable.h"
 #include "engine/scene/SceneTree.h"
@@ -115,6 +117,21 @@ SceneObject& OnScreen::Get(std::string_view path) {
   std::string all;
   for (const SceneObject* object : found) all += "\n  " + object->ScenePath();
   throw std::runtime_error("\"" + std::string(path) + "\" is ambiguous:" + all);
+}
+
+std::vector<std::pair<std::string, SceneObject*>> OnScreen::All() {
+  std::vector<std::pair<std::string, SceneObject*>> all;
+  std::map<std::string_view, std::size_t> counts;
+  ForEachShown(SceneTree::Roots(), [&](SceneObject& object) {
+    const bool isName = object.Name().find_first_of("/[") == std::string::npos;
+    if (isName) all.emplace_back(Format("{0}[{1}]", object.Name(), counts[object.Name()]++), &object);
+  });
+  return all;
+}
+
+SceneObject* OnScreen::TopPanel() {
+  const std::vector<Component*> panels = Panels();
+  return panels.empty() ? nullptr : &panels.front()->Host();
 }
 
 SceneObject* OnScreen::FindPanel(std::string_view name) {

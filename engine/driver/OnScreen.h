@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -16,6 +17,10 @@ class OnScreen {
   static std::vector<SceneObject*> Find(std::string_view path);
   // Throws unless there is exactly one match.
   static SceneObject& Get(std::string_view path);
+  // Every shown object, with a path that matches only this one.
+  static std::vector<std::pair<std::string, SceneObject*>> All();
+  // Returns null if no panel is shown.
+  static SceneObject* TopPanel();
   // By class or template name. Returns null if the panel is not shown.
   static SceneObject* FindPanel(std::string_view name);
 

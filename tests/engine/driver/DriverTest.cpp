@@ -2,6 +2,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Type.h"
+#include "engine/controls/Selectable.h"
 #include "engine/driver/Driver.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/driver/Script.h"
@@ -115,6 +116,18 @@ TEST_F(DriverTest, WaitsForAnObjectToAppear) {
   TweenSequence::Create(&Buy).InsertCall(10, [this] { Buy.SetActive(true); });
   EXPECT_EQ(Play("tap buy"), "Down 320 480, Up 320 480\n");
   EXPECT_EQ(Failure, "");
+}
+
+TEST_F(DriverTest, ListsWhatTakesTouches) {
+  EXPECT_EQ(Driver::Run({"touchable"}, {})->Text, "");
+  Buy.AddComponent<Selectable>();
+  for (int copy = 0; copy < 2; ++copy) {  // the second covers the first
+    SceneObject& other = SceneObject::Create("buy", &Shop);
+    other.Rect().SetAnchoredPosition({-200, 0});
+    other.AddComponent<Image>();
+    other.AddComponent<Selectable>();
+  }
+  EXPECT_EQ(Driver::Run({"touchable"}, {})->Text, "buy[0]\nbuy[2]\n");
 }
 
 TEST_F(DriverTest, ExplainsFailures) {

@@ -7,6 +7,8 @@
 #include <glob.h>
 
 #include "engine/base/File.h"
+#include "engine/base/Format.h"
+#include "server/game/Rules.h"
 #include "tests/walks/runner/WalkRunner.h"
 
 namespace Walks {
@@ -209,6 +211,7 @@ void WalkRunner::AddFaultCommands() {
 
 void WalkRunner::AddExpectations() {
   Add("announce", "TEXT", [this](const Words& a) { _log.Announce(a[0]); });
+  Add("tolerate", "TEXT", [this](const Words& a) { _log.Tolerate(a[0]); });
   Add("expect log", "TEXT", [this](const Words& a) { Expect([&] { return _log.Take(a[0]); }, "it was not logged"); });
   Add("expect no log", "TEXT", [this](const Words& a) {
     if (_log.Contains(a[0])) throw std::runtime_error("it was logged");
@@ -229,7 +232,37 @@ void WalkRunner::AddExpectations() {
       throw std::runtime_error("the server received " + std::to_string(count));
     }
   });
+  Add("expect counters", "", [this](const Words&) {
+    std::string wrong;
+    for (const WalkTime end = _simulation.Now() + std::chrono::seconds(20); _simulation.Now() < end;) {
+      wrong = FindWrongCounters();
+      if (wrong.empty()) return;
+      Wait(std::chrono::seconds(1));
+    }
+    throw std::runtime_error(wrong);
+  });
   Add("expect quit", "", [this](const Words&) { Expect([&] { return !_device->IsRunning(); }, "the app still runs"); });
+}
+
+std::string WalkRunner::FindWrongCounters() {
+  Server::Player me;
+  _simulation.RunningServer().WithWorld([&](Server::World& world) {
+    me = world.Players.at(PlayerId("me"));
+    Server::RenewEnergy(me, _simulation.Now() / std::chrono::seconds(1));
+  });
+  const std::pair<std::string, Server::Int> counters[] = {{"avatar/levelText", me.Level},
+                                                          {"energy/amount", me.Energy},
+                                                          {"gems/amount", me.Gems},
+                                                          {"shields/amount", me.Shields}};
+  std::string wrong;
+  for (const auto& [path, expected] : counters) {
+    RunOnDevice({"read", "topMenu/" + path});
+    std::string digits = _answer.substr(0, _answer.find('/'));  // "1 200" or "12/100"
+    std::erase_if(digits, [](unsigned char character) { return std::isdigit(character) == 0; });
+    if (digits != std::to_string(expected))
+      wrong += Engine::Format("{0} shows {1}, not {2}\n", path, _answer, expected);
+  }
+  return wrong;
 }
 
 std::filesystem::path WalkRunner::FullPath(const std::string& path) const {

@@ -27,6 +27,11 @@ void WalkLog::Announce(const std::string& text) {
   _announcements.push_back({text});
 }
 
+void WalkLog::Tolerate(const std::string& text) {
+  std::scoped_lock guard(_lock);
+  _announcements.push_back({.Text = text, .WasLogged = true});
+}
+
 void WalkLog::CheckErrors() {
   std::scoped_lock guard(_lock);
   if (!_unexpectedErrors.empty()) throw std::runtime_error("unexpected error:" + std::exchange(_unexpectedErrors, {}));

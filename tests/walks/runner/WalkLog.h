@@ -18,6 +18,8 @@ class WalkLog {
 
   // Errors that contain this text are expected from now on.
   void Announce(const std::string& text);
+  // As above, but none has to come.
+  void Tolerate(const std::string& text);
   // Throws if an error was logged without being announced.
   void CheckErrors();
   // Throws if an announced error has not been logged.

@@ -1,10 +1,13 @@
 #include "tests/walks/runner/WalkRunner.h"
 
 #include <iostream>
+#include <iterator>
+#include <set>
 #include <sstream>
 
 #include "engine/driver/Driver.h"
 #include "server/game/World.h"
+#include "tests/walks/runner/Monkey.h"
 
 namespace Walks {
 namespace {
@@ -30,6 +33,7 @@ WalkRunner::WalkRunner(WalkOptions options)
       _log(EmptyFolder(_options.Output) / "log.txt"),
       _simulation(_options.Output, _options.Programs.parent_path() / "content", _log),
       _device(&_simulation.AddDevice("phone", _options.Device)) {
+  if (_options.RandomActions > 0) _recording.open(_options.Output.string() + ".txt");
   AddDeviceCommands();
   AddTimeCommands();
   AddServerCommands();
@@ -71,6 +75,8 @@ bool WalkRunner::Run() {
         std::cerr << place << ": " << problem << '\n';
       }
     }
+    place = "seed " + std::to_string(_options.Seed);
+    PlayRandomly();
     place = _options.File.string() + ": at the end";
     for (Device& device : _simulation.Devices) {
       device.Quit();
@@ -83,12 +89,40 @@ bool WalkRunner::Run() {
     ReportFailure(place, error.what());
     hasPassed = false;
   }
+  if (_randomActions > 0) std::cout << "played " << _randomActions << " random actions\n";
   std::cout << (hasPassed ? "passed" : "FAILED") << "; pictures and log.txt are in " << _options.Output.string()
             << '\n';
   return hasPassed;
 }
 
+// Players in the tutorial, and those who have to choose a guild, cannot go to the home screen.
+bool WalkRunner::HasHomeScreen() {
+  bool hasHome = false;
+  _simulation.RunningServer().WithWorld([&](Server::World& world) {
+    const auto me = world.Players.find(_device->Player);
+    hasHome = me != world.Players.end() && !me->second.InTutorial && me->second.Guild != 0;
+  });
+  return hasHome;
+}
+
+void WalkRunner::PlayRandomly() {
+  constexpr int ActionsBetweenChecks = 50;
+  Monkey monkey(_options.Seed);
+  while (_randomActions < _options.RandomActions) {
+    const std::string place = "action " + std::to_string(++_randomActions);
+    if (!_device->IsRunning()) Execute({place, {"start"}});
+    RunOnDevice({"touchable"});
+    std::istringstream touchable(_device->Status().CommandText);
+    const Words paths(std::istream_iterator<std::string>(touchable), {});
+    for (const Words& words : monkey.NextAction(paths)) Execute({place, words});
+    if (_randomActions % ActionsBetweenChecks != 0 && _randomActions < _options.RandomActions) continue;
+    if (!_device->IsRunning()) Execute({place, {"start"}});
+    for (const Words& words : monkey.Check(HasHomeScreen())) Execute({place, words});
+  }
+}
+
 void WalkRunner::Execute(const WalkLine& line) {
+  if (_recording.is_open()) _recording << WalkLine{{}, line.Words}.ToString() << std::endl;
   const std::chrono::duration<double> timeOfDay = _simulation.Now() % std::chrono::days(1);
   _log.Note(line.ToString() + "  [" + std::to_string(timeOfDay.count()) + "]");
   Words words;
@@ -109,7 +143,8 @@ void WalkRunner::RunOnDevice(const Words& words) {
   device.Exchange(message);
   _simulation.Settle();
   StepUntil([&] { return !device.Status().IsCommandRunning; }, WalkTime::max());
-  if (!device.IsRunning() && words.front() != "key" && words.front() != "tap") {
+  static const std::set<std::string> QuittingCommands = {"key", "tap", "doubletap", "press", "drag"};
+  if (!device.IsRunning() && !QuittingCommands.contains(words.front())) {
     throw std::runtime_error("the app has quit");
   }
   const DeviceStatus& status = device.Status();

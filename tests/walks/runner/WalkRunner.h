@@ -13,6 +13,8 @@ struct WalkOptions {
   std::filesystem::path Output;    // emptied first
   std::filesystem::path Programs;  // the build's bin folder
   DeviceSettings Device;
+  std::uint64_t Seed = 0;  // of the random actions that follow the walk
+  int RandomActions = 0;
 };
 
 // Plays one walk. The language is described in tests/walks/README.md.
@@ -38,6 +40,8 @@ class WalkRunner {
   const Command* FindCommand(const Words& words) const;
 
   void Execute(const WalkLine& line);
+  void PlayRandomly();
+  bool HasHomeScreen();
   void RunOnDevice(const Words& words);
   void ReportFailure(const std::string& place, const std::string& reason);
 
@@ -54,15 +58,19 @@ class WalkRunner {
   void Fetch(const Server::HttpRequest& request);
   std::filesystem::path FullPath(const std::string& path) const;
   bool HasFile(const Words& arguments) const;
+  // Returns what the counters at the top of the screen get wrong.
+  std::string FindWrongCounters();
 
   const WalkOptions _options;
   WalkLog _log;
+  std::ofstream _recording;  // of everything that is done, as a walk
   Simulation _simulation;
   Device* _device;
   std::vector<Command> _commands;
   std::map<std::string, std::string> _variables;
   std::string _answer;  // of the last command that has one
   std::string _screenProblems;
+  int _randomActions = 0;
 };
 
 }  // namespace Walks

@@ -1,5 +1,7 @@
 #include "tests/walks/runner/WalkScript.h"
 
+#include <iomanip>
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/base/File.h"
@@ -26,9 +28,15 @@ void AppendLines(const std::filesystem::path& file, int depth, std::vector<WalkL
 }  // namespace
 
 std::string WalkLine::ToString() const {
-  std::string text = Place + ":";
-  for (const std::string& word : Words) text += word.find(' ') == word.npos ? " " + word : " \"" + word + "\"";
-  return text;
+  std::ostringstream text;
+  if (!Place.empty()) text << Place << ": ";
+  for (std::size_t index = 0; index < Words.size(); ++index) {
+    const std::string& word = Words[index];
+    const bool isPlain = !word.empty() && word.find_first_of(" #'\"\\") == word.npos;
+    text << (index == 0 ? "" : " ");
+    isPlain ? text << word : text << std::quoted(word);
+  }
+  return text.str();
 }
 
 std::vector<WalkLine> LoadWalk(const std::filesystem::path& file) {

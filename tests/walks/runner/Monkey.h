@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "tests/walks/runner/WalkScript.h"
+
+namespace Walks {
+
+// Chooses random input and troubles, as walk commands.
+class Monkey {
+ public:
+  explicit Monkey(std::uint64_t seed) : _random(seed) {}
+
+  // `touchable` are the paths of everything that a finger can reach.
+  std::vector<Words> NextAction(const Words& touchable);
+  // Ends all troubles and checks that the game is sound.
+  std::vector<Words> Check(bool hasHomeScreen);
+
+ private:
+  std::size_t Below(std::size_t limit) { return _random() % limit; }
+  template <class T>
+  const T& AnyOf(const std::vector<T>& choices) {
+    return choices[Below(choices.size())];
+  }
+  const std::string& ChooseTarget(const Words& touchable);
+  std::vector<Words> StartTrouble();
+
+  std::mt19937_64 _random;
+  std::map<std::string, int> _visits;  // by path
+  int _troubleActions = 0;             // until the current trouble ends
+};
+
+}  // namespace Walks
