@@ -46,8 +46,13 @@ void FMODAudioManager::OnPanelOpened(GamePanelBase& panel) {
 void FMODAudioManager::SetupPanelsParameters(const GamePanelBase& panel) {
   const std::string name = panel.Type().Name();
   if (std::ranges::count(_settings.SkipPanelsParameters, name) > 0) return;
+  const auto isShown = [&](const PanelParameter& entry) { return !name.empty() && entry.PanelType == name; };
   for (const PanelParameter& entry : _settings.PanelParameters) {
-    TriggerParameter(entry.ParameterName, !name.empty() && entry.PanelType == name ? 1 : 0);
+    // Several panels may share a parameter.
+    const bool isOn = std::ranges::any_of(_settings.PanelParameters, [&](const PanelParameter& other) {
+      return other.ParameterName == entry.ParameterName && isShown(other);
+    });
+    TriggerParameter(entry.ParameterName, isOn ? 1 : 0);
   }
 }
 

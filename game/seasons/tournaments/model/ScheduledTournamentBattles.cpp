@@ -76,7 +76,8 @@ bool ScheduledTournamentBattle::IsGuildParticipant(std::int64_t guildId) const {
 }
 
 bool ScheduledTournamentBattle::IsSwapped(GuildId myGuildId) const {
-  return myGuildId && *myGuildId != Guild1Id.Value() && *myGuildId == Guild2Id.Value();
+  const bool areCountries = Team1CountryCode.IsSent() || Team2CountryCode.IsSent();
+  return !areCountries && myGuildId && *myGuildId != Guild1Id.Value() && *myGuildId == Guild2Id.Value();
 }
 
 std::unique_ptr<GuildBannerConfig> ScheduledTournamentBattle::GetTeam1Banner() const {

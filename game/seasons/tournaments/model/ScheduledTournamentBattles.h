@@ -42,13 +42,12 @@ class ScheduledTournamentBattle : public Bridge, public ITimedEvent {
     return {StartTimestamp.Value(), EndTimestamp.Value()};
   }
 
-  // The player's guild is always the first one.
+  // The player's guild is the first one. Countries keep their sides.
   std::int64_t GetGuild1(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Guild2Id : Guild1Id).Value(); }
   std::int64_t GetGuild2(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Guild1Id : Guild2Id).Value(); }
   std::int64_t GetGuild1Score(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Score2 : Score1).Value(); }
   std::int64_t GetGuild2Score(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Score1 : Score2).Value(); }
 
-  // Countries keep their sides.
   std::unique_ptr<GuildBannerConfig> GetTeam1Banner() const;
   std::unique_ptr<GuildBannerConfig> GetTeam2Banner() const;
   std::string GetTeam1Name() const;

@@ -103,8 +103,9 @@ TEST_F(TournamentsTest, AGroupPhaseTableKeepsTheServersOrder) {
 }
 
 TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
-  Receive(R"({"tournament_map":{"2":[{"s":1,"b":31,"g1":5,"g2":9,"cc1":"DE","cc2":"PL","f1":[1],"f2":[2,3],"tk1":6869,
-              "tk2":8076,"ts":1000,"endTs":2000}]},
+  Receive(
+      R"({"tournament_map":{"2":[{"s":1,"b":31,"g1":5,"g2":9,"cc1":"DE","cc2":"PL","r1":1,"r2":4,"f1":[1],"f2":[2,3],
+              "tk1":6869,"tk2":8076,"ts":1000,"endTs":2000}]},
               "battle_log":{"31":{"typ":"tournament","eid":2,"guild1":5,"guild2":9,"livets":1000,"linesec":500}}})");
   auto& actions = *Fight(31)->GetActions<TournamentActions>();
   EXPECT_TRUE(actions.IsMyBattle());
@@ -114,6 +115,7 @@ TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
   EXPECT_EQ(actions.GetTeam2Name(), "PL");
   EXPECT_EQ(actions.IsTeam1HomeSide(), true) << "the host's team";
   EXPECT_EQ(dynamic_cast<GuildBannerNational&>(*actions.GetTeam1Banner()).CountryCode, "DE");
+  EXPECT_EQ(TournamentsDataProvider::Calendar(2)->GetByBattleId(31)->GetGuild1Score(9), 1) << "the score of DE";
 
   NationalTournamentChatModule& chat = Module->Host().AddComponent<NationalTournamentChatModule>();
   EXPECT_TRUE(chat.GetAll().empty()) << "the tournament has not begun";
