@@ -537,7 +537,7 @@ TEST_F(GameServerTest, RequestsWriteOnlyWhatTheyChange) {
   Advance(4200 - Noon % 4200);  // all battles have just begun
   Client client(Port());
   Json roll = Roll(client.Login(), "Attack");
-  Advance(5);  // the bots roll in every battle
+  Advance(40);  // the bots roll in every battle, and have greeted the player
   const auto before = std::filesystem::file_size(WorldFile);
   client.Ask("logged/battle/move", roll);
   const auto after = std::filesystem::file_size(WorldFile);

@@ -82,9 +82,9 @@ TEST_F(BattleSceneTest, ThePlayersTeamWearsItsColoursOnEitherSide) {
   EXPECT_GT(CanvasSpace::PositionOf(Hero(201)->Host()).X, 0);
 }
 
-// Counts the allocations of the whole program, through the address sanitizer.
+// Counts the allocations of this thread, through the address sanitizer.
 int CountAllocations(const std::function<void()>& action) {
-  static int count = 0;
+  static thread_local int count = 0;
   static const int hooks = __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++count; },
                                                                      [](const volatile void*) {});
   EXPECT_NE(hooks, 0);
