@@ -118,8 +118,9 @@ class BattleSkirmishRewardOpener : public Component,
     _opening = StartSequence(Open(battleId));
   }
 
+  // The home screen's own popups come first. It queues them two frames after it was shown.
   Sequence Open(std::int64_t battleId) {
-    co_await WaitForFrames(2);
+    co_await WaitForFrames(6);
     co_await Until([] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
     if (CollectableBattle() != battleId) co_return;
     // Later updates must not bring back a popup that the player has closed.
