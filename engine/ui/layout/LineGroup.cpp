@@ -13,6 +13,7 @@ TYPE(LineGroup, LayoutGroup) {
   Field("expandWidth", &LineGroup::_expandsWidth);
   Field("expandHeight", &LineGroup::_expandsHeight);
   Field("reverse", &LineGroup::_isReversed);
+  Field("skipEmpty", &LineGroup::_skipsEmpty);
 }
 TYPE(HorizontalGroup, LineGroup) {}
 TYPE(VerticalGroup, LineGroup) {}
@@ -38,6 +39,17 @@ LayoutNeeds LineGroup::NeedsOf(const SceneObject& child, int axis) const {
   return needs;
 }
 
+std::vector<SceneObject*> LineGroup::ChildrenAlongLine() const {
+  std::vector<SceneObject*> children = LaidOutChildren();
+  if (_skipsEmpty) {
+    std::erase_if(children, [this](const SceneObject* child) {
+      const LayoutNeeds needs = NeedsOf(*child, _lineAxis);
+      return needs.Preferred <= 0 && needs.Flexible <= 0;
+    });
+  }
+  return children;
+}
+
 void LineGroup::CalculateLayoutInputHorizontal() {
   Calculate(0);
 }
@@ -47,7 +59,7 @@ void LineGroup::CalculateLayoutInputVertical() {
 
 void LineGroup::Calculate(int axis) {
   LayoutNeeds all;
-  const std::vector<SceneObject*> children = LaidOutChildren();
+  const std::vector<SceneObject*> children = axis == _lineAxis ? ChildrenAlongLine() : LaidOutChildren();
   for (const SceneObject* child : children) {
     const LayoutNeeds needs = NeedsOf(*child, axis);
     if (axis == _lineAxis) {
@@ -86,7 +98,7 @@ void LineGroup::ArrangeAcross(int axis) {
 }
 
 void LineGroup::ArrangeAlongLine(int axis) {
-  std::vector<SceneObject*> children = LaidOutChildren();
+  std::vector<SceneObject*> children = ChildrenAlongLine();
   if (_isReversed) std::ranges::reverse(children);
   const LayoutNeeds& all = OwnNeeds(axis);
   const float surplus = OwnSize(axis) - all.Preferred;

@@ -14,6 +14,8 @@ class LineGroup : public LayoutGroup {
   // Whether leftover space also goes to children with no flexible size.
   void SetExpands(bool width, bool height);
   void SetReversed(bool isReversed) { Set(_isReversed, isReversed); }
+  // Whether a child without a size, such as a list without rows, also takes no spacing.
+  void SetSkipsEmpty(bool skipsEmpty) { Set(_skipsEmpty, skipsEmpty); }
 
   void CalculateLayoutInputHorizontal() override;
   void CalculateLayoutInputVertical() override;
@@ -27,6 +29,7 @@ class LineGroup : public LayoutGroup {
   friend struct LineGroupType;
 
   LayoutNeeds NeedsOf(const SceneObject& child, int axis) const;
+  std::vector<SceneObject*> ChildrenAlongLine() const;
   bool Expands(int axis) const { return axis == 0 ? _expandsWidth : _expandsHeight; }
   void Calculate(int axis);
   void Arrange(int axis);
@@ -41,6 +44,7 @@ class LineGroup : public LayoutGroup {
   bool _expandsWidth = false;
   bool _expandsHeight = false;
   bool _isReversed = false;
+  bool _skipsEmpty = false;
 };
 
 class HorizontalGroup : public LineGroup {
