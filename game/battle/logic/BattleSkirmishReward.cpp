@@ -99,11 +99,15 @@ class BattleSkirmishRewardOpener : public Component,
     OnRewardCanBeClaimed();
   }
 
-  void OnRewardCanBeClaimed() {
+  bool IsOnAvailablePanel() const {
     const auto* panels = PanelsManager::Instance();
     const std::vector<Halvik::PanelType> stack =
         panels == nullptr ? std::vector<Halvik::PanelType>() : panels->BackStack();
-    if (stack.empty() || !IsAvailable(stack.back())) return;
+    return !stack.empty() && IsAvailable(stack.back());
+  }
+
+  void OnRewardCanBeClaimed() {
+    if (!IsOnAvailablePanel()) return;
     const auto battleId = CollectableBattle();
     if (battleId && *battleId != _offeredBattleId) StartOpening(*battleId);
   }
@@ -122,7 +126,7 @@ class BattleSkirmishRewardOpener : public Component,
   Sequence Open(std::int64_t battleId) {
     co_await WaitForFrames(6);
     co_await Until([] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
-    if (CollectableBattle() != battleId) co_return;
+    if (!IsOnAvailablePanel() || CollectableBattle() != battleId) co_return;
     // Later updates must not bring back a popup that the player has closed.
     _offeredBattleId = battleId;
     PanelsManager::EnqueuePopup(PanelType::BattleSkirmishRewardPanel,
