@@ -7,6 +7,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
+#include "game/model/Root.h"
 
 namespace Zemlo {
 
@@ -60,6 +61,8 @@ void ErrorNotifier::OnEvent(GameStateEventData& event) {
 }
 
 void ErrorNotifier::OnEvent(ErrorEventData& event) {
+  const Root* root = GameServices::Data();
+  if (root != nullptr && root->Banned.Value()) return;  // the ban screen says it
   // A refusal by the server may name one of the game's texts.
   const StaticData* data = GameServices::StaticData();
   ShowErrorTranslated(data != nullptr ? data->ClientStrings->ReplaceTags(event.Message) : event.Message);
