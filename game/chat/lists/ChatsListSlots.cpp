@@ -67,6 +67,7 @@ void ChatsListSlot::Setup(IChatTabController* controller, const ChannelConfig& c
 void ChatsListSlot::ShowPreview(const ChatEntry* entry) {
   _timestamp = entry == nullptr ? 0 : entry->TimestampSeconds;
   _message->SetText(entry == nullptr ? std::string() : SenderOf(*entry) + PreviewOf(*entry));
+  _message->Host().SetActive(entry != nullptr);
   UpdateTime();
 }
 

@@ -46,9 +46,9 @@ TEST_F(LocalNotificationsTest, ShowsOneToastForEachGiftThatMatters) {
   const std::string sender = R"("sender":)" + std::to_string(MyId());
   const std::string me = Live().Player->Name.Value();
   const std::pair<std::string, std::string> cases[] = {
-      {R"("layout":"Normal","type":"Energy","cnt":25,)" + sender, "+25  <b>" + me + "</b>"},
+      {R"("layout":"Normal","type":"Energy","cnt":25,)" + sender, "<b>" + me + "</b>: +25"},
       {R"("layout":"Normal","type":"Energy","cnt":0,)" + sender, ""},
-      {R"("layout":"XpLost","cnt":250,)" + sender, "-250 experience  <b>" + me + "</b>"},
+      {R"("layout":"XpLost","cnt":250,)" + sender, "<b>" + me + "</b>: -250 experience"},
       {R"("layout":"ShieldLost","cnt":0)", Translated("T_TOAST_SHIELD_LOST")},
       {R"("layout":"XpProtect")", ""},
       {R"("layout":"Battle","cnt":9)", ""},
