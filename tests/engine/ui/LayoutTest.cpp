@@ -92,6 +92,23 @@ TEST_F(LayoutTest, SkipsInactiveAndIgnoredChildren) {
   EXPECT_EQ(UpperLeft(first).X, 20);
 }
 
+TEST_F(LayoutTest, EmptyChildrenTakeNoSpacingOnRequest) {
+  SceneObject& row = Add("row", *Root, {0, 0, 100, 20});
+  auto& group = row.AddComponent<HorizontalGroup>();
+  group.SetSpacing(10);
+  AddElement(row, 0, 20, 0);
+  SceneObject& list = AddElement(row, 0, 0, 0);
+  AddElement(row, 0, 20, 0);
+  FrameLoop::Step();
+  EXPECT_EQ(Columns(row), "0+20 30+0 40+20 ");
+  group.SetSkipsEmpty(true);
+  FrameLoop::Step();
+  EXPECT_EQ(UpperLeft(*row.Children().back()).X, 30);
+  list.GetComponent<LayoutElement>()->SetPreferredWidth(5);
+  FrameLoop::Step();
+  EXPECT_EQ(Columns(row), "0+20 30+5 45+20 ");
+}
+
 TEST_F(LayoutTest, NestedGroupsGrowWithTheirText) {
   SceneObject& column = Add("column", *Root, {0, 0, 100, 10});
   column.AddComponent<VerticalGroup>();
