@@ -47,6 +47,22 @@ bool DerivesFrom(const TypeRecord& record, const std::type_info& base) {
   return false;
 }
 
+// All classes by their short names, and by their full names if those differ. Every module has registered its classes
+// before main() starts.
+const std::unordered_multimap<std::string_view, TypeRecord*>& RecordsByName() {
+  static const auto& records = *[] {
+    auto* named = new std::unordered_multimap<std::string_view, TypeRecord*>;
+    for (auto& [id, record] : Records()) {
+      const std::string_view full = FullTypeName(*record.Id);
+      const std::string_view own = ShortTypeName(*record.Id);
+      named->emplace(own, &record);
+      if (full != own) named->emplace(full, &record);
+    }
+    return named;
+  }();
+  return records;
+}
+
 std::size_t HashOf(std::string_view name) {
   std::size_t size = name.size();
   if (size == 0) return 0;
@@ -143,11 +159,10 @@ const Type* Type::Find(const std::type_info& id) {
 }
 
 const Type* Type::Find(std::string_view name, const Type& base) {
-  const bool isFullName = name.find('.') != name.npos;
   std::vector<TypeRecord*> found;
-  for (auto& [id, record] : Records()) {
-    const std::string_view own = isFullName ? FullTypeName(*record.Id) : ShortTypeName(*record.Id);
-    if (own == name && DerivesFrom(record, *base.Id)) found.push_back(&record);
+  const auto [begin, end] = RecordsByName().equal_range(name);
+  for (auto at = begin; at != end; ++at) {
+    if (DerivesFrom(*at->second, *base.Id)) found.push_back(at->second);
   }
   if (found.empty()) return nullptr;
   for (TypeRecord* candidate : found) {

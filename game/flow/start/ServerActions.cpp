@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "framework/diagnostics/console/CommandsStorage.h"
+#include "framework/net/ConnectionSettings.h"
 #include "game/config/StaticData.h"
 #include "game/flow/Game.h"
 #include "game/flow/GameStates.h"
@@ -104,7 +105,8 @@ void ServerActions::CheckForIsServerDown() {
 }
 
 std::string ServerActions::GetServerUrl() const {
-  return Game.NetworkClient().NetworkSettings().GetHttpUrl();
+  auto* network = FindService<INetworkSettingsProvider>();  // missing until the game connects
+  return network != nullptr ? network->GetHttpUrl() : "";
 }
 
 std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {

@@ -31,7 +31,7 @@ class ServerActions : public Actions {
   void CheckForMaintenance();
   void CheckForIsServerDown();
 
-  std::string GetServerUrl() const;                         // empty if the server is not configured
+  std::string GetServerUrl() const;                         // empty if the server is not known yet
   std::optional<std::string> GetGraphicsServerUrl() const;  // nullopt until received from the server
 
   // Developer tools.
