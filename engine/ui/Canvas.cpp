@@ -52,7 +52,11 @@ void Canvas::SetSortingLayers(std::vector<std::string> names) {
 Canvas* Canvas::RootOf(const SceneObject& object) {
   Canvas* root = nullptr;
   for (const SceneObject* at = &object; at != nullptr; at = at->Parent()) {
-    if (Canvas* canvas = at->GetComponent<Canvas>()) root = canvas;
+    for (const auto& component : at->Components()) {
+      if (typeid(*component) != typeid(Canvas)) continue;
+      root = static_cast<Canvas*>(component.get());
+      break;
+    }
   }
   return root;
 }

@@ -11,6 +11,28 @@
 
 namespace Engine {
 
+namespace {
+
+enum class DrawRole { None, Graphic, Canvas, CanvasGroup, RectMask, SpaceView };
+
+DrawRole FindRole(const Component& component) {
+  if (typeid(component) == typeid(Canvas)) return DrawRole::Canvas;
+  if (typeid(component) == typeid(CanvasGroup)) return DrawRole::CanvasGroup;
+  if (typeid(component) == typeid(RectMask)) return DrawRole::RectMask;
+  if (typeid(component) == typeid(SpaceView)) return DrawRole::SpaceView;
+  return dynamic_cast<const Graphic*>(&component) != nullptr ? DrawRole::Graphic : DrawRole::None;
+}
+
+// Remembers the role of each class, since a screen has thousands of components and casts are slow.
+DrawRole RoleOf(const Component& component) {
+  static auto& roles = *new std::unordered_map<const std::type_info*, DrawRole>;
+  const auto [role, isNew] = roles.try_emplace(&typeid(component));
+  if (isNew) role->second = FindRole(component);
+  return role->second;
+}
+
+}  // namespace
+
 // Collects the graphics in one tree traversal and sorts them.
 class DrawOrder::Collector {
  public:
@@ -20,31 +42,36 @@ class DrawOrder::Collector {
     if (!object.IsActive()) return;
     const auto& components = object.Components();
     bool isSpace = false;
+    bool isDrawn = false;
     for (const auto& component : components) {
-      const Component& found = *component;
+      const DrawRole role = RoleOf(*component);
       if (!component->IsRunning()) {
-        if (typeid(found) == typeid(Canvas)) return;  // a disabled canvas hides its subtree
+        if (role == DrawRole::Canvas) return;  // a disabled canvas hides its subtree
         continue;
       }
-      if (typeid(found) == typeid(Canvas)) {
-        const auto& canvas = static_cast<const Canvas&>(found);
+      if (role == DrawRole::Canvas) {
+        const auto& canvas = static_cast<const Canvas&>(*component);
         if (layer >= 0 && !canvas.OverridesSorting()) continue;
         // A canvas that overrides sorting also ignores outer masks.
         around = layer < 0 ? Enter({.Outer = around, .Root = &canvas}) : Enter({.Outer = around, .IsUnmasked = true});
         layer = AddLayerOf(canvas);
-      } else if (typeid(found) == typeid(CanvasGroup)) {
-        around = Enter({.Outer = around, .Group = static_cast<const CanvasGroup*>(&found)});
-      } else if (typeid(found) == typeid(SpaceView)) {
+      } else if (role == DrawRole::CanvasGroup) {
+        around = Enter({.Outer = around, .Group = static_cast<const CanvasGroup*>(component.get())});
+      } else if (role == DrawRole::SpaceView) {
         isSpace = layer >= 0;
+      } else if (role != DrawRole::None) {
+        isDrawn = true;
       }
     }
     int aroundChildren = around;
     for (const auto& component : components) {
+      if (!isDrawn) break;
       if (!component->IsRunning()) continue;
-      if (typeid(*component) == typeid(RectMask)) {
+      const DrawRole role = RoleOf(*component);
+      if (role == DrawRole::RectMask) {
         aroundChildren = Enter({.Outer = aroundChildren, .Mask = static_cast<const RectMask*>(component.get())});
-      } else if (auto* graphic = dynamic_cast<Graphic*>(component.get()); graphic != nullptr && layer >= 0) {
-        EntriesOf(layer).push_back({graphic, around});
+      } else if (role == DrawRole::Graphic && layer >= 0) {
+        EntriesOf(layer).push_back({static_cast<Graphic*>(component.get()), around});
       }
     }
     const std::size_t first = isSpace ? EntriesOf(layer).size() : 0;
