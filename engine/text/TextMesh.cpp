@@ -11,6 +11,11 @@ constexpr float MaxSubpixelSize = 48;  // subpixel positioning is used up to thi
 constexpr float IconHeight = 1.1f;     // in em
 constexpr float IconBottom = -0.2f;
 
+// Rounds up to one of a few steps, so that animated texts share their glyphs.
+float CoarseZoom(float zoom) {
+  return std::exp2(std::ceil(std::log2(zoom) * 2) / 2);
+}
+
 }  // namespace
 
 void TextLayout::SetPaint(const TextPaint& paint) {
@@ -40,8 +45,9 @@ bool TextLayout::Draw(DrawList& list, const Color& tint) const {
   // Avoid rasterising every intermediate size during a scale animation. Growing text is built larger in advance.
   const bool isResting = _lastZoom == 0 || std::abs(zoom - _lastZoom) < zoom * 1e-4f;
   const float stretch = _meshZoom > 0 ? zoom / _meshZoom : 0;
-  if (isResting ? std::abs(stretch - 1) > 1e-4f : stretch < 0.4f) BuildMesh(zoom);
-  if (!isResting && stretch > 1.3f) BuildMesh(zoom * 2);
+  if (isResting && std::abs(stretch - 1) > 1e-4f) BuildMesh(zoom);
+  if (!isResting && stretch < 0.4f) BuildMesh(CoarseZoom(zoom));
+  if (!isResting && stretch > 1.3f) BuildMesh(CoarseZoom(zoom * 1.4f));
   _lastZoom = zoom;
 
   Matrix pixels{place.Right / _meshZoom, place.Up / _meshZoom, place.Origin};
