@@ -49,16 +49,10 @@ void Canvas::SetSortingLayers(std::vector<std::string> names) {
   DrawOrder::Shared().SetLayers(std::move(names));
 }
 
+// Searches from the top, where the canvas is.
 Canvas* Canvas::RootOf(const SceneObject& object) {
-  Canvas* root = nullptr;
-  for (const SceneObject* at = &object; at != nullptr; at = at->Parent()) {
-    for (const auto& component : at->Components()) {
-      if (typeid(*component) != typeid(Canvas)) continue;
-      root = static_cast<Canvas*>(component.get());
-      break;
-    }
-  }
-  return root;
+  Canvas* outer = object.Parent() == nullptr ? nullptr : RootOf(*object.Parent());
+  return outer != nullptr ? outer : object.GetComponent<Canvas>();
 }
 bool Canvas::IsRoot() const {
   return RootOf(Host()) == this;
