@@ -42,13 +42,15 @@ bool TextLayout::Draw(DrawList& list, const Color& tint) const {
   const float zoom = place.Zoom();
   if (!(zoom > 0)) return true;
 
-  // Avoid rasterising every intermediate size during a scale animation. Growing text is built larger in advance.
-  const bool isResting = _lastZoom == 0 || std::abs(zoom - _lastZoom) < zoom * 1e-4f;
+  // Avoid rasterising every intermediate size during a scale animation, which may also stand still for a frame. The
+  // last zoom is negative while it changes. Growing text is built larger in advance.
+  const bool isSame = std::abs(zoom - std::abs(_lastZoom)) < zoom * 1e-4f;
+  const bool isResting = _lastZoom == 0 || (isSame && _lastZoom > 0);
   const float stretch = _meshZoom > 0 ? zoom / _meshZoom : 0;
   if (isResting && std::abs(stretch - 1) > 1e-4f) BuildMesh(zoom);
   if (!isResting && stretch < 0.4f) BuildMesh(CoarseZoom(zoom));
   if (!isResting && stretch > 1.3f) BuildMesh(CoarseZoom(zoom * 1.4f));
-  _lastZoom = zoom;
+  _lastZoom = isResting || isSame ? zoom : -zoom;
 
   Matrix pixels{place.Right / _meshZoom, place.Up / _meshZoom, place.Origin};
   const bool isSharp = std::abs(zoom - _meshZoom) < zoom * 1e-4f;

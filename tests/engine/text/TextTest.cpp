@@ -227,6 +227,7 @@ TEST(TextDrawing, SharpensOnceTheScaleIsStable) {
   EXPECT_TRUE(layout.Draw(list));
   list.SetPlace(Matrix::Scale(1.1f));
   EXPECT_FALSE(layout.Draw(list));
+  EXPECT_FALSE(layout.Draw(list));  // an animation may pause for a frame
   EXPECT_TRUE(layout.Draw(list));
 }
 
