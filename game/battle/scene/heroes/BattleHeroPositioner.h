@@ -25,6 +25,7 @@ class BattleHeroPositioner : public Component {
   Ref<UIFollowWorldTarget> _follow;
 
   Tween _move;
+  Vector2 _destination;
 };
 
 }  // namespace Zemlo
