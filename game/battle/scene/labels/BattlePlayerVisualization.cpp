@@ -30,6 +30,7 @@ std::int32_t PlaceOf(const BattleData::Fighter& fighter, std::int64_t delayedSco
 }  // namespace
 
 void BattlePlayerVisualization::Setup(const std::optional<BattleData::Fighter>& fighter, bool /*initialSetup*/) {
+  _fighterId = fighter ? fighter->Id : 0;
   Host().SetActive(fighter.has_value());
   if (!fighter) return;
   const bool isMine = fighter->Id != 0 && fighter->Id == MyPlayerId();

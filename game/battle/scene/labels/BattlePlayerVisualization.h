@@ -20,6 +20,7 @@ class BattlePlayerVisualization : public Component {
   // Hides the label if there is no fighter.
   void Setup(const std::optional<BattleData::Fighter>& fighter, bool initialSetup);
   void SetupFollower(Ref<SceneObject> target);
+  std::int64_t FighterId() const { return _fighterId; }  // 0 without a fighter
 
  private:
   friend struct BattlePlayerVisualizationType;
@@ -30,6 +31,8 @@ class BattlePlayerVisualization : public Component {
   Ref<TextSetter> _place;
   Ref<MultiSwitch> _myHero;
   Ref<BattleHeroFollower> _follower;
+
+  std::int64_t _fighterId = 0;
 };
 
 }  // namespace Zemlo

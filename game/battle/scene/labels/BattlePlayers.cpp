@@ -20,17 +20,28 @@ class BattlePlayers : public Component, public IEventListener<BattleHeroesUpdate
   friend struct BattlePlayersType;
   using Labels = std::vector<Ref<BattlePlayerVisualization>>;
 
-  // Fighters without a hero have no label.
+  // Fighters without a hero have no label. The others keep theirs, so that a new ranking does not rewrite the texts.
   void Fill(const Labels& labels, const BattleData::Fighters& fighters, bool initialSetup) const {
-    auto label = labels.begin();
+    Labels free = labels;
     for (const BattleData::Fighter& fighter : fighters) {
-      if (label == labels.end()) return;
       const BattleHero* hero = _location->GetFighter(fighter.Id, fighter.LineOwner);
       if (hero == nullptr || !hero->Host().IsActive()) continue;
+      const auto label = FindLabel(free, fighter, fighters);
+      if (label == free.end()) continue;
       (*label)->Setup(fighter, initialSetup);
-      (*label++)->SetupFollower(hero->FollowData());
+      (*label)->SetupFollower(hero->FollowData());
+      free.erase(label);
     }
-    for (; label != labels.end(); ++label) (*label)->Setup({}, initialSetup);
+    for (const auto& label : free) label->Setup({}, initialSetup);
+  }
+
+  static Labels::iterator FindLabel(Labels& free, const BattleData::Fighter& fighter,
+                                    const BattleData::Fighters& fighters) {
+    const auto own = std::ranges::find(free, fighter.Id, &BattlePlayerVisualization::FighterId);
+    if (own != free.end()) return own;
+    return std::ranges::find_if(free, [&](const auto& label) {
+      return std::ranges::count(fighters, label->FighterId(), &BattleData::Fighter::Id) == 0;
+    });
   }
 
   Labels _team1;

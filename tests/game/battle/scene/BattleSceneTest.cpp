@@ -61,6 +61,27 @@ TEST_F(BattleSceneTest, FightersKeepTheirHeroes) {
   EXPECT_EQ(CanvasSpace::PositionOf(Hero(104)->Host()), place);
 }
 
+TEST_F(BattleSceneTest, ScoresDoNotInterruptTheWayToANewPlace) {
+  const BattleData::Fighters others = {Fighter(201, 0, 0, true)};
+  Show({Fighter(101, 300, 0, true), Fighter(102, 20), Fighter(103, 10)}, others, true);
+  const Vector2 start = CanvasSpace::PositionOf(Hero(103)->Host());
+  const Vector2 end = CanvasSpace::PositionOf(Hero(102)->Host());
+  const float way = (end - start).Length();
+  ASSERT_GT(way, 10);
+
+  float left = way;
+  for (std::int64_t score = 30; score < 35; ++score) {
+    Show({Fighter(101, 300, 0, true), Fighter(103, score, 1), Fighter(102, 20)}, others);
+    Frames(0.05);
+    const float now = (CanvasSpace::PositionOf(Hero(103)->Host()) - end).Length();
+    EXPECT_LT(now, left);
+    EXPECT_GT(now, way * 0.1f);
+    left = now;
+  }
+  Frames(1);
+  EXPECT_EQ(CanvasSpace::PositionOf(Hero(103)->Host()), end);
+}
+
 TEST_F(BattleSceneTest, ThePlayerHasAPlaceOfTheirOwnUnlessTheyOwnTheLine) {
   Show({Fighter(101, 300, 0, true)}, {Fighter(201, 0, 0, true), Fighter(2, 50)}, true);
   ASSERT_EQ(Hero(2), Scene->MyHero());
@@ -165,6 +186,29 @@ TEST_F(BattleSceneTest, LabelsFollowTheHeroesThatAreShown) {
     EXPECT_EQ(labels[fighter.Name], CanvasSpace::PositionOf(*hero->FollowData()));
   }
   EXPECT_EQ(shown, 11);
+}
+
+TEST_F(BattleSceneTest, FightersKeepTheirLabels) {
+  const auto labels = [&] {
+    Core->Tick();  // the scene announces its heroes
+    std::map<std::string, const BattlePlayerVisualization*> byName;
+    for (const auto* label : Scene->Host().GetComponentsInChildren<BattlePlayerVisualization>()) {
+      byName[label->Host().Find("name")->GetComponent<Label>()->Text()] = label;
+    }
+    return byName;
+  };
+  const BattleData::Fighters others = {Fighter(201, 0, 0, true)};
+  Show({Fighter(101, 300, 0, true), Fighter(102, 20), Fighter(103, 10)}, others, true);
+  const auto before = labels();
+  ASSERT_EQ(before.size(), 4u);
+  Show({Fighter(101, 300, 0, true), Fighter(103, 30, 20), Fighter(102, 20)}, others);
+  EXPECT_EQ(labels(), before);
+
+  Show({Fighter(101, 300, 0, true), Fighter(104, 90, 90), Fighter(103, 30)}, others);
+  const auto after = labels();
+  EXPECT_EQ(after.size(), 4u);
+  EXPECT_EQ(after.at(Fighter(103, 0).Name), before.at(Fighter(103, 0).Name));
+  EXPECT_EQ(after.at(Fighter(104, 0).Name), before.at(Fighter(102, 0).Name));
 }
 
 // --- The order of the heroes and the camera ---
