@@ -54,7 +54,7 @@ void FillBattle(BattleData& data, Battle& incoming, Battle& live) {
 
     auto changed = incoming.Actions()->GetTeams(lineIndex, true);
     if (swap) std::swap(changed.Team1, changed.Team2);
-    const auto held = liveActions.GetTeams(lineIndex, true);
+    const auto held = liveActions.GetTeams(lineIndex);
     ChangedTeam{line.FightersTeam1, line.FullTeam1, line.CurrentScoreTeam1}.Fill(incoming.Id, lineIndex, changed.Team1,
                                                                                  held.Team1);
     ChangedTeam{line.FightersTeam2, line.FullTeam2, line.CurrentScoreTeam2}.Fill(incoming.Id, lineIndex, changed.Team2,

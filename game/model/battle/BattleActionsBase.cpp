@@ -96,13 +96,15 @@ const BattleActionsBase::Line& BattleActionsBase::PreloadCache(std::int32_t line
     if (!fighter) continue;
     const int guild = fighter->Team.Value() == 1 ? 0 : 1;
     line.All[guild].push_back(fighter);
-    (fighter->IsLineOwner() ? line.Owners : line.Others)[guild].push_back(fighter);
     _fightersById[fighter->GetId()] = fighter;
     const bool canCompare = line.Best && line.Best->Score.IsSent() && fighter->Score.IsSent();
     if (!line.Best || (canCompare && fighter->Score.Value() > line.Best->Score.Value())) line.Best = fighter;
   }
-  for (auto* lists : {line.All, line.Owners, line.Others}) {
-    for (int guild : {0, 1}) std::ranges::stable_sort(lists[guild], IsShownBefore);
+  for (int guild : {0, 1}) {
+    std::ranges::stable_sort(line.All[guild], IsShownBefore);
+    for (const Fighter& fighter : line.All[guild]) {
+      (fighter->IsLineOwner() ? line.Owners : line.Others)[guild].push_back(fighter);
+    }
   }
   return line;
 }
