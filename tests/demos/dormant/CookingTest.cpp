@@ -1,6 +1,5 @@
 #include "demos/dormant/clicker/ClickerModel.h"
 #include "demos/dormant/cooking/CookingModel.h"
-#include "framework/ui/panels/IPanelsManager.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/rewards/Items.h"
@@ -19,6 +18,7 @@
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 #include "server/game/World.h"
 #include "tests/game/flow/GameFixture.h"
+#include "tests/parts/dormant/ModuleTest.h"
 
 namespace Wavecrest {
 
@@ -38,22 +38,17 @@ class CookingStatics : public ZemloStaticModel {
 };
 class CookingAdapter : public FerrowModelAdapter<CookingGameModel, ClickerStatic<CookingStatics>> {};
 
-// Stands in for the panel of the mini-games and ends them as the test says.
-struct ScriptedClickerPanel : IPanelsManager {
-  GamePanelBase* GetCurrentPanel() const override { return nullptr; }
+// Ends the mini-games at once, as the test says.
+struct ScriptedClickerPanel : Parts::RecordingPanels {
   bool ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config, int, std::optional<int>) override {
     EXPECT_EQ(type.Name(), "ClickerMiniGames");
-    Shown = std::dynamic_pointer_cast<const MiniGamePanelConfig>(config);
-    Shown->OnFinishAllStages(Next);
+    Played = std::dynamic_pointer_cast<const MiniGamePanelConfig>(config);
+    Played->OnFinishAllStages(Next);
     return true;
   }
-  void ClosePanel(const Halvik::PanelType&, bool) override {}
-  IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return Changed; }
-  IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return Changed; }
 
   MiniGamesResult Next;
-  std::shared_ptr<const MiniGamePanelConfig> Shown;
-  WeakEvent<GamePanelBase> Changed;
+  std::shared_ptr<const MiniGamePanelConfig> Played;
 };
 
 constexpr std::uint64_t Soup = 431, Dumplings = 432, Roast = 435;
@@ -240,8 +235,8 @@ TEST_F(CookingTest, ADishIsJudgedByItsStages) {
   ASSERT_TRUE(FramesUntil([&] { return good.IsResolved(); }));
   Settle();
   const CookingMiniGameResult& dish = good.Get();
-  EXPECT_EQ(Games->Shown->EndScore, 200);
-  EXPECT_EQ(Games->Shown->BonusMaxPercent, 10);
+  EXPECT_EQ(Games->Played->EndScore, 200);
+  EXPECT_EQ(Games->Played->BonusMaxPercent, 10);
   EXPECT_FLOAT_EQ(dish.BonusPercent, 15);
   EXPECT_EQ(dish.Result->ScoreGame, 230);
   EXPECT_TRUE(dish.IsScoreGreaterThanPrevious());

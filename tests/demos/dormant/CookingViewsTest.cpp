@@ -2,7 +2,6 @@
 #include "engine/controls/Button.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Theme.h"
-#include "framework/ui/panels/IPanelsManager.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "parts/core/controller/Events.h"
 #include "parts/dormant/cooking/view/book/CookingRecipesBookPanel.h"
@@ -12,23 +11,6 @@
 
 namespace Parts {
 namespace {
-
-// Remembers which panels were asked for.
-struct AskedPanels : IPanelsManager {
-  GamePanelBase* GetCurrentPanel() const override { return nullptr; }
-  bool ShowPanel(const PanelType& type, PanelConfigPtr config, int, std::optional<int>) override {
-    Shown.push_back(type.Name());
-    Config = std::move(config);
-    return true;
-  }
-  void ClosePanel(const PanelType&, bool) override {}
-  IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return Changed; }
-  IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return Changed; }
-
-  std::vector<std::string> Shown;
-  PanelConfigPtr Config;
-  WeakEvent<GamePanelBase> Changed;
-};
 
 struct HeardEvents : Tracked, IEventListener<AlertEventData>, IEventListener<CollectHomeIdlePresented> {
   void OnEvent(AlertEventData& alert) override { Alerts.push_back(alert.Message); }
@@ -48,7 +30,6 @@ class CookingViewsTest : public CookingModelTest {
     Application::AddContentFolder(Application::InstallFolder() / "dormant-content");
     Theme::Load(Application::ContentFolder() / "theme.json");
     Templates::Forget();
-    Core->AddService<IPanelsManager>(Panels);
     Core->EventsHub->Subscribe<AlertEventData>(&Heard);
     Core->EventsHub->Subscribe<CollectHomeIdlePresented>(&Heard);
     SetRecipes(R"({"1": {"q": 1, "btags": ["hot"]}, "2": {"q": 3, "btags": ["hot", "sweet"]}, "3": {"q": 2}})");
@@ -99,7 +80,6 @@ class CookingViewsTest : public CookingModelTest {
     Deliver();
   }
 
-  const std::shared_ptr<AskedPanels> Panels = std::make_shared<AskedPanels>();
   HeardEvents Heard;
 };
 
@@ -138,7 +118,7 @@ TEST_F(CookingViewsTest, TheBookHandsOverARecipeOfItsPresentList) {
 }
 
 TEST_F(CookingViewsTest, TheHighestLevelCannotBeRaised) {
-  auto& panel = Open("RecipeLevelUp", std::make_shared<CookingRecipeLevelUpPanelConfig>(Cooking->GetRecipe(2)));
+  auto& panel = Open("RecipeLevelUp", std::make_shared<CookingRecipeLevelUpPanelConfig>(Controller->GetRecipe(2)));
   EXPECT_TRUE(At(panel, "highest").IsActive());
   EXPECT_FALSE(At(panel, "next").IsActive());
   Call(panel, "LevelUp");

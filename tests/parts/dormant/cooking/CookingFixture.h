@@ -1,9 +1,7 @@
 #pragma once
 
-#include "framework/data/Json.h"
-#include "framework/net/INetworkClient.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
-#include "tests/parts/view/SmallGame.h"
+#include "tests/parts/dormant/ModuleTest.h"
 
 namespace Parts {
 
@@ -55,53 +53,14 @@ struct CookingModel : SmallModel, ICookingRecipesGameplayModel {
   std::shared_ptr<Parts::PlayerIdleCollect> Collected;
 };
 
-struct CookingStaticModel : Parts::StaticModel {
-  Halvik::GraphicFiles* GraphicFiles() const override { return nullptr; }
-  IStaticChests* Chests() const override { return nullptr; }
+struct CookingStaticModel : EmptyStaticModel {
   IStaticItems* Items() const override { return &StaticItems; }
-  LazyContainer& GameSettings() const override { throw std::logic_error("not needed"); }
 
   mutable TestStaticItems StaticItems;
 };
 
-struct CookingAdapter : ModelAdapter {
-  CookingAdapter() : ModelAdapter(std::make_unique<CookingModel>(), std::make_unique<CookingStaticModel>()) {}
-  Data::Root& GetDataRoot() const override { return static_cast<CookingModel&>(Gameplay()).Root; }
-  std::function<ItemConfigs(const Gift&)> GetGiftRewards() const override { return {}; }
-};
-
-// Records requests. A test may answer them.
-struct SilentClient : INetworkClient {
-  INetworkSettingsProvider& NetworkSettings() override { throw std::logic_error("not needed"); }
-  using INetworkClient::Send;
-  Promise<ServerAnswer> Send(std::shared_ptr<NetworkMessage> message) override {
-    Sent.emplace_back(message->Name());
-    return Answers.emplace_back();
-  }
-  void RecreateClient(const std::string&, std::function<void()>, std::function<void()>,
-                      std::function<void()>) override {}
-  void StopClient(const std::string&) override {}
-  bool KeepAlive() const override { return false; }
-  void SetKeepAlive(bool) override {}
-  void SetMessageParsingTimeout(std::int32_t) override {}
-
-  std::vector<std::string> Sent;
-  std::vector<Promise<ServerAnswer>> Answers;
-};
-
-class CookingModelTest : public ViewTest {
+class CookingModelTest : public ModuleTest<CookingRecipesController, CookingModel, CookingStaticModel> {
  protected:
-  CookingModelTest() {
-    Core->AddService<INetworkClient>(Client);
-    SceneObject& host = SceneObject::Create("features", nullptr, false);
-    auto& adapter = host.AddComponent<CookingAdapter>();
-    Cooking = &host.AddComponent<CookingRecipesController>();
-    host.AddComponent<PartsContainer>().Adapter = &adapter;
-    host.SetActive(true);
-    Model = &static_cast<CookingModel&>(adapter.Gameplay());
-    Statics = &static_cast<CookingStaticModel&>(adapter.StaticData());
-  }
-
   void SetRecipes(std::string_view json) {
     Statics->StaticItems.Recipes.Update(*Json::Deserialize<Map<std::uint64_t, TestRecipe>>(json));
   }
@@ -115,11 +74,6 @@ class CookingModelTest : public ViewTest {
     for (const RecipeData& recipe : recipes) ids.push_back(recipe.TemplateId());
     return ids;
   }
-
-  const std::shared_ptr<SilentClient> Client = std::make_shared<SilentClient>();
-  CookingRecipesController* Cooking = nullptr;
-  CookingModel* Model = nullptr;
-  CookingStaticModel* Statics = nullptr;
 };
 
 }  // namespace Parts

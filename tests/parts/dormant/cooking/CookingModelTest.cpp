@@ -15,9 +15,9 @@ using Tags = std::vector<std::string>;
 TEST_F(CookingModelTest, OwnRecipesComeFirstAndAreFilteredByTags) {
   SetRecipes(
       R"({"1": {"q": 1, "btags": ["fish", "hot"]}, "2": {"q": 3, "btags": ["fish"]}, "3": {"q": 2}, "4": {"q": 4}})");
-  EXPECT_TRUE(Cooking->GetPlayerRecipes().empty()) << "there is no inventory yet";
+  EXPECT_TRUE(Controller->GetPlayerRecipes().empty()) << "there is no inventory yet";
   SetOwned({R"({"id": 3, "c": 1})", R"({"id": 99, "c": 7})", R"({"id": 2, "c": 2})", R"({"id": 1, "c": 1})"});
-  EXPECT_EQ(IdsOf(Cooking->GetAllRecipes()), (Ids{3, 2, 1, 4}));
+  EXPECT_EQ(IdsOf(Controller->GetAllRecipes()), (Ids{3, 2, 1, 4}));
 
   struct Case {
     Tags Wanted;
@@ -27,7 +27,7 @@ TEST_F(CookingModelTest, OwnRecipesComeFirstAndAreFilteredByTags) {
   const Case cases[] = {
       {{}, 3, {3, 2, 1}}, {{"fish"}, {}, {2, 1}}, {{"fish"}, 2, {2}}, {{"fish", "hot"}, {}, {1}}, {{"Fish"}, {}, {}}};
   for (const Case& each : cases) {
-    EXPECT_EQ(IdsOf(Cooking->GetPlayerRecipes(each.Wanted, each.Quality)), each.Found) << ToJson(each.Wanted);
+    EXPECT_EQ(IdsOf(Controller->GetPlayerRecipes(each.Wanted, each.Quality)), each.Found) << ToJson(each.Wanted);
   }
 }
 
@@ -86,23 +86,23 @@ TEST_F(CookingModelTest, TheNextDishIsAskedForOnce) {
   EXPECT_EQ(pass(6), 2);
   receive(now + 20, now + 10);
   EXPECT_EQ(pass(30), 2);
-  EXPECT_EQ(Client->Sent.front(), "cooking/getidle");
+  EXPECT_NE(Client->Sent.front().find("cooking/getidle"), std::string::npos);
 }
 
 TEST_F(CookingModelTest, MissingDataIsAnsweredWithNothing) {
-  EXPECT_EQ(Cooking->GetHomeIdleFullPercent(), 0);
-  EXPECT_FALSE(Cooking->GetHomeSlot(0));
-  EXPECT_FALSE(Cooking->GetBattleRecipe(nullptr, 0));
-  EXPECT_TRUE(Cooking->GetTagsForLineIndex(nullptr, 0).Tags.empty());
-  EXPECT_FALSE(Cooking->CanLevelUpHomeSlot(1));
-  EXPECT_EQ(Cooking->GetRequirementsForDish(std::nullopt).EnergyCost, 0);
-  EXPECT_FALSE(Cooking->GetLevelUpRequirements(std::nullopt).MaxLevelReached());
-  EXPECT_TRUE(Cooking->SetIdleRecipe(1, RecipeData{}).IsRejected());
-  EXPECT_TRUE(Cooking->CollectHomeIdleInstant().IsRejected());
+  EXPECT_EQ(Controller->GetHomeIdleFullPercent(), 0);
+  EXPECT_FALSE(Controller->GetHomeSlot(0));
+  EXPECT_FALSE(Controller->GetBattleRecipe(nullptr, 0));
+  EXPECT_TRUE(Controller->GetTagsForLineIndex(nullptr, 0).Tags.empty());
+  EXPECT_FALSE(Controller->CanLevelUpHomeSlot(1));
+  EXPECT_EQ(Controller->GetRequirementsForDish(std::nullopt).EnergyCost, 0);
+  EXPECT_FALSE(Controller->GetLevelUpRequirements(std::nullopt).MaxLevelReached());
+  EXPECT_TRUE(Controller->SetIdleRecipe(1, RecipeData{}).IsRejected());
+  EXPECT_TRUE(Controller->CollectHomeIdleInstant().IsRejected());
   EXPECT_TRUE(Client->Sent.empty());
 
   Model->Idle = Json::Deserialize<PlayerIdle>(R"({"home_slots": [{"cnt": 3}]})");
-  EXPECT_EQ(Cooking->GetHomeIdleFullPercent(), 100) << "a home without a time limit is always full";
+  EXPECT_EQ(Controller->GetHomeIdleFullPercent(), 100) << "a home without a time limit is always full";
 }
 
 TEST_F(CookingModelTest, WithTooLittleEnergyTheShopOpens) {
@@ -111,13 +111,13 @@ TEST_F(CookingModelTest, WithTooLittleEnergyTheShopOpens) {
     int Openings = 0;
   };
   SetRecipes(R"({"1": {"q": 1}})");
-  EXPECT_FALSE(Cooking->CanPrepareDishOrOpenShop(Cooking->GetRecipe(1))) << "there is no inventory";
-  auto& shop = Cooking->Host().AddComponent<Shop>();
-  Refer(*Cooking, "_shopOpener", shop);
-  EXPECT_FALSE(Cooking->CanPrepareDishOrOpenShop(Cooking->GetRecipe(1)));
+  EXPECT_FALSE(Controller->CanPrepareDishOrOpenShop(Controller->GetRecipe(1))) << "there is no inventory";
+  auto& shop = Controller->Host().AddComponent<Shop>();
+  Refer(*Controller, "_shopOpener", shop);
+  EXPECT_FALSE(Controller->CanPrepareDishOrOpenShop(Controller->GetRecipe(1)));
   EXPECT_EQ(shop.Openings, 1);
   SetOwned({});
-  EXPECT_TRUE(Cooking->CanPrepareDishOrOpenShop(Cooking->GetRecipe(1)));
+  EXPECT_TRUE(Controller->CanPrepareDishOrOpenShop(Controller->GetRecipe(1)));
   EXPECT_EQ(shop.Openings, 1);
 }
 

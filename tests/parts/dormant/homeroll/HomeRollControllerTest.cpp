@@ -29,7 +29,7 @@ TEST_F(HomeRollTest, StepsThroughTheMultipliersThatTheEnergyAllows) {
     }
   }
   // A multiplier beyond one that is out of reach does not count.
-  Settings->ProcessLine("home_roll_multiplier_req_energy,[[1],[3,100,7],[2,10]]");
+  Statics->Settings.ProcessLine("home_roll_multiplier_req_energy,[[1],[3,100,7],[2,10]]");
   Model->ThePlayer->Energy.Update(50);
   EXPECT_EQ(Controller->GetMaxMultiplier(), 1);
 }
@@ -49,7 +49,7 @@ TEST_F(HomeRollTest, HoldsTheCountersUntilTheRewardIsPresented) {
 TEST_F(HomeRollTest, ReleasesTheCountersHoweverARollEnds) {
   auto& main = Add<MainPanel>("Main");
   const std::map<std::string, std::function<void()>> exits{
-      {"the home screen closes", [&] { Panels->Closed.Raise(main); }},
+      {"the home screen closes", [&] { Panels->ClosedEvent.Raise(main); }},
       {"the pots are stopped", [&] { Rise<HomeRollEventData>(HomeRollEventData::ActionType::Error); }},
       {"the next roll is presented first",
        [&] {
@@ -69,7 +69,7 @@ TEST_F(HomeRollTest, ReleasesTheCountersHoweverARollEnds) {
   }
 
   Controller->Roll("", false);
-  Panels->Closed.Raise(main);
+  Panels->ClosedEvent.Raise(main);
   Answer(*Model->Move, EnergyMove, 70);
   EXPECT_TRUE(Counters.Held.empty()) << "nobody is left to present the reward";
 }

@@ -63,7 +63,7 @@ TEST_F(HomeRollPanelsTest, RaidReportsItsEndOnce) {
   panel.OnClickExecuteRaid(2);
   Answer(*Model->Raid, R"({"slot_no": 2, "pl": 5, "is_key": "1", "sc_bon": 500})", 3);
   EXPECT_EQ(Ends.size(), 2u);
-  const auto end = std::dynamic_pointer_cast<const RaidPanelConfig>(Panels->Asked["RaidWin"]);
+  const auto end = std::dynamic_pointer_cast<const RaidPanelConfig>(Panels->Shown["RaidWin"]);
   ASSERT_TRUE(end);
   auto& won = Show<RaidWinPanel>(std::make_shared<RaidPanelConfig>(*end));
   won.OnClickOk();

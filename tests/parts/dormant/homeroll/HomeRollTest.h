@@ -1,18 +1,14 @@
 #pragma once
 
-#include <map>
 #include <set>
 
-#include "framework/data/Json.h"
-#include "framework/net/INetworkClient.h"
 #include "framework/staticdata/LazyContainer.h"
-#include "framework/ui/panels/IPanelsManager.h"
 #include "parts/core/counters/InventoryUpdates.h"
 #include "parts/core/counters/PlayerStats.h"
 #include "parts/dormant/cooking/model/idle/SoftCurrencyUpdates.h"
 #include "parts/dormant/homeroll/HomeRollController.h"
 #include "parts/dormant/homeroll/model/HomeRollSettings.h"
-#include "tests/parts/view/SmallGame.h"
+#include "tests/parts/dormant/ModuleTest.h"
 
 namespace Parts {
 
@@ -29,56 +25,11 @@ struct HomeRollModel : SmallModel, IHomeRollGameplayModel {
   std::shared_ptr<Parts::RaidResult> Raid = std::make_shared<Parts::RaidResult>();
 };
 
-struct HomeRollStaticModel : Parts::StaticModel {
+struct HomeRollStaticModel : EmptyStaticModel {
   HomeRollStaticModel() { Settings.AddExtension(std::make_shared<HomeRollStaticGameSettingsExtensions>()); }
-  Halvik::GraphicFiles* GraphicFiles() const override { return nullptr; }
-  IStaticChests* Chests() const override { return nullptr; }
-  IStaticItems* Items() const override { return nullptr; }
   LazyContainer& GameSettings() const override { return Settings; }
 
   mutable LazyContainer Settings{"static_gamesettings"};
-};
-
-struct HomeRollAdapter : ModelAdapter {
-  HomeRollAdapter() : ModelAdapter(std::make_unique<HomeRollModel>(), std::make_unique<HomeRollStaticModel>()) {}
-  Data::Root& GetDataRoot() const override { return static_cast<HomeRollModel&>(Gameplay()).Root; }
-  std::function<ItemConfigs(const Gift&)> GetGiftRewards() const override { return {}; }
-};
-
-// Records the requests. The test answers them.
-struct HomeRollClient : INetworkClient {
-  INetworkSettingsProvider& NetworkSettings() override { throw std::logic_error("not needed"); }
-  using INetworkClient::Send;
-  Promise<ServerAnswer> Send(std::shared_ptr<NetworkMessage> message) override {
-    Sent.push_back(message->Get().Bytes);
-    return Answers.emplace_back();
-  }
-  void RecreateClient(const std::string&, std::function<void()>, std::function<void()>,
-                      std::function<void()>) override {}
-  void StopClient(const std::string&) override {}
-  bool KeepAlive() const override { return false; }
-  void SetKeepAlive(bool) override {}
-  void SetMessageParsingTimeout(std::int32_t) override {}
-
-  std::vector<std::string> Sent;
-  std::vector<Promise<ServerAnswer>> Answers;
-};
-
-// Refuses to show panels, and remembers which ones were asked for.
-struct HomeRollPanels : IPanelsManager {
-  GamePanelBase* GetCurrentPanel() const override { return nullptr; }
-  bool ShowPanel(const PanelType& type, PanelConfigPtr config, int, std::optional<int>) override {
-    Asked[type.Name()] = std::move(config);
-    return Accepts;
-  }
-  void ClosePanel(const PanelType&, bool) override {}
-  IWeakObservable<GamePanelBase>& PanelOpenedEvent() override { return Opened; }
-  IWeakObservable<GamePanelBase>& PanelClosedEvent() override { return Closed; }
-
-  bool Accepts = true;
-  std::map<std::string, PanelConfigPtr> Asked;
-  WeakEvent<GamePanelBase> Opened;
-  WeakEvent<GamePanelBase> Closed;
 };
 
 // The update numbers that the counters hold back.
@@ -130,19 +81,10 @@ class HeldNumbers : public Tracked,
   }
 };
 
-class HomeRollTest : public ViewTest {
+class HomeRollTest : public ModuleTest<HomeRollController, HomeRollModel, HomeRollStaticModel> {
  protected:
   HomeRollTest() {
-    Core->AddService<INetworkClient>(Client);
-    Core->AddService<IPanelsManager>(Panels);
-    SceneObject& host = SceneObject::Create("features", nullptr, false);
-    auto& adapter = host.AddComponent<HomeRollAdapter>();
-    Controller = &host.AddComponent<HomeRollController>();
-    host.AddComponent<PartsContainer>().Adapter = &adapter;
-    host.SetActive(true);
-    Model = &static_cast<HomeRollModel&>(adapter.Gameplay());
-    Settings = &adapter.StaticData().GameSettings();
-    Settings->ProcessLine("home_roll_multiplier_req_energy,[[1,0],[2,20],[5,50]]");
+    Statics->Settings.ProcessLine("home_roll_multiplier_req_energy,[[1,0],[2,20],[5,50]]");
     Model->ThePlayer->Id.Update(7);
     Model->ThePlayer->Energy.Update(30);
     Play(0.05);
@@ -173,12 +115,7 @@ class HomeRollTest : public ViewTest {
     SetMiniGames(R"({"sabotage": {"pl": )" + std::to_string(player) + R"(, "exp": )" + std::to_string(end) + "}}");
   }
 
-  std::shared_ptr<HomeRollClient> Client = std::make_shared<HomeRollClient>();
-  std::shared_ptr<HomeRollPanels> Panels = std::make_shared<HomeRollPanels>();
   HeldNumbers Counters{*Core->EventsHub};
-  HomeRollController* Controller;
-  HomeRollModel* Model;
-  LazyContainer* Settings;
 };
 
 }  // namespace Parts

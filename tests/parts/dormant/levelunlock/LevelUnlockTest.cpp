@@ -1,46 +1,26 @@
 #include "parts/dormant/levelunlock/LevelUnlockController.h"
-#include "tests/parts/view/SmallGame.h"
+#include "tests/parts/dormant/ModuleTest.h"
 
 namespace Parts {
 namespace {
 
-struct UnlockStaticModel : Parts::StaticModel, ILevelUnlockStaticModel {
-  Halvik::GraphicFiles* GraphicFiles() const override { return nullptr; }
-  IStaticChests* Chests() const override { return nullptr; }
-  IStaticItems* Items() const override { return nullptr; }
-  LazyContainer& GameSettings() const override { throw std::logic_error("not needed"); }
+struct UnlockStaticModel : EmptyStaticModel, ILevelUnlockStaticModel {
   const Parts::FeatureRewards& FeatureRewards() const override { return Rewards; }
 
   Parts::FeatureRewards Rewards{"rewards"};
 };
 
-struct UnlockAdapter : ModelAdapter {
-  UnlockAdapter() : ModelAdapter(std::make_unique<SmallModel>(), std::make_unique<UnlockStaticModel>()) {}
-  Data::Root& GetDataRoot() const override { return static_cast<SmallModel&>(Gameplay()).Root; }
-  std::function<ItemConfigs(const Gift&)> GetGiftRewards() const override { return {}; }
-};
-
-class LevelUnlockTest : public ViewTest {
+class LevelUnlockTest : public ModuleTest<LevelUnlockController, SmallModel, UnlockStaticModel> {
  protected:
   LevelUnlockTest() {
-    SceneObject& host = SceneObject::Create("features", nullptr, false);
-    auto& adapter = host.AddComponent<UnlockAdapter>();
-    Controller = &host.AddComponent<LevelUnlockController>();
-    host.AddComponent<PartsContainer>().Adapter = &adapter;
-    host.SetActive(true);
-    Model = &static_cast<SmallModel&>(adapter.Gameplay());
-    auto& rewards = static_cast<UnlockStaticModel&>(adapter.StaticData()).Rewards;
     for (const char* line :
          {R"(1,{"rlvl": 5, "a1": 71, "reward": {"feature": "cards"}})",
           R"(2,{"rlvl": 2, "a1": 72, "reward": {"features": ["chat"]}})",
           R"(3,{"rlvl": 5, "reward": {"feature": "wheel"}})", R"(4,null)",
           R"(5,{"rlvl": 3, "a1": 75, "reward": {"feature": "cards"}})", R"(6,{"rlvl": 1, "a1": 76})"}) {
-      rewards.ProcessLine(line);
+      Statics->Rewards.ProcessLine(line);
     }
   }
-
-  LevelUnlockController* Controller = nullptr;
-  SmallModel* Model = nullptr;
 };
 
 TEST_F(LevelUnlockTest, RewardsAreListedByLevel) {
