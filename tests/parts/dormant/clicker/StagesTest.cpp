@@ -141,17 +141,25 @@ TEST(ClickerStages, APullNeverMovesTheCursorPastItsTarget) {
   }
 }
 
-TEST(ClickerStages, StayingOnAForbiddenZoneInterruptsUnlessTheTimeIsOver) {
-  const std::string members = R"("LostByTooLongStayAtBar": {"BarType": "Bad", "DurationOnBarType": )";
-  const auto lost = Started("RepeatingClick", members + "3}");
-  for (int tick = 0; tick < 3; ++tick) lost->Tick(1);
-  EXPECT_TRUE(lost->IsInProgress());
-  lost->Tick(1);
-  EXPECT_EQ(lost->EndGameResult(), StageGameEndResult::Interrupted);
+TEST(ClickerStages, StayingOnAForbiddenZoneInterruptsEveryKindUnlessTheTimeIsOver) {
+  const std::pair<const char*, std::string> kinds[] = {
+      {"OneClick", R"("MovePerSeconds": 0.01, "ListBonusAmount": {"Bonuses": [{"Type": "Awesome", "Bonus": 1}]})"},
+      {"StageOneClickZones", R"("MovePerSeconds": 0.01)"},
+      {"RepeatingClick", R"("TapAddAmount": 0.3)"},
+      {"RepeatingClickZones", R"("MovePerSeconds": 0.01, "CursorBackXTimes": 2)"},
+      {"TapAndHold", R"("MoveCursorPerSecondWhenTap": 0.5, "ChangeProgress": {"ChangeProgressTime": 0.5})"}};
+  const std::string rule = R"(, "LostByTooLongStayAtBar": {"BarType": "Bad", "DurationOnBarType": )";
+  for (const auto& [kind, members] : kinds) {
+    const auto lost = Started(kind, members + rule + "3}");
+    for (int tick = 0; tick < 3; ++tick) lost->Tick(1);
+    EXPECT_TRUE(lost->IsInProgress()) << kind;
+    lost->Tick(1);
+    EXPECT_EQ(lost->EndGameResult(), StageGameEndResult::Interrupted) << kind;
 
-  const auto over = Started("RepeatingClick", members + "9}");
-  for (int tick = 0; tick < 10; ++tick) over->Tick(1);
-  EXPECT_EQ(over->EndGameResult(), StageGameEndResult::Success);
+    const auto over = Started(kind, members + rule + "11}");
+    for (int tick = 0; tick < 11; ++tick) over->Tick(1);
+    EXPECT_EQ(over->EndGameResult(), StageGameEndResult::Success) << kind;
+  }
 }
 
 TEST(ClickerStages, FindsTheZoneUnderThePointer) {
