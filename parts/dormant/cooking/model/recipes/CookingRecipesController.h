@@ -113,7 +113,6 @@ class CookingRecipesController final : public PartController<ICookingRecipesGame
   friend struct CookingRecipesControllerType;
 
   std::vector<RecipeData> GetOwnedRecipes() const;
-  void OpenShopIfEnergyIsShort(const PrepareDishRequirements& requirements);
 
   std::shared_ptr<Parts::PlayerIdle> Idle() const;
   Promise<> CollectHomeIdle();
