@@ -194,7 +194,9 @@ void BeginDish(Call& call) {
   const Int picky = call.Request.Number("picky_no", 0);  // a picky client's dish needs no recipe of one's own
   const PickyOrder order = picky == 0 ? PickyOrder() : PickyOrderOf(call.Game, call.Me, picky);
   const Int recipe = picky == 0 ? OwnRecipe(call, call.Request.Number("recipe_id")) : order.Recipe;
-  const Int energy = DishEnergy(call.Game, recipe);
+  // A dish that was started but never finished is free the second time: the answer or the end may have got lost.
+  const bool isPaid = cooking.Dish && cooking.Dish->Recipe == recipe && cooking.Dish->PickyNumber == picky;
+  const Int energy = isPaid ? 0 : DishEnergy(call.Game, recipe);
   if (call.Me.Energy < energy) throw Refusal("You need more energy");
   call.Me.Energy -= energy;
   ReportActivity(call.Game, call.Me, "spend energy", energy);
