@@ -262,6 +262,20 @@ TEST_F(CookingTest, ADishIsJudgedByItsStages) {
   EXPECT_EQ(Phone->Game.Requests.size(), requests);
 }
 
+TEST_F(CookingTest, ADishWhoseEndIsRefusedClosesTheGamesAndIsPaidOnce) {
+  StartCooking();
+  const std::int64_t energy = Live().Player->Energy.Value();
+  Games->Next.Bonuses = {100};
+  Server->Faults.AnswerWith("cooking/minigameend", {{"ymsg", "The oven is locked"}});
+  EXPECT_NE(ErrorOf(Cooking->PrepareDish(Dumplings)), "") << "no result is shown";
+  EXPECT_EQ(Games->Closed, std::vector<std::string>{"ClickerMiniGames"});
+  Server->Faults.Clear();
+
+  ASSERT_TRUE(IsAnswered(Cooking->PrepareDish(Dumplings)));
+  Settle();
+  EXPECT_EQ(Live().Player->Energy.Value(), energy - 2);
+}
+
 TEST_F(CookingTest, ARecipeOnABattleLineEarnsCoins) {
   StartCooking();
   const auto battle = MyBattle();

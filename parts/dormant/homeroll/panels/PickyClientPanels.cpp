@@ -2,7 +2,6 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "parts/core/controller/PartsContainer.h"
-#include "parts/dormant/clicker/view/panel/ClickerMiniGamesPanel.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 #include "parts/dormant/cooking/view/recipes/CookingRecipeUpgradeResultPanel.h"
 #include "parts/dormant/homeroll/HomeRollController.h"
@@ -77,11 +76,9 @@ void PickyClientPanel::Cook() {
 }
 
 void PickyClientPanel::ShowResult(const PickyClientMiniGameResult& result) {
-  auto* panels = FindService<IPanelsManager>();
-  if (panels == nullptr) return;
-  // The mini-game stays open after a lost stage.
-  panels->ClosePanel(ClickerMiniGames::ClickerMiniGamesPanelTypes::ClickerMiniGames);
-  panels->ShowPanel(HomeRollPanelType::PickyClientResult, std::make_shared<PickyClientResultPanel::Config>(result));
+  if (auto* panels = FindService<IPanelsManager>()) {
+    panels->ShowPanel(HomeRollPanelType::PickyClientResult, std::make_shared<PickyClientResultPanel::Config>(result));
+  }
 }
 
 }  // namespace Parts

@@ -14,6 +14,8 @@ TYPE(ClickerMiniGamesController, PartControllerBase) {}
 
 namespace {
 
+constexpr const char* PanelName = "ClickerMiniGames";
+
 // Ends the game as interrupted if the panel is never shown, for example because it was queued and then refused.
 class PendingResult {
  public:
@@ -45,8 +47,12 @@ Promise<MiniGamesResult> ClickerMiniGamesController::PlayMiniGames(std::uint64_t
   const auto config = std::make_shared<MiniGamePanelConfig>(
       std::make_shared<CollectionOfStages>(std::move(stages)),
       [pending](const MiniGamesResult& outcome) { pending->Report(outcome); }, baseEndScore, bonusPercent);
-  if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel("ClickerMiniGames", config);
+  if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(PanelName, config);
   return result;
+}
+
+void ClickerMiniGamesController::CloseMiniGames() {
+  if (auto* panels = FindService<IPanelsManager>()) panels->ClosePanel(PanelName);
 }
 
 std::shared_ptr<ClickerMiniGamesData> ClickerMiniGamesController::GetMiniGames(std::uint64_t itemId) const {

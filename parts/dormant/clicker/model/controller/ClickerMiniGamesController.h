@@ -20,6 +20,8 @@ class ClickerMiniGamesController : public PartController<GameplayModel, IClicker
   // Resolves when the player has finished. Rejected if the item has no playable stage.
   Promise<MiniGamesResult> PlayMiniGames(std::uint64_t gameId, std::uint64_t recipeId, std::int32_t baseEndScore,
                                          std::int32_t bonusPercent);
+  // After a lost stage the panel stays open until its caller is ready to show the result.
+  void CloseMiniGames();
 
   // These return null if the static data lacks what they need.
   std::shared_ptr<ClickerMiniGamesData> GetMiniGames(std::uint64_t itemId) const;

@@ -50,10 +50,12 @@ Promise<> MiniGamesRun::PlayStages() {
   if (games == nullptr) return Promise<>::Rejected("the host has no mini-games");
   const std::uint64_t id = RecipeData->TemplateId();
   return games->PlayMiniGames(id, id, BaseEndScore, BonusPercentPerStage)
-      .Then([self = shared_from_this()](const ClickerMiniGames::MiniGamesResult& outcome) {
+      .Then([self = shared_from_this(), games](const ClickerMiniGames::MiniGamesResult& outcome) {
         self->PlayerBonusPercent = EarnedPercent(outcome.Bonuses, self->BonusPercentPerStage);
         self->Failed = outcome.GameResult == ClickerMiniGames::StageGameEndResult::Interrupted;
-        return self->RequestAfterEndMiniGames(self->Failed, outcome.Bonuses);
+        return self->RequestAfterEndMiniGames(self->Failed, outcome.Bonuses).Finally(games, [games] {
+          games->CloseMiniGames();
+        });
       });
 }
 

@@ -5,7 +5,6 @@
 #include "framework/core/FindService.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "parts/core/controller/PartsContainer.h"
-#include "parts/dormant/clicker/view/panel/ClickerMiniGamesPanel.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 #include "parts/dormant/cooking/view/CookingPanelTypes.h"
 #include "parts/dormant/cooking/view/recipes/CookingRecipeUpgradeResultPanel.h"
@@ -23,16 +22,10 @@ TYPE(RecipeBookPreview, Component) {
 
 namespace {
 
-// Closing the book also closes the mini-game, which stays open after a lost stage.
 void ShowDish(const CookingMiniGameResult& result) {
   if (auto* panels = FindService<IPanelsManager>()) panels->ClosePanel(CookingPanelTypes::RecipesBook);
   ShowCookingPanel(CookingPanelTypes::RecipeUpgradeResult,
                    std::make_shared<CookingRecipeUpgradeResultPanel::Config>(result));
-}
-
-void CloseMiniGame() {
-  auto* panels = FindService<IPanelsManager>();
-  if (panels != nullptr) panels->ClosePanel(ClickerMiniGames::ClickerMiniGamesPanelTypes::ClickerMiniGames);
 }
 
 }  // namespace
@@ -52,9 +45,7 @@ void RecipeBookPreview::Setup(const std::optional<RecipeData>& recipeData, bool 
 void RecipeBookPreview::Upgrade() {
   auto* controller = PartsContainer::Get<CookingRecipesController>();
   if (!_recipe || controller == nullptr || !controller->CanPrepareDishOrOpenShop(_recipe)) return;
-  const auto dish = controller->PrepareDish(_recipe->TemplateId());
-  dish.Then(ShowDish);
-  dish.Catch(CloseMiniGame);
+  controller->PrepareDish(_recipe->TemplateId()).Then(ShowDish);
 }
 
 }  // namespace Parts
