@@ -55,8 +55,7 @@ void HomeRollButton::OnEnable() {
     Services::Core()->EventsHub->Subscribe<HomeRollRewardPresented>(this);
     Services::Core()->EventsHub->Subscribe<DicesRollAnimationFinishedEvent>(this);
   }
-  SetAutoMode(false);
-  _rewardPresented = _animationFinished = true;
+  StartSequence(ShowAutoMode());  // the last showing may have ended in auto mode
 }
 
 void HomeRollButton::OnDisable() {
