@@ -22,7 +22,8 @@ class DormantClickerGame : public Component {
   void OnEnable() override {
     const auto item = PartsContainer::GetModelAdapter().StaticData().Items()->GetItem(_itemId);
     if (!item) return;
-    _icon->LoadAssetAsync(item->IconAssetId());
+    _iconId = item->IconAssetId();
+    _icon->LoadAssetAsync(_iconId);
     _name->SetText(Localize(item->GetNameTag()));
   }
 
@@ -37,8 +38,9 @@ class DormantClickerGame : public Component {
     _isPlaying = true;
     controller->PlayMiniGames(_itemId, _itemId, score, bonusPercent)
         .Then(this,
-              [this](const MiniGamesResult& result) {
+              [this, controller](const MiniGamesResult& result) {
                 _isPlaying = false;
+                controller->CloseMiniGames();
                 ShowResult(result);
               })
         .Catch(WhileAlive(this, [this](std::exception_ptr) {
@@ -47,18 +49,18 @@ class DormantClickerGame : public Component {
         }));
   }
 
-  // The panel stays open after a lost stage.
-  static void ShowResult(const MiniGamesResult& result) {
+  void ShowResult(const MiniGamesResult& result) const {
     auto* panels = FindService<IPanelsManager>();
-    if (panels == nullptr) return;
-    if (result.GameResult == StageGameEndResult::Interrupted) panels->ClosePanel("ClickerMiniGames");
-    panels->ShowPanel("DormantClickerResult", std::make_shared<DormantClickerResultConfig>(result));
+    if (panels != nullptr) {
+      panels->ShowPanel("DormantClickerResult", std::make_shared<DormantClickerResultConfig>(result, _iconId));
+    }
   }
 
   std::uint64_t _itemId = 0;
   Ref<AssetImage> _icon;
   Ref<Label> _name;
 
+  std::uint64_t _iconId = 0;
   bool _isPlaying = false;
 };
 

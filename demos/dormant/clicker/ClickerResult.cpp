@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/ConfiguredPanel.h"
@@ -39,6 +40,7 @@ class DormantClickerResultPanel
  protected:
   void OnSetup(const Config& config, int /*tabIndex*/) override {
     const std::vector<std::int32_t>& bonuses = config.Result.Bonuses;
+    _dish->LoadAssetAsync(config.DishIconId);
     _isWon->SetState(std::reduce(bonuses.begin(), bonuses.end()) > 0);
     _stages->RebuildSlots<DormantClickerStageResult>(static_cast<int>(bonuses.size()),
                                                      [&](DormantClickerStageResult& slot, int index) {
@@ -51,11 +53,13 @@ class DormantClickerResultPanel
 
   Ref<MultiSwitch> _isWon;
   Ref<Slots> _stages;
+  Ref<AssetImage> _dish;
 };
 
 TYPE(DormantClickerResultPanel, Halvik::GamePanel<PartsPanelSettings>) {
   Field("_isWon", &DormantClickerResultPanel::_isWon);
   Field("_stages", &DormantClickerResultPanel::_stages).ListOf<DormantClickerStageResult>();
+  Field("_dish", &DormantClickerResultPanel::_dish);
 }
 
 }  // namespace Wavecrest

@@ -5,8 +5,10 @@
 namespace Wavecrest {
 
 struct DormantClickerResultConfig : PanelConfig {
-  explicit DormantClickerResultConfig(Parts::ClickerMiniGames::MiniGamesResult result) : Result(std::move(result)) {}
+  DormantClickerResultConfig(Parts::ClickerMiniGames::MiniGamesResult result, std::uint64_t dishIconId)
+      : Result(std::move(result)), DishIconId(dishIconId) {}
   const Parts::ClickerMiniGames::MiniGamesResult Result;
+  const std::uint64_t DishIconId;
 };
 
 }  // namespace Wavecrest
