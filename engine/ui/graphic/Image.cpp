@@ -1,5 +1,7 @@
 #include "engine/ui/graphic/Image.h"
 
+#include <cmath>
+
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/RawImage.h"
@@ -14,6 +16,7 @@ TYPE(Image, Graphic) {
   Field("kind", &Image::_kind);
   Field("preserveAspect", &Image::_preservesAspect);
   Field("round", &Image::_isRound);
+  Field("tileOffset", &Image::_tileOffset);
   Field("borderScale", &Image::_borderScale);
   Field("fillMethod", &Image::_fillMethod);
   Field("fillFrom", &Image::_fillFrom);
@@ -39,6 +42,11 @@ void Image::SetSprite(std::shared_ptr<Sprite> sprite) {
 }
 void Image::SetKind(ImageKind kind) {
   _kind = kind;
+  MarkChanged();
+}
+void Image::SetTileOffset(Vector2 offset) {
+  if (_tileOffset == offset) return;
+  _tileOffset = offset;
   MarkChanged();
 }
 void Image::SetPreservesAspect(bool preservesAspect) {
@@ -110,11 +118,14 @@ void Image::DrawTiles(DrawList& list, const Rect& area, const Paint& paint) cons
     list.DrawSprite(*_sprite, area, paint);
     return;
   }
-  for (float y = 0; y < area.Height; y += size.Y) {
-    for (float x = 0; x < area.Width; x += size.X) {
-      const Vector2 shown{std::min(size.X, area.Width - x), std::min(size.Y, area.Height - y)};
-      list.DrawPiece(_sprite->Page(), {area.X + x, area.Y + y, shown.X, shown.Y}, _sprite->Map({0, 0}),
-                     _sprite->Map({shown.X / size.X, shown.Y / size.Y}), paint);
+  const auto firstTile = [](float offset) { return offset - std::ceil(offset); };  // where it begins: above -1, up to 0
+  const Vector2 first{firstTile(_tileOffset.X) * size.X, firstTile(_tileOffset.Y) * size.Y};
+  for (float y = first.Y; y < area.Height; y += size.Y) {
+    for (float x = first.X; x < area.Width; x += size.X) {
+      const Rect shown = Rect{x, y, size.X, size.Y}.Common({0, 0, area.Width, area.Height});
+      list.DrawPiece(_sprite->Page(), {area.X + shown.X, area.Y + shown.Y, shown.Width, shown.Height},
+                     _sprite->Map({(shown.X - x) / size.X, (shown.Y - y) / size.Y}),
+                     _sprite->Map({(shown.Right() - x) / size.X, (shown.Top() - y) / size.Y}), paint);
     }
   }
 }

@@ -17,6 +17,9 @@ class Image : public Graphic, public ILayoutElement {
   const std::shared_ptr<Sprite>& CurrentSprite() const { return _sprite; }
   void SetSprite(std::shared_ptr<Sprite> sprite);
   void SetKind(ImageKind kind);
+  // Shifts the tiles to the right and up, in tiles.
+  void SetTileOffset(Vector2 offset);
+  Vector2 TileOffset() const { return _tileOffset; }
   void SetPreservesAspect(bool preservesAspect);
   // Shows only the ellipse inside the rectangle, as for avatars. The kind and the borders are then ignored.
   void SetRound(bool isRound);
@@ -43,6 +46,7 @@ class Image : public Graphic, public ILayoutElement {
   ImageKind _kind = ImageKind::Sliced;
   bool _preservesAspect = false;
   bool _isRound = false;
+  Vector2 _tileOffset;
   float _borderScale = 1;
   Fill::Method _fillMethod = Fill::Method::Horizontal;
   Fill::Side _fillFrom = Fill::Side::Left;

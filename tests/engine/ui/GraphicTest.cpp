@@ -89,6 +89,13 @@ TEST_F(GraphicTest, ImagesTileOrPreserveAspect) {
   const Picture tiled = Screen::TakePicture();
   EXPECT_EQ(PixelAt(tiled, 6, 2), Red);
   EXPECT_EQ(PixelAt(tiled, 10, 2), Green);
+  for (const float offset : {0.5f, -100.5f}) {
+    image.SetTileOffset({offset, 0});
+    const Picture shifted = Screen::TakePicture();
+    EXPECT_EQ(PixelAt(shifted, 2, 2), Red);
+    EXPECT_EQ(PixelAt(shifted, 6, 2), Green);
+    EXPECT_EQ(PixelAt(shifted, 18, 2), Red) << "the last tile is cut off";
+  }
   image.SetKind(ImageKind::Sliced);
   image.SetPreservesAspect(true);
   const Picture kept = Screen::TakePicture();
