@@ -178,6 +178,40 @@ TEST_F(BossEventsTest, TheBossIsHitByPlayersWhoScore) {
   EXPECT_TRUE(show(50, false));
 }
 
+TEST_F(BossEventsTest, TheCameraTurnsToThePlayersPlace) {
+  auto& scene = *Templates::Create("BossScene", Canvas).GetComponent<BossEventLocation>();
+  auto& battle = Canvas->AddComponent<BattleIdProperty>();
+  auto& line = Canvas->AddComponent<BattleLineIndexProperty>();
+  auto& delayed = Canvas->AddComponent<BattleLineDelayedScoreProperty>();
+  const auto relay = std::ranges::find_if(scene.Host().Components(), [](const auto& component) {
+    return Type::Of(typeid(*component)).FindHandler("OnPropertyChanged") != nullptr;
+  });
+  for (auto* changed : {&battle.Changed(), &line.Changed(), &delayed.Changed()}) {
+    changed->Wire(**relay, "OnPropertyChanged");
+  }
+  Rank(9, 3);
+  battle.SetValue(11);
+  line.SetValue(0);
+  scene.Setup(11, 0);
+  Frames(0.5);
+  const auto camera = [&] { return scene.Host().Find("camera/view")->Rect().AnchoredPosition().X; };
+  const auto ofPlace = [&](int place) {
+    return -OnScreen::Get(Format("places/place{0}", place - 1)).Rect().AnchoredPosition().X;
+  };
+  EXPECT_EQ(camera(), ofPlace(3));
+
+  delayed.SetValue(15);  // not shown yet, so another player is still ahead
+  Frames(1);
+  EXPECT_NE(camera(), ofPlace(3));
+  EXPECT_NE(camera(), ofPlace(4));
+  Frames(1.5);
+  EXPECT_EQ(camera(), ofPlace(4));
+
+  delayed.SetValue(1000);
+  Frames(2.5);
+  EXPECT_EQ(camera(), ofPlace(4)) << "the last place is not in the arena";
+}
+
 TEST_F(BossEventsTest, ABlockedHitMissesTheTreasure) {
   for (const bool isBlocked : {false, true, true, true, true}) {
     Canvas->SetActive(false);
