@@ -49,10 +49,17 @@ Rect MeshGraphic::DrawnArea() const {
 
 void MeshGraphic::Draw(DrawList& list, const Paint& paint) {
   if (_mesh == nullptr || !_view || !_place) return;
+  // Converting every vertex on its own would repeat the work of all objects above.
+  const Vector3 origin = _place->ToWorld({});
+  const Vector3 right = _place->ToWorld({1, 0, 0}) - origin;
+  const Vector3 up = _place->ToWorld({0, 1, 0}) - origin;
+  const Vector3 forward = _place->ToWorld({0, 0, 1}) - origin;
   std::vector<Corner> corners;
   corners.reserve(_mesh->Vertices.size());
   for (std::size_t i = 0; i < _mesh->Vertices.size(); ++i) {
-    corners.push_back(MakeCorner(_place->ToWorld(_mesh->Vertices[i]), _mesh->Uvs[i] * _tiling));
+    const Vector3 vertex = _mesh->Vertices[i];
+    corners.push_back(
+        MakeCorner(origin + right * vertex.X + up * vertex.Y + forward * vertex.Z, _mesh->Uvs[i] * _tiling));
   }
   std::vector<Vertex> vertices;
   vertices.reserve(2 * _mesh->Triangles.size());
@@ -80,12 +87,14 @@ bool MeshGraphic::IsOutOfSight(const std::array<Corner, 3>& triangle) const {
   return right < seen.X || left > seen.Right() || top < seen.Y || bottom > seen.Top();
 }
 
-// Triangles are drawn without perspective, so one whose corners differ much in distance is divided.
+// Triangles are drawn without perspective, so one whose corners differ much in distance is divided, unless it shows
+// only one row of the sprite.
 void MeshGraphic::AddTriangle(std::vector<Vertex>& vertices, const std::array<Corner, 3>& triangle) const {
   constexpr float MaxRatio = 1.08f;
   if (IsOutOfSight(triangle)) return;
   const auto [nearest, farthest] = std::ranges::minmax(triangle, {}, &Corner::Distance);
-  if (farthest.Distance > nearest.Distance * MaxRatio) {
+  const bool isOneRow = triangle[0].Uv.Y == triangle[1].Uv.Y && triangle[1].Uv.Y == triangle[2].Uv.Y;
+  if (!isOneRow && farthest.Distance > nearest.Distance * MaxRatio) {
     const auto between = [this](const Corner& a, const Corner& b) {
       return MakeCorner((a.Position + b.Position) / 2, (a.Uv + b.Uv) / 2);
     };
