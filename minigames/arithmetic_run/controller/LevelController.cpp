@@ -50,8 +50,8 @@ void LevelController::Init(Controller::Game& game) {
   _gridTemplate->GenerateOrReuse(LevelWidth(), _segmentSize);
   PrepareSegments();
   SpawnSegmentsInRange();
+  game.PlayerPosition()->AnnouncePosition();  // places the player, from where the units of its view start
   CreatePlayerView();
-  game.PlayerPosition()->AnnouncePosition();
 }
 
 void LevelController::StepLevel(float /*seconds*/) {

@@ -19,6 +19,8 @@ class LevelProceduralGrid : public Component, public ILevelCoordinatesRealizer {
   Vector3 GetWorldPosition(Vector2 segmentPosition) const override;
 
   const std::shared_ptr<const Mesh>& CurrentMesh() const { return _mesh; }
+  std::int32_t Width() const { return _generatedWidth; }
+  std::int32_t Length() const { return _generatedLength; }
 
  private:
   friend struct LevelProceduralGridType;

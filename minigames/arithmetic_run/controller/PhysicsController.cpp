@@ -48,14 +48,14 @@ void PhysicsController::SetSimulationMode() {
 }
 
 void PhysicsController::StepLevel(float seconds) {
-  constexpr float Friction = 3;  // the share of its speed that the body loses in a second
   SpaceBody* body = Rigidbody();
   const LevelResult result = Data()->LevelState()->Result();
   if (body == nullptr || result == LevelResult::Undecided) return;
   if (result == LevelResult::Victory && StaticLevel()->ContinueMovementAfterLevelFinished()) {
     body->SetVelocity({0, 0, Data()->Player()->Speed().Y});
   } else {
-    body->SetVelocity(body->Velocity() * (1 - Friction * seconds));
+    const float friction = result == LevelResult::Victory ? 0.8f : 3;  // the winners run through the finish
+    body->SetVelocity(body->Velocity() * (1 - friction * seconds));
   }
 }
 

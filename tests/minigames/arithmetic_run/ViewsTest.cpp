@@ -1,11 +1,17 @@
+#include "engine/sound/AudioRuntime.h"
 #include "engine/space/SpaceTransform.h"
 #include "engine/space/SpaceView.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Trail.h"
+#include "framework/ui/base/ResourceManager.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "minigames/arithmetic_run/controller/obstacles/ThresholdEncountersController.h"
 #include "minigames/arithmetic_run/view/effects/SceneEffects.h"
 #include "minigames/arithmetic_run/view/effects/SoundWrappers.h"
 #include "minigames/arithmetic_run/view/obstacles/ArithmeticGateBehaviour.h"
 #include "minigames/arithmetic_run/view/scene/LevelProceduralSides.h"
+#include "minigames/arithmetic_run/view/scene/SizeViews.h"
 #include "minigames/arithmetic_run/view/scene/StateViews.h"
 #include "minigames/arithmetic_run/view/weapons/WeaponProjectileBehaviour.h"
 #include "tests/minigames/arithmetic_run/RunTest.h"
@@ -133,6 +139,66 @@ TEST_F(ViewsTest, FollowTheLevel) {
   EXPECT_EQ(states(), "100111");
   while (Results.empty()) Frame();
   EXPECT_EQ(states(), "111000");
+}
+
+TEST_F(ViewsTest, EffectsFollowTheirSource) {
+  Application::AddContentFolder("tests/minigames/arithmetic_run/content");
+  SceneObject& canvas = SceneObject::Create("canvas");
+  canvas.AddComponent<Canvas>();
+  SceneObject& effects = Templates::Create("SampleEffects", &canvas);
+
+  // States that the list does not have change nothing.
+  auto& places = *effects.GetComponent<TransformLocalPositionMultiSwitch>();
+  auto& trails = *effects.GetComponent<TrailRendererEmittingMultiSwitch>();
+  struct Case {
+    int State;
+    float Place;
+    bool IsEmitting;
+  };
+  for (const Case& expected :
+       {Case{1, 2, true}, Case{2, 3, true}, Case{3, 3, true}, Case{-1, 3, true}, Case{0, 1, false}}) {
+    places.SetState(expected.State);
+    trails.SetState(expected.State);
+    EXPECT_EQ(SpaceTransform::Of(*effects.Find("moved"))->Position().X, expected.Place) << expected.State;
+    EXPECT_EQ(effects.Find("trail")->GetComponent<Trail>()->IsEmitting(), expected.IsEmitting) << expected.State;
+  }
+
+  SceneObject& near = *effects.Find("near");
+  for (const auto& [height, size] : {std::pair{0.f, 1.5f}, {480.f, 1.25f}, {1920.f, 0.5f}, {3000.f, 0.5f}}) {
+    near.Rect().SetWorldPosition({500, height});
+    Frame();
+    EXPECT_FLOAT_EQ(near.Rect().Scale().X, size) << height;
+  }
+
+  // The map is there before the level, and stays for the next one.
+  const auto& map = *effects.Find("map")->GetComponent<Image>();
+  for (int level = 0; level < 2; ++level) {
+    ASSERT_EQ(Prepare(LevelJson()), "");
+    Frames(2);
+    EXPECT_FLOAT_EQ(map.TileOffset().Y, 1.25f);
+    Start();
+    Frames(60);
+    EXPECT_GT(map.TileOffset().Y, 2);
+  }
+}
+
+TEST_F(ViewsTest, ASoundOutlivesItsObject) {
+  Application::AddContentFolder("tests/minigames/arithmetic_run/content");
+  SceneObject& effects = Templates::Create("SampleEffects");
+  SceneObject& source = *effects.Find("sound");
+  const auto loudness = [] {
+    std::array<float, 4096> samples{};
+    AudioRuntime::Mix(samples);
+    return *std::ranges::max_element(samples);
+  };
+  AudioRuntime::StopAll();
+  loudness();  // the end of what was playing before
+  EXPECT_EQ(loudness(), 0);
+  source.GetComponent<SoundWrapperEngineInstantiate>()->PlaySound();
+  ResourceManager::Destroy(source);
+  Frames(2);
+  EXPECT_GT(loudness(), 0);
+  AudioRuntime::StopAll();
 }
 
 TEST_F(ViewsTest, NothingFliesOnAfterTheLevel) {

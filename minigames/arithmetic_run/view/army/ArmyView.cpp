@@ -53,6 +53,11 @@ void ArmyView::ShowScore(std::int64_t score) {
   _onScoreChanged.Raise(amounts == nullptr ? score : amounts->GetCurrentAmount(score));
 }
 
+void ArmyView::SetUnitsState(ArmyUnitState state) {
+  if (_armyController == nullptr || _armyController->CurrentUnitsState() == state) return;
+  _armyController->SetCurrentUnitsState(state);
+}
+
 Vector3 CircleBasedPositionProvider::CreatePosition(std::int32_t activeUnits) {
   const float radius = _radiusStep * std::pow(static_cast<float>(activeUnits), 1 / _positionsPerRadius);
   const float angle = LevelRandom().Float() * 2 * std::numbers::pi_v<float>;

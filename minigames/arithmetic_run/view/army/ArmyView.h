@@ -40,6 +40,7 @@ class ArmyView : public SteppedComponent, public IArmyView {
   const IUnitsAmountProvider* UnitsAmountProvider() const;
   void ShowScore(std::int64_t score);
   void ShowEncounter(EncounterActiveStateChangedData& data) { _encounterActiveStateChanged.Raise(data); }
+  void SetUnitsState(ArmyUnitState state);
 
  private:
   friend struct ArmyViewType;

@@ -85,7 +85,17 @@ void PlayerArmyView::OnEncounterStateChanged(EncounterActiveStateChangedData& da
 
 void PlayerArmyView::Step(float seconds) {
   CountScore(seconds);
-  MoveTowardsThreshold();
+  if (_rigidbody && !_rigidbody->IsFrozen()) {
+    RunOut();
+  } else {
+    MoveTowardsThreshold();
+  }
+}
+
+// After the end of the level, the body moves the army until it comes to rest.
+void PlayerArmyView::RunOut() {
+  constexpr float Slow = 1.5f;  // units per second
+  if (_rigidbody->Velocity().Length() < Slow) SetUnitsState(ArmyUnitState::Idle);
 }
 
 void PlayerArmyView::MoveTowardsThreshold() {

@@ -43,6 +43,7 @@ class PlayerArmyView : public ArmyView, public IPlayerArmyView, public IPlayerVi
   void OnEncounterStateChanged(EncounterActiveStateChangedData& data);
   void CountScore(float seconds);
   void MoveTowardsThreshold();
+  void RunOut();
 
   Ref<SpaceBody> _rigidbody;
   bool _moveTowardsThreshold = true;  // lets the army meet what blocks its way

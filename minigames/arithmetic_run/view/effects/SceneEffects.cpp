@@ -2,7 +2,7 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/base/Type.h"
-#include "engine/ui/graphic/RawImage.h"
+#include "engine/ui/graphic/Image.h"
 #include "framework/core/FindService.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
@@ -106,10 +106,8 @@ void MapScroller::Bind() {
 }
 
 void MapScroller::Update() {
-  if (!_playerPositionController || !_renderer) return;
-  Rect piece = _renderer->Piece();
-  piece.Y = _speed * _playerPositionController->PlayerPosition().Y;
-  _renderer->SetPiece(piece);
+  if (!_playerPositionController) return;
+  _renderer->SetTileOffset({0, _speed * _playerPositionController->PlayerPosition().Y});
 }
 
 void HitStop::OnEnable() {

@@ -9,7 +9,7 @@
 
 namespace Engine {
 class Graphic;
-class RawImage;
+class Image;
 }  // namespace Engine
 
 namespace Zemlo::ArithmeticRun {
@@ -74,7 +74,7 @@ class ShowShineOnHit : public Component {
   float _maxShine = 0.5f;
 };
 
-// Moves the texture of a picture with the player.
+// Moves the tiles of a picture up while the player runs.
 class MapScroller : public Component, public IEventListener<LevelInitializedEventData> {
  public:
   void OnEvent(LevelInitializedEventData& /*data*/) override { Bind(); }
@@ -89,8 +89,8 @@ class MapScroller : public Component, public IEventListener<LevelInitializedEven
 
   void Bind();
 
-  float _speed = 1;
-  Ref<RawImage> _renderer;
+  float _speed = 1;  // tiles per unit of the level
+  Ref<Image> _renderer;
   Ref<PlayerPositionController> _playerPositionController;
 };
 

@@ -45,6 +45,7 @@ TYPE(FollowObject, Component) {
   Field("_objectToFollow", &FollowObject::_objectToFollow).Optional();
   Field("_offset", &FollowObject::_offset);
   Field("_followX", &FollowObject::_followX);
+  Field("_shareOfX", &FollowObject::_shareOfX);
   Requires<SpaceTransform>();
 }
 TYPE(LevelFinalSegmentSpawner, Component) {
@@ -146,7 +147,8 @@ void FollowObject::LateUpdate() {
   if (followed == nullptr || level == nullptr) return;
   const Vector3 position = followed->WorldPosition() + _offset;
   const float middle = static_cast<float>(level->LevelWidth()) / 2;
-  SpaceTransform::Of(Host())->SetWorldPosition({_followX ? position.X : middle, position.Y, position.Z});
+  const float x = _followX ? position.X : middle + (position.X - middle) * _shareOfX;
+  SpaceTransform::Of(Host())->SetWorldPosition({x, position.Y, position.Z});
 }
 
 void LevelFinalSegmentSpawner::OnEnable() {

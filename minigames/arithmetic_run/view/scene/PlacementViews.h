@@ -98,7 +98,8 @@ class FollowObject : public Component {
 
   Ref<SpaceTransform> _objectToFollow;  // by default the player's view
   Vector3 _offset;
-  bool _followX = false;  // otherwise it stays above the middle of the lane
+  bool _followX = false;  // otherwise it stays above the middle of the lane,
+  float _shareOfX = 0;    // or goes this part of the way to the side
 };
 
 // Keeps an object of the screen where an object of the space is seen.

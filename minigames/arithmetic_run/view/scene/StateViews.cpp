@@ -35,6 +35,10 @@ TYPE(ThresholdEncounterStateBehaviour, Component) {
   Field("_weaponSlot", &ThresholdEncounterStateBehaviour::_weaponSlot).Optional();
 }
 TYPE(LevelCompletionTracker, Component) {}
+TYPE(LevelProgress, Component) {
+  Field("_completionTracker", &LevelProgress::_completionTracker);
+  Field("_progressBar", &LevelProgress::_progressBar);
+}
 TYPE(LevelStagesTracker, Component) {
   Field("_completionTracker", &LevelStagesTracker::_completionTracker);
   Field("_stages", &LevelStagesTracker::_stages);
@@ -137,6 +141,19 @@ void LevelCompletionTracker::Apply() {
   _levelLength = static_cast<float>(game->Level()->LevelLength()) - game->Level()->FinishLineDistanceOffset();
   _levelDistance = _playerPositionController->PlayerPosition().Y;
   _dataChangedEvent.Raise();
+}
+
+void LevelProgress::OnEnable() {
+  _completionTracker->OnDataChangedEvent().Subscribe(this, &LevelProgress::Apply);
+  Apply();
+}
+void LevelProgress::OnDisable() {
+  if (_completionTracker) _completionTracker->OnDataChangedEvent().Unsubscribe(this, &LevelProgress::Apply);
+}
+
+void LevelProgress::Apply() {
+  const float length = _completionTracker->LevelLength();
+  _progressBar->SetValue(length > 0 ? _completionTracker->LevelDistance() / length : 0);
 }
 
 void LevelStagesTracker::OnEnable() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/progress/ProgressBarBase.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "minigames/arithmetic_run/controller/ArithmeticRunController.h"
 
@@ -93,6 +94,21 @@ class LevelCompletionTracker : public Component, public IEventListener<LevelInit
   float _levelDistance = 0;
   WeakEvent<> _dataChangedEvent;
   Ref<PlayerPositionController> _playerPositionController;
+};
+
+// Shows on a bar how much of the level the player has run.
+class LevelProgress : public Component {
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend struct LevelProgressType;
+
+  void Apply();
+
+  Ref<LevelCompletionTracker> _completionTracker;
+  Ref<ProgressBarBase> _progressBar;
 };
 
 // Divides the level into stages and shows the current one: 0 at the start, 1, 2...
