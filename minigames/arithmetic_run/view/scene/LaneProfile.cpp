@@ -24,24 +24,29 @@ void LaneProfile::OnEnable() {
   if (segment == nullptr || _faces.empty()) return;
   auto mesh = std::make_shared<Mesh>();
   const float stretch = static_cast<float>(segment->Width()) / 6;
-  const auto add = [&](Vector2 place, std::int32_t distance, Vector2 uv) {
-    mesh->Vertices.push_back({place.X * stretch, place.Y, static_cast<float>(distance)});
+  const auto add = [&](Vector2 place, float distance, Vector2 uv) {
+    mesh->Vertices.push_back({place.X * stretch, place.Y, distance});
     mesh->Uvs.push_back(uv);
   };
   // The colours of a cell reach to its middle, because neighbouring pixels are mixed.
   constexpr float Margin = 0.1f;
   const float columnWidth = 1 / static_cast<float>(_faces.size());
-  for (std::int32_t row = 0; row < segment->Length(); ++row) {
-    const bool isSecond = row / std::max(_blockLength, 1) % 2 == 1;
-    const float v = isSecond ? 0.75f : 0.25f;
+  // Long blocks are halved, because a piece that reaches behind the camera is not drawn.
+  const std::int32_t parts = _blockLength > 1 ? 2 : 1;
+  const float partLength = static_cast<float>(std::max(_blockLength, 1)) / static_cast<float>(parts);
+  const auto length = static_cast<float>(segment->Length());
+  for (std::int32_t part = 0; static_cast<float>(part) * partLength < length; ++part) {
+    const float start = static_cast<float>(part) * partLength;
+    const float end = std::min(start + partLength, length);
+    const float v = part / parts % 2 == 1 ? 0.75f : 0.25f;
     for (std::size_t face = 0; face < _faces.size(); ++face) {
       const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
       const float left = (static_cast<float>(face) + Margin) * columnWidth;
       const float right = (static_cast<float>(face + 1) - Margin) * columnWidth;
-      add(_faces[face].From, row, {left, v});
-      add(_faces[face].To, row, {right, v});
-      add(_faces[face].From, row + 1, {left, v});
-      add(_faces[face].To, row + 1, {right, v});
+      add(_faces[face].From, start, {left, v});
+      add(_faces[face].To, start, {right, v});
+      add(_faces[face].From, end, {left, v});
+      add(_faces[face].To, end, {right, v});
       mesh->Triangles.insert(mesh->Triangles.end(), {first, first + 2, first + 1, first + 1, first + 2, first + 3});
     }
   }
