@@ -64,7 +64,7 @@ const std::vector<Words> Surprises = {{"levelup"},
 
 // The errors that a trouble may lead to are tolerated until the next check.
 const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
-const Words UnreadableJson = {"tolerate", "[JSON]"};
+const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
