@@ -356,7 +356,9 @@ Sequence DriverCommandRunner::GoBack() {
   for (int second = 0; second < MostSeconds; ++second) {
     const SceneObject* top = OnScreen::TopPanel();
     if (top != nullptr && top->Name() == _arguments[0]) {
-      const auto isInside = [&](const auto& each) { return each.second->IsBelow(*top) && IsTouchable(*each.second); };
+      const auto isInside = [&](const auto& shown) {
+        return shown.Object->IsBelow(*top) && IsTouchable(*shown.Object);
+      };
       if (++quiet > QuietSeconds && std::ranges::any_of(OnScreen::All(), isInside)) co_return;
     } else {
       quiet = 0;
@@ -416,15 +418,15 @@ Sequence DriverCommandRunner::Describe() {
 }
 
 Sequence DriverCommandRunner::ListTouchable() {
-  for (const auto& [path, object] : OnScreen::All()) {
-    if (IsTouchable(*object)) _result->Text += path + "\n";
+  for (const OnScreen::Shown& shown : OnScreen::All()) {
+    if (IsTouchable(*shown.Object)) _result->Text += shown.Path() + " in " + OnScreen::PlaceOf(*shown.Object) + "\n";
   }
   co_return;
 }
 
 Sequence DriverCommandRunner::ExpectTouchable() {
   const auto check = [] {
-    const auto isTouchable = [](const auto& each) { return IsTouchable(*each.second); };
+    const auto isTouchable = [](const auto& shown) { return IsTouchable(*shown.Object); };
     if (std::ranges::none_of(OnScreen::All(), isTouchable)) throw std::runtime_error("input is blocked");
   };
   return Retry(check, 3 * DefaultTimeout);

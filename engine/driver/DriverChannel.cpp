@@ -1,8 +1,10 @@
 #include "engine/driver/DriverChannel.h"
 
+#include <array>
 #include <cerrno>
 #include <stdexcept>
 #include <system_error>
+#include <utility>
 
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -31,7 +33,7 @@ DriverChannel::~DriverChannel() {
   close(_socket);
 }
 
-void DriverChannel::Send(const Message& message) {
+void DriverChannel::Send(const Message& message, bool hasMore) {
   std::string bytes;
   const auto appendSize = [&bytes](std::size_t size) {
     const auto number = static_cast<std::uint32_t>(size);
@@ -44,20 +46,25 @@ void DriverChannel::Send(const Message& message) {
   }
   std::scoped_lock guard(_sendLock);
   for (std::size_t done = 0; done < bytes.size();) {
-    const ssize_t sent = send(_socket, bytes.data() + done, bytes.size() - done, MSG_NOSIGNAL);
+    const ssize_t sent =
+        send(_socket, bytes.data() + done, bytes.size() - done, MSG_NOSIGNAL | (hasMore ? MSG_MORE : 0));
     if (sent < 0 && errno != EINTR) return;
     if (sent > 0) done += static_cast<std::size_t>(sent);
   }
 }
 
 bool DriverChannel::ReceiveBytes(void* into, std::size_t count) {
-  for (std::size_t done = 0; done < count;) {
-    const ssize_t received = recv(_socket, static_cast<char*>(into) + done, count - done, 0);
+  while (_received.size() - _read < count) {
+    _received.erase(0, std::exchange(_read, 0));
+    std::array<char, 16384> bytes;
+    const ssize_t received = recv(_socket, bytes.data(), bytes.size(), 0);
     if (received < 0 && errno == EINTR) continue;
     if (received < 0 && errno == EAGAIN) throw std::runtime_error("the program has stopped responding");
     if (received <= 0) return false;
-    done += static_cast<std::size_t>(received);
+    _received.append(bytes.data(), static_cast<std::size_t>(received));
   }
+  _received.copy(static_cast<char*>(into), count, _read);
+  _read += count;
   return true;
 }
 

@@ -21,8 +21,8 @@ class DriverChannel {
   explicit DriverChannel(int socket);  // takes ownership
   ~DriverChannel();
 
-  // Thread-safe. Does nothing once the peer has gone.
-  void Send(const Message& message);
+  // Thread-safe. Does nothing once the peer has gone. With `hasMore`, the message travels with the next one.
+  void Send(const Message& message, bool hasMore = false);
   // Blocks. Returns nothing once the peer has gone; throws if the socket has a receive timeout and it expires.
   std::optional<Message> Receive();
 
@@ -31,6 +31,8 @@ class DriverChannel {
 
   const int _socket;
   std::mutex _sendLock;
+  std::string _received;
+  std::size_t _read = 0;  // of the received bytes
 };
 
 }  // namespace Engine

@@ -1,8 +1,8 @@
 #include "engine/driver/OnScreen.h"
 
 #include <algorithm>
-#include <map>
 #include <stdexcept>
+#include <unordered_map>
 
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
@@ -119,12 +119,16 @@ SceneObject& OnScreen::Get(std::string_view path) {
   throw std::runtime_error("\"" + std::string(path) + "\" is ambiguous:" + all);
 }
 
-std::vector<std::pair<std::string, SceneObject*>> OnScreen::All() {
-  std::vector<std::pair<std::string, SceneObject*>> all;
-  std::map<std::string_view, std::size_t> counts;
+std::string OnScreen::Shown::Path() const {
+  return Format("{0}[{1}]", Object->Name(), Index);
+}
+
+std::vector<OnScreen::Shown> OnScreen::All() {
+  std::vector<Shown> all;
+  std::unordered_map<std::string_view, std::size_t> counts;
   ForEachShown(SceneTree::Roots(), [&](SceneObject& object) {
     const bool isName = object.Name().find_first_of("/[") == std::string::npos;
-    if (isName) all.emplace_back(Format("{0}[{1}]", object.Name(), counts[object.Name()]++), &object);
+    if (isName) all.push_back({&object, counts[object.Name()]++});
   });
   return all;
 }
@@ -139,6 +143,12 @@ SceneObject* OnScreen::FindPanel(std::string_view name) {
     if (panel->Host().Name() == name || Type::Of(typeid(*panel)).Name == name) return &panel->Host();
   }
   return nullptr;
+}
+
+const std::string& OnScreen::PlaceOf(const SceneObject& object) {
+  const SceneObject* place = &object;
+  while (place->Parent() != nullptr && PanelOn(*place) == nullptr) place = place->Parent();
+  return place->Name();
 }
 
 std::optional<std::string> OnScreen::TextOf(const SceneObject& object) {

@@ -33,7 +33,7 @@ class AgentSession {
     BackgroundWork::StartStepping();
     Screen::SetDrawsEveryFrame(false);
     Console::SetObserver([this](LogType type, std::string_view text) {
-      _channel.Send({"log", std::to_string(static_cast<int>(type)), std::string(text)});
+      _channel.Send({"log", std::to_string(static_cast<int>(type)), std::string(text)}, true);
     });
   }
 

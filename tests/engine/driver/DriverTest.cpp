@@ -127,7 +127,7 @@ TEST_F(DriverTest, ListsWhatTakesTouches) {
     other.AddComponent<Image>();
     other.AddComponent<Selectable>();
   }
-  EXPECT_EQ(Driver::Run({"touchable"}, {})->Text, "buy[0]\nbuy[2]\n");
+  EXPECT_EQ(Driver::Run({"touchable"}, {})->Text, "buy[0] in canvas\nbuy[2] in canvas\n");
 }
 
 TEST_F(DriverTest, ExplainsFailures) {

@@ -1,5 +1,10 @@
 #include "tests/walks/runner/Monkey.h"
 
+#include <algorithm>
+#include <iterator>
+#include <limits>
+#include <sstream>
+
 namespace Walks {
 namespace {
 
@@ -10,43 +15,100 @@ const std::vector<std::string> Texts = {"Hello",     "Zażółć gęślą jaźń
                                         "a'b\"c\\d", "ann@example.com",
                                         "🎲🎲",      std::string(600, 'W')};
 
+// What the server or other players do. The server refuses what is impossible now.
+const std::vector<Words> Surprises = {{"levelup"},
+                                      {"levelup"},
+                                      {"levelup"},
+                                      {"addenergy", "100"},
+                                      {"addenergy", "100"},
+                                      {"addgems", "500"},
+                                      {"resetdaily"},
+                                      {"additem", "104"},
+                                      {"additem", "107"},
+                                      {"additem", "108"},
+                                      {"additem", "3011"},
+                                      {"additem", "3039", "2"},
+                                      {"buyoffer", "162"},
+                                      {"gift", "points"},
+                                      {"gift", "friend"},
+                                      {"gift", "item"},
+                                      {"gift", "card"},
+                                      {"gift", "joker"},
+                                      {"gift", "loss"},
+                                      {"letter", "season"},
+                                      {"letter", "news"},
+                                      {"forceroll", "Attack", "3"},
+                                      {"forceroll", "Gift"},
+                                      {"forceroll", "Energy"},
+                                      {"forcecrit", "hit"},
+                                      {"forcecrit", "hit"},
+                                      {"forcecrit", "blocked"},
+                                      {"penalty", "5"},
+                                      {"skirmishenergy", "15"},
+                                      {"endmatch", "won"},
+                                      {"endmatch", "lost"},
+                                      {"endmatch", "draw"},
+                                      {"endround", "1"},
+                                      {"endround", "1"},
+                                      {"addseasonpoints", "500"},
+                                      {"winleague"},
+                                      {"endseason", "5"},
+                                      {"hunt", "10"},
+                                      {"endhunt", "5"},
+                                      {"treasure"},
+                                      {"endtreasure", "5"},
+                                      {"activity", "50", "attack"},
+                                      {"endquests", "5"},
+                                      {"runstages", "5"},
+                                      {"latestversion", "1.1.0"}};
+
+// The errors that a trouble may lead to are tolerated until the next check.
+const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
+const Words UnreadableJson = {"tolerate", "[JSON"};
+const Words UnreadableMessage = {"tolerate", "cannot parse data"};
+const Words MissingRun = {"tolerate", "the run cannot be played"};
+
 // Over at once.
-const std::vector<std::vector<Words>> ShortTroubles = {{{"fault", "cut"}},
-                                                       {{"fault", "drop", "1"}},
-                                                       {{"fault", "repeat", "1"}},
-                                                       {{"fault", "damage", "1"}},
-                                                       {{"pause"}, {"wait", "2"}, {"resume"}},
-                                                       {{"pause"}, {"skip", "2h"}, {"resume"}},
-                                                       {{"skip", "10m"}},
-                                                       {{"skip", "7h"}},
-                                                       {{"skip", "2d"}},
-                                                       {{"restart"}},
-                                                       {{"kill"}, {"start"}}};
+const std::vector<std::vector<Words>> ShortTroubles = {
+    {FailedPurchase, {"fault", "cut"}},
+    {FailedPurchase, {"fault", "drop", "1"}},
+    {{"fault", "repeat", "1"}},
+    {FailedPurchase, UnreadableJson, UnreadableMessage, {"fault", "damage", "1"}},
+    {{"pause"}, {"wait", "2"}, {"resume"}},
+    {{"pause"}, {"skip", "2h"}, {"resume"}},
+    {{"skip", "10m"}},
+    {{"skip", "7h"}},
+    {{"skip", "2d"}}};
+
+// A start takes as long as a hundred taps.
+const std::vector<std::vector<Words>> Restarts = {{{"restart"}}, {{"kill"}, {"start"}}};
 
 // These last for some actions.
-const std::vector<Words> LongTroubles = {{"network", "off"},
-                                         {"fault", "refuse", "", "Not now"},
-                                         {"fault", "delay", "0.7"},
-                                         {"fault", "delay", "6"},
-                                         {"fault", "http", "/", "404"},
-                                         {"fault", "truncate", "/assets/"},
-                                         {"fault", "corrupt", "/assets/"}};
+const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
+                                                      {FailedPurchase, {"fault", "refuse", "", "Not now"}},
+                                                      {{"fault", "delay", "0.7"}},
+                                                      {FailedPurchase, {"fault", "delay", "6"}},
+                                                      {MissingRun, {"fault", "http", "/", "404"}},
+                                                      {MissingRun, {"fault", "truncate", "/assets/"}},
+                                                      {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
 const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}};
 
 }  // namespace
 
-std::vector<Words> Monkey::NextAction(const Words& touchable) {
+std::vector<Words> Monkey::NextAction(const std::string& touchable) {
   if (_troubleActions > 0 && --_troubleActions == 0) return EndOfTroubles;
+  if (Below(500) == 0) return AnyOf(Restarts);
   const std::size_t choice = Below(100);
-  if (choice < 6) return StartTrouble();
-  if (choice < 10) return {{"key", "back"}};
-  if (touchable.empty()) return {{"wait", "1"}};
-  const std::string& target = ChooseTarget(touchable);
-  if (choice < 14) return {{"tap", target}, {"type", AnyOf(Texts)}};
+  if (choice < 5) return StartTrouble();
+  if (choice < 8) return {{"key", "back"}};
+  if (choice < 11) return {Surprise()};
+  const std::string target = ChooseTarget(touchable);
+  if (target.empty()) return {{"wait", "1"}};
+  if (choice < 15) return {{"tap", target}, {"type", AnyOf(Texts)}};
   if (choice < 20) return {{"doubletap", target}};
   if (choice < 22) return {{"press", target, "1"}};
-  if (choice < 28) {
+  if (choice < 26) {
     const std::vector<Words> ways = {{"0", "700"}, {"0", "-700"}, {"500", "0"}, {"-500", "0"}};
     const Words& way = AnyOf(ways);
     return {{"drag", target, way[0], way[1], "0.2"}};
@@ -65,24 +127,45 @@ std::vector<Words> Monkey::Check(bool hasHomeScreen) {
     check.push_back({"expect", "no", "object", "reloadBlocker/blocked", "60"});
     check.push_back({"expect", "touchable"});
   }
+  check.push_back({"tolerate", "end"});
   return check;
 }
 
-// Prefers what has been touched least, to get around.
-const std::string& Monkey::ChooseTarget(const Words& touchable) {
-  const std::string* best = &AnyOf(touchable);
-  for (int attempt = 0; attempt < 3; ++attempt) {
-    const std::string& other = AnyOf(touchable);
-    if (_visits[other] < _visits[*best]) best = &other;
+// Usually takes what has been touched least, to get around. What leads out of a panel comes after the rest of it.
+std::string Monkey::ChooseTarget(const std::string& touchable) {
+  constexpr int VisitsBeforeLeaving = 2;
+  const bool takesAny = Below(5) == 0;
+  std::string target;
+  std::string targetKey;
+  int fewest = std::numeric_limits<int>::max();
+  std::size_t candidates = 0;
+  std::istringstream lines(touchable);
+  for (std::string path, in, panel; lines >> path >> in >> panel;) {
+    const std::string name = path.substr(0, path.find('['));
+    const std::string key = panel + "/" + name;
+    int visits = takesAny ? 0 : _visits[key];
+    if (!takesAny && name == "close") visits += VisitsBeforeLeaving;
+    if (visits > fewest) continue;
+    if (visits < fewest) candidates = 0;
+    fewest = visits;
+    if (Below(++candidates) > 0) continue;
+    target = path;
+    targetKey = key;
   }
-  ++_visits[*best];
-  return *best;
+  if (!target.empty()) ++_visits[targetKey];
+  return target;
+}
+
+Words Monkey::Surprise() {
+  Words command = {"try"};
+  std::ranges::copy(AnyOf(Surprises), std::back_inserter(command));
+  return command;
 }
 
 std::vector<Words> Monkey::StartTrouble() {
   if (_troubleActions > 0 || Below(2) == 0) return AnyOf(ShortTroubles);
   _troubleActions = 2 + static_cast<int>(Below(8));
-  return {AnyOf(LongTroubles)};
+  return AnyOf(LongTroubles);
 }
 
 }  // namespace Walks

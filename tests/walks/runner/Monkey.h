@@ -15,8 +15,8 @@ class Monkey {
  public:
   explicit Monkey(std::uint64_t seed) : _random(seed) {}
 
-  // `touchable` are the paths of everything that a finger can reach.
-  std::vector<Words> NextAction(const Words& touchable);
+  // `touchable` is what the command of this name has listed.
+  std::vector<Words> NextAction(const std::string& touchable);
   // Ends all troubles and checks that the game is sound.
   std::vector<Words> Check(bool hasHomeScreen);
 
@@ -26,11 +26,13 @@ class Monkey {
   const T& AnyOf(const std::vector<T>& choices) {
     return choices[Below(choices.size())];
   }
-  const std::string& ChooseTarget(const Words& touchable);
+  // Returns the path of the target, or an empty string if there is none.
+  std::string ChooseTarget(const std::string& touchable);
+  Words Surprise();
   std::vector<Words> StartTrouble();
 
   std::mt19937_64 _random;
-  std::map<std::string, int> _visits;  // by path
+  std::map<std::string, int> _visits;  // by panel and name
   int _troubleActions = 0;             // until the current trouble ends
 };
 

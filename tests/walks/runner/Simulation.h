@@ -14,13 +14,13 @@ namespace Walks {
 // transit, so the outcome does not depend on how fast anything is.
 class Simulation {
  public:
-  static constexpr WalkTime FrameTime{33'334};
   static constexpr WalkTime LongFrameTime{250'000};
 
   Simulation(std::filesystem::path output, std::filesystem::path content, WalkLog& log);
 
   Server::Options ServerOptions;  // for the next start
   std::list<Device> Devices;
+  WalkTime FrameTime{33'334};
 
   WalkTime Now() const { return _now; }
   void SetStartTime(WalkTime time);  // throws once anything has started

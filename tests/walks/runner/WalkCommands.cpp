@@ -51,6 +51,12 @@ bool ParseSwitch(const std::string& word) {
   return ParseChoice<bool>(word, {{"on", true}, {"off", false}});
 }
 
+std::string Joined(const Words& words) {
+  std::string line;
+  for (const std::string& word : words) line += (line.empty() ? "" : " ") + word;
+  return line;
+}
+
 std::vector<std::filesystem::path> FindFiles(const std::filesystem::path& pattern) {
   glob_t found{};
   glob(pattern.c_str(), 0, nullptr, &found);
@@ -119,11 +125,16 @@ void WalkRunner::AddTimeCommands() {
     }
     _simulation.SetStartTime(std::chrono::seconds(timegm(&date)));
   });
+  Add("frames", "NUMBER", [this](const Words& a) {
+    _simulation.FrameTime = Simulation::LongFrameTime;
+    if (const int rate = ParseNumber<int>(a[0]); rate > 4)
+      _simulation.FrameTime = WalkTime(std::chrono::seconds(1)) / rate;
+  });
   Add("wait", "TIME", [this](const Words& a) { Wait(ParseDuration(a[0])); });
   Add("skip", "TIME", [this](const Words& a) {
     CurrentDevice();
     _simulation.Step(ParseDuration(a[0]));
-    _simulation.Step(Simulation::FrameTime);
+    _simulation.Step(_simulation.FrameTime);
   });
 }
 
@@ -143,10 +154,15 @@ void WalkRunner::AddServerCommands() {
   Add("server start", "", [this](const Words&) { _simulation.StartServer(); });
   Add("server stop", "", [this](const Words&) { _simulation.StopServer(); });
 
-  Add("console", "COMMAND...", [this](const Words& a) {
-    std::string line;
-    for (const std::string& word : a) line += (line.empty() ? "" : " ") + word;
-    Ask(PlayerId("me"), "logged/player/console", {{"param", line}});
+  Add("console", "COMMAND...",
+      [this](const Words& a) { Ask(PlayerId("me"), "logged/player/console", {{"param", Joined(a)}}); });
+  Add("try", "COMMAND...", [this](const Words& a) {
+    if (_device->Player == 0) return;
+    try {
+      _simulation.RunningServer().Ask(_device->Player, "logged/player/console", {{"param", Joined(a)}});
+    } catch (const std::runtime_error& refusal) {
+      _log.Note(refusal.what());
+    }
   });
   Add("player", "NAME",
       [this](const Words& a) { _variables[a[0]] = std::to_string(_simulation.RunningServer().CreatePlayer()); });
@@ -211,6 +227,7 @@ void WalkRunner::AddFaultCommands() {
 
 void WalkRunner::AddExpectations() {
   Add("announce", "TEXT", [this](const Words& a) { _log.Announce(a[0]); });
+  Add("tolerate end", "", [this](const Words&) { _log.EndTolerance(); });
   Add("tolerate", "TEXT", [this](const Words& a) { _log.Tolerate(a[0]); });
   Add("expect log", "TEXT", [this](const Words& a) { Expect([&] { return _log.Take(a[0]); }, "it was not logged"); });
   Add("expect no log", "TEXT", [this](const Words& a) {

@@ -29,7 +29,12 @@ void WalkLog::Announce(const std::string& text) {
 
 void WalkLog::Tolerate(const std::string& text) {
   std::scoped_lock guard(_lock);
-  _announcements.push_back({.Text = text, .WasLogged = true});
+  _announcements.push_back({.Text = text, .IsOptional = true});
+}
+
+void WalkLog::EndTolerance() {
+  std::scoped_lock guard(_lock);
+  std::erase_if(_announcements, [](const Announcement& announcement) { return announcement.IsOptional; });
 }
 
 void WalkLog::CheckErrors() {
@@ -40,7 +45,8 @@ void WalkLog::CheckErrors() {
 void WalkLog::CheckAnnouncements() {
   std::scoped_lock guard(_lock);
   for (const Announcement& announcement : _announcements) {
-    if (!announcement.WasLogged) throw std::runtime_error("the announced error never came: " + announcement.Text);
+    if (announcement.WasLogged || announcement.IsOptional) continue;
+    throw std::runtime_error("the announced error never came: " + announcement.Text);
   }
 }
 

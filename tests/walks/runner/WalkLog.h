@@ -20,6 +20,7 @@ class WalkLog {
   void Announce(const std::string& text);
   // As above, but none has to come.
   void Tolerate(const std::string& text);
+  void EndTolerance();
   // Throws if an error was logged without being announced.
   void CheckErrors();
   // Throws if an announced error has not been logged.
@@ -33,6 +34,7 @@ class WalkLog {
   struct Announcement {
     std::string Text;
     bool WasLogged = false;
+    bool IsOptional = false;
   };
   std::size_t Find(const std::string& text) const;
 

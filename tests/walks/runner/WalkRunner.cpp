@@ -1,7 +1,6 @@
 #include "tests/walks/runner/WalkRunner.h"
 
 #include <iostream>
-#include <iterator>
 #include <set>
 #include <sstream>
 
@@ -112,9 +111,7 @@ void WalkRunner::PlayRandomly() {
     const std::string place = "action " + std::to_string(++_randomActions);
     if (!_device->IsRunning()) Execute({place, {"start"}});
     RunOnDevice({"touchable"});
-    std::istringstream touchable(_device->Status().CommandText);
-    const Words paths(std::istream_iterator<std::string>(touchable), {});
-    for (const Words& words : monkey.NextAction(paths)) Execute({place, words});
+    for (const Words& words : monkey.NextAction(_device->Status().CommandText)) Execute({place, words});
     if (_randomActions % ActionsBetweenChecks != 0 && _randomActions < _options.RandomActions) continue;
     if (!_device->IsRunning()) Execute({place, {"start"}});
     for (const Words& words : monkey.Check(HasHomeScreen())) Execute({place, words});
@@ -177,14 +174,14 @@ void WalkRunner::Wait(WalkTime duration) {
   CurrentDevice();
   const WalkTime end = _simulation.Now() + duration;
   while (end - _simulation.Now() > SmoothTime) _simulation.Step(Simulation::LongFrameTime);
-  while (_simulation.Now() < end) _simulation.Step(Simulation::FrameTime);
+  while (_simulation.Now() < end) _simulation.Step(_simulation.FrameTime);
 }
 
 bool WalkRunner::StepUntil(const std::function<bool()>& condition, WalkTime timeout) {
   for (const WalkTime start = _simulation.Now(); !condition();) {
     const WalkTime waited = _simulation.Now() - start;
     if (waited >= timeout) return false;
-    _simulation.Step(waited < SmoothTime ? Simulation::FrameTime : Simulation::LongFrameTime);
+    _simulation.Step(waited < SmoothTime ? _simulation.FrameTime : Simulation::LongFrameTime);
   }
   return true;
 }
