@@ -51,11 +51,16 @@ void RemoveUnconfirmedEntries() {
 }
 
 void RememberUnconfirmedRemoval(const std::exception_ptr& error, Done remove) {
+  if (!IsRefusal(error)) UnconfirmedRemovals().push_back(std::move(remove));
+}
+
+bool IsRefusal(const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
   } catch (const FailedRequestException&) {
+    return true;
   } catch (const std::exception&) {
-    UnconfirmedRemovals().push_back(std::move(remove));
+    return false;
   }
 }
 

@@ -131,6 +131,9 @@ void ShowUntilAnswered(const Promise<>& answer, const std::shared_ptr<TOwner>& o
 // removals. Call this before logging in; the login restores the entries that still exist.
 void RemoveUnconfirmedEntries();
 
+// Whether the server refused the request, instead of the connection being lost.
+bool IsRefusal(const std::exception_ptr& error);
+
 // Keeps `remove` for RemoveUnconfirmedEntries, unless the error is a refusal by the server.
 void RememberUnconfirmedRemoval(const std::exception_ptr& error, Done remove);
 

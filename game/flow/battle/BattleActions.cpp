@@ -71,10 +71,16 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSu
 
 // Battles.
 
-void BattleActions::GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish) {
+void BattleActions::GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish,
+                              Done onRefused) {
   auto& observed = Game.LocalData->ObservedBattles;
   if (addObserver && std::ranges::count(observed, battleId) == 0) observed.push_back(battleId);
-  Send(Messages::BattleGetBattleMessage(battleId, addObserver, onlyForHomeBanner), std::move(onFinish));
+  const auto answer = Send(Messages::BattleGetBattleMessage(battleId, addObserver, onlyForHomeBanner));
+  AttachCallback(answer, std::move(onFinish));
+  if (!onRefused) return;
+  answer.Catch([onRefused = std::move(onRefused)](const std::exception_ptr& error) {
+    if (IsRefusal(error)) onRefused();
+  });
 }
 
 void BattleActions::DeleteBattleObserver(std::int64_t battleId) {

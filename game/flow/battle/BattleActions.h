@@ -33,8 +33,9 @@ class BattleActions : public Actions {
                          std::int32_t tutorialVersion, Answered onSuccess, Done onError);
   void ResetPlayerEnergyTimer();  // in the tutorial
 
-  // With `addObserver`, the player receives updates for another guild's battle.
-  void GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish);
+  // With `addObserver`, the player receives updates for another guild's battle. After a lost connection, neither
+  // callback runs.
+  void GetBattle(std::int64_t battleId, bool addObserver, bool onlyForHomeBanner, Done onFinish, Done onRefused = {});
   void DeleteBattleObserver(std::int64_t battleId);
   void GetBattles(const std::vector<std::int64_t>& ids, Done onFinish);
   void GetBattlesList();  // the player's own battles

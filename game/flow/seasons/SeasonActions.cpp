@@ -29,8 +29,8 @@ void SeasonActions::GetLeagueStats() {
   if (!HasNoGuild()) Send(Messages::BattleGetLeagueStatsMessage());
 }
 
-void SeasonActions::GetPlayersSeasonRanking() {
-  Send(Messages::PlayerGetIndividualSeasonRankingMessage());
+void SeasonActions::GetPlayersSeasonRanking(Finished onFinish) {
+  Send(Messages::PlayerGetIndividualSeasonRankingMessage(), std::move(onFinish));
 }
 
 void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Answered onSuccess) {

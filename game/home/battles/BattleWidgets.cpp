@@ -87,13 +87,22 @@ TYPE(BattleCounter, BattleCollectable) {
   Field("_battleCounter", &BattleCounter::_battleCounter);
 }
 
+// The countries of the guilds. A national team has its flag as a banner, so it needs no other.
 class BattleCountryFlags : public BattleCollectable {
   friend struct BattleCountryFlagsType;
 
   void Setup(const BattlePtr& battle, bool) override {
     BattleActionsBase* queries = QueriesOf(battle);
-    CountryFlags::Show(_countryFlag1, queries == nullptr ? "" : queries->GetTeam1CountryCode());
-    CountryFlags::Show(_countryFlag2, queries == nullptr ? "" : queries->GetTeam2CountryCode());
+    Show(_countryFlag1, queries == nullptr ? "" : queries->GetTeam1CountryCode(),
+         queries == nullptr ? nullptr : queries->GetTeam1Banner());
+    Show(_countryFlag2, queries == nullptr ? "" : queries->GetTeam2CountryCode(),
+         queries == nullptr ? nullptr : queries->GetTeam2Banner());
+  }
+
+  static void Show(const Ref<Image>& flag, const std::string& countryCode,
+                   const std::unique_ptr<GuildBannerConfig>& banner) {
+    CountryFlags::Show(flag, countryCode);
+    if (flag) flag->Host().SetActive(dynamic_cast<const GuildBannerNational*>(banner.get()) == nullptr);
   }
 
   Ref<Image> _countryFlag1;

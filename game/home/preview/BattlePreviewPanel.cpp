@@ -67,7 +67,8 @@ void BattlePreviewPanel::RequestBattle() {
   const bool isObserved = notes != nullptr && std::ranges::count(notes->ObservedBattles, _battle) > 0;
   if (IsBattleLoaded() && (!_addObserver || isObserved)) return;
   game->BattleActions->GetBattle(_battle, _addObserver, false,
-                                 WhileAlive(this, [this, id = _battle] { OnBattleLoaded(id); }));
+                                 WhileAlive(this, [this, id = _battle] { OnBattleLoaded(id); }),
+                                 WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
 }
 
 void BattlePreviewPanel::OnBattleLoaded(std::int64_t battleId) {
@@ -75,6 +76,11 @@ void BattlePreviewPanel::OnBattleLoaded(std::int64_t battleId) {
   LoadLocation();
   if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattleAllLines(_battle);
   OnElementLoaded();
+}
+
+// The server has said why.
+void BattlePreviewPanel::OnBattleRefused(std::int64_t battleId) {
+  if (battleId == _battle && !IsBattleLoaded()) ForceClose();
 }
 
 void BattlePreviewPanel::LoadLocation() {
@@ -175,9 +181,15 @@ bool BattlePreviewPanel::ShouldPlayMusic() const {
   return queries != nullptr && GameServices::GetCurrentTimestamp() < queries->GetEndTimestamp();
 }
 
+// Also repeats a request that was lost with the connection.
 void BattlePreviewPanel::RequestRefreshedData() {
-  Gameplay* game = _addObserver ? GameServices::Game() : nullptr;
-  if (game != nullptr) game->BattleActions->GetBattle(_battle, true, false, {});
+  Gameplay* game = GameServices::Game();
+  if (game == nullptr || (!_addObserver && !_isLoading)) return;
+  const auto onLoaded = [this, id = _battle] {
+    if (_isLoading) OnBattleLoaded(id);
+  };
+  game->BattleActions->GetBattle(_battle, _addObserver, false, WhileAlive(this, onLoaded),
+                                 WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
 }
 
 // The preview of an own battle is a screen with the bottom menu, that of another battle a popup.

@@ -51,6 +51,7 @@ class BattlePreviewPanel : public ConfiguredPanel<BattlePreviewPanelConfig>,
   void SetupLocation(BattleLocationPreview& location);
   void RequestBattle();
   void OnBattleLoaded(std::int64_t battleId);
+  void OnBattleRefused(std::int64_t battleId);
   void StopObserving();
   void SetLoading(bool isLoading);
   void MoveInfo(SceneObject& parent);

@@ -127,9 +127,10 @@ void SeasonPassPanel::UpdateProgress() {
 
 void SeasonPassPanel::UpdateProgressBar() {
   const std::int32_t points = MySeasonPoints();
-  const float start = static_cast<float>(std::max(PointsOf(_tiers.front()) / 2, 1));
-  _progressBarForeground->Rect().SetHeight(std::clamp(static_cast<float>(points) / start, 0.f, 1.f) *
-                                           _progressBarBackground->Rect().Height());
+  const std::int32_t first = PointsOf(_tiers.front());
+  const float start = static_cast<float>(std::max(first / 2, 1));
+  const float share = first < 1 ? 1.f : std::clamp(static_cast<float>(points) / start, 0.f, 1.f);
+  _progressBarForeground->Rect().SetHeight(share * _progressBarBackground->Rect().Height());
   for (std::size_t index = 0; index < _tiers.size(); ++index) {
     const std::int32_t previous = index == 0 ? 0 : PointsOf(_tiers[index - 1]);
     const std::int32_t next = PointsOf(_tiers[std::min(index + 1, _tiers.size() - 1)]);

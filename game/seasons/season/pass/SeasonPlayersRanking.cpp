@@ -36,6 +36,8 @@ TYPE(SeasonPlayersRankingTab, Component) {
   Field("_rankingScroll", &SeasonPlayersRankingTab::_rankingScroll);
   Field("_rankingBlocked", &SeasonPlayersRankingTab::_rankingBlocked);
   Field("_noRankingPointsSwitch", &SeasonPlayersRankingTab::_noRankingPointsSwitch);
+  Field("_listState", &SeasonPlayersRankingTab::_listState).Optional();
+  Handler("Load", &SeasonPlayersRankingTab::Load);
 }
 
 namespace {
@@ -85,11 +87,30 @@ void SeasonPlayersRankingTab::OnEnable() {
   const Root* root = GameServices::Data();
   Show(root == nullptr ? nullptr : root->PlayersSeasonRanking.get());
   if (localData != nullptr) localData->SeenSeasonPlayerRankingRewards->Set(true);
-  if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetPlayersSeasonRanking();
+  Load();
 }
 
 void SeasonPlayersRankingTab::OnDisable() {
   GameServices::Unsubscribe<PlayersSeasonRanking>(this);
+}
+
+void SeasonPlayersRankingTab::OnEvent(PlayersSeasonRanking& ranking) {
+  Show(&ranking);
+  ShowListState(ListState::Empty);
+}
+
+void SeasonPlayersRankingTab::Load() {
+  const Gameplay* game = GameServices::Game();
+  if (game == nullptr) return;
+  ShowListState(ListState::Loading);
+  game->SeasonActions->GetPlayersSeasonRanking(
+      WhileAlive(this, [this](bool isSuccess) { ShowListState(isSuccess ? ListState::Empty : ListState::Failed); }));
+}
+
+void SeasonPlayersRankingTab::ShowListState(ListState ifEmpty) {
+  const Root* root = GameServices::Data();
+  const bool hasRows = root != nullptr && root->PlayersSeasonRanking && !root->PlayersSeasonRanking->Value().empty();
+  SetStateSafe(_listState, hasRows ? ListState::Rows : ifEmpty);
 }
 
 void SeasonPlayersRankingTab::Show(const PlayersSeasonRanking* ranking) {

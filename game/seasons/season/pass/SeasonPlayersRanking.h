@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "framework/core/IEventListener.h"
+#include "framework/ui/lists/ListState.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/league/LeagueRanking.h"
 
@@ -56,7 +57,7 @@ class SeasonPlayersRankingTab : public Component, public IEventListener<PlayersS
  public:
   static constexpr std::int32_t MIN_POINTS_RANKING_ENABLED = 10;
 
-  void OnEvent(PlayersSeasonRanking& ranking) override { Show(&ranking); }
+  void OnEvent(PlayersSeasonRanking& ranking) override;
 
  protected:
   void OnEnable() override;
@@ -65,7 +66,9 @@ class SeasonPlayersRankingTab : public Component, public IEventListener<PlayersS
  private:
   friend struct SeasonPlayersRankingTabType;
 
+  void Load();
   void Show(const PlayersSeasonRanking* ranking);
+  void ShowListState(ListState ifEmpty);
   Sequence ScrollToMyPlayer(Ref<PlayerSeasonRankingSlot> slot);
   void DisableRewardsTooltip(std::int32_t slotNo);
 
@@ -73,6 +76,7 @@ class SeasonPlayersRankingTab : public Component, public IEventListener<PlayersS
   Ref<ScrollView> _rankingScroll;
   Ref<MultiSwitch> _rankingBlocked;
   Ref<MultiSwitch> _noRankingPointsSwitch;
+  Ref<MultiSwitch> _listState;  // takes a ListState
 
   bool _showsFirstReward = false;  // until the player opens another one
 };

@@ -27,17 +27,18 @@ namespace Zemlo {
 class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>, public IEventListener<BattleLog> {
  public:
   void OnEvent(BattleLog&) override { UpdateScoreSoon(); }
+  void RequestRefreshedData() override {
+    if (_isLoading) RequestBattle();
+  }
 
  protected:
   void OnSetup(const Config& config, int /*tabIndex*/) override {
     _battleId = config.BattleId;
     SetLoading(!IsBattleLoaded());
-    Gameplay* game = GameServices::Game();
-    if (!_isLoading) {
+    if (_isLoading) {
+      RequestBattle();
+    } else {
       OnLoaded();
-    } else if (game != nullptr) {
-      game->BattleActions->GetBattle(_battleId, /*addObserver=*/false, /*onlyForHomeBanner=*/false,
-                                     WhileAlive(this, [this] { OnLoaded(); }));
     }
   }
 
@@ -80,6 +81,14 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
   bool IsBattleLoaded() const {
     const BattleActions* queries = FindQueries();
     return queries != nullptr && queries->IsOvertime(GetLineIndex());
+  }
+
+  void RequestBattle() {
+    Gameplay* game = GameServices::Game();
+    if (game == nullptr) return;
+    game->BattleActions->GetBattle(_battleId, /*addObserver=*/false, /*onlyForHomeBanner=*/false,
+                                   WhileAlive(this, [this] { OnLoaded(); }),
+                                   WhileAlive(this, [this] { ForceClose(); }));
   }
 
   void SetLoading(bool isLoading) {

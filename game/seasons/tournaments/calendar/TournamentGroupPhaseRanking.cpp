@@ -103,15 +103,13 @@ class TournamentGroupPhaseRankingSlotExtension : public RankingSlotExtension {
           "TournamentGroupPhaseRankingSlotExtension: No tournament id available for ranking slot.");
     }
     const auto table = _tournamentId ? TournamentsDataProvider::GroupPhaseTable(*_tournamentId) : nullptr;
-    const auto rows = table ? table->Value() : std::vector<std::shared_ptr<TournamentGroupPhaseTableEntry>>();
-    const auto row =
-        std::ranges::find_if(rows, [&](const auto& one) { return one && one->GuildId.Value() == _guildId; });
-    if (row == rows.end()) {
+    const auto row = GetOrDefault(table, _guildId);
+    if (!row) {
       SetDefault();
       return;
     }
-    _balance->SetText((*row)->BattlePointsScored.Value(), (*row)->BattlePointsLost.Value());
-    _battlesFinished->SetText((*row)->BattlesFinished.Value());
+    _balance->SetText(row->BattlePointsScored.Value(), row->BattlePointsLost.Value());
+    _battlesFinished->SetText(row->BattlesFinished.Value());
   }
 
  private:

@@ -28,6 +28,13 @@ std::string StageDate(std::int64_t tournamentId, std::int32_t stage) {
   return first ? DateTexts::ShortDate(*first + DaysPerStage * (stage - 1) * Tournaments::DAY_IN_SECONDS) : "";
 }
 
+// Without a date, the name of the tab stands alone.
+void ShowDate(const Ref<TextSetter>& label, const std::string& date) {
+  if (!label) return;
+  label->SetText(date);
+  label->Host().SetActive(!date.empty());
+}
+
 bool HasBattles(std::int64_t tournamentId, std::int32_t stage) {
   const auto calendar = TournamentsDataProvider::Calendar(tournamentId);
   return calendar && !calendar->GetByStage(stage).empty();
@@ -40,7 +47,7 @@ class TournamentStageSelectorButton : public Component {
  public:
   void Setup(std::int64_t tournamentId, std::int32_t stage) {
     _isActive = HasBattles(tournamentId, stage);
-    SafeSetText(_date, StageDate(tournamentId, stage));
+    ShowDate(_date, StageDate(tournamentId, stage));
     const bool isKnown = TournamentsDataProvider::StaticTournament(tournamentId) != nullptr;
     SafeSetText(_stageName,
                 isKnown ? ClientStringsExt::Translate(StaticTournament::GetTournamentStageNameTag(stage)) : "");
@@ -161,7 +168,7 @@ class TournamentStageRoundSelectorButton : public Component {
     _roundNo->SetText(stageRound + 1);
     const auto calendar = TournamentsDataProvider::Calendar(tournamentId);
     const auto start = calendar ? calendar->GetStartDateByStageRound(stageRound) : std::nullopt;
-    _date->SetText(start ? DateTexts::ShortDate(*start) : "");
+    ShowDate(_date, start ? DateTexts::ShortDate(*start) : "");
   }
 
  private:

@@ -101,15 +101,31 @@ std::shared_ptr<StaticTrophy> PlayerTournamentHistory::StaticTrophy() const {
 
 // --- The group phase
 
+// A complete table replaces the old one, because its order is the ranking.
+bool TournamentGroupPhaseTable::UpdateInternal(Bridge& other, bool keepDeleted) {
+  const auto& incoming = static_cast<const TournamentGroupPhaseTable&>(other);
+  if (std::ranges::all_of(Value(), [&](const auto& row) { return incoming.Has(row.first); })) Clear();
+  return MapFromArray::UpdateInternal(other, keepDeleted);
+}
+
+IRanking::Entries TournamentGroupPhaseTable::GetRankingData() const {
+  Entries entries;
+  for (const auto& [guildId, entry] : Value()) entries.push_back(entry);
+  return entries;
+}
+
 std::optional<std::int32_t> TournamentGroupPhaseTable::GetMyRank(std::int64_t myId) const {
-  const auto found =
-      std::ranges::find_if(Value(), [&](const auto& entry) { return entry && entry->GuildId.Value() == myId; });
-  return found == Value().end() ? 0 : static_cast<std::int32_t>(found - Value().begin()) + 1;
+  std::int32_t rank = 0;
+  for (const auto& [guildId, entry] : Value()) {
+    ++rank;
+    if (guildId == myId) return rank;
+  }
+  return 0;
 }
 
 std::optional<std::int64_t> TournamentGroupPhaseTable::GetMyScore(std::int64_t myId) const {
-  const std::int32_t rank = GetMyRank(myId).value_or(0);
-  return rank == 0 ? std::nullopt : std::optional(Get(rank - 1)->GetScore());
+  const auto entry = Get(myId);
+  return entry ? std::optional(entry->GetScore()) : std::nullopt;
 }
 
 // --- Access

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "framework/data/Map.h"
+#include "framework/data/MapFromArray.h"
 #include "game/model/battle/ICompetition.h"
 #include "game/model/league/Season.h"
 #include "game/seasons/rankings/model/IRanking.h"
@@ -101,16 +101,20 @@ class TournamentGroupPhaseTableEntry : public Bridge, public IRankingLadderEntry
   std::int64_t GetId() const override { return GuildId.Value(); }
 };
 
-// Best first.
-class TournamentGroupPhaseTable : public Array<TournamentGroupPhaseTableEntry>, public IRanking {
+// By the id of the guild, best first.
+class TournamentGroupPhaseTable : public MapFromArray<std::int64_t, TournamentGroupPhaseTableEntry>, public IRanking {
  public:
   std::int64_t Key = 0;  // the static id of the tournament
   void SetKey(std::int64_t key) { Key = key; }
 
   UniversalRanking::RankingType GetRankingType() const override { return UniversalRanking::RankingType::Guilds; }
-  Entries GetRankingData() const override { return {Value().begin(), Value().end()}; }
+  Entries GetRankingData() const override;
   std::optional<std::int32_t> GetMyRank(std::int64_t myId) const override;  // 0 if the guild is not listed
   std::optional<std::int64_t> GetMyScore(std::int64_t myId) const override;
+
+ protected:
+  std::int64_t GetKey(const TournamentGroupPhaseTableEntry& entry) const override { return entry.GetId(); }
+  bool UpdateInternal(Bridge& other, bool keepDeleted) override;
 };
 
 class TournamentGroupPhaseTables : public Map<std::int64_t, TournamentGroupPhaseTable> {};

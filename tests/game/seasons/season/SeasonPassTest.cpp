@@ -111,6 +111,18 @@ TEST_F(SeasonPassTest, TheRankingPresentsItsFirstRewardOnce) {
   EXPECT_FALSE(IsShown("PlayerSeasonRankingSlot[0]/reward"));
 }
 
+TEST_F(SeasonPassTest, ARankingThatIsRefusedCanBeLoadedAgain) {
+  OpenPass("60");
+  Server->Faults.AnswerWith("player/getindividualseasonranking", {{"ymsg", "closed"}});
+  Press("SeasonPassPanel/toRanking");
+  Settle();
+  Server->Faults.Clear();
+  Press("SeasonPassPanel/ranking/failed/buttons/retry");
+  Settle();
+  EXPECT_TRUE(IsShown("PlayerSeasonRankingSlot[0]/row"));
+  EXPECT_FALSE(IsShown("SeasonPassPanel/ranking/failed"));
+}
+
 TEST_F(SeasonPassTest, EnergyDoesNotRebuildTheList) {
   OpenPass("60");
   Press(Slot(0, "free/collect"));

@@ -102,6 +102,16 @@ TEST_F(TournamentsTest, AGroupPhaseTableKeepsTheServersOrder) {
   EXPECT_EQ(TournamentsDataProvider::GroupPhaseTable(1)->GetMyScore(4), std::nullopt);
 }
 
+TEST_F(TournamentsTest, ARowOfTheGroupPhaseTableBelongsToItsGuild) {
+  Receive(R"({"tournament_league_table":{"1":[{"id":5,"points":6,"goals_scored":4},{"id":9,"points":3}]}})");
+  Receive(R"({"tournament_league_table":{"1":[{"id":9,"points":9}]}})");
+  const auto table = TournamentsDataProvider::GroupPhaseTable(1);
+  EXPECT_EQ(table->GetRankingData().size(), 2u);
+  EXPECT_EQ(table->GetMyScore(5), 6);
+  EXPECT_EQ(table->GetMyScore(9), 9);
+  EXPECT_EQ(table->Get(9)->BattlePointsScored.Value(), 0);
+}
+
 TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
   Receive(
       R"({"tournament_map":{"2":[{"s":1,"b":31,"g1":5,"g2":9,"cc1":"DE","cc2":"PL","r1":1,"r2":4,"f1":[1],"f2":[2,3],
