@@ -10,6 +10,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/flow/utils/EventThrottler.h"
@@ -171,27 +172,10 @@ class GetMoreCollectiblesButton : public CollectiblesHubNavigationButton {
 };
 
 // Opens the player's album. It has the picture of the running card event.
-class CollectiblesHubButton : public Component,
-                              public IEventListener<CollectibleEventUpdateData>,
-                              public IEventListener<Season> {
- public:
-  void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-
- private:
+class CollectiblesHubButton : public RefreshedOn<Component, CollectibleEventUpdateData, Season> {
   friend struct CollectiblesHubButtonType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<CollectibleEventUpdateData>(this);
-    GameServices::Subscribe<Season>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
-    GameServices::Unsubscribe<Season>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const auto events = CollectiblesDataProvider::CollectibleEvents();
     const auto running = events ? events->GetCurrentEvents(GameServices::GetCurrentTimestamp())
                                 : std::vector<CollectibleEvents::Event>();
@@ -208,31 +192,11 @@ class CollectiblesHubButton : public Component,
 };
 
 // Counts new cards on the button that opens the album, until the player opens it.
-class CollectiblesHubBadge : public Component,
-                             public IEventListener<SeenItemsEventData>,
-                             public IEventListener<CollectiblesHubSeenEventData>,
-                             public IEventListener<PlayerItems> {
- public:
-  void OnEvent(SeenItemsEventData&) override { Refresh(); }
-  void OnEvent(CollectiblesHubSeenEventData&) override { Refresh(); }
-  void OnEvent(PlayerItems&) override { Refresh(); }
-
- private:
+class CollectiblesHubBadge
+    : public RefreshedOn<Component, SeenItemsEventData, CollectiblesHubSeenEventData, PlayerItems> {
   friend struct CollectiblesHubBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<SeenItemsEventData>(this);
-    GameServices::Subscribe<CollectiblesHubSeenEventData>(this);
-    GameServices::Subscribe<PlayerItems>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<SeenItemsEventData>(this);
-    GameServices::Unsubscribe<CollectiblesHubSeenEventData>(this);
-    GameServices::Unsubscribe<PlayerItems>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Gameplay* game = GameServices::Game();
     const LocalDataManager* local = GameServices::LocalData();
     const std::int32_t count =

@@ -4,6 +4,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/cards/exchange/Jokers.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -12,26 +13,19 @@
 namespace Zemlo {
 
 // Tells a view whether the player has a joker.
-class PlayerHasJokerProperty : public Component, public IEventListener<Gifts> {
+class PlayerHasJokerProperty : public RefreshedOn<Component, Gifts> {
  public:
   bool PlayerHasJoker() {
     if (!_initialized) Refresh();
     return _playerHasJoker;
   }
 
-  void OnEvent(Gifts&) override { Refresh(); }
-
  private:
   friend struct PlayerHasJokerPropertyType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Gifts>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Gifts>(this); }
   void OnDestroy() override { StopRefresh(); }
 
-  void Refresh() {
+  void Refresh() override {
     _initialized = true;
     StopRefresh();
     const auto jokers = GetValidJokers();

@@ -32,12 +32,16 @@ std::shared_ptr<Guild> GetPrimeGuild(const Guild* guild) {
   return senior.IsConfirmed() ? FindGuild(senior.GuildId) : nullptr;
 }
 
-std::shared_ptr<Guild> GetAcademyInvite(const Guild* guild) {
+bool HasAcademyInvite(const Guild* guild) {
   const Academy senior = GetSeniorGuild(guild);
+  return senior.GuildId != 0 && !senior.IsConfirmed();
+}
+
+std::shared_ptr<Guild> GetAcademyInvite(const Guild* guild) {
   const Root* root = GameServices::Data();
-  if (senior.IsConfirmed() || senior.GuildId == 0 || root == nullptr || guild != FindMyGuild().get()) return nullptr;
+  if (!HasAcademyInvite(guild) || root == nullptr || guild != FindMyGuild().get()) return nullptr;
   if (root->Player && !root->Player->AmIGuildMaster(root->Guilds.get())) return nullptr;
-  return FindGuild(senior.GuildId);
+  return FindGuild(GetSeniorGuild(guild).GuildId);
 }
 
 }  // namespace GuildExtensions

@@ -27,6 +27,7 @@ Academies GetAcademies(const Guild* guild, bool includeRequests);
 std::shared_ptr<Guild> GetPrimeGuild(const Guild* guild);
 // The guild that has invited this one. Only the master of the invited guild sees the invitation.
 std::shared_ptr<Guild> GetAcademyInvite(const Guild* guild);
+bool HasAcademyInvite(const Guild* guild);
 
 }  // namespace GuildExtensions
 

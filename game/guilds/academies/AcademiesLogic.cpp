@@ -57,6 +57,7 @@ bool AcademiesLogic::CanAddAcademy(std::int64_t guildId, std::int64_t academyGui
   if (!GuildExtensions::GetAcademies(other.get(), true).empty()) return refuse("T_GUILD_HAS_ALREADY_ACADEMIES");
   const Academies academies = GuildExtensions::GetAcademies(mine.get(), true);
   if (std::ranges::count(academies, academyGuildId, &Academy::GuildId) > 0) return refuse("T_GUILD_ALREADY_INVITED");
+  if (GuildExtensions::HasAcademyInvite(other.get())) return refuse("T_GUILD_HAS_ALREADY_ACADEMY_INVITE");
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/academies/AcademiesLogic.h"
 #include "game/model/guilds/GuildBanner.h"
@@ -138,26 +139,10 @@ TYPE(GuildAcademyStatus, Collectable) {
 }
 
 // On while there is an invitation that the player has not seen yet.
-class AcademyInviteBadge : public Component,
-                           public IEventListener<Guilds>,
-                           public IEventListener<SeenAcademyInviteEventData> {
- public:
-  void OnEvent(Guilds&) override { Refresh(); }
-  void OnEvent(SeenAcademyInviteEventData&) override { Refresh(); }
-
- private:
+class AcademyInviteBadge : public RefreshedOn<Component, Guilds, SeenAcademyInviteEventData> {
   friend struct AcademyInviteBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Guilds>(this);
-    GameServices::Subscribe<SeenAcademyInviteEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Guilds>(this);
-    GameServices::Unsubscribe<SeenAcademyInviteEventData>(this);
-  }
-  void Refresh() { _switch->SetState(!AcademiesLogic::Instance().DidISeeAcademyInvite()); }
+  void Refresh() override { _switch->SetState(!AcademiesLogic::Instance().DidISeeAcademyInvite()); }
 
   Ref<MultiSwitch> _switch;
 };

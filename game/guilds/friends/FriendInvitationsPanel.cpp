@@ -3,6 +3,7 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/guilds/friends/FriendsLogic.h"
 #include "game/guilds/friends/FriendsPanels.h"
@@ -76,7 +77,7 @@ TYPE(FriendInviteSlot, Component) {
 }
 
 // The invitations that wait for the player's answer, and those that the player has sent.
-class FriendInvitationsPanel : public GamePanel, public IEventListener<PlayerFriends> {
+class FriendInvitationsPanel : public RefreshedOn<GamePanel, PlayerFriends> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
@@ -88,18 +89,10 @@ class FriendInvitationsPanel : public GamePanel, public IEventListener<PlayerFri
     Refresh();
   }
 
-  void OnEvent(PlayerFriends&) override { Refresh(); }
-
  private:
   friend struct FriendInvitationsPanelType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<PlayerFriends>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<PlayerFriends>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     const auto friends = FriendsDataProvider::Friends();
     PlayerFriends::List shown = friends ? friends->GetAllInvitations() : PlayerFriends::List();
     std::erase_if(shown, [&](const auto& invitation) { return invitation->Status.Value() != _currentTab; });

@@ -4,6 +4,7 @@
 #include "game/config/StaticData.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/friends/FriendsLogic.h"
 #include "game/guilds/friends/FriendsPanels.h"
@@ -20,39 +21,11 @@ namespace Zemlo {
 ENUM(PlayerFriendStatus, NotAFriend, InvitationSentByMe, WaitingForMyApproval, Friend);
 
 // On the button of the friends panel: new invitations, or a reward to be collected.
-class FriendsPanelBadge : public Component,
-                          public IEventListener<Player>,
-                          public IEventListener<FriendsPanelSeenEventData>,
-                          public IEventListener<FriendsSeenEventData>,
-                          public IEventListener<FacebookFriends>,
-                          public IEventListener<PlayerFriends> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(FriendsPanelSeenEventData&) override { Refresh(); }
-  void OnEvent(FriendsSeenEventData&) override { Refresh(); }
-  void OnEvent(FacebookFriends&) override { Refresh(); }
-  void OnEvent(PlayerFriends&) override { Refresh(); }
-
- private:
+class FriendsPanelBadge : public RefreshedOn<Component, Player, FriendsPanelSeenEventData, FriendsSeenEventData,
+                                             FacebookFriends, PlayerFriends> {
   friend struct FriendsPanelBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<FriendsPanelSeenEventData>(this);
-    GameServices::Subscribe<FriendsSeenEventData>(this);
-    GameServices::Subscribe<FacebookFriends>(this);
-    GameServices::Subscribe<PlayerFriends>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<FriendsPanelSeenEventData>(this);
-    GameServices::Unsubscribe<FriendsSeenEventData>(this);
-    GameServices::Unsubscribe<FacebookFriends>(this);
-    GameServices::Unsubscribe<PlayerFriends>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Root* root = GameServices::Data();
     const LocalDataManager* local = GameServices::LocalData();
     const bool isReady = root != nullptr && root->Player && local != nullptr;
@@ -97,20 +70,10 @@ TYPE(FriendsPanelBadge, Component) {
 }
 
 // The number of invitations that wait for the player's answer.
-class FriendsInvitationsBadge : public Component, public IEventListener<PlayerFriends> {
- public:
-  void OnEvent(PlayerFriends&) override { Refresh(); }
-
- private:
+class FriendsInvitationsBadge : public RefreshedOn<Component, PlayerFriends> {
   friend struct FriendsInvitationsBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<PlayerFriends>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<PlayerFriends>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     const auto friends = FriendsDataProvider::Friends();
     const std::int32_t count =
         friends ? friends->GetInvitationsCount(PlayerFriendInvitationStatus::WaitingForMyApproval) : 0;

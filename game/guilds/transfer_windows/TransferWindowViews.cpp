@@ -3,6 +3,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/guilds/transfer_windows/TransferWindowBundles.h"
 #include "game/model/league/Season.h"
 #include "game/model/session/Tutorial.h"
@@ -10,22 +11,14 @@
 namespace Zemlo {
 
 // Shows whether a transfer window is open, also when that changes without an update from the server.
-class TransferWindowAvailableSwitch : public Component, public IEventListener<Season> {
+class TransferWindowAvailableSwitch : public RefreshedOn<Component, Season> {
  public:
   enum class State { Disabled, Open, Closed };
-
-  void OnEvent(Season&) override { Refresh(); }
 
  private:
   friend struct TransferWindowAvailableSwitchType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Season>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Season>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     const auto windows = CurrentTransferWindows();
     _switch->SetState(windows.Current ? State::Open : windows.Next ? State::Closed : State::Disabled);
     const std::int64_t change = windows.Current ? windows.Current->EndTs + 1 : windows.Next ? windows.Next->StartTs : 0;
@@ -46,20 +39,10 @@ TYPE(TransferWindowAvailableSwitch, Component) {
 }
 
 // Counts down to the end of the open transfer window, and to the start of the next one.
-class TransferWindowInfo : public Component, public IEventListener<Season> {
- public:
-  void OnEvent(Season&) override { Refresh(); }
-
- private:
+class TransferWindowInfo : public RefreshedOn<Component, Season> {
   friend struct TransferWindowInfoType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Season>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Season>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     const auto windows = CurrentTransferWindows();
     const auto countDown = [this](const Ref<GenericTimerBehaviour>& timer, std::int64_t end) {
       timer->SetTimer(GameServices::GetCurrentTimestamp, end, [self = Ref(this)] {
@@ -111,27 +94,10 @@ TYPE(TransferWindowSlot, Component) {
 }
 
 // Shows the open transfer window on the home screen.
-class TransferWindowsSpawner : public Component,
-                               public IEventListener<Season>,
-                               public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- private:
+class TransferWindowsSpawner : public RefreshedOn<Component, Season, TutorialStoppedEventData> {
   friend struct TransferWindowsSpawnerType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Season>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Season>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const auto current = CurrentTransferWindows().Current;
     _windows->RebuildSlots<TransferWindowSlot>(current ? 1 : 0,
                                                [&](TransferWindowSlot& slot, int) { slot.Setup(*current); });

@@ -3,32 +3,18 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
 
 namespace Zemlo {
 
 // Marks new gifts and those that expire within a day, or else counts the gifts to collect.
-class GiftsBadge : public Component, public IEventListener<Gifts>, public IEventListener<GiftsSeenEventData> {
- public:
-  void OnEvent(Gifts&) override { Refresh(); }
-  void OnEvent(GiftsSeenEventData&) override { Refresh(); }
-
- private:
+class GiftsBadge : public RefreshedOn<Component, Gifts, GiftsSeenEventData> {
   friend struct GiftsBadgeType;
   enum class State { Hidden, Attention, Count };
 
-  void OnEnable() override {
-    GameServices::Subscribe<Gifts>(this);
-    GameServices::Subscribe<GiftsSeenEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Gifts>(this);
-    GameServices::Unsubscribe<GiftsSeenEventData>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Gameplay* game = GameServices::Game();
     const auto* localData = GameServices::TryGetService<LocalDataManager>();
     if (game == nullptr || !game->GiftsInventory || localData == nullptr) {

@@ -1,5 +1,6 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
@@ -76,25 +77,11 @@ TYPE(PanelHomeIcon, Component) {
 }
 
 // On while the energy of a battle can be collected.
-class HomeBadge : public Component, public IEventListener<BattleLog>, public IEventListener<Player> {
- public:
-  void OnEvent(BattleLog&) override { Refresh(); }
-  void OnEvent(Player&) override { Refresh(); }
-
- private:
+class HomeBadge : public RefreshedOn<Component, BattleLog, Player> {
   friend struct HomeBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<BattleLog>(this);
-    GameServices::Subscribe<Player>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<BattleLog>(this);
-    GameServices::Unsubscribe<Player>(this);
-  }
   void OnRewardCanBeClaimed() { Refresh(); }
-  void Refresh() {
+  void Refresh() override {
     auto* logic = GameServices::TryGetService<IBattleLogic>();
     SetStateSafe(_switch, !IsAnyTutorialActive() && logic != nullptr && logic->CanSkirmishEnergyBeCollected());
   }

@@ -3,6 +3,7 @@
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/chat/Chat.h"
 #include "game/model/league/Season.h"
 #include "game/model/session/Tutorial.h"
@@ -34,31 +35,11 @@ TYPE(HomePanelBackgroundLoader, Component) {
 }
 
 // The message that the guild's leaders have pinned in its chat.
-class PinnedMessageHomePreview : public Component,
-                                 public IEventListener<ChatPinnedMessage>,
-                                 public IEventListener<TranslatedChat>,
-                                 public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(ChatPinnedMessage&) override { Refresh(); }
-  void OnEvent(TranslatedChat&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- private:
+class PinnedMessageHomePreview
+    : public RefreshedOn<Component, ChatPinnedMessage, TranslatedChat, TutorialStoppedEventData> {
   friend struct PinnedMessageHomePreviewType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<ChatPinnedMessage>(this);
-    GameServices::Subscribe<TranslatedChat>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<ChatPinnedMessage>(this);
-    GameServices::Unsubscribe<TranslatedChat>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Root* root = GameServices::Data();
     const auto pinned = root != nullptr && root->ChatPinnedMessage ? root->ChatPinnedMessage->Get() : nullptr;
     if (pinned) Show(*root, *pinned);

@@ -5,6 +5,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/home/statistics/PlayerStatisticsData.h"
 #include "game/home/statistics/SignState.h"
 #include "game/model/Root.h"
@@ -104,24 +105,9 @@ std::int64_t ChangeOf(const Bridge* player, Primitive<std::int32_t> PlayerStatis
 
 }  // namespace
 
-class GuildApplicationStats : public Collectable, public IEventListener<Guilds>, public IEventListener<PlayersInfo> {
- public:
-  void OnEvent(Guilds&) override { Refresh(); }
-  void OnEvent(PlayersInfo&) override { Refresh(); }
-
- private:
+class GuildApplicationStats : public RefreshedOn<Collectable, Guilds, PlayersInfo> {
   friend struct GuildApplicationStatsType;
   using Stats = PlayerStatisticsData;
-
-  void OnEnable() override {
-    GameServices::Subscribe<Guilds>(this);
-    GameServices::Subscribe<PlayersInfo>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Guilds>(this);
-    GameServices::Unsubscribe<PlayersInfo>(this);
-  }
 
   void OnPropertyChanged(Ref<HeroIdProperty> property) {
     if (!property) return;
@@ -129,7 +115,7 @@ class GuildApplicationStats : public Collectable, public IEventListener<Guilds>,
     Refresh();
   }
 
-  void Refresh() {
+  void Refresh() override {
     const Root* root = GameServices::Data();
     if (root == nullptr || _heroId == 0) return;
     const auto player = GetOrDefault(root->PlayersInfo, _heroId);

@@ -16,13 +16,20 @@ TYPE(UpdateChecker, HomePopupOpener) {}
 
 void UpdateChecker::OpenPopup(std::function<void(bool)> onOpen, std::function<void()> onClose) {
   const Game* game = Game::Instance();
-  if (!game || game->IsAnyTutorialActive() ||
-      game->LocalData->NextUpdateReminderTs->Get() > GameServices::GetCurrentTimestamp()) {
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  if (!game || game->IsAnyTutorialActive() || game->LocalData->NextUpdateReminderTs->Get() > now) {
     if (onOpen) onOpen(false);
     return;
   }
+  if (now < _askAgainTs) {
+    TryShowUpdatePanel(onOpen, std::move(onClose));
+    return;
+  }
   game->Gameplay->ServerActions->CheckLatestVersion(
-      [onOpen = std::move(onOpen), onClose = std::move(onClose)](bool) { TryShowUpdatePanel(onOpen, onClose); });
+      [self = Ref(this), now, onOpen = std::move(onOpen), onClose = std::move(onClose)](bool isSuccess) {
+        if (self && isSuccess) self->_askAgainTs = now + DAY_IN_SECONDS;
+        TryShowUpdatePanel(onOpen, onClose);
+      });
 }
 
 void UpdateChecker::TryShowUpdatePanel(const std::function<void(bool)>& onOpen, std::function<void()> onClose) {

@@ -21,6 +21,9 @@ class UpdateChecker : public HomePopupOpener {
 
   // A missing part is lower than any number. Returns false if `latest` is not a version.
   static bool IsNewer(const std::string& latest, const Version& running);
+
+ private:
+  std::int64_t _askAgainTs = 0;  // until then, the server's last answer counts
 };
 
 }  // namespace Zemlo

@@ -1,6 +1,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/guilds/GuildRecruitment.h"
 
@@ -24,35 +25,11 @@ bool IsSeen(LocalDataManager::Setting<LocalDataManager::Ids> LocalDataManager::*
 }  // namespace
 
 // Only the guild's master and deputies see applications.
-class GuildApplicationBadge : public Component,
-                              public IEventListener<Player>,
-                              public IEventListener<Guilds>,
-                              public IEventListener<GuildApplicationList>,
-                              public IEventListener<GuildApplicationSeenEventData> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Guilds&) override { Refresh(); }
-  void OnEvent(GuildApplicationList&) override { Refresh(); }
-  void OnEvent(GuildApplicationSeenEventData&) override { Refresh(); }
-
- private:
+class GuildApplicationBadge
+    : public RefreshedOn<Component, Player, Guilds, GuildApplicationList, GuildApplicationSeenEventData> {
   friend struct GuildApplicationBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<Guilds>(this);
-    GameServices::Subscribe<GuildApplicationList>(this);
-    GameServices::Subscribe<GuildApplicationSeenEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<Guilds>(this);
-    GameServices::Unsubscribe<GuildApplicationList>(this);
-    GameServices::Unsubscribe<GuildApplicationSeenEventData>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Root* root = DataProvider::CurrentRoot();
     const auto* list = root != nullptr ? root->GuildApplicationList.get() : nullptr;
     const bool mayAnswer = LeadsGuild();
@@ -81,31 +58,11 @@ TYPE(GuildApplicationBadge, Component) {
 }
 
 // On while there is an invitation that the player has not seen yet.
-class GuildInvitationBadge : public Component,
-                             public IEventListener<NewGuildInvitation>,
-                             public IEventListener<GuildInvitationList>,
-                             public IEventListener<GuildInvitationsSeenEventData> {
- public:
-  void OnEvent(NewGuildInvitation&) override { Refresh(); }
-  void OnEvent(GuildInvitationList&) override { Refresh(); }
-  void OnEvent(GuildInvitationsSeenEventData&) override { Refresh(); }
-
- private:
+class GuildInvitationBadge
+    : public RefreshedOn<Component, NewGuildInvitation, GuildInvitationList, GuildInvitationsSeenEventData> {
   friend struct GuildInvitationBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<NewGuildInvitation>(this);
-    GameServices::Subscribe<GuildInvitationList>(this);
-    GameServices::Subscribe<GuildInvitationsSeenEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<NewGuildInvitation>(this);
-    GameServices::Unsubscribe<GuildInvitationList>(this);
-    GameServices::Unsubscribe<GuildInvitationsSeenEventData>(this);
-  }
-
-  void Refresh() { SetStateSafe(_switch, HasNew()); }
+  void Refresh() override { SetStateSafe(_switch, HasNew()); }
   static bool HasNew() {
     const Root* root = DataProvider::CurrentRoot();
     if (root == nullptr) return false;

@@ -2,6 +2,7 @@
 
 #include "engine/frame/Time.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildBannerMaterials.h"
 #include "game/shell/identity/CountryFlags.h"
@@ -139,24 +140,10 @@ void GuildBanner::ShowGuild() {
 }  // namespace Banner
 
 // Shows the banner of the player's own guild.
-class PlayerGuildBanner : public Component, public IEventListener<Player>, public IEventListener<Guilds> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Guilds&) override { Refresh(); }
-
- private:
+class PlayerGuildBanner : public RefreshedOn<Component, Player, Guilds> {
   friend struct PlayerGuildBannerType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<Guilds>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<Guilds>(this);
-  }
-  void Refresh() {
+  void Refresh() override {
     const Root* root = DataProvider::CurrentRoot();
     const auto guild =
         root != nullptr && root->Player ? GetOrDefault(root->Guilds, root->Player->GuildId.Value()) : nullptr;

@@ -5,6 +5,7 @@
 #include "game/config/season/Divisions.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/league/Season.h"
 #include "game/model/league/TransferWindows.h"
 #include "game/shell/binding/GuildProperties.h"
@@ -113,34 +114,10 @@ void GuildMembersOnline::Refresh() {
 }
 
 // Shows the division of the player's own guild.
-class CurrentGuildDivisionIcon : public Component,
-                                 public IEventListener<Season>,
-                                 public IEventListener<StaticSeasons>,
-                                 public IEventListener<Player>,
-                                 public IEventListener<Guilds> {
- public:
-  void OnEvent(Season&) override { Refresh(); }
-  void OnEvent(StaticSeasons&) override { Refresh(); }
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Guilds&) override { Refresh(); }
-
- private:
+class CurrentGuildDivisionIcon : public RefreshedOn<Component, Season, StaticSeasons, Player, Guilds> {
   friend struct CurrentGuildDivisionIconType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Season>(this);
-    GameServices::Subscribe<StaticSeasons>(this);
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<Guilds>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Season>(this);
-    GameServices::Unsubscribe<StaticSeasons>(this);
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<Guilds>(this);
-  }
-  void Refresh() { _icon->LoadAssetAsync(DivisionIconOf(FindMyGuild().get())); }
+  void Refresh() override { _icon->LoadAssetAsync(DivisionIconOf(FindMyGuild().get())); }
 
   Ref<AssetImage> _icon;
 };

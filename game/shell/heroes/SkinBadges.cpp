@@ -1,6 +1,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/heroes/SkinIdProperty.h"
@@ -13,24 +14,15 @@ namespace Zemlo {
 TYPE(SkinIdProperty, PropertyBase) {}
 
 // Marks a new skin. Wire it to a SkinIdProperty.
-class IsItNewSkin : public Collectable, public IEventListener<SeenItemsEventData> {
- public:
-  void OnEvent(SeenItemsEventData&) override { Refresh(); }
-
- private:
+class IsItNewSkin : public RefreshedOn<Collectable, SeenItemsEventData> {
   friend struct IsItNewSkinType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<SeenItemsEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<SeenItemsEventData>(this); }
   void OnPropertyChanged(Ref<SkinIdProperty> property) {
     if (!property) return;
     _skinId = property->Value();
     Refresh();
   }
-  void Refresh() { _switch->SetState(SkinsLogic::IsItNewSkin(_skinId)); }
+  void Refresh() override { _switch->SetState(SkinsLogic::IsItNewSkin(_skinId)); }
 
   Ref<MultiSwitch> _switch;
   std::uint64_t _skinId = 0;
@@ -43,30 +35,11 @@ TYPE(IsItNewSkin, Collectable) {
 
 // On while a skin is new that has come since the player last opened a panel.
 template <class TPanelSeen>
-class NewSkinsBadge : public Component,
-                      public IEventListener<SeenItemsEventData>,
-                      public IEventListener<TPanelSeen>,
-                      public IEventListener<PlayerItems> {
- public:
-  void OnEvent(SeenItemsEventData&) override { Refresh(); }
-  void OnEvent(TPanelSeen&) override { Refresh(); }
-  void OnEvent(PlayerItems&) override { Refresh(); }
-
+class NewSkinsBadge : public RefreshedOn<Component, SeenItemsEventData, TPanelSeen, PlayerItems> {
  protected:
   virtual std::int64_t PanelSeenTs(const LocalDataManager& localData) const = 0;
 
-  void OnEnable() override {
-    GameServices::Subscribe<SeenItemsEventData>(this);
-    GameServices::Subscribe<TPanelSeen>(this);
-    GameServices::Subscribe<PlayerItems>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<SeenItemsEventData>(this);
-    GameServices::Unsubscribe<TPanelSeen>(this);
-    GameServices::Unsubscribe<PlayerItems>(this);
-  }
-  void Refresh() {
+  void Refresh() override {
     const LocalDataManager* localData = GameServices::LocalData();
     _switch->SetState(localData != nullptr && PanelSeenTs(*localData) < localData->NewItemTs->Get() &&
                       SkinsLogic::IsThereAnyNewSkin());

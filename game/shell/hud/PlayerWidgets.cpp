@@ -4,6 +4,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerHandler.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/model/session/Setup.h"
@@ -137,29 +138,13 @@ TYPE(SwitchToMyHeroPanel, Component) {
 }
 
 // The amount of energy that the next renewal gives.
-class EnergyGainAmount : public Component,
-                         public IEventListener<TutorialStepChangedDataSet>,
-                         public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- private:
+class EnergyGainAmount : public RefreshedOn<Component, TutorialStepChangedDataSet, TutorialStoppedEventData> {
   friend struct EnergyGainAmountType;
 
   static constexpr std::int32_t DefaultGain = 1;
   static constexpr std::int32_t DefaultTutorialGain = 5;
 
-  void OnEnable() override {
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-  void Refresh() {
+  void Refresh() override {
     const auto* tutorials = GameServices::TryGetService<ITutorialManager>();
     const bool isTraining = tutorials != nullptr && tutorials->IsEnergyTrainingPending();
     const Root* root = GameServices::Data();

@@ -2,6 +2,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/shell/panels/GamePanel.h"
 
@@ -58,21 +59,10 @@ TYPE(LanguagePanel, GamePanel) {
 }
 
 // Shows the chosen language elsewhere: the switch takes its position in the list.
-class PreferredLanguageSwitch : public Component, public IEventListener<LocalizationChangedEvent> {
- public:
-  void OnEvent(LocalizationChangedEvent&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<LocalizationChangedEvent>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
-
- private:
+class PreferredLanguageSwitch : public RefreshedOn<Component, LocalizationChangedEvent> {
   friend struct PreferredLanguageSwitchType;
 
-  void Refresh() {
+  void Refresh() override {
     const auto found = std::ranges::find(_languages, PreferredLanguage());
     SetStateSafe(_switch, found == _languages.end() ? 0 : found - _languages.begin());
   }

@@ -3,6 +3,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
@@ -11,19 +12,12 @@
 namespace Zemlo {
 
 // On while the text of a setter's tag is not empty.
-class HasTranslationSwitch : public Component, public IEventListener<LocalizationChangedEvent> {
- public:
-  void OnEvent(LocalizationChangedEvent&) override { Refresh(); }
-
- private:
+class HasTranslationSwitch : public RefreshedOn<Component, LocalizationChangedEvent> {
   friend struct HasTranslationSwitchType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<LocalizationChangedEvent>(this);
-    Refresh();
+  void Refresh() override {
+    SetStateSafe(_multiSwitch, !ClientStringsExt::Translate(_textSetter->TranslationTag()).empty());
   }
-  void OnDisable() override { GameServices::Unsubscribe<LocalizationChangedEvent>(this); }
-  void Refresh() { SetStateSafe(_multiSwitch, !ClientStringsExt::Translate(_textSetter->TranslationTag()).empty()); }
 
   Ref<TextSetter> _textSetter;
   Ref<MultiSwitch> _multiSwitch;
@@ -61,18 +55,8 @@ TYPE(PanelOpenedListener, Component) {
 }
 
 // Takes the state from a bool or int setting of the server.
-class StaticGameSettingStateMonitor : public Component, public IEventListener<StaticGameSettings> {
- public:
-  void OnEvent(StaticGameSettings&) override { Refresh(); }
-
- private:
+class StaticGameSettingStateMonitor : public RefreshedOn<Component, StaticGameSettings> {
   friend struct StaticGameSettingStateMonitorType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<StaticGameSettings>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<StaticGameSettings>(this); }
 
   ILazyObject* FindSetting() const {
     const StaticGameSettings* settings = FindStaticGameSettings();
@@ -81,7 +65,7 @@ class StaticGameSettingStateMonitor : public Component, public IEventListener<St
     return found == settings->GetAll().end() ? nullptr : *found;
   }
 
-  void Refresh() {
+  void Refresh() override {
     ILazyObject* setting = FindSetting();
     if (setting == nullptr) SetStateSafe(_stateSwitch, _defaultSwitchState);
     if (auto* flag = dynamic_cast<LazyObject<bool>*>(setting)) SetStateSafe(_stateSwitch, flag->Value());

@@ -90,13 +90,7 @@ void InitialTutorial_Steps::Build() {
   ChooseName();
   EnterGuild();
   ShowHomeWithTips();
-  PlayTraining(Training::First, ScriptOf(Training::First));
-  ShowMainPanel();
-  EnterTraining(Training::Second);
-  PlayTraining(Training::Second, ScriptOf(Training::Second));
-  ShowMainPanel();
-  EnterTraining(Training::Third);
-  PlayTraining(Training::Third, ScriptOf(Training::Third));
+  PlayTrainings(ScriptOf(Training::First));
 }
 
 InitialTutorial_Steps::TrainingScript InitialTutorial_Steps::ScriptOf(Training training) {
@@ -132,6 +126,15 @@ void InitialTutorial_Steps::ShowHomeWithTips() {
   ShowBoxMessage2();
   ShowMainPanel();
   EnterTraining(Training::First).ReturnToStep = NextIndex();
+}
+
+void InitialTutorial_Steps::PlayTrainings(const TrainingScript& first) {
+  PlayTraining(Training::First, first);
+  for (const Training next : {Training::Second, Training::Third}) {
+    ShowMainPanel();
+    EnterTraining(next);
+    PlayTraining(next, ScriptOf(next));
+  }
 }
 
 void InitialTutorial_Steps::PlayTraining(Training training, const TrainingScript& script) {

@@ -58,6 +58,8 @@ class InitialTutorial_Steps {
   void ChooseName();
   void EnterGuild();
   void ShowHomeWithTips();
+  // All three training battles, with the home screen between them. The player is in the first one.
+  void PlayTrainings(const TrainingScript& first);
   // From the battle's screen to the level-up that its reward brings.
   void PlayTraining(Training training, const TrainingScript& script);
 
@@ -72,7 +74,7 @@ class InitialTutorial_Steps {
   void JoinGuild(std::int32_t returnTo);
   void ShowWelcomeInGuildPanel();
   TutorialStep& HighlightTutorialTag(std::string tag, std::string name);
-  TutorialStep& ShowMainPanel();
+  virtual TutorialStep& ShowMainPanel();
   void ScrollBattles();
   void ShowBoxMessage1();
   void CloseBoxMessage(std::string name);

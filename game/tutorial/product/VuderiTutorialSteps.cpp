@@ -46,13 +46,7 @@ void VuderiTutorialSteps_Default::Build() {
   ChooseName();
   EnterGuild();
   AnimatedHomeSteps(VuderiPanelType::HomePanelTraining, NextIndex());
-  PlayTraining(Training::First, ScriptOf(Training::First));
-  ShowMainPanel();
-  EnterTraining(Training::Second);
-  PlayTraining(Training::Second, ScriptOf(Training::Second));
-  ShowMainPanel();
-  EnterTraining(Training::Third);
-  PlayTraining(Training::Third, ScriptOf(Training::Third));
+  PlayTrainings(ScriptOf(Training::First));
 }
 
 void VuderiTutorialSteps_Default::AnimatedHomeSteps(const Halvik::PanelType& home, std::int32_t returnTo) {
@@ -79,16 +73,10 @@ void VuderiTutorialSteps_MiniGames::Build() {
     ShowHomeWithTips();
   }
   // The first attack is explained before the first minigame.
-  PlayTraining(Training::First, {10,
-                                 {{1, "TUTORIAL_3_BATTLE_1_TIP_1", "exp"},
-                                  {2, "TUTORIAL_3_BATTLE_1_TIP_2", "attack", /*HoldsInput=*/false}},
-                                 /*EndsWithCrit=*/true});
-  ShowMainPanel();
-  EnterTraining(Training::Second);
-  PlayTraining(Training::Second, ScriptOf(Training::Second));
-  ShowMainPanel();
-  EnterTraining(Training::Third);
-  PlayTraining(Training::Third, ScriptOf(Training::Third));
+  PlayTrainings(
+      {10,
+       {{1, "TUTORIAL_3_BATTLE_1_TIP_1", "exp"}, {2, "TUTORIAL_3_BATTLE_1_TIP_2", "attack", /*HoldsInput=*/false}},
+       /*EndsWithCrit=*/true});
 }
 
 Halvik::PanelType VuderiTutorialSteps_MiniGames::CritTypeOf(Training training, std::int32_t roll) const {
@@ -104,13 +92,7 @@ Halvik::PanelType VuderiTutorialSteps_MiniGames::CritTypeOf(Training training, s
 void VuderiTutorialSteps_WithoutGuild::Build() {
   ChooseName();
   AnimatedHomeSteps(VuderiPanelType::HomePanelTrainingTutorialWithoutGuild, NextIndex());
-  PlayTraining(Training::First, ScriptOf(Training::First));
-  ShowTrainingHome();
-  EnterTraining(Training::Second);
-  PlayTraining(Training::Second, ScriptOf(Training::Second));
-  ShowTrainingHome();
-  EnterTraining(Training::Third);
-  PlayTraining(Training::Third, ScriptOf(Training::Third));
+  PlayTrainings(ScriptOf(Training::First));
 
   ShowChooseGuildPanel();
   Steps.back()->ReturnToStep = NextIndex(-1);
@@ -120,8 +102,8 @@ void VuderiTutorialSteps_WithoutGuild::Build() {
   Finish(BeyondTheEnd);
 }
 
-void VuderiTutorialSteps_WithoutGuild::ShowTrainingHome() {
-  ShowPanel(VuderiPanelType::HomePanelTutorialWithoutGuild, "show main panel");
+TutorialStep& VuderiTutorialSteps_WithoutGuild::ShowMainPanel() {
+  return ShowPanel(VuderiPanelType::HomePanelTutorialWithoutGuild, "show main panel");
 }
 
 InitialTutorial_Steps::Action VuderiTutorialSteps_WithoutGuild::AfterTraining() const {

@@ -33,10 +33,10 @@ class VuderiTutorialSteps_WithoutGuild : public VuderiTutorialSteps_Default {
 
  protected:
   void Build() override;
+  TutorialStep& ShowMainPanel() override;
   Action AfterTraining() const override;
 
  private:
-  void ShowTrainingHome();
   void Finish(std::int32_t returnTo);
 };
 

@@ -32,22 +32,9 @@ std::size_t AcademyCount(Game& game, Int prime) {
   return static_cast<std::size_t>(count);
 }
 
-Json AcademyView(Game& game, Int guild) {
-  Json view = {{"acs", Json::array()}, {"acof", {{"g", 0}, {"is", 0}}}};
-  for (const auto& [academy, link] : AcademyLinks(game)) {
-    int status = link.Accepted ? 1 : 0;
-    if (link.Prime == guild) view["acs"].push_back({{"g", academy}, {"is", status}});
-    if (academy == guild) view["acof"] = {{"g", link.Prime}, {"is", status}};
-  }
-  return view;
-}
-
 void PushToBothGuilds(Call& call, Int one, Int other) {
   Json guilds = Json::object();
-  for (Int id : {one, other}) {
-    guilds[std::to_string(id)] = GuildCard(call.Game, call.Game.GuildOf(id));
-    guilds[std::to_string(id)].update(AcademyView(call.Game, id));
-  }
+  for (Int id : {one, other}) guilds[std::to_string(id)] = GuildCard(call.Game, call.Game.GuildOf(id));
   for (Int id : {one, other}) call.Game.Push(call.Game.GuildOf(id).Members, {{"guilds", guilds}}, call.Me.Id);
   call.Answer["guilds"] = guilds;
 }
@@ -89,17 +76,21 @@ void RemoveAcademy(Call& call) {
   throw Refusal("These guilds are not linked");
 }
 
-void AddAcademiesAtLogin(Call& call) {
-  if (call.Me.Guild != 0)
-    call.Answer["guilds"][std::to_string(call.Me.Guild)].update(AcademyView(call.Game, call.Me.Guild));
-}
-
 const FeatureRegistration AcademiesFeature({.Name = "academies",
                                             .Tasks = {{"guild/academyrequest", RequestAcademy},
                                                       {"guild/academyconfim", AnswerAcademyRequest},
-                                                      {"guild/academyremove", RemoveAcademy}},
-                                            .OnLogin = AddAcademiesAtLogin});
+                                                      {"guild/academyremove", RemoveAcademy}}});
 
 }  // namespace
+
+Json AcademyTies(Game& game, Int guild) {
+  Json view = {{"acs", Json::array()}, {"acof", {{"g", 0}, {"is", 0}}}};
+  for (const auto& [academy, link] : AcademyLinks(game)) {
+    int status = link.Accepted ? 1 : 0;
+    if (link.Prime == guild) view["acs"].push_back({{"g", academy}, {"is", status}});
+    if (academy == guild) view["acof"] = {{"g", link.Prime}, {"is", status}};
+  }
+  return view;
+}
 
 }  // namespace Server

@@ -170,17 +170,19 @@ void PushMemberToGuild(Game& game, const Player& player) {
 
 Json GuildCard(Game& game, const Guild& guild) {
   Int power = GuildPower(game, guild);
-  return {{"n", guild.Name},
-          {"c", guild.Country},
-          {"desc", guild.Description},
-          {"banner", guild.Banner},
-          {"div", guild.Division},
-          {"open", guild.Open ? 1 : 0},
-          {"reqlvl", guild.RequiredLevel},
-          {"all_msg_ts", guild.NextMessageToAllAt},
-          {"m", guild.Members.size()},
-          {"p", power},
-          {"pgs", power}};
+  Json card = {{"n", guild.Name},
+               {"c", guild.Country},
+               {"desc", guild.Description},
+               {"banner", guild.Banner},
+               {"div", guild.Division},
+               {"open", guild.Open ? 1 : 0},
+               {"reqlvl", guild.RequiredLevel},
+               {"all_msg_ts", guild.NextMessageToAllAt},
+               {"m", guild.Members.size()},
+               {"p", power},
+               {"pgs", power}};
+  card.update(AcademyTies(game, guild.Id));
+  return card;
 }
 
 Json GuildWithMembers(Game& game, const Guild& guild) {

@@ -37,6 +37,7 @@ Json PassOf(const Player& player);
 Json MemberOf(Game& game, const Guild& guild, const Player& player);
 void PushMemberToGuild(Game& game, const Player& player);  // sends the player's entry to the other members
 Json GuildCard(Game& game, const Guild& guild);            // without members
+Json AcademyTies(Game& game, Int guild);                   // the part of the card about its academies
 Json GuildWithMembers(Game& game, const Guild& guild);
 void AddGuildCard(Game& game, Int guild, Json& answer);  // adds to "guilds"; skips an unknown guild
 void AddPlayer(Game& game, Int player, Json& answer);    // adds the whole profile to "pinfo"

@@ -12,7 +12,7 @@ class AcademiesTest : public ShellTest {
     LogIn();
     const std::int64_t master = MyGuild()->Members->GetGuildMaster()->Id;
     Push(Format(R"({{"guilds":{{"{0}":{{"members":{{"{1}":{{"gm":false}},"{2}":{{"gm":true}}}}}},
-                    "42":{{"n":"Owls"}},"43":{{"n":"Hens"}}}}}})",
+                    "42":{{"n":"Owls"}},"43":{{"n":"Hens"}},"45":{{"n":"Cats","acof":{{"g":43,"is":0}}}}}}}})",
                 MyGuild()->Id, master, MyPlayerId()));
     ASSERT_TRUE(AmIGuildMaster());
   }
@@ -30,6 +30,7 @@ TEST_F(AcademiesTest, ExplainsWhichGuildsCanBecomeAcademies) {
   LogInAsMaster();
   SetTies("[]", R"({"g":0,"is":0})");
   EXPECT_EQ(WhyNot(42), "allowed");
+  EXPECT_EQ(WhyNot(45), "T_GUILD_HAS_ALREADY_ACADEMY_INVITE");
   EXPECT_EQ(WhyNot(MyGuild()->Id), "");
   SetTies(R"([{"g":42,"is":0}])", R"({"g":0,"is":0})");
   EXPECT_EQ(WhyNot(42), "T_GUILD_ALREADY_INVITED");

@@ -1,6 +1,5 @@
 #include "game/battle/panels/line/BattlePanel.h"
 
-#include "engine/ui/Screen.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/panels/attack_points/AttackPointsTooltip.h"
@@ -12,7 +11,6 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/chat/ChatActions.h"
-#include "game/flow/utils/EventThrottler.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Setup.h"
@@ -23,7 +21,7 @@
 
 namespace Zemlo {
 
-TYPE(BattlePanel, BattleBasePanel) {
+TYPE(BattlePanel, LiveBattlePanel) {
   Field("_playButton", &BattlePanel::_playButton);
   Field("_timer", &BattlePanel::_timer);
   Field("_battleScores", &BattlePanel::_battleScores);
@@ -77,7 +75,7 @@ bool BattlePanel::IsItMyBattle(const BattlePtr& battle) {
 // --- Showing
 
 void BattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
-  BattleBasePanel::Setup(config, tabIndex);
+  LiveBattlePanel::Setup(config, tabIndex);
   const auto* line = dynamic_cast<const BattlePanelConfig*>(config.get());
   _isPreview = line != nullptr && line->IsPreview;
   _isPreviewSwitch->SetState(_isPreview);
@@ -86,40 +84,12 @@ void BattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _location->Setup(BattleId(), LineIndex());
   const Root* root = GameServices::Data();
   _linePointsText->SetText(root != nullptr && root->Setup ? root->Setup->GetLinePoints(LineIndex()) : 0);
-  if (IsRunning()) StartOpening();  // it is shown again before it was hidden
-}
-
-void BattlePanel::OnEnable() {
-  BattleBasePanel::OnEnable();
-  GameServices::Subscribe<ScoreUpdateExecute>(this);
-  StartOpening();
 }
 
 void BattlePanel::StartOpening() {
-  HasBattleData = false;
-  SetDataUpdate(nullptr);
   _timerEnd = 0;
   StopSequence(_polling);
-  StopSequence(_opening);
-  _opening = StartSequence(Open());
-}
-
-void BattlePanel::OnDisable() {
-  GameServices::Unsubscribe<ScoreUpdateExecute>(this);
-  Services::Log()->Info("sleep timeout: system settings");
-  Screen::SetKeptAwake(false);
-  GameServices::Unsubscribe<BattleLog>(this);
-  GameServices::Unsubscribe<BattleActionEventData>(this);
-  BattleBasePanel::OnDisable();
-}
-
-// The child views are enabled first.
-Sequence BattlePanel::Open() {
-  co_await NextFrame();
-  if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattle(BattleId(), LineIndex());
-  GameServices::Subscribe<BattleActionEventData>(this);
-  GameServices::Subscribe<BattleLog>(this);
-  LoadBattle();
+  LiveBattlePanel::StartOpening();
 }
 
 // The server pushes the changes of another guild's battle only to observers.
@@ -133,11 +103,6 @@ void BattlePanel::LoadBattle() {
     if (IsRunning() && id == BattleId() && !isComplete) InitialSetup();
   };
   game->BattleActions->GetBattle(BattleId(), addObserver, false, WhileAlive(this, onLoaded));
-}
-
-void BattlePanel::RequestRefreshedData() {
-  BattleBasePanel::RequestRefreshedData();
-  LoadBattle();
 }
 
 void BattlePanel::InitialSetup() {
@@ -156,9 +121,7 @@ void BattlePanel::InitialSetup() {
   const auto teams = queries == nullptr ? BattleActionsBase::Teams() : queries->GetTeams(LineIndex());
   HasBattleData = !teams.Team1.empty() && !teams.Team2.empty();
   UpdateTotalScore();
-  if (_isPreview) return;
-  Services::Log()->Info("sleep timeout: never sleep");
-  Screen::SetKeptAwake(true);
+  if (!_isPreview) KeepScreenAwake();
 }
 
 bool BattlePanel::ShouldPlayMusic() const {
@@ -167,17 +130,6 @@ bool BattlePanel::ShouldPlayMusic() const {
 }
 
 // --- Changes of the battle
-
-void BattlePanel::OnEvent(BattleActionEventData& action) {
-  const BattleData& data = *action.Data;
-  if (data.BattleId != BattleId() || data.LineIndex != LineIndex() || !data.TryGetLineScoreChange(LineIndex())) return;
-  if (data.IsMyPlayerData && !action.ForceUpdate) {
-    HoldBack(action.Data);
-    return;
-  }
-  if (data.IsMyPlayerData) Services::Log()->Info("My player data but is forced move");
-  UpdateBattleData(data, true);
-}
 
 void BattlePanel::OnEvent(ScoreUpdateExecute& score) {
   const BattleDataPtr update = DataUpdate();
@@ -201,14 +153,6 @@ void BattlePanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {
   UpdateScore(score.Team1, score.Team2, teams.Team1, teams.Team2, false);
   if (!updateHeroes) return;
   UpdateHeroes(_isItMyBattle, teams.Team1, teams.Team2, false, WinnerOf(score, IsLineFinished(FindBattle())));
-}
-
-void BattlePanel::OnEvent(BattleLog&) {
-  EventThrottler::OncePerFrame<BattleLog>(
-      [this] {
-        if (IsRunning()) Refresh();
-      },
-      this);
 }
 
 void BattlePanel::Refresh() {

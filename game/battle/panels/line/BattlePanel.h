@@ -2,11 +2,8 @@
 
 #include <cstdint>
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/battle/panels/line/BattleBasePanel.h"
-#include "game/flow/battle/BattleEvents.h"
-#include "game/shell/contracts/ShellUpdateEvents.h"
+#include "game/battle/panels/line/LiveBattlePanel.h"
 
 namespace Engine {
 class Label;
@@ -21,25 +18,22 @@ class PlayButton;
 class TimerWithThresholdsBehaviour;
 
 // The screen of one line of a battle. A preview is a popup in which the player only watches.
-class BattlePanel : public BattleBasePanel,
-                    public IEventListener<ScoreUpdateExecute>,
-                    public IEventListener<BattleActionEventData>,
-                    public IEventListener<BattleLog> {
+class BattlePanel : public LiveBattlePanel {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
-  void RequestRefreshedData() override;
   bool ShouldPlayMusic() const override;
 
+  using LiveBattlePanel::OnEvent;
   // Lets the points that the player has won fly to the score.
   void OnEvent(ScoreUpdateExecute& score) override;
-  void OnEvent(BattleActionEventData& action) override;
-  void OnEvent(BattleLog& battles) override;
 
   static bool IsItMyBattle(const BattlePtr& battle);
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void StartOpening() override;
+  void LoadBattle() override;
+  void Refresh() override;
+  void UpdateBattleData(const BattleData& data, bool updateHeroes) override;
 
   virtual void InitialSetup();
   virtual void UpdateTotalScore();
@@ -50,12 +44,6 @@ class BattlePanel : public BattleBasePanel,
  private:
   friend struct BattlePanelType;
 
-  void StartOpening();
-  Sequence Open();
-  void LoadBattle();
-  void Refresh();
-
-  void UpdateBattleData(const BattleData& data, bool updateHeroes);
   bool IsLineFinished(const BattlePtr& battle) const;
   BattleActionsBase::Score LineScore() const;
 
@@ -90,7 +78,6 @@ class BattlePanel : public BattleBasePanel,
   bool _isPreview = false;
   bool _isItMyBattle = false;
   std::int64_t _timerEnd = 0;  // 0 while the timer is hidden
-  SequenceHandle _opening;
   SequenceHandle _skirmish;
   SequenceHandle _polling;
 };

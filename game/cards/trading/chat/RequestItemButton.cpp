@@ -6,24 +6,15 @@
 #include "game/cards/core/locks/CollectibleSetLocks.h"
 #include "game/cards/trading/TradingLimits.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
 // Opens the choice of a card to ask for, or counts down to the time when the player may ask again.
-class RequestItemButton : public Component, public IEventListener<CollectibleRequestsDataChanged> {
- public:
-  void OnEvent(CollectibleRequestsDataChanged&) override { Refresh(); }
-
- private:
+class RequestItemButton : public RefreshedOn<Component, CollectibleRequestsDataChanged> {
   friend struct RequestItemButtonType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<CollectibleRequestsDataChanged>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<CollectibleRequestsDataChanged>(this); }
 
   static bool AnyDecksAvailable() {
     const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
@@ -37,7 +28,7 @@ class RequestItemButton : public Component, public IEventListener<CollectibleReq
     return limits == nullptr || limits->CanRequestItem();
   }
 
-  void Refresh() {
+  void Refresh() override {
     const CollectibleRequests* limits = TradingLimits();
     const std::int64_t next = limits == nullptr ? 0 : limits->NextItemRequestTimestamp();
     const bool isWaiting = GameServices::GetCurrentTimestamp() <= next;

@@ -1,4 +1,4 @@
-#include <set>
+#include <algorithm>
 
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
@@ -8,13 +8,10 @@
 #include "game/events/boss/model/BossEventDataProvider.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/guilds/GuildActions.h"
-#include "game/model/session/Tutorial.h"
+#include "game/seasons/season/results/SeasonGiftsOpener.h"
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/items/ItemSpawner.h"
-#include "game/shell/panels/HomePopup.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -77,33 +74,17 @@ TYPE(BossEventRewardPanel, HomePopup) {
   Handler("Claim", &BossEventRewardPanel::Claim);
 }
 
-// Offers the rewards of boss events. One that the player does not collect comes back on the next visit.
-class BossEventRewardPopupOpener : public HomePopupOpener {
- public:
-  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    onOpen(!IsAnyTutorialActive() && TryOpen(std::move(onClose)));
-  }
-
+// Offers the rewards of boss events.
+class BossEventRewardPopupOpener : public SeasonGiftsOpener {
  protected:
-  void OnEnable() override { _offered.clear(); }
-
- private:
-  bool TryOpen(std::function<void()> onClose) {
-    const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !game->GiftsInventory) return false;
-    for (const auto& gift : game->GiftsInventory->GetGifts(GiftGroup::EBattle)) {
-      if (_offered.contains(gift->Id)) continue;
-      const auto config = std::make_shared<BossEventRewardPanelConfig>(gift, std::move(onClose));
-      if (!PanelsManager::EnqueuePopup(BossEventPanelType::BossEventReward, config)) return false;
-      _offered.insert(gift->Id);
-      return true;
-    }
-    return false;
+  bool TryOpen(const GiftsInventory& gifts, std::function<void()> onClose) override {
+    const auto rewards = gifts.GetGifts(GiftGroup::EBattle);
+    const auto next = std::ranges::find_if_not(rewards, [this](const GiftPtr& gift) { return WasOffered(gift); });
+    return next != rewards.end() &&
+           Offer<BossEventRewardPanelConfig>(BossEventPanelType::BossEventReward, {*next}, *next, std::move(onClose));
   }
-
-  std::set<std::int64_t> _offered;
 };
 
-TYPE(BossEventRewardPopupOpener, HomePopupOpener) {}
+TYPE(BossEventRewardPopupOpener, SeasonGiftsOpener) {}
 
 }  // namespace Zemlo

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/ui/Screen.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -16,7 +15,6 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
-#include "game/flow/utils/EventThrottler.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -24,7 +22,7 @@
 
 namespace Zemlo {
 
-TYPE_AS(BossEventPanelTable, BossEventPanel, BattleBasePanel) {
+TYPE_AS(BossEventPanelTable, BossEventPanel, LiveBattlePanel) {
   Field("_playButton", &BossEventPanel::_playButton);
   Field("_timer", &BossEventPanel::_timer);
   Field("_attackBonusSwitch", &BossEventPanel::_attackBonusSwitch);
@@ -43,45 +41,13 @@ TYPE_AS(BossEventPanelTable, BossEventPanel, BattleBasePanel) {
 // --- Showing
 
 void BossEventPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
-  BattleBasePanel::Setup(config, tabIndex);
+  LiveBattlePanel::Setup(config, tabIndex);
   _playButton->Setup(BattleId(), LineIndex());
   _location->Setup(BattleId(), LineIndex());
-  if (IsRunning()) StartOpening();  // it is shown again before it was hidden
-}
-
-void BossEventPanel::OnEnable() {
-  BattleBasePanel::OnEnable();
-  GameServices::Subscribe<ScoreUpdateExecute>(this);
-  StartOpening();
-}
-
-void BossEventPanel::OnDisable() {
-  GameServices::Unsubscribe<ScoreUpdateExecute>(this);
-  Services::Log()->Info("sleep timeout: system settings");
-  Screen::SetKeptAwake(false);
-  GameServices::Unsubscribe<BattleLog>(this);
-  GameServices::Unsubscribe<BattleActionEventData>(this);
-  BattleBasePanel::OnDisable();
-}
-
-void BossEventPanel::StartOpening() {
-  HasBattleData = false;
-  SetDataUpdate(nullptr);
-  StopSequence(_opening);
-  _opening = StartSequence(Open());
-}
-
-// The child views are enabled first.
-Sequence BossEventPanel::Open() {
-  co_await NextFrame();
-  if (Gameplay* game = GameServices::Game()) game->BattleActions->ListenToBattle(BattleId(), LineIndex());
-  GameServices::Subscribe<BattleActionEventData>(this);
-  GameServices::Subscribe<BattleLog>(this);
-  InitialSetup();
-  LoadBattle();
 }
 
 void BossEventPanel::LoadBattle() {
+  InitialSetup();  // with what is known
   const std::int64_t id = BattleId();
   if (Gameplay* game = GameServices::Game(); game != nullptr && id > 0) {
     game->BattleActions->GetBattle(id, false, false, WhileAlive(this, [this, id] {
@@ -91,11 +57,6 @@ void BossEventPanel::LoadBattle() {
   if (auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>()) {
     bosses->NetworkModule().GetBossEventPlayersProfile(id);
   }
-}
-
-void BossEventPanel::RequestRefreshedData() {
-  BattleBasePanel::RequestRefreshedData();
-  LoadBattle();
 }
 
 void BossEventPanel::InitialSetup() {
@@ -109,21 +70,10 @@ void BossEventPanel::InitialSetup() {
   StopSequence(_skirmish);
   const std::int64_t skirmish = queries == nullptr ? 0 : queries->GetStartSkirmishTimestamp();
   if (skirmish > GameServices::GetCurrentTimestamp()) _skirmish = StartSequence(WaitForSkirmish(skirmish));
-  Services::Log()->Info("sleep timeout: never sleep");
-  Screen::SetKeptAwake(true);
+  KeepScreenAwake();
 }
 
 // --- Changes of the battle
-
-void BossEventPanel::OnEvent(BattleActionEventData& action) {
-  const BattleData& data = *action.Data;
-  if (data.BattleId != BattleId() || data.LineIndex != LineIndex() || !data.TryGetLineScoreChange(LineIndex())) return;
-  if (data.IsMyPlayerData && !action.ForceUpdate) {
-    HoldBack(action.Data);
-  } else {
-    UpdateBattleData(data, true);
-  }
-}
 
 void BossEventPanel::OnEvent(ScoreUpdateExecute& score) {
   const BattleDataPtr update = DataUpdate();
@@ -144,17 +94,12 @@ void BossEventPanel::UpdateBattleData(const BattleData& data, bool updateHeroes)
   if (updateHeroes) UpdateHeroes(true, teams.Team1, {}, false, WinnerOf(score, IsLineFinished()));
 }
 
-void BossEventPanel::OnEvent(BattleLog&) {
-  EventThrottler::OncePerFrame<BattleLog>(
-      [this] {
-        if (!IsRunning()) return;
-        if (HasBattleData) {
-          UpdateBattleState();
-        } else {
-          InitialSetup();
-        }
-      },
-      this);
+void BossEventPanel::Refresh() {
+  if (HasBattleData) {
+    UpdateBattleState();
+  } else {
+    InitialSetup();
+  }
 }
 
 bool BossEventPanel::IsLineFinished() const {

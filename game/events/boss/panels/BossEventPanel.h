@@ -1,10 +1,7 @@
 #pragma once
 
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/battle/panels/line/BattleBasePanel.h"
-#include "game/flow/battle/BattleEvents.h"
-#include "game/shell/contracts/ShellUpdateEvents.h"
+#include "game/battle/panels/line/LiveBattlePanel.h"
 
 namespace Zemlo {
 
@@ -15,32 +12,23 @@ class PlayButton;
 class TimerWithThresholdsBehaviour;
 
 // The screen of a boss battle, in which all players attack the boss and compete for the best places.
-class BossEventPanel : public BattleBasePanel,
-                       public IEventListener<ScoreUpdateExecute>,
-                       public IEventListener<BattleActionEventData>,
-                       public IEventListener<BattleLog> {
+class BossEventPanel : public LiveBattlePanel {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
-  void RequestRefreshedData() override;
 
+  using LiveBattlePanel::OnEvent;
   // Lets the points that the player has won fly to the ranking.
   void OnEvent(ScoreUpdateExecute& score) override;
-  void OnEvent(BattleActionEventData& action) override;
-  void OnEvent(BattleLog& battles) override;
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void LoadBattle() override;
+  void Refresh() override;
+  void UpdateBattleData(const BattleData& data, bool updateHeroes) override;
 
  private:
   friend struct BossEventPanelTable;
 
-  void StartOpening();
-  Sequence Open();
-  void LoadBattle();
   void InitialSetup();
-
-  void UpdateBattleData(const BattleData& data, bool updateHeroes);
   void UpdateBattleState();
   void UpdateAttackMultiplier(bool animateStreak);
   void UpdateRanking(bool initialSetup);
@@ -62,7 +50,6 @@ class BossEventPanel : public BattleBasePanel,
   Ref<BossEventRankingPreview> _rankingPreview;
   Ref<MultiSwitch> _battleStateSwitch;  // takes a BattleStateForBattlePanel
 
-  SequenceHandle _opening;
   SequenceHandle _skirmish;
 };
 

@@ -1,17 +1,13 @@
 #include <algorithm>
-#include <set>
 
 #include "game/events/hitthree/HitThreePanelType.h"
 #include "game/events/hitthree/logic/HitThreeLogic.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
 #include "game/events/hitthree/panels/HitThreeConfigs.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/Gameplay.h"
-#include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/session/Tutorial.h"
-#include "game/shell/panels/HomePopup.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/seasons/season/results/SeasonGiftsOpener.h"
 
 namespace Zemlo {
 
@@ -41,33 +37,16 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
   }
 };
 
-// Hands out the newest result of an event. One that the player has not collected is offered again on the next visit
-// of the home screen.
+// Hands out the newest result of an event.
 template <GiftGroup Group, HitThreePanelType Panel>
-class HitThreeResultOpener : public HomePopupOpener {
- public:
-  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    onOpen(TryOpen(std::move(onClose)));
-  }
-
+class HitThreeResultOpener : public SeasonGiftsOpener {
  protected:
-  void OnEnable() override { _offered.clear(); }
-
- private:
-  bool TryOpen(std::function<void()> onClose) {
-    const Gameplay* game = GameServices::Game();
-    if (IsAnyTutorialActive() || game == nullptr || !game->GiftsInventory) return false;
-    const auto gift = game->GiftsInventory->GetFirstGiftOrDefault(Group);
-    if (!gift || _offered.contains(gift->Id)) return false;
-    const std::uint64_t eventId = gift->HitThreeEventId.Value();
-    if (!HitThreeDataProvider::StaticEvent(eventId)) return false;
-    const auto config = std::make_shared<HitThreePopupConfig>(eventId, std::move(onClose));
-    if (!PanelsManager::EnqueuePopup(Panel, config)) return false;
-    _offered.insert(gift->Id);
-    return true;
+  bool TryOpen(const GiftsInventory& gifts, std::function<void()> onClose) override {
+    const GiftPtr gift = gifts.GetFirstGiftOrDefault(Group);
+    const std::uint64_t eventId = gift ? gift->HitThreeEventId.Value() : 0;
+    return HitThreeDataProvider::StaticEvent(eventId) &&
+           Offer<HitThreePopupConfig>(Panel, {gift}, eventId, std::move(onClose));
   }
-
-  std::set<std::int64_t> _offered;
 };
 
 class HitThreeEventSummaryPopupOpener
@@ -77,7 +56,7 @@ class HitThreeEventGlobalSummaryPopupOpener
 };
 
 TYPE(HitThreeEventPopupOpener, HomePopupOpener) {}
-TYPE(HitThreeEventSummaryPopupOpener, HomePopupOpener) {}
-TYPE(HitThreeEventGlobalSummaryPopupOpener, HomePopupOpener) {}
+TYPE(HitThreeEventSummaryPopupOpener, SeasonGiftsOpener) {}
+TYPE(HitThreeEventGlobalSummaryPopupOpener, SeasonGiftsOpener) {}
 
 }  // namespace Zemlo

@@ -4,38 +4,17 @@
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
 // The running event on the home screen. The switches of the header hide it while there is none for the player.
-class LotteryEventHomeIcon : public Component,
-                             public IEventListener<LotteryEventUpdateData>,
-                             public IEventListener<PlayerLotteryEvents>,
-                             public IEventListener<Season> {
- public:
-  void OnEvent(LotteryEventUpdateData&) override { Refresh(); }
-  void OnEvent(PlayerLotteryEvents&) override { Refresh(); }
-  void OnEvent(Season&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<LotteryEventUpdateData>(this);
-    GameServices::Subscribe<PlayerLotteryEvents>(this);
-    GameServices::Subscribe<Season>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<LotteryEventUpdateData>(this);
-    GameServices::Unsubscribe<PlayerLotteryEvents>(this);
-    GameServices::Unsubscribe<Season>(this);
-  }
-
- private:
+class LotteryEventHomeIcon : public RefreshedOn<Component, LotteryEventUpdateData, PlayerLotteryEvents, Season> {
   friend struct LotteryEventHomeIconType;
 
-  void Refresh() {
+  void Refresh() override {
     _eventId = IsAnyTutorialActive() ? 0 : LotteryEventsDataProvider::ActiveEventId();
     _header->Setup(_eventId);
   }

@@ -1,16 +1,12 @@
 #include <algorithm>
-#include <set>
 
 #include "game/events/lottery/LotteryEventsPanelType.h"
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/Gameplay.h"
-#include "game/flow/gifts/GiftsInventory.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/session/Tutorial.h"
-#include "game/shell/panels/HomePopup.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/seasons/season/results/SeasonGiftsOpener.h"
 
 namespace Zemlo {
 
@@ -44,32 +40,14 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
   }
 };
 
-// Hands out a gift of an event that is over. One that the player has not collected is offered again on the next visit
-// of the home screen.
+// Hands out a gift of an event that is over.
 template <GiftGroup Group, LotteryEventsPanelType Panel>
-class LotteryGiftOpener : public HomePopupOpener {
- public:
-  void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
-    onOpen(TryOpen(std::move(onClose)));
-  }
-
+class LotteryGiftOpener : public SeasonGiftsOpener {
  protected:
-  void OnEnable() override { _offered.clear(); }
-
- private:
-  bool TryOpen(std::function<void()> onClose) {
-    const Gameplay* game = GameServices::Game();
-    if (IsAnyTutorialActive() || game == nullptr || !game->GiftsInventory) return false;
-    const auto gift = game->GiftsInventory->GetFirstGiftOrDefault(Group);
-    if (!gift || _offered.contains(gift->Id)) return false;
-    if (!PanelsManager::EnqueuePopup(Panel, std::make_shared<LotteryGiftPanelConfig>(gift->Id, std::move(onClose)))) {
-      return false;
-    }
-    _offered.insert(gift->Id);
-    return true;
+  bool TryOpen(const GiftsInventory& gifts, std::function<void()> onClose) override {
+    const GiftPtr gift = gifts.GetFirstGiftOrDefault(Group);
+    return gift && Offer<LotteryGiftPanelConfig>(Panel, {gift}, gift->Id, std::move(onClose));
   }
-
-  std::set<std::int64_t> _offered;
 };
 
 class LotteryEventFinishedHomePopupOpener
@@ -82,8 +60,8 @@ class LotteryEventGlobalRankingRewardsPopupOpener
 };
 
 TYPE(LotteryEventInfoPanelOpener, HomePopupOpener) {}
-TYPE(LotteryEventFinishedHomePopupOpener, HomePopupOpener) {}
-TYPE(LotteryEventRankingRewardsPopupOpener, HomePopupOpener) {}
-TYPE(LotteryEventGlobalRankingRewardsPopupOpener, HomePopupOpener) {}
+TYPE(LotteryEventFinishedHomePopupOpener, SeasonGiftsOpener) {}
+TYPE(LotteryEventRankingRewardsPopupOpener, SeasonGiftsOpener) {}
+TYPE(LotteryEventGlobalRankingRewardsPopupOpener, SeasonGiftsOpener) {}
 
 }  // namespace Zemlo

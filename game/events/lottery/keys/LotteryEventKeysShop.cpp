@@ -10,6 +10,7 @@
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/model/Root.h"
 #include "game/model/shop/Offers.h"
@@ -77,29 +78,12 @@ TYPE(LotteryEventKeysOfferSlot, Component) {
 
 // Lists the offers of keys. When all are sold out, the event may have a group of further offers, which are sold one
 // after another.
-class LotteryEventKeysOffersSpawner : public Component,
-                                      public IEventListener<UpdateOffersEventData>,
-                                      public IEventListener<PurchaseRewardsClaimedEventData> {
- public:
-  void OnEvent(UpdateOffersEventData&) override { Refresh(); }
-  void OnEvent(PurchaseRewardsClaimedEventData&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<UpdateOffersEventData>(this);
-    GameServices::Subscribe<PurchaseRewardsClaimedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<UpdateOffersEventData>(this);
-    GameServices::Unsubscribe<PurchaseRewardsClaimedEventData>(this);
-  }
-
- private:
+class LotteryEventKeysOffersSpawner
+    : public RefreshedOn<Component, UpdateOffersEventData, PurchaseRewardsClaimedEventData> {
   friend struct LotteryEventKeysOffersSpawnerType;
   using List = PlayerOffers::List;
 
-  void Refresh() {
+  void Refresh() override {
     SetupSlots(CurrentOffers());
     const Root* root = GameServices::Data();
     const std::int64_t reload = root == nullptr || !root->Player ? 0 : root->Player->DailyReloadTimestamp.Value();

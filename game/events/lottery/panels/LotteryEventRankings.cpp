@@ -106,21 +106,32 @@ TYPE(LotteryEventGroupRankingInitializer, Component) {
   Handler("OnPropertyChanged", &LotteryEventGroupRankingInitializer::OnPropertyChanged);
 }
 
-// The points of the event.
-class LotteryEventScoreIcon : public Collectable {
+// The picture of the event's points. It follows the LotteryEventIdProperty of the panel around it.
+class LotteryEventScoreIcon : public Component {
   friend struct LotteryEventScoreIconType;
 
-  void OnPropertyChanged(Ref<LotteryEventIdProperty> property) {
-    const auto event = LotteryEventsDataProvider::StaticEvent(property ? property->Value() : 0);
+  void OnEnable() override {
+    _eventId = Host().GetComponentInParent<LotteryEventIdProperty>();
+    if (_eventId) _eventId->Changed().Add(this, &LotteryEventScoreIcon::OnEventChanged);
+    Load();
+  }
+  void OnDisable() override {
+    if (_eventId) _eventId->Changed().Remove(this, &LotteryEventScoreIcon::OnEventChanged);
+  }
+
+  void OnEventChanged(Ref<PropertyBase>) { Load(); }
+  void Load() {
+    const auto event = LotteryEventsDataProvider::StaticEvent(_eventId ? _eventId->Value() : 0);
     _icon->LoadAssetAsync(event ? event->EventScoreAssetId : 0);
   }
 
   Ref<AssetImage> _icon;
+
+  Ref<LotteryEventIdProperty> _eventId;
 };
 
 TYPE(LotteryEventScoreIcon, Component) {
   Field("_icon", &LotteryEventScoreIcon::_icon);
-  Handler("OnPropertyChanged", &LotteryEventScoreIcon::OnPropertyChanged);
 }
 
 // The rankings of an event: the player's group, and the world.

@@ -3,6 +3,7 @@
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
@@ -13,31 +14,11 @@
 namespace Zemlo {
 
 // Marks the shop's button while there are offers that the player has not seen.
-class ShopBadge : public Component,
-                  public IEventListener<UpdateOffersEventData>,
-                  public IEventListener<SeenOffersUpdatedEventData>,
-                  public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(UpdateOffersEventData&) override { Refresh(); }
-  void OnEvent(SeenOffersUpdatedEventData&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- private:
+class ShopBadge
+    : public RefreshedOn<Component, UpdateOffersEventData, SeenOffersUpdatedEventData, TutorialStoppedEventData> {
   friend struct ShopBadgeType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<UpdateOffersEventData>(this);
-    GameServices::Subscribe<SeenOffersUpdatedEventData>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<UpdateOffersEventData>(this);
-    GameServices::Unsubscribe<SeenOffersUpdatedEventData>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-
-  void Refresh() {
+  void Refresh() override {
     const Gameplay* game = GameServices::Game();
     _switch->SetState(!IsAnyTutorialActive() && game != nullptr && game->PlayerOffers->IsSomethingNew());
   }
@@ -50,23 +31,8 @@ TYPE(ShopBadge, Component) {
 }
 
 // Advertises the season pass, with which energy renews faster.
-class EnergyShopBanner : public Component, public IEventListener<Player>, public IEventListener<Setup> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-  void OnEvent(Setup&) override { Refresh(); }
-
- private:
+class EnergyShopBanner : public RefreshedOn<Component, Player, Setup> {
   friend struct EnergyShopBannerType;
-
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    GameServices::Subscribe<Setup>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<Player>(this);
-    GameServices::Unsubscribe<Setup>(this);
-  }
 
   static const Player* Me() {
     const Root* root = GameServices::Data();
@@ -86,7 +52,7 @@ class EnergyShopBanner : public Component, public IEventListener<Player>, public
   }
   static double Minutes(const Primitive<std::int32_t>& seconds) { return seconds.Value() / 60.0; }
 
-  void Refresh() {
+  void Refresh() override {
     const Root* root = GameServices::Data();
     const Setup* setup = root == nullptr ? nullptr : root->Setup.get();
     const bool hasPremium = HasPremium();

@@ -4,6 +4,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/shop/StaticShops.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/player/PlayerHandler.h"
 #include "game/model/Root.h"
 #include "game/shell/contracts/configs/EnergyBattleOfferConfig.h"
@@ -52,20 +53,10 @@ TYPE(EnergyBattleOffer, GamePanel) {
 }
 
 // Counts down to the next point of energy.
-class EnergyRefillInfoPopup : public GamePanel, public IEventListener<Player> {
- public:
-  void OnEvent(Player&) override { Refresh(); }
-
- private:
+class EnergyRefillInfoPopup : public RefreshedOn<GamePanel, Player> {
   friend struct EnergyRefillInfoPopupType;
 
-  void OnEnable() override {
-    GameServices::Subscribe<Player>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Player>(this); }
-
-  void Refresh() {
+  void Refresh() override {
     const auto* player = FindService<PlayerHandler>();
     if (player == nullptr) return;
     _timer->SetTimer(GameServices::GetCurrentTimestamp, player->NextEnergyTimestamp(),

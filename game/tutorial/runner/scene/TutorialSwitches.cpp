@@ -7,6 +7,7 @@
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/tutorial/runner/TutorialManager.h"
 #include "game/tutorial/runner/TutorialUtils.h"
 #include "game/tutorial/runner/targets/CanvasLift.h"
@@ -27,28 +28,10 @@ TYPE(TutorialStepBounds, void) {
 }
 
 // A switch that is on while a tutorial plays a range of its steps. Negative bounds are open.
-class TutorialEnabledSwitch : public Component,
-                              public IEventListener<TutorialStepChangedDataSet>,
-                              public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-
- private:
+class TutorialEnabledSwitch : public RefreshedOn<Component, TutorialStepChangedDataSet, TutorialStoppedEventData> {
   friend struct TutorialEnabledSwitchType;
 
-  void Refresh() {
+  void Refresh() override {
     const auto* tutorials = FindService<TutorialManager>();
     _switch->SetState(tutorials != nullptr && tutorials->CurrentTutorial() && IsWithinBounds(*tutorials));
   }
@@ -89,28 +72,11 @@ TYPE(TutorialVersionSpecificConfig, void) {
 }
 
 // Draws an object above the input blocker during single steps.
-class OverrideTutorialInputBlockBehaviour : public Component,
-                                            public IEventListener<TutorialStepChangedDataSet>,
-                                            public IEventListener<TutorialStoppedEventData> {
- public:
-  void OnEvent(TutorialStepChangedDataSet&) override { Refresh(); }
-  void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Subscribe<TutorialStoppedEventData>(this);
-    Refresh();
-  }
-  void OnDisable() override {
-    GameServices::Unsubscribe<TutorialStepChangedDataSet>(this);
-    GameServices::Unsubscribe<TutorialStoppedEventData>(this);
-  }
-
- private:
+class OverrideTutorialInputBlockBehaviour
+    : public RefreshedOn<Component, TutorialStepChangedDataSet, TutorialStoppedEventData> {
   friend struct OverrideTutorialInputBlockBehaviourType;
 
-  void Refresh() {
+  void Refresh() override {
     const auto* tutorials = FindService<TutorialManager>();
     const bool isWanted = tutorials != nullptr && tutorials->CurrentTutorial() && IsConfigured(*tutorials);
     if (isWanted == _lift.IsLifted()) return;

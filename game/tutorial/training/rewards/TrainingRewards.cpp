@@ -4,6 +4,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/RefreshedOn.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/shell/contracts/TutorialPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -42,21 +43,10 @@ TYPE(TrainingRewardSlot, Component) {
 }
 
 // Offers the reward of a finished training battle until the player has claimed it.
-class TrainingRewards : public Component, public IEventListener<Gifts> {
- public:
-  void OnEvent(Gifts&) override { Refresh(); }
-
- protected:
-  void OnEnable() override {
-    GameServices::Subscribe<Gifts>(this);
-    Refresh();
-  }
-  void OnDisable() override { GameServices::Unsubscribe<Gifts>(this); }
-
- private:
+class TrainingRewards : public RefreshedOn<Component, Gifts> {
   friend struct TrainingRewardsType;
 
-  void Refresh() {
+  void Refresh() override {
     const Gameplay* game = GameServices::Game();
     const auto gift = game == nullptr || !game->GiftsInventory
                           ? nullptr

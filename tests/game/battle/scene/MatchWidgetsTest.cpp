@@ -1,5 +1,8 @@
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/progress/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitchBroadcast.h"
+#include "game/battle/panels/scores/BattleScores.h"
+#include "game/flow/GameServices.h"
 #include "game/home/battles/BattleSlots.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/settings/ProductLocalData.h"
@@ -51,6 +54,73 @@ TEST_F(MatchWidgetsTest, ShowTheGoalOfTheLeadingTeam) {
   Receive(R"({"battle_log":{"11":{"finline":2,"line_res":[0,1],"sum1":300,"sum2":100}}})");
   Frames(0.1);
   EXPECT_EQ(isGoal.State(), 1);
+}
+
+TEST_F(MatchWidgetsTest, DescribeTheBattleItsLineAndItsFighter) {
+  SceneObject& text = SceneObject::Create("text", Canvas);
+  auto& name = text.AddComponent<Label>();
+  auto& setter = text.AddComponent<TextSetter>();
+  auto& side = SceneObject::Create("side", Canvas).AddComponent<MultiSwitchBroadcast>();
+  Component& kind = AddWidget("BattleTypeLabel", {{"_label", &setter}});
+  Component& alternating = AddWidget("BattleLineSlotSide", {{"_switch", &side}});
+  auto& battle = Canvas->AddComponent<BattleIdProperty>();
+  auto& line = Canvas->AddComponent<BattleLineIndexProperty>();
+  battle.SetValue(11);
+  line.SetValue(1);
+  Change(kind, battle);
+  Change(alternating, battle);
+  Change(alternating, line);
+  Frames(0.1);
+  EXPECT_EQ(setter.TranslationTag(), "T_BATTLE_NAME_BATTLE");
+  EXPECT_EQ(side.State(), 1);
+
+  auto& fighter = Canvas->AddComponent<FighterProperty>();
+  fighter.SetValue(Fight()->Actions()->GetTeams(1).Team1.front());
+  Change(AddWidget("BattleHeroName", {{"_label", &name}}), fighter);
+  EXPECT_EQ(name.Text(), "Anna");
+}
+
+TEST_F(MatchWidgetsTest, ThePlayersOwnHeroIsInFront) {
+  SceneObject& hero = SceneObject::Create("hero", Canvas);
+  SceneObject& other = SceneObject::Create("other", Canvas);
+  Component& sorting = AddWidget("TutorialHeroSorting", {{"_mainTransform", &hero}});
+  auto& fighter = Canvas->AddComponent<BattleDataFighterProperty>();
+  fighter.SetValue(Fighter(101, 0));
+  Change(sorting, fighter);
+  EXPECT_LT(hero.SiblingIndex(), other.SiblingIndex());
+  fighter.SetValue(Fighter(MyPlayerId(), 0));
+  Change(sorting, fighter);
+  EXPECT_GT(hero.SiblingIndex(), other.SiblingIndex());
+}
+
+TEST_F(MatchWidgetsTest, AHitShowsItsEffectForHalfASecond) {
+  Component& effect = AddWidget("HitEffectBehaviour", {});
+  effect.Host().SetActive(false);
+  Component& spawner = AddWidget("HitEffectSpawner", {{"_effect", &effect}});
+  for (int hit = 0; hit < 2; ++hit) {
+    Change(spawner, Canvas->AddComponent<GetHitProperty>());
+    Frames(0.3);
+    EXPECT_TRUE(effect.Host().IsActive());
+    Frames(0.3);
+    EXPECT_FALSE(effect.Host().IsActive());
+  }
+}
+
+TEST_F(MatchWidgetsTest, PlainScoresShareTheirBar) {
+  TextSetter* scores[2];
+  for (TextSetter*& score : scores) {
+    SceneObject& text = SceneObject::Create("text", Canvas);
+    text.AddComponent<Label>();
+    score = &text.AddComponent<TextSetter>();
+  }
+  auto& bar = SceneObject::Create("bar", Canvas).AddComponent<ProgressBar>();
+  dynamic_cast<BattleScores&>(
+      AddWidget("BasicBattleScores",
+                {{"_scoreTeam1", scores[0]}, {"_scoreTeam2", scores[1]}, {"_scoreProgress", &bar}}))
+      .SetScores(30, 10, false);
+  EXPECT_EQ(scores[0]->Host().GetComponent<Label>()->Text() + ":" + scores[1]->Host().GetComponent<Label>()->Text(),
+            "30:10");
+  EXPECT_EQ(bar.Value(), 0.75f);
 }
 
 TEST_F(MatchWidgetsTest, TheSummaryNeverRepeatsItself) {

@@ -20,13 +20,24 @@ class UpdateCheckerTest : public ShellTest {
 
   bool Opens() {
     std::optional<bool> answer;
-    UpdateChecker().OpenPopup([&](bool isOpened) { answer = isOpened; }, [this] { ++Closings; });
+    Checker.OpenPopup([&](bool isOpened) { answer = isOpened; }, [this] { ++Closings; });
     EXPECT_TRUE(FramesUntil([&] { return answer.has_value(); }));
     return answer.value_or(false);
   }
 
+  UpdateChecker Checker;
   int Closings = 0;
 };
+
+TEST_F(UpdateCheckerTest, AsksTheServerOnceADay) {
+  Server->Faults.AnswerWith("getlatestclientversion", {{"version_latest", "0.0"}});
+  EXPECT_FALSE(Opens());
+  EXPECT_FALSE(Opens());
+  EXPECT_EQ(CountRequests("getlatestclientversion"), 1);
+  Skip(UpdateChecker::DAY_IN_SECONDS);
+  EXPECT_FALSE(Opens());
+  EXPECT_EQ(CountRequests("getlatestclientversion"), 2);
+}
 
 TEST_F(UpdateCheckerTest, AFailedRequestOpensNothingAndKeepsTheOffer) {
   Server->Faults.AnswerWith("getlatestclientversion", {{"ymsg", "No"}});

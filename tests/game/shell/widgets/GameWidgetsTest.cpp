@@ -1,6 +1,8 @@
 #include "engine/app/Application.h"
 #include "engine/template/Templates.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/binding/PlayerProperties.h"
+#include "game/shell/identity/CountryFlags.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -42,6 +44,26 @@ TEST_F(GameWidgetsTest, ButtonsAndSwitchesFollowThePanelsAndTheSettings) {
   Press("loginAs");
   Settle();
   EXPECT_EQ(CountRequests("player/console"), 0) << "a production build";
+}
+
+TEST_F(GameWidgetsTest, ViewsFollowTheTextsThePlayerAndTheTime) {
+  LogIn();
+  EXPECT_TRUE(IsShown("translated/on"));
+  EXPECT_FALSE(IsShown("untranslated/on"));
+  for (const char* country : {"PL", "JP"}) {
+    Push(Format(R"({{"player":{{"cc":"{0}"}}}})", country));
+    EXPECT_EQ(Widgets->Find("flag")->GetComponent<Image>()->CurrentSprite(),
+              GameServices::GetService<CountryFlags>()->GetFlag(country));
+  }
+
+  EXPECT_TRUE(IsShown("firstItem"));
+  Widgets->SetActive(false);
+  Widgets->SetActive(true);
+  EXPECT_FALSE(IsShown("closed/on"));
+  Pass(2);
+  EXPECT_TRUE(IsShown("secondItem"));
+  EXPECT_FALSE(IsShown("brief"));
+  EXPECT_TRUE(IsShown("closed/on"));
 }
 
 TEST_F(GameWidgetsTest, ADeveloperCanAskToLogInAsAnotherPlayer) {

@@ -1,6 +1,8 @@
+#include "engine/controls/Slider.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "engine/ui/layout/LineGroup.h"
+#include "framework/ui/camera/SceneCamera.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "game/model/battle/BattleLines.h"
 #include "game/shell/animation/AnimatorEventHelpers.h"
@@ -193,6 +195,59 @@ TEST_F(ShellWidgetsTest, SizesAndPositionsFollowTheScreenInCanvasUnits) {
   EXPECT_EQ(object.Rect().AnchoredPosition(), Vector2(-800, 1600));
 }
 
+TEST_F(ShellWidgetsTest, ATweenIsAimedAtAnEdgeOfTheScreenAndItsObjectScaled) {
+  auto& tween = Make<TweenAnimation>({{"field", "position"}, {"to", "0 0"}, {"seconds", "0.2"}});
+  SceneObject& object = tween.Target();
+  Component& aim = Attach(NewObject(), "TweenScreenPositioner", {{"_animation", tween}});
+  for (const auto& [handler, end] : {std::pair("SetEndValueOnLeft", Vector2(-1, 0)), {"SetEndValueOnTop", {0, 1}}}) {
+    Call(aim, handler);
+    tween.Play();
+    Wait(0.4);
+    EXPECT_EQ(object.Rect().AnchoredPosition(), Vector2(end.X * Screen::Size().X, end.Y * Screen::Size().Y));
+  }
+
+  Component& scaler = Attach(NewObject(), "RectTransformScaler", {{"_rectTransform", object}, {"_scale", "2 3"}});
+  Call(scaler, "SetCustomScale");
+  EXPECT_EQ(object.Rect().Scale(), Vector2(2, 3));
+  Call(scaler, "SetScaleToZero");
+  EXPECT_EQ(object.Rect().Scale(), Vector2());
+}
+
+TEST_F(ShellWidgetsTest, IconsOfAScrolledRowStopAtThePin) {
+  SceneObject& row = NewObject();
+  SceneObject& icons = SceneObject::Create("icons", &row);
+  SceneObject& pin = NewObject();
+  Attach(row, "PinTopIcons", {{"_moveTarget", icons}, {"_pinTarget", pin}});
+  for (const auto& [height, expected] : {std::pair(300.f, 300.f), {200.f, 200.f}, {100.f, 200.f}, {250.f, 250.f}}) {
+    pin.Rect().SetWorldPosition({0, 200});
+    row.Rect().SetWorldPosition({0, height});
+    FrameLoop::Step();
+    EXPECT_NEAR(icons.Rect().WorldPosition().Y, expected, 0.01) << height;
+  }
+}
+
+TEST_F(ShellWidgetsTest, ASliderIsToggledBetweenItsEnds) {
+  auto& slider = Add<Slider>();
+  Component& toggle = Attach(slider.Host(), "SliderEx", {});
+  FrameLoop::Step();
+  for (const float value : {1.f, 0.f}) {
+    Call(toggle, "ToggleValue");
+    EXPECT_EQ(slider.NormalizedValue(), value);
+  }
+}
+
+TEST_F(ShellWidgetsTest, AFieldOfViewFollowsTheScaleOfItsObject) {
+  Root->Rect().SetScale(1);
+  auto& camera = Add<SceneCamera>();
+  SceneObject& half = NewObject();
+  half.Rect().SetScale(0.5f);
+  Attach(SceneObject::Create("plain", &half), "CameraScaler", {{"_size", "60"}, {"_camera", camera}});
+  EXPECT_EQ(camera.FieldOfView(), 30);
+  Attach(SceneObject::Create("inverse", &half), "CameraScaler",
+         {{"_size", "60"}, {"_camera", camera}, {"_inverse", "true"}});
+  EXPECT_EQ(camera.FieldOfView(), 90);
+}
+
 TEST_F(ShellWidgetsTest, ABumpIgnoresAnotherUntilItIsBack) {
   SceneObject& icon = NewObject();
   auto& bump = Make<BumpBehaviour>({{"_rect", icon}, {"_scale", "2"}, {"_duration", "1"}});
@@ -277,6 +332,25 @@ TEST_F(ShellWidgetsTest, ATextureCameraShowsAnOffscreenObjectInAnImage) {
   provider.SetEnabled(false);
   EXPECT_EQ(camera.TargetTexture(), nullptr);
   EXPECT_EQ(PixelAt(Screen::TakePicture(), 50, 50), Colors::Black);
+}
+
+TEST_F(ShellWidgetsTest, SeveralImagesShowOneTemporaryPictureUntilItsOwnerIsGone) {
+  Image& figure = AddBox("figure", *Root, {-500, 0, 100, 100}, Green);
+  auto& camera = figure.Host().AddComponent<TextureCamera>();
+  auto& left = UiTest::Add("left", *Root, {0, 0, 100, 100}).AddComponent<RawImage>();
+  auto& right = UiTest::Add("right", *Root, {200, 0, 100, 100}).AddComponent<RawImage>();
+  Make<TemporaryRenderTextureImagesList>({{"_camera", camera}, {"_images", left}, {"_images", right}});
+  FrameLoop::Step();
+  Picture picture = Screen::TakePicture();
+  EXPECT_EQ(PixelAt(picture, 50, 50), Green);
+  EXPECT_EQ(PixelAt(picture, 250, 50), Green);
+
+  auto& single = Make<TemporaryRenderTexture>({{"_camera", camera}, {"_image", left}, {"_textureSize", "64 32"}});
+  EXPECT_EQ(left.CurrentTexture()->Width(), 64);
+  EXPECT_EQ(camera.TargetTexture(), left.CurrentTexture());
+  single.SetEnabled(false);
+  EXPECT_FALSE(left.IsEnabled());
+  EXPECT_EQ(camera.TargetTexture(), nullptr);
 }
 
 TEST(ShellUtilitiesTest, TheSpriteCacheOwnsNothing) {

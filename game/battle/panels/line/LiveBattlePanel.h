@@ -1,0 +1,44 @@
+#pragma once
+
+#include "framework/core/IEventListener.h"
+#include "game/battle/panels/line/BattleBasePanel.h"
+#include "game/flow/battle/BattleEvents.h"
+#include "game/shell/contracts/ShellUpdateEvents.h"
+
+namespace Zemlo {
+
+// The base of the screens that follow a battle on the server while they are open.
+class LiveBattlePanel : public BattleBasePanel,
+                        public IEventListener<ScoreUpdateExecute>,
+                        public IEventListener<BattleActionEventData>,
+                        public IEventListener<BattleLog> {
+ public:
+  void Setup(const PanelConfigPtr& config, int tabIndex) override;
+  void RequestRefreshedData() override;
+
+  // Shows the result of the player's own roll.
+  void OnEvent(ScoreUpdateExecute& score) override = 0;
+  void OnEvent(BattleActionEventData& action) override;
+  void OnEvent(BattleLog& battles) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+  virtual void StartOpening();
+  // Shows what is known and asks the server for the rest.
+  virtual void LoadBattle() = 0;
+  // The live data of battles has changed.
+  virtual void Refresh() = 0;
+  virtual void UpdateBattleData(const BattleData& data, bool updateHeroes) = 0;
+
+  // Until the panel is hidden.
+  static void KeepScreenAwake();
+
+ private:
+  Sequence Open();
+
+  SequenceHandle _opening;
+};
+
+}  // namespace Zemlo
