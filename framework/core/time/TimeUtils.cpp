@@ -1,6 +1,8 @@
 #include "framework/core/time/TimeUtils.h"
 
+#include <map>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 
 #include <unicode/datefmt.h>
@@ -34,11 +36,31 @@ std::tm Refuse(std::int64_t timestamp, const std::string& why) {
   return LocalTime(0);
 }
 
+using DateFormatPtr = std::unique_ptr<icu::DateFormat>;
+
+DateFormatPtr MakeFormat(const std::optional<std::string>& pattern, const icu::Locale& locale) {
+  if (!pattern) return DateFormatPtr(icu::DateFormat::createTimeInstance(icu::DateFormat::kShort, locale));
+  UErrorCode status = U_ZERO_ERROR;
+  auto format = std::make_unique<icu::SimpleDateFormat>(icu::UnicodeString::fromUTF8(*pattern), locale, status);
+  return U_FAILURE(status) != 0 ? nullptr : std::move(format);
+}
+
+// Without a pattern, the format is that of a short time. Returns null for an invalid pattern. Formats are kept, because
+// making one takes longer than using it, and are not thread-safe.
+icu::DateFormat* FindFormat(const std::optional<std::string>& pattern, const std::string& language) {
+  static thread_local std::map<std::pair<std::optional<std::string>, std::string>, DateFormatPtr> formats;
+  const auto [found, isNew] = formats.try_emplace({pattern, language});
+  if (isNew) {
+    found->second = MakeFormat(pattern, icu::Locale(language.c_str()));
+    if (found->second != nullptr) found->second->setTimeZone(*icu::TimeZone::getGMT());
+  }
+  return found->second.get();
+}
+
 std::string FormatLocal(std::int64_t timestamp, icu::DateFormat* format) {
   if (format == nullptr) return {};
   const std::tm local = TimeUtils::TimestampToDateTime(timestamp);
   const std::int64_t shown = HasDate(timestamp) ? timestamp : 0;
-  format->setTimeZone(*icu::TimeZone::getGMT());
   icu::UnicodeString text;
   format->format(static_cast<double>(shown + local.tm_gmtoff) * 1000, text);
   text.findAndReplace(u"\u202F", u" ");  // a narrow space, which many fonts lack
@@ -73,15 +95,11 @@ std::string TimeUtils::FormatHourMinutesFromSeconds(std::int64_t seconds) {
 }
 
 std::string TimeUtils::FormatShortTime(std::int64_t timestamp, const std::string& language) {
-  const std::unique_ptr<icu::DateFormat> format(
-      icu::DateFormat::createTimeInstance(icu::DateFormat::kShort, icu::Locale(language.c_str())));
-  return FormatLocal(timestamp, format.get());
+  return FormatLocal(timestamp, FindFormat({}, language));
 }
 
 std::string TimeUtils::FormatDate(std::int64_t timestamp, const std::string& pattern, const std::string& language) {
-  UErrorCode status = U_ZERO_ERROR;
-  icu::SimpleDateFormat format(icu::UnicodeString::fromUTF8(pattern), icu::Locale(language.c_str()), status);
-  return U_FAILURE(status) != 0 ? std::string() : FormatLocal(timestamp, &format);
+  return FormatLocal(timestamp, FindFormat(pattern, language));
 }
 
 }  // namespace Halvik
