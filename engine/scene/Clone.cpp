@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Type.h"
 #include "engine/scene/Event.h"
@@ -22,6 +23,11 @@ class Parts {
     }
   }
   void Sort() { std::ranges::sort(_objects); }
+  // Keeps the memory.
+  void Clear() {
+    _objects.clear();
+    _components.clear();
+  }
 
   // Objects outside the cloned subtree map to themselves.
   Object* operator()(Object* original) const {
@@ -73,10 +79,13 @@ SceneObject& SceneObject::CloneInactive(SceneObject* parent) const {
     throw std::logic_error(ScenePath() + " cannot be cloned into its own subtree at " + parent->ScenePath());
   }
   SceneObject& copy = CopyShape(parent, false);
-  Parts parts;
+  static Parts spare;  // a list of slots is cloned row by row
+  Parts parts = std::exchange(spare, {});
   parts.AddAll(*this, copy);
   parts.Sort();
   parts.CopyAllFields();
+  parts.Clear();
+  spare = std::move(parts);
   return copy;
 }
 
