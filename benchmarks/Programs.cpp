@@ -15,26 +15,31 @@ std::filesystem::path ProgramsFolder() {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path();
 }
 
-double SecondsOf(std::vector<std::string> command) {
-  const bool hasDisplay = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
-  if (!hasDisplay) setenv("SDL_VIDEODRIVER", "offscreen", 0);
+int Run(std::vector<std::string> command) {
   std::vector<char*> arguments;
   for (std::string& word : command) arguments.push_back(word.data());
   arguments.push_back(nullptr);
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
-  posix_spawn_file_actions_addopen(&files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
-
-  const auto start = std::chrono::steady_clock::now();
+  for (const int output : {STDOUT_FILENO, STDERR_FILENO}) {
+    posix_spawn_file_actions_addopen(&files, output, "/dev/null", O_WRONLY, 0);
+  }
   pid_t process = 0;
   int status = -1;
   if (posix_spawn(&process, arguments[0], &files, nullptr, arguments.data(), environ) == 0) {
     waitpid(process, &status, 0);
   }
-  const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
   posix_spawn_file_actions_destroy(&files);
-  if (status != 0) throw std::runtime_error(command[0] + " failed");
-  return passed.count();
+  return status;
+}
+
+double SecondsOf(std::vector<std::string> command) {
+  const bool hasDisplay = std::getenv("DISPLAY") != nullptr || std::getenv("WAYLAND_DISPLAY") != nullptr;
+  if (!hasDisplay) setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  const auto start = std::chrono::steady_clock::now();
+  const std::string program = command.front();
+  if (Run(std::move(command)) != 0) throw std::runtime_error(program + " failed");
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 double SecondsOfBareWindow() {

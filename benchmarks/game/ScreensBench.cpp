@@ -1,0 +1,161 @@
+#include <algorithm>
+#include <atomic>
+#include <ctime>
+#include <fstream>
+#include <map>
+#include <mutex>
+#include <regex>
+#include <set>
+#include <sstream>
+#include <thread>
+
+#include <fmt/core.h>
+#include <unistd.h>
+
+#include "benchmarks/Bench.h"
+#include "benchmarks/Programs.h"
+#include "benchmarks/engine/CrowdedScreen.h"
+
+namespace Zemlo {
+namespace {
+
+namespace fs = std::filesystem;
+
+const fs::path Walks = fs::absolute("tests/walks");
+
+// These walks show all panels.
+constexpr std::string_view Shown[] = {
+    "accounts", "accounts-linking", "battle-summary", "boss", "cards", "cards-chests", "cards-exchange",
+    "cards-fair", "cards-sets", "cards-trading", "chat-input", "chat-messages", "chat-private", "chests",
+    "crits-penalty", "friends", "guilds-academy", "guilds-join", "guilds-kicked", "guilds-members",
+    "guilds-transfer", "hit-three-next", "home-gifts", "home-messages", "home-profile", "lottery", "narrative",
+    "quests", "rankings", "run-stages", "season", "season-results", "shell-ban", "shell-deletion",
+    "shell-gift-code", "shell-maintenance", "shell-rateus", "shell-update", "shop-energy", "shop-popups",
+    "tournament", "tutorial-minigames", "tutorial-training", "wheel"
+};
+
+// The game plays a script in the language of the walks, in a folder that is removed afterwards.
+class MeasuredWalk {
+ public:
+  MeasuredWalk(std::string_view name, std::string_view commands)
+      : _folder(fs::temp_directory_path() / fmt::format("walk-bench-{}-{}", getpid(), name)) {
+    fs::create_directories(_folder);
+    const fs::path script = _folder / "walk.txt";
+    std::ofstream(script) << "tolerate ''\nprogram measured_game\n" << commands;
+    Bench::Run({Bench::ProgramsFolder() / "walk", script, "--output", _folder / "played"});
+  }
+  ~MeasuredWalk() { fs::remove_all(_folder); }
+
+  // What the game has written, or nothing.
+  std::ifstream Results(std::string_view file) const { return std::ifstream(_folder / "played/phone/data" / file); }
+
+ private:
+  const fs::path _folder;
+};
+
+// The seconds of each panel's dearest frame.
+class Openings {
+ public:
+  // Returns false once all walks have been played.
+  bool MeasureNext() {
+    const std::size_t index = _next++;
+    if (index >= std::size(Shown)) return false;
+    const std::string name(Shown[index]);
+    std::string commands = fmt::format("include {}\ndevice phone\nfile write data/openings ''\n", (Walks / (name + ".txt")).string());
+    for (int second = 0; second < 180; second += 3) commands += "wait 3\n";
+    const MeasuredWalk walk(name, commands);
+    std::ifstream results = walk.Results("openings.txt");
+    const std::lock_guard lock(_mutex);
+    if (!results) fmt::print(stderr, "screen-open: the walk {} has failed\n", name);
+    std::string panel;
+    for (double seconds = 0; results >> panel >> seconds;) _panels[panel] = std::max(_panels[panel], seconds);
+    return true;
+  }
+  const std::map<std::string, double>& Panels() const { return _panels; }
+
+ private:
+  std::atomic<std::size_t> _next = 0;
+  std::mutex _mutex;
+  std::map<std::string, double> _panels;
+};
+
+std::set<std::string> AllPanels() {
+  std::set<std::string> panels;
+  const std::regex declaration("<template name=\"(\\w+)\".* panel=");
+  for (const auto& entry : fs::recursive_directory_iterator(Bench::ProgramsFolder().parent_path() / "content/templates",
+                                                            fs::directory_options::follow_directory_symlink)) {
+    if (entry.path().extension() != ".xml") continue;
+    std::ifstream file(entry.path());
+    std::smatch found;
+    for (std::string line; std::getline(file, line);) {
+      if (std::regex_search(line, found, declaration)) panels.insert(found[1]);
+    }
+  }
+  return panels;
+}
+
+double ThreadSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// The dearest frame of opening a panel again, of all panels. The reference runs beside it, under the same load.
+BENCH(ScreenOpen, "screen-open") {
+  Openings openings;
+  std::atomic<int> playing = std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2);
+  std::vector<std::jthread> players;
+  for (int player = playing; player > 0; --player) {
+    players.emplace_back([&] {
+      while (openings.MeasureNext()) continue;
+      --playing;
+    });
+  }
+  CrowdedScreen screen;
+  std::vector<double> frames;
+  while (playing > 0) {
+    const double before = ThreadSeconds();
+    for (int frame = 0; frame < 10; ++frame) screen.BusyFrame();
+    frames.push_back((ThreadSeconds() - before) / 10);
+  }
+  const double uiFrame = *std::ranges::min_element(frames);
+
+  std::vector<std::pair<double, std::string>> dearest;
+  std::set<std::string> missing = AllPanels();
+  const std::size_t count = missing.size();
+  for (const auto& [panel, seconds] : openings.Panels()) {
+    if (missing.erase(panel) > 0) dearest.emplace_back(seconds, panel);
+  }
+  std::ranges::sort(dearest, std::greater());
+  Bench::Report(name, dearest.at(0).first * 1e3, "ms", uiFrame * 1e3, "ui-frame");
+  for (int place = 0; place < 3; ++place) {
+    fmt::print("  {} {:.1f}\n", dearest.at(place).second, dearest[place].first / uiFrame);
+  }
+  for (const std::string& panel : missing) fmt::print("  not opened: {}\n", panel);
+  if (missing.size() * 10 > count) throw std::runtime_error("too many panels were not opened");
+}
+
+// The resident memory after 200 rounds through the main screens, against that after 20.
+BENCH(Soak, "soak") {
+  std::string commands = fmt::format(R"(build developer
+include {}
+console levelup 14
+tap LevelUp/collect
+wait 3
+)",
+                                     (Walks / "common/start.txt").string());
+  for (int round = 1; round <= 200; ++round) {
+    for (const std::string_view panel : {"Battle", "GuildChat", "Shop", "CollectiblesHub", "Main"}) {
+      commands += panel == "Battle" ? "command battle.show\n" : fmt::format("command panel.show {}\n", panel);
+      commands += fmt::format("wait panel {}\nwait 0.4\n", panel);
+    }
+    if (round == 20 || round == 200) commands += "file write data/memory ''\nwait 0.1\n";
+  }
+  const MeasuredWalk walk(name, commands);
+  double before = 0, after = 0;
+  if (!(walk.Results("memory.txt") >> before >> after)) throw std::runtime_error("the walk has failed");
+  Bench::Report(name, after * 1e-6, "MB", before * 1e-6, "20-rounds");
+}
+
+}  // namespace
+}  // namespace Zemlo

@@ -1,0 +1,143 @@
+// The game, for walks that measure it. A new file in the data folder asks for a measurement:
+//   memory    appends the resident memory in bytes to memory.txt
+//   openings  opens each panel that this run has shown again, writes a line "PANEL SECONDS" for each to openings.txt,
+//             with its dearest frame, and quits
+#include <algorithm>
+#include <ctime>
+#include <fstream>
+#include <map>
+#include <optional>
+
+#include <unistd.h>
+
+#include "engine/app/Application.h"
+#include "engine/base/Console.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/ui/Screen.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "launcher/Program.h"
+#include "product/boot/StartScene.h"
+
+namespace Zemlo {
+namespace {
+
+// What this thread has worked, so that the load of the machine does not count.
+double ThreadSeconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+std::size_t ResidentBytes() {
+  std::size_t size = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> size >> resident;
+  return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+}
+
+class Measurements {
+  static constexpr int FramesOfOpening = 20;
+  static constexpr int FramesBetween = 10;
+  static constexpr int Rounds = 5;  // the best one counts
+
+  struct Opening {
+    Halvik::PanelType Type;
+    PanelConfigPtr Config;
+    int Rounds = 0;
+    double DearestFrame = 1e9;
+  };
+
+ private:
+  void BeginFrame() {
+    _frameStart = ThreadSeconds();
+    if (_isMeasuring) Continue();
+  }
+  void EndFrame() {
+    SceneTree::DestroyPending();
+    if (_shownFrames > 0) {
+      _dearest = std::max(_dearest, ThreadSeconds() - _frameStart);
+      return;
+    }
+    if (_isMeasuring) return;
+    Remember();
+    if (Take("memory")) std::ofstream(FileOf("memory.txt"), std::ios::app) << ResidentBytes() << '\n';
+    if (!Take("openings")) return;
+    _isMeasuring = true;
+    Console::SetObserver(nullptr);  // would send each line to the walk
+    Console::SetTerminalLevel(LogType::Exception);
+  }
+
+  static std::filesystem::path FileOf(const std::string& name) { return Application::DataFolder() / name; }
+  static bool Take(const std::string& name) { return std::filesystem::remove(FileOf(name)); }
+
+  void Remember() {
+    const PanelsManager* manager = PanelsManager::Instance();
+    if (manager == nullptr) return;
+    for (const Halvik::PanelType& type : manager->BackStack()) {
+      if (const PanelConfigPtr config = manager->FindConfig(type)) _openings[type.Name()] = {type, config};
+    }
+  }
+
+  // One step of the measurement: returns to the first panel, then opens the next one.
+  void Continue() {
+    PanelsManager* manager = PanelsManager::Instance();
+    if (manager == nullptr) return;
+    if (_shownFrames > 0 && --_shownFrames > 0) return;
+    if (_opening != nullptr) {
+      ++_opening->Rounds;
+      _opening->DearestFrame = std::min(_opening->DearestFrame, std::exchange(_dearest, 0));
+      _opening = nullptr;
+      _pause = FramesBetween;
+    }
+    if (_pause > 0 && --_pause > 0) return;
+    const std::vector<Halvik::PanelType> stack = manager->BackStack();
+    if (stack.size() > 1 && ++_closes < 20) {
+      manager->ClosePanel(stack.back());
+      _pause = FramesBetween;
+      return;
+    }
+    _closes = 0;
+    const auto next = std::ranges::find_if(_openings, [&](const auto& entry) {
+      return entry.second.Rounds < Rounds && (stack.empty() || entry.second.Type != stack.back());
+    });
+    if (next == _openings.end()) {
+      Finish();
+      return;
+    }
+    _opening = &next->second;
+    _shownFrames = FramesOfOpening;
+    manager->Halvik::PanelsManagerBase::ShowPanel(_opening->Type, _opening->Config);
+  }
+
+  void Finish() {
+    std::ofstream file(FileOf("openings.txt"));
+    for (const auto& [name, opening] : _openings) {
+      if (opening.Rounds > 0) file << name << ' ' << opening.DearestFrame << '\n';
+    }
+    _isMeasuring = false;
+    Application::Quit();
+  }
+
+  std::map<std::string, Opening> _openings;
+  bool _isMeasuring = false;
+  Opening* _opening = nullptr;
+  int _shownFrames = 0;
+  int _pause = 0;
+  int _closes = 0;
+  double _dearest = 0;
+  double _frameStart = 0;
+
+  const FrameHook _begin{FramePhase::Input, [this] { BeginFrame(); }, -1000};
+  const FrameHook _draw{FramePhase::Draw, [] { DrawOrder::Shared().Draw(Screen::Size()); }};
+  const FrameHook _end{FramePhase::Destruction, [this] { EndFrame(); }, 1000};
+};
+
+}  // namespace
+}  // namespace Zemlo
+
+int main(int argc, char** argv) {
+  const Zemlo::Measurements measurements;
+  return Wavecrest::RunProgram(argc, argv, {.Title = "Measured game", .BuildFirstScene = Wavecrest::BuildStartScene});
+}
