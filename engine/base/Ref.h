@@ -50,8 +50,12 @@ class Life {
   explicit Life(const Tracked* object) : _record(object == nullptr ? nullptr : object->Record()) { Hold(); }
   Life(const Life& other) noexcept : _record(other._record) { Hold(); }
   Life(Life&& other) noexcept : _record(std::exchange(other._record, nullptr)) {}
-  Life& operator=(Life other) noexcept {
-    std::swap(_record, other._record);
+  Life& operator=(const Life& other) noexcept {
+    Life(other).Swap(*this);
+    return *this;
+  }
+  Life& operator=(Life&& other) noexcept {
+    Life(std::move(other)).Swap(*this);
     return *this;
   }
   ~Life() {
@@ -62,6 +66,7 @@ class Life {
   bool operator==(const Life&) const = default;
 
  private:
+  void Swap(Life& other) noexcept { std::swap(_record, other._record); }
   void Hold() noexcept {
     if (_record != nullptr) _record->Hold();
   }

@@ -92,7 +92,10 @@ TypeRegistration::TypeRegistration(const std::type_info& id, const std::type_inf
   record.Build = build;
 }
 
-void ThrowWrongBase(const Type& type, const std::type_info& base) {
+void Detail::CheckBase(const Type& type, const std::type_info& base, const void* start) {
+  std::ptrdiff_t offset;
+  std::memcpy(&offset, start, sizeof(offset));
+  if (offset == 0) return;
   throw std::logic_error(std::string(type.Name) + " must name " + std::string(ShortTypeName(base)) +
                          " as its first base");
 }
@@ -125,6 +128,27 @@ void Type::Finish() {
     while (_slots[slot] >= 0) slot = (slot + 1) & (size - 1);
     _slots[slot] = static_cast<std::int16_t>(index);
   }
+}
+
+MemberInfo& TypeBuilderBase::AddMember(std::string_view name, std::ptrdiff_t offset, const ValueType& value) {
+  _type.Members.push_back({name, offset, &value, value.Read, value.Write});
+  return _type.Members.back();
+}
+
+FieldInfo& TypeBuilderBase::AddField(std::string_view name, std::ptrdiff_t offset, const ValueType& value) {
+  FieldInfo& field = _type.Fields.emplace_back();
+  field.Name = name;
+  field.Offset = offset;
+  field.Value = &value;
+  return field;
+}
+
+void TypeBuilderBase::AddHandler(std::string_view name, const ValueType* argument, const void* method, Invoker invoke) {
+  HandlerInfo& handler = _type.Handlers.emplace_back();
+  handler.Name = name;
+  handler.Argument = argument;
+  std::memcpy(handler.Method.data(), method, sizeof(handler.Method));
+  handler.Invoke = invoke;
 }
 
 const MemberInfo* Type::FindMember(std::string_view name) const {
@@ -205,6 +229,10 @@ const Type& Type::Of(const std::type_info& id) {
 }
 
 namespace Detail {
+
+std::shared_ptr<void> Share(void* object, void (*destroy)(void* object)) {
+  return std::shared_ptr<void>(object, destroy);
+}
 
 const Type& TableOf(const std::type_info& type) {
   return Type::Of(type);

@@ -156,15 +156,15 @@ class Type {
 template <class V>
 class MemberLine {
  public:
-  MemberLine(std::vector<MemberInfo>& list, std::size_t index) : _list(list), _index(index) {}
+  explicit MemberLine(MemberInfo& info) : _info(info) {}
 
   // A converter is a struct with `static V Read(JsonReader&)` and, optionally, `static void Write(JsonWriter&, const
   // V&)`.
   template <class TConverter>
   MemberLine& Read() {
-    _list[_index].Read = [](JsonReader& reader, void* value) { *static_cast<V*>(value) = TConverter::Read(reader); };
+    _info.Read = [](JsonReader& reader, void* value) { *static_cast<V*>(value) = TConverter::Read(reader); };
     if constexpr (requires(JsonWriter& writer, const V& value) { TConverter::Write(writer, value); }) {
-      _list[_index].Write = [](JsonWriter& writer, const void* value) {
+      _info.Write = [](JsonWriter& writer, const void* value) {
         TConverter::Write(writer, *static_cast<const V*>(value));
       };
     }
@@ -173,13 +173,12 @@ class MemberLine {
 
   // The member is serialized, but ignored by merging and clearing.
   MemberLine& NeverMerged() {
-    _list[_index].IsMerged = false;
+    _info.IsMerged = false;
     return *this;
   }
 
  private:
-  std::vector<MemberInfo>& _list;
-  std::size_t _index;
+  MemberInfo& _info;
 };
 
 // Rules for a reference field. By default the template check reports a single reference that is left unset; a list of
@@ -187,7 +186,7 @@ class MemberLine {
 template <class V>
 class FieldLine {
  public:
-  FieldLine(std::vector<FieldInfo>& list, std::size_t index) : _list(list), _index(index) {}
+  explicit FieldLine(FieldInfo& info) : _info(info) {}
 
   // May stay unset.
   FieldLine& Optional() {
@@ -226,30 +225,42 @@ class FieldLine {
  private:
   FieldInfo& Info() {
     static_assert(Detail::IsReference<V>(), "these rules apply to references only");
-    return _list[_index];
+    return _info;
   }
 
-  std::vector<FieldInfo>& _list;
-  std::size_t _index;
+  FieldInfo& _info;
+};
+
+// The parts of TypeBuilder that do not depend on the class, compiled only once.
+class TypeBuilderBase {
+ protected:
+  using Invoker = void (*)(const HandlerInfo&, void* object, const void* argument);
+
+  explicit TypeBuilderBase(Type& type) : _type(type) {}
+
+  MemberInfo& AddMember(std::string_view name, std::ptrdiff_t offset, const ValueType& value);
+  FieldInfo& AddField(std::string_view name, std::ptrdiff_t offset, const ValueType& value);
+  // `method` points to a pointer to member function.
+  void AddHandler(std::string_view name, const ValueType* argument, const void* method, Invoker invoke);
+
+  Type& _type;
 };
 
 template <class TClass>
-class TypeBuilder {
+class TypeBuilder : protected TypeBuilderBase {
  protected:
-  explicit TypeBuilder(Type& type) : _type(type) {}
+  using TypeBuilderBase::TypeBuilderBase;
 
   template <class V, class C>
   MemberLine<V> Member(std::string_view name, V C::* member) {
     static_assert(!(std::is_same_v<V, std::string> && requires { typename TClass::MergedInPlace; }),
                   "a string that a message may omit must be Primitive<std::string> or std::optional<std::string>");
-    const ValueType& value = ValueType::Of<V>();
-    _type.Members.push_back({name, OffsetOf<V>(member), &value, value.Read, value.Write});
-    return {_type.Members, _type.Members.size() - 1};
+    return MemberLine<V>(AddMember(name, OffsetOf<V>(member), ValueType::Of<V>()));
   }
   // Declares a value at a byte offset inside a member. For generated tables.
   template <class V, class C>
   void MemberWithin(std::string_view name, V C::* member, std::ptrdiff_t place, const ValueType& value) {
-    _type.Members.push_back({name, OffsetOf<V>(member) + place, &value, value.Read, value.Write});
+    AddMember(name, OffsetOf<V>(member) + place, value);
   }
 
   // Serializes the class as a JSON array of member values in declaration order.
@@ -261,11 +272,7 @@ class TypeBuilder {
   }
   template <class V, class C>
   FieldLine<V> Field(std::string_view name, V C::* member) {
-    FieldInfo& field = _type.Fields.emplace_back();
-    field.Name = name;
-    field.Offset = OffsetOf<V>(member);
-    field.Value = &ValueType::Of<V>();
-    return {_type.Fields, _type.Fields.size() - 1};
+    return FieldLine<V>(AddField(name, OffsetOf<V>(member), ValueType::Of<V>()));
   }
   // The component only works if its object also has a component of class T. The template check enforces it.
   template <class T>
@@ -279,17 +286,13 @@ class TypeBuilder {
   }
   template <class R, class C>
   void Handler(std::string_view name, R (C::*method)()) {
-    AddHandler(name, nullptr, method, [](const HandlerInfo& handler, void* object, const void*) {
-      (static_cast<TClass*>(object)->*MethodOf<R (C::*)()>(handler))();
-    });
+    static_assert(sizeof(method) == sizeof(HandlerInfo::Method));
+    AddHandler(name, nullptr, &method, CallMethod<R, C>);
   }
   template <class R, class C, class A>
   void Handler(std::string_view name, R (C::*method)(A)) {
-    using V = std::remove_cvref_t<A>;
-    AddHandler(name, &ValueType::Of<V>(), method, [](const HandlerInfo& handler, void* object, const void* argument) {
-      V copy = *static_cast<const V*>(argument);
-      (static_cast<TClass*>(object)->*MethodOf<R (C::*)(A)>(handler))(static_cast<A>(copy));
-    });
+    static_assert(sizeof(method) == sizeof(HandlerInfo::Method));
+    AddHandler(name, &ValueType::Of<std::remove_cvref_t<A>>(), &method, CallMethodWith<R, C, A>);
   }
 
  private:
@@ -301,57 +304,70 @@ class TypeBuilder {
     std::memcpy(&offset, &member, sizeof(offset));
     return offset;
   }
-  template <class M>
-  static M MethodOf(const HandlerInfo& handler) {
-    M method;
+  template <class R, class C>
+  static void CallMethod(const HandlerInfo& handler, void* object, const void*) {
+    R (C::*method)();
     std::memcpy(&method, handler.Method.data(), sizeof(method));
-    return method;
+    (static_cast<TClass*>(object)->*method)();
   }
-  template <class M>
-  void AddHandler(std::string_view name, const ValueType* argument, M method,
-                  void (*invoke)(const HandlerInfo&, void*, const void*)) {
-    static_assert(sizeof(method) == sizeof(HandlerInfo::Method));
-    HandlerInfo handler{.Name = name, .Argument = argument, .Method = {}, .Invoke = invoke};
-    std::memcpy(handler.Method.data(), &method, sizeof(method));
-    _type.Handlers.push_back(handler);
+  template <class R, class C, class A>
+  static void CallMethodWith(const HandlerInfo& handler, void* object, const void* argument) {
+    R (C::*method)(A);
+    std::memcpy(&method, handler.Method.data(), sizeof(method));
+    auto copy = *static_cast<const std::remove_cvref_t<A>*>(argument);
+    (static_cast<TClass*>(object)->*method)(static_cast<A>(copy));
   }
-
-  Type& _type;
 };
-
-[[noreturn]] void ThrowWrongBase(const Type& type, const std::type_info& base);
 
 struct TypeRegistration {
   TypeRegistration(const std::type_info& id, const std::type_info* base, void (*build)(Type&));
 };
 
+namespace Detail {
+
+template <class TClass>
+void* New() {
+  return new TClass;
+}
+template <class TClass>
+void KeepUndeclared(void* object, std::string_view key, std::string_view json) {
+  static_cast<TClass*>(object)->KeepUndeclared(key, json);
+}
+template <class TClass>
+void WriteUndeclared(const void* object, JsonWriter& writer) {
+  static_cast<const TClass*>(object)->WriteUndeclared(writer);
+}
+template <class TClass>
+void NoteUnread(void* object, const MemberInfo& member) {
+  static_cast<TClass*>(object)->NoteUnread(member.Offset);
+}
+
+// `start` points to the pointer to the class's data member at offset 0 of its base.
+void CheckBase(const Type& type, const std::type_info& base, const void* start);
+
+template <class TClass, class TBase, class TTable>
+void BuildType(Type& type) {
+  if constexpr (std::is_default_constructible_v<TClass>) type.New = New<TClass>;
+  if constexpr (requires(TClass& object) { object.KeepUndeclared("", ""); }) {
+    type.KeepUndeclared = KeepUndeclared<TClass>;
+    type.WriteUndeclared = WriteUndeclared<TClass>;
+  }
+  if constexpr (requires(TClass& object) { object.NoteUnread(0); }) type.NoteUnread = NoteUnread<TClass>;
+  if constexpr (!std::is_void_v<TBase>) {
+    // Member offsets are relative to one address, so the base class must be at offset 0.
+    char TBase::* inBase;
+    std::memset(&inBase, 0, sizeof(inBase));
+    char TClass::* inClass = inBase;
+    CheckBase(type, typeid(TBase), &inClass);
+  }
+  TTable(type).Build();
+}
+
+}  // namespace Detail
+
 template <class TClass, class TBase, class TTable>
 TypeRegistration RegisterType() {
-  return {typeid(TClass), std::is_void_v<TBase> ? nullptr : &typeid(TBase), [](Type& type) {
-            if constexpr (std::is_default_constructible_v<TClass>) type.New = []() -> void* { return new TClass; };
-            if constexpr (requires(TClass& object) { object.KeepUndeclared("", ""); }) {
-              type.KeepUndeclared = [](void* object, std::string_view key, std::string_view json) {
-                static_cast<TClass*>(object)->KeepUndeclared(key, json);
-              };
-              type.WriteUndeclared = [](const void* object, JsonWriter& writer) {
-                static_cast<const TClass*>(object)->WriteUndeclared(writer);
-              };
-            }
-            if constexpr (requires(TClass& object) { object.NoteUnread(0); }) {
-              type.NoteUnread = [](void* object, const MemberInfo& member) {
-                static_cast<TClass*>(object)->NoteUnread(member.Offset);
-              };
-            }
-            if constexpr (!std::is_void_v<TBase>) {
-              // Member offsets are relative to one address, so the base class must be at offset 0.
-              const std::ptrdiff_t start = 0;
-              char TBase::* inBase;
-              std::memcpy(&inBase, &start, sizeof(start));
-              char TClass::* inClass = inBase;
-              if (std::memcmp(&inClass, &start, sizeof(start)) != 0) ThrowWrongBase(type, typeid(TBase));
-            }
-            TTable(type).Build();
-          }};
+  return {typeid(TClass), std::is_void_v<TBase> ? nullptr : &typeid(TBase), Detail::BuildType<TClass, TBase, TTable>};
 }
 
 #define TYPE_AS(Table, Class, Base)                                                                         \

@@ -27,6 +27,17 @@ namespace Engine {
 
 namespace Detail {
 
+// Like std::shared_ptr<void>(object), but with the same control block class for all types, which compiles faster.
+std::shared_ptr<void> Share(void* object, void (*destroy)(void* object));
+template <class T>
+void Destroy(void* object) {
+  delete static_cast<T*>(object);
+}
+template <class T>
+std::shared_ptr<void> Share(T* object) {
+  return Share(object, Destroy<T>);
+}
+
 template <class T>
 inline constexpr bool IsText = std::is_same_v<T, std::string>;
 template <class T>
@@ -357,68 +368,80 @@ void MapReferences(T& value, FunctionRef<Object*(Object*)> map) {
   }
 }
 
+// Functions rather than lambdas: a lambda that is converted to a function pointer compiles to three functions.
 template <class T>
-std::vector<void*> RecordsOf(void* list) {
-  std::vector<void*> places;
-  for (auto& record : *static_cast<T*>(list)) places.push_back(&record);
-  return places;
-}
+struct Operations {
+  static T& In(void* value) { return *static_cast<T*>(value); }
+  static const T& In(const void* value) { return *static_cast<const T*>(value); }
+
+  static void Read(JsonReader& reader, void* value) { ReadValue(reader, In(value)); }
+  static void Write(JsonWriter& writer, const void* value) { WriteValue(writer, In(value)); }
+  static bool Merge(void* live, void* incoming) { return In(live).MergeFrom(In(incoming)); }
+  static void Clear(void* value) { In(value).Clear(); }
+  static void Reset(void* value) { In(value) = T{}; }
+  static bool Parse(std::string_view text, void* value) { return ReadTextForm(text, In(value)); }
+  static bool Refer(void* value, Object* object) { return Detail::Refer(In(value), object); }
+  static void Copy(void* to, const void* from) { In(to) = In(from); }
+  static void MapReferences(void* value, FunctionRef<Object*(Object*)> map) { Detail::MapReferences(In(value), map); }
+  static std::shared_ptr<void> Make() { return Share(new T()); }
+
+  static std::vector<void*> Records(void* list) {
+    std::vector<void*> places;
+    for (auto& record : In(list)) places.push_back(&record);
+    return places;
+  }
+  static std::vector<void*> MakeRecords(void* list, std::size_t count) {
+    In(list) = T(count);
+    return Records(list);
+  }
+  static std::shared_ptr<void> TakeRecords(void* list) { return Share(new T(std::move(In(list)))); }
+};
 
 template <class T>
 constexpr ValueType MakeValueType() {
+  using Own = Operations<T>;
   ValueType type{.Id = &typeid(T), .Scalar = ConsistsOf<T>, .ReadsItself = ReadsItself<T>, .IsShared = IsShared<T>};
   type.IsList = IsList<T>;
   if constexpr (IsSentAsJson<T>()) {
-    type.Read = [](JsonReader& reader, void* value) { ReadValue(reader, *static_cast<T*>(value)); };
-    type.Write = [](JsonWriter& writer, const void* value) { WriteValue(writer, *static_cast<const T*>(value)); };
+    type.Read = Own::Read;
+    type.Write = Own::Write;
   }
   if constexpr (IsOptional<T> || IsShared<T> || requires(const T& value) { value.IsSent(); }) {
     type.HoldsNothing = HoldsNothing<T>;
   }
   if constexpr (MergesItself<T>) {
-    type.Merge = [](void* live, void* next) { return static_cast<T*>(live)->MergeFrom(*static_cast<T*>(next)); };
-    type.Clear = [](void* value) { static_cast<T*>(value)->Clear(); };
+    type.Merge = Own::Merge;
+    type.Clear = Own::Clear;
     if constexpr (requires { typename T::MergedInPlace; }) type.Data = T::MergedInPlace::template AccessTo<T>();
   } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || IsOptional<T>) {
     type.Merge = MergePlain<T>;
-    type.Clear = [](void* value) { *static_cast<T*>(value) = T{}; };
+    type.Clear = Own::Reset;
   } else if constexpr (IsShared<T>) {
     if constexpr (requires { typename T::element_type::MergedInPlace; }) {
       type.Data = T::element_type::MergedInPlace::template AccessTo<typename T::element_type>();
     }
   }
   if constexpr (IsReference<T>()) {
-    type.Refer = [](void* value, Object* object) { return Refer(*static_cast<T*>(value), object); };
+    type.Refer = Own::Refer;
     type.Referred = ReferredBy<T>();
   } else if constexpr (!std::is_pointer_v<T> && std::is_default_constructible_v<T>) {
-    type.Parse = [](std::string_view text, void* value) { return ReadTextForm(text, *static_cast<T*>(value)); };
+    type.Parse = Own::Parse;
   }
   if constexpr (std::is_copy_assignable_v<T>) {
-    type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    if constexpr (MayRefer<T>()) {
-      type.MapReferences = [](void* value, FunctionRef<Object*(Object*)> map) {
-        MapReferences(*static_cast<T*>(value), map);
-      };
-    }
+    type.Copy = Own::Copy;
+    if constexpr (MayRefer<T>()) type.MapReferences = Own::MapReferences;
   }
   if constexpr (IsRecord<T>()) {
     type.Record = &typeid(T);
   } else if constexpr (IsList<T>) {
     if constexpr (IsRecord<typename T::value_type>()) {
       type.Record = &typeid(typename T::value_type);
-      type.MakeRecords = [](void* list, std::size_t count) {
-        *static_cast<T*>(list) = T(count);
-        return RecordsOf<T>(list);
-      };
-      type.Records = RecordsOf<T>;
-      type.TakeRecords = [](void* list) -> std::shared_ptr<void> {
-        return std::make_shared<T>(std::move(*static_cast<T*>(list)));
-      };
+      type.MakeRecords = Own::MakeRecords;
+      type.Records = Own::Records;
+      type.TakeRecords = Own::TakeRecords;
     }
   }
-  if constexpr (std::is_default_constructible_v<T>) {
-    type.Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
-  }
+  if constexpr (std::is_default_constructible_v<T>) type.Make = Own::Make;
   return type;
 }
 

@@ -7,6 +7,18 @@
 
 namespace Engine {
 
+namespace {
+
+void Guard(const Object* target, FunctionRef<void()> call) {
+  try {
+    call();
+  } catch (...) {
+    Console::Write(LogType::Exception, "event: " + Describe(), target == nullptr ? std::string() : target->ScenePath());
+  }
+}
+
+}  // namespace
+
 const HandlerInfo& EventBase::Find(Object& target, std::string_view handler) const {
   const Type& type = Type::Of(typeid(target));
   if (const HandlerInfo* found = type.FindHandler(handler)) return *found;
@@ -84,11 +96,40 @@ void EventBase::InvokeWired(const void* argument, Object* argumentObject) const 
   }
 }
 
-void EventBase::Guard(const Object* target, FunctionRef<void()> call) {
-  try {
-    call();
-  } catch (...) {
-    Console::Write(LogType::Exception, "event: " + Describe(), target == nullptr ? std::string() : target->ScenePath());
+std::size_t EventBase::Find(const Listener& wanted) const {
+  std::size_t index = 0;
+  while (index < _listeners.size() &&
+         !(_listeners[index].Owner == wanted.Owner && _listeners[index].Method == wanted.Method)) {
+    ++index;
+  }
+  return index;
+}
+
+void EventBase::AddOnce(const Listener& listener) {
+  if (Find(listener) == _listeners.size()) _listeners.push_back(listener);
+}
+
+void EventBase::Remove(const Listener& listener) {
+  const std::size_t index = Find(listener);
+  if (index < _listeners.size()) _listeners.erase(_listeners.begin() + static_cast<std::ptrdiff_t>(index));
+}
+
+void EventBase::RemoveListeners(const Tracked* owner) {
+  std::erase_if(_listeners, [life = Life(owner)](const Listener& listener) { return listener.Owner == life; });
+}
+
+void EventBase::Invoke(const void* argument, Object* argumentObject) const {
+  InvokeWired(argument, argumentObject);
+  InvokeListeners(argument);
+}
+
+void EventBase::InvokeListeners(const void* argument) const {
+  if (_listeners.empty()) return;
+  std::erase_if(_listeners, [](const Listener& listener) { return listener.Owner.IsOver(); });
+  // Iterate over a copy: a listener may add or remove listeners, or destroy the event.
+  const std::vector<Listener> now = _listeners;
+  for (const Listener& listener : now) {
+    if (!listener.Owner.IsOver()) Guard(nullptr, [&] { listener.Invoke(listener, argument); });
   }
 }
 

@@ -4,7 +4,6 @@
 #include <concepts>
 #include <cstddef>
 #include <cstring>
-#include <functional>
 #include <memory>
 #include <string_view>
 #include <type_traits>
@@ -39,8 +38,23 @@ class EventBase {
   explicit EventBase(const ValueType* argument) : _argument(argument) {}
   ~EventBase() = default;
 
-  void InvokeWired(const void* argument, Object* argumentObject) const;
-  static void Guard(const Object* target, FunctionRef<void()> call);
+  // A method or a callable added in code.
+  struct Listener {
+    Life Owner;
+    std::array<std::byte, 16> Method{};  // all zero for a callable
+    void* Target = nullptr;
+    std::shared_ptr<void> Callable;
+    void (*Invoke)(const Listener&, const void* argument) = nullptr;
+  };
+
+  void AddOnce(const Listener& listener);
+  void AddAlways(const Listener& listener) { _listeners.push_back(listener); }
+  void Remove(const Listener& listener);
+  void RemoveListeners(const Tracked* owner);
+  void RemoveListeners() { _listeners.clear(); }
+
+  // `argumentObject` is the referenced object if the argument is a reference.
+  void Invoke(const void* argument, Object* argumentObject) const;
 
  private:
   struct Call {
@@ -49,9 +63,13 @@ class EventBase {
     std::shared_ptr<void> Fixed;
   };
   const HandlerInfo& Find(Object& target, std::string_view handler) const;
+  std::size_t Find(const Listener& wanted) const;
+  void InvokeWired(const void* argument, Object* argumentObject) const;
+  void InvokeListeners(const void* argument) const;
 
   const ValueType* _argument;  // null if the event has no argument
   std::vector<Call> _calls;
+  mutable std::vector<Listener> _listeners;
 };
 
 // A component event, e.g. Event<> Clicked or Event<float> ValueChanged. An exception in a listener aborts only that
@@ -68,49 +86,36 @@ class Event : public EventBase {
   template <class C, class B, class R, class... A>
     requires std::derived_from<C, B>
   void Add(C* target, R (B::*method)(A...)) {
-    Listener listener = MakeListener(target, method);
-    if (Find(listener) == _listeners.size()) _listeners.push_back(std::move(listener));
+    AddOnce(MakeListener(target, method));
   }
   // Adds a callable that stays subscribed while its owner lives.
   template <class F>
     requires std::is_class_v<F>
   void Add(const Tracked* owner, F function) {
-    _listeners.push_back({.Owner = Life(owner), .Invoke = Wrap(std::move(function))});
+    AddAlways({.Owner = Life(owner), .Callable = Detail::Share(new F(std::move(function))), .Invoke = CallCallable<F>});
   }
   template <class C, class B, class R, class... A>
   void Remove(C* target, R (B::*method)(A...)) {
-    std::size_t index = Find(MakeListener(target, method));
-    if (index < _listeners.size()) _listeners.erase(_listeners.begin() + static_cast<std::ptrdiff_t>(index));
+    EventBase::Remove(MakeListener(target, method));
   }
-  void RemoveAll(const Tracked* owner) {
-    std::erase_if(_listeners, [life = Life(owner)](const Listener& listener) { return listener.Owner == life; });
-  }
+  void RemoveAll(const Tracked* owner) { RemoveListeners(owner); }
   // Removes the listeners added in code, but not the wired calls.
-  void RemoveAll() { _listeners.clear(); }
+  void RemoveAll() { RemoveListeners(); }
 
   void Invoke() const
     requires(!HasArgument)
   {
-    InvokeWired(nullptr, nullptr);
-    CallListeners(std::byte());
+    EventBase::Invoke(nullptr, nullptr);
   }
   void Invoke(const Argument& argument) const
     requires HasArgument
   {
     Object* object = nullptr;
     if constexpr (Detail::IsRef<T>) object = dynamic_cast<Object*>(argument.Get());
-    InvokeWired(&argument, object);
-    CallListeners(argument);
+    EventBase::Invoke(&argument, object);
   }
 
  private:
-  using Function = std::function<void(const Argument&)>;
-  struct Listener {
-    Life Owner;
-    std::array<std::byte, 16> Method{};  // all zero for a non-member callable
-    std::shared_ptr<const Function> Invoke;
-  };
-
   static const ValueType* ArgumentType() {
     if constexpr (HasArgument) {
       return &ValueType::Of<T>();
@@ -120,45 +125,31 @@ class Event : public EventBase {
   }
 
   template <class F>
-  static std::shared_ptr<const Function> Wrap(F function) {
-    return std::make_shared<const Function>([function = std::move(function)](const Argument& argument) mutable {
-      if constexpr (HasArgument && std::is_invocable_v<F&, const Argument&>) {
-        function(argument);
-      } else {
-        function();
-      }
-    });
+  static void CallCallable(const Listener& listener, const void* argument) {
+    F& function = *static_cast<F*>(listener.Callable.get());
+    if constexpr (HasArgument && std::is_invocable_v<F&, const Argument&>) {
+      function(*static_cast<const Argument*>(argument));
+    } else {
+      function();
+    }
+  }
+  template <class B, class R, class... A>
+  static void CallMethod(const Listener& listener, const void* argument) {
+    R (B::*method)(A...);
+    std::memcpy(&method, listener.Method.data(), sizeof(method));
+    B* target = static_cast<B*>(listener.Target);
+    if constexpr (sizeof...(A) == 0) {
+      (target->*method)();
+    } else {
+      (target->*method)(*static_cast<const Argument*>(argument));
+    }
   }
   template <class C, class B, class R, class... A>
   static Listener MakeListener(C* target, R (B::*method)(A...)) {
-    Listener listener{.Owner = Life(target)};
+    Listener listener{.Owner = Life(target), .Target = static_cast<B*>(target), .Invoke = CallMethod<B, R, A...>};
     std::memcpy(listener.Method.data(), &method, sizeof(method));
-    if constexpr (sizeof...(A) == 0) {
-      listener.Invoke = Wrap([target, method] { (target->*method)(); });
-    } else {
-      listener.Invoke = Wrap([target, method](const Argument& argument) { (target->*method)(argument); });
-    }
     return listener;
   }
-  std::size_t Find(const Listener& wanted) const {
-    std::size_t index = 0;
-    while (index < _listeners.size() &&
-           !(_listeners[index].Owner == wanted.Owner && _listeners[index].Method == wanted.Method)) {
-      ++index;
-    }
-    return index;
-  }
-  void CallListeners(const Argument& argument) const {
-    if (_listeners.empty()) return;
-    std::erase_if(_listeners, [](const Listener& listener) { return listener.Owner.IsOver(); });
-    // Iterate over a copy: a listener may add or remove listeners, or destroy the event.
-    const std::vector<Listener> now = _listeners;
-    for (const Listener& listener : now) {
-      if (!listener.Owner.IsOver()) Guard(nullptr, [&] { (*listener.Invoke)(argument); });
-    }
-  }
-
-  mutable std::vector<Listener> _listeners;
 };
 
 }  // namespace Engine

@@ -48,14 +48,23 @@ void EventsHub::Rise(std::shared_ptr<void> data, const std::type_info& type) {
   });
 }
 
+void EventsHub::Subscribe(const std::type_info& type, const WeakHandlerBase& handler) {
+  _events[type].Subscribe(handler);
+}
+
+void EventsHub::Unsubscribe(const std::type_info& type, const WeakHandlerBase& handler) {
+  auto event = _events.find(type);
+  if (event != _events.end()) event->second.Unsubscribe(handler);
+}
+
 void EventsHub::Deliver(void* data, const std::type_info& type) {
   if (data == nullptr) {
     _logger->Warning("neglecting null event");
     return;
   }
   if (LoggingEnabled) _logger->Info(Format("rising event: {0}\n{1}", ShortTypeName(type), TextOfEvent(data, type)));
-  auto box = _boxes.find(type);
-  if (box != _boxes.end()) box->second->Raise(data);
+  auto event = _events.find(type);
+  if (event != _events.end()) event->second.Raise(data);
 }
 
 }  // namespace Halvik

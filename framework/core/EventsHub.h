@@ -24,11 +24,11 @@ class EventsHub : public Tracked {
   // Main thread only: hub.Subscribe<DiskIsFullEventData>(this).
   template <class T, class TListener>
   void Subscribe(TListener* listener) {
-    if (listener != nullptr) BoxOf<T>().Event.Subscribe(HandlerOf<T>(listener));
+    if (listener != nullptr) Subscribe(typeid(T), HandlerOf<T>(listener));
   }
   template <class T, class TListener>
   void Unsubscribe(TListener* listener) {
-    if (listener != nullptr && _boxes.contains(typeid(T))) BoxOf<T>().Event.Unsubscribe(HandlerOf<T>(listener));
+    if (listener != nullptr) Unsubscribe(typeid(T), HandlerOf<T>(listener));
   }
 
   // Any thread.
@@ -43,31 +43,17 @@ class EventsHub : public Tracked {
   void Rise(std::shared_ptr<void> data, const std::type_info& type);
 
  private:
-  struct IBox {
-    virtual ~IBox() = default;
-    virtual void Raise(void* data) = 0;
-  };
-  template <class T>
-  struct Box : IBox {
-    WeakEvent<T> Event;
-    void Raise(void* data) override { Event.Raise(*static_cast<T*>(data)); }
-  };
-
-  template <class T>
-  Box<T>& BoxOf() {
-    std::unique_ptr<IBox>& box = _boxes[typeid(T)];
-    if (!box) box = std::make_unique<Box<T>>();
-    return static_cast<Box<T>&>(*box);
-  }
   template <class T, class TListener>
   static WeakEventHandler<T> HandlerOf(TListener* listener) {
     return WeakEventHandler<T>(listener, &IEventListener<T>::OnEvent);
   }
+  void Subscribe(const std::type_info& type, const WeakHandlerBase& handler);
+  void Unsubscribe(const std::type_info& type, const WeakHandlerBase& handler);
   void Deliver(void* data, const std::type_info& type);
 
   std::shared_ptr<ILogger> _logger;
   std::shared_ptr<IDispatcher> _dispatcher;
-  std::unordered_map<std::type_index, std::unique_ptr<IBox>> _boxes;
+  std::unordered_map<std::type_index, WeakEventBase> _events;
 };
 
 }  // namespace Halvik
