@@ -10,15 +10,14 @@
 #include <boost/asio/ssl/host_name_verification.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
-#include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
 
 #include "engine/app/DeviceFacts.h"
 #include "engine/base/Enum.h"
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
 #include "engine/stepping/SocketTraffic.h"
+#include "framework/net/Transport.h"
 
 namespace Halvik {
 
@@ -31,9 +30,6 @@ namespace beast = boost::beast;
 namespace websocket = beast::websocket;
 using asio::ip::tcp;
 using boost::system::error_code;
-
-using Plain = beast::tcp_stream;
-using Secure = beast::ssl_stream<beast::tcp_stream>;
 
 // All sockets share one thread. The context is never destroyed, because that would block on pending DNS lookups.
 class SocketThread {
@@ -142,61 +138,50 @@ class WebSocket::EventChannel : public std::enable_shared_from_this<EventChannel
 };
 
 // Used on the socket thread and kept alive by its pending operations.
-class WebSocket::Connection {
+class WebSocket::Connection final : public std::enable_shared_from_this<Connection> {
  public:
-  virtual ~Connection() = default;
-  virtual void Open() = 0;
-  virtual void Send(std::string bytes) = 0;
-  virtual void Close() = 0;
-};
-
-template <class TStream>
-class WebSocket::ConnectionOver final : public Connection,
-                                        public std::enable_shared_from_this<ConnectionOver<TStream>> {
- public:
-  template <class... TArgs>
-  ConnectionOver(const WebSocketSettings& settings, Address address, std::shared_ptr<EventChannel> channel,
-                 TArgs&... tls)
+  Connection(const WebSocketSettings& settings, Address address, std::shared_ptr<EventChannel> channel,
+             asio::ssl::context* tls)
       : _settings(settings),
         _address(std::move(address)),
         _channel(std::move(channel)),
         _resolver(SocketThread::Context()),
         _deadline(SocketThread::Context()),
-        _socket(SocketThread::Context(), tls...) {}
+        _socket(SocketThread::Context(), tls) {}
 
-  void Open() override {
+  void Open() {
     if (BackgroundWork::IsStepped() && DeviceFacts::Network() == NetworkKind::None) {
       End("network is unreachable");
       return;
     }
     _deadline.expires_after(_settings.ConnectTimeout);
-    _deadline.async_wait([self = this->shared_from_this()](error_code error) {
+    _deadline.async_wait([self = shared_from_this()](error_code error) {
       if (!error && !BackgroundWork::IsStepped()) self->End("connection timed out");
     });
     _resolver.async_resolve(_address.Host, _address.Port,
-                            [self = this->shared_from_this()](error_code error, tcp::resolver::results_type found) {
+                            [self = shared_from_this()](error_code error, tcp::resolver::results_type found) {
                               if (self->HasFailed(error, "host not found")) return;
                               self->Connect(found);
                             });
   }
 
-  void Send(std::string bytes) override {
+  void Send(std::string bytes) {
     if (_hasEnded) return;
     _unsent.push_back(std::move(bytes));
     if (_isOpen && _unsent.size() == 1) Write();
   }
 
-  void Close() override {
+  void Close() {
     if (_hasEnded) return;
     _hasEnded = true;
     if (!_isOpen) return Drop();
-    _socket.async_close(websocket::close_code::normal, [self = this->shared_from_this()](error_code) { self->Drop(); });
+    _socket.async_close(websocket::close_code::normal, [self = shared_from_this()](error_code) { self->Drop(); });
   }
 
  private:
   void Connect(const tcp::resolver::results_type& found) {
     beast::get_lowest_layer(_socket).async_connect(
-        found, [self = this->shared_from_this()](error_code error, const tcp::endpoint&) {
+        found, [self = shared_from_this()](error_code error, const tcp::endpoint&) {
           if (self->HasFailed(error, "not connected")) return;
           error_code ignored;
           beast::get_lowest_layer(self->_socket).socket().set_option(tcp::no_delay(true), ignored);
@@ -205,13 +190,13 @@ class WebSocket::ConnectionOver final : public Connection,
   }
 
   void Encrypt() {
-    if constexpr (std::is_same_v<TStream, Secure>) {
-      auto& tls = _socket.next_layer();
+    if (Transport::Tls* secure = _socket.next_layer().Secure()) {
+      auto& tls = *secure;
       tls.set_verify_callback(asio::ssl::host_name_verification(_address.Host));
       error_code isAddress;
       asio::ip::make_address(_address.Host, isAddress);
       if (isAddress) SSL_set_tlsext_host_name(tls.native_handle(), _address.Host.c_str());  // SNI takes host names only
-      tls.async_handshake(asio::ssl::stream_base::client, [self = this->shared_from_this()](error_code error) {
+      tls.async_handshake(asio::ssl::stream_base::client, [self = shared_from_this()](error_code error) {
         if (!self->HasFailed(error, "TLS handshake failed")) self->Upgrade();
       });
     } else {
@@ -237,7 +222,7 @@ class WebSocket::ConnectionOver final : public Connection,
     _response.result(0);  // stays 0 if there is no response
     _upgradeStart = DeviceClock::Steady();
     _socket.async_handshake(
-        _response, _address.HostHeader, _address.Target, [self = this->shared_from_this()](error_code error) {
+        _response, _address.HostHeader, _address.Target, [self = shared_from_this()](error_code error) {
           self->NotifyUpgradeResponse();
           if (self->HasFailed(error, "upgrade failed")) return;
           self->_isOpen = true;
@@ -263,7 +248,7 @@ class WebSocket::ConnectionOver final : public Connection,
   }
 
   void Read() {
-    _socket.async_read_some(_readBuffer, 0, [self = this->shared_from_this()](error_code error, std::size_t) {
+    _socket.async_read_some(_readBuffer, 0, [self = shared_from_this()](error_code error, std::size_t) {
       if (error) return self->OnReadError(error);
       self->_channel->IsReceiving = !self->_socket.is_message_done();
       if (self->_socket.is_message_done()) self->Deliver();
@@ -293,16 +278,15 @@ class WebSocket::ConnectionOver final : public Connection,
   }
 
   void Write() {
-    _socket.async_write(asio::buffer(_unsent.front()),
-                        [self = this->shared_from_this()](error_code error, std::size_t) {
-                          self->_unsent.pop_front();
-                          --self->_channel->Unsent;
-                          if (error) {
-                            void(self->HasFailed(error, "connection lost"));
-                            return;
-                          }
-                          if (!self->_unsent.empty()) self->Write();
-                        });
+    _socket.async_write(asio::buffer(_unsent.front()), [self = shared_from_this()](error_code error, std::size_t) {
+      self->_unsent.pop_front();
+      --self->_channel->Unsent;
+      if (error) {
+        void(self->HasFailed(error, "connection lost"));
+        return;
+      }
+      if (!self->_unsent.empty()) self->Write();
+    });
   }
 
   // Also returns true if the connection has already ended, so that the caller stops.
@@ -328,7 +312,7 @@ class WebSocket::ConnectionOver final : public Connection,
   const std::shared_ptr<EventChannel> _channel;
   tcp::resolver _resolver;
   asio::steady_timer _deadline;
-  websocket::stream<TStream> _socket;
+  websocket::stream<Transport> _socket;
   websocket::response_type _response;
   std::chrono::steady_clock::time_point _upgradeStart;
   beast::flat_buffer _readBuffer;
@@ -351,9 +335,9 @@ WebSocket::WebSocket(const WebSocketSettings& settings, std::weak_ptr<IWebSocket
     } else {
       tls.load_verify_file(settings.TrustedCertificates);
     }
-    _connection = std::make_shared<ConnectionOver<Secure>>(settings, std::move(address), _channel, tls);
+    _connection = std::make_shared<Connection>(settings, std::move(address), _channel, &tls);
   } else {
-    _connection = std::make_shared<ConnectionOver<Plain>>(settings, std::move(address), _channel);
+    _connection = std::make_shared<Connection>(settings, std::move(address), _channel, nullptr);
   }
   asio::post(SocketThread::Context(), [connection = _connection] { connection->Open(); });
 }

@@ -74,8 +74,6 @@ class WebSocket {
  private:
   class EventChannel;
   class Connection;
-  template <class TStream>
-  class ConnectionOver;
 
   std::shared_ptr<EventChannel> _channel;
   std::shared_ptr<Connection> _connection;

@@ -2,15 +2,16 @@
 
 #include <deque>
 #include <optional>
+#include <sstream>
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
-#include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
+
+#include "server/wire/Transport.h"
 
 namespace Server {
 
@@ -23,9 +24,6 @@ namespace websocket = beast::websocket;
 using boost::system::error_code;
 using SteadyClock = std::chrono::steady_clock;
 using std::chrono::seconds;
-
-using PlainStream = beast::tcp_stream;
-using TlsStream = beast::ssl_stream<beast::tcp_stream>;
 
 constexpr std::size_t MaxFrameSize = 256 * 1024;
 constexpr std::size_t MaxUploadSize = 4 * 1024 * 1024;
@@ -52,10 +50,9 @@ struct SessionContext {
   }
 };
 
-template <class Stream>
-class WebSocketSession final : public IConnection, public std::enable_shared_from_this<WebSocketSession<Stream>> {
+class WebSocketSession final : public IConnection, public std::enable_shared_from_this<WebSocketSession> {
  public:
-  WebSocketSession(Stream stream, SessionContext context)
+  WebSocketSession(Transport stream, SessionContext context)
       : _socket(std::move(stream)), _delayTimer(_socket.get_executor()), _context(context) {}
 
   void Begin(const http::request<http::string_body>& upgrade) {
@@ -70,7 +67,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
     deflate.msg_size_threshold = 256;
     _socket.set_option(deflate);
     _socket.read_message_max(MaxFrameSize);
-    _socket.async_accept(upgrade, [self = this->shared_from_this()](error_code error) {
+    _socket.async_accept(upgrade, [self = shared_from_this()](error_code error) {
       if (error) return;
       self->_context.Listener.OnOpen(*self);
       self->Read();
@@ -117,7 +114,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
   };
 
   void Read() {
-    _socket.async_read(_readBuffer, [self = this->shared_from_this()](error_code error, std::size_t) {
+    _socket.async_read(_readBuffer, [self = shared_from_this()](error_code error, std::size_t) {
       if (error) {
         self->_context.Listener.OnClose(*self);
         return;
@@ -145,7 +142,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
     _writing = true;
     if (!isDue) {
       _delayTimer.expires_at(_queue.front().NotBefore);
-      _delayTimer.async_wait([self = this->shared_from_this()](error_code) {
+      _delayTimer.async_wait([self = shared_from_this()](error_code) {
         self->_writing = false;
         self->Write();
       });
@@ -154,7 +151,7 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
     _outgoing = TakeDue();
     ++_traffic.Sent;
     _socket.text(true);
-    _socket.async_write(asio::buffer(_outgoing), [self = this->shared_from_this()](error_code error, std::size_t) {
+    _socket.async_write(asio::buffer(_outgoing), [self = shared_from_this()](error_code error, std::size_t) {
       self->_writing = false;
       if (!error) self->Write();
     });
@@ -175,10 +172,10 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
 
   void Finish() {
     _writing = true;
-    _socket.async_close(websocket::close_code::normal, [self = this->shared_from_this()](error_code) {});
+    _socket.async_close(websocket::close_code::normal, [self = shared_from_this()](error_code) {});
   }
 
-  websocket::stream<Stream> _socket;
+  websocket::stream<Transport> _socket;
   asio::steady_timer _delayTimer;
   SessionContext _context;
   beast::flat_buffer _readBuffer;
@@ -192,15 +189,14 @@ class WebSocketSession final : public IConnection, public std::enable_shared_fro
 };
 
 // Every connection starts as HTTP. An upgrade request hands it over to a WebSocketSession.
-template <class Stream>
-class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
+class HttpSession : public std::enable_shared_from_this<HttpSession> {
  public:
-  HttpSession(Stream stream, SessionContext context) : _stream(std::move(stream)), _context(context) {}
+  HttpSession(Transport stream, SessionContext context) : _stream(std::move(stream)), _context(context) {}
 
   void Begin() {
-    if constexpr (std::is_same_v<Stream, TlsStream>) {
+    if (_stream.IsSecure()) {
       beast::get_lowest_layer(_stream).expires_after(seconds(10));
-      _stream.async_handshake(asio::ssl::stream_base::server, [self = this->shared_from_this()](error_code error) {
+      _stream.Handshake([self = shared_from_this()](error_code error) {
         if (!error) self->Read();
       });
     } else {
@@ -213,7 +209,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
     _parser.emplace();
     _parser->body_limit(MaxUploadSize);
     if (!_context.Options.IsStepped) beast::get_lowest_layer(_stream).expires_after(seconds(30));
-    http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
+    http::async_read(_stream, _buffer, *_parser, [self = shared_from_this()](error_code error, std::size_t) {
       if (!error) self->Answer(self->_parser->release());
     });
   }
@@ -223,7 +219,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
       if (int status = _context.Faults.UpgradeStatus)
         Reply(request, {status, "text/plain", "Upgrade refused"});
       else
-        std::make_shared<WebSocketSession<Stream>>(std::move(_stream), _context)->Begin(request);
+        std::make_shared<WebSocketSession>(std::move(_stream), _context)->Begin(request);
       return;
     }
     auto target = std::string_view(request.target().data(), request.target().size());
@@ -233,24 +229,29 @@ class HttpSession : public std::enable_shared_from_this<HttpSession<Stream>> {
   }
 
   void Reply(const http::request<http::string_body>& request, HttpAnswer answer) {
-    auto reply = std::make_shared<http::response<http::string_body>>(static_cast<http::status>(answer.Status),
-                                                                     request.version(), std::move(answer.Body));
-    reply->set(http::field::content_type, answer.Type);
-    reply->keep_alive(request.keep_alive());
-    reply->prepare_payload();
-    std::string& body = reply->body();
+    http::response<http::string_body> reply(static_cast<http::status>(answer.Status), request.version(),
+                                            std::move(answer.Body));
+    reply.set(http::field::content_type, answer.Type);
+    reply.keep_alive(request.keep_alive());
+    reply.prepare_payload();
+    std::string& body = reply.body();
     if (answer.Fault == DownloadFault::Truncated || answer.Fault == DownloadFault::Stalled) {
       body.resize(body.size() / 2);
-      reply->keep_alive(answer.Fault == DownloadFault::Stalled);
+      reply.keep_alive(answer.Fault == DownloadFault::Stalled);
     } else if (answer.Fault == DownloadFault::Corrupted && !body.empty()) {
       body[body.size() / 2] ^= 1;
     }
-    http::async_write(_stream, *reply, [self = this->shared_from_this(), reply](error_code error, std::size_t) {
-      if (!error && reply->keep_alive()) self->Read();
-    });
+    // Writing text instead of the response saves a fifth of this file's compile time.
+    std::ostringstream text;
+    text << reply;
+    auto bytes = std::make_shared<const std::string>(std::move(text).str());
+    asio::async_write(_stream, asio::buffer(*bytes),
+                      [self = shared_from_this(), bytes, isLast = !reply.keep_alive()](error_code error, std::size_t) {
+                        if (!error && !isLast) self->Read();
+                      });
   }
 
-  Stream _stream;
+  Transport _stream;
   SessionContext _context;
   beast::flat_buffer _buffer;
   std::optional<http::request_parser<http::string_body>> _parser;
@@ -269,10 +270,8 @@ struct Wire::Sockets {
       if (error == asio::error::operation_aborted) return;
       if (!error) {
         socket.set_option(asio::ip::tcp::no_delay(true), error);
-        if (Tls)
-          std::make_shared<HttpSession<TlsStream>>(TlsStream(std::move(socket), *Tls), Context)->Begin();
-        else
-          std::make_shared<HttpSession<PlainStream>>(PlainStream(std::move(socket)), Context)->Begin();
+        Transport stream = Tls ? Transport(std::move(socket), *Tls) : Transport(std::move(socket));
+        std::make_shared<HttpSession>(std::move(stream), Context)->Begin();
       }
       Accept();
     });
