@@ -5,3 +5,6 @@
 #include <nlohmann/json.hpp>
 
 #include "cmake/precompiled/Standard.h"
+#include "server/base/Text.h"
+#include "server/game/Game.h"
+#include "server/game/Rules.h"
