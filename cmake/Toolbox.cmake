@@ -17,16 +17,18 @@ endif()
 
 # Programs and libraries share precompiled headers, which requires equal options: hence -fPIC and -pthread everywhere.
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fPIC -pthread -fno-semantic-interposition
-                    -gline-tables-only -gdwarf-4 -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+                    -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 # False alarms: typeid(*smart_pointer) is meant to be evaluated, and std::stable_sort in libstdc++ 12 calls a function
 # that the same library deprecates.
 add_compile_options(-Wno-potentially-evaluated-expression -Wno-deprecated-declarations)
-# Line tables cost a quarter of the compile time, so only the check tree has them. Other stack traces name functions.
+# Line tables cost up to a quarter of the compile time. Stack traces name functions without them.
+option(LINES "Add file names and line numbers to stack traces" OFF)
+add_compile_options($<IF:$<BOOL:${LINES}>,-gline-tables-only,-g0>)
 if(MODE STREQUAL "play")
   # All modules are loaded at start-up, so calls between them need no lazy binding.
-  add_compile_options(-O2 -g0 -DNDEBUG -fno-plt -ftls-model=initial-exec -fcf-protection=none)
+  add_compile_options(-O2 -DNDEBUG -fno-plt -ftls-model=initial-exec -fcf-protection=none)
 elseif(MODE STREQUAL "threads")
-  add_compile_options(-O0 -g0 -fsanitize=thread)
+  add_compile_options(-O0 -fsanitize=thread)
   add_link_options(-fsanitize=thread)
 else()
   add_compile_options(-O0 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
@@ -74,9 +76,11 @@ function(use_precompiled_header target layer)
   set_source_files_properties(${sources} PROPERTIES OBJECT_DEPENDS ${file})
 endfunction()
 
-# Replaces the files in the list `variable` with generated files that each include up to 8 files of one folder. File-local
-# names must therefore be unique within a folder. Files with compile options of their own stay separate.
+# Replaces the files in the list `variable` with generated files that each include several of them, because they share
+# most of their headers and template instantiations. File-local names must therefore be unique within a module. Files with
+# compile options of their own stay separate.
 function(group_sources target variable)
+  set(limit 60000)  # bytes
   set(result)
   set(folders)
   foreach(source ${${variable}})
@@ -92,21 +96,36 @@ function(group_sources target variable)
   endforeach()
   list(REMOVE_DUPLICATES folders)
 
-  foreach(folder ${folders})
-    list(LENGTH files_in_${folder} count)
-    math(EXPR groups "(${count} + 7) / 8")
-    math(EXPR size "(${count} + ${groups} - 1) / ${groups}")
-    math(EXPR last "${count} - 1")
-    string(REPLACE "/" "_" stem ${folder})
-    foreach(first RANGE 0 ${last} ${size})
-      list(SUBLIST files_in_${folder} ${first} ${size} members)
-      list(TRANSFORM members REPLACE "(.+)" "#include \"\\1\"\n")
-      list(JOIN members "" text)
-      math(EXPR index "${first} / ${size}")
-      set(group ${CMAKE_BINARY_DIR}/unity/${target}/${stem}_${index}.cpp)
+  set(text)
+  set(size 0)
+  macro(close_group)
+    if(text)
+      set(group ${CMAKE_BINARY_DIR}/unity/${target}/${stem}.cpp)
       file(CONFIGURE OUTPUT ${group} CONTENT "${text}")
       list(APPEND result ${group})
+      set(text)
+      set(size 0)
+    endif()
+  endmacro()
+  foreach(folder ${folders})
+    foreach(path ${files_in_${folder}})
+      if(NOT text)
+        string(REGEX REPLACE "\\.cpp$" "" stem ${path})
+        string(REPLACE "/" "_" stem ${stem})
+      endif()
+      string(APPEND text "#include \"${path}\"\n")
+      file(SIZE ${CMAKE_SOURCE_DIR}/${path} bytes)
+      math(EXPR size "${size} + ${bytes}")
+      if(size GREATER limit)
+        close_group()
+      endif()
     endforeach()
+    # Ending most groups with a folder keeps a new file from regrouping all those that follow.
+    math(EXPR twice "2 * ${size}")
+    if(twice GREATER limit)
+      close_group()
+    endif()
   endforeach()
+  close_group()
   set(${variable} ${result} PARENT_SCOPE)
 endfunction()

@@ -24,15 +24,50 @@ namespace fs = std::filesystem;
 const fs::path Walks = fs::absolute("tests/walks");
 
 // These walks show all panels.
-constexpr std::string_view Shown[] = {
-    "accounts", "accounts-linking", "battle-summary", "boss", "cards", "cards-chests", "cards-exchange",
-    "cards-fair", "cards-sets", "cards-trading", "chat-input", "chat-messages", "chat-private", "chests",
-    "crits-penalty", "friends", "guilds-academy", "guilds-join", "guilds-kicked", "guilds-members",
-    "guilds-transfer", "hit-three-next", "home-gifts", "home-messages", "home-profile", "lottery", "narrative",
-    "quests", "rankings", "run-stages", "season", "season-results", "shell-ban", "shell-deletion",
-    "shell-gift-code", "shell-maintenance", "shell-rateus", "shell-update", "shop-energy", "shop-popups",
-    "tournament", "tutorial-minigames", "tutorial-training", "wheel"
-};
+constexpr std::string_view Shown[] = {"accounts",
+                                      "accounts-linking",
+                                      "battle-summary",
+                                      "boss",
+                                      "cards",
+                                      "cards-chests",
+                                      "cards-exchange",
+                                      "cards-fair",
+                                      "cards-sets",
+                                      "cards-trading",
+                                      "chat-input",
+                                      "chat-messages",
+                                      "chat-private",
+                                      "chests",
+                                      "crits-penalty",
+                                      "friends",
+                                      "guilds-academy",
+                                      "guilds-join",
+                                      "guilds-kicked",
+                                      "guilds-members",
+                                      "guilds-transfer",
+                                      "hit-three-next",
+                                      "home-gifts",
+                                      "home-messages",
+                                      "home-profile",
+                                      "lottery",
+                                      "narrative",
+                                      "quests",
+                                      "rankings",
+                                      "run-stages",
+                                      "season",
+                                      "season-results",
+                                      "shell-ban",
+                                      "shell-deletion",
+                                      "shell-gift-code",
+                                      "shell-maintenance",
+                                      "shell-rateus",
+                                      "shell-update",
+                                      "shop-energy",
+                                      "shop-popups",
+                                      "tournament",
+                                      "tutorial-minigames",
+                                      "tutorial-training",
+                                      "wheel"};
 
 // The game plays a script in the language of the walks, in a folder that is removed afterwards.
 class MeasuredWalk {
@@ -61,7 +96,8 @@ class Openings {
     const std::size_t index = _next++;
     if (index >= std::size(Shown)) return false;
     const std::string name(Shown[index]);
-    std::string commands = fmt::format("include {}\ndevice phone\nfile write data/openings ''\n", (Walks / (name + ".txt")).string());
+    std::string commands =
+        fmt::format("include {}\ndevice phone\nfile write data/openings ''\n", (Walks / (name + ".txt")).string());
     for (int second = 0; second < 180; second += 3) commands += "wait 3\n";
     const MeasuredWalk walk(name, commands);
     std::ifstream results = walk.Results("openings.txt");

@@ -119,7 +119,7 @@ int TakePart(std::string_view& name) {
   return static_cast<int>(place);
 }
 
-std::string Quoted(std::string_view name) {
+std::string QuotedName(std::string_view name) {
   return "\"" + std::string(name) + "\"";
 }
 
@@ -134,12 +134,12 @@ AnimatedPlace::AnimatedPlace(SceneObject& object, std::string_view name) : _obje
   } else {
     FindInComponent(name.substr(0, dot), name.substr(dot + 1));
   }
-  if (_part >= _count && _part >= 0) throw std::runtime_error(Quoted(whole) + " has no such channel");
+  if (_part >= _count && _part >= 0) throw std::runtime_error(QuotedName(whole) + " has no such channel");
 }
 
 void AnimatedPlace::FindInRect(std::string_view name) {
   const auto found = std::ranges::find(RectFields, name, &RectField::Name);
-  if (found == std::end(RectFields)) throw std::runtime_error("unknown object property " + Quoted(name));
+  if (found == std::end(RectFields)) throw std::runtime_error("unknown object property " + QuotedName(name));
   SceneObject* object = _object.Get();
   _count = found->Count;
   _isStepped = found->IsStepped;
@@ -155,16 +155,16 @@ void AnimatedPlace::FindInComponent(std::string_view className, std::string_view
     }
   }
   if (component == nullptr) {
-    throw std::runtime_error("there is no " + Quoted(className) + " on " + _object->ScenePath());
+    throw std::runtime_error("there is no " + QuotedName(className) + " on " + _object->ScenePath());
   }
   const MemberInfo* field = Type::Of(typeid(*component)).FindField(fieldName);
-  if (field == nullptr) throw std::runtime_error(Quoted(className) + " has no field " + Quoted(fieldName));
+  if (field == nullptr) throw std::runtime_error(QuotedName(className) + " has no field " + QuotedName(fieldName));
   _component = component;
   _isInComponent = true;
 
   const auto type = FieldTypes().find(*field->Value->Id);
   if (type == FieldTypes().end()) {
-    if (field->Value->Parse == nullptr) throw std::runtime_error("cannot animate field " + Quoted(fieldName));
+    if (field->Value->Parse == nullptr) throw std::runtime_error("cannot animate field " + QuotedName(fieldName));
     _text = field;
     return;
   }

@@ -111,7 +111,7 @@ constexpr std::pair<std::string_view, Comparison> Signs[] = {
     {">=", Comparison::GreaterOrEqual}, {"<", Comparison::Less},      {">", Comparison::Greater},
 };
 
-std::string_view Trim(std::string_view text) {
+std::string_view TrimSpaces(std::string_view text) {
   while (text.starts_with(' ')) text.remove_prefix(1);
   while (text.ends_with(' ')) text.remove_suffix(1);
   return text;
@@ -194,18 +194,18 @@ class Checker {
 }  // namespace
 
 bool ParseText(std::string_view text, AnimationCondition& condition) {
-  text = Trim(text);
+  text = TrimSpaces(text);
   for (const auto& [sign, comparison] : Signs) {
     const std::size_t at = text.find(sign);
     if (at == std::string_view::npos) continue;
-    const std::string_view number = Trim(text.substr(at + sign.size()));
+    const std::string_view number = TrimSpaces(text.substr(at + sign.size()));
     const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), condition.Value);
-    condition.Parameter = Trim(text.substr(0, at));
+    condition.Parameter = TrimSpaces(text.substr(0, at));
     condition.Compare = comparison;
     return error == std::errc() && end == number.data() + number.size();
   }
   condition.Compare = text.starts_with('!') ? Comparison::IsNotSet : Comparison::IsSet;
-  condition.Parameter = Trim(text.starts_with('!') ? text.substr(1) : text);
+  condition.Parameter = TrimSpaces(text.starts_with('!') ? text.substr(1) : text);
   return !condition.Parameter.empty();
 }
 std::string WriteText(const AnimationCondition& condition) {

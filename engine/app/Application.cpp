@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 std::atomic<bool> isQuitting{false};
 static_assert(std::atomic<bool>::is_always_lock_free, "signal handlers write it");
 
-struct State {
+struct ApplicationState {
   ApplicationOptions Options;
   std::vector<fs::path> AddedContentFolders;
   bool HasEnded = false;
@@ -31,8 +31,8 @@ struct State {
   Event<> BackPressed;
 };
 
-State& Get() {
-  static State& state = *new State;
+ApplicationState& OwnState() {
+  static ApplicationState& state = *new ApplicationState;
   return state;
 }
 
@@ -54,7 +54,7 @@ void QuitOnSignals() {
 
 void Application::Start(ApplicationOptions options) {
   MainThread::Claim();
-  State& state = Get();
+  ApplicationState& state = OwnState();
   if (options.DataFolder.empty()) options.DataFolder = UserDataFolder() / options.ProductName;
   if (options.ContentFolder.empty()) options.ContentFolder = InstallFolder() / "content";
   options.DataFolder = fs::absolute(options.DataFolder).lexically_normal();
@@ -70,19 +70,19 @@ void Application::Start(ApplicationOptions options) {
 }
 
 const std::string& Application::ProductName() {
-  return Get().Options.ProductName;
+  return OwnState().Options.ProductName;
 }
 const std::string& Application::Version() {
-  return Get().Options.Version;
+  return OwnState().Options.Version;
 }
 const std::string& Application::Platform() {
-  return Get().Options.Platform;
+  return OwnState().Options.Platform;
 }
 const fs::path& Application::DataFolder() {
-  return Get().Options.DataFolder;
+  return OwnState().Options.DataFolder;
 }
 const fs::path& Application::ContentFolder() {
-  return Get().Options.ContentFolder;
+  return OwnState().Options.ContentFolder;
 }
 
 fs::path Application::InstallFolder() {
@@ -92,20 +92,20 @@ fs::path Application::InstallFolder() {
 }
 
 void Application::AddContentFolder(fs::path folder) {
-  Get().AddedContentFolders.push_back(std::move(folder));
+  OwnState().AddedContentFolders.push_back(std::move(folder));
 }
 
 std::vector<fs::path> Application::ContentFolders() {
-  std::vector<fs::path> folders = Get().AddedContentFolders;
+  std::vector<fs::path> folders = OwnState().AddedContentFolders;
   folders.insert(folders.begin(), ContentFolder());
   return folders;
 }
 
 bool Application::IsDevelopmentBuild() {
-  return Get().Options.IsDevelopmentBuild;
+  return OwnState().Options.IsDevelopmentBuild;
 }
 void Application::SetDevelopmentBuild(bool isDevelopmentBuild) {
-  Get().Options.IsDevelopmentBuild = isDevelopmentBuild;
+  OwnState().Options.IsDevelopmentBuild = isDevelopmentBuild;
 }
 
 void Application::Quit() noexcept {
@@ -116,7 +116,7 @@ bool Application::IsQuitting() noexcept {
 }
 
 void Application::End() {
-  State& state = Get();
+  ApplicationState& state = OwnState();
   if (std::exchange(state.HasEnded, true)) return;
   isQuitting = true;
   state.Quitting.Invoke();
@@ -127,39 +127,39 @@ void Application::End() {
 }
 
 Event<>& Application::Quitting() {
-  return Get().Quitting;
+  return OwnState().Quitting;
 }
 Event<bool>& Application::Paused() {
-  return Get().Paused;
+  return OwnState().Paused;
 }
 Event<bool>& Application::Focused() {
-  return Get().Focused;
+  return OwnState().Focused;
 }
 Event<>& Application::LowMemory() {
-  return Get().LowMemory;
+  return OwnState().LowMemory;
 }
 Event<>& Application::BackPressed() {
-  return Get().BackPressed;
+  return OwnState().BackPressed;
 }
 
 void Application::SetPaused(bool isPaused) {
-  if (std::exchange(Get().IsPaused, isPaused) == isPaused) return;
+  if (std::exchange(OwnState().IsPaused, isPaused) == isPaused) return;
   SceneTree::NotifyPause(isPaused);
-  Get().Paused.Invoke(isPaused);
+  OwnState().Paused.Invoke(isPaused);
   if (isPaused) Preferences::Save();  // the OS may kill a paused app without notice
 }
 
 void Application::SetFocused(bool hasFocus) {
-  if (std::exchange(Get().IsFocused, hasFocus) == hasFocus) return;
+  if (std::exchange(OwnState().IsFocused, hasFocus) == hasFocus) return;
   SceneTree::NotifyFocus(hasFocus);
-  Get().Focused.Invoke(hasFocus);
+  OwnState().Focused.Invoke(hasFocus);
 }
 
 bool Application::IsPaused() {
-  return Get().IsPaused;
+  return OwnState().IsPaused;
 }
 bool Application::IsFocused() {
-  return Get().IsFocused;
+  return OwnState().IsFocused;
 }
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ namespace {
 
 using Key = std::pair<std::string, std::type_index>;
 
-std::map<Key, std::shared_ptr<void>>& Loaded() {
+std::map<Key, std::shared_ptr<void>>& LoadedResources() {
   static auto& loaded = *new std::map<Key, std::shared_ptr<void>>;
   return loaded;
 }
@@ -22,7 +22,7 @@ std::map<Key, std::shared_ptr<void>>& Loaded() {
 
 std::shared_ptr<void> Resources::Load(std::string_view path, const std::type_info& type, Reader read) {
   const Key key(path, type);
-  if (auto found = Loaded().find(key); found != Loaded().end()) return found->second;
+  if (auto found = LoadedResources().find(key); found != LoadedResources().end()) return found->second;
 
   const std::filesystem::path file = Application::ContentFolder() / "settings" / (std::string(path) + ".json");
   const std::optional<std::string> text = ReadFile(file);
@@ -34,12 +34,12 @@ std::shared_ptr<void> Resources::Load(std::string_view path, const std::type_inf
         Console::Write(LogType::Error, file.string() + ": " + std::string(message) + " at " + std::string(where));
       });
   if (!asset) asset = read(nullptr);
-  Loaded().emplace(key, asset);
+  LoadedResources().emplace(key, asset);
   return asset;
 }
 
 void Resources::UnloadUnused() {
-  std::erase_if(Loaded(), [](const auto& entry) { return entry.second.use_count() == 1; });
+  std::erase_if(LoadedResources(), [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 }  // namespace Engine

@@ -193,7 +193,7 @@ class CommandList {
   std::string _prefix;
 };
 
-// The namespace keeps tables apart that begin in the same line of different files.
+// A namespace and a counter keep the tables of different files apart.
 #define COMMANDS_AS(Table, Prefix)       \
   namespace {                            \
   struct Table : ::Engine::CommandList { \
@@ -205,9 +205,9 @@ class CommandList {
   const Table Table##Registered;         \
   }                                      \
   void Table::Build()
-// The extra macro level expands __LINE__ before it is pasted into the table's name.
-#define COMMANDS_IN_LINE(Line, Prefix) COMMANDS_AS(CommandsOfLine##Line, Prefix)
-#define COMMANDS_EXPANDED(Line, Prefix) COMMANDS_IN_LINE(Line, Prefix)
-#define COMMANDS(Prefix) COMMANDS_EXPANDED(__LINE__, Prefix)
+// The extra macro level expands __COUNTER__ before it is pasted into the table's name.
+#define COMMANDS_NUMBERED(Number, Prefix) COMMANDS_AS(Commands##Number, Prefix)
+#define COMMANDS_EXPANDED(Number, Prefix) COMMANDS_NUMBERED(Number, Prefix)
+#define COMMANDS(Prefix) COMMANDS_EXPANDED(__COUNTER__, Prefix)
 
 }  // namespace Engine

@@ -30,7 +30,7 @@ struct PointerState {
   bool IsOnScreen() const { return Data.Id == 0 || Data.IsHeld; }
 };
 
-struct State {
+struct PointerSystemState {
   std::map<std::pair<int, int>, PointerState> Pointers;  // by pointer and button
   Ref<SceneObject> Selected;
   bool IsSelecting = false;
@@ -38,8 +38,8 @@ struct State {
   bool HadFocus = true;
 };
 
-State& Get() {
-  static State state;
+PointerSystemState& SystemState() {
+  static PointerSystemState state;
   return state;
 }
 
@@ -145,11 +145,11 @@ void Release(PointerState& tracked) {
 }
 
 void Take(const PointerEvent& event) {
-  PointerState& own = Get().Pointers[{event.Pointer, event.Button}];
+  PointerState& own = SystemState().Pointers[{event.Pointer, event.Button}];
   own.Data.Id = event.Pointer;
   own.Data.Button = event.Button;
   const bool isDown = event.What == PointerEvent::Kind::Down;
-  for (auto& [id, tracked] : Get().Pointers) {
+  for (auto& [id, tracked] : SystemState().Pointers) {
     if (id.first == event.Pointer && (isDown || tracked.IsOnScreen())) Move(tracked, event.Position);
   }
   if (event.What == PointerEvent::Kind::Move) return;
@@ -186,7 +186,7 @@ void Take(WindowEvent) {}  // handled by Screen
 
 // Cancels input on focus loss, because a background window does not receive release events.
 void CancelOnFocusLoss() {
-  State& state = Get();
+  PointerSystemState& state = SystemState();
   const bool hasFocus = Application::IsFocused() && !Application::IsPaused();
   if (state.HadFocus && !hasFocus) PointerSystem::CancelAll();
   state.HadFocus = hasFocus;
@@ -194,7 +194,7 @@ void CancelOnFocusLoss() {
 
 // Repeats the hit test after scene changes, since objects may have moved under a stationary pointer.
 void UpdateTargets() {
-  State& state = Get();
+  PointerSystemState& state = SystemState();
   if (std::exchange(state.SceneVersion, SceneTree::Version()) == SceneTree::Version()) return;
   for (auto& [id, tracked] : state.Pointers) {
     if (tracked.IsOnScreen()) UpdateTarget(tracked);
@@ -214,11 +214,11 @@ const FrameHook inputHook(FramePhase::Input, [] {
 }  // namespace
 
 SceneObject* PointerSystem::Selected() {
-  return Get().Selected.Get();
+  return SystemState().Selected.Get();
 }
 
 void PointerSystem::Select(SceneObject* object) {
-  State& state = Get();
+  PointerSystemState& state = SystemState();
   if (state.IsSelecting || state.Selected == object) return;
   state.IsSelecting = true;
   const Ref<SceneObject> next = object;
@@ -229,11 +229,11 @@ void PointerSystem::Select(SceneObject* object) {
 }
 
 bool PointerSystem::IsSelecting() {
-  return Get().IsSelecting;
+  return SystemState().IsSelecting;
 }
 
 void PointerSystem::CancelAll() {
-  for (auto& [id, tracked] : Get().Pointers) {
+  for (auto& [id, tracked] : SystemState().Pointers) {
     tracked.Data.MayClick = false;
     Release(tracked);
     UpdateHover(tracked, nullptr);

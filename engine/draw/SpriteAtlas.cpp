@@ -11,7 +11,7 @@ namespace Engine {
 
 namespace {
 
-struct Entry {
+struct AtlasEntry {
   std::size_t Page = 0;
   Rect Area;
   Border Edges;
@@ -29,8 +29,8 @@ void ReadNumbers(JsonReader& value, float* const (&targets)[N]) {
   if (next != N) throw JsonError("needs " + std::to_string(N) + " numbers");
 }
 
-Entry ReadEntry(JsonReader& value) {
-  Entry entry;
+AtlasEntry ReadEntry(JsonReader& value) {
+  AtlasEntry entry;
   const std::map<std::string_view, float*> numbers = {
       {"x", &entry.Area.X}, {"y", &entry.Area.Y}, {"w", &entry.Area.Width}, {"h", &entry.Area.Height}};
   value.ReadObject([&](std::string_view key, JsonReader& member) {
@@ -63,7 +63,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Read(const std::string& path, std::str
                                                FunctionRef<std::shared_ptr<Texture>(const std::string& name)> loadPage,
                                                FunctionRef<void(const std::string& error)> onError) {
   std::vector<std::string> pageNames;
-  std::map<std::string, Entry> entries;
+  std::map<std::string, AtlasEntry> entries;
   float scale = 1;
   const bool isRead = ReadJsonText(
       json,

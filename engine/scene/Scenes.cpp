@@ -8,20 +8,21 @@
 namespace Engine {
 namespace {
 
-struct Known {
+struct KnownScenes {
   std::map<std::string, Scenes::Builder, std::less<>> Builders;
   std::function<bool(std::string_view, SceneObject&)> Fallback;
   std::map<std::string, Ref<SceneObject>, std::less<>> Loaded;
 };
 
-Known& Get() {
-  static Known& known = *new Known;  // never destroyed, since static objects also register and unload scenes
+KnownScenes& AllScenes() {
+  static KnownScenes& known =
+      *new KnownScenes;  // never destroyed, since static objects also register and unload scenes
   return known;
 }
 
 bool Build(std::string_view name, SceneObject& root) {
-  auto found = Get().Builders.find(name);
-  if (found == Get().Builders.end()) return Get().Fallback && Get().Fallback(name, root);
+  auto found = AllScenes().Builders.find(name);
+  if (found == AllScenes().Builders.end()) return AllScenes().Fallback && AllScenes().Fallback(name, root);
   found->second(root);
   return true;
 }
@@ -29,15 +30,15 @@ bool Build(std::string_view name, SceneObject& root) {
 }  // namespace
 
 void Scenes::Register(std::string name, Builder builder) {
-  Get().Builders.insert_or_assign(std::move(name), std::move(builder));
+  AllScenes().Builders.insert_or_assign(std::move(name), std::move(builder));
 }
 
 bool Scenes::IsRegistered(std::string_view name) {
-  return Get().Builders.contains(name);
+  return AllScenes().Builders.contains(name);
 }
 
 void Scenes::SetFallback(std::function<bool(std::string_view, SceneObject&)> builder) {
-  Get().Fallback = std::move(builder);
+  AllScenes().Fallback = std::move(builder);
 }
 
 SceneObject& Scenes::Add(std::string_view name) {
@@ -49,7 +50,7 @@ SceneObject& Scenes::Add(std::string_view name) {
     root.Destroy();
     throw;
   }
-  Get().Loaded.insert_or_assign(std::string(name), &root);
+  AllScenes().Loaded.insert_or_assign(std::string(name), &root);
   root.SetActive(true);
   return root;
 }
@@ -60,7 +61,7 @@ SceneObject& Scenes::Open(std::string_view name) {
   for (const auto& root : SceneTree::Roots()) {
     if (!root->IsKeptAlive()) old.emplace_back(root.get());
   }
-  auto loaded = std::exchange(Get().Loaded, {});
+  auto loaded = std::exchange(AllScenes().Loaded, {});
   try {
     SceneObject& root = Add(name);
     for (const auto& object : old) {
@@ -68,7 +69,7 @@ SceneObject& Scenes::Open(std::string_view name) {
     }
     return root;
   } catch (...) {
-    Get().Loaded = std::move(loaded);
+    AllScenes().Loaded = std::move(loaded);
     throw;
   }
 }
@@ -81,8 +82,8 @@ bool Scenes::Unload(std::string_view name) {
 }
 
 SceneObject* Scenes::Find(std::string_view name) {
-  auto found = Get().Loaded.find(name);
-  SceneObject* root = found == Get().Loaded.end() ? nullptr : found->second.Get();
+  auto found = AllScenes().Loaded.find(name);
+  SceneObject* root = found == AllScenes().Loaded.end() ? nullptr : found->second.Get();
   return root == nullptr || root->IsDestroyed() ? nullptr : root;
 }
 

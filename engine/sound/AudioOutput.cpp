@@ -32,7 +32,7 @@ class QuietErrors {
   int _saved = -1;
 };
 
-void Fill(void* mixer, Uint8* bytes, int size) {
+void FillBuffer(void* mixer, Uint8* bytes, int size) {
   static_cast<AudioMixer*>(mixer)->Mix(
       {reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
 }
@@ -48,7 +48,7 @@ bool AudioOutput::Open(AudioMixer& mixer) {
   wanted.format = AUDIO_F32SYS;
   wanted.channels = 2;
   wanted.samples = 1024;
-  wanted.callback = Fill;
+  wanted.callback = FillBuffer;
   wanted.userdata = &mixer;
   device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (device == 0) {

@@ -16,7 +16,7 @@
 namespace Engine {
 namespace {
 
-constexpr double Tolerance = 1e-6;
+constexpr double SoundTolerance = 1e-6;
 
 const FrameHook runSounds(FramePhase::Animation, [] {
   if (AudioPlayer::IsAwake()) AudioPlayer::Get().RunFrame();
@@ -123,7 +123,7 @@ void AudioPlayer::Move(AudioPlaying& instance, double passed) {
   const double fade = instance.FadeSeconds();
   const double step = fade > 0 ? passed / fade : 1;
   instance.Fade = std::clamp(instance.Fade + (instance.IsStopping ? -step : step), 0.0, 1.0);
-  if (instance.IsStopping && instance.Fade < Tolerance) {
+  if (instance.IsStopping && instance.Fade < SoundTolerance) {
     Stop(instance, false);
     return;
   }
@@ -131,14 +131,14 @@ void AudioPlayer::Move(AudioPlaying& instance, double passed) {
 
   const std::uint32_t turn = instance.Turn;
   while (instance.Turn == turn && !instance.Calls.empty() &&
-         instance.Calls.front().At <= instance.Elapsed + Tolerance) {
+         instance.Calls.front().At <= instance.Elapsed + SoundTolerance) {
     const std::function<void()> action = std::move(instance.Calls.front().Action);
     instance.Calls.erase(instance.Calls.begin());
     Guard(action);
   }
   if (instance.Turn != turn || instance.IsLooping()) return;
   // The mixer voice finishes on its own.
-  if (instance.Elapsed >= instance.Source->Seconds() - Tolerance) End(instance);
+  if (instance.Elapsed >= instance.Source->Seconds() - SoundTolerance) End(instance);
 }
 
 void AudioPlayer::UpdateVoice(AudioPlaying& instance) {

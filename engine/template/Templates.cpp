@@ -16,15 +16,15 @@
 namespace Engine {
 namespace {
 
-struct State {
+struct TemplatesState {
   std::map<std::string, Ref<SceneObject>, std::less<>> Originals;
   std::set<const Type*> Panels;
   int Loading = 0;  // nesting depth, since templates load other templates
   bool IsChecking = false;
 };
 
-State& Known() {
-  static State& state = *new State;
+TemplatesState& Known() {
+  static TemplatesState& state = *new TemplatesState;
   return state;
 }
 
@@ -64,7 +64,7 @@ const bool scenesAreTemplates = [] {
 SceneObject* Templates::Find(std::string_view name) {
   if (SceneObject* original = BundleNames::FindTemplate(name)) return original;
   const BundleScope outsideBundles(nullptr);  // the cached template is shared, so it must not use a bundle's content
-  State& state = Known();
+  TemplatesState& state = Known();
   if (auto found = state.Originals.find(name); found != state.Originals.end()) return found->second.Get();
   SceneObject* original = nullptr;
   {

@@ -28,7 +28,7 @@ std::filesystem::path FindFile(const std::string& name) {
   return {};
 }
 
-Atlases& Loaded() {
+Atlases& LoadedAtlases() {
   static auto& loaded = *new Atlases;
   static auto& from = *new std::vector<std::filesystem::path>;
   if (auto now = Folders(); now != from) {  // the content folders changed
@@ -39,13 +39,13 @@ Atlases& Loaded() {
 }
 
 std::shared_ptr<Sprite> FindAnywhere(std::string_view name) {
-  for (const auto& [atlasName, atlas] : Loaded()) {
+  for (const auto& [atlasName, atlas] : LoadedAtlases()) {
     if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
   }
   for (const auto& folder : Folders()) {
     std::error_code ignored;
     for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) {
-      if (file.path().extension() != ".json" || Loaded().contains(file.path().stem().string())) continue;
+      if (file.path().extension() != ".json" || LoadedAtlases().contains(file.path().stem().string())) continue;
       const auto atlas = Sprites::FindAtlas(file.path().stem().string());
       if (auto sprite = atlas == nullptr ? nullptr : atlas->Find(name)) return sprite;
     }
@@ -64,7 +64,7 @@ std::shared_ptr<Sprite> Search(std::string_view name) {
 }  // namespace
 
 std::shared_ptr<SpriteAtlas> Sprites::FindAtlas(std::string_view name) {
-  if (const auto found = Loaded().find(name); found != Loaded().end()) return found->second;
+  if (const auto found = LoadedAtlases().find(name); found != LoadedAtlases().end()) return found->second;
   std::shared_ptr<SpriteAtlas> atlas;
   if (const std::filesystem::path file = FindFile(std::string(name) + ".json"); !file.empty()) {
     try {
@@ -73,7 +73,7 @@ std::shared_ptr<SpriteAtlas> Sprites::FindAtlas(std::string_view name) {
       Console::Write(LogType::Error, error.what());
     }
   }
-  return Loaded().emplace(name, atlas).first->second;
+  return LoadedAtlases().emplace(name, atlas).first->second;
 }
 
 std::shared_ptr<Sprite> Sprites::Find(std::string_view name) {
@@ -93,7 +93,7 @@ void Sprites::ShowPlaceholders(bool areShown) {
 }
 
 void Sprites::UnloadUnused() {
-  std::erase_if(Loaded(), [](const auto& entry) {
+  std::erase_if(LoadedAtlases(), [](const auto& entry) {
     const auto& atlas = entry.second;
     return atlas.use_count() == 1 &&
            std::ranges::all_of(atlas->Sprites(), [](const auto& sprite) { return sprite.second.use_count() == 1; });

@@ -72,18 +72,18 @@ struct NamedLook {
   TextLook Look;
 };
 
-struct State {
+struct ThemeState {
   ByName<float> Spacing;
   ByName<std::shared_ptr<const Font>> Fonts;
   ByName<std::string> Replaced;  // font name -> substitute
   ByName<NamedLook> Looks;
   std::set<std::string, std::less<>> Missed;  // unknown names already logged
 
-  static std::unique_ptr<State>& Current() {
-    static auto& current = *new std::unique_ptr<State>;
+  static std::unique_ptr<ThemeState>& Current() {
+    static auto& current = *new std::unique_ptr<ThemeState>;
     return current;
   }
-  static State& Get() {
+  static ThemeState& Get() {
     if (Current() == nullptr) Theme::Load(Application::ContentFolder() / "theme.json");
     return *Current();
   }
@@ -93,7 +93,7 @@ struct State {
 template <class T>
 const T& FindOr(const ByName<T>& all, std::string_view name, std::string_view kind, const T& otherwise) {
   if (const auto found = all.find(name); found != all.end()) return found->second;
-  if (State::Get().Missed.emplace(name).second) {
+  if (ThemeState::Get().Missed.emplace(name).second) {
     Console::Write(LogType::Error, "the theme has no " + std::string(kind) + " \"" + std::string(name) + "\"");
   }
   return all.empty() ? otherwise : all.begin()->second;
@@ -153,17 +153,17 @@ void ShowAgain() {
 void Theme::Load(const std::filesystem::path& file) {
   const ThemeFile theme = Read(file);
   Color::SetNames(theme.Colors);
-  auto state = std::make_unique<State>();
+  auto state = std::make_unique<ThemeState>();
   state->Spacing = theme.Spacing;
   state->Fonts = MakeFonts(theme, file.parent_path() / "fonts");
   for (const auto& [name, style] : theme.Styles) state->Looks[name] = {style.Face, MakeLook(style)};
-  State::Current() = std::move(state);
+  ThemeState::Current() = std::move(state);
   ShowAgain();
 }
 
 TextLook Theme::Look(std::string_view style) {
   static const NamedLook none;
-  const NamedLook& named = FindOr(State::Get().Looks, style, "text style", none);
+  const NamedLook& named = FindOr(ThemeState::Get().Looks, style, "text style", none);
   TextLook look = named.Look;
   look.Style.Face = FindFont(named.Face);
   return look;
@@ -171,27 +171,27 @@ TextLook Theme::Look(std::string_view style) {
 
 std::shared_ptr<const Font> Theme::FindFont(std::string_view name) {
   static const auto none = std::make_shared<const Font>(std::vector<FontFiles>(1));
-  State& state = State::Get();
+  ThemeState& state = ThemeState::Get();
   const auto other = state.Replaced.find(name);
   return FindOr(state.Fonts, other == state.Replaced.end() ? name : other->second, "font", none);
 }
 
 float Theme::Spacing(std::string_view name) {
-  return FindOr(State::Get().Spacing, name, "spacing", 0.f);
+  return FindOr(ThemeState::Get().Spacing, name, "spacing", 0.f);
 }
 
 bool Theme::HasStyle(std::string_view name) {
-  return State::Get().Looks.contains(name);
+  return ThemeState::Get().Looks.contains(name);
 }
 bool Theme::HasFont(std::string_view name) {
-  return State::Get().Fonts.contains(name);
+  return ThemeState::Get().Fonts.contains(name);
 }
 bool Theme::HasSpacing(std::string_view name) {
-  return State::Get().Spacing.contains(name);
+  return ThemeState::Get().Spacing.contains(name);
 }
 
 void Theme::ReplaceFont(std::string_view name, std::string_view by) {
-  State::Get().Replaced.insert_or_assign(std::string(name), std::string(by));
+  ThemeState::Get().Replaced.insert_or_assign(std::string(name), std::string(by));
   ShowAgain();
 }
 

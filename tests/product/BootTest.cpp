@@ -31,7 +31,7 @@
 namespace Wavecrest {
 namespace {
 
-struct ScriptedTutorial : ITutorialManager {
+struct ScriptedTutorialManager : ITutorialManager {
   bool IsAnyTutorialActive() const override { return Step.has_value(); }
   std::optional<TutorialStepReport> CurrentStepReport() const override { return Step; }
   std::shared_ptr<IInitialTutorial> CreateInitialTutorial(bool) override { return nullptr; }
@@ -129,7 +129,7 @@ TEST_F(BootTest, RequestsCarryTheVersionTheTokenAndTheTutorialStep) {
   EXPECT_PRED2(Has, Sent(Messages::PlayerVoidMessage()), common);
   EXPECT_FALSE(Game::Instance()->IsAnyTutorialActive());
 
-  const auto tutorial = std::make_shared<ScriptedTutorial>();
+  const auto tutorial = std::make_shared<ScriptedTutorialManager>();
   GameServices::AddService<ITutorialManager>(tutorial);
   tutorial->Step = {.TutorialVersion = 2, .Number = 3, .TotalSteps = 9, .Name = "roll"};
   EXPECT_TRUE(Game::Instance()->IsAnyTutorialActive());

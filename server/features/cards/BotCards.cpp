@@ -14,7 +14,7 @@ namespace Server {
 namespace {
 
 constexpr Int MaxOpenRequests = 2;  // of the bots of a guild
-constexpr Int GiftDays = 14;
+constexpr Int CardGiftDays = 14;
 
 struct BotCardState {
   Int NextRequestAt = 0;          // Unix seconds; 0: not scheduled
@@ -91,7 +91,7 @@ void SendRequestedCard(Game& game, Guild& guild, Int request) {
     SendGift(
         game, *receiver,
         {{"layout", "ItemSent"}, {"sender", random.Pick(bots)}, {"items", {message["sc_id"]}}, {"items_amount", {1}}},
-        GiftDays);
+        CardGiftDays);
     return;
   }
 }

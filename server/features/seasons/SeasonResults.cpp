@@ -232,7 +232,7 @@ std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season) {
 
 namespace {
 
-void CountActivity(Game&, Player& player, std::string_view activity, Int count) {
+void CountGoalsAndCards(Game&, Player& player, std::string_view activity, Int count) {
   if (activity != "attack" && activity != "collect card") return;
   SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
   if (activity == "attack") {
@@ -274,7 +274,7 @@ const FeatureRegistration SeasonResultsFeature(
      .Commands = {{"addseasonpoints", "Gives season points", {"count"}, AddSeasonPoints},
                   {"endseason", "Ends the season in a few seconds", {"[seconds]"}, EndSeasonSoon},
                   {"winleague", "Makes your guild win the season's battles so far", {}, WinLeague}},
-     .OnActivity = CountActivity});
+     .OnActivity = CountGoalsAndCards});
 
 }  // namespace
 

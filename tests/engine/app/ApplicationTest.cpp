@@ -28,15 +28,15 @@ TYPE(TestSettings, void) {
 
 namespace {
 
-std::string trace;
+std::string applicationTrace;
 
 class Listener : public Component {
  public:
-  void Record() { trace += "quitting "; }
+  void Record() { applicationTrace += "quitting "; }
 
  protected:
-  void OnApplicationPause(bool isPaused) override { trace += isPaused ? "paused " : "resumed "; }
-  void OnDestroy() override { trace += "destroyed "; }
+  void OnApplicationPause(bool isPaused) override { applicationTrace += isPaused ? "paused " : "resumed "; }
+  void OnDestroy() override { applicationTrace += "destroyed "; }
 };
 
 }  // namespace
@@ -44,7 +44,7 @@ class Listener : public Component {
 class ApplicationTest : public SceneTest {
  protected:
   ApplicationTest() {
-    trace.clear();
+    applicationTrace.clear();
     Start();
   }
   ~ApplicationTest() override {
@@ -80,7 +80,7 @@ TEST_F(ApplicationTest, SigtermShutsDownCleanlyAndOnce) {
   Application::End();
   FrameLoop::SetTargetRate(60);
   EXPECT_EQ(frames, 3);
-  EXPECT_EQ(trace, "quitting destroyed ");
+  EXPECT_EQ(applicationTrace, "quitting destroyed ");
   Restart();
   EXPECT_EQ(Preferences::GetText("last"), "word");
 }
@@ -93,7 +93,7 @@ TEST_F(ApplicationTest, ClosingTheWindowShutsDownCleanly) {
   Screen::Show(std::move(window));
   FrameLoop::Run();
   Screen::Show(nullptr);
-  EXPECT_EQ(trace, "quitting destroyed ");
+  EXPECT_EQ(applicationTrace, "quitting destroyed ");
 }
 
 TEST_F(ApplicationTest, RealSecondsCountFromTheStartOfTheWaitInALongFrame) {
@@ -129,7 +129,7 @@ TEST_F(ApplicationTest, PauseNotifiesOnceAndSavesPreferences) {
   Restart();
   EXPECT_EQ(Preferences::GetInt("level"), 3);
   Application::SetPaused(false);
-  EXPECT_EQ(trace, "paused resumed ");
+  EXPECT_EQ(applicationTrace, "paused resumed ");
 }
 
 TEST_F(ApplicationTest, PreferencesPersistWithTheirTypes) {

@@ -6,7 +6,7 @@
 namespace Engine {
 namespace {
 
-std::string trace;
+std::string pointerTrace;
 
 // Records the events it receives.
 class PointerRecorder : public Component,
@@ -23,7 +23,7 @@ class PointerRecorder : public Component,
   void OnPointerClick(Pointer&) override { Record("click"); }
 
  protected:
-  void Record(const std::string& event) const { trace += Host().Name() + "." + event + " "; }
+  void Record(const std::string& event) const { pointerTrace += Host().Name() + "." + event + " "; }
 };
 TYPE(PointerRecorder, Component) {}
 
@@ -42,10 +42,10 @@ TYPE(DragRecorder, PointerRecorder) {}
 
 class KeyRecorder : public Component, public ISelectHandler, public IDeselectHandler, public IKeyHandler {
  public:
-  void OnSelect() override { trace += "select "; }
-  void OnDeselect() override { trace += "deselect "; }
+  void OnSelect() override { pointerTrace += "select "; }
+  void OnDeselect() override { pointerTrace += "deselect "; }
   bool OnKey(const KeyEvent& key) override { return key.Code == Key::Left; }
-  void OnText(const TextEvent& text) override { trace += text.Text + " "; }
+  void OnText(const TextEvent& text) override { pointerTrace += text.Text + " "; }
 };
 TYPE(KeyRecorder, Component) {}
 
@@ -58,12 +58,12 @@ TYPE(ThrowingHandler, Component) {}
 class PointerSystemTest : public ControlTest {
  protected:
   PointerSystemTest() {
-    trace.clear();
+    pointerTrace.clear();
     Panel.AddComponent<TouchArea>();
     Icon.AddComponent<TouchArea>();
   }
 
-  static std::string TakeTrace() { return std::exchange(trace, {}); }
+  static std::string TakeTrace() { return std::exchange(pointerTrace, {}); }
 
   SceneObject& Panel = Add("panel", *Root, {0, 0, 200, 200});
   SceneObject& Icon = Add("icon", Panel, {0, 0, 100, 100});

@@ -18,7 +18,7 @@ namespace {
 constexpr Pixel Red{255, 0, 0, 255};
 constexpr Pixel Green{0, 255, 0, 255};
 constexpr Pixel Blue{0, 0, 255, 255};
-constexpr Pixel Black{0, 0, 0, 255};
+constexpr Pixel BlackPixel{0, 0, 0, 255};
 
 // The renderer is shared because creating one is slower than any of these tests.
 Picture Draw(const DrawList& list, const Color& background = Colors::Black) {
@@ -46,8 +46,8 @@ TEST(Drawing, DrawsASpriteUprightAtItsPosition) {
   EXPECT_EQ(picture.At(34, 2), Red) << "the upper right quarter of the surface holds the picture";
   EXPECT_EQ(picture.At(61, 2), Green);
   EXPECT_EQ(picture.At(34, 29), Blue);
-  EXPECT_EQ(picture.At(10, 10), Black);
-  EXPECT_EQ(picture.At(40, 40), Black);
+  EXPECT_EQ(picture.At(10, 10), BlackPixel);
+  EXPECT_EQ(picture.At(40, 40), BlackPixel);
 }
 
 TEST(Drawing, IntersectsNestedClips) {
@@ -62,8 +62,8 @@ TEST(Drawing, IntersectsNestedClips) {
   const Picture picture = Draw(list);
   EXPECT_EQ(picture.At(20, 63 - 10), Red);
   EXPECT_EQ(picture.At(39, 63 - 39), Red);
-  EXPECT_EQ(picture.At(19, 63 - 20), Black);
-  EXPECT_EQ(picture.At(40, 63 - 20), Black);
+  EXPECT_EQ(picture.At(19, 63 - 20), BlackPixel);
+  EXPECT_EQ(picture.At(40, 63 - 20), BlackPixel);
   EXPECT_EQ(picture.At(1, 62), Blue);
 }
 
@@ -134,7 +134,7 @@ TEST(Drawing, FillsASlicedBarWithoutStretchingItsEnd) {
   EXPECT_EQ(drawn.At(0, 30), Red);
   EXPECT_EQ(drawn.At(2, 30), Green);
   EXPECT_EQ(drawn.At(31, 30), Green);
-  EXPECT_EQ(drawn.At(32, 30), Black);
+  EXPECT_EQ(drawn.At(32, 30), BlackPixel);
 }
 
 TEST(Drawing, DrawsLinesWithTheGivenWidth) {
@@ -145,11 +145,11 @@ TEST(Drawing, DrawsLinesWithTheGivenWidth) {
   const auto at = [&](int x, int y) { return drawn.At(x, 63 - y); };
   EXPECT_EQ(at(30, 12), Red);
   EXPECT_EQ(at(30, 7), Red);
-  EXPECT_EQ(at(30, 14), Black);
-  EXPECT_EQ(at(30, 5), Black);
+  EXPECT_EQ(at(30, 14), BlackPixel);
+  EXPECT_EQ(at(30, 5), BlackPixel);
   EXPECT_EQ(at(51, 8), Red) << "the corner is filled";
   EXPECT_EQ(at(48, 40), Red);
-  EXPECT_EQ(at(20, 40), Black);
+  EXPECT_EQ(at(20, 40), BlackPixel);
   list.Clear();
   list.DrawLine(corner, true);
   EXPECT_EQ(Draw(list).At(30, 63 - 35), Red) << "a closed line returns to its start";

@@ -4,20 +4,20 @@
 namespace Engine {
 namespace {
 
-std::string trace;
+std::string frameTrace;
 
 class Marker : public Component {
  public:
   Sequence Wait() {
     co_await NextFrame();
-    trace += "sequence ";
+    frameTrace += "sequence ";
   }
 
  protected:
-  void Update() override { trace += "update "; }
-  void LateUpdate() override { trace += "late "; }
-  void OnRectChanged() override { trace += "resized "; }
-  void OnDestroy() override { trace += "destroyed "; }
+  void Update() override { frameTrace += "update "; }
+  void LateUpdate() override { frameTrace += "late "; }
+  void OnRectChanged() override { frameTrace += "resized "; }
+  void OnDestroy() override { frameTrace += "destroyed "; }
 };
 
 }  // namespace
@@ -29,30 +29,30 @@ TEST_F(FrameLoopTest, RunsPhasesInOrder) {
   Marker& marker = object.AddComponent<Marker>();
   marker.StartSequence(marker.Wait());
   object.Destroy();
-  trace.clear();
+  frameTrace.clear();
   const FrameHook hooks[] = {
-      {FramePhase::Destruction, [] { trace += "[destruction] "; }},
-      {FramePhase::Draw, [] { trace += "[draw] "; }},
-      {FramePhase::Layout, [] { trace += "[layout] "; }},
-      {FramePhase::Animation, [] { trace += "[tweens] "; }},
-      {FramePhase::Input, [] { trace += "[input] "; }},
+      {FramePhase::Destruction, [] { frameTrace += "[destruction] "; }},
+      {FramePhase::Draw, [] { frameTrace += "[draw] "; }},
+      {FramePhase::Layout, [] { frameTrace += "[layout] "; }},
+      {FramePhase::Animation, [] { frameTrace += "[tweens] "; }},
+      {FramePhase::Input, [] { frameTrace += "[input] "; }},
   };
   FrameLoop::Step();
-  EXPECT_EQ(trace, "[input] update sequence [tweens] late resized [layout] [draw] [destruction] destroyed ");
+  EXPECT_EQ(frameTrace, "[input] update sequence [tweens] late resized [layout] [draw] [destruction] destroyed ");
 }
 
 TEST_F(FrameLoopTest, HooksRunInOrderAndTolerateRemovalAndExceptions) {
-  trace.clear();
+  frameTrace.clear();
   std::unique_ptr<FrameHook> removed;
-  FrameHook last(FramePhase::Update, [] { trace += "last "; }, 1);
+  FrameHook last(FramePhase::Update, [] { frameTrace += "last "; }, 1);
   FrameHook first(FramePhase::Update, [&] {
-    trace += "first ";
+    frameTrace += "first ";
     removed.reset();
     throw std::runtime_error("broke");
   });
-  removed = std::make_unique<FrameHook>(FramePhase::Update, [] { trace += "removed "; });
+  removed = std::make_unique<FrameHook>(FramePhase::Update, [] { frameTrace += "removed "; });
   FrameLoop::Step();
-  EXPECT_EQ(trace, "first last ");
+  EXPECT_EQ(frameTrace, "first last ");
   EXPECT_EQ(Written, "frame: std.runtime_error: broke []\n");
 }
 

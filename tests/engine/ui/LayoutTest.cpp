@@ -36,7 +36,7 @@ class LayoutTest : public UiTest {
 };
 
 // Counts layout passes.
-class Probe : public Component, public ILayoutElement {
+class LayoutProbe : public Component, public ILayoutElement {
  public:
   void CalculateLayoutInputHorizontal() override { ++Count; }
   float PreferredWidth() const override { return 10; }
@@ -157,10 +157,10 @@ TEST_F(LayoutTest, GridsFillFromAnyCorner) {
 TEST_F(LayoutTest, RebuildsOnlyDirtyLayouts) {
   SceneObject& first = Add("first", *Root, {0, 0, 100, 20});
   first.AddComponent<HorizontalGroup>();
-  auto& asked = SceneObject::Create("asked", &first).AddComponent<Probe>();
+  auto& asked = SceneObject::Create("asked", &first).AddComponent<LayoutProbe>();
   SceneObject& second = Add("second", *Root, {0, 50, 100, 20});
   second.AddComponent<HorizontalGroup>();
-  auto& idle = SceneObject::Create("idle", &second).AddComponent<Probe>();
+  auto& idle = SceneObject::Create("idle", &second).AddComponent<LayoutProbe>();
   FrameLoop::Step();
   asked.Count = idle.Count = 0;
   FrameLoop::Step();
@@ -177,7 +177,7 @@ TEST_F(LayoutTest, NestedGroupsNeedOnlyOnePass) {
   outer.AddComponent<VerticalGroup>().SetExpands(true, true);
   SceneObject& inner = SceneObject::Create("inner", &outer);
   inner.AddComponent<HorizontalGroup>();
-  auto& probe = SceneObject::Create("probe", &inner).AddComponent<Probe>();
+  auto& probe = SceneObject::Create("probe", &inner).AddComponent<LayoutProbe>();
   FrameLoop::Step();
   probe.Count = 0;
   outer.Rect().SetWidth(80);

@@ -53,7 +53,7 @@ UserAvatarConfig WithFlag(std::int64_t playerId) {
 }
 
 // In the battle, players may still have the names that they started with.
-std::string NameOf(std::int64_t playerId, BattleActionsBase* battle) {
+std::string NameOfPlayer(std::int64_t playerId, BattleActionsBase* battle) {
   const auto fighter = battle == nullptr ? nullptr : battle->GetFighterAtRandomLine(playerId);
   if (fighter) return fighter->Name();
   const Root* root = GameServices::Data();
@@ -101,7 +101,7 @@ void CritAttackView::ShowPlayers(const CritAttackConfig& config) {
   _avatar->Setup(WithFlag(MyPlayerId()));
   _playerName->SetText(PlayerText(root != nullptr && root->Player ? root->Player->Name.Value() : ""));
   LoadProfile(opponentId);
-  _name = NameOf(opponentId, queries);
+  _name = NameOfPlayer(opponentId, queries);
   for (const Ref<UserAvatar>& avatar : _opponentAvatars) avatar->Setup(WithFlag(opponentId));
   for (const Ref<TextSetter>& name : _opponentNames) name->SetText(PlayerText(_name));
   if (_opponentId) _opponentId->SetValue(opponentId);

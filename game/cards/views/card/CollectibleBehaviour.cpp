@@ -40,7 +40,7 @@ TYPE(CollectibleBehaviour, ItemExtension) {
 
 namespace {
 
-std::shared_ptr<StaticCollectibleDeck> SetOf(std::uint64_t cardId) {
+std::shared_ptr<StaticCollectibleDeck> DeckOf(std::uint64_t cardId) {
   const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
   return sets == nullptr ? nullptr : sets->GetGroupContainingItem(cardId);
 }
@@ -65,7 +65,7 @@ std::int64_t AmountOf(std::int64_t playerId, std::uint64_t cardId) {
 }  // namespace
 
 CollectibleBehaviour::CollectibleConfig CollectibleBehaviour::InAlbumOf(std::int64_t playerId, std::uint64_t cardId) {
-  const auto set = SetOf(cardId);
+  const auto set = DeckOf(cardId);
   const std::int32_t requiredLevel = set ? set->GetRequiredLevelForItem(cardId) : 0;
   std::shared_ptr<ICollectibleLock> lock;
   if (LevelOf(playerId) < requiredLevel) lock = std::make_shared<LevelCollectibleLock>(requiredLevel);
@@ -106,7 +106,7 @@ void CollectibleBehaviour::Setup(const ItemConfig& config, const ICollectibleLoc
   }
   if (card->Type != ItemType::Card) return;
   const bool isSameCard = std::exchange(_card, card) == card;
-  const auto set = SetOf(config.Id);
+  const auto set = DeckOf(config.Id);
   const OwnedState ownedState = GetOwnedState(config.Amount, lock);
 
   SetupNameTag();

@@ -62,7 +62,7 @@ testing::AssertionResult HasInOrder(const std::string& text, std::initializer_li
   return testing::AssertionSuccess();
 }
 
-struct Listener : Tracked {
+struct StartUpListener : Tracked {
   void OnQuit() {
     Received += "quit ";
     if (Fails) throw std::runtime_error("no settings today");
@@ -98,19 +98,19 @@ TEST_F(StartUpTest, TheRunnerSurvivesSceneChanges) {
 }
 
 TEST_F(StartUpTest, AllQuitHandlersRunEvenIfOneThrows) {
-  Listener::Received.clear();
-  Listener failing, other;
+  StartUpListener::Received.clear();
+  StartUpListener failing, other;
   failing.Fails = true;
   IApplicationController& application = *Services::Core()->ApplicationController;
-  application.AddOnApplicationQuit({&failing, &Listener::OnQuit});
-  application.AddOnApplicationQuit({&other, &Listener::OnQuit});
-  application.AddOnApplicationQuit({&other, &Listener::OnQuit});
-  application.AddOnApplicationPause({&other, &Listener::OnPause});
+  application.AddOnApplicationQuit({&failing, &StartUpListener::OnQuit});
+  application.AddOnApplicationQuit({&other, &StartUpListener::OnQuit});
+  application.AddOnApplicationQuit({&other, &StartUpListener::OnQuit});
+  application.AddOnApplicationPause({&other, &StartUpListener::OnPause});
 
   Application::SetPaused(true);
   Application::SetPaused(false);
   End();
-  EXPECT_EQ(Listener::Received, "paused resumed quit quit ");
+  EXPECT_EQ(StartUpListener::Received, "paused resumed quit quit ");
   EXPECT_TRUE(HasInOrder(LogFile(), {"application paused: True", "application paused: False", "application quitting",
                                      "no settings today"}));
 }

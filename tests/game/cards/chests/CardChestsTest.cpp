@@ -11,13 +11,14 @@
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "server/game/World.h"
+#include "tests/game/cards/CardIds.h"
 #include "tests/game/shop/ChestsFixture.h"
 
 namespace Zemlo {
 namespace {
 
 constexpr std::uint64_t SilverKey = 102, SmallPackKey = 107;
-constexpr std::uint64_t Signpost = 3011, MilkCart = 3012, TollBridge = 3015, Anchor = 3061;
+constexpr std::uint64_t Anchor = 3061;
 constexpr std::int64_t SmallPack = 11;
 
 class CardChestsTest : public ChestsTest {

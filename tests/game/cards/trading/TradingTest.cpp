@@ -11,13 +11,12 @@
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/game/World.h"
+#include "tests/game/cards/CardIds.h"
 #include "tests/game/shell/ShellFixture.h"
 #include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
 namespace {
-
-constexpr std::uint64_t Signpost = 3011, MilkCart = 3012, Boots = 3013, Inn = 3014;
 
 class CardTradingTest : public ShellTest {
  protected:

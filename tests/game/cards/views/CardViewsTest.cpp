@@ -9,14 +9,14 @@
 #include "game/flow/player/PlayerInventory.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesSetViewPanelConfig.h"
+#include "tests/game/cards/CardIds.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
 namespace {
 
-constexpr std::uint64_t Road = 1, Kitchen = 2, Beasts = 3;                                  // sets
-constexpr std::uint64_t Signpost = 3011, MilkCart = 3012, TollBridge = 3015, House = 3019;  // cards of the first one
-constexpr std::uint64_t Spoon = 3021, Apron = 3026;                                         // and of the second
+constexpr std::uint64_t Road = 1, Kitchen = 2, Beasts = 3;  // sets
+constexpr std::uint64_t Spoon = 3021, Apron = 3026;         // cards of the second one
 
 class CardViewsTest : public ShellTest {
  protected:

@@ -154,8 +154,8 @@ TEST_F(LocalDataManagerTest, WritesNoSecretIntoAnyFileOrLog) {
 }
 
 template <class TEvent>
-struct Counter : Tracked, IEventListener<TEvent> {
-  explicit Counter(EventsHub& hub) { hub.Subscribe<TEvent>(this); }
+struct SettingsCounter : Tracked, IEventListener<TEvent> {
+  explicit SettingsCounter(EventsHub& hub) { hub.Subscribe<TEvent>(this); }
   void OnEvent(TEvent& event) override {
     ++Count;
     Last = std::make_unique<TEvent>(event);
@@ -165,10 +165,10 @@ struct Counter : Tracked, IEventListener<TEvent> {
 };
 
 TEST_F(LocalDataManagerTest, RaisesEventsOnSetButNotOnClear) {
-  Counter<SeenItemsEventData> items(*Core->EventsHub);
-  Counter<BattleUtilsEnabledEventData> utils(*Core->EventsHub);
-  Counter<DailyReloadTimestampChangedEventData> reload(*Core->EventsHub);
-  Counter<LocalizationChangedEvent> language(*Core->EventsHub);
+  SettingsCounter<SeenItemsEventData> items(*Core->EventsHub);
+  SettingsCounter<BattleUtilsEnabledEventData> utils(*Core->EventsHub);
+  SettingsCounter<DailyReloadTimestampChangedEventData> reload(*Core->EventsHub);
+  SettingsCounter<LocalizationChangedEvent> language(*Core->EventsHub);
   Local->SeenItems->Set({5});
   Local->SeenItems->Set({5});
   Local->BattleUtilsEnabled->Set(true);
@@ -198,7 +198,7 @@ TEST_F(LocalDataManagerTest, KeepsTheDevelopmentServerAcrossAccounts) {
   Local->ServerType->Set("timeshift");
   LogIn(1);
   Core->Tick();
-  Counter<ServerChangedEventData> server(*Core->EventsHub);
+  SettingsCounter<ServerChangedEventData> server(*Core->EventsHub);
   LogIn(2);
   Core->Tick();
   EXPECT_EQ(Local->ServerType->Get(), "timeshift");

@@ -47,7 +47,7 @@ class ItemViewsTest : public ShellTest {
   Ref<ItemSpawner> Slot;
 };
 
-std::shared_ptr<ItemConfig> Items(std::uint64_t id, std::int64_t amount, bool showsSingleAmount, bool hasPlus) {
+std::shared_ptr<ItemConfig> MakeItems(std::uint64_t id, std::int64_t amount, bool showsSingleAmount, bool hasPlus) {
   auto config = std::make_shared<ItemConfig>(id, amount);
   config->ShowSingleAmount = showsSingleAmount;
   config->PlusPrefix = hasPlus;
@@ -72,12 +72,12 @@ TEST_F(ItemViewsTest, EveryKindOfRewardHasItsView) {
       {std::make_shared<XpPercentConfig>(0.5f), "XpItem 5"},
       {std::make_shared<XpPercentConfig>(200.7f), "XpItem +2 levels"},
       {std::make_shared<XpPercentConfig>(150.f), "XpItem 1 500"},
-      {Items(Key, 1, false, false), "ItemSlot"},
-      {Items(Key, 1, true, false), "ItemSlot x1"},
-      {Items(Key, 2, false, false), "ItemSlot x2"},
-      {Items(Key, 2, false, true), "ItemSlot +2"},
-      {Items(XpScroll, 50, false, false), "ItemSlot x500"},
-      {Items(99999, 2, false, false), ""},
+      {MakeItems(Key, 1, false, false), "ItemSlot"},
+      {MakeItems(Key, 1, true, false), "ItemSlot x1"},
+      {MakeItems(Key, 2, false, false), "ItemSlot x2"},
+      {MakeItems(Key, 2, false, true), "ItemSlot +2"},
+      {MakeItems(XpScroll, 50, false, false), "ItemSlot x500"},
+      {MakeItems(99999, 2, false, false), ""},
       {std::make_shared<MountOverlayConfig>("fire", 3), ""},
   };
   for (const auto& [config, expected] : cases) {
