@@ -32,8 +32,7 @@ std::uint64_t HitThreeDataProvider::Points(std::uint64_t eventId) {
 }
 std::shared_ptr<SeasonHitThreeEvents> HitThreeDataProvider::SeasonHitThreeEvents() {
   const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Season) return nullptr;
-  return root->Season->GetExtensionData<std::shared_ptr<Zemlo::SeasonHitThreeEvents>>("hit_three_events");
+  return SeasonExtensions::GetHitThreeEvents(root == nullptr ? nullptr : root->Season.get());
 }
 std::shared_ptr<SeasonHitThreeEvent> HitThreeDataProvider::RunningEvent() {
   const auto schedule = SeasonHitThreeEvents();

@@ -1,6 +1,7 @@
 #include "game/events/hitthree/model/HitThreeEvents.h"
 
 #include "framework/data/RootMembers.h"
+#include "game/model/league/Season.h"
 
 namespace Zemlo {
 
@@ -25,6 +26,10 @@ std::shared_ptr<SeasonHitThreeEvent> SeasonHitThreeEvents::Find(std::uint64_t ev
     if (event && event->Id.IsSent() && event->Id.Value() == eventId) return event;
   }
   return nullptr;
+}
+
+std::shared_ptr<SeasonHitThreeEvents> SeasonExtensions::GetHitThreeEvents(const Season* season) {
+  return season == nullptr ? nullptr : season->GetExtensionData<std::shared_ptr<SeasonHitThreeEvents>>("hit_three_events");
 }
 
 }  // namespace Zemlo

@@ -10,6 +10,8 @@
 
 namespace Zemlo {
 
+class Season;
+
 // The player's part in a hit-three event. The server counts the points.
 class HitThreeEvent : public Bridge {
  public:
@@ -31,5 +33,12 @@ class SeasonHitThreeEvents : public SeasonEvents<SeasonHitThreeEvent> {
   std::vector<std::shared_ptr<SeasonHitThreeEvent>> GetCurrentEvents(std::int64_t timestamp) const;
   std::shared_ptr<SeasonHitThreeEvent> Find(std::uint64_t eventId) const;
 };
+
+namespace SeasonExtensions {
+
+// The season may be null. Returns null if it has no such events.
+std::shared_ptr<SeasonHitThreeEvents> GetHitThreeEvents(const Season* season);
+
+}  // namespace SeasonExtensions
 
 }  // namespace Zemlo

@@ -4,6 +4,7 @@
 
 #include "framework/data/RootMembers.h"
 #include "game/events/lottery/model/StaticLotteryEvents.h"
+#include "game/model/league/Season.h"
 
 namespace Zemlo {
 
@@ -50,6 +51,10 @@ std::shared_ptr<SeasonLotteryEvent> SeasonLotteryEvents::Find(std::uint32_t even
     if (event && event->Id.IsSent() && event->EventId() == eventId) return event;
   }
   return nullptr;
+}
+
+std::shared_ptr<SeasonLotteryEvents> SeasonExtensions::LotteryEvents(const Season* season) {
+  return season == nullptr ? nullptr : season->GetExtensionData<std::shared_ptr<SeasonLotteryEvents>>("lottery_events");
 }
 
 }  // namespace Zemlo

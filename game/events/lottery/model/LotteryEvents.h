@@ -11,6 +11,7 @@
 
 namespace Zemlo {
 
+class Season;
 class StaticLotteryEvent;
 
 // The player's progress in a lottery event. The server decides every change.
@@ -55,5 +56,12 @@ class SeasonLotteryEvents : public SeasonEvents<SeasonLotteryEvent> {
  public:
   std::shared_ptr<SeasonLotteryEvent> Find(std::uint32_t eventId) const;
 };
+
+namespace SeasonExtensions {
+
+// The season may be null. Returns null if it has no such events.
+std::shared_ptr<SeasonLotteryEvents> LotteryEvents(const Season* season);
+
+}  // namespace SeasonExtensions
 
 }  // namespace Zemlo

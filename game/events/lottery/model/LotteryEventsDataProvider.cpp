@@ -34,8 +34,7 @@ std::shared_ptr<LotteryEventRanking> LotteryEventsDataProvider::Ranking(std::uin
 
 std::shared_ptr<SeasonLotteryEvents> LotteryEventsDataProvider::SeasonEvents() {
   const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Season) return nullptr;
-  return root->Season->GetExtensionData<std::shared_ptr<SeasonLotteryEvents>>("lottery_events");
+  return SeasonExtensions::LotteryEvents(root == nullptr ? nullptr : root->Season.get());
 }
 std::shared_ptr<SeasonLotteryEvent> LotteryEventsDataProvider::SeasonEvent(std::uint32_t eventId) {
   const auto schedule = SeasonEvents();

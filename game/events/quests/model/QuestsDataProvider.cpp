@@ -40,8 +40,7 @@ std::shared_ptr<CompletedQuest> QuestsDataProvider::CompletedQuest() {
 }
 std::shared_ptr<SeasonQuestsGroups> QuestsDataProvider::SeasonGroups() {
   const Root* root = GameServices::Data();
-  if (root == nullptr || !root->Season) return nullptr;
-  return root->Season->GetExtensionData<std::shared_ptr<SeasonQuestsGroups>>("quest_groups");
+  return SeasonExtensions::QuestsGroups(root == nullptr ? nullptr : root->Season.get());
 }
 
 std::shared_ptr<StaticQuest> QuestsDataProvider::Quest(std::uint64_t id) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/model/league/Season.h"
+
 namespace Zemlo {
 
 TYPE(SeasonQuestsGroup, Bridge) {
@@ -31,6 +33,10 @@ std::optional<std::int64_t> SeasonQuestsGroups::GetNextStart(std::int64_t now) c
     next = std::min(next.value_or(group->StartTimestamp.Value()), group->StartTimestamp.Value());
   }
   return next;
+}
+
+std::shared_ptr<SeasonQuestsGroups> SeasonExtensions::QuestsGroups(const Season* season) {
+  return season == nullptr ? nullptr : season->GetExtensionData<std::shared_ptr<SeasonQuestsGroups>>("quest_groups");
 }
 
 }  // namespace Zemlo

@@ -9,6 +9,8 @@
 
 namespace Zemlo {
 
+class Season;
+
 // A time in which a quest group runs. Times are Unix seconds; 0 means no bound.
 class SeasonQuestsGroup : public Bridge {
  public:
@@ -28,5 +30,12 @@ class SeasonQuestsGroups : public MapFromArray<std::uint64_t, SeasonQuestsGroup>
  protected:
   std::uint64_t GetKey(const SeasonQuestsGroup& group) const override { return group.Id.Value(); }
 };
+
+namespace SeasonExtensions {
+
+// The season may be null. Returns null if it has no quests.
+std::shared_ptr<SeasonQuestsGroups> QuestsGroups(const Season* season);
+
+}  // namespace SeasonExtensions
 
 }  // namespace Zemlo
