@@ -27,7 +27,7 @@ class HitThreeTest : public ShellTest {
     ServerCommand("addgems 0");
     ASSERT_EQ(Live().Player->Level.Value(), level);
   }
-  void OpenEvent(HitThreeTab tab = HitThreeTab::Rewards) {
+  void OpenEvent(HitThreeEventPanelConfig::TabType tab = HitThreeEventPanelConfig::TabType::Rewards) {
     Open(HitThreePanelType::HitThreeEventPanel,
          std::make_shared<HitThreeEventPanelConfig>(HitThreeDataProvider::RunningEvent(), tab));
     Settle();
@@ -70,7 +70,7 @@ TEST_F(HitThreeTest, TheResultsOfAnEventAreSentOnce) {
   const std::uint64_t id = HitThreeDataProvider::RunningEvent()->Id.Value();
   const bool hasWorld = HitThreeDataProvider::StaticEvent(id)->HasGlobalRanking();
   const std::uint64_t points = HitThreeDataProvider::Points(id);
-  OpenEvent(HitThreeTab::Ranking);
+  OpenEvent(HitThreeEventPanelConfig::TabType::Ranking);
   EXPECT_TRUE(IsShown("HitThreeRankingRow[0]/name"));
   EXPECT_EQ(CountGifts(GiftGroup::HitThreeEventRanking), 0u);
 

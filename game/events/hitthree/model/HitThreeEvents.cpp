@@ -29,7 +29,8 @@ std::shared_ptr<SeasonHitThreeEvent> SeasonHitThreeEvents::Find(std::uint64_t ev
 }
 
 std::shared_ptr<SeasonHitThreeEvents> SeasonExtensions::GetHitThreeEvents(const Season* season) {
-  return season == nullptr ? nullptr : season->GetExtensionData<std::shared_ptr<SeasonHitThreeEvents>>("hit_three_events");
+  return season == nullptr ? nullptr
+                           : season->GetExtensionData<std::shared_ptr<SeasonHitThreeEvents>>("hit_three_events");
 }
 
 }  // namespace Zemlo

@@ -8,15 +8,15 @@
 
 namespace Zemlo {
 
-enum class HitThreeTab { Rewards, Ranking, GlobalRanking };
-
 struct HitThreeEventPanelConfig : PanelConfig {
+  enum class TabType { Rewards, Ranking, GlobalRanking };
+
   explicit HitThreeEventPanelConfig(std::shared_ptr<Zemlo::SeasonHitThreeEvent> event = {},
-                                    HitThreeTab tab = HitThreeTab::Rewards)
+                                    TabType tab = TabType::Rewards)
       : SeasonHitThreeEvent(std::move(event)), Tab(tab) {}
 
   std::shared_ptr<Zemlo::SeasonHitThreeEvent> SeasonHitThreeEvent;
-  HitThreeTab Tab;
+  TabType Tab;
 };
 
 // For the popups of an event.

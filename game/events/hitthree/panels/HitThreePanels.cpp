@@ -23,7 +23,7 @@
 
 namespace Zemlo {
 
-ENUM(HitThreeTab, Rewards, Ranking, GlobalRanking);
+ENUM_AS(HitThreeTabNames, HitThreeEventPanel::TabType, Rewards, Ranking, GlobalRanking);
 
 TYPE(HitThreeEventPanel, GamePanel) {
   Field("_tab", &HitThreeEventPanel::_tab);
@@ -128,12 +128,12 @@ void HitThreeEventPanel::Refresh() {
 }
 
 void HitThreeEventPanel::ChangeTab(int tab) {
-  _tab = static_cast<HitThreeTab>(tab);
+  _tab = static_cast<TabType>(tab);
   if (EventId() == 0) return;
-  if (_tab.Value() == HitThreeTab::Rewards) {
+  if (_tab.Value() == TabType::Rewards) {
     _hitThreeEventRewards->Setup(EventId());
   } else {
-    _hitThreeEventRanking->Setup(EventId(), /*scheduleRankingUpdate=*/false, _tab.Value() == HitThreeTab::Ranking);
+    _hitThreeEventRanking->Setup(EventId(), /*scheduleRankingUpdate=*/false, _tab.Value() == TabType::Ranking);
   }
 }
 
@@ -189,7 +189,8 @@ void HitThreeEventPopup::ShowRanking(bool ofGroup) {
 
 void HitThreeEventPopup::ShowFullRanking() {
   const auto scheduled = HitThreeLogic::Get(_eventId);
-  const auto tab = _showRankingGroup.Value() ? HitThreeTab::Ranking : HitThreeTab::GlobalRanking;
+  using enum HitThreeEventPanel::TabType;
+  const auto tab = _showRankingGroup.Value() ? Ranking : GlobalRanking;
   PanelsManager::Show(HitThreePanelType::HitThreeEventPanel,
                       std::make_shared<HitThreeEventPanelConfig>(scheduled, tab));
 }

@@ -29,6 +29,8 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
                            public IEventListener<Season>,
                            public IEventListener<Rankings> {
  public:
+  using TabType = Config::TabType;
+
   void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
   void OnEvent(Season&) override { Refresh(); }
   void OnEvent(Rankings&) override { Refresh(); }
@@ -45,7 +47,7 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
   void ChangeTab(int tab);
   std::uint64_t EventId() const;
 
-  EnumMultiSwitchProperty<HitThreeTab> _tab;
+  EnumMultiSwitchProperty<TabType> _tab;
   Ref<AssetImage> _bannerImageLoader;
   Ref<TextSetter> _name;
   Ref<HitThreeEventTooltip> _tooltip;

@@ -131,7 +131,7 @@ void HitThreeEventPanelButton::Setup(std::shared_ptr<SeasonHitThreeEvent> event)
 void HitThreeEventPanelButton::OpenEventPanel() {
   if (!_seasonHitThreeEvent) return;
   PanelsManager::Show(HitThreePanelType::HitThreeEventPanel,
-                      std::make_shared<HitThreeEventPanelConfig>(_seasonHitThreeEvent, HitThreeTab::Rewards));
+                      std::make_shared<HitThreeEventPanelConfig>(_seasonHitThreeEvent));
 }
 
 }  // namespace Zemlo
