@@ -139,8 +139,8 @@ TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
   EXPECT_EQ(Keys(), 0);
   EXPECT_EQ(LotteryEventsDataProvider::ActiveEvent(), nullptr);
   const auto gift = Live().Gifts->GetGifts(GiftGroup::Lottery).front();
-  EXPECT_EQ(LotteryGift(gift.get()).KeysExchanged, 4);
-  EXPECT_EQ(LotteryGift(gift.get()).EventId, Id);
+  EXPECT_EQ(GiftExtensions::LotteryEventKeysExchanged(*gift), 4);
+  EXPECT_EQ(GiftExtensions::LotteryEventId(*gift), Id);
 
   Open(LotteryEventsPanelType::LotteryEventFinished, std::make_shared<LotteryGiftPanelConfig>(gift->Id));
   Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});

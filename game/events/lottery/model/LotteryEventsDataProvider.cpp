@@ -72,13 +72,20 @@ LotteryEventKeysOffers* LotteryEventsDataProvider::Offers() {
   return game == nullptr ? nullptr : game->PlayerOffers->GetAdditionalOffers<LotteryEventKeysOffers>();
 }
 
-LotteryGift::LotteryGift(const Gift* gift) {
-  if (gift == nullptr) return;
-  EventId = gift->GetExtensionData<std::uint32_t>("l_id");
-  StagesCompleted = gift->GetExtensionData<std::uint16_t>("stages");
-  KeysExchanged = gift->GetExtensionData<std::int64_t>("keys");
-  RankingPlace = gift->GetExtensionData<std::int32_t>("l_pl");
-  RankingScore = gift->GetExtensionData<std::uint64_t>("l_sc");
+std::uint32_t GiftExtensions::LotteryEventId(const Gift& gift) {
+  return gift.GetExtensionData<std::uint32_t>("l_id");
+}
+std::uint16_t GiftExtensions::LotteryEventStagesCompleted(const Gift& gift) {
+  return gift.GetExtensionData<std::uint16_t>("stages");
+}
+std::int64_t GiftExtensions::LotteryEventKeysExchanged(const Gift& gift) {
+  return gift.GetExtensionData<std::int64_t>("keys");
+}
+std::int32_t GiftExtensions::LotteryEventRankingPlace(const Gift& gift) {
+  return gift.GetExtensionData<std::int32_t>("l_pl");
+}
+std::uint64_t GiftExtensions::LotteryEventRankingScore(const Gift& gift) {
+  return gift.GetExtensionData<std::uint64_t>("l_sc");
 }
 
 Configs UnwrapLotteryRewards(const Configs& configs, const StaticLotteryEvent* lotteryEvent) {

@@ -29,15 +29,15 @@ struct LotteryEventsDataProvider {
 };
 
 // What the gifts of lottery events say about their event.
-struct LotteryGift {
-  explicit LotteryGift(const Gift* gift);  // may be null
+namespace GiftExtensions {
 
-  std::uint32_t EventId = 0;
-  std::uint16_t StagesCompleted = 0;
-  std::int64_t KeysExchanged = 0;  // for energy, when the event ended
-  std::int32_t RankingPlace = 0;
-  std::uint64_t RankingScore = 0;
-};
+std::uint32_t LotteryEventId(const Gift& gift);
+std::uint16_t LotteryEventStagesCompleted(const Gift& gift);
+std::int64_t LotteryEventKeysExchanged(const Gift& gift);  // for energy, when the event ended
+std::int32_t LotteryEventRankingPlace(const Gift& gift);
+std::uint64_t LotteryEventRankingScore(const Gift& gift);
+
+}  // namespace GiftExtensions
 
 // Replaces currencies and event points among the rewards by what the game shows for them.
 Configs UnwrapLotteryRewards(const Configs& configs, const StaticLotteryEvent* lotteryEvent);

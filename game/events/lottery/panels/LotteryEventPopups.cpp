@@ -118,14 +118,12 @@ class LotteryGiftPanel : public HomePopup {
       Close();
       return;
     }
-    const LotteryGift result(_gift.get());
-    _header->Setup(result.EventId);
-    Show(result);
+    _header->Setup(GiftExtensions::LotteryEventId(*_gift));
+    Show(*_gift);
   }
 
  protected:
-  virtual void Show(const LotteryGift& result) = 0;
-  const std::shared_ptr<Gift>& Shown() const { return _gift; }
+  virtual void Show(const Gift& gift) = 0;
 
  private:
   friend struct LotteryGiftPanelType;
@@ -155,10 +153,10 @@ TYPE(LotteryGiftPanel, HomePopup) {
 class LotteryEventFinishedPanel : public LotteryGiftPanel {
   friend struct LotteryEventFinishedPanelType;
 
-  void Show(const LotteryGift& result) override {
-    _stagesCompleted->SetText(result.StagesCompleted);
-    _keysExchanged->SetText(result.KeysExchanged);
-    RebuildRewards(*_rewards, Shown()->GetRewards());
+  void Show(const Gift& gift) override {
+    _stagesCompleted->SetText(GiftExtensions::LotteryEventStagesCompleted(gift));
+    _keysExchanged->SetText(GiftExtensions::LotteryEventKeysExchanged(gift));
+    RebuildRewards(*_rewards, gift.GetRewards());
   }
 
   Ref<TextSetter> _stagesCompleted;
@@ -176,12 +174,12 @@ TYPE(LotteryEventFinishedPanel, LotteryGiftPanel) {
 class LotteryEventRankingRewardsClaimPanel : public LotteryGiftPanel {
   friend struct LotteryEventRankingRewardsClaimPanelType;
 
-  void Show(const LotteryGift& result) override {
-    const bool isGlobal = Shown()->GetGroup() == GiftGroup::LotteryEventGlobal;
+  void Show(const Gift& gift) override {
+    const bool isGlobal = gift.GetGroup() == GiftGroup::LotteryEventGlobal;
     _giftType = isGlobal ? LotteryRankingType::Global : LotteryRankingType::Group;
-    _place->SetText(result.RankingPlace);
-    _score->SetText(result.RankingScore);
-    RebuildRewards(*_rewards, Shown()->GetRewards());
+    _place->SetText(GiftExtensions::LotteryEventRankingPlace(gift));
+    _score->SetText(GiftExtensions::LotteryEventRankingScore(gift));
+    RebuildRewards(*_rewards, gift.GetRewards());
   }
 
   EnumMultiSwitchProperty<LotteryRankingType> _giftType;

@@ -21,16 +21,18 @@ struct BattleExtensions {
   }
 };
 
-struct GiftExtensions {
-  static std::int64_t StaticTournamentId(const Gift* gift) {
-    return gift == nullptr ? 0 : gift->GetExtensionData<std::int64_t>("tournament_id");
-  }
-  static TournamentBattleType BattleTournamentType(const Gift* gift) {
-    auto type = TournamentBattleType::None;
-    if (gift != nullptr) ReadTextForm(gift->BattleTournamentType.Value(), type);
-    return type;
-  }
-};
+namespace GiftExtensions {
+
+inline std::int64_t StaticTournamentId(const Gift* gift) {
+  return gift == nullptr ? 0 : gift->GetExtensionData<std::int64_t>("tournament_id");
+}
+inline TournamentBattleType BattleTournamentType(const Gift* gift) {
+  auto type = TournamentBattleType::None;
+  if (gift != nullptr) ReadTextForm(gift->BattleTournamentType.Value(), type);
+  return type;
+}
+
+}  // namespace GiftExtensions
 
 struct TournamentPlayerExtensions {
   static std::int64_t GetNextObserverRewardTs(const Player* player) {
