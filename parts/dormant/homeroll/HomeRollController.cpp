@@ -239,10 +239,14 @@ void HomeRollController::ExecuteRaid(std::int32_t slotId) {
   const Promise<ServerAnswer> sent = Network().Send(ExecuteRaidMessage(slotId));
   sent.Then(this, [this](ServerAnswer answer) {
     JoinPausedUpdates(answer);
-    const IHomeRollGameplayModel* model = GameplayModel();
-    _onChangedRaidState.Raise(TakeAnswer(model == nullptr ? nullptr : model->RaidResult()));
+    _onChangedRaidState.Raise(GetRaidResult());
   });
   sent.Catch(this, [this] { _onChangedRaidState.Raise(nullptr); });
+}
+
+std::shared_ptr<RaidResult> HomeRollController::GetRaidResult() {
+  const IHomeRollGameplayModel* model = GameplayModel();
+  return TakeAnswer(model == nullptr ? nullptr : model->RaidResult());
 }
 
 // --- Sabotage ---
@@ -264,9 +268,13 @@ std::int64_t HomeRollController::GetSabotageExpireTimestamp() const {
 Promise<std::shared_ptr<SabotageResult>> HomeRollController::ExecuteSabotage(std::int32_t slotId) {
   return Network().Send(ExecuteSabotageMessage(slotId)).Then(this, [this](ServerAnswer answer) {
     JoinPausedUpdates(answer);
-    const IHomeRollGameplayModel* model = GameplayModel();
-    return TakeAnswer(model == nullptr ? nullptr : model->SabotageResult());
+    return GetSabotageResult();
   });
+}
+
+std::shared_ptr<SabotageResult> HomeRollController::GetSabotageResult() {
+  const IHomeRollGameplayModel* model = GameplayModel();
+  return TakeAnswer(model == nullptr ? nullptr : model->SabotageResult());
 }
 
 bool HomeRollController::IsElementDestroyedInEnemyRestaurant(std::int32_t slotId) const {
