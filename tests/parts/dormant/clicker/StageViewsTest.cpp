@@ -40,6 +40,10 @@ class ClickerViews : public ViewTest {
     ASSERT_TRUE(member->Value->Refer(member->In(dynamic_cast<void*>(&owner)), &target));
   }
 
+  static void Wire(Component& from, std::string_view event, Component& to, std::string_view handler) {
+    Type::Of(typeid(from)).FindEvent(event)->In(dynamic_cast<void*>(&from)).Wire(to, handler);
+  }
+
   const std::shared_ptr<IStageGameBase> Stage =
       FactoryCollectionOfStages::GetGame(ClickerMiniGamesController::DeserializeConfig(
           R"({"StageType": "RepeatingClick", "GameDuration": 9, "MaxScoreModifier": 1, "TapAddAmount": 0.1,
@@ -80,11 +84,8 @@ TEST_F(ClickerViews, AListenerPassesOnStagesOfItsTypes) {
   auto& listener = Add<StageGameOnButtonActionListener>("listener");
   auto& throttle = Add<ThrottleEventStageGame>("throttle");
   auto& counter = Add<ClickerCallCounter>("counter");
-  const auto wire = [](Component& from, std::string_view event, Component& to, std::string_view handler) {
-    Type::Of(typeid(from)).FindEvent(event)->In(dynamic_cast<void*>(&from)).Wire(to, handler);
-  };
-  wire(listener, "_onEventWithData", throttle, "InvokeEvent");
-  wire(throttle, "_onEvent", counter, "Count");
+  Wire(listener, "_onEventWithData", throttle, "InvokeEvent");
+  Wire(throttle, "_onEvent", counter, "Count");
   Stage->StartGame();
   const auto tap = [&] {
     Stage->ClickEnd();
@@ -99,6 +100,35 @@ TEST_F(ClickerViews, AListenerPassesOnStagesOfItsTypes) {
   EXPECT_EQ(tap(), 1) << "another type";
 }
 
+TEST_F(ClickerViews, AFilterPassesOnStagesWithItsLook) {
+  auto& listener = Add<StageGameEndedListener>("listener");
+  auto& filter = Add<FilterStageGameByVisualization>("filter");
+  auto& counter = Add<ClickerCallCounter>("counter");
+  Wire(listener, "_onEventWithData", filter, "InvokeEvent");
+  Wire(filter, "_onEvent", counter, "Count");
+  const auto callsAfterEnd = [&](const char* look) {
+    Write(filter, "_visualizationType", look);
+    Core->EventsHub->Rise(std::make_shared<StageEndedEvent>(Stage));
+    Deliver();
+    return counter.Calls;
+  };
+  EXPECT_EQ(callsAfterEnd("PanCooking"), 0);
+  EXPECT_EQ(callsAfterEnd("Slicing"), 1);
+}
+
+TEST_F(ClickerViews, AMessageNamesTheZoneThatTheCursorEnters) {
+  auto& listener = Add<CurrentProgressBarTypeListener>("listener");
+  auto& counter = Add<ClickerCallCounter>("counter");
+  auto& type = Add<MultiSwitchBroadcast>("type");
+  Refer(listener, "_template", Add<FloatingMessage>("message"));
+  Refer(listener, "_templateCurrentBarTypeSwitch", type);
+  Wire(listener, "_event", counter, "Count");
+  Core->EventsHub->Rise(std::make_shared<CurrentProgressBarTypeEvent>(Stage, ProgressBarActionElementType::Good));
+  Deliver();
+  EXPECT_EQ(type.State(), static_cast<int>(ProgressBarActionElementType::Good));
+  EXPECT_EQ(counter.Calls, 1);
+}
+
 TEST_F(ClickerViews, ShowsHowMuchTheBonusHasChanged) {
   auto& listener = Add<BonusChangedListener>("listener");
   auto& messages = Add<FloatingMessages>("messages");
@@ -109,7 +139,7 @@ TEST_F(ClickerViews, ShowsHowMuchTheBonusHasChanged) {
   Refer(listener, "_template", *source.GetComponent<FloatingMessage>());
   Refer(listener, "_templateText", label);
   Refer(messages, "_spawnPosition", place);
-  Type::Of<BonusChangedListener>().FindEvent("_event")->In(&listener).Wire(messages, "Show");
+  Wire(listener, "_event", messages, "Show");
 
   const auto textAfter = [&](float bonus) {
     Core->EventsHub->Rise(std::make_shared<BonusChangedEvent>(Stage, bonus, 1.0f));
