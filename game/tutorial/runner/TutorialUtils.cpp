@@ -48,7 +48,7 @@ ICoroutineRunner* Runner() {
 bool TutorialUtils::IsPanelShown(const Halvik::PanelType& type) {
   const auto* panels = dynamic_cast<PanelsManagerBase*>(FindService<IPanelsManager>());
   const GamePanelBase* panel = panels == nullptr ? nullptr : panels->FindCurrentPanel(type);
-  return panel != nullptr && panel->Host().IsActive();
+  return panel != nullptr && panel->Host().IsActive() && !panel->IsHiding();
 }
 
 void TutorialUtils::WaitForPanelOpened(const Halvik::PanelType& type, Action action) {

@@ -15,7 +15,7 @@ class TutorialUtils {
   TutorialUtils() = delete;
   using Action = std::function<void()>;
 
-  static bool IsPanelShown(const Halvik::PanelType& type);
+  static bool IsPanelShown(const Halvik::PanelType& type);  // false as soon as it starts to close
   static void WaitForPanelOpened(const Halvik::PanelType& type, Action action);
   static void WaitForPanelClosed(const Halvik::PanelType& type, Action action);
   // The same for all panels of a class: WaitForPanelOpened<CritAttackPanelBase>(…).

@@ -3,6 +3,7 @@
 #include "engine/frame/Time.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/FindService.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
@@ -323,6 +324,31 @@ TEST_F(TutorialManagerTest, ASavableTutorialResumesAtANamedStep) {
   ASSERT_TRUE(FramesUntil([&] { return Runner().CurrentStepIndex() == 2; }));
   EXPECT_EQ(tutorial->Calls, 2);
   EXPECT_TRUE(Runner().ShouldWait()) << "the promise is pending";
+}
+
+struct ScreenTutorial : NamedTutorial {
+  CreatedSteps GetSteps() const override {
+    return {Create("ask").ShowPanel(PanelType::Confirm, Question),
+            Create("dim").SetAlpha("dimmed", 0.25f),
+            Create("close").ClosePanel(PanelType::Confirm).DisableBI(),
+            Create("wait").WaitForPanelClosed(PanelType::Confirm).SaveWithEndpoint("battle/move"),
+            Create("talk").ShowDialogue(/*id=*/-1, /*closeOnFinish=*/true),
+            Create("rest").DelaySeconds(0.5f)};
+  }
+};
+
+TEST_F(TutorialManagerTest, TheStepsOfASavableTutorialChangeTheScreen) {
+  LogIn();
+  auto& dimmed = SceneObject::Create("dimmed").AddComponent<CanvasGroup>();
+  TutorialUtils::CacheTutorialObject("dimmed", &dimmed.Host());
+  ASSERT_TRUE(Runner().StartTutorial(std::make_shared<ScreenTutorial>()));
+  WaitForPanel(PanelType::Confirm);
+  ASSERT_TRUE(FramesUntil([&] { return Stack() == "Main"; }));
+  EXPECT_EQ(dimmed.Alpha(), 0.25f);
+  ASSERT_TRUE(FramesUntil([&] { return Runner().CurrentStepIndex() == 5; })) << "no step waits for something missing";
+  Pass(2);
+  EXPECT_FALSE(Runner().IsAnyTutorialActive());
+  EXPECT_EQ(CountRequests("player/savetutorial"), 5) << "with the last step, which completes the tutorial";
 }
 
 }  // namespace
