@@ -7,6 +7,8 @@
 #include "game/tutorial/narrative/talks/CharacterStatement.h"
 #include "game/tutorial/narrative/talks/TalksPanel.h"
 #include "game/tutorial/narrative/video/VideoClip.h"
+#include "game/tutorial/narrative/video/VideoPlayer.h"
+#include "game/tutorial/narrative/video/VideoSequence.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -112,6 +114,30 @@ TEST_F(NarrativeTest, ASkippedClipDoesNotEndTheNextOne) {
   EXPECT_TRUE(IsShown("VideoStory/stadium"));
   Play(1.5);
   EXPECT_TRUE(IsShown("VideoStory/yourTurn")) << "the first clip would have ended by now";
+  Play(1);
+  EXPECT_EQ(Stack(), "Main");
+}
+
+TEST_F(NarrativeTest, AVideoCanBePausedAndWound) {
+  LogIn();
+  Open("VideoStory");
+  auto& video = *OnScreen::Get("VideoStory").GetComponent<VideoSequence>();
+  const auto& player = *OnScreen::Get("VideoStory").GetComponent<VideoPlayer>();
+  Play(1);
+  video.Pause();
+  const double paused = player.CurrentTime();
+  Play(1);
+  EXPECT_EQ(player.CurrentTime(), paused);
+  video.Play();
+  Play(0.2);
+  EXPECT_NEAR(player.CurrentTime(), paused + 0.2, 0.05);
+  video.FastForward();
+  Play(0.5);
+  EXPECT_TRUE(IsShown("VideoStory/stadium")) << "the next clip";
+  video.Rewind();
+  EXPECT_EQ(player.CurrentTime(), 0);
+  video.SetConfigs({});
+  video.Play();
   Play(1);
   EXPECT_EQ(Stack(), "Main");
 }
