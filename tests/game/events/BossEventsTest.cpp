@@ -82,6 +82,8 @@ TEST_F(BossEventsTest, ABattlePassesThroughItsStates) {
   check(8200, BossBattleState::Skirmish, false);
   check(9999, BossBattleState::Skirmish, false);
   check(10000, BossBattleState::Finished, true);
+  EXPECT_TRUE(Module->GetFinishedBossEvents(9999).empty());
+  EXPECT_EQ(Module->GetFinishedBossEvents(10000), BattleLogicModule::BattleList{Fight()});
   EXPECT_EQ(Module->GetBossEventIdForChatTab(13599), 11) << "the players talk for another hour";
   EXPECT_EQ(Module->GetBossEventIdForChatTab(13600), std::nullopt);
 }
