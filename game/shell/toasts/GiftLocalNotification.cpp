@@ -17,8 +17,8 @@ std::string SenderName(const Gift& gift) {
   if (const auto player = root->PlayersInfo ? root->PlayersInfo->GetPlayer(id) : nullptr) {
     return PlayerText(player->Name());
   }
-  const auto member = root->Guilds ? root->Guilds->FindGuildMember(id) : nullptr;
-  return member ? PlayerText(member->Name()) : std::string();
+  if (const auto member = root->Guilds ? root->Guilds->FindGuildMember(id) : nullptr) return PlayerText(member->Name());
+  return GameServices::Localization()->Translate("T_TOAST_GIFT_SENDER_UNKNOWN");
 }
 
 TYPE(GiftLocalNotification, LocalNotificationSlotBase) {

@@ -9,7 +9,7 @@
 
 namespace Zemlo {
 
-// The sender's name, escaped for a rich text. Empty if the client does not know the player.
+// The sender's name, escaped for a rich text, or "Someone" if the client does not know the player.
 std::string SenderName(const Gift& gift);
 
 // Announces a gift: its sender and amount.

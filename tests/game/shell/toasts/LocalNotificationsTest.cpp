@@ -77,7 +77,7 @@ TEST_F(LocalNotificationsTest, ToastsFollowEachOtherAndABrokenOneIsSkipped) {
     const std::string toast = Toast();
     if (!toast.empty() && !seen.ends_with(toast)) seen += toast;
   }
-  EXPECT_EQ(seen, "+1  <b></b>+2  <b></b>");
+  EXPECT_EQ(seen, "<b>Someone</b>: +1<b>Someone</b>: +2");
 }
 
 TEST_F(LocalNotificationsTest, ALevelUpShowsTheNewPlaceInTheGuild) {
