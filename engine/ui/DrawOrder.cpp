@@ -1,5 +1,8 @@
 #include "engine/ui/DrawOrder.h"
 
+#include <array>
+#include <cstdint>
+
 #include "engine/base/Console.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/SceneTree.h"
@@ -23,12 +26,17 @@ DrawRole FindRole(const Component& component) {
   return dynamic_cast<const Graphic*>(&component) != nullptr ? DrawRole::Graphic : DrawRole::None;
 }
 
-// Remembers the role of each class, since a screen has thousands of components and casts are slow.
+// Remembers the roles of classes in a small table, since a screen has thousands of components.
 DrawRole RoleOf(const Component& component) {
-  static auto& roles = *new std::unordered_map<const std::type_info*, DrawRole>;
-  const auto [role, isNew] = roles.try_emplace(&typeid(component));
-  if (isNew) role->second = FindRole(component);
-  return role->second;
+  struct Known {
+    const std::type_info* Class = nullptr;
+    DrawRole Role = DrawRole::None;
+  };
+  static std::array<Known, 4096> table;
+  const std::type_info* own = &typeid(component);
+  Known& known = table[reinterpret_cast<std::uintptr_t>(own) / alignof(std::type_info) % table.size()];
+  if (known.Class != own) known = {own, FindRole(component)};
+  return known.Role;
 }
 
 }  // namespace
