@@ -2,6 +2,8 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/seasons/season/league/LeagueSlots.h"
@@ -208,6 +210,18 @@ TEST_F(SeasonPassTest, TheTableShowsWhoChangesTheDivision) {
     EXPECT_EQ(DivisionChangeIcon::ChangeOf(2, place), change) << place;
   }
   EXPECT_EQ(DivisionChangeIcon::ChangeOf(9, 1), None);
+}
+
+TEST_F(SeasonPassTest, TheTableCountsWonBattlesUnlessLinesDecide) {
+  LogIn();
+  auto& row = Templates::Create<SeasonRankingSlot>("SeasonRankingSlot", &Panels().Host());
+  for (const bool areLinesDecisive : {true, false}) {
+    Phone->Game.DataProvider->StaticData->GameSettings->ProcessLine(
+        Format("season_rank_by_towers,{0}", areLinesDecisive ? "true" : "false"));
+    row.Setup(MyGuild(), /*isMine=*/true, nullptr, nullptr);
+    EXPECT_EQ(IsShown("SeasonRankingSlot/won"), !areLinesDecisive);
+    EXPECT_TRUE(IsShown("SeasonRankingSlot/lines"));
+  }
 }
 
 }  // namespace
