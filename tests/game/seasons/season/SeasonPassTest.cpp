@@ -191,6 +191,28 @@ TEST_F(SeasonPassTest, AResultThatWasNotCollectedIsOfferedOnTheNextVisit) {
   EXPECT_EQ(CountRequests("player/collectgift"), 2);
 }
 
+TEST_F(SeasonPassTest, RewardsAndTrophiesCanHavePopupsOfTheirOwn) {
+  LogIn();
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  Templates::Create("SeparateSeasonPopups", &Panels().Host());
+  const auto gift = [](int id, std::string_view group) {
+    return Format(R"("{0}":{{"ts":1,"expts":0,"season_no":3,"rank":2,"type":"Gems","cnt":100,"layout":"{1}"}})", id,
+                  group);
+  };
+  Push(Format(R"({{"gifts":{{{0},{1},{2},{3}}}}})", gift(901, "League"), gift(902, "GTrophy"), gift(903, "SeasonRank"),
+              gift(904, "PTrophy")));
+  Server->Faults.AnswerWith("player/collectgift", Server::Json::object());  // it does not know these gifts
+  std::int64_t id = 901;
+  for (const Halvik::PanelType panel : {PanelType::SeasonGuildReward, PanelType::SeasonGuildTrophy,
+                                        PanelType::SeasonIndividualReward, PanelType::SeasonIndividualTrophy}) {
+    WaitForPanel(panel);
+    EXPECT_TRUE(Live().Gifts->Has(id)) << id;
+    Press(panel.Name() + "/collect");
+    EXPECT_FALSE(Live().Gifts->Has(id++));
+  }
+}
+
 TEST(SeasonRewardsTest, LikeAmountsAreJoinedAfterTheItems) {
   const auto joined = SeasonPassRewardsPopup::JoinItemConfigs(
       {std::make_shared<GemConfig>(100), std::make_shared<AttackPointsConfig>(9), std::make_shared<XpConfig>(5),
