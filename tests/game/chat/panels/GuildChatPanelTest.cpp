@@ -1,5 +1,6 @@
 #include "engine/driver/OnScreen.h"
 #include "game/chat/input/ChatInputField.h"
+#include "game/chat/panels/screen/ChatTabCollectable.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/chat/ChatActions.h"
@@ -76,6 +77,21 @@ TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
   Press("GuildChat/toAll");
   EXPECT_TRUE(IsShown("GuildChat/wait")) << "the next one has to wait";
   EXPECT_EQ(Input().Text(), "Again");
+}
+
+TEST(ChatPinnedBarTest, IsNeededWhenTheMessageHasScrolledPastIt) {
+  SceneObject& bar = SceneObject::Create("Bar");
+  SceneObject& message = SceneObject::Create("Message");
+  const auto isNeeded = [&](std::string_view rule, float messageY) {
+    message.Rect().SetLocalPosition({0, messageY});
+    const Component& requirement =
+        SceneObject::Create("Rule").AddComponent(*Type::Find(rule, Type::Of<ChatTabPinnedSlotRequirement>()));
+    return dynamic_cast<const ChatTabPinnedSlotRequirement&>(requirement).IsMet(&bar, &message);
+  };
+  EXPECT_TRUE(isNeeded("ChatTabPinnedSlotRequirementTop", 5));
+  EXPECT_FALSE(isNeeded("ChatTabPinnedSlotRequirementTop", -5));
+  EXPECT_FALSE(isNeeded("ChatTabPinnedSlotRequirementBottom", 5));
+  EXPECT_TRUE(isNeeded("ChatTabPinnedSlotRequirementBottom", -5));
 }
 
 }  // namespace
