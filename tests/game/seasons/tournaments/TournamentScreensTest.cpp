@@ -1,11 +1,13 @@
 #include "engine/app/Application.h"
 #include "engine/template/Templates.h"
+#include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/tournaments/calendar/TournamentBattles.h"
 #include "game/seasons/tournaments/calendar/TournamentBattlesCalendarTab.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
+#include "game/seasons/tournaments/home/TournamentBanner.h"
 #include "game/seasons/tournaments/logic/TournamentGroupPhaseRankingId.h"
 #include "game/seasons/tournaments/model/TournamentTags.h"
 #include "tests/game/battle/BattleLogicFixture.h"
@@ -57,6 +59,17 @@ TEST_F(TournamentScreensTest, ABattleIsNamedAfterItsStage) {
   EXPECT_EQ(TournamentTags::BattleBanner(Scheduled(11).get()), "T_TOURNAMENT_STAGE_1_BANNER");
   EXPECT_EQ(TournamentTags::BattleBanner(Scheduled(12).get()), "T_TOURNAMENT_BATTLE_FOR_3RD_BANNER");
   EXPECT_EQ(TournamentTags::BattleBanner(nullptr), "T_TOURNAMENT_STAGE_1_BANNER");
+}
+
+TEST_F(TournamentScreensTest, TheBannerTurnsGreyWhenABattleIsOver) {
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  auto& banner = Templates::Create<TournamentBanner>("CupBanner");
+  const auto& ground = *banner.Host().Find("look/ground")->GetComponent<Image>();
+  for (const BattleState state : {BattleState::Finished, BattleState::Skirmish, BattleState::NotStarted}) {
+    banner.Setup(TournamentBanner::StateOf(state));
+    EXPECT_EQ(ground.IsGrey(), state == BattleState::Finished);
+  }
 }
 
 TEST_F(TournamentScreensTest, AStageHasATab) {
