@@ -1,3 +1,4 @@
+#include "engine/controls/Toggle.h"
 #include "engine/driver/OnScreen.h"
 #include "game/chat/input/ChatInputField.h"
 #include "game/chat/panels/screen/ChatTabCollectable.h"
@@ -53,6 +54,21 @@ TEST_F(GuildChatPanelTest, EachChannelHasItsOwnTab) {
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 2u);
   OpenChannel(99);
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u) << "a channel without a tab opens the own guild's";
+}
+
+TEST_F(GuildChatPanelTest, AGroupOfEventsUnfoldsWhenItIsTooLongForNames) {
+  const auto join = [this](std::int64_t player) {
+    Deliver(player, R"("t":"Special","t2":"PlayerJoined")");
+    Frame();
+  };
+  for (std::int64_t player = 1; player <= 4; ++player) join(player);
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildChat/ChatInfoSlot"); }));
+  EXPECT_FALSE(IsShown("ChatInfoSlot/more")) << "three others are named";
+  join(5);
+  ASSERT_TRUE(FramesUntil([] { return IsShown("ChatInfoSlot/more"); }));
+  EXPECT_FALSE(IsShown("ChatInfoSlot/names"));
+  OnScreen::Get("ChatInfoSlot/more").GetComponent<Toggle>()->SetOn(true);
+  EXPECT_TRUE(IsShown("ChatInfoSlot/names"));
 }
 
 TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
