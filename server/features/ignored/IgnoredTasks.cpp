@@ -12,7 +12,7 @@ const FeatureRegistration IgnoredTasksFeature([] {
   for (const char* task : {"player/setnotificationopt", "player/setnotificationenabled", "player/setnotificationtoken",
                            "player/userfriendcode", "player/nettest", "player/forgeupgrade", "player/biofferclick",
                            "player/bipopupclick", "player/biguildjoinfail", "player/arithmeticrunbi", "battle/setemoji",
-                           "chat/getbans", "player/collectfacebookfriendsreward", "guild/getinfo", "guild/getmembers"})
+                           "player/collectfacebookfriendsreward", "guild/getinfo", "guild/getmembers"})
     feature.Tasks.push_back({task, Acknowledge});
   for (const char* task : {"chat", "chatmultitest"}) feature.AnonymousTasks.push_back({task, Acknowledge});
   return feature;

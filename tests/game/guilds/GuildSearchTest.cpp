@@ -2,6 +2,7 @@
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/find/GuildSearchRequest.h"
 #include "game/guilds/panels/find/GuildSlot.h"
+#include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "tests/game/shell/ShellFixture.h"
@@ -82,6 +83,20 @@ TEST_F(GuildFindTest, KeepsTheFormWhenTheServerRefusesAChange) {
   Press("GuildEdit/save");  // only the guild's master may do this
   ASSERT_TRUE(FramesUntil([&] { return !Alert().empty(); }));
   EXPECT_EQ(Stack(), "Main GuildEdit");
+}
+
+TEST_F(GuildFindTest, ClosesTheFormTogetherWithTheBannerCreator) {
+  LogIn();
+  Open(PanelType::GuildBannerCreator,
+       std::make_shared<GuildBannerCreatorPanelConfig>(/*createGuildMode=*/true, nullptr, nullptr));
+  Press("GuildBannerCreator/confirmButton");
+  WaitForPanel(PanelType::GuildCreate);
+  Press("GuildCreate/editBanner");
+  ASSERT_TRUE(FramesUntil([&] { return Stack() == "Main GuildBannerCreator"; }));
+  Press("GuildBannerCreator/confirmButton");
+  WaitForPanel(PanelType::GuildCreate);
+  Press("GuildCreate/close");
+  EXPECT_TRUE(FramesUntil([&] { return Stack() == "Main"; })) << Stack();
 }
 
 }  // namespace

@@ -126,11 +126,7 @@ TYPE(ChatTabNameCollectable, ChatTabCollectable) {
   Field("_name", &ChatTabNameCollectable::_name);
 }
 
-// Decides whether the bar with the pinned message is needed while that message is in the list.
-class ChatTabPinnedSlotRequirement : public Component {
- public:
-  virtual bool IsMet(const SceneObject* slot, const SceneObject* chatSlot) const = 0;
-};
+// For a bar at the top of the list, and for one at the bottom.
 class ChatTabPinnedSlotRequirementTop : public ChatTabPinnedSlotRequirement {
  public:
   bool IsMet(const SceneObject* slot, const SceneObject* chatSlot) const override {

@@ -41,4 +41,10 @@ class ChatTabCollectable : public Collectable,
   void OnConfigChanged(Ref<ChatTabConfigProperty> property);
 };
 
+// Decides whether the bar with the pinned message is needed while that message is in the list.
+class ChatTabPinnedSlotRequirement : public Component {
+ public:
+  virtual bool IsMet(const SceneObject* slot, const SceneObject* chatSlot) const = 0;
+};
+
 }  // namespace Zemlo

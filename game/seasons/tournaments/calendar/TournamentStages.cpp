@@ -5,6 +5,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/tabs/TabsViewDynamic.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/seasons/tournaments/calendar/TournamentBattlesCalendarTab.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
@@ -290,43 +291,27 @@ TYPE(TournamentHasGroupStageCollectable, Collectable) {
   Handler("OnPropertyChanged", &TournamentHasGroupStageCollectable::OnPropertyChanged);
 }
 
-// The tab of a stage that a layout sets up by itself.
-class TournamentBattlesCalendarTab : public Component {
- public:
-  using OnClicked = std::function<void(std::int32_t stage)>;
-
-  void Setup(std::int64_t tournamentId, std::int32_t stage, std::int32_t selectedStage, OnClicked onClick) {
-    _stage = stage;
-    _onClick = std::move(onClick);
-    const auto* tournaments = FindTournaments();
-    SetStateSafe(_activeSwitch, tournaments != nullptr && tournaments->IsStageActive(tournamentId, stage));
-    SetStateSafe(_selectedSwitch, stage == selectedStage);
-    SetStateSafe(_incomingSwitch, HasBattles(tournamentId, stage));
-    _date->SetText(StageDate(tournamentId, stage));
-  }
-
- private:
-  friend struct TournamentBattlesCalendarTabType;
-
-  void OnClick() {
-    if (_onClick) _onClick(_stage);
-  }
-
-  Ref<Label> _date;
-  Ref<MultiSwitch> _activeSwitch;
-  Ref<MultiSwitch> _selectedSwitch;
-  Ref<MultiSwitch> _incomingSwitch;
-
-  std::int32_t _stage = 0;
-  OnClicked _onClick;
-};
-
 TYPE(TournamentBattlesCalendarTab, Component) {
   Field("_date", &TournamentBattlesCalendarTab::_date);
   Field("_activeSwitch", &TournamentBattlesCalendarTab::_activeSwitch);
   Field("_selectedSwitch", &TournamentBattlesCalendarTab::_selectedSwitch);
   Field("_incomingSwitch", &TournamentBattlesCalendarTab::_incomingSwitch);
   Handler("OnClick", &TournamentBattlesCalendarTab::OnClick);
+}
+
+void TournamentBattlesCalendarTab::Setup(std::int64_t tournamentId, std::int32_t stage, std::int32_t selectedStage,
+                                         OnClicked onClick) {
+  _stage = stage;
+  _onClick = std::move(onClick);
+  const auto* tournaments = FindTournaments();
+  SetStateSafe(_activeSwitch, tournaments != nullptr && tournaments->IsStageActive(tournamentId, stage));
+  SetStateSafe(_selectedSwitch, stage == selectedStage);
+  SetStateSafe(_incomingSwitch, HasBattles(tournamentId, stage));
+  _date->SetText(StageDate(tournamentId, stage));
+}
+
+void TournamentBattlesCalendarTab::OnClick() {
+  if (_onClick) _onClick(_stage);
 }
 
 }  // namespace Zemlo

@@ -17,8 +17,7 @@ class TournamentBanner : public Component {
   enum class State { Upcoming, NotStarted, Live, Finished };
   static State StateOf(BattleState battle) { return static_cast<State>(static_cast<int>(battle) + 1); }
 
-  void Setup(State battleState) { SetStateSafe(_battleStateSwitch, battleState); }
-  Image* Background() const { return _background.Get(); }
+  void Setup(State battleState);
 
  private:
   friend struct TournamentBannerType;

@@ -1,5 +1,6 @@
 #include "game/seasons/tournaments/home/TournamentBattleSlot.h"
 
+#include "engine/ui/graphic/Image.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
@@ -20,6 +21,11 @@ TYPE(TournamentBannerLoader, ObjectLoader) {}
 TYPE(TournamentBattleSlot, BattleSlot) {
   Field("_bannerLoader", &TournamentBattleSlot::_bannerLoader);
   Field("_isOvertime", &TournamentBattleSlot::_isOvertime).Optional();
+}
+
+void TournamentBanner::Setup(State battleState) {
+  SetStateSafe(_battleStateSwitch, battleState);
+  _background->SetGrey(battleState == State::Finished);
 }
 
 void TournamentBattleSlot::OnEnable() {

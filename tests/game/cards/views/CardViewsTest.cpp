@@ -5,6 +5,7 @@
 #include "game/cards/views/card/CollectibleBehaviour.h"
 #include "game/cards/views/pickers/CollectiblesDataProviders.h"
 #include "game/cards/views/pickers/CollectiblesFilters.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerInventory.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
@@ -87,6 +88,20 @@ TEST_F(CardViewsTest, LeafsThroughTheSets) {
   EXPECT_FALSE(isNew(Spoon));
   Pass(1);
   EXPECT_FALSE(IsShown("next"));
+}
+
+TEST_F(CardViewsTest, MarksTheSetsOfPastEvents) {
+  constexpr std::uint64_t Deep = 6, Masks = 7;
+  LogIn();
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  Push(Format(R"({{"season":{{"card_events":[{{"id":1,"s":{0},"e":{1}}}]}}}})", now - 9, now + 999));
+  for (const auto& [set, isOver] : {std::pair{Deep, false}, {Masks, true}}) {
+    Open(CollectiblesPanelType::EventCollectibleSetViewPanel,
+         std::make_shared<CollectiblesSetViewPanelConfig>(set, std::vector{set}, MyId(), /*isPreview=*/false));
+    EXPECT_EQ(IsShown("EventCollectibleSetViewPanel/over"), isOver) << set;
+    PressBack();
+    FinishAnimations();
+  }
 }
 
 TEST_F(CardViewsTest, CelebratesAFinishedSetOnce) {

@@ -1,5 +1,7 @@
+#include "engine/controls/Toggle.h"
 #include "engine/driver/OnScreen.h"
 #include "game/chat/input/ChatInputField.h"
+#include "game/chat/panels/screen/ChatTabCollectable.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/chat/ChatActions.h"
@@ -54,6 +56,21 @@ TEST_F(GuildChatPanelTest, EachChannelHasItsOwnTab) {
   EXPECT_EQ(Count("GuildChat/ChatSlot"), 1u) << "a channel without a tab opens the own guild's";
 }
 
+TEST_F(GuildChatPanelTest, AGroupOfEventsUnfoldsWhenItIsTooLongForNames) {
+  const auto join = [this](std::int64_t player) {
+    Deliver(player, R"("t":"Special","t2":"PlayerJoined")");
+    Frame();
+  };
+  for (std::int64_t player = 1; player <= 4; ++player) join(player);
+  ASSERT_TRUE(FramesUntil([] { return IsShown("GuildChat/ChatInfoSlot"); }));
+  EXPECT_FALSE(IsShown("ChatInfoSlot/more")) << "three others are named";
+  join(5);
+  ASSERT_TRUE(FramesUntil([] { return IsShown("ChatInfoSlot/more"); }));
+  EXPECT_FALSE(IsShown("ChatInfoSlot/names"));
+  OnScreen::Get("ChatInfoSlot/more").GetComponent<Toggle>()->SetOn(true);
+  EXPECT_TRUE(IsShown("ChatInfoSlot/names"));
+}
+
 TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
   EXPECT_FALSE(IsShown("GuildChat/toAll"));
   Server->WithWorld([&](Server::World& world) {
@@ -76,6 +93,21 @@ TEST_F(GuildChatPanelTest, TheGuildMasterWritesToAllAndPins) {
   Press("GuildChat/toAll");
   EXPECT_TRUE(IsShown("GuildChat/wait")) << "the next one has to wait";
   EXPECT_EQ(Input().Text(), "Again");
+}
+
+TEST(ChatPinnedBarTest, IsNeededWhenTheMessageHasScrolledPastIt) {
+  SceneObject& bar = SceneObject::Create("Bar");
+  SceneObject& message = SceneObject::Create("Message");
+  const auto isNeeded = [&](std::string_view rule, float messageY) {
+    message.Rect().SetLocalPosition({0, messageY});
+    const Component& requirement =
+        SceneObject::Create("Rule").AddComponent(*Type::Find(rule, Type::Of<ChatTabPinnedSlotRequirement>()));
+    return dynamic_cast<const ChatTabPinnedSlotRequirement&>(requirement).IsMet(&bar, &message);
+  };
+  EXPECT_TRUE(isNeeded("ChatTabPinnedSlotRequirementTop", 5));
+  EXPECT_FALSE(isNeeded("ChatTabPinnedSlotRequirementTop", -5));
+  EXPECT_FALSE(isNeeded("ChatTabPinnedSlotRequirementBottom", 5));
+  EXPECT_TRUE(isNeeded("ChatTabPinnedSlotRequirementBottom", -5));
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
+#include "engine/app/Application.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/ui/lists/scroll/ScrollRectEx.h"
+#include "game/seasons/rankings/events/RankingSlot.h"
 #include "game/seasons/rankings/events/RankingTab.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/rankings/model/EventRankings.h"
@@ -122,6 +124,28 @@ TEST_F(RankingsTest, AnUnknownRankingIsShownEmpty) {
   using enum UniversalRanking::RankingType;
   EXPECT_EQ(Controller->GetPlayerRankingId(Unknown), 0);
   EXPECT_EQ(Controller->GetPlayerRankingId(Guilds), Live().Player->GuildId.Value());
+}
+
+TEST_F(RankingsTest, ARowCanBelongToAGuild) {
+  LogIn();
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  Templates::Create<RankingSlot>("GuildRankingSlot", &Panels().Host())
+      .Setup({.Place = 4, .RankingEntryId = MyGuild()->Id});
+  EXPECT_EQ(TextAt("GuildRankingSlot/guildName"), MyGuild()->Name.Value());
+  EXPECT_EQ(TextAt("GuildRankingSlot/place"), "4");
+}
+
+TEST_F(RankingsTest, ALayoutCanFollowWhichObjectIsLarger) {
+  LogIn();
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  SceneObject& view = Templates::Create("SizeComparison", &Panels().Host());
+  EXPECT_TRUE(IsShown("SizeComparison/no")) << "only the height counts";
+  view.Find("first")->Rect().SetHeight(201);
+  view.SetActive(false);
+  view.SetActive(true);
+  EXPECT_TRUE(IsShown("SizeComparison/yes"));
 }
 
 TEST_F(RankingsTest, GlobalRankingsAreChosenByRegionAndSorting) {

@@ -2,6 +2,8 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "game/config/StaticData.h"
+#include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/seasons/season/league/LeagueSlots.h"
@@ -189,6 +191,28 @@ TEST_F(SeasonPassTest, AResultThatWasNotCollectedIsOfferedOnTheNextVisit) {
   EXPECT_EQ(CountRequests("player/collectgift"), 2);
 }
 
+TEST_F(SeasonPassTest, RewardsAndTrophiesCanHavePopupsOfTheirOwn) {
+  LogIn();
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  Templates::Create("SeparateSeasonPopups", &Panels().Host());
+  const auto gift = [](int id, std::string_view group) {
+    return Format(R"("{0}":{{"ts":1,"expts":0,"season_no":3,"rank":2,"type":"Gems","cnt":100,"layout":"{1}"}})", id,
+                  group);
+  };
+  Push(Format(R"({{"gifts":{{{0},{1},{2},{3}}}}})", gift(901, "League"), gift(902, "GTrophy"), gift(903, "SeasonRank"),
+              gift(904, "PTrophy")));
+  Server->Faults.AnswerWith("player/collectgift", Server::Json::object());  // it does not know these gifts
+  std::int64_t id = 901;
+  for (const Halvik::PanelType panel : {PanelType::SeasonGuildReward, PanelType::SeasonGuildTrophy,
+                                        PanelType::SeasonIndividualReward, PanelType::SeasonIndividualTrophy}) {
+    WaitForPanel(panel);
+    EXPECT_TRUE(Live().Gifts->Has(id)) << id;
+    Press(panel.Name() + "/collect");
+    EXPECT_FALSE(Live().Gifts->Has(id++));
+  }
+}
+
 TEST(SeasonRewardsTest, LikeAmountsAreJoinedAfterTheItems) {
   const auto joined = SeasonPassRewardsPopup::JoinItemConfigs(
       {std::make_shared<GemConfig>(100), std::make_shared<AttackPointsConfig>(9), std::make_shared<XpConfig>(5),
@@ -208,6 +232,18 @@ TEST_F(SeasonPassTest, TheTableShowsWhoChangesTheDivision) {
     EXPECT_EQ(DivisionChangeIcon::ChangeOf(2, place), change) << place;
   }
   EXPECT_EQ(DivisionChangeIcon::ChangeOf(9, 1), None);
+}
+
+TEST_F(SeasonPassTest, TheTableCountsWonBattlesUnlessLinesDecide) {
+  LogIn();
+  auto& row = Templates::Create<SeasonRankingSlot>("SeasonRankingSlot", &Panels().Host());
+  for (const bool areLinesDecisive : {true, false}) {
+    Phone->Game.DataProvider->StaticData->GameSettings->ProcessLine(
+        Format("season_rank_by_towers,{0}", areLinesDecisive ? "true" : "false"));
+    row.Setup(MyGuild(), /*isMine=*/true, nullptr, nullptr);
+    EXPECT_EQ(IsShown("SeasonRankingSlot/won"), !areLinesDecisive);
+    EXPECT_TRUE(IsShown("SeasonRankingSlot/lines"));
+  }
 }
 
 }  // namespace

@@ -1,5 +1,13 @@
+#include "engine/app/Application.h"
+#include "engine/template/Templates.h"
+#include "engine/ui/graphic/Image.h"
+#include "engine/ui/graphic/Label.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/tournaments/calendar/TournamentBattles.h"
+#include "game/seasons/tournaments/calendar/TournamentBattlesCalendarTab.h"
+#include "game/seasons/tournaments/calendar/TournamentProperties.h"
+#include "game/seasons/tournaments/home/TournamentBanner.h"
 #include "game/seasons/tournaments/logic/TournamentGroupPhaseRankingId.h"
 #include "game/seasons/tournaments/model/TournamentTags.h"
 #include "tests/game/battle/BattleLogicFixture.h"
@@ -51,6 +59,43 @@ TEST_F(TournamentScreensTest, ABattleIsNamedAfterItsStage) {
   EXPECT_EQ(TournamentTags::BattleBanner(Scheduled(11).get()), "T_TOURNAMENT_STAGE_1_BANNER");
   EXPECT_EQ(TournamentTags::BattleBanner(Scheduled(12).get()), "T_TOURNAMENT_BATTLE_FOR_3RD_BANNER");
   EXPECT_EQ(TournamentTags::BattleBanner(nullptr), "T_TOURNAMENT_STAGE_1_BANNER");
+}
+
+TEST_F(TournamentScreensTest, TheBannerTurnsGreyWhenABattleIsOver) {
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  auto& banner = Templates::Create<TournamentBanner>("CupBanner");
+  const auto& ground = *banner.Host().Find("look/ground")->GetComponent<Image>();
+  for (const BattleState state : {BattleState::Finished, BattleState::Skirmish, BattleState::NotStarted}) {
+    banner.Setup(TournamentBanner::StateOf(state));
+    EXPECT_EQ(ground.IsGrey(), state == BattleState::Finished);
+  }
+}
+
+TEST_F(TournamentScreensTest, AStageHasATab) {
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  SetTime(1500);
+  SceneObject& view = Templates::Create("StageTab");
+  auto& tab = *view.GetComponent<TournamentBattlesCalendarTab>();
+  const auto isOn = [&](std::string_view name) { return view.Find(name)->IsActive(); };
+  std::int32_t chosen = 0;
+  tab.Setup(1, /*stage=*/1, /*selectedStage=*/2, [&](std::int32_t stage) { chosen = stage; });
+  EXPECT_TRUE(isOn("incoming"));
+  EXPECT_FALSE(isOn("selected"));
+  EXPECT_NE(view.Find("date")->GetComponent<Label>()->Text(), "");
+  tab.OnClick();
+  EXPECT_EQ(chosen, 1);
+  tab.Setup(1, 2, 2, {});
+  EXPECT_FALSE(isOn("incoming")) << "it has not been drawn";
+  EXPECT_TRUE(isOn("selected"));
+
+  auto& stage = *view.GetComponent<TournamentStageProperty>();
+  stage.SetValue(4);
+  EXPECT_EQ(view.Find("stageName")->GetComponent<Label>()->Text(),
+            ClientStringsExt::Translate("T_TOURNAMENT_STAGE_4_SHORT"));
+  stage.SetValue(std::nullopt);
+  EXPECT_EQ(view.Find("stageName")->GetComponent<Label>()->Text(), "");
 }
 
 TEST_F(TournamentScreensTest, TheTableOfTheGroupsIsARanking) {

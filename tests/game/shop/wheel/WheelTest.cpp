@@ -1,3 +1,4 @@
+#include "engine/app/Application.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/data/Json.h"
@@ -115,6 +116,16 @@ TEST_F(WheelTest, KeysPayFirstAndTooFewGemsAreReported) {
   Press("gems1");
   ASSERT_TRUE(FramesUntil([&] { return Controller().GetKeysCount(Controller().GetNextWheel()) == 0; }));
   EXPECT_EQ(Gems(), 10);
+}
+
+TEST_F(WheelTest, TheBadgeShowsThatThePlayerHasAKey) {
+  OpenWheel(10, 1);
+  Application::AddContentFolder("tests/game/shop/content");
+  Templates::Forget();
+  Templates::Create("WheelKeyLamp", &Panels().Host());
+  EXPECT_TRUE(IsShown("WheelKeyLamp/on"));
+  Press("gems1");
+  EXPECT_TRUE(FramesUntil([] { return IsShown("WheelKeyLamp/off"); }));
 }
 
 TEST(WheelDataTest, AWonSlotShowsItsReplacement) {
