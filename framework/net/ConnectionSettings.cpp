@@ -1,16 +1,24 @@
 #include "framework/net/ConnectionSettings.h"
 
 #include "engine/app/Resources.h"
+#include "engine/base/Enum.h"
 #include "engine/base/Type.h"
 #include "framework/core/Services.h"
+#include "framework/core/device/DeviceInfo.h"
 
 namespace Halvik {
+
+ENUM(LogLevel, All, Information, Warning, Error, Exception, None);
 
 TYPE(WebClientLoggingOptions, void) {
   Member("IgnoreTruncateInEditor", &WebClientLoggingOptions::IgnoreTruncateInEditor);
   Member("IgnoreTruncateInDevBuilds", &WebClientLoggingOptions::IgnoreTruncateInDevBuilds);
   Member("TruncateSendMessageLength", &WebClientLoggingOptions::TruncateSendMessageLength);
   Member("TruncateReceiveMessageLength", &WebClientLoggingOptions::TruncateReceiveMessageLength);
+  Member("EditorLogLevel", &WebClientLoggingOptions::EditorLogLevel);
+  Member("DevelopmentLogLevel", &WebClientLoggingOptions::DevelopmentLogLevel);
+  Member("ProductionLogLevel", &WebClientLoggingOptions::ProductionLogLevel);
+  Member("LogToHalvikFile", &WebClientLoggingOptions::LogToHalvikFile);
 }
 
 TYPE(WebClientConfig, void) {
@@ -31,6 +39,11 @@ TYPE(ConnectionSettings, void) {
   Member("Servers", &ConnectionSettings::Servers);
   Member("StopCommunicationOnPause", &ConnectionSettings::StopCommunicationOnPause);
   Member("SendRequestBeforeEstablishingConnection", &ConnectionSettings::SendRequestBeforeEstablishingConnection);
+}
+
+LogLevel WebClientLoggingOptions::GetLogLevel() const {
+  if (DeviceInfo::IsProdBuild()) return ProductionLogLevel;
+  return DeviceInfo::IsEngineEditor() ? EditorLogLevel : DevelopmentLogLevel;
 }
 
 std::shared_ptr<ConnectionSettings> ConnectionSettings::Get() {

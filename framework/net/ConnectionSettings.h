@@ -8,6 +8,7 @@
 
 #include "framework/core/ICustomService.h"
 #include "framework/core/ILogger.h"
+#include "framework/net/HalvikLogFileOutput.h"
 
 namespace Halvik {
 
@@ -16,6 +17,15 @@ struct WebClientLoggingOptions {
   bool IgnoreTruncateInDevBuilds = true;
   std::int32_t TruncateSendMessageLength = -1;  // -1 disables truncation
   std::int32_t TruncateReceiveMessageLength = -1;
+
+  // The log of the socket itself: connecting, encryption, pings and the reason of its end.
+  LogLevel EditorLogLevel = LogLevel::All;
+  LogLevel DevelopmentLogLevel = LogLevel::Warning;
+  LogLevel ProductionLogLevel = LogLevel::Error;
+  bool LogToHalvikFile = true;
+
+  // Returns the level for this build.
+  LogLevel GetLogLevel() const;
 };
 
 struct WebClientConfig {

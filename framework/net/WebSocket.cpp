@@ -14,6 +14,7 @@
 
 #include "engine/app/DeviceFacts.h"
 #include "engine/base/Enum.h"
+#include "engine/base/Format.h"
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
 #include "engine/stepping/SocketTraffic.h"
@@ -154,6 +155,7 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
       End("network is unreachable");
       return;
     }
+    Log(LogLevel::Information, "connecting");
     _deadline.expires_after(_settings.ConnectTimeout);
     _deadline.async_wait([self = shared_from_this()](error_code error) {
       if (!error && !BackgroundWork::IsStepped()) self->End("connection timed out");
@@ -181,8 +183,9 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
  private:
   void Connect(const tcp::resolver::results_type& found) {
     beast::get_lowest_layer(_socket).async_connect(
-        found, [self = shared_from_this()](error_code error, const tcp::endpoint&) {
+        found, [self = shared_from_this()](error_code error, const tcp::endpoint& peer) {
           if (self->HasFailed(error, "not connected")) return;
+          self->Log(LogLevel::Information, "connected to " + peer.address().to_string());
           error_code ignored;
           beast::get_lowest_layer(self->_socket).socket().set_option(tcp::no_delay(true), ignored);
           self->Encrypt();
@@ -197,7 +200,11 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
       asio::ip::make_address(_address.Host, isAddress);
       if (isAddress) SSL_set_tlsext_host_name(tls.native_handle(), _address.Host.c_str());  // SNI takes host names only
       tls.async_handshake(asio::ssl::stream_base::client, [self = shared_from_this()](error_code error) {
-        if (!self->HasFailed(error, "TLS handshake failed")) self->Upgrade();
+        if (self->HasFailed(error, "TLS handshake failed")) return;
+        SSL* session = self->_socket.next_layer().Secure()->native_handle();
+        self->Log(LogLevel::Information,
+                  std::string("encrypted with ") + SSL_get_version(session) + " " + SSL_get_cipher_name(session));
+        self->Upgrade();
       });
     } else {
       Upgrade();
@@ -218,6 +225,10 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
                                                          .keep_alive_pings = true});
     _socket.read_message_max(_settings.MaxMessageSize);
     _socket.binary(true);
+    _socket.control_callback([this](websocket::frame_type kind, beast::string_view) {
+      if (kind == websocket::frame_type::ping) Log(LogLevel::Information, "ping received");
+      if (kind == websocket::frame_type::pong) Log(LogLevel::Information, "pong received");
+    });
 
     _response.result(0);  // stays 0 if there is no response
     _upgradeStart = DeviceClock::Steady();
@@ -226,6 +237,7 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
           self->NotifyUpgradeResponse();
           if (self->HasFailed(error, "upgrade failed")) return;
           self->_isOpen = true;
+          self->Log(LogLevel::Information, "open");
           self->_channel->Notify(State::Open, [](IWebSocketListener& listener) { listener.OnOpen(); });
           self->_channel->Traffic->LocalPort = self->LocalPort();
           self->Read();
@@ -273,6 +285,8 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
     }
     if (std::exchange(_hasEnded, true)) return;
     auto reason = _socket.reason();
+    Log(reason.code == websocket::close_code::normal ? LogLevel::Information : LogLevel::Warning,
+        Format("closed by the server: {0} {1}", reason.code, reason.reason.c_str()));
     _channel->Notify(State::Closed, [code = reason.code, text = std::string(reason.reason.c_str())](
                                         IWebSocketListener& listener) { listener.OnClosed(code, text); });
   }
@@ -297,8 +311,21 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
 
   void End(const std::string& reason) {
     if (std::exchange(_hasEnded, true)) return;
+    Log(LogLevel::Error, reason);
     _channel->Notify(State::Closed, [reason](IWebSocketListener& listener) { listener.OnError(reason); });
     Drop();
+  }
+
+  void Log(LogLevel level, std::string_view entry) const {
+    if (!_settings.Log || !_settings.Log->IsKept(level)) return;
+    auto write = [log = _settings.Log, level, line = _address.HostHeader + ": " + std::string(entry)] {
+      log->Write(level, line);
+    };
+    if (BackgroundWork::IsStepped()) {
+      BackgroundWork::PostArrival(std::move(write));
+    } else {
+      write();
+    }
   }
 
   void Drop() {

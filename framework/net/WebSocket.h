@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "framework/core/threads/IDispatcher.h"
+#include "framework/net/HalvikLogFileOutput.h"
 
 namespace Halvik {
 
@@ -27,7 +28,8 @@ struct WebSocketSettings {
   std::size_t MinCompressedSize = 256;  // shorter messages are not compressed
 
   std::size_t MaxMessageSize = 64 * 1024 * 1024;
-  std::string TrustedCertificates;  // a PEM file that replaces the system's CA certificates
+  std::string TrustedCertificates;                 // a PEM file that replaces the system's CA certificates
+  std::shared_ptr<const HalvikLogFileOutput> Log;  // optional
 };
 
 // The HTTP response to the upgrade request. The status is 101 on success.

@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Utf8.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/net/ConnectionDebugger.h"
 
@@ -50,6 +51,10 @@ void WebSocketClient::Connect(std::function<void()> onOpenOnce, std::function<vo
                                .ConnectTimeout = std::chrono::seconds(_config.ConnectionTimeoutSec),
                                .UpgradeTimeout = std::chrono::seconds(_config.TimeoutSec),
                                .IdleTimeout = std::chrono::seconds(silence)};
+    if (_config.LoggingOptions.LogToHalvikFile) {
+      settings.Log =
+          std::make_shared<HalvikLogFileOutput>(Services::Core()->Logger, _config.LoggingOptions.GetLogLevel());
+    }
     _webSocket = std::make_unique<WebSocket>(settings, weak_from_this(), _backgroundWorker->Dispatcher());
   } catch (const std::exception& error) {
     // Report asynchronously, like any other connection failure.

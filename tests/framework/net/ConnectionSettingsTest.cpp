@@ -1,6 +1,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "framework/core/device/DeviceInfo.h"
 #include "framework/data/Json.h"
 #include "framework/net/ConnectionSettings.h"
 #include "tests/framework/core/CoreFixture.h"
@@ -26,6 +27,33 @@ TEST_F(ConnectionSettingsTest, ShippedSettingsDefineTheSelectableServers) {
   network.Reset();
   EXPECT_EQ(network.GetWebSocketsUrl(), "");
   EXPECT_NE(Logged().find("unknown server type nowhere when getting server config"), std::string::npos);
+}
+
+TEST_F(ConnectionSettingsTest, ABuildKeepsTheSocketLogFromItsOwnLevel) {
+  struct Case {
+    bool IsProdBuild;
+    bool IsEngineEditor;
+    std::string Kept;
+  };
+  std::size_t read = 0;
+  const auto newLines = [&] {
+    const std::string log = Core->LogReader->ReadCurrent().value_or("").substr(read);
+    read += log.size();
+    std::string kept;
+    for (const std::string_view entry : {"information", "warning", "error"}) {
+      if (log.find("[WEB_SOCKET] " + std::string(entry)) != log.npos) kept += entry.substr(0, 1);
+    }
+    return kept;
+  };
+  Core->Shutdown();  // writes each line at once
+  for (const Case& with : {Case{true, true, "e"}, Case{false, false, "we"}, Case{false, true, "iwe"}}) {
+    const DeviceInfo device(false, {.IsEngineEditor = with.IsEngineEditor, .IsProdBuild = with.IsProdBuild});
+    const HalvikLogFileOutput output(Core->Logger, WebClientLoggingOptions().GetLogLevel());
+    output.Write(LogLevel::Information, "information");
+    output.Write(LogLevel::Warning, "warning");
+    output.Write(LogLevel::Error, "error");
+    EXPECT_EQ(newLines(), with.Kept);
+  }
 }
 
 }  // namespace

@@ -384,6 +384,21 @@ TEST_F(NetworkClientThreads, TruncatesLongMessagesInPlayerLogs) {
   EXPECT_EQ(log.find(Own.Token), std::string::npos);
 }
 
+TEST_F(NetworkClientThreads, TheSocketLogsToTheFileOnly) {
+  Settings->WebClientConfig.LoggingOptions.ProductionLogLevel = LogLevel::All;
+  Server.Answer = [](auto&, int) { return Texts{"close"}; };
+  Start();
+  Ask("player/void");
+  const std::string entry = "[WEB_SOCKET] " + Server.Url("", "").substr(3) + ": ";
+  std::string log;
+  ASSERT_TRUE(FramesUntil([&] {
+    log = Core->LogReader->ReadCurrent().value_or("");
+    return log.find(entry + "closed by the server: 1000") != log.npos;
+  })) << log;
+  EXPECT_NE(log.find(entry + "open"), std::string::npos) << log;
+  EXPECT_EQ(Logged().find("[WEB_SOCKET]"), std::string::npos);
+}
+
 TEST_F(NetworkClientThreads, ConnectsEvenIfThePingFails) {
   Settings->SendRequestBeforeEstablishingConnection = true;
   Server.OnHttp = [](auto&, Peer::Response& response) { response.result(500); };
