@@ -5,6 +5,7 @@
 #include "engine/base/Type.h"
 #include "framework/core/Services.h"
 #include "framework/core/device/DeviceInfo.h"
+#include "framework/core/engine/StartOptions.h"
 
 namespace Halvik {
 
@@ -47,8 +48,18 @@ LogLevel WebClientLoggingOptions::GetLogLevel() const {
 }
 
 std::shared_ptr<ConnectionSettings> ConnectionSettings::Get() {
-  auto settings = Resources::Load<ConnectionSettings>(ResourcePath);
-  if (!settings) Services::Log()->Error("cannot get ConnectionSettings from: " + std::string(ResourcePath));
+  const auto loaded = Resources::Load<ConnectionSettings>(ResourcePath);
+  if (!loaded) {
+    Services::Log()->Error("cannot get ConnectionSettings from: " + std::string(ResourcePath));
+    return nullptr;
+  }
+  auto settings = std::make_shared<ConnectionSettings>(*loaded);
+  const std::string& address = StartOptions::Get("server");
+  if (address.empty()) return settings;
+  for (NetworkConfiguration& server : settings->Servers) {
+    server.WebService = "ws://" + address + "/";
+    server.Http = "http://" + address + "/";
+  }
   return settings;
 }
 

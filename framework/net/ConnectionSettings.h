@@ -53,7 +53,8 @@ struct ConnectionSettings {
   bool StopCommunicationOnPause = true;
   bool SendRequestBeforeEstablishingConnection = false;
 
-  // Loads the build's settings file. Logs an error and returns null if it is missing.
+  // Loads the build's settings file. The "server" start option replaces the address of every server. Logs an error and
+  // returns null if the file is missing.
   static std::shared_ptr<ConnectionSettings> Get();
 
   const NetworkConfiguration* GetServerConfiguration(const std::string& serverType) const;

@@ -168,6 +168,7 @@ class GameNetworkClient : public INetworkClient,
   std::int32_t _frameCheckDelay = 1;
 };
 
+// Creates the client for the build's connection settings.
 struct ConnectionClientFactory {
   static std::shared_ptr<GameNetworkClient> Create(std::function<void()> restartTheGame);
 };

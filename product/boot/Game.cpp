@@ -1,7 +1,6 @@
 #include "product/boot/Game.h"
 
 #include "framework/core/FindService.h"
-#include "framework/core/engine/StartOptions.h"
 #include "framework/net/GameNetworkClient.h"
 #include "game/cards/core/model/CollectibleEvents.h"
 #include "game/config/StaticData.h"
@@ -20,18 +19,6 @@ namespace Wavecrest {
 
 namespace {
 
-// Returns the build's connection settings, with the address overridden by the "server" start option.
-std::shared_ptr<const ConnectionSettings> Servers() {
-  auto settings = std::make_shared<ConnectionSettings>(*ConnectionSettings::Get());
-  const std::string& server = StartOptions::Get("server");
-  if (server.empty()) return settings;
-  for (auto& each : settings->Servers) {
-    each.WebService = "ws://" + server + "/";
-    each.Http = "http://" + server + "/";
-  }
-  return settings;
-}
-
 void AddTutorialParams(NetworkMessage& message) {
   const auto* tutorial = FindService<ITutorialManager>();
   const auto step = tutorial ? tutorial->CurrentStepReport() : std::nullopt;
@@ -45,7 +32,7 @@ void AddTutorialParams(NetworkMessage& message) {
 
 }  // namespace
 
-Game::Game() : _client(std::make_shared<GameNetworkClient>(Servers(), [this] { Restart(); })) {}
+Game::Game() : _client(ConnectionClientFactory::Create([this] { Restart(); })) {}
 
 Promise<> Game::Initialize() {
   const auto deepLinks = std::make_shared<DeepLinks>();

@@ -4,6 +4,7 @@
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/data/Json.h"
 #include "framework/net/ConnectionSettings.h"
+#include "framework/net/GameNetworkClient.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Halvik {
@@ -54,6 +55,12 @@ TEST_F(ConnectionSettingsTest, ABuildKeepsTheSocketLogFromItsOwnLevel) {
     output.Write(LogLevel::Error, "error");
     EXPECT_EQ(newLines(), with.Kept);
   }
+}
+
+TEST_F(ConnectionSettingsTest, AGameWithoutItsSettingsFileStartsOffline) {
+  const auto client = ConnectionClientFactory::Create([] {});
+  EXPECT_NE(Logged().find("cannot get ConnectionSettings from: Halvik/ConnectionSettings"), std::string::npos);
+  EXPECT_FALSE(client->IsConnectionCreated());
 }
 
 }  // namespace
