@@ -1,5 +1,6 @@
 #include "framework/core/device/DeviceInfo.h"
 
+#include "engine/base/Command.h"
 #include "engine/base/Format.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/device/DeviceLocale.h"
@@ -105,6 +106,15 @@ std::string DeviceInfo::ToString() const {
 
 std::string DeviceInfo::Info() {
   return Services::Initialized() ? Services::Core()->DeviceInfo->ToString() : "";
+}
+
+COMMANDS("device.") {
+  using Profile = DevicePerformanceProfile;
+  Command("info", &DeviceInfo::Info, "describes the device");
+  Command("force_ram", &DeviceInfo::ForceRam, "simulates a device with this much memory", {"gigabytes"});
+  Command("graphics_quality", &Profile::ForceGraphicsQuality,
+          "shows the graphics quality, or simulates a device that has the given one", {"quality"});
+  Command("reset_graphics_quality", &Profile::ResetForcedGraphicsQuality, "uses the device's own memory size again");
 }
 
 }  // namespace Halvik

@@ -1,3 +1,4 @@
+#include "engine/base/Command.h"
 #include "tests/framework/core/CoreFixture.h"
 
 namespace Halvik {
@@ -36,6 +37,20 @@ TEST(DeviceInfo, OverridesMemoryOnlyInDeveloperMode) {
   DeviceInfo::ForceRam(0);
   EXPECT_EQ(DeviceInfo::PhysicalMemoryMB(), 3000);
   EXPECT_EQ(kept, std::nullopt);
+}
+
+TEST(DeviceInfo, CommandsSimulateOtherDevices) {
+  const auto run = [](std::string_view alias, std::vector<std::string> words = {}) {
+    const CommandInfo* command = CommandInfo::Find(alias);
+    return command == nullptr ? "no command" : command->Run(words);
+  };
+  const DeviceInfo developer(true, {.SystemMemoryMB = 3000});
+  EXPECT_EQ(run("device.graphics_quality"), "graphics quality: SD");
+  EXPECT_EQ(run("device.graphics_quality", {"HD"}), "graphics quality: HD");
+  EXPECT_EQ(DeviceInfo::PhysicalMemoryMB(), 6144);
+  EXPECT_EQ(run("device.reset_graphics_quality"), "graphics quality: SD");
+  EXPECT_EQ(run("device.force_ram", {"8"}), "");
+  EXPECT_EQ(DeviceInfo::PhysicalMemoryMB(), 8192);
 }
 
 TEST(DeviceInfo, DescribesTheDevice) {
