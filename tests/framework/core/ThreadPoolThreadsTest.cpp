@@ -44,6 +44,27 @@ TEST_F(ThreadPoolThreads, ReusesFreeThreadsAndCreatesOthersOnDemand) {
       Core->ThreadPoolInfo->GetThreadInfo(third->ThreadNumber())->CurrentActionName().starts_with("(finished) "));
 }
 
+TEST_F(ThreadPoolThreads, CloseThreadEndsTheActionOfThatThreadOnly) {
+  ThreadPool pool(Core->Logger, Core->TimestampGenerator, false);
+  std::promise<void> isClosed;
+  std::atomic<bool> hasOtherEnded{false};
+  const auto start = [&](BackgroundAction action) {
+    return pool.ExecuteActionInBackground(Core->Dispatcher, std::move(action), "test", 0, false);
+  };
+  const auto closed = start([&](IDispatcher&, IThreadRun& run) {
+    EXPECT_FALSE(run.Wait("to be closed"));
+    isClosed.set_value();
+  });
+  start([&](IDispatcher&, IThreadRun& run) {
+    run.Wait("for the end");
+    hasOtherEnded = true;
+  });
+  pool.CloseThread(closed->ThreadNumber());
+  isClosed.get_future().get();
+  EXPECT_FALSE(hasOtherEnded);
+  End(pool);
+}
+
 TEST_F(ThreadPoolThreads, WaitBlocksUntilResumeOrShutdown) {
   std::promise<std::vector<bool>> answers;
   const auto run = Start([&](IDispatcher&, IThreadRun& self) {

@@ -266,6 +266,21 @@ TEST_F(EveryActionTest, ReportsOnceWhenTheServerDiesMidway) {
   }
 }
 
+TEST_F(EveryActionTest, ActionsThatNoScreenOffersReachTheServer) {
+  Gameplay& play = Play();
+  EXPECT_TRUE(Succeeds([&](Finished onFinished) { play.ServerActions->GetClientStrings("pl", Yes(onFinished)); }));
+  EXPECT_TRUE(
+      Succeeds([&](Finished onFinished) { play.ServerActions->DownloadGraphics("1.0", "android", 100, onFinished); }));
+  EXPECT_TRUE(Succeeds([&](Finished onFinished) { play.GuildActions->GetGuildsLeft(Yes(onFinished)); }));
+  Phone->Game.Requests.clear();
+  play.PlayerActions->SetPlayerInfoMessage("I roll sixes");
+  play.PlayerActions->SetNotifications(5);
+  Settle();
+  ASSERT_EQ(Phone->Game.Requests.size(), 2u);
+  EXPECT_NE(Phone->Game.Requests[0].Json.find(R"("info":"I roll sixes")"), std::string::npos);
+  EXPECT_NE(Phone->Game.Requests[1].Json.find(R"("opt":5)"), std::string::npos) << Phone->Game.Requests[1].Json;
+}
+
 TEST_F(EveryActionTest, SendsNothingForInvalidInput) {
   std::string results;
   const Finished onFinished = [&](bool isSuccess) { results += isSuccess ? "yes " : "no "; };
