@@ -214,6 +214,20 @@ TEST_F(GamePanelTest, ACoveredPanelTakesNoTapsAndStaysHidden) {
   EXPECT_EQ(offer.Spent, 1);
 }
 
+TEST_F(GamePanelTest, AnOverriddenCloseActionLastsForOneShowing) {
+  KitOfferPanel& offer = Show();
+  std::string asked;
+  offer.OverrideCloseAction([&](const PanelType& type) { asked += type.Name(); });
+  offer.Close();
+  EXPECT_EQ(asked, "KitOffer");
+  EXPECT_EQ(Manager->GetCurrentPanel(), &offer);
+  Manager->ClosePanel("KitOffer");
+  Wait(0.5);
+  Show().Close();
+  EXPECT_EQ(asked, "KitOffer");
+  EXPECT_EQ(Manager->GetCurrentPanel(), Home);
+}
+
 TEST_F(GamePanelTest, AFramesButtonClosesThePanelThatUsesIt) {
   Show();
   Wait(0.5);

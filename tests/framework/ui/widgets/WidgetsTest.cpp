@@ -118,6 +118,9 @@ TEST_F(WidgetsTest, APopupDetectsOutsidePresses) {
   Wait(0.2);
   Up({10, 10});
   EXPECT_EQ(Listening.Received, "outside ");
+  popup.StopIgnoringObject(&card.Host());
+  Tap({200, 400});
+  EXPECT_EQ(Listening.Received, "outside outside ");
 }
 
 }  // namespace Halvik
