@@ -7,6 +7,7 @@
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/configs/BattleSkirmishRewardPanelConfig.h"
+#include "game/shell/homepopups/PopupOpenerManager.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // During the skirmish of a battle the player can claim energy once.
@@ -122,10 +123,11 @@ class BattleSkirmishRewardOpener : public Component,
     _opening = StartSequence(Open(battleId));
   }
 
-  // The home screen's own popups come first. It queues them two frames after it was shown.
+  // The home screen's own popups come first.
   Sequence Open(std::int64_t battleId) {
-    co_await WaitForFrames(6);
-    co_await Until([] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
+    co_await WaitForFrames(2);
+    co_await Until(
+        [] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp) && !PopupOpenerManager::IsOpeningPopups(); });
     if (!IsOnAvailablePanel() || CollectableBattle() != battleId) co_return;
     // Later updates must not bring back a popup that the player has closed.
     _offeredBattleId = battleId;

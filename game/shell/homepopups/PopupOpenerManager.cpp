@@ -1,6 +1,7 @@
 #include "game/shell/homepopups/PopupOpenerManager.h"
 
 #include "engine/base/TypeName.h"
+#include "engine/scene/SceneTree.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
@@ -73,6 +74,11 @@ void PopupOpenerManager::OnEnable() {
 }
 void PopupOpenerManager::OnDisable() {
   Raise<PopupOpenerChangedStateEvent>(false);
+}
+
+bool PopupOpenerManager::IsOpeningPopups() {
+  const auto* manager = SceneTree::Find<PopupOpenerManager>();
+  return manager != nullptr && (manager->_active || manager->_opening.IsRunning());
 }
 
 void PopupOpenerManager::StartOpening(int index) {

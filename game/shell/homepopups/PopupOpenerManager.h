@@ -28,6 +28,9 @@ class PopupOpenerManager : public Component,
                            public IEventListener<LevelUpRewards>,
                            public IEventListener<UpdateOffersEventData> {
  public:
+  // True on the home screen until all openers have been asked and the last popup is closed.
+  static bool IsOpeningPopups();
+
   void OnEvent(TutorialStoppedEventData&) override { StartOpening(); }
   void OnEvent(Gifts&) override { StartOpening(); }
   void OnEvent(Season&) override { StartOpening(); }
