@@ -1,5 +1,6 @@
 #include "tests/walks/runner/WalkRunner.h"
 
+#include <cctype>
 #include <iostream>
 #include <set>
 #include <sstream>
@@ -203,8 +204,22 @@ std::string WalkRunner::Substitute(const std::string& word) {
   return result;
 }
 
+std::string WalkRunner::GameText(const std::string& tag) const {
+  for (const auto& entry : std::filesystem::directory_iterator("content/texts/" + _device->Settings.Language)) {
+    std::ifstream file(entry.path());
+    for (std::string line; std::getline(file, line);) {
+      if (!line.starts_with(tag + ' ')) continue;
+      std::size_t start = line.find_first_not_of(' ', tag.size());
+      while (line[start] == '<') start = line.find('>', start) + 1;
+      return line.substr(start, line.find_first_of("{<", start) - start);
+    }
+  }
+  throw std::runtime_error("there is no text \"" + tag + "\"");
+}
+
 std::string WalkRunner::Variable(const std::string& name) {
   if (const auto found = _variables.find(name); found != _variables.end()) return found->second;
+  if (name.find('_') < 4 && std::isupper(name[0]) != 0) return GameText(name);  // T_…, I_…, URL_…
   if (name == "now") return std::to_string(_simulation.Now() / 1s);
   if (!name.ends_with(".guild")) return std::to_string(PlayerId(name));
   const std::int64_t player = PlayerId(name.substr(0, name.rfind('.')));

@@ -53,6 +53,8 @@ class WalkRunner {
 
   std::string Substitute(const std::string& word);
   std::string Variable(const std::string& name);
+  // The text of this tag in the device's language, up to its first parameter or markup.
+  std::string GameText(const std::string& tag) const;
   std::int64_t PlayerId(const std::string& name);
   void Ask(std::int64_t player, const std::string& task, const Server::Json& parameters);
   void Fetch(const Server::HttpRequest& request);
