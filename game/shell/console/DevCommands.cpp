@@ -13,6 +13,8 @@
 #include "game/model/session/Answers.h"
 #include "game/shell/camera/CameraClearColorChanger.h"
 #include "game/shell/developer/RemoteInspectorInitializer.h"
+#include "services/platform/IAppTracking.h"
+#include "services/platform/attribution/AppsFlyerService.h"
 
 namespace Zemlo {
 
@@ -45,6 +47,18 @@ struct DevCommands {
   static void TestError(const std::string& message) { Engine::Console::Write(LogType::Error, message); }
 
   static void TestException() { throw std::logic_error("null reference, thrown by the command test.exception"); }
+
+  static std::string DescribeAppTracking() {
+    const auto* tracking = FindService<IAppTracking>();
+    return tracking != nullptr ? std::string(NameOf(tracking->Status())) : std::string();
+  }
+
+  static std::string DescribeDeepLinks() {
+    auto* service = FindService<AppsFlyer::AppsFlyerService>();
+    if (service == nullptr) return {};
+    return Format("Deep links:\nAppsFlyer deferred: {0}\nAppsFlyer direct: {1}",
+                  service->DeferredDeepLink.DeepLinkData(), service->DirectDeepLink.DeepLinkData());
+  }
 
   static std::string DescribeDevice() {
     return Format("platform: {0}", DeviceInfo::Platform()) + Format("prod: {0}", DeviceInfo::IsProdBuild());
@@ -88,6 +102,8 @@ COMMANDS_AS(DevCommandList, "") {
   Command("services", &DevCommands::ListServices, "lists the registered services");
   Command("test.error", &DevCommands::TestError, "logs an error", {"message"});
   Command("test.exception", &DevCommands::TestException, "throws an exception");
+  Command("apptracking", &DevCommands::DescribeAppTracking, "shows the player's answer about tracking");
+  Command("deep-links", &DevCommands::DescribeDeepLinks, "shows the links that advertising has led to");
   Command("devinfo", &DevCommands::DescribeDevice, "shows the platform and the build");
   Command("camera.clear-color", &DevCommands::SetClearColor, "sets the background colour", {"rgb"});
   Command("remote-inspector.start", &DevCommands::StartRemoteInspector, "starts the remote inspector");

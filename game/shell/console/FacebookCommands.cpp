@@ -8,12 +8,16 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/net/StartRequests.h"
-#include "services/platform/IFacebook.h"
+#include "services/platform/facebook/FacebookService.h"
 
 namespace Zemlo {
 
 // Console commands that exercise the Facebook service. They do nothing without it.
 struct FacebookCommands {
+  static void Create() {
+    if (!FindService<IFacebook>()) FacebookFactory::Create();
+  }
+
   static void Initialize() {
     if (auto* facebook = FindService<IFacebook>()) facebook->Initialize();
   }
@@ -73,6 +77,7 @@ struct FacebookCommands {
 };
 
 COMMANDS_AS(FacebookCommandList, "fb.") {
+  Command("create", &FacebookCommands::Create, "creates the Facebook service");
   Command("init", &FacebookCommands::Initialize, "initializes the Facebook service");
   Command("login", &FacebookCommands::Login, "logs in to Facebook", {"permission"});
   Command("friends", &FacebookCommands::LogFriends, "logs the ids of the friends");

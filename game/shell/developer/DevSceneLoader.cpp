@@ -1,7 +1,6 @@
 #include "engine/scene/Scenes.h"
 #include "game/flow/GameServices.h"
 #include "game/model/player/Player.h"
-#include "game/shell/contracts/services/IDebugPanel.h"
 
 namespace Zemlo {
 
@@ -42,15 +41,5 @@ TYPE(DevSceneLoader, Component) {
   Field("_sceneName", &DevSceneLoader::_sceneName);
   Field("_prodSceneName", &DevSceneLoader::_prodSceneName);
 }
-
-// Starts the debug panel, except in production builds.
-class DebuggerLoader : public Component {
-  void Awake() override {
-    auto* panel = GameServices::TryGetService<IDebugPanel>();
-    if (panel != nullptr && !DeviceInfo::IsProdBuild()) panel->Start();
-  }
-};
-
-TYPE(DebuggerLoader, Component) {}
 
 }  // namespace Zemlo

@@ -1,28 +1,15 @@
 #include "game/shell/platform/GameReminders.h"
 
-#include "engine/base/Command.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/player/PlayerHandler.h"
 #include "game/model/Root.h"
 #include "game/model/player/Player.h"
-#include "services/notifications/INotificationScheduler.h"
 
 namespace Zemlo {
 
 namespace {
 
 constexpr std::int64_t KickWarningSeconds = 6 * 3600;
-
-void ScheduleTestReminder(std::int32_t delaySeconds) {
-  TestNotification::DelaySeconds = delaySeconds;
-  if (auto* scheduler = GameServices::GetService<INotificationScheduler>()) {
-    scheduler->Reschedule(TestNotification::NotificationType);
-  }
-}
-
-COMMANDS_AS(ReminderCommands, "notif.") {
-  Command("test", &ScheduleTestReminder, "schedules the test notification", {"delaySeconds"});
-}
 
 }  // namespace
 

@@ -2,7 +2,6 @@
 
 #include "engine/controls/Input.h"
 #include "framework/ui/lists/slots/Slots.h"
-#include "framework/ui/widgets/ColorBroadcast.h"
 #include "game/shell/items/ItemSpawner.h"
 
 namespace Zemlo {
@@ -11,22 +10,15 @@ TYPE(Tooltip, Component) {
   Field("_buttonArea", &Tooltip::_buttonArea);
   Field("_tooltipSwitch", &Tooltip::_tooltipSwitch);
   Handler("Show", &Tooltip::Show);
-  Handler("ShowAt", &Tooltip::ShowAt);
   Handler("Hide", &Tooltip::Hide);
 }
 TYPE(SimpleRewardsTooltip, Tooltip) {
   Field("_rewards", &SimpleRewardsTooltip::_rewards).ListOf<ItemSpawner>();
-  Field("_tint", &SimpleRewardsTooltip::_tint).Optional();
 }
 
 void Tooltip::Show() {
   _opened = true;
   _tooltipSwitch->SetState(1);
-}
-
-void Tooltip::ShowAt(Ref<SceneObject> place) {
-  if (place) Host().Rect().SetWorldPosition(place->Rect().WorldPosition());
-  Show();
 }
 
 void Tooltip::Hide() {
@@ -43,15 +35,9 @@ void Tooltip::LateUpdate() {
 }
 
 void SimpleRewardsTooltip::Setup(const ItemConfigs& rewards) {
-  if (_tint) _tint->SetDefaultColor();
   _rewards->RebuildSlots<ItemSpawner>(static_cast<int>(rewards.size()), [&](ItemSpawner& slot, int index) {
     slot.Setup(rewards[static_cast<std::size_t>(index)]);
   });
-}
-
-void SimpleRewardsTooltip::SetupWithTint(const ItemConfigs& rewards, const Color& tint) {
-  Setup(rewards);
-  if (_tint) _tint->SetColor(tint);
 }
 
 }  // namespace Zemlo

@@ -3,13 +3,9 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "parts/core/items/IItemConfig.h"
 
-namespace Engine {
-struct Color;
-}
 namespace Halvik {
-class ColorBroadcast;
 class Slots;
-}  // namespace Halvik
+}
 
 namespace Zemlo {
 
@@ -18,7 +14,6 @@ namespace Zemlo {
 class Tooltip : public Component {
  public:
   void Show();
-  void ShowAt(Ref<SceneObject> place);  // moves the tooltip there first
   void Hide();
 
  protected:
@@ -39,12 +34,10 @@ class Tooltip : public Component {
 class SimpleRewardsTooltip : public Tooltip {
  public:
   void Setup(const ItemConfigs& rewards);
-  void SetupWithTint(const ItemConfigs& rewards, const Color& tint);
 
  private:
   friend struct SimpleRewardsTooltipType;
   Ref<Slots> _rewards;
-  Ref<ColorBroadcast> _tint;
 };
 
 }  // namespace Zemlo

@@ -2,6 +2,7 @@
 #include "engine/template/Templates.h"
 #include "game/battle/bonus_bar/BonusBarController.h"
 #include "game/battle/bonus_bar/BonusBarPaths.h"
+#include "game/battle/bonus_bar/CritBonusBarController.h"
 #include "tests/game/battle/BattleLogicFixture.h"
 
 namespace Zemlo {
@@ -109,6 +110,19 @@ TEST_F(BonusBarTest, OnlyTheFirstPressCounts) {
   Milliseconds = 100'000 + 1300;  // at the end of the first field, which no longer counts
   View->OnPointerDown(pointer);
   EXPECT_EQ(Hits, "1 ");
+}
+
+TEST_F(BonusBarTest, ACriticalHitHasOneFieldOrAll) {
+  struct TwoFields : ICritBonusBarInitData {
+    std::vector<IFieldSetting> FieldSettings() const override { return {{0.1f, 0.2f}, {0.5f, 0.7f}}; }
+  };
+  const auto clock = [] { return 0; };
+  CritBonusBarController one(*View, std::make_shared<TwoFields>(), Settings, nullptr, clock);
+  one.Setup(11, {});
+  EXPECT_EQ(Fields().size(), 1u);
+  MultiFieldCritBonusBarController all(*View, std::make_shared<TwoFields>(), Settings, nullptr, clock);
+  all.Setup(11, {});
+  EXPECT_EQ(Fields().size(), 2u);
 }
 
 TEST_F(BonusBarTest, AnArcRunsClockwiseAtTheDistanceOfItsStart) {

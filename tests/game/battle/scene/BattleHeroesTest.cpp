@@ -43,16 +43,18 @@ TEST_F(BattleSceneTest, AHeroWithoutAFighterIgnoresAttacks) {
 }
 
 // Runs to the target in 0.5 s, stays for 0.26 s and is back 0.3 s later.
-TEST_F(BattleSceneTest, AnAttackMoveGoesToTheTargetAndBack) {
+class AttackMoveTest : public BattleSceneTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(AttackMoveTest, GoesToTheTargetAndBack) {
   SceneObject& hero = SceneObject::Create("hero", Canvas, false);
   SceneObject& mover = SceneObject::Create("mover", &hero);
   SceneObject& home = SceneObject::Create("home", &hero);
   hero.Rect().SetAnchoredPosition({-200, 0});
-  auto& move = hero.AddComponent<BattleHeroAttackLocalMove>();
+  Component& move = hero.AddComponent(*Type::Find(GetParam(), Type::Of<Component>()));
   auto& property = hero.AddComponent<PerformAttackProperty>();
   for (const auto& [name, object] : {std::pair("_moveTarget", &mover), {"_initialPositionTransform", &home}}) {
     const FieldInfo* field = Type::Of<BattleHeroAttackMove>().FindField(name);
-    field->Value->Refer(field->In(static_cast<void*>(&move)), object);
+    field->Value->Refer(field->In(dynamic_cast<void*>(&move)), object);
   }
   property.Changed().Wire(move, "OnPropertyChanged");
   hero.SetActive(true);
@@ -85,6 +87,9 @@ TEST_F(BattleSceneTest, AnAttackMoveGoesToTheTargetAndBack) {
   Frames(0.4);
   EXPECT_EQ(place(), Vector2(-200, 0));
 }
+
+INSTANTIATE_TEST_SUITE_P(Spaces, AttackMoveTest,
+                         testing::Values("BattleHeroAttackLocalMove", "BattleHeroAttackWorldMove"));
 
 TEST(BattleHeroesIndexProvider, KeepsTheFirstPlacesForOwners) {
   BattleHeroesIndexProvider provider;

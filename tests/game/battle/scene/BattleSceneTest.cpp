@@ -1,8 +1,10 @@
 #include <sanitizer/allocator_interface.h>
 
 #include "engine/frame/FrameLoop.h"
+#include "engine/template/Templates.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/layout/CanvasSpace.h"
+#include "game/battle/roll/dice/DicesPlacing.h"
 #include "game/battle/scene/camera/CameraMovementSettings.h"
 #include "game/battle/scene/labels/BattlePlayerVisualization.h"
 #include "game/battle/scene/location/BattleHeroesOrder.h"
@@ -269,12 +271,20 @@ TEST_F(BattleSceneTest, TheCameraJumpsToTheScoreAndThenFollowsIt) {
   for (auto* changed : {&battle.Changed(), &line.Changed(), &delayed.Changed()}) {
     changed->Wire(**relay, "OnPropertyChanged");
   }
+  SceneObject& dice = Templates::Create("DiceTable", Canvas);
+  Component& camera = **std::ranges::find_if(Scene->Host().Find("view")->Components(), [](const auto& component) {
+    return Type::Of(typeid(*component)).FindEvent("_onCameraMove") != nullptr;
+  });
+  static_cast<Event<float>&>(Type::Of(typeid(camera)).FindEvent("_onCameraMove")->In(dynamic_cast<void*>(&camera)))
+      .Wire(*dice.Find("light")->GetComponent<DicesLightBehaviour>(), "OnCameraMove");
   battle.SetValue(11);
   line.SetValue(1);
   Frames(0.1);
   const auto x = [&] { return Scene->Host().Find("location/PitchLocation/pitch")->Rect().AnchoredPosition().X; };
   const float ahead = x();
   EXPECT_LT(ahead, -300);  // 300 to 100, in a skirmish
+  const auto shadow = [&] { return dice.Find("one/shadow")->Rect().AnchoredPosition().X; };
+  EXPECT_LT(shadow(), 0);
 
   delayed.SetValue(-250);  // as if the player had scored more than the screen shows
   Frames(0.1);
@@ -282,6 +292,7 @@ TEST_F(BattleSceneTest, TheCameraJumpsToTheScoreAndThenFollowsIt) {
   EXPECT_LT(x(), 0);
   Frames(2);
   EXPECT_GT(x(), 0);
+  EXPECT_GT(shadow(), 0);
 }
 
 }  // namespace

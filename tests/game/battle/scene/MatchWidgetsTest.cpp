@@ -1,7 +1,10 @@
+#include "engine/app/Application.h"
+#include "engine/template/Templates.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/progress/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitchBroadcast.h"
 #include "game/battle/panels/scores/BattleScores.h"
+#include "game/battle/scene/location/LocationProvider.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleSlots.h"
 #include "game/shell/binding/PlayerProperties.h"
@@ -148,6 +151,49 @@ TEST_F(MatchWidgetsTest, FinishedBattlesNeedAList) {
   auto& requirement = dynamic_cast<BattleSlotsRequirement&>(AddWidget("FinishedBattleSlotsRequirement", {}));
   EXPECT_FALSE(requirement.IsMet({}));
   EXPECT_TRUE(requirement.IsMet({Fight()}));
+}
+
+class MatchPartsTest : public MatchWidgetsTest {
+ protected:
+  MatchPartsTest() {
+    Application::AddContentFolder("tests/game/battle/scene/content");
+    Templates::Forget();
+    Sample = &Templates::Create("MatchParts", Canvas);
+    Frames(0.1);
+  }
+  Ref<SceneObject> Sample;
+};
+
+TEST_F(MatchPartsTest, PointersTurnToTheirTargetAndDiceTakeItsPlace) {
+  EXPECT_FLOAT_EQ(Sample->Find("pointer")->Rect().WorldRotation(), 90);
+  EXPECT_FLOAT_EQ(std::remainder(Sample->Find("inversePointer")->Rect().WorldRotation(), 360), -90);
+  EXPECT_EQ(Sample->Find("follower")->Rect().AnchoredPosition(), Vector2(0, 50));
+}
+
+// There is one location, for line 0 and for lines that are worth one point.
+TEST_F(MatchPartsTest, ALineWithoutALocationGetsTheDefaultOne) {
+  Receive(R"({"setup":{"linepoints":[2,1,1]}})");
+  const auto locationOf = [&](std::string_view name, std::int32_t line) {
+    Logged();
+    Ref<Location> found;
+    auto& provider = *Sample->Find(name)->GetComponent<LocationProvider>();
+    provider.Get(&provider.Host(), line,
+                 [&](::Parts::IBattleLocation& location) { found = dynamic_cast<Location*>(&location); });
+    const bool isMissing = Logged().find("Missing location prefab, index") != std::string::npos;
+    return std::pair(found, isMissing);
+  };
+  const auto first = locationOf("byLine", 0);
+  EXPECT_FALSE(first.second);
+  EXPECT_EQ(locationOf("byLine", 0), first);
+  const auto other = locationOf("byLine", 1);
+  EXPECT_TRUE(other.second);
+  EXPECT_NE(other.first, first.first);
+  EXPECT_TRUE(other.first->Host().IsActive());
+
+  EXPECT_TRUE(locationOf("byPoints", 0).second);
+  const auto second = locationOf("byPoints", 1);
+  EXPECT_FALSE(second.second);
+  EXPECT_EQ(locationOf("byPoints", 2), second) << "it is worth as much";
 }
 
 }  // namespace

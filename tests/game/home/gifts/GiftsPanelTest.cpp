@@ -4,6 +4,8 @@
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/gifts/GiftCollectingStrategy.h"
+#include "game/home/gifts/slots/GiftSlot.h"
+#include "game/model/player/PlayerMessages.h"
 #include "parts/core/gifts/Gifts.h"
 #include "tests/game/home/HomeFixture.h"
 
@@ -172,6 +174,15 @@ TEST_F(GiftsPanelTest, OneOfTheOfferedGiftsIsSent) {
   send();
   EXPECT_EQ(Stack(), "Main Battle");
   EXPECT_EQ(CountRequests("battle/sendgift"), 2);
+}
+
+TEST(GiftSlotsTest, ASlotForMessagesRefusesGifts) {
+  const MessageSlotTypeValidation messages;
+  const PlayerMessage message;
+  const Gift gift;
+  EXPECT_TRUE(messages.IsValid(&message));
+  EXPECT_FALSE(messages.IsValid(&gift));
+  EXPECT_FALSE(messages.IsValid(nullptr));
 }
 
 }  // namespace
