@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/base/Object.h"
@@ -7,6 +8,7 @@
 
 namespace Engine {
 
+class DrawOrder;
 class SceneObject;
 
 // A behaviour attached to a scene object. Subclasses override the hooks they need. An exception in a hook is logged and
@@ -64,6 +66,7 @@ class Component : public Object {
   virtual int ExecutionOrder() const { return 0; }
 
  private:
+  friend class DrawOrder;
   friend class SceneObject;
   friend class SceneTree;
   friend class Sequences;
@@ -80,6 +83,7 @@ class Component : public Object {
   bool _hasLateUpdate = true;
   bool _isListedForUpdate = false;
   bool _isListedForLateUpdate = false;
+  mutable std::uint8_t _drawRole = 0;  // remembered by DrawOrder; 0 is unknown
 };
 
 }  // namespace Engine

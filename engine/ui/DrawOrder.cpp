@@ -1,6 +1,5 @@
 #include "engine/ui/DrawOrder.h"
 
-#include <array>
 #include <cstdint>
 
 #include "engine/base/Console.h"
@@ -16,7 +15,7 @@ namespace Engine {
 
 namespace {
 
-enum class DrawRole { None, Graphic, Canvas, CanvasGroup, RectMask, SpaceView };
+enum class DrawRole : std::uint8_t { Unknown, None, Graphic, Canvas, CanvasGroup, RectMask, SpaceView };
 
 DrawRole FindRole(const Component& component) {
   if (typeid(component) == typeid(Canvas)) return DrawRole::Canvas;
@@ -24,19 +23,6 @@ DrawRole FindRole(const Component& component) {
   if (typeid(component) == typeid(RectMask)) return DrawRole::RectMask;
   if (typeid(component) == typeid(SpaceView)) return DrawRole::SpaceView;
   return dynamic_cast<const Graphic*>(&component) != nullptr ? DrawRole::Graphic : DrawRole::None;
-}
-
-// Remembers the roles of classes in a small table, since a screen has thousands of components.
-DrawRole RoleOf(const Component& component) {
-  struct Known {
-    const std::type_info* Class = nullptr;
-    DrawRole Role = DrawRole::None;
-  };
-  static std::array<Known, 4096> table;
-  const std::type_info* own = &typeid(component);
-  Known& known = table[reinterpret_cast<std::uintptr_t>(own) / alignof(std::type_info) % table.size()];
-  if (known.Class != own) known = {own, FindRole(component)};
-  return known.Role;
 }
 
 }  // namespace
@@ -90,16 +76,23 @@ class DrawOrder::Collector {
   std::vector<Entry> Sorted() {
     std::ranges::stable_sort(_layers, {}, [](const Layer& layer) { return std::pair(layer.Rank, layer.Order); });
     std::vector<Entry> all;
+    all.reserve(_order._entries.size() + 64);
     for (const Layer& layer : _layers) all.insert(all.end(), layer.Entries.begin(), layer.Entries.end());
     return all;
   }
 
   int AddLayer(int rank = 0, int order = 0) {
     _layers.push_back({rank, order, {}});
+    _layers.back().Entries.reserve(128);
     return static_cast<int>(_layers.size()) - 1;
   }
 
  private:
+  // Remembered, since a screen has thousands of components and casts are slow.
+  static DrawRole RoleOf(const Component& component) {
+    if (component._drawRole == 0) component._drawRole = static_cast<std::uint8_t>(FindRole(component));
+    return static_cast<DrawRole>(component._drawRole);
+  }
   int Enter(const Surroundings& around) {
     _order._surroundings.push_back(around);
     return static_cast<int>(_order._surroundings.size()) - 1;

@@ -1,5 +1,7 @@
 #include "game/battle/roll/dice/DicesPlacing.h"
 
+#include <cmath>
+
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 
@@ -21,8 +23,10 @@ void DicesFollower::OnEnable() {
 void DicesLightBehaviour::OnCameraMove(float value) {
   RectTransform& light = Host().Rect();
   light.SetRotation(light.Rotation() + (_currentValue - value) * _multiplier);
+  const float offset =
+      std::round(-value * _multiplier * 2) / 2;  // in visible steps, since each one redraws the shadows
   for (const Ref<SceneObject>& shadow : _dicesShadows) {
-    if (shadow) shadow->Rect().SetLocalPosition({-value * _multiplier, 0});
+    if (shadow) shadow->Rect().SetLocalPosition({offset, 0});
   }
   _currentValue = value;
 }
