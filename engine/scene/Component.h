@@ -9,6 +9,7 @@
 namespace Engine {
 
 class DrawOrder;
+class Layout;
 class SceneObject;
 
 // A behaviour attached to a scene object. Subclasses override the hooks they need. An exception in a hook is logged and
@@ -67,6 +68,7 @@ class Component : public Object {
 
  private:
   friend class DrawOrder;
+  friend class Layout;
   friend class SceneObject;
   friend class SceneTree;
   friend class Sequences;
@@ -83,7 +85,16 @@ class Component : public Object {
   bool _hasLateUpdate = true;
   bool _isListedForUpdate = false;
   bool _isListedForLateUpdate = false;
-  mutable std::uint8_t _drawRole = 0;  // remembered by DrawOrder; 0 is unknown
+
+  // Remembered by DrawOrder and Layout, which look at thousands of components a frame. Casts would be too slow.
+  struct LayoutRoles {
+    bool IsKnown = false;
+    bool IsSelfController = false;
+    std::int32_t Element = 0;     // the interface's distance from this component in bytes; 0 if it is missing
+    std::int32_t Controller = 0;  // the same
+  };
+  mutable std::uint8_t _drawRole = 0;  // 0 is unknown
+  mutable LayoutRoles _layoutRoles;
 };
 
 }  // namespace Engine

@@ -88,7 +88,6 @@ class DrawOrder::Collector {
   }
 
  private:
-  // Remembered, since a screen has thousands of components and casts are slow.
   static DrawRole RoleOf(const Component& component) {
     if (component._drawRole == 0) component._drawRole = static_cast<std::uint8_t>(FindRole(component));
     return static_cast<DrawRole>(component._drawRole);

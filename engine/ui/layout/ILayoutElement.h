@@ -30,6 +30,7 @@ class ILayoutElement {
   virtual float PreferredHeight() const { return Unset; }
   virtual float FlexibleHeight() const { return Unset; }
   virtual int LayoutPriority() const { return 0; }
+  virtual bool IgnoresLayout() const { return false; }  // parents do not arrange the object
 
  protected:
   ~ILayoutElement() = default;

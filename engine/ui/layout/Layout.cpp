@@ -17,19 +17,6 @@ std::vector<Ref<SceneObject>>& Marked() {
 }
 int running = 0;
 
-// True if the object has a controller that arranges its children.
-bool Arranges(const SceneObject& object) {
-  return std::ranges::any_of(object.Components(), [](const auto& component) {
-    return component->IsRunning() && dynamic_cast<ILayoutController*>(component.get()) != nullptr &&
-           dynamic_cast<ILayoutSelfController*>(component.get()) == nullptr;
-  });
-}
-bool IsLaidOut(const SceneObject& object) {
-  return std::ranges::any_of(object.Components(), [](const auto& component) {
-    return component->IsRunning() && dynamic_cast<ILayoutController*>(component.get()) != nullptr;
-  });
-}
-
 int DepthOf(const SceneObject& object) {
   int depth = 0;
   for (const SceneObject* at = object.Parent(); at != nullptr; at = at->Parent()) ++depth;
@@ -50,6 +37,49 @@ std::vector<Ref<SceneObject>> TakeMarked(const SceneObject* top) {
 }
 
 }  // namespace
+
+// The layout interfaces of a component. Null if it is not running or lacks them.
+class Layout::Roles {
+ public:
+  explicit Roles(Component& component) : _component(component), _roles(component._layoutRoles) {
+    if (_roles.IsKnown) return;
+    _roles = {.IsKnown = true,
+              .IsSelfController = dynamic_cast<ILayoutSelfController*>(&component) != nullptr,
+              .Element = DistanceTo(dynamic_cast<ILayoutElement*>(&component)),
+              .Controller = DistanceTo(dynamic_cast<ILayoutController*>(&component))};
+  }
+
+  ILayoutElement* Element() const { return At<ILayoutElement>(_roles.Element); }
+  ILayoutController* Controller() const { return At<ILayoutController>(_roles.Controller); }
+  bool IsSelfController() const { return _roles.IsSelfController; }
+
+  // True if the object has a controller that arranges its children.
+  static bool Arranges(const SceneObject& object) {
+    return std::ranges::any_of(object.Components(), [](const auto& component) {
+      const Roles roles(*component);
+      return roles.Controller() != nullptr && !roles.IsSelfController();
+    });
+  }
+  static bool IsLaidOut(const SceneObject& object) {
+    return std::ranges::any_of(object.Components(),
+                               [](const auto& component) { return Roles(*component).Controller() != nullptr; });
+  }
+
+ private:
+  std::int32_t DistanceTo(const void* role) const {
+    return role == nullptr
+               ? 0
+               : static_cast<std::int32_t>(static_cast<const char*>(role) - reinterpret_cast<const char*>(&_component));
+  }
+  template <class T>
+  T* At(std::int32_t distance) const {
+    if (distance == 0 || !_component.IsRunning()) return nullptr;
+    return reinterpret_cast<T*>(reinterpret_cast<char*>(&_component) + distance);
+  }
+
+  Component& _component;
+  Component::LayoutRoles& _roles;
+};
 
 // One layout pass over a connected subtree of layout components.
 class Layout::Pass {
@@ -84,14 +114,11 @@ class Layout::Pass {
     const std::size_t before = _elements.size() + _controllers.size();
     const std::size_t firstController = _controllers.size();
     for (const auto& component : object.Components()) {
-      if (!component->IsRunning()) continue;
-      if (auto* element = dynamic_cast<ILayoutElement*>(component.get())) {
-        _elements.push_back({component.get(), element});
-      }
-      if (auto* controller = dynamic_cast<ILayoutController*>(component.get())) {
-        const bool isSelf = dynamic_cast<ILayoutSelfController*>(component.get()) != nullptr;
+      const Roles roles(*component);
+      if (auto* element = roles.Element()) _elements.push_back({component.get(), element});
+      if (auto* controller = roles.Controller()) {
         const auto place = _controllers.begin() + static_cast<std::ptrdiff_t>(firstController);
-        _controllers.insert(isSelf ? place : _controllers.end(), {component.get(), controller});
+        _controllers.insert(roles.IsSelfController() ? place : _controllers.end(), {component.get(), controller});
       }
     }
     // No layout components here, so the subtree is independent.
@@ -118,8 +145,8 @@ class Layout::Pass {
 
 void Layout::MarkDirty(SceneObject& object) {
   SceneObject* root = &object;
-  while (root->Parent() != nullptr && Arranges(*root->Parent())) root = root->Parent();
-  if (root == &object && !IsLaidOut(object)) return;
+  while (root->Parent() != nullptr && Roles::Arranges(*root->Parent())) root = root->Parent();
+  if (root == &object && !Roles::IsLaidOut(object)) return;
   std::vector<Ref<SceneObject>>& marked = Marked();
   if (marked.empty() || !(marked.back() == root)) marked.emplace_back(root);
 }
@@ -164,8 +191,7 @@ LayoutNeeds Layout::NeedsOf(const SceneObject& object, int axis) {
   Value preferred;
   Value flexible;
   for (const auto& component : object.Components()) {
-    if (!component->IsRunning()) continue;
-    const auto* element = dynamic_cast<const ILayoutElement*>(component.get());
+    const ILayoutElement* element = Roles(*component).Element();
     if (element == nullptr) continue;
     const int priority = element->LayoutPriority();
     min.Take(axis == 0 ? element->MinWidth() : element->MinHeight(), priority);
@@ -180,6 +206,13 @@ Vector2 Layout::MinSize(const SceneObject& object) {
 }
 Vector2 Layout::PreferredSize(const SceneObject& object) {
   return {NeedsOf(object, 0).Preferred, NeedsOf(object, 1).Preferred};
+}
+
+bool Layout::IsIgnored(const SceneObject& object) {
+  return std::ranges::any_of(object.Components(), [](const auto& component) {
+    const ILayoutElement* element = Roles(*component).Element();
+    return element != nullptr && element->IgnoresLayout();
+  });
 }
 
 }  // namespace Engine

@@ -6,6 +6,7 @@
 
 namespace Engine {
 
+class Component;
 class SceneObject;
 
 // Rebuilds dirty layouts once per frame. Widths are calculated bottom-up and applied top-down, then the same is done
@@ -24,9 +25,11 @@ class Layout {
   static LayoutNeeds NeedsOf(const SceneObject& object, int axis);  // axis 0 is horizontal, 1 vertical
   static Vector2 MinSize(const SceneObject& object);
   static Vector2 PreferredSize(const SceneObject& object);  // at least MinSize
+  static bool IsIgnored(const SceneObject& object);
 
  private:
   class Pass;
+  class Roles;
   static void RebuildBelow(const SceneObject* top);
 };
 

@@ -9,7 +9,7 @@ namespace Engine {
 class LayoutElement : public Component, public ILayoutElement {
  public:
   // If set, layout groups skip this object.
-  bool IgnoresLayout() const { return _ignoresLayout; }
+  bool IgnoresLayout() const override { return _ignoresLayout; }
   void SetIgnoresLayout(bool ignoresLayout);
 
   void SetMinWidth(float width);

@@ -38,9 +38,7 @@ void LayoutGroup::OnRectChanged() {
 std::vector<SceneObject*> LayoutGroup::LaidOutChildren() const {
   std::vector<SceneObject*> children;
   for (const auto& child : Host().Children()) {
-    if (!child->IsActive() || child->IsDestroyed()) continue;
-    const auto* element = child->GetComponent<LayoutElement>();
-    if (element == nullptr || !element->IsEnabled() || !element->IgnoresLayout()) children.push_back(child.get());
+    if (child->IsActive() && !child->IsDestroyed() && !Layout::IsIgnored(*child)) children.push_back(child.get());
   }
   return children;
 }
