@@ -201,6 +201,7 @@ void PanelsManager::ShowLoadingScreen() {
   Log().Info("closing all panels");
   ForceCloseAllPanels();
   ClearCustomTutorialPrefabs();
+  _hud.Hide();  // a panel opened from it meanwhile would replace the loading screen
   Show(PanelType::Loading);
 }
 
@@ -208,6 +209,7 @@ void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
   CancelLogin();
   ForceCloseAllPanels();
   if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->StopTutorial();
+  _hud.Hide();
   Show(type, std::move(config));
 }
 
