@@ -117,18 +117,16 @@ std::vector<Words> Monkey::NextAction(const std::string& touchable) {
   return {{"tap", target}};
 }
 
-std::vector<Words> Monkey::Check(bool hasHomeScreen) {
+std::vector<Words> Monkey::Recover() {
   _troubleActions = 0;
-  std::vector<Words> check = EndOfTroubles;
-  if (hasHomeScreen) {
-    check.push_back({"back", "to", "Main"});
-    check.push_back({"expect", "counters"});
-  } else {
-    check.push_back({"expect", "no", "object", "reloadBlocker/blocked", "60"});
-    check.push_back({"expect", "touchable"});
-  }
-  check.push_back({"tolerate", "end"});
-  return check;
+  std::vector<Words> recovery = EndOfTroubles;
+  recovery.push_back({"wait", "10"});
+  return recovery;
+}
+
+std::vector<Words> Monkey::Check(bool canGoHome) {
+  if (canGoHome) return {{"back", "to", "Main"}, {"expect", "counters"}, {"tolerate", "end"}};
+  return {{"expect", "no", "object", "reloadBlocker/blocked", "60"}, {"expect", "touchable"}, {"tolerate", "end"}};
 }
 
 // Usually takes what has been touched least, to get around. What leads out of a panel comes after the rest of it.
@@ -140,9 +138,10 @@ std::string Monkey::ChooseTarget(const std::string& touchable) {
   int fewest = std::numeric_limits<int>::max();
   std::size_t candidates = 0;
   std::istringstream lines(touchable);
-  for (std::string path, in, panel; lines >> path >> in >> panel;) {
+  for (std::string line; std::getline(lines, line);) {  // "buy[2] in Shop"
+    const std::string path = line.substr(0, line.rfind(" in "));
     const std::string name = path.substr(0, path.find('['));
-    const std::string key = panel + "/" + name;
+    const std::string key = line.substr(path.size()) + "/" + name;
     int visits = takesAny ? 0 : _visits[key];
     if (!takesAny && name == "close") visits += VisitsBeforeLeaving;
     if (visits > fewest) continue;
