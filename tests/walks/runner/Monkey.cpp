@@ -74,23 +74,21 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"fault", "drop", "1"}},
     {{"fault", "repeat", "1"}},
     {FailedPurchase, UnreadableJson, UnreadableMessage, {"fault", "damage", "1"}},
-    {{"pause"}, {"wait", "2"}, {"resume"}},
-    {{"pause"}, {"skip", "2h"}, {"resume"}},
-    {{"skip", "10m"}},
-    {{"skip", "7h"}},
-    {{"skip", "2d"}}};
+    {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
+    {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
+    {FailedPurchase, {"skip", "10m"}},
+    {FailedPurchase, {"skip", "7h"}},
+    {FailedPurchase, {"skip", "2d"}}};
 
 // A start takes as long as a hundred taps.
 const std::vector<std::vector<Words>> Restarts = {{{"restart"}}, {{"kill"}, {"start"}}};
 
 // These last for some actions.
-const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
-                                                      {FailedPurchase, {"fault", "refuse", "", "Not now"}},
-                                                      {{"fault", "delay", "0.7"}},
-                                                      {FailedPurchase, {"fault", "delay", "6"}},
-                                                      {MissingRun, {"fault", "http", "/", "404"}},
-                                                      {MissingRun, {"fault", "truncate", "/assets/"}},
-                                                      {MissingRun, {"fault", "corrupt", "/assets/"}}};
+const std::vector<std::vector<Words>> LongTroubles = {
+    {FailedPurchase, MissingRun, {"network", "off"}}, {FailedPurchase, {"fault", "refuse", "", "Not now"}},
+    {FailedPurchase, {"fault", "delay", "0.7"}},      {FailedPurchase, {"fault", "delay", "6"}},
+    {MissingRun, {"fault", "http", "/", "404"}},      {MissingRun, {"fault", "truncate", "/assets/"}},
+    {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
 const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}};
 
