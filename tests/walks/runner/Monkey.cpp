@@ -4,6 +4,7 @@
 #include <iterator>
 #include <limits>
 #include <sstream>
+#include <utility>
 
 namespace Walks {
 namespace {
@@ -68,12 +69,15 @@ const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
+const Words LostMessage = {"fault", "drop", "1"};
+const Words DamagedMessage = {"fault", "damage", "1"};
+
 // Over at once.
 const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"fault", "cut"}},
-    {FailedPurchase, {"fault", "drop", "1"}},
+    {FailedPurchase, LostMessage},
     {{"fault", "repeat", "1"}},
-    {FailedPurchase, UnreadableJson, UnreadableMessage, {"fault", "damage", "1"}},
+    {FailedPurchase, UnreadableJson, UnreadableMessage, DamagedMessage},
     {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
     {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
     {FailedPurchase, {"skip", "10m"}},
@@ -118,6 +122,7 @@ std::vector<Words> Monkey::NextAction(const std::string& touchable) {
 std::vector<Words> Monkey::Recover() {
   _troubleActions = 0;
   std::vector<Words> recovery = EndOfTroubles;
+  if (std::exchange(_hasLostMessage, false)) recovery.push_back({"fault", "cut"});
   recovery.push_back({"wait", "10"});
   return recovery;
 }
@@ -160,7 +165,11 @@ Words Monkey::Surprise() {
 }
 
 std::vector<Words> Monkey::StartTrouble() {
-  if (_troubleActions > 0 || Below(2) == 0) return AnyOf(ShortTroubles);
+  if (_troubleActions > 0 || Below(2) == 0) {
+    const std::vector<Words>& trouble = AnyOf(ShortTroubles);
+    _hasLostMessage |= trouble.back() == LostMessage || trouble.back() == DamagedMessage;
+    return trouble;
+  }
   _troubleActions = 2 + static_cast<int>(Below(8));
   return AnyOf(LongTroubles);
 }

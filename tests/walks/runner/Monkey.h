@@ -36,6 +36,7 @@ class Monkey {
   std::mt19937_64 _random;
   std::map<std::string, int> _visits;  // by panel and name
   int _troubleActions = 0;             // until the current trouble ends
+  bool _hasLostMessage = false;        // what it said comes again only with the next connection
 };
 
 }  // namespace Walks
