@@ -205,8 +205,10 @@ void PanelsManager::ShowLoadingScreen() {
   Show(PanelType::Loading);
 }
 
+// Popups wait until the player is home again.
 void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
   CancelLogin();
+  SetFirstPanelDisplayed(false);
   ForceCloseAllPanels();
   if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->StopTutorial();
   _hud.Hide();

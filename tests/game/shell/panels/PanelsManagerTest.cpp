@@ -197,6 +197,7 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   Open(PanelType::Gifts);
   Push(R"({"maintenance_on":600})");
   EXPECT_EQ(Stack(), "ServerMaintenance");
+  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::Gifts));
   EnterGameState<GameStatePlayerLoggedIn>();
   Settle();
   EXPECT_EQ(Stack(), "ServerMaintenance");
