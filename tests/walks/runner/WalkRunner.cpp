@@ -100,7 +100,10 @@ bool WalkRunner::Run() {
 bool WalkRunner::CanGoHome() {
   _device->Exchange({"run", "describe"});
   const std::string& screen = _device->Status().CommandText;
-  if (screen.substr(0, screen.find('\n')).find(" SocialLogin") != screen.npos) return false;
+  const std::string panels = screen.substr(0, screen.find('\n'));
+  for (const char* panel : {" SocialLogin", " AccountMarkedForDeletion"}) {
+    if (panels.find(panel) != panels.npos) return false;
+  }
   bool hasHome = false;
   _simulation.RunningServer().WithWorld([&](Server::World& world) {
     const auto me = world.Players.find(_device->Player);
