@@ -67,6 +67,7 @@ const std::vector<Words> Surprises = {{"levelup"},
 const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
 const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
+const Words UnreadableReply = {"tolerate", "Failed to deserialize response"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
 const Words LostMessage = {"fault", "drop", "1"};
@@ -88,11 +89,13 @@ const std::vector<std::vector<Words>> ShortTroubles = {
 const std::vector<std::vector<Words>> Restarts = {{{"restart"}}, {{"kill"}, {"start"}}};
 
 // These last for some actions.
-const std::vector<std::vector<Words>> LongTroubles = {
-    {FailedPurchase, MissingRun, {"network", "off"}}, {FailedPurchase, {"fault", "refuse", "", "Not now"}},
-    {FailedPurchase, {"fault", "delay", "0.7"}},      {FailedPurchase, {"fault", "delay", "6"}},
-    {MissingRun, {"fault", "http", "/", "404"}},      {MissingRun, {"fault", "truncate", "/assets/"}},
-    {MissingRun, {"fault", "corrupt", "/assets/"}}};
+const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
+                                                      {FailedPurchase, {"fault", "refuse", "", "Not now"}},
+                                                      {FailedPurchase, {"fault", "delay", "0.7"}},
+                                                      {FailedPurchase, {"fault", "delay", "6"}},
+                                                      {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
+                                                      {MissingRun, {"fault", "truncate", "/assets/"}},
+                                                      {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
 const std::vector<Words> EndOfTroubles = {{"fault", "end"}, {"network", "on"}};
 
