@@ -348,22 +348,20 @@ Sequence DriverCommandRunner::PressKey(KeyEvent key) {
   co_await WaitForFrames(2);
 }
 
-// Presses the back key once a second until nothing has covered the panel for a while.
+// Presses the back key once a second until the panel has stayed on top for a while and takes input. The phone's own
+// dialogs cover it without being panels.
 Sequence DriverCommandRunner::GoBack() {
   constexpr int MostSeconds = 180;
   constexpr int QuietSeconds = 3;
   int quiet = 0;
   for (int second = 0; second < MostSeconds; ++second) {
     const SceneObject* top = OnScreen::TopPanel();
-    if (top != nullptr && top->Name() == _arguments[0]) {
-      const auto isInside = [&](const auto& shown) {
-        return shown.Object->IsBelow(*top) && IsTouchable(*shown.Object);
-      };
-      if (++quiet > QuietSeconds && std::ranges::any_of(OnScreen::All(), isInside)) co_return;
-    } else {
-      quiet = 0;
-      co_await PressKey(KeyEvent{.Code = Key::Back});
-    }
+    const bool isThere = top != nullptr && top->Name() == _arguments[0];
+    quiet = isThere ? quiet + 1 : 0;
+    const auto isInside = [&](const auto& shown) { return shown.Object->IsBelow(*top) && IsTouchable(*shown.Object); };
+    const bool isQuiet = quiet > QuietSeconds;
+    if (isQuiet && std::ranges::any_of(OnScreen::All(), isInside)) co_return;
+    if (!isThere || isQuiet) co_await PressKey(KeyEvent{.Code = Key::Back});
     co_await RealSeconds(1);
   }
   throw std::runtime_error(quiet > 0 ? "input is blocked" : "the back key does not lead there");

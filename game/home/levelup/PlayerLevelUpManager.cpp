@@ -55,24 +55,27 @@ void PlayerLevelUpManager::OnEvent(LevelUpRewards& rewards) {
     _logger->Info("Creating new level up promise");
     _levelUpFinished = {};
   }
-  _delayedUpdates.push_back({.Energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(rewards),
+  _delayedUpdates.push_back({.Level = LevelWithout(0),
+                             .Energy = HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(rewards),
                              .Gems = HeldUpdate<GemsUpdateDelay, GemsUpdateExecute>(rewards)});
   if (_useOnlyLevelUpRewards) ShowLevelUp(LevelUpPriority);
 }
 
+// An earlier update can already have counted the experience, before the rewards were known.
 void PlayerLevelUpManager::OnPlayerXpUpdated(StateUpdate<NumericalDiff>& update) {
-  const std::int32_t level = GetDisplayedLevel();
-  if (_displayedLevel == level) return;
-  _logger->Info(Format("Displayed level changed, diff: {0}", update.Diff.Value));
-  _displayedLevel = level;
-  if (_levelUpFinished.IsPending()) StartLevelUp();
+  const std::int32_t level = LevelWithout(_xpUpdatesProcessor->GetDelayedValue());
+  const bool hasChanged = std::exchange(_displayedLevel, level) != level;
+  if (hasChanged) _logger->Info(Format("Displayed level changed, diff: {0}", update.Diff.Value));
+  const auto isReached = [=](const HeldLevelUp& held) { return held.Level <= level; };
+  const bool isDue = hasChanged || std::ranges::any_of(_delayedUpdates, isReached);
+  if (isDue && _levelUpFinished.IsPending()) StartLevelUp();
 }
 
-std::int32_t PlayerLevelUpManager::GetDisplayedLevel() const {
+std::int32_t PlayerLevelUpManager::LevelWithout(std::int64_t delayedXp) const {
   const Root* root = GameServices::Data();
   if (root == nullptr || !root->Player) return 1;
   if (!root->Levels) return root->Player->Level.IsSent() ? root->Player->Level.Value() : 1;
-  return root->Levels->GetLevelForXp(root->Player->Xp.Value() - _xpUpdatesProcessor->GetDelayedValue());
+  return root->Levels->GetLevelForXp(root->Player->Xp.Value() - delayedXp);
 }
 
 void PlayerLevelUpManager::StartLevelUp() {

@@ -33,13 +33,15 @@ class PlayerLevelUpManager : public Component, public ILevelUps, public IEventLi
   friend struct PlayerLevelUpManagerType;
 
   struct HeldLevelUp {
+    std::int32_t Level = 0;
     HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute> Energy;
     HeldUpdate<GemsUpdateDelay, GemsUpdateExecute> Gems;
   };
   using HeldLevelUps = std::vector<HeldLevelUp>;
 
   void OnPlayerXpUpdated(StateUpdate<NumericalDiff>& update);
-  std::int32_t GetDisplayedLevel() const;
+  // The level without this much of the experience.
+  std::int32_t LevelWithout(std::int64_t delayedXp) const;
   void StartLevelUp();
   void ShowLevelUp(std::optional<int> priority);
   void OnLevelUpPanelClosed(Vector2 position);

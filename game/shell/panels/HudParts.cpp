@@ -18,6 +18,12 @@ void HudParts::Configure(const PanelSettings& settings) {
   }
 }
 
+void HudParts::Hide() {
+  for (const Part& part : _parts) {
+    if (part.Container) part.Container->SetActive(false);
+  }
+}
+
 void HudParts::Sort(std::span<GamePanelBase* const> panels) {
   for (const Part& part : _parts) {
     if (part.Container) part.Container->SetAsLastSibling();

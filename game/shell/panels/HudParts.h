@@ -16,6 +16,8 @@ class HudParts {
 
   // A full-screen panel decides about every part. A popup can only turn parts on.
   void Configure(const PanelSettings& settings);
+  // Hides every part until the next full-screen panel.
+  void Hide();
   // Draws each part above the screens and above the popups that show it. `panels` is ordered from the bottom.
   void Sort(std::span<GamePanelBase* const> panels);
 

@@ -201,13 +201,17 @@ void PanelsManager::ShowLoadingScreen() {
   Log().Info("closing all panels");
   ForceCloseAllPanels();
   ClearCustomTutorialPrefabs();
+  _hud.Hide();  // a panel opened from it meanwhile would replace the loading screen
   Show(PanelType::Loading);
 }
 
+// Popups wait until the player is home again.
 void PanelsManager::ShowBlockingScreen(PanelType type, PanelConfigPtr config) {
   CancelLogin();
+  SetFirstPanelDisplayed(false);
   ForceCloseAllPanels();
   if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->StopTutorial();
+  _hud.Hide();
   Show(type, std::move(config));
 }
 

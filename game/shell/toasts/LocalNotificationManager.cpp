@@ -60,6 +60,13 @@ void LocalNotificationManager::OnFinished() {
   ShowNext();
 }
 
+// A panel opened from a toast would replace the loading screen, and the game would never get home.
+void LocalNotificationManager::Dismiss() {
+  _queue.clear();
+  _current.reset();
+  if (const auto slot = std::exchange(_spawnedSlot, nullptr)) slot->Host().Destroy();
+}
+
 LocalNotificationSlotBase* LocalNotificationManager::GetOrCreate(const NotificationConfig& notification) {
   const LocalNotificationSlotBase* slotTemplate = notification.Slot.Get();
   if (_spawnedSlot) {
@@ -76,7 +83,10 @@ LocalNotificationSlotBase* LocalNotificationManager::GetOrCreate(const Notificat
 
 void LocalNotificationManager::OnEvent(GameStateEventData& state) {
   if (state.Is<GameStatePlayerLoggedIn>()) _lastSeenTimestamp = GameServices::GetCurrentTimestamp();
-  if (state.Is<GameStateStartup>()) ClearCache();
+  if (state.Is<GameStateStartup>()) {
+    Dismiss();
+    ClearCache();
+  }
 }
 
 void LocalNotificationManager::OnEvent(Gifts& gifts) {

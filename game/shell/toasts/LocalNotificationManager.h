@@ -35,6 +35,7 @@ class LocalNotificationManager : public Component,
   // Reuses the last instance if it is of the same class. Returns null if there is no template.
   LocalNotificationSlotBase* GetOrCreate(const NotificationConfig& notification);
   void OnFinished();
+  void Dismiss();  // all toasts
   void QueueNextNotification(const std::shared_ptr<Gift>& gift);
   void ClearCache();
 

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <limits>
 #include <sstream>
+#include <utility>
 
 namespace Walks {
 namespace {
@@ -66,19 +67,23 @@ const std::vector<Words> Surprises = {{"levelup"},
 const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
 const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
+const Words UnreadableReply = {"tolerate", "Failed to deserialize response"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
+
+const Words LostMessage = {"fault", "drop", "1"};
+const Words DamagedMessage = {"fault", "damage", "1"};
 
 // Over at once.
 const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"fault", "cut"}},
-    {FailedPurchase, {"fault", "drop", "1"}},
+    {FailedPurchase, LostMessage},
     {{"fault", "repeat", "1"}},
-    {FailedPurchase, UnreadableJson, UnreadableMessage, {"fault", "damage", "1"}},
-    {{"pause"}, {"wait", "2"}, {"resume"}},
-    {{"pause"}, {"skip", "2h"}, {"resume"}},
-    {{"skip", "10m"}},
-    {{"skip", "7h"}},
-    {{"skip", "2d"}}};
+    {FailedPurchase, UnreadableJson, UnreadableMessage, DamagedMessage},
+    {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
+    {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
+    {FailedPurchase, {"skip", "10m"}},
+    {FailedPurchase, {"skip", "7h"}},
+    {FailedPurchase, {"skip", "2d"}}};
 
 // A start takes as long as a hundred taps.
 const std::vector<std::vector<Words>> Restarts = {{{"restart"}}, {{"kill"}, {"start"}}};
@@ -86,9 +91,9 @@ const std::vector<std::vector<Words>> Restarts = {{{"restart"}}, {{"kill"}, {"st
 // These last for some actions.
 const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
                                                       {FailedPurchase, {"fault", "refuse", "", "Not now"}},
-                                                      {{"fault", "delay", "0.7"}},
+                                                      {FailedPurchase, {"fault", "delay", "0.7"}},
                                                       {FailedPurchase, {"fault", "delay", "6"}},
-                                                      {MissingRun, {"fault", "http", "/", "404"}},
+                                                      {MissingRun, UnreadableReply, {"fault", "http", "/", "404"}},
                                                       {MissingRun, {"fault", "truncate", "/assets/"}},
                                                       {MissingRun, {"fault", "corrupt", "/assets/"}}};
 
@@ -117,18 +122,17 @@ std::vector<Words> Monkey::NextAction(const std::string& touchable) {
   return {{"tap", target}};
 }
 
-std::vector<Words> Monkey::Check(bool hasHomeScreen) {
+std::vector<Words> Monkey::Recover() {
   _troubleActions = 0;
-  std::vector<Words> check = EndOfTroubles;
-  if (hasHomeScreen) {
-    check.push_back({"back", "to", "Main"});
-    check.push_back({"expect", "counters"});
-  } else {
-    check.push_back({"expect", "no", "object", "reloadBlocker/blocked", "60"});
-    check.push_back({"expect", "touchable"});
-  }
-  check.push_back({"tolerate", "end"});
-  return check;
+  std::vector<Words> recovery = EndOfTroubles;
+  if (std::exchange(_hasLostMessage, false)) recovery.push_back({"fault", "cut"});
+  recovery.push_back({"wait", "10"});
+  return recovery;
+}
+
+std::vector<Words> Monkey::Check(bool canGoHome) {
+  if (canGoHome) return {{"back", "to", "Main"}, {"expect", "counters"}, {"tolerate", "end"}};
+  return {{"expect", "no", "object", "reloadBlocker/blocked", "60"}, {"expect", "touchable"}, {"tolerate", "end"}};
 }
 
 // Usually takes what has been touched least, to get around. What leads out of a panel comes after the rest of it.
@@ -140,9 +144,10 @@ std::string Monkey::ChooseTarget(const std::string& touchable) {
   int fewest = std::numeric_limits<int>::max();
   std::size_t candidates = 0;
   std::istringstream lines(touchable);
-  for (std::string path, in, panel; lines >> path >> in >> panel;) {
+  for (std::string line; std::getline(lines, line);) {  // "buy[2] in Shop"
+    const std::string path = line.substr(0, line.rfind(" in "));
     const std::string name = path.substr(0, path.find('['));
-    const std::string key = panel + "/" + name;
+    const std::string key = line.substr(path.size()) + "/" + name;
     int visits = takesAny ? 0 : _visits[key];
     if (!takesAny && name == "close") visits += VisitsBeforeLeaving;
     if (visits > fewest) continue;
@@ -163,7 +168,11 @@ Words Monkey::Surprise() {
 }
 
 std::vector<Words> Monkey::StartTrouble() {
-  if (_troubleActions > 0 || Below(2) == 0) return AnyOf(ShortTroubles);
+  if (_troubleActions > 0 || Below(2) == 0) {
+    const std::vector<Words>& trouble = AnyOf(ShortTroubles);
+    _hasLostMessage |= trouble.back() == LostMessage || trouble.back() == DamagedMessage;
+    return trouble;
+  }
   _troubleActions = 2 + static_cast<int>(Below(8));
   return AnyOf(LongTroubles);
 }

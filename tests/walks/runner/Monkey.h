@@ -17,8 +17,10 @@ class Monkey {
 
   // `touchable` is what the command of this name has listed.
   std::vector<Words> NextAction(const std::string& touchable);
-  // Ends all troubles and checks that the game is sound.
-  std::vector<Words> Check(bool hasHomeScreen);
+  // Ends all troubles and gives the game time to recover.
+  std::vector<Words> Recover();
+  // Checks that the game is sound.
+  static std::vector<Words> Check(bool canGoHome);
 
  private:
   std::size_t Below(std::size_t limit) { return _random() % limit; }
@@ -34,6 +36,7 @@ class Monkey {
   std::mt19937_64 _random;
   std::map<std::string, int> _visits;  // by panel and name
   int _troubleActions = 0;             // until the current trouble ends
+  bool _hasLostMessage = false;        // what it said comes again only with the next connection
 };
 
 }  // namespace Walks

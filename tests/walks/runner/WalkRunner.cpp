@@ -95,8 +95,15 @@ bool WalkRunner::Run() {
   return hasPassed;
 }
 
-// Players in the tutorial, and those who have to choose a guild, cannot go to the home screen.
-bool WalkRunner::HasHomeScreen() {
+// Players in the tutorial, those who have to choose a guild, and those who have logged out cannot go to the home
+// screen.
+bool WalkRunner::CanGoHome() {
+  _device->Exchange({"run", "describe"});
+  const std::string& screen = _device->Status().CommandText;
+  const std::string panels = screen.substr(0, screen.find('\n'));
+  for (const char* panel : {" SocialLogin", " AccountMarkedForDeletion"}) {
+    if (panels.find(panel) != panels.npos) return false;
+  }
   bool hasHome = false;
   _simulation.RunningServer().WithWorld([&](Server::World& world) {
     const auto me = world.Players.find(_device->Player);
@@ -110,12 +117,19 @@ void WalkRunner::PlayRandomly() {
   Monkey monkey(_options.Seed);
   while (_randomActions < _options.RandomActions) {
     const std::string place = "action " + std::to_string(++_randomActions);
-    if (!_device->IsRunning()) Execute({place, {"start"}});
+    const auto execute = [&](const std::vector<Words>& commands) {
+      for (const Words& words : commands) Execute({place, words});
+    };
+    if (!_device->IsRunning()) execute({{"start"}});
     RunOnDevice({"touchable"});
-    for (const Words& words : monkey.NextAction(_device->Status().CommandText)) Execute({place, words});
+    for (const Words& words : monkey.NextAction(_device->Status().CommandText)) {
+      const bool hasLeft = !_device->IsRunning() && words.front() != "start";  // through the question of the back key
+      if (!hasLeft) Execute({place, words});
+    }
     if (_randomActions % ActionsBetweenChecks != 0 && _randomActions < _options.RandomActions) continue;
-    if (!_device->IsRunning()) Execute({place, {"start"}});
-    for (const Words& words : monkey.Check(HasHomeScreen())) Execute({place, words});
+    if (!_device->IsRunning()) execute({{"start"}});
+    execute(monkey.Recover());
+    execute(monkey.Check(CanGoHome()));
   }
 }
 

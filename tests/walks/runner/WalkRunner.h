@@ -41,7 +41,7 @@ class WalkRunner {
 
   void Execute(const WalkLine& line);
   void PlayRandomly();
-  bool HasHomeScreen();
+  bool CanGoHome();
   void RunOnDevice(const Words& words);
   void ReportFailure(const std::string& place, const std::string& reason);
 

@@ -68,6 +68,15 @@ TEST_F(LevelUpTest, ThePanelWaitsForTheExperienceCounter) {
   EXPECT_EQ(Gems->GetDelayedValue(), 5) << "the level-up releases the gems";
 }
 
+TEST_F(LevelUpTest, ThePanelComesAlthoughTheExperienceWasCountedBeforeTheRewardsArrived) {
+  LogIn();
+  Push(R"({"player":{"xp":130,"lvl":2}})");
+  Count();
+  EXPECT_EQ(Stack(), "Main");
+  ReachLevel(2, 130);
+  EXPECT_EQ(Stack(), "Main LevelUp");
+}
+
 TEST_F(LevelUpTest, ExperienceThatArrivesWhileThePanelIsOpenLeavesNothingPending) {
   LogIn();
   Receive(2, 130);

@@ -135,6 +135,19 @@ TEST_F(PanelsManagerTest, ARestartGoesThroughTheLoadingScreenAndRestoresTheHud) 
   EXPECT_EQ(Cleaner->Forced, 2);
 }
 
+// A panel opened from the HUD would replace the loading screen, and the game would never get home.
+TEST_F(PanelsManagerTest, ARestartHidesTheHudBeforeTheLoadingScreenIsLoaded) {
+  UseRealPanel(PanelType::Loading);
+  LogIn();
+  EXPECT_TRUE(IsShown("bottomMenu/default"));
+  GameStateEventData startup(std::make_shared<GameStateStartup>());
+  Panels().OnEvent(startup);
+  EXPECT_EQ(Stack(), "");
+  EXPECT_FALSE(IsShown("bottomMenu/default"));
+  Settle();
+  EXPECT_EQ(Stack(), "Loading");
+}
+
 TEST_F(PanelsManagerTest, APopupCoversTheHudPartsThatItDoesNotShow) {
   LogIn();
   EXPECT_EQ(DrawOrder(), "Main topMenu bottomMenu");
@@ -184,6 +197,7 @@ TEST_F(PanelsManagerTest, ServerNoticesReplaceAllPanels) {
   Open(PanelType::Gifts);
   Push(R"({"maintenance_on":600})");
   EXPECT_EQ(Stack(), "ServerMaintenance");
+  EXPECT_TRUE(PanelsManager::EnqueuePopup(PanelType::Gifts));
   EnterGameState<GameStatePlayerLoggedIn>();
   Settle();
   EXPECT_EQ(Stack(), "ServerMaintenance");

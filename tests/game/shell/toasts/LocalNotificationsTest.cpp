@@ -80,6 +80,18 @@ TEST_F(LocalNotificationsTest, ToastsFollowEachOtherAndABrokenOneIsSkipped) {
   EXPECT_EQ(seen, "<b>Someone</b>: +1<b>Someone</b>: +2");
 }
 
+TEST_F(LocalNotificationsTest, ARestartDismissesAllToasts) {
+  LogIn();
+  Pass(2);
+  PushGifts({R"("layout":"XpLost","cnt":1)", R"("layout":"XpLost","cnt":2)"});
+  EXPECT_NE(Toast(), "");
+  EnterGameState<GameStateStartup>();
+  Frame();
+  EXPECT_FALSE(IsShown("Toasts/plate"));
+  Pass(SecondsPerToast);
+  EXPECT_EQ(Toast(), "");
+}
+
 TEST_F(LocalNotificationsTest, ALevelUpShowsTheNewPlaceInTheGuild) {
   LogIn();
   Open(PanelType::LevelUp);
