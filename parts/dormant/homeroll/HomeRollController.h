@@ -62,14 +62,16 @@ class HomeRollController : public PartController<IHomeRollGameplayModel, StaticM
   bool CanDoRaidAction() const;
   // The result arrives through OnChangedRaidState. It is null if the request failed.
   void ExecuteRaid(std::int32_t slotId);
-  std::shared_ptr<RaidResult> GetRaidResult();  // each result only once; null if there is none
+  // Returns each result once, then null.
+  std::shared_ptr<RaidResult> GetRaidResult();
 
   // --- Sabotage. The elements of a restaurant are numbered from 1. ---
   std::shared_ptr<SabotageData> GetSabotageData() const;
   bool CanDoSabotageAction() const;
   std::int64_t GetSabotageExpireTimestamp() const;
   Promise<std::shared_ptr<SabotageResult>> ExecuteSabotage(std::int32_t slotId);
-  std::shared_ptr<SabotageResult> GetSabotageResult();  // each result only once; null if there is none
+  // Returns each result once, then null.
+  std::shared_ptr<SabotageResult> GetSabotageResult();
   bool IsElementDestroyedInEnemyRestaurant(std::int32_t slotId) const;
   bool IsElementDestroyedInPlayerRestaurant(std::int32_t slotId) const;
   std::vector<bool> GetElementsStatusInPlayerRestaurant() const;
