@@ -47,18 +47,12 @@ std::shared_ptr<VideoClip> VideoClip::FromFile(const std::string& path) {
   return clip;
 }
 
-VideoDecoder::VideoDecoder(std::shared_ptr<const VideoClip> clip)
-    : _clip(std::move(clip)), _picture(_clip->Width(), _clip->Height()) {
-  const WebPData data = DataOf(_clip->Bytes());
-  _decoder = WebPAnimDecoderNew(&data, nullptr);
-  if (_decoder == nullptr) throw std::runtime_error(_clip->Name() + ": the clip cannot be decoded");
-}
-
 VideoDecoder::~VideoDecoder() {
   WebPAnimDecoderDelete(_decoder);
 }
 
 const Picture* VideoDecoder::Decode(double seconds) {
+  if (_decoder == nullptr) Open();
   if (seconds < _begin) {
     WebPAnimDecoderReset(_decoder);
     _begin = _end = 0;
@@ -66,6 +60,13 @@ const Picture* VideoDecoder::Decode(double seconds) {
   bool isNew = false;
   for (int count = 0; count < MostPicturesAtOnce && seconds >= _end && DecodeNext(); ++count) isNew = true;
   return isNew ? &_picture : nullptr;
+}
+
+void VideoDecoder::Open() {
+  const WebPData data = DataOf(_clip->Bytes());
+  _decoder = WebPAnimDecoderNew(&data, nullptr);
+  if (_decoder == nullptr) throw std::runtime_error(_clip->Name() + ": the clip cannot be decoded");
+  _picture = Picture(_clip->Width(), _clip->Height());
 }
 
 bool VideoDecoder::DecodeNext() {

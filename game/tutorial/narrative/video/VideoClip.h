@@ -30,19 +30,22 @@ class VideoClip {
   double _length = 0;
 };
 
-// Decodes a clip's pictures in order.
+// Decodes a clip's pictures in order. One thread at a time may use it, and the first call of Decode is the slowest.
 class VideoDecoder {
  public:
-  explicit VideoDecoder(std::shared_ptr<const VideoClip> clip);
+  explicit VideoDecoder(std::shared_ptr<const VideoClip> clip) : _clip(std::move(clip)) {}
   ~VideoDecoder();
   VideoDecoder(const VideoDecoder&) = delete;
   VideoDecoder& operator=(const VideoDecoder&) = delete;
 
+  // Returns true if the last picture is still the right one.
+  bool IsCurrent(double seconds) const { return seconds >= _begin && seconds < _end; }
   // Returns the picture at this time, or null if it is the same as before. After a long jump it returns the pictures on
-  // the way there, so that no call takes long.
+  // the way there, so that no call takes long. Throws if the clip cannot be decoded.
   const Picture* Decode(double seconds);
 
  private:
+  void Open();
   bool DecodeNext();
 
   const std::shared_ptr<const VideoClip> _clip;

@@ -9,9 +9,11 @@
 
 namespace Zemlo {
 
-// Plays a clip into a texture, in game time.
+// Plays a clip into a texture, in game time. Its pictures are decoded on a pool thread, so they appear a frame later.
 class VideoPlayer : public Component {
  public:
+  ~VideoPlayer() override;
+
   void SetClip(std::shared_ptr<VideoClip> clip);  // the same clip keeps its position
   void SetLooping(bool isLooping) { _isLooping = isLooping; }
   const std::shared_ptr<Texture>& TargetTexture() const { return _target; }
@@ -22,7 +24,7 @@ class VideoPlayer : public Component {
   void Pause();
   void Stop();
 
-  bool IsPrepared() const { return _decoder != nullptr; }
+  bool IsPrepared() const { return _clip != nullptr; }
   bool IsPlaying() const { return _state == State::Playing; }
   double Length() const { return _clip ? _clip->Length() : 0; }
   double CurrentTime() const { return _time; }
@@ -38,10 +40,13 @@ class VideoPlayer : public Component {
  private:
   enum class State { Stopped, Playing, Paused };
 
+  struct Decoding;
+
   void ShowPicture();
+  void OnDecoded(const Picture* picture);
 
   std::shared_ptr<VideoClip> _clip;
-  std::unique_ptr<VideoDecoder> _decoder;
+  std::shared_ptr<Decoding> _decoding;  // of this clip
   std::shared_ptr<Texture> _target;
   State _state = State::Stopped;
   double _time = 0;
