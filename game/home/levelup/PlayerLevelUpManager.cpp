@@ -38,13 +38,22 @@ void PlayerLevelUpManager::Awake() {
 }
 
 bool PlayerLevelUpManager::Holds(std::int32_t updateNumber) const {
+  const Root* root = GameServices::Data();
+  LevelUpRewards* last = root == nullptr ? nullptr : root->LevelUpRewards.get();
+  const bool isComing = last != nullptr && last->UpdateNumber() == updateNumber && updateNumber != _lastReceived &&
+                        !last->GetAllItems().empty();
+  return isComing || IsHeld(updateNumber);
+}
+
+bool PlayerLevelUpManager::IsHeld(std::int32_t updateNumber) const {
   const auto isIt = [=](const HeldLevelUp& held) { return held.Energy.UpdateNumber() == updateNumber; };
   return std::ranges::any_of(_delayedUpdates, isIt) || (_shown && std::ranges::any_of(*_shown, isIt));
 }
 
 void PlayerLevelUpManager::OnEvent(LevelUpRewards& rewards) {
   const ItemConfigs& items = rewards.GetAllItems();
-  if (items.empty() || Holds(rewards.UpdateNumber())) return;
+  _lastReceived = rewards.UpdateNumber();
+  if (items.empty() || IsHeld(rewards.UpdateNumber())) return;
   _logger->Info(Format("Received new level up rewards, update number: {0}", rewards.UpdateNumber()));
   for (const auto& item : items) {
     if (auto config = std::dynamic_pointer_cast<Config>(item)) _levelUpRewards.AddItem(std::move(config));

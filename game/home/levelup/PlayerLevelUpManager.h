@@ -39,6 +39,7 @@ class PlayerLevelUpManager : public Component, public ILevelUps, public IEventLi
   };
   using HeldLevelUps = std::vector<HeldLevelUp>;
 
+  bool IsHeld(std::int32_t updateNumber) const;
   void OnPlayerXpUpdated(StateUpdate<NumericalDiff>& update);
   // The level without this much of the experience.
   std::int32_t LevelWithout(std::int64_t delayedXp) const;
@@ -52,6 +53,7 @@ class PlayerLevelUpManager : public Component, public ILevelUps, public IEventLi
   std::shared_ptr<ILogger> _logger;
   std::shared_ptr<PlayerXpUpdatesProcessor> _xpUpdatesProcessor;
   std::optional<std::int32_t> _displayedLevel;
+  std::optional<std::int32_t> _lastReceived;  // the number of the last update that brought rewards
   Promise<> _levelUpFinished = Promise<>::Resolved();
 
   // Level-ups that no panel shows yet.
