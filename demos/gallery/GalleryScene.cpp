@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/HalvikInitializer.h"
+#include "framework/ui/device/SafeAreaManager.h"
 #include "game/config/texts/ClientStrings.h"
 
 namespace Wavecrest {
@@ -42,6 +43,7 @@ void BuildPageScene(SceneObject& root, const std::string& page) {
 
 void BuildGalleryScene(SceneObject& root) {
   AddFramework(root);
+  root.AddComponent<SafeAreaManager>();
   SceneObject& pages = SceneObject::Create("Pages", &root);
   pages.Rect().SetAnchors({0, 0}, {1, 1});
   pages.Rect().SetOffsets({}, {});
