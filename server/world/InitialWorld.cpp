@@ -1,5 +1,7 @@
 #include "server/world/InitialWorld.h"
 
+#include <algorithm>
+
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
 #include "server/features/chat/BotChat.h"
@@ -26,7 +28,7 @@ Player& AddBot(Game& game, Random& random, Int strongest) {
   bot.AvatarSince = bot.Joined;
   bot.LevelSince = now - random.Between(1, 9 * 24) * 3600;
   bot.LastSeen = now - random.Between(0, 2 * 24 * 60) * 60;
-  bot.Shields = random.Between(0, 5);
+  bot.Shields = std::max<Int>(0, random.Between(0, 5) - 2);  // half of them have none
   bot.ShieldsBroken = random.Between(0, 20 * bot.Level);
   const auto& skins = game.Statics.Entries("static_externalskins");
   for (Int tries = skins.empty() ? 0 : 2; tries > 0; --tries) {
