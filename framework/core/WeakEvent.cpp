@@ -55,7 +55,12 @@ bool WeakEventBase::Subscribe(const WeakHandlerBase& handler) {
   }
   std::lock_guard lock(list.Lock);
   if (std::ranges::find(*list.Items, handler) != list.Items->end()) return false;
-  list.Change().push_back(handler);
+  List::Handlers& items = list.Change();
+  // An event that is hardly ever raised must not collect the handlers of destroyed objects.
+  if (items.size() == items.capacity()) {
+    std::erase_if(items, [](const WeakHandlerBase& other) { return !other.IsAlive(); });
+  }
+  items.push_back(handler);
   return true;
 }
 

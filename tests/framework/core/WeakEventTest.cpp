@@ -49,6 +49,20 @@ TEST(WeakEvent, HandlersAreEqualThroughBaseAndDerivedPointers) {
   EXPECT_EQ(event.CountHandlers(), 0u);
 }
 
+TEST(WeakEvent, DoesNotCollectDeadHandlersWithoutBeingRaised) {
+  std::string received;
+  EventListener lasting(received);
+  WeakEvent<int> event;
+  event.Subscribe(&lasting, &EventListener::On);
+  for (int count = 0; count < 1000; ++count) {
+    EventListener brief(received);
+    event.Subscribe(&brief, &EventListener::On);
+  }
+  EXPECT_LT(event.CountHandlers(), 10u);
+  event.Raise(1);
+  EXPECT_EQ(received, "x1");
+}
+
 struct Meddler : Tracked {
   void OnFirst() {
     Received += "1";
