@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/layout/Layout.h"
 #include "framework/core/Services.h"
 
@@ -107,8 +108,13 @@ void VirtualGridLayoutGroup::SetLayout() {
       {OverriddenSize(_overrideCellWidth, 0, CellSize().X), OverriddenSize(_overrideCellHeight, 1, CellSize().Y)});
 }
 void VirtualGridLayoutGroup::OnEnable() {
+  Screen::Resized().Add(this, &VirtualGridLayoutGroup::SetLayout);  // the cells may be as large as the screen
   SetLayout();
   GridGroup::OnEnable();
+}
+void VirtualGridLayoutGroup::OnDisable() {
+  Screen::Resized().Remove(this, &VirtualGridLayoutGroup::SetLayout);
+  GridGroup::OnDisable();
 }
 void VirtualGridLayoutGroup::OnRectChanged() {
   SetLayout();

@@ -38,6 +38,7 @@ class VirtualGridLayoutGroup : public GridGroup {
  protected:
   int CellCount() const override { return _childrenCount; }
   void OnEnable() override;
+  void OnDisable() override;
   void OnRectChanged() override;
   void OnChildrenChanged() override {}  // the size depends only on the cell count
 

@@ -7,6 +7,7 @@
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/frame/Time.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace Halvik {
@@ -49,9 +50,19 @@ void ScrollRectSnap::Start() {
   SetScreens();
 }
 
+void ScrollRectSnap::OnEnable() {
+  Screen::Resized().Add(this, &ScrollRectSnap::StayOnPage);
+}
+
 // An interrupted drag gets no end event, which would leave the view between pages.
 void ScrollRectSnap::OnDisable() {
+  Screen::Resized().Remove(this, &ScrollRectSnap::StayOnPage);
   if (std::exchange(_isDragged, false)) Snap(_currentTarget, true);
+}
+
+// The pages change their size with the window, but the content keeps its offset.
+void ScrollRectSnap::StayOnPage() {
+  if (_useDrag && _currentTarget >= 0 && !_callAfterRectTransformUpdate) Snap(_currentTarget, true);
 }
 
 SceneObject* ScrollRectSnap::Content() const {

@@ -64,6 +64,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
  protected:
   void Awake() override { FindScroll(); }
   void Start() override;
+  void OnEnable() override;
   void OnDisable() override;
   void LateUpdate() override;
 
@@ -76,6 +77,7 @@ class ScrollRectSnap : public Component, public IBeginDragHandler, public IDragH
   };
 
   void FindScroll();
+  void StayOnPage();
   bool IgnoresDrag(Pointer& pointer) const;
   SceneObject* Content() const;
   void SetScreens();

@@ -101,6 +101,21 @@ TEST_F(ScrollTest, AnInterruptedDragEndsOnAPage) {
   EXPECT_TRUE(Trace.ends_with("end 1; ")) << Trace;
 }
 
+TEST_F(ScrollTest, StaysOnItsPageWhenTheWindowIsResized) {
+  Pages.Snap(2, true);
+  FrameLoop::Step();
+  Pager.Host().Rect().SetSize({500, 800});
+  Pager.Content()->Rect().SetSize({1500, 800});
+  for (int page = 0; page < 3; ++page) {
+    RectTransform& rect = Pager.Content()->Children()[static_cast<std::size_t>(page)]->Rect();
+    rect.SetSize({500, 800});
+    rect.SetAnchoredPosition({500.f * static_cast<float>(page), 0});
+  }
+  Screen::Resized().Invoke();
+  FrameLoop::Step();
+  EXPECT_FLOAT_EQ(PagerAt(), 1000);
+}
+
 TEST_F(ScrollTest, ASwipeTurnsOnePage) {
   for (const float length : {100.f, 350.f}) {  // a long swipe centers the next page
     Swipe({380, 600}, {380 - length, 600}, 6);
