@@ -1,5 +1,7 @@
 #include "engine/controls/DragRelay.h"
 
+#include <utility>
+
 #include "engine/controls/PointerSystem.h"
 
 namespace Engine {
@@ -19,7 +21,8 @@ bool DragRelay::Drag(Pointer& pointer) const {
   return _isOn;
 }
 bool DragRelay::End(Pointer& pointer) {
-  if (_taker) PointerSystem::Send(*_taker, &IEndDragHandler::OnEndDrag, pointer);
+  const Ref<SceneObject> taker = std::exchange(_taker, nullptr);
+  if (taker) PointerSystem::Send(*taker, &IEndDragHandler::OnEndDrag, pointer);
   return std::exchange(_isOn, false);
 }
 

@@ -41,7 +41,7 @@ void ScrollRectEx::Route(void (THandler::*event)(Pointer&), Pointer& pointer) {
 }
 
 void ScrollRectEx::OnBeginDrag(Pointer& pointer) {
-  if (_draggingFinger) return;
+  if (_draggingFinger || pointer.Button != 0) return;
   _draggingFinger = pointer.Id;
   _routeToParent = IsAcross(pointer.Delta) && HasReceivers();
   if (_routeToParent) {
@@ -52,7 +52,7 @@ void ScrollRectEx::OnBeginDrag(Pointer& pointer) {
 }
 
 void ScrollRectEx::OnDrag(Pointer& pointer) {
-  if (_draggingFinger != pointer.Id) return;
+  if (_draggingFinger != pointer.Id || pointer.Button != 0) return;
   if (_routeToParent) {
     Route(&IDragHandler::OnDrag, pointer);
   } else {
@@ -61,7 +61,7 @@ void ScrollRectEx::OnDrag(Pointer& pointer) {
 }
 
 void ScrollRectEx::OnEndDrag(Pointer& pointer) {
-  if (_draggingFinger != pointer.Id) return;
+  if (_draggingFinger != pointer.Id || pointer.Button != 0) return;
   _draggingFinger.reset();
   if (std::exchange(_routeToParent, false)) {
     Route(&IEndDragHandler::OnEndDrag, pointer);
