@@ -256,6 +256,11 @@ void AddChatAtLogin(Call& call) {
   }
 }
 
+// A client that returns from the background has missed what was written in the meantime.
+void AddMissedChat(Call& call) {
+  if (call.Request.Task() == "logged/player/backgroundrestore") AddChatAtLogin(call);
+}
+
 const FeatureRegistration ChatFeature({.Name = "chat",
                                        .Tasks = {{"chat/getchat", GetChat},
                                                  {"chat/addchat", AddChat},
@@ -268,6 +273,7 @@ const FeatureRegistration ChatFeature({.Name = "chat",
                                                  {"chat/getbans", GetBans}},
                                        .Members = {{"private_chats", OwnPrivateChats},
                                                    {"player_chat_banlist", OwnBlockedPlayers}},
+                                       .AfterRequest = AddMissedChat,
                                        .OnLogin = AddChatAtLogin});
 
 }  // namespace

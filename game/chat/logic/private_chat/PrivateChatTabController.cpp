@@ -17,6 +17,14 @@ ChatMessages::Entry SummaryOf(std::int64_t playerId) {
 
 }  // namespace
 
+// After a reconnection the server sends only the newest message of each private chat. Its time may be a second later
+// than that of the message itself.
+bool PrivateChatTabController::HasNewestMessage() {
+  const Entry last = ChatTabControllerById::GetLastMessage();
+  const Entry newest = SummaryOf(Id());
+  return last && (!newest || last->TimestampSeconds + 1 >= newest->TimestampSeconds);
+}
+
 ChatChannel PrivateChatTabController::Channel() const {
   return ChatChannel::Between(MyPlayerId(), Id());
 }
@@ -25,7 +33,7 @@ void PrivateChatTabController::Init() {
   UpdateSayHello();
   Gameplay* game = GameServices::Game();
   // Joining a guild clears the chat, so a channel can be empty again.
-  const bool isKnown = _downloaded && GetMessagesCount() > 0;
+  const bool isKnown = _downloaded && HasNewestMessage();
   if (_downloading || isKnown || game == nullptr) return;
   _downloading = true;
   const auto answer = game->ChatActions->GetGuildChat("", this);
@@ -44,15 +52,15 @@ void PrivateChatTabController::OnDownloaded(bool isSuccess) {
 }
 
 IChatTabController::Entry PrivateChatTabController::GetLastMessage() {
-  return GetMessagesCount() > 0 ? ChatTabControllerById::GetLastMessage() : SummaryOf(Id());
+  return HasNewestMessage() ? ChatTabControllerById::GetLastMessage() : SummaryOf(Id());
 }
 
 IChatTabController::Entry PrivateChatTabController::GetLastMessageForPreview() {
-  return GetMessagesCount() > 0 ? ChatTabControllerById::GetLastMessageForPreview() : SummaryOf(Id());
+  return HasNewestMessage() ? ChatTabControllerById::GetLastMessageForPreview() : SummaryOf(Id());
 }
 
 std::int32_t PrivateChatTabController::GetUnreadMessagesCount() {
-  if (GetMessagesCount() > 0) return ChatTabControllerById::GetUnreadMessagesCount();
+  if (HasNewestMessage()) return ChatTabControllerById::GetUnreadMessagesCount();
   const auto lastRead = GetLastReadMessageTimestamp();
   const Entry last = SummaryOf(Id());
   if (!lastRead || !last || last->SenderId.Value() == MyPlayerId()) return 0;

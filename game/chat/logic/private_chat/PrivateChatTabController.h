@@ -22,6 +22,7 @@ class PrivateChatTabController final : public ChatTabControllerById {
 
  private:
   ChatChannel Channel() const override;
+  bool HasNewestMessage();
   void OnDownloaded(bool isSuccess);
 
   bool _downloading = false;

@@ -72,6 +72,11 @@ void ChatTab::Open() {
       std::make_shared<ChatTabOpenedEventData>(_controller, _chatConfig, RectTransformExtensions::WorldRect(Host())));
 }
 
+// A private chat has to ask for them after a reconnection.
+void ChatTab::LoadMissedMessages() {
+  if (_controller) _controller->Init();
+}
+
 void ChatTab::MarkLastMessageRead() {
   if (_controller && GameServices::Data() != nullptr) _controller->MarkLastMessageRead();
 }

@@ -29,6 +29,7 @@ class ChatTab : public Component {
   void CloseAllMenus();
   // Runs whenever the player gets to see the channel.
   void Open();
+  void LoadMissedMessages();
   void MarkLastMessageRead();
 
   bool IsMyGuild() const { return _isMyGuild; }

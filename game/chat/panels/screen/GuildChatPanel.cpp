@@ -122,6 +122,7 @@ bool GuildChatPanel::IsOpen(const ChatConfig* channel) const {
 
 void GuildChatPanel::RequestRefreshedData() {
   if (const Gameplay* game = GameServices::Game()) game->ChatActions->GetGuildChat();
+  if (_currentTab && _currentTab->IsRunning()) _currentTab->LoadMissedMessages();
 }
 
 void GuildChatPanel::ChangeVisibility(bool visible) {
