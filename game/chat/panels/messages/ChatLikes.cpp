@@ -1,6 +1,5 @@
 #include "engine/base/Type.h"
 #include "engine/ui/graphic/Label.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/chat/panels/messages/ChatLikesPopup.h"
 #include "game/flow/GameServices.h"
@@ -27,17 +26,21 @@ class ChatSlotLikesBehaviour : public Collectable {
     if (!HasMessage()) return;
     auto config = std::make_shared<ChatLikesPopupConfig>();
     config->SlotConfig = _slotConfig;
-    config->LikeMessageAction = WhileAlive(this, [this] { LikeMessage(); });
+    config->LikeMessageAction = [slot = _slotConfig] { Like(*slot); };  // this row may show another message by then
     PanelsManager::Show(PanelType::ChatLikes, std::move(config));
   }
 
   void LikeMessage() {
+    if (HasMessage()) Like(*_slotConfig);
+  }
+
+  static void Like(const ChatSlotConfig& slot) {
     auto* chats = GameServices::TryGetService<IChatController>();
     const Gameplay* game = GameServices::Game();
-    if (!HasMessage() || _slotConfig->Outgoing || chats == nullptr || game == nullptr) return;
-    const ChatEntry& message = *_slotConfig->Entry;
+    if (slot.Outgoing || chats == nullptr || game == nullptr) return;
+    const ChatEntry& message = *slot.Entry;
     game->ChatActions->LikeChatMessage(message.TimestampNano, message.IsPlayerAlreadyLiked(MyPlayerId()) ? -1 : 1,
-                                       chats->GetControllerForTab(*_slotConfig->Config));
+                                       chats->GetControllerForTab(*slot.Config));
   }
 
   Ref<MultiSwitch> _isPlayerLiked;
