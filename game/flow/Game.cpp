@@ -179,6 +179,7 @@ void Game::RestoreCommunication() {
 }
 
 void Game::RestartInternal(RecoveryMode mode) {
+  if (_initialized.IsPending()) return;  // it has yet to connect for the first time
   _pendingRecovery = std::max(_pendingRecovery, mode);
   const bool isFull = _pendingRecovery == RecoveryMode::Restart;
   Logger->Info(Format("reload internal, full reload: {0}", isFull));
