@@ -7,7 +7,10 @@
 namespace Zemlo {
 
 // Takes the player to the home screen of a new guild that has accepted an application.
-class GuildAdmission : public Component, public IEventListener<Player>, public IEventListener<GameStateEventData> {
+class GuildAdmission : public Component,
+                       public IEventListener<Player>,
+                       public IEventListener<GameStateEventData>,
+                       public IEventListener<PlayerLoggedInEventData> {
  public:
   void OnEvent(Player& player) override {
     const std::int64_t previous = std::exchange(_guildId, player.GuildId.Value());
@@ -17,11 +20,13 @@ class GuildAdmission : public Component, public IEventListener<Player>, public I
     if (event.Is<GameStatePlayerLoggedIn>()) _isPlaying = true;
     if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateStartup>()) _isPlaying = false;
   }
+  void OnEvent(PlayerLoggedInEventData&) override { _isPlaying = true; }  // after a reload
 
  protected:
   void Awake() override {
     GameServices::Subscribe<Player>(this);
     GameServices::Subscribe<GameStateEventData>(this);
+    GameServices::Subscribe<PlayerLoggedInEventData>(this);
   }
 
  private:
