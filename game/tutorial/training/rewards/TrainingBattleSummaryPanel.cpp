@@ -41,6 +41,12 @@ class TrainingBattleSummaryPanel : public ConfiguredPanel<TrainingBattleSummaryP
     if (reward->Amount > 0) item->Setup(reward);
   }
 
+  // The answer to a claim can get lost with the connection. Then there is nothing left to claim.
+  void RequestRefreshedData() override {
+    const Root* root = GameServices::Data();
+    if (root != nullptr && !GetOrDefault(root->Gifts, CurrentConfig().GiftId)) Close();
+  }
+
   // The level-up panel may follow.
   void Claim() {
     const Gameplay* game = GameServices::Game();
