@@ -3,8 +3,10 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
 #include "game/home/gifts/GiftCollectingStrategy.h"
+#include "game/model/Root.h"
 #include "game/shell/items/ItemSpawner.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
+#include "parts/core/gifts/Gifts.h"
 #include "parts/core/items/ItemsUtils.h"
 
 namespace Zemlo::ArithmeticRun {
@@ -55,7 +57,11 @@ void MiniGameArithmeticRunLevelResultPanel::Close(LevelFinishedContextAction act
 
 Promise<> MiniGameArithmeticRunLevelResultPanel::ClaimRewards() {
   std::vector<std::int64_t> ids;
-  for (const auto& gift : _rewardGifts) ids.push_back(gift->Id);
+  const Root* root = GameServices::Data();
+  for (const auto& gift : _rewardGifts) {
+    // The answer to an earlier claim may have got lost after the server had handed the gift over.
+    if (root != nullptr && GetOrDefault(root->Gifts, gift->Id)) ids.push_back(gift->Id);
+  }
   const auto* game = GameServices::Game();
   if (ids.empty() || game == nullptr) return Promise<>::Resolved();
   const Promise<> claim;
