@@ -41,7 +41,7 @@ void BossEventLocation::OnDisable() {
 void BossEventLocation::Setup(std::int64_t battleId, std::int32_t lineIndex) {
   BattleLocationBase::Setup(battleId, lineIndex);
   const auto event = BossEventDataProvider::EventOf(BossEventDataProvider::FindBattle(battleId));
-  SetLoading(false);
+  SetLoading(_shouldLoadLocation || _shouldLoadBoss || _shouldLoadCrit);  // an earlier call may still be loading
   SetupLocation(event ? event->LocationAssetId.Value() : 0);
   SetupBoss(event, event ? event->BossAssetId.Value() : 0);
   SetupCritBackground(event ? event->CritBackgroundAssetId.Value() : 0);
