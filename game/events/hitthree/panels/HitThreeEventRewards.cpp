@@ -129,7 +129,9 @@ void HitThreeEventRewardSlot::ClaimReward() {
 void HitThreeEventRewards::Setup(std::uint64_t eventId) {
   _eventId = eventId;
   RefreshUI();
-  if (_currentMilestoneTransform && IsRunning()) StartSequence(ScrollToCurrent());
+  // The panel may not be active yet, and new slots have their places after two frames.
+  if (auto* runner = Services::Core()->CoroutineRunner())
+    runner->ScheduleWithFrames(2, WhileAlive(this, [this] { ScrollToCurrent(); }));
 }
 
 void HitThreeEventRewards::OnEnable() {
@@ -157,10 +159,8 @@ void HitThreeEventRewards::RefreshUI() {
   _bigPrize->Setup(event, milestones, last, /*rewardsVisible=*/true);
 }
 
-// The new slots have their places after two frames.
-Sequence HitThreeEventRewards::ScrollToCurrent() {
-  co_await WaitForFrames(2);
-  if (!_currentMilestoneTransform) co_return;
+void HitThreeEventRewards::ScrollToCurrent() {
+  if (!_currentMilestoneTransform) return;
   const float position = ScrollRectExtensions::GetVerticalCenter(*_scroll, *_currentMilestoneTransform);
   _scroll->SetNormalizedPosition({_scroll->NormalizedPosition().X, position});
 }

@@ -78,7 +78,7 @@ class HitThreeEventRewards : public Component, public IEventListener<RollResultE
   friend struct HitThreeEventRewardsType;
 
   void RefreshUI();
-  Sequence ScrollToCurrent();
+  void ScrollToCurrent();
 
   Ref<ScrolledSlots> _rewards;
   Ref<HitThreeEventRewardSlot> _bigPrize;
