@@ -39,8 +39,12 @@ void SelectCollectiblesForSendPanel::OnSetup(const Config& config, int /*tabInde
   RefreshCounter();
   auto* network = GameServices::GetService<CollectiblesNetworkModule>();
   if (network == nullptr) return;
-  network->GetPlayerUnlockedCollectibleSets(_playerToSendId).Then(this, [this, selection = _selection] {
+  const auto answer = network->GetPlayerUnlockedCollectibleSets(_playerToSendId);
+  answer.Then(this, [this, selection = _selection] {
     if (selection == _selection) ShowAllowedCollectibles();
+  });
+  answer.Catch(this, [this, selection = _selection] {
+    if (selection == _selection) CloseWith(false);
   });
 }
 
