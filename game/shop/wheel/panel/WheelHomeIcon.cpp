@@ -27,7 +27,7 @@ class WheelHomeIcon : public Component, public Parts::IHomeIcon<WheelData> {
  public:
   void Setup(const WheelData& data, std::function<void()> refresh) override {
     _wheelId = data.Id();
-    _timer->SetTimer(WheelController::Now, data.EndTimestamp(), std::move(refresh));
+    _timer->SetTimer(WheelController::Now, data.EndTimestamp() + 1, std::move(refresh));  // open until that second ends
     const auto* controller = PartsContainer::Get<WheelController>();
     _showBadge = controller != nullptr && controller->ShowWheelBadge(data);
     const std::uint64_t icon = data.StaticChest ? data.StaticChest->HomeIconAssetId() : 0;
