@@ -337,6 +337,7 @@ void PanelsManagerBase::ForceCloseAllPanels() {
     panel->Host().SetActive(false);
     CallGuarded([&] { _panelClosed.Raise(*panel); });
   }
+  RetireReplaced();  // a screen that was being replaced starts anew if it is shown next
   PrintStack();
 }
 

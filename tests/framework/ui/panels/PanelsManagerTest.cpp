@@ -326,6 +326,18 @@ TEST_F(PanelsManagerTest, OnlyTheLastPanelAsksToQuit) {
   EXPECT_EQ(Manager->Asked, "quit? quit? ");
 }
 
+TEST_F(PanelsManagerTest, AScreenThatIsStillBeingReplacedStartsAnewAfterAllPanelsAreClosed) {
+  int starts = 0;
+  Panels["Fight"]->OnWake = [&] { ++starts; };
+  Panels["Main"]->ShowSeconds = 0.5f;
+  Do("Fight . Main");
+  Wait(0.1);
+  Manager->ForceCloseAllPanels();
+  Do("Fight .");
+  EXPECT_EQ(starts, 2);
+  EXPECT_EQ(Stack(), "Fight");
+}
+
 TEST_F(PanelsManagerTest, RestoredPanelsKeepTheirTabIndex) {
   Manager->ShowPanel("Shop", nullptr, 3);
   Write(Panels["Gift"]->_settings, "_updateOnSurface", "true");
