@@ -4,6 +4,7 @@
 
 #include "server/features/battle/Battles.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Feature.h"
 
 namespace Server {
@@ -88,7 +89,8 @@ void BeginDay(Game& game, Int day) {
   season.Day = day;
   // Keep the previous day's battles so that players can review them.
   std::erase_if(game.World.Battles, [&](const auto& entry) {
-    return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game);
+    return BattleEnd(entry.second) < season.Start + (day - 1) * DaySeconds(game) &&
+           !IsInCurrentRound(game, entry.first);
   });
   // The next day's battles are announced. They begin anew on their day, with the fighters that the guilds have then.
   for (const auto& fixture : season.Fixtures)
@@ -101,6 +103,11 @@ void PushNewDay(Game& game, Int id) {
   Json message = {{"season", SeasonView(game)}};
   if (guild) {
     auto battles = BattlesOf(game, guild->Id);
+    // Today's battle was announced with other fighters, which clients would keep.
+    Json announced = Json::object();
+    for (Int battle : battles)
+      if (BattleOf(game, battle).Day == game.World.Season.Day) announced[std::to_string(battle)] = {{"del", 1}};
+    game.Push(id, {{"battle_log", announced}});
     for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
     message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
   }
@@ -180,7 +187,7 @@ void PlaySeason(Game& game) {
     BeginSeason(game, season.Number + 1, isLongOver ? now / DaySeconds(game) * DaySeconds(game) : season.End);
   }
   Int today = (now - season.Start) / DaySeconds(game) + 1;
-  if (today != season.Day) {
+  if (today > season.Day) {  // no day is played again if the clock is set back
     FinishDaysBefore(game, today);
     BeginDay(game, today);
     for (Int player : game.OnlinePlayers()) PushNewDay(game, player);

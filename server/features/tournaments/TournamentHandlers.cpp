@@ -440,6 +440,15 @@ void GetTournaments(Call& call) {
   if (auto tournament = RunningTournament(call.Game)) AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
 }
 
+// A client that returns from the background has missed the rounds that began in the meantime.
+void AddMissedRounds(Call& call) {
+  if (call.Request.Task() != "logged/player/backgroundrestore") return;
+  auto tournament = RunningTournament(call.Game);
+  if (!tournament) return;
+  AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
+  AddOwnMatch(call.Game, *tournament, call.Me, call.Answer);
+}
+
 void AddTournamentAtLogin(Call& call) {
   Json modes = Json::array();
   for (const auto& [key, entry] : call.Game.Statics.Entries(TournamentGroup)) modes.push_back(entry.value("m", ""));
@@ -539,10 +548,17 @@ const FeatureRegistration TournamentsFeature(
      .Commands =
          {{"endmatch", "ends your tournament match: won, lost or draw", {"result"}, EndMatch},
           {"endround", "ends the round of the tournament in so many seconds", {"[seconds]"}, EndTournamentRound}},
+     .AfterRequest = AddMissedRounds,
      .OnLogin = AddTournamentAtLogin,
      .OnTick = TickTournament});
 
 }  // namespace
+
+bool IsInCurrentRound(const Game& game, Int battle) {
+  const auto& tournament = game.World.State<TournamentState>();
+  auto match = std::ranges::find(tournament.Matches, battle, &Match::Battle);
+  return match != tournament.Matches.end() && match->Round == tournament.Round;
+}
 
 void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift) {
   const auto& tournament = game.World.State<TournamentState>();

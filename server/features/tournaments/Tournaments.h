@@ -10,4 +10,7 @@ void AddTournamentHistory(const Player& player, Json& answer);
 // Adds what the player's reward for a tournament battle tells about the match.
 void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json& gift);
 
+// Whether the result of this battle is still needed to end the current round.
+bool IsInCurrentRound(const Game& game, Int battle);
+
 }  // namespace Server
