@@ -2,7 +2,9 @@
 #include <map>
 
 #include <CLI/CLI.hpp>
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 
 #include "server/GameServer.h"
 
@@ -49,6 +51,14 @@ void DefineOptions(CLI::App& app, Server::Options& options) {
   app.add_flag("--quiet", options.Quiet, "Print only the port, not every request");
 }
 
+// Two servers would overwrite each other's changes. The lock lasts until this process ends.
+void LockWorld(const std::filesystem::path& world) {
+  if (world.empty()) return;
+  const int file = open((world.string() + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+  if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0)
+    throw std::runtime_error("another server is using " + world.string());
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -65,6 +75,7 @@ int main(int argc, char** argv) {
   CLI11_PARSE(app, argc, argv);
 
   try {
+    LockWorld(options.WorldFile);
     Server::GameServer server(options);
     fmt::print("listening on port {}\n", server.Port());
     std::fflush(stdout);
