@@ -104,9 +104,12 @@ Json OwnQuests(Game& game, Player& me) {
   return quests;
 }
 
+void SettleQuests(Game& game, Player& me);
+
 void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int count) {
   auto counted = std::ranges::find(QuestTypes, activity, &QuestType::Activity);
   if (counted == std::end(QuestTypes)) return;
+  SettleQuests(game, me);  // this may be the first activity after the end of a group
   ForEachGroup(game, me, [&](const EventRun&, const Json& group, QuestProgress& progress) {
     if (me.Level < group.value("reqlvl", Int{0})) return;
     const Json& quests = group["a"];

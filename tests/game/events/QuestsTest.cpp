@@ -149,7 +149,8 @@ TEST_F(QuestsTest, AGroupThatEndsClosesItsPanelButNotAPopupAboveIt) {
   EXPECT_EQ(Stack(), "Main");
   EXPECT_EQ(Running(false) + Running(true), "");
   Skip(86400);
-  ASSERT_TRUE(FramesUntil([&] { return Running(false) == "1 "; }));
+  // The player's own counters follow the season.
+  ASSERT_TRUE(FramesUntil([&] { return Running(false) == "1 " && QuestsDataProvider::PlayerQuest(Daily) != nullptr; }));
   EXPECT_EQ(QuestsDataProvider::PlayerQuest(Daily)->GetProgress(7), 0u) << "the next day starts from 0";
   EXPECT_EQ(QuestGifts(), 2u);
 }
