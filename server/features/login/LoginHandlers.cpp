@@ -157,6 +157,7 @@ void PlayerVoid(Call& call) {
 // A resuming client reports the last change it saw in each battle and the guild members it knows.
 void BackgroundRestore(Call& call) {
   call.Answer["staticdata_ts"] = call.Game.Statics.Stamp();
+  call.Answer["season"] = SeasonView(call.Game);
   std::map<Int, Int> seen;
   auto pairs = call.Request.List("battle_msg_ids");
   for (std::size_t at = 0; at + 1 < pairs.size(); at += 2) seen[pairs[at]] = pairs[at + 1];
