@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "server/base/Text.h"
+#include "server/features/battle/Battles.h"
 
 // Bots chat, reply and appear online, so that the game feels populated with a single player.
 
@@ -148,7 +149,8 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   if (!game.Random.Chance(0.3)) return;
   for (const auto& [id, battle] : game.World.Battles) {
     bool first = battle.Guild1 == guild.Id;
-    if (battle.IsTournament || (!first && battle.Guild2 != guild.Id)) continue;
+    const bool isPlayed = game.Now() >= battle.Start && game.Now() < BattleEnd(battle);
+    if (!isPlayed || battle.IsTournament || (!first && battle.Guild2 != guild.Id)) continue;
     Int rival = first ? battle.Guild2 : battle.Guild1;
     ScheduleBotMessage(game, {Channel::Kind::Guilds, rival, guild.Id}, RandomBot(game, rival), Occasion::Rival);
     return;

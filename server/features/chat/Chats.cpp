@@ -140,8 +140,10 @@ Json PublishMessage(Game& game, const Channel& channel, const std::string& key, 
 Json PostMessage(Game& game, const Channel& channel, Int writer, Json entry) {
   entry["p"] = writer;
   if (channel.Kind == Channel::Kind::Private) entry["p2"] = channel.Other;
-  std::string key = fmt::format("_{}", game.Stamp());
   Json& messages = Messages(game, channel);
+  Int time = game.Stamp();  // later than the last message, even if the clock has been set back
+  if (!messages.empty()) time = std::max(time, ToNumber(messages.rbegin().key().substr(1)).value_or(0) + 1);
+  std::string key = fmt::format("_{}", time);
   messages[key] = entry;
   while (messages.size() > MaxStoredMessages) messages.erase(messages.begin());
   if (channel.Kind == Channel::Kind::Boss) ForgetEarlierBosses(game, channel.One);
