@@ -129,6 +129,17 @@ void AddInboxAtLogin(Call& call) {
   AddUnreadCount(call);
 }
 
+// Players who are online when a season begins get its letter at once.
+void SendSeasonLetters(Game& game) {
+  for (Int id : game.OnlinePlayers()) {
+    Player& player = game.PlayerOf(id);
+    auto& inbox = player.State<InboxState>();
+    if (!inbox.Welcomed || std::exchange(inbox.Season, game.World.Season.Number) == game.World.Season.Number) continue;
+    SendLetter(game, player, "season");
+    game.MarkChanged(id);
+  }
+}
+
 void OrderLetter(Call& call, const CommandArguments& arguments) {
   const std::string name = arguments.Words.empty() ? "news" : arguments.Words[0];
   if (!Letters.contains(name)) throw Refusal("There is no such letter");
@@ -140,7 +151,8 @@ const FeatureRegistration InboxFeature(
      .Tasks = {{"messages/markread", MarkRead}, {"messages/collect", CollectMessage}},
      .Members = {{"player_messages", OwnInbox}},
      .Commands = {{"letter", "Sends you a letter: welcome, season or news", {"[name]"}, OrderLetter}},
-     .OnLogin = AddInboxAtLogin});
+     .OnLogin = AddInboxAtLogin,
+     .OnTick = SendSeasonLetters});
 
 }  // namespace
 

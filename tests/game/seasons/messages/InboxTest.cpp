@@ -115,9 +115,10 @@ TEST_F(InboxTest, TheBadgeFollowsTheLetters) {
   EXPECT_EQ(Controller->PersonalMessagesBadge(), (PersonalMessagesBadgeData{false, 2}));
   EXPECT_TRUE(Controller->ShowMessageExclamationMark(Welcome)) << "its reward waits";
   Skip(29.5 * 86400);
-  Push("{}");
+  ASSERT_TRUE(FramesUntil([&] { return Controller->GetNews().size() == 4; })) << "the letter of the new season";
+  for (const auto& message : Controller->GetNews()) Controller->MarkMessageAsRead(message->GetId());
   Push(Format(R"({{"player_messages":{{"{0}":{{"t":"Hurry"}}}}}})", Welcome));
-  EXPECT_EQ(Controller->PersonalMessagesBadge(), (PersonalMessagesBadgeData{true, 2})) << "the rewards expire soon";
+  EXPECT_EQ(Controller->PersonalMessagesBadge(), (PersonalMessagesBadgeData{true, 3})) << "the rewards expire soon";
 }
 
 TEST_F(InboxTest, FilesAreNamedInSeveralWays) {
