@@ -19,8 +19,9 @@ HttpAnswer HandlePerformanceUpload(Game& game, const HttpRequest& request) {
   if (request.Method != "POST") return {200, "application/json", Json(sessions).dump(2)};
 
   Form form = ReadForm(request);
-  const Json main = Json::parse(form["main"], nullptr, false);
-  const Json extra = form["extra"].empty() ? Json::array() : Json::parse(form["extra"], nullptr, false);
+  const auto isShallow = [](int depth, Json::parse_event_t, Json&) { return depth <= 16; };
+  const Json main = Json::parse(form["main"], isShallow, false);
+  const Json extra = form["extra"].empty() ? Json::array() : Json::parse(form["extra"], isShallow, false);
   if (!main.is_object() || !extra.is_array()) return {400, "application/json", R"({"status":"error"})"};
   if (sessions.size() >= MaxPerformanceUploads) sessions.erase(sessions.begin());
   sessions.push_back({{"main", main}, {"extra", extra}});
