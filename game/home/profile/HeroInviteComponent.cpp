@@ -1,5 +1,6 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -35,7 +36,7 @@ class HeroInviteComponent : public Collectable,
   bool IsHeroMetRequirementsToGuild(bool showAlert) const;
   void InviteToGuild();
   void SendInvitation(const std::string& message);
-  void OnInvitationAnswered(bool isSuccess);
+  void OnInvitationAnswered(std::int64_t heroId, bool isSuccess);
 
   Ref<MultiSwitch> _inviteButtonSwitch;
   Ref<MultiSwitch> _inviteButtonEnabledSwitch;
@@ -123,17 +124,19 @@ void HeroInviteComponent::SendInvitation(const std::string& message) {
   const Gameplay* game = GameServices::Game();
   if (game == nullptr) return;
   _inviteButtonSwitch->SetState(false);
-  game->GuildActions->InviteToGuild(_heroId, message,
-                                    WhileAlive(this, [this](bool isSuccess) { OnInvitationAnswered(isSuccess); }));
+  game->GuildActions->InviteToGuild(_heroId, message, WhileAlive(this, [this, heroId = _heroId](bool isSuccess) {
+                                      OnInvitationAnswered(heroId, isSuccess);
+                                    }));
 }
 
-void HeroInviteComponent::OnInvitationAnswered(bool isSuccess) {
+void HeroInviteComponent::OnInvitationAnswered(std::int64_t heroId, bool isSuccess) {
   Root* root = GameServices::Data();
   if (!isSuccess || root == nullptr) {
     Refresh();  // the server's reason is shown, and the player may try again
     return;
   }
-  const std::string problem = root->GuildInvitationStatus.Value();
+  if (heroId == _heroId && root->LatestViewedPlayerProfile) root->LatestViewedPlayerProfile->InvitationExists.Update(1);
+  const std::string problem = ClientStringsExt::ReplaceTags(root->GuildInvitationStatus.Value());
   root->GuildInvitationStatus.Clear();
   if (problem.empty()) {
     ErrorNotifier::ShowAlert("I_GUILD_INVITE_SENT");

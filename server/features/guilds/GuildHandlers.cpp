@@ -170,7 +170,7 @@ void Invite(Call& call) {
   Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (invited.Guild == guild.Id) throw Refusal("This player is already a member");
   if (IsInvited(invited, guild.Id)) {
-    call.Answer["invitation_status"] = "I_GUILD_INVITE_ALREADY_INVITED";
+    call.Answer["invitation_status"] = "{{I_GUILD_INVITE_ALREADY_INVITED}}";
     return;
   }
   Invitation invitation{call.Game.NewId(), call.Me.Id, guild.Id,
