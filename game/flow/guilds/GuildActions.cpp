@@ -232,8 +232,15 @@ bool GuildActions::SendBattleGift(std::int32_t number, Done onFail) {
     selection->Clear();
   }
   const auto answer = Send(Messages::BattleSendGiftMessage(number));
-  if (putBack) answer.Catch(putBack);
-  if (onFail) answer.Catch(onFail);
+  answer.Then(this, [this] { _isGiftAnswerLost = false; });
+  answer.Catch(this, [this, putBack, onFail](const std::exception_ptr& error) {
+    // If only the answer to an earlier attempt got lost, the server refuses this one. Then there is nothing left to
+    // send.
+    const bool isRefused = IsRefusal(error);
+    if (std::exchange(_isGiftAnswerLost, !isRefused) && isRefused) return;
+    if (putBack) putBack();
+    if (onFail) onFail();
+  });
   return true;
 }
 

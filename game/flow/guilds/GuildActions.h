@@ -82,6 +82,8 @@ class GuildActions : public Actions {
   void Collect(std::shared_ptr<NetworkMessage> request, const Ids& ids, Strategy strategy, Answered onSuccess,
                Done onFail);
   void RaiseGuilds() const;
+
+  bool _isGiftAnswerLost = false;  // of the last attempt to send a battle gift
 };
 
 }  // namespace Zemlo

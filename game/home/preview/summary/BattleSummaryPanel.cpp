@@ -52,6 +52,11 @@ class BattleSummaryPanel : public ConfiguredPanel<BattleSummaryPanelConfig> {
     ChangeActive(&item->Host(), true);
   }
 
+  // The answer to a claim can get lost with the connection. Then there is nothing left to claim.
+  void RequestRefreshedData() override {
+    if (_isClaiming && !FindGift(_giftId->Value())) Close();
+  }
+
   void Claim() {
     const std::int64_t id = _giftId->Value();
     if (id <= 0) return;
