@@ -14,13 +14,25 @@ class GuildAdmission : public Component,
  public:
   void OnEvent(Player& player) override {
     const std::int64_t previous = std::exchange(_guildId, player.GuildId.Value());
-    if (_isPlaying && _guildId != 0 && _guildId != previous && !IsAnyTutorialActive()) StartSequence(EnterGuild());
+    if (_guildId == 0 || _guildId == previous || IsAnyTutorialActive()) return;
+    if (_isPlaying) {
+      StartSequence(EnterGuild());
+    } else {
+      _hasJoinedOffline = true;
+    }
   }
   void OnEvent(GameStateEventData& event) override {
-    if (event.Is<GameStatePlayerLoggedIn>()) _isPlaying = true;
+    if (event.Is<GameStatePlayerLoggedIn>()) {
+      _isPlaying = true;
+      _hasJoinedOffline = false;  // the first screen follows anyway
+    }
     if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateStartup>()) _isPlaying = false;
   }
-  void OnEvent(PlayerLoggedInEventData&) override { _isPlaying = true; }  // after a reload
+  void OnEvent(PlayerLoggedInEventData&) override {  // after a reload
+    _isPlaying = true;
+    PanelsManager* panels = PanelsManager::Instance();
+    if (std::exchange(_hasJoinedOffline, false) && panels != nullptr) panels->AfterJoinedGuild();
+  }
 
  protected:
   void Awake() override {
@@ -42,6 +54,7 @@ class GuildAdmission : public Component,
 
   std::int64_t _guildId = 0;
   bool _isPlaying = false;
+  bool _hasJoinedOffline = false;  // or the answer to joining got lost
 };
 
 TYPE(GuildAdmission, Component) {}
