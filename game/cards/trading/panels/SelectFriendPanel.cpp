@@ -89,10 +89,14 @@ void SelectFriendPanel::OnFriendsLoaded(const FriendsLoader::FriendTypes& friend
   }
   auto* network = GameServices::GetService<CollectiblesNetworkModule>();
   if (network == nullptr) return;
-  network->GetValidItemReceivers(card).Then(this, [this, load, friends = std::move(friends)]() mutable {
+  const auto answer = network->GetValidItemReceivers(card);
+  answer.Then(this, [this, load, friends = std::move(friends)]() mutable {
     if (load != _loads) return;  // the friends have changed since
     KeepReceivers(friends);
     ShowFriends(std::move(friends));
+  });
+  answer.Catch(this, [this, load] {
+    if (load == _loads) CloseWith(0);
   });
 }
 

@@ -60,6 +60,9 @@ class ChatLikeSlot : public Component, public IEventListener<PlayersInfo> {
 
 // Lists the players who like a message, the player first.
 class ChatLikesPopup : public ConfiguredPanel<ChatLikesPopupConfig> {
+ public:
+  void RequestRefreshedData() override { Refresh(); }
+
  private:
   friend struct ChatLikesPopupType;
 
