@@ -48,6 +48,7 @@ namespace {
 constexpr float PanelShowSeconds = 0.2f;
 constexpr float PanelHideSeconds = 0.15f;
 constexpr float ClosedCardScale = 0.8f;
+constexpr float ScaleSteps = 16;
 
 // Breadth first, so that a list entry named "card" is not mistaken for the popup's own.
 SceneObject* FindCard(const SceneObject& panel) {
@@ -216,7 +217,9 @@ Tween GamePanelBase::Animate(float from, float to, float seconds) {
 void GamePanelBase::SetOpenShare(float share) {
   _opacity = share;
   Group().SetAlpha(_isVisible ? _opacity : 0);
-  if (_card) _card->Rect().SetScale(_cardScale * std::lerp(ClosedCardScale, 1.f, share));
+  // In steps, so that popups share the glyphs that are drawn in between.
+  const float step = std::round(share * ScaleSteps) / ScaleSteps;
+  if (_card) _card->Rect().SetScale(_cardScale * std::lerp(ClosedCardScale, 1.f, step));
 }
 
 void GamePanelBase::FinishAnimation() {
