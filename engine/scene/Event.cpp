@@ -106,7 +106,12 @@ std::size_t EventBase::Find(const Listener& wanted) const {
 }
 
 void EventBase::AddOnce(const Listener& listener) {
-  if (Find(listener) == _listeners.size()) _listeners.push_back(listener);
+  if (Find(listener) < _listeners.size()) return;
+  // An event that is hardly ever invoked must not collect the listeners of destroyed objects.
+  if (_listeners.size() == _listeners.capacity()) {
+    std::erase_if(_listeners, [](const Listener& other) { return other.Owner.IsOver(); });
+  }
+  _listeners.push_back(listener);
 }
 
 void EventBase::Remove(const Listener& listener) {
