@@ -15,7 +15,7 @@ ConcurrentCircularBuffer<std::string>& Journal() {
 // Matches every key ending in "token". "tkn" usually means "taken", so those keys are listed explicitly.
 bool IsSecret(std::string_view key) {
   return key.ends_with("token") || key == "fb_tkn" || key == "fb_tkn_auth" || key == "s_tkn" || key == "shop_auth" ||
-         key == "transaction_data";
+         key == "transaction_data" || key == "code" || key == "email";
 }
 
 // Returns the index after the closing quote of the string at `start`, or the input size if it is unterminated.

@@ -53,6 +53,8 @@ TEST_F(NetworkMessageTest, MasksSecretsInAnyFormatting) {
            Case{R"({"tokens":"1","a":{"fb_tkn_auth":null}})", R"({"tokens":"1","a":{"fb_tkn_auth":"***"}})"},
            Case{R"({"yurt_token":"a","joining_token":"b","shop_auth":"c","rate_tkn":true})",
                 R"({"yurt_token":"***","joining_token":"***","shop_auth":"***","rate_tkn":true})"},
+           Case{R"({"code":"https://example.com/?token=a","email":"ala@example.com","cc":"PL"})",
+                R"({"code":"***","email":"***","cc":"PL"})"},
            Case{R"({"token":)", R"({"token":"***")"},
            Case{"", ""},
        }) {
