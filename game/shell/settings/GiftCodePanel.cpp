@@ -25,14 +25,18 @@ class GiftCodePanel : public GamePanel {
 
   void UseCode() {
     const auto* game = FindService<Gameplay>();
-    if (game == nullptr || _code->Text().empty()) return;
-    game->PlayerActions->UseGiftCode(_code->Text(), WhileAlive(this, [this](ServerAnswer answer) { Finish(answer); }));
+    const Root* root = GameServices::Data();
+    if (game == nullptr || root == nullptr || !root->Player || _code->Text().empty()) return;
+    const std::int64_t energy = root->Player->Energy.Value();
+    const std::int64_t gems = root->Player->Gems.Value();
+    game->PlayerActions->UseGiftCode(
+        _code->Text(), WhileAlive(this, [=, this](ServerAnswer answer) { Finish(answer, energy, gems); }));
   }
 
  private:
   friend struct GiftCodePanelType;
 
-  void Finish(ServerAnswer answer);
+  void Finish(ServerAnswer answer, std::int64_t energyBefore, std::int64_t gemsBefore);
 
   Ref<MarletInputField> _code;
 };
@@ -42,16 +46,18 @@ TYPE(GiftCodePanel, GamePanel) {
   Handler("UseCode", &GiftCodePanel::UseCode);
 }
 
-// The answer does not list the reward, but the player's counters tell.
-void GiftCodePanel::Finish(ServerAnswer answer) {
+// The answer does not list the reward, but the player's counters tell. A counter that has not changed is not sent, so
+// its own difference may be older.
+void GiftCodePanel::Finish(ServerAnswer answer, std::int64_t energyBefore, std::int64_t gemsBefore) {
   Close();
   const Root* root = GameServices::Data();
   ItemConfigs rewards;
   if (root != nullptr && root->Player) {
-    if (const auto energy = root->Player->EnergyDiff(); energy > 0) {
+    if (const auto energy = root->Player->Energy.Value() - energyBefore; energy > 0) {
       rewards.push_back(std::make_shared<EnergyConfig>(energy));
     }
-    if (const auto gems = root->Player->GemsDiff(); gems > 0) rewards.push_back(std::make_shared<GemConfig>(gems));
+    if (const auto gems = root->Player->Gems.Value() - gemsBefore; gems > 0)
+      rewards.push_back(std::make_shared<GemConfig>(gems));
   }
   if (rewards.empty()) {
     ErrorNotifier::ShowAlert("I_GIFT_CODE_USED");
