@@ -41,30 +41,37 @@ std::function<void()> RunAndClose(std::function<void()> action, AccountsPanelTyp
 
 // --- Linking or switching from the settings ---
 
-void AccountsController::ConnectOrLoginViaFacebook(Action connectAction, Action loginAction) {
-  ConnectOrLogin(Provider::Facebook, LoginToFacebook(true), std::move(connectAction), std::move(loginAction));
+void AccountsController::ConnectOrLoginViaFacebook(Action connectAction, Action loginAction,
+                                                   Action alreadyLinkedAction) {
+  ConnectOrLogin(Provider::Facebook, LoginToFacebook(true), std::move(connectAction), std::move(loginAction),
+                 std::move(alreadyLinkedAction));
 }
 
-void AccountsController::ConnectOrLoginViaMobilePlatform(Action connectAction, Action loginAction) {
+void AccountsController::ConnectOrLoginViaMobilePlatform(Action connectAction, Action loginAction,
+                                                         Action alreadyLinkedAction) {
   ConnectOrLogin(Provider::MobilePlatform, LoginAndUseMobilePlatform(), std::move(connectAction),
-                 std::move(loginAction));
+                 std::move(loginAction), std::move(alreadyLinkedAction));
 }
 
 void AccountsController::ConnectOrLogin(Provider provider, const Promise<>& signedIn, Action connectAction,
-                                        Action loginAction) {
+                                        Action loginAction, Action alreadyLinkedAction) {
   const Action connect = WhileAlive(this, [this, connectAction] {
     if (const auto accounts = Accounts()) accounts->AnsweredFor = {};  // linking outdates the answer
     if (connectAction) connectAction();
   });
   const auto lookedUp = signedIn.Then(this, [this, provider] { return GetConnectedAccount(provider); });
-  LogFailure(lookedUp.Then(
-      this, [this, provider, connect, loginAction] { OnFinish(LinkedHeroId(provider), connect, loginAction); }));
+  LogFailure(lookedUp.Then(this, [this, provider, connect, loginAction, alreadyLinkedAction] {
+    if (LinkedHeroId(provider) != CurrentHeroId()) {
+      OnFinish(LinkedHeroId(provider), connect, loginAction);
+    } else if (alreadyLinkedAction) {
+      alreadyLinkedAction();
+    }
+  }));
 }
 
 void AccountsController::OnFinish(std::optional<std::int64_t> other, Action connectAction, Action loginAction) {
   using enum AccountsPanelType;
   const std::optional<std::int64_t> current = CurrentHeroId();
-  if (other == current) return;
   if (other && *other <= 0) {
     const auto config = std::make_shared<ConfirmAccountToConnectConfig>();
     config->HeroId = current.value_or(0);

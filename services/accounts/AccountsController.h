@@ -29,8 +29,9 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
  public:
   using Action = std::function<void()>;
 
-  void ConnectOrLoginViaFacebook(Action connectAction, Action loginAction);
-  void ConnectOrLoginViaMobilePlatform(Action connectAction, Action loginAction);
+  // The last action runs if the account already belongs to the current hero.
+  void ConnectOrLoginViaFacebook(Action connectAction, Action loginAction, Action alreadyLinkedAction = {});
+  void ConnectOrLoginViaMobilePlatform(Action connectAction, Action loginAction, Action alreadyLinkedAction = {});
 
   // Continues after a sign-in to the account service.
   void ContinueLogging(SelectAccountToLoginConfig config);
@@ -54,7 +55,8 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
   Promise<> LookUp(std::string PlatformAccounts::UserIds::* answeredFor, const std::string& userId,
                    GetConnectedAccountMessage message);
 
-  void ConnectOrLogin(Provider provider, const Promise<>& signedIn, Action connectAction, Action loginAction);
+  void ConnectOrLogin(Provider provider, const Promise<>& signedIn, Action connectAction, Action loginAction,
+                      Action alreadyLinkedAction);
   void OnFinish(std::optional<std::int64_t> other, Action connectAction, Action loginAction);
 
   void CreateOrLoginBySocialPlatform();

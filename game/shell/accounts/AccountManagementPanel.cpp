@@ -63,15 +63,17 @@ class AccountManagementPanel : public GamePanel {
   void ConnectToSocial() {
     auto* accounts = PartsContainer::Get<AccountsController>();
     if (accounts == nullptr) return;
-    accounts->ConnectOrLoginViaMobilePlatform(WhileAlive(this, [this] { Link(SignedInMobilePlatformIds()); }),
-                                              [] { SwitchToLinkedHero(SignedInMobilePlatformIds()); });
+    accounts->ConnectOrLoginViaMobilePlatform(
+        WhileAlive(this, [this] { Link(SignedInMobilePlatformIds()); }),
+        [] { SwitchToLinkedHero(SignedInMobilePlatformIds()); }, WhileAlive(this, [this] { Refresh(); }));
   }
 
   void ConnectToFacebook() {
     auto* accounts = PartsContainer::Get<AccountsController>();
     if (accounts == nullptr) return;
-    accounts->ConnectOrLoginViaFacebook(WhileAlive(this, [this] { Link(SignedInFacebookIds()); }),
-                                        [] { SwitchToLinkedHero(SignedInFacebookIds()); });
+    accounts->ConnectOrLoginViaFacebook(
+        WhileAlive(this, [this] { Link(SignedInFacebookIds()); }), [] { SwitchToLinkedHero(SignedInFacebookIds()); },
+        WhileAlive(this, [this] { Refresh(); }));
   }
 
   // The player has already agreed to take the account from any other hero.
