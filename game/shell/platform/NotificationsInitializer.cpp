@@ -1,7 +1,6 @@
 #include "game/shell/platform/NotificationsInitializer.h"
 
 #include "engine/base/Type.h"
-#include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
@@ -16,6 +15,13 @@ TYPE(NotificationsInitializer, Halvik::NotificationsInitializer) {}
 void NotificationsInitializer::Start() {
   GameServices::Subscribe<PlayerLoggedInEventData>(this);
   GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<LocalizationChangedEvent>(this);
+}
+
+// Scheduled reminders contain translated texts. Before the login, rescheduling would cancel them.
+void NotificationsInitializer::OnEvent(LocalizationChangedEvent&) {
+  if (MyPlayerId() == 0 || Scheduler() == nullptr) return;
+  for (const char* type : {"energy_full", "soon_to_be_kicked"}) Scheduler()->Reschedule(type);
 }
 
 // Switching accounts restarts the game, which logs in without a PlayerLoggedInEventData.

@@ -2,6 +2,7 @@
 
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
+#include "framework/ui/text/ILocalization.h"
 #include "game/flow/EventData.h"
 #include "services/notifications/NotificationsInitializer.h"
 
@@ -11,7 +12,8 @@ namespace Zemlo {
 class NotificationsInitializer : public Halvik::NotificationsInitializer,
                                  public INotificationsDelegate,
                                  public IEventListener<PlayerLoggedInEventData>,
-                                 public IEventListener<GameStateEventData> {
+                                 public IEventListener<GameStateEventData>,
+                                 public IEventListener<LocalizationChangedEvent> {
  public:
   void SendNotificationToken(const std::string& token, TokenHandler::OnFinished onFinished) override;
   bool CanSendToken() const override;
@@ -19,6 +21,7 @@ class NotificationsInitializer : public Halvik::NotificationsInitializer,
 
   void OnEvent(PlayerLoggedInEventData&) override { PlayerAccountChangedEvent.Raise(); }
   void OnEvent(GameStateEventData& event) override;
+  void OnEvent(LocalizationChangedEvent& event) override;
 
  protected:
   void Start() override;
