@@ -18,7 +18,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fighter, Player, Side, Owner, Sc
                                                 Recipe)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Battle, Id, Guild1, Guild2, Division, IsTournament, Event, HasOvertime,
                                                 Day, Start, LineSeconds, Lines, Results, Points1, Points2, LastSum1,
-                                                LastSum2, Changes, PlayedTo)
+                                                LastSum2, Changes, PlayedTo, FirstChange)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Fixture, Battle, Guild1, Guild2, Division, Day, Start, Points1, Points2,
                                                 Lines1, Lines2, Done)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Season, Number, Start, End, Day, Fixtures)

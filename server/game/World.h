@@ -96,8 +96,9 @@ struct Battle {
   std::vector<std::vector<Fighter>> Lines;
   std::vector<Int> Results;  // points of each closed line; negative if Guild2 won it
   Int Points1 = 0, Points2 = 0, LastSum1 = 0, LastSum2 = 0;
-  Int Changes = 0;   // change counter; a resuming client reports the last value it saw
-  Int PlayedTo = 0;  // the time up to which bot rolls have been simulated
+  Int Changes = 0;      // change counter; a resuming client reports the last value it saw
+  Int PlayedTo = 0;     // the time up to which bot rolls have been simulated
+  Int FirstChange = 0;  // clients that saw an earlier one know the fighters with whom the battle was announced
 
   bool operator==(const Battle&) const = default;
 };

@@ -210,13 +210,16 @@ Battle& BattleOf(Game& game, Int id) {
 
 Battle& BeginBattle(Game& game, const Fixture& fixture, Int lineSeconds) {
   Battle& battle = game.World.Battles[fixture.Battle];
+  const Int firstChange = battle.Id == 0 ? 0 : battle.Changes + 1;  // an announced battle begins anew
   battle = {.Id = fixture.Battle,
             .Guild1 = fixture.Guild1,
             .Guild2 = fixture.Guild2,
             .Division = fixture.Division,
             .Day = fixture.Day,
             .Start = fixture.Start,
-            .LineSeconds = lineSeconds};
+            .LineSeconds = lineSeconds,
+            .Changes = firstChange,
+            .FirstChange = firstChange};
   battle.Lines.resize(LineCount);
   battle.PlayedTo = battle.Start;
   AssignFighters(game, battle, battle.Guild1, 1);

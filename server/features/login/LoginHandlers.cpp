@@ -164,11 +164,16 @@ void BackgroundRestore(Call& call) {
   auto guild = call.Game.FindGuild(call.Me.Guild);
   if (guild)
     for (Int battle : BattlesOf(call.Game, guild->Id)) seen.try_emplace(battle, -1);
+  Json begunAnew = Json::object();
   for (auto [id, change] : seen) {
     auto battle = call.Game.World.Battles.find(id);
-    if (battle != call.Game.World.Battles.end() && battle->second.Changes == change) continue;
+    const bool isKnown = battle != call.Game.World.Battles.end();
+    if (isKnown && battle->second.Changes == change) continue;
+    // Clients would keep the fighters with whom the battle was announced.
+    if (isKnown && change >= 0 && change < battle->second.FirstChange) begunAnew[std::to_string(id)] = {{"del", 1}};
     if (!AddAnyBattle(call.Game, id, true, call.Answer)) call.Answer["battle_log"][std::to_string(id)] = {{"del", 1}};
   }
+  if (!begunAnew.empty()) call.Preamble = Json{{"battle_log", begunAnew}}.dump();
   if (!guild) return;
   Json& view = call.Answer["guilds"][std::to_string(guild->Id)];
   view = GuildWithMembers(call.Game, *guild);
