@@ -95,6 +95,11 @@ void HitThreeEventPanel::OnSetup(const Config& config, int) {
   ChangeTab(static_cast<int>(config.Tab));
 }
 
+void HitThreeEventPanel::RequestRefreshedData() {
+  HitThreeLogic::UpdateBothRankings(EventId());
+  ChangeTab(static_cast<int>(_tab.Value()));
+}
+
 void HitThreeEventPanel::OnEnable() {
   GameServices::Subscribe<HitThreeEventUpdateData>(this);
   GameServices::Subscribe<Season>(this);

@@ -34,7 +34,7 @@ class HitThreeEventPanel : public ConfiguredPanel<HitThreeEventPanelConfig>,
   void OnEvent(HitThreeEventUpdateData&) override { Refresh(); }
   void OnEvent(Season&) override { Refresh(); }
   void OnEvent(Rankings&) override { Refresh(); }
-  void RequestRefreshedData() override { ChangeTab(static_cast<int>(_tab.Value())); }
+  void RequestRefreshedData() override;
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;

@@ -44,7 +44,9 @@ class TrainingBattleSummaryPanel : public ConfiguredPanel<TrainingBattleSummaryP
   // The answer to a claim can get lost with the connection. Then there is nothing left to claim.
   void RequestRefreshedData() override {
     const Root* root = GameServices::Data();
-    if (root != nullptr && !GetOrDefault(root->Gifts, CurrentConfig().GiftId)) Close();
+    if (root == nullptr || GetOrDefault(root->Gifts, CurrentConfig().GiftId)) return;
+    _claimed.Invoke();
+    Close();
   }
 
   // The level-up panel may follow.
