@@ -83,6 +83,7 @@ struct Feature {
   Json (*FindBattle)(Game&, Int id) = nullptr;  // the client view of a battle that this feature owns, or null
   void (*AddToSeason)(const Game&, Json& season) = nullptr;  // adds what the feature offers in the current season
   void (*OnLogin)(Call&) = nullptr;                          // adds the feature's initial data to the login answer
+  void (*OnReturn)(Call&) = nullptr;                         // adds what a client has missed in the background
   void (*OnTick)(Game&) = nullptr;                           // runs several times a second
   void (*OnActivity)(Game&, Player&, std::string_view activity, Int count) = nullptr;  // see ReportActivity
 };

@@ -234,7 +234,7 @@ void GetBans(Call& call) {
 }
 
 // The client asks for older messages only, so this sends the newest ones of all channels except the private ones.
-void AddChatAtLogin(Call& call) {
+void AddNewestChat(Call& call) {
   Game& game = call.Game;
   call.Answer["private_chats"] = OwnPrivateChats(game, call.Me);
   call.Answer["player_chat_banlist"] = OwnBlockedPlayers(game, call.Me);
@@ -256,11 +256,6 @@ void AddChatAtLogin(Call& call) {
   }
 }
 
-// A client that returns from the background has missed what was written in the meantime.
-void AddMissedChat(Call& call) {
-  if (call.Request.Task() == "logged/player/backgroundrestore") AddChatAtLogin(call);
-}
-
 const FeatureRegistration ChatFeature({.Name = "chat",
                                        .Tasks = {{"chat/getchat", GetChat},
                                                  {"chat/addchat", AddChat},
@@ -273,8 +268,8 @@ const FeatureRegistration ChatFeature({.Name = "chat",
                                                  {"chat/getbans", GetBans}},
                                        .Members = {{"private_chats", OwnPrivateChats},
                                                    {"player_chat_banlist", OwnBlockedPlayers}},
-                                       .AfterRequest = AddMissedChat,
-                                       .OnLogin = AddChatAtLogin});
+                                       .OnLogin = AddNewestChat,
+                                       .OnReturn = AddNewestChat});
 
 }  // namespace
 

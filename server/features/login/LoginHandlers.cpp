@@ -174,11 +174,14 @@ void BackgroundRestore(Call& call) {
     if (!AddAnyBattle(call.Game, id, true, call.Answer)) call.Answer["battle_log"][std::to_string(id)] = {{"del", 1}};
   }
   if (!begunAnew.empty()) call.Preamble = Json{{"battle_log", begunAnew}}.dump();
-  if (!guild) return;
-  Json& view = call.Answer["guilds"][std::to_string(guild->Id)];
-  view = GuildWithMembers(call.Game, *guild);
-  for (Int member : call.Request.List("checkmembers_csv"))
-    if (std::ranges::count(guild->Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
+  if (guild) {
+    Json& view = call.Answer["guilds"][std::to_string(guild->Id)];
+    view = GuildWithMembers(call.Game, *guild);
+    for (Int member : call.Request.List("checkmembers_csv"))
+      if (std::ranges::count(guild->Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
+  }
+  for (const auto& feature : Features())
+    if (feature.OnReturn) feature.OnReturn(call);
 }
 
 const FeatureRegistration LoginFeature({.Name = "login",

@@ -440,9 +440,8 @@ void GetTournaments(Call& call) {
   if (auto tournament = RunningTournament(call.Game)) AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
 }
 
-// A client that returns from the background has missed the rounds that began in the meantime.
-void AddMissedRounds(Call& call) {
-  if (call.Request.Task() != "logged/player/backgroundrestore") return;
+// New rounds may have begun.
+void AddTournamentOnReturn(Call& call) {
   auto tournament = RunningTournament(call.Game);
   if (!tournament) return;
   AddTournament(call.Game, *tournament, call.Me.Guild, call.Answer);
@@ -548,8 +547,8 @@ const FeatureRegistration TournamentsFeature(
      .Commands =
          {{"endmatch", "ends your tournament match: won, lost or draw", {"result"}, EndMatch},
           {"endround", "ends the round of the tournament in so many seconds", {"[seconds]"}, EndTournamentRound}},
-     .AfterRequest = AddMissedRounds,
      .OnLogin = AddTournamentAtLogin,
+     .OnReturn = AddTournamentOnReturn,
      .OnTick = TickTournament});
 
 }  // namespace
