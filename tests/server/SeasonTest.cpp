@@ -36,7 +36,9 @@ class SeasonTest : public testing::Test {
     std::map<std::string, std::pair<Int, Json>> gifts;
     Server->WithWorld([&](World& world) {
       for (const auto& [id, gift] : GiftsOf(world.Players.at(player))) {
-        EXPECT_TRUE(gifts.emplace(gift.value("layout", ""), std::pair(id, gift)).second) << "sent twice: " << gift;
+        const std::string group = gift.value("layout", "");
+        const bool isFirst = gifts.emplace(group, std::pair(id, gift)).second;
+        EXPECT_TRUE(isFirst || group == "AClaimedBattle") << "sent twice: " << gift;
       }
     });
     return gifts;
@@ -92,6 +94,30 @@ TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
     EXPECT_GT(world.Season.End, Now);
     EXPECT_EQ(world.Players.at(ann).Pass.Points, 0);
   });
+}
+
+TEST_F(SeasonTest, TheLeagueRecordsTheBattleThatItsPlayersSee) {
+  Pass(2 * 600);  // the server did not run on the day between
+  Server->WithWorld([](World& world) {
+    int compared = 0;
+    for (const auto& fixture : world.Season.Fixtures) {
+      const auto battle = world.Battles.find(fixture.Battle);
+      if (!fixture.Done || battle == world.Battles.end()) continue;
+      ++compared;
+      EXPECT_EQ(std::pair(fixture.Points1, fixture.Points2), std::pair(battle->second.Points1, battle->second.Points2));
+    }
+    EXPECT_GT(compared, 0);
+  });
+}
+
+TEST_F(SeasonTest, ARunningSeasonKeepsItsLengthOfADay) {
+  Options options{.WorldFile = Folder / "world.json", .LineSeconds = 60};
+  options.Clock = [this] { return Now.load() * NanosecondsPerSecond; };
+  Int day = 0, end = 0;
+  GameServer(options).WithWorld([&](World& world) { day = world.Season.Day, end = world.Season.End; });
+  options.LineSeconds = 1;
+  GameServer(options).WithWorld(
+      [&](World& world) { EXPECT_EQ(std::pair(world.Season.Day, world.Season.End), std::pair(day, end)); });
 }
 
 }  // namespace

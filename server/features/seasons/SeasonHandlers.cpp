@@ -18,8 +18,8 @@ void GetLeague(Call& call) {
   for (const auto& fixture : call.Game.World.Season.Fixtures) {
     if (fixture.Division != guild.Division) continue;
     const auto battle = call.Game.World.Battles.find(fixture.Battle);
-    const bool isRunning = !fixture.Done && battle != call.Game.World.Battles.end();
-    schedule.push_back({{"b", fixture.Battle},
+    const bool isKept = battle != call.Game.World.Battles.end(), isRunning = isKept && !fixture.Done;
+    schedule.push_back({{"b", isKept ? fixture.Battle : 0},  // 0: there is nothing to open
                         {"g1", fixture.Guild1},
                         {"g2", fixture.Guild2},
                         {"r1", isRunning ? battle->second.Points1 : fixture.Points1},

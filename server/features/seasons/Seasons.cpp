@@ -11,8 +11,10 @@ namespace Server {
 
 namespace {
 
+// The option for the length of a line applies from the next season on.
 Int DaySeconds(const Game& game) {
-  return LineCount * game.Options.LineSeconds;
+  const auto& season = game.World.Season;
+  return (season.End - season.Start) / SeasonDays;
 }
 
 // Double round robin by the circle method: the first guild stays fixed while the others rotate.
@@ -94,7 +96,7 @@ void BeginDay(Game& game, Int day) {
   });
   // The next day's battles are announced. They begin anew on their day, with the fighters that the guilds have then.
   for (const auto& fixture : season.Fixtures)
-    if (fixture.Day == day || fixture.Day == day + 1) BeginBattle(game, fixture, game.Options.LineSeconds);
+    if (fixture.Day == day || fixture.Day == day + 1) BeginBattle(game, fixture, DaySeconds(game) / LineCount);
 }
 
 void PushNewDay(Game& game, Int id) {
@@ -114,21 +116,18 @@ void PushNewDay(Game& game, Int id) {
   game.Push(id, message);
 }
 
-void FinishDay(Game& game) {
+// Also finishes the battles of the days on which the server was not running.
+void FinishDaysBefore(Game& game, Int day) {
   for (auto& fixture : game.World.Season.Fixtures) {
-    if (fixture.Day != game.World.Season.Day || fixture.Done) continue;
+    if (fixture.Day >= day || fixture.Done) continue;
     auto battle = game.World.Battles.find(fixture.Battle);
-    if (battle == game.World.Battles.end()) continue;
+    if (battle == game.World.Battles.end()) {
+      SimulateResult(game, fixture);
+      continue;
+    }
     PlayBattle(game, battle->second, BattleEnd(battle->second));
     RecordResult(fixture, battle->second);
   }
-}
-
-// Also plays the battles that the server missed while it was not running.
-void FinishDaysBefore(Game& game, Int day) {
-  FinishDay(game);
-  for (auto& fixture : game.World.Season.Fixtures)
-    if (fixture.Day < day && !fixture.Done) SimulateResult(game, fixture);
 }
 
 }  // namespace
@@ -154,7 +153,8 @@ Json SeasonView(const Game& game) {
 }
 
 void BeginSeason(Game& game, Int number, Int start) {
-  game.World.Season = {.Number = number, .Start = start, .End = start + SeasonDays * DaySeconds(game)};
+  game.World.Season = {
+      .Number = number, .Start = start, .End = start + SeasonDays * LineCount * game.Options.LineSeconds};
   for (Int division = 1; division <= DivisionCount; ++division) {
     std::vector<Int> guilds;
     for (const auto& [id, guild] : game.World.Guilds)
@@ -183,8 +183,9 @@ void PlaySeason(Game& game) {
     FinishDaysBefore(game, SeasonDays + 1);
     SendSeasonResults(game);
     Promote(game);
-    const bool isLongOver = now >= season.End + SeasonDays * DaySeconds(game);
-    BeginSeason(game, season.Number + 1, isLongOver ? now / DaySeconds(game) * DaySeconds(game) : season.End);
+    const Int day = LineCount * game.Options.LineSeconds;
+    const bool isLongOver = now >= season.End + SeasonDays * day;
+    BeginSeason(game, season.Number + 1, isLongOver ? now / day * day : season.End);
   }
   Int today = (now - season.Start) / DaySeconds(game) + 1;
   if (today > season.Day) {  // no day is played again if the clock is set back
