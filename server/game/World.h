@@ -118,11 +118,14 @@ struct Season {
   bool operator==(const Season&) const = default;
 };
 
+// The bots of a new world have the first player ids. Player and guild ids use separate ranges because clients keep both
+// in one list.
+inline constexpr Int FirstPlayer = 1001;
+
 // All persistent state. References to players, guilds and battles stay valid until they are erased.
 struct World {
   std::uint64_t Seed = 1;
-  // Player and guild ids use separate ranges because clients keep both in one list.
-  Int NextPlayer = 1001, NextGuild = 1000001, NextId = 1;
+  Int NextPlayer = FirstPlayer, NextGuild = 1000001, NextId = 1;
   std::map<Int, Player> Players;
   std::map<Int, Guild> Guilds;
   std::map<Int, Battle> Battles;  // running battles and the last finished round

@@ -47,6 +47,30 @@ Json ScoreRow(const Game& game, Int id, Int score) {
   return {{"id", id}, {"nm", player == game.World.Players.end() ? "" : player->second.Name}, {"sc", score}, {"tm", 1}};
 }
 
+void PushBossScore(Game& game, const BossState& boss, Int player, Int score, Int except) {
+  Json changes = {
+      {"battle_log", {{std::to_string(boss.Battle), {{"fighters", {{"0", {ScoreRow(game, player, score)}}}}}}}}};
+  for (Int watcher : game.Observers[boss.Battle])
+    if (watcher != except) game.Push(watcher, changes);
+}
+
+// Simulates the bots' attacks until a moment.
+void PlayBoss(Game& game, BossState& boss, Int until) {
+  Int pause = std::max<Int>(1, static_cast<Int>(5 / game.Options.Speed)), played = boss.PlayedTo;
+  Int strikes = (until - played) / pause;
+  if (strikes <= 0) return;
+  boss.PlayedTo = played + strikes * pause;
+  auto& scores = boss.Scores;
+  for (Int left = std::min(strikes, 10 * BossBots), worth = std::max<Int>(1, strikes / (10 * BossBots)); left > 0;
+       --left) {
+    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, static_cast<Int>(scores.size()) - 1));
+    Player* bot = game.FindPlayer(id);
+    if (!bot || !bot->IsBot()) continue;
+    score += worth * AttackPower(bot->Level) * game.Random.Between(1, 3);
+    PushBossScore(game, boss, bot->Id, score, 0);
+  }
+}
+
 // Sends the ranking rewards after the event has ended.
 void SendBossRewards(Game& game, const BossState& boss) {
   std::vector<std::pair<Int, Int>> places;
@@ -70,12 +94,13 @@ BossState* CurrentBoss(Game& game) {
   if (run.Id == 0) return nullptr;
   auto& boss = game.World.State<BossState>();
   if (boss.Run.Start != run.Start) {
+    if (!boss.Scores.empty()) PlayBoss(game, boss, boss.Run.End);
     SendBossRewards(game, boss);
     game.World.State<EndedBossState>().Boss = std::move(boss);
     boss = {.Battle = game.NewId(), .PlayedTo = run.Start};
     Random random(static_cast<std::uint64_t>(run.Start), "boss");
     for (Int left = BossBots; left > 0; --left)
-      boss.Scores[random.Between(1001, 1001 + std::ssize(game.World.Players) / 2)] = 0;
+      boss.Scores[random.Between(FirstPlayer, FirstPlayer + std::ssize(game.World.Players) / 2)] = 0;
   }
   boss.Run = run;
   return &boss;
@@ -95,13 +120,6 @@ Json BossBattleView(Game& game, Int id) {
           {"linescnt", 1},
           {"finline", 0},
           {"fighters", {{"0", fighters}}}};
-}
-
-void PushBossScore(Game& game, const BossState& boss, Int player, Int score, Int except) {
-  Json changes = {
-      {"battle_log", {{std::to_string(boss.Battle), {{"fighters", {{"0", {ScoreRow(game, player, score)}}}}}}}}};
-  for (Int watcher : game.Observers[boss.Battle])
-    if (watcher != except) game.Push(watcher, changes);
 }
 
 // Returns the bonus for attacks in quick succession, in per cent.
@@ -204,27 +222,10 @@ void AnnounceToOnlinePlayers(Game& game, const BossState& boss) {
   }
 }
 
-// Simulates the bots' attacks.
-void PlayBoss(Game& game, BossState& boss) {
-  Int pause = std::max<Int>(1, static_cast<Int>(5 / game.Options.Speed)), played = boss.PlayedTo;
-  Int strikes = (game.Now() - played) / pause;
-  if (strikes <= 0) return;
-  boss.PlayedTo = played + strikes * pause;
-  auto& scores = boss.Scores;
-  for (Int left = std::min(strikes, 10 * BossBots), worth = std::max<Int>(1, strikes / (10 * BossBots)); left > 0;
-       --left) {
-    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, static_cast<Int>(scores.size()) - 1));
-    Player* bot = game.FindPlayer(id);
-    if (!bot || !bot->IsBot()) continue;
-    score += worth * AttackPower(bot->Level) * game.Random.Between(1, 3);
-    PushBossScore(game, boss, bot->Id, score, 0);
-  }
-}
-
 void TickBoss(Game& game) {
   auto boss = CurrentBoss(game);
   if (!boss) return;
-  PlayBoss(game, *boss);
+  PlayBoss(game, *boss, game.Now());
   AnnounceToOnlinePlayers(game, *boss);
 }
 

@@ -167,6 +167,8 @@ const FeatureRegistration DiceHuntsFeature(
 
 HuntStanding RunningHunt(Game& game, Player& me) {
   EventRun run = HuntAt(game, game.Now());
+  const bool hasWorldRanking = HuntEntry(game, DiceHuntGroup, run.Id).contains("g_rew");
+  if (!hasWorldRanking) run = HuntAt(game, run.Start - 1);  // its world ranking is still shown
   const auto* progress = FindProgress(me, run);
   return {run, progress == nullptr ? 0 : progress->Points};
 }

@@ -97,8 +97,13 @@ Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore
   double elapsed =
       std::clamp(static_cast<double>(game.Now() - run.Start) / static_cast<double>(run.End - run.Start), 0.0, 1.0);
   std::vector<std::pair<Int, Int>> scores = {{ownScore, me.Id}};
+  // New players must not change the choice.
+  const auto& players = game.World.Players;
+  const auto lastBot =
+      std::find_if(players.rbegin(), players.rend(), [](const auto& one) { return one.second.IsBot(); });
+  const Int last = lastBot == players.rend() ? FirstPlayer : lastBot->first;
   for (std::size_t tries = 0; scores.size() <= LadderRivals && tries < 10 * LadderRivals; ++tries) {
-    auto rival = game.FindPlayer(random.Between(1001, game.World.NextPlayer - 1));
+    auto rival = game.FindPlayer(random.Between(FirstPlayer, last));
     double pace = 0.1 + 1.9 * random.Fraction();
     bool known = rival && std::ranges::count(scores, rival->Id, &std::pair<Int, Int>::second) > 0;
     if (!rival || !rival->IsBot() || known) continue;

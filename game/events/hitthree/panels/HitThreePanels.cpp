@@ -220,7 +220,10 @@ void HitThreeEventFinishedPopup::Refresh() {
   HitThreeLogic::UpdateBothRankings(_eventId);
   const auto event = HitThreeDataProvider::StaticEvent(_eventId);
   ShowHitThreeBanner(*_bannerImageLoader, _name.Get(), event.get());
-  _globalRankingVisible = event && event->HasGlobalRanking();
+  // There is only one world ranking, the latest.
+  const auto running = HitThreeDataProvider::RunningEvent();
+  const auto next = HitThreeDataProvider::StaticEvent(running ? running->Id.Value() : 0);
+  _globalRankingVisible = event && event->HasGlobalRanking() && !(next && next->HasGlobalRanking());
   _ranking->Setup(_eventId, /*scheduleRankingUpdate=*/false, _showingGroupRanking.Value());
 }
 
