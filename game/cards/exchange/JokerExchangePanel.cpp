@@ -22,6 +22,9 @@ namespace Zemlo {
 class JokerExchangePanel : public GamePanel, public IEventListener<CollectibleEventUpdateData> {
  public:
   void OnEvent(CollectibleEventUpdateData&) override { Refresh(); }
+  void RequestRefreshedData() override {
+    if (GetValidJokers() != _jokers) Refresh();  // it discards the choice
+  }
 
  private:
   friend struct JokerExchangePanelType;

@@ -14,6 +14,7 @@ namespace Server {
 namespace {
 
 constexpr Int MaxOpenRequests = 2;  // of the bots of a guild
+constexpr Int RequestDays = 7;      // for which clients offer to send the card
 constexpr Int CardGiftDays = 14;
 
 struct BotCardState {
@@ -62,13 +63,14 @@ void AskForCards(Game& game, Guild& guild) {
   state.NextRequestAt = game.Now() + (isFirst ? random.Between(10, 20) : random.Between(90, 240));
   if (isFirst) return;
   const Channel channel{Channel::Kind::Cards, guild.Id};
-  const auto isOpen = [&](const Json& message) {
-    return message.value("req_id", Int{0}) != 0 && game.PlayerOf(message["p"]).IsBot();
-  };
+  const Int oldest = (game.Now() - RequestDays * SecondsPerDay) * NanosecondsPerSecond;
+  Int open = 0;
+  for (const auto& [key, message] : Messages(game, channel).items())
+    if (message.value("req_id", Int{0}) != 0 && ToNumber(key.substr(1)).value_or(0) > oldest)
+      if (game.PlayerOf(message["p"]).IsBot()) ++open;
   const auto bots = BotsIn(game, guild);
   const auto cards = WantedCards(game, guild);
-  if (bots.empty() || cards.empty() || std::ranges::count_if(Messages(game, channel), isOpen) >= MaxOpenRequests)
-    return;
+  if (bots.empty() || cards.empty() || open >= MaxOpenRequests) return;
   PostMessage(game, channel, random.Pick(bots),
               {{"msg", ""},
                {"t", "CollectibleRequest"},

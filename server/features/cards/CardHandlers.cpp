@@ -316,7 +316,11 @@ void RewardFullSets(Game& game, Player& me, std::string_view activity, Int) {
 
 void AddCardsAtLogin(Call& call) {
   call.Answer["setup"]["basic_skin_sends_per_day"] = CardSendsPerDay;
-  RewardCardEvent(call.Game, call.Me);  // a new event counts the cards that the player already has
+}
+
+// An event that has begun counts the cards that the player already has.
+void RewardCardEventBeforeRequest(Call& call) {
+  RewardCardEvent(call.Game, call.Me);
 }
 
 Json CardEventView(const Game& game, const EventRun& run) {
@@ -354,6 +358,7 @@ const FeatureRegistration CardsFeature({.Name = "cards",
                                                     {"campaign_deck_ids", OwnUnlockedSets},
                                                     {"player_item_requests", OwnTrades},
                                                     {"player_exchange_duplicates", OwnCooldowns}},
+                                        .BeforeRequest = RewardCardEventBeforeRequest,
                                         .AddToSeason = AddCardEvents,
                                         .OnLogin = AddCardsAtLogin,
                                         .OnActivity = RewardFullSets});
