@@ -104,7 +104,61 @@ Json OwnQuests(Game& game, Player& me) {
   return quests;
 }
 
-void SettleQuests(Game& game, Player& me);
+void AddRewardTo(Json& sum, const Json& reward) {
+  for (const auto& [key, value] : reward.items()) {
+    if (value.is_array())
+      for (const Json& item : value) sum[key].push_back(item);
+    else if (value.is_number())
+      sum[key] = sum.value(key, Int{0}) + value.get<Int>();
+  }
+}
+
+// Everything that the player has earned in a run and not collected.
+Json UncollectedRewards(const Game& game, const Json& group, const QuestProgress& progress) {
+  Json rewards = Json::object();
+  const Json& quests = group["a"];
+  Int points = progress.Points;
+  for (std::size_t at = 0; at < quests.size(); ++at) {
+    if (!((progress.Completed & ~progress.RewardsTaken) >> at & 1)) continue;
+    const Json& quest = QuestEntry(game, "static_quests", quests[at]);
+    AddRewardTo(rewards, quest.value("reward", Json::object()));
+    points += quest.value("pts", Int{0});
+  }
+  if (Int milestones = group.value("mreward", Int{0})) {
+    const Json& steps = QuestEntry(game, "static_questrewards", milestones);
+    for (std::size_t step = 0; step < steps["ths"].size(); ++step)
+      if (points >= steps["ths"][step].get<Int>() && !(progress.MilestonesTaken >> step & 1))
+        AddRewardTo(rewards, StepReward(steps["reward"], step));
+  }
+  auto done = std::popcount(static_cast<std::uint64_t>(progress.Completed));
+  if (group.contains("reward") && static_cast<std::size_t>(done) == quests.size() && !progress.GroupRewardTaken)
+    AddRewardTo(rewards, group["reward"]);
+  return rewards;
+}
+
+// Closes the runs that are over. What the player has not collected arrives as a gift.
+void SettleQuests(Game& game, Player& me) {
+  auto& groups = me.State<QuestState>().Groups;
+  const auto& entries = game.Statics.Entries("static_questgroups");
+  for (auto at = groups.begin(); at != groups.end();) {
+    auto group = entries.find(std::to_string(at->first));
+    if (group != entries.end()) {
+      EventRun run = QuestGroupRun(game, me, at->first, group->second);
+      if (run.Start == at->second.RunStart && run.End > game.Now()) {
+        ++at;
+        continue;
+      }
+      Json rewards = UncollectedRewards(game, group->second, at->second);
+      if (!rewards.empty()) {
+        Json gift = GiftFrom(rewards);
+        gift["layout"] = "Achievement";
+        SendGift(game, me, std::move(gift), 7);
+      }
+    }
+    at = groups.erase(at);
+    game.MarkChanged(me.Id);
+  }
+}
 
 void CountQuestActivity(Game& game, Player& me, std::string_view activity, Int count) {
   auto counted = std::ranges::find(QuestTypes, activity, &QuestType::Activity);
@@ -178,62 +232,6 @@ void GetQuests(Call& call) {
   call.Answer["player_quests"] = OwnQuests(call.Game, call.Me);
 }
 
-void AddRewardTo(Json& sum, const Json& reward) {
-  for (const auto& [key, value] : reward.items()) {
-    if (value.is_array())
-      for (const Json& item : value) sum[key].push_back(item);
-    else if (value.is_number())
-      sum[key] = sum.value(key, Int{0}) + value.get<Int>();
-  }
-}
-
-// Everything that the player has earned in a run and not collected.
-Json UncollectedRewards(const Game& game, const Json& group, const QuestProgress& progress) {
-  Json rewards = Json::object();
-  const Json& quests = group["a"];
-  Int points = progress.Points;
-  for (std::size_t at = 0; at < quests.size(); ++at) {
-    if (!((progress.Completed & ~progress.RewardsTaken) >> at & 1)) continue;
-    const Json& quest = QuestEntry(game, "static_quests", quests[at]);
-    AddRewardTo(rewards, quest.value("reward", Json::object()));
-    points += quest.value("pts", Int{0});
-  }
-  if (Int milestones = group.value("mreward", Int{0})) {
-    const Json& steps = QuestEntry(game, "static_questrewards", milestones);
-    for (std::size_t step = 0; step < steps["ths"].size(); ++step)
-      if (points >= steps["ths"][step].get<Int>() && !(progress.MilestonesTaken >> step & 1))
-        AddRewardTo(rewards, StepReward(steps["reward"], step));
-  }
-  auto done = std::popcount(static_cast<std::uint64_t>(progress.Completed));
-  if (group.contains("reward") && static_cast<std::size_t>(done) == quests.size() && !progress.GroupRewardTaken)
-    AddRewardTo(rewards, group["reward"]);
-  return rewards;
-}
-
-// Closes the runs that are over. What the player has not collected arrives as a gift.
-void SettleQuests(Game& game, Player& me) {
-  auto& groups = me.State<QuestState>().Groups;
-  const auto& entries = game.Statics.Entries("static_questgroups");
-  for (auto at = groups.begin(); at != groups.end();) {
-    auto group = entries.find(std::to_string(at->first));
-    if (group != entries.end()) {
-      EventRun run = QuestGroupRun(game, me, at->first, group->second);
-      if (run.Start == at->second.RunStart && run.End > game.Now()) {
-        ++at;
-        continue;
-      }
-      Json rewards = UncollectedRewards(game, group->second, at->second);
-      if (!rewards.empty()) {
-        Json gift = GiftFrom(rewards);
-        gift["layout"] = "Achievement";
-        SendGift(game, me, std::move(gift), 7);
-      }
-    }
-    at = groups.erase(at);
-    game.MarkChanged(me.Id);
-  }
-}
-
 void SettleBeforeRequest(Call& call) {
   SettleQuests(call.Game, call.Me);
 }
@@ -287,8 +285,9 @@ const FeatureRegistration QuestsFeature(
                {"quests/collect", CollectQuest},
                {"quests/collectgroup", CollectGroup}},
      .Members = {{"player_quests", OwnQuests}},
-     .Commands = {{"activity", "Counts as if you had done it: 5 send gift", {"count", "name"}, ReportActivityCommand},
-                  {"endquests", "Ends all quests", {"[seconds from now]"}, EndQuests}},
+     .Commands =
+         {{"activity", "Counts as if you had done it: 5 \"send gift\"", {"count", "name"}, ReportActivityCommand},
+          {"endquests", "Ends all quests", {"[seconds from now]"}, EndQuests}},
      .BeforeRequest = SettleBeforeRequest,
      .AddToSeason = AddQuestsToSeason,
      .OnTick = FollowQuestCalendar,
