@@ -93,7 +93,7 @@ std::optional<std::int64_t> BattleLogic::GetBattleToUseAttackPoints() {
   GetHomeBattles(now, running, finished);
   for (const BattlePtr& battle : running) {
     auto* actions = battle->GetActions<BattleActions>();
-    if (actions == nullptr) continue;
+    if (actions == nullptr || now < actions->GetStartTimestamp()) continue;  // only announced
     if (actions->IsOvertime(RegularLinesCount())) return battle->Id;
     const std::int32_t myLine = actions->LineOwnerIndex(MyPlayerId());
     if (myLine >= 0 && !actions->IsLineFinished(myLine, now)) return battle->Id;

@@ -107,8 +107,7 @@ bool Gift::IsVisible(GiftGroup group) {
                                           JokerCard,
                                           SeasonPass,
                                           Achievement,
-                                          ScLost,
-                                          SeasonWrapped};
+                                          ScLost};
   return std::ranges::find(visible, group) != std::end(visible);
 }
 

@@ -286,12 +286,13 @@ void ReleaseLines(Game& game, const Player& player) {
 
 Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player) {
   Int now = game.Now(), open = -1;
+  if (now < battle.Start) throw Refusal("The battle has not begun");
   for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
     open = line;
     for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
       if (fighter.Player == player.Id && fighter.Owner) return line;
   }
-  if (open < 0 || now < battle.Start) throw Refusal("This battle is over");
+  if (open < 0) throw Refusal("This battle is over");
   return open;
 }
 

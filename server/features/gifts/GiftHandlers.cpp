@@ -13,9 +13,12 @@ namespace {
 
 constexpr Int MaxPassTiers = 31;  // claims are a bit mask that clients read as a signed 32-bit number
 
-// Adds attack points to the player's own line, or to the first one that is still open.
-void AddScore(Call& call, Int battleId, Int score) {
-  Battle& battle = BattleOf(call.Game, battleId);
+// Adds attack points to the player's own line, or to the first one that is still open, of the battle that the request
+// names.
+void AddScore(Call& call, Int score) {
+  if (score == 0) return;
+  if (!call.Request.Has("battle_id")) throw Refusal("{{T_THERE_MUST_BE_ACTIVE_BATTLE}}");
+  Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
   if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
   Int line = LineForAttackPoints(call.Game, battle, call.Me);
   Fighter& fighter = FighterOf(battle, line, call.Me);
@@ -52,7 +55,7 @@ void CollectGift(Call& call) {
     score += all.back().value("score", Int{0});
   }
   if (!cards.empty()) all = ChosenCards(call, ids, cards);
-  if (score > 0 && call.Request.Has("battle_id")) AddScore(call, call.Request.Number("battle_id"), score);
+  AddScore(call, score);
   for (const auto& reward : all) GiveReward(call.Game, call.Me, reward, call.Answer);
   for (Int id : ids) gifts.erase(id);
 }
@@ -132,7 +135,7 @@ void CollectSeasonPass(Call& call) {
   }
   Int score = 0;
   for (const auto& reward : rewards) score += reward.value("score", Int{0});
-  if (score > 0 && call.Request.Has("battle_id")) AddScore(call, call.Request.Number("battle_id"), score);
+  AddScore(call, score);
   call.Me.Pass = pass;
   for (const auto& reward : rewards) GiveReward(call.Game, call.Me, reward, call.Answer);
 }
