@@ -90,6 +90,14 @@ Player* CritOpponent(Call& call, Battle& battle, Int line, const Fighter& fighte
   return opponent;
 }
 
+// The level up to which the player's attacks count in the division.
+Int CountedLevel(const Call& call, const Battle& battle) {
+  const auto& divisions = call.Game.Statics.Entries("static_divisionsettings");
+  const auto division = divisions.find(std::to_string(battle.Division));
+  const Int highest = division == divisions.end() ? 0 : division->second.value("max_lvl", Int{0});
+  return highest > 0 && !battle.IsTournament ? std::min(highest, call.Me.Level) : call.Me.Level;
+}
+
 void RollInBattle(Call& call) {
   Battle& battle = OwnBattle(call);
   Int line = RequestedLine(call, battle);
@@ -98,7 +106,13 @@ void RollInBattle(Call& call) {
   Json changes = Json::object();
   Fighter& fighter = FighterOf(battle, line, call.Me);
   bool isAttack = roll.Type == "Attack" || roll.Type == "Crit";
-  if (isAttack) roll.Amount = std::llround(static_cast<double>(roll.Amount) * AttackBonus(battle, fighter.Side));
+  if (isAttack) {
+    const double bonus = AttackBonus(battle, fighter.Side);
+    const Int counted = roll.Amount / AttackPower(call.Me.Level) * AttackPower(CountedLevel(call, battle));
+    const Int whole = std::llround(static_cast<double>(roll.Amount) * bonus);
+    roll.Amount = std::llround(static_cast<double>(counted) * bonus);
+    if (roll.Amount < whole) roll.Move["uncap_val"] = whole;
+  }
   if (roll.Type == "Attack") {
     fighter.Score += roll.Amount;
   } else if (roll.Type == "Crit") {
