@@ -120,6 +120,7 @@ void AccountsController::LoginViaYurtToken(bool shouldConnect) {
   auto* yurt = FindService<YurtController>();
   if (yurt == nullptr) return;
   const auto& status = _config.YurtLoggedInStatus;
+  shouldConnect &= CurrentHeroId().has_value();  // without a hero there is nothing to link yet
   yurt->LoginToGameAccountViaYurtToken({.YurtToken = status ? status->LoginResponse.Token.value_or("") : "",
                                         .ShouldConnectGameAccountToYurt = shouldConnect,
                                         .OnFinish = _config.OnLoggedInToGameAccount});

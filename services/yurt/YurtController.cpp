@@ -149,8 +149,15 @@ void YurtController::LoginToGameAccountViaYurtToken(const LoginToGameAccountViaY
     });
   };
   if (config.ShouldConnectGameAccountToYurt) {
-    ConnectGameAccountToYurt(
-        {.GameAccountToken = _config.GameAccountToken, .OnFinish = [logIn](const YurtReply&) { logIn(); }});
+    // After a failure the player keeps the hero in play. Logging in would replace it.
+    const auto onLinked = [logIn, onFinish = config.OnFinish](const YurtReply& reply) {
+      if (reply && reply->IsOk()) {
+        logIn();
+      } else if (onFinish) {
+        onFinish();
+      }
+    };
+    ConnectGameAccountToYurt({.GameAccountToken = _config.GameAccountToken, .OnFinish = onLinked});
   } else {
     logIn();
   }

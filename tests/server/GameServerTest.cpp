@@ -692,7 +692,11 @@ TEST_F(GameServerTest, AccountLogsInToItsLinkedPlayer) {
   EXPECT_EQ(send("reset-password-confirm", ann + "+again&token=" + letter.substr(letter.size() - 6))["status"], "ok");
   EXPECT_TRUE(client.Ask("unlogged/loginbyyurtid", {{"yurt_token", in["token"]}}).contains("ymsg"));
 
-  send("gmail-login", "token=ben&acceptTerms=True");
+  in = send("gmail-login", "token=ben&acceptTerms=True");
+  const auto hero = [&] { return client.Ask("unlogged/loginbyyurtid", {{"yurt_token", in["token"]}})["login"]["id"]; };
+  const Json created = hero();
+  EXPECT_GT(created, client.Id) << "an account without a hero gets a new one";
+  EXPECT_EQ(hero(), created);
   send("reset-password", "email=" + Digest("ben"));
   EXPECT_EQ(Get(Port(), "/mail/" + Digest("ben")).second, "No mail");
 }
@@ -727,6 +731,8 @@ TEST_F(GameServerTest, OnlyAPlatformAccountsOwnerGetsAJoiningToken) {
   EXPECT_EQ(lookUp({{"facebook_id", "fb1"}, {"fb_tkn", "fb2:b@example.com"}}), (Json{{"facebook", ann.Id}}));
   EXPECT_EQ(lookUp({{"google_id", "g2"}}), (Json{{"google", 0}}));
   EXPECT_TRUE(lookUp({{"google_id", "g1"}}).contains("google_game_token"));
+  ann.Ask("logged/player/setplatformid", {{"google_id", "NULL"}});
+  EXPECT_EQ(lookUp({{"google_id", "g1"}}), (Json{{"google", 0}})) << "it is unlinked";
 
   std::string token = lookUp({{"facebook_id", "fb1"}, {"fb_tkn", "fb1:a@example.com"}})["facebook_game_token"];
   std::string form = "acceptTerms=True&token=one&confirm_assign=1&game_token=" + token;

@@ -237,12 +237,18 @@ void AddAccountCoins(Call& call, const CommandArguments& arguments) {
 
 void LoginByAccount(AnonymousCall& call) {
   std::string token = Digest(call.Request.Text("yurt_token"));
-  for (const auto& [key, account] : Accounts(call.Game)) {
+  for (auto& [key, account] : Accounts(call.Game)) {
     if (std::ranges::count(account.SessionDigests, token) == 0) continue;
-    Player* player = call.Game.FindPlayer(account.Player);
-    if (!player) throw Refusal("No player is linked to this account");
     std::string login = NewToken();
-    call.Game.AddToken(*player, login);
+    Player* player = call.Game.FindPlayer(account.Player);
+    if (player) {
+      call.Game.AddToken(*player, login);
+    } else {
+      player = &NewPlayer(call.Game, login);
+      player->Country = Truncate(call.Request.Text("country_code", ""), 2);
+      player->Language = Truncate(call.Request.Text("lang", "en"), 8);
+      LinkAccount(call.Game, account, player);
+    }
     call.Answer["login"] = {{"id", player->Id}, {"token", login}};
     return;
   }

@@ -65,6 +65,7 @@ void GetPlayerHistory(Call& call) {
   }
   call.Answer["player_history"][std::to_string(player.Id)] = seasons;
   AddGuildCard(call.Game, player.Guild, call.Answer);
+  for (const auto& season : seasons) AddGuildCard(call.Game, season["g"], call.Answer);
   AddTournamentHistory(player, call.Answer);
 }
 
@@ -121,7 +122,8 @@ struct Platform {
   const char* Key;
   Int Bit;
 };
-constexpr Platform Platforms[] = {{"apple_id", 1}, {"google_id", 2}, {"facebook_id", 4}};
+constexpr Platform Facebook = {"facebook_id", 4};
+constexpr Platform Platforms[] = {{"apple_id", 1}, {"google_id", 2}, Facebook};
 
 // A platform id belongs to at most one player. Only its digest is stored, because the id is enough to log in.
 std::string PlatformDigest(std::string_view key, const std::string& id) {
@@ -132,24 +134,41 @@ std::string PlatformDigest(const Request& request, const Platform& platform) {
   return PlatformDigest(platform.Key, request.Text(platform.Key, ""));
 }
 
+// Returns the id of the player who is linked, or 0.
+Int LinkedPlayer(const Game& game, const Platform& platform, const std::string& digest) {
+  const auto& links = game.World.State<PlatformLinksState>().Players;
+  const auto link = links.find(digest);
+  if (link == links.end()) return 0;
+  const auto player = game.World.Players.find(link->second);
+  const bool isLinked = player != game.World.Players.end() && (player->second.Platforms & platform.Bit);
+  return isLinked ? link->second : 0;  // the player may have unlinked it since
+}
+
+Player* LinkedPlayer(const AnonymousCall& call, const Platform& platform) {
+  return call.Game.FindPlayer(LinkedPlayer(call.Game, platform, PlatformDigest(call.Request, platform)));
+}
+
+// The id "NULL" unlinks a platform.
 void LinkPlatform(Call& call) {
-  auto& links = call.Game.World.State<PlatformLinksState>().Players;
-  std::vector<std::pair<std::string, Int>> asked;
+  std::vector<const Platform*> linked, unlinked;
   for (const auto& platform : Platforms)
-    if (auto id = PlatformDigest(call.Request, platform); !id.empty()) asked.emplace_back(id, platform.Bit);
-  if (asked.empty()) throw Refusal("No account was specified");
-  for (const auto& [id, bit] : asked)
-    if (links.contains(id) && links[id] != call.Me.Id && !call.Request.Flag("confirm")) {
+    if (const std::string id = call.Request.Text(platform.Key, ""); !id.empty())
+      (id == "NULL" ? unlinked : linked).push_back(&platform);
+  if (linked.empty() && unlinked.empty()) throw Refusal("No account was specified");
+  for (const Platform* platform : linked)
+    if (const Player* before = LinkedPlayer(call, *platform);
+        before && before != &call.Me && !call.Request.Flag("confirm")) {
       call.Answer["set_platform_id"] = "need-confirm";
       return;
     }
-  for (const auto& [id, bit] : asked) {
-    if (auto before = links.contains(id) ? call.Game.FindPlayer(links[id]) : nullptr; before && before != &call.Me) {
-      before->Platforms &= ~bit;
+  for (const Platform* platform : unlinked) call.Me.Platforms &= ~platform->Bit;
+  for (const Platform* platform : linked) {
+    if (Player* before = LinkedPlayer(call, *platform); before && before != &call.Me) {
+      before->Platforms &= ~platform->Bit;
       call.Game.MarkChanged(before->Id);
     }
-    links[id] = call.Me.Id;
-    call.Me.Platforms |= bit;
+    call.Game.World.State<PlatformLinksState>().Players[PlatformDigest(call.Request, *platform)] = call.Me.Id;
+    call.Me.Platforms |= platform->Bit;
   }
   call.Answer["set_platform_id"] = "ok";
 }
@@ -157,14 +176,12 @@ void LinkPlatform(Call& call) {
 // The platform id is trusted without verification: this local server has no sign-in service to ask. An unknown id is
 // answered without a login; the client then creates a player and links it.
 void LoginByPlatform(AnonymousCall& call) {
-  const auto& links = call.Game.World.State<PlatformLinksState>().Players;
   for (const auto& platform : Platforms) {
-    auto id = PlatformDigest(call.Request, platform);
-    if (id.empty() || !links.contains(id)) continue;
-    Player& player = call.Game.PlayerOf(links.at(id));
+    Player* player = LinkedPlayer(call, platform);
+    if (!player) continue;
     std::string token = NewToken();
-    call.Game.AddToken(player, token);
-    call.Answer["login"] = {{"id", player.Id}, {"token", token}};
+    call.Game.AddToken(*player, token);
+    call.Answer["login"] = {{"id", player->Id}, {"token", token}};
     return;
   }
 }
@@ -179,17 +196,15 @@ bool OwnsPlatformId(const Request& request, const Platform& platform) {
 }
 
 void GetByPlatform(AnonymousCall& call) {
-  const auto& links = call.Game.World.State<PlatformLinksState>().Players;
   Json accounts = Json::object();
   for (const auto& platform : Platforms) {
-    auto id = PlatformDigest(call.Request, platform);
-    if (id.empty()) continue;
+    if (call.Request.Text(platform.Key, "").empty()) continue;
     std::string name(platform.Key, std::string_view(platform.Key).find('_'));
-    Int player = links.contains(id) ? links.at(id) : 0;
-    accounts[name] = player;
-    if (player == 0 || !OwnsPlatformId(call.Request, platform)) continue;
-    accounts[name + "_game_token"] = NewJoiningToken(call.Game, player);
-    AddPlayer(call.Game, player, call.Answer);
+    const Player* player = LinkedPlayer(call, platform);
+    accounts[name] = player ? player->Id : 0;
+    if (!player || !OwnsPlatformId(call.Request, platform)) continue;
+    accounts[name + "_game_token"] = NewJoiningToken(call.Game, player->Id);
+    AddPlayer(call.Game, player->Id, call.Answer);
   }
   if (call.Request.Has("yurt_id")) accounts["yurt"] = PlayerOfAccount(call.Game, call.Request.Number("yurt_id"));
   call.Answer["platform_accounts"] = std::move(accounts);
@@ -253,13 +268,11 @@ const FeatureRegistration ProfileFeature({.Name = "profile",
 }  // namespace
 
 std::string FacebookDigest(const std::string& id) {
-  return PlatformDigest("facebook_id", id);
+  return PlatformDigest(Facebook.Key, id);
 }
 
 Int PlayerOfFacebook(const Game& game, const std::string& digest) {
-  const auto& links = game.World.State<PlatformLinksState>().Players;
-  auto found = links.find(digest);
-  return found == links.end() ? 0 : found->second;
+  return LinkedPlayer(game, Facebook, digest);
 }
 
 }  // namespace Server
