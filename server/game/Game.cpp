@@ -9,8 +9,6 @@ namespace Server {
 
 namespace {
 
-constexpr std::size_t MaxDevices = 5;
-
 Int Nanoseconds(const Options& options) {
   if (options.Clock) return options.Clock();
   return std::chrono::nanoseconds(std::chrono::system_clock::now().time_since_epoch()).count();
@@ -44,9 +42,6 @@ Player* Game::FindByToken(std::string_view token) {
 void Game::AddToken(Player& player, std::string_view token) {
   player.Logins.push_back(Digest(token));
   _logins[player.Logins.back()] = player.Id;
-  if (player.Logins.size() <= MaxDevices) return;
-  _logins.erase(player.Logins.front());
-  player.Logins.erase(player.Logins.begin());
 }
 
 Int Game::Now() const {

@@ -96,7 +96,7 @@ void RequestRouter::OnClose(IConnection& connection) {
   if (connected.Connection != &connection) return;  // the player has moved to another connection
   connected.Connection = nullptr;
   if (auto player = _game.FindPlayer(left.mapped())) player->LastSeen = _game.Now();
-  if (OnlinePlayers().empty()) _game.Observers.clear();
+  for (auto& [battle, observers] : _game.Observers) observers.erase(left.mapped());
 }
 
 void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {

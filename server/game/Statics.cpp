@@ -65,13 +65,14 @@ void Statics::Read(const std::filesystem::path& file) {
   _groups[file.stem().string()] = std::move(group);
 }
 
-// The later stamp makes clients ask for the change.
+// The other stamp makes clients ask for the change. It depends on the value, which clients keep when the server
+// restarts.
 void Statics::Change(const std::string& setting, const Json& value) {
   auto& [counts, lines, entries] = _groups[SettingsGroup];
   std::erase_if(lines, [&](const std::string& line) { return line.starts_with(setting + ","); });
   lines.push_back(setting + "," + value.dump());
   entries[setting] = value;
-  ++_stamp;
+  _stamp += 1 + static_cast<Int>(std::hash<std::string>{}(lines.back()) % 1'000'000);
 }
 
 const std::map<std::string, Json>& Statics::Entries(const std::string& group) const {
