@@ -77,6 +77,8 @@ TEST_F(GuildRulesTest, ExplainsWhyAPlayerCannotJoin) {
       if (id != Own && guild.Open && guild.RequiredLevel == 1 && guild.Members.size() < MaxGuildMembers) other = id;
   });
   EXPECT_EQ(WhyNot(Master, "guild/join", {{"guild_id", other}}), "{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
+  const Json founding = {{"name", "Another One"}, {"desc", ""}, {"is_open", 1}, {"req_level", 1}};
+  EXPECT_EQ(WhyNot(Master, "guild/takeover", founding), "{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
 }
 
 TEST_F(GuildRulesTest, AGuildHasTwoDeputies) {

@@ -47,8 +47,10 @@ void GuildAcademySlot::OnEnable() {
 void GuildAcademySlot::ShowPreview() {
   const auto config = std::make_shared<GuildPreviewPanelConfig>(_guildId->Value(), /*joinEnabled=*/false,
                                                                 /*showCap=*/false, /*showConfirmationPopup=*/true);
-  if (auto* shown = PanelsManager::GetShowedPanel(PanelType::GuildPreview)) {
-    shown->Setup(config, 0);
+  PanelsManager* panels = PanelsManager::Instance();
+  if (panels != nullptr && PanelsManager::IsPanelShowed(PanelType::GuildPreview)) {
+    PanelsManager::Close(AcademiesPanelType::GuildForAcademySearch);
+    panels->ReplaceConfig(PanelType::GuildPreview, config);
   } else {
     PanelsManager::Show(PanelType::GuildPreview, config);
   }
@@ -208,8 +210,8 @@ TYPE(AcademyOfInfo, GuildCollectable) {
 class GiveUpAcademy : public GuildCollectable {
   friend struct GiveUpAcademyType;
 
-  void Setup(const std::shared_ptr<Guild>& /*guild*/) override {
-    _switch->SetState(AcademiesLogic::Instance().CanGiveUpAcademy());
+  void Setup(const std::shared_ptr<Guild>& guild) override {
+    _switch->SetState(guild && guild == FindMyGuild() && AcademiesLogic::Instance().CanGiveUpAcademy());
   }
   void GiveUp() { AcademiesLogic::Instance().GiveUpAcademy(); }
 

@@ -90,6 +90,7 @@ void CreateGuild(Call& call) {
   Game& game = call.Game;
   GuildSettings settings = ReadGuildSettings(call, nullptr);
   auto banner = BannerOf(call);
+  if (LeadsOthers(game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   if (call.Me.Gems < GuildCost) throw Refusal("You need more gems");
   Guild* weakest = nullptr;
   for (auto& [id, guild] : game.World.Guilds) {

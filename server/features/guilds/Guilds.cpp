@@ -64,6 +64,7 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   if (guild.Members.size() >= MaxGuildMembers) throw Refusal("{{SERVER-GUILD-FULL}}");
   if (player.Guild != 0) LeaveGuild(game, player, LeaveReason::Left);
   guild.Members.push_back(player.Id);
+  if (guild.Master == 0) guild.Master = player.Id;  // the others have left
   player.Guild = guild.Id;
   player.KickedFrom = 0;
   Announce(game, guild, player.Id, "PlayerJoined");

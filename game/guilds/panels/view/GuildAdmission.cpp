@@ -1,6 +1,8 @@
 #include "game/flow/Game.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
+#include "game/model/DataProvider.h"
+#include "game/model/Root.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/panels/PanelsManager.h"
 
@@ -30,8 +32,7 @@ class GuildAdmission : public Component,
   }
   void OnEvent(PlayerLoggedInEventData&) override {  // after a reload
     _isPlaying = true;
-    PanelsManager* panels = PanelsManager::Instance();
-    if (std::exchange(_hasJoinedOffline, false) && panels != nullptr) panels->AfterJoinedGuild();
+    if (std::exchange(_hasJoinedOffline, false)) StartSequence(EnterGuild());
   }
 
  protected:
@@ -47,6 +48,10 @@ class GuildAdmission : public Component,
     co_await NextFrame();
     Game* game = Game::Instance();
     if (!_isPlaying || game == nullptr) co_return;
+    // The messages do not tell which guild they belong to.
+    const Root& root = *game->DataProvider->Root;
+    if (root.Chat) root.Chat->Clear();
+    if (root.ChatPinnedMessage) root.ChatPinnedMessage->Clear();
     game->Reload([] {
       if (PanelsManager* panels = PanelsManager::Instance()) panels->AfterJoinedGuild();
     });

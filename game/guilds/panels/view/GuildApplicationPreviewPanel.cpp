@@ -130,6 +130,11 @@ void GuildApplicationPreviewPanel::Setup(const PanelConfigPtr& config, int tabIn
 }
 
 void GuildApplicationPreviewPanel::BuildPages() {
+  const Root* root = GameServices::Data();
+  for (auto& application : _applications) {  // the list may have been replaced
+    const auto known = root == nullptr ? nullptr : GetOrDefault(root->GuildApplicationList, application->Id);
+    if (known) application = known;
+  }
   _slots->RebuildSlots<GuildApplicationPreview>(
       static_cast<int>(_applications.size()), [this](GuildApplicationPreview& page, int index) {
         page.Setup(*_applications[static_cast<std::size_t>(index)],
