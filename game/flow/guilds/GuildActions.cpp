@@ -121,6 +121,8 @@ void GuildActions::JoinPopupStatus(const std::string& type) {
 }
 
 void GuildActions::GetApplicationList() {
+  // The answer does not name the applications that another leader has handled.
+  if (const auto& applications = Root().GuildApplicationList) applications->ClearWhenKeysAreDifferentOnce = true;
   Send(Messages::GetApplicationListMessage());
 }
 

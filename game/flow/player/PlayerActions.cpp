@@ -46,6 +46,7 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
         if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
         PerformanceMonitoring::StepStartupFlow("player_init");
         RemoveUnconfirmedEntries();
+        ExpectWholeGuild();
         Messages::PlayerInitMessage init;
         const auto* scheduler = FindService<INotificationScheduler>();
         if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
@@ -59,6 +60,20 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
         SendNotificationStatus();
         FinishLogin(customFinishEvent);
       });
+}
+
+// The login answer repeats the player's guild and its battles. Members and fighters that it does not name are gone.
+void PlayerActions::ExpectWholeGuild() const {
+  const Zemlo::Root& root = Root();
+  const std::int64_t id = root.Player ? root.Player->GuildId.Value() : 0;
+  if (id == 0) return;
+  const auto guild = GetOrDefault(root.Guilds, id);
+  if (guild && guild->Members) guild->Members->ClearWhenKeysAreDifferentOnce = true;
+  if (!root.BattleLog) return;
+  for (const auto& battle : root.BattleLog->GetAllBattles()) {
+    const bool isOwn = battle->Guild1Id.Value() == id || battle->Guild2Id.Value() == id;
+    if (isOwn && battle->Type() == BattleType::Battle) battle->MarkFightersDirty();
+  }
 }
 
 void PlayerActions::SendNotificationStatus() {

@@ -44,6 +44,7 @@ class PlayerActions : public Actions, public IPlayersProfiles {
   void MarkMessageAsRead(std::int64_t messageId);
 
  private:
+  void ExpectWholeGuild() const;
   void SendNotificationStatus();
   void FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent);
 

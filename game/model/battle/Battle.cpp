@@ -87,6 +87,13 @@ void Battle::Clear() {
   OnUpdate();
 }
 
+void Battle::MarkFightersDirty() {
+  if (!Lines) return;
+  for (const auto& [line, fighters] : Lines->Value()) {
+    if (fighters) fighters->ClearWhenKeysAreDifferentOnce = true;
+  }
+}
+
 std::vector<std::shared_ptr<Battle>> BattleLog::GetAllBattles() const {
   std::vector<std::shared_ptr<Battle>> battles;
   for (const auto& [id, battle] : Value()) {
@@ -118,12 +125,7 @@ bool BattleLog::IsBattleLoaded(std::int64_t id) const {
 }
 
 void BattleLog::MarkAllBattleFightersDirty() {
-  for (const auto& battle : GetAllBattles()) {
-    if (!battle->Lines) continue;
-    for (const auto& [line, fighters] : battle->Lines->Value()) {
-      if (fighters) fighters->ClearWhenKeysAreDifferentOnce = true;
-    }
-  }
+  for (const auto& battle : GetAllBattles()) battle->MarkFightersDirty();
 }
 
 }  // namespace Zemlo

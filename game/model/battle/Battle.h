@@ -51,6 +51,8 @@ class Battle : public Bridge, public IBattle {
   std::vector<std::string> GetBattleTags(std::int32_t lineIndex) const override;
 
   BattleType Type() const;
+  // Makes the next update replace each fighter list whose ids differ, instead of merging into it.
+  void MarkFightersDirty();
   // Copies the type into a partial update that lacks it.
   void SetType(const Battle* battle);
 
@@ -84,7 +86,6 @@ class BattleLog : public Map<std::int64_t, Battle>, public IBattleLog {
   std::shared_ptr<FighterLog> GetAnyBattleFighter(std::int64_t playerId) const;
   bool IsBattleLoaded(std::int64_t id) const;  // true if all its lines are loaded
 
-  // Makes the next update replace each fighter list whose ids differ, instead of merging into it.
   void MarkAllBattleFightersDirty();
 };
 
