@@ -114,6 +114,7 @@ void PanelsManager::Awake() {
   if (!Services::Initialized()) return;
   GameServices::Subscribe<GameStateEventData>(this);
   GameServices::Subscribe<RefreshDataEventData>(this);
+  GameServices::Subscribe<ErrorEventData>(this);
   GameServices::Subscribe<Player>(this);
   GameServices::Subscribe<DeepLinkReward>(this);
   GameServices::Subscribe<DeepLinkStatus>(this);
@@ -337,6 +338,13 @@ void PanelsManager::OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {
 }
 
 // --- Other events ---
+
+// The server refuses every request of a player who is banned during the game.
+void PanelsManager::OnEvent(ErrorEventData&) {
+  const Root* root = GameServices::Data();
+  if (root == nullptr || !root->Banned.Value() || IsPanelShowed(PanelType::BanPanel)) return;
+  ShowBlockingScreen(PanelType::BanPanel);
+}
 
 void PanelsManager::OnEvent(RefreshDataEventData&) {
   for (const Halvik::PanelType& type : BackStack()) {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "framework/net/GameState.h"
+#include "framework/net/NetworkEvents.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
 #include "game/flow/EventData.h"
 #include "game/shell/contracts/PanelType.h"
@@ -25,6 +26,7 @@ class PanelsManager : public PanelsManagerBase,
                       public ITutorialHud,
                       public IEventListener<GameStateEventData>,
                       public IEventListener<RefreshDataEventData>,
+                      public IEventListener<ErrorEventData>,
                       public IEventListener<Player>,
                       public IEventListener<DeepLinkReward>,
                       public IEventListener<DeepLinkStatus>,
@@ -69,6 +71,7 @@ class PanelsManager : public PanelsManagerBase,
 
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData& event) override;
+  void OnEvent(ErrorEventData& event) override;
   void OnEvent(Player& player) override;
   void OnEvent(DeepLinkReward& reward) override;
   void OnEvent(DeepLinkStatus& status) override;
