@@ -69,7 +69,10 @@ void LoadingStatus::OnEvent(GameStateEventData& event) {
 }
 
 void LoadingStatus::OnEvent(ErrorEventData& error) {
-  if (IsConnectionError(error)) return;
+  const PanelsManager* panels = PanelsManager::Instance();
+  const auto* top = panels == nullptr ? nullptr : panels->GetCurrentPanel();
+  const bool isCovered = top != nullptr && top->Type() != PanelType::Loading;  // by the sign-in screen
+  if (IsConnectionError(error) || isCovered) return;
   ShowRefusal(GameServices::StaticData()->ClientStrings->ReplaceTags(error.Message));
 }
 
