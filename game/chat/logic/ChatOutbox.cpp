@@ -1,6 +1,7 @@
 #include "game/chat/logic/ChatOutbox.h"
 
 #include "engine/base/Type.h"
+#include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
@@ -82,7 +83,10 @@ void ChatOutbox::Post(const Outgoing& message) {
   answer.Then(this, [this, message](ChatMessageStatus status) {
     status == ChatMessageStatus::Ok ? Remove(message) : Fail(message);
   });
-  answer.Catch(this, [this, message] { Fail(message); });
+  answer.Catch(this, [this, message](const std::exception_ptr& error) {
+    const bool isHopeless = IsRefusal(error) && std::exchange(message->_wasRefused, true);
+    isHopeless ? Remove(message) : Fail(message);
+  });
   RaiseOutboxChanged();
 }
 

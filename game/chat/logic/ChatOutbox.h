@@ -28,11 +28,13 @@ struct OutgoingChatMessage {
   std::string _text;
   std::vector<std::int64_t> _mentionTags;
   std::uint64_t _after = 0;  // the server's copy is newer than this
+  bool _wasRefused = false;
 };
 
 // Sends the player's messages. Each stays listed here until the server's copy is in the chat, so a channel that shows
 // both lists shows a message at once, and only once. If a message cannot be sent, it is marked as failed and stays
-// until the player sends it again or discards it.
+// until the player sends it again or discards it. If
+// the server refuses it again, it is dropped.
 class ChatOutbox : public Component,
                    public ICustomService,
                    public IEventListener<Chat>,

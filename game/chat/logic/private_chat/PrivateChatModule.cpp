@@ -154,7 +154,6 @@ void PrivateChatModule::Remove(std::int64_t playerId) {
   if (!channel) return;
   if (channel->IsTemporary) {
     std::erase(_configs, channel);
-    _controllers.erase(playerId);
   } else {
     channel->TemporaryMessageTimestamp.reset();
   }

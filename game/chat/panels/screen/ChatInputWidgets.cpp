@@ -20,6 +20,7 @@ class ChatInputFieldEvents : public Component, public IPointerDownHandler, publi
     StopSequence(_press);
     if (std::exchange(_holding, false)) _onReleaseAfterHolding.Invoke();
   }
+  void OnDisable() override { _holding = false; }
 
  private:
   friend struct ChatInputFieldEventsType;
@@ -52,6 +53,7 @@ class CaretPreview : public Component {
 
   void Show() { Host().SetActive(true); }
   void Close() { Host().SetActive(false); }
+  void OnDisable() override { Close(); }  // also with its screen, which may miss the release
 
   static std::string AddCaret() { return "<color=\"blue\">|</color>"; }
 

@@ -227,8 +227,9 @@ bool ChatTab::PullChatMessages() {
 }
 
 void ChatTab::OnPulled(std::int32_t countBefore) {
-  const bool hasMore = _controller && _controller->GetMessagesCount() > countBefore;
   RefreshChat(nullptr, false);
+  const std::int32_t count = _controller ? _controller->GetMessagesCount() : 0;
+  const bool hasMore = count > countBefore || count > _messagesCount;
   _pullScroll->UpdateFinished(hasMore);
 }
 

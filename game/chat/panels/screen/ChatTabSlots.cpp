@@ -56,8 +56,9 @@ void ChatTabSlots::Refresh() {
     keys.insert(config->Key());
     SpawnedTab& spawned = _spawned[config->Key()];
     if (spawned.IsAlive()) {
-      spawned.Tab->Setup(chats->GetControllerForTab(*config), config);
-      spawned.Button->Refresh();
+      IChatTabController* controller = chats->GetControllerForTab(*config);
+      spawned.Tab->Setup(controller, config);
+      spawned.Button->SetController(controller);
     } else if (!Spawn(spawned, config)) {
       continue;
     }

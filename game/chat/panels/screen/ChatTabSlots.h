@@ -25,6 +25,7 @@ class ChatTabButton : public Component {
 
   virtual void Setup(IChatTabController* controller, const Config& config, ChatTab* target, OnClickAction onClick);
   void Refresh() { _controller->Refresh(); }
+  void SetController(IChatTabController* controller) { _controller->SetValue(controller); }
   void ChangeActive(bool isActive);
 
  private:

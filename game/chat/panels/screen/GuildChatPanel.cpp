@@ -142,6 +142,7 @@ void GuildChatPanel::RefreshTabs() {
     if (!_currentTabConfig) _currentTabConfig = std::make_shared<MyChatConfig>();
     if (!_tabsSlots->Open(_currentTabConfig)) {
       _currentTabConfig = std::make_shared<MyChatConfig>();
+      _inputField->SetText("");  // written for the tab that is gone
       _tabsSlots->OpenMyGuildTab();
     }
   }
