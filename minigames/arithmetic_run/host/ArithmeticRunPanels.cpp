@@ -8,6 +8,8 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
+#include "game/shell/contracts/PanelType.h"
+#include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunAnalyticsModule.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunGameLoader.h"
@@ -158,7 +160,9 @@ void ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType type, std::share
   }
   runner->ScheduleWithSeconds(
       [type, config = std::move(config), game = Ref(FindService<Controller::Game>())] {
-        if (game) ShowPanel(type, config);
+        // The reward of a stage can be collected only there.
+        const bool hasReward = type == ArithmeticRunPanelType::MiniGameRunLevelResult;
+        if (game || (hasReward && PanelsManager::IsPanelShowed(PanelType::Main))) ShowPanel(type, config);
       },
       Celebration);
 }

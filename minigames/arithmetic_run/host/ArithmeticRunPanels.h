@@ -102,7 +102,8 @@ struct ArithmeticRunLevelResultPanelConfig : PanelConfig {
 
 class ArithmeticRunLevelResultPanel : public ConfiguredPanel<ArithmeticRunLevelResultPanelConfig> {
  public:
-  // After a victory the army first runs through the finish. Nothing opens if the player leaves the run meanwhile.
+  // After a victory the army first runs through the finish. If the player leaves the run meanwhile, only
+  // the result of a stage opens, over the home screen.
   static void Show(ArithmeticRunPanelType type, std::shared_ptr<Config> config);
   void Close() override { Close(LevelFinishedContextAction::Finish); }
 

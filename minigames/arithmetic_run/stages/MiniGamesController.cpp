@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/net/INetworkClient.h"
+#include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunService.h"
 #include "minigames/arithmetic_run/stages/StageRequests.h"
@@ -13,9 +14,11 @@ ENUM(MiniGameState, Locked, Unlocked, Finished);
 
 void MiniGamesController::OnEnable() {
   GameServices::Subscribe<IMiniGamesPlayer>(this);
+  GameServices::Subscribe<RefreshDataEventData>(this);
 }
 void MiniGamesController::OnDisable() {
   GameServices::Unsubscribe<IMiniGamesPlayer>(this);
+  GameServices::Unsubscribe<RefreshDataEventData>(this);
 }
 
 std::shared_ptr<IMiniGamesPlayer> MiniGamesController::Player() const {
@@ -85,6 +88,7 @@ ItemConfigs MiniGamesController::GetRewards(std::int32_t stageIndex) const {
 void MiniGamesController::Play() {
   if (!CanPlayAnyGame() || _isStarting) return;
   _isStarting = true;
+  _afterLogin = nullptr;  // the earlier run is over
   Network()
       .Send(Messages::ArithmeticRunStartMessage())
       .Then(this, [this] { PlayCurrentLevel(); })
@@ -109,17 +113,28 @@ void MiniGamesController::PlayCurrentLevel() {
       /*closeGameOnFinished=*/true, /*showInstructions=*/true);
 }
 
-// The result is also shown if the server could not be told, so that the player can leave the level.
+// The result is also shown if the server refuses it, so that the player can leave the level.
 void MiniGamesController::OnLevelFinished(bool /*nextLevelExists*/, const LevelResultData& result,
                                           ArithmeticRunLevelRunner::OnContextActionSelected onContextActionSelected) {
   if (result.Result != LevelResult::Victory) {
     OnArithmeticRunLevelFinished(std::move(onContextActionSelected), result);
     return;
   }
-  Network()
-      .Send(Messages::ArithmeticRunEndMessage())
-      .Finally(this, [=, this] { OnArithmeticRunLevelFinished(onContextActionSelected, result); })
-      .Catch([](std::exception_ptr) {});
+  const auto show = [=, this] { OnArithmeticRunLevelFinished(onContextActionSelected, result); };
+  const auto reported = Network().Send(Messages::ArithmeticRunEndMessage());
+  reported.Then(this, show);
+  reported.Catch(this, [=, this, completed = StagesCompleted()](const std::exception_ptr& error) {
+    if (IsRefusal(error)) return show();
+    // Without a connection. Only the answer may have got lost.
+    _afterLogin = [=, this] {
+      if (StagesCompleted() > completed) return show();
+      OnLevelFinished(/*nextLevelExists=*/false, result, onContextActionSelected);
+    };
+  });
+}
+
+void MiniGamesController::OnEvent(RefreshDataEventData&) {
+  if (const auto next = std::exchange(_afterLogin, nullptr)) next();
 }
 
 // The stages with the panels of the run. Gives the run the obstacles that the server's levels use.

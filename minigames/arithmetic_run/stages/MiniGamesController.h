@@ -2,6 +2,7 @@
 
 #include "framework/core/IEventListener.h"
 #include "framework/core/WeakEvent.h"
+#include "game/flow/EventData.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 #include "minigames/arithmetic_run/stages/MiniGamesContracts.h"
 #include "parts/core/controller/PartController.h"
@@ -12,7 +13,8 @@ enum class MiniGameState : std::int32_t { Locked, Unlocked, Finished };
 
 // A series of levels of the run. Each one is unlocked by using energy, and winning it brings a reward.
 class MiniGamesController : public PartController<IMiniGamesGameplayModel, IMiniGamesStaticModel>,
-                            public IEventListener<IMiniGamesPlayer> {
+                            public IEventListener<IMiniGamesPlayer>,
+                            public IEventListener<RefreshDataEventData> {
  public:
   WeakEvent<> OnDataUpdated;
 
@@ -35,6 +37,7 @@ class MiniGamesController : public PartController<IMiniGamesGameplayModel, IMini
                        ArithmeticRunLevelRunner::OnContextActionSelected onContextActionSelected);
 
   void OnEvent(IMiniGamesPlayer& /*player*/) override { OnDataUpdated.Raise(); }
+  void OnEvent(RefreshDataEventData&) override;
 
  protected:
   // Calls `startLevel` when the player is ready.
@@ -54,6 +57,7 @@ class MiniGamesController : public PartController<IMiniGamesGameplayModel, IMini
   void PlayCurrentLevel();
 
   bool _isStarting = false;
+  std::function<void()> _afterLogin;  // continues after a victory that could not be reported
 };
 
 }  // namespace Zemlo::ArithmeticRun
