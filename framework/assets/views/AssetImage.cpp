@@ -113,8 +113,8 @@ void AssetImage::SetupSprite(AssetHandle& handle, bool mayFade) {
     sprite = FindSprite(handle);
   } catch (const std::exception&) {
     Services::Log()->Exception(std::current_exception(), {}, this);
-    _handleReference->Clear();
   }
+  if (!sprite && handle.IsCompleted()) _handleReference->Clear();  // the next request tries again
   Show(std::move(sprite), mayFade);
 }
 

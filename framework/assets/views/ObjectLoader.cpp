@@ -41,6 +41,7 @@ void ObjectLoader::OnFileLoaded(AssetHandle& handle) {
   if (!Accepts(handle)) {
     Services::Log()->Warning(Format("Could not parse asset sent to {0}, FileID: {1}, FileName: {2}", ClassName(),
                                     _loadedFileId, handle.Info().FileName));
+    if (handle.IsCompleted()) _handle.Reset();  // the next request tries again
     return;
   }
   RemoveInstance();

@@ -70,6 +70,7 @@ class ResourceLoader {
       ShowObject();
     } else if (_fileId != 0) {
       Services::Log()->Warning(Format("{0} cannot load bundle with id: {1}", ClassName, _fileId));
+      if (handle.IsCompleted()) _handle.Reset();  // the next request tries again
     } else {
       Services::Log()->Info(Format("{0} not loading, file id is zero", ClassName));
     }

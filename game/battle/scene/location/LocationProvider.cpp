@@ -80,6 +80,7 @@ void LocationBundleProvider::GetInternal(SceneObject*, std::int32_t, OnLocation 
 void LocationBundleProvider::ShowLocation(std::uint64_t fileId, const OnLocation& onLoaded) {
   if (!_handle->HasAsset<SceneObject>()) {
     onLoaded(nullptr);
+    _handle.Reset();  // the next request tries again
     return;
   }
   _loader->LoadBundleAsync(std::make_shared<const LocationData>(LocationData{fileId}), {}, _handle.Share());
