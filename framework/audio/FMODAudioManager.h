@@ -105,6 +105,8 @@ class FMODAudioManager : public Component, public IAudioManager {
   std::map<std::string, std::vector<StringAudioResource>> _resourcesSnapshots;  // by the event that they accompany
   std::map<std::uint32_t, ScopedAssetHandle> _bankRequests;                     // by request number
   std::uint32_t _lastBankRequest = 0;
+  std::map<std::uint64_t, std::uint32_t>
+      _soundStops;  // by file id; a sound that is stopped while it loads is not played
 };
 
 }  // namespace Halvik

@@ -75,7 +75,11 @@ std::shared_ptr<AssetHandle> FMODAudioManager::PreloadSound(std::uint64_t fileId
 Promise<> FMODAudioManager::PlaySound(std::uint64_t fileId, const Object* context) {
   if (HasSoundFile(fileId)) return PlaySound(_loadedBanks.at(fileId).Resource().SoundName, context);
   const Promise<> ended;
-  const auto play = [this, ended](const LoadedBankInfo& bank) {
+  const auto play = [this, ended, fileId, stops = _soundStops[fileId]](const LoadedBankInfo& bank) {
+    if (stops != _soundStops[fileId]) {
+      ended.Resolve();
+      return;
+    }
     PlaySound(bank.Resource().SoundName).Then([ended] { ended.Resolve(); });
   };
   return LoadRemoteSound(fileId, play) ? ended : Promise<>::Resolved();
@@ -94,6 +98,7 @@ void FMODAudioManager::PlayMusic(std::uint64_t fileId, const Object* context) {
 }
 
 void FMODAudioManager::StopSound(std::uint64_t fileId, const Object*) {
+  ++_soundStops[fileId];
   if (HasSoundFile(fileId)) StopByName(_loadedBanks.at(fileId).Resource().SoundName);
 }
 
