@@ -31,11 +31,7 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
-    // An event that has left the schedule may come back later, and is then new again.
-    seen->Modify([id](auto& ids) {
-      ids.push_back(id);
-      std::erase_if(ids, [](std::uint32_t known) { return !LotteryEventsDataProvider::SeasonEvent(known); });
-    });
+    seen->Modify([id](auto& ids) { ids = {id}; });  // the others are new again when they come back
     return true;
   }
 };

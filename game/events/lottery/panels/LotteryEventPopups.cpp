@@ -122,6 +122,11 @@ class LotteryGiftPanel : public HomePopup {
     Show(*_gift);
   }
 
+  void RequestRefreshedData() override {
+    const Root* root = GameServices::Data();
+    if (root == nullptr || !_gift || !GetOrDefault(root->Gifts, _gift->Id)) Close();  // only the answer got lost
+  }
+
  protected:
   virtual void Show(const Gift& gift) = 0;
 
