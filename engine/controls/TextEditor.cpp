@@ -8,12 +8,12 @@
 namespace Engine {
 namespace {
 
-// Returns the longest prefix of whole characters that fits in `room` UTF-16 units.
+// Returns the longest prefix of whole characters that fits in `room` code points.
 std::string_view Shortened(std::string_view text, std::size_t room) {
-  if (Utf8::Utf16Length(text) <= room) return text;
+  if (Utf8::Length(text) <= room) return text;
   std::size_t end = 0;
   for (const std::uint32_t start : CharacterStarts(text)) {
-    if (Utf8::Utf16Length(text.substr(0, start)) > room) break;
+    if (Utf8::Length(text.substr(0, start)) > room) break;
     end = start;
   }
   return text.substr(0, end);
@@ -64,7 +64,7 @@ void TextEditor::SelectWordAt(std::size_t character) {
 }
 
 void TextEditor::Insert(std::string_view text, std::size_t limit) {
-  const std::size_t kept = Utf8::Utf16Length(_text) - Utf8::Utf16Length(SelectedText());
+  const std::size_t kept = Utf8::Length(_text) - Utf8::Length(SelectedText());
   if (limit != 0) text = Shortened(text, limit - std::min(limit, kept));
   Replace(SelectionBegin(), SelectionEnd(), text);
 }

@@ -31,8 +31,8 @@ class TextEditor {
   void SelectAll();
   void SelectWordAt(std::size_t character);
 
-  // Replaces the selection, truncating `text` to fit the limit. The limit counts UTF-16 code units, like the other
-  // length checks; 0 means unlimited.
+  // Replaces the selection, truncating `text` to fit the limit. The limit counts code points, like the server;
+  // 0 means unlimited.
   void Insert(std::string_view text, std::size_t limit = 0);
   void DeleteBackward(bool byWord = false);
   void DeleteForward(bool byWord = false);

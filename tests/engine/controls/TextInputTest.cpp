@@ -37,9 +37,9 @@ TEST(TextEditorTest, SelectsAndReplaces) {
 
 TEST(TextEditorTest, LimitNeverSplitsACharacter) {
   TextEditor editor;
-  editor.Insert("ab👍c", 3);
-  EXPECT_EQ(editor.Text(), "ab") << "the thumb counts as two";
-  editor.Insert("👍", 4);
+  editor.Insert("ab👍🏽c", 3);
+  EXPECT_EQ(editor.Text(), "ab") << "a thumb with a skin colour counts as two";
+  editor.Insert("👍c", 3);
   EXPECT_EQ(editor.Text(), "ab👍");
   editor.SelectAll();
   editor.Insert("abcdef", 4);
