@@ -47,7 +47,11 @@ void QuitOnSignals() {
   action.sa_handler = [](int) { Application::Quit(); };
   // A second signal kills a process that hangs during shutdown.
   action.sa_flags = static_cast<int>(SA_RESETHAND) | SA_RESTART;
-  for (int number : {SIGINT, SIGTERM}) sigaction(number, &action, nullptr);
+  for (int number : {SIGHUP, SIGINT, SIGTERM}) {
+    struct sigaction before{};
+    sigaction(number, nullptr, &before);
+    if (before.sa_handler != SIG_IGN) sigaction(number, &action, nullptr);  // nohup ignores the first
+  }
 }
 
 }  // namespace
