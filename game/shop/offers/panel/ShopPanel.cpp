@@ -136,6 +136,7 @@ void ShopPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   SetStateSafe(_energyBanner, !IsAnyTutorialActive() && IsSettingOn(&StaticGameSettings::ShowEnergyShopBanner));
   if (IsSettingOn(&StaticGameSettings::SwapGemsAndEnergyInShop)) PutGemsFirst();
   Refresh(!_scrolled);
+  if (PlayerOffers* offers = Offers()) offers->MarkAsSeenAll();
   InitialScrollToElement(config);
 }
 
