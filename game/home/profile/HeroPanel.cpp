@@ -87,11 +87,16 @@ std::string HeroPanel::FindHeroName(const Guild* guild) const {
 
 void HeroPreview::Setup(const Config* config) {
   HeroPanel::Setup(config);
-  if (HeroId() != MyPlayerId()) RequestRefreshedData();
+  if (HeroId() != MyPlayerId()) RequestProfile();
   if (Root* root = GameServices::Data()) root->LatestViewedPlayerProfile = nullptr;  // of the player viewed before
 }
 
 void HeroPreview::RequestRefreshedData() {
+  HeroPanel::RequestRefreshedData();
+  RequestProfile();
+}
+
+void HeroPreview::RequestProfile() const {
   auto* game = GameServices::Game();
   if (game != nullptr && HeroId() != 0) game->PlayerActions->GetPlayerProfile(HeroId(), true, {});
 }

@@ -67,6 +67,9 @@ class HeroPreview : public HeroPanel {
 
  protected:
   void Setup(const Config* config) override;
+
+ private:
+  void RequestProfile() const;
 };
 
 }  // namespace Zemlo

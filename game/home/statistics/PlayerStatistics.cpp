@@ -66,6 +66,7 @@ class PlayerStatistics : public Collectable, public IEventListener<Guilds>, publ
   void OnEnable() override {
     GameServices::Subscribe<Guilds>(this);
     GameServices::Subscribe<PlayersInfo>(this);
+    Setup();  // the screen may show the same player again
   }
   void OnDisable() override {
     GameServices::Unsubscribe<Guilds>(this);
