@@ -8,8 +8,9 @@ namespace {
 
 // Returns the offset along one axis. The upper limit takes precedence if the area is too small.
 float ShiftInto(float low, float high, float areaLow, float areaHigh, bool isHeldLow, bool isHeldHigh) {
-  if (high > areaHigh || isHeldHigh) return areaHigh - high;
-  return low < areaLow || isHeldLow ? areaLow - low : 0;
+  constexpr float Rounding = 0.01f;  // an object that was moved to a limit does not stick out there
+  if (high > areaHigh + Rounding || isHeldHigh) return areaHigh - high;
+  return low < areaLow - Rounding || isHeldLow ? areaLow - low : 0;
 }
 
 Rect WorldBounds(const SceneObject& object) {

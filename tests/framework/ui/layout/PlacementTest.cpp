@@ -52,6 +52,22 @@ TEST_F(PlacementTest, AFollowerStaysWithinItsArea) {
   EXPECT_EQ(place(), (Vector2{0, 100})) << "its right end counts when it is too large";
 }
 
+TEST_F(PlacementTest, RoundingDoesNotHoldAFollowerAtTheWrongEdge) {
+  SceneObject& area = Add("area", *Root, {100, 100, 200, 200});
+  SceneObject& object = Add("object", *Root, {100, 0, 50, 50});
+  auto& follow = object.AddComponent<FollowTransformWithinRect>();
+  follow.SetAllowedArea(&area);
+  follow.ForceSnap(FollowTransformWithinRect::SnapTopOrBottom::Bottom, {});
+  for (int i = 0; i < 50; ++i) {
+    const float bottom = 100 + 3.377f * static_cast<float>(i);
+    area.Rect().SetAnchoredPosition({100, bottom});
+    object.Rect().SetAnchoredPosition({100, 700});
+    FrameLoop::Step();  // moves it down to the top
+    FrameLoop::Step();
+    EXPECT_NEAR(object.Rect().WorldPosition().Y, area.Rect().WorldPosition().Y, 0.1f) << bottom;
+  }
+}
+
 TEST_F(PlacementTest, GridsChooseTheLargestCellsThatFit) {
   using Calculator = AdaptiveGridCellSizeCalculator;
   const Calculator calculator(1, 300, 200, false, 0, 0, 0, 0);
