@@ -34,7 +34,7 @@ void DefineOptions(CLI::App& app, Server::Options& options) {
          "--newcomers", [&options](const std::string& name) { options.Newcomers = StartingPoints.at(name); },
          "Where new players start")
       ->check(CLI::IsMember(StartingPoints))
-      ->default_str("guilds");
+      ->default_str("tutorial");
   app.add_option_function<std::vector<std::string>>(
          "--setting",
          [&options](const std::vector<std::string>& settings) {
