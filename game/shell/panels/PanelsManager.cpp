@@ -54,6 +54,14 @@ Messages::PlatformIds SignedInAccounts() {
   return ids;
 }
 
+// The first start may have been interrupted between the creation of the hero and its link.
+void LinkNewHero() {
+  const Root* root = GameServices::Data();
+  const Player* player = root == nullptr ? nullptr : root->Player.get();
+  if (player == nullptr || !player->IsTutorialUser.Value() || player->Platform.Value() != 0) return;
+  GameServices::Game()->SocialActions->SetPlatformId(SignedInAccounts(), {});
+}
+
 void UploadFirstFacebookAvatar() {
   if (auto* avatars = FindService<IUserAvatars>()) avatars->UploadFacebookAvatar();
   if (auto* localData = GameServices::LocalData()) localData->IsFirstFacebookConnect->Set(false);
@@ -278,8 +286,10 @@ Sequence PanelsManager::PreloadIfKept(Halvik::PanelType type) {
 
 void PanelsManager::ShowFirstScreen() {
   const Root* root = GameServices::Data();
-  if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SetLoggedIn(true);
-  if (TryStartTutorial()) return;
+  LinkNewHero();
+  const bool isInTutorial = TryStartTutorial();
+  if (auto* deepLinks = FindService<IDeepLinks>()) deepLinks->SetLoggedIn(true);  // which wait for the tutorial's end
+  if (isInTutorial) return;
 
   const Player* player = root == nullptr ? nullptr : root->Player.get();
   if (player != nullptr && player->GuildId.Value() != 0) {

@@ -149,7 +149,10 @@ bool HasFinishedTutorial(Player& me) {
 // Any request may carry the step at which the tutorial resumes. The crit minigame repeats an earlier step, so it is
 // ignored.
 void RememberStep(Call& call) {
-  if (call.Me.InTutorial && HasFinishedTutorial(call.Me)) call.Me.InTutorial = false;
+  if (call.Me.InTutorial && HasFinishedTutorial(call.Me)) {
+    call.Me.InTutorial = false;
+    PushMemberToGuild(call.Game, call.Me);
+  }
   if (!call.Request.Has("return_to_step") || call.Request.Has("crit_game_result")) return;
   auto& state = call.Me.State<TutorialState>();
   state.Version = call.Request.Number("tutorial_version", 1);

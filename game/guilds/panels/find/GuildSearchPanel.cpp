@@ -39,16 +39,18 @@ void GuildSearchPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 
 void GuildSearchPanel::OnEnable() {
   GameServices::Subscribe<GuildInvitationList>(this);
+  GameServices::Subscribe<NewGuildInvitation>(this);
   _inputField->SetTextSilently("");
   _lastSearch.clear();
   _inputField->ValueChanged.Add(this, &GuildSearchPanel::OnInputValueChanged);
   RefreshInvitations(nullptr);
-  if (const Gameplay* game = GameServices::Game()) game->GuildActions->GetInvitationList();
+  RequestInvitations();
   StartSearch("");
 }
 
 void GuildSearchPanel::OnDisable() {
   GameServices::Unsubscribe<GuildInvitationList>(this);
+  GameServices::Unsubscribe<NewGuildInvitation>(this);
   _inputField->ValueChanged.RemoveAll(this);
   _search.Cancel();
   RefreshSlots();
@@ -63,7 +65,12 @@ void GuildSearchPanel::Search() {
 }
 
 void GuildSearchPanel::RequestRefreshedData() {
+  RequestInvitations();
   StartSearch(_inputField->Text());
+}
+
+void GuildSearchPanel::RequestInvitations() {
+  if (const Gameplay* game = GameServices::Game()) game->GuildActions->GetInvitationList();
 }
 
 void GuildSearchPanel::StartSearch(const std::string& query) {

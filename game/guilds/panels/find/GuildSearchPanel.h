@@ -21,12 +21,15 @@ class GuildSlot;
 
 // Where a player finds a guild: the player's invitations, and the guilds that match a search. At first these are the
 // ones that the server recommends.
-class GuildSearchPanel : public ConfiguredPanel<GuildSearchPanelConfig>, public IEventListener<GuildInvitationList> {
+class GuildSearchPanel : public ConfiguredPanel<GuildSearchPanelConfig>,
+                         public IEventListener<GuildInvitationList>,
+                         public IEventListener<NewGuildInvitation> {
  public:
   void Search();
   void RequestRefreshedData() override;
 
   void OnEvent(GuildInvitationList& invitations) override;
+  void OnEvent(NewGuildInvitation&) override { RequestInvitations(); }
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
@@ -40,6 +43,7 @@ class GuildSearchPanel : public ConfiguredPanel<GuildSearchPanelConfig>, public 
  private:
   friend struct GuildSearchPanelType;
 
+  static void RequestInvitations();
   void StartSearch(const std::string& query);
   void RefreshSlots();
   void RefreshInvitations(const GuildInvitationList* invitations);

@@ -16,11 +16,11 @@ class GuildAdmission : public Component,
  public:
   void OnEvent(Player& player) override {
     const std::int64_t previous = std::exchange(_guildId, player.GuildId.Value());
-    if (_guildId == 0 || _guildId == previous || IsAnyTutorialActive()) return;
+    if (_guildId == 0 || _guildId == previous) return;
     if (_isPlaying) {
       StartSequence(EnterGuild());
     } else {
-      _hasJoinedOffline = true;
+      _hasJoinedOffline = !IsAnyTutorialActive();
     }
   }
   void OnEvent(GameStateEventData& event) override {
@@ -53,7 +53,8 @@ class GuildAdmission : public Component,
     if (root.Chat) root.Chat->Clear();
     if (root.ChatPinnedMessage) root.ChatPinnedMessage->Clear();
     game->Reload([] {
-      if (PanelsManager* panels = PanelsManager::Instance()) panels->AfterJoinedGuild();
+      PanelsManager* panels = PanelsManager::Instance();
+      if (panels != nullptr && !IsAnyTutorialActive()) panels->AfterJoinedGuild();  // a tutorial goes on by itself
     });
   }
 
