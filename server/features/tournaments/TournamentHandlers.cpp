@@ -372,7 +372,10 @@ void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& pl
   for (Int member : game.GuildOf(player).Members)
     if (const Player& mate = game.PlayerOf(member); !mate.IsBot() && mate.Country == team->second) return;
   auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
-  if (other != tournament.Countries.end()) std::swap(team->second, other->second);
+  if (other == tournament.Countries.end()) return;
+  for (Int member : game.GuildOf(other->first).Members)
+    if (const Player& rival = game.PlayerOf(member); !rival.IsBot() && rival.Country == player.Country) return;
+  std::swap(team->second, other->second);
 }
 
 Json TournamentHead(const TournamentState& tournament) {
@@ -431,7 +434,7 @@ void TickTournament(Game& game) {
     AddTournament(game, *tournament, player.Guild, news);
     AddOwnMatch(game, *tournament, player, news);
     AddTournamentHistory(player, news);
-    game.Push(id, news);
+    game.PushNews(id, std::move(news));
     game.MarkChanged(id);
   }
 }

@@ -34,6 +34,11 @@ std::int64_t TournamentActions::GetPlayerTeamId() {
   const Root* root = DataProvider::CurrentRoot();
   const std::string country = root == nullptr || !root->Player ? "" : root->Player->CountryCode.Value();
   if (country.empty() || !IsContinentalTournament()) return BattleActions::GetPlayerTeamId();
+  // The player's guild may play for another country.
+  if (const auto match = Scheduled(); match && match->IsPlayerParticipant(MyPlayerId())) {
+    const bool isInTeam1 = match->IsInTeam1(MyPlayerId());
+    return CountryTeams::IdOf(isInTeam1 ? match->GetTeam1CountryCode() : match->GetTeam2CountryCode());
+  }
   return CountryTeams::IdOf(country);
 }
 
