@@ -77,6 +77,11 @@ Guild& Game::GuildOf(const Player& player) {
   throw Refusal("You are not in a guild");
 }
 
+void Game::PushNews(Int player, Json changes) {
+  changes["ts"] = Now();
+  Push(player, changes);
+}
+
 void Game::Push(const std::vector<Int>& players, const Json& changes, Int except) {
   for (Int player : players)
     if (player != except && IsOnline(player)) Push(player, changes);

@@ -54,6 +54,8 @@ class Game {
   std::vector<Int> OnlinePlayers() const { return _connections.OnlinePlayers(); }
   void Push(Int player, const Json& changes) { _connections.Push(player, changes); }
   void Push(const std::vector<Int>& players, const Json& changes, Int except = 0);
+  // Pushes what has just begun or ended. A client's clock can be a second late, so it is told the time too.
+  void PushNews(Int player, Json changes);
 
   // Call after changing another player's live data. The difference is pushed at the end of the request or tick.
   void MarkChanged(Int player) { ChangedPlayers.insert(player); }

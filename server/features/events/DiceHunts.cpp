@@ -137,7 +137,7 @@ void FollowHuntCalendar(Game& game) {
   for (Int id : game.OnlinePlayers()) {
     SettleHunts(game, game.PlayerOf(id));
     game.MarkChanged(id);
-    game.Push(id, {{"season", SeasonView(game)}});
+    game.PushNews(id, {{"season", SeasonView(game)}});
   }
 }
 

@@ -223,7 +223,7 @@ void FollowTreasureCalendar(Game& game) {
     SettleTreasureHunts(game, game.PlayerOf(id));
     RunningBoard(game, game.PlayerOf(id));
     game.MarkChanged(id);
-    game.Push(id, {{"season", SeasonView(game)}});
+    game.PushNews(id, {{"season", SeasonView(game)}});
   }
 }
 

@@ -261,7 +261,7 @@ void FollowQuestCalendar(Game& game) {
   for (Int id : game.OnlinePlayers()) {
     SettleQuests(game, game.PlayerOf(id));
     game.MarkChanged(id);
-    game.Push(id, {{"season", SeasonView(game)}});
+    game.PushNews(id, {{"season", SeasonView(game)}});
   }
 }
 

@@ -113,7 +113,7 @@ void PushNewDay(Game& game, Int id) {
     for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
     message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
   }
-  game.Push(id, message);
+  game.PushNews(id, std::move(message));
 }
 
 // Also finishes the battles of the days on which the server was not running.

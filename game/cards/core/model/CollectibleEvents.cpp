@@ -109,7 +109,8 @@ std::int64_t CollectibleEventTimedGiftsTimestampsProvider::GetTimedGiftTimestamp
   if (id == 0) return std::numeric_limits<std::int64_t>::max();
   const auto events = CollectiblesDataProvider::CollectibleEvents();
   const auto event = events ? events->Get(id) : nullptr;
-  return event ? event->EndTimestamp.Value() : 0;
+  const bool isOfThisRun = event && gift.Timestamp >= event->StartTimestamp.Value();
+  return isOfThisRun ? event->EndTimestamp.Value() : 0;
 }
 
 }  // namespace Zemlo

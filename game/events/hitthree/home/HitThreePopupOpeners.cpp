@@ -11,7 +11,7 @@
 
 namespace Zemlo {
 
-// Presents each event once.
+// Presents each run of an event once.
 class HitThreeEventPopupOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
@@ -24,15 +24,12 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
     const LocalDataManager* localData = GameServices::LocalData();
     if (IsAnyTutorialActive() || !running || localData == nullptr || HitThreeLogic::IsLocked()) return false;
     const std::uint64_t id = running->Id.Value();
+    const auto start = static_cast<std::uint64_t>(running->StartTimestamp.Value());
     auto& seen = localData->SeenHitThreeEventInfoPopups;
-    if (std::ranges::count(seen->Get(), id) > 0 || !HitThreeDataProvider::StaticEvent(id)) return false;
+    if (std::ranges::count(seen->Get(), start) > 0 || !HitThreeDataProvider::StaticEvent(id)) return false;
     const auto config = std::make_shared<HitThreePopupConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;
-    // An event that has left the schedule may come back later, and is then new again.
-    seen->Modify([id](auto& ids) {
-      std::erase_if(ids, [](std::uint64_t known) { return !HitThreeLogic::Get(known); });
-      ids.push_back(id);
-    });
+    seen->Modify([start](auto& runs) { runs = {start}; });
     return true;
   }
 };

@@ -16,7 +16,8 @@ std::shared_ptr<IGameEventUpdate> HitThreeEventUpdatesProvider::CreateGameEventU
 std::int64_t HitThreeEventTimedGiftsTimestampsProvider::GetTimedGiftTimestamp(const Gift& gift) {
   const auto schedule = HitThreeDataProvider::SeasonHitThreeEvents();
   const auto event = schedule ? schedule->Find(gift.HitThreeEventId.Value()) : nullptr;
-  return event ? event->EndTimestamp.Value() : 0;
+  const bool isOfThisRun = event && gift.Timestamp >= event->StartTimestamp.Value();
+  return isOfThisRun ? event->EndTimestamp.Value() : 0;
 }
 
 }  // namespace Zemlo

@@ -10,7 +10,7 @@
 
 namespace Zemlo {
 
-// Presents each event once.
+// Presents each run of an event once.
 class LotteryEventInfoPanelOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
@@ -23,15 +23,16 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     const LocalDataManager* localData = GameServices::LocalData();
     if (IsAnyTutorialActive() || !running || localData == nullptr) return false;
     const std::uint32_t id = running->EventId();
+    const auto start = static_cast<std::uint32_t>(running->StartTimestamp.Value());
     auto& seen = localData->SeenLotteryEventInfoPopups;
-    if (std::ranges::count(seen->Get(), id) > 0) return false;
+    if (std::ranges::count(seen->Get(), start) > 0) return false;
     const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
     const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);
     // Players who repeat the last stage of an unlimited event already know it.
     if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
-    seen->Modify([id](auto& ids) { ids = {id}; });  // the others are new again when they come back
+    seen->Modify([start](auto& runs) { runs = {start}; });
     return true;
   }
 };

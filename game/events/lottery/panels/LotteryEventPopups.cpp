@@ -20,7 +20,7 @@
 
 namespace Zemlo {
 
-// Closes the panel on the same object when the running event has ended.
+// Closes the panel on the same object when the event that was running has ended.
 class LotteryEventEndCloser : public Component,
                               public IEventListener<LotteryEventUpdateData>,
                               public IEventListener<Season> {
@@ -30,6 +30,7 @@ class LotteryEventEndCloser : public Component,
 
  protected:
   void OnEnable() override {
+    _eventId = LotteryEventsDataProvider::ActiveEventId();
     GameServices::Subscribe<LotteryEventUpdateData>(this);
     GameServices::Subscribe<Season>(this);
   }
@@ -40,7 +41,8 @@ class LotteryEventEndCloser : public Component,
 
  private:
   void CloseIfOver() {
-    if (LotteryEventsDataProvider::ActiveEvent()) return;
+    const std::uint32_t active = LotteryEventsDataProvider::ActiveEventId();
+    if (active != 0 && active == _eventId) return;
     StopSequence(_closing);
     _closing = StartSequence(CloseWhenOnTop());
   }
@@ -51,6 +53,7 @@ class LotteryEventEndCloser : public Component,
     panel->Close();
   }
 
+  std::uint32_t _eventId = 0;
   SequenceHandle _closing;
 };
 

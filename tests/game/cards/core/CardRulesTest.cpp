@@ -112,7 +112,8 @@ TEST_F(CardRulesTest, RevealsEventRewardsAfterTheEvent) {
   const auto revealedAt = [&](const char* json) {
     return provider.GetTimedGiftTimestamp(*Json::Deserialize<Gift>(json));
   };
-  EXPECT_EQ(revealedAt(R"({"ce_id":1})"), 1100000);
+  EXPECT_EQ(revealedAt(R"({"ce_id":1,"ts":950000})"), 1100000);
+  EXPECT_EQ(revealedAt(R"({"ce_id":1,"ts":800000})"), 0) << "the gift of an earlier run is not hidden again";
   EXPECT_EQ(revealedAt(R"({"ce_id":2})"), 0);  // at once
   EXPECT_EQ(revealedAt("{}"), std::numeric_limits<std::int64_t>::max());
 
