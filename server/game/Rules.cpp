@@ -136,7 +136,12 @@ void GiveItem(Game& game, Player& player, Int item, Int count) {
   } else if (type == "Xp") {
     player.Xp += count * LevelLength(player.Level) / 100;
   } else if (type == "PredefinedItem") {
-    AddItem(player, SkinOfSurprise(game, player, item), count);
+    const Int skin = SkinOfSurprise(game, player, item);
+    if (player.Items.contains(skin)) {
+      player.Energy += EnergyForDuplicate * count;
+    } else {
+      AddItem(player, skin, count);
+    }
   } else if (type == "JokerCard") {
     for (; count > 0; --count)
       SendGift(game, player, {{"layout", "JokerCard"}, {"items", {item}}, {"items_amount", {1}}}, 7);

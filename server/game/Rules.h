@@ -8,6 +8,7 @@ inline constexpr Int MaxLevel = 100;
 
 Int LevelStart(Int level);  // total experience needed to reach the level
 Json Levels();
+inline constexpr Int EnergyForDuplicate = 10;  // instead of an outfit that the player already has
 Int AttackPower(Int level);
 Int CritPower(Int level);
 

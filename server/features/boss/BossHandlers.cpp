@@ -84,7 +84,7 @@ void SendBossRewards(Game& game, const BossState& boss) {
     Json gift = GiftFrom(reward->second["reward"]);
     gift.update({{"layout", "EBattle"}, {"seid", boss.Run.Id}, {"rank", at + 1}, {"r1", places[at].first}});
     SendGift(game, *player, std::move(gift), 7);
-    if (at < 10) ReportActivity(game, *player, "beat boss");
+    ReportActivity(game, *player, "beat boss");
   }
 }
 
@@ -218,7 +218,7 @@ void AnnounceToOnlinePlayers(Game& game, const BossState& boss) {
     if (player->State<BossPlayerState>().AnnouncedBattle == boss.Battle) continue;
     Json changes = Json::object();
     AnnounceBoss(game, *player, changes);
-    game.Push(id, changes);
+    game.PushNews(id, std::move(changes));
   }
 }
 

@@ -12,8 +12,6 @@ namespace Server {
 
 namespace {
 
-constexpr Int EnergyForDuplicate = 10;
-
 // The key for event chests is defined by the season, not by the chest.
 constexpr Int SeasonChestKey = 104;
 
@@ -29,7 +27,7 @@ void PayForChest(Player& me, Int key, Int keys, Int gems) {
     return;
   }
   if (gems <= 0) throw Refusal("This cannot be bought for gems");
-  if (me.Gems < gems) throw Refusal("You need more gems");
+  if (me.Gems < gems) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   me.Gems -= gems;
 }
 
