@@ -4,6 +4,7 @@
 #include <openssl/evp.h>
 
 #include "server/base/Text.h"
+#include "server/features/guilds/Guilds.h"
 #include "server/game/Form.h"
 #include "server/game/Game.h"
 
@@ -80,6 +81,7 @@ HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
   game.World.State<AvatarState>().Pictures[std::to_string(player->Id)] = EncodeBase64(picture);
   player->AvatarSince = game.Now();
   game.MarkChanged(player->Id);
+  PushMemberToGuild(game, *player);
   return {};
 }
 

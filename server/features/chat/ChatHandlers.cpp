@@ -238,6 +238,7 @@ void AddNewestChat(Call& call) {
   Game& game = call.Game;
   call.Answer["private_chats"] = OwnPrivateChats(game, call.Me);
   call.Answer["player_chat_banlist"] = OwnBlockedPlayers(game, call.Me);
+  for (const auto& [id, chat] : call.Me.State<PrivateChatState>().Latest) AddPlayer(game, id, call.Answer);
   if (call.Me.Guild != 0) {
     Channel channel{Channel::Kind::Guild, call.Me.Guild};
     GenerateOlderChat(game, call.Me.Guild);

@@ -86,7 +86,8 @@ Json MessageView(const Channel& channel, Json entry) {
 }
 
 void AddWriter(Game& game, const Channel& channel, const Json& entry, Json& answer) {
-  if (channel.Kind == Channel::Kind::Boss) AddPlayer(game, entry.value("p", Int{0}), answer);
+  const bool isFromGuild = channel.Kind == Channel::Kind::Guild || channel.Kind == Channel::Kind::Cards;
+  if (!isFromGuild) AddPlayer(game, entry.value("p", Int{0}), answer);  // clients know the members of their guild
 }
 
 namespace {
@@ -175,8 +176,8 @@ void PushTyping(Game& game, const Channel& channel, Int writer) {
   });
 }
 
-void Announce(Game& game, const Guild& guild, Int player, const char* what) {
-  PostMessage(game, {Channel::Kind::Guild, guild.Id}, player, {{"msg", ""}, {"t", "Special"}, {"t2", what}});
+Json Announce(Game& game, const Guild& guild, Int player, const char* what) {
+  return PostMessage(game, {Channel::Kind::Guild, guild.Id}, player, {{"msg", ""}, {"t", "Special"}, {"t2", what}});
 }
 
 }  // namespace Server

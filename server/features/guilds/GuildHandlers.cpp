@@ -67,7 +67,7 @@ GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
   if (CodePointCount(settings.Name) < 3 || CodePointCount(settings.Name) > MaxGuildNameLength)
     throw Refusal("The name must be 3 to 24 characters long");
   for (const auto& [id, guild] : call.Game.World.Guilds)
-    if (&guild != own && FoldCase(guild.Name) == FoldCase(settings.Name)) throw Refusal("Another guild has this name");
+    if (&guild != own && FoldCase(guild.Name) == FoldCase(settings.Name)) throw Refusal("{{SERVER-GUILD-NAME-TAKEN}}");
   return settings;
 }
 
@@ -91,7 +91,7 @@ void CreateGuild(Call& call) {
   GuildSettings settings = ReadGuildSettings(call, nullptr);
   auto banner = BannerOf(call);
   if (LeadsOthers(game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
-  if (call.Me.Gems < GuildCost) throw Refusal("You need more gems");
+  if (call.Me.Gems < GuildCost) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   Guild* weakest = nullptr;
   for (auto& [id, guild] : game.World.Guilds) {
     bool played = std::ranges::any_of(guild.Members, [&](Int member) { return !game.PlayerOf(member).IsBot(); });
@@ -287,7 +287,7 @@ void GiveOwner(Call& call) {
   Int successor = RequestedMember(call, guild).Id;
   guild.Master = successor;
   std::erase(guild.Deputies, successor);
-  Announce(call.Game, guild, successor, "PlayerPromotedToGm");
+  call.Game.Push(successor, Announce(call.Game, guild, successor, "PlayerPromotedToGm"));
   PushMembers(call, guild, {successor, call.Me.Id});
 }
 
@@ -297,7 +297,7 @@ void MakeDeputy(Call& call) {
   if (IsLeader(guild, deputy)) throw Refusal("This member is already a leader");
   if (guild.Deputies.size() >= MaxDeputies) throw Refusal("{{T_TOO_MANY_DEPUTIES}}");
   guild.Deputies.push_back(deputy);
-  Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy");
+  call.Game.Push(deputy, Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy"));
   PushMembers(call, guild, {deputy});
 }
 
