@@ -12,7 +12,8 @@ TYPE(BattleCollectable, Collectable) {
 
 const BattleCollectable::BattlePtr& BattleCollectable::CurrentBattle() {
   const Root* root = GameServices::Data();
-  if (!_battle && _battleId && root != nullptr) _battle = GetOrDefault(root->BattleLog, *_battleId);
+  // A battle that was announced is sent anew when it begins.
+  if (_battleId && root != nullptr) _battle = GetOrDefault(root->BattleLog, *_battleId);
   return _battle;
 }
 

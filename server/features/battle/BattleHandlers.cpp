@@ -27,7 +27,8 @@ Battle& OwnBattle(Call& call) {
   if (side == 0) throw Refusal("Your guild is not in this battle");
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line)
-      if (fighter.Player == call.Me.Id && fighter.Side != side) throw Refusal("You have fought for the other guild");
+      if (fighter.Player == call.Me.Id && fighter.Side != side && fighter.Score > 0)
+        throw Refusal("You have fought for the other guild");
   return battle;
 }
 

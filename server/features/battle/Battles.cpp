@@ -240,8 +240,10 @@ void PlayBattle(Game& game, Battle& battle, Int until) {
 Fighter& FighterOf(Battle& battle, Int line, const Player& player) {
   auto& fighters = battle.Lines[static_cast<std::size_t>(line)];
   auto found = std::ranges::find(fighters, player.Id, &Fighter::Player);
-  if (found != fighters.end()) return *found;
-  return fighters.emplace_back(Fighter{.Player = player.Id, .Side = SideOf(battle, player.Guild)});
+  const Int side = SideOf(battle, player.Guild);
+  if (found == fighters.end()) return fighters.emplace_back(Fighter{.Player = player.Id, .Side = side});
+  if (side != 0 && found->Score == 0) found->Side = side;  // the player may have moved to the other guild
+  return *found;
 }
 
 void AssignLines(Game& game, const Player& player) {
