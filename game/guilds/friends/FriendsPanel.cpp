@@ -7,6 +7,8 @@
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/player/PlayerActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/friends/FriendSlot.h"
 #include "game/guilds/friends/Friends.h"
@@ -33,6 +35,7 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
   void OnEvent(FacebookFriends&) override { Refresh(); }
 
   void RequestRefreshedData() override {
+    RequestProfiles();
     if (auto* logic = GameServices::GetService<FriendsLogic>()) logic->GetFacebookFriends();
   }
 
@@ -46,10 +49,18 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
       local->SeenFriendsPanelTs->Set(GameServices::GetCurrentTimestamp());
     }
     Refresh();
+    RequestProfiles();
   }
   void OnDisable() override {
     GameServices::Unsubscribe<PlayerFriends>(this);
     GameServices::Unsubscribe<FacebookFriends>(this);
+  }
+
+  // The server does not push what friends in other guilds do.
+  static void RequestProfiles() {
+    const Gameplay* game = GameServices::Game();
+    const std::vector<std::int64_t> friends = FriendsDataProvider::FriendIds();
+    if (game != nullptr && !friends.empty()) game->PlayerActions->GetPlayersProfile(friends, {});
   }
 
   void Refresh() {

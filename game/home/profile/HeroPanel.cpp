@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/guilds/GuildActions.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/flow/settings/LocalDataManager.h"
@@ -99,6 +100,10 @@ void HeroPreview::RequestRefreshedData() {
 void HeroPreview::RequestProfile() const {
   auto* game = GameServices::Game();
   if (game != nullptr && HeroId() != 0) game->PlayerActions->GetPlayerProfile(HeroId(), true, {});
+  // The lists of other guilds' members are as old as the last visit to their pages.
+  const Root* root = GameServices::Data();
+  const auto guild = root != nullptr && root->Guilds ? root->Guilds->FindGuildByGuildMember(HeroId()) : nullptr;
+  if (game != nullptr && guild && guild != FindMyGuild()) game->GuildActions->GetGuildInfo(guild->Id, {});
 }
 
 }  // namespace Zemlo
