@@ -8,6 +8,7 @@
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/shell/startup/ConnectionErrors.h"
 
 namespace Zemlo {
 
@@ -42,6 +43,18 @@ void ErrorNotifier::Awake() {
   CurrentNotifier() = this;
 }
 
+namespace {
+
+// The text for an error that the client itself reports. Its message is meant for the log.
+std::string_view TagOf(const ErrorEventData& error) {
+  if (error.Message == "network: the account is in use on another device") return "T_DEVICE_CHANGED";
+  if (error.Message == "Cannot verify transaction") return "T_CANNOT_VERIFY_TRANSACTION";
+  if (error.Message == "cannot connect") return "T_YURT_NO_REPLY";
+  return IsConnectionError(error) ? "T_CONNECTION_LOST" : "";
+}
+
+}  // namespace
+
 void ErrorNotifier::ShowError(std::string_view tag, TextArguments parameters) {
   if (auto* localization = FindService<ILocalization>()) ShowErrorTranslated(localization->Translate(tag, parameters));
 }
@@ -63,6 +76,10 @@ void ErrorNotifier::OnEvent(GameStateEventData& event) {
 void ErrorNotifier::OnEvent(ErrorEventData& event) {
   const Root* root = GameServices::Data();
   if (root != nullptr && root->Banned.Value()) return;  // the ban screen says it
+  if (const std::string_view tag = TagOf(event); !tag.empty()) {
+    ShowError(tag);
+    return;
+  }
   // A refusal by the server may name one of the game's texts.
   const StaticData* data = GameServices::StaticData();
   ShowErrorTranslated(data != nullptr ? data->ClientStrings->ReplaceTags(event.Message) : event.Message);

@@ -263,7 +263,7 @@ void ExchangeDuplicates(Call& call) {
 void SkipCooldown(Call& call) {
   Int id = call.Request.Number("chest_id"), price = ChestOf(call.Game, id).value("pr_exr", Int{0});
   if (price <= 0 || !IsOnCooldown(call, id)) throw Refusal("There is no cooldown to skip");
-  if (call.Me.Gems < price) throw Refusal("You need more gems");
+  if (call.Me.Gems < price) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   call.Me.Gems -= price;
   call.Me.State<CardState>().CooldownEnds[id] = 0;
 }

@@ -201,8 +201,8 @@ const std::map<std::string, Json> GiftCodes = {{"HARBOUR", {{"en", 25}, {"gems",
 void CollectCode(Call& call) {
   std::string code = call.Request.Text("code");
   auto& used = call.Me.State<GiftCodeState>().Used;
-  if (!GiftCodes.contains(code)) throw Refusal("This code is not valid");
-  if (used.contains(code)) throw Refusal("You have already used this code");
+  if (!GiftCodes.contains(code)) throw Refusal("{{SERVER-GIFT-CODE-INVALID}}");
+  if (used.contains(code)) throw Refusal("{{I_LINK_GIFT_ALREADY_RECEIVED}}");
   used.insert(code);
   GiveReward(call.Game, call.Me, GiftCodes.at(code), call.Answer);
 }

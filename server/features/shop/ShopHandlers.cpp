@@ -319,7 +319,7 @@ void BuyForGems(Call& call) {
   if (found->second.value("is_promo", false) && Promotions(call.Game, call.Me)[found->first] <= call.Game.Now())
     throw Refusal("This promotion is over");
   Int price = found->second.value("pr", Int{0});
-  if (call.Me.Gems < price) throw Refusal("You need more gems");
+  if (call.Me.Gems < price) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   call.Me.Gems -= price;
   GiveReward(call.Game, call.Me, found->second.value("rewards", Json::object()), call.Answer);
 }

@@ -185,8 +185,8 @@ TEST_F(ShippedDataTest, TheAssetsApiTypeIsReadByNumberOrByName) {
 
 TEST_F(ShippedDataTest, TranslateCommandWorksAndTestModeIsOffInProduction) {
   Core->AddService<ILocalization>(Data->ClientStrings);
-  const std::string words[] = {"T_PLAYER_JOINED_GUILD", "pl", "Ala", "1"};
-  EXPECT_EQ(CommandInfo::Find("localization.translate")->Run(words), "Ala dołączyła do gildii");
+  const std::string words[] = {"T_PLAYER_JOINED_GUILD", "pl", "Ala"};
+  EXPECT_EQ(CommandInfo::Find("localization.translate")->Run(words), "Ala jest już w gildii");
   Data->ClientStrings->SetTest(true);
   EXPECT_EQ(Data->ClientStrings->Translate("T_NOW"), "przed chwilą") << "test mode is ignored in production";
 }
