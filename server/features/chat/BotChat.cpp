@@ -103,7 +103,7 @@ Int PickListener(Game& game, Random& random, const Channel& channel) {
     case Channel::Kind::National: {
       std::vector<Int> bots;
       for (const auto& [id, player] : game.World.Players)
-        if (player.IsBot() && (channel.Kind == Channel::Kind::Boss || NationalTeamOf(player) == channel.One))
+        if (player.IsBot() && (channel.Kind == Channel::Kind::Boss || NationalTeamOf(game, player) == channel.One))
           bots.push_back(id);
       return bots.empty() ? 0 : random.Pick(bots);
     }

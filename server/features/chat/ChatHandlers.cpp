@@ -48,7 +48,7 @@ Channel ChannelOf(const Call& call) {
     return {Channel::Kind::Private, call.Me.Id, other};
   }
   if (Int team = call.Request.Number("tournament_key", 0)) {
-    if (team != NationalTeamOf(call.Me)) throw Refusal("This chat belongs to another team");
+    if (team != NationalTeamOf(call.Game, call.Me)) throw Refusal("This chat belongs to another team");
     return {Channel::Kind::National, team};
   }
   if (Int battle = call.Request.Number("rush_battle_id", 0)) {
@@ -250,7 +250,7 @@ void AddNewestChat(Call& call) {
         AddMessages(call, {Channel::Kind::Guilds, call.Me.Guild,
                            battle.Guild1 == call.Me.Guild ? battle.Guild2 : battle.Guild1});
   }
-  if (Int team = NationalTeamOf(call.Me)) AddMessages(call, {Channel::Kind::National, team});
+  if (Int team = NationalTeamOf(call.Game, call.Me)) AddMessages(call, {Channel::Kind::National, team});
   for (const auto& [key, messages] : game.World.State<ChatHistoryState>().Channels) {
     const auto words = Split(key, ' ');
     if (words[0] == "boss") AddMessages(call, {Channel::Kind::Boss, ToNumber(words[1]).value_or(0)});

@@ -6,6 +6,7 @@
 
 #include "server/base/Text.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/features/tournaments/Tournaments.h"
 
 namespace Server {
 
@@ -49,7 +50,7 @@ std::vector<Int> Channel::Listeners(Game& game) const {
   if (IsOfWorld(*this)) {
     std::vector<Int> listeners = game.OnlinePlayers();
     std::erase_if(listeners,
-                  [&](Int id) { return Kind == Kind::National && NationalTeamOf(game.PlayerOf(id)) != One; });
+                  [&](Int id) { return Kind == Kind::National && NationalTeamOf(game, game.PlayerOf(id)) != One; });
     return listeners;
   }
   std::vector<Int> listeners;
@@ -63,8 +64,12 @@ bool HasBlocked(const Player& player, Int other) {
   return player.State<PrivateChatState>().BlockedPlayers.contains(other);
 }
 
-Int NationalTeamOf(const Player& player) {
-  return player.Country.size() == 2 ? player.Country[0] * 100 + player.Country[1] : 0;
+Int ChatOfCountry(const std::string& country) {
+  return country.size() == 2 ? country[0] * 100 + country[1] : 0;
+}
+
+Int NationalTeamOf(const Game& game, const Player& player) {
+  return ChatOfCountry(CountryPlayedFor(game, player));
 }
 
 Json& Messages(Game& game, const Channel& channel) {

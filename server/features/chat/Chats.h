@@ -53,9 +53,9 @@ struct PrivateChatState {
 
 bool HasBlocked(const Player& player, Int other);  // in private chat
 
-// The number of a player's national team, which is also the key of its chat: the codes of the country's two letters,
-// such as 8076 for PL. 0 without a country.
-Int NationalTeamOf(const Player& player);
+// The key of a country's chat: the codes of its two letters, such as 8076 for PL. 0 without a country.
+Int ChatOfCountry(const std::string& country);
+Int NationalTeamOf(const Game& game, const Player& player);  // the chat of the country for which the player plays
 
 Json& Messages(Game& game, const Channel& channel);  // keyed by "_<nanoseconds>"
 // A stored message as the channel's side One sees it.

@@ -73,13 +73,6 @@ std::string ModeOf(const Game& game, Int tournament) {
   return entry == tournaments.end() ? "" : entry->second.value("m", "");
 }
 
-// The key of a country's chat; see NationalTeamOf.
-Int ChatOfCountry(const std::string& country) {
-  Player citizen;
-  citizen.Country = country;
-  return NationalTeamOf(citizen);
-}
-
 void AddCountry(Game& game, const TournamentState& tournament, Int guildId, const std::string& team, Json& match) {
   auto country = tournament.Countries.find(guildId);
   auto guild = game.FindGuild(guildId);
@@ -555,6 +548,12 @@ const FeatureRegistration TournamentsFeature(
      .OnTick = TickTournament});
 
 }  // namespace
+
+std::string CountryPlayedFor(const Game& game, const Player& player) {
+  const auto& countries = game.World.State<TournamentState>().Countries;
+  const auto team = countries.find(player.Guild);
+  return team == countries.end() ? player.Country : team->second;
+}
 
 bool IsInCurrentRound(const Game& game, Int battle) {
   const auto& tournament = game.World.State<TournamentState>();
