@@ -28,8 +28,9 @@ struct ProfileState {
 
 struct PlatformLinksState {
   std::map<std::string, Int> Players;  // by PlatformDigest
+  std::map<std::string, Int> Bits;     // of the platforms, by PlatformDigest
 
-  SAVED_FIELDS(PlatformLinksState, Players)
+  SAVED_FIELDS(PlatformLinksState, Players, Bits)
 };
 
 void GetProfile(Call& call) {
@@ -161,14 +162,28 @@ void LinkPlatform(Call& call) {
       call.Answer["set_platform_id"] = "need-confirm";
       return;
     }
-  for (const Platform* platform : unlinked) call.Me.Platforms &= ~platform->Bit;
+  auto& links = call.Game.World.State<PlatformLinksState>();
+  // A player can have linked several accounts of one platform.
+  const auto isLink = [&links](Int player, Int bit) {
+    return [&links, player, bit](const auto& link) {
+      const auto known = links.Bits.find(link.first);
+      return link.second == player && known != links.Bits.end() && known->second == bit;
+    };
+  };
+  for (const Platform* platform : unlinked) {
+    std::erase_if(links.Players, isLink(call.Me.Id, platform->Bit));
+    call.Me.Platforms &= ~platform->Bit;
+  }
   for (const Platform* platform : linked) {
-    if (Player* before = LinkedPlayer(call, *platform); before && before != &call.Me) {
-      before->Platforms &= ~platform->Bit;
-      call.Game.MarkChanged(before->Id);
-    }
-    call.Game.World.State<PlatformLinksState>().Players[PlatformDigest(call.Request, *platform)] = call.Me.Id;
+    Player* before = LinkedPlayer(call, *platform);
+    const std::string digest = PlatformDigest(call.Request, *platform);
+    links.Players[digest] = call.Me.Id;
+    links.Bits[digest] = platform->Bit;
     call.Me.Platforms |= platform->Bit;
+    if (!before || before == &call.Me) continue;
+    if (std::ranges::any_of(links.Players, isLink(before->Id, platform->Bit))) continue;
+    before->Platforms &= ~platform->Bit;
+    call.Game.MarkChanged(before->Id);
   }
   call.Answer["set_platform_id"] = "ok";
 }
