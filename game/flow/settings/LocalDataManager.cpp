@@ -178,6 +178,8 @@ void LocalDataManager::CreateSettings() {
   player(AutoActionEnabled, "auto_action_enabled");
   player(SeasonSummaryGiftTs, "season_summary_gift_ts");
   player(SeenHitThreeEventInfoPopups, "seen_h3_event_popups");
+  player(AnnouncedLotteryRun, "announced_lottery_run");
+  player(AnnouncedHitThreeRun, "announced_h3_run");
   player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
 }
 

@@ -160,6 +160,8 @@ class LocalDataManager : public ICustomService,
   Setting<ItemIds> SeenAchievementGroupsPopups;
   Setting<std::vector<std::uint32_t>> SeenLotteryEventInfoPopups;
   Setting<ItemIds> SeenHitThreeEventInfoPopups;
+  Setting<std::int64_t> AnnouncedLotteryRun;  // the start of the last run that was presented
+  Setting<std::int64_t> AnnouncedHitThreeRun;
 
   // Not persisted
   Ids ObservedBattles;

@@ -175,7 +175,10 @@ TEST_F(LotteryEventsTest, AnEventIsPresentedOnceToThosePlayingItsStages) {
   EXPECT_FALSE(isPresented(stages + 1)) << "the last stage repeats";
   GameServices::LocalData()->SeenLotteryEventInfoPopups->Set({Id + 100});
   EXPECT_TRUE(isPresented(stages));
+  EXPECT_EQ(GameServices::LocalData()->SeenLotteryEventInfoPopups->Get(), std::vector<std::uint32_t>{Id});
   EXPECT_FALSE(isPresented(stages));
+  GameServices::LocalData()->AnnouncedLotteryRun->Set(1);
+  EXPECT_TRUE(isPresented(stages)) << "a later run is announced again";
 }
 
 class LotteryEventKeysOffersTest : public EconomyTest {};

@@ -24,12 +24,16 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
     const LocalDataManager* localData = GameServices::LocalData();
     if (IsAnyTutorialActive() || !running || localData == nullptr || HitThreeLogic::IsLocked()) return false;
     const std::uint64_t id = running->Id.Value();
-    const auto start = static_cast<std::uint64_t>(running->StartTimestamp.Value());
+    const std::int64_t start = running->StartTimestamp.Value();
     auto& seen = localData->SeenHitThreeEventInfoPopups;
-    if (std::ranges::count(seen->Get(), start) > 0 || !HitThreeDataProvider::StaticEvent(id)) return false;
+    auto& lastRun = localData->AnnouncedHitThreeRun;
+    const bool isSameRun = lastRun->Get() == 0 || lastRun->Get() == start;
+    const bool isSeen = isSameRun && std::ranges::count(seen->Get(), id) > 0;
+    if (isSeen || !HitThreeDataProvider::StaticEvent(id)) return false;
     const auto config = std::make_shared<HitThreePopupConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;
-    seen->Modify([start](auto& runs) { runs = {start}; });
+    seen->Modify([id](auto& ids) { ids = {id}; });
+    lastRun->Set(start);
     return true;
   }
 };

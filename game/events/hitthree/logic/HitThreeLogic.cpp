@@ -34,10 +34,12 @@ std::uint64_t HitThreeLogic::GetAssetButtonId(std::uint64_t eventId) {
 std::shared_ptr<Gift> HitThreeLogic::GetMilestoneGift(std::uint64_t eventId, std::uint64_t threshold) {
   const Gameplay* game = GameServices::TryGetService<Gameplay>();
   if (game == nullptr || !game->GiftsInventory) return nullptr;
+  const auto run = Get(eventId);
   for (const auto& gift : game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone)) {
     const bool isOfEvent = !gift->HitThreeEventId.IsSent() || gift->HitThreeEventId.Value() == eventId;
+    const bool isOfRun = !run || gift->Timestamp >= run->StartTimestamp.Value();  // an earlier one may have left gifts
     const auto& reached = gift->MilestonePointsThreshold;
-    if (isOfEvent && reached.IsSent() && reached.Value() == threshold) return gift;
+    if (isOfEvent && isOfRun && reached.IsSent() && reached.Value() == threshold) return gift;
   }
   return nullptr;
 }

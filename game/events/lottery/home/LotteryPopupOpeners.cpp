@@ -23,16 +23,19 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     const LocalDataManager* localData = GameServices::LocalData();
     if (IsAnyTutorialActive() || !running || localData == nullptr) return false;
     const std::uint32_t id = running->EventId();
-    const auto start = static_cast<std::uint32_t>(running->StartTimestamp.Value());
+    const std::int64_t start = running->StartTimestamp.Value();
     auto& seen = localData->SeenLotteryEventInfoPopups;
-    if (std::ranges::count(seen->Get(), start) > 0) return false;
+    auto& lastRun = localData->AnnouncedLotteryRun;
+    const bool isSameRun = lastRun->Get() == 0 || lastRun->Get() == start;
+    if (isSameRun && std::ranges::count(seen->Get(), id) > 0) return false;
     const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
     const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);
     // Players who repeat the last stage of an unlimited event already know it.
     if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
-    seen->Modify([start](auto& runs) { runs = {start}; });
+    seen->Modify([id](auto& ids) { ids = {id}; });
+    lastRun->Set(start);
     return true;
   }
 };
