@@ -86,7 +86,7 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"skip", "2d"}}};
 
 // A start takes as long as a hundred taps.
-const std::vector<std::vector<Words>> Restarts = {{{"restart"}}, {{"kill"}, {"start"}}};
+const std::vector<std::vector<Words>> Restarts = {{FailedPurchase, {"restart"}}, {{"kill"}, {"start"}}};
 
 // These last for some actions.
 const std::vector<std::vector<Words>> LongTroubles = {{FailedPurchase, MissingRun, {"network", "off"}},
