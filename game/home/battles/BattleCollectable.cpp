@@ -12,8 +12,9 @@ TYPE(BattleCollectable, Collectable) {
 
 const BattleCollectable::BattlePtr& BattleCollectable::CurrentBattle() {
   const Root* root = GameServices::Data();
-  // A battle that was announced is sent anew when it begins.
-  if (_battleId && root != nullptr) _battle = GetOrDefault(root->BattleLog, *_battleId);
+  // A battle that was announced is sent anew when it begins. One that has been dropped keeps its last state.
+  const auto known = _battleId && root != nullptr ? GetOrDefault(root->BattleLog, *_battleId) : nullptr;
+  if (known) _battle = known;
   return _battle;
 }
 

@@ -240,17 +240,31 @@ void PlayBattle(Game& game, Battle& battle, Int until) {
 Fighter& FighterOf(Battle& battle, Int line, const Player& player) {
   auto& fighters = battle.Lines[static_cast<std::size_t>(line)];
   auto found = std::ranges::find(fighters, player.Id, &Fighter::Player);
-  const Int side = SideOf(battle, player.Guild);
-  if (found == fighters.end()) return fighters.emplace_back(Fighter{.Player = player.Id, .Side = side});
-  if (side != 0 && found->Score == 0) found->Side = side;  // the player may have moved to the other guild
-  return *found;
+  if (found != fighters.end()) return *found;
+  return fighters.emplace_back(Fighter{.Player = player.Id, .Side = SideOf(battle, player.Guild)});
 }
+
+namespace {
+
+// For a player who has moved to the other guild without having attacked.
+void ChangeSide(Game& game, Battle& battle, const Player& player, Int side) {
+  for (Int line = 0; line < std::ssize(battle.Lines); ++line)
+    for (Fighter& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
+      if (fighter.Player != player.Id || fighter.Side == side || fighter.Score > 0) continue;
+      fighter.Side = side;
+      Json changed = Json::array({FighterView(game, fighter)});
+      PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}});
+    }
+}
+
+}  // namespace
 
 void AssignLines(Game& game, const Player& player) {
   Int now = game.Now();
   for (auto& [id, battle] : game.World.Battles) {
     Int side = SideOf(battle, player.Guild), best = -1, fewest = OwnersPerSide;
     if (side == 0) continue;
+    ChangeSide(game, battle, player, side);
     for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
       Int owners = CountOwners(battle.Lines[static_cast<std::size_t>(line)], side);
       if (owners <= fewest) std::tie(best, fewest) = std::pair(line, owners);

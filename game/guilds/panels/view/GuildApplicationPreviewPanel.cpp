@@ -154,7 +154,11 @@ void GuildApplicationPreviewPanel::OnIndexChanged(int index) {
 }
 
 void GuildApplicationPreviewPanel::OnApplicationHandled(std::int64_t applicationId) {
-  std::erase_if(_applications, [&](const auto& application) { return application->Id == applicationId; });
+  const Root* root = GameServices::Data();
+  std::erase_if(_applications, [&](const auto& application) {
+    const bool isGone = root != nullptr && !GetOrDefault(root->GuildApplicationList, application->Id);
+    return application->Id == applicationId || isGone;
+  });
   if (_applications.empty()) {
     ForceClose();
     return;
