@@ -32,7 +32,8 @@ void SpaceWorld::Remove(SteppedComponent& component) {
 }
 
 void SpaceWorld::Update() {
-  constexpr double Slack = 1e-6;  // keeps rounding from delaying a step by a frame
+  if (Host().IsDestroyed()) return;  // it goes at the end of the frame, and its objects may have been given up already
+  constexpr double Slack = 1e-6;     // keeps rounding from delaying a step by a frame
   constexpr double StepTime = 1.0 / StepsPerSecond;
   _time += Time::DeltaTime();
   while (_time + Slack >= StepTime) {

@@ -48,6 +48,13 @@ class SpaceTest : public UiTest {
   std::string Log;
 };
 
+class StepCounter : public SteppedComponent {
+ public:
+  void Step(float /*seconds*/) override { ++Steps; }
+  static inline int Steps = 0;
+};
+TYPE(StepCounter, SteppedComponent) {}
+
 constexpr std::uint32_t Layer(int number) {
   return 1u << number;
 }
@@ -113,6 +120,17 @@ TEST_F(SpaceTest, StepsDoNotDependOnTheFrameRate) {
   const float expected = distanceAfterASecond(60);
   EXPECT_NEAR(expected, 3, 1e-4f);
   for (const int rate : {4, 24, 30, 59, 90, 144}) EXPECT_EQ(distanceAfterASecond(rate), expected) << rate;
+}
+
+TEST_F(SpaceTest, AWorldStopsAsSoonAsItIsDestroyed) {
+  SceneObject& scene = SceneObject::Create("scene", Root);
+  scene.AddComponent<SpaceWorld>();
+  SceneObject::Create("thing", &scene).AddComponent<StepCounter>();
+  Run(1);
+  EXPECT_EQ(std::exchange(StepCounter::Steps, 0), 1);
+  scene.Destroy();
+  Run(2);
+  EXPECT_EQ(StepCounter::Steps, 0);
 }
 
 TEST_F(SpaceTest, ShowsThingsInPerspectiveAndDrawsTheNearestLast) {
