@@ -1,7 +1,8 @@
 # Compiler settings shared by all targets.
-# MODE: check (address and undefined-behaviour sanitizers), threads (thread sanitizer) or play (optimised).
-set(MODE "check" CACHE STRING "check, threads or play")
-set_property(CACHE MODE PROPERTY STRINGS check threads play)
+# MODE: check (address and undefined-behaviour sanitizers), random (the same for long runs: it compiles more slowly),
+# threads (thread sanitizer) or play (optimised).
+set(MODE "check" CACHE STRING "check, random, threads or play")
+set_property(CACHE MODE PROPERTY STRINGS check random threads play)
 
 # Paths are made relative, so that all checkouts on a machine share one cache. Huge pages speed the compiler up.
 find_program(CCACHE ccache)
@@ -31,7 +32,8 @@ elseif(MODE STREQUAL "threads")
   add_compile_options(-O0 -fsanitize=thread)
   add_link_options(-fsanitize=thread)
 else()
-  add_compile_options(-O0 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options($<IF:$<STREQUAL:${MODE},random>,-O1,-O0>)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 # A module registers its types, commands and features when it is loaded, so it stays linked even if nothing calls it.
