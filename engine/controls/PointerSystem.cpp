@@ -122,7 +122,8 @@ void Press(PointerState& tracked) {
 
   SceneObject* touched = pointer.Touched.Get();
   const SceneObject* selected = PointerSystem::Selected();
-  if (selected != nullptr && (touched == nullptr || !touched->IsBelow(*selected))) PointerSystem::Select(nullptr);
+  const bool isOutside = selected != nullptr && (touched == nullptr || !touched->IsBelow(*selected));
+  if (isOutside && pointer.Button == 0) PointerSystem::Select(nullptr);
 
   pointer.Dragged = PointerSystem::FindTaker<IDragHandler>(touched);
   tracked.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);

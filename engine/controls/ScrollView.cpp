@@ -222,7 +222,7 @@ Vector2 ScrollView::SampledVelocity() const {
 
 void ScrollView::OnScroll(Pointer& pointer) {
   Vector2 way = Vector2{-pointer.Wheel.X, -pointer.Wheel.Y} * _wheelStep;
-  if (!_isVertical && way.X == 0) way = {way.Y, 0};
+  if (!_isVertical && way.X == 0) way = {-way.Y, 0};  // turning it down leads on to the right
   way = {_isHorizontal ? way.X : 0, _isVertical ? way.Y : 0};
   const Vector2 possible = _wheelWay + way + Gap(_wheelWay + way);
   if (!_content || Distance(possible, _wheelWay) < Nearly) {  // already at the end

@@ -44,7 +44,8 @@ void VolatilePopup::OnEnable() {
 
 void VolatilePopup::Update() {
   if (!_graphicRaycaster) return;
-  if (!Input::WentDown()) {
+  const bool isScrolled = Input::Wheel() != Vector2();  // what the popup points at moves away
+  if (!Input::WentDown() && !isScrolled) {
     _activated = true;
   } else if (_activated && !CanvasGroup::IsInLockedGroup(Host()) && !IsPressedInside()) {
     _onExternalRaycastDetectedEvent.Invoke();

@@ -5,7 +5,6 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Screen.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/LayoutGroup.h"
 
@@ -34,13 +33,15 @@ void KeepRectInScreen::AdjustAfterContentChange() {
 }
 
 void KeepRectInScreen::KeepInScreen() {
-  if (Canvas::RootOf(Host()) == nullptr) return;
+  const Canvas* canvas = Canvas::RootOf(Host());
+  if (canvas == nullptr) return;
+  const RectTransform& root = canvas->Host().Rect();  // in a wide window it is narrower than the screen
+  const Rect area = root.ToWorld().Bounds(root.LocalRect());
   const auto corners = Host().Rect().WorldCorners();
   const auto [left, right] = std::ranges::minmax(corners, {}, &Vector2::X);
   const auto [bottom, top] = std::ranges::minmax(corners, {}, &Vector2::Y);
-  const Vector2 screen = Screen::Size();
-  const Vector2 shift{ShiftInto(_padding, screen.X - _padding, left.X, right.X),
-                      ShiftInto(_padding, screen.Y - _padding, bottom.Y, top.Y)};
+  const Vector2 shift{ShiftInto(area.X + _padding, area.Right() - _padding, left.X, right.X),
+                      ShiftInto(area.Y + _padding, area.Top() - _padding, bottom.Y, top.Y)};
   if (shift == Vector2()) return;
   Host().Rect().SetWorldPosition(Host().Rect().WorldPosition() + shift);
 }

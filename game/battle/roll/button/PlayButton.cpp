@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/Pointer.h"
 #include "engine/frame/Time.h"
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/button/RollMultiplier.h"
@@ -89,8 +90,8 @@ void PlayButton::Update() {
 
 // --- The finger ---
 
-void PlayButton::OnPointerDown(Pointer&) {
-  if (!_button->IsInteractable()) return;
+void PlayButton::OnPointerDown(Pointer& pointer) {
+  if (pointer.Button != 0 || !_button->IsInteractable()) return;
   if (_isAutoMode) {
     SetAutoMode(false);
     return;
@@ -102,7 +103,8 @@ void PlayButton::OnPointerDown(Pointer&) {
   if (_isHolding) _holding = StartSequence(WatchHolding());
 }
 
-void PlayButton::OnPointerUp(Pointer&) {
+void PlayButton::OnPointerUp(Pointer& pointer) {
+  if (pointer.Button != 0) return;
   if (_rollButtonAnimator) _rollButtonAnimator->MoveUp();
   _isHolding = false;
   StopSequence(_holding);

@@ -252,6 +252,7 @@ void GuildChatPanel::SendGuildMasterMessage() {
   const auto send = [this](bool isConfirmed) {
     if (isConfirmed && !IsBlank(_inputField->Text())) SendChatMessage("/all " + _inputField->Text());
   };
+  _inputField->DeactivateInputField();  // Enter and Escape are for the question
   PanelsManager::Show(PanelType::Confirm,
                       std::make_shared<ConfirmPanelConfig>(WhileAlive(this, send), "T_GUILD_MESSAGE_WARNING"));
 }
