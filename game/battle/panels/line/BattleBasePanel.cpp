@@ -102,6 +102,8 @@ void BattleBasePanel::HoldBack(BattleDataPtr update) {
     if (held == _dataUpdate->Lines.end()) continue;
     StartFrom(held->FightersTeam1, line.FightersTeam1, me);
     StartFrom(held->FightersTeam2, line.FightersTeam2, me);
+    StartFrom(held->FullTeam1, line.FullTeam1, me);
+    StartFrom(held->FullTeam2, line.FullTeam2, me);
   }
   if (both->CritAttackerId == 0) {
     both->CritAttackerId = _dataUpdate->CritAttackerId;

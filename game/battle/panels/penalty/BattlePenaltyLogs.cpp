@@ -67,7 +67,8 @@ void BattlePenaltyLogs::Refresh() {
     } else {
       _logs[index]->Setup(end + 1, [this] {
         const auto* localData = ZevovoVarizEzevOdavude::LocalData();
-        return IsLineCounted() && (localData == nullptr || !localData->PenaltyShotInProgress);
+        const bool isDecided = IsLineCounted() && GetOrDefault(CurrentBattle()->LineResults, *LineIndex()) != 0;
+        return isDecided && (localData == nullptr || !localData->PenaltyShotInProgress);
       });
     }
   }

@@ -4,14 +4,19 @@
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
+#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
 
-// On while the player's level is above the one that counts in the guild's division.
+// On while the player's level is above the one that counts in the guild's division. Tournaments have no such limit.
 class IsDamageCapped : public Component, public IEventListener<Player> {
  public:
-  void OnEvent(Player& player) override { _switch->SetState(IsCapped(player)); }
+  void OnEvent(Player& player) override {
+    const auto* panel = Host().GetComponentInParent<GamePanelBase>();
+    const bool isTournament = panel != nullptr && panel->Type() == BattlePanels::OfTournaments();
+    _switch->SetState(!isTournament && IsCapped(player));
+  }
 
  protected:
   void OnEnable() override { GameServices::Subscribe<Player>(this); }

@@ -52,12 +52,15 @@ void DiceController::OnDisable() {
   ForgetRoll();
 }
 
-// A line that ends in mid-roll is summed up at once, so it needs the result of its last roll.
+// A line that ends in mid-roll is summed up at once, so it needs the result of its last roll. So does the penalty, for
+// which the dice are put away.
 void DiceController::ReleaseFinishedLine() {
   const Root* root = GameServices::Data();
   const auto battle = root != nullptr && BattleId ? GetOrDefault(root->BattleLog, *BattleId) : nullptr;
   if (!Move || !battle || !LineIndex || !battle->Actions()) return;
-  if (!battle->Actions()->IsLineFinished(*LineIndex, GameServices::GetCurrentTimestamp())) return;
+  IBattleLogic* logic = GameServices::BattleLogic();
+  const bool canRoll = logic == nullptr || logic->CanRoll(battle, *LineIndex);
+  if (canRoll && !battle->Actions()->IsLineFinished(*LineIndex, GameServices::GetCurrentTimestamp())) return;
   RaiseEvent<ScoreUpdateExecute>(Move->UpdateNumber(), Vector2(), 0);
   ShowRollResult1();
   ShowRollResult2();
