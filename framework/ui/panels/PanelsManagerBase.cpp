@@ -328,6 +328,10 @@ void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr conf
   });
 }
 
+void PanelsManagerBase::DropQueuedPanels() {
+  const auto dropped = std::exchange(_panelsQueue, {});
+}
+
 void PanelsManagerBase::ForceCloseAllPanels() {
   const std::vector<GamePanelBase*> panels = PanelsFromTop();
   _panelsStack.clear();

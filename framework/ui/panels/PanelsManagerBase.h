@@ -51,6 +51,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void OnEvent(DiskIsFullEventData& arg) override;
 
  protected:
+  void DropQueuedPanels();
+
   // --- Hooks for the game ---
 
   // Runs before a panel is loaded. Must call `onFinish` exactly once.

@@ -35,6 +35,7 @@ void AutoOpenChestsService::Awake() {
   _inventoryUpdatesProcessor = std::make_unique<PlayerInventoryUpdatesProcessor>(_logger);
   _inventoryUpdatesProcessor->OnStateUpdatedEvent().Subscribe(this, &AutoOpenChestsService::OnInventoryUpdated);
   GameServices::Subscribe<Login>(this);
+  GameServices::Subscribe<RefreshDataEventData>(this);
 }
 
 void AutoOpenChestsService::OnDestroy() {

@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
 #include "framework/core/IEventListener.h"
+#include "game/flow/EventData.h"
 #include "parts/core/counters/InventoryUpdates.h"
 
 namespace Zemlo {
@@ -16,10 +17,14 @@ class Login;
 
 // Opens the chests that the configuration marks for it, as soon as the player has seen their keys arrive. Each opening
 // waits until the previous one was closed. Registered as a service while its object exists.
-class AutoOpenChestsService : public Component, public ICustomService, public IEventListener<Login> {
+class AutoOpenChestsService : public Component,
+                              public ICustomService,
+                              public IEventListener<Login>,
+                              public IEventListener<RefreshDataEventData> {
  public:
   // A lost connection may have refused an opening.
   void OnEvent(Login&) override { OnInventoryUpdated(); }
+  void OnEvent(RefreshDataEventData&) override { OnInventoryUpdated(); }
   bool IsOpening() const { return _isOpening; }
 
  protected:

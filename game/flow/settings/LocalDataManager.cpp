@@ -251,6 +251,11 @@ void LocalDataManager::OnEvent(Login& login) {
 
 // Backs up the current account's settings and restores those of the new account.
 void LocalDataManager::SwitchAccount(std::int64_t playerId) {
+  if (PlayerId->Get() != playerId) {
+    for (Ids* ids : {&ObservedBattles, &SeenFlashOfferPopups, &SeenOfferInfoPopups, &SeenMultiOfferPopups})
+      ids->clear();
+    ShowGuildRecommendationPanel = false;
+  }
   const std::string server = ServerType->Get();
   if (PlayerId->Get() > 0) _storage->MakeBackupFile(BackupName(PlayerId->Get()));
   _player.DeleteAll();

@@ -3,6 +3,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
 #include "game/model/player/Levels.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -33,8 +34,19 @@ void PlayerLevelUpManager::Awake() {
   _xpUpdatesProcessor = std::make_shared<PlayerXpUpdatesProcessor>(_logger);
   _xpUpdatesProcessor->OnStateUpdatedEvent().Subscribe(this, &PlayerLevelUpManager::OnPlayerXpUpdated);
   GameServices::Subscribe<LevelUpRewards>(this);
+  GameServices::Subscribe<GameStateEventData>(this);
   Services::Core()->AddSceneService<PlayerLevelUpManager>(this);
   Services::Core()->AddSceneService<ILevelUps>(this);
+}
+
+// Another player may follow.
+void PlayerLevelUpManager::OnEvent(GameStateEventData& state) {
+  if (!state.Is<GameStateStartup>()) return;
+  _levelUpRewards.Clear();
+  _attackValueChange.reset();
+  _critValueChange.reset();
+  const auto dropped = std::exchange(_delayedUpdates, {});
+  if (!_shown && _levelUpFinished.IsPending()) _levelUpFinished.Resolve();
 }
 
 bool PlayerLevelUpManager::Holds(std::int32_t updateNumber) const {

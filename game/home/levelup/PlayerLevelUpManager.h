@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "framework/core/IEventListener.h"
+#include "framework/net/GameState.h"
 #include "game/home/levelup/LevelUpPanelConfig.h"
 #include "game/shell/contracts/services/ILevelUps.h"
 #include "game/shell/utils/ItemConfigsComposer.h"
@@ -19,12 +20,16 @@ class LevelUpRewards;
 // Shows the level-up panel when the experience counter reaches the new level. That can be later than the server's
 // message: after a roll, for example, when the dice have landed. The energy and gems of the level-up are held back
 // until the player collects them.
-class PlayerLevelUpManager : public Component, public ILevelUps, public IEventListener<LevelUpRewards> {
+class PlayerLevelUpManager : public Component,
+                             public ILevelUps,
+                             public IEventListener<LevelUpRewards>,
+                             public IEventListener<GameStateEventData> {
  public:
   Promise<> LevelUpFinished() const override { return _levelUpFinished; }
   bool Holds(std::int32_t updateNumber) const override;
 
   void OnEvent(LevelUpRewards& rewards) override;
+  void OnEvent(GameStateEventData& state) override;
 
  protected:
   void Awake() override;

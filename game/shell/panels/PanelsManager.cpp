@@ -208,6 +208,7 @@ void PanelsManager::ShowLoadingScreen() {
   _wasFirstPanelDisplayed = {};
   SetFirstPanelDisplayed(false);
   Log().Info("closing all panels");
+  DropQueuedPanels();
   ForceCloseAllPanels();
   ClearCustomTutorialPrefabs();
   _hud.Hide();  // a panel opened from it meanwhile would replace the loading screen

@@ -13,7 +13,8 @@ class TakeoverNotice : public Component,
                        public IEventListener<ErrorEventData>,
                        public IEventListener<GameStateEventData> {
  public:
-  void Reconnect() { Game::Instance()->RestoreCommunication(); }
+  // The other device may have used up what this one still shows, so everything is loaded anew.
+  void Reconnect() { Game::Instance()->Restart(); }
 
   // After every other connection error the client has already begun to reconnect.
   void OnEvent(ErrorEventData& error) override {
@@ -23,7 +24,8 @@ class TakeoverNotice : public Component,
   }
 
   void OnEvent(GameStateEventData& event) override {
-    if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateBackgroundRestoreStarted>()) {
+    if (event.Is<GameStateStartup>() || event.Is<GameStateSoftReloadStarted>() ||
+        event.Is<GameStateBackgroundRestoreStarted>()) {
       _notice->SetActive(false);
     }
   }

@@ -126,7 +126,8 @@ void MiniGamesController::OnLevelFinished(bool /*nextLevelExists*/, const LevelR
   reported.Catch(this, [=, this, completed = StagesCompleted()](const std::exception_ptr& error) {
     if (IsRefusal(error)) return show();
     // Without a connection. Only the answer may have got lost.
-    _afterLogin = [=, this] {
+    _afterLogin = [=, this, player = MyPlayerId()] {
+      if (player != MyPlayerId()) return;
       if (StagesCompleted() > completed) return show();
       OnLevelFinished(/*nextLevelExists=*/false, result, onContextActionSelected);
     };

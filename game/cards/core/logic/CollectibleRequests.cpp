@@ -5,6 +5,7 @@
 #include "game/cards/core/model/CardTrades.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
 
@@ -36,6 +37,15 @@ CollectibleRequests::CollectibleRequests(std::shared_ptr<ILogger> logger, const 
       _canRequestItem(true, [this] { RaiseChanged(); }),
       _nextItemRequestTimestamp(0, [this] { RaiseChanged(); }) {
   _eventsHub->Subscribe<PlayerItemExchangeActions>(this);
+  _eventsHub->Subscribe<GameStateEventData>(this);
+}
+
+// The server sends no trades of a player who has none, so those of an earlier player would remain.
+void CollectibleRequests::OnEvent(GameStateEventData& state) {
+  if (!state.Is<GameStatePlayerLoggedIn>()) return;
+  const auto trades = CollectiblesDataProvider::PlayerItemExchangeActions();
+  const Zemlo::PlayerItemExchangeActions none;
+  Refresh(trades ? *trades : none);
 }
 
 void CollectibleRequests::Refresh(const PlayerItemExchangeActions& playerItemExchangeActions) {

@@ -10,6 +10,7 @@
 
 #include "framework/core/EventsHub.h"
 #include "framework/core/ILogger.h"
+#include "framework/net/GameState.h"
 
 namespace Zemlo {
 
@@ -36,7 +37,9 @@ class NotifyingProperty {
 
 // How many cards the player may still request and send. The server enforces these limits; here they are derived from
 // the player's latest trades whenever those change. TradingLimits() also derives them again once time has lifted one.
-class CollectibleRequests : public Tracked, public IEventListener<PlayerItemExchangeActions> {
+class CollectibleRequests : public Tracked,
+                            public IEventListener<PlayerItemExchangeActions>,
+                            public IEventListener<GameStateEventData> {
  public:
   static constexpr std::int64_t NormalItemRequestRefreshTimeSeconds = 86400;
   static constexpr std::int64_t NormalItemSendRefreshTimeSeconds = 86400;
@@ -63,6 +66,7 @@ class CollectibleRequests : public Tracked, public IEventListener<PlayerItemExch
   std::optional<std::int64_t> GetExchangeEventSentCollectibleReceiver(std::uint64_t eventId) const;
 
   void OnEvent(PlayerItemExchangeActions& actions) override { Refresh(actions); }
+  void OnEvent(GameStateEventData& state) override;
 
  private:
   struct CollectibleSentData {
