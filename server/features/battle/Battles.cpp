@@ -104,6 +104,8 @@ void EndBattle(Game& game, Battle& battle) {
     if (total.Score > champion.Score) champion = total;
     if (total.ShieldsBroken > tank.ShieldsBroken) tank = total;
   }
+  if (auto best = game.FindPlayer(champion.Player)) ReportActivity(game, *best, "champion");
+  if (auto best = game.FindPlayer(tank.Player)) ReportActivity(game, *best, "spearhead");
   for (Int side : {1, 2}) {
     auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
     bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;

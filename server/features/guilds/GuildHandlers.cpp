@@ -236,22 +236,22 @@ Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answe
 
 void GetGuildHistory(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Request.Number("id"));
-  Random past(call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id), "guild history");
+  const std::uint64_t seed = call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id);
+  Random past(seed, "guild history");
   Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
-    Int place = past.Between(1, GuildsInDivision);
-    if (const auto played = PastPlaceOf(guild, season)) {
-      division = played->Division;
-      place = played->Place;
-    }
+    const auto played = PastPlaceOf(guild, season);
+    Random invented(seed, "season " + std::to_string(season));
+    const Int place = played ? played->Place : invented.Between(1, GuildsInDivision);
+    division = played ? played->Division : std::clamp<Int>(division + invented.Between(-1, 1), 1, DivisionCount);
     divisions.push_back({{"s", season}, {"d", division}});
     if (place <= 3) trophies.push_back({{"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
+    if (played) continue;
     // Tournaments: the static data has a trophy for each of the first three places.
-    const Int zonePlace = past.Between(1, 4), globalPlace = past.Between(1, 8);
+    const Int zonePlace = invented.Between(1, 4), globalPlace = invented.Between(1, 8);
     for (auto [kind, first, won] : {std::tuple("Zone", 210, zonePlace), std::tuple("Global", 220, globalPlace)})
       if (won <= 3) trophies.push_back({{"sid", first + won}, {"s", season}, {"d", division}, {"p", won}, {"t", kind}});
-    division = std::clamp<Int>(division + past.Between(-1, 1), 1, DivisionCount);
   }
   auto members = guild.Members;
   std::ranges::sort(members, std::greater(), [&](Int member) { return call.Game.PlayerOf(member).ShieldsBroken; });

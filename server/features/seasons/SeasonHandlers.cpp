@@ -13,25 +13,7 @@ namespace {
 constexpr std::size_t LadderSize = 50;
 
 void GetLeague(Call& call) {
-  const Guild& guild = call.Game.GuildOf(call.Me);
-  Json schedule = Json::array(), ranking = Json::array();
-  for (const auto& fixture : call.Game.World.Season.Fixtures) {
-    if (fixture.Division != guild.Division) continue;
-    const auto battle = call.Game.World.Battles.find(fixture.Battle);
-    const bool isKept = battle != call.Game.World.Battles.end(), isRunning = isKept && !fixture.Done;
-    schedule.push_back({{"b", isKept ? fixture.Battle : 0},  // 0: there is nothing to open
-                        {"g1", fixture.Guild1},
-                        {"g2", fixture.Guild2},
-                        {"r1", isRunning ? battle->second.Points1 : fixture.Points1},
-                        {"r2", isRunning ? battle->second.Points2 : fixture.Points2},
-                        {"ts", fixture.Start}});
-  }
-  for (const auto& standing : LeagueTable(call.Game, guild.Division)) {
-    ranking.push_back({standing.Guild, standing.Lines, standing.Battles, standing.Done});
-    AddGuildCard(call.Game, standing.Guild, call.Answer);
-  }
-  call.Answer["league_preview"] = schedule;
-  call.Answer["league_ranking"] = ranking;
+  AddLeague(call.Game, call.Game.GuildOf(call.Me), call.Answer);
 }
 
 template <class Entry, class Value>
@@ -111,34 +93,35 @@ void GetGuildRankings(Call& call) {
     }
     return rows;
   };
-  auto country = guilds;
-  std::erase_if(country, [&](const Guild* guild) { return guild->Country != call.Me.Country; });
-  Json growth = Json::array();
-  for (const Guild* guild : guilds)
-    if (growth.size() < LadderSize) growth.push_back({guild->Id, lines[guild->Id] * 3, lines[guild->Id] / 10});
   auto own = call.Game.FindGuild(call.Me.Guild);
-  call.Answer["grankings"] = {
-      {"top",
-       {{"global", ladder(guilds)},
-        {"zone", ladder(country)},
-        {"country", ladder(country)},
-        {"power", ladder(guilds)},
-        {"fastest_growing", growth}}},
-      {"cur_g",
-       {{"r",
-         {{"global", Place(guilds, call.Me.Guild)},
-          {"zone", Place(country, call.Me.Guild)},
-          {"country", Place(country, call.Me.Guild)},
-          {"power", Place(guilds, call.Me.Guild)},
-          {"fastest_growing", Place(guilds, call.Me.Guild)},
-          {"s", own ? GuildPower(call.Game, *own) : 0},
-          {"wl", lines[call.Me.Guild]},
-          {"lvl_growth", lines[call.Me.Guild] * 3},
-          {"lvl_growth_pct", lines[call.Me.Guild] / 10}}},
-        {"d", {{"zone", call.Me.Country}, {"country", call.Me.Country}, {"is_rest_of_world", false}}}}}};
+  const std::string home = own ? own->Country : call.Me.Country;
+  auto country = guilds;
+  std::erase_if(country, [&](const Guild* guild) { return guild->Country != home; });
+  const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return lines[guild.Id]; });
+  Json growth = Json::array();
+  for (const Guild* guild : growing)
+    if (growth.size() < LadderSize) growth.push_back({guild->Id, lines[guild->Id] * 3, lines[guild->Id] / 10});
+  call.Answer["grankings"] = {{"top",
+                               {{"global", ladder(guilds)},
+                                {"zone", ladder(country)},
+                                {"country", ladder(country)},
+                                {"power", ladder(guilds)},
+                                {"fastest_growing", growth}}},
+                              {"cur_g",
+                               {{"r",
+                                 {{"global", Place(guilds, call.Me.Guild)},
+                                  {"zone", Place(country, call.Me.Guild)},
+                                  {"country", Place(country, call.Me.Guild)},
+                                  {"power", Place(guilds, call.Me.Guild)},
+                                  {"fastest_growing", Place(growing, call.Me.Guild)},
+                                  {"s", own ? GuildPower(call.Game, *own) : 0},
+                                  {"wl", lines[call.Me.Guild]},
+                                  {"lvl_growth", lines[call.Me.Guild] * 3},
+                                  {"lvl_growth_pct", lines[call.Me.Guild] / 10}}},
+                                {"d", {{"zone", home}, {"country", home}, {"is_rest_of_world", false}}}}}};
 }
 
-void AddLeagueAtLogin(Call& call) {
+void AddOwnLeague(Call& call) {
   if (call.Me.Guild != 0) GetLeague(call);
 }
 
@@ -150,8 +133,30 @@ const FeatureRegistration SeasonsFeature({.Name = "season",
                                                     {"player/getindividualseasonranking", GetSeasonRanking},
                                                     {"player/getplayerrankings", GetPlayerRankings},
                                                     {"guild/getguildrankings", GetGuildRankings}},
-                                          .OnLogin = AddLeagueAtLogin});
+                                          .OnLogin = AddOwnLeague,
+                                          .OnReturn = AddOwnLeague});
 
 }  // namespace
+
+void AddLeague(Game& game, const Guild& guild, Json& answer) {
+  Json schedule = Json::array(), ranking = Json::array();
+  for (const auto& fixture : game.World.Season.Fixtures) {
+    if (fixture.Division != guild.Division) continue;
+    const auto battle = game.World.Battles.find(fixture.Battle);
+    const bool isKept = battle != game.World.Battles.end(), isRunning = isKept && !fixture.Done;
+    schedule.push_back({{"b", isKept ? fixture.Battle : 0},  // 0: there is nothing to open
+                        {"g1", fixture.Guild1},
+                        {"g2", fixture.Guild2},
+                        {"r1", isRunning ? battle->second.Points1 : fixture.Points1},
+                        {"r2", isRunning ? battle->second.Points2 : fixture.Points2},
+                        {"ts", fixture.Start}});
+  }
+  for (const auto& standing : LeagueTable(game, guild.Division)) {
+    ranking.push_back({standing.Guild, standing.Lines, standing.Battles, standing.Done});
+    AddGuildCard(game, standing.Guild, answer);
+  }
+  answer["league_preview"] = schedule;
+  answer["league_ranking"] = ranking;
+}
 
 }  // namespace Server

@@ -19,15 +19,17 @@ constexpr Int SummaryDays = 14;
 // What the summary of a season shows.
 struct SeasonCounts {
   Int Goals = 0, Cards = 0, Level = 0, Trophies = 0;  // Level is the one at the start
+  Int Champion = 0, Spearhead = 0;                    // battles in which the player was one
 
-  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies)
+  SAVED_FIELDS(SeasonCounts, Goals, Cards, Level, Trophies, Champion, Spearhead)
 };
 
 struct PastSeason {
   Int Guild = 0, Division = 0, Lines = 0, Battles = 0, Place = 0;
+  Int Champion = 0, Spearhead = 0;
   bool WonRanking = false;
 
-  SAVED_FIELDS(PastSeason, Guild, Division, Lines, Battles, Place, WonRanking)
+  SAVED_FIELDS(PastSeason, Guild, Division, Lines, Battles, Place, Champion, Spearhead, WonRanking)
 };
 
 struct SeasonHistoryState {
@@ -202,6 +204,9 @@ void SendSeasonResults(Game& game) {
       const auto found = std::ranges::find(ranking, id);
       const Int rank = found == ranking.end() ? 0 : found - ranking.begin() + 1;
       result.WonRanking = rank == 1;
+      const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
+      result.Champion = counts.Champion;
+      result.Spearhead = counts.Spearhead;
       player.State<SeasonHistoryState>().Past[season] = result;
       KeepPassRewards(game, player);
       SendSummary(game, player, SendPlaces(game, player, result, rank));
@@ -218,7 +223,8 @@ Json PastSeasonOf(const Player& player, Int season) {
   const auto found = past.find(season);
   if (found == past.end()) return nullptr;
   const PastSeason& result = found->second;
-  Json values = {result.Lines, result.Battles, result.Place, 0, 0, result.WonRanking ? 1 : 0};
+  Json values = {result.Lines,    result.Battles,   result.Place,
+                 result.Champion, result.Spearhead, result.WonRanking ? 1 : 0};
   while (values.size() < 15) values.push_back(0);
   return {{"g", result.Guild}, {"s", season}, {"d", result.Division}, {"v", values}};
 }
@@ -232,14 +238,12 @@ std::optional<SeasonPlace> PastPlaceOf(const Guild& guild, Int season) {
 
 namespace {
 
-void CountGoalsAndCards(Game&, Player& player, std::string_view activity, Int count) {
-  if (activity != "attack" && activity != "collect card") return;
+void CountForSeason(Game&, Player& player, std::string_view activity, Int count) {
   SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
-  if (activity == "attack") {
-    ++counts.Goals;
-  } else {
-    counts.Cards += count;
-  }
+  if (activity == "attack") ++counts.Goals;
+  if (activity == "collect card") counts.Cards += count;
+  if (activity == "champion") ++counts.Champion;
+  if (activity == "spearhead") ++counts.Spearhead;
 }
 
 void EndSeasonSoon(Call& call, const CommandArguments& arguments) {
@@ -274,7 +278,7 @@ const FeatureRegistration SeasonResultsFeature(
      .Commands = {{"addseasonpoints", "Gives season points", {"count"}, AddSeasonPoints},
                   {"endseason", "Ends the season in a few seconds", {"[seconds]"}, EndSeasonSoon},
                   {"winleague", "Makes your guild win the season's battles so far", {}, WinLeague}},
-     .OnActivity = CountGoalsAndCards});
+     .OnActivity = CountForSeason});
 
 }  // namespace
 

@@ -112,6 +112,7 @@ void PushNewDay(Game& game, Int id) {
     game.Push(id, {{"battle_log", announced}});
     for (Int battle : battles) AddBattle(game, BattleOf(game, battle), true, message);
     message["guilds"][std::to_string(guild->Id)]["battles"] = battles;
+    AddLeague(game, *guild, message);
   }
   game.PushNews(id, std::move(message));
 }

@@ -25,6 +25,8 @@ std::vector<Int> SeasonRanking(const Game& game);                   // ids of th
 void SendSeasonResults(Game& game);
 Json PastSeasonOf(const Player& player, Int season);  // in the client's format; null if it was not played
 
+void AddLeague(Game& game, const Guild& guild, Json& answer);  // the schedule and the table of the guild's division
+
 struct SeasonPlace {
   Int Division = 0, Place = 0;
 };

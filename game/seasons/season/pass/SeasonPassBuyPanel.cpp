@@ -162,6 +162,21 @@ void SeasonPassBuyPanel::Buy() {
   purchase.Catch(this, [this] { _bought = false; });
 }
 
+// The answer to a purchase may have got lost.
+void SeasonPassBuyPanel::OnEvent(Player&) {
+  if (!_bought && CurrentConfig().Method == Config::MethodType::Buy && HasPremiumPass()) Close();
+}
+
+void SeasonPassBuyPanel::OnEnable() {
+  GamePanel::OnEnable();
+  GameServices::Subscribe<Player>(this);
+}
+void SeasonPassBuyPanel::OnDisable() {
+  GameServices::Unsubscribe<Player>(this);
+  GamePanel::OnDisable();
+  RunCloseAction();
+}
+
 void SeasonPassBuyPanel::Close() {
   if (!_bought) SendBiClickMessage("Close");
   const auto onClose = std::exchange(_onClose, nullptr);  // closing may show this panel again, with another action

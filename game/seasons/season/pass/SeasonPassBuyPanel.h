@@ -16,15 +16,17 @@ struct StoreProduct;
 namespace Zemlo {
 
 // Offers the season pass, or shows what a bought pass has brought.
-class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig> {
+class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig>, public IEventListener<Player> {
  public:
   void Close() override;
+  void OnEvent(Player&) override;
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
   // Whether the headline amounts count only what the player receives at once.
   virtual bool UseCanBeClaimedRewards() const { return false; }
-  void OnDisable() override { RunCloseAction(); }
+  void OnEnable() override;
+  void OnDisable() override;
   void OnDestroy() override;
 
  private:

@@ -22,7 +22,11 @@ template <PanelType Panel, GiftGroup Rewards, GiftGroup Trophy>
 class SeasonResultOpener : public SeasonGiftsOpener {
  protected:
   bool TryOpen(const GiftsInventory& gifts, std::function<void()> onClose) override {
-    const GiftPtr rewards = gifts.GetFirstGiftOrDefault(Rewards), trophy = gifts.GetFirstGiftOrDefault(Trophy);
+    GiftPtr rewards = gifts.GetFirstGiftOrDefault(Rewards), trophy = gifts.GetFirstGiftOrDefault(Trophy);
+    // Of two seasons, the later one comes first.
+    if (rewards && trophy && rewards->SeasonNumber.Value() != trophy->SeasonNumber.Value()) {
+      (rewards->SeasonNumber.Value() < trophy->SeasonNumber.Value() ? rewards : trophy) = nullptr;
+    }
     return Offer<SeasonResultConfig>(Panel, {rewards, trophy}, rewards, trophy, std::move(onClose));
   }
 };
