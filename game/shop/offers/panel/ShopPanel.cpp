@@ -269,7 +269,8 @@ void ShopPanel::GetChainedOffer() {
 }
 
 void ShopPanel::ShowChainOfferPopup() {
-  if (const auto offer = std::exchange(_chainedOffer, nullptr)) {
+  const auto offer = std::exchange(_chainedOffer, nullptr);
+  if (offer && offer->CanBeBought() && offer->IsActive(GameServices::GetCurrentTimestamp())) {
     PanelsManager::Show(PanelType::ChainOfferPanel, std::make_shared<OfferPopupConfig>(offer));
   }
 }

@@ -105,7 +105,8 @@ void WheelScreen::OnDisable() {
 // The wheel.
 
 void WheelScreen::SetWheel(std::int64_t id) {
-  if (id == 0 || id == _wheelId) return;
+  const bool isShown = _playerWheel->Value() && _playerWheel->Value()->IsValid();  // it may have come too late
+  if (id == 0 || (id == _wheelId && isShown)) return;
   _wheelId = id;
   if (Host().IsActiveInHierarchy()) RefreshData(true);
 }
