@@ -242,7 +242,7 @@ void GetGuildHistory(Call& call) {
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
     const auto played = PastPlaceOf(guild, season);
-    Random invented(seed, "season " + std::to_string(season));
+    Random invented(seed, "trophies " + std::to_string(season));
     const Int place = played ? played->Place : invented.Between(1, GuildsInDivision);
     division = played ? played->Division : std::clamp<Int>(division + invented.Between(-1, 1), 1, DivisionCount);
     divisions.push_back({{"s", season}, {"d", division}});
