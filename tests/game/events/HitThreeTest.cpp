@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/template/Templates.h"
 #include "game/events/hitthree/HitThreePanelType.h"
 #include "game/events/hitthree/logic/HitThreeLogic.h"
@@ -49,6 +51,7 @@ TEST_F(HitThreeTest, AMilestoneIsCollectedOnceAndComesBackAfterARefusal) {
   OpenEvent();
   const std::int64_t energy = Live().Player->Energy.Value();
   Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("HitThreeRewardSlot[0]/collect");
   EXPECT_FALSE(IsShown("HitThreeRewardSlot[0]/collect"));
   Settle();

@@ -121,8 +121,9 @@ TEST_F(QuestsTest, EachRewardIsPaidOnceAndARefusalCanBeRepeated) {
   Settle();
   EXPECT_EQ(Alert(), "Not now");
   Server->Faults.Clear();
-  Press("QuestSlot[0]/collect");
-  EXPECT_FALSE(OnScreen::Get("QuestSlot[0]/collect").GetComponent<Button>()->IsInteractable());
+  auto& collect = *OnScreen::Get("QuestSlot[0]/collect").GetComponent<Button>();
+  collect.Press();
+  EXPECT_FALSE(collect.IsInteractable()) << "until the answer arrives";
   Settle();
   EXPECT_EQ(Live().Player->Gems.Value(), gems + 5);
   EXPECT_FALSE(IsShown("QuestSlot[0]/collect"));

@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/template/Templates.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/view/GuildApplicationPreviewPanelConfig.h"
@@ -88,6 +90,7 @@ TEST_F(GuildPanelsTest, OffersToTryAgainIfTheGuildCannotBeLoaded) {
   LogIn();
   Open(PanelType::GuildPreview, std::make_shared<GuildPreviewPanelConfig>(777777, false, true, false));
   ASSERT_TRUE(FramesUntil([] { return IsShown("GuildPreview/members/retry"); }));
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("GuildPreview/members/retry");
   EXPECT_TRUE(IsShown("GuildPreview/members/loading"));
   EXPECT_EQ(CountRequests("guild/getotherguild"), 2);
@@ -101,6 +104,7 @@ TEST_F(GuildPanelsTest, ARefusedAnswerPutsTheApplicationBack) {
   EXPECT_TRUE(IsShown("GuildApplications/empty"));
   Push(R"({"guild_applications":{"7":{"p":1001,"m":"Hi"}}})");  // the server does not know it
   EXPECT_EQ(GameServices::LocalData()->SeenGuildApplications->Get(), LocalDataManager::Ids{7});
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("GuildApplicationSlot/accept");
   EXPECT_FALSE(IsShown("GuildApplicationSlot"));
   ASSERT_TRUE(FramesUntil([] { return IsShown("GuildApplicationSlot"); }));

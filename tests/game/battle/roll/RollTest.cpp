@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/controls/Dropdown.h"
 #include "engine/controls/Pointer.h"
 #include "engine/math/Random.h"
@@ -158,6 +160,7 @@ TEST_F(RollTest, ShowsThePriceAtOnceAndTheWinningsWithTheResult) {
   const std::int64_t energy = ShownEnergy();
   const std::int64_t xp = ShownXp();
   Force(RollSlotType::Energy);
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the second tap
   Tap();
   Frame();
   EXPECT_EQ(ShownEnergy(), energy - 1) << "before the server has answered";
@@ -328,6 +331,7 @@ TEST_F(RollTest, TheStakeSetsThePrice) {
   Press("stake");
   EXPECT_EQ(TextAt("stake/price"), "2");
   const std::int64_t energy = ShownEnergy();
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next lines
   Tap();
   Frame();
   EXPECT_EQ(ShownEnergy(), energy - 2);

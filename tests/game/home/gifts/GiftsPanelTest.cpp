@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <chrono>
 
 #include "engine/template/Templates.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -80,6 +81,7 @@ TEST_F(GiftsPanelTest, AGiftIsCollectedOnceAndComesBackAfterAFailure) {
   const std::int64_t gems = Live().Player->Gems.Value();
 
   Server->Faults.AnswerWith("player/collectgift", {{"ymsg", "closed"}});
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press("GiftSlotFriend/collect");
   Press("GiftSlotFriend/collect");
   Settle();

@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/app/Application.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
@@ -71,6 +73,7 @@ TEST_F(SeasonPassTest, ARewardIsCollectedOnceAndComesBackAfterARefusal) {
   OpenPass("60");
   const std::int64_t energy = Live().Player->Energy.Value();
   Server->Faults.AnswerWith("player/collectseasonpass", {{"ymsg", "closed"}});
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next line
   Press(Slot(0, "free/collect"));
   EXPECT_FALSE(IsShown(Slot(0, "free/collect")));
   Settle();

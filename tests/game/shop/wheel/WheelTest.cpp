@@ -1,3 +1,5 @@
+#include <chrono>
+
 #include "engine/app/Application.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
@@ -80,6 +82,7 @@ class WheelTest : public ShellTest {
 
 TEST_F(WheelTest, ATenfoldSpinIsShownBeforeItsRewardsAndTheMilestone) {
   OpenWheel(1000, 0);
+  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the next lines
   Press("gems10");
   EXPECT_EQ(Gems(), 775) << "the price shows before the server has answered";
   EXPECT_TRUE(IsShown("WheelOfFortune/blocker"));
