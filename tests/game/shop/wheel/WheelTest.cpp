@@ -10,6 +10,7 @@
 #include "game/model/player/PlayerItems.h"
 #include "game/shell/boot/FerrowModelAdapter.h"
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/StaticChests.h"
 #include "game/shop/wheel/logic/WheelController.h"
@@ -49,6 +50,7 @@ class WheelTest : public ShellTest {
     auto& adapter = features.AddComponent<WheelAdapter>();
     features.AddComponent<InventoryDataHandler>();
     features.AddComponent<PlayerDataHandler>();
+    features.AddComponent<ChestsLogic>();  // connects the season with its chests
     Templates::Create("WheelServices", &features);
     features.AddComponent<PartsContainer>().Adapter = &adapter;
     features.SetActive(true);
