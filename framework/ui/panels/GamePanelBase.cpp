@@ -117,6 +117,13 @@ CanvasGroup& GamePanelBase::Group() {
   return *_canvasGroup;
 }
 
+void GamePanelBase::SetupShowing(int showing, const PanelConfigPtr& config, int tabIndex) {
+  const bool isSameShowing = std::exchange(_showing, showing) == showing;
+  const bool isSameConfig = std::exchange(_shownConfig, config.get()) == config.get();
+  _isSetUpAgain = isSameShowing && isSameConfig;
+  Setup(config, tabIndex);
+}
+
 bool GamePanelBase::IsVisible() const {
   return _isVisible && Host().IsActiveInHierarchy();
 }

@@ -26,8 +26,8 @@ enum class PanelAnimation {
   None,
 };
 
-// A screen or popup managed by the panel stack. It reads its config in Setup and may close itself at any time,
-// time, even there. Derive from GamePanel or ConfiguredPanel.
+// A screen or popup managed by the panel stack. It reads its config in Setup and may close itself at any time, even
+// there. Derive from GamePanel or ConfiguredPanel.
 //
 // The base adds a CanvasGroup if the template has none, and uses it to fade the panel, to hide it while it is covered
 // and to block its input while it is covered or closing.
@@ -57,6 +57,7 @@ class GamePanelBase : public Component {
   // --- For the stack ---
   void SetType(const PanelType& type);
   void SetCloseAction(CloseAction action) { _closeAction = std::move(action); }
+  void SetupShowing(int showing, const PanelConfigPtr& config, int tabIndex);
   virtual void GenerateSettings(const PanelConfig& config) = 0;
   virtual void ChangeVisibility(bool visible);
   // Destroys the slots of the panel's lists.
@@ -71,6 +72,10 @@ class GamePanelBase : public Component {
   void FinishAnimation();
 
  protected:
+  // For Setup and OnEnable: true if a panel above this one has closed, so that what the player did here should stay.
+  // Only the stack updates it.
+  bool IsSetUpAgain() const { return _isSetUpAgain; }
+
   // By default the template's `_showAnimation` or `_hideAnimation`, or else its `_animation`.
   virtual Tween GenerateShowTween();
   virtual Tween GenerateHideTween();
@@ -92,6 +97,9 @@ class GamePanelBase : public Component {
 
   PanelType _type;
   CloseAction _closeAction;
+  int _showing = 0;
+  const PanelConfig* _shownConfig = nullptr;  // only for comparison
+  bool _isSetUpAgain = false;
   Tween _currentTween;
   bool _isHiding = false;
   int _showCount = 0;

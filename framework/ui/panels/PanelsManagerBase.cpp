@@ -215,7 +215,7 @@ void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config,
   const bool isFirst = panel.Type() == _firstPanel && tabIndex == _firstPanelTabIndex;
   if (isFirst || panel.Settings().IsFullScreen()) ClosePanelsBelowTop(isFirst);
   ConfigureTop();
-  CallGuarded([&] { panel.Setup(config, tabIndex); });
+  CallGuarded([&] { panel.SetupShowing(id, config, tabIndex); });
   PanelStackData* entry = FindEntry(id);
   if (entry == nullptr) {  // closed or replaced during Setup
     ++_finishedCloses;
@@ -411,7 +411,7 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
 
 void PanelsManagerBase::SetupAs(GamePanelBase& panel, const PanelStackData& entry) {
   const PanelStackData showing = entry;  // the panel may change the stack
-  CallGuarded([&] { panel.Setup(showing.Config, showing.TabIndex); });
+  CallGuarded([&] { panel.SetupShowing(showing.Id, showing.Config, showing.TabIndex); });
 }
 
 void PanelsManagerBase::ConfigureTop() {

@@ -71,7 +71,7 @@ class CollectiblesHub : public CollectiblesHubBase,
   void OnSetup(const Config& config, int tabIndex) override {
     CollectiblesHubBase::OnSetup(config, tabIndex);
     SetupCurrency();
-    if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
+    if (IsSetUpAgain()) return;
     if (!GetValidJokers().empty() && !FindJokerObstacle())
       PanelsManager::EnqueuePopup(CollectiblesPanelType::JokerExchange);
   }
@@ -109,7 +109,6 @@ class CollectiblesHub : public CollectiblesHubBase,
   }
 
   Ref<TextSetter> _starsAmount;
-  const Config* _shownConfig = nullptr;  // only for comparison
 };
 
 // Another player's album.

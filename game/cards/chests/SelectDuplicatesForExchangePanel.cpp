@@ -47,7 +47,6 @@ class SelectDuplicatesForExchangePanel : public ConfiguredPanel<SelectDuplicates
   Ref<AssetImage> _chestIcon;
   Ref<ProgressBarBase> _progressBar;
 
-  const Config* _shownConfig = nullptr;
   std::int32_t _price = 0;
   int _fill = 0;  // counts the automatic choices, so that an earlier one is ignored
 };
@@ -66,7 +65,7 @@ TYPE(SelectDuplicatesForExchangePanel, GamePanel) {
 }
 
 void SelectDuplicatesForExchangePanel::OnSetup(const Config& config, int /*tabIndex*/) {
-  if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
+  if (IsSetUpAgain()) return;
   const auto chest = ChestsDataProvider::GetChest(config.ChestId);
   _price = chest ? chest->PriceExchange : 0;
   _chestIcon->LoadAssetAsync(chest ? chest->ShopPreviewId : 0);

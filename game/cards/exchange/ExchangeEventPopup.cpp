@@ -61,7 +61,7 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
                           WhileAlive(this, [this] { Close(); }));
     _title->Setup(definition ? ClientStringsExt::GetTag(definition->NameTag) : std::string(), {});
     _title->SetText();
-    if (std::exchange(_shownConfig, &config) != &config) {  // otherwise the panel above it has closed
+    if (!IsSetUpAgain()) {
       _selectedFriendId.reset();
       _collectibleToSend->SetId({});
       _collectibleToRequest->SetId({});
@@ -170,7 +170,6 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
   Ref<TextSetter> _requestLimit;  // the same
   Ref<TextSetter> _title;
 
-  const Config* _shownConfig = nullptr;  // only for comparison
   std::shared_ptr<ExchangeEvent> _exchangeEvent;
   std::optional<std::int64_t> _selectedFriendId;
   ExchangeEventType _exchangeEventType = ExchangeEventType::Golden;

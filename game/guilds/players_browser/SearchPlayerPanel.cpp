@@ -73,6 +73,10 @@ class SearchPlayerPanel : public GamePanel {
     _inputField->Submitted.Add(this, &SearchPlayerPanel::Search);
   }
   void OnEnable() override {
+    if (IsSetUpAgain() && !_inputField->Text().empty()) {
+      Search();
+      return;
+    }
     _inputField->SetTextSilently("");
     _result->SetText("");
     _loading->SetState(false);

@@ -19,7 +19,7 @@ void OpenShopAt() {
   config->SetScrollTo<TSection>();
   if (PanelsManager::Show(PanelType::Shop, config)) return;
   // The shop is refused while it is open, but it can still scroll.
-  if (GamePanelBase* shop = PanelsManager::GetShowedPanel(PanelType::Shop)) shop->Setup(config, 0);
+  if (PanelsManager::IsPanelShowed(PanelType::Shop)) PanelsManager::Instance()->ReplaceConfig(PanelType::Shop, config);
 }
 
 }  // namespace

@@ -66,6 +66,17 @@ TEST_F(GuildPanelsTest, OnlyThoseWhoLeadTheGuildSeeTheTools) {
   EXPECT_FALSE(IsShown("Guild/edit"));
 }
 
+TEST_F(GuildPanelsTest, KeepsItsTabWhileAnotherScreenIsShown) {
+  LogIn();
+  Open(PanelType::Guild, Own());
+  Press("Guild/toHistory");
+  Open(PanelType::Hero);
+  PressBack();
+  FinishAnimations();
+  EXPECT_TRUE(IsShown("Guild/history"));
+  EXPECT_FALSE(IsShown("Guild/members/view"));
+}
+
 TEST_F(GuildPanelsTest, SeparatesMembersAboveTheLevelLimit) {
   LogIn();
   for (const auto& [id, member] : MyGuild()->Members->Value()) member->Level.Update(id == MyId() ? 21 : 20);

@@ -26,7 +26,7 @@ TYPE(SelectCollectiblesForSendPanel, GamePanel) {
 }
 
 void SelectCollectiblesForSendPanel::OnSetup(const Config& config, int /*tabIndex*/) {
-  if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
+  if (IsSetUpAgain()) return;
   _playerToSendId = config.PlayerId;
   _onContextLeft = config.OnContextLeft;
   const CollectibleRequests* limits = TradingLimits();

@@ -39,7 +39,6 @@ class SelectCollectiblesForSendPanel : public ConfiguredPanel<SelectCollectibles
   Ref<TextSetter> _chosenCardsAmountInfo;  // {0}: chosen, {1}: slots
   std::int32_t _maxSlotsAmount = 5;
 
-  const Config* _shownConfig = nullptr;  // only for comparison
   std::int64_t _playerToSendId = 0;
   std::shared_ptr<ItemsSet> _selection;
   std::function<void(bool)> _onContextLeft;

@@ -77,7 +77,7 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
                                                            .PlayerId = config.PlayerId,
                                                            .OnActionPerformed = WhileAlive(this, [this] { Close(); })});
                                              });
-    if (std::exchange(_shownConfig, &config) == &config) return;  // the panel above it has closed
+    if (IsSetUpAgain()) return;
     const auto first = std::ranges::find(config.Collection, config.CollectibleId);
     if (first == config.Collection.end()) return;
     const auto index = static_cast<int>(first - config.Collection.begin());
@@ -102,7 +102,6 @@ class CollectiblesPreviewPanel : public ConfiguredPanel<CollectiblesPreviewPanel
 
   Ref<Slots> _slots;
   Ref<ScrollRectSnap> _snap;
-  const Config* _shownConfig = nullptr;  // only for comparison
 };
 
 TYPE(CollectiblesPreviewPanel, GamePanel) {

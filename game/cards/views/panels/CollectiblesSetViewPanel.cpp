@@ -52,15 +52,17 @@ void AddCards(std::vector<std::uint64_t> cardIds) {
 void CollectiblesSetViewPanel::OnEnable() {
   GameServices::Subscribe<PlayerItems>(this);
   _snap->TargetIndexChangedEvent.Add(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
+  _snap->OnDragStartEvent.Add(this, &CollectiblesSetViewPanel::MarkAllAsSeen);
 }
 
 void CollectiblesSetViewPanel::OnDisable() {
   GameServices::Unsubscribe<PlayerItems>(this);
   _snap->TargetIndexChangedEvent.Remove(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
+  _snap->OnDragStartEvent.Remove(this, &CollectiblesSetViewPanel::MarkAllAsSeen);
 }
 
 void CollectiblesSetViewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
-  if (std::exchange(_shownConfig, &config) == &config) {  // the panel above it has closed
+  if (IsSetUpAgain()) {
     SetupGrid();
     return;
   }
@@ -121,7 +123,7 @@ void CollectiblesSetViewPanel::ScrollToIndex(int index) {
   _loopGrid->Snap(index, false);
 }
 
-void CollectiblesSetViewPanel::MarkAllAsSeen() const {
+void CollectiblesSetViewPanel::MarkAllAsSeen() {
   const Root* root = GameServices::Data();
   const Gameplay* game = GameServices::Game();
   if (!_isMyPlayer || !CollectiblesSet || root == nullptr || !root->PlayerItems || game == nullptr) return;

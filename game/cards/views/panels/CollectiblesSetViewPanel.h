@@ -50,7 +50,7 @@ class CollectiblesSetViewPanel : public ConfiguredPanel<CollectiblesSetViewPanel
   void SetupElement(const InfinityGridElement& element);
   void OnTargetIndexChanged(int index);
   void SwitchTo(int index);
-  void MarkAllAsSeen() const;
+  void MarkAllAsSeen();
   void DevAddCollectibles();
 
   EnumMultiSwitchProperty<CurrentDeckNavigationState> _deckNavigationState;
@@ -58,7 +58,6 @@ class CollectiblesSetViewPanel : public ConfiguredPanel<CollectiblesSetViewPanel
   Ref<LoopGridController> _loopGrid;
   Ref<ScrollRectSnap> _snap;
 
-  const Config* _shownConfig = nullptr;  // only for comparison
   int _currentIndex = 0;
   std::vector<std::uint64_t> _allSetsIds;
 };

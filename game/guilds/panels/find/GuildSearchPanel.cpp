@@ -40,11 +40,15 @@ void GuildSearchPanel::OnSetup(const Config& config, int /*tabIndex*/) {
 void GuildSearchPanel::OnEnable() {
   GameServices::Subscribe<GuildInvitationList>(this);
   GameServices::Subscribe<NewGuildInvitation>(this);
+  _inputField->ValueChanged.Add(this, &GuildSearchPanel::OnInputValueChanged);
+  RequestInvitations();
+  if (IsSetUpAgain()) {
+    RefreshSlots();
+    return;
+  }
   _inputField->SetTextSilently("");
   _lastSearch.clear();
-  _inputField->ValueChanged.Add(this, &GuildSearchPanel::OnInputValueChanged);
   RefreshInvitations(nullptr);
-  RequestInvitations();
   StartSearch("");
 }
 
@@ -52,8 +56,6 @@ void GuildSearchPanel::OnDisable() {
   GameServices::Unsubscribe<GuildInvitationList>(this);
   GameServices::Unsubscribe<NewGuildInvitation>(this);
   _inputField->ValueChanged.RemoveAll(this);
-  _search.Cancel();
-  RefreshSlots();
   RefreshInvitations(nullptr);
 }
 

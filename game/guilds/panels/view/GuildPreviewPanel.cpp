@@ -44,7 +44,7 @@ void GuildPreviewPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   _config->SetValue(own);
   _showCap = !own || own->ShowCap;
   Setup();
-  OnClickTab(tabIndex);
+  if (!IsSetUpAgain()) OnClickTab(tabIndex);
 }
 
 void GuildPreviewPanel::Setup() {

@@ -291,7 +291,7 @@ class GlobalRankingPanel : public GamePanel {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
-    OnClickTab(tabIndex);
+    if (!IsSetUpAgain()) OnClickTab(tabIndex);
   }
 
   void OnClickTab(int index) {

@@ -28,7 +28,7 @@ class TournamentBattlesCalendarPanel : public GamePanel, public IEventListener<T
     _tournamentId->SetValue(own == nullptr ? ActiveTournament() : own->TournamentId);
     Refresh();
     LoadAssets();
-    _tabsView->SwitchToTab(_activeStage == 0 ? GroupPhaseTab : PlayOffsTab, /*instant=*/true);
+    if (!IsSetUpAgain()) _tabsView->SwitchToTab(_activeStage == 0 ? GroupPhaseTab : PlayOffsTab, /*instant=*/true);
   }
 
   void ChangeVisibility(bool visible) override {

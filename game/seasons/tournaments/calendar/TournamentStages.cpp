@@ -78,10 +78,7 @@ TYPE(TournamentStageSelectorButton, Component) {
 // A choice that depends on the calendar. It begins with what is being played.
 class TournamentSelector : public Collectable, public IEventListener<TournamentBattles> {
  public:
-  // Keeps what the player has chosen.
-  void OnEvent(TournamentBattles&) override {
-    Refresh(_options.empty() ? std::nullopt : std::optional(Tabs().CurrentTabIndex()));
-  }
+  void OnEvent(TournamentBattles&) override { RefreshKeepingChoice(); }
 
  protected:
   using Numbers = std::vector<std::int32_t>;
@@ -96,7 +93,7 @@ class TournamentSelector : public Collectable, public IEventListener<TournamentB
 
   void OnEnable() override {
     GameServices::Subscribe<TournamentBattles>(this);
-    Refresh();
+    RefreshKeepingChoice();
   }
   void OnDisable() override { GameServices::Unsubscribe<TournamentBattles>(this); }
 
@@ -104,10 +101,12 @@ class TournamentSelector : public Collectable, public IEventListener<TournamentB
   friend struct TournamentSelectorType;
 
   void OnPropertyChanged(Ref<TournamentIdProperty> property) {
-    _tournamentId = property ? std::optional(property->Value()) : std::nullopt;
+    const auto id = property ? std::optional(property->Value()) : std::nullopt;
+    if (std::exchange(_tournamentId, id) != id) _options.clear();
     Refresh();
   }
 
+  void RefreshKeepingChoice() { Refresh(_options.empty() ? std::nullopt : std::optional(Tabs().CurrentTabIndex())); }
   void Refresh(std::optional<int> chosen = {}) {
     if (!IsRunning() || !_tournamentId) return;
     _options = Options();

@@ -137,7 +137,7 @@ void ShopPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   if (IsSettingOn(&StaticGameSettings::SwapGemsAndEnergyInShop)) PutGemsFirst();
   Refresh(!_scrolled);
   if (PlayerOffers* offers = Offers()) offers->MarkAsSeenAll();
-  InitialScrollToElement(config);
+  if (!IsSetUpAgain()) InitialScrollToElement(config);
 }
 
 void ShopPanel::PutGemsFirst() {

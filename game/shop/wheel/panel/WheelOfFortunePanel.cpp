@@ -67,7 +67,6 @@ class WheelOfFortunePanel : public ConfiguredPanel<WheelPanelConfig> {
   Vector2 _keysShakeStrength{3, 3};
   float _keysShakeDuration = 0.5f;
 
-  const Config* _shownConfig = nullptr;
   std::shared_ptr<HeldRewards> _held;
   bool _isRolling = false;
   Tween _limitShake;
@@ -110,9 +109,9 @@ void WheelOfFortunePanel::OnDisable() {
   controller->OnNotEnoughKeys.Unsubscribe(this, &WheelOfFortunePanel::OnNotEnoughKeys);
 }
 
-// Called again when a popup above the panel has closed. The player may have chosen another wheel by then.
+// The player may have chosen another wheel before a popup above this panel closed.
 void WheelOfFortunePanel::OnSetup(const Config& config, int /*tabIndex*/) {
-  if (std::exchange(_shownConfig, &config) != &config) _menu->ForceWheel(config.WheelId);
+  if (!IsSetUpAgain()) _menu->ForceWheel(config.WheelId);
 }
 
 void WheelOfFortunePanel::CloseShops() {

@@ -15,6 +15,7 @@ class TestPanel : public GamePanel<PanelSettings> {
   }
 
   using GamePanel::_settings;
+  using GamePanel::IsSetUpAgain;
   std::function<void()> OnSetup;
   std::function<void()> OnWake;
   float ShowSeconds = 0;
@@ -364,9 +365,22 @@ TEST_F(PanelsManagerTest, APanelCanShowSomethingElseInPlace) {
   EXPECT_EQ(Panels["Shop"]->Received, "");
   Do("-Fight .");
   EXPECT_EQ(Panels["Shop"]->Received, "Shop0 ");
+  EXPECT_FALSE(Panels["Shop"]->IsSetUpAgain());
   EXPECT_EQ(Manager->FindConfig("Shop"), first);
   Manager->ReplaceConfig("Map", second);
   EXPECT_EQ(Manager->FindConfig("Map"), nullptr);
+}
+
+TEST_F(PanelsManagerTest, APanelKnowsWhetherItComesBackOrIsShownAnew) {
+  const auto config = std::make_shared<PanelConfig>();
+  Do("Map .");
+  Manager->ShowPanel("Shop", config);
+  EXPECT_FALSE(Panels["Shop"]->IsSetUpAgain());
+  Do(". Fight . -Fight .");
+  EXPECT_TRUE(Panels["Shop"]->IsSetUpAgain());
+  Do("-Shop .");
+  Manager->ShowPanel("Shop", config);
+  EXPECT_FALSE(Panels["Shop"]->IsSetUpAgain());
 }
 
 TEST_F(PanelsManagerTest, HiddenPanelsAreDestroyedUnlessTheGameKeepsThem) {
