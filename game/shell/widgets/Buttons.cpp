@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <ranges>
 
 #include "engine/controls/PointerHandlers.h"
@@ -31,9 +32,12 @@ class GoToMainPanel : public Component {
   void Go() {
     PanelsManager* panels = PanelsManager::Instance();
     if (panels == nullptr) return;
+    // The screens above the home screen close at once. One by one, each would be shown for a moment.
+    const Halvik::PanelType main = PanelType::Main;
+    if (std::ranges::count(panels->BackStack(), main) > 0) panels->ShowPanel(main);
     const std::vector<Halvik::PanelType> stack = panels->BackStack();
     for (const Halvik::PanelType& type : stack | std::views::reverse) {
-      if (type != PanelType::Main) panels->ClosePanel(type, true);
+      if (type != main) panels->ClosePanel(type, true);
     }
   }
 };
