@@ -88,7 +88,10 @@ void PopupOpenerManager::StartOpening(int index) {
 
 Sequence PopupOpenerManager::OpenWhenPossible(int index) {
   co_await WaitForFrames(2);
-  co_await Until([] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
+  // A popup would open over the screen that is replacing the home screen.
+  const auto* home = Host().GetComponentInParent<GamePanelBase>();
+  co_await Until(
+      [home] { return (home == nullptr || home->TakesInput()) && !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
   if (!_active) Open(index);
 }
 
