@@ -1,9 +1,12 @@
+#include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
+#include "framework/ui/input/MarletInputField.h"
 #include "game/flow/GameServices.h"
 #include "game/guilds/panels/find/GuildSearchRequest.h"
 #include "game/guilds/panels/find/GuildSlot.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
 #include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
+#include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -83,6 +86,38 @@ TEST_F(GuildFindTest, KeepsTheFormWhenTheServerRefusesAChange) {
   Press("GuildEdit/save");  // only the guild's master may do this
   ASSERT_TRUE(FramesUntil([&] { return !Alert().empty(); }));
   EXPECT_EQ(Stack(), "Main GuildEdit");
+}
+
+TEST_F(GuildFindTest, TheFormKeepsItsEntriesWhileTheBannerChanges) {
+  LogIn();
+  Open(PanelType::GuildBannerCreator,
+       std::make_shared<GuildBannerCreatorPanelConfig>(/*createGuildMode=*/true, nullptr, nullptr));
+  Press("GuildBannerCreator/confirmButton");
+  WaitForPanel(PanelType::GuildCreate);
+  OnScreen::Get("GuildCreate/guildName").GetComponent<MarletInputField>()->SetText("Owls");
+  Press("GuildCreate/editBanner");
+  FinishAnimations();
+  Press("GuildBannerCreator/confirmButton");
+  WaitForPanel(PanelType::GuildCreate);
+  EXPECT_EQ(TextAt("GuildCreate/guildName/text"), "Owls");
+}
+
+TEST_F(GuildFindTest, WhatWasFoundStaysWhileThePlayerLooksAtAGuild) {
+  LogIn();
+  const std::int64_t other = AnotherGuild();
+  Open(PanelType::GuildSearch);
+  Settle();
+  OnScreen::Get("GuildSearch/query").GetComponent<MarletInputField>()->SetText(FindGuild(other)->Name.Value());
+  Press("GuildSearch/start");
+  Settle();
+  ASSERT_FALSE(IsShown("GuildSearch/GuildSlot[1]"));
+  const int searches = CountRequests("guild/search");
+  Open(PanelType::GuildPreview, std::make_shared<GuildPreviewPanelConfig>(other, true, true, true));
+  PressBack();
+  FinishAnimations();
+  EXPECT_TRUE(IsShown("GuildSearch/GuildSlot"));
+  EXPECT_FALSE(IsShown("GuildSearch/GuildSlot[1]"));
+  EXPECT_EQ(CountRequests("guild/search"), searches);
 }
 
 TEST_F(GuildFindTest, ClosesTheFormTogetherWithTheBannerCreator) {

@@ -131,8 +131,9 @@ void GuildBannerCreatorController::ChooseAtRandom() {
 void GuildBannerCreatorController::OnClickNext() {
   const auto look = _mainView->BannerLook;
   if (_mainView->CreateGuildMode) {
-    PanelsManager::Show(PanelType::GuildCreate,
-                        std::make_shared<GuildCreatePanelConfig>(/*isEditMode=*/false, look, nullptr));
+    const auto config = std::make_shared<GuildCreatePanelConfig>(/*isEditMode=*/false, look, nullptr);
+    config->Draft = _mainView->Draft;
+    PanelsManager::Show(PanelType::GuildCreate, config);
     return;
   }
   const Gameplay* game = GameServices::Game();

@@ -28,6 +28,7 @@ void GuildBannerCreatorPanel::Setup(const PanelConfigPtr& config, int tabIndex) 
   BannerLook = std::make_shared<PredefinedGuildBannerLook>(own ? own->BannerLook.get() : nullptr);
   CreateGuildMode = own && own->CreateGuildMode;
   _onClose = own ? own->OnClose : nullptr;
+  if (!IsSetUpAgain()) Draft = std::make_shared<GuildDraft>();
   _guildBanner->Setup(BannerLook.get());
 }
 

@@ -8,6 +8,7 @@
 
 #include "framework/core/WeakEvent.h"
 #include "game/shell/contracts/configs/GuildBannerCreatorPanelConfig.h"
+#include "game/shell/contracts/configs/GuildCreatePanelConfig.h"
 #include "game/shell/guilds/GuildBannerLookSettings.h"
 #include "game/shell/guilds/PredefinedGuildBannerLook.h"
 #include "game/shell/panels/GamePanel.h"
@@ -79,6 +80,7 @@ class GuildBannerCreatorPanel : public GamePanel {
 
   std::shared_ptr<PredefinedGuildBannerLook> BannerLook = std::make_shared<PredefinedGuildBannerLook>();
   bool CreateGuildMode = false;
+  std::shared_ptr<GuildDraft> Draft;
 
   Event<Ref<GuildBannerLookMenuButton>> OnTabSelected;
   WeakEvent<Selection> OnElementSelected;

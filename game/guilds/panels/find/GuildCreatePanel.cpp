@@ -64,6 +64,8 @@ void GuildCreatePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   SetStateSafe(_editMode, _isEditMode);
   const auto guild = _isEditMode ? FindMyGuild() : nullptr;
   ShowGuild(guild.get());
+  _draft = own != nullptr ? own->Draft : nullptr;
+  if (_draft) ShowDraft(*_draft);
   if (_isEditMode) {
     if (_guildBanner) _guildBanner->Setup(guild ? guild->Id : -1, /*showCap=*/true, /*joinEnabled=*/false);
     return;
@@ -80,6 +82,14 @@ void GuildCreatePanel::ShowGuild(const Guild* guild) {
   RefreshLabels();
 }
 
+void GuildCreatePanel::ShowDraft(const GuildDraft& draft) {
+  _nameInput->SetText(draft.Name);
+  _descriptionInput->SetText(draft.Description);
+  _reqLevel = draft.ReqLevel;
+  _guildType = draft.Type;
+  RefreshLabels();
+}
+
 void GuildCreatePanel::OnEnable() {
   ValuesChanged();
   const Root* root = GameServices::Data();
@@ -90,6 +100,7 @@ void GuildCreatePanel::OnEnable() {
 }
 
 void GuildCreatePanel::OnDisable() {
+  if (_draft) *_draft = {_nameInput->Text(), _descriptionInput->Text(), _reqLevel, _guildType};
   _blocker->SetState(false);
   _chooseReqLevelSwitch->SetState(false);
   _chooseGuildTypeSwitch->SetState(false);

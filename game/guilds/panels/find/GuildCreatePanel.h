@@ -51,6 +51,7 @@ class GuildCreatePanel : public GamePanel {
   friend struct GuildCreatePanelType;
 
   void ShowGuild(const Guild* guild);
+  void ShowDraft(const GuildDraft& draft);
   void ValuesChanged();
   void OnReqLevelSelected(std::int32_t level);
   void OnGuildTypeSelected(GuildType type);
@@ -86,6 +87,7 @@ class GuildCreatePanel : public GamePanel {
   bool _isSaving = false;
   std::shared_ptr<PredefinedGuildBannerLook> _newGuildBanner;
   std::function<void()> _onClose;
+  std::shared_ptr<GuildDraft> _draft;
 };
 
 }  // namespace Zemlo
