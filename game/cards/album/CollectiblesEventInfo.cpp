@@ -7,6 +7,7 @@
 #include "game/cards/views/panels/CollectiblesSetViewPanel.h"
 #include "game/cards/views/set/CollectiblesSetBehaviour.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/settings/AnnouncedRun.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/home/gifts/slots/GiftSlotExtension.h"
 #include "game/model/session/Tutorial.h"
@@ -88,23 +89,27 @@ class CollectiblesEventInfoPopup : public HomePopup {
   Ref<CollectiblesEventInfoPanelLoader> _panelLoader;
 };
 
-// Opens the popup once for each event.
+// Opens the popup once for each run of an event.
 class CollectiblesEventInfoPopupOpener : public HomePopupOpener {
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
+    onOpen(TryOpen(std::move(onClose)));
+  }
+
+  static bool TryOpen(std::function<void()> onClose) {
     const auto event = IsAnyTutorialActive() ? nullptr : FirstCurrentCardEvent();
-    const std::uint64_t id = event ? event->Id.Value() : 0;
-    const auto config = ConfigOf(id);
     const LocalDataManager* local = GameServices::LocalData();
-    if (!config || config->InfoPopupAssetId == 0 || local == nullptr || !CanCollectCardsOf(*config) ||
-        std::ranges::count(local->SeenCollectibleEventInfoPopups->Get(), id) > 0) {
-      onOpen(false);
-      return;
+    if (!event || local == nullptr) return false;
+    const std::uint64_t id = event->Id.Value();
+    const std::int64_t start = event->StartTimestamp.Value();
+    const auto config = ConfigOf(id);
+    AnnouncedRun announced(local->SeenCollectibleEventInfoPopups, local->AnnouncedCollectibleEventRun);
+    if (!config || config->InfoPopupAssetId == 0 || !CanCollectCardsOf(*config) || announced.Is(id, start) ||
+        !PanelsManager::Show(CollectiblesPanelType::CollectiblesEventInfoPopup,
+                             std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)))) {
+      return false;
     }
-    const bool isShown =
-        PanelsManager::Show(CollectiblesPanelType::CollectiblesEventInfoPopup,
-                            std::make_shared<CollectiblesEventInfoPopupConfig>(id, std::move(onClose)));
-    if (isShown) local->SeenCollectibleEventInfoPopups->Modify([id](auto& seen) { seen.push_back(id); });
-    onOpen(isShown);
+    announced.Set(id, start);
+    return true;
   }
 };
 

@@ -180,6 +180,7 @@ void LocalDataManager::CreateSettings() {
   player(SeenHitThreeEventInfoPopups, "seen_h3_event_popups");
   player(AnnouncedLotteryRun, "announced_lottery_run");
   player(AnnouncedHitThreeRun, "announced_h3_run");
+  player(AnnouncedCollectibleEventRun, "announced_collectible_event_run");
   player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
 }
 

@@ -162,6 +162,7 @@ class LocalDataManager : public ICustomService,
   Setting<ItemIds> SeenHitThreeEventInfoPopups;
   Setting<std::int64_t> AnnouncedLotteryRun;  // the start of the last run that was presented
   Setting<std::int64_t> AnnouncedHitThreeRun;
+  Setting<std::int64_t> AnnouncedCollectibleEventRun;
 
   // Not persisted
   Ids ObservedBattles;

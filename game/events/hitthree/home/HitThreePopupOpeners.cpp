@@ -1,10 +1,9 @@
-#include <algorithm>
-
 #include "game/events/hitthree/HitThreePanelType.h"
 #include "game/events/hitthree/logic/HitThreeLogic.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
 #include "game/events/hitthree/panels/HitThreeConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/settings/AnnouncedRun.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/session/Tutorial.h"
 #include "game/seasons/season/results/SeasonGiftsOpener.h"
@@ -25,15 +24,11 @@ class HitThreeEventPopupOpener : public HomePopupOpener {
     if (IsAnyTutorialActive() || !running || localData == nullptr || HitThreeLogic::IsLocked()) return false;
     const std::uint64_t id = running->Id.Value();
     const std::int64_t start = running->StartTimestamp.Value();
-    auto& seen = localData->SeenHitThreeEventInfoPopups;
-    auto& lastRun = localData->AnnouncedHitThreeRun;
-    const bool isSameRun = lastRun->Get() == 0 || lastRun->Get() == start;
-    const bool isSeen = isSameRun && std::ranges::count(seen->Get(), id) > 0;
-    if (isSeen || !HitThreeDataProvider::StaticEvent(id)) return false;
+    AnnouncedRun announced(localData->SeenHitThreeEventInfoPopups, localData->AnnouncedHitThreeRun);
+    if (announced.Is(id, start) || !HitThreeDataProvider::StaticEvent(id)) return false;
     const auto config = std::make_shared<HitThreePopupConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(HitThreePanelType::HitThreeEventPopup, config)) return false;
-    seen->Modify([id](auto& ids) { ids = {id}; });
-    lastRun->Set(start);
+    announced.Set(id, start);
     return true;
   }
 };

@@ -1,9 +1,8 @@
-#include <algorithm>
-
 #include "game/events/lottery/LotteryEventsPanelType.h"
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/events/lottery/panels/LotteryPanelConfigs.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/settings/AnnouncedRun.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/session/Tutorial.h"
 #include "game/seasons/season/results/SeasonGiftsOpener.h"
@@ -24,18 +23,15 @@ class LotteryEventInfoPanelOpener : public HomePopupOpener {
     if (IsAnyTutorialActive() || !running || localData == nullptr) return false;
     const std::uint32_t id = running->EventId();
     const std::int64_t start = running->StartTimestamp.Value();
-    auto& seen = localData->SeenLotteryEventInfoPopups;
-    auto& lastRun = localData->AnnouncedLotteryRun;
-    const bool isSameRun = lastRun->Get() == 0 || lastRun->Get() == start;
-    if (isSameRun && std::ranges::count(seen->Get(), id) > 0) return false;
+    AnnouncedRun announced(localData->SeenLotteryEventInfoPopups, localData->AnnouncedLotteryRun);
+    if (announced.Is(id, start)) return false;
     const auto staticEvent = LotteryEventsDataProvider::StaticEvent(id);
     const auto playerEvent = LotteryEventsDataProvider::PlayerEvent(id);
     // Players who repeat the last stage of an unlimited event already know it.
     if (!staticEvent || !playerEvent || staticEvent->StagesCount() < playerEvent->CurrentStage.Value()) return false;
     const auto config = std::make_shared<LotteryEventInfoPanelConfig>(id, std::move(onClose));
     if (!PanelsManager::EnqueuePopup(LotteryEventsPanelType::LotteryEventInfo, config)) return false;
-    seen->Modify([id](auto& ids) { ids = {id}; });
-    lastRun->Set(start);
+    announced.Set(id, start);
     return true;
   }
 };
