@@ -59,6 +59,7 @@ void CheckAssetHashes(IFileStorage* storage, ILogger& logger, const IThreadRun& 
     AssetPaths marked;
     for (const std::string& path : ListDownloads(storage)) {
       if (run.IsShutdown()) return;
+      if (path.ends_with(".tmp") || path.ends_with(".part")) continue;  // of a download that may still be running
       if (HasWrongHash(*storage, logger, path)) marked.push_back(path);
     }
     if (storage != nullptr) RemoveDownloads(*storage, logger, "removing wrong hash assets", marked);

@@ -74,7 +74,7 @@ void StreamingAssetLoader::Load(const std::shared_ptr<AssetRequest>& request) {
   if (request->DownloadComplete()) return;
   const AssetInfo info = request->AssetInfo();
   const std::string installed = std::string(AssetsConfig::INSTALLED_ASSETS_DIR) + "/" + info.FileName;
-  if (_fileStorage->FileExists(installed)) {
+  if (!_fileStorage->IsFileEmpty(installed)) {  // a power cut can leave an empty file
     _logger->Info(Format("loading installed asset bundle: {0}", info.ToString()));
     request->Handle->SetFullPath(_fileStorage->GetAbsolutePath(installed));
     if (const auto loader = _fileLoaders->GetFileLoader(info.Type)) {

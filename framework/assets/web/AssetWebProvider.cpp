@@ -95,7 +95,8 @@ bool AssetWebProvider::IsCachedLocally(const AssetInfo& assetInfo) const {
 }
 
 bool AssetWebProvider::IsInDataFolder(const AssetInfo& info) const {
-  return _fileStorage->FileExists(AssetsConfig::DownloadPath(info.FileName));
+  // A power cut can leave an empty file.
+  return !_fileStorage->IsFileEmpty(AssetsConfig::DownloadPath(info.FileName));
 }
 
 std::shared_ptr<AssetRequest> AssetWebProvider::Enqueue(const AssetInfo& assetInfo, AssetRequestQueue& queue,

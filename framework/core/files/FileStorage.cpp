@@ -173,7 +173,8 @@ bool FileStorage::RemoveDirectory(const std::string& localPath, bool recursive) 
 bool FileStorage::CreateDirectory(const std::string& localPath) {
   return Guarded([&] { return MakeFolders(Resolve(localPath)); });
 }
-// Takes no lock, so that the main thread does not wait while a pool thread syncs a large file.
+// FileExists and GetFileSize take no lock, so that the main thread does not wait while a pool thread syncs a large
+// file.
 bool FileStorage::FileExists(const std::string& localPath) {
   try {
     const fs::file_status status = fs::status(Resolve(localPath));
@@ -187,10 +188,14 @@ bool FileStorage::DirectoryExists(const std::string& localPath) {
   return Guarded([&] { return fs::is_directory(Resolve(localPath)); });
 }
 std::int64_t FileStorage::GetFileSize(const std::string& localPath) {
-  return Guarded([&]() -> std::int64_t {
-    const Path path = Resolve(localPath);
-    return fs::is_regular_file(path) ? fs::file_size(path) : 0;
-  });
+  try {
+    std::error_code missing;
+    const std::uintmax_t size = fs::file_size(Resolve(localPath), missing);
+    return missing ? 0 : static_cast<std::int64_t>(size);
+  } catch (...) {
+    Report(std::current_exception());
+    return 0;
+  }
 }
 
 bool FileStorage::Transfer(const std::string& source, const std::string& destination, bool overwrite,

@@ -48,6 +48,9 @@ class StaticFilesConverter : public IFileIdToAssetConverter {
 
 class StartAssets : public IStartAssets {
   void Preload() override {
+    const auto* loader = FindService<AssetsLoader>();
+    // A damaged file would never be downloaded again.
+    if (loader != nullptr && !std::exchange(_areFilesChecked, true)) loader->Cleaner->RemoveAssetWithWrongHashes();
     if (auto* preloader = FindService<Halvik::InitialAssetsPreloader>()) preloader->PreloadAssets();
   }
   void ForceWebRequestKind(WebRequestApiType kind) override {
@@ -58,6 +61,9 @@ class StartAssets : public IStartAssets {
     const GraphicFiles* catalogue = FindCatalogue();
     if (loader != nullptr && catalogue != nullptr) loader->Cleaner->CleanOldAssets(catalogue->GetAllNames());
   }
+
+ private:
+  bool _areFilesChecked = false;
 };
 
 }  // namespace

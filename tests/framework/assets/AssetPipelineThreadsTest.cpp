@@ -81,6 +81,17 @@ TEST_F(AssetPipelineThreads, AFileGoesFromTheCatalogueThroughDiskAndMemoryToItsR
   EXPECT_EQ(LoadedWidth(id), width);
 }
 
+TEST_F(AssetPipelineThreads, DownloadsAgainWhatAPowerCutLeftEmpty) {
+  const std::uint64_t id = UseBuiltCatalogue(1).front();
+  StartServer(BuiltContent());
+  StartPipeline(Url);
+  const std::string name = Loader->GetAssetInfo(id)->FileName;
+  Write(Folder / "assets/" + name, "");
+  EXPECT_FALSE(Loader->IsDownloaded(id));
+  EXPECT_GT(LoadedWidth(id), 0);
+  EXPECT_TRUE(Loader->IsDownloaded(id));
+}
+
 TEST_F(AssetPipelineThreads, ABundleGoesFromTheServerToACopyOfItsTemplateAndIsFreedOnRelease) {
   const std::string name = ListBundle(1, "cards__Front", Cards);
   Write(Folder / "server/assets/" + name, Cards);
