@@ -53,7 +53,7 @@ class Block {
 
   void Add(std::string_view line) {
     Keep(line);
-    if (!_hadEntries) _plainLines.push_back(line);
+    _plainLines.push_back(line);
     if (_group != nullptr) _group->ProcessLine(line);
   }
 
@@ -61,12 +61,23 @@ class Block {
 
   Result Finish() {
     if (!_stored) return Result::NotSaved;  // do not replace an unreadable file with only the changes
-    if (!IsCountRight()) {
+    // If the server has sent the whole group, the stored entries that it left out are gone.
+    const bool isWrong = !IsCountRight();
+    const auto isEntry = [](std::string_view line) {
+      const std::string_view key = GroupFile::GetId(line);
+      return !key.empty() && !GroupFile::IsDeleted(line.substr(key.size() + 1));
+    };
+    const bool isReplaced =
+        isWrong && *_counts.TotalCount > 0 && std::ranges::count_if(_plainLines, isEntry) == *_counts.TotalCount;
+    if (isWrong && !isReplaced) {
       ReportWrongCount();
       return Result::WrongCount;
     }
+    if (isReplaced) _hadEntries = false;
     if (_map != nullptr && _counts.IndexCount) _map->SetIndexesCount(*_counts.IndexCount);
-    return SaveFile(_fileStorage, GroupFile::PathOf(_name), Text()) ? Result::Saved : Result::NotSaved;
+    if (!SaveFile(_fileStorage, GroupFile::PathOf(_name), Text())) return Result::NotSaved;
+    if (isReplaced) _group->Load();
+    return Result::Saved;
   }
 
  private:
@@ -138,7 +149,7 @@ class Block {
   std::optional<std::string> _stored;
   KeyTable<std::string, std::string_view> _lines;
   bool _hadEntries = false;
-  std::vector<std::string_view> _plainLines;  // written unchanged if the file had no entries
+  std::vector<std::string_view> _plainLines;  // as received; written unchanged if no other entries remain
 };
 
 }  // namespace

@@ -110,6 +110,14 @@ std::string StaticDataInstaller::ShippedVersion() {
   return error ? version : Format("{0} built {1}", version, built.time_since_epoch().count());
 }
 
+bool StaticDataInstaller::IsComplete() {
+  return std::ranges::none_of(ReadListing(), [](const std::string& name) {
+    std::error_code error;
+    const std::uintmax_t shipped = std::filesystem::file_size(Application::ContentFolder() / name, error);
+    return !error && shipped > 0 && Services::Core()->FileStorage->IsFileEmpty(name);
+  });
+}
+
 Promise<> StaticDataInstaller::Install(const std::shared_ptr<ILogger>& logger) {
   if (FindService<ICoroutineRunner>() == nullptr) return Promise<>::Rejected("missing coroutine runner");
   try {

@@ -24,6 +24,9 @@ struct StaticDataInstaller {
   // Identifies the shipped configuration: the game version, plus the build time in development builds.
   static std::string ShippedVersion();
 
+  // False if an installed file has been lost.
+  static bool IsComplete();
+
   // Replaces the device's configuration with the shipped one, copying one file per frame. If copying fails, the promise
   // is rejected and the old configuration stays.
   static Promise<> Install(const std::shared_ptr<ILogger>& logger);

@@ -27,7 +27,7 @@ Promise<> Storage::Initialize() {
   Promise<> installed = Promise<>::Resolved();
   if (version.empty()) {
     _logger->Warning("null current game version");
-  } else if (Preferences::GetText(InstalledVersionKey) != version) {
+  } else if (Preferences::GetText(InstalledVersionKey) != version || !StaticDataInstaller::IsComplete()) {
     installed = StaticDataInstaller::Install(_logger).Then([version] {
       Preferences::SetText(InstalledVersionKey, version);
       Preferences::Save();

@@ -95,6 +95,28 @@ TEST_F(StorageTest, CleanupForcesAReinstall) {
   EXPECT_EQ(NameOf(7), "Top hat");
 }
 
+TEST_F(StorageTest, AMissingFileIsInstalledAgain) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  ASSERT_TRUE(Storage->RemoveFile("halvik/static_data/hats.txt"));
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_EQ(NameOf(7), "Top hat");
+}
+
+TEST_F(StorageTest, AWholeGroupReplacesTheStoredOne) {
+  Ship("hats", ShippedHats);
+  Ship("hat_settings", "limit,5");
+  ASSERT_TRUE(Start("1.0"));
+  Static->Save(
+      "###STATICDATA###5\n+hats|2|2\n7,1,TOP,{\"n\":\"New\"}\n9,2,CAP,{\"n\":\"Cap\"}\n+hat_settings\nlimit,6");
+  for (const char* when : {"at once", "after a restart"}) {
+    EXPECT_EQ(NameOf(7) + "," + NameOf(8), "New,none") << when;
+    EXPECT_EQ(Data->Settings->Limit.Value(), 6) << when;
+    EXPECT_EQ(Data->CurrentStaticDataTimestamp(), 5) << when;
+    ASSERT_TRUE(Start("1.0"));
+  }
+}
+
 TEST_F(StorageTest, LogsWhyInstallationCannotStart) {
   const auto said = [&] {
     Logged();
