@@ -27,6 +27,11 @@ struct Closer {
   void operator()(std::FILE* file) const { std::fclose(file); }
 };
 
+// A proxy cannot reach a server of this machine.
+bool IsOnThisMachine(std::string_view url) {
+  return url.starts_with("http://127.") || url.starts_with("http://localhost") || url.starts_with("http://[::1]");
+}
+
 void StartCurl() {
   static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
   if (started != CURLE_OK) throw std::runtime_error(curl_easy_strerror(started));
@@ -107,6 +112,7 @@ struct HttpTransfer {
 
   void SetUp() {
     Set(CURLOPT_URL, _request.Url.c_str());
+    if (IsOnThisMachine(_request.Url)) Set(CURLOPT_PROXY, "");
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_FOLLOWLOCATION, 1L);
