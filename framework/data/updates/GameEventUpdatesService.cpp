@@ -26,6 +26,9 @@ void GameEventUpdatesService::OnDisable() {
 
 void GameEventUpdatesService::OnUpdatesScheduleChanged() {
   _logger->Info("Schedule changed, rebuilding queue");
+  // After a sleep, the new schedule may come before the updates that have become due are sent.
+  const std::int64_t now = CurrentTimestampProvider()();
+  while (!_eventTimestamps.empty() && _eventTimestamps.begin()->first < now) SendNextUpdate();
   Refresh();
 }
 
@@ -51,22 +54,23 @@ void GameEventUpdatesService::Refresh() {
 void GameEventUpdatesService::ScheduleNextUpdate() {
   Sequences::Stop(_scheduledUpdate);
   if (_eventTimestamps.empty()) return;
-  const auto next = _eventTimestamps.extract(_eventTimestamps.begin());
-  const std::int64_t timestamp = next.key();
+  const auto& [timestamp, events] = *_eventTimestamps.begin();
   const auto clock = CurrentTimestampProvider();
-  _logger->Info(Format("Next update in: {0},", timestamp - clock()) + " events: " + GetEventsList(next.mapped()));
+  _logger->Info(Format("Next update in: {0},", timestamp - clock()) + " events: " + GetEventsList(events));
   if (ICoroutineRunner* runner = FindService<ICoroutineRunner>()) {
-    const auto send = [self = Ref(this), events = next.mapped()] {
-      if (self) self->OnUpdate(events);
+    const auto send = [self = Ref(this)] {
+      if (!self) return;
+      self->SendNextUpdate();
+      self->ScheduleNextUpdate();
     };
     _scheduledUpdate = runner->ScheduleWithTimestamp(send, timestamp, clock);
   }
 }
 
-void GameEventUpdatesService::OnUpdate(const Updates& timedEvents) {
-  _logger->Info("Sending updates, events: " + GetEventsList(timedEvents));
-  for (const auto& event : timedEvents) Services::Core()->EventsHub->Rise(event);
-  ScheduleNextUpdate();
+void GameEventUpdatesService::SendNextUpdate() {
+  const auto next = _eventTimestamps.extract(_eventTimestamps.begin());
+  _logger->Info("Sending updates, events: " + GetEventsList(next.mapped()));
+  for (const auto& event : next.mapped()) Services::Core()->EventsHub->Rise(event);
 }
 
 std::string GameEventUpdatesService::GetEventsList(const Updates& events) {

@@ -29,7 +29,7 @@ class GameEventUpdatesService : public Component, public ICustomService {
   void OnUpdatesScheduleChanged();
   void Refresh();
   void ScheduleNextUpdate();
-  void OnUpdate(const Updates& timedEvents);
+  void SendNextUpdate();
   static std::string GetEventsList(const Updates& events);
 
   std::map<std::int64_t, Updates> _eventTimestamps;

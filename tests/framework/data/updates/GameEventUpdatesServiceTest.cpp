@@ -106,6 +106,15 @@ TEST_F(GameEventUpdatesServiceTest, ReschedulesWhenTheEventsChange) {
   EXPECT_EQ(Until(160), "1:160 ");
 }
 
+TEST_F(GameEventUpdatesServiceTest, ANewScheduleAfterASleepLosesNothing) {
+  SceneObject::Create("service").AddComponent<TestService>();
+  now = 250;
+  _first->Source.All.clear();  // it is over
+  Core->EventsHub->Rise(std::make_shared<Lotteries>());
+  Core->Tick();
+  EXPECT_EQ(Until(250), "1:200 2:200 ");
+}
+
 TEST_F(GameEventUpdatesServiceTest, ADisabledServiceIsSilentAndDropsWhatItMissed) {
   auto& service = SceneObject::Create("service").AddComponent<TestService>();
   service.SetEnabled(false);
