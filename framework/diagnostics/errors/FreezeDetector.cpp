@@ -6,6 +6,8 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Screen.h"
+#include "framework/ui/panels/GamePanelBase.h"
+#include "framework/ui/panels/IPanelsManager.h"
 
 namespace Halvik::ErrorLogger {
 
@@ -48,6 +50,9 @@ std::shared_ptr<FreezeDetector> FreezeDetector::Create(ServiceLocator& core) {
   collector.KeepAlive();
   collector.AddComponent<ScreenTapCollector>().TapInfo.Subscribe(detector.get(), &FreezeDetector::TapInfo);
   core.EventsHub->Subscribe<FreezeDetectorInfo>(detector.get());
+  core.OnServiceCreated<IPanelsManager>().Then(detector.get(), [watcher = detector.get()](IPanelsManager* panels) {
+    panels->PanelOpenedEvent().Subscribe(watcher, &FreezeDetector::OnPanelOpened);
+  });
   return detector;
 }
 
@@ -62,6 +67,11 @@ void FreezeDetector::OnEvent(FreezeDetectorInfo& event) {
   TapInfo("panel opened: " + event.Message);
   const std::scoped_lock lock(_lock);
   _previousPanel = std::exchange(_currentPanel, event.Message);
+}
+
+void FreezeDetector::OnPanelOpened(GamePanelBase& panel) {
+  FreezeDetectorInfo opened(panel.Type().Name(), FreezeDetectorInfo::InfoType::PanelOpened);
+  OnEvent(opened);
 }
 
 void FreezeDetector::TapInfo(const std::string& text) {

@@ -8,6 +8,10 @@
 #include "framework/core/IEventListener.h"
 #include "framework/diagnostics/errors/StallWatcher.h"
 
+namespace Halvik {
+class GamePanelBase;
+}
+
 namespace Halvik::ErrorLogger {
 
 // Leaves a breadcrumb for the freeze detector.
@@ -38,6 +42,7 @@ class FreezeDetector final : public StallWatcher, public IEventListener<FreezeDe
  private:
   static constexpr std::size_t MaxBreadcrumbs = 64;
 
+  void OnPanelOpened(GamePanelBase& panel);
   bool OnStall(std::int64_t milliseconds) override;
 
   static inline std::atomic<std::int32_t> _delayMS = 5000;

@@ -1,3 +1,5 @@
+#include "engine/template/Templates.h"
+#include "framework/diagnostics/errors/FreezeDetector.h"
 #include "game/config/rewards/Items.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/player/SocialActions.h"
@@ -255,6 +257,29 @@ TEST_F(PanelsManagerTest, AFailedDownloadNeitherStopsThePanelNorLeavesABlocker) 
   Open(PanelType::Gifts);
   EXPECT_TRUE(FramesUntil([] { return !IsShown("blocked"); }));
   EXPECT_EQ(Phone->Shell.TakeStates(), "StaticDataDownloading StaticDataDownloadFailed");
+}
+
+TEST_F(PanelsManagerTest, TheWayHomeShowsNoScreenInBetween) {
+  UseBlankPanel(PanelType::Hero, {"_isFullScreen", "_canBackToThisPanel"});
+  UseBlankPanel(PanelType::Shop, {"_isFullScreen"});
+  LogIn();
+  Templates::Create("BottomMenu", &Panels().Host()).SetActive(true);
+  Open(PanelType::Hero);
+  Open(PanelType::Shop);
+  const int setups = Blank(PanelType::Hero).Setups;
+  Press("BottomMenu/home");
+  FinishAnimations();
+  EXPECT_EQ(Stack(), "Main");
+  EXPECT_EQ(Blank(PanelType::Hero).Setups, setups);
+}
+
+TEST_F(PanelsManagerTest, AFreezeReportNamesTheLastTwoPanels) {
+  LogIn();
+  const auto detector = ErrorLogger::FreezeDetector::Create(*Phone->Core);
+  Open(PanelType::Gifts);
+  Open(PanelType::Confirm);
+  EXPECT_NE(detector->GetLogInfo().find("current panel: Confirm\nprevious panel: Gifts"), std::string::npos)
+      << detector->GetLogInfo();
 }
 
 TEST_F(PanelsManagerTest, OnlyListedScreensStayInMemory) {
