@@ -58,6 +58,8 @@ Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
       })
       .Then([this, customFinishEvent] {
         SendNotificationStatus();
+        auto* monitor = FindService<PerformanceMonitoring::IPerformanceMonitor>();
+        if (monitor != nullptr && Root().Player) monitor->SetUserId(std::to_string(Root().Player->GetId()));
         FinishLogin(customFinishEvent);
       });
 }
