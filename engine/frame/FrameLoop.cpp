@@ -33,6 +33,9 @@ int targetRate = 60;
 // Caps the game time step so that animations do not skip to their end after a stall.
 constexpr double LongestGameStep = 1.0 / 3;
 
+// Frames per second while nobody sees the game. It must still notice when the window is back.
+constexpr int PausedRate = 10;
+
 struct Hook {
   std::uint32_t Id;
   int Order;
@@ -151,8 +154,9 @@ void FrameLoop::Run() {
   while (!Application::IsQuitting()) {
     const Clock::time_point before = std::exchange(start, Clock::now());
     const double passed = std::chrono::duration<double>(start - before).count();
-    const auto next = start + std::chrono::nanoseconds(targetRate > 0 ? 1'000'000'000 / targetRate : 0);
     StepAsInRealTime(passed);
+    const int rate = Application::IsPaused() ? PausedRate : targetRate;
+    const auto next = start + std::chrono::nanoseconds(rate > 0 ? 1'000'000'000 / rate : 0);
     if (!Application::IsQuitting()) std::this_thread::sleep_until(next);
   }
   times.UnscaledNow = Time::RealtimeSinceStartup();

@@ -54,9 +54,11 @@ void Handle(WindowEvent event) {
       break;
     case WindowEvent::Paused:
       Application::SetPaused(true);
+      if (state.Shown != nullptr) state.Shown->SetKeptAwake(false);  // it would keep the whole computer awake
       break;
     case WindowEvent::Resumed:
       Application::SetPaused(false);
+      if (state.Shown != nullptr) state.Shown->SetKeptAwake(state.IsKeptAwake);
       break;
     case WindowEvent::FocusGained:
       Application::SetFocused(true);
