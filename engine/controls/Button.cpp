@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "engine/controls/Pointer.h"
+#include "engine/frame/Time.h"
 #include "engine/sound/AudioRuntime.h"
 
 namespace Engine {
@@ -22,7 +23,8 @@ void Button::Press() {
   Clicked.Invoke();
 }
 void Button::OnPointerClick(Pointer& pointer) {
-  if (pointer.Button == 0) Press();
+  // With two fingers there may be two clicks in one frame. What the first one starts can block input only later.
+  if (pointer.Button == 0 && std::exchange(_clickedFrame, Time::FrameCount()) != Time::FrameCount()) Press();
 }
 
 void LongPressButton::OnPointerDown(Pointer& pointer) {

@@ -22,6 +22,7 @@ class Button : public Selectable, public IPointerClickHandler, public ISubmitHan
   friend struct ButtonType;
 
   AudioEventId _clickSound = AudioEventId::Of("event:/ui/click");  // empty for a silent button
+  int _clickedFrame = -1;
 };
 
 // A button that raises LongPressed instead of Clicked when held.
