@@ -148,6 +148,12 @@ Vector2 ScrollView::Gap(Vector2 moved) const {
           _isVertical ? missing(view.Y, view.Top(), content.Y, content.Top()) : 0};
 }
 
+void ScrollView::ShiftContent(Vector2 way) {
+  SetContentAnchoredPosition(_content->Rect().AnchoredPosition() + way);
+  if (_isDragged) RestartDrag();
+  for (Sample& sample : _samples) sample.Position += way;
+}
+
 bool ScrollView::IsAcross(Vector2 movement) const {
   const float x = std::abs(movement.X);
   const float y = std::abs(movement.Y);
@@ -170,20 +176,25 @@ void ScrollView::OnBeginDrag(Pointer& pointer) {
   if (pointer.Button != 0 || !_content) return;
   _isDragged = true;
   _dragStart = Viewport().Rect().ToLocal(pointer.DragStart);
-  _contentStart = _content->Rect().AnchoredPosition();
-  if (_ends == ScrollEnds::Elastic) {
-    const Vector2 gap = Gap();
-    const Vector2 view = ViewBounds().Size();
-    _contentStart += gap - Vector2{Unstretched(gap.X, view.X), Unstretched(gap.Y, view.Y)};
-  }
+  _dragWay = {};
+  RestartDrag();
   _samples.clear();
   Sampled(Time::UnscaledNow() - Time::UnscaledDeltaTime());
+}
+
+void ScrollView::RestartDrag() {
+  _contentStart = _content->Rect().AnchoredPosition() - _dragWay;
+  if (_ends != ScrollEnds::Elastic) return;
+  const Vector2 gap = Gap();
+  const Vector2 view = ViewBounds().Size();
+  _contentStart += gap - Vector2{Unstretched(gap.X, view.X), Unstretched(gap.Y, view.Y)};
 }
 
 void ScrollView::OnDrag(Pointer& pointer) {
   if (pointer.Id != _finger) return;
   if (_relay.Drag(pointer) || !_isDragged || pointer.Button != 0 || !_content) return;
-  const Vector2 wanted = _contentStart + Viewport().Rect().ToLocal(pointer.Position) - _dragStart;
+  _dragWay = Viewport().Rect().ToLocal(pointer.Position) - _dragStart;
+  const Vector2 wanted = _contentStart + _dragWay;
   Vector2 way = wanted - _content->Rect().AnchoredPosition();
   const Vector2 gap = Gap(way);
   way += gap;

@@ -53,6 +53,8 @@ class ScrollView : public Component,
   Rect ContentBounds() const;
   Rect ViewBounds() const;
   virtual void SetContentAnchoredPosition(Vector2 position);
+  // Moves the content, e.g. after it has grown. A running drag goes on from there.
+  void ShiftContent(Vector2 way);
 
   void OnInitializePotentialDrag(Pointer& pointer) override;
   void OnBeginDrag(Pointer& pointer) override;
@@ -82,6 +84,7 @@ class ScrollView : public Component,
   void MoveBy(Vector2 way);  // only along the enabled axes
   // Returns the offset that would bring the content back within bounds after moving it by `moved`.
   Vector2 Gap(Vector2 moved = {}) const;
+  void RestartDrag();
   void Sampled(double time);
   Vector2 SampledVelocity() const;
   void Glide(float seconds);
@@ -108,6 +111,7 @@ class ScrollView : public Component,
   DragRelay _relay;
   Vector2 _dragStart;           // pointer position in viewport space
   Vector2 _contentStart;        // content position without the elastic resistance
+  Vector2 _dragWay;             // of the pointer since _dragStart
   std::deque<Sample> _samples;  // recent drag positions
   Vector2 _wheelWay;            // remaining wheel scroll distance
   Rect _lastContent;

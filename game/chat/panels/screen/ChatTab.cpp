@@ -124,7 +124,7 @@ void ChatTab::Restore(const Held& held) {
     const float moved = RectTransformExtensions::WorldRect(slot->Host()).Top() - held.Top;
     const float scale = content.WorldCorners()[1].Y - content.WorldCorners()[0].Y;
     if (scale <= 0) return;
-    _scrollRect->SetContentAnchoredPosition(content.AnchoredPosition() - Vector2{0, moved * content.Height() / scale});
+    _scrollRect->ShiftContent({0, -moved * content.Height() / scale});
     return;
   }
 }
