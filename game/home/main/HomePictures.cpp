@@ -5,10 +5,13 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/model/chat/Chat.h"
+#include "game/model/chat/ChatConfig.h"
 #include "game/model/league/Season.h"
 #include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/configs/GuildChatPanelConfig.h"
 #include "game/shell/contracts/services/IMessageFormatter.h"
 #include "game/shell/identity/UserAvatar.h"
+#include "game/shell/panels/PanelsManager.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
 #include "game/shell/widgets/BackgroundLoader.h"
 
@@ -48,6 +51,10 @@ class PinnedMessageHomePreview
     SetStateSafe(_switch, pinned && isOn && !IsAnyTutorialActive());
   }
 
+  void OpenChat() {
+    PanelsManager::Show(PanelType::GuildChat, std::make_shared<GuildChatPanelConfig>(std::make_shared<MyChatConfig>()));
+  }
+
   void Show(const Root& root, const ChatEntry& message) {
     const auto translated = root.TranslatedChat ? root.TranslatedChat->GetTranslated(&message) : nullptr;
     const std::string text =
@@ -69,6 +76,7 @@ TYPE(PinnedMessageHomePreview, Component) {
   Field("_switch", &PinnedMessageHomePreview::_switch);
   Field("_userAvatar", &PinnedMessageHomePreview::_userAvatar);
   Field("_label", &PinnedMessageHomePreview::_label);
+  Handler("OpenChat", &PinnedMessageHomePreview::OpenChat);
 }
 
 }  // namespace Zemlo

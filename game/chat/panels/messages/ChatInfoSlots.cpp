@@ -12,8 +12,11 @@
 #include "game/model/guilds/GuildBanner.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
+#include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
+#include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -32,6 +35,7 @@ TYPE(ChatSharedPlayerInfoSlot, ChatSlot) {
 }
 TYPE(ChatSharedGuildInfoSlot, ChatSlot) {
   Field("_guildId", &ChatSharedGuildInfoSlot::_guildId);
+  Handler("ShowGuild", &ChatSharedGuildInfoSlot::ShowGuild);
 }
 TYPE(ChatSharedBattleInfoSlot, ChatSlot) {
   Field("_battleId", &ChatSharedBattleInfoSlot::_battleId);
@@ -135,6 +139,13 @@ void ChatSharedGuildInfoSlot::Setup(const ConfigPtr& config) {
   _guildId->SetValue(Entry() ? Entry()->GetGuildInfoMessage() : 0);
 }
 
+void ChatSharedGuildInfoSlot::ShowGuild() {
+  if (_guildId->Value() == 0) return;
+  PanelsManager::Show(PanelType::GuildPreview,
+                      std::make_shared<GuildPreviewPanelConfig>(_guildId->Value(), IsTransferWindowOpen(),
+                                                                /*showCap=*/true, /*showConfirmationPopup=*/true));
+}
+
 // A shared battle.
 
 void ChatSharedBattleInfoSlot::Setup(const ConfigPtr& config) {
@@ -144,7 +155,10 @@ void ChatSharedBattleInfoSlot::Setup(const ConfigPtr& config) {
 
 void ChatSharedBattleInfoSlot::EnterBattle() {
   IBattleLogic* battles = GameServices::BattleLogic();
-  if (battles != nullptr) battles->ShowBattlePreview(GetOrDefault(GameServices::Data()->BattleLog, _battleId->Value()));
+  if (battles == nullptr) return;
+  const auto battle = GetOrDefault(GameServices::Data()->BattleLog, _battleId->Value());
+  if (!battle) ErrorNotifier::ShowAlert("T_BATTLE_OVER");
+  battles->ShowBattlePreview(battle);
 }
 
 }  // namespace Zemlo

@@ -60,6 +60,8 @@ class ChatSharedGuildInfoSlot : public ChatSlot {
  private:
   friend struct ChatSharedGuildInfoSlotType;
 
+  void ShowGuild();
+
   Ref<GuildIdProperty> _guildId;
 };
 

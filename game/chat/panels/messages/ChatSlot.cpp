@@ -8,6 +8,7 @@
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/chat/ChatActions.h"
@@ -20,6 +21,7 @@
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/shell/identity/UserAvatar.h"
+#include "game/shell/overlays/ErrorNotifier.h"
 
 namespace Zemlo {
 
@@ -109,6 +111,19 @@ void ChatSlot::Setup(const ConfigPtr& config) {
   UpdateTime();
 }
 
+namespace {
+
+// For slots that have no card for shares, such as the preview on the home screen.
+std::string DescribeShare(const ChatEntry& entry) {
+  if (entry.Type.Value() == ChatMessageType::CritInfo)
+    return ClientStringsExt::Translate("CHAT_ATTACKED_PLAYER", PlayerText(entry.GetCritShareInfoMessage().SharedName));
+  if (entry.Type.Value() != ChatMessageType::LineInfo) return {};
+  const auto line = static_cast<std::uint32_t>(entry.GetLineShareInfoMessage().LineIndex + 1);
+  return ClientStringsExt::Translate("CHAT_MARKED_LINE", RomanNumerals::ToRoman(line));
+}
+
+}  // namespace
+
 ChatSlot::MessageSource ChatSlot::GetMessageSource(ChatMessageType type, std::int64_t senderId) const {
   if (type == ChatMessageType::GmAll || type == ChatMessageType::DeputyAll) return MessageSource::SpecialGuildMember;
   if (senderId != MyPlayerId()) return MessageSource::OtherPlayer;
@@ -125,7 +140,8 @@ void ChatSlot::ShowSender() {
 
 void ChatSlot::SetupMessage() {
   const std::string text = Entry() ? Entry()->Message.Value() : std::string();
-  ShowAligned(*_message, text, FormatText(text));
+  const std::string share = Entry() ? DescribeShare(*Entry()) : std::string();
+  ShowAligned(*_message, text, share.empty() ? FormatText(text) : share);
   if (!_translatedMessage) return;
   const std::string translation = IsTranslated() ? Config()->TranslatedChatEntry->Message.Value() : std::string();
   ShowAligned(*_translatedMessage, translation, FormatText(translation));
@@ -165,7 +181,9 @@ void ChatSlot::GoTo() {
   if (type != ChatMessageType::LineInfo && type != ChatMessageType::CritInfo) return;
   const ChatEntry::LineShare line =
       type == ChatMessageType::LineInfo ? entry->GetLineShareInfoMessage() : entry->GetCritShareInfoMessage();
-  battles->OpenBattlePanel(GetOrDefault(GameServices::Data()->BattleLog, line.BattleId), line.LineIndex, false);
+  const auto battle = GetOrDefault(GameServices::Data()->BattleLog, line.BattleId);
+  if (!battle) ErrorNotifier::ShowAlert("T_BATTLE_OVER");
+  battles->OpenBattlePanel(battle, line.LineIndex, false);
 }
 
 void ChatSlot::CopyMessageToClipboard() {
@@ -179,8 +197,10 @@ void ChatSlot::HideMenus() {
 }
 
 void ChatSlot::OpenCopyMenu() {
-  const bool canOpen = Entry() && Entry()->Type.Value() == ChatMessageType::Normal && _copyMenuSwitch;
-  if (!canOpen) return;
+  const ChatMessageType type = Entry() ? Entry()->Type.Value() : ChatMessageType::Special;
+  const bool isWritten =
+      type == ChatMessageType::Normal || type == ChatMessageType::GmAll || type == ChatMessageType::DeputyAll;
+  if (!isWritten || !_copyMenuSwitch) return;
   const bool wasOpen = _copyMenuSwitch->State() == 1;
   for (const auto& sibling : Host().Parent()->Children()) {
     if (auto* slot = sibling->GetComponent<ChatSlotBase>()) slot->HideMenus();
