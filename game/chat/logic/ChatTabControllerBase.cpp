@@ -38,8 +38,10 @@ void ChatTabControllerBase::MarkLastMessageRead() {
   const Entry last = Messages().GetLastMessage();
   const auto key = ReadMarkKey();
   LocalDataManager* local = GameServices::LocalData();
-  if (!last || !key || local == nullptr || GetLastReadMessageTimestamp() == last->TimestampNano) return;
-  local->ChatLastReadMessages->Modify([&](auto& read) { read[*key] = last->TimestampNano; });
+  const auto before = GetLastReadMessageTimestamp();
+  const std::uint64_t newest = last ? last->TimestampNano : before.value_or(0);  // 0: all later messages are new
+  if (!key || local == nullptr || before == newest) return;
+  local->ChatLastReadMessages->Modify([&](auto& read) { read[*key] = newest; });
 }
 
 std::optional<std::uint64_t> ChatTabControllerBase::GetLastReadMessageTimestamp() {

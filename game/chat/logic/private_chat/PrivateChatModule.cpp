@@ -100,14 +100,15 @@ ChatModule::Configs PrivateChatModule::GetTabConfigs() {
   if (data == nullptr) return {};
   const auto limit = static_cast<std::size_t>(std::max(data->GameSettings->ChatPlayersPreviewCount.Value(), 0));
   Configs tabs;
-  for (const Channel& channel : UpdateChannels() | std::views::take(limit)) {
-    if (ShouldHaveTab(*channel)) tabs.push_back(channel);
+  std::size_t place = 0;
+  for (const Channel& channel : UpdateChannels()) {
+    const bool isRecent = place++ < limit;
+    if (IsTemporaryChat(channel->PlayerId) || (isRecent && ShouldHaveTab(*channel))) tabs.push_back(channel);
   }
   return tabs;
 }
 
 bool PrivateChatModule::ShouldHaveTab(const PrivateChatConfig& channel) {
-  if (IsTemporaryChat(channel.PlayerId)) return true;
   const auto* logic = GameServices::TryGetService<PrivateChatLogic>();
   const std::int64_t age = GameServices::GetCurrentTimestamp() - channel.LastMessageTimestamp();
   return age < GameServices::StaticData()->GameSettings->ChatPlayersPreviewTime.Value() && logic != nullptr &&

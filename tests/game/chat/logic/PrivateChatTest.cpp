@@ -58,6 +58,7 @@ TEST_F(PrivateChatTest, AnOpenedChatHasATabUntilTheChatCloses) {
     Summarize(player, player, 60);
     Logic().TogglePinChat(player);
   }
+  Chats().GetAllChats();
   Open(PanelType::GuildChat);
   for (int player : {7, 8}) Chats().AddTemporaryChat(std::make_shared<PrivateChatConfig>(player));
   EXPECT_EQ(Tabs(), "private_chat_7 private_chat_8");
