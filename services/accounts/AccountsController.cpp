@@ -100,7 +100,26 @@ void AccountsController::ContinueLogging(SelectAccountToLoginConfig config) {
     CreateOrLoginBySocialPlatform();
     return;
   }
-  LoginViaYurtToken(isAssignable);
+  if (isAssignable || !CurrentHeroId()) {
+    LoginViaYurtToken(isAssignable);
+  } else {
+    ConfirmReplacement(status == nullptr ? 0 : status->LoginResponse.YurtId.value_or(0));
+  }
+}
+
+// The account has another hero. The current one may have no other way to log in.
+void AccountsController::ConfirmReplacement(std::int64_t yurtId) {
+  const auto lookedUp = GetConnectedAccountToYurt(yurtId);
+  LogFailure(lookedUp.Then(this, [this] {
+    const auto accounts = Accounts();
+    const std::int64_t heroId = accounts ? accounts->Yurt.Value() : 0;
+    if (heroId == CurrentHeroId()) return;  // a resumed dialogue has just linked it
+    const auto config = std::make_shared<ConfirmAccountToLoginConfig>();
+    config->HeroId = heroId;
+    config->LoginAction =
+        RunAndClose(WhileAlive(this, [this] { LoginViaYurtToken(false); }), AccountsPanelType::ConfirmAccountToLogin);
+    ShowAccountsPanel(AccountsPanelType::ConfirmAccountToLogin, config);
+  }));
 }
 
 bool AccountsController::HasStepToResume() const {

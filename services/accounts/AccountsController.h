@@ -65,6 +65,7 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
   void ShowLinkedHero(Provider provider);
   void ShowAccountNotFoundPanel();
   void LinkAndLogin(Provider provider);
+  void ConfirmReplacement(std::int64_t yurtId);
   void LoginViaYurtToken(bool shouldConnect);
 
   std::shared_ptr<PlatformAccounts> Accounts() const;
