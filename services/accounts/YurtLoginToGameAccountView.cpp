@@ -23,7 +23,10 @@ Sequence YurtLoginToGameAccountView::ResumeLoginNextFrame() {
 }
 
 void YurtLoginToGameAccountView::ResumeLogin() {
-  if (auto* yurt = FindService<YurtController>()) yurt->ResumeLogin();
+  const auto onLoggedIn = [this](std::shared_ptr<const YurtLoggedInStatus> status) {
+    LoginToGameAccountViaYurt(std::move(status));
+  };
+  if (auto* yurt = FindService<YurtController>()) yurt->ResumeLogin(WhileAlive(this, onLoggedIn));
 }
 
 void YurtLoginToGameAccountView::LoginByYurt() {

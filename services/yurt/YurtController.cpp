@@ -169,9 +169,10 @@ void YurtController::ConnectGameAccountToYurt(ConnectGameAccountToYurtConfig con
   ConfirmConnect();
 }
 
-void YurtController::ResumeLogin() {
+void YurtController::ResumeLogin(std::function<void(std::shared_ptr<const YurtLoggedInStatus>)> onLoggedIn) {
   const auto step = _currentStep;
   if (step == nullptr) return;
+  if (onLoggedIn) _config.OnLoggedIn = std::move(onLoggedIn);
   CloseAllYurtPanels();
   OpenLoginForm();
   (this->*step)();

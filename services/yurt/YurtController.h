@@ -60,8 +60,9 @@ class YurtController : public ICustomService, public Tracked, public IEventListe
   void LoginToGameAccountViaYurtToken(const LoginToGameAccountViaYurtConfig& config);
   // Asks the player to confirm, then links a game account to the account that last signed in.
   void ConnectGameAccountToYurt(ConnectGameAccountToYurtConfig config = {});
-  // Shows the login form and the interrupted step again. Does nothing if no step was interrupted.
-  void ResumeLogin();
+  // Shows the login form and the interrupted step again. Does nothing if no step was interrupted. `onLoggedIn` replaces
+  // the action of the view that began, which may be gone.
+  void ResumeLogin(std::function<void(std::shared_ptr<const YurtLoggedInStatus>)> onLoggedIn = {});
 
   void OpenYurtPage();
   // Settles when Coins is up to date. Sends at most one request per fixed time step.
