@@ -13,6 +13,7 @@ class ISocialLoginManager : public ICustomService {
   virtual bool IsAuthorized() const = 0;
   virtual std::string AuthorizedUserId() const = 0;
   virtual void Login(std::function<void(bool isSuccess)> onFinished) = 0;
+  virtual void LogOut() {}  // the next player signs in anew
 };
 
 }  // namespace Halvik

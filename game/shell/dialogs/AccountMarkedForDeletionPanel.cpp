@@ -7,6 +7,7 @@
 #include "game/model/Root.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/platform/Support.h"
+#include "services/platform/ISocialLoginManager.h"
 
 namespace Zemlo {
 
@@ -63,6 +64,7 @@ void AccountMarkedForDeletionPanel::Update() {
 }
 
 void AccountMarkedForDeletionPanel::CreateNewAccount() {
+  if (auto* social = FindService<ISocialLoginManager>()) social->LogOut();
   if (LocalDataManager* localData = GameServices::LocalData()) {
     localData->ShowPlayAsAGuestButton->Set(false);
     localData->Token->Set("");

@@ -34,6 +34,7 @@ class SocialLoginManager : public ISocialLoginManager, public ISocialLoginAuthor
   void Login(std::function<void(bool isSuccess)> onFinished) override;
 
   void OnAuthorizationChanged(const std::string& userId, const std::string& userName) override;
+  void LogOut() override { OnAuthorizationChanged({}, {}); }
 
  private:
   const std::shared_ptr<ILogger> _logger;
