@@ -6,6 +6,8 @@
 #include "framework/ui/text/ILocalization.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/model/Root.h"
+#include "game/model/player/Player.h"
 #include "game/shell/contracts/services/IUserAvatars.h"
 #include "services/platform/ISocialLoginManager.h"
 
@@ -97,8 +99,14 @@ void LoginHelper::UploadAvatarOnFirstConnect() {
   LocalDataManager* localData = GameServices::LocalData();
   if (facebook == nullptr || !facebook->IsLoggedIn()) return;
   if (localData == nullptr || !localData->IsFirstFacebookConnect->Get()) return;
-  if (auto* avatars = FindService<IUserAvatars>()) avatars->UploadFacebookAvatar();
+  UploadFirstFacebookAvatar();
   localData->IsFirstFacebookConnect->Set(false);
+}
+
+void LoginHelper::UploadFirstFacebookAvatar() {
+  const Root* root = GameServices::Data();
+  const bool hasPicture = root != nullptr && root->Player && root->Player->AvatarTimestamp.Value() != 0;
+  if (auto* avatars = FindService<IUserAvatars>(); avatars != nullptr && !hasPicture) avatars->UploadFacebookAvatar();
 }
 
 }  // namespace Zemlo

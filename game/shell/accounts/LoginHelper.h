@@ -27,6 +27,7 @@ class LoginHelper : public Tracked {
   bool UseMobilePlatform();
 
   static void UploadAvatarOnFirstConnect();
+  static void UploadFirstFacebookAvatar();  // does nothing if the player has a picture
 
  private:
   void OnFacebookResponse(const FacebookResponse& response);

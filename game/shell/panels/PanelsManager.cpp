@@ -13,6 +13,7 @@
 #include "game/flow/start/GameActions.h"
 #include "game/flow/start/ServerActions.h"
 #include "game/net/StartRequests.h"
+#include "game/shell/accounts/LoginHelper.h"
 #include "game/shell/accounts/SignedInIds.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
@@ -20,7 +21,6 @@
 #include "game/shell/contracts/configs/RewardsPopupConfig.h"
 #include "game/shell/contracts/services/IDeepLinks.h"
 #include "game/shell/contracts/services/IResourcesCleaner.h"
-#include "game/shell/contracts/services/IUserAvatars.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/utils/GameSettingsAccess.h"
@@ -63,7 +63,7 @@ void LinkNewHero() {
 }
 
 void UploadFirstFacebookAvatar() {
-  if (auto* avatars = FindService<IUserAvatars>()) avatars->UploadFacebookAvatar();
+  LoginHelper::UploadFirstFacebookAvatar();
   if (auto* localData = GameServices::LocalData()) localData->IsFirstFacebookConnect->Set(false);
 }
 
