@@ -71,13 +71,24 @@ void CredentialStore::SaveIfPending() {
   if (_failedAt) Save();
 }
 
+bool CredentialStore::ReadFrom(const std::string& path) {
+  const auto encrypted = LoadFile(*_files, path).value_or(std::vector<std::byte>());
+  const auto text = Cipher::Decrypt({reinterpret_cast<const char*>(encrypted.data()), encrypted.size()}, Key());
+  return text && FromJson(*text, _secrets, [](std::string_view, std::string_view) {});
+}
+
 void CredentialStore::Load() {
   if (!_files->FileExists(FilePath)) return;
   try {
-    const std::string key = Key();
-    const auto encrypted = LoadFile(*_files, FilePath).value_or(std::vector<std::byte>());
-    const auto text = Cipher::Decrypt({reinterpret_cast<const char*>(encrypted.data()), encrypted.size()}, key);
-    if (text && FromJson(*text, _secrets, [](std::string_view, std::string_view) {})) return;
+    if (ReadFrom(FilePath)) return;
+    // Two users of one data folder, or one with two home folders, take turns.
+    if (_files->FileExists(UnreadablePath) && ReadFrom(UnreadablePath)) {
+      const std::string other = std::string(UnreadablePath) + ".other";
+      _files->CopyFile(FilePath, other, true);
+      _files->CopyFile(UnreadablePath, FilePath, true);
+      _files->MoveFile(other, UnreadablePath, true);
+      return;
+    }
   } catch (...) {
     _logger->Exception(std::current_exception());
   }

@@ -45,6 +45,7 @@ class CredentialStore : public ICustomService,
  private:
   void SaveIfPending();
   void Load();
+  bool ReadFrom(const std::string& path);
   bool Save();
   std::string Key() const;
 

@@ -41,6 +41,13 @@ TEST_F(CredentialStoreTest, MovesAnUnreadableFileAside) {
   EXPECT_NE(Logged().find("[ERROR] [CREDENTIALS] cannot read stored credentials"), std::string::npos);
 }
 
+TEST_F(CredentialStoreTest, TwoKeysTakeTurns) {
+  Open().Keep("token", "first");
+  Open("other").Keep("token", "second");
+  EXPECT_EQ(Open().Read("token"), "first");
+  EXPECT_EQ(Open("other").Read("token"), "second");
+}
+
 TEST_F(CredentialStoreTest, KeepsASecretInMemoryWhenWritingFails) {
   CredentialStore store(Storage, "/dev/null/key");
   EXPECT_FALSE(store.Keep("token", "abc"));
