@@ -88,6 +88,17 @@ TEST_F(DialogsTest, TheGameReturnsWhenATemporaryBanEnds) {
   WaitForPanel(PanelType::Main);
 }
 
+TEST_F(DialogsTest, TheGameReturnsWhenABanEndsDuringAPause) {
+  LogIn();
+  ServerCommand("ban " + std::to_string(MyId()) + " 60");
+  StartGame();
+  WaitForPanel(PanelType::BanPanel);
+  Phone->Application->NotifyApplicationPaused(true);
+  Clock->Step(120);
+  Phone->Application->NotifyApplicationPaused(false);
+  WaitForPanel(PanelType::Main);
+}
+
 TEST_F(DialogsTest, DecliningTheDeletionClosesThePopup) {
   LogIn();
   Open(PanelType::AccountDeletionInfoPopup);
