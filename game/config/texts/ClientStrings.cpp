@@ -39,6 +39,11 @@ std::optional<ClientStrings::Text> ClientStrings::TryReplace(std::string_view te
   return std::nullopt;
 }
 
+std::string ClientStrings::ShownLang() {
+  const auto& sample = Get(FindId("B_YES"));
+  return sample && TextOf(*sample).IsFallback ? std::string(DEFAULT_LANG) : _currentLang;
+}
+
 std::optional<ClientStrings::Text> ClientStrings::Find(std::string_view tag, int depth) {
   if (tag.empty() || tag == "0") {
     Services::Log()->Info("null or empty localisation tag");

@@ -40,6 +40,7 @@ class ClientStrings : public LazyMap<std::int32_t, ClientString>, public ILocali
   std::string GetFromDifferentLang(std::string_view lang, std::string_view tag, TextArguments args = {});
 
   const std::string& CurrentLang() const { return _currentLang; }
+  std::string ShownLang();  // the default language if the texts are not translated into the current one
   const std::string& GetActiveLanguage() const { return _currentLang; }  // selects the plural rules
   void SetLang(std::string_view lang);
   // In test mode every translated text is replaced with TEST. Ignored in production builds.

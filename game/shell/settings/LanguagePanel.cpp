@@ -1,6 +1,9 @@
+#include <algorithm>
+
 #include "framework/core/FindService.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/text/ILocalization.h"
+#include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/flow/settings/LocalDataManager.h"
@@ -46,7 +49,9 @@ class LanguagePanel : public GamePanel {
   friend struct LanguagePanelType;
 
   void UpdateSwitches() {
-    const std::string chosen = PreferredLanguage();
+    std::string chosen = PreferredLanguage();
+    const bool isOffered = std::ranges::count(_languages, chosen, &LanguageConfig::Language) > 0;
+    if (!isOffered) chosen = ClientStrings::DEFAULT_LANG;
     for (const LanguageConfig& entry : _languages) SetStateSafe(entry.Switch, entry.Language == chosen);
   }
 

@@ -10,7 +10,7 @@ namespace {
 
 std::string Language() {
   const StaticData* data = GameServices::StaticData();
-  return data == nullptr ? std::string(ClientStrings::DEFAULT_LANG) : data->ClientStrings->CurrentLang();
+  return data == nullptr ? std::string(ClientStrings::DEFAULT_LANG) : data->ClientStrings->ShownLang();
 }
 
 }  // namespace
