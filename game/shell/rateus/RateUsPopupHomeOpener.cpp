@@ -31,9 +31,10 @@ bool RateUsOpenRequirementsProvider::AreMet() const {
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   const LocalDataManager* localData = GameServices::LocalData();
   if (localData != nullptr && now < localData->NextRateUsPopupTs->Get()) return false;
+  const bool mayInterrupt = settings != nullptr && settings->ShowOfferPopupDuringSkirmish.Value();
   auto* battleLogic = FindService<IBattleLogic>();
   std::shared_ptr<Battle> battle;
-  if (battleLogic != nullptr && battleLogic->IsSkirmishActive(now, battle)) return false;
+  if (!mayInterrupt && battleLogic != nullptr && battleLogic->IsSkirmishActive(now, battle)) return false;
 
   // The first time does not count as a repeat.
   const std::int32_t shown = localData == nullptr ? 0 : localData->RateUsPopupShownCount->Get();

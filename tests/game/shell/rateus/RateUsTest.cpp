@@ -52,7 +52,7 @@ TEST_F(RateUsTest, AsksOnlyExperiencedPlayersAndNotTooOften) {
   LogIn();
   LocalDataManager& localData = *Phone->Game.LocalData;
   EXPECT_FALSE(Requirements->AreMet()) << "a beginner";
-  Push(R"({"player":{"lvl":8}})");
+  Push(R"({"player":{"lvl":16}})");
   EXPECT_TRUE(Requirements->AreMet());
 
   localData.NextRateUsPopupTs->Set(GameServices::GetCurrentTimestamp() + 60);
