@@ -154,17 +154,22 @@ void SeasonPassBuyPanel::Buy() {
       _bought = false;
       return;
     }
-    const auto onBought = CurrentConfig().OnBought;
-    _onClose = nullptr;
-    Close();
-    if (onBought) onBought();
+    FinishPurchase();
   });
   purchase.Catch(this, [this] { _bought = false; });
 }
 
+void SeasonPassBuyPanel::FinishPurchase() {
+  const auto onBought = CurrentConfig().OnBought;
+  Close();
+  if (onBought) onBought();
+}
+
 // The answer to a purchase may have got lost.
 void SeasonPassBuyPanel::OnEvent(Player&) {
-  if (!_bought && CurrentConfig().Method == Config::MethodType::Buy && HasPremiumPass()) Close();
+  if (_bought || CurrentConfig().Method != Config::MethodType::Buy || !HasPremiumPass()) return;
+  _bought = true;
+  FinishPurchase();
 }
 
 void SeasonPassBuyPanel::OnEnable() {
@@ -180,8 +185,9 @@ void SeasonPassBuyPanel::OnDisable() {
 void SeasonPassBuyPanel::Close() {
   if (!_bought) SendBiClickMessage("Close");
   const auto onClose = std::exchange(_onClose, nullptr);  // closing may show this panel again, with another action
+  const bool isDeclined = !_bought;
   GamePanel::Close();
-  if (onClose) onClose();
+  if (onClose && isDeclined) onClose();
 }
 
 void SeasonPassBuyPanel::OnDestroy() {
@@ -189,8 +195,10 @@ void SeasonPassBuyPanel::OnDestroy() {
   RunCloseAction();
 }
 
+// A claim waits for its end. An offer that another screen replaces has not been declined.
 void SeasonPassBuyPanel::RunCloseAction() {
-  if (const auto onClose = std::exchange(_onClose, nullptr)) onClose();
+  const auto onClose = std::exchange(_onClose, nullptr);
+  if (onClose && CurrentConfig().Method == Config::MethodType::Claim) onClose();
 }
 
 void SeasonPassBuyPanel::OnClickTooltip() {

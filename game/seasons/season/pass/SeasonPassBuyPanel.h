@@ -39,6 +39,7 @@ class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig>, pub
   const StoreProduct* Product() const;
 
   void Buy();
+  void FinishPurchase();
   void Claim() { Close(); }
   void OnClickTooltip();
   void RunCloseAction();

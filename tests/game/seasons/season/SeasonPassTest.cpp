@@ -170,6 +170,29 @@ TEST_F(SeasonPassTest, APurchaseThatFailsLeavesTheOfferOpen) {
   EXPECT_EQ(closed, 0) << "only for a player who has not bought the pass";
 }
 
+TEST_F(SeasonPassTest, OnlyAPlayerWhoClosesTheOfferHasDeclinedIt) {
+  OpenPass("60");
+  Store->IsOpen = true;
+  int closed = 0;
+  const auto offer = [&] {
+    const auto config = std::make_shared<SeasonPassBuyPanelConfig>();
+    config->OnClose = [&] { ++closed; };
+    Open(PanelType::SeasonPassBuyPanel, config);
+  };
+  offer();
+  Open(PanelType::Hero);
+  EXPECT_EQ(closed, 0) << "another screen has replaced it";
+  offer();
+  Press("SeasonPassBuyPanel/buy");
+  PressBack();
+  FinishAnimations();
+  EXPECT_EQ(closed, 0) << "the purchase is still under way";
+  offer();
+  PressBack();
+  FinishAnimations();
+  EXPECT_EQ(closed, 1);
+}
+
 TEST_F(SeasonPassTest, AResultThatWasNotCollectedIsOfferedOnTheNextVisit) {
   LogIn();
   Application::AddContentFolder("tests/game/seasons/content");
