@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/base/Text.h"
+#include "server/features/cards/Cards.h"
 #include "server/features/events/Events.h"
 #include "server/game/Rules.h"
 
@@ -64,10 +65,12 @@ void BuyChest(Call& call) {
 }
 
 struct WheelProgress {
-  Int RunStart = 0, Spins = 0, MilestonesReached = 0;
+  Int RunStart = 0;  // the number of the season
+  Int Spins = 0, MilestonesReached = 0;
   Int OpenedSlots = 0;  // bit mask
+  Int Day = 0, SpinsToday = 0;
 
-  SAVED_FIELDS(WheelProgress, RunStart, Spins, MilestonesReached, OpenedSlots)
+  SAVED_FIELDS(WheelProgress, RunStart, Spins, MilestonesReached, OpenedSlots, Day, SpinsToday)
 };
 
 struct WheelState {
@@ -81,9 +84,8 @@ struct Wheel {
   Int Id;
   const Json& Chest;
   WheelProgress& Progress;
-  EventRun Today;
 
-  Int Count() const { return Progress.Spins; }
+  Int Count() const { return Progress.SpinsToday; }
   Int NextPrice() const {
     const Json& prices = Chest["pr_w1"];
     return prices[std::min<std::size_t>(static_cast<std::size_t>(Count()), prices.size() - 1)];
@@ -100,9 +102,10 @@ std::vector<Int> WheelIds(const Game& game) {
 }
 
 Wheel WheelOf(Game& game, Player& me, Int id) {
-  Int today = game.Now() / SecondsPerDay * SecondsPerDay;
-  EventRun run{id, today, today + SecondsPerDay};
-  return {id, ChestOf(game, id), ProgressIn(me.State<WheelState>().Wheels, run), run};
+  WheelProgress& progress = ProgressIn(me.State<WheelState>().Wheels, EventRun{id, game.World.Season.Number, 0});
+  const Int today = game.Now() / SecondsPerDay;
+  if (progress.Day != today) progress.Day = today, progress.SpinsToday = 0;
+  return {id, ChestOf(game, id), progress};
 }
 
 const Json* Milestones(const Game& game, Int wheel) {
@@ -117,7 +120,7 @@ Json OwnWheels(Game& game, Player& me) {
     Wheel wheel = WheelOf(game, me, id);
     wheels[std::to_string(id)] = {{"rem", SpinsPerDay - wheel.Count()}, {"next_p1", wheel.NextPrice()},
                                   {"next_p10", wheel.NextPrice() * 9},  {"opened", wheel.Progress.OpenedSlots},
-                                  {"open_cnt", wheel.Count()},          {"mc", wheel.Progress.MilestonesReached}};
+                                  {"open_cnt", wheel.Progress.Spins},   {"mc", wheel.Progress.MilestonesReached}};
   }
   return wheels;
 }
@@ -145,13 +148,14 @@ void Spin(Call& call) {
     reward["idx"] = slot;
     results.push_back(std::move(reward));
   }
-  Int count = wheel.Count() + times, reached = wheel.Progress.MilestonesReached;
+  Int count = wheel.Progress.Spins + times, reached = wheel.Progress.MilestonesReached;
   if (auto milestones = Milestones(call.Game, id))
     while (reached < static_cast<Int>((*milestones)["ths"].size()) &&
            (*milestones)["ths"][static_cast<std::size_t>(reached)] <= count)
       GiveReward(call.Game, call.Me, StepReward((*milestones)["reward"], static_cast<std::size_t>(reached++)),
                  call.Answer);
   wheel.Progress.Spins = count;
+  wheel.Progress.SpinsToday += times;
   wheel.Progress.OpenedSlots = opened;
   wheel.Progress.MilestonesReached = reached;
   call.Answer["chest_result"] = results;
@@ -204,14 +208,11 @@ std::size_t PickByQuality(Random& random, const Json& qualities, const Json& per
 
 namespace {
 
-// The items that a chest can drop: those in its preview, or all cards if it has no preview.
-std::vector<Int> ChestContents(const Game& game, const Json& chest) {
+// The items that a chest can drop: those in its preview, or cards if it has no preview.
+std::vector<Int> ChestContents(const Game& game, const Player& player, const Json& chest) {
+  if (!chest.contains("prv_skins")) return CardsInPack(game, player, chest.value("t", "") == "EventCardPack");
   std::vector<Int> items;
-  if (chest.contains("prv_skins"))
-    for (const auto& item : chest["prv_skins"]) items.push_back(item);
-  else
-    for (const auto& [key, item] : game.Statics.Entries("static_items"))
-      if (item.value("t", "") == "Card") items.push_back(ToNumber(key).value_or(0));
+  for (const auto& item : chest["prv_skins"]) items.push_back(item);
   return items;
 }
 
@@ -231,7 +232,7 @@ Json DrawReward(Call& call, const Json& chest, const std::vector<Int>& items, co
 }  // namespace
 
 void OpenChest(Call& call, const Json& chest, Int times) {
-  auto items = ChestContents(call.Game, chest);
+  auto items = ChestContents(call.Game, call.Me, chest);
   Json qualities = Json::array(), results = Json::array();
   for (Int item : items) qualities.push_back(ItemQuality(call.Game, item));
   for (Int left = times * std::max<Int>(1, chest.value("q", Int{1})); left > 0; --left) {

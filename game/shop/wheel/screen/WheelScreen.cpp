@@ -106,9 +106,9 @@ void WheelScreen::OnDisable() {
 
 void WheelScreen::SetWheel(std::int64_t id) {
   const bool isShown = _playerWheel->Value() && _playerWheel->Value()->IsValid();  // it may have come too late
-  if (id == 0 || (id == _wheelId && isShown)) return;
-  _wheelId = id;
-  if (Host().IsActiveInHierarchy()) RefreshData(true);
+  if (id == 0) return;
+  const bool isOther = std::exchange(_wheelId, id) != id || !isShown;
+  if (Host().IsActiveInHierarchy()) RefreshData(isOther);  // each day renews the spins of the same wheel
 }
 
 void WheelScreen::RefreshData(bool fullRefresh) {
