@@ -204,7 +204,7 @@ void CollectibleEventMilestones::SetupMilestones(StaticCollectibleEventReward* r
       [&](CollectibleEventMilestone& slot, int index) {
         slot.Setup(rewards->Key, index, progress);
         RectTransform& place = slot.Host().Rect();
-        const auto max = static_cast<float>(std::max<std::uint64_t>(rewards->MaxPoints(), 1));
+        const auto max = static_cast<float>(std::max<std::uint64_t>(progress.ToCollect, 1));  // the scale of the bar
         const auto threshold = static_cast<float>(rewards->GetMilestone(index)->Threshold);
         place.SetAnchors({threshold / max, 0}, {threshold / max, 0});
         place.SetAnchoredPosition({0, place.AnchoredPosition().Y});

@@ -153,7 +153,7 @@ void CollectiblesUnifiedList::ShowSets(Slots& slots, const Decks& sets) {
 
 void CollectiblesUnifiedList::ShowCurrentEvent() const {
   const auto events = CurrentCardEvents();
-  const bool isShown = IsPlayer() && !events.empty();
+  const bool isShown = IsPlayer() && !events.empty() && !_activeEventCollectiblesSets.empty();
   if (_currentEventMilestones) {
     if (isShown) {
       const CollectibleEventProgress progress(events.front()->Id.Value(), _playerId);

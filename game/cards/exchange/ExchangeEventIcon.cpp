@@ -1,16 +1,24 @@
+#include <algorithm>
+
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
+#include "game/cards/core/config/ExchangeOption.h"
+#include "game/cards/core/config/StaticCollectibleDecks.h"
 #include "game/cards/core/config/StaticCollectibleEvents.h"
+#include "game/cards/core/locks/CollectibleSetLocks.h"
 #include "game/cards/core/model/CardEventUpdates.h"
 #include "game/cards/exchange/ExchangeEventPopupConfig.h"
 #include "game/cards/exchange/ExchangeEventUtils.h"
+#include "game/config/StaticData.h"
+#include "game/config/items/StaticItems.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/Root.h"
+#include "game/model/player/Levels.h"
 #include "game/model/player/Player.h"
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
@@ -18,11 +26,36 @@
 
 namespace Zemlo {
 
+namespace {
+
+// Players whose level is too low for all of its cards get nothing out of the event.
+bool HasOpenCards(std::uint64_t eventId) {
+  const auto definition = ExchangeEventUtils::GetDefinition(eventId);
+  const StaticCollectibleDecks* sets = CollectiblesDataProvider::StaticCollectibleDecks();
+  const StaticData* data = GameServices::StaticData();
+  if (!definition || sets == nullptr || data == nullptr) return false;
+  const auto option = ExchangeOptionExtensions::FromExchangeEventType(definition->Type);
+  const auto locks = CollectibleSetLockFactory::ForMyPlayer();
+  const auto isTraded = [&](std::uint64_t id) {
+    const auto card = data->StaticItems->GetItem(id);
+    return card && StaticItemExtensions::ExchangeOption(*card) == option;
+  };
+  return std::ranges::any_of(
+      StaticCollectibleDecks::GetActiveCollectibleSetsForExchangeEvent(eventId, GameServices::GetCurrentTimestamp()),
+      [&](std::uint64_t id) {
+        const auto set = sets->GetOrDefault(id);
+        return set && locks.GetCollectibleSetLocks(id).IsEmpty() && std::ranges::any_of(set->GetItemIds(), isTraded);
+      });
+}
+
+}  // namespace
+
 // Opens the running exchange event from the home screen.
 class ExchangeEventIcon : public Component,
                           public IHomeIcon,
                           public IEventListener<ExchangeEventUpdateData>,
                           public IEventListener<Season>,
+                          public IEventListener<LevelUpRewards>,
                           public IEventListener<TutorialStoppedEventData> {
  public:
   bool IsEnabled() const override { return _isEnabled; }
@@ -30,6 +63,7 @@ class ExchangeEventIcon : public Component,
 
   void OnEvent(ExchangeEventUpdateData&) override { Refresh(); }
   void OnEvent(Season&) override { Refresh(); }
+  void OnEvent(LevelUpRewards&) override { Refresh(); }
   void OnEvent(TutorialStoppedEventData&) override { Refresh(); }
 
  private:
@@ -38,12 +72,14 @@ class ExchangeEventIcon : public Component,
   void OnEnable() override {
     GameServices::Subscribe<ExchangeEventUpdateData>(this);
     GameServices::Subscribe<Season>(this);
+    GameServices::Subscribe<LevelUpRewards>(this);
     GameServices::Subscribe<TutorialStoppedEventData>(this);
     Refresh();
   }
   void OnDisable() override {
     GameServices::Unsubscribe<ExchangeEventUpdateData>(this);
     GameServices::Unsubscribe<Season>(this);
+    GameServices::Unsubscribe<LevelUpRewards>(this);
     GameServices::Unsubscribe<TutorialStoppedEventData>(this);
   }
 
@@ -58,7 +94,7 @@ class ExchangeEventIcon : public Component,
   void Refresh() {
     const auto events = CollectiblesDataProvider::ExchangeEvents();
     _exchangeEvent = events ? events->GetCurrentEvent(GameServices::GetCurrentTimestamp()) : nullptr;
-    _isEnabled = _exchangeEvent && !IsInTutorial();
+    _isEnabled = _exchangeEvent && !IsInTutorial() && HasOpenCards(_exchangeEvent->Id.Value());
     _switch->SetState(_isEnabled);
     _onEnabledChanged.Invoke(_isEnabled);
     if (!_exchangeEvent) return;

@@ -24,18 +24,18 @@ bool IsCard(const Game& game, Int item) {
   return ItemType(game, item) == "Card";
 }
 
-// A bot's album is generated from its id and grows with its level.
+// A bot's album is generated from its id and grows with its level and with the cards that it is given.
 Json Album(Game& game, const Player& player) {
-  Json cards = Json::array();
-  if (!player.IsBot()) {
-    for (auto [item, count] : player.Items)
-      if (IsCard(game, item)) cards.push_back({{"id", item}, {"c", count}});
-    return cards;
+  std::map<Int, Int> held = player.Items;
+  if (player.IsBot()) {
+    Random random(static_cast<std::uint64_t>(player.Id), "album");
+    for (const auto& [key, item] : game.Statics.Entries("static_items"))
+      if (item.value("t", "") == "Card" && random.Between(0, 60) < 10 + player.Level)
+        held[ToNumber(key).value_or(0)] += random.Between(1, 3);
   }
-  Random random(static_cast<std::uint64_t>(player.Id), "album");
-  for (const auto& [key, item] : game.Statics.Entries("static_items"))
-    if (item.value("t", "") == "Card" && random.Between(0, 60) < 10 + player.Level)
-      cards.push_back({{"id", ToNumber(key).value_or(0)}, {"c", random.Between(1, 3)}});
+  Json cards = Json::array();
+  for (auto [item, count] : held)
+    if (IsCard(game, item)) cards.push_back({{"id", item}, {"c", count}});
   return cards;
 }
 
@@ -77,7 +77,8 @@ std::map<Int, CardTrade>& RecentTrades(const Game& game, Player& me) {
   auto& trades = me.State<CardState>().Trades;
   std::erase_if(trades, [&](const auto& entry) {
     const CardTrade& trade = entry.second;
-    return trade.Time < game.Now() - 7 * SecondsPerDay ||
+    return trade.Time > game.Now() ||  // the clock has been set back
+           trade.Time < game.Now() - 7 * SecondsPerDay ||
            (trade.ExchangeEvent != 0 && trade.ExchangeEvent == run.Id && trade.Time < run.Start);
   });
   return trades;
@@ -181,6 +182,7 @@ void GiveCards(Call& call) {
     AddTrade(call.Game, call.Me, type, card, exchange, receiver.Id);
     SendGift(call.Game, receiver,
              {{"layout", "ItemSent"}, {"sender", call.Me.Id}, {"items", {card}}, {"items_amount", {1}}}, 14);
+    if (receiver.IsBot()) AddItem(receiver, card, 1);  // bots collect no gifts
   }
 }
 
@@ -372,6 +374,19 @@ bool IsInCardEvent(const Game& game, Int card) {
   return std::ranges::any_of(sets, [&](const Json& set) {
     return HasCard(game.Statics.Entries("static_carddecks").at(std::to_string(set.get<Int>())), card);
   });
+}
+
+std::vector<Int> CardsInPack(const Game& game, const Player& player, bool isOfEvent) {
+  std::vector<Int> cards;
+  for (const auto& [key, set] : game.Statics.Entries("static_carddecks")) {
+    const bool isEventSet = set.value("t", "") == "Event";
+    if (set.value("lvl", Int{0}) > player.Level || (isOfEvent && !isEventSet)) continue;
+    for (int position = 1; position <= 9; ++position) {
+      const Int card = set.value("c" + std::to_string(position), Int{0});
+      if (card != 0 && (!isEventSet || IsInCardEvent(game, card))) cards.push_back(card);
+    }
+  }
+  return cards;
 }
 
 }  // namespace Server
