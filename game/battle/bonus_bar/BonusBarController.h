@@ -15,7 +15,7 @@ namespace Zemlo {
 // shown.
 class BonusBarController : public Tracked {
  public:
-  using Clock = std::function<std::int64_t()>;  // server time in milliseconds
+  using Clock = std::function<std::int64_t()>;  // milliseconds; the server's time if the server judges the press
 
   BonusBarController(BonusBarView& view, std::shared_ptr<const IBonusBarInitData> initData,
                      std::shared_ptr<const IBonusBarSettings> settings, Clock serverTime);

@@ -102,7 +102,7 @@ void BattlePanel::LoadBattle() {
   const auto onLoaded = [this, id = BattleId(), isComplete] {
     if (IsRunning() && id == BattleId() && !isComplete) InitialSetup();
   };
-  game->BattleActions->GetBattle(BattleId(), addObserver, false, WhileAlive(this, onLoaded));
+  game->BattleActions->GetBattle(BattleId(), addObserver, false, WhileAlive(this, onLoaded), CloseIfUnknown());
 }
 
 void BattlePanel::InitialSetup() {
@@ -163,6 +163,7 @@ void BattlePanel::Refresh() {
   Battle = FindBattle();
   UpdateBattleState(Battle);
   UpdateTotalScore();
+  UpdateAttackMultiplier();
   if (!IsLineFinished(Battle)) return;
   const auto score = LineScore();
   UpdateScore(score.Team1, score.Team2, {}, {}, true);

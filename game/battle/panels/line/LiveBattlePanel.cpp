@@ -1,6 +1,8 @@
 #include "game/battle/panels/line/LiveBattlePanel.h"
 
+#include "engine/controls/Button.h"
 #include "engine/ui/Screen.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
@@ -8,7 +10,9 @@
 
 namespace Zemlo {
 
-TYPE(LiveBattlePanel, BattleBasePanel) {}
+TYPE(LiveBattlePanel, BattleBasePanel) {
+  Field("_backButton", &LiveBattlePanel::_backButton).Optional();
+}
 
 void LiveBattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   BattleBasePanel::Setup(config, tabIndex);
@@ -51,9 +55,19 @@ Sequence LiveBattlePanel::Open() {
   LoadBattle();
 }
 
+std::function<void()> LiveBattlePanel::CloseIfUnknown() {
+  return WhileAlive(this, [this, id = BattleId()] {
+    if (IsRunning() && id == BattleId() && !FindBattle()) ForceClose();
+  });
+}
+
 void LiveBattlePanel::RequestRefreshedData() {
   BattleBasePanel::RequestRefreshedData();
   LoadBattle();
+}
+
+void LiveBattlePanel::OnAndroidBackButton() {
+  if (!_backButton || _backButton->IsInteractable()) BattleBasePanel::OnAndroidBackButton();
 }
 
 void LiveBattlePanel::OnEvent(BattleActionEventData& action) {

@@ -5,6 +5,10 @@
 #include "game/flow/battle/BattleEvents.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 
+namespace Engine {
+class Button;
+}
+
 namespace Zemlo {
 
 // The base of the screens that follow a battle on the server while they are open.
@@ -15,6 +19,8 @@ class LiveBattlePanel : public BattleBasePanel,
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
   void RequestRefreshedData() override;
+  // Does nothing while the button on the screen is blocked.
+  void OnAndroidBackButton() override;
 
   // Shows the result of the player's own roll.
   void OnEvent(ScoreUpdateExecute& score) override = 0;
@@ -32,12 +38,18 @@ class LiveBattlePanel : public BattleBasePanel,
   virtual void Refresh() = 0;
   virtual void UpdateBattleData(const BattleData& data, bool updateHeroes) = 0;
 
+  // For a request that the server refuses because it no longer knows the battle.
+  std::function<void()> CloseIfUnknown();
+
   // Until the panel is hidden.
   static void KeepScreenAwake();
 
  private:
+  friend struct LiveBattlePanelType;
+
   Sequence Open();
 
+  Ref<Button> _backButton;
   SequenceHandle _opening;
 };
 

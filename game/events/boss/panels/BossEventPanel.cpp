@@ -50,9 +50,10 @@ void BossEventPanel::LoadBattle() {
   InitialSetup();  // with what is known
   const std::int64_t id = BattleId();
   if (Gameplay* game = GameServices::Game(); game != nullptr && id > 0) {
-    game->BattleActions->GetBattle(id, false, false, WhileAlive(this, [this, id] {
-                                     if (IsRunning() && id == BattleId()) InitialSetup();
-                                   }));
+    const auto onLoaded = [this, id] {
+      if (IsRunning() && id == BattleId()) InitialSetup();
+    };
+    game->BattleActions->GetBattle(id, false, false, WhileAlive(this, onLoaded), CloseIfUnknown());
   }
   if (auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>()) {
     bosses->NetworkModule().GetBossEventPlayersProfile(id);
