@@ -16,7 +16,8 @@ class BattleLineEnterButton : public BattleLineCollectable {
   friend struct BattleLineEnterButtonType;
 };
 
-// The enter button of a line that first has to be selected, unless it is the player's own line.
+// The enter button of a line that first has to be selected, unless it is the player's own line. Hidden until the battle
+// begins.
 class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
                                        public IEventListener<BattleLineShowEnterButtonEventData> {
  public:
@@ -26,7 +27,8 @@ class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  // Also runs when the line ends.
+  void ScheduleMoments() override;
+  // Also runs when the battle begins and when the line ends.
   void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
 
  private:
@@ -40,6 +42,7 @@ class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
   bool IsMyBattle() const { return IsPreview() == false; }
   bool IsLineFinished();
 
+  Moment _battleStart;
   Ref<MultiSwitch> _enterButtonSwitch;
   std::optional<std::int32_t> _activeButtonIndex;  // the selected line
 };

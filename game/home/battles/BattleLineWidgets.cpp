@@ -37,7 +37,14 @@ void BattleLineTwoStatesEnterButton::OnEnable() {
 void BattleLineTwoStatesEnterButton::OnDisable() {
   GameServices::Unsubscribe<BattleLineShowEnterButtonEventData>(this);
   _activeButtonIndex.reset();
+  Schedule(_battleStart, 0);
   BattleLineEnterButton::OnDisable();
+}
+
+void BattleLineTwoStatesEnterButton::ScheduleMoments() {
+  BattleLineEnterButton::ScheduleMoments();
+  BattleActionsBase* queries = QueriesOf(CurrentBattle());
+  Schedule(_battleStart, queries == nullptr ? 0 : queries->GetStartTimestamp());
 }
 
 void BattleLineTwoStatesEnterButton::Refresh() {
@@ -45,6 +52,8 @@ void BattleLineTwoStatesEnterButton::Refresh() {
 }
 
 bool BattleLineTwoStatesEnterButton::IsActive() {
+  BattleActionsBase* queries = QueriesOf(CurrentBattle());
+  if (queries != nullptr && GameServices::GetCurrentTimestamp() < queries->GetStartTimestamp()) return false;
   if (_activeButtonIndex && _activeButtonIndex == LineIndex()) return true;
   return IsMyLine() && IsMyBattle() && !IsLineFinished();
 }

@@ -181,6 +181,11 @@ TEST_F(LineViewTest, AnEnterButtonIsSelectedFirstUnlessTheLineIsTheirOwn) {
   View->SetActive(false);
   View->SetActive(true);
   EXPECT_EQ(TextAt("LineView/enterState"), "1") << "their own line";
+
+  PushBattle(603, 60, 600);
+  PushScores(603, 1, 1);
+  Show(603, false, 0);
+  EXPECT_EQ(TextAt("LineView/enterState"), "0") << "the battle has not begun";
 }
 
 }  // namespace
