@@ -43,6 +43,7 @@ bool BattlePreviewPanel::IsBattleLoaded() const {
 }
 
 void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
+  _keepsPlace = IsSetUpAgain() && !_isLoading;
   if (_battle != config.BattleId) StopObserving();
   _battle = config.BattleId;
   _addObserver = config.AddObserver;
@@ -50,7 +51,7 @@ void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   if (_battleId) _battleId->SetValue(_battle);
   _isPreviewSwitch->SetState(_isPreview);
   _dataUpdates.clear();
-  SetLoading(true);
+  SetLoading(!_keepsPlace || !IsBattleLoaded());
   Refresh();
   if (IsBattleLoaded()) {
     OnBattleLoaded(_battle);
@@ -119,7 +120,7 @@ void BattlePreviewPanel::Refresh() {
 
 void BattlePreviewPanel::RefreshLines(const std::shared_ptr<Battle>& battle) {
   if (_battleLocationPreview) {
-    _battleLocationPreview->RefreshSlots(IsBattleLoaded(), _dataUpdates);
+    _battleLocationPreview->RefreshSlots(IsBattleLoaded() && !_keepsPlace, _dataUpdates);
     _dataUpdates.clear();
   }
   _header->Setup(battle);
@@ -184,7 +185,7 @@ bool BattlePreviewPanel::ShouldPlayMusic() const {
 // Also repeats a request that was lost with the connection.
 void BattlePreviewPanel::RequestRefreshedData() {
   Gameplay* game = GameServices::Game();
-  if (game == nullptr || (!_addObserver && !_isLoading)) return;
+  if (game == nullptr || (!_addObserver && !_isLoading && IsBattleLoaded())) return;
   const auto onLoaded = [this, id = _battle] {
     if (_isLoading) OnBattleLoaded(id);
   };

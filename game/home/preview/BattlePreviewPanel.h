@@ -68,6 +68,7 @@ class BattlePreviewPanel : public ConfiguredPanel<BattlePreviewPanelConfig>,
   bool _addObserver = false;
   bool _isPreview = false;
   bool _isLoading = false;
+  bool _keepsPlace = false;  // the list stays where the player has left it
   Ref<BattleLocationPreview> _battleLocationPreview;
   std::uint64_t _battleLocationPreviewId = 0;
   std::vector<std::shared_ptr<const BattleData>> _dataUpdates;  // since the lines were refreshed

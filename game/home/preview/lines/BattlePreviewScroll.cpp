@@ -8,7 +8,7 @@
 
 namespace Zemlo {
 
-// Scrolls to the player's own line once. A touch stops it.
+// Scrolls once, to the player's own line or to the top. A touch stops it.
 class BattlePreviewScroll : public Collectable {
   friend struct BattlePreviewScrollType;
 
@@ -30,7 +30,11 @@ class BattlePreviewScroll : public Collectable {
     const auto own =
         std::ranges::find_if(slots, [line](const auto& slot) { return slot && slot->LineIndex() == line; });
     _scroll->SetVerticalPosition(1);
-    if (own != slots.end()) _scrolling = StartSequence(ScrollTo(*own));
+    if (own != slots.end()) {
+      _scrolling = StartSequence(ScrollTo(*own));
+    } else {
+      _scrolled = true;
+    }
   }
 
   BattleActions* Queries() const {

@@ -1,4 +1,6 @@
+#include "framework/ui/lists/scroll/ScrollRectEx.h"
 #include "game/home/preview/BattlePreviewPanel.h"
+#include "game/model/battle/BattleActions.h"
 #include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"
 #include "server/game/World.h"
 #include "tests/game/home/HomeFixture.h"
@@ -47,6 +49,29 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
     Settle();
     EXPECT_EQ(CountRequests("battle/delobserver"), ++removed);
   }
+}
+
+TEST_F(BattlePreviewTest, ALiveBattleLeavesTheListWhereThePlayerHasScrolled) {
+  LogIn();
+  const auto battle = MyBattle();
+  const std::int32_t line = battle->GetActions<BattleActions>()->LineOwnerIndex(MyId());
+  const std::string update = R"({"battle_log":{"$":{"fighters":{"$":[{"id":$,"ow":0}]}}}})";
+  Push(Filled(update, {battle->Id, line, MyId()}));
+  Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle->Id, false, false));
+  const auto* panel = PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview);
+  ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
+  Frame();
+  auto& list = *panel->Host().GetComponentInChildren<ScrollRectEx>();
+  ASSERT_GT(list.NormalizedPosition().Y, 0.9f);
+  list.SetVerticalPosition(0);
+  Push(Filled(update, {battle->Id, line, MyId()}));
+  Frame();
+  EXPECT_LT(list.NormalizedPosition().Y, 0.1f);
+  Open(PanelType::Confirm);
+  PressBack();
+  FinishAnimations();
+  Pass(3);
+  EXPECT_LT(list.NormalizedPosition().Y, 0.1f) << "after a popup";
 }
 
 TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
