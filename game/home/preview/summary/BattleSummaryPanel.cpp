@@ -26,7 +26,7 @@ class BattleSummaryPanel : public ConfiguredPanel<BattleSummaryPanelConfig> {
     _score1->SetText(gift ? gift->GetScore1(guild) : 0);
     _score2->SetText(gift ? gift->GetScore2(guild) : 0);
     SetStateSafe(_battleStateSwitch, gift ? gift->GetBattleResult(guild) : BattleResult::None);
-    for (const Ref<ItemBase>& item : {_gemItem, _xpItem, _energyItem}) {
+    for (const Ref<ItemBase>& item : {_gemItem, _xpItem, _energyItem, _item}) {
       if (item) ChangeActive(&item->Host(), false);
     }
     SetStateSafe(_seasonPointsItem, false);
@@ -35,6 +35,11 @@ class BattleSummaryPanel : public ConfiguredPanel<BattleSummaryPanelConfig> {
     ShowReward(gift->Type.Value(), gift->Amount.Value());
     ShowReward(gift->Type2.Value(), gift->Amount2.Value());
     ShowReward(gift->Type3.Value(), gift->Amount3.Value());
+    for (const auto& reward : gift->GetRewards()) {
+      if (!_item || dynamic_cast<const ItemConfig*>(reward.get()) == nullptr) continue;
+      _item->Setup(*reward);
+      ChangeActive(&_item->Host(), true);
+    }
   }
 
   void ShowReward(GiftType type, std::int64_t amount) {
@@ -91,7 +96,7 @@ class BattleSummaryPanel : public ConfiguredPanel<BattleSummaryPanelConfig> {
   Ref<GiftIdProperty> _giftId;
   Ref<TextSetter> _score1, _score2;
   Ref<MultiSwitch> _battleStateSwitch;  // takes a BattleResult
-  Ref<ItemBase> _gemItem, _xpItem, _energyItem;
+  Ref<ItemBase> _gemItem, _xpItem, _energyItem, _item;
   Ref<MultiSwitch> _seasonPointsItem;
   Ref<TextSetter> _seasonPointsAmount;
   Ref<MultiSwitch> _tooltipSwitch, _closeTooltipButtonSwitch;
@@ -107,6 +112,7 @@ TYPE(BattleSummaryPanel, GamePanel) {
   Field("_gemItem", &BattleSummaryPanel::_gemItem).Optional();
   Field("_xpItem", &BattleSummaryPanel::_xpItem);
   Field("_energyItem", &BattleSummaryPanel::_energyItem);
+  Field("_item", &BattleSummaryPanel::_item).Optional();
   Field("_seasonPointsItem", &BattleSummaryPanel::_seasonPointsItem);
   Field("_seasonPointsAmount", &BattleSummaryPanel::_seasonPointsAmount);
   Field("_tooltipSwitch", &BattleSummaryPanel::_tooltipSwitch).Optional();
