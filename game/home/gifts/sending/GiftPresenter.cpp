@@ -116,7 +116,10 @@ void GiftPresenter::SendGift() {
   if (!_hasChoice) return;
   if (!IsAnyTutorialActive()) {
     const Gameplay* game = GameServices::Game();
-    if (game == nullptr || !game->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) return;
+    if (game == nullptr || !game->GuildActions->SendBattleGift(_number, OfferGiftsAgain)) {
+      _showed = false;
+      return;
+    }
   }
   _giftSendEvent.Invoke();
 }

@@ -29,6 +29,7 @@ class GiftPresenter : public Component {
   void Show();
   void Hide();
   void SendGift();
+  bool IsChosen() const { return _showed; }
 
  private:
   friend struct GiftPresenterType;

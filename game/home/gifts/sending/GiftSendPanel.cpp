@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -19,6 +20,12 @@ class GiftSendPanel : public GamePanel {
     _onClose = closing == nullptr ? std::nullopt : std::optional(closing->OnPanelClosed());
     const Root* root = GameServices::Data();
     GiftPresenter::SetupAll(_presenters, root == nullptr ? nullptr : root->GiftSelect.get());
+  }
+
+  // The chosen gift is sent when its animation ends, which also closes the panel.
+  void OnAndroidBackButton() override {
+    const auto isChosen = [](const Ref<GiftPresenter>& one) { return one && one->IsChosen(); };
+    if (std::ranges::none_of(_presenters, isChosen)) GamePanel::OnAndroidBackButton();
   }
 
  private:
