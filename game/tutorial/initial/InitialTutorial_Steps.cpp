@@ -396,7 +396,9 @@ void InitialTutorial_Steps::ShowBattleDialogue(const std::string& translationTag
     _dicesAnimationPlaying = false;
     Services::Core()->EventsHub->Rise(std::make_shared<SetupDicesRollPauseActionEvent>(
         [=, this] { PauseRoll(translationTag, release); }, [this] { return _dicesAnimationPlaying; }));
-    TutorialUtils::WaitUntil([this] { return !IsTraining(); }, release);
+    // Behind another screen, the dice never call for the explanation.
+    TutorialUtils::WaitUntil([this] { return !IsTraining() || !TutorialUtils::IsPanelShown(_battlePanelType); },
+                             release);
   };
 }
 
