@@ -91,10 +91,10 @@ TYPE(FriendsInvitationsBadge, Component) {
 }
 
 // Off during a tutorial.
-class FriendsPanelEnabled : public Component {
+class FriendsPanelEnabled : public RefreshedOn<Component, TutorialStoppedEventData> {
   friend struct FriendsPanelEnabledType;
 
-  void OnEnable() override { _switch->SetState(!IsAnyTutorialActive()); }
+  void Refresh() override { _switch->SetState(!IsAnyTutorialActive()); }
 
   Ref<MultiSwitch> _switch;
 };

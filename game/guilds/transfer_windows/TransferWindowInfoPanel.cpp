@@ -49,21 +49,25 @@ class TransferWindowInfoOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
     const auto window = CurrentTransferWindows().Current;
-    if (!window || IsAnyTutorialActive()) {
-      onOpen(false);
-      return;
-    }
-    const Root* root = GameServices::Data();
-    const std::string key = Format("{0}_{1}", root->Season ? root->Season->No.Value() : 0, window->EndTs);
-    if (const LocalDataManager* localData = GameServices::LocalData()) {
-      if (std::ranges::count(localData->SeenTransferWindows->Get(), key) > 0) {
-        onOpen(false);
-        return;
-      }
-      localData->SeenTransferWindows->Set({key});  // earlier windows never open again
-    }
-    onOpen(PanelsManager::EnqueuePopup(TransferWindowPanelType::TransferWindowInfoPopup,
+    onOpen(!IsAnyTutorialActive() && IsNews(window ? KeyOf(*window) : "none") && window &&
+           PanelsManager::EnqueuePopup(TransferWindowPanelType::TransferWindowInfoPopup,
                                        std::make_shared<TransferWindowPanelConfig>(*window, std::move(onClose))));
+  }
+
+ private:
+  static std::string KeyOf(const TransferWindow& window) {
+    const Root* root = GameServices::Data();
+    return Format("{0}_{1}", root->Season ? root->Season->No.Value() : 0, window.EndTs);
+  }
+
+  // Remembers the window. On the first visit, the player has just chosen a guild.
+  static bool IsNews(const std::string& key) {
+    const LocalDataManager* localData = GameServices::LocalData();
+    if (localData == nullptr) return true;
+    const std::vector<std::string> seen = localData->SeenTransferWindows->Get();
+    if (std::ranges::count(seen, key) > 0) return false;
+    localData->SeenTransferWindows->Set({key});  // earlier windows never open again
+    return !seen.empty();
   }
 };
 
