@@ -6,6 +6,7 @@
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
@@ -145,7 +146,8 @@ class FriendsPanel : public GamePanel, public IEventListener<PlayerFriends>, pub
   void OnClickInvite() {
     StaticData* data = GameServices::StaticData();
     if (data == nullptr) return;
-    SharingUtils::Share(data->GameSettings->ShareTitle.Value(), data->GameSettings->ShareLink.Value());
+    SharingUtils::Share(ClientStringsExt::ReplaceTags(data->GameSettings->ShareTitle.Value()),
+                        data->GameSettings->ShareLink.Value());
   }
   void OnClickShowInvitations() { PanelsManager::Show(FriendsPanelType::FriendInvitations); }
   void OnClickSearchFriend() { PanelsManager::Show(PlayersBrowserPanelType::SearchPlayersPanel); }

@@ -5,6 +5,7 @@
 #include "framework/core/FindService.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/net/StartRequests.h"
@@ -71,7 +72,7 @@ struct FacebookCommands {
   static std::string DescribeSharing() {
     const auto* data = FindService<StaticData>();
     if (data == nullptr) return {};
-    return Format("title: {0}\nmessage: {1}", data->GameSettings->ShareTitle.Value(),
+    return Format("title: {0}\nmessage: {1}", ClientStringsExt::ReplaceTags(data->GameSettings->ShareTitle.Value()),
                   data->GameSettings->ShareLink.Value());
   }
 };
