@@ -160,7 +160,7 @@ class GuildRequiredLevelCollectable : public GuildCollectable {
 
   void Setup(const std::shared_ptr<Guild>& guild) override {
     const std::int32_t level = guild ? guild->ReqLevel.Value() : 0;
-    _requiredLvl->SetText(level);
+    _requiredLvl->SetText(std::max(level, 1));
     SetStateSafe(_switch, level > 0);
   }
 

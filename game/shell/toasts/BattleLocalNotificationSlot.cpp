@@ -1,3 +1,4 @@
+#include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
@@ -62,7 +63,7 @@ void BattleLocalNotificationSlot::OnSetup(const NotificationSlotBattleConfig* co
   if (config == nullptr) return;
   const Root* root = GameServices::Data();
   const auto guild = root != nullptr && root->Guilds ? root->Guilds->GetGuild(config->GuildId) : nullptr;
-  _label->SetText(config->LineNo);
+  _label->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(config->LineNo)));
   if (guild) {
     _guildName->SetText(PlayerText(guild->Name));
     _flag->Setup(guild.get());
