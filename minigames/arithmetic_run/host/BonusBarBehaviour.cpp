@@ -1,14 +1,15 @@
 #include "minigames/arithmetic_run/host/BonusBarBehaviour.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Type.h"
+#include "engine/frame/Time.h"
 #include "engine/math/Random.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/battle/bonus_bar/BonusBarPaths.h"
 #include "game/flow/GameServices.h"
-#include "game/model/Root.h"
 #include "minigames/arithmetic_run/controller/Game.h"
 #include "minigames/arithmetic_run/model/Gameplay.h"
 
@@ -66,12 +67,10 @@ void BonusBarBehaviour::Setup(std::function<void()> onFinish,
   _onFinish = std::move(onFinish);
   _onResultIndexChanged = std::move(onResultIndexChanged);
 
-  BonusBarController::Clock clock;
-  if (Root* root = GameServices::Data()) {
-    clock = [life = Ref(this), root] { return life ? root->ServerTimestamp.GetCurrentTimestampMilliseconds() : 0; };
-  }
+  // The server's clock would jump with each answer. Only the client judges the press.
+  BonusBarController::Clock clock = [] { return std::llround(Time::Now() * 1000); };
   auto start = std::make_shared<IBonusBarInitData>();
-  start->StartNanoSeconds = clock ? static_cast<std::uint64_t>(clock()) * 1'000'000 : 0;
+  start->StartNanoSeconds = static_cast<std::uint64_t>(clock()) * 1'000'000;
   start->Start = Random::Shared().Float();
 
   auto settings = std::make_shared<BarSettings>();
