@@ -4,10 +4,12 @@
 
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
+#include "engine/space/SpaceWorld.h"
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/contracts/PanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
@@ -97,6 +99,27 @@ void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
       .Catch(this, [this, setup](std::exception_ptr error) {
         if (setup == _setups) OnFailed(std::move(error));
       });
+}
+
+void ArithmeticRunMainPanel::OnEnable() {
+  ConfiguredPanel::OnEnable();
+  GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<RefreshDataEventData>(this);
+}
+void ArithmeticRunMainPanel::OnDisable() {
+  GameServices::Unsubscribe<GameStateEventData>(this);
+  GameServices::Unsubscribe<RefreshDataEventData>(this);
+  ConfiguredPanel::OnDisable();
+}
+
+void ArithmeticRunMainPanel::OnEvent(GameStateEventData& event) {
+  if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateBackgroundRestoreStarted>()) SetPaused(true);
+}
+
+void ArithmeticRunMainPanel::SetPaused(bool isPaused) {
+  const auto* game = FindService<Controller::Game>();
+  auto* world = game == nullptr ? nullptr : game->Host().GetComponentInParent<SpaceWorld>();
+  if (world != nullptr) world->SetEnabled(!isPaused);
 }
 
 void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {
