@@ -11,6 +11,7 @@
 #include "minigames/arithmetic_run/controller/LevelProceduralGrid.h"
 #include "minigames/arithmetic_run/controller/PlayerPositionController.h"
 #include "minigames/arithmetic_run/controller/obstacles/CrowdController.h"
+#include "minigames/arithmetic_run/controller/obstacles/ThresholdEncountersController.h"
 #include "minigames/arithmetic_run/controller/weapons/WeaponsProjectilesController.h"
 
 namespace Zemlo::ArithmeticRun {
@@ -144,8 +145,8 @@ void LevelController::DespawnLevel() {
   _allLevelSegmentsData.clear();
   ForEachSpawner([](ILevelSpawner& spawner) { spawner.DespawnAll(); });
   if (_game) {
-    for (ArithmeticRunController* controller :
-         std::initializer_list<ArithmeticRunController*>{_game->WeaponsProjectiles(), _game->Crowd()}) {
+    for (ArithmeticRunController* controller : std::initializer_list<ArithmeticRunController*>{
+             _game->WeaponsProjectiles(), _game->Crowd(), _game->ThresholdEncounters()}) {
       if (controller != nullptr) controller->Cleanup();
     }
   }

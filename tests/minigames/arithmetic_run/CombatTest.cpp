@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/space/Collider.h"
 #include "engine/space/SpaceTransform.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -87,6 +88,20 @@ TEST_F(CombatTest, AnArmedArmyShootsItsWayFree) {
   RunTo(40);
   EXPECT_EQ(Obstacle<ThresholdEncounter>()->State(), ThresholdEncounterState::Resolved);
   EXPECT_EQ(Player().Score(), 10);  // half a unit for each hit is none
+}
+
+TEST_F(CombatTest, AfterALostFightTheNextArmyWaitsForTheStart) {
+  ASSERT_EQ(Prepare(LevelJson(EncounterJson(Wall, "0.5 30", 1000), R"(, "_initialWeaponId": 1)")), "");
+  Start();
+  for (int i = 0; i < 300 && !Run().ThresholdEncounters()->IsAnyEncounterActive(); ++i) Frame();
+  ASSERT_TRUE(Run().ThresholdEncounters()->IsAnyEncounterActive());
+  Run().ForceFinish();
+  ASSERT_EQ(RunTest::Prepare(), "");
+  Frames(5);
+  EXPECT_FALSE(Run().ThresholdEncounters()->IsAnyEncounterActive());
+  const auto& army = *Scene().GetComponentInChildren<PlayerArmyView>();
+  const auto& unit = *army.UnitsParent()->Host().GetComponentInChildren<ArmyUnit>();
+  EXPECT_EQ(unit.Host().GetComponentInChildren<Animator>()->CurrentState(), "idle");
 }
 
 TEST_F(CombatTest, ASawTakesTheUnitsThatTouchIt) {

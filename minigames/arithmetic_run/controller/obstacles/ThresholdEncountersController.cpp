@@ -12,10 +12,10 @@ namespace Zemlo::ArithmeticRun {
 
 TYPE(ThresholdEncountersController, ObstaclesControllerBase) {}
 
-void ThresholdEncountersController::Init(Controller::Game& game) {
-  ObstaclesController::Init(game);
+// Called before the next level's army exists, which would begin to run when the encounter ends.
+void ThresholdEncountersController::Cleanup() {
   _touchedInLastStep.clear();
-  if (_isAnyEncounterActive) SetActiveState(false, nullptr);  // the last level ended in an encounter
+  if (_isAnyEncounterActive) SetActiveState(false, nullptr);
 }
 
 void ThresholdEncountersController::SetActiveState(bool isActive, Ref<SpaceTransform> target) {

@@ -22,9 +22,9 @@ class ThresholdEncountersController
   void ResolveEncounter(ThresholdEncounterBehaviour& view, float animationDuration);
   // Returns false if the projectile does not count.
   bool ResolveWeaponProjectile(const ThresholdEncounterBehaviour& view, WeaponProjectileBehaviour* projectile);
+  void Cleanup() override;
 
  protected:
-  void Init(Controller::Game& game) override;
   void StepLevel(float seconds) override;
   int StepOrder() const override { return static_cast<int>(RunStepOrder::Obstacles); }
 
