@@ -121,6 +121,28 @@ TEST_F(BattleRulesTest, EveryLineHasAtMostTwoOwnersASide) {
   }
 }
 
+TEST_F(BattleRulesTest, BotsKeepWinningShields) {
+  Pass(2 * SecondsPerDay, 1200);
+  Server->WithWorld([&](World& world) {
+    const auto shields = std::ranges::count_if(
+        world.Players, [](const auto& entry) { return entry.second.IsBot() && entry.second.Shields > 0; });
+    EXPECT_GT(shields, std::ssize(world.Players) / 10);
+  });
+}
+
+TEST_F(BattleRulesTest, AStakeWinsAsManyShields) {
+  const Int ann = Server->CreatePlayer();
+  Server->WithWorld([&](World& world) { world.Players.at(ann).Shields = 7; });
+  for (const auto& [won, shields] : {std::pair(2, 9), std::pair(1, 10), std::pair(0, 10)}) {
+    Command(ann, "forceroll Shield");
+    const Json answer =
+        Server->Ask(ann, "logged/battle/move",
+                    {{"multiplier", 2}, {"line", 0}, {"battle_id", BattleOfPlayer(ann)}, {"is_auto", 0}});
+    EXPECT_EQ(answer["move"]["val"], won);
+    Server->WithWorld([&](World& world) { EXPECT_EQ(world.Players.at(ann).Shields, shields); });
+  }
+}
+
 TEST_F(BattleRulesTest, DevelopersChooseTheResults) {
   Int ann = Server->CreatePlayer();
   Command(ann, "forceroll Shield 2");

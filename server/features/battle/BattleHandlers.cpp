@@ -35,8 +35,8 @@ Battle& OwnBattle(Call& call) {
 void CheckTime(Game& game, const Battle& battle, Int line) {
   Int now = game.Now();
   if (now < battle.Start) throw Refusal("The battle has not begun");
-  if (IsLineOver(battle, line, now)) throw Refusal("This line is over");
-  if (now >= PenaltyStart(game, battle, line)) throw Refusal("The penalty shot is in progress");
+  if (IsLineOver(battle, line, now)) throw Refusal("{{T_LINE_OVER}}");
+  if (now >= PenaltyStart(game, battle, line)) throw Refusal("{{T_PENALTY_WHISTLE}}");
 }
 
 // The timing minigame of a critical hit: a cursor sweeps over a bar, and the player must tap while it is in the range.
@@ -108,7 +108,7 @@ void RollInBattle(Call& call) {
   Fighter& fighter = FighterOf(battle, line, call.Me);
   bool isAttack = roll.Type == "Attack" || roll.Type == "Crit";
   if (isAttack) {
-    const double bonus = AttackBonus(battle, fighter.Side);
+    const double bonus = AttackBonus(battle, fighter.Side) * BoostOf(call.Game, call.Me, "bon_att");
     const Int counted = roll.Amount / AttackPower(call.Me.Level) * AttackPower(CountedLevel(call, battle));
     const Int whole = std::llround(static_cast<double>(roll.Amount) * bonus);
     roll.Amount = std::llround(static_cast<double>(counted) * bonus);
@@ -151,6 +151,7 @@ void PlayCritGame(Call& call) {
     Fighter& fighter = FighterOf(battle->second, line, call.Me);
     fighter.Score += score;
     PublishFighter(call, battle->second, line, fighter, Json::object());
+    ReportActivity(call.Game, call.Me, "attack bonus", score);
   }
   Int xp = won ? 10 : 0;
   GiveReward(call.Game, call.Me, {{"xp", xp}}, call.Answer);
@@ -175,7 +176,7 @@ void SendChosenGift(Call& call) {
 
 void GetBattle(Call& call) {
   Int id = call.Request.Number("battle_id");
-  if (!AddAnyBattle(call.Game, id, !call.Request.Flag("lite"), call.Answer)) throw Refusal("There is no such battle");
+  if (!AddAnyBattle(call.Game, id, !call.Request.Flag("lite"), call.Answer)) throw Refusal("{{T_BATTLE_OVER}}");
   if (call.Request.Flag("add_observer")) call.Game.Observers[id].insert(call.Me.Id);
 }
 

@@ -54,6 +54,14 @@ Json BattleGift(Game& game, const Battle& battle, const Player& player, bool vic
     details["WinBattle"] = {{"xp", 40}, {"en", 10}, {"spass", 20}};
     details["Division"] = {{"en", won.value("en", Int{0})}, {"spass", won.value("spass_pts", Int{0})}};
   }
+  if (champion.Player == player.Id) details["Champion"] = {{"xp", 20}, {"en", 5}, {"spass", 10}};
+  if (tank.Player == player.Id) details["Tank"] = {{"xp", 20}, {"en", 5}, {"spass", 10}};
+  for (const auto& line : battle.Lines) {
+    const auto own = std::ranges::find(line, player.Id, &Fighter::Player);
+    if (own == line.end() || own->Score == 0) continue;
+    const auto better = std::ranges::count_if(line, [&](const Fighter& one) { return one.Score > own->Score; });
+    if (better < 3) details[better == 0 ? "Line1st" : "Line2nd"] = {{"xp", 10}};
+  }
   auto all = [&](const char* key) {
     Int sum = 0;
     for (const auto& part : details) sum += part.value(key, Int{0});
@@ -98,11 +106,13 @@ void EndBattle(Game& game, Battle& battle) {
           totals.try_emplace(fighter.Player, Fighter{.Player = fighter.Player, .Side = fighter.Side}).first->second;
       total.Score += fighter.Score;
       total.ShieldsBroken += fighter.ShieldsBroken;
+      total.ShieldsBrokenAt = std::max(total.ShieldsBrokenAt, fighter.ShieldsBrokenAt);
     }
   Fighter champion, tank;
   for (const auto& [id, total] : totals) {
     if (total.Score > champion.Score) champion = total;
-    if (total.ShieldsBroken > tank.ShieldsBroken) tank = total;
+    const bool isEarlier = total.ShieldsBroken == tank.ShieldsBroken && total.ShieldsBrokenAt < tank.ShieldsBrokenAt;
+    if (total.ShieldsBroken > tank.ShieldsBroken || isEarlier) tank = total;
   }
   if (auto best = game.FindPlayer(champion.Player)) ReportActivity(game, *best, "champion");
   if (auto best = game.FindPlayer(tank.Player)) ReportActivity(game, *best, "spearhead");
@@ -150,8 +160,10 @@ void CloseLine(Game& game, Battle& battle) {
   battle.LastSum2 = score2;
   for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
     if (auto player = game.FindPlayer(fighter.Player);
-        player && score1 != score2 && (fighter.Side == 1) == (score1 > score2))
+        player && score1 != score2 && (fighter.Side == 1) == (score1 > score2)) {
       ReportActivity(game, *player, "win line");
+      ReportActivity(game, *player, "line points", points);
+    }
   PushToWatchers(game, battle,
                  {{"finline", battle.Results.size()},
                   {"line_res", battle.Results},
@@ -267,7 +279,10 @@ void AssignLines(Game& game, const Player& player) {
     Int side = SideOf(battle, player.Guild), best = -1, fewest = OwnersPerSide;
     if (side == 0) continue;
     ChangeSide(game, battle, player, side);
-    for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, now); --line) {
+    const auto isOpen = [&](Int line) {
+      return line >= 0 && !IsLineOver(battle, line, now) && now < PenaltyStart(game, battle, line);
+    };
+    for (Int line = std::ssize(battle.Lines) - 1; isOpen(line); --line) {
       Int owners = CountOwners(battle.Lines[static_cast<std::size_t>(line)], side);
       if (owners <= fewest) std::tie(best, fewest) = std::pair(line, owners);
     }

@@ -19,6 +19,8 @@ constexpr Int MaxLiveGap = 5;          // longer gaps are simulated at once, wit
 constexpr Int UnwatchedInterval = 60;  // how often a battle that nobody watches is simulated
 constexpr Int AttacksPerGap = 8;
 constexpr double CritChance = 0.06, CritChanceAgainstPlayers = 0.2;
+constexpr double ShieldChance = 0.02;  // of an attack; about a third of the critical hits then meets a shield
+constexpr Int MaxBotShields = 3;
 
 std::vector<Player*> BotsOf(Game& game, Int guildId) {
   std::vector<Player*> bots;
@@ -60,8 +62,10 @@ Int LeadOfBots(Game& game, const Battle& battle, Int line) {
 }
 
 // Returns the victim of a critical hit, or 0.
-Int Attack(Game& game, Battle& battle, Int line, Fighter& fighter, const Player& bot, Int strength) {
-  Int victim = game.Random.Chance(CritChance) ? RandomOpponent(game, battle, line, fighter) : 0;
+Int Attack(Game& game, Battle& battle, Int line, Fighter& fighter, Player& bot, Int strength) {
+  const double luck = game.Random.Fraction();
+  if (luck >= 1 - ShieldChance) bot.Shields = std::min(MaxBotShields, bot.Shields + 1);
+  Int victim = luck < CritChance ? RandomOpponent(game, battle, line, fighter) : 0;
   auto opponent = game.FindPlayer(victim);
   if (opponent && (opponent->IsBot() || game.Random.Chance(CritChanceAgainstPlayers))) {
     ApplyCrit(game, fighter, *opponent, strength * CritPower(bot.Level) / 2);

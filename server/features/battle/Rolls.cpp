@@ -1,6 +1,7 @@
 #include "server/features/battle/Rolls.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
@@ -46,7 +47,8 @@ Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multip
   if (thrown.Type == "Attack") return AttackPower(player.Level) * game.Random.Between(1, 3) * multiplier;
   if (thrown.Type == "Crit") return CritPower(player.Level) * multiplier;
   if (thrown.Type == "Energy") return game.Random.Between(3, 8) * multiplier;
-  if (thrown.Type == "Xp" || thrown.Type == "BigXp") return CoinValue(thrown) * multiplier;
+  if (thrown.Type == "Xp" || thrown.Type == "BigXp")
+    return std::llround(static_cast<double>(CoinValue(thrown) * multiplier) * BoostOf(game, player, "bon_xp"));
   return 1;
 }
 
@@ -55,7 +57,7 @@ void ReportRoll(Game& game, Player& me, const Roll& roll) {
   ReportActivity(game, me, "spend energy", roll.Multiplier);
   if (roll.Type == "Attack" || roll.Type == "Crit") ReportActivity(game, me, "attack", roll.Amount);
   if (roll.Type == "Crit") ReportActivity(game, me, "crit");
-  if (roll.Type == "Shield") ReportActivity(game, me, "shield");
+  if (roll.Type == "Shield") ReportActivity(game, me, "shield", roll.Multiplier);
   std::map<std::string, Int> faces;
   for (const auto& face : roll.Move["slots"]) ++faces[face];
   for (const auto& [face, count] : faces) ReportActivity(game, me, "face " + face, count);
@@ -71,7 +73,11 @@ Roll TakeRoll(Call& call) {
   // Clients keep fields that a move omits, so every move must clear the previous critical hit.
   roll.Move = {{"slots", thrown.Slots}, {"type", thrown.Type}, {"uncap_val", 0}, {"critgame_init", {{"nts", 0}}}};
   roll.Reward = {{"xp", multiplier}, {"spass_pts", multiplier}};
-  if (roll.Type == "Shield") call.Me.Shields = std::min(MaxShields, call.Me.Shields + 1);
+  if (roll.Type == "Shield") {
+    roll.Amount = std::clamp<Int>(MaxShields - call.Me.Shields, 0, multiplier);
+    call.Me.Shields += roll.Amount;
+    roll.Reward["xp"] = multiplier + 10 * (multiplier - roll.Amount);  // instead of shields for which there is no room
+  }
   if (roll.Type == "Gift") OfferGifts(call, multiplier);
   if (roll.Type == "Energy") roll.Reward["en"] = roll.Amount;
   if (roll.Type == "Xp" || roll.Type == "BigXp") roll.Reward["xp"] = roll.Amount;
@@ -83,10 +89,12 @@ void OfferGifts(Call& call, Int multiplier) {
   std::vector<Int> friends = guild ? guild->Members : std::vector<Int>();
   std::erase(friends, call.Me.Id);
   call.Game.Random.Shuffle(friends);
+  const double boost = BoostOf(call.Game, call.Me, "bon_gift");
   std::vector<GiftChoice> choices;
   for (const char* type : {"Energy", "Xp", "Gems"}) {
     Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
-    choices.push_back({type, (std::string_view(type) == "Gems" ? 2 : 10) * multiplier, to});
+    const Int usual = (std::string_view(type) == "Gems" ? 2 : 10) * multiplier;
+    choices.push_back({type, std::llround(static_cast<double>(usual) * boost), to});
     AddPlayer(call.Game, to, call.Answer);
   }
   SetGiftChoices(call, std::move(choices));

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "server/features/battle/Battles.h"
 #include "server/features/battle/Rolls.h"
@@ -147,14 +148,15 @@ bool IsBlockedByBoss(Call& call) {
 
 void RollAgainstBoss(Call& call) {
   auto boss = CurrentBoss(call.Game);
-  if (!boss || call.Request.Number("battle_id") != boss->Battle) throw Refusal("This boss event has ended");
+  if (!boss || call.Request.Number("battle_id") != boss->Battle) throw Refusal("{{T_BATTLE_OVER}}");
   Roll roll = TakeRoll(call);
   const Json& event = call.Game.Statics.Entries(BossGroup).at(std::to_string(boss->Run.Id));
   bool isCrit = roll.Type == "Crit", isBlocked = isCrit && IsBlockedByBoss(call);
   Int damage = 0;
   if (roll.Type == "Attack" || isCrit) {
     Int gold = event.value(isCrit && !isBlocked ? "gcm" : "gm", Int{1});
-    damage = roll.Amount * gold * (100 + ExtendStreak(call, *boss)) / 100;
+    const Int usual = roll.Amount * gold * (100 + ExtendStreak(call, *boss)) / 100;
+    damage = std::llround(static_cast<double>(usual) * BoostOf(call.Game, call.Me, "bon_att"));
     roll.Amount = damage;
   }
   if (isCrit) SetCritResult(roll, 0, 0, isBlocked, damage);
