@@ -22,7 +22,7 @@ void RaiseLevel(Game& game, Player& player, Json& answer) {
   while (player.Level < MaxLevel && player.Xp >= LevelStart(player.Level + 1)) ++player.Level;
   if (player.Level == before) return;
   player.LevelSince = game.Now();
-  PushMemberToGuild(game, player);
+  PushPlayer(game, player);
   Int energy = 10 * (player.Level - before), gems = 5 * (player.Level - before);
   player.Energy += energy;
   player.Gems += gems;
@@ -59,6 +59,8 @@ Int EnergyInterval(const Player& player, Int now) {
 }
 
 void RenewEnergy(Player& player, Int now) {
+  // The clock may have been set back. Only the tutorial delays energy, by less than an hour.
+  if (player.EnergySince > now + SecondsPerHour) player.EnergySince = now;
   Int limit = EnergyLimit(player, now), interval = EnergyInterval(player, now);
   Int renewals = std::max<Int>(0, (now - player.EnergySince) / interval);
   if (player.Energy < limit) player.Energy = std::min(limit, player.Energy + renewals);
@@ -96,6 +98,18 @@ void ReportActivity(Game& game, Player& player, std::string_view activity, Int c
 
 namespace {
 
+struct BoostState {
+  std::map<Int, Int> EndsAt;  // by item
+
+  SAVED_FIELDS(BoostState, EndsAt)
+};
+
+struct SurpriseState {
+  std::map<Int, Int> Skins;  // by item
+
+  SAVED_FIELDS(SurpriseState, Skins)
+};
+
 Json ItemEntry(const Game& game, Int item) {
   const auto& items = game.Statics.Entries("static_items");
   auto found = items.find(std::to_string(item));
@@ -111,12 +125,36 @@ Int ItemQuality(const Game& game, Int item) {
   return std::max<Int>(1, ItemEntry(game, item).value("q", Int{1}));
 }
 
-Int SkinOfSurprise(const Game& game, const Player& player, Int item) {
+Int SkinOfSurprise(const Game& game, Player& player, Int item) {
+  Int& chosen = player.State<SurpriseState>().Skins[item];
+  if (chosen != 0) return chosen;
   std::vector<Int> skins;
-  for (const auto& [id, entry] : game.Statics.Entries("static_externalskins"))
-    if (!entry.value("is", false) && !entry.value("frame", false)) skins.push_back(ToNumber(id).value_or(0));
+  for (const auto& [id, entry] : game.Statics.Entries("static_externalskins")) {
+    const Int skin = ToNumber(id).value_or(0);
+    const bool isPrize = ItemEntry(game, skin).value("q", Int{0}) > 0;  // unlike the looks of training dummies
+    if (isPrize && !entry.value("is", false) && !entry.value("frame", false)) skins.push_back(skin);
+  }
+  if (skins.empty()) return 0;
   Random random(game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(player.Id));
-  return skins.empty() ? 0 : random.Pick(skins);
+  random.Shuffle(skins);
+  const auto fresh = std::ranges::find_if(skins, [&](Int skin) { return !player.Items.contains(skin); });
+  return chosen = fresh == skins.end() ? skins.front() : *fresh;
+}
+
+Json RenewSurprises(const Game& game, Player& player) {
+  Json surprises = Json::object();
+  for (auto& [item, skin] : player.State<SurpriseState>().Skins) {
+    if (player.Items.contains(skin)) skin = 0;
+    surprises[std::to_string(item)] = SkinOfSurprise(game, player, item);
+  }
+  return surprises;
+}
+
+double BoostOf(const Game& game, const Player& player, const char* stat) {
+  double boost = 1;
+  for (auto [item, end] : player.State<BoostState>().EndsAt)
+    if (end > game.Now()) boost += ItemEntry(game, item).value(stat, 0.0);
+  return boost;
 }
 
 namespace {
@@ -135,8 +173,11 @@ void GiveItem(Game& game, Player& player, Int item, Int count) {
     player.Gems += count;
   } else if (type == "Xp") {
     player.Xp += count * LevelLength(player.Level) / 100;
-  } else if (type == "PredefinedItem") {
-    const Int skin = SkinOfSurprise(game, player, item);
+  } else if (type == "Boost") {
+    Int& end = player.State<BoostState>().EndsAt[item];
+    end = std::max(end, game.Now()) + count * ItemEntry(game, item).value("dur", Int{0});
+  } else if (type == "PredefinedItem" || type == "Skin") {
+    const Int skin = type == "Skin" ? item : SkinOfSurprise(game, player, item);
     if (player.Items.contains(skin)) {
       player.Energy += EnergyForDuplicate * count;
     } else {

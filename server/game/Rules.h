@@ -24,12 +24,16 @@ void GiveReward(Game& game, Player& player, const Json& reward, Json& answer);
 std::string ItemType(const Game& game, Int item);  // e.g. "ChestKey" or "Card"; empty if unknown
 Int ItemQuality(const Game& game, Int item);       // at least 1
 void AddItem(Player& player, Int item, Int count);
-// The skin that a surprise item contains. The player can see it before receiving the item, so it never changes.
-Int SkinOfSurprise(const Game& game, const Player& player, Int item);
+// The skin that a surprise item contains. The player can see it before receiving the item, so it stays the same until
+// the login after that.
+Int SkinOfSurprise(const Game& game, Player& player, Int item);
+Json RenewSurprises(const Game& game, Player& player);  // returns the skins by item
+// The factor of the running boosts for "bon_att", "bon_gift" or "bon_xp".
+double BoostOf(const Game& game, const Player& player, const char* stat);
 
-// Notifies every feature's OnActivity. The activities are "roll", "attack" (count is points), "crit", "shield", "win
-// battle", "win line", "send gift", "open chest", "spend energy", "collect card", "chat", "beat boss", "join guild",
-// "change skin", and "face <symbol>" (count is the number of dice showing it).
+// Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
+// "crit", "shield", "win battle", "win line", "line points", "send gift", "open chest", "spend energy", "collect card",
+// "chat", "beat boss", "join guild", "change skin", and "face <symbol>" (count is the number of dice showing it).
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1);
 
 }  // namespace Server

@@ -110,7 +110,7 @@ void EquipSkin(Call& call) {
   if (entry == skins.end() || !OwnsSkin(call.Game, call.Me, skin, entry->second))
     throw Refusal("You do not own this skin");
   (entry->second.value("frame", false) ? call.Me.Frame : call.Me.Skin) = skin;
-  PushMemberToGuild(call.Game, call.Me);
+  PushPlayer(call.Game, call.Me);
   ReportActivity(call.Game, call.Me, "change skin");
 }
 
@@ -221,7 +221,11 @@ void GetByPlatform(AnonymousCall& call) {
     accounts[name + "_game_token"] = NewJoiningToken(call.Game, player->Id);
     AddPlayer(call.Game, player->Id, call.Answer);
   }
-  if (call.Request.Has("yurt_id")) accounts["yurt"] = PlayerOfAccount(call.Game, call.Request.Number("yurt_id"));
+  if (call.Request.Has("yurt_id")) {
+    const Int hero = PlayerOfAccount(call.Game, call.Request.Number("yurt_id"));
+    accounts["yurt"] = hero;
+    AddPlayer(call.Game, hero, call.Answer);
+  }
   call.Answer["platform_accounts"] = std::move(accounts);
 }
 
@@ -244,6 +248,7 @@ void RecordInstallation(Call& call) {
 
 void AddProfileAtLogin(Call& call) {
   call.Answer["appsflyer_ids"] = Installations(call.Me);
+  call.Answer["predefined_items"] = RenewSurprises(call.Game, call.Me);
   // The client reacts to the presence of this key, whatever its value.
   if (Int when = call.Me.State<ProfileState>().DeleteAt) call.Answer["account_marked_to_delete"] = when;
 }
@@ -251,6 +256,11 @@ void AddProfileAtLogin(Call& call) {
 void DeleteAccount(Call& call) {
   Int when = call.Game.Now() + 14 * SecondsPerDay;
   call.Me.State<ProfileState>().DeleteAt = when;
+  // The accounts can be used for a new player at once. Until then the device keeps its token.
+  std::erase_if(call.Game.World.State<PlatformLinksState>().Players,
+                [&](const auto& link) { return link.second == call.Me.Id; });
+  call.Me.Platforms = 0;
+  UnlinkAccount(call.Game, call.Me);
   call.Answer["account_marked_to_delete"] = when;
 }
 
