@@ -128,6 +128,22 @@ TEST_F(ChatServerTest, KeepsChannelsApart) {
     EXPECT_TRUE(Say(*Ann, "?", parameters).contains("ymsg")) << parameters;
 }
 
+TEST_F(ChatServerTest, NamesWritersWhoHaveLeftTheGuild) {
+  Say(*Ben, "Bye");
+  Ann->Pushes.clear();
+  Ben->Ask("logged/guild/removemember", {{"member_id", Ben->Id}, {"reason", 0}});
+  const std::string ben = std::to_string(Ben->Id);
+  Ann->Until(
+      [&](const Json& push) { return push.contains("chat") && push.contains("pinfo") && push["pinfo"].contains(ben); });
+  EXPECT_TRUE(Ann->Login(Ann->Token)["pinfo"].contains(ben));
+}
+
+TEST_F(ChatServerTest, KnowsWhichOpponentsAreOnline) {
+  Advance(1);
+  const Json online = Ann->Login(Ann->Token)["onids"];
+  EXPECT_EQ(std::ranges::count(online, Json(Eve->Id)), 1) << online;
+}
+
 TEST_F(ChatServerTest, KeepsTheWholeText) {
   EXPECT_EQ(Say(*Ann, "  first \n\n second <b>{0}</b>  ")["msg"], "first\nsecond <b>{0}</b>");
   Server->WithWorld([&](World& world) { world.Guilds[Guild].Master = Ann->Id; });

@@ -48,6 +48,16 @@ TEST_F(FriendsServerTest, AMemberOfTheNewGuildInvitesThePlayer) {
   EXPECT_EQ(friends.begin()->at("s"), "WaitingForMyApproval");
 }
 
+TEST_F(FriendsServerTest, AReturningClientLearnsWhoHasInvitedIt) {
+  Client ben(Server.Port());
+  ben.Login();
+  ben.Ask("logged/friends/invitefriend", {{"player_id", Ann.Id}});
+  ben.Ask("logged/player/invitetoguild", {{"player_id", Ann.Id}, {"message", ""}});
+  const Json answer = Ann.Ask("logged/player/backgroundrestore");
+  EXPECT_TRUE(answer.at("pinfo").contains(std::to_string(ben.Id)));
+  EXPECT_TRUE(answer.contains("invitation_list"));
+}
+
 TEST_F(FriendsServerTest, RemembersFriendsOnFacebook) {
   Client ben(Server.Port());
   ben.Login();

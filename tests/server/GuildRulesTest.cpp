@@ -81,6 +81,28 @@ TEST_F(GuildRulesTest, ExplainsWhyAPlayerCannotJoin) {
   EXPECT_EQ(WhyNot(Master, "guild/takeover", founding), "{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
 }
 
+TEST_F(GuildRulesTest, AnInvitationEndsWhenThePlayerJoinsInAnotherWay) {
+  const Int ann = Server->CreatePlayer();
+  Ask(Master, "player/invitetoguild", {{"player_id", ann}, {"message", ""}});
+  const Json sent = Ask(ann, "guild/applicationcreate", {{"guild_id", Own}, {"message", ""}});
+  Ask(Master, "guild/applicationhandle", {{"application_id", sent["application_id"]}, {"action", "accept"}});
+  ASSERT_EQ(GuildOf(ann), Own);
+  Ask(Master, "guild/removemember", {{"member_id", ann}, {"reason", 0}});
+  EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-REJOIN}}");
+}
+
+TEST_F(GuildRulesTest, TheLoginNamesTheGuildsTiedToTheOwnOne) {
+  std::string academy;
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, guild] : world.Guilds)
+      if (guild.Division != world.Guilds[Own].Division) academy = std::to_string(id);
+  });
+  const Json start = {{"utc_offset", 60}, {"player_lang", "en"}};
+  EXPECT_FALSE(Ask(Master, "player/init", start)["guilds"].contains(academy));
+  Ask(Master, "guild/academyrequest", {{"guild_id", academy}});
+  EXPECT_TRUE(Ask(Master, "player/init", start)["guilds"].contains(academy));
+}
+
 TEST_F(GuildRulesTest, AGuildHasTwoDeputies) {
   std::vector<Int> members;
   Server->WithWorld([&](World& world) { members = world.Guilds[Own].Members; });

@@ -81,7 +81,7 @@ HttpAnswer UploadAvatar(Game& game, const HttpRequest& request) {
   game.World.State<AvatarState>().Pictures[std::to_string(player->Id)] = EncodeBase64(picture);
   player->AvatarSince = game.Now();
   game.MarkChanged(player->Id);
-  PushMemberToGuild(game, *player);
+  PushPlayer(game, *player);
   return {};
 }
 

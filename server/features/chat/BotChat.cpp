@@ -157,11 +157,17 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   }
 }
 
-// A bot counts as online for a few minutes after its last roll.
+// Tells a guild who is online, also among its opponents. A bot counts for a few minutes after its last roll.
 void PushOnlineMembers(Game& game, const Guild& guild, Int second) {
   constexpr Int BotOnlineSeconds = 300;
   std::vector<Int> online;
-  for (Int member : guild.Members) {
+  std::set<Int> shown(guild.Members.begin(), guild.Members.end());
+  for (const auto& [id, battle] : game.World.Battles) {
+    const Int side = SideOf(battle, guild.Id);
+    const auto rival = side == 0 ? nullptr : game.FindGuild(side == 1 ? battle.Guild2 : battle.Guild1);
+    if (rival) shown.insert(rival->Members.begin(), rival->Members.end());
+  }
+  for (Int member : shown) {
     auto player = game.FindPlayer(member);
     if (player && (game.IsOnline(member) || (player->IsBot() && second - player->LastSeen < BotOnlineSeconds)))
       online.push_back(member);

@@ -54,7 +54,7 @@ Channel ChannelOf(const Call& call) {
   if (Int battle = call.Request.Number("rush_battle_id", 0)) {
     Channel channel{Channel::Kind::Boss, battle};
     const auto& known = game.World.State<ChatHistoryState>().Channels;
-    if (!known.contains(channel.Key()) && !IsBossBattle(game, battle)) throw Refusal("This boss event has ended");
+    if (!known.contains(channel.Key()) && !IsBossBattle(game, battle)) throw Refusal("{{T_BATTLE_OVER}}");
     return channel;
   }
   Int own = game.GuildOf(call.Me).Id;

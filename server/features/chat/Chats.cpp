@@ -91,8 +91,11 @@ Json MessageView(const Channel& channel, Json entry) {
 }
 
 void AddWriter(Game& game, const Channel& channel, const Json& entry, Json& answer) {
+  const Int writer = entry.value("p", Int{0});
   const bool isFromGuild = channel.Kind == Channel::Kind::Guild || channel.Kind == Channel::Kind::Cards;
-  if (!isFromGuild) AddPlayer(game, entry.value("p", Int{0}), answer);  // clients know the members of their guild
+  const Player* player = game.FindPlayer(writer);
+  // Clients know the members of their guild, but not those who have left it.
+  if (!isFromGuild || (player && player->Guild != channel.One)) AddPlayer(game, writer, answer);
 }
 
 namespace {
@@ -170,7 +173,7 @@ Json LikeMessage(Game& game, const Channel& channel, const std::string& key, Int
 void PushTyping(Game& game, const Channel& channel, Int writer) {
   PushToBothSides(game, channel, writer, [&](const Channel& side) {
     const auto numberIf = [](bool isOfKind, Int number) { return isOfKind ? number : 0; };
-    return Json{{"chat_writing",
+    Json notice{{"chat_writing",
                  {{"p", writer},
                   {"g2", numberIf(side.Kind == Channel::Kind::Guilds, side.Other)},
                   {"p2", numberIf(side.Kind == Channel::Kind::Private, side.Other)},
@@ -178,6 +181,8 @@ void PushTyping(Game& game, const Channel& channel, Int writer) {
                   {"rsh", numberIf(side.Kind == Channel::Kind::Boss, side.One)},
                   {"tk", numberIf(side.Kind == Channel::Kind::National, side.One)},
                   {"ic", side.Kind == Channel::Kind::Cards}}}};
+    AddWriter(game, side, {{"p", writer}}, notice);
+    return notice;
   });
 }
 

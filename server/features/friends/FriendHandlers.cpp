@@ -144,13 +144,17 @@ void GetFriends(Call& call) {
   call.Answer["player_friends"] = OwnFriends(call.Game, call.Me);
 }
 
-void AddFriendsAtLogin(Call& call) {
-  call.Answer["setup"]["max_friends"] = MaxFriends;
-  GetFriends(call);
+void AddFriendProfiles(Call& call) {
   for (const auto& [id, friendship] : Friends(call.Me)) {
     AddPlayer(call.Game, id, call.Answer);
     AddGuildCard(call.Game, call.Game.PlayerOf(id).Guild, call.Answer);
   }
+}
+
+void AddFriendsAtLogin(Call& call) {
+  call.Answer["setup"]["max_friends"] = MaxFriends;
+  GetFriends(call);
+  AddFriendProfiles(call);
 }
 
 Int BotDelay(const Game& game, Int seconds) {
@@ -198,6 +202,7 @@ const FeatureRegistration FriendsFeature({.Name = "friends",
                                                     {"player/fbfriends", UpdateFacebookFriends}},
                                           .Members = {{"player", OwnFriendRewards}, {"player_friends", OwnFriends}},
                                           .OnLogin = AddFriendsAtLogin,
+                                          .OnReturn = AddFriendProfiles,
                                           .OnTick = TickFriends,
                                           .OnActivity = ExpectInvitation});
 

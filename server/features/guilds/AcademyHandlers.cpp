@@ -93,4 +93,11 @@ Json AcademyTies(Game& game, Int guild) {
   return view;
 }
 
+void AddTiedGuilds(Game& game, Int guild, Json& answer) {
+  for (const auto& [academy, link] : AcademyLinks(game)) {
+    if (link.Prime == guild) AddGuildCard(game, academy, answer);
+    if (academy == guild) AddGuildCard(game, link.Prime, answer);
+  }
+}
+
 }  // namespace Server

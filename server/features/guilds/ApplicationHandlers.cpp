@@ -75,9 +75,15 @@ void GetApplications(Call& call) {
   for (const auto& [id, application] : applications) AddPlayer(call.Game, application.Player, call.Answer);
 }
 
-void AddApplicationsAtLogin(Call& call) {
+void AddApplications(Call& call) {
   const auto guild = call.Game.FindGuild(call.Me.Guild);
   if (guild && IsLeader(*guild, call.Me.Id)) GetApplications(call);
+}
+
+Json OwnApplications(Game& game, Player& me) {
+  const auto guild = game.FindGuild(me.Guild);
+  if (!guild || !IsLeader(*guild, me.Id)) return Json::object();
+  return ObjectById(guild->State<ApplicationState>().Pending, &Application::View);
 }
 
 void HandleApplication(Call& call) {
@@ -173,11 +179,20 @@ const FeatureRegistration ApplicationsFeature({.Name = "guild applications",
                                                .Tasks = {{"guild/applicationcreate", ApplyToGuild},
                                                          {"guild/applicationsget", GetApplications},
                                                          {"guild/applicationhandle", HandleApplication}},
-                                               .OnLogin = AddApplicationsAtLogin,
+                                               .Members = {{"guild_applications", OwnApplications}},
+                                               .OnLogin = AddApplications,
+                                               .OnReturn = AddApplications,
                                                .OnTick = TickApplications,
                                                .OnActivity = WithdrawApplications});
 
 }  // namespace
+
+void PushApplications(Game& game, const Guild& guild, Int leader) {
+  const auto& pending = guild.State<ApplicationState>().Pending;
+  Json changes = {{"guild_applications", ObjectById(pending, &Application::View)}};
+  for (const auto& [id, application] : pending) AddPlayer(game, application.Player, changes);
+  game.Push(leader, changes);
+}
 
 bool HasApplied(const Guild& guild, Int player) {
   return std::ranges::any_of(guild.State<ApplicationState>().Pending,

@@ -6,6 +6,7 @@
 #include "server/features/chat/Chats.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
 // Searching for, joining and managing guilds.
@@ -63,9 +64,9 @@ struct GuildSettings {
 GuildSettings ReadGuildSettings(const Call& call, const Guild* own) {
   GuildSettings settings{
       Trim(call.Request.Text("name")), Truncate(Trim(call.Request.Text("desc", "")), MaxGuildTextLength),
-      call.Request.Flag("is_open"), std::clamp<Int>(call.Request.Number("req_level", 1), 1, MaxLevel)};
-  if (CodePointCount(settings.Name) < 3 || CodePointCount(settings.Name) > MaxGuildNameLength)
-    throw Refusal("The name must be 3 to 24 characters long");
+      call.Request.Flag("is_open"), std::clamp<Int>(call.Request.Number("req_level", 0), 0, MaxLevel)};
+  if (CodePointCount(settings.Name) < 3) throw Refusal("{{G_NAME_TOO_SHORT}}");
+  if (CodePointCount(settings.Name) > MaxGuildNameLength) throw Refusal("This name is too long");
   for (const auto& [id, guild] : call.Game.World.Guilds)
     if (&guild != own && FoldCase(guild.Name) == FoldCase(settings.Name)) throw Refusal("{{SERVER-GUILD-NAME-TAKEN}}");
   return settings;
@@ -82,6 +83,16 @@ std::vector<Int> BannerOf(const Call& call) {
   auto banner = call.Request.List("banner_csv");
   if (banner.size() > 16) throw Refusal("This banner has too many parts");
   return banner;
+}
+
+void PushGuildChanges(Call& call, const Guild& guild, const Json& changes, const std::vector<Int>& readers) {
+  GuildInAnswer(call, guild.Id).update(changes);
+  call.Game.Push(readers, {{"guilds", {{std::to_string(guild.Id), changes}}}}, call.Me.Id);
+}
+
+// Opponents show the name and the banner too.
+void PushGuildCard(Call& call, const Guild& guild) {
+  PushGuildChanges(call, guild, GuildCard(call.Game, guild), call.Game.OnlinePlayers());
 }
 
 // The new guild replaces the weakest all-bot guild and inherits its battles and some of its members, because a season
@@ -107,24 +118,20 @@ void CreateGuild(Call& call) {
   weakest->Country = call.Me.Country;
   weakest->Master = call.Me.Id;
   weakest->Deputies.clear();
+  PushGuildCard(call, *weakest);
   GuildInAnswer(call, weakest->Id) = GuildWithMembers(game, *weakest);
-}
-
-void PushGuildChanges(Call& call, const Guild& guild, const Json& changes) {
-  GuildInAnswer(call, guild.Id).update(changes);
-  call.Game.Push(guild.Members, {{"guilds", {{std::to_string(guild.Id), changes}}}}, call.Me.Id);
 }
 
 void EditGuild(Call& call) {
   Guild& guild = OwnAsMaster(call);
   ApplySettings(guild, ReadGuildSettings(call, &guild));
-  PushGuildChanges(call, guild, GuildCard(call.Game, guild));
+  PushGuildCard(call, guild);
 }
 
 void SetBanner(Call& call) {
   Guild& guild = OwnAsMaster(call);
   guild.Banner = BannerOf(call);
-  PushGuildChanges(call, guild, {{"banner", guild.Banner}});
+  PushGuildCard(call, guild);
 }
 
 Json InvitationView(const Invitation& invitation) {
@@ -152,7 +159,6 @@ void Join(Call& call) {
   }
   if (LeadsOthers(call.Game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   JoinGuild(call.Game, call.Me, guild);
-  std::erase_if(InvitationsOf(call.Me), [&](const Invitation& one) { return one.Guild == guild.Id; });
   GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
   for (Int battle : BattlesOf(call.Game, guild.Id))
     AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
@@ -207,6 +213,7 @@ void GetOtherGuild(Call& call) {
   Json& view = GuildInAnswer(call, guild.Id) = GuildToJoin(call, guild);
   for (Int member : call.Request.List("checkmembers_csv"))
     if (std::ranges::count(guild.Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
+  AddTiedGuilds(call.Game, guild.Id, call.Answer);
 }
 
 void GetGuilds(Call& call) {
@@ -238,7 +245,7 @@ void GetGuildHistory(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Request.Number("id"));
   const std::uint64_t seed = call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id);
   Random past(seed, "guild history");
-  Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
+  Json divisions = Json::array(), trophies = CupsOf(guild), best = Json::array();
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
     const auto played = PastPlaceOf(guild, season);
@@ -246,7 +253,8 @@ void GetGuildHistory(Call& call) {
     const Int place = played ? played->Place : invented.Between(1, GuildsInDivision);
     division = played ? played->Division : std::clamp<Int>(division + invented.Between(-1, 1), 1, DivisionCount);
     divisions.push_back({{"s", season}, {"d", division}});
-    if (place <= 3) trophies.push_back({{"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
+    // Clients merge the list by position, so every row names its static trophy.
+    if (place <= 3) trophies.push_back({{"sid", 0}, {"s", season}, {"d", division}, {"p", place}, {"t", "Season"}});
     if (played) continue;
     // Tournaments: the static data has a trophy for each of the first three places.
     const Int zonePlace = invented.Between(1, 4), globalPlace = invented.Between(1, 8);
@@ -279,7 +287,7 @@ Player& RequestedMember(Call& call, const Guild& guild) {
 void PushMembers(Call& call, const Guild& guild, std::vector<Int> members) {
   Json changed = Json::object();
   for (Int id : members) changed[std::to_string(id)] = MemberOf(call.Game, guild, call.Game.PlayerOf(id));
-  PushGuildChanges(call, guild, {{"members", changed}});
+  PushGuildChanges(call, guild, {{"members", changed}}, guild.Members);
 }
 
 void GiveOwner(Call& call) {
@@ -289,6 +297,7 @@ void GiveOwner(Call& call) {
   std::erase(guild.Deputies, successor);
   call.Game.Push(successor, Announce(call.Game, guild, successor, "PlayerPromotedToGm"));
   PushMembers(call, guild, {successor, call.Me.Id});
+  PushApplications(call.Game, guild, successor);
 }
 
 void MakeDeputy(Call& call) {
@@ -299,6 +308,7 @@ void MakeDeputy(Call& call) {
   guild.Deputies.push_back(deputy);
   call.Game.Push(deputy, Announce(call.Game, guild, deputy, "PlayerPromotedToDeputy"));
   PushMembers(call, guild, {deputy});
+  PushApplications(call.Game, guild, deputy);
 }
 
 void DemoteDeputy(Call& call) {
@@ -306,6 +316,7 @@ void DemoteDeputy(Call& call) {
   Int deputy = RequestedMember(call, guild).Id;
   if (std::erase(guild.Deputies, deputy) == 0) throw Refusal("This member is not a deputy");
   PushMembers(call, guild, {deputy});
+  call.Game.MarkChanged(deputy);
 }
 
 // Also used by members to leave the guild.
@@ -316,6 +327,7 @@ void RemoveMember(Call& call) {
   bool may = itself || guild.Master == call.Me.Id || (IsDeputy(guild, call.Me.Id) && !IsLeader(guild, member.Id));
   if (!may) throw Refusal("{{SERVER-GUILD-LEADERS}}");
   LeaveGuild(call.Game, member, itself ? LeaveReason::Left : LeaveReason::Removed);
+  PushPlayer(call.Game, member);
   GuildInAnswer(call, guild.Id) = {{"m", guild.Members.size()},
                                    {"members", {{std::to_string(member.Id), {{"del", 1}}}}}};
 }
@@ -337,7 +349,9 @@ const FeatureRegistration GuildsFeature({.Name = "guild",
                                                    {"guild/giveowner", GiveOwner},
                                                    {"guild/makedeputy", MakeDeputy},
                                                    {"guild/demotedeputy", DemoteDeputy},
-                                                   {"guild/removemember", RemoveMember}}});
+                                                   {"guild/removemember", RemoveMember}},
+                                         .OnLogin = GetInvitations,
+                                         .OnReturn = GetInvitations});
 
 }  // namespace
 

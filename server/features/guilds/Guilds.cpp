@@ -67,13 +67,10 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   if (guild.Master == 0) guild.Master = player.Id;  // the others have left
   player.Guild = guild.Id;
   player.KickedFrom = 0;
+  std::erase_if(InvitationsOf(player), [&](const Invitation& one) { return one.Guild == guild.Id; });
   Announce(game, guild, player.Id, "PlayerJoined");
-  game.Push(
-      guild.Members,
-      {{"guilds",
-        {{std::to_string(guild.Id),
-          {{"m", guild.Members.size()}, {"members", {{std::to_string(player.Id), MemberOf(game, guild, player)}}}}}}}},
-      player.Id);
+  game.Push(guild.Members, {{"guilds", {{std::to_string(guild.Id), {{"m", guild.Members.size()}}}}}}, player.Id);
+  PushPlayer(game, player);
   AssignLines(game, player);
   game.MarkChanged(player.Id);
   ReportActivity(game, player, "join guild");
@@ -162,7 +159,10 @@ Json MemberOf(Game& game, const Guild& guild, const Player& player) {
           {"spass", PassOf(player)}};
 }
 
-void PushMemberToGuild(Game& game, const Player& player) {
+void PushPlayer(Game& game, const Player& player) {
+  Json card = Json::object();
+  AddPlayerCard(game, player.Id, card);
+  game.Push(game.OnlinePlayers(), card, player.Id);
   auto guild = game.FindGuild(player.Guild);
   if (!guild) return;
   Json members = {{std::to_string(player.Id), MemberOf(game, *guild, player)}};

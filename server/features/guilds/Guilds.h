@@ -18,6 +18,7 @@ struct Invitation {
 std::vector<Invitation>& InvitationsOf(Player& player);  // those the player has received
 bool IsInvited(const Player& player, Int guild);
 bool HasApplied(const Guild& guild, Int player);
+void PushApplications(Game& game, const Guild& guild, Int leader);  // to a new leader
 
 void JoinGuild(Game& game, Player& player, Guild& guild);
 void JoinSomeGuild(Game& game, Player& newcomer);  // picks the smallest open guild that accepts the player
@@ -35,9 +36,10 @@ Int GuildPower(Game& game, const Guild& guild);
 Json PublicPlayer(Game& game, const Player& player);
 Json PassOf(const Player& player);
 Json MemberOf(Game& game, const Guild& guild, const Player& player);
-void PushMemberToGuild(Game& game, const Player& player);  // sends the player's entry to the other members
-Json GuildCard(Game& game, const Guild& guild);            // without members
-Json AcademyTies(Game& game, Int guild);                   // the part of the card about its academies
+void PushPlayer(Game& game, const Player& player);        // after a change that others see
+Json GuildCard(Game& game, const Guild& guild);           // without members
+Json AcademyTies(Game& game, Int guild);                  // the part of the card about its academies
+void AddTiedGuilds(Game& game, Int guild, Json& answer);  // adds the cards of its academies and its prime guild
 Json GuildWithMembers(Game& game, const Guild& guild);
 void AddGuildCard(Game& game, Int guild, Json& answer);  // adds to "guilds"; skips an unknown guild
 void AddPlayer(Game& game, Int player, Json& answer);    // adds the whole profile to "pinfo"
