@@ -76,6 +76,7 @@ void GenerateInitialWorld(Game& game) {
     AddGuild(game, random, number, static_cast<Int>(number) / GuildsInDivision + 1);
   Int day = LineCount * game.Options.LineSeconds;
   BeginSeason(game, FirstSeason, (game.Now() / day - InitialDaysPlayed) * day);
+  game.World.Season.Day = InitialDaysPlayed;
   PlaySeason(game);
   for (const auto& [id, guild] : game.World.Guilds) GenerateChatHistory(game, id);
 }

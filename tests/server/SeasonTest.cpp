@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "server/GameServer.h"
@@ -83,6 +85,13 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   EXPECT_EQ(after - before, 800);
   const Json history = Server->Ask(ann, "logged/player/gethistory", {{"id", ann}});
   EXPECT_EQ(history["player_history"][std::to_string(ann)][0]["v"][2], 1) << "the profile shows the place";
+
+  Int guild = 0;
+  Server->WithWorld([&](World& world) { guild = world.Players.at(ann).Guild; });
+  const Json past = Server->Ask(ann, "logged/guild/gethistory", {{"id", guild}});
+  const Json& trophies = past["guild_history"][std::to_string(guild)]["trophies"];
+  ASSERT_FALSE(trophies.empty());
+  for (const Json& trophy : trophies) EXPECT_TRUE(trophy.contains("sid")) << "would keep that of another trophy";
 }
 
 TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
@@ -94,6 +103,35 @@ TEST_F(SeasonTest, AnEndDuringALongPauseIsNotLost) {
     EXPECT_GT(world.Season.End, Now);
     EXPECT_EQ(world.Players.at(ann).Pass.Points, 0);
   });
+}
+
+TEST_F(SeasonTest, BotsCollectPointsWhileTheServerDoesNotRun) {
+  const Int ann = Server->CreatePlayer();
+  Pass(30 * 600);
+  Server->WithWorld([&](World& world) { GiftsOf(world.Players.at(ann)).clear(); });
+  Command(ann, "addseasonpoints 200");
+  Pass(30 * 600);
+  EXPECT_FALSE(Gifts(ann).contains("PTrophy"));
+}
+
+TEST_F(SeasonTest, TheGameGoesOnAfterTheClockWasSetBack) {
+  const Int ann = Server->CreatePlayer();
+  for (const Int days : {10, 40}) {  // within the season, and across its end
+    Pass(days * 600);
+    Server->Ask(ann, "logged/player/void");
+    Pass(-(days - 2) * 600);
+    Server->WithWorld([&](World& world) {
+      EXPECT_TRUE(std::ranges::any_of(world.Battles, [&](const auto& entry) {
+        const Battle& battle = entry.second;
+        return !battle.IsTournament && battle.Start <= Now && Now < battle.Start + 600;
+      }));
+      world.Players.at(ann).Energy = 0;
+    });
+    Server->Ask(ann, "logged/player/void");
+    Pass(600);
+    Server->Ask(ann, "logged/player/void");
+    Server->WithWorld([&](World& world) { EXPECT_EQ(world.Players.at(ann).Energy, 2); });
+  }
 }
 
 TEST_F(SeasonTest, TheLeagueRecordsTheBattleThatItsPlayersSee) {

@@ -35,7 +35,7 @@ void CountActivity(Game& game, Player& player, std::string_view activity, Int co
   StatisticsDay& day = statistics.Days[today];
   if (statistics.Level > 0) day.Levels += player.Level - statistics.Level;
   statistics.Level = player.Level;
-  if (activity == "win line") {
+  if (activity == "line points") {
     day.LinePoints += count;
     statistics.LinePoints += count;
   } else if (activity == "collect card") {

@@ -5,6 +5,7 @@
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
+#include "server/features/tournaments/Tournaments.h"
 #include "server/game/Rules.h"
 
 // What players take from a season: its results are gifts, and everything that they have not collected is kept for them.
@@ -28,8 +29,10 @@ struct PastSeason {
   Int Guild = 0, Division = 0, Lines = 0, Battles = 0, Place = 0;
   Int Champion = 0, Spearhead = 0;
   bool WonRanking = false;
+  Int LocalCups = 0, GlobalCups = 0;
 
-  SAVED_FIELDS(PastSeason, Guild, Division, Lines, Battles, Place, Champion, Spearhead, WonRanking)
+  SAVED_FIELDS(PastSeason, Guild, Division, Lines, Battles, Place, Champion, Spearhead, WonRanking, LocalCups,
+               GlobalCups)
 };
 
 struct SeasonHistoryState {
@@ -207,9 +210,12 @@ void SendSeasonResults(Game& game) {
       const SeasonCounts& counts = player.State<SeasonHistoryState>().Counts;
       result.Champion = counts.Champion;
       result.Spearhead = counts.Spearhead;
+      const CupCounts cups = CupsOf(game, player, season);
+      result.LocalCups = cups.Local;
+      result.GlobalCups = cups.Global;
       player.State<SeasonHistoryState>().Past[season] = result;
       KeepPassRewards(game, player);
-      SendSummary(game, player, SendPlaces(game, player, result, rank));
+      SendSummary(game, player, SendPlaces(game, player, result, rank) + cups.Trophies);
       game.MarkChanged(id);
     }
     player.Pass = {};
@@ -223,8 +229,16 @@ Json PastSeasonOf(const Player& player, Int season) {
   const auto found = past.find(season);
   if (found == past.end()) return nullptr;
   const PastSeason& result = found->second;
-  Json values = {result.Lines,    result.Battles,   result.Place,
-                 result.Champion, result.Spearhead, result.WonRanking ? 1 : 0};
+  Json values = {result.Lines,
+                 result.Battles,
+                 result.Place,
+                 result.Champion,
+                 result.Spearhead,
+                 result.WonRanking ? 1 : 0,
+                 0,
+                 0,
+                 result.GlobalCups,
+                 result.LocalCups};
   while (values.size() < 15) values.push_back(0);
   return {{"g", result.Guild}, {"s", season}, {"d", result.Division}, {"v", values}};
 }

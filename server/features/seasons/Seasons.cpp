@@ -70,12 +70,15 @@ void Promote(Game& game) {
   for (auto [guild, division] : moves) game.World.Guilds[guild].Division = division;
 }
 
-// Bots collect season points too, so that the ranking moves.
-void GiveBotsSeasonPoints(Game& game, Int day) {
+// Bots collect season points every day, also while the server does not run, so that the ranking moves.
+void GiveBotsSeasonPoints(Game& game, Int until) {
   constexpr Int most = 60;
-  Random random(game.World.Seed + static_cast<std::uint64_t>(game.World.Season.Number * SeasonDays + day), "points");
-  for (auto& [id, player] : game.World.Players)
-    if (player.IsBot()) player.Pass.Points += random.Between(0, most);
+  const auto& season = game.World.Season;
+  for (Int day = season.Day + 1; day <= until; ++day) {
+    Random random(game.World.Seed + static_cast<std::uint64_t>(season.Number * SeasonDays + day), "points");
+    for (auto& [id, player] : game.World.Players)
+      if (player.IsBot()) player.Pass.Points += random.Between(0, most);
+  }
 }
 
 constexpr Int EnergyForBattle = 10;
@@ -180,8 +183,15 @@ void MoveSeasonEnd(Game& game, Int end) {
 void PlaySeason(Game& game) {
   auto& season = game.World.Season;
   Int now = game.Now();
+  // If the clock has been set back by days, the season moves with it. There would be no battle until it caught up.
+  const Int dayLength = DaySeconds(game), ahead = season.Start + (season.Day - 1) * dayLength - now;
+  if (season.Day > 0 && ahead >= dayLength) {
+    MoveSeasonEnd(game, season.End - (ahead + dayLength - 1) / dayLength * dayLength);
+    for (Int player : game.OnlinePlayers()) PushNewDay(game, player);
+  }
   if (now >= season.End) {
     FinishDaysBefore(game, SeasonDays + 1);
+    GiveBotsSeasonPoints(game, SeasonDays);
     SendSeasonResults(game);
     Promote(game);
     const Int day = LineCount * game.Options.LineSeconds;

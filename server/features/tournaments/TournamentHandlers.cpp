@@ -52,6 +52,18 @@ struct TournamentState {
   SAVED_FIELDS(TournamentState, Run, Round, Matches, Countries, Ahead)
 };
 
+// Stored with the guild.
+struct GuildCup {
+  Int Trophy = 0, Place = 0, Season = 0;
+
+  SAVED_FIELDS(GuildCup, Trophy, Place, Season)
+};
+struct GuildCupsState {
+  std::vector<GuildCup> Won;
+
+  SAVED_FIELDS(GuildCupsState, Won)
+};
+
 struct PastTournament {
   Int Id = 0, Place = 0, Guild = 0, Season = 0;
 
@@ -123,8 +135,14 @@ struct GroupRow {
   auto Rank() const { return std::tuple(Points, Scored - Against, Scored); }
 };
 
+bool IsOver(const Game& game, const TournamentState& tournament, const Match& match) {
+  if (match.Round != tournament.Round) return match.Round < tournament.Round;
+  const auto battle = game.World.Battles.find(match.Battle);
+  return battle != game.World.Battles.end() && battle->second.Results.size() == battle->second.Lines.size();
+}
+
 // In the order in which the guilds qualify: the winners of the groups, then the best of the others.
-std::vector<GroupRow> GroupTable(const TournamentState& tournament) {
+std::vector<GroupRow> GroupTable(const Game& game, const TournamentState& tournament) {
   std::map<Int, GroupRow> rows;
   for (const auto& match : tournament.Matches) {
     if (match.Round > GroupRounds) continue;
@@ -133,7 +151,7 @@ std::vector<GroupRow> GroupTable(const TournamentState& tournament) {
       GroupRow& row = rows[guild];
       row.Guild = guild;
       row.Group = match.Group;
-      if (match.Round >= tournament.Round) continue;  // not finished yet
+      if (!IsOver(game, tournament, match)) continue;
       row.Scored += scored;
       row.Against += against;
       row.Points += scored > against ? 3 : scored == against ? 1 : 0;
@@ -148,9 +166,9 @@ std::vector<GroupRow> GroupTable(const TournamentState& tournament) {
   return table;
 }
 
-std::vector<Int> QualifiedGuilds(const TournamentState& tournament) {
+std::vector<Int> QualifiedGuilds(const Game& game, const TournamentState& tournament) {
   std::vector<Int> guilds;
-  for (const auto& row : GroupTable(tournament))
+  for (const auto& row : GroupTable(game, tournament))
     if (guilds.size() < QualifiedCount) guilds.push_back(row.Guild);
   return guilds;
 }
@@ -194,8 +212,8 @@ void BeginRound(Game& game, TournamentState& tournament, Int round) {
   if (round <= GroupRounds) return;  // group matches are scheduled when the tournament begins
   std::vector<Int> winners, losers;
   if (round == GroupRounds + 1) {
-    winners = QualifiedGuilds(tournament);
-    for (const auto& row : GroupTable(tournament))
+    winners = QualifiedGuilds(game, tournament);
+    for (const auto& row : GroupTable(game, tournament))
       if (std::ranges::count(winners, row.Guild) == 0) losers.push_back(row.Guild);
   } else {
     for (const auto& match : tournament.Matches) {
@@ -287,6 +305,9 @@ void SendTournamentRewards(Game& game, const TournamentState& tournament) {
         place > std::ssize(places))
       continue;
     Int guild = places[static_cast<std::size_t>(place - 1)];
+    const Int trophy = row["reward"].value("trophy", Int{0});
+    if (Guild* winner = game.FindGuild(guild); winner && trophy > 0)
+      winner->State<GuildCupsState>().Won.push_back({trophy, place, game.World.Season.Number});
     for (Player* player : ParticipantsOf(game, tournament, guild)) {
       player->State<TournamentPlayerState>().Past.push_back(
           {tournament.Run.Id, place, guild, game.World.Season.Number});
@@ -391,7 +412,7 @@ void AddTournament(Game& game, TournamentState& tournament, Int guild, Json& ans
   if (next.Id != tournament.Run.Id) answer["tournaments"].push_back(TournamentHead({.Run = next}));
   answer["tournament_map"][id] = CalendarView(game, tournament, guild);
   Json& table = answer["tournament_league_table"][id] = Json::array();
-  for (const auto& row : GroupTable(tournament)) {
+  for (const auto& row : GroupTable(game, tournament)) {
     table.push_back({{"id", row.Guild},
                      {"points", row.Points},
                      {"goals_scored", row.Scored},
@@ -579,6 +600,27 @@ void AddTournamentHistory(const Player& player, Json& answer) {
   for (const auto& one : player.State<TournamentPlayerState>().Past)
     past.push_back({{"t_id", one.Id}, {"pl", one.Place}, {"g", one.Guild}, {"s", one.Season}});
   answer["player_tournaments_history"][std::to_string(player.Id)] = past;
+}
+
+CupCounts CupsOf(const Game& game, const Player& player, Int season) {
+  CupCounts cups;
+  for (const auto& one : player.State<TournamentPlayerState>().Past) {
+    if (one.Season != season || one.Place > 3) continue;
+    ++cups.Trophies;
+    if (one.Place == 1) ++(ModeOf(game, one.Id) == "global" ? cups.Global : cups.Local);
+  }
+  return cups;
+}
+
+Json CupsOf(const Guild& guild) {
+  Json rows = Json::array();
+  for (const auto& cup : guild.State<GuildCupsState>().Won)
+    rows.push_back({{"sid", cup.Trophy},
+                    {"s", cup.Season},
+                    {"d", guild.Division},
+                    {"p", cup.Place},
+                    {"t", cup.Trophy > 220 ? "Global" : "Zone"}});
+  return rows;
 }
 
 }  // namespace Server

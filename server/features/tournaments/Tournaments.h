@@ -13,6 +13,14 @@ void AddMatchToGift(Game& game, const Battle& battle, const Player& player, Json
 // The country for which the player's guild plays in the continental tournament, or else the player's own.
 std::string CountryPlayedFor(const Game& game, const Player& player);
 
+// What a player has won in the tournaments of a season.
+struct CupCounts {
+  Int Local = 0, Global = 0;  // first places
+  Int Trophies = 0;
+};
+CupCounts CupsOf(const Game& game, const Player& player, Int season);
+Json CupsOf(const Guild& guild);  // rows of the guild's history
+
 // Whether the result of this battle is still needed to end the current round.
 bool IsInCurrentRound(const Game& game, Int battle);
 
