@@ -37,8 +37,10 @@ std::size_t CodePointCount(std::string_view text) {
 
 std::string Trim(std::string_view text) {
   std::string clean;
-  for (char byte : text)
+  for (char byte : text) {
+    if (byte == '\n' || byte == '\t') byte = ' ';
     if (static_cast<unsigned char>(byte) >= 32 && byte != 127) clean += byte;
+  }
   auto first = clean.find_first_not_of(' ');
   if (first == std::string::npos) return {};
   return clean.substr(first, clean.find_last_not_of(' ') - first + 1);

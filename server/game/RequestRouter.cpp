@@ -140,7 +140,7 @@ void RequestRouter::Dispatch(IConnection& connection, const Request& request, Js
   }
   // Refuse explicitly, because the client treats an empty answer as success. The two exempt tasks are status polls.
   if (MaintenanceLeft() && request.Task() != "unlogged/checkmaintenance" && request.Task() != "unlogged/nop")
-    throw Refusal("The game is closed for maintenance");
+    throw Refusal("{{T_MAINTENANCE}}");
   AnonymousCall call{_game, request, answer, preamble};
   for (const auto& feature : Features())
     if (feature.BeforeAnyRequest) feature.BeforeAnyRequest(call);
@@ -167,6 +167,11 @@ void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& re
   }
   Player& player = Authenticate(connection, request);
   AttachConnection(connection, player.Id, name == "player/init");
+  // Another device may have used up what a returning one still shows. It has to log in again.
+  std::string& login = _players[player.Id].Token;
+  const std::string token = request.Text("token");
+  if (name == "player/init") login = token;
+  if (name == "player/backgroundrestore" && !login.empty() && login != token) answer["forceinit"] = 1;
   Call call{{_game, request, answer, preamble}, player};
   RunTask(call, task);
 }

@@ -79,7 +79,7 @@ void SendCode(Account& account) {
 
 bool TakeCode(Account& account, const std::string& code) {
   if (account.MailedCode.empty()) return false;
-  bool matches = SecretsEqual(account.MailedCode, code);
+  bool matches = SecretsEqual(account.MailedCode, Trim(code));
   if (matches || ++account.CodeAttempts >= MaxCodeAttempts) account.MailedCode.clear();
   return matches;
 }
@@ -292,6 +292,12 @@ std::string NewJoiningToken(Game& game, Int player) {
   std::erase_if(tokens, [&](const auto& entry) { return entry.second == player; });
   tokens[Digest(token)] = player;
   return token;
+}
+
+void UnlinkAccount(Game& game, Player& player) {
+  for (auto& [key, account] : Accounts(game))
+    if (account.Player == player.Id) account.Player = 0;
+  player.State<LinkedAccountState>().Account = 0;
 }
 
 Int PlayerOfAccount(const Game& game, Int id) {

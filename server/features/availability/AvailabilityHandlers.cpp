@@ -58,8 +58,8 @@ Int ScheduledMaintenanceLeft(const Game& game) {
 void RefuseIfUnavailable(AnonymousCall& call) {
   const std::string& task = call.Request.Task();
   if (task == "unlogged/getpreconfig" || task == "unlogged/checkmaintenance" || task == "unlogged/nop") return;
-  if (ScheduledMaintenanceLeft(call.Game) > 0) throw Refusal("The game is closed for maintenance");
-  if (IsClientOutdated(call.Game, call.Request)) throw Refusal("Please update the game");
+  if (ScheduledMaintenanceLeft(call.Game) > 0) throw Refusal("{{T_MAINTENANCE}}");
+  if (IsClientOutdated(call.Game, call.Request)) throw Refusal("{{T_UPDATE_REQUIRED}}");
 }
 
 void AddAvailabilityNotices(const Game& game, const Request& request, Json& answer) {

@@ -6,7 +6,10 @@ namespace Server {
 
 namespace {
 
-constexpr const char* BanMessage = "You are banned for breaking the rules of the game";
+const char* BanMessage(const Player& player) {
+  return player.Language == "pl" ? "Ta blokada to kara za złamanie zasad gry"
+                                 : "You are banned for breaking the rules of the game";
+}
 
 struct BanState {
   std::optional<Int> Until;  // 0 for a permanent ban
@@ -17,14 +20,14 @@ struct BanState {
 Json BanOf(const Game& game, const Player& player) {
   auto until = player.State<BanState>().Until;
   if (!until || (*until != 0 && *until <= game.Now())) return {{"banned", false}};
-  Json ban = {{"banned", true}, {"ban_message", BanMessage}};
+  Json ban = {{"banned", true}, {"ban_message", BanMessage(player)}};
   if (*until != 0) ban["ban_expts"] = *until;
   return ban;
 }
 
 void RefuseIfBanned(Call& call) {
   if (BanOf(call.Game, call.Me)["banned"] == true && call.Request.Task() != "logged/player/init")
-    throw Refusal(BanMessage);
+    throw Refusal(BanMessage(call.Me));
 }
 
 void AddBanAtLogin(Call& call) {

@@ -251,7 +251,7 @@ void SetBattleRecipe(Call& call) {
   const Int line = call.Request.Number("line"), recipe = call.Request.Number("tpl_id"), now = call.Game.Now();
   if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
   if (line < 0 || line >= std::ssize(battle.Lines)) throw Refusal("There is no such line");
-  if (IsLineOver(battle, line, now)) throw Refusal("This line is over");
+  if (IsLineOver(battle, line, now)) throw Refusal("{{T_LINE_OVER}}");
   if (recipe != 0)
     CheckTags(call, LineTags(call.Game, battle)[static_cast<std::size_t>(line)], OwnRecipe(call, recipe));
   ProducingSlot& slot = cooking.BattleSlots[line];

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
 #include "server/features/cards/Cards.h"
 #include "server/features/gifts/Gifts.h"
@@ -199,7 +200,7 @@ struct GiftCodeState {
 const std::map<std::string, Json> GiftCodes = {{"HARBOUR", {{"en", 25}, {"gems", 20}}}, {"LANTERN", {{"gems", 50}}}};
 
 void CollectCode(Call& call) {
-  std::string code = call.Request.Text("code");
+  std::string code = Trim(call.Request.Text("code"));
   auto& used = call.Me.State<GiftCodeState>().Used;
   if (!GiftCodes.contains(code)) throw Refusal("{{SERVER-GIFT-CODE-INVALID}}");
   if (used.contains(code)) throw Refusal("{{I_LINK_GIFT_ALREADY_RECEIVED}}");

@@ -54,6 +54,8 @@ std::string NameError(Game& game, const std::string& name, const Player* own) {
 
 void CheckName(AnonymousCall& call) {
   auto own = call.Game.FindByToken(call.Request.Text("token", ""));
+  // The player may have chosen another language since the login.
+  if (own && call.Request.Has("lang")) own->Language = Truncate(call.Request.Text("lang"), 8);
   call.Answer["checkname"] = NameError(call.Game, Trim(call.Request.Text("name")), own);
 }
 
@@ -61,7 +63,7 @@ void ChangeName(Call& call) {
   std::string name = Trim(call.Request.Text("name"));
   if (auto error = NameError(call.Game, name, &call.Me); !error.empty()) throw Refusal(error);
   call.Me.Name = name;
-  PushMemberToGuild(call.Game, call.Me);
+  PushPlayer(call.Game, call.Me);
 }
 
 Json Setup(const Game& game) {
@@ -102,6 +104,7 @@ void Init(Call& call) {
   call.Answer["battle_log"] = Json::object();
   if (auto guild = call.Game.FindGuild(call.Me.Guild)) {
     call.Answer["guilds"][std::to_string(guild->Id)] = GuildWithMembers(call.Game, *guild);
+    AddTiedGuilds(call.Game, guild->Id, call.Answer);
     for (Int battle : BattlesOf(call.Game, guild->Id))
       AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
   }
@@ -179,6 +182,7 @@ void BackgroundRestore(Call& call) {
     view = GuildWithMembers(call.Game, *guild);
     for (Int member : call.Request.List("checkmembers_csv"))
       if (std::ranges::count(guild->Members, member) == 0) view["members"][std::to_string(member)] = {{"del", 1}};
+    AddTiedGuilds(call.Game, guild->Id, call.Answer);
   }
   for (const auto& feature : Features())
     if (feature.OnReturn) feature.OnReturn(call);
