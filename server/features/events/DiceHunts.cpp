@@ -71,6 +71,10 @@ void SettleHunts(Game& game, Player& me) {
     EventRun run = HuntAt(game, progress.RunStart);
     if (run.End > game.Now()) continue;
     progress.IsSettled = true;
+    // The result also hands out the milestones that were not collected, however late the player returns.
+    for (auto& [number, gift] : GiftsOf(me))
+      if (gift.value("layout", "") == "HitThreeEventMilestone" && gift.value("ht_id", Int{0}) == id)
+        gift["expts"] = game.Now() + GiftDays * SecondsPerDay;
     const Json& hunt = HuntEntry(game, DiceHuntGroup, id);
     const Json& milestones = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
     SendHuntResult(game, me, run, progress.Points, "HitThreeEventRanking",

@@ -110,7 +110,9 @@ void Train(Call& call) {
   auto scripted = std::ranges::find(training.Script, roll, &ScriptedRoll::Roll);
   ScriptedRoll result = scripted == training.Script.end() ? ScriptedRoll{roll, "Xp", 1} : *scripted;
   if (!isRepeated) call.Me.Energy -= multiplier;
-  Json move = {{"slots", {result.Type, result.Type, result.Type}},
+  constexpr const char* Others[] = {"Attack", "Shield", "Energy", "Gift"};
+  const bool isWin = scripted != training.Script.end();
+  Json move = {{"slots", {result.Type, isWin ? result.Type : Others[roll % 4], result.Type}},
                {"type", result.Type},
                {"val", result.Score},
                {"uncap_val", 0}};
@@ -151,7 +153,7 @@ bool HasFinishedTutorial(Player& me) {
 void RememberStep(Call& call) {
   if (call.Me.InTutorial && HasFinishedTutorial(call.Me)) {
     call.Me.InTutorial = false;
-    PushMemberToGuild(call.Game, call.Me);
+    PushPlayer(call.Game, call.Me);
   }
   if (!call.Request.Has("return_to_step") || call.Request.Has("crit_game_result")) return;
   auto& state = call.Me.State<TutorialState>();
