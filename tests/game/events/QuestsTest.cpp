@@ -160,7 +160,7 @@ TEST_F(QuestsTest, ToastsOfRollsWaitForTheDice) {
   LogInAt(3);
   Pass(1);
   Push(R"({"comp_quest":103})");
-  EXPECT_EQ(Toast(), "Send <color=yellow_light>5 gifts</color>");
+  EXPECT_EQ(Toast(), "Send <color=yellow_light>a gift</color>");
   Pass(4);
   Push(R"({"comp_quest":101})");
   Push(R"({"comp_quest":105})");

@@ -72,6 +72,10 @@ TEST_F(ChestsTest, AChestIsNewUntilItWasSeenAndAgainWhenItReturns) {
 
 TEST_F(ChestsTest, OneChestIsOpenedPerTapAndItsItemsCountWhenItCloses) {
   LogInWith({});
+  Server->Faults.AnswerWith(
+      "player/openchest",
+      Server::Json::parse(
+          R"({"chest_result":[{"items":[1031],"items_amount":[1]}],"player_items":{"1031":{"id":1031,"c":1}}})"));
   Preview(Golden);
   Press("ChestPreviewPanel/open1");
   Press("ChestPreviewPanel/open1");
