@@ -24,13 +24,44 @@ FT_Library Library() {
 }
 
 GlyphImage FromCoverage(const FT_Bitmap& bitmap, int left, int top) {
-  GlyphImage image{Picture(static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows)), left,
-                   top - static_cast<int>(bitmap.rows)};
-  for (int y = 0; y < image.Pixels.Height(); ++y) {
+  const int width = static_cast<int>(bitmap.width);
+  const int height = static_cast<int>(bitmap.rows);
+  if (width == 0 || height == 0) return {};
+  // The transparent border keeps the edges of rotated text smooth.
+  GlyphImage image{Picture(width + 2, height + 2, {255, 255, 255, 0}), left - 1, top - height - 1};
+  for (int y = 0; y < height; ++y) {
     const unsigned char* row = bitmap.buffer + std::ptrdiff_t{bitmap.pitch} * y;
-    for (int x = 0; x < image.Pixels.Width(); ++x) image.Pixels.At(x, y) = {255, 255, 255, row[x]};
+    for (int x = 0; x < width; ++x) image.Pixels.At(x + 1, y + 1) = {255, 255, 255, row[x]};
   }
   return image;
+}
+
+// The stroker turns a counter that is narrower than the border inside out, which would leave a hole.
+void DropNarrowCounters(FT_Outline& outline, FT_Pos border) {
+  const bool isTrueType = FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_TRUETYPE;
+  short points = 0, contours = 0;
+  for (int contour = 0, first = 0; contour < outline.n_contours; ++contour) {
+    const int last = outline.contours[contour];
+    FT_Pos area = 0;
+    FT_Vector low = outline.points[first], high = low;
+    for (int i = first, before = last; i <= last; before = i++) {
+      const FT_Vector from = outline.points[before], to = outline.points[i];
+      area += from.x * to.y - to.x * from.y;
+      low = {std::min(low.x, to.x), std::min(low.y, to.y)};
+      high = {std::max(high.x, to.x), std::max(high.y, to.y)};
+    }
+    const bool isCounter = (area > 0) == isTrueType;
+    if (!isCounter || std::min(high.x - low.x, high.y - low.y) >= border * 2) {
+      for (int i = first; i <= last; ++i, ++points) {
+        outline.points[points] = outline.points[i];
+        outline.tags[points] = outline.tags[i];
+      }
+      outline.contours[contours++] = static_cast<short>(points - 1);
+    }
+    first = last + 1;
+  }
+  outline.n_points = points;
+  outline.n_contours = contours;
 }
 
 // Downscales a premultiplied BGRA bitmap with a box filter.
@@ -124,6 +155,7 @@ GlyphImage FontFace::Paint(std::uint32_t glyph, const GlyphLook& look) const {
     FT_Stroker stroker = nullptr;
     if (FT_Stroker_New(Library(), &stroker) == 0) {
       FT_Stroker_Set(stroker, look.Outline64, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+      DropNarrowCounters(reinterpret_cast<FT_OutlineGlyph>(copy)->outline, look.Outline64);
       FT_Glyph_StrokeBorder(&copy, stroker, 0, 1);
       FT_Stroker_Done(stroker);
     }
