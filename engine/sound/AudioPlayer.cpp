@@ -89,10 +89,11 @@ void AudioPlayer::RunFrame() {
     AudioPlaying& instance = _instances[index];
     if (!instance.IsUsed) continue;
     const double passed = now - std::exchange(instance.SeenAt, now);
-    Move(instance, _isPaused ? 0 : passed);
+    // What begins while nobody listens passes unheard. The rest waits.
+    Move(instance, _isPaused && instance.Voice != 0 ? 0 : passed);
   }
   for (AudioPlaying& instance : _instances) {
-    if (instance.IsUsed) UpdateVoice(instance);
+    if (instance.IsUsed && (!_isPaused || instance.Voice != 0 || instance.IsLooping())) UpdateVoice(instance);
   }
 }
 
