@@ -22,7 +22,14 @@ void FMODAudioManager::Awake() {
     Log->Error("cannot load audio settings from: " + _settingsPath);
   }
   Halvik::FMODAudioManager::Awake();
-  if (_panelsManager) _panelsManager->PanelOpenedEvent().Subscribe(this, &FMODAudioManager::OnPanelOpened);
+  if (!_panelsManager) return;
+  _panelsManager->PanelOpenedEvent().Subscribe(this, &FMODAudioManager::OnPanelOpened);
+  _panelsManager->PanelClosedEvent().Subscribe(this, &FMODAudioManager::OnPanelClosed);
+}
+
+// The panel below a popup does not count as opened again.
+void FMODAudioManager::OnPanelClosed(GamePanelBase& /*panel*/) {
+  if (const GamePanelBase* top = _panelsManager->GetCurrentPanel()) SetupPanelsParameters(*top);
 }
 
 void FMODAudioManager::OnPanelOpened(GamePanelBase& panel) {

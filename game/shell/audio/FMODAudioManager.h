@@ -25,6 +25,7 @@ class FMODAudioManager : public Halvik::FMODAudioManager {
   friend struct FMODAudioManagerType;
 
   void OnPanelOpened(GamePanelBase& panel);
+  void OnPanelClosed(GamePanelBase& panel);
   void SetupPanelsParameters(const GamePanelBase& panel);
 
   std::string _settingsPath;
