@@ -39,6 +39,11 @@ int CountOf(const RollResultEventData& data, RollSlotType symbol) {
   return static_cast<int>(std::ranges::count(data.Slots, symbol));
 }
 
+// A training reports an attack once more for its minigame.
+bool IsRepeated(const RollResultEventData& data) {
+  return data.RewardType == RollSlotType::Attack && !data.IsInstantCall;
+}
+
 // Restarts the effect of a positive number.
 void ShowCoins(const Ref<MultiSwitch>& coins, int count) {
   if (count == 0) return;
@@ -59,7 +64,8 @@ Vector2 RewardsPresenter::StartPoint() const {
 }
 
 void RewardsPresenter::OnRollResultInstant(const Result& data) {
-  if (data && _rewardSounds) _rewardSounds->Play(data->RewardType, CountOf(*data, data->RewardType));
+  if (data && _rewardSounds && !IsRepeated(*data))
+    _rewardSounds->Play(data->RewardType, CountOf(*data, data->RewardType));
 }
 
 void RewardsPresenter::OnRollResult(const Result& data) {
@@ -132,9 +138,15 @@ void RewardsPresenter::ShowCritResult(std::int64_t amount) {
   ShowAmount(amount);
 }
 
+void RollThreeEffects::OnDisable() {
+  _slots->SetState(RollSlotType::None);
+}
+
 void RollThreeEffects::OnRollResult(const RewardsPresenter::Result& data) {
+  if (data && IsRepeated(*data)) return;
   Services::Log()->Info("presenting events");
-  _slots->SetState(data && data->IsInstantCall ? data->RewardType : RollSlotType::None);
+  _slots->SetState(RollSlotType::None);  // so that the same effect plays again
+  if (data && data->IsInstantCall) _slots->SetState(data->RewardType);
 }
 
 }  // namespace Zemlo

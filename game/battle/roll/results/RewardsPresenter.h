@@ -57,6 +57,9 @@ class RollThreeEffects : public Component {
  public:
   void OnRollResult(const RewardsPresenter::Result& data);
 
+ protected:
+  void OnDisable() override;
+
  private:
   friend struct RollThreeEffectsType;
 
