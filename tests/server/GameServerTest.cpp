@@ -386,7 +386,7 @@ TEST_F(GameServerTest, AcademyLinksCannotFormACycle) {
   EXPECT_FALSE(invites(ben, ThirdGuild)) << "the invitation is still unanswered";
   ben.Ask("logged/guild/academyconfim", {{"accept", 1.0}});
   EXPECT_FALSE(invites(ben, AnnsGuild));
-  EXPECT_TRUE(invites(ben, ThirdGuild));
+  EXPECT_FALSE(invites(ben, ThirdGuild)) << "it is an academy itself";
 }
 
 TEST_F(GameServerTest, PlayerWithoutGuildKeepsGiftRolledAgainstBoss) {

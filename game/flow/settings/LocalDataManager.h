@@ -111,7 +111,7 @@ class LocalDataManager : public ICustomService,
   Setting<Ids> SeenGuildRecommendation;
   Setting<Ids> SeenGuildApplications;
   Setting<std::int64_t> SeenAcademyInvite;
-  Setting<Ids> LastGuildAcademies;
+  Setting<Ids> LastGuildAcademies;  // the guild, followed by its academies
   Setting<std::vector<std::string>> SeenTransferWindows;
 
   // Gifts and items

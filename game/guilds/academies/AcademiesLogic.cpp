@@ -1,6 +1,5 @@
 #include "game/guilds/academies/AcademiesLogic.h"
 
-#include "framework/core/util/Culture.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/guilds/GuildRecruitment.h"
@@ -28,7 +27,7 @@ bool AmIGuildMaster() {
 }
 
 std::string GuildTitle(const Guild* guild) {
-  return guild != nullptr ? Culture::ToUpper(guild->Name.Value()) : "";
+  return guild != nullptr ? guild->Name.Value() : "";
 }
 
 AcademiesLogic& AcademiesLogic::Instance() {
@@ -39,6 +38,7 @@ AcademiesLogic& AcademiesLogic::Instance() {
 bool AcademiesLogic::CanAddAnyAcademy(std::int64_t guildId, std::string& failReason) const {
   failReason.clear();
   if (guildId < 1 || MyGuildId() != guildId || !AmIGuildMaster()) return false;
+  if (GuildExtensions::GetPrimeGuild(FindGuild(guildId).get())) return false;
   if (GuildExtensions::GetAcademies(FindGuild(guildId).get(), true).size() < MaxAcademies) return true;
   failReason = "T_ACADEMIES_LIMIT_REACHED";
   return false;
@@ -125,7 +125,7 @@ bool AcademiesLogic::DidISeeAcademyInvite() const {
 void AcademiesLogic::UpdateLastSeenAcademies() const {
   const LocalDataManager* localData = GameServices::LocalData();
   if (localData == nullptr) return;
-  LocalDataManager::Ids ids;
+  LocalDataManager::Ids ids{MyGuildId()};
   for (const Academy& academy : GuildExtensions::GetAcademies(FindMyGuild().get(), false)) {
     ids.push_back(academy.GuildId);
   }

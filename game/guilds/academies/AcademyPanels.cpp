@@ -96,8 +96,11 @@ class MissingAcademyOpener : public Component {
     const LocalDataManager* localData = GameServices::LocalData();
     if (!AmIGuildMaster() || localData == nullptr) return;
     const Academies academies = GuildExtensions::GetAcademies(FindMyGuild().get(), /*includeRequests=*/false);
-    for (const std::int64_t id : localData->LastGuildAcademies->Get()) {
-      if (std::ranges::count(academies, id, &Academy::GuildId) == 0) StartSequence(Announce(id));
+    const LocalDataManager::Ids seen = localData->LastGuildAcademies->Get();
+    const auto mine = FindMyGuild();
+    const bool isSameGuild = mine && !seen.empty() && seen.front() == mine->Id;
+    for (std::size_t at = 1; isSameGuild && at < seen.size(); ++at) {
+      if (std::ranges::count(academies, seen[at], &Academy::GuildId) == 0) StartSequence(Announce(seen[at]));
     }
     AcademiesLogic::Instance().UpdateLastSeenAcademies();
   }

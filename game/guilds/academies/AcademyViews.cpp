@@ -71,7 +71,7 @@ class AcademiesSpawner : public GuildCollectable {
       const Academy& academy = academies[static_cast<std::size_t>(index)];
       slot.Setup(academy.GuildId, academy);
     });
-    const auto inviting = GuildExtensions::GetAcademyInvite(FindMyGuild().get());
+    const auto inviting = guild && guild == FindMyGuild() ? GuildExtensions::GetAcademyInvite(guild.get()) : nullptr;
     _slot->Setup(IdOf(inviting), {});
     _slot->Host().SetActive(inviting != nullptr);
     std::string failReason;
@@ -128,7 +128,9 @@ class GuildAcademyStatus : public Collectable {
   void OnPropertyChanged(Ref<AcademyModelProperty> property) {
     const auto academy = property ? property->Value() : std::nullopt;
     _status->SetState(academy && academy->IsConfirmed());
-    SetStateSafe(_canIRejectSwitch, AmIGuildMaster());
+    const Academies mine = GuildExtensions::GetAcademies(FindMyGuild().get(), /*includeRequests=*/true);
+    const bool isMine = academy && std::ranges::count(mine, academy->GuildId, &Academy::GuildId) > 0;
+    SetStateSafe(_canIRejectSwitch, isMine && AmIGuildMaster());
   }
 
   Ref<MultiSwitch> _status;  // 0: invited, 1: confirmed

@@ -10,7 +10,7 @@ namespace Zemlo {
 
 enum class AcademiesPanelType { GuildForAcademySearch, MissingAcademy };
 
-class AcademyModelProperty : public ComparedProperty<std::optional<Academy>> {};
+class AcademyModelProperty : public AlwaysChangedProperty<std::optional<Academy>> {};
 
 // A guild in a list about academies. A tap opens the guild's preview.
 class GuildAcademySlot : public Component {

@@ -45,7 +45,8 @@ void RequestAcademy(Call& call) {
   auto& links = AcademyLinks(call.Game);
   if (links.contains(academy)) throw Refusal("This guild is already an academy");
   if (AcademyCount(call.Game, academy) > 0) throw Refusal("This guild has academies of its own");
-  if (links.contains(prime) && !links[prime].Accepted) throw Refusal("Answer your own invitation first");
+  if (links.contains(prime))
+    throw Refusal(links[prime].Accepted ? "An academy cannot have academies" : "Answer your own invitation first");
   if (AcademyCount(call.Game, prime) >= MaxAcademies) throw Refusal("Your guild has enough academies");
   links[academy] = {.Prime = prime, .Accepted = call.Game.PlayerOf(call.Game.GuildOf(academy).Master).IsBot()};
   PushToBothGuilds(call, prime, academy);
