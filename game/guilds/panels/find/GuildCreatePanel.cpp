@@ -204,7 +204,15 @@ void GuildCreatePanel::OnClickBlocker() {
 
 void GuildCreatePanel::EditGuildBanner() {
   if (_isEditMode) {
-    PanelsManager::Show(PanelType::GuildBannerCreator);
+    // The creator closes this popup, which comes back with its entries.
+    const auto form = std::make_shared<Config>(/*isEditMode=*/true, nullptr, nullptr);
+    form->Draft =
+        std::make_shared<GuildDraft>(GuildDraft{_nameInput->Text(), _descriptionInput->Text(), _reqLevel, _guildType});
+    const auto guild = FindMyGuild();
+    PanelsManager::Show(PanelType::GuildBannerCreator,
+                        std::make_shared<GuildBannerCreatorPanelConfig>(
+                            /*createGuildMode=*/false, guild ? guild->Banner : nullptr,
+                            [form] { PanelsManager::Show(PanelType::GuildEdit, form); }));
     return;
   }
   const auto redraw = WhileAlive(this, [this] {
