@@ -72,6 +72,8 @@ GuildPanelJoinButtonCollectable::ButtonState GuildPanelJoinButtonCollectable::St
 }
 
 bool GuildPanelJoinButtonCollectable::CanChangeGuildNow() const {
+  const Root* root = DataProvider::CurrentRoot();
+  if (root != nullptr && root->Player && root->Player->GuildId.Value() == 0) return true;
   const PanelsManager* panels = PanelsManager::Instance();
   if (panels == nullptr) return IsTransferWindowOpen();
   auto stack = panels->BackStack();

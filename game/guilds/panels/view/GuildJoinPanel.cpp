@@ -133,7 +133,7 @@ void GuildJoinPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 
 void GuildJoinPanel::ShowRejoinBlock() {
   const Root* root = GameServices::Data();
-  const auto left = root != nullptr && root->GuildsLeft
+  const auto left = !_invitationId && root != nullptr && root->GuildsLeft
                         ? root->GuildsLeft->GetBlockedInfo(_guildId, GameServices::GetCurrentTimestamp())
                         : nullptr;
   _guildBlockedSwitch->SetState(left != nullptr);
