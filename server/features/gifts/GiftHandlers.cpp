@@ -4,6 +4,7 @@
 #include "server/features/battle/Battles.h"
 #include "server/features/cards/Cards.h"
 #include "server/features/gifts/Gifts.h"
+#include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
 // Collecting gifts, daily rewards, season pass tiers and gift codes.
@@ -208,6 +209,12 @@ void CollectCode(Call& call) {
   GiveReward(call.Game, call.Me, GiftCodes.at(code), call.Answer);
 }
 
+// The guilds of a past battle or season may play in another division now.
+void AddGuildsOfGifts(Call& call) {
+  for (const auto& [id, gift] : GiftsOf(call.Me))
+    for (const char* key : {"g1", "g2", "guild_id"}) AddGuildCard(call.Game, gift.value(key, Int{0}), call.Answer);
+}
+
 const FeatureRegistration GiftsFeature({.Name = "gifts",
                                         .Tasks = {{"player/getgifts", GetGifts},
                                                   {"player/collectgift", CollectGift},
@@ -220,6 +227,7 @@ const FeatureRegistration GiftsFeature({.Name = "gifts",
                                                       "loss, shield or protection",
                                                       {"[kind]", "[hours to last]"},
                                                       OrderGift}},
+                                        .OnLogin = AddGuildsOfGifts,
                                         .OnTick = ReturnGifts});
 
 }  // namespace

@@ -30,13 +30,22 @@ Json GuildToJoin(const Call& call, const Guild& guild) {
   return view;
 }
 
+// An invitation lifts the block.
+bool IsRejoinBlocked(const Call& call, const Guild& guild) {
+  const auto left = call.Me.GuildsLeft.find(guild.Id);
+  return left != call.Me.GuildsLeft.end() && call.Game.Now() <= left->second + RejoinBlockSeconds &&
+         !IsInvited(call.Me, guild.Id);
+}
+
 // Without a query, the guilds that the caller could join. Those from the given country come first.
 void SearchGuilds(Call& call) {
   const std::string query = FoldCase(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
   const auto isWanted = [&](const Guild& guild) {
     if (guild.Members.empty()) return false;
+    if (call.Request.Flag("for_academy") && guild.Id == call.Me.Guild) return false;
     if (!query.empty()) return FoldCase(guild.Name).find(query) != query.npos;
-    return guild.Open && guild.Members.size() < MaxGuildMembers && guild.RequiredLevel <= call.Me.Level;
+    return guild.Open && guild.Members.size() < MaxGuildMembers && guild.RequiredLevel <= call.Me.Level &&
+           !IsRejoinBlocked(call, guild);
   };
   std::vector<const Guild*> found;
   for (const auto& [id, guild] : call.Game.World.Guilds)
@@ -95,6 +104,12 @@ void PushGuildCard(Call& call, const Guild& guild) {
   PushGuildChanges(call, guild, GuildCard(call.Game, guild), call.Game.OnlinePlayers());
 }
 
+struct FoundingState {
+  Int Season = 0;  // in which a player founded the guild; 0 for those of the first bots
+
+  SAVED_FIELDS(FoundingState, Season)
+};
+
 // The new guild replaces the weakest all-bot guild and inherits its battles and some of its members, because a season
 // has no free slots.
 void CreateGuild(Call& call) {
@@ -118,6 +133,7 @@ void CreateGuild(Call& call) {
   weakest->Country = call.Me.Country;
   weakest->Master = call.Me.Id;
   weakest->Deputies.clear();
+  weakest->State<FoundingState>().Season = game.World.Season.Number;
   PushGuildCard(call, *weakest);
   GuildInAnswer(call, weakest->Id) = GuildWithMembers(game, *weakest);
 }
@@ -153,9 +169,7 @@ void Join(Call& call) {
   if (!IsInvited(call.Me, guild.Id)) {
     if (!guild.Open) throw Refusal("{{SERVER-GUILD-CLOSED}}");
     if (call.Me.Level < guild.RequiredLevel) throw Refusal("{{SERVER-GUILD-LEVEL}}");
-    auto left = call.Me.GuildsLeft.find(guild.Id);
-    if (left != call.Me.GuildsLeft.end() && call.Game.Now() <= left->second + RejoinBlockSeconds)
-      throw Refusal("{{SERVER-GUILD-REJOIN}}");
+    if (IsRejoinBlocked(call, guild)) throw Refusal("{{SERVER-GUILD-REJOIN}}");
   }
   if (LeadsOthers(call.Game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   JoinGuild(call.Game, call.Me, guild);
@@ -245,9 +259,12 @@ void GetGuildHistory(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Request.Number("id"));
   const std::uint64_t seed = call.Game.World.Seed + static_cast<std::uint64_t>(guild.Id);
   Random past(seed, "guild history");
-  Json divisions = Json::array(), trophies = CupsOf(guild), best = Json::array();
+  Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
+  const Int founded = guild.State<FoundingState>().Season;  // what was before belongs to the guild that it replaced
+  for (const Json& cup : CupsOf(guild))
+    if (cup["s"] >= founded) trophies.push_back(cup);
   Int division = guild.Division;
-  for (Int season = call.Game.World.Season.Number - 1; season > 0; --season) {
+  for (Int season = call.Game.World.Season.Number - 1; season >= std::max<Int>(1, founded); --season) {
     const auto played = PastPlaceOf(guild, season);
     Random invented(seed, "trophies " + std::to_string(season));
     const Int place = played ? played->Place : invented.Between(1, GuildsInDivision);
@@ -275,7 +292,7 @@ void GetGuildHistory(Call& call) {
       {"trophies", trophies},
       {"top3", best},
       {"divs", divisions},
-      {"legendary_battle", LegendaryBattleOf(call.Game, guild, past, call.Answer)}};
+      {"legendary_battle", founded > 0 ? Json() : LegendaryBattleOf(call.Game, guild, past, call.Answer)}};
 }
 
 Player& RequestedMember(Call& call, const Guild& guild) {
