@@ -88,6 +88,7 @@ void CollectiblesChestSlot::Setup(const std::shared_ptr<SeasonChest>& chest, std
   if (_qmark) _qmark->SetupTag(Format("Q_LOOT_CHANCES_{0}", ChestId()));
   SetupLevelRequirement();
   SetupCooldown();
+  if (Definition()) ChestsLogic::MarkAsSeen(ChestId());  // a tap would buy it
 }
 
 void CollectiblesChestSlot::SetupName() const {

@@ -210,13 +210,13 @@ void ShopPanel::ScrollToNew(PlayerOffers& offers) {
       offers.ChainOffers.IsSomethingNew()) {
     ScrollTo(_moreThan3SpecialOffers ? *_specialOffersMoreThanThree : *_specialOffers);
   } else if (!_scrolled && offers.GemOffers.IsSomethingNewInFreeOffers()) {
-    // Only when the shop opens: a gift that the player leaves there must not pull the list back after each purchase.
+    // Only when the shop opens: what the player leaves there must not pull the list back after each purchase.
     ScrollTo(*_freeGemsSlots);
   } else if (offers.GemOffers.IsSomethingNew()) {
     ScrollTo(*_gemOffers);
   } else if (offers.EnergyOffers.IsSomethingNew()) {
     ScrollTo(*_energySlots);
-  } else {
+  } else if (!_scrolled) {
     const auto element = std::ranges::find_if(_elementsToRefresh, [](const Ref<ShopElementToRefresh>& candidate) {
       return candidate && candidate->HasSomethingNew();
     });

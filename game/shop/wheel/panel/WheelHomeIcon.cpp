@@ -3,6 +3,7 @@
 #include "framework/ui/switches/MultiSwitchProperty.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
 #include "game/shop/wheel/logic/WheelController.h"
 #include "game/shop/wheel/panel/WheelPanelConfig.h"
 #include "parts/core/controller/PartsContainer.h"
@@ -40,6 +41,7 @@ class WheelHomeIcon : public Component, public Parts::IHomeIcon<WheelData> {
   }
 
   void ShowPanel() {
+    ChestsLogic::MarkAsSeen(_wheelId);
     PanelsManager::Show(WheelPanelType::WheelOfFortune, std::make_shared<WheelPanelConfig>(_wheelId));
   }
 
