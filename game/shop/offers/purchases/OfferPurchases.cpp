@@ -135,8 +135,9 @@ void OfferPurchases::ShowRewards(const Logic::Offer& offer, HeldRewards held, st
     if (!Services::Initialized()) return;
     Services::Core()->EventsHub->Rise(std::make_shared<PurchaseRewardsClaimedEventData>(true));
   };
-  const auto config = std::make_shared<RewardsPopupConfig>(ItemConfigs(rewards.begin(), rewards.end()),
-                                                           Translated("T_YOUR_PURCHASE"), onClose, std::move(held));
+  const auto config = std::make_shared<RewardsPopupConfig>(
+      ItemConfigs(rewards.begin(), rewards.end()), Translated(offer.IsFree() ? "T_SPECIAL_GIFT" : "T_YOUR_PURCHASE"),
+      onClose, std::move(held));
   if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
   if (LocalDataManager* localData = GameServices::LocalData()) localData->ShowGuildRecommendationPanel = true;
 }
