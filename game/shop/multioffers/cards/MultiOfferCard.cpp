@@ -6,6 +6,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/config/texts/ClientStringsExt.h"
 #include "game/shell/items/ItemSpawner.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shop/multioffers/MultiOffers.h"
@@ -41,14 +42,14 @@ void MultiOfferCard::Setup(const MultiOfferCardConfig& config) {
   const std::uint64_t picture = place == nullptr ? 0 : place->BackgroundAssetId.Value();
   _foreground->LoadAssetAsync(picture);
   if (_background) _background->LoadAssetAsync(picture);
-  _isFree->SetState(_offer && _offer->IsFree());
   OfferPurchases::OnPricesKnown(this, &MultiOfferCard::RefreshPrice);
   RefreshPrice();
 }
 
 void MultiOfferCard::RefreshPrice() {
   const OfferPrice price = OfferPurchases::PriceOf(_offer.get());
-  _price->SetText(price.Text);
+  _price->SetText(IsSoldOut() ? ClientStringsExt::Translate("B_COLLECTED") : price.Text);
+  _isFree->SetState(IsSoldOut() ? 2 : _offer && _offer->IsFree() ? 1 : 0);
   _priceLoading->SetState(price.IsKnown);
 }
 

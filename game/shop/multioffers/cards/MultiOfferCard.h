@@ -53,6 +53,7 @@ class MultiOfferCard : public Component {
   // The counters change when `held` is released.
   virtual void OnOfferBought(HeldRewards held);
 
+  void RefreshPrice();
   bool IsSoldOut() const { return _offer && !_offer->CanBeBought(); }
   const std::shared_ptr<Logic::Offer>& Offer() const { return _offer; }
   const MultiOfferCardConfig& Config() const { return _config; }
@@ -61,7 +62,6 @@ class MultiOfferCard : public Component {
  private:
   friend struct MultiOfferCardType;
 
-  void RefreshPrice();
   void OnBoughtAnimationEnded();
   void OnCloseAnimationEnded();
 

@@ -41,6 +41,7 @@ void MultiOfferScrollCard::Setup(const MultiOfferCardConfig& config) {
 
 void MultiOfferScrollCard::RefreshClaimed() {
   _claimedSwitch->SetState(IsSoldOut());
+  RefreshPrice();
 }
 
 void MultiOfferScrollCard::SetupArrows(const Arrows& arrows) {
