@@ -59,6 +59,8 @@ void AddGuild(Game& game, Random& random, std::size_t number, Int division) {
   guild.Open = random.Chance(0.8);
   for (Int left = random.Between(12, 24); left > 0; --left) {
     Player& member = AddBot(game, random, 50 / division);
+    const auto hasName = [&](Int id) { return game.World.Players[id].Name == member.Name; };
+    if (std::ranges::any_of(guild.Members, hasName)) member.Name += std::to_string(member.Level);
     member.Guild = guild.Id;
     guild.Members.push_back(member.Id);
   }

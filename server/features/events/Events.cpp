@@ -93,7 +93,7 @@ Json StepReward(const Json& columns, std::size_t step) {
 }
 
 Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore) {
-  Random random(game.World.Seed + static_cast<std::uint64_t>(run.Start), std::to_string(run.Id));
+  Random random(game.World.Seed + static_cast<std::uint64_t>(run.Start + usualScore), std::to_string(run.Id));
   double elapsed =
       std::clamp(static_cast<double>(game.Now() - run.Start) / static_cast<double>(run.End - run.Start), 0.0, 1.0);
   std::vector<std::pair<Int, Int>> scores = {{ownScore, me.Id}};
