@@ -116,7 +116,10 @@ void HitThreeEventRewardsBadge::Refresh() {
   const auto gifts = game == nullptr || !game->GiftsInventory
                          ? GiftsInventory::List()
                          : game->GiftsInventory->GetGifts(GiftGroup::HitThreeEventMilestone);
-  _switch->SetState(std::ranges::any_of(gifts, [&](const auto& gift) { return gift->Timestamp > seen; }));
+  const auto run = HitThreeDataProvider::RunningEvent();  // an earlier one may have left gifts
+  _switch->SetState(std::ranges::any_of(gifts, [&](const auto& gift) {
+    return gift->Timestamp > seen && (!run || gift->Timestamp >= run->StartTimestamp.Value());
+  }));
 }
 
 void HitThreeEventPanelButton::Setup(std::shared_ptr<SeasonHitThreeEvent> event) {
