@@ -49,7 +49,7 @@ namespace {
 std::string_view TagOf(const ErrorEventData& error) {
   if (error.Message == "network: the account is in use on another device") return "T_DEVICE_CHANGED";
   if (error.Message == "Cannot verify transaction") return "T_CANNOT_VERIFY_TRANSACTION";
-  if (error.Message == "cannot connect") return "T_YURT_NO_REPLY";
+  if (error.Message == "cannot connect") return "I_NOT_SIGNED_IN";
   return IsConnectionError(error) ? "T_CONNECTION_LOST" : "";
 }
 
