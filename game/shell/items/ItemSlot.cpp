@@ -46,7 +46,7 @@ std::string ItemSlot::AmountText(const ItemConfig* config, const StaticItem* ite
   if (config == nullptr || (config->Amount <= 1 && !config->ShowSingleAmount)) return {};
   const bool isPercentage = item != nullptr && item->Type == ItemType::Xp;
   const std::int64_t amount = isPercentage ? ExperienceOf(static_cast<double>(config->Amount)) : config->Amount;
-  return (config->PlusPrefix ? "+" : "x") + StringUtils::FormatBigNumberWithSymbols(amount);
+  return (config->PlusPrefix ? "+" : "×") + StringUtils::FormatBigNumberWithSymbols(amount);
 }
 
 bool PredefinedItemSlot::IsValid(const IItemConfig& config) const {

@@ -80,12 +80,12 @@ class LotteryEventsTest : public ShellTest {
 
 TEST_F(LotteryEventsTest, KeysFromAChestAreCountedWhenTheyLand) {
   OpenBoard();
-  EXPECT_EQ(ShownKeys(), "x5");
+  EXPECT_EQ(ShownKeys(), "×5");
   OpenChest(0, "105");
   EXPECT_EQ(Keys(), 6);
   Pass(1);
-  EXPECT_EQ(ShownKeys(), "x4") << "the chest is still opening";
-  EXPECT_TRUE(SoonIs([] { return ShownKeys() == "x6"; }));
+  EXPECT_EQ(ShownKeys(), "×4") << "the chest is still opening";
+  EXPECT_TRUE(SoonIs([] { return ShownKeys() == "×6"; }));
 
   Press("LotteryChestSlot[0]");
   Settle();
@@ -97,11 +97,11 @@ TEST_F(LotteryEventsTest, ARefusedOrInterruptedOpeningLeavesTheBoardUsable) {
   Server->Faults.AnswerWith("player/openlottery", {{"ymsg", "closed"}});
   OpenChest(0, "302");
   Server->Faults.Clear();
-  EXPECT_EQ(ShownKeys(), "x5");
+  EXPECT_EQ(ShownKeys(), "×5");
   EXPECT_FALSE(LotteryEventsDataProvider::PlayerEvent(Id)->Progress.GetValueAt(0));
   OpenChest(0, "302");
   EXPECT_TRUE(LotteryEventsDataProvider::PlayerEvent(Id)->Progress.GetValueAt(0));
-  EXPECT_TRUE(SoonIs([] { return ShownKeys() == "x4"; }));
+  EXPECT_TRUE(SoonIs([] { return ShownKeys() == "×4"; }));
 }
 
 TEST_F(LotteryEventsTest, TheTreasureLeadsToTheNextStageAndItsRewardsAreShownOnLeaving) {

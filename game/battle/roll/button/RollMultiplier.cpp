@@ -79,7 +79,7 @@ void RollMultiplier::OnEvent(EnergyUpdateExecute&) {
 
 Sequence RollMultiplier::ShowTooltip() {
   _tooltipSwitch->SetState(1);
-  _tooltip->SetText(Format("\nx{0}", GetMaxMultiplier()));
+  _tooltip->SetText(Format("\n×{0}", GetMaxMultiplier()));
   co_await Seconds(TooltipSeconds);
   _tooltipSwitch->SetState(0);
 }

@@ -73,10 +73,10 @@ TEST_F(ItemViewsTest, EveryKindOfRewardHasItsView) {
       {std::make_shared<XpPercentConfig>(200.7f), "XpItem +2 levels"},
       {std::make_shared<XpPercentConfig>(150.f), "XpItem 1 500"},
       {MakeItems(Key, 1, false, false), "ItemSlot"},
-      {MakeItems(Key, 1, true, false), "ItemSlot x1"},
-      {MakeItems(Key, 2, false, false), "ItemSlot x2"},
+      {MakeItems(Key, 1, true, false), "ItemSlot ×1"},
+      {MakeItems(Key, 2, false, false), "ItemSlot ×2"},
       {MakeItems(Key, 2, false, true), "ItemSlot +2"},
-      {MakeItems(XpScroll, 50, false, false), "ItemSlot x500"},
+      {MakeItems(XpScroll, 50, false, false), "ItemSlot ×500"},
       {MakeItems(99999, 2, false, false), ""},
       {std::make_shared<MountOverlayConfig>("fire", 3), ""},
   };
@@ -143,7 +143,7 @@ TEST_F(ItemViewsTest, FeaturesShowPlainItems) {
   LogIn();
   SceneObject& object = Templates::Create("ZemloItemSlot", Slot->Host().Parent());
   object.GetComponent<GenericItemSlot>()->Setup(std::make_shared<Parts::ItemConfig>(Key, 4));
-  EXPECT_EQ(OnScreen::TextOf(object), "x4");
+  EXPECT_EQ(OnScreen::TextOf(object), "×4");
 }
 
 TEST_F(ItemViewsTest, SelectingAnItemMarksItAsSeen) {
