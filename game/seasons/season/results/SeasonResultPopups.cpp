@@ -141,7 +141,12 @@ ItemConfigs SeasonPassRewardsPopup::JoinItemConfigs(const ItemConfigs& items) {
     } else if (const auto* experience = dynamic_cast<const XpConfig*>(item.get())) {
       xp += experience->Amount;
     } else if (dynamic_cast<const ItemConfig*>(item.get()) != nullptr) {
-      joined.push_back(item);
+      const auto same = std::ranges::find_if(joined, [&](const auto& other) { return other->IsSameAs(*item); });
+      if (same == joined.end()) {
+        joined.push_back(item);
+      } else {
+        *same = (*same)->CombineWith(*item);
+      }
     }
   }
   if (gems > 0) joined.push_back(std::make_shared<GemConfig>(gems));
