@@ -26,7 +26,10 @@ class PlayerStatsBehaviour : public Component,
                              public IEventListener<Levels>,
                              public IEventListener<GameStateEventData> {
  public:
-  void OnEvent(Player&) override { RefreshPlayer(); }
+  void OnEvent(Player&) override {
+    RefreshPlayer();
+    if (const auto energy = _currentEnergy.Shown()) SetEnergy(*energy);  // the pass changes the limit
+  }
   void OnEvent(UpdateOffersEventData&) override { RefreshOffers(); }
   void OnEvent(Setup&) override { SetEnergy(_currentEnergy.Shown().value_or(0)); }
   void OnEvent(Levels&) override {
