@@ -40,7 +40,7 @@ class AcademiesLogic {
 };
 
 bool AmIGuildMaster();
-// In upper case; empty if the guild is null.
+// Empty if the guild is null.
 std::string GuildTitle(const Guild* guild);
 
 }  // namespace Zemlo

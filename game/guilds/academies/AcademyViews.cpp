@@ -173,18 +173,24 @@ TYPE(AcademyRequestButton, GuildCollectable) {
   Handler("Invite", &AcademyRequestButton::Invite);
 }
 
-// On if the shown guild may have academies.
+// On if the shown guild may have academies. Otherwise it also leaves their tab.
 class AcademyTabButtonSwitch : public GuildCollectable {
   friend struct AcademyTabButtonSwitchType;
 
   void Setup(const std::shared_ptr<Guild>& guild) override {
-    _switch->SetState(AcademiesLogic::Instance().ShouldDisplayAcademyTab(IdOf(guild)));
+    const bool hasTab = AcademiesLogic::Instance().ShouldDisplayAcademyTab(IdOf(guild));
+    _switch->SetState(hasTab);
+    if (!hasTab && _openTab->State() == AcademiesTab) _openTab->SetState(0);
   }
 
+  static constexpr int AcademiesTab = 2;
+
   Ref<MultiSwitch> _switch;
+  Ref<MultiSwitch> _openTab;
 };
 TYPE(AcademyTabButtonSwitch, GuildCollectable) {
   Field("_switch", &AcademyTabButtonSwitch::_switch);
+  Field("_openTab", &AcademyTabButtonSwitch::_openTab);
 }
 
 // The guild that the shown one is an academy of.
