@@ -50,7 +50,7 @@ void MultiOfferCard::RefreshPrice() {
   const OfferPrice price = OfferPurchases::PriceOf(_offer.get());
   _price->SetText(IsSoldOut() ? ClientStringsExt::Translate("B_COLLECTED") : price.Text);
   _isFree->SetState(IsSoldOut() ? 2 : _offer && _offer->IsFree() ? 1 : 0);
-  _priceLoading->SetState(price.IsKnown);
+  _priceLoading->SetState(IsSoldOut() || price.IsKnown);
 }
 
 void MultiOfferCard::SetupAnimator() {
