@@ -60,14 +60,16 @@ class TransferWindowInfoOpener : public HomePopupOpener {
     return Format("{0}_{1}", root->Season ? root->Season->No.Value() : 0, window.EndTs);
   }
 
-  // Remembers the window. On the first visit, the player has just chosen a guild.
+  // Remembers the window. On the first visit, a newcomer has just chosen a guild.
   static bool IsNews(const std::string& key) {
     const LocalDataManager* localData = GameServices::LocalData();
     if (localData == nullptr) return true;
     const std::vector<std::string> seen = localData->SeenTransferWindows->Get();
     if (std::ranges::count(seen, key) > 0) return false;
     localData->SeenTransferWindows->Set({key});  // earlier windows never open again
-    return !seen.empty();
+    constexpr std::int32_t BeyondNewcomers = 8;  // the level of a player on a new device
+    const Root* root = GameServices::Data();
+    return !seen.empty() || (root != nullptr && root->Player && root->Player->Level.Value() >= BeyondNewcomers);
   }
 };
 

@@ -133,7 +133,9 @@ void GuildJoinPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 
 void GuildJoinPanel::ShowRejoinBlock() {
   const Root* root = GameServices::Data();
-  const auto left = !_invitationId && root != nullptr && root->GuildsLeft
+  const auto guild = FindGuild(_guildId);
+  const bool isInvited = _invitationId || (guild && guild->InvitationExists.Value() > 0);
+  const auto left = !isInvited && root != nullptr && root->GuildsLeft
                         ? root->GuildsLeft->GetBlockedInfo(_guildId, GameServices::GetCurrentTimestamp())
                         : nullptr;
   _guildBlockedSwitch->SetState(left != nullptr);
