@@ -118,7 +118,7 @@ def loot_chances(book):
             chances = [(chest.known_tag(f"T_QUALITY_{quality.upper()}", "chances"), chance)
                        for quality, chance in zip(QUALITIES[1:], chest.many("chances", Row.decimal, [])) if chance]
             yield chest, text_id(tag), [tag], {
-                language: f"<b>{name.text}</b>\\n" + "\\n".join(f"{book.texts[quality][language].text}: {chance:g}%"
+                language: f"<b>{name.text}</b>\n" + "\n".join(f"{book.texts[quality][language].text}: {chance:g}%"
                                                        for quality, chance in chances)
                 if chances else "{{Q_LOOT_CHANCES_0}}" for language, name in book.texts[title].items()}
 
