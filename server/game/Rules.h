@@ -33,7 +33,8 @@ double BoostOf(const Game& game, const Player& player, const char* stat);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
 // "crit", "shield", "win battle", "win line", "line points", "send gift", "open chest", "spend energy", "collect card",
-// "chat", "beat boss", "join guild", "change skin", and "face <symbol>" (count is the number of dice showing it).
+// "chat", "beat boss", "join guild", "change skin", "champion", "spearhead", and "face <symbol>" (count is the number
+// of dice showing it).
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1);
 
 }  // namespace Server

@@ -11,7 +11,7 @@ class PanelsManagerBase;
 
 namespace Zemlo {
 
-// Makes the music, an ambient track and the audio parameters follow the panel that was opened last.
+// Makes the music and an ambient track follow the panel that was opened last, and the audio parameters the one on top.
 class FMODAudioManager : public Halvik::FMODAudioManager {
  public:
   void PlayAmbient(AudioEventId event, const Object* context = nullptr);
