@@ -56,6 +56,13 @@ Promise<> GameActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFin
   return loginStarted;
 }
 
+void GameActions::StartBySocials() {
+  Abandon();
+  Gameplay.LoggingBySocials = true;  // the event arrives a frame later, and the start may have failed by then
+  EnterGameState<GameStateSocialLoggingStarted>();
+  Start({}, [] { EnterGameState<GameStateSocialLoggingFinished>(); });
+}
+
 Promise<> GameActions::PreloadStaticData() {
   const Tracked* run = _run ? static_cast<const Tracked*>(_run.get()) : this;
   ServerActions& server = *Gameplay.ServerActions;

@@ -28,6 +28,8 @@ class GameActions : public Actions {
   // are rejected if startup ends before that.
   Promise<> Start(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
   Promise<> CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent = {}, Done onFinish = {});
+  // Starts with the third-party account that the player has just signed in to.
+  void StartBySocials();
   Promise<> PreloadStaticData();  // loads and updates the static data
   // Requests what changed while the app was suspended.
   void BackgroundRestore(std::shared_ptr<IEventData> customFinishEvent, Done onFinish);

@@ -3,7 +3,6 @@
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/SocialActions.h"
 #include "game/flow/settings/LocalDataManager.h"
@@ -72,8 +71,7 @@ class SocialLoginPanel : public GamePanel {
       return;
     }
     ForceClose();
-    EnterGameState<GameStateSocialLoggingStarted>();
-    GameServices::Game()->GameActions->Start({}, [] { EnterGameState<GameStateSocialLoggingFinished>(); });
+    GameServices::Game()->GameActions->StartBySocials();
   }
 
   Ref<SceneObject> _appleIdButton;

@@ -223,6 +223,15 @@ TEST_F(StartTest, FailedSignInDoesNotBlockTheNextStart) {
   EXPECT_TRUE(FramesUntil([&] { return hasFinished; }));
 }
 
+TEST_F(StartTest, ASignInThatIsAbandonedAtOnceDoesNotBlockTheNextStart) {
+  LogIn();
+  Play().GameActions->StartBySocials();
+  Play().GameActions->Abandon();
+  Settle();
+  EXPECT_FALSE(Play().PlayerActions->IsLoggingBySocials());
+  EXPECT_EQ(Phone->Shell.TakeStates(), "SocialLoggingStarted SocialLoggingFinished");
+}
+
 TEST_F(StartTest, AnAbandonedStartDoesNotFinishASignInThatNeverBegan) {
   LogIn();
   const Promise<> start = Play().GameActions->Start();
