@@ -121,6 +121,23 @@ TEST_F(BattleRulesTest, EveryLineHasAtMostTwoOwnersASide) {
   }
 }
 
+TEST_F(BattleRulesTest, ALineKeepsAnOwnerWhenPlayersLeave) {
+  const Int ann = Server->CreatePlayer(), id = BattleOfPlayer(ann);
+  std::vector<Int> others;
+  Server->WithWorld([&](World& world) { others = world.Guilds.at(world.Players.at(ann).Guild).Members; });
+  std::erase(others, ann);
+  for (Int member : others) Server->Ask(member, "logged/guild/removemember", {{"member_id", member}, {"reason", 0}});
+  Server->WithWorld([&](World& world) {
+    const Battle& battle = world.Battles.at(id);
+    const Int side = SideOf(battle, world.Players.at(ann).Guild);
+    for (const auto& line : battle.Lines) {
+      const auto owner = std::ranges::find_if(line, [&](const Fighter& one) { return one.Side == side && one.Owner; });
+      ASSERT_NE(owner, line.end());
+      EXPECT_EQ(owner->Player, ann);
+    }
+  });
+}
+
 TEST_F(BattleRulesTest, BotsKeepWinningShields) {
   Pass(2 * SecondsPerDay, 1200);
   Server->WithWorld([&](World& world) {

@@ -28,7 +28,7 @@ Battle& OwnBattle(Call& call) {
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line)
       if (fighter.Player == call.Me.Id && fighter.Side != side && fighter.Score > 0)
-        throw Refusal("You have fought for the other guild");
+        throw Refusal("{{T_FOUGHT_FOR_OTHERS}}");
   return battle;
 }
 

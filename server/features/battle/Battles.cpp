@@ -304,16 +304,39 @@ void AssignLines(Game& game, const Player& player) {
   }
 }
 
+namespace {
+
+// Makes another member the owner of a line that its last owner leaves. Returns null if there is nobody.
+Fighter* FindHeir(Game& game, Battle& battle, Int line, const Player& leaver) {
+  const Int side = SideOf(battle, leaver.Guild);
+  const auto& fighters = battle.Lines[static_cast<std::size_t>(line)];
+  const auto guild = game.FindGuild(leaver.Guild);
+  if (!guild || CountOwners(fighters, side) > 0) return nullptr;
+  for (const Int member : guild->Members) {
+    const auto fighter = std::ranges::find(fighters, member, &Fighter::Player);
+    if (member == leaver.Id || (fighter != fighters.end() && fighter->Side != side)) continue;
+    Fighter& heir = FighterOf(battle, line, game.PlayerOf(member));
+    heir.Owner = true;
+    return &heir;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
 void ReleaseLines(Game& game, const Player& player) {
   for (auto& [id, battle] : game.World.Battles) {
     if (SideOf(battle, player.Guild) == 0) continue;
-    for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, game.Now()); --line)
-      for (auto& fighter : battle.Lines[static_cast<std::size_t>(line)]) {
-        if (fighter.Player != player.Id || !fighter.Owner) continue;
-        fighter.Owner = false;
-        Json changed = Json::array({FighterView(game, fighter)});
-        PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}});
-      }
+    for (Int line = std::ssize(battle.Lines) - 1; line >= 0 && !IsLineOver(battle, line, game.Now()); --line) {
+      auto& fighters = battle.Lines[static_cast<std::size_t>(line)];
+      const auto left = std::ranges::find_if(
+          fighters, [&](const Fighter& fighter) { return fighter.Player == player.Id && fighter.Owner; });
+      if (left == fighters.end()) continue;
+      left->Owner = false;
+      Json changed = Json::array({FighterView(game, *left)});
+      if (const Fighter* heir = FindHeir(game, battle, line, player)) changed.push_back(FighterView(game, *heir));
+      PushToWatchers(game, battle, {{"fighters", {{std::to_string(line), std::move(changed)}}}});
+    }
   }
 }
 
