@@ -83,7 +83,9 @@ bool BattleLogicModule::IsBattleToClaim(Battle& battle, GiftGroup group) {
   if (gameplay == nullptr || !gameplay->GiftsInventory || actions == nullptr) return false;
   const std::int64_t myGuild = MyGuildId();
   return std::ranges::any_of(gameplay->GiftsInventory->GetBattleGifts(), [&](const std::shared_ptr<Gift>& gift) {
-    return gift->Layout.Value() == group && gift->GetGuild1(myGuild) == actions->GetTeam1Id(true) &&
+    if (gift->Layout.Value() != group) return false;
+    if (gift->BattleId.IsSent()) return gift->BattleId.Value() == battle.Id;
+    return gift->GetGuild1(myGuild) == actions->GetTeam1Id(true) &&
            gift->GetGuild2(myGuild) == actions->GetTeam2Id(true);
   });
 }
