@@ -98,7 +98,8 @@ std::int64_t CollectibleRequestChatSlot::ExpiryTimestamp() const {
   }
   const auto events = CollectiblesDataProvider::ExchangeEvents();
   const auto event = events ? events->GetEvent(_exchangeEventId) : nullptr;
-  return event ? event->EndTimestamp.Value() : 0;
+  const bool isOfThisRun = event && Entry()->TimestampSeconds >= event->StartTimestamp.Value();
+  return isOfThisRun ? event->EndTimestamp.Value() : 0;
 }
 
 void CollectibleRequestChatSlot::StopExpiry() {
