@@ -19,6 +19,7 @@ class PlayerMessagesPanel : public HomePopup {
     const auto* own = dynamic_cast<const PlayerMessagesPanelConfig*>(config.get());
     if (own != nullptr) _container->ShowMessage(own->MessageId);
   }
+  void RequestRefreshedData() override { _container->RefreshLetters(); }
 
  protected:
   void OnEnable() override {

@@ -23,6 +23,12 @@ void SocialNewsContainer::ShowMessage(std::int64_t messageId) {
   }
 }
 
+void SocialNewsContainer::RefreshLetters() {
+  for (const auto& slot : _slots->SpawnedSlots()) {
+    if (auto* letter = dynamic_cast<SocialNewsSlot*>(slot.Get())) letter->Refresh();
+  }
+}
+
 void SocialNewsContainer::OnEnable() {
   RefreshData(std::exchange(_messageId, 0));
 }

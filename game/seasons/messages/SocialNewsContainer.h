@@ -21,6 +21,7 @@ class SocialNewsContainer : public Component {
  public:
   // Opens a letter and scrolls to it, as soon as the list is shown. 0 is ignored.
   void ShowMessage(std::int64_t messageId);
+  void RefreshLetters();
 
  protected:
   void OnEnable() override;

@@ -43,8 +43,7 @@ void SocialNewsSlot::Setup(std::shared_ptr<IPlayerMessage> message, bool isOpene
   _time->SetText(TimeFormatter::TimeTillNow(_message ? _message->GetTimestamp() : 0, GameServices::Localization(),
                                             GameServices::GetCurrentTimestamp));
   ShowParts();
-  RefreshBadge();
-  RefreshRewards();
+  Refresh();
   const std::uint64_t header = _message ? _message->GetHeaderAssetId() : 0;
   _hasGraphic = header != 0;
   if (header != 0) _mainGraphic->Setup(header, {});
@@ -65,6 +64,11 @@ void SocialNewsSlot::ShowParts() {
   _slots->RebuildSlots<MessagePart>(
       static_cast<int>(parts.size()),
       [&](MessagePart& view, int index) { view.Setup(parts[static_cast<std::size_t>(index)], {}); }, templateOf);
+}
+
+void SocialNewsSlot::Refresh() {
+  RefreshBadge();
+  RefreshRewards();
 }
 
 void SocialNewsSlot::RefreshBadge() {
@@ -108,9 +112,7 @@ void SocialNewsSlot::ClaimReward() {
   auto* controller = PartsContainer::Get<SocialInfoController>();
   if (!_message || _message->GetId() <= 0 || !_message->HasRewardToClaim() || controller == nullptr) return;
   const auto refresh = [this, claimed = _message] {
-    if (_message != claimed) return;  // the list has been rebuilt
-    RefreshBadge();
-    RefreshRewards();
+    if (_message == claimed) Refresh();  // otherwise the list has been rebuilt
   };
   const auto claim = controller->ClaimMessageRewards(_message->GetId(), _rewards->Host().Rect().WorldPosition());
   _claimed = true;

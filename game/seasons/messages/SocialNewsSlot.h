@@ -26,6 +26,7 @@ class SocialNewsSlot : public Component {
   void Setup(std::shared_ptr<IPlayerMessage> message, bool isOpened);
   void ToggleOpened();
   void ClaimReward();
+  void Refresh();  // shows whether the letter has been read and its reward claimed
 
  protected:
   void Update() override;
