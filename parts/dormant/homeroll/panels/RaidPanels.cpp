@@ -60,6 +60,7 @@ void RaidPanel::OnEnable() {
   if (Services::Initialized()) Services::Core()->EventsHub->Subscribe<RaidButtonClickedEvent>(this);
   if (auto* controller = PartsContainer::Get<HomeRollController>()) {
     controller->OnChangedRaidState().Subscribe(this, &RaidPanel::OnExecutedResult);
+    controller->OnChangedPlayerMiniGames().Subscribe(this, &RaidPanel::CloseIfOver);
   }
 }
 
@@ -67,6 +68,7 @@ void RaidPanel::OnDisable() {
   if (Services::Initialized()) Services::Core()->EventsHub->Unsubscribe<RaidButtonClickedEvent>(this);
   if (auto* controller = PartsContainer::Get<HomeRollController>()) {
     controller->OnChangedRaidState().Unsubscribe(this, &RaidPanel::OnExecutedResult);
+    controller->OnChangedPlayerMiniGames().Unsubscribe(this, &RaidPanel::CloseIfOver);
   }
   RaidPanelBase::OnDisable();
 }
@@ -103,10 +105,21 @@ void RaidPanel::OnClickExecuteRaid(std::int32_t slotId) {
 
 void RaidPanel::OnExecutedResult(std::shared_ptr<const RaidResult>& result) {
   _clicked = false;
-  if (!result) return;
+  if (!result) {
+    CloseIfOver();
+    return;
+  }
   _currentSoftCurrencyStolen += result->SoftCurrencyBonus;
   ShowStolen();
   if (result->IsGameEnded()) ShowEnd(!result->IsBomb);
+}
+
+// The raid may have ended without an answer, if the connection was lost.
+void RaidPanel::CloseIfOver() {
+  const auto* controller = PartsContainer::Get<HomeRollController>();
+  if (_clicked || _gameState != GameState::InProgress || controller == nullptr || controller->CanDoRaidAction()) return;
+  ForceClose();
+  Finish({});
 }
 
 void RaidPanel::ShowEnd(bool isWon) {

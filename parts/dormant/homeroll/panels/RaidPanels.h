@@ -55,6 +55,7 @@ class RaidPanel : public RaidPanelBase, public IEventListener<RaidButtonClickedE
   friend struct RaidPanelType;
 
   void OnExecutedResult(std::shared_ptr<const RaidResult>& result);
+  void CloseIfOver();
   void ShowEnd(bool isWon);
   void ShowStolen();
 

@@ -73,6 +73,17 @@ TEST_F(HomeRollPanelsTest, RaidReportsItsEndOnce) {
   EXPECT_EQ(Ends.size(), 3u);
 }
 
+TEST_F(HomeRollPanelsTest, RaidClosesIfItEndedWithoutAnAnswer) {
+  SetMiniGames(Raid);
+  auto& panel = Show<RaidPanel>(RaidConfig());
+  panel.OnClickExecuteRaid(2);
+  Client->Answers.back().Reject("lost");
+  EXPECT_TRUE(Ends.empty());
+  SetMiniGames(R"({"raid": {"pl": 5, "sc_max": 900, "mul": 2, "grid": [true, true, true]}})");
+  Controller->OnEvent(*Model->MiniGames);
+  EXPECT_EQ(Ends.size(), 1u);
+}
+
 TEST_F(HomeRollPanelsTest, SabotageReportsItsEndOnce) {
   Show<SabotagePanel>(SabotageConfig());
   EXPECT_EQ(Outcomes, (std::vector<std::int64_t>{-1})) << "there is nobody to sabotage";
