@@ -62,9 +62,12 @@ CookingState& CookingOf(Player& player) {
   return cooking;
 }
 
-// Levelling up may use the last copy of a recipe, which stays the player's own.
+// Levelling up may use the last copy of a recipe, which stays the player's own. A dish cooked for a picky client has an
+// entry too, but remains at level 1.
 bool OwnsRecipe(const Game& game, const Player& player, Int recipe) {
-  return player.State<CookingState>().Recipes.contains(recipe) ||
+  const auto& cooked = player.State<CookingState>().Recipes;
+  const auto found = cooked.find(recipe);
+  return (found != cooked.end() && found->second.Level > 1) ||
          (player.Items.contains(recipe) && ItemType(game, recipe) == "CookingRecipe");
 }
 
