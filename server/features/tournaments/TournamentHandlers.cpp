@@ -240,11 +240,11 @@ void BeginMatches(Game& game, const TournamentState& tournament, Int round) {
                     .Guild2 = match.Guild2,
                     .Day = round,
                     .Start = tournament.RoundStart(round)};
-    // Leaves time for overtime.
-    Battle& battle = BeginBattle(game, fixture, tournament.RoundSeconds() / (LineCount + 1));
+    const bool hasOvertime = round > GroupRounds;
+    Battle& battle = BeginBattle(game, fixture, tournament.RoundSeconds() / (LineCount + (hasOvertime ? 1 : 0)));
     battle.IsTournament = true;
     battle.Event = tournament.Run.Id;
-    battle.HasOvertime = round > GroupRounds;
+    battle.HasOvertime = hasOvertime;
     for (Int id : {match.Guild1, match.Guild2})
       for (Int member : game.FindGuild(id) ? game.FindGuild(id)->Members : std::vector<Int>())
         if (auto player = game.FindPlayer(member); player && !player->IsBot()) {
