@@ -224,15 +224,17 @@ Player& RequestRouter::Authenticate(IConnection& connection, const Request& requ
 
 void RequestRouter::AttachConnection(IConnection& connection, Int player, bool isLogin) {
   auto& connected = _players[player];
-  if (isLogin) connected.SentMembers = Json::object();
-  if (connected.Connection == &connection) return;
+  const bool isNew = connected.Connection != &connection;
+  if (isLogin || isNew) {
+    // The client may have missed earlier messages, so send every entry again, and what has been deleted.
+    for (auto& member : connected.SentMembers)
+      for (auto& entry : member) entry = "unknown";  // differs from all values
+  }
+  if (!isNew) return;
   if (Int before = std::exchange(_connections[&connection], player); before != 0 && before != player)
     _players[before].Connection = nullptr;
   if (connected.Connection) TakeOver(player);
   connected.Connection = &connection;
-  // Messages sent over the old connection may have been lost, so send every entry again.
-  for (auto& member : connected.SentMembers)
-    for (auto& entry : member) entry = false;
 }
 
 void RequestRouter::AddChanges(Player& player, Json& answer) {

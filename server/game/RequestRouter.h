@@ -39,7 +39,7 @@ class RequestRouter final : public IConnectionListener, public IPlayerConnection
  private:
   struct ConnectedPlayer {
     IConnection* Connection = nullptr;
-    Json SentMembers = Json::object();  // the values last sent; false marks an entry to resend
+    Json SentMembers = Json::object();  // the values last sent; "unknown" marks an entry to resend
     std::string Token;                  // of the last login
   };
 
