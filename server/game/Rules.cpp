@@ -89,6 +89,10 @@ void AddItem(Player& player, Int item, Int count) {
   if (held <= 0) player.Items.erase(item);
 }
 
+Int BotDelay(const Game& game, Int seconds) {
+  return std::max<Int>(1, static_cast<Int>(static_cast<double>(seconds) / game.Options.Speed));
+}
+
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count) {
   if (player.IsBot() || count <= 0) return;
   for (const auto& feature : Features())
@@ -163,9 +167,18 @@ Int LevelLength(Int level) {
   return LevelStart(level + 1) - LevelStart(level);
 }
 
+// The outfit that the client has announced, or another one if the player has got it in the meantime.
+Int SkinToGive(const Game& game, Player& player, Int surprise, Json& answer) {
+  Int& chosen = player.State<SurpriseState>().Skins[surprise];
+  if (player.Items.contains(chosen)) chosen = 0;
+  const Int skin = SkinOfSurprise(game, player, surprise);
+  answer["predefined_items"][std::to_string(surprise)] = skin;
+  return skin;
+}
+
 // Some item types stand for a resource and are added to its counter instead of the inventory. Experience is given as a
 // percentage of the level.
-void GiveItem(Game& game, Player& player, Int item, Int count) {
+void GiveItem(Game& game, Player& player, Int item, Int count, Json& answer) {
   std::string type = ItemType(game, item);
   if (type == "Energy") {
     player.Energy += count;
@@ -177,7 +190,7 @@ void GiveItem(Game& game, Player& player, Int item, Int count) {
     Int& end = player.State<BoostState>().EndsAt[item];
     end = std::max(end, game.Now()) + count * ItemEntry(game, item).value("dur", Int{0});
   } else if (type == "PredefinedItem" || type == "Skin") {
-    const Int skin = type == "Skin" ? item : SkinOfSurprise(game, player, item);
+    const Int skin = type == "Skin" ? item : SkinToGive(game, player, item, answer);
     if (player.Items.contains(skin)) {
       player.Energy += EnergyForDuplicate * count;
     } else {
@@ -204,7 +217,7 @@ void GiveReward(Game& game, Player& player, const Json& reward, Json& answer) {
                static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * static_cast<double>(LevelLength(player.Level)));
   auto items = reward.value("items", Json::array()), counts = reward.value("items_amount", Json::array());
   for (std::size_t at = 0; at < items.size(); ++at)
-    GiveItem(game, player, items[at], at < counts.size() ? counts[at].get<Int>() : 1);
+    GiveItem(game, player, items[at], at < counts.size() ? counts[at].get<Int>() : 1, answer);
   RaiseLevel(game, player, answer);
 }
 

@@ -31,10 +31,12 @@ Json RenewSurprises(const Game& game, Player& player);  // returns the skins by 
 // The factor of the running boosts for "bon_att", "bon_gift" or "bon_xp".
 double BoostOf(const Game& game, const Player& player, const char* stat);
 
+Int BotDelay(const Game& game, Int seconds);  // how long a bot takes to answer, at the speed of this server
+
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
 // "crit", "shield", "win battle", "win line", "line points", "send gift", "open chest", "spend energy", "collect card",
-// "chat", "beat boss", "join guild", "change skin", "champion", "spearhead", and "face <symbol>" (count is the number
-// of dice showing it).
+// "chat", "beat boss", "join guild", "buy offer", "change skin", "champion", "spearhead", and "face <symbol>" (count is
+// the number of dice showing it).
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count = 1);
 
 }  // namespace Server

@@ -91,6 +91,25 @@ TEST_F(GuildRulesTest, AnInvitationEndsWhenThePlayerJoinsInAnotherWay) {
   EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-REJOIN}}");
 }
 
+TEST_F(GuildRulesTest, InvitedBotsAnswer) {
+  Int member = 0, master = 0;
+  Server->WithWorld([&](World& world) {
+    for (const auto& [id, guild] : world.Guilds) {
+      if (id == Own || guild.Members.size() <= MaxGuildMembers / 2 || guild.Members.back() == guild.Master) continue;
+      member = guild.Members.back();
+      master = guild.Master;
+    }
+  });
+  for (Int bot : {member, master}) Ask(Master, "player/invitetoguild", {{"player_id", bot}, {"message", ""}});
+  Pass(19);
+  EXPECT_NE(GuildOf(member), Own);
+  Pass(1);
+  EXPECT_EQ(GuildOf(member), Own);
+  EXPECT_NE(GuildOf(master), Own) << "it leads others";
+  const Json again = Ask(Master, "player/invitetoguild", {{"player_id", master}, {"message", ""}});
+  EXPECT_EQ(again["invitation_status"], "") << "the first invitation has been declined";
+}
+
 TEST_F(GuildRulesTest, TheLoginNamesTheGuildsTiedToTheOwnOne) {
   std::string academy;
   Server->WithWorld([&](World& world) {

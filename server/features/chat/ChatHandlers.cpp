@@ -238,7 +238,7 @@ void AddNewestChat(Call& call) {
   Game& game = call.Game;
   call.Answer["private_chats"] = OwnPrivateChats(game, call.Me);
   call.Answer["player_chat_banlist"] = OwnBlockedPlayers(game, call.Me);
-  for (const auto& [id, chat] : call.Me.State<PrivateChatState>().Latest) AddPlayer(game, id, call.Answer);
+  for (const auto& [id, chat] : call.Me.State<PrivateChatState>().Latest) AddPlayerWithGuild(game, id, call.Answer);
   if (call.Me.Guild != 0) {
     Channel channel{Channel::Kind::Guild, call.Me.Guild};
     GenerateOlderChat(game, call.Me.Guild);
@@ -273,5 +273,12 @@ const FeatureRegistration ChatFeature({.Name = "chat",
                                        .OnReturn = AddNewestChat});
 
 }  // namespace
+
+void UnpinChat(Game& game, Guild& guild) {
+  Json pinned = std::exchange(guild.State<PinnedChatState>().Pinned, Json());
+  if (!pinned.is_object()) return;
+  for (Json& message : pinned) message["pin"] = 0;
+  game.Push(guild.Members, {{"chat_pinned", std::move(pinned)}});
+}
 
 }  // namespace Server

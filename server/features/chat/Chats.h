@@ -51,6 +51,7 @@ struct PrivateChatState {
   SAVED_FIELDS(PrivateChatState, Latest, BlockedPlayers)
 };
 
+void UnpinChat(Game& game, Guild& guild);
 bool HasBlocked(const Player& player, Int other);  // in private chat
 
 // The key of a country's chat: the codes of its two letters, such as 8076 for PL. 0 without a country.

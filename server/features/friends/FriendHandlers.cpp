@@ -157,10 +157,6 @@ void AddFriendsAtLogin(Call& call) {
   AddFriendProfiles(call);
 }
 
-Int BotDelay(const Game& game, Int seconds) {
-  return std::max<Int>(1, static_cast<Int>(static_cast<double>(seconds) / game.Options.Speed));
-}
-
 void AcceptInvitations(Game& game, Player& player) {
   std::vector<Int> accepted;
   for (const auto& [id, friendship] : std::as_const(player).State<FriendState>().Friends) {

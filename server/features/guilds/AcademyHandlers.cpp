@@ -94,6 +94,19 @@ Json AcademyTies(Game& game, Int guild) {
   return view;
 }
 
+void EndAcademyTies(Game& game, Int guild) {
+  std::vector<Int> tied;
+  for (const auto& [academy, link] : AcademyLinks(game)) {
+    if (link.Prime == guild) tied.push_back(academy);
+    if (academy == guild) tied.push_back(link.Prime);
+  }
+  std::erase_if(AcademyLinks(game),
+                [&](const auto& link) { return link.first == guild || link.second.Prime == guild; });
+  for (Int other : tied)
+    if (auto known = game.FindGuild(other))
+      game.Push(known->Members, {{"guilds", {{std::to_string(other), AcademyTies(game, other)}}}});
+}
+
 void AddTiedGuilds(Game& game, Int guild, Json& answer) {
   for (const auto& [academy, link] : AcademyLinks(game)) {
     if (link.Prime == guild) AddGuildCard(game, academy, answer);

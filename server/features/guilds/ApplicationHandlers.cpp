@@ -53,11 +53,19 @@ void RemoveApplication(Game& game, Guild& guild, Int id, Int except = 0) {
   PushToLeaders(game, guild, {{"guild_applications", {{std::to_string(id), {{"del", 1}}}}}}, except);
 }
 
+bool IsLedByBots(Game& game, const Guild& guild) {
+  return std::ranges::none_of(guild.Members,
+                              [&](Int member) { return IsLeader(guild, member) && !game.PlayerOf(member).IsBot(); });
+}
+
 void ApplyToGuild(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
   if (call.Me.Guild == guild.Id) throw Refusal("You are already a member");
   if (call.Me.Level < guild.RequiredLevel) throw Refusal("{{SERVER-GUILD-LEVEL}}");
   if (HasApplied(guild, call.Me.Id)) throw Refusal("{{SERVER-GUILD-APPLIED}}");
+  // Bots answer soon, and would have to decline.
+  if (IsLedByBots(call.Game, guild) && LeadsOthers(call.Game, call.Me))
+    throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   call.Answer["application_id"] =
       AddApplication(call.Game, guild, call.Me, Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength));
   call.Answer["guilds"][std::to_string(guild.Id)] = {{"application_sent", 1}};
@@ -97,9 +105,8 @@ void HandleApplication(Call& call) {
     Player& applicant = call.Game.PlayerOf(pending.at(id).Player);
     if (LeadsOthers(call.Game, applicant)) throw Refusal("{{SERVER-GUILD-APPLICANT-MASTER}}");
     JoinGuild(call.Game, applicant, guild);  // also removes the player's applications
-    call.Answer["guilds"][std::to_string(guild.Id)] = {
-        {"m", guild.Members.size()},
-        {"members", {{std::to_string(applicant.Id), MemberOf(call.Game, guild, applicant)}}}};
+    Json& view = call.Answer["guilds"][std::to_string(guild.Id)] = GuildSize(call.Game, guild);
+    view["members"] = {{std::to_string(applicant.Id), MemberOf(call.Game, guild, applicant)}};
   }
   RemoveApplication(call.Game, guild, id, call.Me.Id);
   call.Answer["guild_applications"] = {{std::to_string(id), {{"del", 1}}}};
@@ -115,18 +122,9 @@ void WithdrawApplications(Game& game, Player& player, std::string_view activity,
   }
 }
 
-Int SecondsUntil(const Game& game, Int seconds) {
-  return std::max<Int>(1, static_cast<Int>(static_cast<double>(seconds) / game.Options.Speed));
-}
-
-bool IsLedByBots(Game& game, const Guild& guild) {
-  return std::ranges::none_of(guild.Members,
-                              [&](Int member) { return IsLeader(guild, member) && !game.PlayerOf(member).IsBot(); });
-}
-
 void AnswerAsBot(Game& game, Guild& guild) {
   constexpr Int secondsToDecide = 20;
-  const Int latest = game.Now() - SecondsUntil(game, secondsToDecide);
+  const Int latest = game.Now() - BotDelay(game, secondsToDecide);
   const auto pending = std::as_const(guild).State<ApplicationState>().Pending;
   for (const auto& [id, application] : pending) {
     if (application.SentAt > latest) continue;
@@ -148,15 +146,13 @@ void ApplyAsBot(Game& game, Guild& guild) {
   const Int now = game.Now();
   const bool isFirst = state.NextBotAt == 0;
   if (now < state.NextBotAt) return;
-  state.NextBotAt = now + SecondsUntil(game, isFirst ? secondsToFirst : secondsToNext);
+  state.NextBotAt = now + BotDelay(game, isFirst ? secondsToFirst : secondsToNext);
   if (isFirst || state.Pending.size() >= MaxBotApplications || guild.Members.size() >= MaxGuildMembers) return;
 
   std::vector<const Player*> candidates;
   for (const auto& [id, player] : game.World.Players) {
-    const auto own = game.FindGuild(player.Guild);
-    const bool mayLeave = !own || (!IsLeader(*own, id) && own->Members.size() > MaxGuildMembers / 2);
-    if (player.IsBot() && player.Guild != guild.Id && mayLeave && player.Level >= guild.RequiredLevel &&
-        !HasApplied(guild, id))
+    if (player.IsBot() && player.Guild != guild.Id && WouldChangeGuild(game, player) &&
+        player.Level >= guild.RequiredLevel && !HasApplied(guild, id))
       candidates.push_back(&player);
   }
   if (candidates.empty()) return;

@@ -16,7 +16,6 @@ namespace Server {
 namespace {
 
 constexpr std::size_t MaxGuildResults = 20, MaxGuildNameLength = 24, MaxDeputies = 2;
-constexpr Int RejoinBlockSeconds = 7 * SecondsPerDay;
 
 Json& GuildInAnswer(Call& call, Int guild) {
   return call.Answer["guilds"][std::to_string(guild)];
@@ -30,22 +29,15 @@ Json GuildToJoin(const Call& call, const Guild& guild) {
   return view;
 }
 
-// An invitation lifts the block.
-bool IsRejoinBlocked(const Call& call, const Guild& guild) {
-  const auto left = call.Me.GuildsLeft.find(guild.Id);
-  return left != call.Me.GuildsLeft.end() && call.Game.Now() <= left->second + RejoinBlockSeconds &&
-         !IsInvited(call.Me, guild.Id);
-}
-
 // Without a query, the guilds that the caller could join. Those from the given country come first.
 void SearchGuilds(Call& call) {
   const std::string query = FoldCase(Trim(call.Request.Text("query", ""))), country = call.Request.Text("country", "");
+  const bool isForAcademy = call.Request.Flag("for_academy");
   const auto isWanted = [&](const Guild& guild) {
     if (guild.Members.empty()) return false;
-    if (call.Request.Flag("for_academy") && guild.Id == call.Me.Guild) return false;
+    if (isForAcademy && guild.Id == call.Me.Guild) return false;
     if (!query.empty()) return FoldCase(guild.Name).find(query) != query.npos;
-    return guild.Open && guild.Members.size() < MaxGuildMembers && guild.RequiredLevel <= call.Me.Level &&
-           !IsRejoinBlocked(call, guild);
+    return IsOpenFor(call.Game, call.Me, guild);
   };
   std::vector<const Guild*> found;
   for (const auto& [id, guild] : call.Game.World.Guilds)
@@ -62,6 +54,8 @@ void SearchGuilds(Call& call) {
     view["my_c_cnt"] = std::ranges::count_if(
         guild->Members, [&](Int member) { return call.Game.PlayerOf(member).Country == call.Me.Country; });
   }
+  if (isForAcademy)
+    for (const Guild* guild : found) AddTiedGuilds(call.Game, guild->Id, call.Answer);
 }
 
 struct GuildSettings {
@@ -134,6 +128,8 @@ void CreateGuild(Call& call) {
   weakest->Master = call.Me.Id;
   weakest->Deputies.clear();
   weakest->State<FoundingState>().Season = game.World.Season.Number;
+  EndAcademyTies(game, weakest->Id);
+  UnpinChat(game, *weakest);
   PushGuildCard(call, *weakest);
   GuildInAnswer(call, weakest->Id) = GuildWithMembers(game, *weakest);
 }
@@ -150,64 +146,18 @@ void SetBanner(Call& call) {
   PushGuildCard(call, guild);
 }
 
-Json InvitationView(const Invitation& invitation) {
-  return {{"invitation_id", invitation.Id},
-          {"from_user", {{"id", invitation.Sender}}},
-          {"to_guild", {{"id", invitation.Guild}}},
-          {"m", invitation.Message},
-          {"is_auto", 0}};
-}
-
-Json InvitationList(Player& player) {
-  Json list = Json::array();
-  for (const auto& invitation : InvitationsOf(player)) list.push_back(InvitationView(invitation));
-  return list;
-}
-
 void Join(Call& call) {
   Guild& guild = call.Game.GuildOf(call.Request.Number("guild_id"));
   if (!IsInvited(call.Me, guild.Id)) {
     if (!guild.Open) throw Refusal("{{SERVER-GUILD-CLOSED}}");
     if (call.Me.Level < guild.RequiredLevel) throw Refusal("{{SERVER-GUILD-LEVEL}}");
-    if (IsRejoinBlocked(call, guild)) throw Refusal("{{SERVER-GUILD-REJOIN}}");
+    if (IsRejoinBlocked(call.Game, call.Me, guild)) throw Refusal("{{SERVER-GUILD-REJOIN}}");
   }
   if (LeadsOthers(call.Game, call.Me)) throw Refusal("{{SERVER-CANNOT-REMOVE-GUILD-MASTER}}");
   JoinGuild(call.Game, call.Me, guild);
   GuildInAnswer(call, guild.Id) = GuildWithMembers(call.Game, guild);
   for (Int battle : BattlesOf(call.Game, guild.Id))
     AddBattle(call.Game, BattleOf(call.Game, battle), true, call.Answer);
-}
-
-void GetInvitations(Call& call) {
-  call.Answer["invitation_list"] = InvitationList(call.Me);
-  for (const auto& one : InvitationsOf(call.Me)) {
-    AddGuildCard(call.Game, one.Guild, call.Answer);
-    AddPlayer(call.Game, one.Sender, call.Answer);
-  }
-}
-
-void Invite(Call& call) {
-  const Guild& guild = call.Game.GuildOf(call.Me);
-  Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
-  if (invited.Guild == guild.Id) throw Refusal("This player is already a member");
-  if (IsInvited(invited, guild.Id)) {
-    call.Answer["invitation_status"] = "{{I_GUILD_INVITE_ALREADY_INVITED}}";
-    return;
-  }
-  Invitation invitation{call.Game.NewId(), call.Me.Id, guild.Id,
-                        Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)};
-  InvitationsOf(invited).push_back(invitation);
-  Json message = {{"new_invitation", InvitationView(invitation)}};
-  AddGuildCard(call.Game, guild.Id, message);
-  AddPlayer(call.Game, call.Me.Id, message);
-  call.Game.Push(invited.Id, message);
-  call.Answer["invitation_status"] = "";
-}
-
-void RejectInvitation(Call& call) {
-  Int id = call.Request.Number("invitation_id");
-  std::erase_if(InvitationsOf(call.Me), [&](const Invitation& one) { return one.Id == id; });
-  call.Answer["invitation_list"] = InvitationList(call.Me);
 }
 
 void JoinPopupStatus(Call& call) {
@@ -235,11 +185,11 @@ void GetGuilds(Call& call) {
   for (Int guild : call.Request.List("gids")) AddGuildCard(call.Game, guild, call.Answer);
 }
 
-// The greatest battle of a guild, against another one of its division.
+// The greatest battle of a guild, from before the first season.
 Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answer) {
   std::vector<Int> rivals;
   for (const auto& [id, other] : game.World.Guilds)
-    if (id != guild.Id && other.Division == guild.Division) rivals.push_back(id);
+    if (id != guild.Id) rivals.push_back(id);
   if (rivals.empty()) return nullptr;
   const Int rival = past.Pick(rivals), points = past.Between(6, 9);
   AddGuildCard(game, rival, answer);
@@ -250,7 +200,9 @@ Json LegendaryBattleOf(Game& game, const Guild& guild, Random& past, Json& answe
                 {"shields", past.Between(20, 90)},
                 {"online", past.Between(12, 24)}};
   };
-  return {{"date", game.Now() - past.Between(20, 300) * SecondsPerDay},
+  const Season& season = game.World.Season;
+  const Int firstSeason = season.Start - (season.Number - 1) * SeasonDays * SecondsPerDay;
+  return {{"date", firstSeason - past.Between(20, 300) * SecondsPerDay},
           {"g1", side(guild.Id, points)},
           {"g2", side(rival, 10 - points)}};
 }
@@ -345,8 +297,8 @@ void RemoveMember(Call& call) {
   if (!may) throw Refusal("{{SERVER-GUILD-LEADERS}}");
   LeaveGuild(call.Game, member, itself ? LeaveReason::Left : LeaveReason::Removed);
   PushPlayer(call.Game, member);
-  GuildInAnswer(call, guild.Id) = {{"m", guild.Members.size()},
-                                   {"members", {{std::to_string(member.Id), {{"del", 1}}}}}};
+  Json& view = GuildInAnswer(call, guild.Id) = GuildSize(call.Game, guild);
+  view["members"] = {{std::to_string(member.Id), {{"del", 1}}}};
 }
 
 const FeatureRegistration GuildsFeature({.Name = "guild",
@@ -355,9 +307,6 @@ const FeatureRegistration GuildsFeature({.Name = "guild",
                                                    {"guild/edit", EditGuild},
                                                    {"guild/setbanner", SetBanner},
                                                    {"guild/join", Join},
-                                                   {"player/invitationgetlist", GetInvitations},
-                                                   {"player/invitetoguild", Invite},
-                                                   {"player/rejectinvitationtoguild", RejectInvitation},
                                                    {"guild/joinpopupstatus", JoinPopupStatus},
                                                    {"guild/leftlist", GuildsLeft},
                                                    {"guild/getotherguild", GetOtherGuild},
@@ -366,9 +315,7 @@ const FeatureRegistration GuildsFeature({.Name = "guild",
                                                    {"guild/giveowner", GiveOwner},
                                                    {"guild/makedeputy", MakeDeputy},
                                                    {"guild/demotedeputy", DemoteDeputy},
-                                                   {"guild/removemember", RemoveMember}},
-                                         .OnLogin = GetInvitations,
-                                         .OnReturn = GetInvitations});
+                                                   {"guild/removemember", RemoveMember}}});
 
 }  // namespace
 

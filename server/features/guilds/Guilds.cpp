@@ -27,6 +27,23 @@ bool IsInvited(const Player& player, Int guild) {
   return std::ranges::count(player.State<InvitationState>().Received, guild, &Invitation::Guild) > 0;
 }
 
+bool IsRejoinBlocked(const Game& game, const Player& player, const Guild& guild) {
+  constexpr Int seconds = 7 * SecondsPerDay;
+  const auto left = player.GuildsLeft.find(guild.Id);
+  return left != player.GuildsLeft.end() && game.Now() <= left->second + seconds && !IsInvited(player, guild.Id);
+}
+
+bool IsOpenFor(const Game& game, const Player& player, const Guild& guild) {
+  return guild.Open && !guild.Members.empty() && guild.Members.size() < MaxGuildMembers &&
+         guild.RequiredLevel <= player.Level && !IsRejoinBlocked(game, player, guild);
+}
+
+// Guilds of bots stay at least half full and keep their leaders.
+bool WouldChangeGuild(Game& game, const Player& bot) {
+  const auto own = game.FindGuild(bot.Guild);
+  return !own || (!IsLeader(*own, bot.Id) && own->Members.size() > MaxGuildMembers / 2);
+}
+
 std::vector<Int> BattlesOf(const Game& game, Int guild) {
   std::vector<Int> battles;
   for (const auto& [id, battle] : game.World.Battles)
@@ -69,7 +86,6 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   player.KickedFrom = 0;
   std::erase_if(InvitationsOf(player), [&](const Invitation& one) { return one.Guild == guild.Id; });
   Announce(game, guild, player.Id, "PlayerJoined");
-  game.Push(guild.Members, {{"guilds", {{std::to_string(guild.Id), {{"m", guild.Members.size()}}}}}}, player.Id);
   PushPlayer(game, player);
   AssignLines(game, player);
   game.MarkChanged(player.Id);
@@ -97,15 +113,15 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
   player.GuildsLeft[guild->Id] = game.Now();
   std::erase(guild->Members, player.Id);
   std::erase(guild->Deputies, player.Id);
-  Json members = {{std::to_string(player.Id), {{"del", 1}}}};
+  Json changes = GuildSize(game, *guild);
+  changes["members"] = {{std::to_string(player.Id), {{"del", 1}}}};
   if (guild->Master == player.Id) {
     guild->Master = guild->Members.empty() ? 0 : guild->Members.front();
     if (auto master = game.FindPlayer(guild->Master))
-      members[std::to_string(master->Id)] = MemberOf(game, *guild, *master);
+      changes["members"][std::to_string(master->Id)] = MemberOf(game, *guild, *master);
   }
   Announce(game, *guild, player.Id, reason == LeaveReason::Removed ? "PlayerKickedManually" : "PlayerLeft");
-  game.Push(guild->Members,
-            {{"guilds", {{std::to_string(guild->Id), {{"m", guild->Members.size()}, {"members", members}}}}}});
+  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
 }
 
 Json PassOf(const Player& player) {
@@ -165,12 +181,17 @@ void PushPlayer(Game& game, const Player& player) {
   game.Push(game.OnlinePlayers(), card, player.Id);
   auto guild = game.FindGuild(player.Guild);
   if (!guild) return;
-  Json members = {{std::to_string(player.Id), MemberOf(game, *guild, player)}};
-  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), {{"members", members}}}}}}, player.Id);
+  Json changes = GuildSize(game, *guild);
+  changes["members"] = {{std::to_string(player.Id), MemberOf(game, *guild, player)}};
+  game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
+}
+
+Json GuildSize(Game& game, const Guild& guild) {
+  const Int power = GuildPower(game, guild);
+  return {{"m", guild.Members.size()}, {"p", power}, {"pgs", power}};
 }
 
 Json GuildCard(Game& game, const Guild& guild) {
-  Int power = GuildPower(game, guild);
   Json card = {{"n", guild.Name},
                {"c", guild.Country},
                {"desc", guild.Description},
@@ -178,10 +199,8 @@ Json GuildCard(Game& game, const Guild& guild) {
                {"div", guild.Division},
                {"open", guild.Open ? 1 : 0},
                {"reqlvl", guild.RequiredLevel},
-               {"all_msg_ts", guild.NextMessageToAllAt},
-               {"m", guild.Members.size()},
-               {"p", power},
-               {"pgs", power}};
+               {"all_msg_ts", guild.NextMessageToAllAt}};
+  card.update(GuildSize(game, guild));
   card.update(AcademyTies(game, guild.Id));
   return card;
 }
@@ -210,6 +229,11 @@ void AddPlayerCard(Game& game, Int id, Json& answer) {
 
 void AddPlayer(Game& game, Int id, Json& answer) {
   if (auto player = game.FindPlayer(id)) answer["pinfo"][std::to_string(id)] = PublicPlayer(game, *player);
+}
+
+void AddPlayerWithGuild(Game& game, Int id, Json& answer) {
+  AddPlayer(game, id, answer);
+  if (auto player = game.FindPlayer(id)) AddGuildCard(game, player->Guild, answer);
 }
 
 }  // namespace Server

@@ -11,12 +11,16 @@ inline constexpr Int GuildCost = 100;
 struct Invitation {
   Int Id = 0, Sender = 0, Guild = 0;
   std::string Message;
+  bool Automatic = false;  // recommended by the server
 
-  SAVED_FIELDS(Invitation, Id, Sender, Guild, Message)
+  SAVED_FIELDS(Invitation, Id, Sender, Guild, Message, Automatic)
 };
 
 std::vector<Invitation>& InvitationsOf(Player& player);  // those the player has received
 bool IsInvited(const Player& player, Int guild);
+bool IsRejoinBlocked(const Game& game, const Player& player, const Guild& guild);  // an invitation lifts the block
+bool IsOpenFor(const Game& game, const Player& player, const Guild& guild);
+bool WouldChangeGuild(Game& game, const Player& bot);
 bool HasApplied(const Guild& guild, Int player);
 void PushApplications(Game& game, const Guild& guild, Int leader);  // to a new leader
 
@@ -36,13 +40,16 @@ Int GuildPower(Game& game, const Guild& guild);
 Json PublicPlayer(Game& game, const Player& player);
 Json PassOf(const Player& player);
 Json MemberOf(Game& game, const Guild& guild, const Player& player);
-void PushPlayer(Game& game, const Player& player);        // after a change that others see
-Json GuildCard(Game& game, const Guild& guild);           // without members
-Json AcademyTies(Game& game, Int guild);                  // the part of the card about its academies
+void PushPlayer(Game& game, const Player& player);  // after a change that others see
+Json GuildCard(Game& game, const Guild& guild);     // without members
+Json GuildSize(Game& game, const Guild& guild);     // the part of the card that changes with the members
+Json AcademyTies(Game& game, Int guild);            // the part of the card about its academies
+void EndAcademyTies(Game& game, Int guild);
 void AddTiedGuilds(Game& game, Int guild, Json& answer);  // adds the cards of its academies and its prime guild
 Json GuildWithMembers(Game& game, const Guild& guild);
 void AddGuildCard(Game& game, Int guild, Json& answer);  // adds to "guilds"; skips an unknown guild
 void AddPlayer(Game& game, Int player, Json& answer);    // adds the whole profile to "pinfo"
+void AddPlayerWithGuild(Game& game, Int player, Json& answer);
 // Adds to "pinfo" what an avatar shows, unless the player is there already.
 void AddPlayerCard(Game& game, Int player, Json& answer);
 

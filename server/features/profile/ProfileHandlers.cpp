@@ -45,7 +45,7 @@ void GetProfiles(Call& call) {
   auto ids = call.Request.List("pids");
   if (ids.size() > MaxProfilesPerRequest) throw Refusal("Too many players requested");
   call.Answer["pinfo"] = Json::object();
-  for (Int id : ids) AddPlayer(call.Game, id, call.Answer);
+  for (Int id : ids) AddPlayerWithGuild(call.Game, id, call.Answer);
 }
 
 // Returns one row per season, each with 15 positional statistics. The seasons before the world began are invented.

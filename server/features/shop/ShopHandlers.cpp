@@ -238,6 +238,7 @@ const Offer* RedeemOrder(Call& call, const ReceiptLine& line) {
   const Offer& offer = OfferOf(announced->second);
   orders[line.Order] = {.Player = call.Me.Id, .Offer = offer.Id};
   DeliverOffer(call, offer);
+  ReportActivity(call.Game, call.Me, "buy offer");
   return &offer;
 }
 
