@@ -39,6 +39,7 @@ class LocalNotificationGuildRankingModule : public LocalNotificationModule, publ
                                                           bool isPromotedFromTutorial);
 
   std::optional<std::int64_t> _guildId;
+  std::int32_t _level = 0;
   std::int32_t _playerPosition = 0;  // from 1; 0 if the player is not in the list
   bool _isTutorialPlayer = false;
 };
@@ -79,9 +80,14 @@ void LocalNotificationGuildRankingModule::UpdateGuildRankingPosition(bool show) 
   const auto guild = player == nullptr || !root->Guilds ? nullptr : root->Guilds->GetGuild(player->GuildId.Value());
   if (!guild) return;
   const bool isTutorialPlayer = player->IsTutorialUser.Value();
+  const std::int32_t levelBefore = std::exchange(_level, player->Level.Value());
   if (_guildId && *_guildId != guild->Id) {
     _guildId = guild->Id;
     _isTutorialPlayer = isTutorialPlayer;
+    return;
+  }
+  if (_guildId && !show && !_isTutorialPlayer && _level > levelBefore) {
+    _level = levelBefore;  // the level-up panel, which opens soon, compares with the old place
     return;
   }
   const std::int32_t position = PositionOf(*player, *guild);

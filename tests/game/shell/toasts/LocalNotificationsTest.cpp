@@ -99,7 +99,9 @@ TEST_F(LocalNotificationsTest, ALevelUpShowsTheNewPlaceInTheGuild) {
   FinishAnimations();
   EXPECT_EQ(Stack(), "Main") << "the place has not changed";
 
-  Push(R"({"player":{"lvl":500}})");
+  // The guild's members change at the same time.
+  Push(Format(R"({{"player":{{"lvl":500}},"guilds":{{"{0}":{{"members":{{"{1}":{{"lvl":500}}}}}}}}}})",
+              Live().Player->GuildId.Value(), Live().Player->GetId()));
   PanelsManager::Show(PanelType::LevelUp);
   WaitForPanel(PanelType::GuildRankingPositionChangedPanel);
   const auto* config = dynamic_cast<const GuildRankingPositionChangedPanelConfig*>(
