@@ -37,8 +37,9 @@ struct HomeSabotageState {
 // What a developer has ordered. Empty texts leave the result to chance.
 struct ForcedHomeRollState {
   std::string Result, Cell, Sabotage;
+  Int Rolls = 0;  // that have the result
 
-  SAVED_FIELDS(ForcedHomeRollState, Result, Cell, Sabotage)
+  SAVED_FIELDS(ForcedHomeRollState, Result, Cell, Sabotage, Rolls)
 };
 
 struct HomeResult {
@@ -70,7 +71,9 @@ Int HomeMultiplier(const Call& call) {
 
 // Returns an empty text if the result is left to chance. "Lost" is a roll without three equal symbols.
 std::string ForcedHomeResult(Call& call) {
-  std::string result = std::exchange(call.Me.State<ForcedHomeRollState>().Result, "");
+  auto& forced = call.Me.State<ForcedHomeRollState>();
+  std::string result = forced.Result;
+  if (--forced.Rolls <= 0) forced = {.Cell = forced.Cell, .Sabotage = forced.Sabotage};
   if (call.Request.Has("dev_force_move")) {
     if (!call.Game.Options.Developer) throw Refusal("Only developers can choose the result");
     result = call.Request.Text("dev_force_move");
@@ -272,25 +275,28 @@ const FeatureRegistration HomeRollFeature({.Name = "home roll",
                                                      {"cooking/executesabotage", ExecuteSabotage},
                                                      {"cooking/repairsabotage", RepairSabotage}},
                                            .Members = {{"mini_games", OwnHomeGames}},
-                                           .Commands = {
-                                               {"homeroll",
-                                                "sets the result of the next home roll, such as Raid or Lost",
-                                                {"result"},
-                                                [](Call& call, const CommandArguments& arguments) {
-                                                  call.Me.State<ForcedHomeRollState>().Result = FirstWord(arguments);
-                                                }},
-                                               {"raidcell",
-                                                "sets what the next cell of a raid contains: key or bomb",
-                                                {"content"},
-                                                [](Call& call, const CommandArguments& arguments) {
-                                                  call.Me.State<ForcedHomeRollState>().Cell = FirstWord(arguments);
-                                                }},
-                                               {"sabotage",
-                                                "sets how the next sabotage ends: hit or blocked",
-                                                {"result"},
-                                                [](Call& call, const CommandArguments& arguments) {
-                                                  call.Me.State<ForcedHomeRollState>().Sabotage = FirstWord(arguments);
-                                                }}}});
+                                           .Commands = {{"homeroll",
+                                                         "sets the result of the next home rolls, such as Raid or Lost",
+                                                         {"result", "[rolls]"},
+                                                         [](Call& call, const CommandArguments& arguments) {
+                                                           auto& forced = call.Me.State<ForcedHomeRollState>();
+                                                           forced.Result = FirstWord(arguments);
+                                                           forced.Rolls = arguments.Number(1, 1);
+                                                         }},
+                                                        {"raidcell",
+                                                         "sets what the next cell of a raid contains: key or bomb",
+                                                         {"content"},
+                                                         [](Call& call, const CommandArguments& arguments) {
+                                                           call.Me.State<ForcedHomeRollState>().Cell =
+                                                               FirstWord(arguments);
+                                                         }},
+                                                        {"sabotage",
+                                                         "sets how the next sabotage ends: hit or blocked",
+                                                         {"result"},
+                                                         [](Call& call, const CommandArguments& arguments) {
+                                                           call.Me.State<ForcedHomeRollState>().Sabotage =
+                                                               FirstWord(arguments);
+                                                         }}}});
 
 }  // namespace
 
