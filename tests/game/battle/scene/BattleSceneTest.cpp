@@ -126,7 +126,7 @@ TEST_F(BattleSceneTest, FramesOfAFullSceneAllocateNothing) {
   Frames(1);
   // A hero that begins to walk needs a new tween.
   for (auto* movement : Scene->Host().GetComponentsInChildren<BattleHeroMovement>()) movement->SetEnabled(false);
-  Frames(2);
+  Frames(5);  // the first wave of the fans has passed
   const auto frame = [] { FrameLoop::Step(1.0 / 30); };
   const int withScene = CountAllocations(frame);
   Scene->Host().SetActive(false);
