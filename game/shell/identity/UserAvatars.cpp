@@ -107,11 +107,11 @@ void UserAvatars::ChangeImage(UserAvatar& image, const AvatarTimestamp& avatar, 
 }
 
 void UserAvatars::GetAvatar(std::int64_t userId, UserAvatar& image) {
-  if (_uploading && userId == MyPlayerId()) {
-    ChangeImage(image, {userId}, _uploading);
+  const AvatarTimestamp avatar{userId, userId < 0 ? 0 : GetAvatarTimestamp(userId)};
+  if (_uploaded && avatar == _replaced) {
+    ChangeImage(image, {userId}, _uploaded);
     return;
   }
-  const AvatarTimestamp avatar{userId, userId < 0 ? 0 : GetAvatarTimestamp(userId)};
   if (image._picture == avatar) return;
   if (avatar.Timestamp == 0) {
     ChangeImage(image, avatar, userId < 0 ? _avatarBot : _avatarOther);
@@ -231,11 +231,13 @@ void UserAvatars::OnAvatarTextureLoaded(const std::shared_ptr<Texture>& picture)
     pixels = TextureScaler::Point(pixels, UploadedAvatarSide, UploadedAvatarSide);
   }
   const auto report = [this](const std::shared_ptr<Sprite>& sprite) {
-    _uploading = sprite;
     if (const OnAvatarUploaded callback = _onAvatarUploaded) callback(sprite != nullptr, sprite);
   };
-  report(std::make_shared<Sprite>(std::make_shared<Texture>(pixels)));
-  const auto onFinish = WhileAlive(this, [report](bool isSuccess) {
+  _replaced = {MyPlayerId(), GetAvatarTimestamp(MyPlayerId())};
+  _uploaded = std::make_shared<Sprite>(std::make_shared<Texture>(pixels));
+  report(_uploaded);
+  const auto onFinish = WhileAlive(this, [this, report](bool isSuccess) {
+    if (!isSuccess) _uploaded = nullptr;
     report(nullptr);
     if (isSuccess) return;
     ErrorNotifier::ShowAlert("I_AVATAR_NOT_UPLOADED");

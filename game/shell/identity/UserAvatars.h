@@ -72,7 +72,8 @@ class UserAvatars : public Component, public IUserAvatars {
   std::map<std::string, double> _failures;  // time of the last failed download by key
   SequenceHandle _generating;
   OnAvatarUploaded _onAvatarUploaded;
-  std::shared_ptr<Sprite> _uploading;  // the player's new picture; null while there is no upload
+  std::shared_ptr<Sprite> _uploaded;  // the player's new picture; shown until the server announces it
+  AvatarTimestamp _replaced;          // the one before it
 };
 
 }  // namespace Zemlo

@@ -118,6 +118,7 @@ TEST_F(AvatarsTest, ThePlayersOwnPictureIsUploadedAndShown) {
   auto& avatars = *GameServices::GetService<UserAvatars>();
   avatars.SetOnAvatarUploaded([&](bool isUploading, const std::shared_ptr<Sprite>& sprite) {
     states += (isUploading ? "uploading " : "done ") + std::string(sprite ? "picture " : "");
+    mine.OnEvent(*Live().Player);  // an update that does not announce the picture yet
   });
   avatars.OnAvatarTextureLoaded(std::make_shared<Texture>(Picture(1024, 768, {200, 30, 40, 255})));
   avatars.GetAvatar(MyId(), mine);
