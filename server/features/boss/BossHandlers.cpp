@@ -173,10 +173,7 @@ void GetBossPlayers(Call& call) {
   if (!boss || boss->Battle != battle) boss = &call.Game.World.State<EndedBossState>().Boss;
   if (battle == 0 || boss->Battle != battle) throw Refusal("There is no such battle");
   call.Game.Observers[battle].insert(call.Me.Id);
-  for (auto [player, score] : boss->Scores) {
-    AddPlayer(call.Game, player, call.Answer);
-    if (auto found = call.Game.FindPlayer(player)) AddGuildCard(call.Game, found->Guild, call.Answer);
-  }
+  for (auto [player, score] : boss->Scores) AddPlayerWithGuild(call.Game, player, call.Answer);
 }
 
 // Free energy can be claimed once per boss.

@@ -114,10 +114,7 @@ Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore
 }
 
 void AddRivals(Call& call, const Json& ladder) {
-  for (const Json& row : ladder) {
-    AddPlayer(call.Game, row[1], call.Answer);
-    AddGuildCard(call.Game, call.Game.PlayerOf(row[1]).Guild, call.Answer);
-  }
+  for (const Json& row : ladder) AddPlayerWithGuild(call.Game, row[1], call.Answer);
 }
 
 }  // namespace Server

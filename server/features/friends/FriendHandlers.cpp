@@ -55,8 +55,7 @@ void SetFriendStatus(Game& game, Player& one, const Player& other, FriendStatus 
   Friends(one)[other.Id] = {status, game.Now(), message};
   if (one.IsBot()) return;
   Json changes = Json::object();
-  AddPlayer(game, other.Id, changes);
-  AddGuildCard(game, other.Guild, changes);
+  AddPlayerWithGuild(game, other.Id, changes);
   game.Push(one.Id, changes);
   game.MarkChanged(one.Id);
 }
@@ -145,10 +144,7 @@ void GetFriends(Call& call) {
 }
 
 void AddFriendProfiles(Call& call) {
-  for (const auto& [id, friendship] : Friends(call.Me)) {
-    AddPlayer(call.Game, id, call.Answer);
-    AddGuildCard(call.Game, call.Game.PlayerOf(id).Guild, call.Answer);
-  }
+  for (const auto& [id, friendship] : Friends(call.Me)) AddPlayerWithGuild(call.Game, id, call.Answer);
 }
 
 void AddFriendsAtLogin(Call& call) {

@@ -35,8 +35,7 @@ struct PlatformLinksState {
 
 void GetProfile(Call& call) {
   const Player& other = call.Game.PlayerOf(call.Request.Number("id"));
-  AddPlayer(call.Game, other.Id, call.Answer);
-  AddGuildCard(call.Game, other.Guild, call.Answer);
+  AddPlayerWithGuild(call.Game, other.Id, call.Answer);
   bool invited = IsInvited(other, call.Me.Guild);
   call.Answer["profile"] = {{"invitation_exists", invited ? 1 : 0}};
 }
@@ -86,8 +85,7 @@ void SearchPlayers(Call& call) {
                       {"guild", player.Guild},
                       {"cc", player.Country},
                       {"av", player.AvatarSince}});
-      AddPlayer(call.Game, id, call.Answer);
-      AddGuildCard(call.Game, player.Guild, call.Answer);
+      AddPlayerWithGuild(call.Game, id, call.Answer);
     }
   call.Answer["player_search_result"] = CodePointCount(name) < 3 ? "too_short" : rows.empty() ? "not_found" : "ok";
   call.Answer["player_search_rows"] = rows;

@@ -47,10 +47,7 @@ void GetLeagueStats(Call& call) {
 void GetSeasonRanking(Call& call) {
   auto ids = SeasonRanking(call.Game);
   if (ids.size() > LadderSize) ids.resize(LadderSize);
-  for (Int id : ids) {
-    AddPlayer(call.Game, id, call.Answer);
-    AddGuildCard(call.Game, call.Game.PlayerOf(id).Guild, call.Answer);
-  }
+  for (Int id : ids) AddPlayerWithGuild(call.Game, id, call.Answer);
   call.Answer["players_season_ranking"] = ids;
   call.Answer["players_season_ranking_season_no"] = call.Game.World.Season.Number;
 }
