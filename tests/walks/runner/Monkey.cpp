@@ -68,6 +68,7 @@ const Words FailedPurchase = {"tolerate", "cannot add pending transaction"};
 const Words UnreadableJson = {"tolerate", "[JSON"};
 const Words UnreadableMessage = {"tolerate", "cannot parse data"};
 const Words UnreadableReply = {"tolerate", "Failed to deserialize response"};
+const Words UnknownProduct = {"tolerate", "cannot find product"};
 const Words MissingRun = {"tolerate", "the run cannot be played"};
 
 const Words LostMessage = {"fault", "drop", "1"};
@@ -78,7 +79,7 @@ const std::vector<std::vector<Words>> ShortTroubles = {
     {FailedPurchase, {"fault", "cut"}},
     {FailedPurchase, LostMessage},
     {{"fault", "repeat", "1"}},
-    {FailedPurchase, UnreadableJson, UnreadableMessage, DamagedMessage},
+    {FailedPurchase, UnknownProduct, UnreadableJson, UnreadableMessage, DamagedMessage},
     {FailedPurchase, {"pause"}, {"wait", "2"}, {"resume"}},
     {FailedPurchase, {"pause"}, {"skip", "2h"}, {"resume"}},
     {FailedPurchase, {"skip", "10m"}},
