@@ -116,6 +116,11 @@ void ArithmeticRunMainPanel::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateBackgroundRestoreStarted>()) SetPaused(true);
 }
 
+void ArithmeticRunMainPanel::OnApplicationPause(bool isPaused) {
+  // Back from the background, the game first logs in again.
+  if (isPaused || GameServices::Game() == nullptr) SetPaused(isPaused);
+}
+
 void ArithmeticRunMainPanel::SetPaused(bool isPaused) {
   const auto* game = FindService<Controller::Game>();
   auto* world = game == nullptr ? nullptr : game->Host().GetComponentInParent<SpaceWorld>();

@@ -64,7 +64,7 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
                               std::function<void(LevelFinishedContextAction)> onContextActionSelected);
 
-  // The run waits while the game logs in again, because nobody could steer.
+  // The run waits in the background and while the game logs in again, because nobody could steer.
   void OnEvent(GameStateEventData& event) override;
   void OnEvent(RefreshDataEventData&) override { SetPaused(false); }
 
@@ -72,6 +72,7 @@ class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConf
   void OnSetup(const Config& config, int tabIndex) override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnApplicationPause(bool isPaused) override;
 
  private:
   friend struct ArithmeticRunMainPanelType;

@@ -1,3 +1,4 @@
+#include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 #include "minigames/arithmetic_run/host/BonusBarBehaviour.h"
@@ -97,6 +98,16 @@ TEST_F(RunHostTest, AnotherSetupReplacesTheRun) {
   EXPECT_FALSE(panel.Find("failed")->IsActive());
   end.Raise();
   EXPECT_EQ(Results, std::vector{LevelResult::Defeat});
+}
+
+TEST_F(RunHostTest, TheRunWaitsInTheBackground) {
+  Show(LevelJson());
+  SceneTree::NotifyPause(true);
+  Frames(900);
+  EXPECT_TRUE(Results.empty());
+  SceneTree::NotifyPause(false);
+  for (int i = 0; i < 900 && Results.empty(); ++i) Frame();
+  EXPECT_EQ(Results, std::vector{LevelResult::Victory});
 }
 
 TEST_F(RunHostTest, ABrokenLevelShowsANotice) {
