@@ -78,11 +78,15 @@ bool CredentialStore::ReadFrom(const std::string& path) {
 }
 
 void CredentialStore::Load() {
-  if (!_files->FileExists(FilePath)) return;
+  const bool exists = _files->FileExists(FilePath);
   try {
-    if (ReadFrom(FilePath)) return;
+    if (exists && ReadFrom(FilePath)) return;
     // Two users of one data folder, or one with two home folders, take turns.
     if (_files->FileExists(UnreadablePath) && ReadFrom(UnreadablePath)) {
+      if (!exists) {  // the other one has saved nothing
+        _files->MoveFile(UnreadablePath, FilePath, true);
+        return;
+      }
       const std::string other = std::string(UnreadablePath) + ".other";
       _files->CopyFile(FilePath, other, true);
       _files->CopyFile(UnreadablePath, FilePath, true);
@@ -92,6 +96,7 @@ void CredentialStore::Load() {
   } catch (...) {
     _logger->Exception(std::current_exception());
   }
+  if (!exists) return;
   // Keep the file, because the key may still be restored from a backup.
   _logger->Error(Format("cannot read stored credentials with this user's key; file moved to {0}", UnreadablePath));
   _files->MoveFile(FilePath, UnreadablePath, true);

@@ -43,6 +43,8 @@ TEST_F(CredentialStoreTest, MovesAnUnreadableFileAside) {
 
 TEST_F(CredentialStoreTest, TwoKeysTakeTurns) {
   Open().Keep("token", "first");
+  EXPECT_EQ(Open("other").Read("token"), std::nullopt);
+  EXPECT_EQ(Open().Read("token"), "first");
   Open("other").Keep("token", "second");
   EXPECT_EQ(Open().Read("token"), "first");
   EXPECT_EQ(Open("other").Read("token"), "second");
