@@ -26,6 +26,7 @@ class LocalNotificationGuildRankingModule : public LocalNotificationModule, publ
   void OnEvent(Guilds&) override {
     if (!IsAnyTutorialActive()) UpdateGuildRankingPosition(false);
   }
+  void ClearCache() override { _guildId.reset(); }  // the next player may be another one
 
  protected:
   void Awake() override;

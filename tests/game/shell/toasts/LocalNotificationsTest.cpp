@@ -29,6 +29,12 @@ class LocalNotificationsTest : public ShellTest {
     Push("{\"gifts\":{" + all + "}}");
   }
 
+  // The guild's members change at the same time.
+  void RaiseLevel() {
+    Push(Format(R"({{"player":{{"lvl":500}},"guilds":{{"{0}":{{"members":{{"{1}":{{"lvl":500}}}}}}}}}})",
+                Live().Player->GuildId.Value(), Live().Player->GetId()));
+  }
+
   // The text of the toast on screen, or an empty string.
   std::string Toast() {
     Pass(1);  // it slides in
@@ -92,6 +98,17 @@ TEST_F(LocalNotificationsTest, ARestartDismissesAllToasts) {
   EXPECT_EQ(Toast(), "");
 }
 
+TEST_F(LocalNotificationsTest, AnotherHeroStartsFromItsOwnPlaceInTheGuild) {
+  LogIn();
+  // As when the game starts again.
+  for (auto* module : OnScreen::Get("Toasts/modules").GetComponents<LocalNotificationModule>()) module->ClearCache();
+  RaiseLevel();
+  Open(PanelType::LevelUp);
+  Panels().ClosePanel(PanelType::LevelUp);
+  FinishAnimations();
+  EXPECT_EQ(Stack(), "Main");
+}
+
 TEST_F(LocalNotificationsTest, ALevelUpShowsTheNewPlaceInTheGuild) {
   LogIn();
   Open(PanelType::LevelUp);
@@ -99,9 +116,7 @@ TEST_F(LocalNotificationsTest, ALevelUpShowsTheNewPlaceInTheGuild) {
   FinishAnimations();
   EXPECT_EQ(Stack(), "Main") << "the place has not changed";
 
-  // The guild's members change at the same time.
-  Push(Format(R"({{"player":{{"lvl":500}},"guilds":{{"{0}":{{"members":{{"{1}":{{"lvl":500}}}}}}}}}})",
-              Live().Player->GuildId.Value(), Live().Player->GetId()));
+  RaiseLevel();
   PanelsManager::Show(PanelType::LevelUp);
   WaitForPanel(PanelType::GuildRankingPositionChangedPanel);
   const auto* config = dynamic_cast<const GuildRankingPositionChangedPanelConfig*>(
