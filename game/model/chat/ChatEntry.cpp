@@ -42,6 +42,11 @@ T NextNumber(std::string_view& text) {
   return number;
 }
 
+// Other players write it, and a line's Roman numeral grows with it.
+std::int32_t NextLine(std::string_view& rest) {
+  return std::clamp(NextNumber<std::int32_t>(rest), 0, 99);
+}
+
 template <class T>
 T FirstNumber(std::string_view text) {
   return NextNumber<T>(text);
@@ -92,7 +97,7 @@ ChatEntry::LineShare ChatEntry::GetLineShareInfoMessage() const {
   std::string_view rest = Message.Value();
   LineShare share;
   share.BattleId = NextNumber(rest);
-  share.LineIndex = NextNumber<std::int32_t>(rest);
+  share.LineIndex = NextLine(rest);
   share.SharedName = NextField(rest);
   share.OtherGuildId = NextNumber(rest);
   return share;
@@ -102,7 +107,7 @@ ChatEntry::CritShare ChatEntry::GetCritShareInfoMessage() const {
   std::string_view rest = Message.Value();
   CritShare share;
   share.BattleId = NextNumber(rest);
-  share.LineIndex = NextNumber<std::int32_t>(rest);
+  share.LineIndex = NextLine(rest);
   share.ShieldsCount = NextNumber<std::int32_t>(rest);
   share.SharedName = NextField(rest);
   share.OtherGuildId = NextNumber(rest);

@@ -204,6 +204,8 @@ TEST_F(ChatTest, ParsesShareMessages) {
   const auto line = entry.GetLineShareInfoMessage();
   EXPECT_EQ(Format("{0} {1} {2} {3}", line.BattleId, line.LineIndex, line.SharedName, line.OtherGuildId), "7 0 Ann 5");
   EXPECT_EQ(entry.GetPlayerInfoMessage(), 7);
+  entry.Message.Update("7,-5,Ann,5");
+  EXPECT_EQ(entry.GetLineShareInfoMessage().LineIndex, 0);
   EXPECT_EQ(ChatEntry().GetDeckInfoMessage(), 0u);
 
   const TournamentChatConfig tournament(42);
