@@ -2,10 +2,12 @@
 
 #include "engine/base/Type.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -154,11 +156,18 @@ void ChatSharedBattleInfoSlot::Setup(const ConfigPtr& config) {
 }
 
 void ChatSharedBattleInfoSlot::EnterBattle() {
-  IBattleLogic* battles = GameServices::BattleLogic();
-  if (battles == nullptr) return;
-  const auto battle = GetOrDefault(GameServices::Data()->BattleLog, _battleId->Value());
-  if (!battle) ErrorNotifier::ShowAlert("T_BATTLE_OVER");
-  battles->ShowBattlePreview(battle);
+  const auto show = [id = _battleId->Value()] {
+    IBattleLogic* battles = GameServices::BattleLogic();
+    const auto battle = GetOrDefault(GameServices::Data()->BattleLog, id);
+    if (battles != nullptr) battles->ShowBattlePreview(battle);
+    return battle != nullptr;
+  };
+  if (show()) return;
+  // Either it is over or it has not been downloaded yet.
+  GameServices::Game()->BattleActions->GetBattles({_battleId->Value()}, WhileAlive(this, [this, show] {
+                                                    if (Host().IsActiveInHierarchy() && !show())
+                                                      ErrorNotifier::ShowAlert("T_BATTLE_OVER");
+                                                  }));
 }
 
 }  // namespace Zemlo
