@@ -112,7 +112,9 @@ bool AcademiesLogic::ShouldDisplayAcademyTab(std::int64_t guildId) const {
 }
 
 Academies AcademiesLogic::GetAcademiesPreview(std::int64_t guildId) const {
-  return GuildExtensions::GetAcademies(FindGuild(guildId).get(), /*includeRequests=*/AmIGuildMaster());
+  const auto mine = FindMyGuild();
+  const bool isMine = mine && mine->Id == guildId;
+  return GuildExtensions::GetAcademies(FindGuild(guildId).get(), /*includeRequests=*/isMine && AmIGuildMaster());
 }
 
 bool AcademiesLogic::DidISeeAcademyInvite() const {

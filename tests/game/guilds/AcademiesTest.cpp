@@ -36,6 +36,8 @@ TEST_F(AcademiesTest, ExplainsWhichGuildsCanBecomeAcademies) {
   EXPECT_EQ(WhyNot(42), "T_GUILD_ALREADY_INVITED");
   EXPECT_EQ(WhyNot(43), "allowed");
   EXPECT_EQ(AcademiesLogic::Instance().GetAcademiesPreview(MyGuild()->Id).size(), 1);
+  Push(R"({"guilds":{"43":{"n":"Owls","acs":[{"g":42,"is":0}]}}})");
+  EXPECT_TRUE(AcademiesLogic::Instance().GetAcademiesPreview(43).empty()) << "only its own master sees the invitation";
   SetTies(R"([{"g":42,"is":0},{"g":44,"is":1}])", R"({"g":0,"is":0})");
   EXPECT_EQ(WhyNot(43), "T_ACADEMIES_LIMIT_REACHED");
   SetTies("[]", R"({"g":43,"is":0})");
