@@ -623,4 +623,8 @@ Json CupsOf(const Guild& guild) {
   return rows;
 }
 
+void ForgetCups(Guild& guild) {
+  guild.State<GuildCupsState>().Won.clear();
+}
+
 }  // namespace Server

@@ -20,6 +20,7 @@ struct CupCounts {
 };
 CupCounts CupsOf(const Game& game, const Player& player, Int season);
 Json CupsOf(const Guild& guild);  // rows of the guild's history
+void ForgetCups(Guild& guild);
 
 // Whether the result of this battle is still needed to end the current round.
 bool IsInCurrentRound(const Game& game, Int battle);
