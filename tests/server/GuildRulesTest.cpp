@@ -91,6 +91,30 @@ TEST_F(GuildRulesTest, AnInvitationEndsWhenThePlayerJoinsInAnotherWay) {
   EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-REJOIN}}");
 }
 
+TEST_F(GuildRulesTest, RecommendationsAreNoInvitations) {
+  const Int ann = Server->CreatePlayer();
+  const auto recommended = [&] {
+    Int guild = 0;
+    Server->WithWorld([&](World& world) {
+      for (const Invitation& one : InvitationsOf(world.Players[ann]))
+        if (one.Automatic) guild = one.Guild;
+    });
+    return guild;
+  };
+  Server->WithWorld([&](World& world) {
+    for (auto& [id, guild] : world.Guilds) std::erase(guild.Members, ann);
+    world.Players[ann].Guild = 0;
+    for (const Int guild : {Own, world.Players[Master].Guild + 1})
+      InvitationsOf(world.Players[ann]).push_back({.Id = guild, .Guild = guild, .Automatic = true});
+    world.Guilds[Own].Open = false;
+  });
+  EXPECT_EQ(WhyNotJoin(ann), "{{SERVER-GUILD-CLOSED}}");
+  EXPECT_EQ(Ask(Master, "player/invitetoguild", {{"player_id", ann}, {"message", ""}})["invitation_status"], "");
+  EXPECT_NE(recommended(), 0);
+  EXPECT_EQ(WhyNotJoin(ann), "");
+  EXPECT_EQ(recommended(), 0) << "a member needs no other guild";
+}
+
 TEST_F(GuildRulesTest, InvitedBotsAnswer) {
   Int member = 0, master = 0;
   Server->WithWorld([&](World& world) {
@@ -100,12 +124,14 @@ TEST_F(GuildRulesTest, InvitedBotsAnswer) {
       master = guild.Master;
     }
   });
+  Ask(member, "guild/applicationcreate", {{"guild_id", Own}, {"message", ""}});
   for (Int bot : {member, master}) Ask(Master, "player/invitetoguild", {{"player_id", bot}, {"message", ""}});
   Pass(19);
   EXPECT_NE(GuildOf(member), Own);
   Pass(1);
   EXPECT_EQ(GuildOf(member), Own);
   EXPECT_NE(GuildOf(master), Own) << "it leads others";
+  Server->WithWorld([&](World& world) { EXPECT_FALSE(HasApplied(world.Guilds[Own], member)); });
   const Json again = Ask(Master, "player/invitetoguild", {{"player_id", master}, {"message", ""}});
   EXPECT_EQ(again["invitation_status"], "") << "the first invitation has been declined";
 }

@@ -112,22 +112,12 @@ void HandleApplication(Call& call) {
   call.Answer["guild_applications"] = {{std::to_string(id), {{"del", 1}}}};
 }
 
-void WithdrawApplications(Game& game, Player& player, std::string_view activity, Int) {
-  if (activity != "join guild") return;
-  for (auto& [guildId, guild] : game.World.Guilds) {
-    std::vector<Int> withdrawn;
-    for (const auto& [id, application] : std::as_const(guild).State<ApplicationState>().Pending)
-      if (application.Player == player.Id) withdrawn.push_back(id);
-    for (Int id : withdrawn) RemoveApplication(game, guild, id);
-  }
-}
-
 void AnswerAsBot(Game& game, Guild& guild) {
   constexpr Int secondsToDecide = 20;
-  const Int latest = game.Now() - BotDelay(game, secondsToDecide);
   const auto pending = std::as_const(guild).State<ApplicationState>().Pending;
   for (const auto& [id, application] : pending) {
-    if (application.SentAt > latest) continue;
+    const Int waited = game.Now() - application.SentAt;  // negative if the clock was set back
+    if (waited >= 0 && waited < BotDelay(game, secondsToDecide)) continue;
     Player& applicant = game.PlayerOf(application.Player);
     if (guild.Members.size() < MaxGuildMembers && !LeadsOthers(game, applicant)) JoinGuild(game, applicant, guild);
     RemoveApplication(game, guild, id);
@@ -178,8 +168,7 @@ const FeatureRegistration ApplicationsFeature({.Name = "guild applications",
                                                .Members = {{"guild_applications", OwnApplications}},
                                                .OnLogin = AddApplications,
                                                .OnReturn = AddApplications,
-                                               .OnTick = TickApplications,
-                                               .OnActivity = WithdrawApplications});
+                                               .OnTick = TickApplications});
 
 }  // namespace
 
@@ -188,6 +177,15 @@ void PushApplications(Game& game, const Guild& guild, Int leader) {
   Json changes = {{"guild_applications", ObjectById(pending, &Application::View)}};
   for (const auto& [id, application] : pending) AddPlayer(game, application.Player, changes);
   game.Push(leader, changes);
+}
+
+void WithdrawApplications(Game& game, const Player& player) {
+  for (auto& [guildId, guild] : game.World.Guilds) {
+    std::vector<Int> withdrawn;
+    for (const auto& [id, application] : std::as_const(guild).State<ApplicationState>().Pending)
+      if (application.Player == player.Id) withdrawn.push_back(id);
+    for (Int id : withdrawn) RemoveApplication(game, guild, id);
+  }
 }
 
 bool HasApplied(const Guild& guild, Int player) {

@@ -24,7 +24,8 @@ std::vector<Invitation>& InvitationsOf(Player& player) {
 }
 
 bool IsInvited(const Player& player, Int guild) {
-  return std::ranges::count(player.State<InvitationState>().Received, guild, &Invitation::Guild) > 0;
+  return std::ranges::any_of(player.State<InvitationState>().Received,
+                             [&](const Invitation& one) { return one.Guild == guild && !one.Automatic; });
 }
 
 bool IsRejoinBlocked(const Game& game, const Player& player, const Guild& guild) {
@@ -84,7 +85,9 @@ void JoinGuild(Game& game, Player& player, Guild& guild) {
   if (guild.Master == 0) guild.Master = player.Id;  // the others have left
   player.Guild = guild.Id;
   player.KickedFrom = 0;
-  std::erase_if(InvitationsOf(player), [&](const Invitation& one) { return one.Guild == guild.Id; });
+  const auto isOver = [&](const Invitation& one) { return one.Automatic || one.Guild == guild.Id; };
+  if (std::erase_if(InvitationsOf(player), isOver) > 0) PushInvitations(game, player);
+  WithdrawApplications(game, player);
   Announce(game, guild, player.Id, "PlayerJoined");
   PushPlayer(game, player);
   AssignLines(game, player);
@@ -115,13 +118,15 @@ void LeaveGuild(Game& game, Player& player, LeaveReason reason) {
   std::erase(guild->Deputies, player.Id);
   Json changes = GuildSize(game, *guild);
   changes["members"] = {{std::to_string(player.Id), {{"del", 1}}}};
-  if (guild->Master == player.Id) {
+  const bool wasMaster = guild->Master == player.Id;
+  if (wasMaster) {
     guild->Master = guild->Members.empty() ? 0 : guild->Members.front();
     if (auto master = game.FindPlayer(guild->Master))
       changes["members"][std::to_string(master->Id)] = MemberOf(game, *guild, *master);
   }
   Announce(game, *guild, player.Id, reason == LeaveReason::Removed ? "PlayerKickedManually" : "PlayerLeft");
   game.Push(guild->Members, {{"guilds", {{std::to_string(guild->Id), changes}}}});
+  if (wasMaster) PushApplications(game, *guild, guild->Master);
 }
 
 Json PassOf(const Player& player) {

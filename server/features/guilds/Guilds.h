@@ -17,12 +17,14 @@ struct Invitation {
 };
 
 std::vector<Invitation>& InvitationsOf(Player& player);  // those the player has received
-bool IsInvited(const Player& player, Int guild);
+bool IsInvited(const Player& player, Int guild);         // by a member; recommendations do not count
+void PushInvitations(Game& game, Player& player);
 bool IsRejoinBlocked(const Game& game, const Player& player, const Guild& guild);  // an invitation lifts the block
 bool IsOpenFor(const Game& game, const Player& player, const Guild& guild);
 bool WouldChangeGuild(Game& game, const Player& bot);
 bool HasApplied(const Guild& guild, Int player);
 void PushApplications(Game& game, const Guild& guild, Int leader);  // to a new leader
+void WithdrawApplications(Game& game, const Player& player);
 
 void JoinGuild(Game& game, Player& player, Guild& guild);
 void JoinSomeGuild(Game& game, Player& newcomer);  // picks the smallest open guild that accepts the player

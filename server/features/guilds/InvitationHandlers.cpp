@@ -55,6 +55,7 @@ void Invite(Call& call) {
     call.Answer["invitation_status"] = "{{I_GUILD_INVITE_ALREADY_INVITED}}";
     return;
   }
+  std::erase_if(InvitationsOf(invited), [&](const Invitation& one) { return one.Guild == guild.Id; });
   Invitation invitation{call.Game.NewId(), call.Me.Id, guild.Id,
                         Truncate(Trim(call.Request.Text("message", "")), MaxGuildTextLength)};
   InvitationsOf(invited).push_back(invitation);
@@ -77,7 +78,9 @@ void AnswerAsBots(Game& game) {
   constexpr Int secondsToDecide = 20;
   if (std::as_const(game.World).State<InvitedBotsState>().Waiting.empty()) return;
   auto& waiting = game.World.State<InvitedBotsState>().Waiting;
-  while (!waiting.empty() && waiting.front().SentAt + BotDelay(game, secondsToDecide) <= game.Now()) {
+  while (!waiting.empty()) {
+    const Int waited = game.Now() - waiting.front().SentAt;  // negative if the clock was set back
+    if (waited >= 0 && waited < BotDelay(game, secondsToDecide)) break;
     const InvitedBot invited = waiting.front();
     waiting.erase(waiting.begin());
     Player& bot = game.PlayerOf(invited.Player);
@@ -118,5 +121,9 @@ const FeatureRegistration InvitationsFeature({.Name = "guild invitations",
                                               .OnActivity = RecommendGuilds});
 
 }  // namespace
+
+void PushInvitations(Game& game, Player& player) {
+  game.Push(player.Id, {{"invitation_list", InvitationList(player)}});
+}
 
 }  // namespace Server
