@@ -11,6 +11,9 @@
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/button/RollMultiplier.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/battle/BattleActions.h"
+#include "game/shell/contracts/services/ILevelUps.h"
 #include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
@@ -80,7 +83,9 @@ void PlayButton::OnDisable() {
   _isHolding = _isPaused = _wasAutoModeActive = false;
   _resultsToDeliver = 0;
   _areDiceStill = true;
-  SendStatsUpdateDelay = false;  // an answer that is still to come changes the counters at once
+  // An answer that is still to come changes the counters and the score at once.
+  SendStatsUpdateDelay = false;
+  if (Gameplay* game = GameServices::Game()) game->BattleActions->ClearPreviousMoveRequestId();
   _counters.Release();
 }
 
@@ -288,7 +293,9 @@ void PlayButton::OnPanelClosed(GamePanelBase& panel) {
   const auto move = LastMove();
   const Halvik::PanelType type = panel.Type();
   if (type == PanelType::LevelUp && move && move->ChangedGuildRankingPosition) return;  // the ranking follows
-  if (type == CritPanelType() && move && move->WasLevelUp) return;                      // the level-up follows
+  const auto* levelUps = GameServices::TryGetService<ILevelUps>();
+  const bool isLevelUpNext = (move && move->WasLevelUp) || (levelUps && levelUps->LevelUpFinished().IsPending());
+  if (type == CritPanelType() && isLevelUpNext) return;
   if (type == PanelType::LevelUp || type == PanelType::GiftSend ||
       type == PanelType::GuildRankingPositionChangedPanel || type == CritPanelType()) {
     Resume();
@@ -300,7 +307,8 @@ void PlayButton::Resume() {
   StopSequence(_watchingForPopup);
   CanRun = true;
   ReleaseCounters();
-  if (!std::exchange(_wasAutoModeActive, false)) return;
+  // The player may have started the auto mode just before the popup opened.
+  if (!std::exchange(_wasAutoModeActive, false) && !_isAutoMode) return;
   SetAutoMode(true);
   Run();
 }
