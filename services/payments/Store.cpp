@@ -196,7 +196,7 @@ Promise<PaymentStatusPtr> Store::PaidBuy(std::shared_ptr<const IOffer> offer) {
 
   const auto openDialog = [this, offer, productId, result] {
     if (!result.IsPending()) return;  // abandoned meanwhile
-    _transactionDataCollector.SetTransaction(*offer, productId);
+    _transactionDataCollector.SetTransaction(*offer, productId, _delegate.PlayerId());
     _purchase->IsDialogOpen = true;
     if (!_store.Buy(productId)) AbandonPurchase("product not found: " + productId);
   };
@@ -247,11 +247,18 @@ void Store::AbandonPurchase(const std::string& reason) {
 
 // Verification.
 
-void Store::BuyVerification(const PlatformProduct& purchase, const std::string& transactionData) {
+bool Store::BuyVerification(const PlatformProduct& purchase, const std::string& transactionData) {
   _logger->Info(Format("buy verification, data size: {0}", transactionData.size()));
-  if (std::ranges::count(_verifications, purchase.TransactionId, &Verification::TransactionId) > 0) return;
+  const std::int64_t payer = _transactionDataCollector.PayerOf(purchase.TransactionId);
+  if (payer != 0 && payer != _delegate.PlayerId()) {
+    _logger->Info("another player of this device has paid, so the purchase waits for them");
+    _checkUnverified = false;
+    return false;
+  }
+  if (std::ranges::count(_verifications, purchase.TransactionId, &Verification::TransactionId) > 0) return true;
   _verifications.push_back(std::make_shared<Verification>(Verification{purchase.TransactionId, transactionData}));
   if (_verifications.size() == 1) ScheduleVerification();
+  return true;
 }
 
 void Store::ScheduleVerification() {
@@ -279,6 +286,7 @@ void Store::OnVerificationAnswered() {
 void Store::FailVerification() {
   const std::string message = "Cannot verify transaction";
   const std::string transactionId = FinishVerification();
+  _checkUnverified = false;  // the next login asks again
   _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
   EndTransaction();
   if (IsAwaited(transactionId)) AbandonPurchase(message);

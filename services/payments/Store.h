@@ -70,7 +70,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   void OnStoreDialogClosed(const PlatformProduct& product, const std::optional<std::string>& failure);
   bool IsAwaited(const std::string& transactionId) const;
 
-  void BuyVerification(const PlatformProduct& purchase, const std::string& transactionData);
+  bool BuyVerification(const PlatformProduct& purchase, const std::string& transactionData);
   void ScheduleVerification();
   void SendVerification();
   void OnVerificationAnswered();

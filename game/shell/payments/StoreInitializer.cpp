@@ -5,7 +5,6 @@
 #include "engine/base/Type.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/text/ILocalization.h"
-#include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
@@ -49,6 +48,7 @@ std::string_view MessageTagOf(PaymentTransactionResult result) {
 
 void StoreInitializer::Awake() {
   GameServices::Subscribe<GameStateEventData>(this);
+  GameServices::Subscribe<RefreshDataEventData>(this);
 }
 
 void StoreInitializer::Setup() {
@@ -60,6 +60,14 @@ void StoreInitializer::OnEvent(GameStateEventData& event) {
   if (store == nullptr || !event.Is<GameStatePlayerLoggedIn>()) return;
   store->Initialize();
   store->CheckUnverifiedTransactions();
+}
+
+void StoreInitializer::OnEvent(RefreshDataEventData&) {
+  if (auto* store = FindService<IStoreClient>()) store->CheckUnverifiedTransactions();
+}
+
+std::int64_t StoreInitializer::PlayerId() const {
+  return MyPlayerId();
 }
 
 const StoreSettings& StoreInitializer::Settings() {

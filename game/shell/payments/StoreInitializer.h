@@ -7,18 +7,23 @@
 #include "engine/scene/Component.h"
 #include "framework/core/IEventListener.h"
 #include "framework/net/GameState.h"
+#include "game/flow/EventData.h"
 #include "services/payments/IStoreDelegate.h"
 
 namespace Zemlo {
 
 // Creates the store, initializes it after each login and turns its callbacks into the game's events.
-class StoreInitializer : public Component, public IStoreDelegate, public IEventListener<GameStateEventData> {
+class StoreInitializer : public Component,
+                         public IStoreDelegate,
+                         public IEventListener<GameStateEventData>,
+                         public IEventListener<RefreshDataEventData> {
  public:
   // Registers the IStoreClient service. Call it before the login, and after creating Analytics.
   void Setup();
 
   const StoreSettings& Settings() override;
   IStorePayments* GetDataRoot() override;
+  std::int64_t PlayerId() const override;
   void OnTransactionStart() override;
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;
@@ -28,6 +33,7 @@ class StoreInitializer : public Component, public IStoreDelegate, public IEventL
   Promise<PaymentStatusPtr> ClaimFreeOffer(const IOffer& offer) override;
 
   void OnEvent(GameStateEventData& event) override;
+  void OnEvent(RefreshDataEventData&) override;  // after a reconnection
 
  protected:
   void Awake() override;

@@ -64,7 +64,7 @@ std::shared_ptr<Bridge> ZemloTarnwickStoreInitializer::GetExternalShopOffer() {
 }
 
 bool ZemloTarnwickStoreInitializer::CanShowExternalOffer() {
-  return !PanelsManager::IsPanelVisible(PanelType::Loading);
+  return !PanelsManager::IsPanelVisible(PanelType::Loading) && !IsOfferRewardsPanelVisible();
 }
 
 bool ZemloTarnwickStoreInitializer::IsOfferRewardsPanelVisible() {

@@ -183,8 +183,7 @@ bool EngineStore::Validate(const PlatformProduct& purchase) {
     return false;
   }
   if (const std::string data = GetTransactionData(purchase); !data.empty()) {
-    _handlers.BuyVerification(purchase, data);
-    return true;
+    return _handlers.BuyVerification(purchase, data);
   }
   _logger->Warning("empty transaction data");
   _handlers.OnCantVerifyTransaction(purchase);

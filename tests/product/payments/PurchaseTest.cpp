@@ -212,9 +212,26 @@ TEST_P(PurchaseOnEachPlatformTest, APurchaseSurvivesALostConnection) {
   EXPECT_EQ(Outcome(result), "Cannot verify transaction");
   WaitForState("SoftReloadFinished");
 
-  // The store does not charge again, but delivers the unconfirmed purchase.
-  EXPECT_TRUE(Outcome(Buy(Pouch)).starts_with("DuplicateTransaction"));
-  Rest();
+  EXPECT_TRUE(FramesUntil([&] { return Pending().empty(); })) << "verified again after the reconnection";
+  EXPECT_EQ(Credited(), PouchGems);
+}
+
+TEST_F(PurchaseTest, APurchaseWaitsForThePlayerWhoPaid) {
+  Begin();
+  const std::string token = Phone->Game.LocalData->Token->Get();
+  Phone->Game.RefusedRequest = VerifyTask();
+  EXPECT_EQ(Pay(Pouch), "Cannot verify transaction");
+  EXPECT_TRUE(Outcome(Buy(Pouch)).starts_with("DuplicateTransaction")) << "the store does not charge again";
+  const auto playAs = [&](const std::string& player) {
+    EndGame();
+    Launch();
+    Phone->Game.LocalData->Token->Set(player);
+    WaitForStore();
+  };
+  playAs("");
+  EXPECT_EQ(Credited(), 0);
+  EXPECT_EQ(Pending().size(), 1);
+  playAs(token);
   EXPECT_EQ(Credited(), PouchGems);
   EXPECT_TRUE(Pending().empty());
 }
