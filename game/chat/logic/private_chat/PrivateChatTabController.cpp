@@ -2,6 +2,7 @@
 
 #include "game/chat/logic/private_chat/PrivateChats.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/chat/ChatActions.h"
 #include "game/model/Root.h"
@@ -23,6 +24,11 @@ bool PrivateChatTabController::HasNewestMessage() {
   const Entry last = ChatTabControllerById::GetLastMessage();
   const Entry newest = SummaryOf(Id());
   return last && (!newest || last->TimestampSeconds + 1 >= newest->TimestampSeconds);
+}
+
+// What others write during a reconnection does not arrive by itself.
+void PrivateChatTabController::OnEvent(GameStateEventData& state) {
+  if (state.Is<GameStateBackgroundRestoreStarted>() || state.Is<GameStateSoftReloadStarted>()) _downloaded = false;
 }
 
 ChatChannel PrivateChatTabController::Channel() const {
