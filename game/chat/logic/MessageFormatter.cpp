@@ -71,7 +71,7 @@ std::string MessageFormatter::FormatUserNames(std::string_view markup, std::int6
 
 std::string MessageFormatter::FormatUrlLinks(std::string_view markup, const Color& color) {
   // An address after a quotation mark is already part of a tag.
-  static const Regex HttpRegex(R"((*UCP)(?<!")https?://[\w\-.]+[?]?[\w\-=&?%/]+)");
+  static const Regex HttpRegex(R"((*UCP)(?<!")https?://[\w\-.]+[?]?(?:[\w\-=&?%/]|\.(?=\w))+)");
   constexpr std::size_t MaxLinkLength = 240;  // in bytes; labels ignore longer tags
   if (markup.find("://") == markup.npos) return std::string(markup);
   const std::string tint = ToHex(color, false);
