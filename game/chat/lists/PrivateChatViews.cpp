@@ -95,9 +95,9 @@ class PrivateChatElementHider : public Collectable,
 
   void OnPropertyChanged(Ref<ChatTabConfigProperty> property) {
     const PrivateChatConfig* channel = property ? AsPrivate(property->Value()) : nullptr;
-    _currentPlayerId = channel == nullptr ? 0 : channel->PlayerId;
-    const Root* root = GameServices::Data();
-    _isBlocked = _currentPlayerId != 0 && root != nullptr && root->PrivChatBlocked.Value() == _currentPlayerId;
+    const std::int64_t player = channel == nullptr ? 0 : channel->PlayerId;
+    // The ban may be over when the player comes back. If not, the server says so again.
+    if (std::exchange(_currentPlayerId, player) != player) _isBlocked = false;
     Refresh();
   }
 
