@@ -149,7 +149,7 @@ void ChatTab::RefreshChat(const TranslatedChat* translatedChat, bool initialSetu
   } else {
     Restore(held);
   }
-  if (initialSetup && !_pullScroll->IsUpdating())
+  if ((initialSetup || before <= MIN_MESSAGES_COUNT) && !_pullScroll->IsUpdating())
     _pullScroll->UpdateFinished(_serverMessagesCount > MIN_MESSAGES_COUNT);
   UpdateSayHelloContent();
 }
