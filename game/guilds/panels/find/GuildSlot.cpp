@@ -156,7 +156,9 @@ void GuildSlot::Join() {
 std::string GuildSlot::CheckRequirements() const {
   const Root* root = GameServices::Data();
   const bool hasGuild = root != nullptr && root->Player && root->Player->GuildId.Value() != 0;
-  if (!hasGuild || IsTransferWindowOpen()) return CheckGuildRequirements(_guildId->Value(), _maxGuildSize, false);
+  const bool isSearching = PanelsManager::IsPanelShowed(PanelType::GuildSearch);
+  if (!hasGuild || isSearching || IsTransferWindowOpen())
+    return CheckGuildRequirements(_guildId->Value(), _maxGuildSize, false);
   constexpr const char* reason = "I_THERE_IS_NO_ACTIVE_TRANSFER_WINDOW";
   ErrorNotifier::ShowAlert(reason);
   return reason;
