@@ -120,7 +120,15 @@ bool FileStorage::OpenFile(const std::string& localPath, FileMode fileMode, File
 
 bool FileStorage::ReplaceFile(const std::string& localPath, std::span<const std::byte> content) {
   return Guarded([&] {
-    Replace(Resolve(localPath), {reinterpret_cast<const char*>(content.data()), content.size()});
+    const Path path = Resolve(localPath);
+    try {
+      Replace(path, {reinterpret_cast<const char*>(content.data()), content.size()});
+    } catch (...) {
+      _largestUnsaved = std::max(_largestUnsaved, content.size());
+      throw;
+    }
+    if (content.size() < _largestUnsaved) return true;  // small files still fit on an almost full disk
+    _largestUnsaved = 0;
     _isDiskFull = false;
     return true;
   });

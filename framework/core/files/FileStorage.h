@@ -59,6 +59,7 @@ class FileStorage : public IFileStorage, public std::enable_shared_from_this<Fil
   // Avoids an ownership cycle: the services' logger owns this storage.
   const std::shared_ptr<ILogger> _logger = LoggerFor("FILE_STORAGE");
   std::atomic<bool> _isDiskFull{false};
+  std::size_t _largestUnsaved = 0;  // guarded by _sync
 };
 
 }  // namespace Halvik
