@@ -21,9 +21,9 @@ namespace Zemlo {
 
 // Login.
 
-Promise<> PlayerActions::CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent) {
+Promise<> PlayerActions::CreateOrLoginPlayer(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent) {
   LogInfo("creating or logging player");
-  return Game.LocalData->Token->Get().empty() ? Create() : Init(std::move(customFinishEvent));
+  return Game.LocalData->Token->Get().empty() ? Create() : Init(run, std::move(customFinishEvent));
 }
 
 Promise<> PlayerActions::Create() {
@@ -38,25 +38,26 @@ Promise<> PlayerActions::Create() {
   });
 }
 
-Promise<> PlayerActions::Init(std::shared_ptr<IEventData> customFinishEvent) {
+Promise<> PlayerActions::Init(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent) {
   LogInfo("init player");
   PerformanceMonitoring::StepStartupFlow("static_data_ab_download");
   return Gameplay.ServerActions->DownloadStaticDataAb()
-      .Then([this] {
-        if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
-        PerformanceMonitoring::StepStartupFlow("player_init");
-        RemoveUnconfirmedEntries();
-        ExpectWholeGuild();
-        Messages::PlayerInitMessage init;
-        const auto* scheduler = FindService<INotificationScheduler>();
-        if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
-          const std::string message = scheduler->AppStartNotificationMessage();
-          init.Add("applaunch", message.empty() ? "normal" : "notification");
-          init.AddIfNotEmpty("notification_title", message);
-        }
-        return Send(std::move(init));
-      })
-      .Then([this, customFinishEvent] {
+      .Then(run,
+            [this] {
+              if (auto* assets = FindService<IStartAssets>()) assets->RemoveUnknownFiles();
+              PerformanceMonitoring::StepStartupFlow("player_init");
+              RemoveUnconfirmedEntries();
+              ExpectWholeGuild();
+              Messages::PlayerInitMessage init;
+              const auto* scheduler = FindService<INotificationScheduler>();
+              if (scheduler && !std::exchange(_appLaunchNotificationInfoSent, true)) {
+                const std::string message = scheduler->AppStartNotificationMessage();
+                init.Add("applaunch", message.empty() ? "normal" : "notification");
+                init.AddIfNotEmpty("notification_title", message);
+              }
+              return Send(std::move(init));
+            })
+      .Then(run, [this, customFinishEvent] {
         SendNotificationStatus();
         auto* monitor = FindService<PerformanceMonitoring::IPerformanceMonitor>();
         if (monitor != nullptr && Root().Player) monitor->SetUserId(std::to_string(Root().Player->GetId()));

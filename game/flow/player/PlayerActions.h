@@ -15,10 +15,10 @@ class PlayerActions : public Actions, public IPlayersProfiles {
  public:
   using Actions::Actions;
 
-  // Logs in if the device has a token; otherwise creates a new player.
-  Promise<> CreateOrLoginPlayer(std::shared_ptr<IEventData> customFinishEvent);
+  // Logs in if the device has a token; otherwise creates a new player. Destroying `run` stops the login.
+  Promise<> CreateOrLoginPlayer(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent);
   Promise<> Create();
-  Promise<> Init(std::shared_ptr<IEventData> customFinishEvent);
+  Promise<> Init(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent);
 
   bool IsPlayerLoggedIn() const;
   bool IsLoggingBySocials() const;

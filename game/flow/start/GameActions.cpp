@@ -82,7 +82,8 @@ void GameActions::BeginLogin() {
   const Run* run = _run.get();
   const Promise<> loginStarted = run->LoginStarted;
   Services::Core()->CallDelayer->TryToDelayCallFrames(FRAMES_BEFORE_LOGIN, [loginStarted] { loginStarted.Resolve(); });
-  loginStarted.Then(run, [this] { return Gameplay.PlayerActions->CreateOrLoginPlayer(_run->CustomFinishEvent); })
+  loginStarted
+      .Then(run, [this] { return Gameplay.PlayerActions->CreateOrLoginPlayer(_run.get(), _run->CustomFinishEvent); })
       .Then(run,
             [this] {
               const auto ended = std::exchange(_run, nullptr);
