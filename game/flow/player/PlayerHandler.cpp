@@ -47,8 +47,12 @@ void PlayerHandler::OnEvent(Player&) {
   auto* runner = FindService<ICoroutineRunner>();
   if (!runner) return;
   runner->Stop(_renewal);
-  const std::int64_t due = NextEnergyTimestamp();
-  if (GetCurrentTimestamp() >= due) return;
+  // The day's offers and gifts are new a second after midnight.
+  const std::int64_t now = GetCurrentTimestamp();
+  const std::int64_t nextDay = _root->Player ? _root->Player->DailyReloadTimestamp.Value() + 1 : 0;
+  std::int64_t due = NextEnergyTimestamp();
+  if (now < nextDay && (due <= now || nextDay < due)) due = nextDay;
+  if (now >= due) return;
   _renewal = runner->ScheduleWithTimestamp(
       [handler = Ref<PlayerHandler>(this)] {
         if (handler) handler->_updatePlayerData();
