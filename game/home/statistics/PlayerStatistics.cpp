@@ -53,12 +53,8 @@ TYPE(PlayerStat, Component) {
 // Takes the player from a HeroIdProperty or a GuildMemberSlotProperty.
 class PlayerStatistics : public Collectable, public IEventListener<Guilds>, public IEventListener<PlayersInfo> {
  public:
-  void OnEvent(Guilds&) override {
-    if (!_guildMember) Setup();
-  }
-  void OnEvent(PlayersInfo&) override {
-    if (!_playerInfo) Setup();
-  }
+  void OnEvent(Guilds&) override { Setup(); }
+  void OnEvent(PlayersInfo&) override { Setup(); }
 
  private:
   friend struct PlayerStatisticsType;
