@@ -47,7 +47,10 @@ class SenderNameGiftSlotExtension : public GiftSlotExtension, public IEventListe
   friend struct SenderNameGiftSlotExtensionType;
 
   void OnEnable() override { GameServices::Subscribe<PlayersInfo>(this); }
-  void OnDisable() override { GameServices::Unsubscribe<PlayersInfo>(this); }
+  void OnDisable() override {
+    GameServices::Unsubscribe<PlayersInfo>(this);
+    _waitingForPlayerInfo.reset();  // the request may have been lost
+  }
 
   // Null while the player's profile is not loaded.
   static std::optional<std::string> NameOf(std::int64_t id) {
