@@ -33,12 +33,14 @@ void HitThreeEventProgressBar::OnEnable() {
   _progressBar->ProgressUpdateEvent.Add(this, &HitThreeEventProgressBar::OnProgressUpdate);
   _progressBar->CompletedEvent.Add(this, &HitThreeEventProgressBar::OnCompleted);
   GameServices::Subscribe<Season>(this);
+  GameServices::Subscribe<PlayerLevelChangedEventData>(this);
   Setup();
 }
 
 void HitThreeEventProgressBar::OnDisable() {
   Listen(false);
   GameServices::Unsubscribe<Season>(this);
+  GameServices::Unsubscribe<PlayerLevelChangedEventData>(this);
   _progressBar->EdgeReachedEvent.Remove(this, &HitThreeEventProgressBar::OnEdgeReached);
   _progressBar->ProgressUpdateEvent.Remove(this, &HitThreeEventProgressBar::OnProgressUpdate);
   _progressBar->CompletedEvent.Remove(this, &HitThreeEventProgressBar::OnCompleted);
@@ -48,13 +50,17 @@ void HitThreeEventProgressBar::OnDisable() {
 
 void HitThreeEventProgressBar::Setup() {
   const bool isActive = UpdateData();
-  const Root* root = GameServices::Data();
-  const std::int32_t level = root != nullptr && root->Player ? root->Player->Level.Value() : 0;
   _isActiveSwitch->SetState(isActive);
-  _isUnlocked = isActive && level >= HitThreeLogic::RequiredLevel();
   _requiredLevel->SetText(HitThreeLogic::RequiredLevel());
   Listen(isActive);
+  Unlock();
   if (isActive) SetupView();
+}
+
+void HitThreeEventProgressBar::Unlock() {
+  const Root* root = GameServices::Data();
+  const std::int32_t level = root != nullptr && root->Player ? root->Player->Level.Value() : 0;
+  _isUnlocked = _initialized && level >= HitThreeLogic::RequiredLevel();
 }
 
 void HitThreeEventProgressBar::Listen(bool isListening) {

@@ -8,6 +8,7 @@
 #include "game/events/hitthree/model/HitThreeTimes.h"
 #include "game/events/hitthree/model/StaticHitThreeEvents.h"
 #include "game/flow/battle/BattleEvents.h"
+#include "game/shell/contracts/ShellUpdateEvents.h"
 
 namespace Engine {
 class Graphic;
@@ -31,11 +32,13 @@ class HitThreeEventProgressBar : public Component,
                                  public IEventListener<RollResultEventData>,
                                  public IEventListener<HitThreeEventUpdateData>,
                                  public IEventListener<DiceRollEventData>,
+                                 public IEventListener<PlayerLevelChangedEventData>,
                                  public IEventListener<Season> {
  public:
   void OnEvent(RollResultEventData&) override;
   void OnEvent(HitThreeEventUpdateData&) override { Setup(); }
   void OnEvent(DiceRollEventData& event) override;
+  void OnEvent(PlayerLevelChangedEventData&) override { Unlock(); }
   void OnEvent(Season&) override;
 
  protected:
@@ -46,6 +49,7 @@ class HitThreeEventProgressBar : public Component,
   friend struct HitThreeEventProgressBarType;
 
   void Setup();
+  void Unlock();
   void Listen(bool isListening);
   bool UpdateData();
   void SetupView();
