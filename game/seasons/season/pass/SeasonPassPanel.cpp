@@ -85,6 +85,8 @@ void SeasonPassPanel::OnDisable() {
 void SeasonPassPanel::OnEvent(Season&) {
   UpdateSeasonData();
   SetupIfChanged();
+  const Root* root = GameServices::Data();
+  if (root != nullptr && root->PlayersRankingSeasonNo.Value() != CurrentSeasonNo()) RequestRefreshedData();
 }
 
 SeasonPassPanel::Shown SeasonPassPanel::CurrentState() {
