@@ -85,7 +85,7 @@ void PlayButton::OnDisable() {
   _areDiceStill = true;
   // An answer that is still to come changes the counters and the score at once.
   SendStatsUpdateDelay = false;
-  if (Gameplay* game = GameServices::Game()) game->BattleActions->ClearPreviousMoveRequestId();
+  if (auto* game = GameServices::TryGetService<Gameplay>()) game->BattleActions->ClearPreviousMoveRequestId();
   _counters.Release();
 }
 
