@@ -10,6 +10,7 @@
 #include "framework/ui/panels/IPanelsManager.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
 #include "game/shell/contracts/PanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/controller/Game.h"
@@ -118,7 +119,7 @@ void ArithmeticRunMainPanel::OnEvent(GameStateEventData& event) {
 
 void ArithmeticRunMainPanel::OnApplicationPause(bool isPaused) {
   // Back from the background, the game first logs in again.
-  if (isPaused || GameServices::Game() == nullptr) SetPaused(isPaused);
+  if (isPaused || GameServices::TryGetService<Zemlo::Gameplay>() == nullptr) SetPaused(isPaused);
 }
 
 void ArithmeticRunMainPanel::SetPaused(bool isPaused) {
