@@ -14,7 +14,6 @@ class IStoreDelegate {
 
   virtual const StoreSettings& Settings() = 0;
   virtual IStorePayments* GetDataRoot() = 0;  // null if the game has no data
-  virtual std::int64_t PlayerId() const = 0;  // who pays
 
   // The game shows that a payment is in progress between these two calls. They do not always come in pairs.
   virtual void OnTransactionStart() = 0;

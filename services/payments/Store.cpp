@@ -19,6 +19,7 @@ namespace Halvik {
 
 namespace {
 
+constexpr int MaxFailedVerifications = 2;  // a lost answer restarts the game, which then asks again
 constexpr std::int32_t FakeBuyDelayMilliseconds = 1000;
 constexpr std::int32_t VerificationDelayFrames = 2;
 // A verdict's event is delivered in the frame after its answer.
@@ -145,7 +146,8 @@ const StoreProduct* Store::GetProduct(const std::string& productId) {
 }
 
 void Store::CheckUnverifiedTransactions() {
-  if (!RequireInitialized("CheckUnverifiedTransactions") || _checkUnverified || _store.Products().empty()) return;
+  const bool isDone = _checkUnverified || _failedVerifications >= MaxFailedVerifications;
+  if (!RequireInitialized("CheckUnverifiedTransactions") || isDone || _store.Products().empty()) return;
   _checkUnverified = true;
   _store.CheckUnverifiedTransactions();
 }
@@ -196,7 +198,7 @@ Promise<PaymentStatusPtr> Store::PaidBuy(std::shared_ptr<const IOffer> offer) {
 
   const auto openDialog = [this, offer, productId, result] {
     if (!result.IsPending()) return;  // abandoned meanwhile
-    _transactionDataCollector.SetTransaction(*offer, productId, _delegate.PlayerId());
+    _transactionDataCollector.SetTransaction(*offer, productId);
     _purchase->IsDialogOpen = true;
     if (!_store.Buy(productId)) AbandonPurchase("product not found: " + productId);
   };
@@ -247,18 +249,11 @@ void Store::AbandonPurchase(const std::string& reason) {
 
 // Verification.
 
-bool Store::BuyVerification(const PlatformProduct& purchase, const std::string& transactionData) {
+void Store::BuyVerification(const PlatformProduct& purchase, const std::string& transactionData) {
   _logger->Info(Format("buy verification, data size: {0}", transactionData.size()));
-  const std::int64_t payer = _transactionDataCollector.PayerOf(purchase.TransactionId);
-  if (payer != 0 && payer != _delegate.PlayerId()) {
-    _logger->Info("another player of this device has paid, so the purchase waits for them");
-    _checkUnverified = false;
-    return false;
-  }
-  if (std::ranges::count(_verifications, purchase.TransactionId, &Verification::TransactionId) > 0) return true;
+  if (std::ranges::count(_verifications, purchase.TransactionId, &Verification::TransactionId) > 0) return;
   _verifications.push_back(std::make_shared<Verification>(Verification{purchase.TransactionId, transactionData}));
   if (_verifications.size() == 1) ScheduleVerification();
-  return true;
 }
 
 void Store::ScheduleVerification() {
@@ -286,6 +281,7 @@ void Store::OnVerificationAnswered() {
 void Store::FailVerification() {
   const std::string message = "Cannot verify transaction";
   const std::string transactionId = FinishVerification();
+  ++_failedVerifications;
   _checkUnverified = false;  // the next login asks again
   _services.EventsHub->Rise(std::make_shared<ErrorEventData>(message));
   EndTransaction();

@@ -70,7 +70,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   void OnStoreDialogClosed(const PlatformProduct& product, const std::optional<std::string>& failure);
   bool IsAwaited(const std::string& transactionId) const;
 
-  bool BuyVerification(const PlatformProduct& purchase, const std::string& transactionData);
+  void BuyVerification(const PlatformProduct& purchase, const std::string& transactionData);
   void ScheduleVerification();
   void SendVerification();
   void OnVerificationAnswered();
@@ -91,6 +91,7 @@ class Store : public IStoreClient, public Tracked, public IEventListener<Payment
   // All verdicts arrive in the same data node, so only the first of these is sent at a time.
   std::deque<std::shared_ptr<Verification>> _verifications;
   bool _checkUnverified = false;
+  int _failedVerifications = 0;
   bool _useFakeBuy = false;
 };
 

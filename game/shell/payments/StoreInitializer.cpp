@@ -66,10 +66,6 @@ void StoreInitializer::OnEvent(RefreshDataEventData&) {
   if (auto* store = FindService<IStoreClient>()) store->CheckUnverifiedTransactions();
 }
 
-std::int64_t StoreInitializer::PlayerId() const {
-  return MyPlayerId();
-}
-
 const StoreSettings& StoreInitializer::Settings() {
   if (!_loadedSettings) _loadedSettings = Resources::Load<StoreSettings>(_settings);
   if (!_loadedSettings) {

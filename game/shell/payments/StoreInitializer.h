@@ -23,7 +23,6 @@ class StoreInitializer : public Component,
 
   const StoreSettings& Settings() override;
   IStorePayments* GetDataRoot() override;
-  std::int64_t PlayerId() const override;
   void OnTransactionStart() override;
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;

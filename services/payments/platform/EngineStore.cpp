@@ -183,7 +183,8 @@ bool EngineStore::Validate(const PlatformProduct& purchase) {
     return false;
   }
   if (const std::string data = GetTransactionData(purchase); !data.empty()) {
-    return _handlers.BuyVerification(purchase, data);
+    _handlers.BuyVerification(purchase, data);
+    return true;
   }
   _logger->Warning("empty transaction data");
   _handlers.OnCantVerifyTransaction(purchase);

@@ -24,8 +24,8 @@ class EngineStore : public Tracked {
   struct Handlers {
     std::function<void()> OnTransactionStart;
     std::function<void()> OnTransactionEnd;
-    // `data` is what the server needs to verify the purchase. Returns false if it cannot be verified now.
-    std::function<bool(const PlatformProduct& purchase, const std::string& data)> BuyVerification;
+    // `data` is what the server needs to verify the purchase.
+    std::function<void(const PlatformProduct& purchase, const std::string& data)> BuyVerification;
     // Also called for a purchase that is delivered again. `failure` is empty after a payment.
     std::function<void(const PlatformProduct& product, const std::optional<std::string>& failure)> OnStoreDialogClosed;
     std::function<void(const PlatformProduct& purchase)> OnCantVerifyTransaction;

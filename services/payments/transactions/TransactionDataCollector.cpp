@@ -9,8 +9,7 @@
 
 namespace Halvik {
 
-void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::string& overrideProductId,
-                                              std::int64_t playerId) {
+void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::string& overrideProductId) {
   if (_storage.TryGetWithOfferId(overrideProductId)) {
     _logger->Info(Format("Had to remove volatile transaction data to avoid any ambiguities. ProductId: {0}, SubId: {1}",
                          overrideProductId, offer.SubId()));
@@ -24,8 +23,7 @@ void TransactionDataCollector::SetTransaction(const IOffer& offer, const std::st
                               .OfferType = offer.Type(),
                               .OfferGraphicAssetId = offer.GraphicAssetId(),
                               .SubId = offer.SubId(),
-                              .StoreProductId = overrideProductId,
-                              .PlayerId = playerId};
+                              .StoreProductId = overrideProductId};
   Advance(record, TransactionState::Clicked);
 }
 
@@ -64,11 +62,6 @@ void TransactionDataCollector::UpdateTransactionDataSummary(const std::string& t
   record->EventName = "payment";
   record->Status = isAccepted ? "accepted" : "rejected";
   Advance(*record, isAccepted ? TransactionState::Complete : TransactionState::Failed);
-}
-
-std::int64_t TransactionDataCollector::PayerOf(const std::string& transactionId) {
-  const auto record = _storage.TryGetWithTransactionId(transactionId);
-  return record ? record->PlayerId : 0;
 }
 
 std::string TransactionDataCollector::MakePurchaseHash(const IOffer& offer) const {

@@ -7,7 +7,6 @@ namespace Halvik {
 TYPE(TransactionEventData, void) {
   Member("EventName", &TransactionEventData::EventName);
   Member("BoughtId", &TransactionEventData::BoughtId);
-  Member("PlayerId", &TransactionEventData::PlayerId);
   Member("OfferId", &TransactionEventData::OfferId);
   Member("OfferName", &TransactionEventData::OfferName);
   Member("OfferPrice", &TransactionEventData::OfferPrice);

@@ -36,7 +36,6 @@ struct TransactionEventData {
   std::uint32_t SubId = 0;
   std::string StoreProductId;  // the key of records in memory
   TransactionState::Flags State = TransactionState::None;
-  std::int64_t PlayerId = 0;  // who paid; 0 if unknown
 };
 
 }  // namespace Halvik

@@ -216,24 +216,22 @@ TEST_P(PurchaseOnEachPlatformTest, APurchaseSurvivesALostConnection) {
   EXPECT_EQ(Credited(), PouchGems);
 }
 
-TEST_F(PurchaseTest, APurchaseWaitsForThePlayerWhoPaid) {
+TEST_F(PurchaseTest, AVerificationThatAlwaysFailsIsNotRepeatedForEver) {
   Begin();
-  const std::string token = Phone->Game.LocalData->Token->Get();
-  Phone->Game.RefusedRequest = VerifyTask();
+  Server->Faults.AnswerWith("androidverify", Server::Json::parse(R"({"ymsg":"Not now"})"));
   EXPECT_EQ(Pay(Pouch), "Cannot verify transaction");
   EXPECT_TRUE(Outcome(Buy(Pouch)).starts_with("DuplicateTransaction")) << "the store does not charge again";
-  const auto playAs = [&](const std::string& player) {
-    EndGame();
-    Launch();
-    Phone->Game.LocalData->Token->Set(player);
-    WaitForStore();
-  };
-  playAs("");
-  EXPECT_EQ(Credited(), 0);
+  Rest();
+  Phone->Game.Requests.clear();
+  for (int login = 0; login < 5; ++login) {
+    Services::Core()->EventsHub->Rise(std::make_shared<RefreshDataEventData>());
+    Rest();
+  }
+  EXPECT_FALSE(WasSent(VerifyTask()));
   EXPECT_EQ(Pending().size(), 1);
-  playAs(token);
+  Server->Faults.Clear();
+  Relaunch();
   EXPECT_EQ(Credited(), PouchGems);
-  EXPECT_TRUE(Pending().empty());
 }
 
 TEST_F(PurchaseTest, APurchaseLeavesItsGoodsAndNoReceipt) {

@@ -156,14 +156,13 @@ class EngineStoreTest : public CoreTest {
 
   EngineStoreTest() {
     Core->AddService<IPurchasing>(Phone);
-    Adapter.Initialize(
-        {},
-        {.OnTransactionStart = [this] { Trace += "start "; },
-         .OnTransactionEnd = [this] { Trace += "end "; },
-         .BuyVerification = [this](auto&, const std::string& data) { return !(Trace += data + " ").empty(); },
-         .OnStoreDialogClosed = [](auto&, auto&) {},
-         .OnCantVerifyTransaction = [this](auto&) { Trace += "unverifiable "; }},
-        true);
+    Adapter.Initialize({},
+                       {.OnTransactionStart = [this] { Trace += "start "; },
+                        .OnTransactionEnd = [this] { Trace += "end "; },
+                        .BuyVerification = [this](auto&, const std::string& data) { Trace += data + " "; },
+                        .OnStoreDialogClosed = [](auto&, auto&) {},
+                        .OnCantVerifyTransaction = [this](auto&) { Trace += "unverifiable "; }},
+                       true);
     Adapter.CanProcessPurchases = true;
   }
 
