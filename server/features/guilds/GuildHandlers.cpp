@@ -214,7 +214,8 @@ void GetGuildHistory(Call& call) {
   Random past(seed, "guild history");
   Json divisions = Json::array(), trophies = Json::array(), best = Json::array();
   const Int founded = guild.State<FoundingState>().Season;  // what was before belongs to the guild that it replaced
-  for (const Json& cup : CupsOf(guild)) trophies.push_back(cup);
+  for (const Json& cup : CupsOf(guild))
+    if (cup["s"] >= founded) trophies.push_back(cup);
   Int division = guild.Division;
   for (Int season = call.Game.World.Season.Number - 1; season >= std::max<Int>(1, founded); --season) {
     const auto played = PastPlaceOf(guild, season);
