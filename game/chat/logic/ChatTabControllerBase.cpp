@@ -36,7 +36,6 @@ const ChatMessages& ChatTabControllerBase::Messages() const {
 
 void ChatTabControllerBase::MarkLastMessageRead() {
   const Entry last = Messages().GetLastMessage();
-  if (!last && GetLastMessage()) return;  // not downloaded yet
   const auto key = ReadMarkKey();
   LocalDataManager* local = GameServices::LocalData();
   const auto before = GetLastReadMessageTimestamp();

@@ -82,8 +82,6 @@ TEST_F(PrivateChatTest, DownloadsTheMessagesWhenOpened) {
   Live().Chat->Clear();
   EXPECT_EQ(tab.GetLastMessage()->Message.Value(), "Are you there?") << "from the summary";
   EXPECT_EQ(tab.GetMessagesCount(), 0);
-  tab.MarkLastMessageRead();
-  EXPECT_EQ(tab.GetLastReadMessageTimestamp(), std::nullopt) << "nothing has been shown";
 
   Phone->Game.RefusedRequest = "chat/getchat";
   tab.Init();
