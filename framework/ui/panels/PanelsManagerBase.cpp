@@ -89,14 +89,16 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
   }
   // Set before any asynchronous work, so that a second tap cannot create a second panel.
   _isLoadingPanel = true;
-  const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority] {
+  const auto load = WhileAlive(this, [this, type, config = std::move(config), tabIndex, priority, drops = _drops] {
     InstantiateOrReusePanel(type, [=, this](GamePanelBase* panel) {
       _isLoadingPanel = false;
-      if (panel != nullptr) {
-        panel->SetType(type);
-        ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
+      if (drops == _drops) {
+        if (panel != nullptr) {
+          panel->SetType(type);
+          ShowPanelFromLoadedPrefab(*panel, config, tabIndex, priority);
+        }
+        OnEndPanelLoading(type);
       }
-      OnEndPanelLoading(type);
       ShowPanelQueuedForImmediateRetry();
     });
   });
@@ -329,6 +331,7 @@ void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr conf
 }
 
 void PanelsManagerBase::DropQueuedPanels() {
+  ++_drops;
   const auto dropped = std::exchange(_panelsQueue, {});
 }
 

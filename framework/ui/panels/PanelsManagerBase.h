@@ -51,7 +51,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void OnEvent(DiskIsFullEventData& arg) override;
 
  protected:
-  void DropQueuedPanels();
+  void DropQueuedPanels();  // also the one that is being loaded
 
   // --- Hooks for the game ---
 
@@ -154,6 +154,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   std::shared_ptr<ILogger> _logger;
   bool _isFirstPanelDisplayed = false;
   bool _isLoadingPanel = false;
+  int _drops = 0;  // counts the calls of DropQueuedPanels
   std::vector<Ref<GamePanelBase>> _instantiatedPanels;
   std::vector<PanelStackData> _panelsStack;  // bottom first
   Ref<GamePanelBase> _returning;             // off the stack but about to be shown again

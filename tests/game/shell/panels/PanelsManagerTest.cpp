@@ -142,10 +142,15 @@ TEST_F(PanelsManagerTest, ARestartHidesTheHudBeforeTheLoadingScreenIsLoaded) {
   UseRealPanel(PanelType::Loading);
   LogIn();
   EXPECT_TRUE(IsShown("bottomMenu/default"));
+  PanelsManager::Show(PanelType::Gifts);  // still being loaded when the game restarts
   GameStateEventData startup(std::make_shared<GameStateStartup>());
   Panels().OnEvent(startup);
   EXPECT_EQ(Stack(), "");
   EXPECT_FALSE(IsShown("bottomMenu/default"));
+  for (int frame = 0; frame < 5; ++frame) {
+    Frame();
+    EXPECT_FALSE(PanelsManager::IsPanelShowed(PanelType::Gifts));
+  }
   Settle();
   EXPECT_EQ(Stack(), "Loading");
 }
