@@ -142,14 +142,15 @@ TEST_F(PanelsManagerTest, ARestartHidesTheHudBeforeTheLoadingScreenIsLoaded) {
   UseRealPanel(PanelType::Loading);
   LogIn();
   EXPECT_TRUE(IsShown("bottomMenu/default"));
-  PanelsManager::Show(PanelType::Gifts);  // still being loaded when the game restarts
+  PanelsManager::Show(PanelType::QmarkPanel);
+  EXPECT_EQ(Stack(), "Main") << "it is still being loaded";
   GameStateEventData startup(std::make_shared<GameStateStartup>());
   Panels().OnEvent(startup);
   EXPECT_EQ(Stack(), "");
   EXPECT_FALSE(IsShown("bottomMenu/default"));
   for (int frame = 0; frame < 5; ++frame) {
     Frame();
-    EXPECT_FALSE(PanelsManager::IsPanelShowed(PanelType::Gifts));
+    EXPECT_FALSE(PanelsManager::IsPanelShowed(PanelType::QmarkPanel));
   }
   Settle();
   EXPECT_EQ(Stack(), "Loading");
