@@ -93,6 +93,11 @@ Int BotDelay(const Game& game, Int seconds) {
   return std::max<Int>(1, static_cast<Int>(static_cast<double>(seconds) / game.Options.Speed));
 }
 
+bool HasBotDecided(const Game& game, Int since, Int seconds) {
+  const Int waited = game.Now() - since;
+  return waited < 0 || waited >= BotDelay(game, seconds);
+}
+
 void ReportActivity(Game& game, Player& player, std::string_view activity, Int count) {
   if (player.IsBot() || count <= 0) return;
   for (const auto& feature : Features())

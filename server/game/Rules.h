@@ -32,6 +32,8 @@ Json RenewSurprises(const Game& game, Player& player);  // returns the skins by 
 double BoostOf(const Game& game, const Player& player, const char* stat);
 
 Int BotDelay(const Game& game, Int seconds);  // how long a bot takes to answer, at the speed of this server
+// Whether a bot that was asked at the time `since` answers by now. Also true if the clock was set back since.
+bool HasBotDecided(const Game& game, Int since, Int seconds);
 
 // Notifies every feature's OnActivity. The activities are "roll", "attack" and "attack bonus" (count is points),
 // "crit", "shield", "win battle", "win line", "line points", "send gift", "open chest", "spend energy", "collect card",

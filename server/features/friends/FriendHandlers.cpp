@@ -156,8 +156,8 @@ void AddFriendsAtLogin(Call& call) {
 void AcceptInvitations(Game& game, Player& player) {
   std::vector<Int> accepted;
   for (const auto& [id, friendship] : std::as_const(player).State<FriendState>().Friends) {
-    const Int answerAt = friendship.Since + BotDelay(game, 6 + id % 7);
-    if (friendship.Status == FriendStatus::InvitedByMe && answerAt <= game.Now() && game.PlayerOf(id).IsBot())
+    if (friendship.Status == FriendStatus::InvitedByMe && game.PlayerOf(id).IsBot() &&
+        HasBotDecided(game, friendship.Since, 6 + id % 7))
       accepted.push_back(id);
   }
   for (Int id : accepted) Befriend(game, player, game.PlayerOf(id));

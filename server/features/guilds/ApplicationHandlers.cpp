@@ -116,8 +116,7 @@ void AnswerAsBot(Game& game, Guild& guild) {
   constexpr Int secondsToDecide = 20;
   const auto pending = std::as_const(guild).State<ApplicationState>().Pending;
   for (const auto& [id, application] : pending) {
-    const Int waited = game.Now() - application.SentAt;  // negative if the clock was set back
-    if (waited >= 0 && waited < BotDelay(game, secondsToDecide)) continue;
+    if (!HasBotDecided(game, application.SentAt, secondsToDecide)) continue;
     Player& applicant = game.PlayerOf(application.Player);
     if (guild.Members.size() < MaxGuildMembers && !LeadsOthers(game, applicant)) JoinGuild(game, applicant, guild);
     RemoveApplication(game, guild, id);

@@ -78,9 +78,7 @@ void AnswerAsBots(Game& game) {
   constexpr Int secondsToDecide = 20;
   if (std::as_const(game.World).State<InvitedBotsState>().Waiting.empty()) return;
   auto& waiting = game.World.State<InvitedBotsState>().Waiting;
-  while (!waiting.empty()) {
-    const Int waited = game.Now() - waiting.front().SentAt;  // negative if the clock was set back
-    if (waited >= 0 && waited < BotDelay(game, secondsToDecide)) break;
+  while (!waiting.empty() && HasBotDecided(game, waiting.front().SentAt, secondsToDecide)) {
     const InvitedBot invited = waiting.front();
     waiting.erase(waiting.begin());
     Player& bot = game.PlayerOf(invited.Player);
