@@ -58,9 +58,7 @@ void HitThreeEventProgressBar::Setup() {
 }
 
 void HitThreeEventProgressBar::Unlock() {
-  const Root* root = GameServices::Data();
-  const std::int32_t level = root != nullptr && root->Player ? root->Player->Level.Value() : 0;
-  _isUnlocked = _initialized && level >= HitThreeLogic::RequiredLevel();
+  _isUnlocked = _initialized && !HitThreeLogic::IsLocked();
 }
 
 void HitThreeEventProgressBar::Listen(bool isListening) {
