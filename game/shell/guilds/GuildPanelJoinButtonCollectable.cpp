@@ -59,7 +59,7 @@ void GuildPanelJoinButtonCollectable::Refresh() {
 
 void GuildPanelJoinButtonCollectable::SetupButtons(const std::shared_ptr<Guild>& guild) {
   SetStateSafe(_buttonsSwitch, StateFor(guild.get()));
-  SetStateSafe(_buttonEnabledSwitch, CanChangeGuildNow());
+  SetStateSafe(_buttonEnabledSwitch, CanChangeGuildNow(IsOpenedBySearch()));
 }
 
 GuildPanelJoinButtonCollectable::ButtonState GuildPanelJoinButtonCollectable::StateFor(const Guild* guild) const {
@@ -71,25 +71,20 @@ GuildPanelJoinButtonCollectable::ButtonState GuildPanelJoinButtonCollectable::St
   return guild->GuildType() == GuildType::Open && hasRoom ? ButtonState::CanJoin : ButtonState::CanApply;
 }
 
-bool GuildPanelJoinButtonCollectable::CanChangeGuildNow() const {
-  const Root* root = DataProvider::CurrentRoot();
-  if (root != nullptr && root->Player && root->Player->GuildId.Value() == 0) return true;
+bool GuildPanelJoinButtonCollectable::IsOpenedBySearch() const {
   const PanelsManager* panels = PanelsManager::Instance();
-  if (panels == nullptr) return IsTransferWindowOpen();
+  if (panels == nullptr) return false;
   auto stack = panels->BackStack();
   // The panel that was opened over the search is this one, or is about to become this one.
   const auto* own = Host().GetComponentInParent<GamePanelBase>();
   const auto place = own != nullptr ? std::ranges::find(stack, own->Type()) : stack.end();
   stack.erase(place, stack.end());
-  return (!stack.empty() && stack.back() == PanelType::GuildSearch) || IsTransferWindowOpen();
+  return !stack.empty() && stack.back() == PanelType::GuildSearch;
 }
 
 std::string GuildPanelJoinButtonCollectable::CheckRequirements(std::int64_t guildId, std::int32_t maxGuildSize,
                                                                bool apply) {
-  if (CanChangeGuildNow()) return CheckGuildRequirements(guildId, maxGuildSize, apply);
-  constexpr const char* reason = "I_THERE_IS_NO_ACTIVE_TRANSFER_WINDOW";
-  ErrorNotifier::ShowAlert(reason);
-  return reason;
+  return CheckGuildChange(IsOpenedBySearch(), guildId, maxGuildSize, apply);
 }
 
 void GuildPanelJoinButtonCollectable::CannotJoinToGuild(const std::string& failReason, std::int64_t guildId,

@@ -39,8 +39,7 @@ class GuildPanelJoinButtonCollectable : public Collectable, public IEventListene
 
   void Refresh();
   ButtonState StateFor(const Guild* guild) const;
-  // Joining is possible at any time while the player looks for a guild, otherwise only in a transfer window.
-  bool CanChangeGuildNow() const;
+  bool IsOpenedBySearch() const;
   void SendApplication(const std::string& message);
   static void CannotJoinToGuild(const std::string& failReason, std::int64_t guildId, bool apply);
 

@@ -30,4 +30,17 @@ std::string CheckGuildRequirements(std::int64_t guildId, std::int32_t maxGuildSi
   return "";
 }
 
+bool CanChangeGuildNow(bool isSearching) {
+  const Root* root = DataProvider::CurrentRoot();
+  const bool hasGuild = root == nullptr || !root->Player || root->Player->GuildId.Value() != 0;
+  return !hasGuild || isSearching || IsTransferWindowOpen();
+}
+
+std::string CheckGuildChange(bool isSearching, std::int64_t guildId, std::int32_t maxGuildSize, bool apply) {
+  if (CanChangeGuildNow(isSearching)) return CheckGuildRequirements(guildId, maxGuildSize, apply);
+  constexpr const char* reason = "I_THERE_IS_NO_ACTIVE_TRANSFER_WINDOW";
+  ErrorNotifier::ShowAlert(reason);
+  return reason;
+}
+
 }  // namespace Zemlo

@@ -153,21 +153,11 @@ void GuildSlot::Join() {
                                                                 /*showConfirmationPopup=*/!IsAnyTutorialActive()));
 }
 
-std::string GuildSlot::CheckRequirements() const {
-  const Root* root = GameServices::Data();
-  const bool hasGuild = root != nullptr && root->Player && root->Player->GuildId.Value() != 0;
-  const bool isSearching = PanelsManager::IsPanelShowed(PanelType::GuildSearch);
-  if (!hasGuild || isSearching || IsTransferWindowOpen())
-    return CheckGuildRequirements(_guildId->Value(), _maxGuildSize, false);
-  constexpr const char* reason = "I_THERE_IS_NO_ACTIVE_TRANSFER_WINDOW";
-  ErrorNotifier::ShowAlert(reason);
-  return reason;
-}
-
 void GuildSlot::JoinImmediately() {
   const std::int64_t id = _guildId->Value();
   if (id == 0) return;
-  const std::string problem = CheckRequirements();
+  const bool isSearching = PanelsManager::IsPanelShowed(PanelType::GuildSearch);
+  const std::string problem = CheckGuildChange(isSearching, id, _maxGuildSize, /*apply=*/false);
   if (problem.empty()) {
     ShowGuildJoin(id);
   } else if (const Gameplay* game = GameServices::Game()) {

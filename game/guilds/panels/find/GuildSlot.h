@@ -58,7 +58,6 @@ class GuildSlot : public Component {
   void ResizeDescription();
   Sequence ResizeDescriptionAfterLayout();
   void ToggleTooltip(const Ref<MultiSwitch>& tooltip);
-  std::string CheckRequirements() const;  // returns the reason of a refusal, or an empty text
 
   Ref<Label> _name;
   Ref<TextSetter> _counter;  // members and their limit
