@@ -296,6 +296,10 @@ void PlayButton::OnPanelClosed(GamePanelBase& panel) {
   const auto* levelUps = GameServices::TryGetService<ILevelUps>();
   const bool isLevelUpNext = (move && move->WasLevelUp) || (levelUps && levelUps->LevelUpFinished().IsPending());
   if (type == CritPanelType() && isLevelUpNext) return;
+  if (type == PanelType::GiftSend && isLevelUpNext) {
+    _counters.Release();  // the level-up opens when its experience is counted
+    return;
+  }
   if (type == PanelType::LevelUp || type == PanelType::GiftSend ||
       type == PanelType::GuildRankingPositionChangedPanel || type == CritPanelType()) {
     Resume();

@@ -275,6 +275,23 @@ TEST_F(RollTest, AutoModeWaitsForTheLevelUpPanel) {
   EXPECT_TRUE(IsAllShown());
 }
 
+TEST_F(RollTest, AutoModeWaitsForTheLevelUpAfterAGift) {
+  EnterBattle();
+  ServerCommand("addxp 99");
+  Force(RollSlotType::Gift);
+  Press();
+  Play(0.7);
+  Release();
+  Play(4);
+  ASSERT_EQ(Stack(), "Main Battle GiftSend");
+  Panels().ClosePanel(PanelType::GiftSend);
+  Play(2);
+  ASSERT_EQ(Stack(), "Main Battle LevelUp");
+  EXPECT_EQ(Rolls(), 1);
+  Press("LevelUp/collect");
+  EXPECT_EQ(Rolls(), 2);
+}
+
 TEST_F(RollTest, ARefusedRollGivesEverythingBack) {
   EnterBattle();
   const std::int64_t energy = ShownEnergy();
