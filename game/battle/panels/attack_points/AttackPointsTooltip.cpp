@@ -81,6 +81,7 @@ bool AttackPointsTooltip::CanUse() const {
 void AttackPointsTooltip::Refresh() {
   if (!CanUse()) {
     _buttonSwitch->SetState(0);
+    SetVisible(false);
     return;
   }
   const auto gifts = AttackGifts();
@@ -98,7 +99,7 @@ void AttackPointsTooltip::Refresh() {
 }
 
 void AttackPointsTooltip::UseAttackPoints() {
-  if (CanUse()) {
+  if (Visible() || CanUse()) {  // the line may have ended while the list was open
     SetVisible(!Visible());
   } else {
     ErrorNotifier::ShowAlert("I_CANT_USE_GIFT_AT_NOT_MY_LINE");
