@@ -47,11 +47,16 @@ std::shared_ptr<ChatEntry> MakeEntry(const ChatConfig& channel, std::string_view
   return entry;
 }
 
+bool IsOfGuild(const ChatConfig& channel) {
+  return ChatConfigExtensions::GuildId(&channel) || dynamic_cast<const CollectiblesChatConfig*>(&channel) != nullptr;
+}
+
 }  // namespace
 
 void ChatOutbox::Awake() {
   Services::Core()->AddSceneService<ChatOutbox>(this);
   GameServices::Subscribe<Chat>(this);
+  GameServices::Subscribe<Player>(this);
   GameServices::Subscribe<GameStateEventData>(this);
 }
 
@@ -63,6 +68,7 @@ void ChatOutbox::Send(IChatController::Config channel, std::string_view text, st
   message->Entry = MakeEntry(*channel, text);
   message->_channel = std::move(channel);
   message->_text = text;
+  if (IsOfGuild(*message->_channel)) message->_guildId = GameServices::Data()->Player->GuildId.Value();
   message->_mentionTags = std::move(mentionTags);
   _messages.push_back(message);
   Post(message);
@@ -139,6 +145,16 @@ void ChatOutbox::OnEvent(Chat&) {
   for (const Outgoing& message : std::vector(_messages)) {
     if (message->HasFailed && FindSent(*message)) Remove(message);
   }
+}
+
+// What was written to a former guild is not meant for the new one.
+void ChatOutbox::OnEvent(Player& player) {
+  const std::int64_t guild = player.GuildId.Value();
+  if (guild == 0) return;
+  const auto isOfFormerGuild = [guild](const Outgoing& message) {
+    return message->_guildId != 0 && message->_guildId != guild;
+  };
+  if (std::erase_if(_messages, isOfFormerGuild) > 0) RaiseOutboxChanged();
 }
 
 // Messages survive a restart of the game, but not a change of the player.

@@ -14,6 +14,7 @@
 namespace Zemlo {
 
 class Chat;
+class Player;
 
 struct ChatOutboxEventData : IEventData {};  // a message was added, removed or could not be sent
 
@@ -27,17 +28,19 @@ struct OutgoingChatMessage {
   IChatController::Config _channel;
   std::string _text;
   std::vector<std::int64_t> _mentionTags;
-  std::uint64_t _after = 0;  // the server's copy is newer than this
+  std::int64_t _guildId = 0;  // the player's guild, if the channel belongs to it
+  std::uint64_t _after = 0;   // the server's copy is newer than this
   bool _wasRefused = false;
 };
 
 // Sends the player's messages. Each stays listed here until the server's copy is in the chat, so a channel that shows
 // both lists shows a message at once, and only once. If a message cannot be sent, it is marked as failed and stays
-// until the player sends it again or discards it. If
-// the server refuses it again, it is dropped.
+// until the player sends it again or discards it. If the server refuses it again, or the player moves to another guild,
+// it is dropped.
 class ChatOutbox : public Component,
                    public ICustomService,
                    public IEventListener<Chat>,
+                   public IEventListener<Player>,
                    public IEventListener<GameStateEventData> {
  public:
   using Message = std::shared_ptr<const OutgoingChatMessage>;
@@ -49,6 +52,7 @@ class ChatOutbox : public Component,
   void Discard(const Message& message);
 
   void OnEvent(Chat& chat) override;
+  void OnEvent(Player& player) override;
   void OnEvent(GameStateEventData& state) override;
 
  protected:

@@ -53,6 +53,16 @@ TEST_F(ChatOutboxTest, ARefusedMessageStaysUntilItIsSentOrDiscarded) {
   EXPECT_EQ(Shown(), "one ");
 }
 
+TEST_F(ChatOutboxTest, AMessageToAFormerGuildIsNotSentToTheNewOne) {
+  Phone->Game.RefusedRequest = "chat/addchat";
+  Write("one");
+  Settle();
+  Push(R"({"player":{"guild":0}})");
+  EXPECT_EQ(Shown(), "one! ");
+  Push(R"({"player":{"guild":4711}})");
+  EXPECT_EQ(Shown(), "");
+}
+
 // The server has handled the first message and never received the second.
 TEST_F(ChatOutboxTest, AMessageWhoseAnswerIsLostIsNotListedTwice) {
   Server->Faults.NeverAnswer("logged/chat/addchat");
