@@ -80,6 +80,8 @@ TEST_F(QuestsTest, SortsQuestsByWhatCanBeDoneWithThem) {
   EXPECT_TRUE(Quests().CanClaimAnyReward(Daily));
   PushRecord(Daily, R"("reward_tkn":22,"pts":60)");
   EXPECT_FALSE(Quests().CanClaimAnyReward(Daily)) << "milestones do not count";
+  Push(R"({"comp_quest":102})");
+  EXPECT_FALSE(Quests().ShouldShowBadge(Daily)) << "the last completed quest is collected";
 
   PushRecord(FirstSteps, R"("complete_tkn":63,"reward_tkn":63)");
   EXPECT_TRUE(Quests().CanClaimAnyReward(FirstSteps)) << "the reward of the group";

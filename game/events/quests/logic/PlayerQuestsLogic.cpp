@@ -60,7 +60,7 @@ bool PlayerQuests::IsCompletedAchievementInGroup(std::uint64_t groupId) const {
 }
 
 bool PlayerQuests::ShouldShowBadge(std::uint64_t groupId) const {
-  return CanClaimAnyReward(groupId) || IsCompletedAchievementInGroup(groupId);
+  return CanClaimAnyReward(groupId);  // the last completed quest may have been collected on the home screen
 }
 
 std::optional<PlayerQuests::GroupAndQuest> PlayerQuests::GetHomeBannerNewbieQuest() const {
