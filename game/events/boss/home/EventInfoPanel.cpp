@@ -106,7 +106,7 @@ TYPE(EventInfoPanel, HomePopup) {
   Handler("GoToEvent", &EventInfoPanel::GoToEvent);
 }
 
-// Announces each running event once.
+// Announces each run of an event once. Events return under the same id with a new battle.
 class EventInfoOpener : public HomePopupOpener {
  public:
   void OpenPopup(std::function<void(bool isOpened)> onOpen, std::function<void()> onClose) override {
@@ -127,17 +127,17 @@ class EventInfoOpener : public HomePopupOpener {
     if (localData == nullptr || logic == nullptr) return false;
     const auto battles = logic->GetActiveBattles(GameServices::GetCurrentTimestamp(), BattleType::BossEvent);
     if (battles.empty() || !AreMetRequirements(*battles.front())) return false;
-    const std::int64_t event = battles.front()->EventId.Value();
+    const std::int64_t run = battles.front()->Id;
     SeenEvents& seen = Seen(*localData);
-    if (std::ranges::count(seen->Get(), event) > 0) return false;
+    if (std::ranges::count(seen->Get(), run) > 0) return false;
     if (!PanelsManager::EnqueuePopup(PanelType(),
                                      std::make_shared<EventInfoConfig>(battles.front(), std::move(onClose)))) {
       return false;
     }
     seen->Modify([&](auto& ids) {
-      ids.push_back(event);
+      ids.push_back(run);
       std::erase_if(ids, [&](std::int64_t id) {
-        return std::ranges::none_of(battles, [id](const auto& battle) { return battle->EventId.Value() == id; });
+        return std::ranges::none_of(battles, [id](const auto& battle) { return battle->Id == id; });
       });
     });
     return true;
