@@ -44,6 +44,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   GamePanelBase* FindCurrentPanel(const PanelType& type) const;
   std::vector<PanelType> BackStack() const;  // bottom first
+  bool IsQueued(const PanelType& type) const { return _panelsQueue.IsQueued(type); }
   bool IsFirstPanelDisplayed() const { return _isFirstPanelDisplayed; }
   bool IsLoadingPanel() const { return _isLoadingPanel; }
   void PrintStack() const;

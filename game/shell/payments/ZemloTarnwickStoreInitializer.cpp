@@ -1,5 +1,8 @@
 #include "game/shell/payments/ZemloTarnwickStoreInitializer.h"
 
+#include <algorithm>
+#include <array>
+
 #include "engine/base/Type.h"
 #include "framework/data/Json.h"
 #include "framework/ui/text/ILocalization.h"
@@ -68,8 +71,10 @@ bool ZemloTarnwickStoreInitializer::CanShowExternalOffer() {
 }
 
 bool ZemloTarnwickStoreInitializer::IsOfferRewardsPanelVisible() {
-  return PanelsManager::IsPanelVisible(PanelType::RewardsPopup) ||
-         PanelsManager::IsPanelVisible(PanelType::SeasonPassBuyPanel);
+  const PanelsManager* panels = PanelsManager::Instance();
+  return std::ranges::any_of(std::array{PanelType::RewardsPopup, PanelType::SeasonPassBuyPanel}, [&](const auto& type) {
+    return PanelsManager::IsPanelVisible(type) || (panels != nullptr && panels->IsQueued(type));
+  });
 }
 
 Promise<> ZemloTarnwickStoreInitializer::ShowOfferRewards(const std::shared_ptr<Bridge>& offerData) {

@@ -113,6 +113,25 @@ TEST_F(WebStoreTest, RefusedRequestsAreRepeatedAfterAPause) {
   EXPECT_EQ(Opened.size(), 1u);
 }
 
+TEST_F(WebStoreTest, EveryPurchaseWaitsForAnotherPopup) {
+  UseBlankPanel(PanelType::DailyRewards);
+  LogIn();
+  PanelsManager::EnqueuePopup(PanelType::DailyRewards);
+  WaitForPanel(PanelType::DailyRewards);
+  ServerCommand("buyonweb 102");
+  ServerCommand("buyonweb 102");
+  Pass(30);
+  EXPECT_EQ(CountRequests(Collect), 1);
+  Dismiss(PanelType::DailyRewards, [] {});
+  for (int shown = 1; shown <= 2; ++shown) {
+    SCOPED_TRACE(shown);
+    const auto rewards = WaitForConfig<RewardsPopupConfig>(PanelType::RewardsPopup);
+    EXPECT_EQ(CountRequests(Collect), shown);
+    Dismiss(PanelType::RewardsPopup, rewards->OnClose);
+    Pass(12);
+  }
+}
+
 TEST_F(WebStoreTest, PurchasesAreShownOneAtATime) {
   LogIn();
   const auto gems = Live().Player->Gems.Value();
