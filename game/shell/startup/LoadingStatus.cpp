@@ -43,6 +43,7 @@ void LoadingStatus::OnEnable() {
   GameServices::Subscribe<GameStateEventData>(this);
   GameServices::Subscribe<ErrorEventData>(this);
   _stage = LoadingStage::Began;
+  _isLoggedIn = false;
   _progress->ForceSetValue(ProgressAt(_stage));
   Show(State::Loading);
 }
@@ -61,7 +62,9 @@ void LoadingStatus::Reach(LoadingStage stage) {
 void LoadingStatus::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStateStaticDataDownloaded>()) Reach(LoadingStage::StaticDataDownloaded);
   if (event.Is<GameStatePlayerCreated>()) Reach(LoadingStage::PlayerCreated);
+  if (event.Is<GameStateSoftReloadStarted>()) _isLoggedIn = false;
   if (event.Is<GameStatePlayerLoggedIn>()) {
+    _isLoggedIn = true;
     Reach(LoadingStage::LoggedIn);
     Show(State::Loading);
   }
@@ -72,7 +75,7 @@ void LoadingStatus::OnEvent(ErrorEventData& error) {
   const PanelsManager* panels = PanelsManager::Instance();
   const auto* top = panels == nullptr ? nullptr : panels->GetCurrentPanel();
   const bool isCovered = top != nullptr && top->Type() != PanelType::Loading;  // by the sign-in screen
-  if (IsConnectionError(error) || isCovered) return;
+  if (IsConnectionError(error) || isCovered || _isLoggedIn) return;
   ShowRefusal(GameServices::StaticData()->ClientStrings->ReplaceTags(error.Message));
 }
 

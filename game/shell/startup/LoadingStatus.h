@@ -60,6 +60,7 @@ class LoadingStatus : public Component,
   float _retrySeconds = 10;
 
   LoadingStage _stage = LoadingStage::Began;
+  bool _isLoggedIn = false;  // then no error refuses the start-up
   SequenceHandle _retrying;
 };
 
