@@ -33,6 +33,7 @@ class RateUsPopup : public HomePopup {
   void OnSendFeedbackButtonPressed();
   void OnCloseButtonPressed();
   void Close() override { OnCloseButtonPressed(); }  // the back key, too
+  void RequestRefreshedData() override;
 
  private:
   friend struct RateUsPopupType;
@@ -134,6 +135,12 @@ void RateUsPopup::OnCloseButtonPressed() {
                                                       minutes * MINUTE_IN_SECONDS);
   }
   HomePopup::Close();
+}
+
+// The answer to a rating may have been lost with the connection.
+void RateUsPopup::RequestRefreshedData() {
+  const Root* root = GameServices::Data();
+  if (root != nullptr && root->Player && root->Player->GameWasRated.Value()) HomePopup::Close();
 }
 
 // The energy flies from the reward to its counter.

@@ -84,6 +84,17 @@ TEST_F(RateUsTest, FiveStarsBringEnergyOnceTheServerHasAnswered) {
   EXPECT_EQ(Closed, 1);
 }
 
+TEST_F(RateUsTest, ARatingWhoseAnswerIsLostIsNotAskedForAgain) {
+  OpenPopup();
+  const std::int64_t energy = Live().Player->Energy.Value();
+  Server->Faults.NeverAnswer("logged/player/addrate");
+  Press("RateUsPopup/star5");
+  Pass(8);
+  Server->Faults.CutConnections();
+  EXPECT_TRUE(FramesUntil([&] { return Stack() == "Main"; })) << Stack();
+  EXPECT_GT(Live().Player->Energy.Value(), energy);
+}
+
 TEST_F(RateUsTest, FewerStarsAskForFeedback) {
   OpenPopup();
   Choose("star2");
