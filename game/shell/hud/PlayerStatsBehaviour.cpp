@@ -170,7 +170,7 @@ void PlayerStatsBehaviour::Init() {
 void PlayerStatsBehaviour::RefreshPlayer() {
   const Player* me = Me();
   if (me == nullptr) return;
-  _avatar->Setup(UserAvatarConfig(me->GetId(), /*showLevel=*/true, /*showOnline=*/true, /*showCountryFlag=*/false,
+  _avatar->Setup(UserAvatarConfig(me->GetId(), /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/false,
                                   /*checkDivisionLevelCap=*/false));
   if (_name) _name->SetText(me->Name.Value());
   if (!_xpSafeTimer) return;
