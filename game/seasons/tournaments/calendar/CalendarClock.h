@@ -11,7 +11,8 @@
 
 namespace Zemlo {
 
-// Waits for the next moment at which a battle of a tournament begins or ends, which no message announces.
+// Waits for the next moment at which a battle of a tournament begins or ends, which no message announces. A battle is
+// over in the second after its end.
 class CalendarClock {
  public:
   CalendarClock() = default;
@@ -40,7 +41,7 @@ class CalendarClock {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     for (const ITimedEvent* battle : calendar->GetTimedEvents()) {
       for (const std::int64_t moment : battle->GetUpdateTimestamps()) {
-        if (moment > now) next = std::min(next, moment);
+        if (moment >= now) next = std::min(next, moment > now ? moment : now + 1);
       }
     }
     return next;

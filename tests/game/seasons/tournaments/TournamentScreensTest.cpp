@@ -4,6 +4,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
+#include "game/seasons/tournaments/calendar/CalendarClock.h"
 #include "game/seasons/tournaments/calendar/TournamentBattles.h"
 #include "game/seasons/tournaments/calendar/TournamentBattlesCalendarTab.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
@@ -53,6 +54,20 @@ TEST_F(TournamentScreensTest, ABattlesStateAndResultFollowTheClock) {
   EXPECT_FALSE(Slot::ShouldHighlightEnterButton(true, Finished, true));
   EXPECT_FALSE(Slot::ShouldHighlightEnterButton(false, Started, true));
   EXPECT_TRUE(Slot::ShouldHighlightEnterButton(false, Started, false));
+}
+
+TEST_F(TournamentScreensTest, TheClockWakesAgainWhenABattleHasItsResult) {
+  CalendarClock clock;
+  std::vector<std::int64_t> moments;
+  std::function<void()> wait = [&] {
+    clock.Wait(1, [&] {
+      moments.push_back(GameServices::GetCurrentTimestamp());
+      wait();
+    });
+  };
+  wait();
+  Pass(1200);
+  EXPECT_EQ(moments, (std::vector<std::int64_t>{1000, 1001, 2000, 2001}));
 }
 
 TEST_F(TournamentScreensTest, ABattleIsNamedAfterItsStage) {
