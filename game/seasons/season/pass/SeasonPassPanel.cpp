@@ -105,6 +105,7 @@ void SeasonPassPanel::SetupIfChanged() {
 void SeasonPassPanel::SetupTiers() {
   _shown = CurrentState();
   _tiers.clear();
+  _currentSpecialTierIndex = -1;
   const StaticData* data = GameServices::StaticData();
   const auto tiers = data == nullptr ? StaticSeasonPass::Tiers() : data->StaticSeasonPass->Get(_shown->SeasonNo);
   const auto pass = FindMySeasonPass();
