@@ -18,6 +18,7 @@ class SeasonTest : public testing::Test {
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "static_seasonpasses.txt")
         << "|1|1\n1,3,{\"no\":1,\"season_no\":3,\"pts\":0,\"normal\":{\"en\":10},\"premium\":{\"en\":1000}}\n"
+        << "3,3,{\"no\":3,\"season_no\":3,\"pts\":50,\"normal\":{\"items\":[101],\"items_amount\":[1]}}\n"
         << "2,3,{\"no\":2,\"season_no\":3,\"pts\":100,\"final\":true,\"repeat_pts\":500,\"normal\":{\"gems\":7}}";
     std::ofstream(folder / "static_leaguerewards.txt")
         << "1_1_0,{\"reward\":{\"gems\":300}}\n2_1_0,{\"reward\":{\"gems\":300}}\n3_1_0,{\"reward\":{\"gems\":300}}";
@@ -54,7 +55,7 @@ class SeasonTest : public testing::Test {
 TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   const Int ann = Server->CreatePlayer();
   Command(ann, "addseasonpoints 5200");
-  Server->Ask(ann, "logged/player/collectseasonpass", {{"no_normal", 2}, {"no_premium", 0}});
+  for (Int tier : {2, 3}) Server->Ask(ann, "logged/player/collectseasonpass", {{"no_normal", tier}, {"no_premium", 0}});
   Command(ann, "endseason 100");
   Pass(1);
   Command(ann, "winleague");

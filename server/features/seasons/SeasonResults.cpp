@@ -53,6 +53,7 @@ struct GuildSeasonsState {
 class RewardSum {
  public:
   void Add(const Player& player, const Json& reward, Int times = 1) {
+    if (times <= 0) return;
     for (const char* key : {"xp", "en", "gems"}) _amounts[key] += times * reward.value(key, Int{0});
     const auto level = static_cast<double>(LevelStart(player.Level + 1) - LevelStart(player.Level));
     _amounts["xp"] += times * static_cast<Int>(reward.value("xp_pct", 0.0) / 100 * level);
@@ -84,8 +85,17 @@ void SendResult(Game& game, Player& player, const char* group, Json gift, Int pl
   SendGift(game, player, std::move(gift), daysToLast);
 }
 
+void RemoveExpiredGifts(Game& game, Player& player) {
+  const Int end = std::min(game.Now(), game.World.Season.End);  // the server may have been off since
+  std::erase_if(GiftsOf(player), [end](const auto& gift) {
+    const Int expiresAt = gift.second.value("expts", Int{0});
+    return expiresAt > 0 && expiresAt < end;
+  });
+}
+
 // The season points of uncollected battle rewards still count for the season that ends.
 void KeepBattleRewards(Game& game, Player& player) {
+  RemoveExpiredGifts(game, player);
   std::vector<Json> kept;
   std::erase_if(GiftsOf(player), [&](const auto& entry) {
     if (entry.second.value("layout", "") != "Battle") return false;
