@@ -119,6 +119,9 @@ void WheelScreen::RefreshData(bool fullRefresh) {
   ShowSlots(wheel);
   UpdateRemainingRolls();
   _hasMilestones = controller->GetMilestone(wheel) != nullptr;
+  // A new season may offer the same wheel again.
+  _timer->SetTimer(WheelController::Now, wheel.EndTimestamp(), WhileAlive(this, [this] { RefreshData(false); }));
+  _isActive = WheelController::Now() < wheel.EndTimestamp();
   if (fullRefresh) ShowWheel(wheel);
 }
 
@@ -137,8 +140,6 @@ void WheelScreen::ShowWheel(const WheelData& wheel) {
   const WheelController& controller = *Controller();
   _graphicsLoader->RefreshData(wheel);
   _resizeWheel->Setup();
-  _timer->SetTimer(WheelController::Now, wheel.EndTimestamp(), WhileAlive(this, [this] { RefreshData(false); }));
-  _isActive = WheelController::Now() < wheel.EndTimestamp();
   _onlyForKeys = controller.OpenForKeysOnly(wheel);
   if (_title) {
     _title->Setup(wheel.StaticChest ? wheel.StaticChest->ChestNameTag() : "", "");
