@@ -131,12 +131,17 @@ void BattleKickBehaviour::OnTargetClick(std::int32_t target) {
 }
 
 void BattleKickBehaviour::Kick(std::int32_t target) {
-  if (std::exchange(_kicked, true)) return;
+  if (_kicked) return;
+  Finish();
+  _kickEvent.Invoke(target);
+}
+
+void BattleKickBehaviour::Finish() {
+  _kicked = true;
   _targeting = false;
   _visualization->Clear();
   _targetingArea->Host().SetActive(false);
   HideHint();
-  _kickEvent.Invoke(target);
 }
 
 // --- The hint

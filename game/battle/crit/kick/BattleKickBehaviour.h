@@ -22,8 +22,8 @@ class BattleKickTarget : public Component {
 class BattleKickBehaviour : public Component {
  public:
   void OnTargetClick(std::int32_t target);
-  // Allows another kick.
-  void Reset();
+  void Finish();  // the ball flies, also without a kick
+  void Reset();   // allows another kick
 
  protected:
   void OnEnable() override;

@@ -133,6 +133,7 @@ void CritAttackView::ShowShieldsOnHero(std::int32_t target, bool isBlocked, std:
 }
 
 void CritAttackView::PlayShot(std::int32_t target, bool isSuccessful) {
+  _kick->Finish();
   _animator->ResetTrigger(HitTrigger);
   _animator->SetBool(SuccessFlag, isSuccessful);
   _animator->SetInt(TargetNumber, target);

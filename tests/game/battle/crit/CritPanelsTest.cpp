@@ -188,6 +188,7 @@ TEST_F(PenaltyShotTest, WithoutAChoiceTheBallFliesWhenTheLineEnds) {
   EXPECT_EQ(Shot(), "ready");
   Pass(5);
   EXPECT_NE(Shot(), "ready");
+  EXPECT_TRUE(OnScreen::Find("aim/leftTarget").empty());
   EndLine(-2);
   EXPECT_TRUE(Shot().starts_with("goal")) << Shot();
 }
