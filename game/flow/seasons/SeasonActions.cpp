@@ -1,5 +1,7 @@
 #include "game/flow/seasons/SeasonActions.h"
 
+#include <algorithm>
+
 #include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/config/StaticData.h"
@@ -44,21 +46,28 @@ void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t p
 }
 
 // The final tier is repeatable, so it has a counter instead of a mark.
-void SeasonActions::ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_t no, bool premium) const {
+void SeasonActions::ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_t no, bool premium) {
+  using Pass = PlayerSeasonPassData;
   const auto pass = Root().Player ? Root().Player->SeasonPassData : nullptr;
   if (!pass || no < 1) return;
-  const auto change = [&](Primitive<std::int32_t> PlayerSeasonPassData::* member, auto update) {
-    const std::int32_t before = (*pass.*member).Value();
-    update(*pass.*member);
-    ShowUntilAnswered(answer, pass, member, before, Announcing(Root().Player));
+  const bool isFinal = IsFinalTier(no);
+  Primitive<std::int32_t> Pass::* const member =
+      isFinal ? (premium ? &Pass::FinalPremiumRewardsClaimed : &Pass::FinalFreeRewardsClaimed)
+              : (premium ? &Pass::TakenPremium : &Pass::TakenNormal);
+  const std::int32_t before = (*pass.*member).Value();
+  const auto show = [=] {
+    auto& value = *pass.*member;
+    isFinal ? value.Update(std::max(value.Value(), before + 1)) : pass->SetAsTaken(no, premium);
   };
-  if (IsFinalTier(no)) {
-    change(premium ? &PlayerSeasonPassData::FinalPremiumRewardsClaimed : &PlayerSeasonPassData::FinalFreeRewardsClaimed,
-           [](Primitive<std::int32_t>& claimed) { claimed.Update(claimed.Value() + 1); });
-  } else {
-    change(premium ? &PlayerSeasonPassData::TakenPremium : &PlayerSeasonPassData::TakenNormal,
-           [&](Primitive<std::int32_t>&) { pass->SetAsTaken(no, premium); });
-  }
+  show();
+  ShowUntilAnswered(answer, pass, member, before, Announcing(Root().Player));
+
+  // The answer to an earlier claim does not know this one yet.
+  const auto claim = _claimsUnderWay.insert(_claimsUnderWay.end(), show);
+  answer.Finally(this, [this, claim] {
+    _claimsUnderWay.erase(claim);
+    for (const Done& showAgain : _claimsUnderWay) showAgain();
+  });
 }
 
 bool SeasonActions::IsFinalTier(std::int32_t no) const {

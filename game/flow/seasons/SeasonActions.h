@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <list>
 
 #include "game/flow/Actions.h"
 
@@ -20,8 +21,10 @@ class SeasonActions : public Actions {
 
  private:
   bool HasNoGuild() const;
-  void ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_t no, bool premium) const;  // until it has failed
+  void ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_t no, bool premium);  // until it has failed
   bool IsFinalTier(std::int32_t no) const;
+
+  std::list<Done> _claimsUnderWay;  // each shows its tier as taken again
 };
 
 }  // namespace Zemlo

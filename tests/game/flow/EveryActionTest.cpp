@@ -328,6 +328,17 @@ TEST_F(EveryActionTest, SendsNothingForInvalidInput) {
   for (const auto& request : Phone->Game.Requests) ADD_FAILURE() << request.Json;
 }
 
+TEST_F(EveryActionTest, TheAnswerToOneClaimDoesNotOfferAnotherAgain) {
+  Server->WithWorld([this](Server::World& world) { world.Players.at(MyId()).Pass.Points = 5000; });
+  int claimed = 0;
+  for (const int tier : {1, 2}) Play().SeasonActions->ClaimSeasonPassRewards(tier, 0, [&](ServerAnswer) { ++claimed; });
+  const auto& pass = *Live().Player->SeasonPassData;
+  EXPECT_TRUE(FramesUntil([&] {
+    EXPECT_TRUE(pass.IsTaken(1, false) && pass.IsTaken(2, false)) << "after " << claimed;
+    return claimed == 2;
+  }));
+}
+
 TEST_F(EveryActionTest, NotifiesViewsOfRollbacks) {
   struct Views : Tracked, IEventListener<Player>, IEventListener<PlayerMessages>, IEventListener<Gifts> {
     void OnEvent(Player&) override { Received.insert("player"); }
