@@ -114,6 +114,7 @@ void MainPanel::CheckNewSeason(const Season* season) {
   localData->SavedSeasonNo->Set(season == nullptr ? 0 : season->No.Value());
   localData->SeenSeasonPlayerRankingRewards->Set(false);
   localData->SeasonPassNoEnergyForceChance->Set(0);
+  localData->SeasonPassLastReachedMilestoneNo->Set(0);
 }
 
 }  // namespace Zemlo
