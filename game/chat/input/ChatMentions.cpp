@@ -27,6 +27,7 @@ void ChatMentions::OnValueChanged(const std::string& value) {
   const char typed = isLonger && value.starts_with(_currentValue) ? value.back() : ' ';
   const char previous = std::exchange(_previousChar, typed);
   _currentValue = value;
+  if (value.empty()) _membersToMention.clear();
   if (typed != '@' || previous == '@') return;
   _inputField->DeactivateInputField();
   auto config = std::make_shared<ChatSearchGuildMemberPanelConfig>();

@@ -73,6 +73,15 @@ TEST_F(MentionsTest, AnAtSignOpensTheSearch) {
   auto* mentions = Field->Host().GetComponent<ChatMentions>();
   EXPECT_EQ(mentions->TakeMembersToMention(), std::vector<std::int64_t>{3}) << "Żaneta is no longer in the text";
   EXPECT_TRUE(mentions->TakeMembersToMention().empty());
+
+  WaitForPanel(PanelType::Main);
+  Field->SetText("");
+  Field->SetText("@");
+  WaitForPanel(PanelType::ChatSearchGuildMember);
+  Search("bo");
+  Press("ChatMentionMember");
+  Field->SetText("");
+  EXPECT_TRUE(mentions->TakeMembersToMention().empty()) << "the draft was discarded";
 }
 
 }  // namespace
