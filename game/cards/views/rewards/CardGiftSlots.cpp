@@ -42,7 +42,7 @@ class CollectibleRewardsGiftSlotExtension : public RewardsGiftSlotExtension {
   void Collect() override {
     if (!CanBeCollected()) return;
     const GiftGroup group = Gift->GetGroup();
-    if (group == GiftGroup::CardDeck) CollectInternal();
+    if (group == GiftGroup::CardDeck || group == GiftGroup::CardEvent) CollectInternal();
     if (group != GiftGroup::ItemSent) return;
     std::vector<std::uint64_t> cardIds;
     for (const auto& card : Gift->GetItemRewards()) cardIds.push_back(card->Id);
