@@ -22,8 +22,8 @@ void ChestOpeningSpeed::SpeedUp() {
 }
 
 void ChestOpeningSpeed::OnDisable() {
-  _animationFinished = false;
   SlowDown();
+  _animationFinished = false;
 }
 
 void ChestOpeningSpeed::SlowDown() {
@@ -31,6 +31,7 @@ void ChestOpeningSpeed::SlowDown() {
     if (animator) animator->SetSpeed(1);
   }
   _animators.clear();
+  _animationFinished = true;
 }
 
 }  // namespace Zemlo
