@@ -2,6 +2,7 @@
 
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
+#include "game/model/session/Tutorial.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shop/chests/ChestsPanelType.h"
 #include "game/shop/chests/opening/ChestOpeningPanelConfig.h"
@@ -52,8 +53,11 @@ void ChestOpeningStrategy::OnFail(const std::int64_t& /*chestId*/, Done onFail) 
 }
 
 void ChestOpeningStrategy::ShowChestOpeningPanel(const std::shared_ptr<ChestOpeningPanelConfig>& config) {
-  if (PanelsManager::Instance() != nullptr) {
-    PanelsManager::EnqueuePopup(ChestsPanelType::ChestOpeningPanel, config, OpeningPriority);
+  if (const PanelsManager* panels = PanelsManager::Instance()) {
+    // The first tutorial plays before the home screen, and until then popups with a priority wait.
+    const bool wouldWait = !panels->IsFirstPanelDisplayed() && IsAnyTutorialActive();
+    PanelsManager::Show(ChestsPanelType::ChestOpeningPanel, config,
+                        wouldWait ? std::nullopt : std::optional<int>(OpeningPriority));
   } else if (auto* runner = GameServices::CoroutineRunner()) {
     runner->ScheduleWithFrames(UnsuccessfulOpeningRetryFramesDelay, [config] { ShowChestOpeningPanel(config); });
   }
