@@ -13,13 +13,31 @@ namespace Zemlo {
 
 namespace {
 
+// The screen that the player is on, and the popups above it.
+std::vector<Halvik::PanelType> ScreenAndPopups() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  if (panels == nullptr) return {};
+  std::vector<Halvik::PanelType> stack = panels->BackStack();
+  const auto isScreen = [&](const Halvik::PanelType& type) {
+    const GamePanelBase* panel = panels->FindCurrentPanel(type);
+    return panel != nullptr && panel->Settings().IsFullScreen();
+  };
+  const auto screen = std::ranges::find_if(stack | std::views::reverse, isScreen);
+  stack.erase(stack.begin(), screen == stack.rend() ? stack.end() : std::prev(screen.base()));
+  return stack;
+}
+
 template <class TSection>
 void OpenShopAt() {
   const auto config = std::make_shared<ShopPanelConfig>();
   config->SetScrollTo<TSection>();
-  if (PanelsManager::Show(PanelType::Shop, config)) return;
-  // The shop is refused while it is open, but it can still scroll.
-  if (PanelsManager::IsPanelShowed(PanelType::Shop)) PanelsManager::Instance()->ReplaceConfig(PanelType::Shop, config);
+  const auto shown = ScreenAndPopups();
+  if (shown.empty() || shown.front() != PanelType::Shop) {
+    PanelsManager::Show(PanelType::Shop, config);
+    return;
+  }
+  if (shown.size() > 1) PanelsManager::Close(shown[1]);
+  PanelsManager::Instance()->ReplaceConfig(PanelType::Shop, config);
 }
 
 }  // namespace
@@ -66,15 +84,8 @@ class CurrentScreenSwitch : public Component {
   }
 
   void Refresh() {
-    const PanelsManager* panels = PanelsManager::Instance();
-    if (panels == nullptr) return;
-    const std::vector<Halvik::PanelType> stack = panels->BackStack();
-    const auto isScreen = [&](const Halvik::PanelType& type) {
-      const GamePanelBase* panel = panels->FindCurrentPanel(type);
-      return panel != nullptr && panel->Settings().IsFullScreen();
-    };
-    const auto screen = std::ranges::find_if(stack | std::views::reverse, isScreen);
-    _switch->SetState(screen != stack.rend() && *screen == _type);
+    const auto shown = ScreenAndPopups();
+    _switch->SetState(!shown.empty() && shown.front() == _type);
   }
 
   std::string _type;
