@@ -181,6 +181,7 @@ void LocalDataManager::CreateSettings() {
   player(AnnouncedLotteryRun, "announced_lottery_run");
   player(AnnouncedHitThreeRun, "announced_h3_run");
   player(AnnouncedCollectibleEventRun, "announced_collectible_event_run");
+  player(WonRunLevels, "won_run_levels");
   player(HitThreeEventGiftsLastSeenTs, "h3_gifts_last_seen_ts", 0, Raises<GiftsSeenEventData>(hub));
 }
 

@@ -163,6 +163,7 @@ class LocalDataManager : public ICustomService,
   Setting<std::int64_t> AnnouncedLotteryRun;  // the start of the last run that was presented
   Setting<std::int64_t> AnnouncedHitThreeRun;
   Setting<std::int64_t> AnnouncedCollectibleEventRun;
+  Setting<std::int32_t> WonRunLevels;
 
   // Not persisted
   Ids ObservedBattles;

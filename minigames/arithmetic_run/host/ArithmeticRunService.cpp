@@ -2,17 +2,15 @@
 
 #include <algorithm>
 
-#include "engine/app/Preferences.h"
 #include "engine/app/Resources.h"
 #include "engine/base/Type.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/settings/LocalDataManager.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "minigames/arithmetic_run/host/LevelWithBonusBar.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
 
 namespace Zemlo::ArithmeticRun {
-
-constexpr std::string_view WonLevels = "run_won_levels";  // the key of a preference
 
 TYPE(ArithmeticRunService, Component) {
   Field("_levels", &ArithmeticRunService::_levels);
@@ -103,16 +101,17 @@ void ArithmeticRunService::RunLevel(std::shared_ptr<ArithmeticRunMainPanelConfig
 }
 
 void ArithmeticRunService::RunLevels() {
-  if (_levels.empty()) return;
+  const LocalDataManager* localData = GameServices::LocalData();
+  if (_levels.empty() || localData == nullptr) return;
   auto config = std::make_shared<ArithmeticRunMainPanelConfig>();
   for (int index = 0; index < std::ssize(_levels); ++index) config->Levels.push_back(LevelAt(index));
-  config->FirstLevel = static_cast<std::size_t>(std::max(Preferences::GetInt(WonLevels), 0)) % _levels.size();
+  config->FirstLevel = static_cast<std::size_t>(std::max(localData->WonRunLevels->Get(), 0)) % _levels.size();
   config->ClosePanelOnAllLevelsFinished = true;
   config->SendAnalytics = true;
   config->CustomOnLevelFinishedAction = [](bool nextLevelExists, const LevelResultData& result, auto onActionSelected) {
     const auto* game = FindService<IArithmeticRunGame>();
     if (game != nullptr && result.Result == LevelResult::Victory) {
-      Preferences::SetInt(WonLevels, game->CurrentLevelIndex() + 1);
+      GameServices::LocalData()->WonRunLevels->Set(game->CurrentLevelIndex() + 1);
     }
     ArithmeticRunMainPanel::ShowResultPanel(nextLevelExists, result, std::move(onActionSelected));
   };
