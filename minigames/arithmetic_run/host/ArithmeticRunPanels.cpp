@@ -49,6 +49,12 @@ void ShowPanel(ArithmeticRunPanelType type, PanelConfigPtr config) {
   if (auto* panels = FindService<IPanelsManager>()) panels->ShowPanel(type, std::move(config));
 }
 
+// The run goes on for a moment while its closed panel fades out.
+bool IsClosed() {
+  const PanelsManager* panels = PanelsManager::Instance();
+  return panels != nullptr && std::ranges::count(panels->BackStack(), ArithmeticRunPanelType::ArithmeticRunMain) == 0;
+}
+
 // The kinds of the data file win over additional ones with the same id.
 StaticObstacleList AllObstacles(StaticObstacleList obstacles) {
   const auto* source = FindService<IAdditionalObstacles>();
@@ -166,6 +172,7 @@ void ArithmeticRunMainPanel::OnFailed(std::exception_ptr error) {
 }
 
 void ArithmeticRunLevelStartPanel::Show(std::function<void()> startLevel) {
+  if (IsClosed()) return;
   auto config = std::make_shared<ArithmeticRunLevelStartPanelConfig>();
   config->OnClosed = std::move(startLevel);
   ShowPanel(ArithmeticRunPanelType::ArithmeticRunLevelStart, config);
@@ -184,7 +191,7 @@ void ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType type, std::share
   constexpr float Celebration = 1.3f;  // seconds
   auto* runner = FindService<ICoroutineRunner>();
   if (runner == nullptr || config->LevelResult.Result != LevelResult::Victory) {
-    ShowPanel(type, std::move(config));
+    if (!IsClosed()) ShowPanel(type, std::move(config));
     return;
   }
   runner->ScheduleWithSeconds(
