@@ -83,7 +83,8 @@ void BattleChampionAndTankInfo::ShowWinner(const BattleActionsBase::Best& best, 
   banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
   name->SetText(fighter ? fighter->Name() : "");
   SetStateSafe(side, root != nullptr && root->Player && guildId == root->Player->GuildId.Value() ? 1 : 2);
-  if (!guild && best.PlayerId > 0) DownloadGuild(best.PlayerId, banner);
+  if (!guild && best.PlayerId > 0 && _downloaded.insert({best.PlayerId, &banner}).second)
+    DownloadGuild(best.PlayerId, banner);
 }
 
 void BattleChampionAndTankInfo::DownloadGuild(std::int64_t playerId, const Ref<Abstracts::GuildBanner>& banner) {
@@ -111,6 +112,7 @@ void BattleChampionAndTankInfo::ScheduleEnd(std::int64_t endTimestamp) {
 
 void BattleChampionAndTankInfo::OnDisable() {
   if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_untilEnd);
+  _downloaded.clear();
 }
 
 }  // namespace Zemlo

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/model/battle/BattleActions.h"
@@ -38,6 +39,7 @@ class BattleChampionAndTankInfo : public Component {
   Ref<Label> _championName, _tankName;
 
   std::shared_ptr<Battle> _battle;
+  std::set<std::pair<std::int64_t, const void*>> _downloaded;  // the player and the banner for the guild
   SequenceHandle _untilEnd;
 };
 
