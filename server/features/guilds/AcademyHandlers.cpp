@@ -43,8 +43,10 @@ void RequestAcademy(Call& call) {
   Int prime = OwnAsMaster(call).Id, academy = call.Game.GuildOf(call.Request.Number("guild_id")).Id;
   if (prime == academy) throw Refusal("A guild cannot be its own academy");
   auto& links = AcademyLinks(call.Game);
-  if (links.contains(academy)) throw Refusal("This guild is already an academy");
-  if (AcademyCount(call.Game, academy) > 0) throw Refusal("This guild has academies of its own");
+  if (links.contains(academy))
+    throw Refusal(links[academy].Accepted ? "{{T_GUILD_HAS_ALREADY_PRIME_GUILD}}"
+                                          : "{{T_GUILD_HAS_ALREADY_ACADEMY_INVITE}}");
+  if (AcademyCount(call.Game, academy) > 0) throw Refusal("{{T_GUILD_HAS_ALREADY_ACADEMIES}}");
   if (links.contains(prime))
     throw Refusal(links[prime].Accepted ? "An academy cannot have academies" : "Answer your own invitation first");
   if (AcademyCount(call.Game, prime) >= MaxAcademies) throw Refusal("Your guild has enough academies");
