@@ -1,5 +1,8 @@
 #include "game/shell/utils/DateTexts.h"
 
+#include <algorithm>
+
+#include "engine/base/Format.h"
 #include "framework/core/time/TimeUtils.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
@@ -29,6 +32,12 @@ std::string DayAndMonth(std::int64_t timestamp) {
 
 std::string FullDate(std::int64_t timestamp) {
   return TimeUtils::FormatDate(timestamp, "dd MMMM yyyy", Language());
+}
+
+std::string Minutes(std::int32_t seconds) {
+  std::string minutes = Format("{0}", seconds / 60.0);
+  if (Language() == "pl") std::ranges::replace(minutes, '.', ',');
+  return minutes;
 }
 
 }  // namespace Zemlo::DateTexts

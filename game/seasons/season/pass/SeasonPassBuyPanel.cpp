@@ -16,6 +16,7 @@
 #include "game/model/session/Setup.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/shell/items/RebuildRewards.h"
+#include "game/shell/utils/DateTexts.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 #include "services/payments/IStoreClient.h"
 
@@ -101,11 +102,8 @@ void SeasonPassBuyPanel::SetupAdvantages() {
   const auto value = [&](Primitive<std::int32_t> Zemlo::Setup::* member) {
     return setup == nullptr ? 0 : (setup->*member).Value();
   };
-  const auto minutes = [&](Primitive<std::int32_t> Zemlo::Setup::* member) {
-    return static_cast<float>(value(member)) / 60;
-  };
-  SafeSetText(_oldTime, minutes(&Zemlo::Setup::EnergyRenewIntervalSeconds));
-  SafeSetText(_newTime, minutes(&Zemlo::Setup::EnergyRenewIntervalPassSeconds));
+  SafeSetText(_oldTime, DateTexts::Minutes(value(&Zemlo::Setup::EnergyRenewIntervalSeconds)));
+  SafeSetText(_newTime, DateTexts::Minutes(value(&Zemlo::Setup::EnergyRenewIntervalPassSeconds)));
   const std::int32_t oldLimit = value(&Zemlo::Setup::EnergyLimit), newLimit = value(&Zemlo::Setup::EnergyLimitPass);
   _hasEnergyLimitChange = oldLimit > 0 && oldLimit < newLimit;
   SafeSetText(_oldEnergyLimit, oldLimit);

@@ -10,6 +10,7 @@
 #include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/configs/SeasonPassBuyPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/utils/DateTexts.h"
 
 namespace Zemlo {
 
@@ -50,7 +51,6 @@ class EnergyShopBanner : public RefreshedOn<Component, Player, Setup> {
     if (ratio < 0.74) return 2;
     return ratio < 1 ? 3 : 4;
   }
-  static double Minutes(const Primitive<std::int32_t>& seconds) { return seconds.Value() / 60.0; }
 
   void Refresh() override {
     const Root* root = GameServices::Data();
@@ -60,8 +60,8 @@ class EnergyShopBanner : public RefreshedOn<Component, Player, Setup> {
     const auto energy = Me() == nullptr ? 0.0 : static_cast<double>(Me()->Energy.Value());
     _switch->SetState(FillLevel(energy / std::max(limit, 1)));
     _passActiveSwitch->SetState(hasPremium);
-    _oldTime->SetText(setup == nullptr ? 0.0 : Minutes(setup->EnergyRenewIntervalSeconds));
-    _newTime->SetText(setup == nullptr ? 0.0 : Minutes(setup->EnergyRenewIntervalPassSeconds));
+    _oldTime->SetText(DateTexts::Minutes(setup == nullptr ? 0 : setup->EnergyRenewIntervalSeconds.Value()));
+    _newTime->SetText(DateTexts::Minutes(setup == nullptr ? 0 : setup->EnergyRenewIntervalPassSeconds.Value()));
   }
 
   void BuyPass() {
