@@ -4,6 +4,7 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/shell/rateus/RateUsPopupHomeOpener.h"
 #include "parts/core/counters/PlayerStats.h"
+#include "server/game/World.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -86,13 +87,20 @@ TEST_F(RateUsTest, FiveStarsBringEnergyOnceTheServerHasAnswered) {
 
 TEST_F(RateUsTest, ARatingWhoseAnswerIsLostIsNotAskedForAgain) {
   OpenPopup();
-  const std::int64_t energy = Live().Player->Energy.Value();
+  Choose("star2");
+  Fill("email", "ann@example.com");
+  Fill("idea", "More dice");
+  const auto energy = [this] {
+    Server::Int stored = 0;
+    Server->WithWorld([&](Server::World& world) { stored = world.Players.at(MyId()).Energy; });
+    return stored;
+  };
+  const Server::Int before = energy();
   Server->Faults.NeverAnswer("logged/player/addrate");
-  Press("RateUsPopup/star5");
-  Pass(8);
+  Press("RateUsPopup/send");
+  ASSERT_TRUE(FramesUntil([&] { return energy() > before; }));
   Server->Faults.CutConnections();
   EXPECT_TRUE(FramesUntil([&] { return Stack() == "Main"; })) << Stack();
-  EXPECT_GT(Live().Player->Energy.Value(), energy);
 }
 
 TEST_F(RateUsTest, FewerStarsAskForFeedback) {
