@@ -114,15 +114,25 @@ TextLayout::Lines TextLayout::Break(float fontSize, float width) const {
   }
   endLine(static_cast<std::uint32_t>(characters.size()));
 
-  for (const Line& each : lines.All) {
-    lines.Size.X = std::max(lines.Size.X, each.Width);
-    lines.Size.Y += (each.Ascent + each.Descent) * (&each == &lines.All.back() ? 1 : _style.LineSpacing);
-  }
+  lines.Size = SizeOf(lines.All);
   return lines;
 }
 
 Vector2 TextLayout::PreferredSize(float width) const {
-  return Break(_style.IsAutoSized ? _style.MaxSize : _style.Size, width).Size;
+  Lines lines = Break(_style.IsAutoSized ? _style.MaxSize : _style.Size, width);
+  const auto most = static_cast<std::size_t>(std::max(_style.MaxLines, 0));
+  if (most == 0 || lines.All.size() <= most) return lines.Size;
+  lines.All.resize(most);
+  return SizeOf(lines.All);
+}
+
+Vector2 TextLayout::SizeOf(const std::vector<Line>& lines) const {
+  Vector2 size;
+  for (const Line& line : lines) {
+    size.X = std::max(size.X, line.Width);
+    size.Y += (line.Ascent + line.Descent) * (&line == &lines.back() ? 1 : _style.LineSpacing);
+  }
+  return size;
 }
 
 bool TextLayout::Fits(float fontSize) const {
@@ -184,13 +194,7 @@ void TextLayout::CutLines(Lines& lines) const {
     for (Line& line : lines.All) Shorten(line, isFollowed && &line == &lines.All.back());
   }
   _isCut |= isFollowed;
-  if (!_isCut) return;
-
-  lines.Size = {};
-  for (const Line& line : lines.All) {
-    lines.Size.X = std::max(lines.Size.X, line.Width);
-    lines.Size.Y += (line.Ascent + line.Descent) * (&line == &lines.All.back() ? 1 : _style.LineSpacing);
-  }
+  if (_isCut) lines.Size = SizeOf(lines.All);
 }
 
 void TextLayout::Shorten(Line& line, bool isFollowed) const {

@@ -85,6 +85,7 @@ class TextLayout {
   float Indented(std::size_t character, float x, const Line& line, float fontSize) const;
 
   Lines Break(float fontSize, float width) const;
+  Vector2 SizeOf(const std::vector<Line>& lines) const;
   void Measure(Line& line, float fontSize) const;
   float FindSize() const;
   bool Fits(float fontSize) const;

@@ -137,6 +137,12 @@ TEST(TextLayout, TruncatesOverflowingText) {
   EXPECT_FALSE(Layout("short", {100, 30}, style).IsCut());
 }
 
+TEST(TextLayout, AsksForNoMoreRoomThanItsLinesTake) {
+  TextStyle style = Style();
+  style.MaxLines = 2;
+  EXPECT_EQ(Layout("a\nb\nc\nd", {400, 400}, style).PreferredSize().Y, Layout("a\nb").PreferredSize().Y);
+}
+
 TEST(TextLayout, FindsTheLinkAtAPoint) {
   const TextLayout layout = Layout("see <link=\"id7\">this</link> page");
   EXPECT_EQ(layout.LinkAt(layout.CharacterBox(5)->Center()), "id7");
