@@ -3,6 +3,7 @@
 #include "engine/base/Type.h"
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
@@ -29,6 +30,7 @@ TYPE(ChatLikeSlot, Component) {
 TYPE(ChatLikesPopup, GamePanel) {
   Field("_slots", &ChatLikesPopup::_slots).ListOf<ChatLikeSlot>();
   Field("_likesCount", &ChatLikesPopup::_likesCount);
+  Field("_listState", &ChatLikesPopup::_listState).Optional();
 }
 
 void ChatLikesPopup::OnSetup(const Config& config, int /*tabIndex*/) {
@@ -47,6 +49,7 @@ void ChatLikesPopup::Refresh() {
     slot.Setup(id, index < count - 1, [this](std::int64_t player) { DeleteLike(player); });
   });
   _likesCount->SetText(count);
+  SetStateSafe(_listState, _ids.empty() ? ListState::Empty : ListState::Rows);
   const Gameplay* game = GameServices::Game();
   if (!missing.empty() && game != nullptr) game->PlayerActions->GetPlayersProfile(missing, {});
 }

@@ -72,6 +72,7 @@ class ChatLikesPopup : public ConfiguredPanel<ChatLikesPopupConfig> {
 
   Ref<Slots> _slots;
   Ref<TextSetter> _likesCount;
+  Ref<MultiSwitch> _listState;  // ListState
 
   std::vector<std::int64_t> _ids;
 };
