@@ -72,7 +72,7 @@ void GuildChatPanel::OnEnable() {
   GameServices::Subscribe<Guilds>(this);
   GameServices::Subscribe<ChatOutboxEventData>(this);
   _inputField->OnShowKeyboard().Subscribe(this, &GuildChatPanel::OnKeyboardChange);
-  _inputField->SetText("");
+  if (!IsSetUpAgain()) _inputField->SetText("");
   StartSequence(UpdateOnlineMarker());
   RefreshTabs();
 }
@@ -98,13 +98,14 @@ void GuildChatPanel::ShowChannel(const std::shared_ptr<const ChatConfig>& channe
     return;
   }
   const std::vector<Halvik::PanelType> stack = panels->BackStack();
-  const auto chat = std::ranges::find(stack, shown->Type());
-  if (chat != stack.end() && std::next(chat) != stack.end()) panels->ClosePanel(*std::next(chat), true);
+  const auto chat = std::ranges::find(stack | std::views::reverse, shown->Type());
+  if (chat != stack.rend() && chat != stack.rbegin()) panels->ClosePanel(*std::prev(chat), true);
   shown->OpenTab(GuildChatPanelConfig(channel));
 }
 
 void GuildChatPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   GamePanel::Setup(config, tabIndex);
+  if (IsSetUpAgain()) return;  // the player comes back to the tab that was open
   if (const auto* channel = dynamic_cast<const GuildChatPanelConfig*>(config.get())) OpenTab(*channel);
 }
 
