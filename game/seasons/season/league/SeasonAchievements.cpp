@@ -29,6 +29,7 @@ TYPE(SeasonAchievementsSlots, SlotsWithDifferentTemplates) {
 }
 TYPE(MyGuildSeasons, Component) {
   Field("_seasons", &MyGuildSeasons::_seasons);
+  Field("_hasSeasons", &MyGuildSeasons::_hasSeasons).Optional();
 }
 
 namespace {
@@ -94,6 +95,7 @@ void MyGuildSeasons::Refresh() {
   auto divisions = history && history->Divisions ? history->Divisions->Value() : SeasonAchievementsSlots::Divisions();
   std::erase(divisions, nullptr);
   _seasons->Setup(trophies, divisions);
+  SetStateSafe(_hasSeasons, !divisions.empty());
 }
 
 }  // namespace Zemlo

@@ -74,6 +74,7 @@ class MyGuildSeasons : public Component, public IEventListener<GuildsHistory> {
   void Refresh();
 
   Ref<SeasonAchievementsSlots> _seasons;
+  Ref<MultiSwitch> _hasSeasons;
 };
 
 }  // namespace Zemlo
