@@ -47,13 +47,7 @@ void GuildAcademySlot::OnEnable() {
 void GuildAcademySlot::ShowPreview() {
   const auto config = std::make_shared<GuildPreviewPanelConfig>(_guildId->Value(), /*joinEnabled=*/false,
                                                                 /*showCap=*/false, /*showConfirmationPopup=*/true);
-  PanelsManager* panels = PanelsManager::Instance();
-  if (panels != nullptr && PanelsManager::IsPanelShowed(PanelType::GuildPreview)) {
-    PanelsManager::Close(AcademiesPanelType::GuildForAcademySearch);
-    panels->ReplaceConfig(PanelType::GuildPreview, config);
-  } else {
-    PanelsManager::Show(PanelType::GuildPreview, config);
-  }
+  PanelsManager::ShowOrReplace(PanelType::GuildPreview, config);
 }
 
 // The academies of a guild, and the invitation of the player's own guild.
@@ -160,7 +154,8 @@ class AcademyRequestButton : public GuildCollectable {
 
   void Setup(const std::shared_ptr<Guild>& guild) override {
     std::string failReason;
-    _canInvite->SetState(AcademiesLogic::Instance().CanAddAcademy(IdOf(FindMyGuild()), IdOf(guild), failReason));
+    _canInvite->SetState(guild &&
+                         AcademiesLogic::Instance().CanAddAcademy(IdOf(FindMyGuild()), IdOf(guild), failReason));
   }
   void Invite() {
     if (FindGuild(GuildId())) AcademiesLogic::Instance().SendAcademyRequest(GuildId());

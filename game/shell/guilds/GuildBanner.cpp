@@ -133,8 +133,14 @@ void GuildBanner::Setup(const GuildBannerConfig& config) {
 
 void GuildBanner::ShowGuild() {
   if (_guildId == 0) return;
-  PanelsManager::Show(PanelType::GuildPreview,
-                      std::make_shared<GuildPreviewPanelConfig>(_guildId, _joinEnabled, _showCap, true));
+  const PanelsManager* panels = PanelsManager::Instance();
+  const auto open =
+      panels == nullptr
+          ? nullptr
+          : std::dynamic_pointer_cast<const GuildPreviewPanelConfig>(panels->FindConfig(PanelType::GuildPreview));
+  const bool canJoin = _joinEnabled || (open && open->GuildId == _guildId && open->JoinEnabled);
+  PanelsManager::ShowOrReplace(PanelType::GuildPreview,
+                               std::make_shared<GuildPreviewPanelConfig>(_guildId, canJoin, _showCap, true));
 }
 
 }  // namespace Banner

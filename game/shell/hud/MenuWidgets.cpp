@@ -1,5 +1,3 @@
-#include <ranges>
-
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
@@ -13,31 +11,11 @@ namespace Zemlo {
 
 namespace {
 
-// The screen that the player is on, and the popups above it.
-std::vector<Halvik::PanelType> ScreenAndPopups() {
-  const PanelsManager* panels = PanelsManager::Instance();
-  if (panels == nullptr) return {};
-  std::vector<Halvik::PanelType> stack = panels->BackStack();
-  const auto isScreen = [&](const Halvik::PanelType& type) {
-    const GamePanelBase* panel = panels->FindCurrentPanel(type);
-    return panel != nullptr && panel->Settings().IsFullScreen();
-  };
-  const auto screen = std::ranges::find_if(stack | std::views::reverse, isScreen);
-  stack.erase(stack.begin(), screen == stack.rend() ? stack.end() : std::prev(screen.base()));
-  return stack;
-}
-
 template <class TSection>
 void OpenShopAt() {
   const auto config = std::make_shared<ShopPanelConfig>();
   config->SetScrollTo<TSection>();
-  const auto shown = ScreenAndPopups();
-  if (shown.empty() || shown.front() != PanelType::Shop) {
-    PanelsManager::Show(PanelType::Shop, config);
-    return;
-  }
-  if (shown.size() > 1) PanelsManager::Close(shown[1]);
-  PanelsManager::Instance()->ReplaceConfig(PanelType::Shop, config);
+  PanelsManager::ShowOrReplace(PanelType::Shop, config);
 }
 
 }  // namespace
@@ -84,7 +62,7 @@ class CurrentScreenSwitch : public Component {
   }
 
   void Refresh() {
-    const auto shown = ScreenAndPopups();
+    const auto shown = PanelsManager::ScreenAndPopups();
     _switch->SetState(!shown.empty() && shown.front() == _type);
   }
 

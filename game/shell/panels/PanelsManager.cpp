@@ -93,6 +93,29 @@ bool PanelsManager::EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr c
   return Show(type, std::move(config), priority);
 }
 
+void PanelsManager::ShowOrReplace(const Halvik::PanelType& type, PanelConfigPtr config) {
+  const auto shown = ScreenAndPopups();
+  if (shown.empty() || shown.front() != type) {
+    Show(type, std::move(config));
+    return;
+  }
+  if (shown.size() > 1) Close(shown[1]);
+  Instance()->ReplaceConfig(type, std::move(config));
+}
+
+std::vector<Halvik::PanelType> PanelsManager::ScreenAndPopups() {
+  const PanelsManager* panels = Instance();
+  if (panels == nullptr) return {};
+  std::vector<Halvik::PanelType> stack = panels->BackStack();
+  const auto isScreen = [&](const Halvik::PanelType& type) {
+    const GamePanelBase* panel = panels->FindCurrentPanel(type);
+    return panel != nullptr && panel->Settings().IsFullScreen();
+  };
+  const auto screen = std::ranges::find_if(stack | std::views::reverse, isScreen);
+  stack.erase(stack.begin(), screen == stack.rend() ? stack.end() : std::prev(screen.base()));
+  return stack;
+}
+
 void PanelsManager::Close(const Halvik::PanelType& type) {
   if (PanelsManager* manager = Instance()) manager->ClosePanel(manager->OverridePanelType(type), true);
 }

@@ -41,9 +41,14 @@ class PanelsManager : public PanelsManagerBase,
   static bool Show(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, std::optional<int> priority = {});
   static bool Show(const Halvik::PanelType& type, int tabIndex, std::optional<int> priority = {});
   static bool EnqueuePopup(const Halvik::PanelType& type, PanelConfigPtr config = nullptr, int priority = 0);
+  // Show ignores the request if the player is on that screen already. This closes the popups above it instead, and sets
+  // it up with the new config.
+  static void ShowOrReplace(const Halvik::PanelType& type, PanelConfigPtr config);
   // Also closes the panels above it.
   static void Close(const Halvik::PanelType& type);
 
+  // The screen that the player is on, and the popups above it.
+  static std::vector<Halvik::PanelType> ScreenAndPopups();
   static bool IsPanelShowed(const Halvik::PanelType& type);   // its object is active
   static bool IsPanelVisible(const Halvik::PanelType& type);  // and so are all of the object's ancestors
   template <class T = GamePanelBase>

@@ -31,7 +31,7 @@ void ShowQuests(std::uint64_t groupId, bool forNewbies) {
   const auto panel = forNewbies ? QuestsPanelType::QuestsNewbiesPanel : QuestsPanelType::QuestsPanel;
   const bool isRunning = std::ranges::any_of(QuestsDataProvider::RunningGroups(forNewbies),
                                              [&](const auto& running) { return running.Group->Key == groupId; });
-  PanelsManager::Show(panel, std::make_shared<QuestsPanelConfig>(isRunning ? groupId : 0));
+  PanelsManager::ShowOrReplace(panel, std::make_shared<QuestsPanelConfig>(isRunning ? groupId : 0));
 }
 
 void QuestsPanelBase::OnSetup(const Config&, int) {
