@@ -30,6 +30,7 @@ FoundTransferWindows CurrentTransferWindows() {
 }
 
 void TransferWindowBanner::Setup(const TransferWindow& window) {
+  Host().SetActive(true);  // the end of an earlier window has hidden it
   _endTimer->SetTimer(GameServices::GetCurrentTimestamp, window.EndTs, [self = Ref(this)] {
     if (self) self->Host().SetActive(false);
   });
