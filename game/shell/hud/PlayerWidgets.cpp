@@ -162,13 +162,22 @@ TYPE(EnergyGainAmount, Component) {
 }
 
 // The number of goals that a player has scored.
-class GoalsCountLabel : public Collectable {
+class GoalsCountLabel : public Collectable, public IEventListener<Guilds> {
   friend struct GoalsCountLabelType;
 
+  void OnEnable() override { GameServices::Subscribe<Guilds>(this); }
+  void OnDisable() override { GameServices::Unsubscribe<Guilds>(this); }
+  void OnEvent(Guilds& guilds) override {
+    const auto member = guilds.FindGuildMember(_memberId);
+    if (member) Show(PlayerExtensions::GoalsCount(*member));
+  }
+
   void OnPropertyChanged(Ref<PropertyBase> property) {
+    _memberId = 0;
     if (const auto* hero = dynamic_cast<HeroIdProperty*>(property.Get())) Show(GoalsOf(hero->Value()));
     if (const auto* slot = dynamic_cast<GuildMemberSlotProperty*>(property.Get())) {
       const auto& config = slot->Value();
+      if (config && config->GuildMember) _memberId = config->GuildMember->Id;
       Show(config && config->GuildMember ? PlayerExtensions::GoalsCount(*config->GuildMember) : 0);
     }
   }
@@ -191,6 +200,8 @@ class GoalsCountLabel : public Collectable {
 
   Ref<TextSetter> _count;
   Ref<MultiSwitch> _enabled;
+
+  std::int64_t _memberId = 0;  // 0 unless the label belongs to a member's row in a guild
 };
 
 TYPE(GoalsCountLabel, Collectable) {
