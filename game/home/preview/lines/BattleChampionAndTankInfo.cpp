@@ -90,11 +90,13 @@ void BattleChampionAndTankInfo::ShowWinner(const BattleActionsBase::Best& best, 
 void BattleChampionAndTankInfo::DownloadGuild(std::int64_t playerId, const Ref<Abstracts::GuildBanner>& banner) {
   Gameplay* game = GameServices::Game();
   if (game == nullptr) return;
-  const auto showGuild = [this, banner, playerId](bool) {
+  const auto showGuild = [this, banner, playerId](bool isSuccess) {
+    if (!isSuccess) _downloaded.clear();  // to be tried again
     const auto player = FindPlayerInfo(playerId);
     const std::int64_t guildId = player ? player->GuildId.Value() : 0;
     if (guildId == 0) return;
-    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [banner, guildId](bool) {
+    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [this, banner, guildId](bool isSuccess) {
+                                                       if (!isSuccess) _downloaded.clear();
                                                        banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
                                                      }));
   };
