@@ -64,8 +64,8 @@ void SeasonActions::ShowAsTaken(const Promise<ServerAnswer>& answer, std::int32_
 
   // The answer to an earlier claim does not know this one yet.
   const auto claim = _claimsUnderWay.insert(_claimsUnderWay.end(), show);
-  answer.Finally(this, [this, claim] {
-    _claimsUnderWay.erase(claim);
+  answer.Finally(this, [this, claim] { _claimsUnderWay.erase(claim); });
+  answer.Then(this, [this] {
     for (const Done& showAgain : _claimsUnderWay) showAgain();
   });
 }

@@ -3,6 +3,7 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
 #include "game/model/session/Tutorial.h"
+#include "game/shell/contracts/TutorialPanelType.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shop/chests/ChestsPanelType.h"
 #include "game/shop/chests/opening/ChestOpeningPanelConfig.h"
@@ -55,7 +56,8 @@ void ChestOpeningStrategy::OnFail(const std::int64_t& /*chestId*/, Done onFail) 
 void ChestOpeningStrategy::ShowChestOpeningPanel(const std::shared_ptr<ChestOpeningPanelConfig>& config) {
   if (const PanelsManager* panels = PanelsManager::Instance()) {
     // The first tutorial plays before the home screen, and until then popups with a priority wait.
-    const bool wouldWait = !panels->IsFirstPanelDisplayed() && IsAnyTutorialActive();
+    const bool wouldWait = !panels->IsFirstPanelDisplayed() && IsAnyTutorialActive() &&
+                           !PanelsManager::IsPanelShowed(TutorialPanelType::TutorialBoxMessage);
     PanelsManager::Show(ChestsPanelType::ChestOpeningPanel, config,
                         wouldWait ? std::nullopt : std::optional<int>(OpeningPriority));
   } else if (auto* runner = GameServices::CoroutineRunner()) {
