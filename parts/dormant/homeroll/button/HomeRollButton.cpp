@@ -56,6 +56,8 @@ void HomeRollButton::OnEnable() {
     Services::Core()->EventsHub->Subscribe<DicesRollAnimationFinishedEvent>(this);
   }
   StartSequence(ShowAutoMode());  // the last showing may have ended in auto mode
+  // Presents a result that the pots could not show, because another screen was opened.
+  RaiseEvent<HomeRollEventData>(HomeRollEventData::ActionType::Error);
 }
 
 void HomeRollButton::OnDisable() {
