@@ -42,6 +42,7 @@ struct Match {
 struct TournamentState {
   EventRun Run;
   Int Round = 0;  // 0 until the first round begins; after the last one, the results are shown until Run.End
+  Int AnnouncedRound = -1;
   std::vector<Match> Matches;
   std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
   Int Ahead = 0;                         // the seconds by which a developer has moved the rounds forward
@@ -49,7 +50,7 @@ struct TournamentState {
   Int RoundSeconds() const { return (Run.End - Run.Start) / (TournamentRounds + 1); }
   Int RoundStart(Int round) const { return Run.Start + (round - 1) * RoundSeconds() - Ahead; }
 
-  SAVED_FIELDS(TournamentState, Run, Round, Matches, Countries, Ahead)
+  SAVED_FIELDS(TournamentState, Run, Round, AnnouncedRound, Matches, Countries, Ahead)
 };
 
 // Stored with the guild.
@@ -438,10 +439,9 @@ void AddOwnMatch(Game& game, TournamentState& tournament, Player& player, Json& 
 
 // Tells the players about each new round.
 void TickTournament(Game& game) {
-  const auto& shown = game.World.State<TournamentState>();
-  const auto before = std::pair(shown.Run.Start, shown.Round);
   auto tournament = RunningTournament(game);
-  if (!tournament || std::pair(tournament->Run.Start, tournament->Round) == before) return;
+  if (!tournament || tournament->AnnouncedRound == tournament->Round) return;
+  tournament->AnnouncedRound = tournament->Round;
   for (Int id : game.OnlinePlayers()) {
     Json news = Json::object();
     Player& player = game.PlayerOf(id);
