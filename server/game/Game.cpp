@@ -74,7 +74,7 @@ Guild& Game::GuildOf(Int id) {
 
 Guild& Game::GuildOf(const Player& player) {
   if (auto guild = FindGuild(player.Guild)) return *guild;
-  throw Refusal("You are not in a guild");
+  throw Refusal("{{SERVER-NO-GUILD}}");
 }
 
 void Game::PushNews(Int player, Json changes) {

@@ -69,7 +69,7 @@ bool RequestRouter::Commit() {
 void RequestRouter::CommitBeforeAnswering(IConnection& connection, const Json& answer) {
   if (Commit()) return;
   if (answer.contains("login") || !_store.HasSavedPlayer(_connections[&connection]))
-    throw Refusal("The server cannot save your account. Please try again later");
+    throw Refusal("{{SERVER-NOT-SAVED}}");
 }
 
 void RequestRouter::ReportError(const std::string& message) const {

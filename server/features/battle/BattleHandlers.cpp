@@ -162,7 +162,7 @@ void PlayCritGame(Call& call) {
 void SendChosenGift(Call& call) {
   const auto& choices = call.Me.State<GiftChoiceState>().Choices;
   Int number = call.Request.Number("gift_no");
-  if (choices.empty()) throw Refusal("There is no gift to send");
+  if (choices.empty()) throw Refusal("{{SERVER-GIFT-SENT}}");
   if (number < 1 || number > std::ssize(choices)) throw Refusal("There is no such gift");
   GiftChoice chosen = choices[static_cast<std::size_t>(number - 1)];
   SetGiftChoices(call, {});

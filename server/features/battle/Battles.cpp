@@ -218,7 +218,7 @@ double AttackBonus(const Battle& battle, Int side) {
 
 Battle& BattleOf(Game& game, Int id) {
   auto found = game.World.Battles.find(id);
-  if (found == game.World.Battles.end()) throw Refusal("There is no such battle");
+  if (found == game.World.Battles.end()) throw Refusal("{{T_BATTLE_OVER}}");
   return found->second;
 }
 
@@ -348,7 +348,7 @@ Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player) 
     for (const auto& fighter : battle.Lines[static_cast<std::size_t>(line)])
       if (fighter.Player == player.Id && fighter.Owner) return line;
   }
-  if (open < 0) throw Refusal("This battle is over");
+  if (open < 0) throw Refusal("{{T_BATTLE_OVER}}");
   return open;
 }
 

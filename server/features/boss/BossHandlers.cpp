@@ -171,7 +171,7 @@ void GetBossPlayers(Call& call) {
   Int battle = call.Request.Number("rush_event_id");
   const BossState* boss = CurrentBoss(call.Game);
   if (!boss || boss->Battle != battle) boss = &call.Game.World.State<EndedBossState>().Boss;
-  if (battle == 0 || boss->Battle != battle) throw Refusal("There is no such battle");
+  if (battle == 0 || boss->Battle != battle) throw Refusal("{{T_BATTLE_OVER}}");
   call.Game.Observers[battle].insert(call.Me.Id);
   for (auto [player, score] : boss->Scores) AddPlayerWithGuild(call.Game, player, call.Answer);
 }

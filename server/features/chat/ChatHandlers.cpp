@@ -61,7 +61,7 @@ Channel ChannelOf(const Call& call) {
   if (call.Request.Flag("is_cards")) return {Channel::Kind::Cards, own};
   if (Int other = call.Request.Number("guild2_id", 0); other != 0 && other != own) {
     bool inTournament = call.Request.Flag("is_tournament");
-    if (!HaveMet(game, own, other, inTournament)) throw Refusal("You are not playing against this guild");
+    if (!HaveMet(game, own, other, inTournament)) throw Refusal("{{T_BATTLE_OVER}}");
     return {inTournament ? Channel::Kind::Tournament : Channel::Kind::Guilds, own, other};
   }
   return {Channel::Kind::Guild, own};
@@ -121,8 +121,8 @@ Json TextMessage(Call& call, const Channel& channel) {
   if (!isToAll) return {{"msg", text}, {"t", "Normal"}};
 
   Guild& guild = call.Game.GuildOf(call.Me);
-  if (!IsLeader(guild, call.Me.Id)) throw Refusal("Only guild leaders can write to all");
-  if (call.Game.Now() <= guild.NextMessageToAllAt) throw Refusal("Wait before you write to all again");
+  if (!IsLeader(guild, call.Me.Id)) throw Refusal("{{SERVER-GUILD-LEADERS}}");
+  if (call.Game.Now() <= guild.NextMessageToAllAt) throw Refusal("{{SERVER-CHAT-ALL-WAIT}}");
   guild.NextMessageToAllAt = call.Game.Now() + MessageToAllCooldown;
   Json changes = {{"guilds", {{std::to_string(guild.Id), {{"all_msg_ts", guild.NextMessageToAllAt}}}}}};
   call.Game.Push(guild.Members, changes, call.Me.Id);
@@ -175,7 +175,7 @@ void GetChat(Call& call) {
 // Returns the key of the message that the request is about.
 std::string KeyIn(const Call& call, const Json& messages) {
   std::string key = "_" + call.Request.Text("msg_id");
-  if (!messages.is_object() || !messages.contains(key)) throw Refusal("This message no longer exists");
+  if (!messages.is_object() || !messages.contains(key)) throw Refusal("{{SERVER-CHAT-MESSAGE-GONE}}");
   return key;
 }
 

@@ -167,10 +167,11 @@ void LevelUpRecipe(Call& call) {
   auto& cooking = CookingOf(call.Me);
   const Int recipe = OwnRecipe(call, call.Request.Number("tpl_id"));
   const auto next = LevelOf(call.Game, recipe, cooking.Recipes[recipe].Level + 1);
-  if (!next) throw Refusal("This recipe has reached its highest level");
+  if (!next) throw Refusal("{{RECIPE_LEVEL_UP_NOT_POSSIBLE}}");
   const auto held = call.Me.Items.find(recipe);
-  if ((held == call.Me.Items.end() ? 0 : held->second) < next->Copies) throw Refusal("You need more copies");
-  if (call.Me.Coins < next->Coins) throw Refusal("You need more coins");
+  if ((held == call.Me.Items.end() ? 0 : held->second) < next->Copies)
+    throw Refusal("{{RECIPE_LEVEL_UP_NOT_POSSIBLE}}");
+  if (call.Me.Coins < next->Coins) throw Refusal("{{RECIPE_LEVEL_UP_NOT_POSSIBLE}}");
   if (next->Copies > 0) AddItem(call.Me, recipe, -next->Copies);
   call.Me.Coins -= next->Coins;
   ++cooking.Recipes[recipe].Level;
@@ -197,7 +198,7 @@ void BeginDish(Call& call) {
   // A dish that was started but never finished is free the second time: the answer or the end may have got lost.
   const bool isPaid = cooking.Dish && cooking.Dish->Recipe == recipe && cooking.Dish->PickyNumber == picky;
   const Int energy = isPaid ? 0 : DishEnergy(call.Game, recipe);
-  if (call.Me.Energy < energy) throw Refusal("You need more energy");
+  if (call.Me.Energy < energy) throw Refusal("{{SERVER-DISH-ENERGY}}");
   call.Me.Energy -= energy;
   ReportActivity(call.Game, call.Me, "spend energy", energy);
   cooking.Dish = {.Recipe = recipe,

@@ -121,7 +121,7 @@ void GetHuntRanking(Call& call) {
   auto runs = HuntSchedule(call.Game);
   auto run =
       std::ranges::find_if(runs, [&](const EventRun& one) { return one.Id == id && one.Start <= call.Game.Now(); });
-  if (run == runs.end()) throw Refusal("This event is over");
+  if (run == runs.end()) throw Refusal("{{T_HIT_THREE_FINISHED}}");
   const auto* progress = FindProgress(call.Me, *run);
   Int points = progress == nullptr ? 0 : progress->Points;
   Json ladder = EventLadder(call.Game, call.Me, *run, points, GroupScore);

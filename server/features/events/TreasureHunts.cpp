@@ -111,7 +111,7 @@ Json DrawTreasureItem(Call& call, const Json& chest, Int stage) {
 void OpenBoardChest(Call& call) {
   EventRun run = TreasureHuntAt(call.Game, call.Game.Now());
   TreasureBoard* board = RunningBoard(call.Game, call.Me);
-  if (board == nullptr || call.Request.Number("lottery_event_id") != run.Id) throw Refusal("This event is over");
+  if (board == nullptr || call.Request.Number("lottery_event_id") != run.Id) throw Refusal("{{T_LOTTERY_FINISHED}}");
   const Json& event = TreasureEntry(call.Game, TreasureGroup, run.Id);
   Int index = call.Request.Number("lottery_chest_index"), stages = std::ssize(event["s"]);
   if (board->Stage > stages && !event.value("is_un", false)) throw Refusal("You have found every treasure");
@@ -151,7 +151,7 @@ void GetBoardRanking(Call& call) {
   Int id = call.Request.Number("event_id");
   const auto& boards = call.Me.State<TreasureState>().Boards;
   auto board = boards.find(id);
-  if (board == boards.end()) throw Refusal("This event is over");
+  if (board == boards.end()) throw Refusal("{{T_LOTTERY_FINISHED}}");
   Json ladder = TreasureLadder(call.Game, call.Me, board->second, TreasureGroupScore);
   AddRivals(call, ladder);
   call.Answer["lottery"][std::to_string(id)] = {{"l_pts", board->second.Points}, {"l_ranking", ladder}};

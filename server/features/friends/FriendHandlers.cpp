@@ -72,23 +72,20 @@ void Invite(Game& game, Player& sender, Player& receiver, const std::string& mes
 
 void RequireRoom(const Call& call, const Player& player) {
   if (FriendCount(player) < MaxFriends) return;
-  const bool isPolish = call.Me.Language == "pl";
-  if (player.Id == call.Me.Id)
-    throw Refusal(isPolish ? "Twoja lista znajomych jest pełna" : "Your list of friends is full");
-  throw Refusal(isPolish ? "Lista znajomych tego gracza jest pełna" : "This player's list of friends is full");
+  throw Refusal(player.Id == call.Me.Id ? "{{T_FRIENDS_FULL}}" : "{{SERVER-FRIEND-LIST-FULL}}");
 }
 
 void InviteFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
   if (other.Id == call.Me.Id) throw Refusal("You cannot add yourself as a friend");
-  if (Friends(call.Me).contains(other.Id)) throw Refusal("You have already invited this player");
+  if (Friends(call.Me).contains(other.Id)) throw Refusal("{{I_GUILD_INVITE_ALREADY_INVITED}}");
   RequireRoom(call, call.Me);
   Invite(call.Game, call.Me, other, Truncate(Trim(call.Request.Text("msg", "")), 200));
 }
 
 void HandleFriend(Call& call) {
   Player& other = call.Game.PlayerOf(call.Request.Number("player_id"));
-  if (!Friends(call.Me).contains(other.Id)) throw Refusal("There is no such invitation");
+  if (!Friends(call.Me).contains(other.Id)) throw Refusal("{{SERVER-FRIEND-GONE}}");
   if (call.Request.Flag("confirm")) {
     if (Friends(call.Me)[other.Id].Status == FriendStatus::InvitedByMe) throw Refusal("The other player has to answer");
     RequireRoom(call, call.Me);

@@ -108,7 +108,7 @@ Tier TierOf(const Game& game, Int number) {
 
 // The final tier is repeatable, each time for more points, so it has a counter instead of a bit.
 void TakeTier(const SeasonPass& pass, const Tier& tier, Int number, Int& bits, Int& finals) {
-  if (pass.Points < tier.Points + (tier.Final ? finals * tier.Repeat : 0)) throw Refusal("You need more season points");
+  if (pass.Points < tier.Points + (tier.Final ? finals * tier.Repeat : 0)) throw Refusal("{{SERVER-SEASON-OVER}}");
   if (tier.Final) {
     ++finals;
     return;
@@ -130,7 +130,7 @@ void CollectSeasonPass(Call& call) {
     rewards.push_back(tier.Free);
   }
   if (premium > 0) {
-    if (pass.PremiumUntil <= call.Game.Now()) throw Refusal("You need the season pass");
+    if (pass.PremiumUntil <= call.Game.Now()) throw Refusal("{{SERVER-SEASON-OVER}}");
     Tier tier = TierOf(call.Game, premium);
     TakeTier(pass, tier, premium, pass.PremiumTaken, pass.PremiumFinalsTaken);
     rewards.push_back(tier.Premium);

@@ -57,7 +57,7 @@ void RequestAcademy(Call& call) {
 void AnswerAcademyRequest(Call& call) {
   Int academy = OwnAsMaster(call).Id;
   auto link = AcademyLinks(call.Game).find(academy);
-  if (link == AcademyLinks(call.Game).end()) throw Refusal("There is no invitation");
+  if (link == AcademyLinks(call.Game).end()) throw Refusal("{{SERVER-ACADEMY-NO-INVITATION}}");
   Int prime = link->second.Prime;
   if (call.Request.Flag("accept"))
     link->second.Accepted = true;
@@ -76,7 +76,7 @@ void RemoveAcademy(Call& call) {
     PushToBothGuilds(call, own, other);
     return;
   }
-  throw Refusal("These guilds are not linked");
+  throw Refusal("{{SERVER-ACADEMY-PARTED}}");
 }
 
 const FeatureRegistration AcademiesFeature({.Name = "academies",

@@ -50,7 +50,7 @@ void GetInvitations(Call& call) {
 void Invite(Call& call) {
   const Guild& guild = call.Game.GuildOf(call.Me);
   Player& invited = call.Game.PlayerOf(call.Request.Number("player_id"));
-  if (invited.Guild == guild.Id) throw Refusal("This player is already a member");
+  if (invited.Guild == guild.Id) throw Refusal("{{SERVER-GUILD-MEMBER}}");
   if (IsInvited(invited, guild.Id)) {
     call.Answer["invitation_status"] = "{{I_GUILD_INVITE_ALREADY_INVITED}}";
     return;

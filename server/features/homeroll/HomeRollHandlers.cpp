@@ -209,7 +209,7 @@ void OpenRaidCell(Call& call) {
 void ExecuteSabotage(Call& call) {
   auto& sabotage = call.Me.State<HomeSabotageState>();
   const Int target = call.Request.Number("target_no");
-  if (sabotage.Target == 0 || sabotage.Expires <= call.Game.Now()) throw Refusal("It is too late for a sabotage");
+  if (sabotage.Target == 0 || sabotage.Expires <= call.Game.Now()) throw Refusal("{{I_SABOTAGE_EXPIRED}}");
   if (target < 1 || target > SabotageTargets) throw Refusal("There is no such target");
   Player& victim = call.Game.PlayerOf(sabotage.Target);
   const Int shields = std::min(victim.Shields, SabotageTargets - 1);  // one target is always unprotected

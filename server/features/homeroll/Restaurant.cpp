@@ -81,7 +81,7 @@ const PickyOrder& PickyOrderOf(const Game& game, Player& player, Int number) {
   const auto& orders = player.State<PickyOrdersState>().Orders;
   if (number < 1 || number > std::ssize(orders)) throw Refusal("There is no such order");
   const PickyOrder& order = orders[static_cast<std::size_t>(number - 1)];
-  if (order.Expires <= game.Now()) throw Refusal("This client has left");
+  if (order.Expires <= game.Now()) throw Refusal("{{SERVER-CLIENT-LEFT}}");
   return order;
 }
 

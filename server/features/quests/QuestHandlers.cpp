@@ -189,7 +189,7 @@ QuestGroup RequestedGroup(Call& call, const char* key) {
   Int id = call.Request.Number(key);
   const Json& group = QuestEntry(call.Game, "static_questgroups", id);
   EventRun run = QuestGroupRun(call.Game, call.Me, id, group);
-  if (run.End <= call.Game.Now()) throw Refusal("These quests are over");
+  if (run.End <= call.Game.Now()) throw Refusal("{{SERVER-QUESTS-OVER}}");
   return {group, ProgressIn(call.Me.State<QuestState>().Groups, run)};
 }
 
@@ -203,7 +203,7 @@ void CollectQuest(Call& call) {
   Int id = call.Request.Number("quest_id");
   auto place = std::ranges::find(group["a"], Json(id)) - group["a"].begin();
   if (place == static_cast<std::ptrdiff_t>(group["a"].size())) throw Refusal("There is no such quest");
-  if (!(progress.Completed >> place & 1)) throw Refusal("This quest is not done yet");
+  if (!(progress.Completed >> place & 1)) throw Refusal("{{SERVER-QUESTS-OVER}}");
   TakeBit(progress.RewardsTaken, place);
   const Json& quest = QuestEntry(call.Game, "static_quests", id);
   progress.Points += quest.value("pts", Int{0});
@@ -216,14 +216,14 @@ void CollectGroup(Call& call) {
     const Json& steps = QuestEntry(call.Game, "static_questrewards", group.value("mreward", Int{0}));
     auto step = static_cast<std::size_t>(number - 1);
     if (number < 1 || step >= steps["ths"].size()) throw Refusal("There is no such reward");
-    if (progress.Points < steps["ths"][step].get<Int>()) throw Refusal("You need more points");
+    if (progress.Points < steps["ths"][step].get<Int>()) throw Refusal("{{SERVER-QUESTS-OVER}}");
     TakeBit(progress.MilestonesTaken, number - 1);
     GiveReward(call.Game, call.Me, StepReward(steps["reward"], step), call.Answer);
     return;
   }
   if (!group.contains("reward")) throw Refusal("There is no such reward");
   auto done = std::popcount(static_cast<std::uint64_t>(progress.Completed));
-  if (static_cast<std::size_t>(done) < group["a"].size()) throw Refusal("Some quests are not done yet");
+  if (static_cast<std::size_t>(done) < group["a"].size()) throw Refusal("{{SERVER-QUESTS-OVER}}");
   TakeBit(progress.GroupRewardTaken, 0);
   GiveReward(call.Game, call.Me, group["reward"], call.Answer);
 }

@@ -318,7 +318,7 @@ void BuyForGems(Call& call) {
   auto found = products.find(std::to_string(call.Request.Number("shop_id")));
   if (found == products.end()) throw Refusal("There is no such product");
   if (found->second.value("is_promo", false) && Promotions(call.Game, call.Me)[found->first] <= call.Game.Now())
-    throw Refusal("This promotion is over");
+    throw Refusal("{{I_OFFER_NOT_ACTIVE}}");
   Int price = found->second.value("pr", Int{0});
   if (call.Me.Gems < price) throw Refusal("{{I_NOT_ENOUGH_GEMS}}");
   call.Me.Gems -= price;
