@@ -50,12 +50,20 @@ void VuderiTutorialSteps_Default::Build() {
 }
 
 void VuderiTutorialSteps_Default::AnimatedHomeSteps(const Halvik::PanelType& home, std::int32_t returnTo) {
-  ShowPanel(home, "show animated main panel").ReturnToStep = returnTo;
+  TutorialStep& show = ShowPanel(home, "show animated main panel");
+  show.ReturnToStep = returnTo;
+  show.OnStart = [start = show.OnStart] {
+    PanelsManager* panels = PanelsManager::Instance();
+    // The way home must not lead back there.
+    if (panels != nullptr && panels->FindConfig(PanelType::GuildSearch)) panels->ForceCloseAllPanels();
+    start();
+  };
   TutorialStep& introduction = HighlightTutorialTag("next_step", "tap continue button");
   introduction.BlockInput = false;
   introduction.ReturnToStep = returnTo;
 
   TutorialStep& animation = Add("wait for animation");
+  animation.BlockInput = true;  // a tap on the top menu would lead away from the next step
   animation.SendToBI = false;
   animation.SaveOnEndpoint = "";
   animation.OnStart = [] { TutorialUtils::WaitSeconds(HomeAnimationSeconds, Hold()); };
