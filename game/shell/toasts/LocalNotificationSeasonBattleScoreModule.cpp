@@ -40,6 +40,8 @@ void LocalNotificationSeasonBattleScoreModule::Awake() {
 }
 
 void LocalNotificationSeasonBattleScoreModule::OnScoreChanged(const BattleScoreChangedConfig& change) {
+  // Several lines have ended while the game was away, and the last one may be the other guild's.
+  if (change.Score1 > change.OldScore1 && change.Score2 > change.OldScore2) return;
   if (IsAnyTutorialActive()) return;
   const auto config = std::make_shared<NotificationSlotBattleConfig>();
   config->BattleId = change.BattleId;
