@@ -262,13 +262,16 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
     return;
   }
 
+  auto place = std::prev(found.base());
+  const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
+  // A screen that lies directly on itself closes at once.
+  while (IsFullScreen(*place) && place != _panelsStack.begin() && std::prev(place)->Type == type) --place;
+
   // The last panel, and the last full-screen panel below the popups, never close.
-  const auto place = std::prev(found.base());
   const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
   const bool isLast = isFullScreen(*place) ? std::none_of(_panelsStack.begin(), place, isFullScreen)
                                            : place == _panelsStack.begin() && closePanelsAbove;
   const auto from = isLast ? std::next(place) : place;
-  const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
   if (from == to) {
     neglect("last panel, not closing");
     return;

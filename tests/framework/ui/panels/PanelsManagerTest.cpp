@@ -144,6 +144,8 @@ INSTANTIATE_TEST_SUITE_P(PanelsManager, PanelsStackRules,
                                          StackCase{"Shop Fight Gift =Fight", "Shop Gift"},    //
                                          StackCase{"Shop Map Fight -Map", "Shop"},            //
                                          StackCase{"Shop Map Main", "Main"},                  //
+                                         StackCase{"Map Shop Fight Shop -Shop", "Map"},       //
+                                         StackCase{"Shop Fight Shop -Shop", "Shop"},          //
                                          StackCase{"Shop Gift Shop", "Shop Gift"},            //
                                          StackCase{"-Main", "Main"},                          //
                                          StackCase{"Gift -Main", "Main"},                     //
