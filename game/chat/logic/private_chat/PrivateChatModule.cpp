@@ -142,6 +142,7 @@ void PrivateChatModule::AddTemporaryChat(const Config& config) {
 
 void PrivateChatModule::OnPanelClosed(GamePanelBase& panel) {
   if (panel.Type() != Halvik::PanelType(PanelType::GuildChat)) return;
+  if (PanelsManager::Instance()->FindConfig(PanelType::GuildChat)) return;  // the player will come back to it
   RemoveTemporaryPrivateChats();
   PanelsManager::Instance()->PanelClosedEvent().Unsubscribe(this, &PrivateChatModule::OnPanelClosed);
 }
