@@ -9,7 +9,6 @@
 #include "game/model/league/LeaguePreview.h"
 #include "game/model/session/Setup.h"
 #include "game/model/session/Tutorial.h"
-#include "game/shell/panels/BattlePanels.h"
 
 namespace Zemlo {
 
@@ -122,11 +121,6 @@ void BattleLogic::ShowBattlePreview(const BattlePtr& battle) {
   BattleActionsBase* actions = battle->Actions();
   const std::int64_t mine = actions == nullptr ? 0 : actions->GetPlayerTeamId();
   const bool isOther = actions != nullptr && mine != actions->GetTeam1Id(false) && mine != actions->GetTeam2Id(false);
-  // A line of another guild is shown by the same panel as the player's own, but as a popup. It cannot be both at once.
-  if (PanelsManager* panels = PanelsManager::Instance(); isOther && panels != nullptr) {
-    for (const Halvik::PanelType& screen : {Halvik::PanelType(PanelType::Battle), BattlePanels::OfTournaments()})
-      if (panels->FindConfig(screen)) panels->ClosePanel(screen, /*closePanelsAbove=*/false);
-  }
   const auto* module = FindModule(battle);
   ShowBattleScreen<BattlePreviewPanelConfig>(module == nullptr ? PanelType::BattlePreview : module->PreviewPanelType(),
                                              std::make_shared<BattlePreviewPanelConfig>(battle->Id, isOther, isOther));

@@ -28,7 +28,7 @@ void ShowBattleScreen(const Halvik::PanelType& type, std::shared_ptr<const TConf
   if (panels == nullptr) return;
   auto shown = std::dynamic_pointer_cast<const TConfig>(panels->FindConfig(type));
   if (shown && shown->IsPreview != config->IsPreview) {  // a popup, which cannot turn into a screen, or the reverse
-    PanelsManager::Close(type);
+    panels->ClosePanel(type, /*closePanelsAbove=*/!config->IsPreview);
     shown = nullptr;
   }
   if (shown) {

@@ -4,7 +4,7 @@
 #include "game/home/battles/BattleLineResultSwitch.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 
 // Views that each show one fact about a line of a battle. Team 1 is on the left.
 
@@ -16,7 +16,8 @@ TYPE(BattleLineEnterButton, BattleLineCollectable) {
 
 void BattleLineEnterButton::EnterBattle() {
   if (!BattleId() || !LineIndex() || !IsPreview()) return;
-  PanelsManager::Show(PanelType::Battle, std::make_shared<BattlePanelConfig>(*BattleId(), *LineIndex(), *IsPreview()));
+  BattlePanels::ShowLine(PanelType::Battle,
+                         std::make_shared<BattlePanelConfig>(*BattleId(), *LineIndex(), *IsPreview()));
 }
 
 TYPE(BattleLineTwoStatesEnterButton, BattleLineEnterButton) {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <memory>
+
+#include "game/shell/contracts/configs/BattlePanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // The screens on which a player fights for a team: those of season battles and of tournaments.
@@ -23,6 +26,14 @@ template <class T>
 T* FindShown() {
   T* season = PanelsManager::GetShowedPanel<T>(PanelType::Battle);
   return season != nullptr ? season : PanelsManager::GetShowedPanel<T>(OfTournaments());
+}
+
+// Shows a line. That of another guild is a popup of the same panel that is the screen of the player's own line, and it
+// cannot be both at once.
+inline void ShowLine(const Halvik::PanelType& type, const std::shared_ptr<const BattlePanelConfig>& config) {
+  PanelsManager* panels = PanelsManager::Instance();
+  if (panels != nullptr && config->IsPreview && panels->FindConfig(type)) panels->ClosePanel(type, false);
+  PanelsManager::Show(type, config);
 }
 
 }  // namespace Zemlo::BattlePanels

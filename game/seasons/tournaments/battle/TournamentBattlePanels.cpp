@@ -13,6 +13,7 @@
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // The battle screens as tournaments use them. Their templates are those of season battles with these classes.
@@ -26,8 +27,8 @@ std::shared_ptr<StaticTournament> TournamentOfBattle(const std::shared_ptr<Battl
 }
 
 void ShowTournamentLine(std::int64_t battleId, std::int32_t lineIndex, bool isPreview) {
-  PanelsManager::Show(TournamentsPanelType::TournamentBattle,
-                      std::make_shared<BattlePanelConfig>(battleId, lineIndex, isPreview));
+  BattlePanels::ShowLine(TournamentsPanelType::TournamentBattle,
+                         std::make_shared<BattlePanelConfig>(battleId, lineIndex, isPreview));
 }
 
 }  // namespace
