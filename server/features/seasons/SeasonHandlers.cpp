@@ -76,6 +76,21 @@ void GetPlayerRankings(Call& call) {
       {kind, {{"global", ladder(players)}, {"zone", ladder(country)}, {"country", ladder(country)}}}};
 }
 
+struct LevelGrowth {
+  Int Levels = 0, Percent = 0;
+};
+
+LevelGrowth GrowthOf(Game& game, const Guild& guild) {
+  Int before = 0, growth = 0;
+  for (Int id : guild.Members) {
+    const Player& member = game.PlayerOf(id);
+    const Int gained = RecentStatistics(game, member)["lvl"];
+    growth += gained;
+    before += member.Level - gained;
+  }
+  return {growth, before > 0 ? growth * 100 / before : 0};
+}
+
 void GetGuildRankings(Call& call) {
   auto guilds = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return GuildPower(call.Game, guild); });
   std::map<Int, Int> lines;
@@ -94,10 +109,13 @@ void GetGuildRankings(Call& call) {
   const std::string home = own ? own->Country : call.Me.Country;
   auto country = guilds;
   std::erase_if(country, [&](const Guild* guild) { return guild->Country != home; });
-  const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return lines[guild.Id]; });
+  std::map<Int, LevelGrowth> growthOf;
+  for (const auto& [id, guild] : call.Game.World.Guilds) growthOf[id] = GrowthOf(call.Game, guild);
+  const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return growthOf[guild.Id].Levels; });
   Json growth = Json::array();
   for (const Guild* guild : growing)
-    if (growth.size() < LadderSize) growth.push_back({guild->Id, lines[guild->Id] * 3, lines[guild->Id] / 10});
+    if (growth.size() < LadderSize)
+      growth.push_back({guild->Id, growthOf[guild->Id].Levels, growthOf[guild->Id].Percent});
   call.Answer["grankings"] = {{"top",
                                {{"global", ladder(guilds)},
                                 {"zone", ladder(country)},
@@ -113,8 +131,8 @@ void GetGuildRankings(Call& call) {
                                   {"fastest_growing", Place(growing, call.Me.Guild)},
                                   {"s", own ? GuildPower(call.Game, *own) : 0},
                                   {"wl", lines[call.Me.Guild]},
-                                  {"lvl_growth", lines[call.Me.Guild] * 3},
-                                  {"lvl_growth_pct", lines[call.Me.Guild] / 10}}},
+                                  {"lvl_growth", growthOf[call.Me.Guild].Levels},
+                                  {"lvl_growth_pct", growthOf[call.Me.Guild].Percent}}},
                                 {"d", {{"zone", home}, {"country", home}, {"is_rest_of_world", false}}}}}};
 }
 
