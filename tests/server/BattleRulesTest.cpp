@@ -150,12 +150,14 @@ TEST_F(BattleRulesTest, BotsKeepWinningShields) {
 TEST_F(BattleRulesTest, AStakeWinsAsManyShields) {
   const Int ann = Server->CreatePlayer();
   Server->WithWorld([&](World& world) { world.Players.at(ann).Shields = 7; });
-  for (const auto& [won, shields] : {std::pair(2, 9), std::pair(1, 10), std::pair(0, 10)}) {
+  constexpr int XpInstead = 22;
+  for (const auto& [won, shields] : {std::pair(2, 9), std::pair(1, 10), std::pair(XpInstead, 10)}) {
     Command(ann, "forceroll Shield");
     const Json answer =
         Server->Ask(ann, "logged/battle/move",
                     {{"multiplier", 2}, {"line", 0}, {"battle_id", BattleOfPlayer(ann)}, {"is_auto", 0}});
     EXPECT_EQ(answer["move"]["val"], won);
+    EXPECT_EQ(answer["move"]["type"], won == XpInstead ? "Xp" : "Shield");
     Server->WithWorld([&](World& world) { EXPECT_EQ(world.Players.at(ann).Shields, shields); });
   }
 }

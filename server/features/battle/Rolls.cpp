@@ -43,12 +43,18 @@ Int CoinValue(const Throw& thrown) {
   return thrown.IsWin() ? 2 * value : value;
 }
 
+// Rounds up, so that a boost adds something to the smallest amounts too.
+Int Boosted(Int amount, double boost) {
+  constexpr double Tolerance = 1e-6;
+  return static_cast<Int>(std::ceil(static_cast<double>(amount) * boost - Tolerance));
+}
+
 Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multiplier) {
   if (thrown.Type == "Attack") return AttackPower(player.Level) * game.Random.Between(1, 3) * multiplier;
   if (thrown.Type == "Crit") return CritPower(player.Level) * multiplier;
   if (thrown.Type == "Energy") return game.Random.Between(3, 8) * multiplier;
   if (thrown.Type == "Xp" || thrown.Type == "BigXp")
-    return std::llround(static_cast<double>(CoinValue(thrown) * multiplier) * BoostOf(game, player, "bon_xp"));
+    return Boosted(CoinValue(thrown) * multiplier, BoostOf(game, player, "bon_xp"));
   return 1;
 }
 
@@ -77,6 +83,10 @@ Roll TakeRoll(Call& call) {
     roll.Amount = std::clamp<Int>(MaxShields - call.Me.Shields, 0, multiplier);
     call.Me.Shields += roll.Amount;
     roll.Reward["xp"] = multiplier + 10 * (multiplier - roll.Amount);  // instead of shields for which there is no room
+    if (roll.Amount == 0) {
+      roll.Move["type"] = "Xp";
+      roll.Amount = roll.Reward["xp"];
+    }
   }
   if (roll.Type == "Gift") OfferGifts(call, multiplier);
   if (roll.Type == "Energy") roll.Reward["en"] = roll.Amount;
@@ -94,7 +104,7 @@ void OfferGifts(Call& call, Int multiplier) {
   for (const char* type : {"Energy", "Xp", "Gems"}) {
     Int to = friends.empty() ? call.Me.Id : friends[choices.size() % friends.size()];
     const Int usual = (std::string_view(type) == "Gems" ? 2 : 10) * multiplier;
-    choices.push_back({type, std::llround(static_cast<double>(usual) * boost), to});
+    choices.push_back({type, Boosted(usual, boost), to});
     AddPlayer(call.Game, to, call.Answer);
   }
   SetGiftChoices(call, std::move(choices));
