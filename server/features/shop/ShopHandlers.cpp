@@ -69,7 +69,7 @@ const std::vector<Offer>& AllOffers() {
       {106, "Gem", "gems_vault", 9999, {{"gems", 13000}}},
       {110, "DailyFree", "", 0, {{"gems", 5}}, 1, 1},
       {115, "PromoRandomOne", "gems_chest", 1999, {{"gems", 3300}}, 0, 2},
-      {120, "FlashWeekend", "flash_weekend", 299, {{"gems", 250}, {"en", 100}}, 1, 3},
+      {120, "FlashWeekend", "flash_weekend", 299, {{"gems", 450}, {"en", 100}}, 1, 3},
       {125, "FlashSeason", "season_bundle", 999, {{"gems", 1200}, {"en", 300}, {"items", {103}}}, 1, 7},
       {131, "MultiOffer", "", 0, {{"en", 15}}, 1, 7, 1},
       {132, "MultiOffer", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},

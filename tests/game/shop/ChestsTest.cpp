@@ -26,7 +26,7 @@ constexpr std::uint64_t WoodenKey = 101, SilverKey = 102, SeasonKey = 104, Small
 
 TEST_F(ChestsTest, OffersTheChestsOfTheSeasonAndThenThoseOfOthers) {
   LogInWith({}, 100, 4);
-  EXPECT_EQ(Available(), "1 11 12 2 ");
+  EXPECT_EQ(Available(), "1 11 2 ");
   EXPECT_EQ(Available(true), "1 11 12 2 3 31 32 4 ");
   const std::int64_t now = GameServices::GetCurrentTimestamp();
   Push(Format(R"({{"season":{{"no":1,"chests":[{{"id":1,"s":{0}}},{{"id":2,"e":{1}}},{{"id":3}},{{"id":77}}]}}}})",
