@@ -29,6 +29,7 @@ class ILocalDataStorage {
   // is no backup.
   virtual void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) = 0;
   virtual void MakeBackupFile(const std::string& prefix) = 0;
+  virtual bool HasBackupFile(const std::string& /*prefix*/) const { return false; }
 
   // Returns `defaultValue` if the value is missing or cannot be parsed as T.
   template <class T>

@@ -92,8 +92,12 @@ void JsonFileLocalDataStorage::MakeBackupFile(const std::string& prefix) {
   Write();
   _fileStorage->CopyFile(_filePath, BackupPath(prefix), true);
 }
+bool JsonFileLocalDataStorage::HasBackupFile(const std::string& prefix) const {
+  return _fileStorage->FileExists(BackupPath(prefix));
+}
+
 void JsonFileLocalDataStorage::LoadBackupFile(const std::string& prefix, std::string_view tags) {
-  if (!_fileStorage->FileExists(BackupPath(prefix))) return;
+  if (!HasBackupFile(prefix)) return;
   auto texts = Read(BackupPath(prefix));
   if (!texts) return;
   const std::string chosen = _prefix + std::string(tags);

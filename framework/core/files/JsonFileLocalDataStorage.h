@@ -26,6 +26,7 @@ class JsonFileLocalDataStorage : public ILocalDataStorage, public IMainThreadTic
 
   void Delete(const std::string& tag) override;
   void LoadBackupFile(const std::string& prefix, std::string_view tags = {}) override;
+  bool HasBackupFile(const std::string& prefix) const override;
   void MakeBackupFile(const std::string& prefix) override;
 
   // Writes the file if anything changed. Retries a few seconds after a failure.

@@ -218,7 +218,8 @@ void LocalDataManager::OnEvent(Player& player) {
   if (id < 1) return;  // empty after a restart, until the server sends the player
   // A new player's data can arrive before the login, and other listeners already write per-player settings.
   const std::int64_t owner = PlayerId->Get();
-  if (owner > 0 && owner != id) SwitchAccount(id);
+  const bool isLost = owner == 0 && _storage->HasBackupFile(BackupName(id));  // with the file of settings
+  if (isLost || (owner > 0 && owner != id)) SwitchAccount(id);
   if (IsPartOfLogin()) return;
 
   if (_changeNotifier) {

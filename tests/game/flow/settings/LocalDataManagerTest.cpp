@@ -121,6 +121,19 @@ TEST_F(LocalDataManagerTest, BacksUpThePlayerEveryElevenSeconds) {
   EXPECT_EQ(Local->LastPlayedTimestamp->Get(), Clock->GetUnixTimeSeconds());
 }
 
+TEST_F(LocalDataManagerTest, LostSettingsComeFromTheBackup) {
+  const char* update = R"({"player": {"id": 5, "lvl": 3, "name": "Ann"}})";
+  Play(update);
+  Local->SavedSeasonNo->Set(9);
+  Clock->Step(11);
+  Play(update);
+  Storage->RemoveFile("halvik/local_data/storage.dat");
+  Start();
+  EXPECT_EQ(Local->SavedSeasonNo->Get(), 0);
+  Play(update);
+  EXPECT_EQ(Local->SavedSeasonNo->Get(), 9);
+}
+
 TEST_F(LocalDataManagerTest, WritesNoSecretIntoAnyFileOrLog) {
   SaveFile(*Storage, "halvik/local_data/storage.dat", std::string_view(R"({"BFPLAYER__token": "secret0"})"));
   SaveFile(*Storage, "halvik/local_data/prod2_storage.dat",
