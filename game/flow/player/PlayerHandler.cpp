@@ -46,13 +46,16 @@ std::int64_t PlayerHandler::MaxEnergyTimestamp() const {
 void PlayerHandler::OnEvent(Player&) {
   auto* runner = FindService<ICoroutineRunner>();
   if (!runner) return;
+  const std::int64_t now = GetCurrentTimestamp();
+  // An overdue request is sent within a second, for instance after the computer slept. An update must not cancel it.
+  if (_renewal.IsRunning() && _due <= now && NextEnergyTimestamp() <= now) return;
   runner->Stop(_renewal);
   // The day's offers and gifts are new a second after midnight.
-  const std::int64_t now = GetCurrentTimestamp();
   const std::int64_t nextDay = _root->Player ? _root->Player->DailyReloadTimestamp.Value() + 1 : 0;
   std::int64_t due = NextEnergyTimestamp();
   if (now < nextDay && (due <= now || nextDay < due)) due = nextDay;
   if (now >= due) return;
+  _due = due;
   _renewal = runner->ScheduleWithTimestamp(
       [handler = Ref<PlayerHandler>(this)] {
         if (handler) handler->_updatePlayerData();

@@ -35,6 +35,7 @@ class PlayerHandler : public ICustomService, public Tracked, public IEventListen
   const std::shared_ptr<Root> _root;
   const std::function<void()> _updatePlayerData;
   SequenceHandle _renewal;
+  std::int64_t _due = 0;  // when the renewal is requested
 };
 
 }  // namespace Zemlo
