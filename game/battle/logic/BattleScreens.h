@@ -15,10 +15,15 @@ inline bool IsForSame(const BattlePreviewPanelConfig& one, const BattlePreviewPa
   return one.BattleId == other.BattleId;
 }
 
-inline void CloseChatAbove(const PanelsManager& panels, const Halvik::PanelType& type) {
-  const std::vector<Halvik::PanelType> stack = panels.BackStack();
-  const auto above = std::ranges::find(stack.rbegin(), stack.rend(), type);
-  if (std::find(stack.rbegin(), above, PanelType::GuildChat) != above) PanelsManager::Close(PanelType::GuildChat);
+// If the player has come to the chat from the panel, goes back to it.
+inline void LeaveChatFor(const PanelsManager& panels, const Halvik::PanelType& type) {
+  std::vector<Halvik::PanelType> stack = panels.BackStack();
+  const auto isAbove = [&] { return std::ranges::find(stack.rbegin(), stack.rend(), type); };
+  if (std::find(stack.rbegin(), isAbove(), PanelType::GuildChat) == isAbove()) return;
+  for (std::size_t size = 0; stack.size() != size && isAbove() != stack.rbegin(); stack = panels.BackStack()) {
+    size = stack.size();
+    PanelsManager::Close(*std::prev(isAbove()));
+  }
 }
 
 // Shows the panel, or switches the shown one to another battle and closes the chat above it.
@@ -33,7 +38,7 @@ void ShowBattleScreen(const Halvik::PanelType& type, std::shared_ptr<const TConf
   }
   if (shown) {
     if (!IsForSame(*shown, *config)) panels->ReplaceConfig(type, config);
-    CloseChatAbove(*panels, type);
+    LeaveChatFor(*panels, type);
   }
   if (!shown || !PanelsManager::IsPanelShowed(type)) PanelsManager::Show(type, config);
 }
