@@ -65,7 +65,7 @@ Vector2 RewardsPresenter::StartPoint() const {
 
 void RewardsPresenter::OnRollResultInstant(const Result& data) {
   if (data && _rewardSounds && !IsRepeated(*data))
-    _rewardSounds->Play(data->RewardType, CountOf(*data, data->RewardType));
+    _rewardSounds->Play(data->RewardType, std::max(1, CountOf(*data, data->RewardType)));
 }
 
 void RewardsPresenter::OnRollResult(const Result& data) {
