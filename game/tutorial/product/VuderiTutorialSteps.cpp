@@ -55,7 +55,8 @@ void VuderiTutorialSteps_Default::AnimatedHomeSteps(const Halvik::PanelType& hom
   show.OnStart = [start = show.OnStart] {
     PanelsManager* panels = PanelsManager::Instance();
     // The way home must not lead back there.
-    if (panels != nullptr && panels->FindConfig(PanelType::GuildSearch)) panels->ForceCloseAllPanels();
+    const auto isOpen = [panels](PanelType type) { return std::ranges::count(panels->BackStack(), type) > 0; };
+    if (panels != nullptr && (isOpen(PanelType::GuildSearch) || isOpen(PanelType::Main))) panels->ForceCloseAllPanels();
     start();
   };
   TutorialStep& introduction = HighlightTutorialTag("next_step", "tap continue button");
