@@ -198,11 +198,15 @@ TYPE(FutureTournamentSlot, Component) {
 }
 
 class FutureTournamentsSpawner : public Component,
+                                 public IEventListener<Player>,
                                  public IEventListener<Tournaments>,
                                  public IEventListener<TutorialStoppedEventData> {
  public:
   void OnEvent(Tournaments&) override { SetupFutureTournaments(); }
   void OnEvent(TutorialStoppedEventData&) override { SetupFutureTournaments(); }
+  void OnEvent(Player&) override {
+    if (_day != Today()) SetupFutureTournaments();  // what began tomorrow begins today
+  }
 
  private:
   friend struct FutureTournamentsSpawnerType;
@@ -210,14 +214,19 @@ class FutureTournamentsSpawner : public Component,
   void OnEnable() override {
     GameServices::Subscribe<Tournaments>(this);
     GameServices::Subscribe<TutorialStoppedEventData>(this);
+    GameServices::Subscribe<Player>(this);
     SetupFutureTournaments();
   }
   void OnDisable() override {
     GameServices::Unsubscribe<Tournaments>(this);
     GameServices::Unsubscribe<TutorialStoppedEventData>(this);
+    GameServices::Unsubscribe<Player>(this);
   }
 
+  static std::string Today() { return DateTexts::FullDate(GameServices::GetCurrentTimestamp()); }
+
   void SetupFutureTournaments() {
+    _day = Today();
     const auto all = TournamentsDataProvider::Tournaments();
     const auto future = all ? all->GetFutureTournamentsForHome(GameServices::GetCurrentTimestamp())
                             : std::vector<std::shared_ptr<Tournament>>();
@@ -230,6 +239,8 @@ class FutureTournamentsSpawner : public Component,
 
   Ref<Slots> _futureTournaments;
   Ref<MultiSwitch> _futureTournamentsSwitch;
+
+  std::string _day;  // on which the list was built
 };
 
 TYPE(FutureTournamentsSpawner, Component) {
