@@ -91,6 +91,30 @@ void Root::OnUpdate() {
     });
   };
   if (BattleMove && wasUpdated(&BattleMove)) BattleMove->WasLevelUp = wasUpdated(&LevelUpRewards);
+  if (PlayersInfo && wasUpdated(&PlayersInfo)) UpdateForeignMembers();
+}
+
+// The server keeps only the members of the player's own guild up to date. Those of other guilds are brought up to date
+// with what it sends about players.
+void Root::UpdateForeignMembers() {
+  const std::int64_t own = Player ? Player->GuildId.Value() : 0;
+  if (!Guilds) return;
+  for (const auto& [id, incoming] : PlayersInfo->GetLastUpdated()) {
+    const auto info = PlayersInfo->GetPlayer(id);
+    if (!info || !info->GuildId.IsSent()) continue;
+    for (const auto& [guildId, guild] : Guilds->Value()) {
+      const auto member = guild && guild->Members && guildId != own ? guild->Members->GetMember(id) : nullptr;
+      if (!member) continue;
+      if (info->GuildId.Value() != guildId) {
+        guild->Members->RemoveKey(id);
+        continue;
+      }
+      if (info->NameData.IsSent()) member->NameData.Update(info->NameData.Value());
+      if (info->Level.IsSent()) member->Level.Update(info->Level.Value());
+      if (info->AvatarTimestamp.IsSent()) member->AvatarTimestamp.Update(info->AvatarTimestamp.Value());
+      if (info->CountryCode.IsSent()) member->CountryCode.Update(info->CountryCode.Value());
+    }
+  }
 }
 
 }  // namespace Zemlo

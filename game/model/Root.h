@@ -124,6 +124,9 @@ class Root : public Connection::Model::Root, public IYurtRootData {
 
  protected:
   void OnUpdate() override;
+
+ private:
+  void UpdateForeignMembers();
 };
 
 }  // namespace Zemlo

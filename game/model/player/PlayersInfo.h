@@ -42,6 +42,8 @@ class PlayerInfo : public Bridge, public IPlayerInfo, public OtherPlayer {
 
 class PlayersInfo : public Map<std::int64_t, PlayerInfo>, public IPlayersInfo {
  public:
+  PlayersInfo() { UseLastUpdatedMembers = true; }
+
   std::shared_ptr<PlayerInfo> GetPlayer(std::int64_t id) const { return Get(id); }
 
  protected:

@@ -36,6 +36,17 @@ TEST_F(PeopleTest, StaleRecordDoesNotLowerLastActivity) {
   EXPECT_EQ(Live->Guilds->FindGuildMember(7)->LastTimestamp(), 1000);
 }
 
+TEST_F(PeopleTest, MembersOfOtherGuildsFollowThePlayersData) {
+  Receive(R"({"player":{"id":1,"guild":5},"pinfo":{"7":{"name":"Ola","guild":6}},
+              "guilds":{"5":{"members":{"8":{"name":"Ben"}}},"6":{"members":{"7":{"name":"Ola","lvl":3}}}}})");
+  Receive(R"({"pinfo":{"7":{"name":"Ala","lvl":4},"8":{"name":"Late","guild":5}}})");
+  EXPECT_EQ(Live->Guilds->FindGuildMember(7)->Name(), "Ala");
+  EXPECT_EQ(Live->Guilds->FindGuildMember(7)->Level.Value(), 4);
+  EXPECT_EQ(Live->Guilds->FindGuildMember(8)->Name(), "Ben") << "the own guild has records of its own";
+  Receive(R"({"pinfo":{"7":{"guild":9}}})");
+  EXPECT_EQ(Live->Guilds->FindGuildMember(7), nullptr);
+}
+
 TEST_F(PeopleTest, HistoryIsGroupedBySeason) {
   Receive(R"({"player_history":{"7":[{"s":3,"g":1},{"s":5},{"s":3,"g":2,"v":[1,2,3,4,5,null]},{"s":4}]}})");
   const auto history = Live->PlayersHistory->GetPlayerHistory(7);
