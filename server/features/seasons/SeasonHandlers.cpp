@@ -111,7 +111,9 @@ void GetGuildRankings(Call& call) {
   std::erase_if(country, [&](const Guild* guild) { return guild->Country != home; });
   std::map<Int, LevelGrowth> growthOf;
   for (const auto& [id, guild] : call.Game.World.Guilds) growthOf[id] = GrowthOf(call.Game, guild);
-  const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) { return growthOf[guild.Id].Levels; });
+  const auto growing = RankedBy(call.Game.World.Guilds, [&](const Guild& guild) {
+    return std::pair(growthOf[guild.Id].Percent, growthOf[guild.Id].Levels);
+  });
   Json growth = Json::array();
   for (const Guild* guild : growing)
     if (growth.size() < LadderSize)
