@@ -79,10 +79,24 @@ void RemoveAcademy(Call& call) {
   throw Refusal("{{SERVER-ACADEMY-PARTED}}");
 }
 
+// A player who was asked may have handed the guild over to a bot.
+void TickAcademies(Game& game) {
+  const auto links = std::as_const(game.World).State<AcademiesState>().Links;
+  for (const auto& [academy, link] : links) {
+    const auto guild = game.FindGuild(academy);
+    const auto master = guild ? game.FindPlayer(guild->Master) : nullptr;
+    if (link.Accepted || !master || !master->IsBot()) continue;
+    AcademyLinks(game)[academy].Accepted = true;
+    for (Int id : {link.Prime, academy})
+      game.Push(game.GuildOf(id).Members, {{"guilds", {{std::to_string(id), AcademyTies(game, id)}}}});
+  }
+}
+
 const FeatureRegistration AcademiesFeature({.Name = "academies",
                                             .Tasks = {{"guild/academyrequest", RequestAcademy},
                                                       {"guild/academyconfim", AnswerAcademyRequest},
-                                                      {"guild/academyremove", RemoveAcademy}}});
+                                                      {"guild/academyremove", RemoveAcademy}},
+                                            .OnTick = TickAcademies});
 
 }  // namespace
 
