@@ -36,6 +36,9 @@ struct PlatformLinksState {
 void GetProfile(Call& call) {
   const Player& other = call.Game.PlayerOf(call.Request.Number("id"));
   AddPlayerWithGuild(call.Game, other.Id, call.Answer);
+  if (const auto guild = call.Game.FindGuild(other.Guild); guild && other.Guild == call.Me.Guild)
+    call.Answer["guilds"][std::to_string(guild->Id)]["members"] = {
+        {std::to_string(other.Id), MemberOf(call.Game, *guild, other)}};
   bool invited = IsInvited(other, call.Me.Guild);
   call.Answer["profile"] = {{"invitation_exists", invited ? 1 : 0}};
 }

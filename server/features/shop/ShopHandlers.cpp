@@ -4,6 +4,7 @@
 
 #include "server/base/Secrets.h"
 #include "server/base/Text.h"
+#include "server/features/guilds/Guilds.h"
 #include "server/game/Rules.h"
 
 // The shop: energy for gems, and offers for real money. No payment is processed; each store receipt is trusted once.
@@ -195,6 +196,7 @@ void DeliverOffer(Call& call, const Offer& offer) {
                                                     TimesBought(call.Game, call.Me, offer) + 1};
   if (offer.Id == SeasonPassOffer) call.Me.Pass.PremiumUntil = call.Game.World.Season.End;
   GiveReward(call.Game, call.Me, offer.Reward, call.Answer);
+  if (offer.Id == SeasonPassOffer) PushPlayer(call.Game, call.Me);
   call.Answer["offer_rewards"][std::to_string(offer.Id)] = offer.Reward;
 }
 
