@@ -25,10 +25,7 @@ Battle& OwnBattle(Call& call) {
   Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
   Int side = SideOf(battle, call.Me.Guild);
   if (side == 0) throw Refusal("Your guild is not in this battle");
-  for (const auto& line : battle.Lines)
-    for (const auto& fighter : line)
-      if (fighter.Player == call.Me.Id && fighter.Side != side && fighter.Score > 0)
-        throw Refusal("{{T_FOUGHT_FOR_OTHERS}}");
+  if (HasFoughtForOthers(battle, call.Me, side)) throw Refusal("{{T_FOUGHT_FOR_OTHERS}}");
   return battle;
 }
 

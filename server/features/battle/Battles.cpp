@@ -120,7 +120,8 @@ void EndBattle(Game& game, Battle& battle) {
     auto guild = game.FindGuild(side == 1 ? battle.Guild1 : battle.Guild2);
     bool won = side == 1 ? battle.Points1 > battle.Points2 : battle.Points2 > battle.Points1;
     for (Int member : guild ? guild->Members : std::vector<Int>())
-      if (auto player = game.FindPlayer(member); player && !player->IsBot() && totals.contains(member)) {
+      if (auto player = game.FindPlayer(member);
+          player && !player->IsBot() && totals.contains(member) && !HasFoughtForOthers(battle, *player, side)) {
         SendGift(game, *player, BattleGift(game, battle, *player, won, champion, tank), 7);
         if (won) ReportActivity(game, *player, "win battle");
       }
@@ -163,6 +164,7 @@ void CloseLine(Game& game, Battle& battle) {
         player && score1 != score2 && (fighter.Side == 1) == (score1 > score2)) {
       ReportActivity(game, *player, "win line");
       ReportActivity(game, *player, "line points", points);
+      if (!player->IsBot()) PushPlayer(game, *player);
     }
   PushToWatchers(game, battle,
                  {{"finline", battle.Results.size()},
@@ -182,6 +184,13 @@ void CloseLine(Game& game, Battle& battle) {
 }
 
 }  // namespace
+
+bool HasFoughtForOthers(const Battle& battle, const Player& player, Int side) {
+  const auto isForOthers = [&](const Fighter& fighter) {
+    return fighter.Player == player.Id && fighter.Side != side && fighter.Score > 0;
+  };
+  return std::ranges::any_of(battle.Lines, [&](const auto& line) { return std::ranges::any_of(line, isForOthers); });
+}
 
 Int LinePoints(Int line) {
   return line >= 0 && line < LineCount ? PointsByLine[line] : 1;
@@ -279,6 +288,7 @@ void AssignLines(Game& game, const Player& player) {
     Int side = SideOf(battle, player.Guild), best = -1, fewest = OwnersPerSide;
     if (side == 0) continue;
     ChangeSide(game, battle, player, side);
+    if (HasFoughtForOthers(battle, player, side)) continue;
     const auto isOpen = [&](Int line) {
       return line >= 0 && !IsLineOver(battle, line, now) && now < PenaltyStart(game, battle, line);
     };

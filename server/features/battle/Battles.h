@@ -26,6 +26,8 @@ Fighter& FighterOf(Battle& battle, Int line, const Player& player);
 
 // A player who joins a guild owns a line in each of its running battles. One who leaves gives it up.
 void AssignLines(Game& game, const Player& player);
+// Whether the player has scored for the other side before changing guild.
+bool HasFoughtForOthers(const Battle& battle, const Player& player, Int side);
 void ReleaseLines(Game& game, const Player& player);
 // The line that receives attack points: the player's own, or the first open one. Refuses if the battle is not running.
 Int LineForAttackPoints(Game& game, const Battle& battle, const Player& player);

@@ -21,7 +21,9 @@ void AddScore(Call& call, Int score) {
   if (score == 0) return;
   if (!call.Request.Has("battle_id")) throw Refusal("{{T_THERE_MUST_BE_ACTIVE_BATTLE}}");
   Battle& battle = BattleOf(call.Game, call.Request.Number("battle_id"));
-  if (SideOf(battle, call.Me.Guild) == 0) throw Refusal("Your guild is not in this battle");
+  const Int side = SideOf(battle, call.Me.Guild);
+  if (side == 0) throw Refusal("Your guild is not in this battle");
+  if (HasFoughtForOthers(battle, call.Me, side)) throw Refusal("{{T_FOUGHT_FOR_OTHERS}}");
   Int line = LineForAttackPoints(call.Game, battle, call.Me);
   Fighter& fighter = FighterOf(battle, line, call.Me);
   fighter.Score += score;
