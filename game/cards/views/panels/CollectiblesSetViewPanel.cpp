@@ -15,6 +15,9 @@
 #include "game/flow/start/ServerActions.h"
 #include "game/model/Root.h"
 #include "game/model/player/PlayerItems.h"
+#include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shell/contracts/configs/CollectiblesHubConfig.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -51,12 +54,14 @@ void AddCards(std::vector<std::uint64_t> cardIds) {
 
 void CollectiblesSetViewPanel::OnEnable() {
   GameServices::Subscribe<PlayerItems>(this);
+  GameServices::Subscribe<CollectibleEventUpdateData>(this);
   _snap->TargetIndexChangedEvent.Add(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
   _snap->OnDragStartEvent.Add(this, &CollectiblesSetViewPanel::MarkAllAsSeen);
 }
 
 void CollectiblesSetViewPanel::OnDisable() {
   GameServices::Unsubscribe<PlayerItems>(this);
+  GameServices::Unsubscribe<CollectibleEventUpdateData>(this);
   _snap->TargetIndexChangedEvent.Remove(this, &CollectiblesSetViewPanel::OnTargetIndexChanged);
   _snap->OnDragStartEvent.Remove(this, &CollectiblesSetViewPanel::MarkAllAsSeen);
 }
@@ -136,7 +141,13 @@ void CollectiblesSetViewPanel::MarkAllAsSeen() {
 
 void CollectiblesSetViewPanel::Close() {
   MarkAllAsSeen();
+  const Config config = CurrentConfig();
   ConfiguredPanel::Close();
+  // The album of another player is a popup, which this screen has closed.
+  if (config.IsPreview) {
+    PanelsManager::Show(CollectiblesPanelType::CollectiblesHubPreview,
+                        std::make_shared<CollectiblesHubConfig>(config.PlayerId));
+  }
 }
 
 void CollectiblesSetViewPanel::DevAddCollectibles() {

@@ -6,6 +6,7 @@
 
 #include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
+#include "game/cards/core/model/CardEventUpdates.h"
 #include "game/shell/contracts/configs/CollectiblesSetViewPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
 
@@ -22,7 +23,8 @@ class StaticCollectibleDeck;
 
 // The sets of an album, one to a page.
 class CollectiblesSetViewPanel : public ConfiguredPanel<CollectiblesSetViewPanelConfig>,
-                                 public IEventListener<PlayerItems> {
+                                 public IEventListener<PlayerItems>,
+                                 public IEventListener<CollectibleEventUpdateData> {
  public:
   enum class CurrentDeckNavigationState : std::int32_t { Only = 0, Middle = 1, First = 2, Last = 3 };
 
@@ -34,6 +36,7 @@ class CollectiblesSetViewPanel : public ConfiguredPanel<CollectiblesSetViewPanel
   std::shared_ptr<StaticCollectibleDeck> CollectiblesSet;  // the one on screen
 
   void OnEvent(PlayerItems&) override { SetupGrid(); }
+  void OnEvent(CollectibleEventUpdateData&) override { SetupGrid(); }
 
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
