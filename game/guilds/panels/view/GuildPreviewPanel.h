@@ -27,13 +27,14 @@ class GuildIdProperty;
 class GuildMemberSlot;
 class GuildPanelConfigProperty;
 class MembersLayer;
+class PlayersInfo;
 
 namespace Abstracts {
 class GuildBanner;
 }
 
 // Any guild, with its members and its history.
-class GuildPreviewPanel : public GamePanel, public IEventListener<Guilds> {
+class GuildPreviewPanel : public GamePanel, public IEventListener<Guilds>, public IEventListener<PlayersInfo> {
  public:
   using Config = GuildPreviewPanelConfig;
 
@@ -42,6 +43,7 @@ class GuildPreviewPanel : public GamePanel, public IEventListener<Guilds> {
   void OnClickTab(int index);
 
   void OnEvent(Guilds&) override { Refresh(); }
+  void OnEvent(PlayersInfo&) override { Refresh(); }  // members of other guilds follow it
 
   // Returns false and the reason if the player may not join the guild, or apply to it. An alert explains the refusal.
   static bool CheckRequirements(std::int64_t guildId, std::int32_t maxGuildSize, bool apply, std::string& failReason);
