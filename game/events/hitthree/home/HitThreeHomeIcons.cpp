@@ -124,7 +124,7 @@ class HitThreeEventHomeIcons : public Component,
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     for (const auto& event : schedule->Value()) {
       if (!event || event->GetState(now) == SeasonEventState::Future) continue;
-      if (HitThreeDataProvider::Event(event->Id.Value())) events.push_back({event->Id.Value(), true});
+      if (HitThreeDataProvider::Points(event->Id.Value()) > 0) events.push_back({event->Id.Value(), true});
     }
     const auto running = schedule->GetActive(now);
     const auto staticEvent = running ? HitThreeDataProvider::StaticEvent(running->Id.Value()) : nullptr;
