@@ -71,6 +71,11 @@ Json OwnBoards(Game&, Player& me) {
 
 // Event points count for the ranking. Everything else goes to the player.
 void GiveTreasure(Call& call, TreasureBoard& board, Json reward) {
+  // A surprise shows the outfit that comes next, so the result names the one that was won.
+  RenewSurprises(call.Game, call.Me);
+  if (reward.contains("items"))
+    for (Json& item : reward["items"])
+      if (ItemType(call.Game, item) == "PredefinedItem") item = SkinOfSurprise(call.Game, call.Me, item);
   call.Answer["chest_result"] = Json::array({reward});
   Json items = Json::array(), amounts = Json::array();
   for (std::size_t at = 0; reward.contains("items") && at < reward["items"].size(); ++at) {
@@ -85,6 +90,7 @@ void GiveTreasure(Call& call, TreasureBoard& board, Json reward) {
   reward["items"] = items;
   reward["items_amount"] = amounts;
   GiveReward(call.Game, call.Me, reward, call.Answer);
+  call.Answer["predefined_items"] = RenewSurprises(call.Game, call.Me);
 }
 
 // One of the items that a chest of this stage can contain.
