@@ -55,12 +55,19 @@ std::vector<Int> WantedCards(Game& game, const Guild& guild) {
   return wanted;
 }
 
+constexpr Int LongestPause = 240;
+
+// A moment that is further away comes from before the clock was set back.
+bool IsAhead(const Game& game, Int moment) {
+  return moment > game.Now() && moment <= game.Now() + LongestPause;
+}
+
 void AskForCards(Game& game, Guild& guild) {
   auto& state = guild.State<BotCardState>();
-  if (state.NextRequestAt > game.Now()) return;
+  if (IsAhead(game, state.NextRequestAt)) return;
   Random random = RandomFor(game, guild, "card request");
   const bool isFirst = state.NextRequestAt == 0;
-  state.NextRequestAt = game.Now() + (isFirst ? random.Between(10, 20) : random.Between(90, 240));
+  state.NextRequestAt = game.Now() + (isFirst ? random.Between(10, 20) : random.Between(90, LongestPause));
   if (isFirst) return;
   const Channel channel{Channel::Kind::Cards, guild.Id};
   const Int oldest = (game.Now() - RequestDays * SecondsPerDay) * NanosecondsPerSecond;
@@ -107,7 +114,7 @@ void TickBotCards(Game& game) {
     AskForCards(game, guild);
     auto& due = guild.State<BotCardState>().AnswersDue;
     for (auto answer = due.begin(); answer != due.end();) {
-      if (answer->second > game.Now()) {
+      if (IsAhead(game, answer->second)) {
         ++answer;
         continue;
       }

@@ -192,6 +192,7 @@ void GetReceivers(Call& call) {
   std::set<Int> known;
   if (auto guild = call.Game.FindGuild(call.Me.Guild)) known.insert(guild->Members.begin(), guild->Members.end());
   for (Int id : FriendsOf(call.Me)) known.insert(id);
+  for (Int id : FacebookFriendsOf(call.Game, call.Me)) known.insert(id);
   known.erase(call.Me.Id);
   for (Int id : known) {
     Json album = Album(call.Game, call.Game.PlayerOf(id));
@@ -228,16 +229,23 @@ Json OwnDuplicatePoints(Game& game, Player& me) {
   return {{"cp_dups", stars}};
 }
 
-Json OwnCooldowns(Game&, Player& me) {
+// Returns 0 if the clock was set back since: no cooldown is that long.
+Int CooldownEnd(const Game& game, const Player& me, Int chest) {
+  const auto& ends = me.State<CardState>().CooldownEnds;
+  const auto end = ends.find(chest);
+  const Int longest = ChestOf(game, chest).value("ex_cd", Int{0}) * SecondsPerHour;
+  return end == ends.end() || end->second > game.Now() + longest ? 0 : end->second;
+}
+
+Json OwnCooldowns(Game& game, Player& me) {
   Json cooldowns = Json::object();
-  for (auto [chest, end] : me.State<CardState>().CooldownEnds)
-    cooldowns[std::to_string(chest)] = {{"id", chest}, {"next", end}};
+  for (auto [chest, end] : std::as_const(me).State<CardState>().CooldownEnds)
+    cooldowns[std::to_string(chest)] = {{"id", chest}, {"next", CooldownEnd(game, me, chest)}};
   return cooldowns;
 }
 
 bool IsOnCooldown(Call& call, Int chest) {
-  const auto& ends = call.Me.State<CardState>().CooldownEnds;
-  return ends.contains(chest) && ends.at(chest) > call.Game.Now();
+  return CooldownEnd(call.Game, call.Me, chest) > call.Game.Now();
 }
 
 // Trades duplicate cards for the key of a pack, which the client then opens. Each card is worth its quality in stars.

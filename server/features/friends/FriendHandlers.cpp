@@ -197,6 +197,13 @@ const FeatureRegistration FriendsFeature({.Name = "friends",
 
 }  // namespace
 
+std::vector<Int> FacebookFriendsOf(Game& game, const Player& player) {
+  std::vector<Int> friends;
+  for (const std::string& digest : player.State<FriendState>().FacebookFriends)
+    if (const Int id = PlayerOfFacebook(game, digest); id != 0 && id != player.Id) friends.push_back(id);
+  return friends;
+}
+
 std::vector<Int> FriendsOf(const Player& player) {
   std::vector<Int> friends;
   for (const auto& [id, friendship] : player.State<FriendState>().Friends)
