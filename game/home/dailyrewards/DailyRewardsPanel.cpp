@@ -14,9 +14,10 @@
 namespace Zemlo {
 
 // The rewards for logging in on successive days, seven at a time. The player collects one a day.
-class DailyRewardsPanel : public HomePopup {
+class DailyRewardsPanel : public HomePopup, public IEventListener<Player> {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
+  void OnEvent(Player&) override;
 
  protected:
   void OnEnable() override;
@@ -26,6 +27,7 @@ class DailyRewardsPanel : public HomePopup {
   friend struct DailyRewardsPanelType;
   static constexpr int DAILY_BONUSES_LENGTH = 7;
 
+  void ShowDays();
   void SetupRewards(const std::vector<std::shared_ptr<DailyLoginReward>>& rewards);
   void ShowPage(const std::vector<DailyRewardSlot>& slots, int nextDay);
   void CloseBecauseOf(const std::string& error);
@@ -74,6 +76,18 @@ bool CanClaimToday() {
 void DailyRewardsPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   HomePopup::Setup(config, tabIndex);
   _sendingRequest = _isClaiming = false;
+  ShowDays();
+}
+
+// A new day may begin while the panel is open.
+void DailyRewardsPanel::OnEvent(Player&) {
+  if (_isClaiming || _canClaim.Value() == CanClaimToday()) return;
+  for (const Ref<DailyRewardDisplay>& reward : _rewards) reward->Host().SetActive(false);
+  ShowDays();
+  _animator->SetInt("Day", _currentDay + 1);
+}
+
+void DailyRewardsPanel::ShowDays() {
   _canClaim = CanClaimToday();
   const StaticData* data = GameServices::StaticData();
   if (data == nullptr) return;
@@ -125,10 +139,11 @@ void DailyRewardsPanel::ShowPage(const std::vector<DailyRewardSlot>& slots, int 
   }
   for (std::size_t index = 0; index < _rewards.size(); ++index) {
     const bool isUsed = index < slots.size();
+    if (isUsed) {
+      _rewards[index]->Setup(slots[index]);
+      if (slots[index].DayNo == nextDay) _currentDay = static_cast<int>(index);
+    }
     ChangeActive(&_rewards[index]->Host(), isUsed);
-    if (!isUsed) continue;
-    _rewards[index]->Setup(slots[index]);
-    if (slots[index].DayNo == nextDay) _currentDay = static_cast<int>(index);
   }
 }
 
@@ -138,11 +153,13 @@ void DailyRewardsPanel::CloseBecauseOf(const std::string& error) {
 }
 
 void DailyRewardsPanel::OnEnable() {
+  GameServices::Subscribe<Player>(this);
   _animator->SetInt("Day", _currentDay + 1);
   _animator->SetTrigger("Open");
 }
 
 void DailyRewardsPanel::OnDisable() {
+  GameServices::Unsubscribe<Player>(this);
   _held.Release();  // a forced close
   HomePopup::OnDisable();
 }

@@ -70,6 +70,16 @@ TEST_F(DailyRewardsTest, ARewardIsCollectedOnce) {
   EXPECT_TRUE(Live().Player->DailyRewardTaken.Value());
 }
 
+TEST_F(DailyRewardsTest, ANewDayBeginsOnTheOpenBoard) {
+  LogIn();
+  ShowAfterDay(3, /*isTakenToday=*/true);
+  EXPECT_EQ(Board(), "cccllll");
+  Push(R"({"player":{"dailyreward_tkn":false}})");
+  Pass(2);
+  EXPECT_EQ(Board(), "ccctlll");
+  EXPECT_TRUE(IsShown("DailyRewards/collect"));
+}
+
 TEST_F(DailyRewardsTest, ARefusalClosesTheBoard) {
   LogIn();
   ShowAfterDay(0);  // the server knows better
