@@ -26,7 +26,7 @@ class SeasonBattlesPanel : public GamePanel,
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override {
     GamePanel::Setup(config, tabIndex);
-    OnClickTab(tabIndex);
+    if (!IsSetUpAgain()) OnClickTab(tabIndex);
   }
   void RequestRefreshedData() override {
     if (const Gameplay* game = GameServices::Game()) game->SeasonActions->GetLeague();
@@ -99,9 +99,10 @@ void SeasonBattlesPanel::OnEnable() {
   GameServices::Subscribe<Season>(this);
   GameServices::Subscribe<StaticSeasons>(this);
   RequestRefreshedData();
-  _firstEnter = true;
-  _seasonNo = CurrentSeasonNo();
-  _showingDay = std::chrono::floor<std::chrono::days>(ToLocalTime(GameServices::GetCurrentTimestamp()));
+  if (std::exchange(_seasonNo, CurrentSeasonNo()) != _seasonNo || !IsSetUpAgain()) {
+    _firstEnter = true;
+    _showingDay = std::chrono::floor<std::chrono::days>(ToLocalTime(GameServices::GetCurrentTimestamp()));
+  }
   SetupLeague();
   UpdateSeasonData();
 }
