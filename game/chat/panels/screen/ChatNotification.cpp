@@ -55,7 +55,7 @@ class ChatNotification : public Component,
     if (!opened.TabController->GetLastMessageForPreview()) return;
     _current = opened.TabController;
     _config = opened.ChatConfig;
-    RefreshSoon();
+    if (IsRunning()) RefreshSoon();
   }
   void OnEvent(Player& player) override {
     const std::int64_t guildId = player.GuildId.Value();
@@ -72,18 +72,18 @@ class ChatNotification : public Component,
     GameServices::Subscribe<ChatReadMessagesEventData>(this);
     GameServices::Subscribe<ChatSeenEventData>(this);
     GameServices::Subscribe<BattleLog>(this);
-    GameServices::Subscribe<ChatTabOpenedEventData>(this);
     GameServices::Subscribe<Player>(this);
     GameServices::Subscribe<GameStateEventData>(this);
     RefreshChat();
   }
+  // Tabs open while this is hidden.
+  void Awake() override { GameServices::Subscribe<ChatTabOpenedEventData>(this); }
   void OnDisable() override {
     GameServices::Unsubscribe<Chat>(this);
     GameServices::Unsubscribe<TranslatedChat>(this);
     GameServices::Unsubscribe<ChatReadMessagesEventData>(this);
     GameServices::Unsubscribe<ChatSeenEventData>(this);
     GameServices::Unsubscribe<BattleLog>(this);
-    GameServices::Unsubscribe<ChatTabOpenedEventData>(this);
     GameServices::Unsubscribe<Player>(this);
     GameServices::Unsubscribe<GameStateEventData>(this);
   }

@@ -75,6 +75,7 @@ void GuildChatPanel::OnEnable() {
   if (!IsSetUpAgain()) _inputField->SetText("");
   StartSequence(UpdateOnlineMarker());
   RefreshTabs();
+  RefreshSoon();  // the open tab has begun to load by then
 }
 
 void GuildChatPanel::OnDisable() {
