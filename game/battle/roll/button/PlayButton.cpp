@@ -69,6 +69,7 @@ void PlayButton::OnEnable() {
     panels->PanelClosedEvent().Subscribe(this, &PlayButton::OnPanelClosed);
   }
   SetAutoMode(false);
+  _autoModeSwitch->SetState(_isAutoMode);  // a change while the button was hidden has not been shown
   CanRun = true;
 }
 

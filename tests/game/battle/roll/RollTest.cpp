@@ -232,6 +232,19 @@ TEST_F(RollTest, AutoModeRollsOnceForEachAnswerUntilATap) {
   EXPECT_EQ(Log.Finished, rolls);
 }
 
+TEST_F(RollTest, TheButtonLooksReadyAgainAfterTheScreenWasHiddenInAutoMode) {
+  EnterBattle();
+  Press();
+  Play(0.7);
+  Release();
+  EXPECT_TRUE(IsShown("roll/auto"));
+  SceneObject& view = Button().Host();
+  view.SetActive(false);
+  view.SetActive(true);
+  Frame();
+  EXPECT_FALSE(IsShown("roll/auto"));
+}
+
 TEST_F(RollTest, AutoModeContinuesAfterAPopupAndWithoutOne) {
   EnterBattle();
   Force(RollSlotType::Crit);
