@@ -113,7 +113,7 @@ std::int32_t BattleLogicModule::GetBattleState(const BattlePtr& battle) const {
   if (BattleActionsBase* actions = battle ? battle->Actions() : nullptr) {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     if (now >= actions->GetStartTimestamp()) {
-      state = actions->GetEndTimestamp() < now ? BattleState::Finished : BattleState::Skirmish;
+      state = actions->GetEndTimestamp() <= now ? BattleState::Finished : BattleState::Skirmish;
     }
   }
   return static_cast<std::int32_t>(state);
