@@ -11,6 +11,10 @@ namespace Zemlo {
 class GameUpdateRequiredPanel : public ConfiguredPanel<GameUpdateRequiredPanelConfig> {
  public:
   void OpenStore() { OpenStorePage(); }
+  // The server accepts this version again.
+  void RequestRefreshedData() override {
+    if (Game* game = Game::Instance()) game->Restart();
+  }
 
  protected:
   void OnSetup(const Config& config, int /*tabIndex*/) override {

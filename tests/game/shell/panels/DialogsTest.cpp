@@ -99,6 +99,19 @@ TEST_F(DialogsTest, TheGameReturnsWhenABanEndsDuringAPause) {
   WaitForPanel(PanelType::Main);
 }
 
+TEST_F(DialogsTest, TheGameReturnsWhenAPermanentBanIsLiftedDuringAPause) {
+  LogIn();
+  const std::string ban = "ban " + std::to_string(MyId());
+  ServerCommand(ban);
+  Phone->Game.Reload();
+  WaitForPanel(PanelType::BanPanel);
+  Phone->Application->NotifyApplicationPaused(true);
+  Server->Ask(Server->CreatePlayer(), "logged/player/console", {{"param", ban + " 1"}});
+  Clock->Step(60);
+  Phone->Application->NotifyApplicationPaused(false);
+  WaitForPanel(PanelType::Main);
+}
+
 TEST_F(DialogsTest, DecliningTheDeletionClosesThePopup) {
   LogIn();
   Open(PanelType::AccountDeletionInfoPopup);
