@@ -3,7 +3,7 @@
 
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
-#include "server/features/chat/Chats.h"
+#include "server/features/chat/BotChat.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
 #include "server/features/tournaments/Tournaments.h"
@@ -120,6 +120,9 @@ void CreateGuild(Call& call) {
   if (!weakest) throw Refusal("The league is full");
   while (weakest->Members.size() > MaxGuildMembers / 2)
     LeaveGuild(game, game.PlayerOf(weakest->Members.back()), LeaveReason::Left);
+  GenerateOlderChat(game, weakest->Id);  // so that the next login adds none
+  for (const auto kind : {Channel::Kind::Guild, Channel::Kind::Cards})
+    Messages(game, {kind, weakest->Id}) = Json::object();
   call.Me.Gems -= GuildCost;
   JoinGuild(game, call.Me, *weakest);
   ApplySettings(*weakest, std::move(settings));
