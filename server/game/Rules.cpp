@@ -159,6 +159,13 @@ Json RenewSurprises(const Game& game, Player& player) {
   return surprises;
 }
 
+void NameSurprises(const Game& game, Player& player, Json& reward) {
+  if (!reward.contains("items")) return;
+  RenewSurprises(game, player);
+  for (Json& item : reward["items"])
+    if (ItemType(game, item) == "PredefinedItem") item = SkinOfSurprise(game, player, item);
+}
+
 double BoostOf(const Game& game, const Player& player, const char* stat) {
   double boost = 1;
   for (auto [item, end] : player.State<BoostState>().EndsAt)

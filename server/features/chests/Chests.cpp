@@ -143,11 +143,13 @@ void Spin(Call& call) {
   for (Int left = times; left > 0; --left) {
     std::size_t slot = PickByQuality(call.Game.Random, wheel.Chest["w_qual"], wheel.Chest["w_pct"]);
     Json reward = {{"items", {wheel.Chest["prv_skins"][slot]}}, {"items_amount", {wheel.Chest["prv_quan"][slot]}}};
+    NameSurprises(call.Game, call.Me, reward);
     GiveReward(call.Game, call.Me, reward, call.Answer);
     opened |= Int{1} << slot;
     reward["idx"] = slot;
     results.push_back(std::move(reward));
   }
+  call.Answer["predefined_items"] = RenewSurprises(call.Game, call.Me);
   Int count = wheel.Progress.Spins + times, reached = wheel.Progress.MilestonesReached;
   if (auto milestones = Milestones(call.Game, id))
     while (reached < static_cast<Int>((*milestones)["ths"].size()) &&

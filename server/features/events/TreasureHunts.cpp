@@ -71,11 +71,7 @@ Json OwnBoards(Game&, Player& me) {
 
 // Event points count for the ranking. Everything else goes to the player.
 void GiveTreasure(Call& call, TreasureBoard& board, Json reward) {
-  // A surprise shows the outfit that comes next, so the result names the one that was won.
-  RenewSurprises(call.Game, call.Me);
-  if (reward.contains("items"))
-    for (Json& item : reward["items"])
-      if (ItemType(call.Game, item) == "PredefinedItem") item = SkinOfSurprise(call.Game, call.Me, item);
+  NameSurprises(call.Game, call.Me, reward);
   call.Answer["chest_result"] = Json::array({reward});
   Json items = Json::array(), amounts = Json::array();
   for (std::size_t at = 0; reward.contains("items") && at < reward["items"].size(); ++at) {
