@@ -23,8 +23,13 @@ class BanPanel : public GamePanel {
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnBanEnded(); }));
   }
 
-  // The server accepts the player again, so the ban has ended while the application was paused.
-  void RequestRefreshedData() override { OnBanEnded(); }
+  // The ban may have ended while the application was paused.
+  void RequestRefreshedData() override {
+    const Root* root = GameServices::Data();
+    const auto end = root == nullptr ? 0 : static_cast<std::int64_t>(root->BanExpirationTs.Value());
+    const bool isLifted = root != nullptr && !root->Banned.Value();
+    if (isLifted || (end != 0 && end <= GameServices::GetCurrentTimestamp())) OnBanEnded();
+  }
 
  private:
   friend struct BanPanelType;

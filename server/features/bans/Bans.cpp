@@ -42,7 +42,8 @@ const FeatureRegistration BansFeature(
     {.Name = "bans",
      .Commands = {{"ban", "Bans a player, permanently if no time is given", {"player", "[seconds]"}, BanCommand}},
      .BeforeRequest = RefuseIfBanned,
-     .OnLogin = AddBanAtLogin});
+     .OnLogin = AddBanAtLogin,
+     .OnReturn = AddBanAtLogin});
 
 }  // namespace
 
