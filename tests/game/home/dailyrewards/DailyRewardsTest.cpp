@@ -78,6 +78,7 @@ TEST_F(DailyRewardsTest, ANewDayBeginsOnTheOpenBoard) {
   Pass(2);
   EXPECT_EQ(Board(), "ccctlll");
   EXPECT_TRUE(IsShown("DailyRewards/collect"));
+  PressBack();
 }
 
 TEST_F(DailyRewardsTest, ARefusalClosesTheBoard) {
