@@ -233,7 +233,9 @@ Json OwnDuplicatePoints(Game& game, Player& me) {
 Int CooldownEnd(const Game& game, const Player& me, Int chest) {
   const auto& ends = me.State<CardState>().CooldownEnds;
   const auto end = ends.find(chest);
-  const Int longest = ChestOf(game, chest).value("ex_cd", Int{0}) * SecondsPerHour;
+  const auto& chests = game.Statics.Entries("static_chests");
+  const auto entry = chests.find(std::to_string(chest));
+  const Int longest = entry == chests.end() ? 0 : entry->second.value("ex_cd", Int{0}) * SecondsPerHour;
   return end == ends.end() || end->second > game.Now() + longest ? 0 : end->second;
 }
 
