@@ -198,7 +198,8 @@ void ArithmeticRunLevelResultPanel::Show(ArithmeticRunPanelType type, std::share
       [type, config = std::move(config), game = Ref(FindService<Controller::Game>())] {
         // The reward of a stage can be collected only there.
         const bool hasReward = type == ArithmeticRunPanelType::MiniGameRunLevelResult;
-        if (game || (hasReward && PanelsManager::IsPanelShowed(PanelType::Main))) ShowPanel(type, config);
+        const bool isRunning = game && !IsClosed();
+        if (isRunning || (hasReward && PanelsManager::IsPanelShowed(PanelType::Main))) ShowPanel(type, config);
       },
       Celebration);
 }

@@ -23,6 +23,7 @@ class MiniGameArithmeticRunLevelResultPanel : public ArithmeticRunLevelResultPan
   Promise<> ClaimRewards();
 
   Ref<Slots> _rewards;
+  Ref<SceneObject> _score;
 
   GiftsInventory::List _rewardGifts;
   std::optional<Promise<>> _claim;
@@ -30,11 +31,14 @@ class MiniGameArithmeticRunLevelResultPanel : public ArithmeticRunLevelResultPan
 
 TYPE(MiniGameArithmeticRunLevelResultPanel, ArithmeticRunLevelResultPanel) {
   Field("_rewards", &MiniGameArithmeticRunLevelResultPanel::_rewards).ListOf<ItemSpawner>();
+  Field("_score", &MiniGameArithmeticRunLevelResultPanel::_score).Optional();
 }
 
 void MiniGameArithmeticRunLevelResultPanel::OnSetup(const Config& config, int tabIndex) {
   ArithmeticRunLevelResultPanel::OnSetup(config, tabIndex);
   _claim.reset();
+  // It is unknown if the player has missed the result and only collects the reward now.
+  if (_score) _score->SetActive(config.LevelResult.Result != LevelResult::Victory || config.LevelResult.Score > 0);
   const auto* game = GameServices::Game();
   _rewardGifts = game != nullptr && game->GiftsInventory ? game->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun)
                                                          : GiftsInventory::List();

@@ -6,6 +6,11 @@
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
+#include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
+#include "game/flow/gifts/GiftsInventory.h"
+#include "game/shell/panels/PanelsManager.h"
+#include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/view/widgets/GameViews.h"
 
@@ -71,6 +76,18 @@ void MiniGamesBannerSpawner::OnEnable() {
     controller->OnDataUpdated.Subscribe(this, &MiniGamesBannerSpawner::Refresh);
   }
   Refresh();
+  StartSequence(OfferLeftRewards());
+}
+
+// No other screen has the reward of a stage whose result the player has missed, for instance because the game ended.
+Sequence MiniGamesBannerSpawner::OfferLeftRewards() {
+  co_await NextFrame();
+  const auto* game = GameServices::TryGetService<Gameplay>();
+  if (game == nullptr || !game->GiftsInventory || game->GiftsInventory->GetGifts(GiftGroup::ArithmeticRun).empty())
+    co_return;
+  auto config = std::make_shared<ArithmeticRunLevelResultPanelConfig>();
+  config->LevelResult.Result = LevelResult::Victory;
+  PanelsManager::EnqueuePopup(ArithmeticRunPanelType::MiniGameRunLevelResult, std::move(config));
 }
 
 void MiniGamesBannerSpawner::OnDisable() {

@@ -56,6 +56,7 @@ class MiniGamesBannerSpawner : public Component {
  private:
   friend struct MiniGamesBannerSpawnerType;
 
+  Sequence OfferLeftRewards();
   void Place(const MiniGamesController& controller);
   bool TryPlaceAmongOthers();
   void PutUnder(SceneObject& parent);
