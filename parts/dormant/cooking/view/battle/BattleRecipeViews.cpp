@@ -20,7 +20,7 @@ class BattleRecipeSlot : public CookingView<BattleLineSlotExtension, &CookingRec
   void Setup(const std::shared_ptr<IBattle>& battle, std::int32_t lineIndex) override;
   void RefreshData() override;
   void ChangeSelection();  // opens the book
-  void SelectBattleRecipe(const RecipeData& recipe);
+  static void SelectBattleRecipe(const IBattle& battle, std::int32_t lineIndex, const RecipeData& recipe);
 
  private:
   friend struct BattleRecipeSlotType;
@@ -95,16 +95,18 @@ void BattleRecipeSlot::ChangeSelection() {
   const auto config = std::make_shared<CookingRecipesBookPanelConfig>();
   config->Tags = required.Tags;
   config->RequiredQuality = required.Quality;
-  config->OnSelected = WhileAlive(this, [this](const RecipeData& recipe) { SelectBattleRecipe(recipe); });
+  // The book may be a screen that closes this slot.
+  config->OnSelected = [battle = _battle, line = _lineIndex](const RecipeData& recipe) {
+    if (battle) SelectBattleRecipe(*battle, line, recipe);
+  };
   config->ShowSelectButton = true;
   const auto current = controller->GetBattleRecipe(_battle.get(), _lineIndex);
   if (current && current->Recipe.TemplateId() != 0) config->Selected.insert(current->Recipe.TemplateId());
   ShowCookingPanel(CookingPanelTypes::RecipesBook, config);
 }
 
-void BattleRecipeSlot::SelectBattleRecipe(const RecipeData& recipe) {
-  auto* controller = Controller();
-  if (controller != nullptr && _battle) controller->SetSelectedRecipe(*_battle, _lineIndex, recipe);
+void BattleRecipeSlot::SelectBattleRecipe(const IBattle& battle, std::int32_t lineIndex, const RecipeData& recipe) {
+  if (auto* controller = Controller()) controller->SetSelectedRecipe(battle, lineIndex, recipe);
 }
 
 void BattlePreviewLineRecipeKind::Setup(const std::shared_ptr<IBattle>& battle, std::int32_t lineIndex) {

@@ -62,7 +62,8 @@ void HomeRecipeSlot::RefreshData() {
   _recipe->Setup(slot->Recipe, /*isSelected=*/false);
   _isRecipeSet = slot->Recipe.has_value();
   if (_timer) _timer->SetTimer(&PartsContainer::GetCurrentTimestamp, slot->Slot->EndTimestamp.Value());
-  if (_softCurrencyAccumulated) _softCurrencyAccumulated->SetText(slot->RewardCount());
+  const auto& reward = slot->Slot->RewardCount;
+  if (_softCurrencyAccumulated) _softCurrencyAccumulated->SetText(reward.IsSent() ? std::to_string(reward.Value()) : "");
   if (_fastLevelUpButton) _fastLevelUpButton->Setup(_slotNumber);
 }
 
@@ -70,19 +71,16 @@ void HomeRecipeSlot::ChangeSelection() {
   const auto* controller = PartsContainer::Get<CookingRecipesController>();
   if (controller == nullptr) return;
   const auto config = std::make_shared<CookingRecipesBookPanelConfig>();
-  config->OnSelected = WhileAlive(this, [this](const RecipeData& recipe) { SelectBattleRecipe(recipe); });
+  // The book may be a screen that closes this slot.
+  config->OnSelected = [number = _slotNumber, afterSelected = _afterSelected](const RecipeData& recipe) {
+    if (auto* cooking = PartsContainer::Get<CookingRecipesController>()) cooking->SetIdleRecipe(number, recipe);
+    if (afterSelected) afterSelected();
+  };
   config->ShowSelectButton = true;
   for (const HomeSlotData& slot : controller->GetValidSummaryHomeSlots()) {
     config->Selected.insert(slot.Recipe->TemplateId());
   }
   ShowCookingPanel(CookingPanelTypes::RecipesBook, config);
-}
-
-void HomeRecipeSlot::SelectBattleRecipe(const RecipeData& recipe) {
-  const auto afterSelected = _afterSelected;  // it may destroy this slot
-  if (auto* controller = PartsContainer::Get<CookingRecipesController>())
-    controller->SetIdleRecipe(_slotNumber, recipe);
-  if (afterSelected) afterSelected();
 }
 
 }  // namespace Parts

@@ -36,7 +36,6 @@ class HomeRecipeSlot : public Component {
   void Setup(std::int32_t slotNumber, std::function<void()> afterSelected);
   void RefreshData();
   void ChangeSelection();  // opens the book
-  void SelectBattleRecipe(const RecipeData& recipe);
 
  private:
   friend struct HomeRecipeSlotType;
