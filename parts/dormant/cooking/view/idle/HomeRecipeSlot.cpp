@@ -63,7 +63,8 @@ void HomeRecipeSlot::RefreshData() {
   _isRecipeSet = slot->Recipe.has_value();
   if (_timer) _timer->SetTimer(&PartsContainer::GetCurrentTimestamp, slot->Slot->EndTimestamp.Value());
   const auto& reward = slot->Slot->RewardCount;
-  if (_softCurrencyAccumulated) _softCurrencyAccumulated->SetText(reward.IsSent() ? std::to_string(reward.Value()) : "");
+  if (_softCurrencyAccumulated)
+    _softCurrencyAccumulated->SetText(reward.IsSent() ? std::to_string(reward.Value()) : "");
   if (_fastLevelUpButton) _fastLevelUpButton->Setup(_slotNumber);
 }
 
