@@ -104,7 +104,9 @@ class ChatNotification : public Component,
     auto* chats = GameServices::TryGetService<IChatController>();
     // The tab may be gone, for instance because the player has banned the other one.
     const auto isPreviewed = [this](const auto& tab) { return tab->Key() == _config->Key(); };
-    if (_current && chats != nullptr && std::ranges::none_of(chats->GetChats(), isPreviewed)) _current = nullptr;
+    const bool isOfGuild = dynamic_cast<const MyChatConfig*>(_config.get()) != nullptr;
+    if (_current && !isOfGuild && chats != nullptr && std::ranges::none_of(chats->GetChats(), isPreviewed))
+      _current = nullptr;
     if (!_current) {
       _config = std::make_shared<MyChatConfig>();
       if (chats != nullptr) _current = chats->GetControllerForTab(*_config);
