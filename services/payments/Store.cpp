@@ -10,9 +10,9 @@
 #include "framework/core/engine/EngineServicesWrapper.h"
 #include "framework/data/Json.h"
 #include "framework/net/NetworkEvents.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "services/payments/network/PaymentRequests.h"
-#include "services/platform/SendRequest.h"
 #include "services/platform/analytics/Analytics.h"
 
 namespace Halvik {

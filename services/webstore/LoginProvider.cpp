@@ -5,9 +5,9 @@
 #include "engine/app/SystemLinks.h"
 #include "engine/base/Console.h"
 #include "engine/base/Format.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/device/MailComposer.h"
 #include "services/platform/DeepLinksCollector.h"
-#include "services/platform/SendRequest.h"
 #include "services/webstore/WebStoreRequests.h"
 
 namespace Halvik {

@@ -1,7 +1,7 @@
 #include "services/webstore/OfferReceiver.h"
 
 #include "framework/core/ServiceLocator.h"
-#include "services/platform/SendRequest.h"
+#include "framework/net/SendRequest.h"
 #include "services/webstore/ExternalShop.h"
 #include "services/webstore/WebStoreRequests.h"
 

@@ -1,5 +1,6 @@
 #include "game/guilds/friends/FriendsLogic.h"
 
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
@@ -11,7 +12,6 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "services/platform/IFacebook.h"
-#include "services/platform/SendRequest.h"
 
 namespace Zemlo {
 

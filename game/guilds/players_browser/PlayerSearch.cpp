@@ -2,9 +2,9 @@
 
 #include <strings.h>
 
+#include "framework/net/SendRequest.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
-#include "services/platform/SendRequest.h"
 
 namespace Zemlo {
 

@@ -1,15 +1,18 @@
+#include "framework/core/InputBlock.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/flow/GameServices.h"
+#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
-// Takes all input while a blocking request is in flight.
+// Takes all input while a blocking request is in flight or an InputBlock exists.
 class MessageBlocker : public Component, public IEventListener<MessageEventData> {
  public:
   void OnEvent(MessageEventData& event) override {
     _reason = event.Reason;
-    SetStateSafe(_blocker, event.Block);
+    _isRequestBlocking = event.Block;
+    if (event.Block) Update();
     Services::Log()->Info(
         Format("[MESSAGE_BLOCKER] changed blocking state to: {0}\nreason: {1}", event.Block, _reason));
   }
@@ -18,10 +21,19 @@ class MessageBlocker : public Component, public IEventListener<MessageEventData>
   friend struct MessageBlockerType;
 
   void Awake() override { GameServices::Subscribe<MessageEventData>(this); }
+  // An answer may open a panel, which appears a frame later. The block lasts until then.
+  void Update() override {
+    const PanelsManager* panels = PanelsManager::Instance();
+    const bool isPanelComing = panels != nullptr && panels->IsLoadingPanel();
+    _isBlocking = _isRequestBlocking || InputBlock::IsAny() || (_isBlocking && isPanelComing);
+    SetStateSafe(_blocker, _isBlocking);
+  }
   void OnTapped() { Services::Log()->Info("[MESSAGE_BLOCKER] user input blocked, reason: " + _reason); }
 
   Ref<MultiSwitch> _blocker;
   std::string _reason;
+  bool _isRequestBlocking = false;
+  bool _isBlocking = false;
 };
 
 TYPE(MessageBlocker, Component) {

@@ -22,6 +22,7 @@
 #include "game/shell/contracts/services/IDeepLinks.h"
 #include "game/shell/contracts/services/IResourcesCleaner.h"
 #include "game/shell/overlays/ErrorNotifier.h"
+#include "game/shell/overlays/InputOverlay.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "services/platform/IFacebook.h"
@@ -189,7 +190,7 @@ void PanelsManager::ClearCustomTutorialPrefabs() {
 }
 
 bool PanelsManager::AndroidBackButtonCanBeUsed() const {
-  return Game::Instance() != nullptr && !Game::Instance()->IsAnyTutorialActive();
+  return Game::Instance() != nullptr && !Game::Instance()->IsAnyTutorialActive() && !InputOverlay::IsAnyShown();
 }
 
 void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {

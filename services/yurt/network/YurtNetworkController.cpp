@@ -4,7 +4,7 @@
 #include "framework/core/FindService.h"
 #include "framework/net/ConnectionDebugger.h"
 #include "framework/net/HttpClient.h"
-#include "services/platform/SendRequest.h"
+#include "framework/net/SendRequest.h"
 #include "services/yurt/model/YurtLoginSettings.h"
 #include "services/yurt/network/YurtRequests.h"
 

@@ -1,5 +1,6 @@
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
 
+#include "framework/net/SendRequest.h"
 #include "game/chat/logic/private_chat/PrivateChatModule.h"
 #include "game/chat/logic/private_chat/PrivateChats.h"
 #include "game/flow/Actions.h"
@@ -7,7 +8,6 @@
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/chat/Chat.h"
 #include "game/shell/overlays/ErrorNotifier.h"
-#include "services/platform/SendRequest.h"
 
 namespace Zemlo {
 

@@ -1,3 +1,4 @@
+#include "framework/core/InputBlock.h"
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -115,6 +116,28 @@ TEST_F(OverlaysTest, TheMessageBlockerFollowsTheNetworkClient) {
   EXPECT_TRUE(IsShown("messageBlocker/blocked"));
   Raise<MessageEventData>(false, "done");
   EXPECT_FALSE(IsShown("messageBlocker/blocked"));
+}
+
+TEST_F(OverlaysTest, ABlockedScreenCannotBeLeftUntilTheAnswerHasSettled) {
+  UseBlankPanel(PanelType::Shop);
+  LogIn();
+  const auto expectBlockUntil = [&](const std::function<void(std::optional<Promise<>>&)>& settle) {
+    Open(PanelType::Shop);
+    std::optional<Promise<>> answer(std::in_place);
+    BlockInputUntil(*answer);
+    Frame();
+    EXPECT_TRUE(IsShown("messageBlocker/blocked"));
+    PressBack();
+    EXPECT_EQ(Stack(), "Main Shop");
+    settle(answer);
+    Frame();
+    EXPECT_FALSE(IsShown("messageBlocker/blocked"));
+    PressBack();
+    EXPECT_EQ(Stack(), "Main");
+  };
+  expectBlockUntil([](auto& answer) { answer->Resolve(); });
+  expectBlockUntil([](auto& answer) { answer->Reject("refused"); });
+  expectBlockUntil([](auto& answer) { answer.reset(); });
 }
 
 }  // namespace

@@ -1,0 +1,19 @@
+#include "framework/core/InputBlock.h"
+
+namespace Halvik {
+
+static int inputBlocksCount = 0;
+
+InputBlock::InputBlock() {
+  ++inputBlocksCount;
+}
+
+InputBlock::~InputBlock() {
+  --inputBlocksCount;
+}
+
+bool InputBlock::IsAny() {
+  return inputBlocksCount > 0;
+}
+
+}  // namespace Halvik
