@@ -3,12 +3,17 @@
 #include <numeric>
 
 #include <unicode/ubidi.h>
+#include <unicode/uchar.h>
+
+#include "engine/base/Utf8.h"
 
 namespace Engine {
 
 namespace {
 
-constexpr float Slack = 0.01f;  // keeps rounding from wrapping text in a box of its preferred size
+constexpr float Slack = 0.01f;       // keeps rounding from wrapping text in a box of its preferred size
+constexpr float SpareWidth = 1;      // text that is this much too wide need not be shortened
+constexpr float SpareHeight = 0.5f;  // so much of the font size is empty above and below the letters of a line
 constexpr std::string_view EllipsisText = "…";
 
 float WidthOfEllipsis(const TextStyle& style, float fontSize) {
@@ -17,6 +22,20 @@ float WidthOfEllipsis(const TextStyle& style, float fontSize) {
     width += glyph.Advance * fontSize;
   }
   return width;
+}
+
+// Digits without words: "1 234", "+12.3k", "#7", "2/10" and "3d 12h".
+bool IsNumber(std::string_view text) {
+  bool hasDigit = false;
+  bool isAfterLetter = false;
+  for (std::size_t at = 0; at < text.size();) {
+    const auto character = static_cast<UChar32>(Utf8::Next(text, at));
+    const bool isLetter = u_isalpha(character) != 0;
+    if (isLetter && isAfterLetter) return false;
+    hasDigit |= u_isdigit(character) != 0;
+    isAfterLetter = isLetter;
+  }
+  return hasDigit;
 }
 
 }  // namespace
@@ -148,6 +167,7 @@ float TextLayout::FindSize() const {
   int fitting = 0;
   int tooLarge = static_cast<int>(std::ceil(_style.MaxSize - _style.MinSize)) + 1;
   if (Fits(sizeAt(tooLarge - 1))) return sizeAt(tooLarge - 1);
+  if (IsNumber(_rich.Plain)) fitting = std::min(1 - static_cast<int>(_style.MinSize), 0);
   while (tooLarge - fitting > 1) {
     const int middle = (fitting + tooLarge) / 2;
     (Fits(sizeAt(middle)) ? fitting : tooLarge) = middle;
@@ -184,7 +204,7 @@ void TextLayout::CutLines(Lines& lines) const {
     float height = 0;
     for (std::size_t i = 0; i < count; ++i) {
       const float own = lines.All[i].Ascent + lines.All[i].Descent;
-      if (i > 0 && height + own > _box.Y + Slack) count = i;  // always keep the first line
+      if (i > 0 && height + own > _box.Y + SpareHeight * _fontSize) count = i;  // always keep the first line
       height += own * _style.LineSpacing;
     }
   }
@@ -198,7 +218,7 @@ void TextLayout::CutLines(Lines& lines) const {
 }
 
 void TextLayout::Shorten(Line& line, bool isFollowed) const {
-  if (!isFollowed && line.Width <= _box.X + Slack) return;
+  if ((!isFollowed && line.Width <= _box.X + SpareWidth) || IsNumber(_rich.Plain)) return;
   _isCut = true;
   const bool hasEllipsis = _style.Overflow == TextOverflow::Ellipsis;
   const float needed = hasEllipsis ? WidthOfEllipsis(_style, _fontSize) : 0;

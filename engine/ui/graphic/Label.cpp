@@ -111,6 +111,9 @@ void Label::ApplyStyle() const {
   style.IsWrapped = _isWrapped;
   style.MaxLines = _maxLines;
   style.Overflow = _overflow;
+  // Limited text ends in dots, rather than run over its neighbours or lose lines without a trace.
+  const bool isLimited = _minSize.has_value() || _maxLines > 0;
+  if (isLimited && _overflow == TextOverflow::Spill) style.Overflow = TextOverflow::Ellipsis;
   style.Align = _align;
   style.Anchor = _anchor;
   style.LineSpacing = _lineSpacing;

@@ -137,6 +137,24 @@ TEST(TextLayout, TruncatesOverflowingText) {
   EXPECT_FALSE(Layout("short", {100, 30}, style).IsCut());
 }
 
+TEST(TextLayout, NeverShortensNumbers) {
+  TextStyle style = Style();
+  style.IsAutoSized = true;
+  style.MinSize = style.MaxSize = 20;
+  style.IsWrapped = false;
+  style.Overflow = TextOverflow::Ellipsis;
+  for (const std::string number : {"987 654 321", "+12.35k / 99.99M", "#100200300", "99d 23:59:59"}) {
+    const TextLayout layout = Layout(number, {50, 30}, style);
+    EXPECT_FALSE(layout.IsCut()) << number;
+    EXPECT_LE(layout.TextSize().X, 50) << number;
+  }
+  for (const std::string text : {"Level 987654", "Player1234567", "\u0411\u043E\u0433\u0434\u0430\u043D1234"}) {
+    const TextLayout layout = Layout(text, {50, 30}, style);
+    EXPECT_TRUE(layout.IsCut()) << text;
+    EXPECT_EQ(layout.FontSize(), 20) << text;
+  }
+}
+
 TEST(TextLayout, AsksForNoMoreRoomThanItsLinesTake) {
   TextStyle style = Style();
   style.MaxLines = 2;

@@ -58,6 +58,19 @@ TEST_F(GraphicTest, RoundImagesLeaveOutTheirCorners) {
   }
 }
 
+TEST_F(GraphicTest, LimitedLabelsEndInDots) {
+  Label& label = AddLabel("Wilhelmina von Hohenlohe", {0, 0, 100, 30});
+  EXPECT_FALSE(label.TextBox().IsCut());
+  label.SetAutoSize(20, 30);
+  EXPECT_TRUE(label.TextBox().IsCut());
+  EXPECT_LE(label.TextBox().TextSize().X, 100);
+
+  Label& lines = AddLabel("Mammoth Warriors Warmond", {0, 0, 120, 200});
+  lines.SetMaxLines(1);
+  EXPECT_TRUE(lines.TextBox().IsCut());
+  EXPECT_LE(lines.TextBox().TextSize().X, 120) << "with room for the dots";
+}
+
 TEST_F(GraphicTest, AnEscapedTextTakesNoMoreRoomInAPlainLabel) {
   Label& label = AddLabel("a<b>", {0, 0, 100, 100});
   label.SetRich(false);
