@@ -1,6 +1,9 @@
 #include "framework/ui/base/TextSetter.h"
 
+#include <unicode/uchar.h>
+
 #include "engine/base/Type.h"
+#include "engine/base/Utf8.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/graphic/Label.h"
@@ -39,6 +42,14 @@ std::string FormatParameter(const FormatArgument& parameter, TextFormatting form
   }
 }
 
+bool HasRightToLeft(std::string_view text) {
+  for (std::size_t at = 0; at < text.size();) {
+    const UCharDirection direction = u_charDirection(static_cast<UChar32>(Utf8::Next(text, at)));
+    if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return true;
+  }
+  return false;
+}
+
 bool WantsParameters(std::string_view format) {
   return format.find("{0}") != format.npos || SmartStringsFormatter::ContainsSmartFormat(format);
 }
@@ -55,7 +66,9 @@ std::string Join(const std::vector<std::string>& texts) {
 }  // namespace
 
 std::string PlayerText(const FormatArgument& text) {
-  return RichText::Escape(TextOf(text));
+  std::string escaped = RichText::Escape(TextOf(text));
+  // Isolated, or an Arabic name at the beginning would turn the whole line around.
+  return HasRightToLeft(escaped) ? "\u2068" + escaped + "\u2069" : escaped;
 }
 
 void TextSetter::Awake() {

@@ -82,6 +82,8 @@ TEST_F(TextSetterTest, TakesPrimitivesAndEscapesPlayerText) {
   EXPECT_EQ(RichText::Parse(Shown.Text()).Plain, "<size=900>Ala: 7");
   Shown.SetText(score);
   EXPECT_EQ(Shown.Text(), "7");
+  EXPECT_EQ(PlayerText("Ala"), "Ala");
+  EXPECT_EQ(PlayerText("\u0639\u0645\u0631"), "\u2068\u0639\u0645\u0631\u2069") << "must not turn the line around";
 }
 
 }  // namespace Halvik
