@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
+#include "engine/ui/layout/LayoutElement.h"
 #include "framework/assets/views/AssetImage.h"
 #include "game/flow/GameServices.h"
 #include "game/model/chat/ChatConfig.h"
@@ -85,10 +86,14 @@ TYPE(GuildDivisionIconCollectable, GuildCollectable) {
   Field("_divisionIcon", &GuildDivisionIconCollectable::_divisionIcon);
 }
 
+// Without a guild, a name with a LayoutElement leaves no gap.
 class GuildNameCollectable : public GuildCollectable {
   friend struct GuildNameCollectableType;
 
-  void Setup(const std::shared_ptr<Guild>& guild) override { _guildName->SetText(guild ? guild->Name.Value() : ""); }
+  void Setup(const std::shared_ptr<Guild>& guild) override {
+    _guildName->SetText(guild ? guild->Name.Value() : "");
+    if (auto* element = _guildName->Host().GetComponent<LayoutElement>()) element->SetIgnoresLayout(guild == nullptr);
+  }
 
   Ref<Label> _guildName;
 };
