@@ -25,6 +25,14 @@ constexpr double DefaultTimeout = 20;  // seconds
 constexpr int DriverFinger = 1;
 constexpr int StripColumns = 5;
 
+// A tall phone with a notch and a gesture bar, and a tablet.
+struct SimulatedScreen {
+  Vector2 Size;
+  float Top = 0, Bottom = 0;  // the part outside the safe area
+};
+constexpr SimulatedScreen OtherScreens[] = {{{1080, 2340}, 128, 58}, {{1536, 2048}}};
+constexpr int SettlingFrames = 4;  // of a layout after a change of size
+
 template <class T>
 T ReadArgument(const std::vector<std::string>& arguments, std::size_t index, T otherwise = {}) {
   if (index >= arguments.size()) return otherwise;
@@ -135,6 +143,8 @@ class DriverCommandRunner : public Component {
   Sequence Pause();
   Sequence Resume();
   Sequence TakePicture();
+  Sequence TakePictures();
+  void CheckStrictly(const std::string& place);
   Sequence TakeStrip();
   Sequence Snapshot();
   Sequence Read();
@@ -174,6 +184,7 @@ const DriverCommandRunner::Command& DriverCommandRunner::Find(const Words& words
       {{"pause", ""}, &Self::Pause},
       {{"resume", ""}, &Self::Resume},
       {{"picture", "NAME"}, &Self::TakePicture},
+      {{"pictures", "NAME"}, &Self::TakePictures},
       {{"strip", "NAME FRAMES SECONDS"}, &Self::TakeStrip},
       {{"snapshot", "NAME"}, &Self::Snapshot},
       {{"read", "PATH"}, &Self::Read},
@@ -382,6 +393,31 @@ Sequence DriverCommandRunner::Resume() {
 Sequence DriverCommandRunner::TakePicture() {
   co_await Snapshot();
   for (const std::string& problem : ScreenCheck::FindProblems()) _result->ScreenProblems += problem + "\n";
+}
+
+Sequence DriverCommandRunner::TakePictures() {
+  const std::string name = _arguments[0];
+  const Vector2 ownSize = Screen::Size();
+  const Rect ownSafeArea = Screen::SafeArea();
+  co_await Snapshot();
+  CheckStrictly("");
+  for (const SimulatedScreen& other : OtherScreens) {
+    Screen::SetSize(other.Size);
+    Screen::SetSafeArea({0, other.Bottom, other.Size.X, other.Size.Y - other.Bottom - other.Top});
+    co_await WaitForFrames(SettlingFrames);
+    const std::string suffix = Format("@{0}", other.Size.Y);
+    _arguments[0] = name + suffix;
+    co_await Snapshot();
+    CheckStrictly(suffix + ' ');
+  }
+  Screen::SetSize(ownSize);
+  Screen::SetSafeArea(ownSafeArea);
+  co_await WaitForFrames(SettlingFrames);
+}
+
+void DriverCommandRunner::CheckStrictly(const std::string& place) {
+  const std::vector<std::string> problems = ScreenCheck::FindProblems(/*isStrict=*/true);
+  for (const std::string& problem : problems) _result->ScreenProblems += place + problem + "\n";
 }
 
 Sequence DriverCommandRunner::Snapshot() {

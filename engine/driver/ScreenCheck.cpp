@@ -21,6 +21,8 @@ namespace Engine {
 TYPE(ScreenCheckExemption, Component) {
   Field("cutText", &ScreenCheckExemption::CutText);
   Field("overflow", &ScreenCheckExemption::Overflow);
+  Field("tinyText", &ScreenCheckExemption::TinyText);
+  Field("coveredText", &ScreenCheckExemption::CoveredText);
   Field("rawText", &ScreenCheckExemption::RawText);
   Field("missingGlyph", &ScreenCheckExemption::MissingGlyph);
   Field("whiteBox", &ScreenCheckExemption::WhiteBox);
@@ -33,6 +35,8 @@ namespace {
 constexpr float RoundingSlack = 1;
 // A line is taller than its letters: this share of the font size is empty above and below them.
 constexpr float LineMargin = 0.25f;
+constexpr float OverlapSlack = 6;
+constexpr float Opaque = 0.9f;
 
 bool HasRawMarkup(std::string_view text) {
   for (std::size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) {
@@ -69,6 +73,8 @@ bool HasTranslationTag(std::string_view text) {
 
 class ScreenInspector {
  public:
+  explicit ScreenInspector(bool isStrict) : _isStrict(isStrict) {}
+
   std::vector<std::string> Inspect() {
     for (const DrawOrder::ShownGraphic& shown : DrawOrder::Shared().Shown(Screen::Size())) {
       const Graphic& graphic = *shown.Graphic;
@@ -76,7 +82,7 @@ class ScreenInspector {
       if (shown.TakesHits && graphic.IsRaycastTarget()) AddToButton(graphic);
       if (graphic.Tint().A <= 0) continue;
       if (const auto* label = dynamic_cast<const Label*>(&graphic)) InspectLabel(*label, shown.Clip);
-      if (const auto* image = dynamic_cast<const Image*>(&graphic)) InspectImage(*image);
+      if (const auto* image = dynamic_cast<const Image*>(&graphic)) InspectImage(*image, shown.Clip);
     }
     for (const auto& [button, area] : _buttons) InspectButton(*button, area);
     return std::move(_problems);
@@ -112,6 +118,11 @@ class ScreenInspector {
     if (HasRawMarkup(text) || HasTranslationTag(text)) report(&Exemption::RawText, "raw tag");
     if (HasPlaceholder(text)) report(&Exemption::RawText, "unfilled placeholder");
 
+    const Rect letters = LettersOf(label);
+    if (_isStrict) AddText(label, letters.Common(clip));
+    if (_isStrict && layout.FontSize() < ScreenCheck::SmallestFontSize) {
+      report(&Exemption::TinyText, Format("text has a size of only {0:F0}", layout.FontSize()));
+    }
     const Rect box = label.Host().Rect().LocalRect();
     const Vector2 size = layout.TextSize();
     const float margin = LineMargin * layout.FontSize();
@@ -120,23 +131,65 @@ class ScreenInspector {
     } else if (size.X > box.Width + RoundingSlack || size.Y > box.Height + 2 * margin) {
       report(&Exemption::Overflow, Format("text of {0:F0} x {1:F0} overflows its box of {2:F0} x {3:F0}", size.X,
                                           size.Y, box.Width, box.Height));
-    } else if (!Scrolls(label)) {
-      Rect letters;
-      for (std::size_t index = 0; index < layout.CharacterCount(); ++index) {
-        letters = letters.Around(layout.CharacterBox(index).value_or(Rect{}));
-      }
-      if (!clip.Contains(OnScreenRect(label, letters.Moved(box.LowerLeft()).Grown(-margin)))) {
-        report(&Exemption::CutText, "text is clipped");
-      }
+    } else if (!Scrolls(label) && !clip.Contains(letters)) {
+      report(&Exemption::CutText, "text is clipped");
     }
   }
 
-  void InspectImage(const Image& image) {
+  // On the screen, without the empty part of the lines.
+  static Rect LettersOf(const Label& label) {
+    const TextLayout& layout = label.TextBox();
+    Rect letters;
+    for (std::size_t index = 0; index < layout.CharacterCount(); ++index) {
+      letters = letters.Around(layout.CharacterBox(index).value_or(Rect{}));
+    }
+    const Vector2 corner = label.Host().Rect().LocalRect().LowerLeft();
+    return OnScreenRect(label, letters.Moved(corner).Grown(-LineMargin * layout.FontSize()));
+  }
+
+  // Tooltips, toasts and flying rewards may cover a text. The parts of one row may not.
+  static bool AreNeighbours(const Component& text, const Component& other) {
+    const SceneObject* around = &text.Host();
+    for (int level = 0; level < 2 && around->Parent() != nullptr; ++level) around = around->Parent();
+    return other.Host().IsBelow(*around);
+  }
+
+  // Reports the texts below this one that it overlaps.
+  void AddText(const Label& label, const Rect& letters) {
+    if (letters.IsEmpty()) return;
+    for (const ShownText& other : _texts) {
+      const Rect common = letters.Common(other.Letters);
+      if (common.Width < OverlapSlack || common.Height < OverlapSlack || !AreNeighbours(*other.Label, label)) continue;
+      Report(*other.Label, &Exemption::CoveredText,
+             Format("text \"{0}\" is partly under \"{1}\"", other.Label->TextBox().PlainText(),
+                    label.TextBox().PlainText()));
+    }
+    _texts.push_back({&label, letters});
+  }
+
+  // Forgets the texts that an opaque image hides, and reports those that it hides in part.
+  void CoverTexts(const Image& image, const Rect& clip) {
+    if (image.Tint().A < Opaque) return;
+    const Rect area = OnScreenRect(image, image.Host().Rect().LocalRect()).Common(clip);
+    std::erase_if(_texts, [&](const ShownText& text) {
+      const Rect common = area.Common(text.Letters);
+      if (common.Width < 2 * OverlapSlack || common.Height < 2 * OverlapSlack) return false;
+      if (area.Grown(OverlapSlack).Contains(text.Letters)) return true;
+      if (!AreNeighbours(*text.Label, image)) return false;
+      Report(*text.Label, &Exemption::CoveredText,
+             Format("text \"{0}\" is partly under {1}", text.Label->TextBox().PlainText(), image.Host().Name()));
+      return true;
+    });
+  }
+
+  void InspectImage(const Image& image, const Rect& clip) {
     if (image.CurrentSprite() == nullptr) {
       const bool drawsBox = typeid(image) == typeid(Image);  // a subclass decides for itself what to draw
       if (drawsBox && image.Tint() == Colors::White) Report(image, &Exemption::WhiteBox, "image has no picture");
     } else if (image.CurrentSprite() == Sprites::Placeholder()) {
       _problems.push_back(image.Host().ScenePath() + ": missing picture");
+    } else if (_isStrict) {
+      CoverTexts(image, clip);
     }
   }
 
@@ -170,6 +223,13 @@ class ScreenInspector {
     }
   }
 
+  const bool _isStrict;
+  struct ShownText {
+    const Engine::Label* Label;
+    Rect Letters;  // on the screen
+  };
+  std::vector<ShownText> _texts;
+
   using ButtonArea = std::pair<const Selectable*, Rect>;
   std::vector<ButtonArea> _buttons;
   std::vector<std::string> _problems;
@@ -177,8 +237,8 @@ class ScreenInspector {
 
 }  // namespace
 
-std::vector<std::string> ScreenCheck::FindProblems() {
-  return ScreenInspector().Inspect();
+std::vector<std::string> ScreenCheck::FindProblems(bool isStrict) {
+  return ScreenInspector(isStrict).Inspect();
 }
 
 }  // namespace Engine

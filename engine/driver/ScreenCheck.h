@@ -11,9 +11,11 @@ namespace Engine {
 class ScreenCheck {
  public:
   static constexpr float SmallestTouchArea = 96;  // canvas units
+  static constexpr float SmallestFontSize = 20;
 
-  // One line for each problem, with the path of its object.
-  static std::vector<std::string> FindProblems();
+  // One line for each problem, with the path of its object. A strict check also reports texts that are tiny or partly
+  // covered.
+  static std::vector<std::string> FindProblems(bool isStrict = false);
 };
 
 // Marks something that the ScreenCheck would report as deliberate, for its object and everything below it.
@@ -21,6 +23,8 @@ class ScreenCheckExemption : public Component {
  public:
   bool CutText = false;       // shortened, or clipped by a mask or the screen's edge
   bool Overflow = false;      // text larger than its box
+  bool TinyText = false;      // smaller than SmallestFontSize
+  bool CoveredText = false;   // partly under another text or a picture beside it
   bool RawText = false;       // looks like markup, a translation tag or a placeholder
   bool MissingGlyph = false;  // characters that no font has
   bool WhiteBox = false;      // an untinted image without a sprite

@@ -14,9 +14,9 @@ class ScreenCheckTest : public UiTest {
   ScreenCheckTest() { Screen::SetSize({400, 800}); }
   ~ScreenCheckTest() override { Screen::SetSize({1080, 1920}); }
 
-  static std::string Problems() {
+  static std::string Problems(bool isStrict = false) {
     std::string all;
-    for (const std::string& problem : ScreenCheck::FindProblems()) all += problem;
+    for (const std::string& problem : ScreenCheck::FindProblems(isStrict)) all += problem;
     return all;
   }
 
@@ -53,6 +53,32 @@ TEST_F(ScreenCheckTest, FindsTextThatAMaskClips) {
   EXPECT_EQ(Problems(), "");
   label.SetText("Hello there");
   EXPECT_EQ(Problems(), "page.mask.label: text is clipped: \"Hello there\"");
+}
+
+TEST_F(ScreenCheckTest, FindsTextThatIsTooSmall) {
+  Label& label = Add("label", Page, {0, 0, 80, 40}).AddComponent<Label>();
+  label.SetAutoSize(20, 30);
+  label.SetText("12 345");
+  EXPECT_EQ(Problems(true), "");
+  label.SetText("987 654 321");
+  EXPECT_TRUE(Problems(true).starts_with("page.label: text has a size of only 1")) << Problems(true);
+}
+
+TEST_F(ScreenCheckTest, FindsTextBelowItsNeighbours) {
+  SceneObject& row = Add("row", Page, {0, 0, 400, 100});
+  Add("name", row, {0, 0, 200, 50}).AddComponent<Label>().SetText("Wilhelmina");
+  Label& score = Add("score", row, {40, 0, 200, 50}).AddComponent<Label>();
+  score.SetText("123 456");
+  EXPECT_EQ(Problems(true), "page.row.name: text \"Wilhelmina\" is partly under \"123 456\"");
+  score.SetText("");
+  EXPECT_EQ(Problems(true), "");
+
+  Image& badge = AddBox("badge", row, {40, 0, 50, 50}, Colors::Black);
+  badge.SetSprite(Sprites::Find("halves"));
+  EXPECT_EQ(Problems(true), "page.row.name: text \"Wilhelmina\" is partly under badge");
+  badge.Host().Rect().SetSizeDelta({400, 100});
+  badge.Host().Rect().SetAnchoredPosition({0, 0});
+  EXPECT_EQ(Problems(true), "") << "a cover hides the text on purpose";
 }
 
 TEST_F(ScreenCheckTest, FindsMissingPictures) {

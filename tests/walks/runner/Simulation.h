@@ -28,6 +28,7 @@ class Simulation {
   bool WasServerStarted() const { return _wasServerStarted; }
   void StartServer();
   void StopServer();
+  bool IsServerRunning() const { return _server != nullptr; }
   Server::GameServer& RunningServer();  // throws if it is stopped
   std::filesystem::path ServerFolder() const { return _output / "server"; }
   int CountRequests(const std::string& taskPart) const;

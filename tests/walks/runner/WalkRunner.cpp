@@ -7,6 +7,7 @@
 
 #include "engine/driver/Driver.h"
 #include "server/game/World.h"
+#include "tests/walks/runner/ExtremeWorld.h"
 #include "tests/walks/runner/Monkey.h"
 
 namespace Walks {
@@ -68,7 +69,7 @@ bool WalkRunner::Run() {
     }
     for (const WalkLine& line : lines) {
       place = line.ToString();
-      Execute(line);
+      _options.IsExtreme ? ExecuteInExtremeWorld(line) : Execute(line);
       for (std::istringstream problems(std::exchange(_screenProblems, {})); problems.peek() != EOF; hasPassed = false) {
         std::string problem;
         std::getline(problems, problem);
@@ -146,6 +147,26 @@ void WalkRunner::Execute(const WalkLine& line) {
   }
   _simulation.Settle();
   _log.CheckErrors();
+}
+
+void WalkRunner::ExecuteInExtremeWorld(WalkLine line) {
+  const bool isExpectation = line.Words.front() == "expect";
+  if (line.Words.front() == "picture") line.Words.front() = "pictures";
+  try {
+    Execute(line);
+  } catch (const std::runtime_error& error) {
+    if (!isExpectation) throw;
+    _log.Note(std::string("ignored: ") + error.what());
+  }
+  if (!_simulation.IsServerRunning()) return;
+  _simulation.RunningServer().WithWorld([this](Server::World& world) {
+    if (!std::exchange(_hasLargeNumbers, true)) EnlargeNumbers(world);
+    LengthenNames(world);
+  });
+  for (const Device& device : _simulation.Devices) {
+    if (device.Player == 0 || !_renamed.insert(device.Player).second) continue;
+    Ask(device.Player, "logged/player/changename", {{"name", LongestName(device.Player)}});  // tells the device
+  }
 }
 
 void WalkRunner::RunOnDevice(const Words& words) {

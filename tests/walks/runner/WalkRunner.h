@@ -13,6 +13,7 @@ struct WalkOptions {
   std::filesystem::path Output;    // emptied first
   std::filesystem::path Programs;  // the build's bin folder
   DeviceSettings Device;
+  bool IsExtreme = false;  // plays in a world of long names and large numbers, and ignores expectations that fail there
   std::uint64_t Seed = 0;  // of the random actions that follow the walk
   int RandomActions = 0;
 };
@@ -40,6 +41,7 @@ class WalkRunner {
   const Command* FindCommand(const Words& words) const;
 
   void Execute(const WalkLine& line);
+  void ExecuteInExtremeWorld(WalkLine line);
   void PlayRandomly();
   bool CanGoHome();
   void RunOnDevice(const Words& words);
@@ -73,6 +75,8 @@ class WalkRunner {
   std::string _answer;  // of the last command that has one
   std::string _screenProblems;
   int _randomActions = 0;
+  bool _hasLargeNumbers = false;
+  std::set<std::int64_t> _renamed;  // players with a device
 };
 
 }  // namespace Walks

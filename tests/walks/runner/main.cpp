@@ -13,6 +13,8 @@ int main(int argc, char** argv) {
   parser.add_option("--size", options.Device.Size, "The screen size in pixels")->type_name("WxH");
   parser.add_flag("--notch", options.Device.HasNotch, "Simulate a notch and a gesture bar");
   parser.add_option("--language", options.Device.Language, "The device's language")->type_name("CODE");
+  parser.add_flag("--extreme", options.IsExtreme,
+                  "Everybody has the longest name, and pictures are checked at all screen sizes");
   parser.add_option("--random", options.RandomActions, "Then play this many random actions; recorded in <output>.txt");
   parser.add_option("--seed", options.Seed, "Seed for the random actions");
   CLI11_PARSE(parser, argc, argv);

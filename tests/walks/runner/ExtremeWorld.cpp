@@ -1,0 +1,53 @@
+#include "tests/walks/runner/ExtremeWorld.h"
+
+#include <string_view>
+
+namespace Walks {
+namespace {
+
+using Server::Int;
+
+// Each text has the greatest length allowed: 20 letters for players, 24 for guilds and 200 for mottos.
+constexpr std::string_view PlayerNames[] = {"Maksymilian Wąsowicz", "Wilhelmina Hohenlohe", "Святослава Мироненко",
+                                            "Wojciechowska Monika", "عبد الرحمن بن عبدالل", "🐉🔥 Dragon Master 🔥🐉",
+                                            "MAMMOTH WOMAN WARSAW"};
+constexpr std::string_view GuildNames[] = {"Mammoth Warriors Warmond", "Wędrujący Mistrzowie Moc",
+                                           "Громовержці Святогорська"};
+constexpr std::string_view Motto =
+    "We roll together or not at all, from the very first line of the morning to the last penalty of the night, and "
+    "whoever forgets to spend the energy brings coffee and cake for all thirty members tomorrow";
+
+constexpr Int NineDigits = 987'654'321;
+constexpr Int ScoreOfFighter = 12'345'678;  // those of a whole team have nine digits
+
+template <std::size_t Count>
+std::string Choose(const std::string_view (&texts)[Count], Int id) {
+  return std::string(texts[static_cast<std::size_t>(id) % Count]);
+}
+
+}  // namespace
+
+std::string LongestName(Int player) {
+  return Choose(PlayerNames, player);
+}
+
+void EnlargeNumbers(Server::World& world) {
+  for (auto& [id, player] : world.Players) {
+    if (player.IsBot()) player.ShieldsBroken = NineDigits - id;
+  }
+  for (auto& [id, battle] : world.Battles) {
+    for (std::vector<Server::Fighter>& line : battle.Lines) {
+      for (Server::Fighter& fighter : line) fighter.Score += fighter.Score > 0 ? ScoreOfFighter : 0;
+    }
+  }
+}
+
+void LengthenNames(Server::World& world) {
+  for (auto& [id, player] : world.Players) player.Name = LongestName(id);
+  for (auto& [id, guild] : world.Guilds) {
+    guild.Name = Choose(GuildNames, id);
+    guild.Description = Motto;
+  }
+}
+
+}  // namespace Walks

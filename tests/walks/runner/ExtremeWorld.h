@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "server/game/World.h"
+
+// The longest names and largest numbers that a world can hold, to find the screens that have no room for them.
+
+namespace Walks {
+
+// Leaves the player's own things as they are, or most walks could not be played.
+void EnlargeNumbers(Server::World& world);
+
+// Also for those who have joined since the last call.
+void LengthenNames(Server::World& world);
+
+std::string LongestName(Server::Int player);
+
+}  // namespace Walks
