@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/graphic/Label.h"
+#include "framework/core/util/StringUtils.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
 #include "framework/ui/lists/slots/Slots.h"
@@ -59,7 +60,7 @@ void HitThreeEventRankingSlot::Setup(const Row& row, const StaticHitThreeEvent* 
   _userName->SetText(player ? player->Name() : "");
   _guildBannerImage->Setup(player ? player->GuildId.Value() : 0, /*showCap=*/true, /*joinEnabled=*/false);
   _hitPointsIcon->Setup(event);
-  _hitPointsAmount->SetText(std::to_string(row.Score));
+  _hitPointsAmount->SetText(StringUtils::FormatLongNumber(row.Score));
   SetStateSafe(_rankingRewardsIconSwitch, row.Place <= 3 ? row.Place : -1);
   SetupPlaceRewards(row.Place, event, isGlobalRanking);
 }
