@@ -87,6 +87,8 @@ TEST(TextLayout, WrapsAtWords) {
   EXPECT_GT(Layout("Donaudampfschifffahrtsgesellschaft", {60, 100}).LineCount(), 3u) << "a long word is broken";
   EXPECT_EQ(Layout("<nobr>a b c d e</nobr> f", {Layout("a b c d e f").TextSize().X - 2, 100}).CharacterBox(10)->X, 0);
   EXPECT_EQ(Layout("a\n\nb").LineCount(), 3u);
+  EXPECT_LE(Layout("\u4E2D\u6587\u4E2D\u6587\u4E2D\u6587\u4E2D\u6587\u4E2D\u6587", {60, 100}).TextSize().X, 60)
+      << "characters that no font has";
 }
 
 TEST(TextLayout, AlignsInItsBox) {
