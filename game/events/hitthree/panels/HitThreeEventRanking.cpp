@@ -60,7 +60,7 @@ void HitThreeEventRankingSlot::Setup(const Row& row, const StaticHitThreeEvent* 
   _userName->SetText(player ? player->Name() : "");
   _guildBannerImage->Setup(player ? player->GuildId.Value() : 0, /*showCap=*/true, /*joinEnabled=*/false);
   _hitPointsIcon->Setup(event);
-  _hitPointsAmount->SetText(StringUtils::FormatLongNumber(row.Score));
+  _hitPointsAmount->SetText(StringUtils::FormatBigNumberWithSymbols(row.Score));
   SetStateSafe(_rankingRewardsIconSwitch, row.Place <= 3 ? row.Place : -1);
   SetupPlaceRewards(row.Place, event, isGlobalRanking);
 }
