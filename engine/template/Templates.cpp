@@ -97,6 +97,9 @@ void Templates::AddPanelType(const Type& type) {
 }
 
 std::vector<std::string> Templates::Check() {
+  // Open screens copy their rows from the originals that they refer to, so the check builds its own.
+  auto originals = std::exchange(Known().Originals, {});
+  auto panels = std::exchange(Known().Panels, {});
   Forget();
   const LoadingScope loading;
   Known().IsChecking = true;
@@ -106,6 +109,9 @@ std::vector<std::string> Templates::Check() {
   for (std::string& error : Bundle::CheckFolder(Application::ContentFolder() / "assets")) {
     errors.push_back(std::move(error));
   }
+  Forget();
+  Known().Originals = std::move(originals);
+  Known().Panels = std::move(panels);
   return errors;
 }
 

@@ -165,6 +165,15 @@ class Template : public SceneTest {
   const TemporaryFolder _folder;
 };
 
+TEST_F(Template, TheCheckLeavesOpenScreensAlone) {
+  Write("Row.xml", R"(<template name="Row"/>)");
+  Write("List.xml", R"(<template name="List"><Panel _row="Row"/></template>)");
+  const Panel& list = Templates::Create<Panel>("List");
+  CheckAll();
+  FrameLoop::Step();
+  EXPECT_TRUE(list.Row) << "needed for the next rows";
+}
+
 TEST_F(Template, BuildsTheDescribedObjects) {
   Write("shop/Shop.xml", R"xml(<template name="Shop" panel="Panel" anchor="stretch" _title="#title" _lines="#a #b"
       _prices="5 20">
