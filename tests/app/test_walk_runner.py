@@ -6,11 +6,14 @@ from program import BIN, TIMEOUT, ProgramTest
 
 
 class WalkRunnerTest(ProgramTest):
-    def walk(self, text):
+    def play(self, text):
         file = self.folder / "walk.txt"
         file.write_text(text)
         command = [BIN / "walk", file, "--output", self.folder / "output", "--size", "270x480"]
-        result = subprocess.run(command, capture_output=True, text=True, timeout=TIMEOUT)
+        return subprocess.run(command, capture_output=True, text=True, timeout=TIMEOUT)
+
+    def walk(self, text):
+        result = self.play(text)
         return result.returncode, result.stderr
 
     def assert_fails(self, text, *reasons):
@@ -37,6 +40,11 @@ class WalkRunnerTest(ProgramTest):
 
     def test_a_defect_in_a_picture_fails(self):
         self.assert_fails('fault refuse "" "Wait {0} days"\nwait object alert\npicture card', "unfilled placeholder")
+
+    def test_prints_what_is_on_the_screen(self):
+        output = self.play("wait panel PrivacyPolicy\ntouchable\ndescribe").stdout
+        self.assertRegex(output, r"(?m)^accept in PrivacyPolicy$")
+        self.assertRegex(output, r"(?m)^panels: .*PrivacyPolicy")
 
     def test_console_commands_run_only_in_a_development_build(self):
         self.assert_fails("server stop\ncommand game.reconnect", "need a development build")

@@ -144,6 +144,9 @@ void WalkRunner::Execute(const WalkLine& line) {
     command->Run(command->Syntax.ArgumentsOf(words));
   } else {
     RunOnDevice(words);
+    if (words.front() == "describe" || words.front() == "touchable") {
+      std::cout << _device->Status().CommandText << '\n';
+    }
   }
   _simulation.Settle();
   _log.CheckErrors();
@@ -183,7 +186,6 @@ void WalkRunner::RunOnDevice(const Words& words) {
   const DeviceStatus& status = device.Status();
   if (status.HasCommandFailed) throw std::runtime_error(status.CommandText);
   if (words.front() == "read" || words.front() == "command") _answer = status.CommandText;
-  if (words.front() == "describe") std::cout << status.CommandText << '\n';
   _screenProblems = status.ScreenProblems;
 }
 
