@@ -1,6 +1,7 @@
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/graphic/Label.h"
+#include "engine/ui/layout/Layout.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/diagnostics/console/ConsoleEvents.h"
 #include "framework/diagnostics/console/window/ConsoleFontChanger.h"
@@ -15,6 +16,7 @@ class ConsoleInputFieldScaler : public Component, public IEventListener<ConsoleF
     _text->SetFontSize(factor * _defaultFontSize);
     _placeholder->SetFontSize(factor * _defaultFontSize);
     _rect->Rect().SetHeight(factor * _defaultRectSize);
+    Layout::MarkDirty(*_rect);
   }
 
  protected:

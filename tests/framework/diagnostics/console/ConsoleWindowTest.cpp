@@ -105,6 +105,7 @@ TEST_F(ConsoleWindowTest, FontSizeAndButtonScaleAreAppliedAndKept) {
   CommandInfo::Find("console.buttons.scale")->Run(std::vector<std::string>{"1.5"});
   Settle();
   EXPECT_NEAR(Labels()[0]->Host().Rect().Height(), 2 * lineHeight, 1);
+  EXPECT_EQ(Field->Host().Parent()->Rect().Height(), 90) << "the output makes room for the higher field";
 
   CreateWindow();
   AddLines(1);
