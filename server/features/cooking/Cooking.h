@@ -41,8 +41,10 @@ struct CookingState {
   std::map<Int, ProducingSlot> BattleSlots;  // by line
   Int HomeCollectedAt = 0, BattleCollectedAt = 0;
   std::optional<StartedDish> Dish;
+  std::map<std::string, Int> Verdict;  // on the last dish, until the next one begins
 
-  SAVED_FIELDS(CookingState, StartedAt, Recipes, HomeSlots, BattleSlots, HomeCollectedAt, BattleCollectedAt, Dish)
+  SAVED_FIELDS(CookingState, StartedAt, Recipes, HomeSlots, BattleSlots, HomeCollectedAt, BattleCollectedAt, Dish,
+               Verdict)
 };
 
 // The recipes in the static data, and the costs and levels of each quality. Unknown entries are empty.

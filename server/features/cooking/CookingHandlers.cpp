@@ -201,6 +201,7 @@ void BeginDish(Call& call) {
   if (call.Me.Energy < energy) throw Refusal("{{SERVER-DISH-ENERGY}}");
   call.Me.Energy -= energy;
   ReportActivity(call.Game, call.Me, "spend energy", energy);
+  cooking.Verdict.clear();
   cooking.Dish = {.Recipe = recipe,
                   .Score = 100 * ItemQuality(call.Game, recipe) * cooking.Recipes[recipe].Level,
                   .Reward = picky == 0 ? 5 * DishReward(call.Game, cooking, recipe) : order.Coins,
@@ -211,7 +212,11 @@ void EndDish(Call& call) {
   auto& cooking = CookingOf(call.Me);
   std::vector<Int> ratings = call.Request.List("result_csv");  // one for each stage, in percent
   const auto dish = std::exchange(cooking.Dish, std::nullopt);
-  if (!dish) throw Refusal("You are not cooking");
+  if (!dish) {  // the client repeats the request if the answer got lost
+    if (cooking.Verdict.empty()) throw Refusal("You are not cooking");
+    call.Answer["mini_game_result"] = cooking.Verdict;
+    return;
+  }
   for (Int& rating : ratings) rating = std::clamp<Int>(rating, 0, 100);
   const Int sum = std::accumulate(ratings.begin(), ratings.end(), Int{0});
   const Int average = ratings.empty() ? 0 : sum / std::ssize(ratings);
@@ -227,11 +232,12 @@ void EndDish(Call& call) {
   const Int reward = withBonus(dish->Reward);
   if (dish->PickyNumber != 0 && !isFailed) ServePickyClient(call.Me, dish->PickyNumber);
   call.Me.Coins += reward;
-  call.Answer["mini_game_result"] = {{"dish_score", recipe.Score},
-                                     {"dish_score_game", cooked.Score},
-                                     {"softc", reward},
-                                     {"stars", recipe.Stars},
-                                     {"stars_game", cooked.Stars}};
+  cooking.Verdict = {{"dish_score", recipe.Score},
+                     {"dish_score_game", cooked.Score},
+                     {"softc", reward},
+                     {"stars", recipe.Stars},
+                     {"stars_game", cooked.Stars}};
+  call.Answer["mini_game_result"] = cooking.Verdict;
 }
 
 // --- Battles

@@ -276,6 +276,25 @@ TEST_F(CookingTest, ADishWhoseEndIsRefusedClosesTheGamesAndIsPaidOnce) {
   EXPECT_EQ(Live().Player->Energy.Value(), energy - 2);
 }
 
+TEST_F(CookingTest, ADishOutlastsALostConnectionAndIsPaidOnce) {
+  StartCooking();
+  Games->Next.Bonuses = {100};
+  const std::int64_t coins = Coins();
+  Server->Faults.NeverAnswer("logged/cooking/minigameend");
+  const auto dish = Cooking->PrepareDish(Dumplings);
+  const auto earned = [&] {
+    std::int64_t now = 0;
+    Server->WithWorld([&](Server::World& world) { now = world.Players[MyId()].Coins; });
+    return now - coins;
+  };
+  ASSERT_TRUE(FramesUntil([&] { return earned() > 0; }));
+  const std::int64_t reward = earned();
+  Server->Faults.CutConnections();
+  ASSERT_TRUE(FramesUntil([&] { return dish.IsResolved(); }));
+  EXPECT_EQ(dish.Get().Result->SoftCurrencyReward, reward);
+  EXPECT_EQ(earned(), reward);
+}
+
 TEST_F(CookingTest, ARecipeOnABattleLineEarnsCoins) {
   StartCooking();
   const auto battle = MyBattle();

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "framework/data/Json.h"
+#include "framework/net/INetworkClient.h"
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/dormant/clicker/model/controller/ClickerMiniGamesController.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
@@ -20,6 +21,18 @@ float EarnedPercent(const std::vector<std::int32_t>& bonuses, std::int32_t perce
   const float cap = static_cast<float>(percentPerStage) * count;
   const float average = std::accumulate(bonuses.begin(), bonuses.end(), 0.0f) / count;
   return std::min(std::max(average / 100 * cap, 0.0f), cap);
+}
+
+bool WasConnectionLost(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const CommunicationStoppedException&) {
+    return true;
+  } catch (const RecreatingConnectionException&) {
+    return true;
+  } catch (...) {
+    return false;
+  }
 }
 
 }  // namespace
@@ -53,10 +66,24 @@ Promise<> MiniGamesRun::PlayStages() {
       .Then([self = shared_from_this(), games](const ClickerMiniGames::MiniGamesResult& outcome) {
         self->PlayerBonusPercent = EarnedPercent(outcome.Bonuses, self->BonusPercentPerStage);
         self->Failed = outcome.GameResult == ClickerMiniGames::StageGameEndResult::Interrupted;
-        return self->RequestAfterEndMiniGames(self->Failed, outcome.Bonuses).Finally(games, [games] {
-          games->CloseMiniGames();
-        });
+        const Promise<> reported;
+        self->ReportEnd(outcome.Bonuses, reported);
+        return reported.Finally(games, [games] { games->CloseMiniGames(); });
       });
+}
+
+// The player has paid for the dish, so its end must reach the server.
+void MiniGamesRun::ReportEnd(const std::vector<std::int32_t>& bonuses, const Promise<>& reported) {
+  const Promise<> answer = RequestAfterEndMiniGames(Failed, bonuses);
+  answer.Then([reported] { reported.Resolve(); });
+  answer.Catch([self = shared_from_this(), controller = Ref(&CookingRecipesController), bonuses,
+                reported](std::exception_ptr error) {
+    if (controller && WasConnectionLost(error)) {
+      controller->PlayerDataArrived().Then([=] { self->ReportEnd(bonuses, reported); });
+    } else {
+      reported.Reject(std::move(error));
+    }
+  });
 }
 
 void MiniGamesRun::SaveVerdict() {

@@ -18,8 +18,8 @@ namespace Parts {
 class CookingRecipesController;
 class ICookingMiniGamesGameplayModel;
 
-// One dish: asks the server to begin, plays the recipe's mini-games, and reports how they went. Create it with
-// std::make_shared and play it once. It keeps itself alive until the dish is finished.
+// One dish: asks the server to begin, plays the recipe's mini-games, and reports how they went, after a lost connection
+// once more. Create it with std::make_shared and play it once. It keeps itself alive until the dish is finished.
 class MiniGamesRun : public std::enable_shared_from_this<MiniGamesRun> {
  public:
   virtual ~MiniGamesRun() = default;
@@ -55,6 +55,7 @@ class MiniGamesRun : public std::enable_shared_from_this<MiniGamesRun> {
  private:
   void SaveStartingValues();
   Promise<> PlayStages();
+  void ReportEnd(const std::vector<std::int32_t>& bonuses, const Promise<>& reported);
   void SaveVerdict();
 };
 

@@ -43,6 +43,8 @@ class CookingRecipesController final : public PartController<ICookingRecipesGame
   IWeakObservable<>& OnBattleRecipeChanged() { return _onBattleRecipeChanged; }
   IWeakObservable<>& OnIdleChanged() { return _onIdleChanged; }
   IWeakObservable<>& OnPlayerDataChanged() { return _onPlayerDataChanged; }
+  // Resolves when the server sends the player's data the next time, which it does at each login.
+  const Promise<>& PlayerDataArrived() const { return _playerDataArrived; }
   IWeakObservable<const ItemConfigs>& OnShowRewards() { return _onShowRewards; }  // the starting items
 
   // --- Recipes
@@ -104,7 +106,10 @@ class CookingRecipesController final : public PartController<ICookingRecipesGame
   void OnEvent(IBattleLog& /*battles*/) override { _onBattleRecipeChanged.Raise(); }
   void OnEvent(PlayerIdle& idle) override;
   void OnEvent(CollectHomeIdlePresented& presented) override;
-  void OnEvent(IPlayer& /*player*/) override { _onPlayerDataChanged.Raise(); }
+  void OnEvent(IPlayer& /*player*/) override {
+    _onPlayerDataChanged.Raise();
+    std::exchange(_playerDataArrived, {}).Resolve();
+  }
 
  protected:
   void Awake() override;
@@ -128,6 +133,7 @@ class CookingRecipesController final : public PartController<ICookingRecipesGame
   WeakEvent<> _onBattleRecipeChanged;
   WeakEvent<> _onIdleChanged;
   WeakEvent<> _onPlayerDataChanged;
+  Promise<> _playerDataArrived;
   WeakEvent<const ItemConfigs> _onShowRewards;
 
   SequenceHandle _idleRefresh;
