@@ -25,6 +25,7 @@ class TweenAnimation : public Component {
   void Play() { Restart(); }
   void Finish() { _tween.Finish(); }
   void Kill() { _tween.Kill(); }
+  void SetPaused(bool isPaused) { isPaused ? _tween.Pause() : _tween.Play(); }
 
   // Changes the end value. Returns false if the animated field is not two-dimensional.
   bool SetEnd(Vector2 end);

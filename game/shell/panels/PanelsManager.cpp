@@ -4,6 +4,7 @@
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/InputOverlay.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/Game.h"
@@ -22,7 +23,6 @@
 #include "game/shell/contracts/services/IDeepLinks.h"
 #include "game/shell/contracts/services/IResourcesCleaner.h"
 #include "game/shell/overlays/ErrorNotifier.h"
-#include "game/shell/overlays/InputOverlay.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "services/platform/IFacebook.h"
@@ -177,7 +177,7 @@ void PanelsManager::Close(int amount) {
 
 void PanelsManager::AfterJoinedGuild() {
   ForceCloseAllPanels();
-  Show(PanelType::Main);
+  Show(FirstPanel(), FirstPanelTabIndex());
 }
 
 void PanelsManager::LoadCustomTutorialPrefabs(const SceneObject* topMenu, const SceneObject* bottomMenu,

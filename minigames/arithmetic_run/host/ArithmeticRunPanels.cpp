@@ -8,6 +8,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/panels/IPanelsManager.h"
+#include "framework/ui/panels/PlayClock.h"
 #include "game/battle/panels/scores/AnimatedCounter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -108,30 +109,10 @@ void ArithmeticRunMainPanel::OnSetup(const Config& config, int /*tabIndex*/) {
       });
 }
 
-void ArithmeticRunMainPanel::OnEnable() {
-  ConfiguredPanel::OnEnable();
-  GameServices::Subscribe<GameStateEventData>(this);
-  GameServices::Subscribe<RefreshDataEventData>(this);
-}
-void ArithmeticRunMainPanel::OnDisable() {
-  GameServices::Unsubscribe<GameStateEventData>(this);
-  GameServices::Unsubscribe<RefreshDataEventData>(this);
-  ConfiguredPanel::OnDisable();
-}
-
-void ArithmeticRunMainPanel::OnEvent(GameStateEventData& event) {
-  if (event.Is<GameStateSoftReloadStarted>() || event.Is<GameStateBackgroundRestoreStarted>()) SetPaused(true);
-}
-
-void ArithmeticRunMainPanel::OnApplicationPause(bool isPaused) {
-  // Back from the background, the game first logs in again.
-  if (isPaused || GameServices::TryGetService<Zemlo::Gameplay>() == nullptr) SetPaused(isPaused);
-}
-
-void ArithmeticRunMainPanel::SetPaused(bool isPaused) {
+void ArithmeticRunMainPanel::Update() {
   const auto* game = FindService<Controller::Game>();
   auto* world = game == nullptr ? nullptr : game->Host().GetComponentInParent<SpaceWorld>();
-  if (world != nullptr) world->SetEnabled(!isPaused);
+  if (world != nullptr) world->SetEnabled(PlayClock::IsRunning(*this));
 }
 
 void ArithmeticRunMainPanel::PlayLevels(const StaticLevelList& levels) {

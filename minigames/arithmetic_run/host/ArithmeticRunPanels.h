@@ -3,10 +3,7 @@
 #include <functional>
 
 #include "framework/core/ICustomService.h"
-#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitchProperty.h"
-#include "game/flow/EventData.h"
-#include "game/flow/GameStates.h"
 #include "game/shell/panels/GamePanel.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunLevelRunner.h"
 
@@ -57,27 +54,17 @@ class IAdditionalObstacles : public ICustomService {
 };
 
 // Loads the run's scene and plays levels in it.
-class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConfig>,
-                               public IEventListener<GameStateEventData>,
-                               public IEventListener<RefreshDataEventData> {
+class ArithmeticRunMainPanel : public ConfiguredPanel<ArithmeticRunMainPanelConfig> {
  public:
   static void ShowResultPanel(bool nextLevelExists, const LevelResultData& result,
                               std::function<void(LevelFinishedContextAction)> onContextActionSelected);
 
-  // The run waits in the background and while the game logs in again, because nobody could steer.
-  void OnEvent(GameStateEventData& event) override;
-  void OnEvent(RefreshDataEventData&) override { SetPaused(false); }
-
  protected:
   void OnSetup(const Config& config, int tabIndex) override;
-  void OnEnable() override;
-  void OnDisable() override;
-  void OnApplicationPause(bool isPaused) override;
+  void Update() override;
 
  private:
   friend struct ArithmeticRunMainPanelType;
-
-  static void SetPaused(bool isPaused);
 
   void PlayLevels(const StaticLevelList& levels);
   void ForceFinishLevel() { _levelRunner->ForceFinishLevel(); }

@@ -6,6 +6,7 @@
 #include "engine/base/Type.h"
 #include "engine/frame/Time.h"
 #include "engine/math/Random.h"
+#include "engine/space/SpaceWorld.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
 #include "game/battle/bonus_bar/BonusBarPaths.h"
@@ -68,7 +69,7 @@ void BonusBarBehaviour::Setup(std::function<void()> onFinish,
   _onResultIndexChanged = std::move(onResultIndexChanged);
 
   // The server's clock would jump with each answer. Only the client judges the press.
-  BonusBarController::Clock clock = [] { return std::llround(Time::Now() * 1000); };
+  BonusBarController::Clock clock = [this] { return std::llround(_seconds * 1000); };
   auto start = std::make_shared<IBonusBarInitData>();
   start->StartNanoSeconds = static_cast<std::uint64_t>(clock()) * 1'000'000;
   start->Start = Random::Shared().Float();
@@ -85,6 +86,8 @@ void BonusBarBehaviour::Setup(std::function<void()> onFinish,
 }
 
 void BonusBarBehaviour::Update() {
+  const auto* world = Host().GetComponentInParent<SpaceWorld>();
+  if (world == nullptr || world->IsEnabled()) _seconds += Time::DeltaTime();
   if (_controller) _controller->Tick();
 }
 

@@ -73,6 +73,7 @@ class BonusBarBehaviour : public Component {
   std::function<void(const IBonusBarBonus&)> _onResultIndexChanged;
   BonusList _bonusList;
   std::shared_ptr<FieldsBonusBarController> _controller;
+  double _seconds = 0;  // in which the run was not stopped
 };
 
 // Lets the player choose a bonus with a BonusBarBehaviour, which is hidden at other times.

@@ -197,6 +197,7 @@ void HomeRollController::PauseDataUpdates(ServerAnswer answer, std::int32_t mult
   RaiseEvent<SoftCurrencyUpdateDelay>(number);
   RaiseEvent<EnergyUpdateDelay>(number, NumericalDiff{-multiplier});  // the price shows at once
   RaiseEvent<ShieldsUpdateDelay>(number);
+  RaiseEvent<XpUpdateDelay>(number);  // a new level would cover the pots
   RaiseEvent<InventoryUpdateDelay>(number);
 }
 
@@ -205,6 +206,7 @@ void HomeRollController::JoinPausedUpdates(ServerAnswer answer) {
   if (_delayedUpdates.empty()) return;
   _delayedUpdates.push_back(answer.UpdateNumber());
   RaiseEvent<SoftCurrencyUpdateDelay>(answer.UpdateNumber());
+  RaiseEvent<XpUpdateDelay>(answer.UpdateNumber());
 }
 
 void HomeRollController::ResumeDataUpdates(std::optional<Vector2> position) {
@@ -213,6 +215,7 @@ void HomeRollController::ResumeDataUpdates(std::optional<Vector2> position) {
   RaiseEvent<SoftCurrencyUpdateExecute>(numbers, position);
   RaiseEvent<EnergyUpdateExecute>(numbers, position);
   RaiseEvent<ShieldsUpdateExecute>(numbers, position);
+  RaiseEvent<XpUpdateExecute>(numbers, position);
   RaiseEvent<InventoryUpdateExecute>(numbers, position);
 }
 

@@ -4,10 +4,10 @@
 
 #include "engine/base/Type.h"
 #include "engine/controls/Button.h"
-#include "engine/frame/Time.h"
 #include "engine/math/Random.h"
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/PlayClock.h"
 #include "framework/ui/progress/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "parts/view/autoaction/AutoActionSettings.h"
@@ -66,15 +66,15 @@ void AutoActionFlow::Play(OnNextFlow nextFlow) {
   for (const Ref<AutoActionStep>& step : _buttons) {
     if (step) step->OnUserClick(WhileAlive(this, [this](AutoActionStep& clicked) { OnClick(clicked); }));
   }
-  _stepStartTime = Time::Now();
+  _waited = 0;
   if (_progressView) _progressView->ChangeState(true);
 }
 
 void AutoActionFlow::Update() {
   if (!_nextFlow) return;
-  const auto waited = static_cast<float>(Time::Now() - _stepStartTime);
-  if (_progressView) _progressView->Setup(_autoActionDelay > 0 ? waited / _autoActionDelay : 1);
-  if (waited < _autoActionDelay || _buttons.empty()) return;
+  _waited += PlayClock::DeltaTime(*this);
+  if (_progressView) _progressView->Setup(_autoActionDelay > 0 ? _waited / _autoActionDelay : 1);
+  if (_waited < _autoActionDelay || _buttons.empty()) return;
   const int chosen = Random::Shared().Integer(0, static_cast<int>(_buttons.size()));
   _buttons[static_cast<std::size_t>(chosen)]->InvokeUserClick();
 }

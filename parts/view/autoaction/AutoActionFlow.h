@@ -77,9 +77,9 @@ class AutoActionFlow : public Component {
 
   std::vector<Ref<AutoActionStep>> _buttons;
   Ref<AutoActionProgressView> _progressView;
-  float _autoActionDelay = 0;  // game seconds
+  float _autoActionDelay = 0;  // seconds in which the player could have chosen
 
-  double _stepStartTime = 0;
+  float _waited = 0;
   OnNextFlow _nextFlow;  // set while waiting for a click
 };
 

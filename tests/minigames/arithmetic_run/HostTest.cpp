@@ -1,4 +1,3 @@
-#include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunPanels.h"
 #include "minigames/arithmetic_run/host/BonusBarBehaviour.h"
@@ -102,10 +101,10 @@ TEST_F(RunHostTest, AnotherSetupReplacesTheRun) {
 
 TEST_F(RunHostTest, TheRunWaitsInTheBackground) {
   Show(LevelJson());
-  SceneTree::NotifyPause(true);
+  Application::SetPaused(true);
   Frames(900);
   EXPECT_TRUE(Results.empty());
-  SceneTree::NotifyPause(false);
+  Application::SetPaused(false);
   for (int i = 0; i < 900 && Results.empty(); ++i) Frame();
   EXPECT_EQ(Results, std::vector{LevelResult::Victory});
 }

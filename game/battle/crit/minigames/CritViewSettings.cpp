@@ -80,6 +80,10 @@ void CritViewSetting::SetupPlayers(std::vector<ICritTrainings::Fighter> fighters
   }
 }
 
+void CritViewSetting::SetPaused(bool isPaused) {
+  for (TweenAnimation* animation : Host().GetComponentsInChildren<TweenAnimation>()) animation->SetPaused(isPaused);
+}
+
 void CritViewSetting::StopAnimations() {
   for (TweenAnimation* animation : Host().GetComponentsInChildren<TweenAnimation>()) animation->Kill();
   for (BattleHeroMovement* movement : Host().GetComponentsInChildren<BattleHeroMovement>()) movement->SetEnabled(false);
@@ -102,6 +106,9 @@ std::vector<Ref<SceneObject>> CritViewSettings::GetObstacles() const {
 }
 SceneObject* CritViewSettings::GetWinArea() const {
   return _chosen ? _chosen->WinArea() : nullptr;
+}
+void CritViewSettings::SetPaused(bool isPaused) {
+  if (std::exchange(_isPaused, isPaused) != isPaused && _chosen) _chosen->SetPaused(isPaused);
 }
 void CritViewSettings::StopAnimations() {
   if (_chosen) _chosen->StopAnimations();

@@ -31,6 +31,7 @@ class CritViewSetting : public Component {
  public:
   bool Fits(std::int32_t trainingNo, std::int32_t viewNo) const;
   void SetupPlayers(std::vector<ICritTrainings::Fighter> fighters);
+  void SetPaused(bool isPaused);
   void StopAnimations();
 
   const std::vector<Ref<SceneObject>>& Obstacles() const { return _obstacles; }
@@ -51,6 +52,7 @@ class CritViewSettings : public Component {
   void Init(std::int64_t battleId, const Halvik::PanelType& panelType);
   std::vector<Ref<SceneObject>> GetObstacles() const;
   SceneObject* GetWinArea() const;  // null if the game cannot be won
+  void SetPaused(bool isPaused);    // the opponents stand still
   void StopAnimations();
 
  private:
@@ -58,6 +60,7 @@ class CritViewSettings : public Component {
 
   std::vector<Ref<CritViewSetting>> _settings;
   Ref<CritViewSetting> _chosen;
+  bool _isPaused = false;
 };
 
 }  // namespace Zemlo

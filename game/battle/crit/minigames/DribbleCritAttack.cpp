@@ -43,7 +43,8 @@ class DribbleCritAttack : public CritAttackPanelBase {
   }
 
   void Update() override {
-    if (_movementController) _steps.Run([this] { Step(); });
+    _viewSettings->SetPaused(!PlayClock::IsRunning(*this));
+    if (_movementController) _steps.Run(*this, [this] { Step(); });
   }
 
  private:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "framework/ui/panels/PlayClock.h"
 
 namespace Zemlo {
 
@@ -13,10 +13,10 @@ class FixedSteps {
 
   // Call it in every frame. After a long frame, the game loses time instead of jumping.
   template <class F>
-  void Run(F step) {
+  void Run(const Component& game, F step) {
     constexpr float LongestFrame = 0.25f;
     constexpr float Rounding = 1e-4f;
-    _seconds += std::min(Time::DeltaTime(), LongestFrame);
+    _seconds += std::min(PlayClock::DeltaTime(game), LongestFrame);
     for (; _seconds + Rounding >= StepSeconds; _seconds -= StepSeconds) step();
   }
 

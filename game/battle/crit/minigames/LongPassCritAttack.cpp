@@ -52,7 +52,8 @@ class LongPassCritAttack : public CritAttackPanelBase {
   }
 
   void Update() override {
-    if (_state != StateEnum::Drawing) _steps.Run([this] { Step(); });
+    _viewSettings->SetPaused(!PlayClock::IsRunning(*this));
+    if (_state != StateEnum::Drawing) _steps.Run(*this, [this] { Step(); });
   }
 
  private:

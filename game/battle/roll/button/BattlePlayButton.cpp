@@ -110,7 +110,7 @@ void BattlePlayButton::WaitForCooldown() {
   ICoroutineRunner* runner = Services::Core()->CoroutineRunner();
   if (runner == nullptr) return;
   runner->Stop(WaitingForCooldown);
-  WaitingForCooldown = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { Run(); }), _nextRollTimestamp + 1,
+  WaitingForCooldown = runner->ScheduleWithTimestamp(WhileAlive(this, [this] { RunLater(); }), _nextRollTimestamp + 1,
                                                      GameServices::GetCurrentTimestamp);
 }
 

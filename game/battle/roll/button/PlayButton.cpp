@@ -7,7 +7,7 @@
 #include "engine/base/Type.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Pointer.h"
-#include "engine/frame/Time.h"
+#include "framework/ui/panels/PlayClock.h"
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/button/RollMultiplier.h"
 #include "game/flow/GameServices.h"
@@ -118,7 +118,7 @@ void PlayButton::OnPointerUp(Pointer& pointer) {
 
 Sequence PlayButton::WatchHolding() {
   for (;;) {
-    co_await Seconds(_holdDelaySec);
+    co_await PlayClock::Wait(this, _holdDelaySec);
     if (!IsAutoModeEnabled() || !std::exchange(_isHolding, false)) continue;
     SetAutoMode(true);
     Run();
@@ -151,8 +151,13 @@ Sequence PlayButton::ShowAutoMode() {
   _autoModeSwitch->SetState(_isAutoMode);
 }
 
-Sequence PlayButton::RunLater(float seconds) {
-  co_await Seconds(seconds);
+void PlayButton::RunLater(float seconds) {
+  StopSequence(_nextRun);
+  _nextRun = StartSequence(RunAfter(seconds));
+}
+
+Sequence PlayButton::RunAfter(float seconds) {
+  co_await PlayClock::Wait(this, seconds);
   Run();
 }
 
@@ -255,12 +260,7 @@ void PlayButton::OnEvent(DiceAnimationFinishedEventData& finished) {
   if (!_isAutoMode) return;
   const std::vector<RollSlotType> slots = move.Slots ? move.Slots->Value() : std::vector<RollSlotType>();
   const bool areEqual = std::ranges::adjacent_find(slots, std::ranges::not_equal_to()) == slots.end();
-  if (areEqual) {
-    Run();
-  } else {
-    StopSequence(_nextRun);
-    _nextRun = StartSequence(RunLater(_autoRunDelaySec));
-  }
+  RunLater(areEqual ? 0 : _autoRunDelaySec);
 }
 
 // --- Popups ---
@@ -278,15 +278,9 @@ void PlayButton::PauseForPopup() {
 Sequence PlayButton::WatchForPopup() {
   for (float uncovered = 0; uncovered < PopupPatience;) {
     co_await NextFrame();
-    uncovered = IsCovered() || _resultsToDeliver > 0 ? 0 : uncovered + Time::DeltaTime();
+    uncovered = PlayClock::IsCovered(*this) || _resultsToDeliver > 0 ? 0 : uncovered + PlayClock::DeltaTime(*this);
   }
   Resume();
-}
-
-bool PlayButton::IsCovered() const {
-  const PanelsManager* panels = PanelsManager::Instance();
-  const GamePanelBase* own = Host().GetComponentInParent<GamePanelBase>();
-  return panels != nullptr && own != nullptr && panels->GetCurrentPanel() != own;
 }
 
 void PlayButton::OnPanelClosed(GamePanelBase& panel) {
@@ -315,7 +309,7 @@ void PlayButton::Resume() {
   // The player may have started the auto mode just before the popup opened.
   if (!std::exchange(_wasAutoModeActive, false) && !_isAutoMode) return;
   SetAutoMode(true);
-  Run();
+  RunLater();
 }
 
 // --- The animator ---

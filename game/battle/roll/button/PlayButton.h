@@ -30,7 +30,8 @@ using RollResultEvent = Event<std::shared_ptr<RollResultEventData>>;
 
 // The button that rolls the dice on a line of a battle. Holding it starts the auto mode, which rolls again whenever the
 // dice have come to rest, until the player taps the button or a roll is refused. Results with a popup of their own (a
-// critical hit, a gift, a new level) pause it until the popup has closed.
+// critical hit, a gift, a new level) pause it until the popup has closed, and it never rolls while the player could not
+// stop it.
 class PlayButton : public Component,
                    public IPointerDownHandler,
                    public IPointerUpHandler,
@@ -70,11 +71,10 @@ class PlayButton : public Component,
   virtual bool IsReady() const { return CanRun; }
   // True if the level-up panel follows the result.
   virtual bool IsLevelUp(const BattleMove& move) const { return move.WasLevelUp; }
-  // True while another panel is on top of the battle.
-  bool IsCovered() const;
-
   // Also keeps a finger that still holds the button from starting it again.
   void EndAutoMode();
+  // Runs by itself, as soon as the player could stop it.
+  void RunLater(float seconds = 0);
   // For Run: starts the dice, and shows the price until the answer arrives.
   void OnRollSent();
   // For the request's callback.
@@ -92,7 +92,7 @@ class PlayButton : public Component,
 
   void RaiseDiceEvent(DiceRollEventData::ActionType action) const;
   Sequence WatchHolding();
-  Sequence RunLater(float seconds);
+  Sequence RunAfter(float seconds);
   Sequence ShowAutoMode();
   Sequence DeliverResult(std::shared_ptr<RollResultEventData> data);
   void ReleaseCounters();

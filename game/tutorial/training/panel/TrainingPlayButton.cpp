@@ -4,6 +4,7 @@
 
 #include "framework/core/FindService.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/PlayClock.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
@@ -84,7 +85,7 @@ bool TrainingPlayButton::CanPlay() {
   if (Trainings::AchievedGoal(*BattleId)) EndAutoMode();
   if (IsOver()) return false;
   const TutorialStep* step = CurrentStep();
-  if (step != nullptr && step->BlockInputOnStartRolling && IsCovered()) {
+  if (step != nullptr && step->BlockInputOnStartRolling && PlayClock::IsCovered(*this)) {
     EndAutoMode();
     return false;
   }

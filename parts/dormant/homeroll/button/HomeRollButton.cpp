@@ -9,6 +9,7 @@
 #include "framework/core/IDevTools.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/panels/PlayClock.h"
 #include "parts/core/controller/PartsContainer.h"
 #include "parts/dormant/homeroll/HomeRollController.h"
 #include "parts/dormant/homeroll/RaiseEvent.h"
@@ -101,7 +102,7 @@ void HomeRollButton::OnPointerUp(Pointer&) {
 }
 
 Sequence HomeRollButton::WatchHolding() {
-  co_await Seconds(_holdDelaySec);
+  co_await PlayClock::Wait(this, _holdDelaySec);
   if (!std::exchange(_isHolding, false)) co_return;
   SetAutoMode(true);
   Run();
@@ -137,13 +138,16 @@ void HomeRollButton::OnEvent(DicesRollAnimationFinishedEvent&) {
 }
 
 void HomeRollButton::ScheduleAutoModeCheck() {
-  if (!_rewardPresented || !_animationFinished) return;
-  StopSequence(_delayRunRoutine);
-  _delayRunRoutine = StartSequence(RunNextAutoRoll());
+  if (_rewardPresented && _animationFinished) RunNextAutoRoll(_autoRunDelaySec);
 }
 
-Sequence HomeRollButton::RunNextAutoRoll() {
-  co_await Seconds(_autoRunDelaySec);
+void HomeRollButton::RunNextAutoRoll(float delay) {
+  StopSequence(_delayRunRoutine);
+  _delayRunRoutine = StartSequence(RunAutoRollAfter(delay));
+}
+
+Sequence HomeRollButton::RunAutoRollAfter(float seconds) {
+  co_await PlayClock::Wait(this, seconds);
   if (_isAutoMode) Run();
 }
 
@@ -166,7 +170,7 @@ bool HomeRollButton::CanPlay(HomeRollController& controller) {
   if (_isAutoMode && runner != nullptr) {
     runner->Stop(_rollCooldownRoutine);
     _rollCooldownRoutine = runner->ScheduleWithTimestamp(
-        WhileAlive(this, [this] { Run(); }), _nextRollTimestamp + 1, [life = Ref(&controller)] {
+        WhileAlive(this, [this] { RunNextAutoRoll(0); }), _nextRollTimestamp + 1, [life = Ref(&controller)] {
           return life ? life->GetCurrentTimestampMilliseconds() : std::numeric_limits<std::int64_t>::max();
         });
   }

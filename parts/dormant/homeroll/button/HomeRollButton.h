@@ -21,7 +21,8 @@ class HomeRollController;
 class RollButtonAnimator;
 
 // Starts the home rolls, one at a time. Holding it starts the auto mode, which rolls again whenever the pots have
-// finished and the reward has been presented. A tap, a lack of energy, a failed roll or leaving the game ends it.
+// finished and the reward has been presented, but never under another panel. A tap, a lack of energy, a failed roll or
+// leaving the game ends it.
 class HomeRollButton : public Component,
                        public IPointerDownHandler,
                        public IPointerUpHandler,
@@ -48,8 +49,9 @@ class HomeRollButton : public Component,
   void SetAutoMode(bool isAuto);
   Sequence ShowAutoMode();
   Sequence WatchHolding();
-  Sequence RunNextAutoRoll();
   void ScheduleAutoModeCheck();
+  void RunNextAutoRoll(float delay);
+  Sequence RunAutoRollAfter(float seconds);
 
   bool CanPlay(HomeRollController& controller);
   void Run();

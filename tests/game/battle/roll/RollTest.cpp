@@ -268,6 +268,21 @@ TEST_F(RollTest, AutoModeContinuesAfterAPopupAndWithoutOne) {
   EXPECT_GT(Rolls(), 2);
 }
 
+TEST_F(RollTest, AutoModeWaitsUnderAnotherPanel) {
+  EnterBattle();
+  Force(RollSlotType::Attack);
+  Press();
+  Play(0.7);
+  Release();
+  Open(PanelType::Shop);
+  Play(8);
+  EXPECT_EQ(Rolls(), 1) << "the player could not stop it";
+  Panels().ClosePanel(PanelType::Shop);
+  Play(3);
+  EXPECT_TRUE(Button().IsAutoMode());
+  EXPECT_GT(Rolls(), 1);
+}
+
 TEST_F(RollTest, AutoModeWaitsForTheLevelUpPanel) {
   EnterBattle();
   ServerCommand("addxp 99");

@@ -39,7 +39,7 @@ TEST_F(HomeRollTest, HoldsTheCountersUntilTheRewardIsPresented) {
   EXPECT_NE(Client->Sent.back().find(R"("multiplier":2,"isAuto":1)"), std::string::npos) << Client->Sent.back();
   EXPECT_EQ(Client->Sent.back().find("dev_force_move"), std::string::npos);
   Answer(*Model->Move, EnergyMove, 41);
-  EXPECT_EQ(Counters.Held.size(), 4u);
+  EXPECT_EQ(Counters.Held.size(), 5u);
   EXPECT_EQ(Counters.Price, 2);
   Rise<HomeRollRewardPresented>(nullptr, Vector2(3, 4));
   EXPECT_TRUE(Counters.Held.empty());
@@ -62,7 +62,7 @@ TEST_F(HomeRollTest, ReleasesTheCountersHoweverARollEnds) {
   for (const auto& [name, exit] : exits) {
     Controller->Roll("", false);
     Answer(*Model->Move, EnergyMove, ++number);
-    EXPECT_EQ(Counters.Held.size(), 4u) << name;
+    EXPECT_EQ(Counters.Held.size(), 5u) << name;
     exit();
     Play(0.05);
     EXPECT_TRUE(Counters.Held.empty()) << name;
@@ -99,7 +99,7 @@ TEST_F(HomeRollTest, PresentsEachMoveOnce) {
   ASSERT_EQ(results.Moves.size(), 3u);
   EXPECT_EQ(results.Moves[1], nullptr) << "not the last move again";
   EXPECT_EQ(results.Moves[2], nullptr);
-  EXPECT_EQ(Counters.Held.size(), 4u) << "only those of the first roll";
+  EXPECT_EQ(Counters.Held.size(), 5u) << "only those of the first roll";
 }
 
 TEST_F(HomeRollTest, ReadsTheRestaurants) {

@@ -37,20 +37,24 @@ class HeldNumbers : public Tracked,
                     public IEventListener<SoftCurrencyUpdateDelay>,
                     public IEventListener<EnergyUpdateDelay>,
                     public IEventListener<ShieldsUpdateDelay>,
+                    public IEventListener<XpUpdateDelay>,
                     public IEventListener<InventoryUpdateDelay>,
                     public IEventListener<SoftCurrencyUpdateExecute>,
                     public IEventListener<EnergyUpdateExecute>,
                     public IEventListener<ShieldsUpdateExecute>,
+                    public IEventListener<XpUpdateExecute>,
                     public IEventListener<InventoryUpdateExecute> {
  public:
   explicit HeldNumbers(EventsHub& hub) {
     hub.Subscribe<SoftCurrencyUpdateDelay>(this);
     hub.Subscribe<EnergyUpdateDelay>(this);
     hub.Subscribe<ShieldsUpdateDelay>(this);
+    hub.Subscribe<XpUpdateDelay>(this);
     hub.Subscribe<InventoryUpdateDelay>(this);
     hub.Subscribe<SoftCurrencyUpdateExecute>(this);
     hub.Subscribe<EnergyUpdateExecute>(this);
     hub.Subscribe<ShieldsUpdateExecute>(this);
+    hub.Subscribe<XpUpdateExecute>(this);
     hub.Subscribe<InventoryUpdateExecute>(this);
   }
   void OnEvent(SoftCurrencyUpdateDelay& delay) override { Hold("coins", delay.UpdateNumbers); }
@@ -59,6 +63,7 @@ class HeldNumbers : public Tracked,
     Price = -delay.SubstituteDiff.Value;
   }
   void OnEvent(ShieldsUpdateDelay& delay) override { Hold("shields", delay.UpdateNumbers); }
+  void OnEvent(XpUpdateDelay& delay) override { Hold("experience", delay.UpdateNumbers); }
   void OnEvent(InventoryUpdateDelay& delay) override { Hold("items", delay.UpdateNumbers); }
   void OnEvent(SoftCurrencyUpdateExecute& release) override {
     Release("coins", release);
@@ -66,6 +71,7 @@ class HeldNumbers : public Tracked,
   }
   void OnEvent(EnergyUpdateExecute& release) override { Release("energy", release); }
   void OnEvent(ShieldsUpdateExecute& release) override { Release("shields", release); }
+  void OnEvent(XpUpdateExecute& release) override { Release("experience", release); }
   void OnEvent(InventoryUpdateExecute& release) override { Release("items", release); }
 
   std::set<std::pair<std::string, std::int32_t>> Held;  // counter and update number

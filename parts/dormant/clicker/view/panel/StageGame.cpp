@@ -1,6 +1,6 @@
 #include "parts/dormant/clicker/view/panel/StageGame.h"
 
-#include "engine/frame/Time.h"
+#include "framework/ui/panels/PlayClock.h"
 #include "parts/dormant/clicker/view/components/ActionButtonBehaviour.h"
 #include "parts/dormant/clicker/view/components/ProgressBarActionBehaviour.h"
 #include "parts/dormant/clicker/view/components/ProgressBarBonusBehaviour.h"
@@ -51,7 +51,7 @@ void StageGame::StartGame() {
 }
 
 void StageGame::Update() {
-  if (const auto stage = _stageGame) stage->Tick(Time::DeltaTime());
+  if (const auto stage = _stageGame) stage->Tick(PlayClock::DeltaTime(*this));
 }
 
 }  // namespace Parts::ClickerMiniGames

@@ -1,8 +1,8 @@
-#include "game/shell/overlays/InputOverlay.h"
+#include "framework/ui/panels/InputOverlay.h"
 
 #include "engine/base/Type.h"
 
-namespace Zemlo {
+namespace Halvik {
 
 static int shownOverlaysCount = 0;
 
@@ -18,4 +18,4 @@ void InputOverlay::OnDisable() {
 
 TYPE(InputOverlay, Component) {}
 
-}  // namespace Zemlo
+}  // namespace Halvik

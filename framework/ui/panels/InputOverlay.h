@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-namespace Zemlo {
+namespace Halvik {
 
 // Marks an object that covers the screen and takes every tap. The back key is ignored while one is shown.
 class InputOverlay : public Component {
@@ -14,4 +14,4 @@ class InputOverlay : public Component {
   void OnDisable() override;
 };
 
-}  // namespace Zemlo
+}  // namespace Halvik
