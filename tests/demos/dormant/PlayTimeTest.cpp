@@ -4,6 +4,7 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Theme.h"
+#include "framework/core/ICallDelayer.h"
 #include "framework/core/InputBlock.h"
 #include "framework/ui/base/PrefabsPools.h"
 #include "framework/ui/panels/InputOverlay.h"
@@ -29,6 +30,14 @@ struct PanelOnTop : Parts::RecordingPanels {
   Ref<GamePanelBase> Top;
 };
 
+struct InstantCalls : ICallDelayer {
+  bool TryToDelayCall(std::int32_t, std::function<void()> action) override {
+    action();
+    return true;
+  }
+  bool TryToDelayCallFrames(std::int32_t, std::function<void()> action) override { return TryToDelayCall(0, action); }
+};
+
 // Something that moves while a game is played.
 using Moving = std::function<Vector2()>;
 
@@ -36,6 +45,11 @@ using Moving = std::function<Vector2()>;
 class PlayTimeTest : public ViewTest {
  protected:
   PlayTimeTest() {
+    Core = ServiceLocator::Create({.FileStorage = std::make_shared<FileStorage>(Folder.Path()),
+                                   .CallDelayer = std::make_shared<InstantCalls>(),
+                                   .Clock = Clock});
+    Core->AddService<ILocalization>(Localization);
+    Core->AddSceneService<ICoroutineRunner>(&SceneObject::Create("runner").AddComponent<CoroutineRunner>());
     Application::Start({.DataFolder = Folder});
     Application::AddContentFolder(Application::InstallFolder() / "dormant-content");
     Theme::Load(Application::ContentFolder() / "theme.json");
@@ -65,8 +79,12 @@ class PlayTimeTest : public ViewTest {
   }
   bool Moves(const Moving& place) {
     const Vector2 before = place();
-    Play(0.2);
-    return place() != before;
+    bool hasMoved = false;  // it may return to the same place
+    for (int frame = 0; frame < 12; ++frame) {
+      Play(1. / 60);
+      hasMoved |= place() != before;
+    }
+    return hasMoved;
   }
 
   const std::shared_ptr<PanelOnTop> Panels = std::make_shared<PanelOnTop>();
