@@ -10,7 +10,9 @@
 namespace Zemlo {
 
 // Counts down to an announced maintenance, then asks the server whether it has begun.
-class MaintenanceUpcoming : public Component, public IEventListener<Connection::Model::MaintenanceUpcoming> {
+class MaintenanceUpcoming : public Component,
+                            public IEventListener<Connection::Model::MaintenanceUpcoming>,
+                            public IEventListener<GameStateEventData> {
  public:
   using Announcement = Connection::Model::MaintenanceUpcoming;
 
@@ -21,15 +23,26 @@ class MaintenanceUpcoming : public Component, public IEventListener<Connection::
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { OnTimeUp(); }));
   }
 
+  // It may begin some seconds early.
+  void OnEvent(GameStateEventData& event) override {
+    if (!event.Is<GameStateMaintenance>()) return;
+    _timer->StopAndHideTimer();
+    SetStateSafe(_switch, false);
+  }
+
  private:
   friend struct MaintenanceUpcomingType;
 
   void OnEnable() override {
     GameServices::Subscribe<Announcement>(this);
+    GameServices::Subscribe<GameStateEventData>(this);
     const auto* provider = GameServices::TryGetService<DataProvider>();
     if (provider != nullptr) OnEvent(provider->Root->MaintenanceUpcoming);
   }
-  void OnDisable() override { GameServices::Unsubscribe<Announcement>(this); }
+  void OnDisable() override {
+    GameServices::Unsubscribe<Announcement>(this);
+    GameServices::Unsubscribe<GameStateEventData>(this);
+  }
 
   void OnTimeUp() {
     SetStateSafe(_switch, false);
