@@ -1,16 +1,12 @@
-#include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/battle/panels/line/BattleBasePanel.h"
 #include "game/battle/panels/penalty/BattlePenaltyToast.h"
-#include "game/flow/GameServices.h"
 #include "game/shell/contracts/VuderiPanelType.h"
 #include "game/shell/panels/BattlePanels.h"
-#include "game/shell/settings/ProductLocalData.h"
 #include "game/shell/toasts/LocalNotificationSlot.h"
 
 namespace Zemlo {
 
-// Stays until the line is over. It is invisible while the player looks at that line.
+// Invisible while the player looks at that line.
 class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<NotificationSlotBattlePenaltyConfig> {
  protected:
   void OnSetup(const NotificationSlotBattlePenaltyConfig* config) override {
@@ -24,7 +20,6 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
     }
     UpdateVisibility();
   }
-  void OnShown() override { GameServices::CoroutineRunner()->Run(HideAfterLine(this)); }
   void OnHidden() override {
     if (PanelsManager* panels = PanelsManager::Instance()) {
       panels->PanelOpenedEvent().Unsubscribe(this, &BattlePenaltyLocalNotificationSlot::UpdateVisibility);
@@ -36,14 +31,6 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
  private:
   friend struct BattlePenaltyLocalNotificationSlotType;
 
-  static constexpr std::int64_t SecondsAfterLine = 4;
-  static constexpr float SecondsAfterShot = 2;
-
-  static bool IsShotInProgress() {
-    const auto* localData = ZevovoVarizEzevOdavude::LocalData();
-    return localData != nullptr && localData->PenaltyShotInProgress;
-  }
-
   void UpdateVisibility() {
     const PanelsManager* panels = PanelsManager::Instance();
     auto stack = panels == nullptr ? std::vector<Halvik::PanelType>() : panels->BackStack();
@@ -54,24 +41,6 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
     const bool isSeen =
         battle != nullptr && battle->BattleId() == _config.BattleId && battle->LineIndex() == _config.LineIndex;
     _visibilitySwitch->SetState(!isSeen);
-  }
-
-  std::int64_t LineEnd() const {
-    const Root* root = GameServices::Data();
-    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _config.BattleId);
-    BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
-    return queries == nullptr ? 0 : queries->GetLineTimestamps(_config.LineIndex).End;
-  }
-
-  // Runs outside the toast, whose own sequences would stop if something above it were switched off meanwhile.
-  static Sequence HideAfterLine(Ref<BattlePenaltyLocalNotificationSlot> toast) {
-    const std::int64_t end = toast->LineEnd();
-    if (IsShotInProgress()) {
-      while (IsShotInProgress()) co_await Seconds(1);
-      co_await Seconds(SecondsAfterShot);
-    }
-    while (toast && GameServices::GetCurrentTimestamp() < end + SecondsAfterLine) co_await Seconds(1);
-    if (toast) toast->Hide();
   }
 
   Ref<BattleIdProperty> _battleId;
