@@ -78,7 +78,7 @@ bool PanelsManagerBase::ShowPanel(const PanelType& type, PanelConfigPtr config, 
     PrintQueuedPopupsStack();
     return refuse("panel is queued");
   }
-  if (ShouldEnqueuePanel(priority)) {
+  if (ShouldEnqueuePanel(type, priority)) {
     EnqueuePanel(type, std::move(config), tabIndex, *priority);
     PrintQueuedPopupsStack();
     return true;
@@ -584,9 +584,13 @@ const PanelsManagerBase::PanelStackData* PanelsManagerBase::TopmostWithPriority(
   return found == _panelsStack.rend() ? nullptr : &*found;
 }
 
-bool PanelsManagerBase::ShouldEnqueuePanel(std::optional<int> priority) const {
+bool PanelsManagerBase::ShouldEnqueuePanel(const PanelType& type, std::optional<int> priority) {
   if (!priority) return false;
   if (!_isFirstPanelDisplayed) return true;
+  if (!MayShowQueued(type)) {
+    _isQueueHeld = true;
+    return true;
+  }
   const PanelStackData* shown = TopmostWithPriority();
   return shown != nullptr && *shown->Priority <= *priority;
 }
@@ -603,7 +607,18 @@ void PanelsManagerBase::EnqueuePanelForImmediateRetry(const PanelType& type, Pan
 }
 
 void PanelsManagerBase::ShowEnqueuedPanel() {
-  if (_isFirstPanelDisplayed && _panelsQueue.Next() != nullptr) ShowNextOfQueue();
+  const QueuedPanelConfig* next = _panelsQueue.Next();
+  if (!_isFirstPanelDisplayed || next == nullptr) return;
+  _isQueueHeld = next->Priority.Weight && !MayShowQueued(next->PanelType);
+  if (!_isQueueHeld) ShowNextOfQueue();
+}
+
+void PanelsManagerBase::Update() {
+  if (!_isQueueHeld || _isLoadingPanel) return;
+  const QueuedPanelConfig* next = _panelsQueue.Next();
+  if (next != nullptr && ShouldEnqueuePanel(next->PanelType, next->Priority.Weight)) return;
+  _isQueueHeld = false;
+  if (next != nullptr) ShowNextOfQueue();
 }
 
 void PanelsManagerBase::ShowPanelQueuedForImmediateRetry() {

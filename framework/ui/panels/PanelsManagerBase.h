@@ -69,6 +69,8 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   virtual void DestroyPanel(GamePanelBase& panel);
   virtual void OnCleaningScreensFinished(bool /*anyScreenDestroyed*/) {}
   virtual bool AndroidBackButtonCanBeUsed() const { return true; }
+  // A panel with a priority waits in the queue while this returns false.
+  virtual bool MayShowQueued(const PanelType& /*type*/) const { return true; }
   virtual void AskToCloseTheGame(std::function<void()> onClose) = 0;
 
   const std::string& FirstPanel() const { return _firstPanel; }
@@ -77,6 +79,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   ILogger& Log() const { return *_logger; }
 
   void Awake() override;
+  void Update() override;
 
  private:
   friend struct PanelsManagerBaseType;
@@ -139,7 +142,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   std::vector<GamePanelBase*> PanelsFromTop() const;
 
   const PanelStackData* TopmostWithPriority() const;
-  bool ShouldEnqueuePanel(std::optional<int> priority) const;
+  bool ShouldEnqueuePanel(const PanelType& type, std::optional<int> priority);
   void EnqueuePanel(const PanelType& type, PanelConfigPtr config, int tabIndex, int priority);
   void EnqueuePanelForImmediateRetry(const PanelType& type, PanelConfigPtr config, int tabIndex,
                                      std::optional<int> priority);
@@ -165,6 +168,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   int _changes = 0;
   int _finishedCloses = 0;
   bool _isSortingDue = false;
+  bool _isQueueHeld = false;  // by MayShowQueued
 
   WeakEvent<GamePanelBase> _panelOpened;
   WeakEvent<GamePanelBase> _panelClosed;

@@ -6,6 +6,7 @@
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
+#include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shell/contracts/configs/BattleSkirmishRewardPanelConfig.h"
 #include "game/shell/homepopups/PopupOpenerManager.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -126,8 +127,10 @@ class BattleSkirmishRewardOpener : public Component,
   // The home screen's own popups come first.
   Sequence Open(std::int64_t battleId) {
     co_await WaitForFrames(2);
-    co_await Until(
-        [] { return !PanelsManager::IsPanelShowed(PanelType::LevelUp) && !PopupOpenerManager::IsOpeningPopups(); });
+    co_await Until([] {
+      return !PanelsManager::IsPanelShowed(PanelType::LevelUp) && !PopupOpenerManager::IsOpeningPopups() &&
+             AppearanceArbiter::MayAppear(Appearance::Popup);
+    });
     if (!IsOnAvailablePanel() || CollectableBattle() != battleId) co_return;
     // Later updates must not bring back a popup that the player has closed.
     _offeredBattleId = battleId;

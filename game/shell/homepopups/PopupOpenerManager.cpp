@@ -8,6 +8,7 @@
 #include "game/model/league/Season.h"
 #include "game/model/player/Levels.h"
 #include "game/model/session/Tutorial.h"
+#include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/GameSettingsAccess.h"
@@ -90,8 +91,10 @@ Sequence PopupOpenerManager::OpenWhenPossible(int index) {
   co_await WaitForFrames(2);
   // A popup would open over the screen that is replacing the home screen.
   const auto* home = Host().GetComponentInParent<GamePanelBase>();
-  co_await Until(
-      [home] { return (home == nullptr || home->TakesInput()) && !PanelsManager::IsPanelShowed(PanelType::LevelUp); });
+  co_await Until([home] {
+    return (home == nullptr || home->TakesInput()) && !PanelsManager::IsPanelShowed(PanelType::LevelUp) &&
+           AppearanceArbiter::MayAppear(Appearance::Popup);
+  });
   if (!_active) Open(index);
 }
 

@@ -8,6 +8,7 @@
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
+#include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shell/startup/ConnectionErrors.h"
 
 namespace Zemlo {
@@ -36,6 +37,10 @@ void ErrorNotifier::ShowAlertTranslated(const std::string& message) {
   if (ErrorNotifier* notifier = FindOrLog()) notifier->ShowErrorTranslated(message);
 }
 
+bool ErrorNotifier::IsAlertShown() {
+  return CurrentNotifier() && CurrentNotifier()->_container->IsActive();
+}
+
 void ErrorNotifier::Awake() {
   GameServices::Subscribe<GameStateEventData>(this);
   GameServices::Subscribe<ErrorEventData>(this);
@@ -61,6 +66,20 @@ void ErrorNotifier::ShowError(std::string_view tag, TextArguments parameters) {
 
 void ErrorNotifier::ShowErrorTranslated(const std::string& message) {
   if (message.empty()) return;
+  if (AppearanceArbiter::MayAppear(Appearance::Reply)) {
+    Show(message);
+  } else if (std::ranges::find(_waiting, message) == _waiting.end()) {
+    _waiting.push_back(message);
+  }
+}
+
+void ErrorNotifier::Update() {
+  if (_waiting.empty() || IsAlertShown() || !AppearanceArbiter::MayAppear(Appearance::Alert)) return;
+  Show(_waiting.front());
+  _waiting.pop_front();
+}
+
+void ErrorNotifier::Show(const std::string& message) {
   _message->SetText(message);
   _container->SetActive(true);
   auto* runner = FindService<ICoroutineRunner>();
@@ -70,7 +89,7 @@ void ErrorNotifier::ShowErrorTranslated(const std::string& message) {
 }
 
 void ErrorNotifier::OnEvent(GameStateEventData& event) {
-  if (event.Is<GameStateCritical>()) ShowErrorTranslated(event.Error);
+  if (event.Is<GameStateCritical>() && !event.Error.empty()) Show(event.Error);
 }
 
 void ErrorNotifier::OnEvent(ErrorEventData& event) {

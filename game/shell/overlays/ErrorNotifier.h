@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <string>
 #include <string_view>
 
@@ -15,7 +16,8 @@ class Label;
 
 namespace Zemlo {
 
-// The banner for short error and information messages. A new message replaces the shown one.
+// The banner for short error and information messages. A new message replaces the shown one. During a celebration a
+// message waits, unless it may answer the player's tap.
 //
 //   ErrorNotifier::ShowAlert("I_LINK_GIFT_TOO_LOW_LEVEL", level);
 class ErrorNotifier : public Component,
@@ -30,6 +32,7 @@ class ErrorNotifier : public Component,
     if (ErrorNotifier* notifier = FindOrLog()) notifier->ShowError(tag, {list, sizeof...(parameters)});
   }
   static void ShowAlertTranslated(const std::string& message);
+  static bool IsAlertShown();
 
   void ShowError(std::string_view tag, TextArguments parameters = {});
   void ShowErrorTranslated(const std::string& message);  // an empty message is ignored
@@ -40,16 +43,19 @@ class ErrorNotifier : public Component,
 
  protected:
   void Awake() override;
+  void Update() override;
 
  private:
   friend struct ErrorNotifierType;
 
   static ErrorNotifier* FindOrLog();
+  void Show(const std::string& message);
 
   Ref<SceneObject> _container;
   Ref<Label> _message;
   float _hideDelaySeconds = 2;
 
+  std::deque<std::string> _waiting;
   SequenceHandle _hiding;
 };
 

@@ -16,6 +16,7 @@
 #include "game/net/StartRequests.h"
 #include "game/shell/accounts/LoginHelper.h"
 #include "game/shell/accounts/SignedInIds.h"
+#include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/contracts/configs/GameUpdateRequiredPanelConfig.h"
 #include "game/shell/contracts/configs/GuildSearchPanelConfig.h"
@@ -25,6 +26,7 @@
 #include "game/shell/overlays/ErrorNotifier.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/utils/GameSettingsAccess.h"
+#include "parts/view/counters/CurrencyAnimator.h"
 #include "services/platform/IFacebook.h"
 
 namespace Zemlo {
@@ -142,6 +144,7 @@ GamePanelBase* PanelsManager::FindActivePanel(const Halvik::PanelType& type) {
 void PanelsManager::Awake() {
   PanelsManagerBase::Awake();
   _hud = HudParts(_topMenu.Get(), _bottomMenu.Get(), _chatNotifier.Get());
+  PanelOpenedEvent().Subscribe(this, &PanelsManager::OnPanelOpened);
   PanelClosedEvent().Subscribe(this, &PanelsManager::OnPanelClosed);
   if (!Services::Initialized()) return;
   GameServices::Subscribe<GameStateEventData>(this);
@@ -191,6 +194,17 @@ void PanelsManager::ClearCustomTutorialPrefabs() {
 
 bool PanelsManager::AndroidBackButtonCanBeUsed() const {
   return Game::Instance() != nullptr && !Game::Instance()->IsAnyTutorialActive() && !InputOverlay::IsAnyShown();
+}
+
+// A critical hit ends only when the player has seen the level that it has brought.
+bool PanelsManager::MayShowQueued(const Halvik::PanelType& type) const {
+  return type == PanelType::LevelUp ? !CurrencyAnimator::IsAnyFlying()
+                                    : AppearanceArbiter::MayAppear(Appearance::Popup);
+}
+
+// What still flies ends with the screen that it comes from.
+void PanelsManager::OnPanelOpened(GamePanelBase& panel) {
+  if (panel.Settings().IsFullScreen()) CurrencyAnimator::StopAll();
 }
 
 void PanelsManager::AskToCloseTheGame(std::function<void()> onClose) {

@@ -101,6 +101,7 @@ class PanelsManager : public PanelsManagerBase,
   bool KeepScreen(const Halvik::PanelType& type) const override;
   void OnCleaningScreensFinished(bool anyScreenDestroyed) override;
   bool AndroidBackButtonCanBeUsed() const override;
+  bool MayShowQueued(const Halvik::PanelType& type) const override;
   void AskToCloseTheGame(std::function<void()> onClose) override;
 
   void Awake() override;
@@ -116,6 +117,7 @@ class PanelsManager : public PanelsManagerBase,
   Sequence LinkAccountAndLogIn();
   void AskToRelinkAccount(std::function<void(bool)> answer);
   void AnswerRelinkQuestion(bool isConfirmed);
+  void OnPanelOpened(GamePanelBase& panel);
   void OnPanelClosed(GamePanelBase& panel);
   Sequence PreloadAndShowFirstScreen();
   void ShowFirstScreen();

@@ -9,6 +9,7 @@
 #include "game/flow/GameStates.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
+#include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shell/contracts/services/ITutorialManager.h"
 
 namespace Zemlo {
@@ -17,6 +18,13 @@ TYPE(LocalNotificationManager, Component) {
   Field("_modules", &LocalNotificationManager::_modules);
   Field("_content", &LocalNotificationManager::_content);
 }
+
+namespace {
+
+constexpr std::int64_t SecondsUntilOld = 60;
+constexpr std::int64_t SecondsToRead = 2;
+
+}  // namespace
 
 void LocalNotificationManager::Awake() {
   GameServices::Subscribe<Gifts>(this);
@@ -31,15 +39,43 @@ void LocalNotificationManager::Awake() {
 // --- The queue ---
 
 void LocalNotificationManager::QueueNotification(NotificationConfig notification) {
+  if (IsQueued(notification)) return;
+  notification.QueuedAt = GameServices::GetCurrentTimestamp();
   const auto place = std::ranges::upper_bound(_queue, notification.Priority, {}, &NotificationConfig::Priority);
   _queue.insert(place, std::move(notification));
   ShowNext();
 }
 
+bool LocalNotificationManager::IsQueued(const NotificationConfig& notification) const {
+  const auto isSame = [&](const NotificationConfig& other) {
+    return other.Slot == notification.Slot && other.Config->Subject() == notification.Config->Subject();
+  };
+  return (_current && isSame(*_current)) || std::ranges::any_of(_queue, isSame);
+}
+
+void LocalNotificationManager::Update() {
+  if (!_current) {
+    ShowNext();
+  } else if (!AppearanceArbiter::MayAppear(Appearance::Toast)) {
+    Interrupt();
+  }
+}
+
+void LocalNotificationManager::Interrupt() {
+  if (const auto slot = std::exchange(_spawnedSlot, nullptr)) slot->Host().Destroy();
+  NotificationConfig interrupted = *std::exchange(_current, std::nullopt);
+  const bool wasRead = GameServices::GetCurrentTimestamp() - _currentSince >= SecondsToRead;
+  if (!wasRead) _queue.push_front(std::move(interrupted));
+}
+
 // A toast that cannot be shown is dropped, so that it does not hold up the others.
 void LocalNotificationManager::ShowNext() {
+  if (_queue.empty() || !AppearanceArbiter::MayAppear(Appearance::Toast)) return;
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  std::erase_if(_queue, [=](const NotificationConfig& waiting) { return now - waiting.QueuedAt > SecondsUntilOld; });
   while (!_current && !_queue.empty()) {
     _current = std::move(_queue.front());
+    _currentSince = now;
     _queue.pop_front();
     _spawnedSlot = GetOrCreate(*_current);
     try {

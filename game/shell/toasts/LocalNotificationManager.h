@@ -13,7 +13,8 @@
 
 namespace Zemlo {
 
-// Shows toasts: small banners about what has just happened, one at a time. Its modules decide what is announced.
+// Shows toasts: small banners about what has just happened, one at a time. Its modules decide what is announced. A
+// toast makes way for an alert or a celebration and comes back afterwards, unless it is old news by then.
 class LocalNotificationManager : public Component,
                                  public IEventListener<Gifts>,
                                  public IEventListener<GameStateEventData> {
@@ -23,6 +24,7 @@ class LocalNotificationManager : public Component,
 
  protected:
   void Awake() override;
+  void Update() override;
 
   // A tutorial may hold back the toasts of real gifts. Those that it makes up itself have no positive id.
   virtual bool CanShowNotification(const Gift& gift) const;
@@ -31,7 +33,9 @@ class LocalNotificationManager : public Component,
   friend struct LocalNotificationManagerType;
 
   void QueueNotification(NotificationConfig notification);
+  bool IsQueued(const NotificationConfig& notification) const;
   void ShowNext();
+  void Interrupt();
   // Reuses the last instance if it is of the same class. Returns null if there is no template.
   LocalNotificationSlotBase* GetOrCreate(const NotificationConfig& notification);
   void OnFinished();
@@ -44,6 +48,7 @@ class LocalNotificationManager : public Component,
 
   std::deque<NotificationConfig> _queue;  // by priority
   std::optional<NotificationConfig> _current;
+  std::int64_t _currentSince = 0;
   Ref<LocalNotificationSlotBase> _spawnedSlot;
   std::optional<std::int64_t> _lastSeenTimestamp;  // of the gifts that the modules have seen
 };

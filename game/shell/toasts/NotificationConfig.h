@@ -3,7 +3,9 @@
 #include <cstdint>
 #include <cstdlib>
 #include <memory>
+#include <string>
 
+#include "engine/base/Format.h"
 #include "engine/base/Ref.h"
 #include "parts/core/gifts/Gift.h"
 
@@ -16,10 +18,13 @@ class LocalNotificationSlotBase;
 // The base of the data that a toast shows.
 struct NotificationSlotConfig {
   virtual ~NotificationSlotConfig() = default;
+  // A toast is not queued again while one of the same module about the same subject waits or is shown.
+  virtual std::string Subject() const { return {}; }
 };
 
 struct NotificationSlotGiftConfig : NotificationSlotConfig {
   explicit NotificationSlotGiftConfig(std::shared_ptr<Parts::Gift> gift) : Gift(std::move(gift)) {}
+  std::string Subject() const override { return std::to_string(Gift->Id); }
 
   std::shared_ptr<Parts::Gift> Gift;
 };
@@ -32,6 +37,7 @@ struct NotificationSlotBattleConfig : NotificationSlotConfig {
   bool Won = false;  // team 1 scored
   std::int32_t OldScore1 = 0, OldScore2 = 0;
 
+  std::string Subject() const override { return Format("{0} {1}", BattleId, LineNo); }
   std::int32_t Score1Diff() const { return std::abs(Score1 - OldScore1); }
   std::int32_t Score2Diff() const { return std::abs(Score2 - OldScore2); }
 };
@@ -50,6 +56,7 @@ struct NotificationConfig {
   Ref<LocalNotificationSlotBase> Slot;  // the template
   std::shared_ptr<const NotificationSlotConfig> Config;
   std::int32_t Priority = 0;  // lower comes first
+  std::int64_t QueuedAt = 0;  // set by the manager
 };
 
 }  // namespace Zemlo

@@ -13,6 +13,7 @@ namespace Zemlo::ArithmeticRun {
 struct ArithmeticRunStageUnlockedNotificationSlotConfig : NotificationSlotConfig {
   explicit ArithmeticRunStageUnlockedNotificationSlotConfig(std::int32_t unlockedStage)
       : UnlockedStage(unlockedStage) {}
+  std::string Subject() const override { return std::to_string(UnlockedStage); }
   std::int32_t UnlockedStage;
 };
 

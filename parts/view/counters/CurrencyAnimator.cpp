@@ -45,6 +45,36 @@ TYPE(CurrencyAnimator, Component) {
   Field("_destinationParent", &CurrencyAnimator::_destinationParent).Optional();
 }
 
+namespace {
+
+std::vector<CurrencyAnimator*>& ShownAnimators() {
+  static std::vector<CurrencyAnimator*> animators;
+  return animators;
+}
+
+}  // namespace
+
+bool CurrencyAnimator::IsAnyFlying() {
+  return std::ranges::any_of(ShownAnimators(),
+                             [](const CurrencyAnimator* animator) { return animator->_sequence.IsPlaying(); });
+}
+
+void CurrencyAnimator::StopAll() {
+  const auto shown = ShownAnimators();
+  for (const Ref<CurrencyAnimator>& animator : std::vector<Ref<CurrencyAnimator>>(shown.begin(), shown.end())) {
+    if (animator) animator->Stop();
+  }
+}
+
+void CurrencyAnimator::OnEnable() {
+  ShownAnimators().push_back(this);
+}
+
+void CurrencyAnimator::OnDisable() {
+  std::erase(ShownAnimators(), this);
+  Stop();
+}
+
 void CurrencyAnimator::Animate(Vector2 startScreenPosition, OnCollectStarted onCollectStarted, std::int64_t amount,
                                std::optional<std::uint64_t> assetId) {
   _onCollectStarted = std::move(onCollectStarted);

@@ -19,6 +19,9 @@ class CurrencyAnimator : public Component {
  public:
   using OnCollectStarted = std::function<void(float seconds)>;
 
+  static bool IsAnyFlying();
+  static void StopAll();
+
   // `onCollectStarted` is called when the first icon lands, with the time until the last one lands, or immediately if
   // no icons fly. A new animation replaces the running one and its callback; if it has no icons, only the callback is
   // replaced.
@@ -29,7 +32,8 @@ class CurrencyAnimator : public Component {
   void ClearCollectStartedCallback() { _onCollectStarted = nullptr; }
 
  protected:
-  void OnDisable() override { Stop(); }
+  void OnEnable() override;
+  void OnDisable() override;
 
  private:
   friend struct CurrencyAnimatorType;

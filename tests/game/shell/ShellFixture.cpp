@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/controls/Button.h"
+#include "engine/controls/Input.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
@@ -148,9 +149,15 @@ std::string ShellTest::TextAt(std::string_view path) {
   return OnScreen::TextOf(OnScreen::Get(path)).value_or("");
 }
 
+void ShellTest::Tap() {
+  Input::Take(PointerEvent{.What = PointerEvent::Kind::Down, .Pointer = 1, .Position = {}});
+  Input::Take(PointerEvent{.What = PointerEvent::Kind::Up, .Pointer = 1, .Position = {}});
+}
+
 void ShellTest::Press(std::string_view path) {
   auto* button = OnScreen::Get(path).GetComponent<Button>();
   ASSERT_TRUE(button != nullptr && button->IsInteractable()) << path << " is not an enabled button";
+  Tap();
   button->Press();
   FinishAnimations();
 }

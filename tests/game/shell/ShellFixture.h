@@ -64,6 +64,7 @@ class ShellTest : public GameTest {
   // Paths are those of walks, e.g. "Confirm/yes".
   static bool IsShown(std::string_view path);
   static std::string TextAt(std::string_view path);
+  static void Tap();                  // somewhere
   void Press(std::string_view path);  // clicks a button
   void PressBack();
   static std::string Alert();  // the text of the error banner; empty while it is hidden

@@ -18,6 +18,7 @@ namespace Zemlo {
 
 struct NotificationSlotQuestConfig : NotificationSlotConfig {
   explicit NotificationSlotQuestConfig(std::shared_ptr<Zemlo::StaticQuest> quest) : StaticQuest(std::move(quest)) {}
+  std::string Subject() const override { return std::to_string(StaticQuest->Key); }
   const std::shared_ptr<Zemlo::StaticQuest> StaticQuest;
 };
 

@@ -75,12 +75,14 @@ TEST_F(PopupOpenerManagerTest, ShowsEachPopupOnceAndInOrder) {
 }
 
 TEST_F(PopupOpenerManagerTest, GoesOnWhenAPopupIsRefusedOrForcedToClose) {
+  UseBlankPanel(PanelType::Settings);
   LogIn();
-  Open(PanelType::RewardsPopup);
+  Rewards->Popup = PanelType::Settings;
+  Open(PanelType::Settings);
   Rewards->Reasons = 100;
   Rewards->IsMistaken = true;
   Update->Reasons = 1;
-  EXPECT_EQ(Start(), "RewardsPopup UpdateAvailable");
+  EXPECT_EQ(Start(), "Settings UpdateAvailable");
   EXPECT_EQ(Rewards->Asked, 1);
 
   Rewards->Reasons = 0;

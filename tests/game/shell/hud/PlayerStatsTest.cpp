@@ -7,6 +7,7 @@
 #include "parts/core/controller/PartController.h"
 #include "parts/core/counters/HeldUpdate.h"
 #include "parts/core/counters/PlayerStats.h"
+#include "parts/view/counters/CurrencyAnimator.h"
 #include "server/game/World.h"
 #include "tests/game/shell/ShellFixture.h"
 
@@ -69,6 +70,36 @@ TEST_F(PlayerStatsTest, ACounterWaitsForItsReward) {
     Frame(0.1);
     return Gems() == "250";
   }));
+}
+
+TEST_F(PlayerStatsTest, APopupWaitsForFlyingRewardsAndANewScreenEndsTheirFlight) {
+  UseBlankPanel(PanelType::Settings, {"_isFullScreen"});
+  ShowHud();
+  RewardScreen screen;
+  GameServices::Subscribe<PlayerGemsUpdatedEventData>(&screen);
+  ServerCommand("addgems 50");
+  ServerCommand("addgems 50");
+  ASSERT_EQ(screen.Gems.size(), 2u);
+
+  screen.Gems[0].Release(Vector2{540, 900});
+  Frame();
+  PanelsManager::EnqueuePopup(PanelType::UpdateAvailable);
+  Frame(0.1);
+  Frame(0.1);
+  EXPECT_EQ(Stack(), "Main");
+  ASSERT_TRUE(FramesUntil([&] {
+    Frame(0.1);
+    return Stack() == "Main UpdateAvailable";
+  }));
+  EXPECT_FALSE(CurrencyAnimator::IsAnyFlying());
+  PanelsManager::Close(PanelType::UpdateAvailable);
+
+  screen.Gems[1].Release(Vector2{540, 900});
+  Frame(0.1);
+  EXPECT_TRUE(CurrencyAnimator::IsAnyFlying());
+  Open(PanelType::Settings);
+  EXPECT_FALSE(CurrencyAnimator::IsAnyFlying());
+  EXPECT_EQ(Gems(), "300");
 }
 
 TEST_F(PlayerStatsTest, ALaterChangeReplacesTheCountInProgress) {
