@@ -6,7 +6,7 @@
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleRewardCollectable.h"
 #include "game/home/battles/BattleRewardSlot.h"
-#include "game/model/guilds/GuildBanner.h"
+#include "game/model/battle/BattleGifts.h"
 #include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/utils/GameSettingsAccess.h"
@@ -42,42 +42,13 @@ void BattleRewardCollectable::OnPropertyChanged(Ref<GiftIdProperty> property) {
   Setup(CurrentGift());
 }
 
-namespace {
-
-std::int64_t MyGuildId() {
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-}
-
-bool IsBetweenCountries(const Gift& gift) {
-  return gift.Team1CountryCode.IsSent() && gift.Team2CountryCode.IsSent();
-}
-
-std::string NameOfCountry(const std::string& code) {
-  std::string name;
-  ILocalization* localization = GameServices::Localization();
-  return localization != nullptr && localization->TryTranslate(name, "T_" + code) ? name : code;
-}
-
-std::string NameOfGuild(std::int64_t id) {
-  const Root* root = GameServices::Data();
-  const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, id);
-  return guild ? guild->Name.Value() : "";
-}
-
-}  // namespace
-
 class BattleRewardGuildNames : public BattleRewardCollectable {
   friend struct BattleRewardGuildNamesType;
 
   void Setup(const std::shared_ptr<Gift>& gift) override {
-    if (gift && IsBetweenCountries(*gift)) {
-      _guildName1->SetText(NameOfCountry(gift->Team1CountryCode.Value()));
-      _guildName2->SetText(NameOfCountry(gift->Team2CountryCode.Value()));
-    } else {
-      _guildName1->SetText(gift ? NameOfGuild(gift->GetGuild1(MyGuildId())) : "");
-      _guildName2->SetText(gift ? NameOfGuild(gift->GetGuild2(MyGuildId())) : "");
-    }
+    const BattleTeams teams = TeamsOf(gift.get());
+    _guildName1->SetText(teams.Left.Name);
+    _guildName2->SetText(teams.Right.Name);
   }
 
   Ref<Label> _guildName1;
@@ -93,13 +64,9 @@ class BattleRewardGuildBanners : public BattleRewardCollectable {
   friend struct BattleRewardGuildBannersType;
 
   void Setup(const std::shared_ptr<Gift>& gift) override {
-    if (gift && IsBetweenCountries(*gift)) {
-      _guildBanner1->Setup(GuildBannerNational(gift->Team1CountryCode.Value()));
-      _guildBanner2->Setup(GuildBannerNational(gift->Team2CountryCode.Value()));
-    } else {
-      _guildBanner1->Setup(gift ? gift->GetGuild1(MyGuildId()) : 0, /*showCap=*/true, /*joinEnabled=*/false);
-      _guildBanner2->Setup(gift ? gift->GetGuild2(MyGuildId()) : 0, /*showCap=*/true, /*joinEnabled=*/false);
-    }
+    const BattleTeams teams = TeamsOf(gift.get());
+    _guildBanner1->Setup(*teams.Left.Banner);
+    _guildBanner2->Setup(*teams.Right.Banner);
   }
 
   Ref<Abstracts::GuildBanner> _guildBanner1;
@@ -116,8 +83,8 @@ class BattleRewardScore : public BattleRewardCollectable {
 
   void Setup(const std::shared_ptr<Gift>& gift) override {
     if (gift) {
-      _score1->SetText(gift->GetScore1(MyGuildId()));
-      _score2->SetText(gift->GetScore2(MyGuildId()));
+      _score1->SetText(gift->GetScore1(PlayersGuildIn(gift.get())));
+      _score2->SetText(gift->GetScore2(PlayersGuildIn(gift.get())));
     } else {
       _score1->SetText("");
       _score2->SetText("");
@@ -137,15 +104,8 @@ TYPE(BattleRewardScore, BattleRewardCollectable) {
 class BattleRewardSidesSwitch : public BattleRewardCollectable {
   friend struct BattleRewardSidesSwitchType;
 
-  void Setup(const std::shared_ptr<Gift>& gift) override { SetStateSafe(_left, !gift || IsOnLeftSide(*gift)); }
-
-  static bool IsOnLeftSide(const Gift& gift) {
-    if (!IsBetweenCountries(gift)) {
-      return gift.PlayerGuild.IsSent() && gift.PlayerGuild.Value() == gift.GetGuild1(gift.PlayerGuild.Value());
-    }
-    if (!gift.PlayerCountryCode.Value().empty()) return gift.Team1CountryCode.Value() == gift.PlayerCountryCode.Value();
-    const Root* root = GameServices::Data();
-    return root != nullptr && root->Player && gift.Team1CountryCode.Value() == root->Player->CountryCode.Value();
+  void Setup(const std::shared_ptr<Gift>& gift) override {
+    SetStateSafe(_left, !gift || TeamsOf(gift.get()).Left.IsMine);
   }
 
   Ref<MultiSwitch> _left;
@@ -162,8 +122,9 @@ class RewardHomeAwaySidesSwitch : public BattleRewardCollectable {
   void Setup(const std::shared_ptr<Gift>& gift) override {
     const bool hasSides = gift && gift->Guild1Side.IsSent() && gift->Guild2Side.IsSent();
     if (hasSides) {
-      Show(_leftSide, _leftName, gift->IsGuild1HomeSide(MyGuildId()));
-      Show(_rightSide, _rightName, gift->IsGuild2HomeSide(MyGuildId()));
+      const bool isHomeLeft = gift->Guild1Side.Value() == BattleGuildSide::Left;
+      Show(_leftSide, _leftName, isHomeLeft);
+      Show(_rightSide, _rightName, !isHomeLeft);
     }
     SetStateSafe(_enabledSwitch, hasSides);
   }

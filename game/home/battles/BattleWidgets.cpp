@@ -5,7 +5,6 @@
 #include "game/home/battles/BattleCollectable.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
-#include "game/model/guilds/GuildBanner.h"
 #include "game/model/league/LeaguePreview.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/CountryFlags.h"
@@ -20,8 +19,9 @@ class BattleBanners : public BattleCollectable {
   void Setup(const BattlePtr& battle, bool) override {
     BattleActionsBase* queries = QueriesOf(battle);
     if (queries == nullptr) return;
-    if (const auto banner = queries->GetTeam1Banner()) _guildBanner1->Setup(*banner);
-    if (const auto banner = queries->GetTeam2Banner()) _guildBanner2->Setup(*banner);
+    const BattleTeams teams = queries->GetBattleTeams();
+    _guildBanner1->Setup(*teams.Left.Banner);
+    _guildBanner2->Setup(*teams.Right.Banner);
   }
 
   Ref<Abstracts::GuildBanner> _guildBanner1;
@@ -92,17 +92,14 @@ class BattleCountryFlags : public BattleCollectable {
   friend struct BattleCountryFlagsType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    BattleActionsBase* queries = QueriesOf(battle);
-    Show(_countryFlag1, queries == nullptr ? "" : queries->GetTeam1CountryCode(),
-         queries == nullptr ? nullptr : queries->GetTeam1Banner());
-    Show(_countryFlag2, queries == nullptr ? "" : queries->GetTeam2CountryCode(),
-         queries == nullptr ? nullptr : queries->GetTeam2Banner());
+    const BattleTeams teams = TeamsOf(battle);
+    Show(_countryFlag1, teams.Left);
+    Show(_countryFlag2, teams.Right);
   }
 
-  static void Show(const Ref<Image>& flag, const std::string& countryCode,
-                   const std::unique_ptr<GuildBannerConfig>& banner) {
-    CountryFlags::Show(flag, countryCode);
-    if (flag) flag->Host().SetActive(dynamic_cast<const GuildBannerNational*>(banner.get()) == nullptr);
+  static void Show(const Ref<Image>& flag, const Team& team) {
+    CountryFlags::Show(flag, team.CountryCode);
+    if (flag) flag->Host().SetActive(dynamic_cast<const GuildBannerNational*>(team.Banner.get()) == nullptr);
   }
 
   Ref<Image> _countryFlag1;
@@ -118,9 +115,9 @@ class BattleGuildNames : public BattleCollectable {
   friend struct BattleGuildNamesType;
 
   void Setup(const BattlePtr& battle, bool) override {
-    BattleActionsBase* queries = QueriesOf(battle);
-    _guild1Name->SetText(queries == nullptr ? "" : queries->GetTeam1Name());
-    _guild2Name->SetText(queries == nullptr ? "" : queries->GetTeam2Name());
+    const BattleTeams teams = TeamsOf(battle);
+    _guild1Name->SetText(teams.Left.Name);
+    _guild2Name->SetText(teams.Right.Name);
   }
 
   Ref<Label> _guild1Name;

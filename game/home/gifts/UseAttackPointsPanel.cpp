@@ -3,6 +3,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "game/flow/GameServices.h"
+#include "game/home/battles/TeamColors.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -19,31 +20,24 @@ class UseAttackPointsPanel : public GamePanel {
     GamePanel::Setup(config, tabIndex);
     const auto* own = dynamic_cast<const UseAttackPointsPanelConfig*>(config.get());
     _useGiftAction = own == nullptr ? nullptr : own->UseGiftAction;
-    BattleActionsBase* battle = FindBattle();
-    Show(_guildBanner, battle == nullptr ? nullptr : battle->GetTeam1Banner());
-    Show(_guildBanner2, battle == nullptr ? nullptr : battle->GetTeam2Banner());
-    _name->SetText(battle == nullptr ? "" : battle->GetTeam1Name());
-    _name2->SetText(battle == nullptr ? "" : battle->GetTeam2Name());
-    _flag->Setup(battle == nullptr ? "" : battle->GetTeam1CountryCode());
-    _flag2->Setup(battle == nullptr ? "" : battle->GetTeam2CountryCode());
+    const BattleTeams teams = TeamsOf(FindBattle());
+    _guildBanner->Setup(*teams.Left.Banner);
+    _guildBanner2->Setup(*teams.Right.Banner);
+    _name->SetText(teams.Left.Name);
+    _name2->SetText(teams.Right.Name);
+    _flag->Setup(teams.Left.CountryCode);
+    _flag2->Setup(teams.Right.CountryCode);
+    _colors->Show(teams);
   }
 
  private:
   friend struct UseAttackPointsPanelType;
 
-  static BattleActionsBase* FindBattle() {
+  static std::shared_ptr<Battle> FindBattle() {
     auto* logic = GameServices::TryGetService<IBattleLogic>();
     const auto id = logic == nullptr ? std::nullopt : logic->GetBattleToUseAttackPoints();
     const Root* root = GameServices::Data();
-    const auto battle = id && root != nullptr ? GetOrDefault(root->BattleLog, *id) : nullptr;
-    return battle ? battle->Actions() : nullptr;
-  }
-  static void Show(const Ref<Abstracts::GuildBanner>& view, const std::unique_ptr<GuildBannerConfig>& banner) {
-    if (banner) {
-      view->Setup(*banner);
-    } else {
-      view->Setup(nullptr);
-    }
+    return id && root != nullptr ? GetOrDefault(root->BattleLog, *id) : nullptr;
   }
 
   void Use() {
@@ -54,6 +48,7 @@ class UseAttackPointsPanel : public GamePanel {
   Ref<Abstracts::GuildBanner> _guildBanner, _guildBanner2;
   Ref<Label> _name, _name2;
   Ref<CountryFlag> _flag, _flag2;
+  Ref<TeamColors> _colors;
   std::function<void()> _useGiftAction;
 };
 
@@ -64,6 +59,7 @@ TYPE(UseAttackPointsPanel, GamePanel) {
   Field("_name2", &UseAttackPointsPanel::_name2);
   Field("_flag", &UseAttackPointsPanel::_flag);
   Field("_flag2", &UseAttackPointsPanel::_flag2);
+  Field("_colors", &UseAttackPointsPanel::_colors);
   Handler("Use", &UseAttackPointsPanel::Use);
 }
 

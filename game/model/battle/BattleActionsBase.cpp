@@ -49,28 +49,8 @@ bool BattleActionsBase::ShouldSwapSide() {
   return isLeft || GetPlayerTeamId() == GetTeam2Id(true);
 }
 
-std::unique_ptr<GuildBannerConfig> BattleActionsBase::GetTeam1Banner() {
-  return std::make_unique<GuildBannerGuildId>(GetTeam1Id(true));
-}
-std::unique_ptr<GuildBannerConfig> BattleActionsBase::GetTeam2Banner() {
-  return std::make_unique<GuildBannerGuildId>(GetTeam2Id(true));
-}
-
-std::string BattleActionsBase::GetTeam1Name() {
-  const auto guild = FindGuild(GetTeam1Id(true));
-  return guild ? guild->Name.Value() : "";
-}
-std::string BattleActionsBase::GetTeam2Name() {
-  const auto guild = FindGuild(GetTeam2Id(true));
-  return guild ? guild->Name.Value() : "";
-}
-std::string BattleActionsBase::GetTeam1CountryCode() {
-  const auto guild = FindGuild(GetTeam1Id(true));
-  return guild ? guild->Country.Value() : "";
-}
-std::string BattleActionsBase::GetTeam2CountryCode() {
-  const auto guild = FindGuild(GetTeam2Id(true));
-  return guild ? guild->Country.Value() : "";
+BattleTeams BattleActionsBase::GetBattleTeams() {
+  return {Team::OfGuild(GetTeam1Id(true)), Team::OfGuild(GetTeam2Id(true)), IsMyBattle() ? GetPlayerTeamId() : 0};
 }
 
 void BattleActionsBase::GetTeamPowers(std::function<void(std::int64_t left, std::int64_t right)> onFinish) {
@@ -189,6 +169,11 @@ std::int32_t BattleActionsBase::GetResultForLine(std::optional<std::int64_t> win
 
 std::int32_t BattleActionsBase::GetResultForLatestEnded(std::int64_t myGuildId) const {
   return GetResultForLine(myGuildId, Battle.FinishedLinesCount.Value() - 1);
+}
+
+BattleTeams TeamsOf(const std::shared_ptr<Battle>& battle) {
+  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  return actions == nullptr ? BattleTeams() : actions->GetBattleTeams();
 }
 
 }  // namespace Zemlo

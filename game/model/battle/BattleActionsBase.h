@@ -11,12 +11,10 @@
 #include <vector>
 
 #include "game/model/battle/Battle.h"
+#include "game/model/battle/Team.h"
 #include "game/model/chat/ChatConfig.h"
-#include "game/model/guilds/GuildBanner.h"
 
 namespace Zemlo {
-
-class Guild;
 
 // Queries on one battle, for views. "Guild" 1 and 2 follow the server data; "team" 1 (or guild 1 with `checkSides`) is
 // the one drawn on the left. Timestamps are server time. Results are cached until the battle changes, and returned
@@ -62,12 +60,14 @@ class BattleActionsBase : public Tracked {
   virtual std::optional<bool> IsTeam2HomeSide() { return IsHomeSide(GetTeam2Id(true)); }
   virtual bool ShouldSwapSide();
 
-  virtual std::unique_ptr<GuildBannerConfig> GetTeam1Banner();
-  virtual std::unique_ptr<GuildBannerConfig> GetTeam2Banner();
-  virtual std::string GetTeam1Name();
-  virtual std::string GetTeam2Name();
-  virtual std::string GetTeam1CountryCode();
-  virtual std::string GetTeam2CountryCode();
+  // Returns both teams with everything that screens show of them.
+  virtual BattleTeams GetBattleTeams();
+  std::shared_ptr<const GuildBannerConfig> GetTeam1Banner() { return GetBattleTeams().Left.Banner; }
+  std::shared_ptr<const GuildBannerConfig> GetTeam2Banner() { return GetBattleTeams().Right.Banner; }
+  std::string GetTeam1Name() { return GetBattleTeams().Left.Name; }
+  std::string GetTeam2Name() { return GetBattleTeams().Right.Name; }
+  std::string GetTeam1CountryCode() { return GetBattleTeams().Left.CountryCode; }
+  std::string GetTeam2CountryCode() { return GetBattleTeams().Right.CountryCode; }
   virtual void GetTeamPowers(std::function<void(std::int64_t left, std::int64_t right)> onFinish);
   virtual std::unique_ptr<ChatConfig> GetChatConfigToShareInfo();
 
@@ -89,6 +89,9 @@ class BattleActionsBase : public Tracked {
   std::shared_ptr<BattleLines> GetAllLines() const;
   Fighter GetFighterAtLine(std::int64_t fighterId, std::int32_t lineIndex) const;
   Fighter GetFighterAtRandomLine(std::int64_t id);
+
+  // Returns true if the fighter's team is drawn on the left.
+  bool IsOnLeft(const FighterLog& fighter) { return (fighter.Team.Value() == 1 ? 0 : 1) == Left(); }
 
   // --- scores
 
@@ -128,5 +131,8 @@ class BattleActionsBase : public Tracked {
   std::optional<Teams> _allLines;  // in guild order, not screen order
   std::unordered_map<std::int64_t, Fighter> _fightersById;
 };
+
+// Returns the teams of a battle, without names if it is null.
+BattleTeams TeamsOf(const std::shared_ptr<Battle>& battle);
 
 }  // namespace Zemlo

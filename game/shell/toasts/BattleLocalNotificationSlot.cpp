@@ -4,7 +4,6 @@
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
-#include "game/model/guilds/Guilds.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/toasts/LocalNotificationSlot.h"
@@ -12,7 +11,7 @@
 
 namespace Zemlo {
 
-// A guild has won a line: its name and flag, the new score and what the line is worth.
+// A team has won a line: its name and flag, the new score and what the line is worth.
 class BattleLocalNotificationSlot : public LocalNotificationSlot<NotificationSlotBattleConfig> {
  protected:
   void OnSetup(const NotificationSlotBattleConfig* config) override;
@@ -20,11 +19,10 @@ class BattleLocalNotificationSlot : public LocalNotificationSlot<NotificationSlo
  private:
   friend struct BattleLocalNotificationSlotType;
 
-  void ShowCountry(const NotificationSlotBattleConfig& config);
-
   Ref<TextSetter> _label;  // {0}: the line
   Ref<TextSetter> _guildName;
   Ref<GuildCountryFlag> _flag;
+  Ref<MultiSwitch> _color;  // takes a TeamColor
   Ref<TextSetter> _score1;
   Ref<TextSetter> _score2;
   Ref<MultiSwitch> _wonSwitch;  // 1: team 1 scored
@@ -38,6 +36,7 @@ TYPE(BattleLocalNotificationSlot, LocalNotificationSlotBase) {
   Field("_label", &BattleLocalNotificationSlot::_label);
   Field("_guildName", &BattleLocalNotificationSlot::_guildName);
   Field("_flag", &BattleLocalNotificationSlot::_flag);
+  Field("_color", &BattleLocalNotificationSlot::_color);
   Field("_score1", &BattleLocalNotificationSlot::_score1);
   Field("_score2", &BattleLocalNotificationSlot::_score2);
   Field("_wonSwitch", &BattleLocalNotificationSlot::_wonSwitch);
@@ -47,29 +46,15 @@ TYPE(BattleLocalNotificationSlot, LocalNotificationSlotBase) {
   Field("_showLinePointsThreshold", &BattleLocalNotificationSlot::_showLinePointsThreshold);
 }
 
-// The teams of some tournaments are countries, which their battle knows.
-void BattleLocalNotificationSlot::ShowCountry(const NotificationSlotBattleConfig& config) {
-  const Root* root = GameServices::Data();
-  const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, config.BattleId);
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
-  const bool isFirst = queries != nullptr && config.GuildId == queries->GetTeam1Id(true);
-  _guildName->SetText(queries == nullptr ? "" : isFirst ? queries->GetTeam1Name() : queries->GetTeam2Name());
-  _flag->SetupCountry(queries == nullptr ? ""
-                      : isFirst          ? queries->GetTeam1CountryCode()
-                                         : queries->GetTeam2CountryCode());
-}
-
 void BattleLocalNotificationSlot::OnSetup(const NotificationSlotBattleConfig* config) {
   if (config == nullptr) return;
   const Root* root = GameServices::Data();
-  const auto guild = root != nullptr && root->Guilds ? root->Guilds->GetGuild(config->GuildId) : nullptr;
+  const BattleTeams teams = TeamsOf(root == nullptr ? nullptr : GetOrDefault(root->BattleLog, config->BattleId));
+  const Team& winner = config->Won ? teams.Left : teams.Right;
   _label->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(config->LineNo)));
-  if (guild) {
-    _guildName->SetText(PlayerText(guild->Name));
-    _flag->Setup(guild.get());
-  } else {
-    ShowCountry(*config);
-  }
+  _guildName->SetText(PlayerText(winner.Name));
+  _flag->SetupCountry(winner.CountryCode);
+  _color->SetState(winner.Color);
   _score1->SetText(config->Score1);
   _score2->SetText(config->Score2);
   _wonSwitch->SetState(config->Won);

@@ -9,8 +9,6 @@
 #include "game/flow/player/PlayerActions.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActionsBase.h"
-#include "game/model/guilds/GuildBanner.h"
-#include "game/model/guilds/Guilds.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/contracts/configs/CritAttackConfig.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -69,13 +67,6 @@ void LoadProfile(std::int64_t playerId) {
   game->PlayerActions->GetPlayersProfile({playerId}, {});
 }
 
-// The player's own guild may be on either side.
-std::int64_t OtherGuildOf(BattleActionsBase* battle) {
-  if (battle == nullptr) return 0;
-  const std::int64_t right = battle->GetTeam2Id(true);
-  return right == battle->GetPlayerTeamId() ? battle->GetTeam1Id(true) : right;
-}
-
 template <class TConfig>
 void ShowAmount(const Ref<ItemBase>& item, std::int64_t amount, std::optional<std::int64_t> uncapped) {
   TConfig config(static_cast<std::uint64_t>(std::max<std::int64_t>(amount, 0)), uncapped);
@@ -107,12 +98,13 @@ void CritAttackView::ShowPlayers(const CritAttackConfig& config) {
   if (_opponentId) _opponentId->SetValue(opponentId);
   SetStateSafe(_hasOpponentSwitch, opponentId != 0);
 
-  _guildId = OtherGuildOf(queries);
-  const auto guild = root == nullptr ? nullptr : GetOrDefault(root->Guilds, _guildId);
-  _opponentGuildBanner->Setup(_guildId, /*showCap=*/true, /*joinEnabled=*/false);
+  const BattleTeams teams = TeamsOf(battle);
+  const Team& rival = teams.Rival();
+  _guildId = rival.Id;
+  _opponentGuildBanner->Setup(*rival.Banner);
   _opponentGuildBanner->Host().SetActive(_guildId > 0);
   SetStateSafe(_hasGuildSwitch, _guildId > 0);
-  _opponentGuildName->SetText(PlayerText(guild ? guild->Name.Value() : ""));
+  _opponentGuildName->SetText(PlayerText(rival.Name));
 }
 
 void CritAttackView::ShowRewards(const CritAttackConfig& config, std::int64_t bonusAttackPoints, std::int64_t bonusXp) {

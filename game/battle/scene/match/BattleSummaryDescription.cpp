@@ -1,20 +1,18 @@
 #include "engine/math/Random.h"
-#include "game/flow/GameServices.h"
+#include "game/model/battle/BattleGifts.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/settings/ProductLocalData.h"
-#include "parts/core/gifts/Gifts.h"
 
 namespace Zemlo {
 
-// A sentence about how the player's guild did in a finished battle. It differs from the last one shown.
+// A sentence about how the player's team did in a finished battle. It differs from the last one shown.
 class BattleSummaryDescription : public Collectable {
   friend struct BattleSummaryDescriptionType;
 
   void OnPropertyChanged(Ref<PropertyBase> property) {
     const auto* giftId = dynamic_cast<GiftIdProperty*>(property.Get());
-    const Root* root = GameServices::Data();
-    if (giftId == nullptr || root == nullptr) return;
-    const auto gift = GetOrDefault(root->Gifts, giftId->Value());
+    if (giftId == nullptr) return;
+    const auto gift = FindGift(giftId->Value());
     const std::int64_t playerGuild = gift ? gift->PlayerGuild.Value() : 0;
     const BattleResult result = gift ? gift->GetBattleResult(playerGuild) : BattleResult::Lost;
 
@@ -22,10 +20,8 @@ class BattleSummaryDescription : public Collectable {
     const std::string_view name = ResultNames[static_cast<std::size_t>(result)];
     _label->Setup(Format("T_BATTLE_SUMMARY_DESCRIPTION_{0}_{1}", name, ChooseVariant()), "");
 
-    std::int64_t guildId = playerGuild;
-    if (gift && gift->GetGuild2(playerGuild) != playerGuild) guildId = gift->GetGuild1(playerGuild);
-    const auto guild = GetOrDefault(root->Guilds, guildId);
-    _label->SetText(PlayerText(guild ? guild->Name.Value() : ""));
+    const BattleTeams teams = TeamsOf(gift.get());
+    _label->SetText(PlayerText((teams.Right.IsMine ? teams.Right : teams.Left).Name));
   }
 
   int ChooseVariant() const {

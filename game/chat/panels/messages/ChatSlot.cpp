@@ -14,10 +14,11 @@
 #include "game/flow/chat/ChatActions.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
+#include "game/model/battle/CountryTeams.h"
 #include "game/model/battle/IBattleLogic.h"
+#include "game/model/battle/Team.h"
 #include "game/model/chat/Chat.h"
 #include "game/model/chat/ChatConfig.h"
-#include "game/model/guilds/GuildBanner.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/model/player/Player.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -71,16 +72,6 @@ bool HasArabicLetter(std::string_view text) {
 void ShowAligned(Label& label, const std::string& text, std::string markup) {
   label.SetAlign(HasArabicLetter(text) ? TextAlign::Right : TextAlign::Left);
   label.SetText(std::move(markup));
-}
-
-// A national team's id is the country's two letters as decimal character codes: 8076 is PL.
-std::string CountryCodeOf(std::int64_t teamId) {
-  std::string code;
-  const std::string digits = std::to_string(teamId);
-  for (std::size_t at = 0; at + 1 < digits.size(); at += 2) {
-    code += static_cast<char>((digits[at] - '0') * 10 + digits[at + 1] - '0');
-  }
-  return code;
 }
 
 }  // namespace
@@ -164,11 +155,9 @@ void ChatSlot::ShowCrit() {
 
 void ChatSlot::ShowBanner(const Ref<Abstracts::GuildBanner>& banner, std::int64_t otherGuildId) const {
   if (!banner) return;
-  if (dynamic_cast<const NationalTournamentChatConfig*>(Config()->Config.get()) != nullptr) {
-    banner->Setup(GuildBannerNational(CountryCodeOf(otherGuildId)));
-  } else {
-    banner->Setup(otherGuildId, /*showCap=*/true, /*joinEnabled=*/false);
-  }
+  const bool isCountry = dynamic_cast<const NationalTournamentChatConfig*>(Config()->Config.get()) != nullptr;
+  const Team rival = isCountry ? Team::OfCountry(CountryTeams::CodeOf(otherGuildId)) : Team::OfGuild(otherGuildId);
+  banner->Setup(*rival.Banner);
 }
 
 // Actions.

@@ -4,11 +4,6 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/flow/GameServices.h"
-#include "game/flow/Gameplay.h"
-#include "game/flow/guilds/GuildActions.h"
-#include "game/flow/player/PlayerActions.h"
-#include "game/flow/player/PlayersCache.h"
-#include "game/model/player/PlayersInfo.h"
 
 namespace Zemlo {
 
@@ -75,32 +70,14 @@ void BattleChampionAndTankInfo::Setup(const std::shared_ptr<Battle>& battle) {
 void BattleChampionAndTankInfo::ShowWinner(const BattleActionsBase::Best& best, const Ref<UserAvatar>& avatar,
                                            const Ref<Abstracts::GuildBanner>& banner, const Ref<Label>& name,
                                            const Ref<MultiSwitch>& side) {
-  const Root* root = GameServices::Data();
-  const auto guild = root == nullptr || !root->Guilds ? nullptr : root->Guilds->FindGuildByGuildMember(best.PlayerId);
-  const std::int64_t guildId = guild ? guild->Id : 0;
-  const auto fighter = _battle->Actions()->GetFighterAtRandomLine(best.PlayerId);
+  BattleActionsBase& queries = *_battle->Actions();
+  const BattleTeams teams = queries.GetBattleTeams();
+  const auto fighter = queries.GetFighterAtRandomLine(best.PlayerId);
+  const Team& team = fighter && !queries.IsOnLeft(*fighter) ? teams.Right : teams.Left;
   avatar->Setup(UserAvatarConfig(best.PlayerId, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
-  banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
+  banner->Setup(*team.Banner);
   name->SetText(fighter ? fighter->Name() : "");
-  SetStateSafe(side, root != nullptr && root->Player && guildId == root->Player->GuildId.Value() ? 1 : 2);
-  if (!guild && best.PlayerId > 0 && _downloaded.insert({best.PlayerId, &banner}).second)
-    DownloadGuild(best.PlayerId, banner);
-}
-
-void BattleChampionAndTankInfo::DownloadGuild(std::int64_t playerId, const Ref<Abstracts::GuildBanner>& banner) {
-  Gameplay* game = GameServices::Game();
-  if (game == nullptr) return;
-  const auto showGuild = [this, banner, playerId](bool isSuccess) {
-    if (!isSuccess) _downloaded.clear();  // to be tried again
-    const auto player = FindPlayerInfo(playerId);
-    const std::int64_t guildId = player ? player->GuildId.Value() : 0;
-    if (guildId == 0) return;
-    GameServices::Game()->GuildActions->GetGuildInfo(guildId, WhileAlive(this, [this, banner, guildId](bool isSuccess) {
-                                                       if (!isSuccess) _downloaded.clear();
-                                                       banner->Setup(guildId, /*showCap=*/true, /*joinEnabled=*/false);
-                                                     }));
-  };
-  game->PlayerActions->GetPlayerProfile(playerId, false, WhileAlive(this, showGuild));
+  SetStateSafe(side, team.IsMine ? 1 : 2);
 }
 
 void BattleChampionAndTankInfo::ScheduleEnd(std::int64_t endTimestamp) {
@@ -114,7 +91,6 @@ void BattleChampionAndTankInfo::ScheduleEnd(std::int64_t endTimestamp) {
 
 void BattleChampionAndTankInfo::OnDisable() {
   if (auto* runner = GameServices::CoroutineRunner()) runner->Stop(_untilEnd);
-  _downloaded.clear();
 }
 
 }  // namespace Zemlo

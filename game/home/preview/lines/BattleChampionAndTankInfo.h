@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <set>
 
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/model/battle/BattleActions.h"
@@ -24,7 +23,6 @@ class BattleChampionAndTankInfo : public Component {
 
   void ShowWinner(const BattleActionsBase::Best& best, const Ref<UserAvatar>& avatar,
                   const Ref<Abstracts::GuildBanner>& banner, const Ref<Label>& name, const Ref<MultiSwitch>& side);
-  void DownloadGuild(std::int64_t playerId, const Ref<Abstracts::GuildBanner>& banner);
   void ScheduleEnd(std::int64_t endTimestamp);
 
   Ref<MultiSwitch> _endedSwitch;
@@ -39,7 +37,6 @@ class BattleChampionAndTankInfo : public Component {
   Ref<Label> _championName, _tankName;
 
   std::shared_ptr<Battle> _battle;
-  std::set<std::pair<std::int64_t, const void*>> _downloaded;  // the player and the banner for the guild
   SequenceHandle _untilEnd;
 };
 

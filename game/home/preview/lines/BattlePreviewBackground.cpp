@@ -10,6 +10,7 @@ namespace Zemlo {
 class BattlePreviewBackgroundController : public BattleCollectable {
   friend struct BattlePreviewBackgroundControllerType;
 
+  // A line is won if the blue team has won it. In a battle of others, that is the one on the left.
   enum class LineStatus { Skirmish = 0, Lost = 1, Won = 2, Ongoing = 3 };
 
   void Setup(const BattlePtr& battle, bool) override {
@@ -34,7 +35,8 @@ class BattlePreviewBackgroundController : public BattleCollectable {
     const auto span = queries.GetLineTimestamps(line);
     if (now < span.End) return now < span.Start ? LineStatus::Ongoing : LineStatus::Skirmish;
     const auto score = queries.GetLineScore(line);
-    return score.Team1 > score.Team2 ? LineStatus::Won : LineStatus::Lost;
+    const bool isBlueLeft = queries.GetBattleTeams().Left.Color == TeamColor::Blue;
+    return (isBlueLeft ? score.Team1 > score.Team2 : score.Team2 > score.Team1) ? LineStatus::Won : LineStatus::Lost;
   }
 
   std::vector<Ref<MultiSwitch>> _lineSwitches;  // by line index

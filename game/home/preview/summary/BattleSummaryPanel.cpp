@@ -5,7 +5,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
-#include "game/home/preview/summary/BattleGifts.h"
+#include "game/model/battle/BattleGifts.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"

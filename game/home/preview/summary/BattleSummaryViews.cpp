@@ -7,26 +7,14 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
 #include "game/flow/player/PlayersCache.h"
-#include "game/home/preview/summary/BattleGifts.h"
 #include "game/home/preview/summary/BattleSummarySkirmishNumber.h"
-#include "game/model/guilds/GuildBanner.h"
+#include "game/model/battle/BattleGifts.h"
 #include "game/model/player/PlayersInfo.h"
 #include "game/shell/identity/UserAvatar.h"
 
 // Parts of the battle's summary.
 
 namespace Zemlo {
-
-std::shared_ptr<Gift> FindGift(std::int64_t id) {
-  const Root* root = GameServices::Data();
-  return root == nullptr ? nullptr : GetOrDefault(root->Gifts, id);
-}
-
-std::int64_t PlayersGuildIn(const Gift* gift) {
-  if (gift != nullptr && gift->PlayerGuild.IsSent()) return gift->PlayerGuild.Value();
-  const Root* root = GameServices::Data();
-  return root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
-}
 
 class BattleSummaryChampionAndTankInfo : public Collectable {
   friend struct BattleSummaryChampionAndTankInfoType;
@@ -36,38 +24,43 @@ class BattleSummaryChampionAndTankInfo : public Collectable {
     const Gift none;
     const Gift& gift = _gift ? *_gift : none;
     SetStateSafe(_tankSwitch, gift.TankId.Value() > 0);
-    ShowPlayer(gift.ChampionId.Value(), _championUserAvatar, _championGuildBanner, _championName);
-    ShowPlayer(gift.TankId.Value(), _tankUserAvatar, _tankGuildBanner, _tankName);
+    ShowPlayer(gift.ChampionId.Value(), _championUserAvatar, _championName);
+    ShowPlayer(gift.TankId.Value(), _tankUserAvatar, _tankName);
     _championScore->SetText(gift.ChampionScore.Value());
     _tankScore->SetText(gift.TankScore.Value());
     _myScoreChampion->SetText(gift.OwnChampionScore.Value());
     _myScoreTank->SetText(gift.OwnTankScore.Value());
-    ShowSides();
+    ShowTeams();
   }
 
-  void ShowPlayer(std::int64_t id, const Ref<UserAvatar>& avatar, const Ref<Abstracts::GuildBanner>& banner,
-                  const Ref<Label>& name, bool canDownload = true) {
+  void ShowPlayer(std::int64_t id, const Ref<UserAvatar>& avatar, const Ref<Label>& name, bool canDownload = true) {
     const auto player = FindPlayerInfo(id);
     avatar->Setup(UserAvatarConfig(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false));
-    if (banner) banner->Setup(player ? player->GuildId.Value() : 0, /*showCap=*/true, /*joinEnabled=*/false);
     name->SetText(player ? player->Name() : "");
     Gameplay* game = GameServices::Game();
     if (player || !canDownload || id <= 0 || game == nullptr) return;
-    const auto show = [this, id, avatar, banner, name, gift = _gift](bool) {
-      if (gift == _gift) ShowPlayer(id, avatar, banner, name, /*canDownload=*/false);
+    const auto show = [this, id, avatar, name, gift = _gift](bool) {
+      if (gift == _gift) ShowPlayer(id, avatar, name, /*canDownload=*/false);
     };
     game->PlayerActions->GetPlayerProfile(id, false, WhileAlive(this, show));
   }
 
-  void OnEnable() override { ShowSides(); }
-  void ShowSides() {
-    const std::int64_t left = _gift ? _gift->GetGuild1(PlayersGuildIn(_gift.get())) : 0;
-    SetStateSafe(_championSideSwitch, _gift && _gift->ChampionGuildId.Value() == left);
-    SetStateSafe(_tankSideSwitch, _gift && _gift->TankGuildId.Value() == left);
+  void OnEnable() override { ShowTeams(); }
+  void ShowTeams() {
+    if (!_gift) return;
+    const BattleTeams teams = TeamsOf(_gift.get());
+    const auto show = [&](std::int64_t guildId, const Ref<MultiSwitch>& color,
+                          const Ref<Abstracts::GuildBanner>& banner) {
+      const Team& team = TeamOfGuild(*_gift, teams, guildId);
+      SetStateSafe(color, team.Color);
+      if (banner) banner->Setup(*team.Banner);
+    };
+    show(_gift->ChampionGuildId.Value(), _championSideSwitch, _championGuildBanner);
+    show(_gift->TankGuildId.Value(), _tankSideSwitch, _tankGuildBanner);
   }
 
   Ref<MultiSwitch> _tankSwitch;
-  Ref<MultiSwitch> _championSideSwitch, _tankSideSwitch;  // on: of the team on the left
+  Ref<MultiSwitch> _championSideSwitch, _tankSideSwitch;  // take a TeamColor
   Ref<TextSetter> _championScore, _tankScore;
   Ref<TextSetter> _myScoreChampion, _myScoreTank;
   Ref<UserAvatar> _championUserAvatar, _tankUserAvatar;

@@ -9,7 +9,7 @@
 #include "game/config/season/RankingRewards.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
-#include "game/model/guilds/GuildBanner.h"
+#include "game/home/battles/TeamColors.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/season/SeasonData.h"
 #include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
@@ -66,6 +66,7 @@ TYPE(ScheduledBattleSlot, Component) {
   Field("_guildBanner2", &ScheduledBattleSlot::_guildBanner2);
   Field("_flag1", &ScheduledBattleSlot::_flag1);
   Field("_flag2", &ScheduledBattleSlot::_flag2);
+  Field("_colors", &ScheduledBattleSlot::_colors);
   Handler("ShowBattle", &ScheduledBattleSlot::ShowBattle);
 }
 
@@ -173,15 +174,16 @@ void SeasonDayInfoSlot::OnTap() {
 
 void ScheduledBattleSlot::Setup(const LeaguePreview::Battle& battle, std::int64_t myGuildId) {
   const std::int64_t first = battle ? battle->GuildId1.Value() : 0, second = battle ? battle->GuildId2.Value() : 0;
-  const auto show = [](std::int64_t id, Label& name, Abstracts::GuildBanner& banner, GuildCountryFlag& flag) {
-    const auto guild = FindGuild(id);
-    name.SetText(guild ? guild->Name.Value() : "");
-    banner.Setup(id, /*showCap=*/true, /*joinEnabled=*/false);
-    flag.Setup(guild.get());
+  const auto show = [](const Team& team, Label& name, Abstracts::GuildBanner& banner, GuildCountryFlag& flag) {
+    name.SetText(team.Name);
+    banner.Setup(*team.Banner);
+    flag.SetupCountry(team.CountryCode);
   };
-  show(first, *_guildName1, *_guildBanner1, *_flag1);
-  show(second, *_guildName2, *_guildBanner2, *_flag2);
-  _isItMyBattle = myGuildId > 0 && (myGuildId == first || myGuildId == second);
+  const BattleTeams teams(Team::OfGuild(first), Team::OfGuild(second), myGuildId);
+  show(teams.Left, *_guildName1, *_guildBanner1, *_flag1);
+  show(teams.Right, *_guildName2, *_guildBanner2, *_flag2);
+  _colors->Show(teams);
+  _isItMyBattle = teams.Left.IsMine || teams.Right.IsMine;
   _myBattleSwitch->SetState(_isItMyBattle);
 
   const bool hasBegun = battle && HasBegun(*battle);

@@ -22,6 +22,7 @@ class TextSetter;
 namespace Zemlo {
 
 class GuildCountryFlag;
+class TeamColors;
 
 namespace Abstracts {
 class GuildBanner;
@@ -126,6 +127,7 @@ class ScheduledBattleSlot : public Component {
   Ref<Abstracts::GuildBanner> _guildBanner2;
   Ref<GuildCountryFlag> _flag1;
   Ref<GuildCountryFlag> _flag2;
+  Ref<TeamColors> _colors;
 
   std::int64_t _battleId = 0;
   bool _isItMyBattle = false;

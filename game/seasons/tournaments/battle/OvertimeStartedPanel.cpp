@@ -11,9 +11,9 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/flow/utils/EventThrottler.h"
+#include "game/home/battles/TeamColors.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/battle/IBattleLogic.h"
-#include "game/model/guilds/GuildBanner.h"
 #include "game/model/session/Setup.h"
 #include "game/model/session/Tutorial.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
@@ -101,8 +101,10 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
     SetLoading(false);
     const auto battle = FindBattle();
     BattleActions& queries = *FindQueries();
-    _guildBanner1->Setup(*queries.GetTeam1Banner());
-    _guildBanner2->Setup(*queries.GetTeam2Banner());
+    const BattleTeams teams = queries.GetBattleTeams();
+    _guildBanner1->Setup(*teams.Left.Banner);
+    _guildBanner2->Setup(*teams.Right.Banner);
+    _colors->Show(teams);
     const auto tournament = TournamentsDataProvider::StaticTournament(battle->EventId.Value());
     _assetImage->LoadAssetAsync(tournament ? tournament->OvertimePopupBackgroundAssetId.Value() : 0);
 
@@ -159,6 +161,7 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
   Ref<Label> _heroName1, _heroName2;
   Ref<Label> _addTeam1, _addTeam2;
   Ref<Abstracts::GuildBanner> _guildBanner1, _guildBanner2;
+  Ref<TeamColors> _colors;
   Ref<UserAvatar> _userAvatar1, _userAvatar2;
   Ref<GenericTimerBehaviour> _timer;
   Ref<MultiSwitch> _loading;
@@ -178,6 +181,7 @@ TYPE(OvertimeStartedPanel, GamePanel) {
   Field("_addTeam2", &OvertimeStartedPanel::_addTeam2);
   Field("_guildBanner1", &OvertimeStartedPanel::_guildBanner1);
   Field("_guildBanner2", &OvertimeStartedPanel::_guildBanner2);
+  Field("_colors", &OvertimeStartedPanel::_colors);
   Field("_userAvatar1", &OvertimeStartedPanel::_userAvatar1);
   Field("_userAvatar2", &OvertimeStartedPanel::_userAvatar2);
   Field("_timer", &OvertimeStartedPanel::_timer);

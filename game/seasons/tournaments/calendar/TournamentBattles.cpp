@@ -6,6 +6,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "game/home/battles/TeamColors.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -39,6 +40,7 @@ TYPE(ScheduledTournamentBattleSlot, Component) {
   Field("_guildBanner2", &ScheduledTournamentBattleSlot::_guildBanner2);
   Field("_flag1", &ScheduledTournamentBattleSlot::_flag1);
   Field("_flag2", &ScheduledTournamentBattleSlot::_flag2);
+  Field("_colors", &ScheduledTournamentBattleSlot::_colors);
   Handler("ShowBattle", &ScheduledTournamentBattleSlot::ShowBattle);
 }
 
@@ -70,7 +72,7 @@ void ScheduledTournamentBattleSlot::Setup(std::int64_t tournamentId,
   _battleType = battle ? battle->Type.Value() : TournamentBattleType::None;
   _shouldHighlightButton = ShouldHighlightEnterButton(isMine, state, isMyGroup);
   _result = GetBattleResult(battle.get(), myGuildId);
-  ShowTeams(myGuildId);
+  ShowTeams();
   SetupTotalScore(myGuildId);
   _time->SetText(battle ? DateTexts::ShortTime(battle->StartTimestamp.Value()) : "");
 
@@ -81,16 +83,17 @@ void ScheduledTournamentBattleSlot::Setup(std::int64_t tournamentId,
   _isTeam2TournamentHost = battle && !host.empty() && host == battle->GetTeam2CountryCode();
 }
 
-void ScheduledTournamentBattleSlot::ShowTeams(ScheduledTournamentBattle::GuildId myGuildId) {
-  _guildName1->SetText(_battle ? _battle->GetTeam1Name() : "");
-  _guildName2->SetText(_battle ? _battle->GetTeam2Name() : "");
+void ScheduledTournamentBattleSlot::ShowTeams() {
+  const BattleTeams teams = _battle ? _battle->GetTeams() : BattleTeams();
+  _guildName1->SetText(teams.Left.Name);
+  _guildName2->SetText(teams.Right.Name);
   // A country's banner is its flag already.
   const bool areGuilds = _battle && !_battle->Team1CountryCode.IsSent();
-  _flag1->Setup(areGuilds ? _battle->GetGuild1(myGuildId) : 0);
-  _flag2->Setup(areGuilds ? _battle->GetGuild2(myGuildId) : 0);
-  if (!_battle) return;
-  _guildBanner1->Setup(*_battle->GetTeam1Banner());
-  _guildBanner2->Setup(*_battle->GetTeam2Banner());
+  _flag1->SetupCountry(areGuilds ? teams.Left.CountryCode : "");
+  _flag2->SetupCountry(areGuilds ? teams.Right.CountryCode : "");
+  _guildBanner1->Setup(*teams.Left.Banner);
+  _guildBanner2->Setup(*teams.Right.Banner);
+  _colors->Show(teams);
 }
 
 void ScheduledTournamentBattleSlot::SetupTotalScore(ScheduledTournamentBattle::GuildId myGuildId) {

@@ -18,6 +18,7 @@ class TextSetter;
 namespace Zemlo {
 
 class GuildCountryFlag;
+class TeamColors;
 namespace Abstracts {
 class GuildBanner;
 }
@@ -65,7 +66,7 @@ class ScheduledTournamentBattleSlot : public Component {
   friend struct ScheduledTournamentBattleSlotType;
 
   void ShowBattle();
-  void ShowTeams(ScheduledTournamentBattle::GuildId myGuildId);
+  void ShowTeams();
   void SetupTotalScore(ScheduledTournamentBattle::GuildId myGuildId);
 
   Ref<Label> _guildName1, _guildName2;
@@ -80,6 +81,7 @@ class ScheduledTournamentBattleSlot : public Component {
   BoolMultiSwitchProperty _isTeam1TournamentHost, _isTeam2TournamentHost;
   Ref<Abstracts::GuildBanner> _guildBanner1, _guildBanner2;
   Ref<GuildCountryFlag> _flag1, _flag2;
+  Ref<TeamColors> _colors;
 
   std::int64_t _battleId = 0;
   std::shared_ptr<ScheduledTournamentBattle> _battle;

@@ -1,11 +1,11 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
+#include "game/model/battle/CountryTeams.h"
 #include "game/model/guilds/GuildBanner.h"
 #include "game/seasons/rankings/events/RankingTab.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
 #include "game/seasons/tournaments/logic/TournamentGroupPhaseRankingId.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
-#include "game/seasons/tournaments/model/CountryTeams.h"
 #include "game/shell/guilds/GuildWidgets.h"
 
 // The table of a tournament's group phase, as a ranking.

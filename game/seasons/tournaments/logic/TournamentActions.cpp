@@ -4,8 +4,8 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayersCache.h"
 #include "game/model/Root.h"
+#include "game/model/battle/CountryTeams.h"
 #include "game/seasons/tournaments/logic/TournamentsBattleLogicModule.h"
-#include "game/seasons/tournaments/model/CountryTeams.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
 
@@ -20,6 +20,12 @@ std::shared_ptr<ScheduledTournamentBattle> TournamentActions::Scheduled() const 
   const auto tournament = TournamentsDataProvider::StaticTournament(Battle.EventId.Value());
   const auto calendar = TournamentsDataProvider::Calendar(tournament ? tournament->Id : 0);
   return calendar ? calendar->GetByBattleId(Battle.Id) : nullptr;
+}
+
+std::pair<std::string, std::string> TournamentActions::Countries() const {
+  const auto scheduled = IsContinentalTournament() ? Scheduled() : nullptr;
+  if (!scheduled) return {};
+  return {scheduled->GetTeam1CountryCode(), scheduled->GetTeam2CountryCode()};
 }
 
 // --- Teams and sides
@@ -43,11 +49,11 @@ std::int64_t TournamentActions::GetPlayerTeamId() {
 }
 
 std::int64_t TournamentActions::GetTeam1Id(bool checkSides) {
-  const std::string country = IsContinentalTournament() ? GetTeam1CountryCode() : "";
+  const std::string country = Countries().first;
   return country.empty() ? BattleActions::GetTeam1Id(checkSides) : CountryTeams::IdOf(country);
 }
 std::int64_t TournamentActions::GetTeam2Id(bool checkSides) {
-  const std::string country = IsContinentalTournament() ? GetTeam2CountryCode() : "";
+  const std::string country = Countries().second;
   return country.empty() ? BattleActions::GetTeam2Id(checkSides) : CountryTeams::IdOf(country);
 }
 
@@ -66,11 +72,11 @@ bool TournamentActions::IsHost(const std::string& countryCode) const {
 
 std::optional<bool> TournamentActions::IsTeam1HomeSide() {
   const auto isHome = BattleActions::IsTeam1HomeSide();
-  return isHome || !IsContinentalTournament() ? isHome : IsHost(GetTeam1CountryCode());
+  return isHome || !IsContinentalTournament() ? isHome : IsHost(Countries().first);
 }
 std::optional<bool> TournamentActions::IsTeam2HomeSide() {
   const auto isHome = BattleActions::IsTeam2HomeSide();
-  return isHome || !IsContinentalTournament() ? isHome : IsHost(GetTeam2CountryCode());
+  return isHome || !IsContinentalTournament() ? isHome : IsHost(Countries().second);
 }
 
 bool TournamentActions::ShouldSwapSide() {
@@ -79,31 +85,10 @@ bool TournamentActions::ShouldSwapSide() {
 
 // --- Looks
 
-std::unique_ptr<GuildBannerConfig> TournamentActions::GetTeam1Banner() {
-  if (!IsContinentalTournament()) return BattleActions::GetTeam1Banner();
-  return std::make_unique<GuildBannerNational>(GetTeam1CountryCode());
-}
-std::unique_ptr<GuildBannerConfig> TournamentActions::GetTeam2Banner() {
-  if (!IsContinentalTournament()) return BattleActions::GetTeam2Banner();
-  return std::make_unique<GuildBannerNational>(GetTeam2CountryCode());
-}
-
-std::string TournamentActions::GetTeam1Name() {
-  return IsContinentalTournament() ? CountryTeams::NameOf(GetTeam1CountryCode()) : BattleActions::GetTeam1Name();
-}
-std::string TournamentActions::GetTeam2Name() {
-  return IsContinentalTournament() ? CountryTeams::NameOf(GetTeam2CountryCode()) : BattleActions::GetTeam2Name();
-}
-
-std::string TournamentActions::GetTeam1CountryCode() {
-  if (!IsContinentalTournament()) return BattleActions::GetTeam1CountryCode();
+BattleTeams TournamentActions::GetBattleTeams() {
+  if (!IsContinentalTournament()) return BattleActions::GetBattleTeams();
   const auto scheduled = Scheduled();
-  return scheduled ? scheduled->GetTeam1CountryCode() : "";
-}
-std::string TournamentActions::GetTeam2CountryCode() {
-  if (!IsContinentalTournament()) return BattleActions::GetTeam2CountryCode();
-  const auto scheduled = Scheduled();
-  return scheduled ? scheduled->GetTeam2CountryCode() : "";
+  return scheduled ? scheduled->GetTeams() : BattleTeams();
 }
 
 // The power of a country is the sum of its fighters' levels.

@@ -24,17 +24,13 @@ class TournamentActions : public BattleActions {
   std::optional<bool> IsTeam2HomeSide() override;
   bool ShouldSwapSide() override;
 
-  std::unique_ptr<GuildBannerConfig> GetTeam1Banner() override;
-  std::unique_ptr<GuildBannerConfig> GetTeam2Banner() override;
-  std::string GetTeam1Name() override;
-  std::string GetTeam2Name() override;
-  std::string GetTeam1CountryCode() override;
-  std::string GetTeam2CountryCode() override;
+  BattleTeams GetBattleTeams() override;
   void GetTeamPowers(std::function<void(std::int64_t left, std::int64_t right)> onFinish) override;
   std::unique_ptr<ChatConfig> GetChatConfigToShareInfo() override;
 
  private:
   std::shared_ptr<ScheduledTournamentBattle> Scheduled() const;  // may be null
+  std::pair<std::string, std::string> Countries() const;         // the left and the right one; empty for guilds
   bool IsHost(const std::string& countryCode) const;
 };
 

@@ -5,8 +5,7 @@
 
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
-#include "game/seasons/tournaments/model/CountryTeams.h"
-#include "game/shell/guilds/GuildWidgets.h"
+#include "game/shell/utils/GameSettingsAccess.h"
 
 namespace Zemlo {
 
@@ -40,17 +39,8 @@ std::optional<std::int64_t> MyGuildIdIfAny() {
   return root->Player->GuildId.Value();
 }
 
-std::unique_ptr<GuildBannerConfig> BannerOf(const Primitive<std::string>& countryCode, std::int64_t guildId) {
-  if (countryCode.IsSent()) return std::make_unique<GuildBannerNational>(countryCode.Value());
-  auto banner = std::make_unique<GuildBannerGuildId>(guildId);
-  banner->ShowCap = false;
-  return banner;
-}
-
-std::string NameOfTeam(const Primitive<std::string>& countryCode, std::int64_t guildId) {
-  if (countryCode.IsSent()) return CountryTeams::NameOf(countryCode.Value());
-  const auto guild = FindGuild(guildId);
-  return guild ? guild->Name.Value() : "";
+Team TeamOf(const Primitive<std::string>& countryCode, std::int64_t guildId) {
+  return countryCode.IsSent() ? Team::OfCountry(countryCode.Value()) : Team::OfGuild(guildId, /*showCap=*/false);
 }
 
 }  // namespace
@@ -76,21 +66,17 @@ bool ScheduledTournamentBattle::IsGuildParticipant(std::int64_t guildId) const {
 }
 
 bool ScheduledTournamentBattle::IsSwapped(GuildId myGuildId) const {
-  const bool areCountries = Team1CountryCode.IsSent() || Team2CountryCode.IsSent();
-  return !areCountries && myGuildId && *myGuildId != Guild1Id.Value() && *myGuildId == Guild2Id.Value();
+  if (AreCountries() || IsSettingOn(&StaticGameSettings::ChangeSidesInBattle)) return false;
+  return myGuildId && *myGuildId != Guild1Id.Value() && *myGuildId == Guild2Id.Value();
 }
 
-std::unique_ptr<GuildBannerConfig> ScheduledTournamentBattle::GetTeam1Banner() const {
-  return BannerOf(Team1CountryCode, GetGuild1(MyGuildIdIfAny()));
-}
-std::unique_ptr<GuildBannerConfig> ScheduledTournamentBattle::GetTeam2Banner() const {
-  return BannerOf(Team2CountryCode, GetGuild2(MyGuildIdIfAny()));
-}
-std::string ScheduledTournamentBattle::GetTeam1Name() const {
-  return NameOfTeam(Team1CountryCode, GetGuild1(MyGuildIdIfAny()));
-}
-std::string ScheduledTournamentBattle::GetTeam2Name() const {
-  return NameOfTeam(Team2CountryCode, GetGuild2(MyGuildIdIfAny()));
+BattleTeams ScheduledTournamentBattle::GetTeams() const {
+  const GuildId myGuild = MyGuildIdIfAny();
+  Team left = TeamOf(Team1CountryCode, GetGuild1(myGuild));
+  Team right = TeamOf(Team2CountryCode, GetGuild2(myGuild));
+  std::int64_t mine = myGuild.value_or(0);
+  if (AreCountries()) mine = IsInTeam1(MyPlayerId()) ? left.Id : IsInTeam2(MyPlayerId()) ? right.Id : 0;
+  return {std::move(left), std::move(right), mine};
 }
 
 // --- ScheduledTournamentBattles

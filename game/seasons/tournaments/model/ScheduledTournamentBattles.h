@@ -4,7 +4,7 @@
 
 #include "framework/data/Array.h"
 #include "framework/data/updates/ITimedEvent.h"
-#include "game/model/guilds/GuildBanner.h"
+#include "game/model/battle/Team.h"
 
 namespace Zemlo {
 
@@ -42,21 +42,24 @@ class ScheduledTournamentBattle : public Bridge, public ITimedEvent {
     return {StartTimestamp.Value(), EndTimestamp.Value()};
   }
 
-  // The player's guild is the first one. Countries keep their sides.
+  // The player's guild is the first one, unless the server decides who stands on which side. Countries keep their
+  // sides.
   std::int64_t GetGuild1(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Guild2Id : Guild1Id).Value(); }
   std::int64_t GetGuild2(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Guild1Id : Guild2Id).Value(); }
   std::int64_t GetGuild1Score(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Score2 : Score1).Value(); }
   std::int64_t GetGuild2Score(GuildId myGuildId) const { return (IsSwapped(myGuildId) ? Score1 : Score2).Value(); }
 
-  std::unique_ptr<GuildBannerConfig> GetTeam1Banner() const;
-  std::unique_ptr<GuildBannerConfig> GetTeam2Banner() const;
-  std::string GetTeam1Name() const;
-  std::string GetTeam2Name() const;
+  BattleTeams GetTeams() const;
+  std::shared_ptr<const GuildBannerConfig> GetTeam1Banner() const { return GetTeams().Left.Banner; }
+  std::shared_ptr<const GuildBannerConfig> GetTeam2Banner() const { return GetTeams().Right.Banner; }
+  std::string GetTeam1Name() const { return GetTeams().Left.Name; }
+  std::string GetTeam2Name() const { return GetTeams().Right.Name; }
   const std::string& GetTeam1CountryCode() const { return Team1CountryCode.Value(); }
   const std::string& GetTeam2CountryCode() const { return Team2CountryCode.Value(); }
 
  private:
   static bool Contains(const std::shared_ptr<Array<std::int64_t>>& fighters, std::int64_t playerId);
+  bool AreCountries() const { return Team1CountryCode.IsSent() || Team2CountryCode.IsSent(); }
   bool IsSwapped(GuildId myGuildId) const;
 };
 

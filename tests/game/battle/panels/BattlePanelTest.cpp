@@ -71,7 +71,8 @@ class BattlePanelTest : public BattleLogicTest {
     Frames(2);
   }
   std::string Scores() const {
-    return *OnScreen::TextOf(OnScreen::Get("blue/score")) + " : " + *OnScreen::TextOf(OnScreen::Get("red/score"));
+    return *OnScreen::TextOf(OnScreen::Get("leftTeam/score")) + " : " +
+           *OnScreen::TextOf(OnScreen::Get("rightTeam/score"));
   }
 
   BattlePanel* Panel = nullptr;

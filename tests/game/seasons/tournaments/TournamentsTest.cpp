@@ -124,7 +124,7 @@ TEST_F(TournamentsTest, CountriesPlayInContinentalTournaments) {
   EXPECT_EQ(actions.GetTeam2Side(), BattleGuildSide::Right);
   EXPECT_EQ(actions.GetTeam2Name(), "PL");
   EXPECT_EQ(actions.IsTeam1HomeSide(), true) << "the host's team";
-  EXPECT_EQ(dynamic_cast<GuildBannerNational&>(*actions.GetTeam1Banner()).CountryCode, "DE");
+  EXPECT_EQ(dynamic_cast<const GuildBannerNational&>(*actions.GetTeam1Banner()).CountryCode, "DE");
   EXPECT_EQ(TournamentsDataProvider::Calendar(2)->GetByBattleId(31)->GetGuild1Score(9), 1) << "the score of DE";
 
   NationalTournamentChatModule& chat = Module->Host().AddComponent<NationalTournamentChatModule>();
