@@ -149,7 +149,7 @@ TEST_F(BattleTeamsTest, ACriticalHitNamesTheRival) {
   for (const FoughtBattle& battle : Fought) {
     if (battle.Rival.empty()) continue;
     view.ShowPlayers(CritAttackConfig(std::make_shared<CritResult>(), false, 7, battle.Id, 0, nullptr));
-    EXPECT_EQ(OnScreen::TextOf(Part(view.Host(), "opponentGuild")), battle.Rival);
+    EXPECT_EQ(Team(view.Host(), "opponentGuild", "players/guild"), std::string(battle.Rival) + " red");
     EXPECT_TRUE(Part(view.Host(), "opponentBanner").IsActive());
   }
 }
