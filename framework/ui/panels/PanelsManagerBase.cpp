@@ -201,7 +201,7 @@ void PanelsManagerBase::ShowPanelFromLoadedPrefab(GamePanelBase& panel, PanelCon
 // For a full-screen panel, popups above it are ignored.
 bool PanelsManagerBase::IsAlreadyShown(const GamePanelBase& panel) const {
   const auto isRival = [&](const PanelStackData& entry) {
-    return !panel.Settings().IsFullScreen() || IsFullScreen(entry);
+    return !panel.Settings().IsFullScreen() || entry.IsFullScreen;
   };
   const auto rival = std::ranges::find_if(_panelsStack | std::views::reverse, isRival);
   return rival != _panelsStack.rend() && rival->Type == panel.Type();
@@ -210,7 +210,8 @@ bool PanelsManagerBase::IsAlreadyShown(const GamePanelBase& panel) const {
 void PanelsManagerBase::Push(GamePanelBase& panel, const PanelConfigPtr& config, int tabIndex,
                              std::optional<int> priority) {
   const int id = ++_lastId;
-  _panelsStack.push_back({panel.Type(), config, tabIndex, priority, id});
+  _panelsStack.push_back(
+      {panel.Type(), config, tabIndex, priority, id, /*IsSetUp=*/false, panel.Settings().IsFullScreen()});
   ++_stackVersion;
   panel.SetCloseAction(WhileAlive(this, [this](const PanelType& closed) { ClosePanel(closed, true); }));
   SortPanels();
@@ -234,9 +235,9 @@ void PanelsManagerBase::ClosePanelsBelowTop(bool isFirst) {
   for (auto index = static_cast<std::ptrdiff_t>(_panelsStack.size()) - 2; index >= 0; --index) {
     const auto entry = _panelsStack.begin() + index;
     GamePanelBase* panel = FindCurrentPanel(entry->Type);
-    const bool isFullScreen = panel != nullptr && panel->Settings().IsFullScreen();
+    const bool canReturn = entry->IsFullScreen && panel != nullptr && panel->Settings().CanBackToThisPanel();
     if (entry->Type != top) AddTo(closing, panel);
-    if (isFirst || !isFullScreen || !panel->Settings().CanBackToThisPanel()) _panelsStack.erase(entry);
+    if (isFirst || !canReturn) _panelsStack.erase(entry);
   }
   ClosePanels(closing);
 }
@@ -265,12 +266,12 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
   auto place = std::prev(found.base());
   const auto to = closePanelsAbove ? _panelsStack.end() : std::next(place);
   // A screen that lies directly on itself closes at once.
-  while (IsFullScreen(*place) && place != _panelsStack.begin() && std::prev(place)->Type == type) --place;
+  while (place->IsFullScreen && place != _panelsStack.begin() && std::prev(place)->Type == type) --place;
 
   // The last panel, and the last full-screen panel below the popups, never close.
-  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
-  const bool isLast = isFullScreen(*place) ? std::none_of(_panelsStack.begin(), place, isFullScreen)
-                                           : place == _panelsStack.begin() && closePanelsAbove;
+  const bool isLast = place->IsFullScreen
+                          ? std::ranges::none_of(_panelsStack.begin(), place, &PanelStackData::IsFullScreen)
+                          : place == _panelsStack.begin() && closePanelsAbove;
   const auto from = isLast ? std::next(place) : place;
   if (from == to) {
     neglect("last panel, not closing");
@@ -299,7 +300,7 @@ void PanelsManagerBase::ClosePanel(const PanelType& type, bool closePanelsAbove)
 }
 
 void PanelsManagerBase::ShowAgain(int id) {
-  const PanelStackData* entry = FindEntry(id);
+  PanelStackData* entry = FindEntry(id);
   GamePanelBase* panel = entry == nullptr ? nullptr : FindCurrentPanel(entry->Type);
   if (panel == nullptr) return;
   SetupAs(*panel, *entry);
@@ -328,7 +329,7 @@ void PanelsManagerBase::ReplaceConfig(const PanelType& type, PanelConfigPtr conf
   Apply([&] {
     panel->FinishAnimation();
     panel->Host().SetActive(false);
-    if (const PanelStackData* entry = FindEntry(id)) SetupAs(*panel, *entry);
+    if (PanelStackData* entry = FindEntry(id)) SetupAs(*panel, *entry);
     if (FindEntry(id) != nullptr) panel->Host().SetActive(true);
   });
 }
@@ -406,7 +407,8 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
       panel->Host().SetActive(false);
       const PanelStackData* below = FindEntry(panel->Type());
       if (below != nullptr && ShouldShow(*panel)) {  // it is also lower on the stack
-        SetupAs(*panel, *below);
+        SetupAs(*panel, *FindEntry(below->Id));
+        ConfigureTop();
         UpdatePanelsVisibility();
       }
     }
@@ -415,7 +417,9 @@ void PanelsManagerBase::OnHidden(const Ref<GamePanelBase>& panel) {
   });
 }
 
-void PanelsManagerBase::SetupAs(GamePanelBase& panel, const PanelStackData& entry) {
+void PanelsManagerBase::SetupAs(GamePanelBase& panel, PanelStackData& entry) {
+  panel.GenerateSettings(*entry.Config);
+  entry.IsFullScreen = panel.Settings().IsFullScreen();
   const PanelStackData showing = entry;  // the panel may change the stack
   CallGuarded([&] { panel.SetupShowing(showing.Id, showing.Config, showing.TabIndex); });
 }
@@ -544,14 +548,8 @@ PanelsManagerBase::PanelStackData* PanelsManagerBase::FindEntry(int id) {
   return found == _panelsStack.end() ? nullptr : &*found;
 }
 
-bool PanelsManagerBase::IsFullScreen(const PanelStackData& entry) const {
-  const GamePanelBase* panel = FindCurrentPanel(entry.Type);
-  return panel != nullptr && panel->Settings().IsFullScreen();
-}
-
 int PanelsManagerBase::TopFullScreen() const {
-  const auto isFullScreen = [this](const PanelStackData& entry) { return IsFullScreen(entry); };
-  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, isFullScreen);
+  const auto found = std::ranges::find_if(_panelsStack | std::views::reverse, &PanelStackData::IsFullScreen);
   return found == _panelsStack.rend() ? 0 : found->Id;
 }
 

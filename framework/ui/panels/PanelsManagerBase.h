@@ -93,6 +93,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
     std::optional<int> Priority;
     int Id = 0;
     bool IsSetUp = false;
+    bool IsFullScreen = false;  // a panel can be a screen for one config and a popup for another
   };
   // A panel scheduled to close. It is skipped if it has been shown again meanwhile.
   struct Closing {
@@ -122,7 +123,7 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
   void ClosePanels(const std::vector<Closing>& panels);
   void ClosePanelInternal(GamePanelBase& panel);
   void OnHidden(const Ref<GamePanelBase>& panel);
-  void SetupAs(GamePanelBase& panel, const PanelStackData& entry);
+  void SetupAs(GamePanelBase& panel, PanelStackData& entry);
   void ConfigureTop();
   void UpdatePanelOnSurface();
 
@@ -136,7 +137,6 @@ class PanelsManagerBase : public Component, public IPanelsManager, public IEvent
 
   const PanelStackData* FindEntry(const PanelType& type) const;  // the topmost match
   PanelStackData* FindEntry(int id);
-  bool IsFullScreen(const PanelStackData& entry) const;
   int TopFullScreen() const;  // returns the entry's id, or 0
   // Lists each panel once, at its topmost position.
   std::vector<GamePanelBase*> PanelsFromTop() const;

@@ -419,6 +419,17 @@ TEST_F(PanelsManagerTest, AConditionMakesAPanelFullScreenForSomeConfigsOnly) {
   Do("-Fight");
   Manager->ShowPanel("Fight", std::make_shared<LargeConfig>());
   EXPECT_EQ(Stack(), "Fight");
+
+  // As a popup over another screen, it leaves the screen that it was before on the way back.
+  Write(Panels["Fight"]->_settings, "_canBackToThisPanel", "true");
+  Do("-Fight Main .");
+  Manager->ShowPanel("Fight", std::make_shared<LargeConfig>());
+  Do(". Shop . Fight .");
+  EXPECT_EQ(Stack(), "Fight Shop Fight");
+  Do("-Fight .");
+  EXPECT_EQ(Stack(), "(Fight) Shop");
+  Do("-Shop .");
+  EXPECT_EQ(Stack(), "Fight");
 }
 
 TEST_F(PanelsManagerTest, TabSwitchesArePublished) {
