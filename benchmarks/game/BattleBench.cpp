@@ -61,7 +61,7 @@ class BusyBattle {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     while (!battle->Actions()->GetLineTimestamps(_line).Contains(now)) ++_line;
     _battleId = battle->Id;
-    GameServices::BattleLogic()->OpenBattlePanel(battle, _line, false);
+    GameServices::BattleLogic()->OpenBattlePanel(battle, _line);
     RunUntil([] { return !OnScreen::Find("dice/roll").empty(); });
     for (int move = 0; move < 2 * Fighters; ++move) Attack();
     for (int frame = 0; frame < 2 * FramesPerSecond; ++frame) PacedFrame();

@@ -84,6 +84,19 @@ BattleLogicModule* BattleLogic::FindModule(const ICompetition& competition) cons
   return nullptr;
 }
 
+// --- Where to play
+
+bool BattleLogic::TakesPart(std::int64_t battleId) {
+  const BattlePtr battle = FindBattle(battleId);
+  if (BattleActionsBase* actions = battle ? battle->Actions() : nullptr) return actions->IsMyBattle();
+  return std::ranges::any_of(Modules(), [=](const auto* module) { return module->IsScheduledForPlayer(battleId); });
+}
+
+std::optional<std::int32_t> BattleLogic::GetLineToPlay(const BattlePtr& battle) {
+  const auto* module = FindModule(battle);
+  return module == nullptr ? std::nullopt : module->GetLineToPlay(battle);
+}
+
 // --- Attack points
 
 std::optional<std::int64_t> BattleLogic::GetBattleToUseAttackPoints() {
@@ -95,8 +108,8 @@ std::optional<std::int64_t> BattleLogic::GetBattleToUseAttackPoints() {
     auto* actions = battle->GetActions<BattleActions>();
     if (actions == nullptr || now < actions->GetStartTimestamp()) continue;  // only announced
     if (actions->IsOvertime(RegularLinesCount())) return battle->Id;
-    const std::int32_t myLine = actions->LineOwnerIndex(MyPlayerId());
-    if (myLine >= 0 && !actions->IsLineFinished(myLine, now)) return battle->Id;
+    const auto line = GetLineToPlay(battle);
+    if (line && actions->IsPlayerLine(*line, MyPlayerId())) return battle->Id;
   }
   return {};
 }
@@ -118,16 +131,13 @@ std::uint32_t BattleLogic::GetBattleLocationPreview(std::int64_t battleId) {
 
 void BattleLogic::ShowBattlePreview(const BattlePtr& battle) {
   if (!battle) return;
-  BattleActionsBase* actions = battle->Actions();
-  const std::int64_t mine = actions == nullptr ? 0 : actions->GetPlayerTeamId();
-  const bool isOther = actions != nullptr && mine != actions->GetTeam1Id(false) && mine != actions->GetTeam2Id(false);
   const auto* module = FindModule(battle);
   ShowBattleScreen<BattlePreviewPanelConfig>(module == nullptr ? PanelType::BattlePreview : module->PreviewPanelType(),
-                                             std::make_shared<BattlePreviewPanelConfig>(battle->Id, isOther, isOther));
+                                             std::make_shared<BattlePreviewPanelConfig>(battle->Id));
 }
 
-void BattleLogic::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) {
-  if (const auto* module = FindModule(battle)) module->OpenBattlePanel(battle, lineIndex, isPreview);
+void BattleLogic::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) {
+  if (const auto* module = FindModule(battle)) module->OpenBattlePanel(battle, lineIndex);
 }
 
 Component* BattleLogic::GetHomeBattleSlot(BattleType type) {
@@ -175,6 +185,11 @@ std::vector<std::int32_t> BattleLogic::GetLinesOrder(std::int64_t battleId) {
 bool BattleLogic::CanRoll(const BattlePtr& battle, std::int32_t lineIndex) {
   const auto* module = FindModule(battle);
   return module != nullptr && module->CanRoll(battle, lineIndex);
+}
+
+std::int64_t BattleLogic::GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) {
+  const auto* module = FindModule(battle);
+  return module == nullptr ? 0 : module->GetLastRollTimestamp(battle, lineIndex);
 }
 
 // --- Skirmish

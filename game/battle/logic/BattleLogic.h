@@ -9,6 +9,9 @@ namespace Zemlo {
 // the types without one.
 class BattleLogic : public Component, public IBattleLogic {
  public:
+  bool TakesPart(std::int64_t battleId) override;
+  std::optional<std::int32_t> GetLineToPlay(const BattlePtr& battle) override;
+
   std::optional<std::int64_t> GetBattleToUseAttackPoints() override;
   bool ShowAttackPoints(std::int64_t battleId, std::int32_t lineIndex) override;
   std::uint32_t GetBattleLocationPreview(std::int64_t battleId) override;
@@ -16,7 +19,7 @@ class BattleLogic : public Component, public IBattleLogic {
   std::int32_t GetTotalMatchesCount() override;
 
   void ShowBattlePreview(const BattlePtr& battle) override;
-  void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) override;
+  void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) override;
 
   std::int32_t GetBattleState(const BattlePtr& battle) override;
   std::optional<std::int32_t> GetBattleStateForBattlePanel(const BattlePtr& battle, std::int32_t lineIndex,
@@ -45,6 +48,7 @@ class BattleLogic : public Component, public IBattleLogic {
   std::vector<Halvik::PanelType> GetPanelsToPreload() override;
 
   bool CanRoll(const BattlePtr& battle, std::int32_t lineIndex) override;
+  std::int64_t GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) override;
   std::shared_ptr<CritBonusBarController> CreateBonusBarController(BonusBarView& view) override;
 
   std::vector<CompetitionPtr> GetCompetitions() override;

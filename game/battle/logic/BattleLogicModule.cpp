@@ -90,11 +90,26 @@ bool BattleLogicModule::IsBattleToClaim(Battle& battle, GiftGroup group) {
   });
 }
 
+// --- Where to play
+
+std::optional<std::int32_t> BattleLogicModule::GetLineToPlay(const BattlePtr& battle) const {
+  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  if (actions == nullptr || !actions->IsMyBattle() || !battle->Lines) return {};
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  std::optional<std::int32_t> running;
+  for (const auto& [line, fighters] : battle->Lines->Value()) {
+    if (actions->IsLineFinished(line, now)) continue;
+    const auto me = actions->GetFighterAtLine(MyPlayerId(), line);
+    if (me && me->IsLineOwner()) return line;
+    if (actions->GetLineTimestamps(line).Contains(now) && CanRoll(battle, line)) running = line;
+  }
+  return running;
+}
+
 // --- Views
 
-void BattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) const {
-  OpenBattlePanel(PanelType::Battle,
-                  std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, lineIndex, isPreview));
+void BattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) const {
+  OpenBattlePanel(PanelType::Battle, std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, lineIndex));
 }
 
 Halvik::PanelType BattleLogicModule::PreviewPanelType() const {
@@ -132,6 +147,11 @@ std::int32_t BattleLogicModule::GetBattleStateForBattlePanel(const BattlePtr& ba
   if (isFinished) state = Finished;
   if (isItMyBattle && !hasLeftTutorial) state = PlayerStillInTutorial;
   return static_cast<std::int32_t>(state);
+}
+
+std::int64_t BattleLogicModule::GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) const {
+  BattleActionsBase* actions = battle ? battle->Actions() : nullptr;
+  return actions == nullptr ? 0 : actions->GetLineTimestamps(lineIndex).End;
 }
 
 // --- Skirmish

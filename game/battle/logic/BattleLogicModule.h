@@ -44,9 +44,15 @@ class BattleLogicModule : public Component {
   HomeBattles GetBattles(std::int64_t guildId, std::int64_t now) const;
   static bool IsBattleToClaim(Battle& battle, GiftGroup group);
 
+  // --- Where to play
+
+  // For a battle that is only known from a calendar.
+  virtual bool IsScheduledForPlayer(std::int64_t /*battleId*/) const { return false; }
+  std::optional<std::int32_t> GetLineToPlay(const BattlePtr& battle) const;
+
   // --- Views
 
-  virtual void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) const;
+  virtual void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) const;
   virtual Halvik::PanelType PreviewPanelType() const;
   virtual Component* GetHomeBattleSlot() const { return nullptr; }
   virtual Component* GetHomeBattleRewardSlot() const { return nullptr; }
@@ -60,6 +66,7 @@ class BattleLogicModule : public Component {
   virtual std::int32_t GetBattleStateForBattlePanel(const BattlePtr& battle, std::int32_t lineIndex,
                                                     bool isItMyBattle) const;
   virtual bool CanRoll(const BattlePtr& battle, std::int32_t /*lineIndex*/) const { return battle != nullptr; }
+  virtual std::int64_t GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) const;
 
   // --- Skirmish
 

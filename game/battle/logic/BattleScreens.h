@@ -4,7 +4,7 @@
 
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
 #include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 
 namespace Zemlo {
 
@@ -26,14 +26,20 @@ inline void LeaveChatFor(const PanelsManager& panels, const Halvik::PanelType& t
   }
 }
 
-// Shows the panel, or switches the shown one to another battle and closes the chat above it.
+// Shows the panel, or switches the shown one to another battle and closes the chat above it. The player's own battle is
+// a screen. Another one is a popup, so that the player comes back to the screen below it.
 template <class TConfig>
 void ShowBattleScreen(const Halvik::PanelType& type, std::shared_ptr<const TConfig> config) {
   PanelsManager* panels = PanelsManager::Instance();
   if (panels == nullptr) return;
-  auto shown = std::dynamic_pointer_cast<const TConfig>(panels->FindConfig(type));
-  if (shown && shown->IsPreview != config->IsPreview) {  // a popup, which cannot turn into a screen, or the reverse
-    panels->ClosePanel(type, /*closePanelsAbove=*/!config->IsPreview);
+  const auto findShown = [&] { return std::dynamic_pointer_cast<const TConfig>(panels->FindConfig(type)); };
+  const bool isOwn = BattlePanels::TakesPart(config->BattleId);
+  auto shown = findShown();
+  if (shown && isOwn && !BattlePanels::TakesPart(shown->BattleId)) {
+    panels->ClosePanel(type);
+    shown = findShown();
+  } else if (shown && !isOwn && BattlePanels::TakesPart(shown->BattleId)) {
+    if (panels->BackStack().back() == type) panels->ClosePanel(type);  // a panel cannot lie on itself
     shown = nullptr;
   }
   if (shown) {

@@ -50,6 +50,12 @@ class WithPenaltyWindow : public TModule {
            (!actions || now < SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*actions, lineIndex));
   }
 
+  std::int64_t GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) const override {
+    auto* actions = battle ? battle->template GetActions<BattleActions>() : nullptr;
+    return actions ? SeasonBattleActionsExtensions::GetLineTimestampForPenalty(*actions, lineIndex)
+                   : TModule::GetLastRollTimestamp(battle, lineIndex);
+  }
+
   bool CanRoll(const BattlePtr& battle, std::int32_t lineIndex) const override {
     using enum VuderiBattleStateForBattlePanel;
     BattleActionsBase* actions = battle ? battle->Actions() : nullptr;

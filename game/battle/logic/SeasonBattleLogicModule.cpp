@@ -5,6 +5,7 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/battle/BattleActions.h"
 #include "game/model/battle/BattleActions.h"
+#include "game/model/league/LeaguePreview.h"
 #include "game/model/league/Season.h"
 
 namespace Zemlo {
@@ -40,6 +41,13 @@ BattleLogicModule::BattleList SeasonBattleLogicModule::GetBattlesOrder(std::int6
   const BattleList finished = includeFinished ? GetFinished(now) : BattleList();
   if (!finished.empty()) order.push_back(finished.front());
   return order;
+}
+
+bool SeasonBattleLogicModule::IsScheduledForPlayer(std::int64_t battleId) const {
+  const Root* root = DataProvider::CurrentRoot();
+  const std::int64_t guild = root == nullptr || !root->Player ? 0 : root->Player->GuildId.Value();
+  const auto battle = guild == 0 || !root->LeaguePreview ? nullptr : root->LeaguePreview->GetBattle(battleId);
+  return battle && (battle->GuildId1.Value() == guild || battle->GuildId2.Value() == guild);
 }
 
 void SeasonBattleLogicModule::SetupHomeBattle(const BattlePtr& battle, Component& slot) const {

@@ -22,6 +22,7 @@ class SeasonBattleLogicModule : public BattleLogicModule {
   std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) const override;
 
   BattleList GetBattlesOrder(std::int64_t guildId, std::int64_t now, bool includeFinished) const override;
+  bool IsScheduledForPlayer(std::int64_t battleId) const override;
 
   Component* GetHomeBattleSlot() const override { return _homeSlot.Get(); }
   Component* GetHomeBattleRewardSlot() const override { return _rewardSlot.Get(); }

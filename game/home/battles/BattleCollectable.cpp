@@ -59,10 +59,10 @@ void BattleCollectable::Schedule(Moment& moment, std::int64_t timestamp) {
   runner->Stop(moment.Waiting);
   moment.Timestamp = timestamp;
   if (timestamp <= GameServices::GetCurrentTimestamp()) return;
-  const auto setup = [self = Ref(this)] {
-    if (self) self->Setup(self->CurrentBattle(), false);
+  const auto refresh = [self = Ref(this)] {
+    if (self) self->Refresh(false);
   };
-  moment.Waiting = runner->ScheduleWithTimestamp(setup, timestamp, GameServices::GetCurrentTimestamp);
+  moment.Waiting = runner->ScheduleWithTimestamp(refresh, timestamp, GameServices::GetCurrentTimestamp);
 }
 
 }  // namespace Zemlo

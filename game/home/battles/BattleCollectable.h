@@ -40,7 +40,7 @@ class BattleCollectable : public Collectable, public IEventListener<BattleLog> {
   };
   // Replaces the moment's schedule. A time that has passed only ends it.
   void Schedule(Moment& moment, std::int64_t timestamp);
-  virtual void ScheduleMoments();
+  virtual void ScheduleMoments();  // also called after each moment
 
  private:
   friend struct BattleCollectableType;

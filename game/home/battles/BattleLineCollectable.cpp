@@ -35,9 +35,6 @@ void BattleLineCollectable::OnPropertyChanged(Ref<PropertyBase> property) {
       if (IsRunning()) ScheduleMoments();
     };
     EventThrottler::OncePerFrame<BattleLineIndexProperty>(refresh, this);
-  } else if (const auto* preview = dynamic_cast<BattleIsPreviewProperty*>(property.Get())) {
-    _isPreview = preview->Value();
-    EventThrottler::OncePerFrame<BattleIsPreviewProperty>([this] { SetupCurrentLine(true); }, this);
   } else if (const auto* score = dynamic_cast<BattleLineDelayedScoreProperty*>(property.Get())) {
     _delayedScore = score->Value();
     OnDelayedScoreChanged();

@@ -4,16 +4,14 @@
 
 namespace Zemlo {
 
-// A view of one line of a battle. It also reads a BattleLineIndexProperty, a BattleIsPreviewProperty and a
-// BattleLineDelayedScoreProperty, and is set up again when the line ends.
+// A view of one line of a battle. It also reads a BattleLineIndexProperty and a BattleLineDelayedScoreProperty, and is
+// set up again when the line ends.
 class BattleLineCollectable : public BattleCollectable {
  protected:
-  // `isPreview` is true unless the player fights in the battle.
-  virtual void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview, bool init) = 0;
+  virtual void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool init) = 0;
   virtual void OnDelayedScoreChanged() {}
 
   const std::optional<std::int32_t>& LineIndex() const { return _lineIndex; }
-  const std::optional<bool>& IsPreview() const { return _isPreview; }
   // The part of the player's own score that the battle screen has not shown yet.
   std::int64_t DelayedScore() const { return _delayedScore; }
   BattleActionsBase::Span LineTimestamps();  // zeros if the line is unknown
@@ -24,12 +22,9 @@ class BattleLineCollectable : public BattleCollectable {
   void ScheduleMoments() override;
 
  private:
-  void SetupCurrentLine(bool init) {
-    SetupLine(CurrentBattle(), _lineIndex.value_or(0), _isPreview.value_or(true), init);
-  }
+  void SetupCurrentLine(bool init) { SetupLine(CurrentBattle(), _lineIndex.value_or(0), init); }
 
   std::optional<std::int32_t> _lineIndex;
-  std::optional<bool> _isPreview;
   std::int64_t _delayedScore = 0;
   Moment _lineEnd;
 };

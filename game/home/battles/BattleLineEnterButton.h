@@ -10,13 +10,13 @@ namespace Zemlo {
 class BattleLineEnterButton : public BattleLineCollectable {
  protected:
   virtual void EnterBattle();
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override {}
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override {}
 
  private:
   friend struct BattleLineEnterButtonType;
 };
 
-// The enter button of a line that first has to be selected, unless it is the player's own line. Hidden until the battle
+// The enter button of a line that first has to be selected, unless it is the line to play. Hidden until the battle
 // begins.
 class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
                                        public IEventListener<BattleLineShowEnterButtonEventData> {
@@ -28,8 +28,8 @@ class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
   void OnEnable() override;
   void OnDisable() override;
   void ScheduleMoments() override;
-  // Also runs when the battle begins and when the line ends.
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  // Also runs when the line to play may have changed.
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
 
  private:
   friend struct BattleLineTwoStatesEnterButtonType;
@@ -38,11 +38,10 @@ class BattleLineTwoStatesEnterButton : public BattleLineEnterButton,
   void ShowEnterButton();
 
   bool IsActive();
-  bool IsMyLine();
-  bool IsMyBattle() const { return IsPreview() == false; }
+  bool IsLineToPlay();
   bool IsLineFinished();
 
-  Moment _battleStart;
+  Moment _change;  // of the line to play
   Ref<MultiSwitch> _enterButtonSwitch;
   std::optional<std::int32_t> _activeButtonIndex;  // the selected line
 };

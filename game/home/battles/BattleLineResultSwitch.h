@@ -11,7 +11,7 @@ class BattleLineResultSwitch : public BattleLineCollectable {
  protected:
   virtual std::int64_t GetEndTimestamp(const BattlePtr& battle, std::int32_t lineIndex);
 
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
   void OnDelayedScoreChanged() override { Refresh(); }
 
  private:

@@ -2,7 +2,7 @@
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleLineEnterButton.h"
 #include "game/home/battles/BattleLineResultSwitch.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/IBattleLogic.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
 #include "game/shell/panels/BattlePanels.h"
 
@@ -15,9 +15,8 @@ TYPE(BattleLineEnterButton, BattleLineCollectable) {
 }
 
 void BattleLineEnterButton::EnterBattle() {
-  if (!BattleId() || !LineIndex() || !IsPreview()) return;
-  BattlePanels::ShowLine(PanelType::Battle,
-                         std::make_shared<BattlePanelConfig>(*BattleId(), *LineIndex(), *IsPreview()));
+  if (!BattleId() || !LineIndex()) return;
+  PanelsManager::Show(PanelType::Battle, std::make_shared<BattlePanelConfig>(*BattleId(), *LineIndex()));
 }
 
 TYPE(BattleLineTwoStatesEnterButton, BattleLineEnterButton) {
@@ -38,14 +37,22 @@ void BattleLineTwoStatesEnterButton::OnEnable() {
 void BattleLineTwoStatesEnterButton::OnDisable() {
   GameServices::Unsubscribe<BattleLineShowEnterButtonEventData>(this);
   _activeButtonIndex.reset();
-  Schedule(_battleStart, 0);
+  Schedule(_change, 0);
   BattleLineEnterButton::OnDisable();
 }
 
 void BattleLineTwoStatesEnterButton::ScheduleMoments() {
   BattleLineEnterButton::ScheduleMoments();
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
   BattleActionsBase* queries = QueriesOf(CurrentBattle());
-  Schedule(_battleStart, queries == nullptr ? 0 : queries->GetStartTimestamp());
+  if (logic == nullptr || queries == nullptr || !LineIndex()) return;
+  const std::int64_t now = GameServices::GetCurrentTimestamp();
+  const std::int64_t lastRoll = logic->GetLastRollTimestamp(CurrentBattle(), *LineIndex());
+  for (const std::int64_t moment : {queries->GetStartTimestamp(), LineTimestamps().Start, lastRoll}) {
+    if (moment <= now) continue;
+    Schedule(_change, moment);
+    return;
+  }
 }
 
 void BattleLineTwoStatesEnterButton::Refresh() {
@@ -56,12 +63,12 @@ bool BattleLineTwoStatesEnterButton::IsActive() {
   BattleActionsBase* queries = QueriesOf(CurrentBattle());
   if (queries != nullptr && GameServices::GetCurrentTimestamp() < queries->GetStartTimestamp()) return false;
   if (_activeButtonIndex && _activeButtonIndex == LineIndex()) return true;
-  return IsMyLine() && IsMyBattle() && !IsLineFinished();
+  return IsLineToPlay();
 }
 
-bool BattleLineTwoStatesEnterButton::IsMyLine() {
-  const auto* queries = dynamic_cast<BattleActions*>(QueriesOf(CurrentBattle()));
-  return queries != nullptr && queries->IsPlayerLine(LineIndex().value_or(-1), MyPlayerId());
+bool BattleLineTwoStatesEnterButton::IsLineToPlay() {
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  return logic != nullptr && LineIndex() && logic->GetLineToPlay(CurrentBattle()) == LineIndex();
 }
 
 bool BattleLineTwoStatesEnterButton::IsLineFinished() {
@@ -69,8 +76,8 @@ bool BattleLineTwoStatesEnterButton::IsLineFinished() {
 }
 
 void BattleLineTwoStatesEnterButton::ShowEnterButton() {
-  if (!BattleId() || !LineIndex() || !IsPreview()) return;
-  if (!IsMyBattle() || IsLineFinished()) {
+  if (!BattleId() || !LineIndex()) return;
+  if (!BattlePanels::TakesPart(*BattleId()) || IsLineFinished()) {
     EnterBattle();
     return;
   }
@@ -105,7 +112,7 @@ void BattleLineResultSwitch::Refresh() {
 class BattleLineNumber : public BattleLineCollectable {
   friend struct BattleLineNumberType;
 
-  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool, bool) override {
+  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool) override {
     _label->SetText(RomanNumerals::ToRoman(static_cast<std::uint32_t>(lineIndex + 1)));
   }
 
@@ -119,7 +126,7 @@ TYPE(BattleLineNumber, BattleLineCollectable) {
 class BattleLineScore : public BattleLineCollectable {
   friend struct BattleLineScoreType;
 
-  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool, bool) override {
+  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool) override {
     BattleActionsBase* queries = QueriesOf(battle);
     const auto score = queries == nullptr ? BattleActionsBase::Score() : queries->GetLineScore(lineIndex);
     _scoreTeam1->SetText(score.Team1);
@@ -139,9 +146,7 @@ TYPE(BattleLineScore, BattleLineCollectable) {
 class BattleLineSlotSide : public BattleLineCollectable {
   friend struct BattleLineSlotSideType;
 
-  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool, bool) override {
-    SetStateSafe(_switch, lineIndex % 2 != 0);
-  }
+  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool) override { SetStateSafe(_switch, lineIndex % 2 != 0); }
 
   Ref<MultiSwitch> _switch;
 };

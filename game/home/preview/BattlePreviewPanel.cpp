@@ -10,6 +10,7 @@
 #include "game/home/preview/BattlePreviewHeader.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
+#include "game/shell/panels/BattlePanels.h"
 
 namespace Zemlo {
 
@@ -46,10 +47,9 @@ void BattlePreviewPanel::OnSetup(const Config& config, int /*tabIndex*/) {
   _keepsPlace = IsSetUpAgain() && !_isLoading;
   if (_battle != config.BattleId) StopObserving();
   _battle = config.BattleId;
-  _addObserver = config.AddObserver;
-  _isPreview = config.IsPreview;
+  _isWatched = !BattlePanels::TakesPart(_battle);
   if (_battleId) _battleId->SetValue(_battle);
-  _isPreviewSwitch->SetState(_isPreview);
+  _isPreviewSwitch->SetState(_isWatched);
   _dataUpdates.clear();
   SetLoading(!_keepsPlace || !IsBattleLoaded());
   Refresh();
@@ -66,8 +66,8 @@ void BattlePreviewPanel::RequestBattle() {
   if (game == nullptr || _battle <= 0) return;
   const LocalDataManager* notes = GameServices::LocalData();
   const bool isObserved = notes != nullptr && std::ranges::count(notes->ObservedBattles, _battle) > 0;
-  if (IsBattleLoaded() && (!_addObserver || isObserved)) return;
-  game->BattleActions->GetBattle(_battle, _addObserver, false,
+  if (IsBattleLoaded() && (!_isWatched || isObserved)) return;
+  game->BattleActions->GetBattle(_battle, _isWatched, false,
                                  WhileAlive(this, [this, id = _battle] { OnBattleLoaded(id); }),
                                  WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
 }
@@ -98,7 +98,7 @@ void BattlePreviewPanel::LoadLocation() {
 
 void BattlePreviewPanel::SetupLocation(BattleLocationPreview& location) {
   _battleLocationPreview = &location;
-  location.Setup(_battle, _isPreview);
+  location.Setup(_battle);
   MoveInfo(*location.ChampionAndTankContainer());
   Refresh();
   OnElementLoaded();
@@ -123,6 +123,7 @@ void BattlePreviewPanel::RefreshLines(const std::shared_ptr<Battle>& battle) {
     _battleLocationPreview->RefreshSlots(IsBattleLoaded() && !_keepsPlace, _dataUpdates);
     _dataUpdates.clear();
   }
+  ChangeActive(&_header->Host(), battle != nullptr);
   _header->Setup(battle);
 }
 
@@ -164,7 +165,7 @@ void BattlePreviewPanel::OnDestroy() {
 }
 
 void BattlePreviewPanel::StopObserving() {
-  Gameplay* game = _addObserver ? GameServices::Game() : nullptr;
+  Gameplay* game = _isWatched ? GameServices::Game() : nullptr;
   if (game != nullptr) game->BattleActions->DeleteBattleObserver(_battle);
 }
 
@@ -185,32 +186,35 @@ bool BattlePreviewPanel::ShouldPlayMusic() const {
 // Also repeats a request that was lost with the connection.
 void BattlePreviewPanel::RequestRefreshedData() {
   Gameplay* game = GameServices::Game();
-  if (game == nullptr || (!_addObserver && !_isLoading && IsBattleLoaded())) return;
+  if (game == nullptr || (!_isWatched && !_isLoading && IsBattleLoaded())) return;
   const auto onLoaded = [this, id = _battle] {
     if (_isLoading) OnBattleLoaded(id);
   };
-  game->BattleActions->GetBattle(_battle, _addObserver, false, WhileAlive(this, onLoaded),
+  game->BattleActions->GetBattle(_battle, _isWatched, false, WhileAlive(this, onLoaded),
                                  WhileAlive(this, [this, id = _battle] { OnBattleRefused(id); }));
 }
 
 // The preview of an own battle is a screen with the bottom menu, that of another battle a popup.
 
+namespace {
+
+bool IsOwnBattle(const PanelConfig& config) {
+  const auto* preview = dynamic_cast<const BattlePreviewPanelConfig*>(&config);
+  return preview != nullptr && BattlePanels::TakesPart(preview->BattleId);
+}
+
+}  // namespace
+
 class BattlePreviewIsFullScreenCondition : public IsFullScreenCondition {
  public:
-  bool GetCondition(const PanelConfig& config) const override {
-    const auto* own = dynamic_cast<const BattlePreviewPanelConfig*>(&config);
-    return own != nullptr && !own->IsPreview;
-  }
+  bool GetCondition(const PanelConfig& config) const override { return IsOwnBattle(config); }
 };
 
 TYPE(BattlePreviewIsFullScreenCondition, Component) {}
 
 class BattlePreviewShowBottomMenuCondition : public ShowBottomMenuCondition {
  public:
-  bool GetCondition(const PanelConfig& config) const override {
-    const auto* own = dynamic_cast<const BattlePreviewPanelConfig*>(&config);
-    return own != nullptr && !own->IsPreview;
-  }
+  bool GetCondition(const PanelConfig& config) const override { return IsOwnBattle(config); }
 };
 
 TYPE(BattlePreviewShowBottomMenuCondition, ShowBottomMenuCondition) {}

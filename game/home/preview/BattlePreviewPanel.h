@@ -22,7 +22,6 @@ class BattlePreviewPanel : public ConfiguredPanel<BattlePreviewPanelConfig>,
                            public IEventListener<BattleActionEventData> {
  public:
   std::int64_t BattleId() const { return _battle; }
-  bool IsPreview() const { return _isPreview; }
   bool IsLoading() const { return _isLoading; }
   virtual bool ShowCap() const { return true; }
   // Ends the loading state when the battle and the location are there. Returns true if nothing is loading any more.
@@ -65,8 +64,7 @@ class BattlePreviewPanel : public ConfiguredPanel<BattlePreviewPanelConfig>,
   Ref<MultiSwitch> _loading;
 
   std::int64_t _battle = 0;
-  bool _addObserver = false;
-  bool _isPreview = false;
+  bool _isWatched = false;  // the player does not take part in the battle
   bool _isLoading = false;
   bool _keepsPlace = false;  // the list stays where the player has left it
   Ref<BattleLocationPreview> _battleLocationPreview;

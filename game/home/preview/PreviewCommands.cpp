@@ -7,14 +7,14 @@ namespace Zemlo {
 namespace {
 
 std::string PreviewBattle(std::int64_t battleId) {
-  PanelsManager::Show(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battleId, true, true));
+  PanelsManager::Show(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battleId));
   return "";
 }
 
 }  // namespace
 
 COMMANDS("battle.") {
-  Command("preview", &PreviewBattle, "observes any battle", {"battle"});
+  Command("preview", &PreviewBattle, "shows the preview of any battle", {"battle"});
 }
 
 }  // namespace Zemlo

@@ -40,6 +40,12 @@ class IBattleLogic : public ICustomService {
   using Battles = std::vector<BattlePtr>;
   using CompetitionPtr = std::shared_ptr<const ICompetition>;
 
+  // Returns true if the player fights in the battle, and false if the player can only watch it. A battle that has not
+  // been downloaded is looked up in the calendars.
+  virtual bool TakesPart(std::int64_t battleId) = 0;
+  // The line that the player should play now: the own one until it is over, then the running one while it takes rolls.
+  virtual std::optional<std::int32_t> GetLineToPlay(const BattlePtr& battle) = 0;
+
   // The battle that receives attack points claimed outside a battle.
   virtual std::optional<std::int64_t> GetBattleToUseAttackPoints() = 0;
   virtual bool ShowAttackPoints(std::int64_t battleId, std::int32_t lineIndex) = 0;
@@ -48,7 +54,7 @@ class IBattleLogic : public ICustomService {
   virtual std::int32_t GetTotalMatchesCount() = 0;                            // in a season
 
   virtual void ShowBattlePreview(const BattlePtr& battle) = 0;
-  virtual void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) = 0;
+  virtual void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) = 0;
 
   // The state for a switch: a BattleState, or a value of the battle type's own enumeration.
   virtual std::int32_t GetBattleState(const BattlePtr& battle) = 0;
@@ -85,6 +91,8 @@ class IBattleLogic : public ICustomService {
   virtual std::vector<Halvik::PanelType> GetPanelsToPreload() = 0;
 
   virtual bool CanRoll(const BattlePtr& battle, std::int32_t lineIndex) = 0;
+  // The moment from which nobody can roll on the line any more. It may come before the line's end.
+  virtual std::int64_t GetLastRollTimestamp(const BattlePtr& battle, std::int32_t lineIndex) = 0;
   // Returns null if the last roll has no bar to play.
   virtual std::shared_ptr<CritBonusBarController> CreateBonusBarController(BonusBarView& view) = 0;
 

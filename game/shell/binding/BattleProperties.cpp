@@ -6,7 +6,6 @@ namespace Zemlo {
 
 TYPE(BattleDataFighterProperty, PropertyBase) {}
 TYPE(BattleIdProperty, PropertyBase) {}
-TYPE(BattleIsPreviewProperty, PropertyBase) {}
 TYPE(BattleLineDelayedScoreProperty, PropertyBase) {}
 TYPE(BattleLineIndexProperty, PropertyBase) {}
 TYPE(BattlePreviewShouldScrollProperty, PropertyBase) {}

@@ -19,7 +19,6 @@ struct PerformAttackConfig;
 
 class BattleDataFighterProperty : public AlwaysChangedProperty<std::optional<BattleData::Fighter>> {};
 class BattleIdProperty : public ComparedProperty<std::int64_t> {};
-class BattleIsPreviewProperty : public ComparedProperty<std::optional<bool>> {};
 class BattleLineDelayedScoreProperty : public ComparedProperty<std::int64_t> {};
 class BattleLineIndexProperty : public ComparedProperty<std::optional<std::int32_t>> {};
 class BattlePreviewShouldScrollProperty : public ComparedProperty<bool> {};

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <memory>
-
-#include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/flow/GameServices.h"
+#include "game/model/battle/IBattleLogic.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // The screens on which a player fights for a team: those of season battles and of tournaments.
@@ -17,6 +16,12 @@ inline bool Contains(const Halvik::PanelType& type) {
   return type == PanelType::Battle || type == OfTournaments();
 }
 
+// See IBattleLogic::TakesPart.
+inline bool TakesPart(std::int64_t battleId) {
+  auto* logic = GameServices::TryGetService<IBattleLogic>();
+  return logic != nullptr && logic->TakesPart(battleId);
+}
+
 inline bool IsAnyShown() {
   return PanelsManager::IsPanelShowed(PanelType::Battle) || PanelsManager::IsPanelShowed(OfTournaments());
 }
@@ -26,14 +31,6 @@ template <class T>
 T* FindShown() {
   T* season = PanelsManager::GetShowedPanel<T>(PanelType::Battle);
   return season != nullptr ? season : PanelsManager::GetShowedPanel<T>(OfTournaments());
-}
-
-// Shows a line. That of another guild is a popup of the same panel that is the screen of the player's own line, and it
-// cannot be both at once.
-inline void ShowLine(const Halvik::PanelType& type, const std::shared_ptr<const BattlePanelConfig>& config) {
-  PanelsManager* panels = PanelsManager::Instance();
-  if (panels != nullptr && config->IsPreview && panels->FindConfig(type)) panels->ClosePanel(type, false);
-  PanelsManager::Show(type, config);
 }
 
 }  // namespace Zemlo::BattlePanels

@@ -6,6 +6,11 @@
 
 namespace Zemlo {
 
+bool HomeBattleLogic::TakesPart(std::int64_t battleId) {
+  const auto battle = GetOrDefault(GameServices::Data()->BattleLog, battleId);
+  return battle && battle->Actions()->IsMyBattle();
+}
+
 void HomeBattleLogic::GetHomeBattles(std::int64_t now, Battles& running, Battles& finished) {
   for (const std::int64_t id : BattleIds) {
     const auto battle = GetOrDefault(GameServices::Data()->BattleLog, id);

@@ -10,6 +10,8 @@ namespace Zemlo {
 // Answers the home screen's questions with the battles that the test has chosen.
 class HomeBattleLogic : public NeutralBattleLogic {
  public:
+  bool TakesPart(std::int64_t battleId) override;
+  std::optional<std::int32_t> GetLineToPlay(const BattlePtr&) override { return LineToPlay; }
   void GetHomeBattles(std::int64_t now, Battles& running, Battles& finished) override;
   Battles GetActiveSeasonBattles(std::int64_t now) override;
   std::int32_t GetBattleState(const BattlePtr& battle) override;
@@ -20,6 +22,7 @@ class HomeBattleLogic : public NeutralBattleLogic {
   void SetupHomeBattle(const BattlePtr& battle, Component& slot) override;
 
   std::vector<std::int64_t> BattleIds;
+  std::optional<std::int32_t> LineToPlay;
 };
 
 // Replaces each "$" in turn: Filled(R"({"season":{"no":$}})", {3}).

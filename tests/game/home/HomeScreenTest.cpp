@@ -128,11 +128,10 @@ TEST_F(HomeScreenTest, ARewardWarnsInItsLastDay) {
 
 class LineViewTest : public HomeTest {
  protected:
-  void Show(std::int64_t battle, bool isPreview, std::int64_t delayedScore) {
+  void Show(std::int64_t battle, std::int64_t delayedScore) {
     if (!View) View = &CreateView("LineView");
     View->GetComponent<BattleIdProperty>()->SetValue(battle);
     View->GetComponent<BattleLineIndexProperty>()->SetValue(0);
-    View->GetComponent<BattleIsPreviewProperty>()->SetValue(isPreview);
     View->GetComponent<BattleLineDelayedScoreProperty>()->SetValue(delayedScore);
     Frame();
   }
@@ -156,7 +155,7 @@ TEST_F(LineViewTest, TheResultFollowsTheScoresOnceTheLineHasEnded) {
        {Case{10, 8, 0, "1"}, Case{8, 8, 0, "2"}, Case{10, 8, 3, "3"}, Case{0, 4, 0, "3"}}) {
     PushBattle(++battle, 0, 60);
     PushScores(battle, mine, theirs);
-    Show(battle, false, delayed);
+    Show(battle, delayed);
     EXPECT_EQ(TextAt("LineView/advantageState"), advantage);
     EXPECT_EQ(TextAt("LineView/resultState"), "0") << "the line is still open";
     Pass(62);
@@ -164,11 +163,11 @@ TEST_F(LineViewTest, TheResultFollowsTheScoresOnceTheLineHasEnded) {
   }
 }
 
-TEST_F(LineViewTest, AnEnterButtonIsSelectedFirstUnlessTheLineIsTheirOwn) {
+TEST_F(LineViewTest, AnEnterButtonIsSelectedFirstUnlessTheLineIsToBePlayed) {
   UseBlankPanel(PanelType::Battle, {"_isFullScreen"});
   LogIn();
   PushBattle(601, 0, 600);
-  Show(601, false, 0);
+  Show(601, 0);
   EXPECT_EQ(TextAt("LineView/enterState"), "0");
   View->Find("button")->GetComponent<Button>()->Press();
   Frame();
@@ -176,15 +175,14 @@ TEST_F(LineViewTest, AnEnterButtonIsSelectedFirstUnlessTheLineIsTheirOwn) {
   EXPECT_FALSE(PanelsManager::IsPanelShowed(PanelType::Battle));
 
   PushBattle(602, 0, 600);
-  PushScores(602, 1, 1);
-  Show(602, false, 0);
+  Logic->LineToPlay = 0;
+  Show(602, 0);
   View->SetActive(false);
   View->SetActive(true);
-  EXPECT_EQ(TextAt("LineView/enterState"), "1") << "their own line";
+  EXPECT_EQ(TextAt("LineView/enterState"), "1") << "the line to play";
 
   PushBattle(603, 60, 600);
-  PushScores(603, 1, 1);
-  Show(603, false, 0);
+  Show(603, 0);
   EXPECT_EQ(TextAt("LineView/enterState"), "0") << "the battle has not begun";
 }
 

@@ -8,13 +8,15 @@ namespace Zemlo {
 // Treats every battle as a season battle and answers every other question neutrally.
 class NeutralBattleLogic : public IBattleLogic {
  public:
+  bool TakesPart(std::int64_t) override { return {}; }
+  std::optional<std::int32_t> GetLineToPlay(const BattlePtr&) override { return {}; }
   std::optional<std::int64_t> GetBattleToUseAttackPoints() override { return {}; }
   bool ShowAttackPoints(std::int64_t, std::int32_t) override { return {}; }
   std::uint32_t GetBattleLocationPreview(std::int64_t) override { return {}; }
   std::int64_t GetTheNearestBattleByTs(const Battles&) override { return {}; }
   std::int32_t GetTotalMatchesCount() override { return {}; }
   void ShowBattlePreview(const BattlePtr&) override {}
-  void OpenBattlePanel(const BattlePtr&, std::int32_t, bool) override {}
+  void OpenBattlePanel(const BattlePtr&, std::int32_t) override {}
   std::int32_t GetBattleState(const BattlePtr&) override { return {}; }
   std::optional<std::int32_t> GetBattleStateForBattlePanel(const BattlePtr&, std::int32_t, bool) override { return {}; }
   std::vector<std::int32_t> GetLinesOrder(std::int64_t) override { return {}; }
@@ -38,6 +40,7 @@ class NeutralBattleLogic : public IBattleLogic {
   bool ShouldKeepScreen(const Halvik::PanelType&) override { return {}; }
   std::vector<Halvik::PanelType> GetPanelsToPreload() override { return {}; }
   bool CanRoll(const BattlePtr&, std::int32_t) override { return {}; }
+  std::int64_t GetLastRollTimestamp(const BattlePtr&, std::int32_t) override { return {}; }
   std::shared_ptr<CritBonusBarController> CreateBonusBarController(BonusBarView&) override { return {}; }
   std::vector<CompetitionPtr> GetCompetitions() override { return {}; }
   Component* GetCompetitionSlot(const ICompetition&) override { return {}; }

@@ -15,8 +15,9 @@
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Setup.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
+#include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
 #include "game/shell/overlays/ErrorNotifier.h"
-#include "game/shell/panels/PanelsManager.h"
+#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/widgets/TimerWithThresholdsBehaviour.h"
 
 namespace Zemlo {
@@ -48,7 +49,7 @@ constexpr float SecondsToLineResult = 2;
 
 bool IsPlayed(const PanelConfig& config) {
   const auto* line = dynamic_cast<const BattlePanelConfig*>(&config);
-  return line != nullptr && !line->IsPreview;
+  return line != nullptr && BattlePanels::TakesPart(line->BattleId);
 }
 
 }  // namespace
@@ -65,25 +66,22 @@ class BattlePanelShowBottomMenuCondition : public ShowBottomMenuCondition {
 TYPE(BattlePanelIsFullScreenCondition, Component) {}
 TYPE(BattlePanelShowBottomMenuCondition, ShowBottomMenuCondition) {}
 
-bool BattlePanel::IsItMyBattle(const BattlePtr& battle) {
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
-  if (queries == nullptr) return true;
-  const std::int64_t mine = queries->GetPlayerTeamId();
-  return queries->GetTeam1Id(true) == mine || queries->GetTeam2Id(true) == mine;
-}
-
 // --- Showing
 
 void BattlePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   LiveBattlePanel::Setup(config, tabIndex);
   const auto* line = dynamic_cast<const BattlePanelConfig*>(config.get());
-  _isPreview = line != nullptr && line->IsPreview;
-  _isPreviewSwitch->SetState(_isPreview);
-  _shareInfo->SetState(!_isPreview);
+  UpdateIsItMyBattle();
+  _shareInfo->SetState(_isItMyBattle);
   _playButton->Setup(line == nullptr ? std::nullopt : std::optional(line->BattleId), LineIndex());
   _location->Setup(BattleId(), LineIndex());
   const Root* root = GameServices::Data();
   _linePointsText->SetText(root != nullptr && root->Setup ? root->Setup->GetLinePoints(LineIndex()) : 0);
+}
+
+void BattlePanel::UpdateIsItMyBattle() {
+  _isItMyBattle = BattlePanels::TakesPart(BattleId());
+  _isPreviewSwitch->SetState(!_isItMyBattle);
 }
 
 void BattlePanel::StartOpening() {
@@ -96,18 +94,18 @@ void BattlePanel::StartOpening() {
 void BattlePanel::LoadBattle() {
   InitialSetup();  // with what is known
   const bool isComplete = Battle && Battle->WasFullUpdate;
-  const bool addObserver = Battle ? !_isItMyBattle : _isPreview;
   Gameplay* game = GameServices::Game();
-  if (game == nullptr || BattleId() <= 0 || (isComplete && !addObserver)) return;
+  if (game == nullptr || BattleId() <= 0 || (isComplete && _isItMyBattle)) return;
   const auto onLoaded = [this, id = BattleId(), isComplete] {
     if (IsRunning() && id == BattleId() && !isComplete) InitialSetup();
   };
-  game->BattleActions->GetBattle(BattleId(), addObserver, false, WhileAlive(this, onLoaded), CloseIfUnknown());
+  game->BattleActions->GetBattle(BattleId(), /*addObserver=*/!_isItMyBattle, false, WhileAlive(this, onLoaded),
+                                 CloseIfUnknown());
 }
 
 void BattlePanel::InitialSetup() {
   Battle = FindBattle();
-  _isItMyBattle = IsItMyBattle(Battle);
+  UpdateIsItMyBattle();
   _attackPoints->Setup(BattleId(), LineIndex());
   auto* season = Battle ? Battle->GetActions<BattleActions>() : nullptr;
   SetStateSafe(_isMyLineSwitch, _isItMyBattle && season != nullptr && season->IsPlayerLine(LineIndex(), MyPlayerId()));
@@ -121,7 +119,7 @@ void BattlePanel::InitialSetup() {
   const auto teams = queries == nullptr ? BattleActionsBase::Teams() : queries->GetTeams(LineIndex());
   HasBattleData = !teams.Team1.empty() && !teams.Team2.empty();
   UpdateTotalScore();
-  if (!_isPreview) KeepScreenAwake();
+  if (_isItMyBattle) KeepScreenAwake();
 }
 
 bool BattlePanel::ShouldPlayMusic() const {
@@ -278,9 +276,14 @@ void BattlePanel::SkirmishStarted() {
 // --- Buttons
 
 void BattlePanel::OnTapToClose() {
-  if (!_isPreview) return;
+  if (_isItMyBattle) return;
   const std::int64_t battleId = BattleId();
-  if (PanelsManager* panels = PanelsManager::Instance()) panels->Close(2);  // with the battle's preview
+  if (PanelsManager* panels = PanelsManager::Instance()) {
+    const std::vector<Halvik::PanelType> stack = panels->BackStack();
+    const auto below = stack.size() < 2 ? nullptr : panels->FindConfig(stack[stack.size() - 2]);
+    const auto* preview = dynamic_cast<const BattlePreviewPanelConfig*>(below.get());
+    panels->Close(preview != nullptr && preview->BattleId == battleId ? 2 : 1);
+  }
   if (Gameplay* game = GameServices::Game()) game->BattleActions->DeleteBattleObserver(battleId);
 }
 
@@ -301,7 +304,7 @@ void BattlePanel::ShareLineInChat() {
     enemy = left == mine ? right : right == mine ? left : 0;
   }
   const auto shared = game->ChatActions->ShareBattleLine(BattleId(), enemy, LineIndex(), tab);
-  const auto offerAgain = [this] { _shareInfo->SetState(!_isPreview); };
+  const auto offerAgain = [this] { _shareInfo->SetState(_isItMyBattle); };
   shared
       .Then(this,
             [offerAgain](ChatMessageStatus status) {

@@ -17,7 +17,8 @@ class BattleScores;
 class PlayButton;
 class TimerWithThresholdsBehaviour;
 
-// The screen of one line of a battle. A preview is a popup in which the player only watches.
+// The screen of one line of a battle. A battle in which the player does not take part is a popup in which it is
+// watched.
 class BattlePanel : public LiveBattlePanel {
  public:
   void Setup(const PanelConfigPtr& config, int tabIndex) override;
@@ -26,8 +27,6 @@ class BattlePanel : public LiveBattlePanel {
   using LiveBattlePanel::OnEvent;
   // Lets the points that the player has won fly to the score.
   void OnEvent(ScoreUpdateExecute& score) override;
-
-  static bool IsItMyBattle(const BattlePtr& battle);
 
  protected:
   void StartOpening() override;
@@ -44,6 +43,7 @@ class BattlePanel : public LiveBattlePanel {
  private:
   friend struct BattlePanelType;
 
+  void UpdateIsItMyBattle();
   bool IsLineFinished(const BattlePtr& battle) const;
   BattleActionsBase::Score LineScore() const;
 
@@ -75,7 +75,6 @@ class BattlePanel : public LiveBattlePanel {
   Ref<MultiSwitch> _isMyLineSwitch;
   Ref<MultiSwitch> _battleStateSwitch;  // takes a BattleStateForBattlePanel
 
-  bool _isPreview = false;
   bool _isItMyBattle = false;
   std::int64_t _timerEnd = 0;  // 0 while the timer is hidden
   SequenceHandle _skirmish;

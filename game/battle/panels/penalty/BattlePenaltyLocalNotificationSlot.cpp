@@ -11,7 +11,6 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
  protected:
   void OnSetup(const NotificationSlotBattlePenaltyConfig* config) override {
     _config = config == nullptr ? NotificationSlotBattlePenaltyConfig() : *config;
-    _isPreview->SetValue(false);
     _battleId->SetValue(_config.BattleId);
     _lineIndex->SetValue(_config.LineIndex);
     if (PanelsManager* panels = PanelsManager::Instance()) {
@@ -45,7 +44,6 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
 
   Ref<BattleIdProperty> _battleId;
   Ref<BattleLineIndexProperty> _lineIndex;
-  Ref<BattleIsPreviewProperty> _isPreview;
   Ref<MultiSwitch> _visibilitySwitch;
 
   NotificationSlotBattlePenaltyConfig _config;
@@ -54,7 +52,6 @@ class BattlePenaltyLocalNotificationSlot : public LocalNotificationSlot<Notifica
 TYPE(BattlePenaltyLocalNotificationSlot, LocalNotificationSlotBase) {
   Field("_battleId", &BattlePenaltyLocalNotificationSlot::_battleId);
   Field("_lineIndex", &BattlePenaltyLocalNotificationSlot::_lineIndex);
-  Field("_isPreview", &BattlePenaltyLocalNotificationSlot::_isPreview);
   Field("_visibilitySwitch", &BattlePenaltyLocalNotificationSlot::_visibilitySwitch);
 }
 

@@ -38,7 +38,7 @@ class BattlePenaltyLogs : public BattleLineCollectable, public IEventListener<Pe
   static std::int64_t StepOf(std::int64_t windowSeconds, std::size_t logsCount);
 
  protected:
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
   void OnEnable() override;
   void OnDisable() override;
 

@@ -13,7 +13,7 @@ namespace Zemlo {
 class WaitForLinePenalty : public BattleLineCollectable {
   friend struct WaitForLinePenaltyType;
 
-  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool, bool) override {
+  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool) override {
     StopSequence(_waiting);
     auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
     if (queries == nullptr || queries->IsLineFinished(lineIndex, GameServices::GetCurrentTimestamp())) return;
@@ -41,7 +41,7 @@ TYPE(WaitForLinePenalty, BattleLineCollectable) {
 class BattlePanelPenaltySwitch : public BattleLineCollectable {
   friend struct BattlePanelPenaltySwitchType;
 
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
   void Refresh() {
     const BattlePtr& battle = CurrentBattle();
     const std::int32_t line = LineIndex().value_or(0);
@@ -99,7 +99,7 @@ class PenaltyShotPanelOpener : public BattleLineCollectable {
     BattleLineCollectable::OnDisable();
   }
 
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { TryOpen(); }
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { TryOpen(); }
   void OnPanelClosed() {
     if (Host().IsActiveInHierarchy()) TryOpen();
   }

@@ -71,7 +71,7 @@ TYPE(HomeAwaySidesSwitch, BattleCollectable) {
 class BattleLineSwitchByPoints : public BattleLineCollectable {
   friend struct BattleLineSwitchByPointsType;
 
-  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool, bool) override {
+  void SetupLine(const BattlePtr&, std::int32_t lineIndex, bool) override {
     const Root* root = GameServices::Data();
     _multiSwitch->SetState(root != nullptr && root->Setup ? root->Setup->GetLinePoints(lineIndex) : 0);
   }

@@ -6,7 +6,7 @@ TYPE(CameraMovement, BattleLineCollectable) {
   Handler("OnLocationLoaded", &CameraMovement::OnLocationLoaded);
 }
 
-void CameraMovement::SetupLine(const BattlePtr&, std::int32_t, bool, bool init) {
+void CameraMovement::SetupLine(const BattlePtr&, std::int32_t, bool init) {
   if (init) _isInstant = true;  // waits for the location
   Refresh();
 }

@@ -17,7 +17,7 @@ class CameraMovement : public BattleLineCollectable {
   Location* CurrentLocation() const { return _location.Get(); }
   void Move(SceneObject& target, float x, float seconds);
 
-  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview, bool init) override;
+  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool init) override;
   void OnDelayedScoreChanged() override { Refresh(); }
   void OnDisable() override;
 

@@ -12,7 +12,7 @@ namespace Zemlo {
 class BattleGoalScorer : public BattleLineCollectable {
   friend struct BattleGoalScorerType;
 
-  void SetupLine(const BattlePtr&, std::int32_t, bool, bool) override { Refresh(); }
+  void SetupLine(const BattlePtr&, std::int32_t, bool) override { Refresh(); }
   void OnDelayedScoreChanged() override { Refresh(); }
 
   void Refresh() {
@@ -36,7 +36,7 @@ TYPE(BattleGoalScorer, BattleLineCollectable) {
 class BattleLineIsGoalSwitch : public BattleLineCollectable {
   friend struct BattleLineIsGoalSwitchType;
 
-  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool, bool) override {
+  void SetupLine(const BattlePtr& battle, std::int32_t lineIndex, bool) override {
     BattleActionsBase* queries = QueriesOf(battle);
     bool isGoal = false;
     if (queries != nullptr) {

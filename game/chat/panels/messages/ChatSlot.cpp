@@ -172,7 +172,7 @@ void ChatSlot::GoTo() {
       type == ChatMessageType::LineInfo ? entry->GetLineShareInfoMessage() : entry->GetCritShareInfoMessage();
   const auto battle = GetOrDefault(GameServices::Data()->BattleLog, line.BattleId);
   if (!battle) ErrorNotifier::ShowAlert("T_BATTLE_OVER");
-  battles->OpenBattlePanel(battle, line.LineIndex, false);
+  battles->OpenBattlePanel(battle, line.LineIndex);
 }
 
 void ChatSlot::CopyMessageToClipboard() {

@@ -107,7 +107,7 @@ void BossEventSlot::UpdateEndDate(std::int64_t timestamp) {
 void BossEventSlot::EnterBossEvent() {
   const std::int64_t id = _battleId->Value();
   if (id == 0) return;
-  PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(id, 0, false));
+  PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(id, 0));
 }
 
 void BossEventSlot::OpenRanking() {

@@ -90,7 +90,7 @@ class EventInfoPanel : public HomePopup {
   void GoToEvent() {
     const std::int64_t id = _battle ? _battle->Id : 0;
     Close();
-    PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(id, 0, false));
+    PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(id, 0));
   }
 
   Ref<EventInfoPanelLoader> _panelLoader;

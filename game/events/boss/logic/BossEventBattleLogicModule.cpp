@@ -44,10 +44,9 @@ std::optional<std::int64_t> BossEventBattleLogicModule::GetBossEventIdForChatTab
   return battle ? std::optional(battle->Id) : std::nullopt;
 }
 
-void BossEventBattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t /*lineIndex*/,
-                                                 bool /*isPreview*/) const {
+void BossEventBattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t /*lineIndex*/) const {
   BattleLogicModule::OpenBattlePanel(BossEventPanelType::BossEventBattle,
-                                     std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, 0, false));
+                                     std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, 0));
 }
 
 Component* BossEventBattleLogicModule::GetHomeBattleSlot() const {

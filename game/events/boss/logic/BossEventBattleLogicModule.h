@@ -25,7 +25,7 @@ class BossEventBattleLogicModule : public BattleLogicModule, public ICustomServi
   // The boss battle whose players share a chat, until an hour after its end. Nullopt if there is none.
   std::optional<std::int64_t> GetBossEventIdForChatTab(std::int64_t now) const;
 
-  void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) const override;
+  void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) const override;
   Component* GetHomeBattleSlot() const override;
   void SetupHomeBattle(const BattlePtr& battle, Component& slot) const override;
   std::vector<Halvik::PanelType> GetPanelsToPreload() const override;

@@ -97,7 +97,7 @@ void BossEventRankingPanel::Refresh() {
 }
 
 void BossEventRankingPanel::EnterBattle() {
-  PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(_battleId, 0, false));
+  PanelsManager::Show(BossEventPanelType::BossEventBattle, std::make_shared<BattlePanelConfig>(_battleId, 0));
 }
 
 // --- A player

@@ -37,7 +37,6 @@ TYPE(BattleLineSlot, Component) {
   Field("_extensions", &BattleLineSlot::_extensions);
   Field("_battleId", &BattleLineSlot::_battleId);
   Field("_lineIndex", &BattleLineSlot::_lineIndex);
-  Field("_isPreview", &BattleLineSlot::_isPreview).Optional();
 }
 
 namespace {
@@ -60,7 +59,6 @@ void BattleLineSlot::Setup(const std::optional<Config>& config, const Updates& d
   const Config shown = config.value_or(Config());
   _battleId->SetValue(shown.BattleId);
   _lineIndex->SetValue(shown.LineIndex);
-  if (_isPreview) _isPreview->SetValue(shown.IsPreview);
 
   const Root* root = GameServices::Data();
   const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, shown.BattleId);

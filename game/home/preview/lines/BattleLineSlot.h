@@ -38,7 +38,6 @@ class BattleLineSlot : public Component, public IEventListener<Connection::Model
   struct Config {
     std::int64_t BattleId = 0;
     std::int32_t LineIndex = 0;  // from 0
-    bool IsPreview = true;
   };
   using Updates = std::vector<std::shared_ptr<const BattleData>>;
 
@@ -46,7 +45,6 @@ class BattleLineSlot : public Component, public IEventListener<Connection::Model
 
   std::int64_t BattleId() const { return _battleId->Value(); }
   std::int32_t LineIndex() const { return _lineIndex->Value().value_or(0); }
-  bool IsPreview() const { return _isPreview && _isPreview->Value().value_or(false); }
 
   void OnEvent(Connection::Model::ServerTimestamp&) override { UpdateTimer(); }
 
@@ -87,7 +85,6 @@ class BattleLineSlot : public Component, public IEventListener<Connection::Model
   std::vector<Ref<BattleLineSlotExtension>> _extensions;
   Ref<BattleIdProperty> _battleId;
   Ref<BattleLineIndexProperty> _lineIndex;
-  Ref<BattleIsPreviewProperty> _isPreview;
 
   std::int64_t _startTimestamp = 0;
   std::int64_t _endTimestamp = 0;

@@ -9,15 +9,9 @@ TYPE(BattleLocationPreview, Component) {
   Field("_slots", &BattleLocationPreview::_slots).ListOf<BattleLineSlot>();
   Field("_championAndTankContainer", &BattleLocationPreview::_championAndTankContainer);
   Field("_battleId", &BattleLocationPreview::_battleId);
-  Field("_isPreview", &BattleLocationPreview::_isPreview);
   Field("_spawnedSlotsProperty", &BattleLocationPreview::_spawnedSlotsProperty);
   Field("_shouldScrollProperty", &BattleLocationPreview::_shouldScrollProperty);
   Field("_infoVisible", &BattleLocationPreview::_infoVisible);
-}
-
-void BattleLocationPreview::Setup(std::int64_t battleId, bool isPreview) {
-  _battleId->SetValue(battleId);
-  _isPreview->SetValue(isPreview);
 }
 
 void BattleLocationPreview::RefreshSlots(bool scroll, const BattleLineSlot::Updates& dataUpdates) {
@@ -30,7 +24,7 @@ void BattleLocationPreview::RefreshSlots(bool scroll, const BattleLineSlot::Upda
   std::vector<Ref<BattleLineSlot>> spawned;
   _slots->RebuildSlots<BattleLineSlot>(static_cast<int>(order.size()), [&](BattleLineSlot& slot, int index) {
     const std::int32_t line = order[static_cast<std::size_t>(index)];
-    slot.Setup(BattleLineSlot::Config{battleId, line, _isPreview->Value().value_or(true)}, dataUpdates);
+    slot.Setup(BattleLineSlot::Config{battleId, line}, dataUpdates);
     spawned.emplace_back(&slot);
   });
   _shouldScrollProperty->SetValue(scroll);

@@ -12,8 +12,8 @@ namespace Zemlo {
 // The root of a battle's location: the list of its lines, and a place for the information on champion and tank.
 class BattleLocationPreview : public Component {
  public:
-  void Setup(std::int64_t battleId, bool isPreview);
-  // `scroll` allows the list to scroll to the player's line. Each line shows its part of the updates.
+  void Setup(std::int64_t battleId) { _battleId->SetValue(battleId); }
+  // `scroll` allows the list to scroll to the line to play. Each line shows its part of the updates.
   void RefreshSlots(bool scroll, const BattleLineSlot::Updates& dataUpdates);
   void NotifyInfoVisible(bool isVisible) { _infoVisible = isVisible; }
   SceneObject* ChampionAndTankContainer() const { return _championAndTankContainer.Get(); }
@@ -24,7 +24,6 @@ class BattleLocationPreview : public Component {
   Ref<Slots> _slots;
   Ref<SceneObject> _championAndTankContainer;
   Ref<BattleIdProperty> _battleId;
-  Ref<BattleIsPreviewProperty> _isPreview;
   Ref<BattlePreviewSlotsProperty> _spawnedSlotsProperty;
   Ref<BattlePreviewShouldScrollProperty> _shouldScrollProperty;
   BoolMultiSwitchProperty _infoVisible;

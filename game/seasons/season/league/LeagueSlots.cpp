@@ -183,8 +183,7 @@ void ScheduledBattleSlot::Setup(const LeaguePreview::Battle& battle, std::int64_
   show(teams.Left, *_guildName1, *_guildBanner1, *_flag1);
   show(teams.Right, *_guildName2, *_guildBanner2, *_flag2);
   _colors->Show(teams);
-  _isItMyBattle = teams.Left.IsMine || teams.Right.IsMine;
-  _myBattleSwitch->SetState(_isItMyBattle);
+  _myBattleSwitch->SetState(teams.Left.IsMine || teams.Right.IsMine);
 
   const bool hasBegun = battle && HasBegun(*battle);
   _switch->SetState(hasBegun);
@@ -197,8 +196,7 @@ void ScheduledBattleSlot::Setup(const LeaguePreview::Battle& battle, std::int64_
 
 void ScheduledBattleSlot::ShowBattle() {
   if (_battleId == 0) return;
-  PanelsManager::Show(PanelType::BattlePreview,
-                      std::make_shared<BattlePreviewPanelConfig>(_battleId, !_isItMyBattle, /*isPreview=*/true));
+  PanelsManager::Show(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(_battleId));
 }
 
 }  // namespace Zemlo

@@ -130,7 +130,6 @@ class ScheduledBattleSlot : public Component {
   Ref<TeamColors> _colors;
 
   std::int64_t _battleId = 0;
-  bool _isItMyBattle = false;
 };
 
 }  // namespace Zemlo

@@ -152,8 +152,7 @@ class OvertimeStartedPanel : public ConfiguredPanel<OvertimeStartedPanelConfig>,
   void EnterBattle() {
     const auto battle = FindBattle();
     Close();
-    if (auto* logic = GameServices::TryGetService<IBattleLogic>())
-      logic->OpenBattlePanel(battle, GetLineIndex(), false);
+    if (auto* logic = GameServices::TryGetService<IBattleLogic>()) logic->OpenBattlePanel(battle, GetLineIndex());
   }
 
   Ref<AssetImage> _assetImage;

@@ -13,7 +13,6 @@
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
-#include "game/shell/panels/BattlePanels.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // The battle screens as tournaments use them. Their templates are those of season battles with these classes.
@@ -26,9 +25,8 @@ std::shared_ptr<StaticTournament> TournamentOfBattle(const std::shared_ptr<Battl
   return TournamentsDataProvider::StaticTournament(battle ? battle->EventId.Value() : 0);
 }
 
-void ShowTournamentLine(std::int64_t battleId, std::int32_t lineIndex, bool isPreview) {
-  BattlePanels::ShowLine(TournamentsPanelType::TournamentBattle,
-                         std::make_shared<BattlePanelConfig>(battleId, lineIndex, isPreview));
+void ShowTournamentLine(std::int64_t battleId, std::int32_t lineIndex) {
+  PanelsManager::Show(TournamentsPanelType::TournamentBattle, std::make_shared<BattlePanelConfig>(battleId, lineIndex));
 }
 
 }  // namespace
@@ -50,7 +48,7 @@ class TournamentBattlePreviewPanel : public BattlePreviewPanel,
 
   bool OnElementLoaded() override {
     if (!BattlePreviewPanel::OnElementLoaded() || BattleId() < 1) return false;
-    if (!_overtimePopupDisplayed && !IsPreview() && IsInOvertime()) {
+    if (!_overtimePopupDisplayed && IsInOvertime()) {
       _overtimePopupDisplayed = true;
       PanelsManager::Show(TournamentsPanelType::OvertimeStarted,
                           std::make_shared<OvertimeStartedPanelConfig>(BattleId()));
@@ -82,7 +80,7 @@ class TournamentBattleLineEnterButton : public BattleLineTwoStatesEnterButton {
   friend struct TournamentBattleLineEnterButtonType;
 
   void EnterBattle() override {
-    if (BattleId() && LineIndex() && IsPreview()) ShowTournamentLine(*BattleId(), *LineIndex(), *IsPreview());
+    if (BattleId() && LineIndex()) ShowTournamentLine(*BattleId(), *LineIndex());
   }
   void EnterTournamentBattle() { EnterBattle(); }
 };
@@ -93,7 +91,7 @@ TYPE(TournamentBattleLineEnterButton, BattleLineTwoStatesEnterButton) {
 class TournamentBattleLineSlot : public BattleLineSlot {
   friend struct TournamentBattleLineSlotType;
 
-  void EnterBattle() { ShowTournamentLine(BattleId(), LineIndex(), IsPreview()); }
+  void EnterBattle() { ShowTournamentLine(BattleId(), LineIndex()); }
 };
 TYPE(TournamentBattleLineSlot, BattleLineSlot) {
   Handler("EnterBattle", &TournamentBattleLineSlot::EnterBattle);

@@ -125,7 +125,7 @@ bool ScheduledTournamentBattleSlot::ShouldHighlightEnterButton(bool isItMyBattle
 void ScheduledTournamentBattleSlot::ShowBattle() {
   if (_battleId == 0) return;
   PanelsManager::Show(TournamentsPanelType::TournamentBattlePreview,
-                      std::make_shared<BattlePreviewPanelConfig>(_battleId, !_isMyBattle, /*isPreview=*/true));
+                      std::make_shared<BattlePreviewPanelConfig>(_battleId));
 }
 
 // --- The list

@@ -6,10 +6,7 @@
 #include "game/flow/GameServices.h"
 #include "game/model/battle/BattleActions.h"
 #include "game/model/session/Setup.h"
-#include "game/seasons/tournaments/logic/TournamentsPanelType.h"
 #include "game/seasons/tournaments/model/TournamentTags.h"
-#include "game/shell/contracts/configs/BattlePreviewPanelConfig.h"
-#include "game/shell/panels/PanelsManager.h"
 
 namespace Zemlo {
 
@@ -43,8 +40,6 @@ void TournamentBattleSlot::Setup(const std::shared_ptr<Battle>& battle) {
 
 void TournamentBattleSlot::Setup(const std::shared_ptr<StaticTournament>& staticTournament,
                                  const std::shared_ptr<Battle>& battle) {
-  BattleActionsBase* queries = battle ? battle->Actions() : nullptr;
-  _isItMyBattle = queries != nullptr && queries->IsMyBattle();
   BattleSlot::Setup(battle);
   _banner = nullptr;
   if (staticTournament && staticTournament->HomeBannerAssetId.Value() != 0) {
@@ -76,13 +71,6 @@ void TournamentBattleSlot::UpdateBattleState() {
 
 void TournamentBattleSlot::UpdateBanner() {
   if (_banner) _banner->Setup(TournamentBanner::StateOf(static_cast<BattleState>(FindBattleState())));
-}
-
-void TournamentBattleSlot::EnterBattle() {
-  const std::int64_t id = CurrentBattle() ? CurrentBattle()->Id : 0;
-  if (id == 0) return;
-  PanelsManager::Show(TournamentsPanelType::TournamentBattlePreview,
-                      std::make_shared<BattlePreviewPanelConfig>(id, !_isItMyBattle, /*isPreview=*/false));
 }
 
 }  // namespace Zemlo

@@ -23,7 +23,6 @@ class TournamentBattleSlot : public BattleSlot, public IEventListener<Tournament
  private:
   friend struct TournamentBattleSlotType;
 
-  void EnterBattle() override;
   void UpdateSkirmishNumber();
   void UpdateBanner();
 
@@ -31,7 +30,6 @@ class TournamentBattleSlot : public BattleSlot, public IEventListener<Tournament
   Ref<MultiSwitch> _isOvertime;
 
   Ref<TournamentBanner> _banner;
-  bool _isItMyBattle = false;
 };
 
 }  // namespace Zemlo

@@ -78,11 +78,18 @@ BattleLogicModule::BattleList TournamentsBattleLogicModule::GetBattlesOrder(std:
   return order;
 }
 
-void TournamentsBattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex,
-                                                   bool isPreview) const {
-  BattleLogicModule::OpenBattlePanel(
-      TournamentsPanelType::TournamentBattle,
-      std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, lineIndex, isPreview));
+bool TournamentsBattleLogicModule::IsScheduledForPlayer(std::int64_t battleId) const {
+  Root* root = DataProvider::CurrentRoot();
+  const auto calendars = root == nullptr ? nullptr : root->Get<TournamentBattles>();
+  return calendars && std::ranges::any_of(calendars->Value(), [&](const auto& calendar) {
+           const auto battle = calendar.second ? calendar.second->GetByBattleId(battleId) : nullptr;
+           return IsPlayerParticipate(calendar.first, battle.get());
+         });
+}
+
+void TournamentsBattleLogicModule::OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) const {
+  BattleLogicModule::OpenBattlePanel(TournamentsPanelType::TournamentBattle,
+                                     std::make_shared<BattlePanelConfig>(battle ? battle->Id : 0, lineIndex));
 }
 
 Halvik::PanelType TournamentsBattleLogicModule::PreviewPanelType() const {

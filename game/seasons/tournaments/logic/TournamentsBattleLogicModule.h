@@ -32,8 +32,9 @@ class TournamentsBattleLogicModule : public BattleLogicModule, public ICustomSer
   GiftGroup RewardGiftType() const override { return GiftGroup::BattleTournament; }
   std::unique_ptr<BattleActionsBase> GetBattleAction(Battle& battle) const override;
   BattleList GetBattlesOrder(std::int64_t guildId, std::int64_t now, bool includeFinished) const override;
+  bool IsScheduledForPlayer(std::int64_t battleId) const override;
 
-  void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex, bool isPreview) const override;
+  void OpenBattlePanel(const BattlePtr& battle, std::int32_t lineIndex) const override;
   Halvik::PanelType PreviewPanelType() const override;
   Component* GetHomeBattleSlot() const override { return _homeSlot.Get(); }
   Component* GetHomeBattleRewardSlot() const override { return _rewardSlot.Get(); }

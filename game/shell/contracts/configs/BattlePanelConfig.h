@@ -8,12 +8,10 @@ namespace Zemlo {
 
 // For the battle screen of every battle type.
 struct BattlePanelConfig : PanelConfig {
-  BattlePanelConfig(std::int64_t battleId, std::int32_t line, bool isPreview)
-      : BattleId(battleId), Line(line), IsPreview(isPreview) {}
+  BattlePanelConfig(std::int64_t battleId, std::int32_t line) : BattleId(battleId), Line(line) {}
 
   std::int64_t BattleId;
   std::int32_t Line;  // from 0
-  bool IsPreview;     // the player only watches
 };
 
 }  // namespace Zemlo

@@ -7,12 +7,9 @@
 namespace Zemlo {
 
 struct BattlePreviewPanelConfig : PanelConfig {
-  BattlePreviewPanelConfig(std::int64_t battleId, bool addObserver, bool isPreview)
-      : BattleId(battleId), AddObserver(addObserver), IsPreview(isPreview) {}
+  explicit BattlePreviewPanelConfig(std::int64_t battleId) : BattleId(battleId) {}
 
   std::int64_t BattleId;
-  bool AddObserver;  // the server sends the battle's changes while the panel is open
-  bool IsPreview;    // a battle of two other guilds
 };
 
 }  // namespace Zemlo

@@ -36,7 +36,7 @@ void TrainingPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   AddRolledScore();  // of the battle that was shown before
   _data = Trainings::Get(id);
   const std::int32_t line = _data ? _data->LineIndex : 0;
-  BattleBasePanel::Setup(std::make_shared<BattlePanelConfig>(id, line, /*isPreview=*/false), tabIndex);
+  BattleBasePanel::Setup(std::make_shared<BattlePanelConfig>(id, line), tabIndex);
 
   const auto trainingNo = static_cast<std::int32_t>(std::abs(id));
   SetStateSafe(_trainingNoSwitch, trainingNo);

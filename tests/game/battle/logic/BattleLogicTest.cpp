@@ -49,6 +49,45 @@ TEST_F(Battles, KeepTheirChatForAnHour) {
   EXPECT_EQ(Logic->GetGuildIdForChatTab(3, 800 + 3600), std::nullopt);
 }
 
+TEST_F(Battles, OneLineIsToBePlayed) {
+  Set("penalty_seconds_before_end,30");
+  constexpr std::string_view owner = R"({"battle_log":{"11":{"fighters":{"1":[{"id":2,"tm":2,"ow":$}]}}}})";
+  struct Case {
+    std::string Name;
+    std::int64_t Now;
+    bool IsOwner;  // of the second line, which runs from 1600 to 2200
+    std::optional<std::int32_t> Line;
+  };
+  for (const Case& one :
+       {Case{"the own line is still to come", 1300, true, 1}, Case{"the own line runs", 1700, true, 1},
+        Case{"the own line is in its penalty window", 2199, true, 1}, Case{"the own line is over", 2200, true, 2},
+        Case{"there is no own line", 1300, false, 0}, Case{"the running line takes its last roll", 1569, false, 0},
+        Case{"the running line is in its penalty window", 1570, false, {}},
+        Case{"the next line has begun", 1600, false, 1}, Case{"the last line is in its penalty window", 2770, true, {}},
+        Case{"the battle is over", 2800, true, {}}}) {
+    SetTime(one.Now);
+    std::string update(owner);
+    Receive(update.replace(update.find('$'), 1, one.IsOwner ? "1" : "0"));
+    EXPECT_EQ(Logic->GetLineToPlay(Fight()), one.Line) << one.Name;
+  }
+  SetTime(1300);
+  Receive(R"({"battle_log":{"15":{"fighters":{"0":[{"id":1,"tm":1,"ow":1}]}}}})");
+  EXPECT_EQ(Logic->GetLineToPlay(Fight(15)), std::nullopt) << "two other guilds fight";
+  EXPECT_EQ(Logic->GetLineToPlay(Fight(12)), std::nullopt) << "the lines have not been downloaded";
+  EXPECT_EQ(Logic->GetLineToPlay(nullptr), std::nullopt);
+}
+
+TEST_F(Battles, OnlyThoseOfTheOwnGuildAreFought) {
+  Receive(R"({"league_preview":[{"b":31,"g1":9,"g2":4,"ts":50},{"b":32,"g1":3,"g2":4,"ts":50}]})");
+  for (const auto& [battle, takesPart] : std::map<std::int64_t, bool>{
+           {11, true}, {12, true}, {13, true}, {15, false}, {31, true}, {32, false}, {99, false}, {0, false}}) {
+    EXPECT_EQ(Logic->TakesPart(battle), takesPart) << battle;
+  }
+  Receive(R"({"player":{"guild":0}})");
+  EXPECT_FALSE(Logic->TakesPart(11));
+  EXPECT_FALSE(Logic->TakesPart(31));
+}
+
 TEST_F(Battles, AttackPointsGoToTheOwnOpenLine) {
   EXPECT_EQ(Logic->GetBattleToUseAttackPoints(), 11);
   EXPECT_TRUE(Logic->ShowAttackPoints(11, 1));

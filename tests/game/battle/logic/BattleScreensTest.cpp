@@ -41,39 +41,46 @@ class BattleScreensTest : public ShellTest {
 
 TEST_F(BattleScreensTest, AnOpenBattleScreenSwitchesInPlace) {
   LogIn();
-  Logic().OpenBattlePanel(MyBattle(), 1, false);
+  Logic().OpenBattlePanel(MyBattle(), 1);
   WaitForPanel(PanelType::Battle);
   EXPECT_EQ(ConfigOf<BattlePanelConfig>(PanelType::Battle).Line, 1);
 
   const int setups = Blank(PanelType::Battle).Setups;
-  Logic().OpenBattlePanel(MyBattle(), 1, false);
+  Logic().OpenBattlePanel(MyBattle(), 1);
   EXPECT_EQ(Blank(PanelType::Battle).Setups, setups);
-  Logic().OpenBattlePanel(MyBattle(), 2, false);
+  Logic().OpenBattlePanel(MyBattle(), 2);
   EXPECT_EQ(Blank(PanelType::Battle).Setups, setups + 1);
   EXPECT_EQ(Stack(), "Main Battle");
 
   // From a link in the chat, and from another screen.
   Open(PanelType::GuildChat);
-  Logic().OpenBattlePanel(MyBattle(), 3, false);
+  Logic().OpenBattlePanel(MyBattle(), 3);
   WaitForPanel(PanelType::Battle);
   EXPECT_EQ(ConfigOf<BattlePanelConfig>(PanelType::Battle).Line, 3);
   EXPECT_EQ(Stack(), "Main Battle");
   Open(PanelType::Shop);
-  Logic().OpenBattlePanel(MyBattle(), 4, false);
+  Logic().OpenBattlePanel(MyBattle(), 4);
   WaitForPanel(PanelType::Battle);
   EXPECT_EQ(ConfigOf<BattlePanelConfig>(PanelType::Battle).Line, 4);
 }
 
-TEST_F(BattleScreensTest, ThePlayerObservesBattlesOfOthers) {
+TEST_F(BattleScreensTest, TheWayBackFromAnotherBattleLeadsToTheOwnOne) {
   LogIn();
-  Logic().ShowBattlePreview(MyBattle());
-  WaitForPanel(PanelType::BattlePreview);
-  EXPECT_FALSE(ConfigOf<BattlePreviewPanelConfig>(PanelType::BattlePreview).AddObserver);
-  Logic().ShowBattlePreview(AnotherBattle());
-  WaitForPanel(PanelType::BattlePreview);
-  EXPECT_EQ(ConfigOf<BattlePreviewPanelConfig>(PanelType::BattlePreview).BattleId, 999);
-  EXPECT_TRUE(ConfigOf<BattlePreviewPanelConfig>(PanelType::BattlePreview).AddObserver);
-  EXPECT_TRUE(ConfigOf<BattlePreviewPanelConfig>(PanelType::BattlePreview).IsPreview);
+  Logic().OpenBattlePanel(MyBattle(), 1);
+  WaitForPanel(PanelType::Battle);
+  Blank(PanelType::Battle).Host().AddComponent(*Type::Find("BattlePanelIsFullScreenCondition", Type::Of<Component>()));
+  Open(PanelType::GuildChat);
+  Logic().OpenBattlePanel(AnotherBattle(), 2);
+  WaitForPanel(PanelType::Battle);
+  EXPECT_EQ(ConfigOf<BattlePanelConfig>(PanelType::Battle).BattleId, 999);
+  EXPECT_EQ(Stack(), "Main Battle GuildChat Battle");
+  PressBack();
+  FinishAnimations();
+  EXPECT_EQ(Stack(), "Main Battle GuildChat");
+  PressBack();
+  WaitForPanel(PanelType::Battle);
+  EXPECT_EQ(ConfigOf<BattlePanelConfig>(PanelType::Battle).BattleId, MyBattle()->Id);
+  EXPECT_EQ(Stack(), "Main Battle");
 }
 
 TEST_F(BattleScreensTest, SkirmishEnergyIsOfferedOnceAndClaimed) {
@@ -93,7 +100,7 @@ TEST_F(BattleScreensTest, SkirmishEnergyIsOfferedOnceAndClaimed) {
   Push(R"({"player":{"xp":5}})");
   Frames(5);
   EXPECT_EQ(Stack(), "Main");
-  Logic().OpenBattlePanel(MyBattle(), 0, false);
+  Logic().OpenBattlePanel(MyBattle(), 0);
   WaitForPanel(PanelType::BattleSkirmishRewardPanel);
 
   Server->WithWorld([&](Server::World& world) { world.Players[MyId()].SkirmishEnergy = 10; });

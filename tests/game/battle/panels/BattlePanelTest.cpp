@@ -28,7 +28,7 @@ class BattlePanelTest : public BattleLogicTest {
     canvas.AddComponent<Canvas>();
     canvas.SetActive(false);
     Panel = Templates::Create("Battle", &canvas).GetComponent<BattlePanel>();
-    Panel->Setup(std::make_shared<BattlePanelConfig>(11, 1, false), 0);
+    Panel->Setup(std::make_shared<BattlePanelConfig>(11, 1), 0);
     canvas.SetActive(true);
     Frames(0.5);
   }

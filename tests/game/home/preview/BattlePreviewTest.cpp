@@ -34,7 +34,7 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
   ASSERT_NE(battle, 0);
   int removed = 0;
   for (const bool isForced : {false, true}) {
-    Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle, true, true));
+    Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle));
     auto* panel = PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview);
     ASSERT_NE(panel, nullptr);
     ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
@@ -54,17 +54,16 @@ TEST_F(BattlePreviewTest, AnObserverIsRemovedWhicheverWayThePanelCloses) {
 TEST_F(BattlePreviewTest, ALiveBattleLeavesTheListWhereThePlayerHasScrolled) {
   LogIn();
   const auto battle = MyBattle();
-  const std::int32_t line = battle->GetActions<BattleActions>()->LineOwnerIndex(MyId());
-  const std::string update = R"({"battle_log":{"$":{"fighters":{"$":[{"id":$,"ow":0}]}}}})";
-  Push(Filled(update, {battle->Id, line, MyId()}));
-  Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle->Id, false, false));
+  Logic->LineToPlay = battle->GetActions<BattleActions>()->GetLinesCount() - 1;  // the first in the list
+  const std::string update = R"({"battle_log":{"$":{"fighters":{"0":[{"id":$,"ow":0}]}}}})";
+  Open(PanelType::BattlePreview, std::make_shared<BattlePreviewPanelConfig>(battle->Id));
   const auto* panel = PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview);
   ASSERT_TRUE(FramesUntil([&] { return !panel->IsLoading(); }));
   Frame();
   auto& list = *panel->Host().GetComponentInChildren<ScrollRectEx>();
   ASSERT_GT(list.NormalizedPosition().Y, 0.9f);
   list.SetVerticalPosition(0);
-  Push(Filled(update, {battle->Id, line, MyId()}));
+  Push(Filled(update, {battle->Id, MyId()}));
   Frame();
   EXPECT_LT(list.NormalizedPosition().Y, 0.1f);
   Open(PanelType::Confirm);

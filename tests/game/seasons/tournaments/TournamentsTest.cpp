@@ -43,6 +43,20 @@ constexpr std::string_view Calendar = R"({"tournament_map":{"1":[
     {"s":0,"r":1,"b":12,"g1":7,"g2":8,"ts":1000,"endTs":2000,"gno":1},
     {"s":0,"r":2,"b":13,"g1":7,"g2":9,"r1":4,"r2":6,"ts":2000,"endTs":4000,"gno":3}]}})";
 
+TEST_F(TournamentsTest, ThePlayerTakesPartInTheBattlesOfTheOwnTeam) {
+  Receive(Calendar);
+  Receive(R"({"ts":1700,"battle_log":{"13":{"typ":"tournament","eid":1,"guild1":7,"guild2":9,"livets":1000,
+                "linesec":600,"linescnt":2,"fighters":{"0":[{"id":2,"tm":2,"ow":1}],"1":[]}}}})");
+  EXPECT_TRUE(Logic->TakesPart(11)) << "known from the calendar";
+  EXPECT_FALSE(Logic->TakesPart(12));
+  EXPECT_TRUE(Logic->TakesPart(13));
+  EXPECT_EQ(Logic->GetLineToPlay(Fight(13)), 1) << "the own line is over";
+  SetTime(2200);
+  EXPECT_EQ(Logic->GetLineToPlay(Fight(13)), std::nullopt);
+  Receive(R"({"battle_log":{"13":{"linescnt":3,"fighters":{"2":[]}}}})");
+  EXPECT_EQ(Logic->GetLineToPlay(Fight(13)), 2) << "overtime";
+}
+
 TEST_F(TournamentsTest, TheClockAloneMovesATournament) {
   Receive(Calendar);
   struct Moment {
