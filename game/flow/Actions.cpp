@@ -13,25 +13,15 @@ Root& Actions::Root() const {
   return *Game.DataProvider->Root;
 }
 
-Promise<ServerAnswer> Actions::Send(std::shared_ptr<NetworkMessage> message) const {
-  return Game.NetworkClient().Send(std::move(message));
-}
-
-void Actions::AttachCallback(const Promise<ServerAnswer>& answer, Done onDone) {
+void AttachCallback(const Promise<ServerAnswer>& answer, Done onDone) {
   if (onDone) answer.Then(std::move(onDone));
 }
 
-void Actions::AttachCallback(const Promise<ServerAnswer>& answer, Finished onFinished) {
-  if (!onFinished) return;
-  answer.Then([onFinished] { onFinished(true); });
-  answer.Catch([onFinished] { onFinished(false); });
-}
-
-void Actions::AttachCallback(const Promise<ServerAnswer>& answer, Answered onAnswered) {
+void AttachCallback(const Promise<ServerAnswer>& answer, Answered onAnswered) {
   if (onAnswered) answer.Then(std::move(onAnswered));
 }
 
-void Actions::AttachCallback(const Promise<ServerAnswer>& answer, Settled onSettled) {
+void AttachCallback(const Promise<ServerAnswer>& answer, Settled onSettled) {
   if (!onSettled) return;
   answer.Then([onSettled](ServerAnswer received) { onSettled({received}); });
   answer.Catch([onSettled] { onSettled({}); });

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
@@ -12,7 +11,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/data/Json.h"
 #include "framework/data/Primitive.h"
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 
 namespace Zemlo {
 
@@ -36,6 +35,11 @@ struct RequestOutcome {
 using Answered = std::function<void(ServerAnswer answer)>;
 using Settled = std::function<void(RequestOutcome outcome)>;
 
+// Passes the outcome of a request to a callback, which may be empty. Finished converts to Settled.
+void AttachCallback(const Promise<ServerAnswer>& answer, Done onDone);
+void AttachCallback(const Promise<ServerAnswer>& answer, Answered onAnswered);
+void AttachCallback(const Promise<ServerAnswer>& answer, Settled onSettled);
+
 // Base class for the player actions that screens call. An action validates its input, sends one request and reports the
 // result. Callbacks run after the response is merged and before views are notified. Empty callbacks are skipped. Main
 // thread only.
@@ -51,31 +55,8 @@ class Actions : public Tracked {
   // The live data.
   Zemlo::Root& Root() const;
 
-  Promise<ServerAnswer> Send(std::shared_ptr<NetworkMessage> message) const;
-  template <std::derived_from<NetworkMessage> TMessage>
-  Promise<ServerAnswer> Send(TMessage message) const {
-    return Send(std::make_shared<TMessage>(std::move(message)));
-  }
-  template <std::derived_from<NetworkMessage> TMessage>
-  void Send(TMessage message, Done onDone) const {
-    AttachCallback(Send(std::move(message)), std::move(onDone));
-  }
-  template <std::derived_from<NetworkMessage> TMessage>
-  void Send(TMessage message, Finished onFinished) const {
-    AttachCallback(Send(std::move(message)), std::move(onFinished));
-  }
-  template <std::derived_from<NetworkMessage> TMessage>
-  void Send(TMessage message, Answered onAnswered) const {
-    AttachCallback(Send(std::move(message)), std::move(onAnswered));
-  }
-  template <std::derived_from<NetworkMessage> TMessage>
-  void Send(TMessage message, Settled onSettled) const {
-    AttachCallback(Send(std::move(message)), std::move(onSettled));
-  }
-  static void AttachCallback(const Promise<ServerAnswer>& answer, Done onDone);
-  static void AttachCallback(const Promise<ServerAnswer>& answer, Finished onFinished);
-  static void AttachCallback(const Promise<ServerAnswer>& answer, Answered onAnswered);
-  static void AttachCallback(const Promise<ServerAnswer>& answer, Settled onSettled);
+  // The answer of an action that was called without anything to send, such as a player's id.
+  static Promise<ServerAnswer> NotSent() { return Promise<ServerAnswer>::Rejected("there is nothing to send"); }
 
   // Returns a callback that notifies views that `member` changed, as a server update would.
   template <class T>

@@ -250,7 +250,7 @@ void Game::OnEvent(WebSocketClientRecreateEventData&) {
 }
 
 void Game::UpdatePlayerData() {
-  if (IsPlayerLoggedIn()) NetworkClient().Send(Messages::PlayerVoidMessage());
+  if (IsPlayerLoggedIn()) SendRequest<Messages::PlayerVoidMessage>();
 }
 
 void Game::StopTutorial() {

@@ -3,8 +3,8 @@
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/core/util/Exceptions.h"
-#include "framework/net/INetworkClient.h"
 #include "framework/net/NetworkEvents.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "parts/core/contracts/PlayerContracts.h"
@@ -278,7 +278,7 @@ Promise<> AccountsController::LookUp(std::string PlatformAccounts::UserIds::* an
     if (!userId.empty() && accounts->AnsweredFor.*answeredFor == userId) return Promise<>::Resolved();
     accounts->Clear();  // a member that the response omits must not keep another user's value
   }
-  return Network().Send(std::move(message)).Then(this, [this, answeredFor, userId] {
+  return SendRequest<GetConnectedAccountMessage>(message).Then(this, [this, answeredFor, userId] {
     if (const auto accounts = Accounts()) accounts->AnsweredFor.*answeredFor = userId;
   });
 }

@@ -1,5 +1,6 @@
 #include "game/battle/bonus_bar/CritBonusBarController.h"
 
+#include "framework/ui/base/WhileAlive.h"
 #include "game/net/BattleRequests.h"
 
 namespace Zemlo {
@@ -30,15 +31,8 @@ std::shared_ptr<LoggedMessage> CritBonusBarController::MakeMessage(std::uint64_t
 // After a failure the bar counts as lost, because the panel that shows it must be able to go on.
 void CritBonusBarController::ShowResult(std::uint64_t nanoSeconds) {
   const std::shared_ptr<LoggedMessage> message = MakeMessage(nanoSeconds, CurrentRatio());
-  auto* client = FindService<INetworkClient>();
-  if (client == nullptr) {
-    OnAnswer({});
-    return;
-  }
   if (_callbacks.DelayAction) _callbacks.DelayAction(message->Id);
-  const Promise<ServerAnswer> answer = client->Send(message);
-  answer.Then(this, [this](ServerAnswer received) { OnAnswer({received}); });
-  answer.Catch(this, [this] { OnAnswer({}); });
+  AttachCallback(SendRequest(message), WhileAlive(this, [this](const RequestOutcome& outcome) { OnAnswer(outcome); }));
 }
 
 void CritBonusBarController::OnAnswer(const RequestOutcome& outcome) {

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <tuple>
 
+#include "framework/net/SendRequest.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/cards/album/CollectibleEventViews.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/config/StaticCollectibleEvents.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CampaignCollectibleSets.h"
 #include "game/cards/core/model/CollectibleEvents.h"
 #include "game/cards/views/set/CollectiblesSetBehaviour.h"
@@ -72,11 +73,9 @@ void CollectiblesUnifiedList::Refresh() {
 
 void CollectiblesUnifiedList::LoadAlbum() {
   SetStateSafe(_loadingSwitch, ListState::Loading);
-  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  if (network == nullptr) return;
   const int load = ++_loads;
-  network->GetPlayerUnlockedCollectibleSets(_playerId);
-  const auto cards = network->GetCollectibles(_playerId);
+  SendRequest<Messages::GetPlayerUnlockedCollectibleSetsMessage>(_playerId);
+  const auto cards = SendRequest<Messages::CardsGetAllMessage>(_playerId);
   cards.Then(this, [this, load] {
     if (load == _loads) ShowAlbum();
   });

@@ -1,7 +1,6 @@
 #include "game/cards/chests/AutoOpenChestsService.h"
 
 #include "framework/core/FindService.h"
-#include "framework/net/INetworkClient.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/cards/chests/CardOpeningStrategy.h"
 #include "game/flow/GameServices.h"
@@ -73,15 +72,11 @@ void AutoOpenChestsService::TryOpenNext() {
   if (!requests.empty()) Open(requests.front());
 }
 
-// Without the services the next change of the inventory tries again.
 void AutoOpenChestsService::Open(std::int64_t chestId) {
-  const auto* logic = FindService<ChestsLogic>();
-  if (logic == nullptr || FindService<INetworkClient>() == nullptr) return;
   _logger->Info("Chest opening started");
   _isOpening = true;
-  logic->NetworkModule().OpenChestWithKeys(
-      chestId, 1, CardOpeningStrategy::Default(),
-      WhileAlive(this, [this, chestId](bool isSuccess) { OnFinished(chestId, isSuccess); }));
+  ChestsLogic::OpenChest(chestId, 1, ChestsLogic::OpenType::Keys, CardOpeningStrategy::Default(),
+                         WhileAlive(this, [this, chestId](bool isSuccess) { OnFinished(chestId, isSuccess); }));
 }
 
 void AutoOpenChestsService::OnFinished(std::int64_t chestId, bool isSuccess) {

@@ -14,7 +14,7 @@ class CardOpeningStrategy : public ChestOpeningStrategy {
 
 class CardOpeningStrategyProvider : public ChestOpeningStrategyProvider {
  public:
-  std::shared_ptr<ChestsNetworkModule::IChestOpeningStrategy> Get() override { return CardOpeningStrategy::Default(); }
+  std::shared_ptr<IChestOpeningStrategy> Get() override { return CardOpeningStrategy::Default(); }
 };
 
 }  // namespace Zemlo

@@ -1,6 +1,7 @@
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/TextSetter.h"
-#include "framework/ui/base/WhileAlive.h"
 #include "game/cards/album/CollectiblesHubNavigationButton.h"
 #include "game/cards/chests/CardChests.h"
 #include "game/cards/chests/SelectDuplicatesForExchangePanelConfig.h"
@@ -39,7 +40,6 @@ class CollectiblesPointsExchangePanel : public GamePanel, public IEventListener<
   void SkipCooldown(const StaticChest& chest, std::int64_t gems);
 
   Ref<TextSetter> _pointsAmount;
-  bool _waitingForResponse = false;
 };
 
 TYPE(CollectiblesPointsExchangePanel, GamePanel) {
@@ -72,16 +72,12 @@ void CollectiblesPointsExchangePanel::ExchangePointsForChest(std::int64_t chestI
 }
 
 void CollectiblesPointsExchangePanel::SkipCooldown(const StaticChest& chest, std::int64_t gems) {
-  if (chest.PriceExchangeReset == 0 || _waitingForResponse) return;
+  if (chest.PriceExchangeReset == 0) return;
   if (gems < chest.PriceExchangeReset) {
     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
     return;
   }
-  const auto* logic = FindService<ChestsLogic>();
-  if (logic == nullptr) return;
-  _waitingForResponse = true;
-  logic->NetworkModule().SkipChestCooldown(chest.Key(),
-                                           WhileAlive(this, [this](bool) { _waitingForResponse = false; }));
+  BlockInputUntil(SendRequest<Messages::CardsResetExchangeTimerMessage>(chest.Key()));
 }
 
 // Leads from the album to the card chests.

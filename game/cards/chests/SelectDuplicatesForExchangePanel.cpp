@@ -1,11 +1,12 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/core/threads/IBackgroundWorker.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/progress/ProgressBarBase.h"
 #include "game/cards/chests/DuplicatesForExchangeSection.h"
 #include "game/cards/chests/SelectDuplicatesForExchangePanelConfig.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/views/pickers/CollectiblesDataProviders.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/panels/GamePanel.h"
@@ -159,14 +160,13 @@ void SelectDuplicatesForExchangePanel::ApplyAutofillResult(const Selections& sel
 
 void SelectDuplicatesForExchangePanel::ExchangeDuplicates() {
   if (SelectedPoints() < _price) return;
-  std::vector<std::pair<std::uint64_t, std::int64_t>> cards;
+  std::vector<std::uint64_t> cards;  // an id for each copy
   for (const auto& section : _sections) {
-    for (const auto& slot : section->SelectedItems()) cards.emplace_back(slot.Id(), slot.State);
+    for (const auto& slot : section->SelectedItems()) {
+      cards.insert(cards.end(), static_cast<std::size_t>(std::max<std::int64_t>(slot.State, 0)), slot.Id());
+    }
   }
-  const std::int64_t chestId = CurrentConfig().ChestId;
-  if (const auto* network = GameServices::GetService<CollectiblesNetworkModule>()) {
-    network->OpenChestWithDuplicates(chestId, cards, {});
-  }
+  SendRequest<Messages::CardsExchangeDuplicatesMessage>(CurrentConfig().ChestId, cards);
   Close();
 }
 

@@ -1,9 +1,10 @@
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/config/StaticCollectibleEvents.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/core/model/ExchangeEvents.h"
 #include "game/cards/exchange/ExchangeEventCollectibleSlot.h"
@@ -118,12 +119,10 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
     ShowIfCanSend();
   }
   void SendCollectibleToFriend() {
-    auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-    if (!_canSendSelectedItem || network == nullptr) return;
+    if (!_canSendSelectedItem) return;
     const std::uint64_t card = *_collectibleToSend->Id();
-    network->SendCollectibles(card, *_selectedFriendId, _exchangeEvent->Id.Value()).Then([card] {
-      ShowSummary(CollectiblesPanelType::CollectiblesSent, card);
-    });
+    SendRequest<Messages::CardsSendRequestedItemMessage>(card, *_selectedFriendId, _exchangeEvent->Id.Value())
+        .Then([card] { ShowSummary(CollectiblesPanelType::CollectiblesSent, card); });
   }
 
   // The card to ask for.
@@ -136,10 +135,9 @@ class ExchangeEventPopup : public ConfiguredPanel<ExchangeEventPopupConfig>,
   }
   void OnCardToRequestChosen(CardId card) { _collectibleToRequest->SetId(card); }
   void RequestCollectible() {
-    auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-    if (!_canRequestSelectedItem || network == nullptr) return;
+    if (!_canRequestSelectedItem) return;
     const std::uint64_t card = *_collectibleToRequest->Id();
-    network->RequestCollectible(card, _exchangeEvent->Id.Value()).Then([card] {
+    SendRequest<Messages::CardsRequestItemMessage>(card, _exchangeEvent->Id.Value()).Then([card] {
       ShowSummary(CollectiblesPanelType::CollectiblesRequestedPanel, card);
     });
   }

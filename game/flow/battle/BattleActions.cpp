@@ -54,14 +54,14 @@ bool BattleActions::TrainingRollDices(std::int32_t multiplier, std::int32_t batt
 }
 
 void BattleActions::ResetPlayerEnergyTimer() {
-  Send(Messages::ResetPlayerEnergyTimerMessage());
+  SendRequest<Messages::ResetPlayerEnergyTimerMessage>();
 }
 
 void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError) {
   const std::int32_t id = move->Id;
   const auto& tracker = Game.BattleDataHandler;
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
-  const auto answer = Send(std::move(move));
+  const auto answer = SendRequest(std::move(move));
   answer.Catch([tracker, id, onError] {
     if (tracker) tracker->BattleMoveFailed(id);
     if (onError) onError();
@@ -75,7 +75,7 @@ void BattleActions::GetBattle(std::int64_t battleId, bool addObserver, bool only
                               Done onRefused) {
   auto& observed = Game.LocalData->ObservedBattles;
   if (addObserver && std::ranges::count(observed, battleId) == 0) observed.push_back(battleId);
-  const auto answer = Send(Messages::BattleGetBattleMessage(battleId, addObserver, onlyForHomeBanner));
+  const auto answer = SendRequest<Messages::BattleGetBattleMessage>(battleId, addObserver, onlyForHomeBanner);
   AttachCallback(answer, std::move(onFinish));
   if (!onRefused) return;
   answer.Catch([onRefused = std::move(onRefused)](const std::exception_ptr& error) {
@@ -85,26 +85,26 @@ void BattleActions::GetBattle(std::int64_t battleId, bool addObserver, bool only
 
 void BattleActions::DeleteBattleObserver(std::int64_t battleId) {
   if (std::erase(Game.LocalData->ObservedBattles, battleId) == 0) return;
-  Send(Messages::DeleteBattleObserverMessage(battleId));
+  SendRequest<Messages::DeleteBattleObserverMessage>(battleId);
 }
 
 void BattleActions::GetBattles(const std::vector<std::int64_t>& ids, Done onFinish) {
-  if (!ids.empty()) Send(Messages::BattleGetBattlesInfoMessage(ids), std::move(onFinish));
+  if (!ids.empty()) AttachCallback(SendRequest<Messages::BattleGetBattlesInfoMessage>(ids), std::move(onFinish));
 }
 
 void BattleActions::GetBattlesList() {
-  Send(Messages::BattleGetBattlesInfoMessage());
+  SendRequest<Messages::BattleGetBattlesInfoMessage>();
 }
 
 void BattleActions::GetLineState(std::int64_t battleId, std::int32_t lineNo, Done onFinish) {
-  Send(Messages::BattleGetLineMessage(battleId, lineNo), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::BattleGetLineMessage>(battleId, lineNo), std::move(onFinish));
 }
 
 void BattleActions::ClaimSkirmishEnergy(Answered onFinish) {
   const auto player = Root().Player;
   const std::int32_t claimable = player ? player->EnergySkirmishCanBeClaimed.Value() : 0;
   if (player && player->EnergySkirmishCanBeClaimed.IsSent()) player->EnergySkirmishCanBeClaimed.Update(0);
-  const auto answer = Send(Messages::ClaimSkirmishEnergyMessage());
+  const auto answer = SendRequest<Messages::ClaimSkirmishEnergyMessage>();
   if (player) ShowUntilAnswered(answer, player, &Player::EnergySkirmishCanBeClaimed, claimable, Announcing(player));
   AttachCallback(answer, std::move(onFinish));
 }

@@ -14,7 +14,7 @@ namespace Zemlo {
 template <class TMessage>
 Promise<> ChatActions::SendTo(Tab tab, TMessage message) const {
   if (tab) tab->AddCustomParams(message);
-  return Send(std::move(message));
+  return SendRequest<TMessage>(message);
 }
 
 void ChatActions::GetGuildChat() {
@@ -63,7 +63,7 @@ void ChatActions::LikeChatMessage(std::uint64_t messageId, std::int32_t vote, Ta
 }
 
 void ChatActions::PinMessage(std::uint64_t messageId, bool pin) {
-  Send(Messages::PinChatMessage(messageId, pin));
+  SendRequest<Messages::PinChatMessage>(messageId, pin);
 }
 
 ChatActions::Shared ChatActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,

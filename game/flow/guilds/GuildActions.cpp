@@ -21,27 +21,27 @@ void GuildActions::GuildsSearch(const std::string& name, const std::string& coun
     result->ManualClear = true;
     Services::Core()->EventsHub->RiseAs(result);
   }
-  Send(Messages::GuildLeftListMessage());
-  Send(Messages::GuildSearchMessage(name, country), std::move(onFinished));
+  SendRequest<Messages::GuildLeftListMessage>();
+  AttachCallback(SendRequest<Messages::GuildSearchMessage>(name, country), std::move(onFinished));
 }
 
 void GuildActions::GetGuildsLeft(Done onFinished) {
-  Send(Messages::GuildLeftListMessage(), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::GuildLeftListMessage>(), std::move(onFinished));
 }
 
 void GuildActions::GetGuildInfo(std::int64_t guildId, Finished onFinished) {
   if (guildId <= 0) return;
   const auto known = GetOrDefault(Root().Guilds, guildId);
   const auto members = known && known->Members ? std::optional(known->GetMembersCsv()) : std::nullopt;
-  Send(Messages::GuildGetOtherGuildMessage(guildId, members), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::GuildGetOtherGuildMessage>(guildId, members), std::move(onFinished));
 }
 
 void GuildActions::GetGuilds(const Ids& ids, Finished onFinished) {
-  if (!ids.empty()) Send(Messages::GetGuildsMessage(ids), std::move(onFinished));
+  if (!ids.empty()) AttachCallback(SendRequest<Messages::GetGuildsMessage>(ids), std::move(onFinished));
 }
 
 void GuildActions::GetGuildFullInfo(std::int64_t guildId) {
-  if (guildId > 0) Send(Messages::GetGuildHistoryMessage(guildId));
+  if (guildId > 0) SendRequest<Messages::GetGuildHistoryMessage>(guildId);
 }
 
 // The player's own guild.
@@ -56,8 +56,8 @@ void GuildActions::CreateGuild(const std::string& name, const std::string& descr
     Fail("cannot get player");
     return;
   }
-  Send(Messages::GuildCreateMessage(name, "", description, guildBanner, reqLevel, isOpen),
-       Done([this] { Game.Restart(); }));
+  AttachCallback(SendRequest<Messages::GuildCreateMessage>(name, "", description, guildBanner, reqLevel, isOpen),
+                 [this] { Game.Restart(); });
 }
 
 void GuildActions::EditGuild(const std::string& name, const std::string& description, std::int32_t reqLevel,
@@ -66,7 +66,8 @@ void GuildActions::EditGuild(const std::string& name, const std::string& descrip
     Warn("incorrect guild name to create: " + name);
     return;
   }
-  Send(Messages::GuildEditMessage(name, "", description, reqLevel, isOpen), std::move(onGuildCreated));
+  AttachCallback(SendRequest<Messages::GuildEditMessage>(name, "", description, reqLevel, isOpen),
+                 std::move(onGuildCreated));
 }
 
 void GuildActions::SetGuildBannerLook(const Banner& lookIds) {
@@ -83,9 +84,9 @@ void GuildActions::SetGuildBannerLook(const Banner& lookIds) {
   };
   const Banner before = guild->Banner->GetRawData();
   show(lookIds);
-  Send(Messages::GuildSetBannerMessage(lookIds), Finished([=, banner = guild->Banner](bool isSuccess) {
-         if (!isSuccess && banner->GetRawData() == lookIds) show(before);
-       }));
+  AttachCallback(SendRequest<Messages::GuildSetBannerMessage>(lookIds), [=, banner = guild->Banner](bool isSuccess) {
+    if (!isSuccess && banner->GetRawData() == lookIds) show(before);
+  });
 }
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
@@ -113,21 +114,22 @@ void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> i
     if (Root().ChatPinnedMessage) Root().ChatPinnedMessage->Clear();
     Game.Reload([report] { report(true); });
   };
-  Send(Messages::GuildJoinMessage(guildId, invitationId, tutorialActive ? "tutorial" : "search"), Finished(onAnswer));
+  AttachCallback(SendRequest<Messages::GuildJoinMessage>(guildId, invitationId, tutorialActive ? "tutorial" : "search"),
+                 onAnswer);
 }
 
 void GuildActions::JoinPopupStatus(const std::string& type) {
-  Send(Messages::JoinPopupStatusMessage(type));
+  SendRequest<Messages::JoinPopupStatusMessage>(type);
 }
 
 void GuildActions::GetApplicationList() {
   // The answer does not name the applications that another leader has handled.
   if (const auto& applications = Root().GuildApplicationList) applications->ClearWhenKeysAreDifferentOnce = true;
-  Send(Messages::GetApplicationListMessage());
+  SendRequest<Messages::GetApplicationListMessage>();
 }
 
 void GuildActions::ApplyToGuild(std::int64_t guildId, const std::string& message, Finished onFinish) {
-  Send(Messages::ApplyToGuildMessage(guildId, message), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::ApplyToGuildMessage>(guildId, message), std::move(onFinish));
 }
 
 void GuildActions::ConfirmGuildApplication(std::int64_t id) {
@@ -139,7 +141,7 @@ void GuildActions::RejectGuildApplication(std::int64_t id) {
 }
 
 void GuildActions::HandleApplication(std::int64_t id, const std::string& action) {
-  const auto answer = Send(Messages::GuildApplicationHandleMessage(id, action));
+  const auto answer = SendRequest<Messages::GuildApplicationHandleMessage>(id, action);
   const auto list = Root().GuildApplicationList;
   if (!list || !list->Has(id)) return;
   RemoveUntilAnswered(this, answer, list, id, Announcing(list));
@@ -147,15 +149,15 @@ void GuildActions::HandleApplication(std::int64_t id, const std::string& action)
 }
 
 void GuildActions::GetInvitationList() {
-  Send(Messages::GetInvitationListMessage());
+  SendRequest<Messages::GetInvitationListMessage>();
 }
 
 void GuildActions::InviteToGuild(std::int64_t playerId, const std::string& message, Finished onFinish) {
-  Send(Messages::InviteToGuildMessage(playerId, message), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::InviteToGuildMessage>(playerId, message), std::move(onFinish));
 }
 
 void GuildActions::RejectInvitationToGuild(std::int64_t invitationToGuild) {
-  Send(Messages::RejectInvitationToGuildMessage(invitationToGuild));
+  SendRequest<Messages::RejectInvitationToGuildMessage>(invitationToGuild);
 }
 
 // Members.
@@ -174,7 +176,7 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, std::int32_t ki
     Warn("cannot remove guild member with id 0");
     return;
   }
-  const auto answer = Send(Messages::GuildRemoveMemberMessage(guildMemberId, kickReasonId));
+  const auto answer = SendRequest<Messages::GuildRemoveMemberMessage>(guildMemberId, kickReasonId);
   const auto guild = OwnGuild();
   if (guild && guild->Members && guild->Members->Has(guildMemberId)) {
     const std::int32_t count = guild->MembersCount();
@@ -209,17 +211,17 @@ void GuildActions::ShowRole(const Promise<>& answer, std::int64_t guildMemberId,
 
 void GuildActions::MakeGuildMaster(std::int64_t guildMemberId) {
   if (!CanChangeRole(guildMemberId)) return;
-  ShowRole(Send(Messages::GuildGiveOwnerMessage(guildMemberId)), guildMemberId, &GuildMember::GuildMaster, true);
+  ShowRole(SendRequest<Messages::GuildGiveOwnerMessage>(guildMemberId), guildMemberId, &GuildMember::GuildMaster, true);
 }
 
 void GuildActions::MakeDeputy(std::int64_t guildMemberId) {
   if (!CanChangeRole(guildMemberId)) return;
-  ShowRole(Send(Messages::GuildMakeDeputyMessage(guildMemberId)), guildMemberId, &GuildMember::Deputy, true);
+  ShowRole(SendRequest<Messages::GuildMakeDeputyMessage>(guildMemberId), guildMemberId, &GuildMember::Deputy, true);
 }
 
 void GuildActions::DemoteDeputy(std::int64_t guildMemberId) {
   if (!CanChangeRole(guildMemberId)) return;
-  ShowRole(Send(Messages::GuildDemoteDeputyMessage(guildMemberId)), guildMemberId, &GuildMember::Deputy, false);
+  ShowRole(SendRequest<Messages::GuildDemoteDeputyMessage>(guildMemberId), guildMemberId, &GuildMember::Deputy, false);
 }
 
 // Gifts.
@@ -233,7 +235,7 @@ bool GuildActions::SendBattleGift(std::int32_t number, Done onFail) {
     };
     selection->Clear();
   }
-  const auto answer = Send(Messages::BattleSendGiftMessage(number));
+  const auto answer = SendRequest<Messages::BattleSendGiftMessage>(number);
   answer.Then(this, [this] { _isGiftAnswerLost = false; });
   answer.Catch(this, [this, putBack, onFail](const std::exception_ptr& error) {
     // If only the answer to an earlier attempt got lost, the server refuses this one. Then there is nothing left to
@@ -247,7 +249,7 @@ bool GuildActions::SendBattleGift(std::int32_t number, Done onFail) {
 }
 
 Promise<ServerAnswer> GuildActions::GetGifts() {
-  return Send(Messages::PlayerGetGiftsMessage());
+  return SendRequest<Messages::PlayerGetGiftsMessage>();
 }
 
 void GuildActions::CollectGift(std::int64_t id, Answered onSuccess) {
@@ -255,7 +257,7 @@ void GuildActions::CollectGift(std::int64_t id, Answered onSuccess) {
   if (!gifts || !gifts->Get(id)) return;
   auto* logic = FindService<IBattleLogic>();
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
-  const auto answer = Send(Messages::PlayerCollectGiftMessage(id, battle));
+  const auto answer = SendRequest<Messages::PlayerCollectGiftMessage>(id, battle);
   RemoveUntilAnswered(this, answer, gifts, id, Announcing(gifts));
   AttachCallback(answer, std::move(onSuccess));
 }
@@ -281,7 +283,7 @@ void GuildActions::Collect(std::shared_ptr<NetworkMessage> request, const Ids& i
   if (!onSuccess) onSuccess = [](ServerAnswer) {};
   if (!onFail) onFail = [] {};
   strategy->BeforeRequest(config);
-  const auto answer = Send(request);
+  const auto answer = SendRequest(std::move(request));
   answer.Then([strategy, config, onSuccess](ServerAnswer received) {
     strategy->OnSuccess(config, received, [onSuccess, received] { onSuccess(received); });
   });

@@ -29,7 +29,7 @@ Promise<> PlayerActions::CreateOrLoginPlayer(const Tracked* run, std::shared_ptr
 Promise<> PlayerActions::Create() {
   PerformanceMonitoring::StepStartupFlow("creating_player");
   LogInfo("creating player");
-  return Send(Messages::CreatePlayerMessage()).Then([this] {
+  return SendRequest<Messages::CreatePlayerMessage>().Then([this] {
     // Store the token before notifying listeners, which use it to log in.
     const auto& login = Root().Login;
     if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
@@ -55,7 +55,7 @@ Promise<> PlayerActions::Init(const Tracked* run, std::shared_ptr<IEventData> cu
                 init.Add("applaunch", message.empty() ? "normal" : "notification");
                 init.AddIfNotEmpty("notification_title", message);
               }
-              return Send(std::move(init));
+              return SendRequest<Messages::PlayerInitMessage>(init);
             })
       .Then(run, [this, customFinishEvent] {
         SendNotificationStatus();
@@ -86,7 +86,7 @@ void PlayerActions::SendNotificationStatus() {
   const auto areEnabled = scheduler ? scheduler->NotificationsEnabled() : std::nullopt;
   if (!areEnabled) return;
   _notificationStatusSent = true;
-  Send(Messages::PlayerSetNotificationEnabledMessage(*areEnabled));
+  SendRequest<Messages::PlayerSetNotificationEnabledMessage>(*areEnabled);
 }
 
 void PlayerActions::FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent) {
@@ -119,46 +119,47 @@ void PlayerActions::TryGetServerCommands() {
 
 void PlayerActions::CheckPlayerName(const std::string& name) {
   if (name.empty()) return;
-  Send(Messages::CheckNameMessage(name, Game.LocalData->Token->Get()));
+  SendRequest<Messages::CheckNameMessage>(name, Game.LocalData->Token->Get());
 }
 
 void PlayerActions::ChangePlayerName(const std::string& name, Finished onFinish) {
-  Send(Messages::ChangePlayerName(name), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::ChangePlayerName>(name), std::move(onFinish));
 }
 
 void PlayerActions::SetPlayerInfoMessage(const std::string& text) {
-  Send(Messages::PlayerSetInfoMessage(text));
+  SendRequest<Messages::PlayerSetInfoMessage>(text);
 }
 
 void PlayerActions::ActivateMount(std::uint64_t skinId, Done onFinished) {
   if (skinId == 0) return;
-  Send(Messages::PlayerActivateMountMessage(skinId), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::PlayerActivateMountMessage>(skinId), std::move(onFinished));
 }
 
 Promise<ServerAnswer> PlayerActions::AddPredefinedItem(std::uint64_t itemId) {
-  return Send(Messages::PlayerAddPredefinedItemMessage(itemId));
+  return SendRequest<Messages::PlayerAddPredefinedItemMessage>(itemId);
 }
 
 void PlayerActions::SetNotifications(std::uint64_t options) {
-  Send(Messages::PlayerSetNotificationOptMessage(options));
+  SendRequest<Messages::PlayerSetNotificationOptMessage>(options);
 }
 
 void PlayerActions::SkipTutorial(Answered onFinish) {
-  Send(Messages::SkipTutorialMessage(), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::SkipTutorialMessage>(), std::move(onFinish));
 }
 
 // Other players.
 
 void PlayerActions::GetHeroHistory(std::int64_t heroId) {
-  if (heroId > 0) Send(Messages::PlayerGetHistoryMessage(heroId));
+  if (heroId > 0) SendRequest<Messages::PlayerGetHistoryMessage>(heroId);
 }
 
 void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Finished onFinished) {
-  if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), std::move(onFinished));
+  if (id <= 0) return;
+  AttachCallback(SendRequest<Messages::PlayerGetProfileMessage>(id, checkInvitationStatus), std::move(onFinished));
 }
 
 void PlayerActions::GetPlayersProfile(std::vector<std::int64_t> ids, Finished onFinished) {
-  if (!ids.empty()) Send(Messages::PlayerGetProfilesMessage(ids), std::move(onFinished));
+  if (!ids.empty()) AttachCallback(SendRequest<Messages::PlayerGetProfilesMessage>(ids), std::move(onFinished));
 }
 
 bool PlayerActions::IsLevelKnown(std::int64_t playerId) const {
@@ -168,11 +169,11 @@ bool PlayerActions::IsLevelKnown(std::int64_t playerId) const {
 // Rewards.
 
 void PlayerActions::ClaimDailyRewards(Settled onEnd) {
-  Send(Messages::CollectDailyRewardsMessage(), std::move(onEnd));
+  AttachCallback(SendRequest<Messages::CollectDailyRewardsMessage>(), std::move(onEnd));
 }
 
 void PlayerActions::UseGiftCode(const std::string& code, Answered onFinished) {
-  Send(Messages::CollectGiftCodeMessage(code), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::CollectGiftCodeMessage>(code), std::move(onFinished));
 }
 
 void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Settled onFinished) {
@@ -180,7 +181,7 @@ void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Settled onFinish
   if (messageId < 1 || !message || message->IsTaken()) return;
   const std::int32_t before = message->Taken.Value();
   message->SetAsTaken();
-  const auto answer = Send(Messages::ClaimPlayerMessageRewardsMessage(messageId));
+  const auto answer = SendRequest<Messages::ClaimPlayerMessageRewardsMessage>(messageId);
   ShowUntilAnswered(answer, message, &PlayerMessage::Taken, before, Announcing(Root().PlayerMessages));
   AttachCallback(answer, std::move(onFinished));
 }
@@ -190,7 +191,7 @@ void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {
   if (messageId < 1 || !message || message->IsRead()) return;
   const std::int32_t before = message->Read.Value();
   message->SetAsRead();
-  const auto answer = Send(Messages::MarkMessageAsReadMessage(messageId));
+  const auto answer = SendRequest<Messages::MarkMessageAsReadMessage>(messageId);
   ShowUntilAnswered(answer, message, &PlayerMessage::Read, before, Announcing(Root().PlayerMessages));
 }
 

@@ -19,11 +19,7 @@ void ReportResult(const Finished& onFinish, bool isSuccess) {
 }  // namespace
 
 void SocialActions::LoginByPlatformId(const PlatformIds& ids, Finished onFinish) {
-  if (!HasId(ids)) {
-    ReportResult(onFinish, false);
-    return;
-  }
-  Send(Messages::LoginByPlatformIdMessage(ids), std::move(onFinish));
+  AttachCallback(HasId(ids) ? SendRequest<Messages::LoginByPlatformIdMessage>(ids) : NotSent(), std::move(onFinish));
 }
 
 // Clears the flag after reading it, because it applies to a single response.
@@ -34,10 +30,6 @@ bool SocialActions::NeedsConfirmation() {
 }
 
 void SocialActions::SetPlatformId(const PlatformIds& ids, Finished onFinish, NeedConfirm needConfirm, bool confirm) {
-  if (!HasId(ids)) {
-    ReportResult(onFinish, false);
-    return;
-  }
   const auto onAnswer = [this, ids, onFinish, needConfirm](bool isSuccess) {
     if (!isSuccess || !NeedsConfirmation()) {
       ReportResult(onFinish, isSuccess);
@@ -55,25 +47,25 @@ void SocialActions::SetPlatformId(const PlatformIds& ids, Finished onFinish, Nee
       SetPlatformId(ids, onFinish, {}, true);
     });
   };
-  Send(Messages::PlayerSetPlatformIdMessage(ids, confirm), Finished(onAnswer));
+  AttachCallback(HasId(ids) ? SendRequest<Messages::PlayerSetPlatformIdMessage>(ids, confirm) : NotSent(), onAnswer);
 }
 
 void SocialActions::SendFacebookFriends(const std::vector<std::string>& ids, bool changed) {
   std::string joined;
   for (const std::string& id : ids) (joined.empty() ? joined : joined += ',') += id;
-  Send(Messages::PlayerFacebookFriendsMessage(joined, changed));
+  SendRequest<Messages::PlayerFacebookFriendsMessage>(joined, changed);
 }
 
 void SocialActions::ClaimFacebookFriendsReward(std::int32_t rewardNo, Settled onFinished) {
-  Send(Messages::ClaimFacebookFriendsRewardMessage(rewardNo), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::ClaimFacebookFriendsRewardMessage>(rewardNo), std::move(onFinished));
 }
 
 void SocialActions::SendFriendCode(const std::string& code, Settled onFinish) {
-  Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::PlayerUserFriendCodeMessage>(code), std::move(onFinish));
 }
 
 void SocialActions::SendDeepLinks(const std::string& links, Settled onFinish) {
-  if (!links.empty()) Send(Messages::PlayerUseDeepLinkMessage(links), std::move(onFinish));
+  if (!links.empty()) AttachCallback(SendRequest<Messages::PlayerUseDeepLinkMessage>(links), std::move(onFinish));
 }
 
 }  // namespace Zemlo

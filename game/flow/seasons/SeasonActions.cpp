@@ -20,25 +20,25 @@ bool SeasonActions::HasNoGuild() const {
 }
 
 void SeasonActions::GetLeague() {
-  if (!HasNoGuild()) Send(Messages::BattleGetLeagueMessage());
+  if (!HasNoGuild()) SendRequest<Messages::BattleGetLeagueMessage>();
 }
 
 void SeasonActions::GetLeagueAllData() {
-  if (!HasNoGuild()) Send(Messages::PlayerGetLeagueMessage());
+  if (!HasNoGuild()) SendRequest<Messages::PlayerGetLeagueMessage>();
 }
 
 void SeasonActions::GetLeagueStats() {
-  if (!HasNoGuild()) Send(Messages::BattleGetLeagueStatsMessage());
+  if (!HasNoGuild()) SendRequest<Messages::BattleGetLeagueStatsMessage>();
 }
 
 void SeasonActions::GetPlayersSeasonRanking(Finished onFinish) {
-  Send(Messages::PlayerGetIndividualSeasonRankingMessage(), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::PlayerGetIndividualSeasonRankingMessage>(), std::move(onFinish));
 }
 
 void SeasonActions::ClaimSeasonPassRewards(std::int32_t rewardNo, std::int32_t premiumNo, Answered onSuccess) {
   auto* logic = FindService<IBattleLogic>();
   const auto battle = logic ? logic->GetBattleToUseAttackPoints() : std::nullopt;
-  const auto answer = Send(Messages::ClaimSeasonPassRewardsMessage(rewardNo, premiumNo, battle));
+  const auto answer = SendRequest<Messages::ClaimSeasonPassRewardsMessage>(rewardNo, premiumNo, battle);
   ShowAsTaken(answer, rewardNo, false);
   ShowAsTaken(answer, premiumNo, true);
   if (Root().Player) Announcing(Root().Player)();

@@ -23,7 +23,7 @@ Promise<> GameActions::WaitForGameInitialize() const {
 }
 
 void GameActions::GetStartupConfig(Finished onFinished) {
-  Send(Messages::StartupConfigMessage(), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::StartupConfigMessage>(), std::move(onFinished));
 }
 
 // Startup.
@@ -155,24 +155,20 @@ void GameActions::SetupCommands(const std::shared_ptr<DevConsole::IShell>& shell
 }
 
 void GameActions::SendPushNotificationToken(const std::optional<std::string>& token, Finished onFinished) {
-  Send(Messages::PlayerSendNotificationTokenMessage(token.value_or("")), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::PlayerSendNotificationTokenMessage>(token.value_or("")), std::move(onFinished));
 }
 
 void GameActions::SaveTutorialStep(std::optional<std::int32_t> restoreState) {
-  Send(Messages::SaveTutorialStepMessage(restoreState));
+  SendRequest<Messages::SaveTutorialStepMessage>(restoreState);
 }
 
 void GameActions::RateGame(const std::optional<std::string>& email, const std::optional<std::string>& message,
                            std::int32_t stars, Settled onFinished) {
-  Send(Messages::RateGameMessage(email, message, stars), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::RateGameMessage>(email, message, stars), std::move(onFinished));
 }
 
 void GameActions::DeleteAccount() {
-  Send(Messages::DeleteAccountMessage());
-}
-
-Promise<ServerAnswer> GameActions::SendMessage(std::shared_ptr<NetworkMessage> request) {
-  return Send(std::move(request));
+  SendRequest<Messages::DeleteAccountMessage>();
 }
 
 }  // namespace Zemlo

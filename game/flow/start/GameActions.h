@@ -46,7 +46,6 @@ class GameActions : public Actions {
   void RateGame(const std::optional<std::string>& email, const std::optional<std::string>& message, std::int32_t stars,
                 Settled onSettled);
   void DeleteAccount();  // marks the account for deletion; can be undone
-  Promise<ServerAnswer> SendMessage(std::shared_ptr<NetworkMessage> request);
 
  private:
   // One startup attempt. Destroying it cancels its pending steps.

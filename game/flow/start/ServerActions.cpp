@@ -19,7 +19,7 @@ namespace Zemlo {
 // Static data.
 
 Promise<> ServerActions::Ping() {
-  return Send(Messages::NoopMessage());
+  return SendRequest<Messages::NoopMessage>();
 }
 
 bool ServerActions::IsStaticDataUpToDate() const {
@@ -35,7 +35,7 @@ Promise<> ServerActions::DownloadStaticData() {
   const std::int64_t installed = Game.DataProvider->StaticData->CurrentStaticDataTimestamp();
   LogInfo(Format("static data download: need update\nserver: {0}\nlocal: {1}", Root().StaticDataTs.Value(), installed));
   EnterGameState<GameStateStaticDataDownloading>();
-  const auto answer = Send(Messages::GetStaticDataMessage(installed));
+  const auto answer = SendRequest<Messages::GetStaticDataMessage>(installed);
   answer.Catch(this, [] { EnterGameState<GameStateStaticDataDownloadFailed>(); });
   return answer.Then(this, [this] { AfterDownloaded(); });
 }
@@ -45,7 +45,7 @@ void ServerActions::AfterDownloaded() {
 }
 
 Promise<> ServerActions::DownloadStaticDataAb() {
-  return Send(Messages::GetStaticDataAbMessage());
+  return SendRequest<Messages::GetStaticDataAbMessage>();
 }
 
 Promise<> ServerActions::BackgroundRestore() {
@@ -62,35 +62,35 @@ Promise<> ServerActions::BackgroundRestore() {
   if (Root().Guilds && Root().Player) {
     if (const auto guild = Root().Guilds->GetGuild(Root().Player->GuildId.Value())) members = guild->GetMembersCsv();
   }
-  return Send(Messages::BackgroundRestoreMessage(ids, members));
+  return SendRequest<Messages::BackgroundRestoreMessage>(ids, members);
 }
 
 void ServerActions::GetClientStrings(const std::string& lang, Done onFinish) {
-  Send(Messages::GetClientStringsMessage(lang), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::GetClientStringsMessage>(lang), std::move(onFinish));
 }
 
 void ServerActions::DownloadGraphics(const std::string& version, const std::string& platform, std::int32_t quality,
                                      Finished onFinished) {
-  Send(Messages::GetFilesInfoMessage(version, platform, quality), std::move(onFinished));
+  AttachCallback(SendRequest<Messages::GetFilesInfoMessage>(version, platform, quality), std::move(onFinished));
 }
 
 void ServerActions::CheckLatestVersion(Finished onFinish) {
-  Send(Messages::CheckLatestVersion(), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::CheckLatestVersion>(), std::move(onFinish));
 }
 
 void ServerActions::VoidMessage() {
-  Send(Messages::PlayerVoidMessage());
+  SendRequest<Messages::PlayerVoidMessage>();
 }
 
 void ServerActions::SendAppsFlyerData(const std::string& appsflyerId, Finished onFinish) {
-  Send(Messages::PlayerSendAppsFlyerDataMessage(appsflyerId), std::move(onFinish));
+  AttachCallback(SendRequest<Messages::PlayerSendAppsFlyerDataMessage>(appsflyerId), std::move(onFinish));
 }
 
 // Server availability.
 
 void ServerActions::CheckForMaintenance() {
   Root().MaintenanceOn.Clear();
-  Send(Messages::CheckForMaintenanceMessage(), [this] {
+  AttachCallback(SendRequest<Messages::CheckForMaintenanceMessage>(), [this] {
     if (Root().MaintenanceOn.Value() < 1) {
       Game.Restart();
       return;
@@ -117,7 +117,7 @@ std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {
 // Developer tools.
 
 Promise<ServerAnswer> ServerActions::ExecuteServerCommand(const std::string& command) {
-  return Send(PlayerConsoleMessage(command));
+  return SendRequest<PlayerConsoleMessage>(command);
 }
 
 void ServerActions::ExecuteServerCommand(const std::string& command, Finished onFinish) {
@@ -125,7 +125,7 @@ void ServerActions::ExecuteServerCommand(const std::string& command, Finished on
 }
 
 void ServerActions::GetServerCommands() {
-  Send(PlayerConsoleMessage("help"), [this] {
+  AttachCallback(SendRequest<PlayerConsoleMessage>("help"), [this] {
     const auto& console = Root().Console;
     auto* commands = Game.CommandShell.expired() ? nullptr : DevConsole::CommandsStorage::Get();
     if (commands) commands->AddServerCommands(console ? console->Response.Value() : "");

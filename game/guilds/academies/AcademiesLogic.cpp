@@ -1,7 +1,9 @@
 #include "game/guilds/academies/AcademiesLogic.h"
 
+#include "framework/core/InputBlock.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
+#include "game/guilds/academies/AcademyRequests.h"
 #include "game/model/guilds/GuildRecruitment.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
@@ -64,25 +66,24 @@ bool AcademiesLogic::CanAddAcademy(std::int64_t guildId, std::int64_t academyGui
 void AcademiesLogic::SendAcademyRequest(std::int64_t guildId) const {
   std::string failReason;
   if (CanAddAcademy(MyGuildId(), guildId, failReason)) {
-    _network.SendAcademyRequest(guildId);
+    BlockInputUntil(SendRequest<AcademyRequestMessage>(guildId));
   } else if (!failReason.empty()) {
     ErrorNotifier::ShowAlert(failReason);
   }
 }
 
 void AcademiesLogic::Accept(Done onFinish) const {
-  _network.Confirm(1, [this, onFinish = std::move(onFinish)] {
-    UpdateLastSeenAcademies();
-    if (onFinish) onFinish();
-  });
+  const auto answer = BlockInputUntil(SendRequest<ConfirmAcademyMessage>(1.f));
+  answer.Then([this] { UpdateLastSeenAcademies(); });
+  AttachCallback(answer, std::move(onFinish));
 }
 
 void AcademiesLogic::Reject(Done onFinish) const {
-  _network.Confirm(0, std::move(onFinish));
+  AttachCallback(BlockInputUntil(SendRequest<ConfirmAcademyMessage>(0.f)), std::move(onFinish));
 }
 
 void AcademiesLogic::RemoveAcademy(std::int64_t guildId) const {
-  _network.Remove(guildId, [this] { UpdateLastSeenAcademies(); });
+  BlockInputUntil(SendRequest<RemoveAcademyMessage>(guildId)).Then([this] { UpdateLastSeenAcademies(); });
 }
 
 bool AcademiesLogic::CanGiveUpAcademy() const {
@@ -96,7 +97,7 @@ void AcademiesLogic::GiveUpAcademy() const {
     if (!isConfirmed) return;
     UpdateLastSeenAcademies();
     const auto prime = GuildExtensions::GetPrimeGuild(FindMyGuild().get());
-    _network.Remove(prime ? prime->Id : 0, [name] {
+    BlockInputUntil(SendRequest<RemoveAcademyMessage>(prime ? prime->Id : 0)).Then([name] {
       if (!GuildExtensions::GetPrimeGuild(FindMyGuild().get())) {
         ErrorNotifier::ShowAlert("T_YOU_ARE_NO_LONGER_ACADEMY", PlayerText(name));
       }
@@ -141,7 +142,7 @@ void AcademiesLogic::AcademiesSearch(const std::string& name, const std::string&
     root->GuildSearchResult->ManualClear = true;
     Services::Core()->EventsHub->RiseAs(root->GuildSearchResult);
   }
-  _network.Search(name, country, std::move(onFinish));
+  AttachCallback(SendRequest<AcademySearchMessage>(name, country), std::move(onFinish));
 }
 
 }  // namespace Zemlo

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "framework/core/EventsHub.h"
+#include "game/flow/Actions.h"
 #include "game/guilds/academies/Academies.h"
-#include "game/guilds/academies/AcademyNetworkModule.h"
 
 namespace Zemlo {
 
@@ -19,24 +19,23 @@ class AcademiesLogic {
 
   bool CanAddAnyAcademy(std::int64_t guildId, std::string& failReason) const;
   bool CanAddAcademy(std::int64_t guildId, std::int64_t academyGuildId, std::string& failReason) const;
-  void SendAcademyRequest(std::int64_t guildId) const;
 
+  // These block input until they are answered, so that a second tap sends nothing.
+
+  void SendAcademyRequest(std::int64_t guildId) const;  // an invitation
   // Answer the invitation of the player's guild.
   void Accept(Done onFinish) const;
   void Reject(Done onFinish) const;
 
   void RemoveAcademy(std::int64_t guildId) const;
-  bool CanGiveUpAcademy() const;
   void GiveUpAcademy() const;  // after a confirmation
 
+  bool CanGiveUpAcademy() const;
   bool ShouldDisplayAcademyTab(std::int64_t guildId) const;
   Academies GetAcademiesPreview(std::int64_t guildId) const;
   bool DidISeeAcademyInvite() const;  // also true if there is none
   void UpdateLastSeenAcademies() const;
   void AcademiesSearch(const std::string& name, const std::string& country, Finished onFinish) const;
-
- private:
-  AcademyNetworkModule _network;
 };
 
 bool AmIGuildMaster();

@@ -25,13 +25,6 @@ void SearchedPlayer::OnUpdate() {
   Id = PlayerId;
 }
 
-void PlayersBrowserNetworkModule::SearchPlayers(const std::string& name, Finished onFinish) const {
-  const auto answer = SendRequest<Messages::PlayerSearchMessage>(name, std::nullopt);
-  if (!onFinish) return;
-  answer.Then([onFinish] { onFinish(true); });
-  answer.Catch([onFinish] { onFinish(false); });
-}
-
 PlayersBrowserController& PlayersBrowserController::Instance() {
   static PlayersBrowserController instance;
   return instance;
@@ -49,11 +42,12 @@ void PlayersBrowserController::Clear() {
 
 void PlayersBrowserController::SearchPlayers(const std::string& name, Finished onFinish) {
   Clear();
-  _network.SearchPlayers(name, [this, search = _search, onFinish = std::move(onFinish)](bool isSuccess) {
-    if (search != _search) return;
-    if (isSuccess) TakeResult();
-    if (onFinish) onFinish(isSuccess);
-  });
+  AttachCallback(SendRequest<Messages::PlayerSearchMessage>(name, std::nullopt),
+                 [this, search = _search, onFinish = std::move(onFinish)](bool isSuccess) {
+                   if (search != _search) return;
+                   if (isSuccess) TakeResult();
+                   if (onFinish) onFinish(isSuccess);
+                 });
 }
 
 void PlayersBrowserController::TakeResult() {

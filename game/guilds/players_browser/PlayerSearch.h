@@ -48,11 +48,6 @@ struct PlayerSearchMessage : Request<"player/searchplayer", Text<"name">, TextIf
 
 }  // namespace Messages
 
-class PlayersBrowserNetworkModule {
- public:
-  void SearchPlayers(const std::string& name, Finished onFinish) const;
-};
-
 // Searches players by name. The found players become known to all views. Answers to earlier searches are ignored.
 class PlayersBrowserController {
  public:
@@ -70,7 +65,6 @@ class PlayersBrowserController {
  private:
   void TakeResult();
 
-  PlayersBrowserNetworkModule _network;
   int _search = 0;
   std::string _result;
   std::vector<std::int64_t> _found;

@@ -16,9 +16,7 @@ namespace Zemlo {
 
 class NetworkCommandCreator : public NetworkCommandsCreator {
  public:
-  void SendMessage(std::shared_ptr<NetworkMessage> message) override {
-    if (const auto* gameplay = FindService<Gameplay>()) gameplay->GameActions->SendMessage(std::move(message));
-  }
+  void SendMessage(std::shared_ptr<NetworkMessage> message) override { SendRequest(std::move(message)); }
 };
 
 TYPE(NetworkCommandCreator, NetworkCommandsCreator) {}

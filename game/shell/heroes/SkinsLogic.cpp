@@ -1,6 +1,6 @@
 #include "game/shell/heroes/SkinsLogic.h"
 
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "game/config/items/StaticItems.h"
 #include "game/config/items/StaticSkins.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -80,9 +80,7 @@ Promise<> ChangeChoice(std::string_view key, std::uint64_t id) {
   const std::uint64_t before = player ? player->GetExtensionData<std::uint64_t>(key) : id;
   if (before == id) return Promise<>::Resolved();
   ShowChoice(player, key, id);
-  auto* client = GameServices::TryGetService<INetworkClient>();
-  if (client == nullptr) return Promise<>::Resolved();
-  const Promise<ServerAnswer> answer = client->Send(std::make_shared<PlayerSetSkinMessage>(id));
+  const auto answer = SendRequest<PlayerSetSkinMessage>(id);
   answer.Catch([player, key, id, before] {
     if (player->GetExtensionData<std::uint64_t>(key) == id) ShowChoice(player, key, before);
   });

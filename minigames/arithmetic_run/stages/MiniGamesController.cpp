@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunService.h"
@@ -89,8 +89,7 @@ void MiniGamesController::Play() {
   if (!CanPlayAnyGame() || _isStarting) return;
   _isStarting = true;
   _afterLogin = nullptr;  // the earlier run is over
-  Network()
-      .Send(Messages::ArithmeticRunStartMessage())
+  SendRequest<Messages::ArithmeticRunStartMessage>()
       .Then(this, [this] { PlayCurrentLevel(); })
       .Finally(this, [this] { _isStarting = false; })
       .Catch([](std::exception_ptr) {});  // the player has seen the refusal
@@ -121,7 +120,7 @@ void MiniGamesController::OnLevelFinished(bool /*nextLevelExists*/, const LevelR
     return;
   }
   const auto show = [=, this] { OnArithmeticRunLevelFinished(onContextActionSelected, result); };
-  const auto reported = Network().Send(Messages::ArithmeticRunEndMessage());
+  const auto reported = SendRequest<Messages::ArithmeticRunEndMessage>();
   reported.Then(this, show);
   reported.Catch(this, [=, this, completed = StagesCompleted()](const std::exception_ptr& error) {
     if (IsRefusal(error)) return show();

@@ -7,7 +7,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/core/util/StringUtils.h"
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/text/ILocalization.h"
 #include "parts/core/controller/PlayerConsoleMessage.h"
 
@@ -15,22 +15,10 @@ namespace Parts {
 
 TYPE(PartControllerBase, Component) {}
 
-namespace {
-
-template <class TService>
-TService& Find() {
-  auto* service = Services::Core()->GetService<TService>();
-  if (service == nullptr) throw std::logic_error("a service required by a feature is not registered");
-  return *service;
-}
-
-}  // namespace
-
-INetworkClient& PartControllerBase::Network() const {
-  return Find<INetworkClient>();
-}
 ILocalization& PartControllerBase::Localization() const {
-  return Find<ILocalization>();
+  auto* localization = Services::Core()->GetService<ILocalization>();
+  if (localization == nullptr) throw std::logic_error("there is no localization service");
+  return *localization;
 }
 ICoroutineRunner* PartControllerBase::CoroutineRunner() const {
   return Services::Core()->CoroutineRunner();
@@ -54,7 +42,7 @@ std::int64_t PartControllerBase::GetCurrentTimestamp() const {
 }
 
 Promise<ServerAnswer> PartControllerBase::ExecuteServerCommand(const std::string& command) const {
-  return Network().Send(PlayerConsoleMessage(command));
+  return SendRequest<PlayerConsoleMessage>(command);
 }
 
 }  // namespace Parts

@@ -13,7 +13,6 @@
 namespace Halvik {
 class ICoroutineRunner;
 class ILocalization;
-class INetworkClient;
 }  // namespace Halvik
 
 namespace Parts {
@@ -26,7 +25,6 @@ class PartControllerBase : public Component {
   void Setup(ModelAdapter& modelAdapter) { _model = &modelAdapter; }
 
  protected:
-  INetworkClient& Network() const;
   ILogger& Log() const;  // WheelController logs as "WHEEL_CONTROLLER"
   ICoroutineRunner* CoroutineRunner() const;
   ILocalization& Localization() const;

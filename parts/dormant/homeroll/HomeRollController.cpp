@@ -5,7 +5,7 @@
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
 #include "framework/data/Json.h"
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/panels/IPanelsManager.h"
 #include "parts/core/controller/GameBridges.h"
 #include "parts/core/controller/PartsContainer.h"
@@ -144,7 +144,7 @@ bool HomeRollController::Roll(const std::string& forceMove, bool isAuto) {
     panels->PanelClosedEvent().Subscribe(this, &HomeRollController::OnPanelClosed);
   }
   RaiseEvent<DicesStartRollingEvent>();
-  const Promise<ServerAnswer> sent = Network().Send(CookingHomeRollMessage(multiplier, isAuto, forceMove));
+  const Promise<ServerAnswer> sent = SendRequest<CookingHomeRollMessage>(multiplier, isAuto, forceMove);
   sent.Then(this, [this, multiplier](ServerAnswer answer) {
     const IHomeRollGameplayModel* answered = GameplayModel();
     const auto live = answered == nullptr ? nullptr : answered->HomeMove();
@@ -239,7 +239,7 @@ bool HomeRollController::CanDoRaidAction() const {
 
 void HomeRollController::ExecuteRaid(std::int32_t slotId) {
   if (!CanExecuteRaidSlot(slotId)) return;
-  const Promise<ServerAnswer> sent = Network().Send(ExecuteRaidMessage(slotId));
+  const Promise<ServerAnswer> sent = SendRequest<ExecuteRaidMessage>(slotId);
   sent.Then(this, [this](ServerAnswer answer) {
     JoinPausedUpdates(answer);
     _onChangedRaidState.Raise(GetRaidResult());
@@ -269,7 +269,7 @@ std::int64_t HomeRollController::GetSabotageExpireTimestamp() const {
 }
 
 Promise<std::shared_ptr<SabotageResult>> HomeRollController::ExecuteSabotage(std::int32_t slotId) {
-  return Network().Send(ExecuteSabotageMessage(slotId)).Then(this, [this](ServerAnswer answer) {
+  return SendRequest<ExecuteSabotageMessage>(slotId).Then(this, [this](ServerAnswer answer) {
     JoinPausedUpdates(answer);
     return GetSabotageResult();
   });
@@ -311,7 +311,7 @@ bool HomeRollController::CanAffordSabotageRepairCost(std::int32_t slotId) const 
 
 Promise<> HomeRollController::RepairSabotage(std::int32_t slotId) {
   if (!IsElementDestroyedInPlayerRestaurant(slotId)) return Promise<>::Resolved();
-  if (CanAffordSabotageRepairCost(slotId)) return Network().Send(RepairSabotageMessage(slotId));
+  if (CanAffordSabotageRepairCost(slotId)) return SendRequest<RepairSabotageMessage>(slotId);
   RaiseEvent<AlertEventData>(Localize("NOT_ENOUGH_SABOTAGE_REPAIR_CURRENCY"));
   return Promise<>::Resolved();
 }
@@ -336,8 +336,7 @@ Promise<PickyClientMiniGameResult> HomeRollController::PickyClientPrepareDish(st
                                                                               std::int32_t multiplier) {
   auto* cooking = PartsContainer::Get<CookingRecipesController>();
   if (cooking == nullptr) return Promise<PickyClientMiniGameResult>::Rejected("the host has no recipes");
-  return std::make_shared<PickyClientMiniGamesWrapper>(*cooking, GameplayModel(), Network(), recipeId, slotId,
-                                                       multiplier)
+  return std::make_shared<PickyClientMiniGamesWrapper>(*cooking, GameplayModel(), recipeId, slotId, multiplier)
       ->PrepareDish();
 }
 

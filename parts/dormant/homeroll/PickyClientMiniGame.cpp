@@ -1,17 +1,17 @@
 #include "parts/dormant/homeroll/PickyClientMiniGame.h"
 
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "parts/dormant/cooking/model/CookingRequests.h"
 #include "parts/dormant/homeroll/HomeRollRequests.h"
 
 namespace Parts {
 
 Promise<> PickyClientMiniGamesWrapper::RequestBeforeStartMiniGames() {
-  return Network.Send(PickyClientMiniGameBeginMessage(_slotId));
+  return SendRequest<PickyClientMiniGameBeginMessage>(_slotId);
 }
 
 Promise<> PickyClientMiniGamesWrapper::RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) {
-  return Network.Send(CookingMiniGameEndMessage(failed, bonuses));
+  return SendRequest<CookingMiniGameEndMessage>(failed, bonuses);
 }
 
 Promise<PickyClientMiniGameResult> PickyClientMiniGamesWrapper::ReturnResultObject() {

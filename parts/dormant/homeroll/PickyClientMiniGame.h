@@ -15,9 +15,8 @@ struct PickyClientMiniGameResult : CookingMiniGameResult {
 class PickyClientMiniGamesWrapper : public MiniGamesWrapperBase<PickyClientMiniGameResult> {
  public:
   PickyClientMiniGamesWrapper(Parts::CookingRecipesController& controller, ICookingMiniGamesGameplayModel* model,
-                              INetworkClient& network, std::uint64_t recipeId, std::int32_t slotId,
-                              std::int32_t multiplier)
-      : MiniGamesWrapperBase(controller, model, network, recipeId), _slotId(slotId), _multiplier(multiplier) {}
+                              std::uint64_t recipeId, std::int32_t slotId, std::int32_t multiplier)
+      : MiniGamesWrapperBase(controller, model, recipeId), _slotId(slotId), _multiplier(multiplier) {}
 
  protected:
   Promise<> RequestBeforeStartMiniGames() override;

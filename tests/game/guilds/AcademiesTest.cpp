@@ -1,3 +1,4 @@
+#include "framework/core/InputBlock.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/guilds/academies/AcademiesLogic.h"
@@ -48,6 +49,19 @@ TEST_F(AcademiesTest, ExplainsWhichGuildsCanBecomeAcademies) {
   EXPECT_TRUE(AcademiesLogic::Instance().DidISeeAcademyInvite());
   EXPECT_TRUE(AcademiesLogic::Instance().CanGiveUpAcademy());
   EXPECT_FALSE(AcademiesLogic::Instance().ShouldDisplayAcademyTab(MyGuild()->Id));
+}
+
+// The server refuses these, because there is no invitation.
+TEST_F(AcademiesTest, BlocksInputUntilTheServerHasAnswered) {
+  LogInAsMaster();
+  const AcademiesLogic& logic = AcademiesLogic::Instance();
+  const std::function<void()> actions[] = {[&] { logic.Accept({}); }, [&] { logic.Reject({}); },
+                                           [&] { logic.RemoveAcademy(42); }};
+  for (const auto& act : actions) {
+    act();
+    EXPECT_TRUE(InputBlock::IsAny());
+    EXPECT_TRUE(FramesUntil([] { return !InputBlock::IsAny(); }));
+  }
 }
 
 }  // namespace

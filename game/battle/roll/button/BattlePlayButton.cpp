@@ -8,7 +8,6 @@
 #include "game/battle/roll/button/MissingEnergyLogic.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/battle/BattleActions.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
@@ -132,11 +131,12 @@ bool BattlePlayButton::Run() {
 std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
   Gameplay* game = GameServices::Game();
   if (game == nullptr) return std::nullopt;
-  const Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
-                                        .Line = LineIndex.value_or(-1),
-                                        .BattleId = BattleId.value_or(0),
-                                        .IsAuto = IsAutoMode(),
-                                        .ForcedMove = forcedMove};
+  Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
+                                  .Line = LineIndex.value_or(-1),
+                                  .BattleId = BattleId.value_or(0),
+                                  .IsAuto = IsAutoMode(),
+                                  .ForcedMove = forcedMove};
+  roll.CreateMoveMessage = [this, &roll] { return CreateMoveMessage(roll); };
   return game->BattleActions->BattleRollDices(roll,
                                               WhileAlive(this, [this](ServerAnswer answer) { OnRollAnswered(answer); }),
                                               WhileAlive(this, [this] { OnRollError(); }));

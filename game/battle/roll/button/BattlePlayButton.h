@@ -4,6 +4,7 @@
 
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/flow/EventData.h"
+#include "game/flow/battle/BattleActions.h"
 
 namespace Engine {
 class Dropdown;
@@ -30,6 +31,10 @@ class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEna
   bool IsReady() const override;
   // Returns nullopt without the game's services, and false if the roll was refused before it was sent.
   virtual std::optional<bool> Roll(RollSlotType forcedMove);
+  // For battle types with their own request. Null sends the usual one.
+  virtual std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& /*roll*/) const {
+    return nullptr;
+  }
 
  private:
   friend struct BattlePlayButtonType;

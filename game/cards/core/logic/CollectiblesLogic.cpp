@@ -2,7 +2,6 @@
 
 #include "framework/core/FindService.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
 #include "game/cards/core/model/CollectibleEvents.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/GameServices.h"
@@ -36,8 +35,6 @@ void CollectiblesLogic::Awake() {
   if (!Services::Initialized()) return;
   ServiceLocator& core = *Services::Core();
   _collectibleRequests = std::make_shared<Zemlo::CollectibleRequests>(core.Logger, core.EventsHub);
-  _networkModule = std::make_shared<CollectiblesNetworkModule>();
-  core.AddService<CollectiblesNetworkModule>(_networkModule);
   core.AddSceneService<CollectiblesLogic>(this);
   core.EventsHub->Subscribe<Player>(this);
   core.OnServiceCreated<ChestsLogic>().Then(
@@ -45,9 +42,7 @@ void CollectiblesLogic::Awake() {
 }
 
 void CollectiblesLogic::OnDestroy() {
-  if (FindService<CollectiblesLogic>() != this) return;
-  Services::Core()->RemoveService<CollectiblesLogic>();
-  Services::Core()->RemoveService<CollectiblesNetworkModule>();
+  if (FindService<CollectiblesLogic>() == this) Services::Core()->RemoveService<CollectiblesLogic>();
 }
 
 void CollectiblesLogic::OnEvent(Player& player) {

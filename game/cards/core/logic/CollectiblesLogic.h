@@ -10,15 +10,13 @@
 
 namespace Zemlo {
 
-class CollectiblesNetworkModule;
 class Player;
 
-// The rules of the cards. Registered as a service while its object exists, together with CollectiblesNetworkModule.
+// The rules of the cards. Registered as a service while its object exists.
 class CollectiblesLogic : public Component, public ICustomService, public IEventListener<Player> {
  public:
   // Never null once the component is awake.
   const std::shared_ptr<Zemlo::CollectibleRequests>& CollectibleRequests() const { return _collectibleRequests; }
-  const std::shared_ptr<CollectiblesNetworkModule>& NetworkModule() const { return _networkModule; }
 
   // The player's stars before their last change. A view that animates the change sets it to what it has shown.
   std::int64_t PreviousCollectibleDuplicatesPoints = 0;
@@ -31,7 +29,6 @@ class CollectiblesLogic : public Component, public ICustomService, public IEvent
 
  private:
   std::shared_ptr<Zemlo::CollectibleRequests> _collectibleRequests;
-  std::shared_ptr<CollectiblesNetworkModule> _networkModule;
   std::int64_t _duplicatesPoints = 0;
 };
 

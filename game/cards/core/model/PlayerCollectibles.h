@@ -27,7 +27,7 @@ class PlayerCollectibles : public Map<std::int64_t, PlayerCollectibleItems> {
   std::vector<std::uint64_t> GetPlayerOwnedCollectibles(std::int64_t playerId) const;  // card ids
 };
 
-// Who already has the card that CollectiblesNetworkModule::GetValidItemReceivers asked about, and who may receive it.
+// Who already has the card that PlayerGetValidItemsReceiversMessage asked about, and who may receive it.
 class CardItemOwners : public Array<std::int64_t> {};
 class CardItemReceivers : public Array<std::int64_t> {};
 

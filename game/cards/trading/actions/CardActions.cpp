@@ -1,9 +1,10 @@
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/config/StaticCollectibleDecks.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/exchange/ExchangeEventUtils.h"
 #include "game/cards/trading/TradingLimits.h"
@@ -40,22 +41,19 @@ void ShowRequestedCard(std::uint64_t card) {
 }
 
 void RequestCard(std::uint64_t card, std::optional<std::uint64_t> exchangeEvent, std::function<void()> onRequested) {
-  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  if (network == nullptr) return;
-  network->RequestCollectible(card, exchangeEvent).Then([card, onRequested = std::move(onRequested)] {
-    if (onRequested) onRequested();
-    ShowRequestedCard(card);
-  });
+  SendRequest<Messages::CardsRequestItemMessage>(card, exchangeEvent)
+      .Then([card, onRequested = std::move(onRequested)] {
+        if (onRequested) onRequested();
+        ShowRequestedCard(card);
+      });
 }
 
-void SendCard(std::uint64_t card, std::int64_t receiver, std::optional<std::uint64_t> exchangeEvent,
-              std::function<void()> onSent) {
-  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  if (network == nullptr) return;
-  network->SendCollectibles(card, receiver, exchangeEvent).Then([card, onSent = std::move(onSent)] {
-    if (onSent) onSent();
-    ShowSentCard(card);
-  });
+void SendCard(std::uint64_t card, std::int64_t receiver, std::uint64_t exchangeEvent, std::function<void()> onSent) {
+  SendRequest<Messages::CardsSendRequestedItemMessage>(card, receiver, exchangeEvent)
+      .Then([card, onSent = std::move(onSent)] {
+        if (onSent) onSent();
+        ShowSentCard(card);
+      });
 }
 
 // An exchange event that trades the card.
@@ -231,7 +229,7 @@ class OtherPlayerNormalSendAction : public OtherPlayerSendAction {
     return FirstOf({IsFriendCondition(), HasMyPlayerDuplicatesCondition(CardId()), NormalSendLimitReachedCondition()});
   }
   Message DefaultInfoMessageType() const override { return NormalSendToPlayer; }
-  void OnButtonClicked() override { SendCard(CardId(), PlayerId(), {}, OnActionPerformed()); }
+  void OnButtonClicked() override { SendCard(CardId(), PlayerId(), 0, OnActionPerformed()); }
 };
 
 class OtherPlayerExchangeEventSendAction : public OtherPlayerSendAction {

@@ -1,6 +1,7 @@
 #include "game/cards/trading/chat/CollectiblesChatModule.h"
 
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "framework/net/SendRequest.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/flow/GameServices.h"
 #include "game/model/chat/Chat.h"
 
@@ -34,14 +35,12 @@ std::optional<PlayerIsTyping> CollectiblesChatModule::SomeoneIsTyping(const Chat
 
 void CollectiblesChatModule::DownloadInfoForMessages(const Entries& messages, bool initialSetup) {
   if (initialSetup) _requested.clear();
-  auto* network = GameServices::TryGetService<CollectiblesNetworkModule>();
-  if (network == nullptr) return;
   for (const auto& entry : messages) {
     if (!entry || entry->Type.Value() != ChatMessageType::DeckInfo) continue;
     const std::uint64_t setId = entry->GetDeckInfoMessage();
     const std::int64_t playerId = entry->SenderId.Value();
     if (setId == 0 || playerId < 1 || !_requested.emplace(setId, playerId).second) continue;
-    network->GetCollectibles(playerId, setId);
+    SendRequest<Messages::CardsGetMessage>(playerId, setId);
   }
 }
 

@@ -1,9 +1,10 @@
 #include "game/cards/trading/chat/CollectiblesChatSlots.h"
 
 #include "framework/core/engine/ICoroutineRunner.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/core/model/ExchangeEvents.h"
 #include "game/cards/core/model/PlayerCollectibles.h"
@@ -119,12 +120,11 @@ bool CollectibleRequestChatSlot::CanSend() const {
 
 void CollectibleRequestChatSlot::SendCollectible() {
   if (_canSend && _collectibleId != 0 && _requestId != 0) {
-    auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-    if (network == nullptr) return;
-    network->SendCollectibles(_collectibleId, _senderId, _exchangeEventId, _requestId).Then([card = _collectibleId] {
-      PanelsManager::Show(CollectiblesPanelType::CollectiblesSent,
-                          std::make_shared<CollectiblesSummaryPanelConfig>(card));
-    });
+    SendRequest<Messages::CardsSendRequestedItemMessage>(_collectibleId, _senderId, _exchangeEventId, _requestId)
+        .Then([card = _collectibleId] {
+          PanelsManager::Show(CollectiblesPanelType::CollectiblesSent,
+                              std::make_shared<CollectiblesSummaryPanelConfig>(card));
+        });
     return;
   }
   const CollectibleRequests* limits = TradingLimits();

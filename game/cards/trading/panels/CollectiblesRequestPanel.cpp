@@ -1,4 +1,5 @@
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "framework/net/SendRequest.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/views/pickers/CardSetsPicker.h"
 #include "game/cards/views/pickers/CollectiblesDataProviders.h"
 #include "game/cards/views/pickers/CollectiblesFilters.h"
@@ -32,7 +33,7 @@ class CollectiblesRequestPanel : public GamePanel {
   void RequestCard() {
     const std::uint64_t card = SelectedCard();
     if (card == 0) return;
-    if (auto* network = GameServices::GetService<CollectiblesNetworkModule>()) network->RequestCollectible(card);
+    SendRequest<Messages::CardsRequestItemMessage>(card);
     Close();
   }
 

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/TextSetter.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/config/StaticCollectibleDecks.h"
 #include "game/cards/core/locks/CollectibleSetLocks.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CampaignCollectibleSets.h"
 #include "game/cards/trading/TradingLimits.h"
 #include "game/flow/GameServices.h"
@@ -37,9 +38,7 @@ void SelectCollectiblesForSendPanel::OnSetup(const Config& config, int /*tabInde
   _selection->SetDataChanged.Subscribe(this, &SelectCollectiblesForSendPanel::RefreshCounter);
   _isLoading = true;
   RefreshCounter();
-  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  if (network == nullptr) return;
-  const auto answer = network->GetPlayerUnlockedCollectibleSets(_playerToSendId);
+  const auto answer = SendRequest<Messages::GetPlayerUnlockedCollectibleSetsMessage>(_playerToSendId);
   answer.Then(this, [this, selection = _selection] {
     if (selection == _selection) ShowAllowedCollectibles();
   });
@@ -91,11 +90,10 @@ void SelectCollectiblesForSendPanel::RefreshCounter() {
 }
 
 void SelectCollectiblesForSendPanel::OnSend() {
-  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  if (!_canSend || network == nullptr) return;
+  if (!_canSend) return;
   _canSend = false;
   const auto cards = SelectedCollectibles();
-  const auto answer = network->SendCollectibles(cards, _playerToSendId);
+  const auto answer = SendRequest<Messages::CardsSendRequestedItemMessage>(cards, _playerToSendId);
   answer.Then(this, [this, cards] {
     CloseWith(true);
     PanelsManager::Show(CollectiblesPanelType::CollectiblesSent,

@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <map>
 
+#include "framework/net/SendRequest.h"
 #include "framework/ui/pickers/ItemPickerDataProviderBase.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
 #include "game/cards/core/config/StaticCollectibleDecks.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/PlayerCollectibles.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
@@ -87,9 +88,7 @@ void SelectFriendPanel::OnFriendsLoaded(const FriendsLoader::FriendTypes& friend
     ShowFriends(std::move(friends));
     return;
   }
-  auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  if (network == nullptr) return;
-  const auto answer = network->GetValidItemReceivers(card);
+  const auto answer = SendRequest<Messages::PlayerGetValidItemsReceiversMessage>(card);
   answer.Then(this, [this, load, friends = std::move(friends)]() mutable {
     if (load != _loads) return;  // the friends have changed since
     KeepReceivers(friends);

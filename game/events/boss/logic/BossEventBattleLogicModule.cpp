@@ -4,7 +4,9 @@
 #include "game/events/boss/BossEventPanelType.h"
 #include "game/events/boss/home/BossEventSlot.h"
 #include "game/events/boss/logic/BossEventActions.h"
+#include "game/events/boss/logic/BossEventRequests.h"
 #include "game/events/boss/model/BossEventDataProvider.h"
+#include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
@@ -83,11 +85,15 @@ std::int32_t BossEventBattleLogicModule::GetBattleState(const BattlePtr& battle)
 }
 
 void BossEventBattleLogicModule::ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const {
+  const auto answer = SendRequest<Messages::BossEventClaimSkirmishEnergyMessage>();
   const Root* root = GameServices::Data();
-  if (root != nullptr && root->Player && root->Player->BossEventEnergySkirmishCanBeClaimed.IsSent()) {
-    root->Player->BossEventEnergySkirmishCanBeClaimed.Update(0);
+  const auto player = root == nullptr ? nullptr : root->Player;
+  if (player && player->BossEventEnergySkirmishCanBeClaimed.IsSent()) {
+    const std::int32_t claimable = player->BossEventEnergySkirmishCanBeClaimed.Value();
+    player->BossEventEnergySkirmishCanBeClaimed.Update(0);
+    ShowUntilAnswered(answer, player, &Player::BossEventEnergySkirmishCanBeClaimed, claimable);
   }
-  _networkModule.ClaimSkirmishEnergy(std::move(onFinish));
+  AttachCallback(answer, std::move(onFinish));
 }
 
 BattleLogicModule::RollSettings BossEventBattleLogicModule::GetRollSettings(const BattlePtr&) const {

@@ -2,7 +2,6 @@
 
 #include "framework/core/ICustomService.h"
 #include "game/battle/logic/BattleLogicModule.h"
-#include "game/events/boss/logic/BossEventNetworkModule.h"
 
 namespace Zemlo {
 
@@ -33,7 +32,6 @@ class BossEventBattleLogicModule : public BattleLogicModule, public ICustomServi
   std::int32_t GetBattleState(const BattlePtr& battle) const override;  // a BossBattleState
 
   void ClaimSkirmishEnergy(std::function<void(ServerAnswer)> onFinish) const override;
-  const BossEventNetworkModule& NetworkModule() const { return _networkModule; }
 
  protected:
   void OnEnable() override;
@@ -47,8 +45,6 @@ class BossEventBattleLogicModule : public BattleLogicModule, public ICustomServi
   friend struct BossEventBattleLogicModuleType;
 
   Ref<BossEventSlot> _homeSlot;
-
-  const BossEventNetworkModule _networkModule;
 };
 
 // Returns the queries of a boss battle, or null for null and for other battles.

@@ -1,9 +1,9 @@
-#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "game/battle/roll/button/BattlePlayButton.h"
 #include "game/battle/roll/results/RewardPresenters.h"
 #include "game/events/boss/BossEventPanelType.h"
 #include "game/events/boss/logic/BossEventBattleLogicModule.h"
+#include "game/events/boss/logic/BossEventRequests.h"
 #include "game/flow/GameServices.h"
 
 namespace Zemlo {
@@ -15,16 +15,12 @@ class BossEventPlayButton : public BattlePlayButton {
 
   std::optional<bool> Roll(RollSlotType forcedMove) override {
     if (_snap) _snap->SnapHorizontal(0.5f);
-    auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>();
-    if (bosses == nullptr) return std::nullopt;
-    const Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
-                                          .Line = LineIndex.value_or(-1),
-                                          .BattleId = BattleId.value_or(0),
-                                          .IsAuto = IsAutoMode(),
-                                          .ForcedMove = forcedMove};
-    return bosses->NetworkModule().RollDices(roll,
-                                             WhileAlive(this, [this](ServerAnswer answer) { OnRollAnswered(answer); }),
-                                             WhileAlive(this, [this] { OnRollError(); }));
+    const bool hasBosses = GameServices::TryGetService<BossEventBattleLogicModule>() != nullptr;
+    return hasBosses ? BattlePlayButton::Roll(forcedMove) : std::nullopt;
+  }
+  std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& roll) const override {
+    return std::make_shared<Messages::BossEventMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, roll.ForcedMove,
+                                                            roll.IsAuto);
   }
 
  private:

@@ -8,6 +8,7 @@
 #include "game/events/boss/BossEventPanelType.h"
 #include "game/events/boss/logic/BossEventActions.h"
 #include "game/events/boss/logic/BossEventBattleLogicModule.h"
+#include "game/events/boss/logic/BossEventRequests.h"
 #include "game/events/boss/model/BossEventDataProvider.h"
 #include "game/events/boss/panels/BossEventRankingPanel.h"
 #include "game/events/boss/panels/BossEventWidgets.h"
@@ -55,9 +56,7 @@ void BossEventPanel::LoadBattle() {
     };
     game->BattleActions->GetBattle(id, false, false, WhileAlive(this, onLoaded), CloseIfUnknown());
   }
-  if (auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>()) {
-    bosses->NetworkModule().GetBossEventPlayersProfile(id);
-  }
+  SendRequest<Messages::GetBossEventPlayersProfileMessage>(id);
 }
 
 void BossEventPanel::InitialSetup() {

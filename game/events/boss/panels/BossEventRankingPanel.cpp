@@ -8,6 +8,7 @@
 #include "game/events/boss/BossEventPanelType.h"
 #include "game/events/boss/logic/BossEventActions.h"
 #include "game/events/boss/logic/BossEventBattleLogicModule.h"
+#include "game/events/boss/logic/BossEventRequests.h"
 #include "game/events/boss/model/BossEventDataProvider.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -55,9 +56,7 @@ void BossEventRankingPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 void BossEventRankingPanel::LoadBattle() {
   Gameplay* game = GameServices::Game();
   if (game != nullptr && _battleId > 0) game->BattleActions->GetBattle(_battleId, false, false, {});
-  if (auto* bosses = GameServices::TryGetService<BossEventBattleLogicModule>()) {
-    bosses->NetworkModule().GetBossEventPlayersProfile(_battleId);
-  }
+  SendRequest<Messages::GetBossEventPlayersProfileMessage>(_battleId);
 }
 
 void BossEventRankingPanel::RequestRefreshedData() {

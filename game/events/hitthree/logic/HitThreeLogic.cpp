@@ -1,6 +1,6 @@
 #include "game/events/hitthree/logic/HitThreeLogic.h"
 
-#include "framework/core/FindService.h"
+#include "framework/net/SendRequest.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -45,9 +45,7 @@ std::shared_ptr<Gift> HitThreeLogic::GetMilestoneGift(std::uint64_t eventId, std
 }
 
 Promise<ServerAnswer> HitThreeLogic::UpdateHitThreeEventRanking(std::uint64_t eventId) {
-  auto* client = FindService<INetworkClient>();
-  return client == nullptr ? Promise<ServerAnswer>::Rejected("there is no connection")
-                           : client->Send(PlayerGetHitThreeRankingMessage(eventId));
+  return SendRequest<PlayerGetHitThreeRankingMessage>(eventId);
 }
 
 Promise<ServerAnswer> HitThreeLogic::GetHitThreeGlobalRanking() {

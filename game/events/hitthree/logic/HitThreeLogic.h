@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-#include "framework/net/INetworkClient.h"
+#include "engine/base/Promise.h"
+#include "framework/net/ServerAnswer.h"
 #include "game/events/hitthree/model/HitThreeEvents.h"
 #include "game/net/Request.h"
 #include "parts/core/gifts/Gift.h"

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "framework/core/FindService.h"
-#include "framework/net/INetworkClient.h"
 #include "game/events/lottery/model/LotteryEventsDataProvider.h"
 #include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
@@ -25,13 +24,6 @@ std::string_view ReasonToKeepClosed(const PlayerLotteryEvent* event, const Stati
   return {};
 }
 
-template <class TMessage>
-Promise<ServerAnswer> SendLotteryRequest(TMessage message) {
-  auto* client = FindService<INetworkClient>();
-  return client == nullptr ? Promise<ServerAnswer>::Rejected("there is no connection")
-                           : client->Send(std::move(message));
-}
-
 }  // namespace
 
 void LotteryEventLogic::Awake() {
@@ -51,19 +43,18 @@ Promise<RequestOutcome> LotteryEventLogic::OpenLotteryChest(std::uint32_t eventI
   }
   if (const auto result = ChestsDataProvider::ChestResult()) result->Clear();
   const Promise<RequestOutcome> opened;
-  const auto answer = SendLotteryRequest(
-      OpenLotteryChestMessage(staticEvent->ChestId, eventId, event->CurrentStage.Value(), chestIndex));
-  answer.Then([opened](ServerAnswer merged) { opened.Resolve(RequestOutcome{merged}); });
-  answer.Catch([opened] { opened.Resolve(); });
+  AttachCallback(
+      SendRequest<OpenLotteryChestMessage>(staticEvent->ChestId, eventId, event->CurrentStage.Value(), chestIndex),
+      [opened](RequestOutcome outcome) { opened.Resolve(outcome); });
   return opened;
 }
 
 Promise<ServerAnswer> LotteryEventLogic::ReloadLotteryOffers() const {
-  return SendLotteryRequest(ReloadLotteryOffersMessage());
+  return SendRequest<ReloadLotteryOffersMessage>();
 }
 
 Promise<ServerAnswer> LotteryEventLogic::UpdateLotteryEventRanking(std::uint32_t eventId) const {
-  return SendLotteryRequest(PlayerGetLotteryEventRanking(eventId));
+  return SendRequest<PlayerGetLotteryEventRanking>(eventId);
 }
 
 }  // namespace Zemlo

@@ -8,7 +8,6 @@
 
 #include "engine/scene/Component.h"
 #include "framework/core/ICustomService.h"
-#include "game/events/quests/logic/QuestsNetworkModule.h"
 #include "game/events/quests/model/StaticQuests.h"
 
 namespace Zemlo::Logic {
@@ -33,14 +32,9 @@ class PlayerQuests : public Component, public ICustomService {
   using GroupAndQuest = std::pair<std::shared_ptr<StaticQuestsGroup>, std::shared_ptr<StaticQuest>>;
   std::optional<GroupAndQuest> GetHomeBannerNewbieQuest() const;
 
-  const QuestsNetworkModule& NetworkModule() const { return _networkModule; }
-
  protected:
   void OnEnable() override;
   void OnDisable() override;
-
- private:
-  QuestsNetworkModule _networkModule;
 };
 
 }  // namespace Zemlo::Logic

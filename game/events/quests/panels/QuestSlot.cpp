@@ -14,6 +14,7 @@
 #include "game/events/quests/logic/PlayerQuestsLogic.h"
 #include "game/events/quests/logic/QuestEvents.h"
 #include "game/events/quests/logic/QuestRewards.h"
+#include "game/events/quests/logic/QuestsRequests.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/items/ItemSpawner.h"
@@ -99,7 +100,8 @@ void QuestSlotBase::ClaimRewards() {
   if (_isClaiming || GetProgress().GetState() != State::Finished) return;
   _isClaiming = true;
   _claimButton->SetInteractable(false);
-  ClaimRewardsMessage(WhileAlive(this, [this](const RequestOutcome& outcome) { OnClaimed(outcome); }));
+  AttachCallback(ClaimRewardsMessage(),
+                 WhileAlive(this, [this](const RequestOutcome& outcome) { OnClaimed(outcome); }));
 }
 
 void QuestSlotBase::OnClaimed(const RequestOutcome& outcome) {
@@ -111,10 +113,8 @@ void QuestSlotBase::OnClaimed(const RequestOutcome& outcome) {
   if (_currencyAnimationStart) {
     hub.Rise(std::make_shared<PlayerQuestPointsExecute>(_currencyAnimationStart->Rect().WorldPosition()));
   }
-  if (const auto* logic = FindService<Logic::PlayerQuests>()) {
-    logic->NetworkModule().GetQuests(
-        [] { Services::Core()->EventsHub->Rise(std::make_shared<QuestRewardsClaimedEventData>()); });
-  }
+  SendRequest<Messages::QuestsGetQuestsMessage>().Then(
+      [] { Services::Core()->EventsHub->Rise(std::make_shared<QuestRewardsClaimedEventData>()); });
 }
 
 // --- One quest ---
@@ -153,10 +153,8 @@ QuestSlotBase::Progress QuestSlot::GetProgress() const {
   return {count, Quest()->Required, count >= Quest()->Required, isRewardTaken};
 }
 
-void QuestSlot::ClaimRewardsMessage(Settled onSettled) const {
-  if (const auto* logic = FindService<Logic::PlayerQuests>()) {
-    logic->NetworkModule().CollectQuest(Quest()->Key, GroupId(), std::move(onSettled));
-  }
+Promise<ServerAnswer> QuestSlot::ClaimRewardsMessage() const {
+  return SendRequest<Messages::QuestsCollectMessage>(Quest()->Key, GroupId());
 }
 
 // --- All quests ---
@@ -176,10 +174,8 @@ QuestSlotBase::Progress MainQuestSlot::GetProgress() const {
           record && record->IsGroupRewardTaken()};
 }
 
-void MainQuestSlot::ClaimRewardsMessage(Settled onSettled) const {
-  if (const auto* logic = FindService<Logic::PlayerQuests>()) {
-    logic->NetworkModule().CollectQuestGroup(GroupId(), {}, std::move(onSettled));
-  }
+Promise<ServerAnswer> MainQuestSlot::ClaimRewardsMessage() const {
+  return SendRequest<Messages::QuestsCollectGroupMessage>(GroupId(), std::nullopt);
 }
 
 }  // namespace Zemlo

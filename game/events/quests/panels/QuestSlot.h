@@ -50,7 +50,7 @@ class QuestSlotBase : public Component, public IEventListener<Model::PlayerQuest
 
   virtual Configs GetRewards() const = 0;
   virtual Progress GetProgress() const = 0;
-  virtual void ClaimRewardsMessage(Settled onSettled) const = 0;
+  virtual Promise<ServerAnswer> ClaimRewardsMessage() const = 0;
   virtual void ShowGoal() {}
 
   const std::shared_ptr<StaticQuest>& Quest() const { return _quest; }
@@ -84,7 +84,7 @@ class QuestSlot : public QuestSlotBase {
  protected:
   Configs GetRewards() const override;
   Progress GetProgress() const override;
-  void ClaimRewardsMessage(Settled onSettled) const override;
+  Promise<ServerAnswer> ClaimRewardsMessage() const override;
   void ShowGoal() override;
 
  private:
@@ -101,7 +101,7 @@ class MainQuestSlot : public QuestSlotBase {
  protected:
   Configs GetRewards() const override;
   Progress GetProgress() const override;
-  void ClaimRewardsMessage(Settled onSettled) const override;
+  Promise<ServerAnswer> ClaimRewardsMessage() const override;
 };
 
 }  // namespace Zemlo

@@ -1,12 +1,11 @@
 #include "game/events/quests/panels/QuestsMilestoneSlot.h"
 
 #include "framework/assets/views/AssetImage.h"
-#include "framework/core/FindService.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/events/quests/logic/PlayerQuestsLogic.h"
 #include "game/events/quests/logic/QuestRewards.h"
+#include "game/events/quests/logic/QuestsRequests.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
 #include "game/shell/items/ItemSpawner.h"
 
@@ -49,11 +48,10 @@ void QuestsMilestoneSlot::ShowState() {
 }
 
 void QuestsMilestoneSlot::Claim() {
-  const auto* logic = FindService<Logic::PlayerQuests>();
-  if (_claiming || logic == nullptr || GetState() != State::Finished) return;
+  if (_claiming || GetState() != State::Finished) return;
   _claiming = true;
-  logic->NetworkModule().CollectQuestGroup(
-      _groupId, _milestone->No, WhileAlive(this, [this](const RequestOutcome& outcome) { OnClaimed(outcome); }));
+  AttachCallback(SendRequest<Messages::QuestsCollectGroupMessage>(_groupId, _milestone->No),
+                 WhileAlive(this, [this](const RequestOutcome& outcome) { OnClaimed(outcome); }));
 }
 
 void QuestsMilestoneSlot::OnClaimed(const RequestOutcome& outcome) {

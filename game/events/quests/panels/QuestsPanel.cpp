@@ -9,6 +9,7 @@
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/events/quests/QuestsPanelType.h"
 #include "game/events/quests/logic/PlayerQuestsLogic.h"
+#include "game/events/quests/logic/QuestsRequests.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
 #include "game/events/quests/panels/QuestBanner.h"
 #include "game/events/quests/panels/QuestSlot.h"
@@ -64,12 +65,10 @@ void QuestsPanelBase::ForgetCompletedQuest() const {
 }
 
 void QuestsPanelBase::RequestQuests() {
-  const auto* logic = FindService<Logic::PlayerQuests>();
-  if (logic == nullptr) return;
-  logic->NetworkModule().GetQuests(WhileAlive(this, [this] {
+  SendRequest<Messages::QuestsGetQuestsMessage>().Finally(this, [this] {
     _loadingSwitch->SetState(0);
     Draw();
-  }));
+  });
 }
 
 void QuestsPanelBase::Draw() {

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "game/flow/GameServices.h"
 #include "game/seasons/rankings/model/EventRankings.h"
 #include "parts/core/contracts/PlayerContracts.h"
-#include "parts/core/controller/PartsContainer.h"
 
 namespace Zemlo {
 
@@ -15,10 +14,6 @@ TYPE(UniversalRankingsController, PartControllerBase) {
   Field("_rankingControllerProviders", &UniversalRankingsController::_rankingControllerProviders);
 }
 TYPE(GlobalRankingControllersProvider, RankingControllersProviderBase) {}
-
-Promise<ServerAnswer> RankingActions::RefreshRanking(const std::string& rankingId) const {
-  return _network.Send(RankingGetMessage(rankingId));
-}
 
 IRankingController* UniversalRankingsController::GetRankingController(
     const std::shared_ptr<const IRankingId>& rankingId) {
@@ -52,11 +47,7 @@ class GlobalRankingController : public IRankingController, public Tracked, publi
 
   const IRankingId& Id() const override { return *_globalRankingId; }
   std::shared_ptr<IRanking> GetRanking() const override { return GetOrDefault(_gameplayModel.Rankings(), Name()); }
-  Promise<ServerAnswer> RefreshRanking() override {
-    const auto* rankings = PartsContainer::Get<UniversalRankingsController>();
-    return rankings == nullptr ? Promise<ServerAnswer>::Rejected("there are no rankings")
-                               : rankings->RankingActions().RefreshRanking(Name());
-  }
+  Promise<ServerAnswer> RefreshRanking() override { return SendRequest<RankingGetMessage>(Name()); }
   IWeakObservable<>& RankingUpdatedEvent() override { return _rankingUpdatedEvent; }
   ItemConfigs GetReward(std::int32_t) const override { return {}; }
   std::shared_ptr<const RankingSlotConfigExtension> GetAdditionalSlotConfigData(std::int32_t) const override {

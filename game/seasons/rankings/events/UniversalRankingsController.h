@@ -21,19 +21,9 @@ class IUniversalRankingsGameplayModel {
   virtual std::shared_ptr<Zemlo::Rankings> Rankings() const = 0;
 };
 
+// Updates a ranking in the live data.
 struct RankingGetMessage : Messages::Request<"ranking/get", Messages::Text<"type">> {
   using Request::Request;
-};
-
-class RankingActions {
- public:
-  explicit RankingActions(INetworkClient& network) : _network(network) {}
-
-  // The answer updates the ranking in the live data.
-  Promise<ServerAnswer> RefreshRanking(const std::string& rankingId) const;
-
- private:
-  INetworkClient& _network;
 };
 
 // Finds the controller of any ranking.
@@ -43,8 +33,6 @@ class UniversalRankingsController : public PartController<IUniversalRankingsGame
   IRankingController* GetRankingController(const std::shared_ptr<const IRankingId>& rankingId);
   // The id under which the player appears in a ranking of this type.
   std::int64_t GetPlayerRankingId(UniversalRanking::RankingType rankingType) const;
-
-  Zemlo::RankingActions RankingActions() const { return Zemlo::RankingActions(Network()); }
 
  private:
   friend struct UniversalRankingsControllerType;

@@ -1,15 +1,17 @@
 #include "engine/controls/Dropdown.h"
 #include "engine/ui/graphic/Image.h"
+#include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/texts/ClientStringsExt.h"
+#include "game/flow/Actions.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/GuildBanner.h"
+#include "game/net/Request.h"
 #include "game/seasons/rankings/PlayerLabels.h"
 #include "game/seasons/rankings/global/GlobalRankingSlots.h"
-#include "game/seasons/rankings/global/RankingsLogic.h"
 #include "game/shell/contracts/configs/GuildPreviewPanelConfig.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/identity/UserAvatar.h"
@@ -19,6 +21,11 @@
 // The global rankings of players and guilds.
 
 namespace Zemlo {
+
+struct GetGuildsRankingMessage : Messages::Request<"guild/getguildrankings"> {};
+struct GetPlayersRankingMessage : Messages::Request<"player/getplayerrankings", Messages::Text<"ranking_kind">> {
+  using Request::Request;
+};
 
 // A place on the podium.
 class TopPlayer : public Component {
@@ -99,17 +106,16 @@ class GlobalRankingTab : public Component {
     ++_pendingRequests;
     _hasFailed = false;
     Refresh();
-    Request([tab = Ref(this)](bool isSuccess) {
-      if (!tab) return;
-      --tab->_pendingRequests;
-      tab->_hasFailed = !isSuccess;
-      tab->Refresh();
-    });
+    AttachCallback(Request(), WhileAlive(this, [this](bool isSuccess) {
+                     --_pendingRequests;
+                     _hasFailed = !isSuccess;
+                     Refresh();
+                   }));
   }
 
  protected:
   virtual void Setup() = 0;
-  virtual void Request(Finished onFinish) = 0;
+  virtual Promise<ServerAnswer> Request() const = 0;
   virtual void Refresh() {
     for (std::size_t type = 0; type < _bottomButtons.size(); ++type) {
       SetStateSafe(_bottomButtons[type], type == static_cast<std::size_t>(CurrentRanking));
@@ -198,7 +204,9 @@ class GlobalRankingPlayersTab : public GlobalRankingTab {
     Load();
   }
 
-  void Request(Finished onFinish) override { RankingsLogic::GetPlayersRanking(_currentSorting, std::move(onFinish)); }
+  Promise<ServerAnswer> Request() const override {
+    return SendRequest<GetPlayersRankingMessage>(PlayersRankings::KeyOf(_currentSorting));
+  }
 
   void Refresh() override {
     GlobalRankingTab::Refresh();
@@ -247,7 +255,7 @@ class GlobalRankingGuildsTab : public GlobalRankingTab {
     Load();
   }
 
-  void Request(Finished onFinish) override { RankingsLogic::GetGuildsRanking(std::move(onFinish)); }
+  Promise<ServerAnswer> Request() const override { return SendRequest<GetGuildsRankingMessage>(); }
 
   void Refresh() override {
     GlobalRankingTab::Refresh();

@@ -10,6 +10,7 @@
 #include "game/model/battle/BattleActions.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/tournaments/battle/OvertimeStartedPanel.h"
+#include "game/seasons/tournaments/logic/TournamentRequests.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
 #include "game/shell/contracts/configs/BattlePanelConfig.h"
@@ -100,16 +101,11 @@ TYPE(TournamentBattleLineSlot, BattleLineSlot) {
 class TournamentBattlePlayButton : public BattlePlayButton {
  protected:
   std::optional<bool> Roll(RollSlotType forcedMove) override {
-    const auto* tournaments = FindTournaments();
-    if (tournaments == nullptr) return std::nullopt;
-    const Logic::BattleActions::Roll roll{.Multiplier = Multiplier(),
-                                          .Line = LineIndex.value_or(-1),
-                                          .BattleId = BattleId.value_or(0),
-                                          .IsAuto = IsAutoMode(),
-                                          .ForcedMove = forcedMove};
-    return tournaments->NetworkModule().RollDices(
-        roll, WhileAlive(this, [this](ServerAnswer answer) { OnRollAnswered(answer); }),
-        WhileAlive(this, [this] { OnRollError(); }));
+    return FindTournaments() == nullptr ? std::nullopt : BattlePlayButton::Roll(forcedMove);
+  }
+  std::shared_ptr<LoggedMessage> CreateMoveMessage(const Logic::BattleActions::Roll& roll) const override {
+    return std::make_shared<TournamentMoveMessage>(roll.Multiplier, roll.Line, roll.BattleId, roll.ForcedMove,
+                                                   roll.IsAuto);
   }
 };
 TYPE(TournamentBattlePlayButton, BattlePlayButton) {}

@@ -2,8 +2,10 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/tabs/TabsViewConstant.h"
 #include "game/seasons/tournaments/calendar/TournamentProperties.h"
+#include "game/seasons/tournaments/logic/TournamentRequests.h"
 #include "game/seasons/tournaments/logic/TournamentsService.h"
 #include "game/seasons/tournaments/model/StaticTournaments.h"
 #include "game/shell/panels/PanelsManager.h"
@@ -32,8 +34,7 @@ class TournamentBattlesCalendarPanel : public GamePanel, public IEventListener<T
   }
 
   void ChangeVisibility(bool visible) override {
-    const auto* tournaments = visible ? FindTournaments() : nullptr;
-    if (tournaments != nullptr) tournaments->NetworkModule().GetTournamentBattles();
+    if (visible) SendRequest<GetTournamentBattlesMessage>();
     GamePanel::ChangeVisibility(visible);
   }
 

@@ -4,8 +4,10 @@
 
 #include "game/battle/logic/PenaltyWindow.h"
 #include "game/config/settings/StaticGameSettings.h"
+#include "game/flow/Actions.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/net/BattleRequests.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/tournaments/home/TournamentBattleSlot.h"
 #include "game/seasons/tournaments/logic/TournamentActions.h"
@@ -118,10 +120,10 @@ void TournamentsBattleLogicModule::ClaimSkirmishEnergy(std::function<void(Server
   if (!player || !IsSkirmishActive(MyGuildIdOrZero(), GameServices::GetCurrentTimestamp(), battle)) return;
   const std::int32_t claimable = player->EnergyTournamentSkirmishCanBeClaimed.Value();
   player->EnergyTournamentSkirmishCanBeClaimed.Update(0);
-  const auto answer = _networkModule.ClaimSkirmishEnergy(battle->Id);
+  const auto answer = SendRequest<Messages::ClaimTournamentSkirmishEnergyMessage>(battle->Id);
   ShowUntilAnswered(answer, player, &Player::EnergyTournamentSkirmishCanBeClaimed, claimable,
                     [player] { Services::Core()->EventsHub->RiseAs(player); });
-  if (onFinish) answer.Then(std::move(onFinish));
+  AttachCallback(answer, std::move(onFinish));
 }
 
 std::vector<IBattleLogic::CompetitionPtr> TournamentsBattleLogicModule::GetCompetitions() const {

@@ -3,7 +3,6 @@
 #include "framework/core/ICustomService.h"
 #include "game/battle/logic/BattleLogicModule.h"
 #include "game/seasons/tournaments/logic/BattleOvertimeTracker.h"
-#include "game/seasons/tournaments/logic/TournamentNetworkModule.h"
 #include "game/seasons/tournaments/logic/TournamentsPanelType.h"
 #include "game/seasons/tournaments/model/Tournaments.h"
 
@@ -48,8 +47,6 @@ class TournamentsBattleLogicModule : public BattleLogicModule, public ICustomSer
   Component* GetCompetitionSlot() const override { return _competitionSlot.Get(); }
 
   // --- Tournaments
-
-  const TournamentNetworkModule& NetworkModule() const { return _networkModule; }
 
   TournamentCompetitionState GetCompetitionState(std::int64_t tournamentId) const;
   TournamentCompetitionState GetCompetitionState(const Tournament* tournament) const;
@@ -97,7 +94,6 @@ class TournamentsBattleLogicModule : public BattleLogicModule, public ICustomSer
   Ref<Component> _rewardSlot;
   Ref<Component> _competitionSlot;
 
-  const TournamentNetworkModule _networkModule;
   std::unique_ptr<BattleOvertimeTracker> _tournamentBattleOvertimeTracker;  // created when first enabled
 };
 

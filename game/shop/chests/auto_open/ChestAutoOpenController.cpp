@@ -1,9 +1,9 @@
 #include "game/shop/chests/auto_open/ChestAutoOpenController.h"
 
 #include "framework/core/ServiceLocator.h"
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
-#include "game/shop/chests/logic/ChestsNetworkModule.h"
+#include "game/shop/chests/logic/ChestRequests.h"
 #include "parts/core/contracts/RewardContracts.h"
 #include "parts/core/contracts/StaticContracts.h"
 
@@ -83,7 +83,7 @@ void ChestAutoOpenController::Open(const OpenChestRequest& request) {
   if (const auto result = GameplayModel()->ChestResult()) result->Clear();
   const std::int64_t chestId = request.ChestId;
   const Promise<ServerAnswer> answer =
-      Network().Send(PlayerOpenChestMessage(chestId, 1, PlayerOpenChestMessage::OpenType::Keys));
+      SendRequest<PlayerOpenChestMessage>(chestId, 1, PlayerOpenChestMessage::OpenType::Keys);
   const auto onClosed = WhileAlive(this, [this, opening = ++_opening] {
     if (opening == _opening) FinishOpening();
   });

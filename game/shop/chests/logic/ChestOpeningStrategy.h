@@ -1,16 +1,20 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "engine/scene/Component.h"
-#include "game/shop/chests/logic/ChestsNetworkModule.h"
+#include "game/flow/IRequestHandlingStrategy.h"
 
 namespace Zemlo {
 
 struct ChestOpeningPanelConfig;
 
+// Decides what happens around a request to open the chest with the given id.
+using IChestOpeningStrategy = IRequestHandlingStrategy<std::int64_t>;
+
 // Shows the opening. Until its panel closes, the counters do not show what the chest contained.
-class ChestOpeningStrategy : public ChestsNetworkModule::IChestOpeningStrategy {
+class ChestOpeningStrategy : public IChestOpeningStrategy {
  public:
   static constexpr std::int32_t UnsuccessfulOpeningRetryFramesDelay = 2;
 
@@ -29,7 +33,7 @@ class ChestOpeningStrategy : public ChestsNetworkModule::IChestOpeningStrategy {
 // Lets another feature replace the strategy: put a subclass into the template ChestServices.
 class ChestOpeningStrategyProvider : public Component {
  public:
-  virtual std::shared_ptr<ChestsNetworkModule::IChestOpeningStrategy> Get() { return ChestOpeningStrategy::Default(); }
+  virtual std::shared_ptr<IChestOpeningStrategy> Get() { return ChestOpeningStrategy::Default(); }
 };
 
 }  // namespace Zemlo

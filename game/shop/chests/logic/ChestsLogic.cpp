@@ -8,6 +8,7 @@
 #include "game/model/Root.h"
 #include "game/model/league/Season.h"
 #include "game/model/player/PlayerItems.h"
+#include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
 
@@ -68,9 +69,23 @@ std::int64_t ChestsLogic::GetKeysAmount() {
   return root->PlayerItems->GetAmount(data->StaticItems.get(), ItemType::ChestKey);
 }
 
-std::shared_ptr<ChestsNetworkModule::IChestOpeningStrategy> ChestsLogic::OpeningStrategy() const {
+std::shared_ptr<IChestOpeningStrategy> ChestsLogic::OpeningStrategy() const {
   const auto strategy = _openingStrategyProvider->Get();
   return strategy ? strategy : ChestOpeningStrategy::Default();
+}
+
+void ChestsLogic::OpenChest(std::int64_t chestId, std::int32_t amount, OpenType openType,
+                            const std::shared_ptr<IChestOpeningStrategy>& strategy, Finished onFinish) {
+  strategy->BeforeRequest(chestId);
+  if (const auto result = ChestsDataProvider::ChestResult()) result->Clear();
+  const auto finishing = [onFinish](bool isSuccess) {
+    return [onFinish, isSuccess] {
+      if (onFinish) onFinish(isSuccess);
+    };
+  };
+  const auto answer = SendRequest<Messages::PlayerOpenChestMessage>(chestId, amount, openType);
+  answer.Then([=](ServerAnswer merged) { strategy->OnSuccess(chestId, merged, finishing(true)); });
+  answer.Catch([=] { strategy->OnFail(chestId, finishing(false)); });
 }
 
 bool ChestsLogic::IsNew(std::int64_t chestId) {

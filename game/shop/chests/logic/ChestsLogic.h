@@ -6,6 +6,7 @@
 
 #include "framework/core/ICustomService.h"
 #include "game/shop/chests/logic/ChestOpeningStrategy.h"
+#include "game/shop/chests/logic/ChestRequests.h"
 #include "game/shop/chests/model/SeasonChests.h"
 
 namespace Zemlo {
@@ -31,8 +32,11 @@ class ChestsLogic : public Component, public ICustomService {
   static std::int64_t GetKeysAmount(const SeasonChest& chest);
   static std::int64_t GetKeysAmount();  // chest keys of all kinds
 
-  const ChestsNetworkModule& NetworkModule() const { return _networkModule; }
-  std::shared_ptr<ChestsNetworkModule::IChestOpeningStrategy> OpeningStrategy() const;
+  std::shared_ptr<IChestOpeningStrategy> OpeningStrategy() const;
+  // The strategy decides when `onFinish` runs.
+  using OpenType = Messages::PlayerOpenChestMessage::OpenType;
+  static void OpenChest(std::int64_t chestId, std::int32_t amount, OpenType openType,
+                        const std::shared_ptr<IChestOpeningStrategy>& strategy, Finished onFinish = {});
 
   // A chest is new until the player has looked at it. That is stored on the device.
   static bool IsNew(std::int64_t chestId);
@@ -51,7 +55,6 @@ class ChestsLogic : public Component, public ICustomService {
   friend struct ChestsLogicType;
 
   Ref<ChestOpeningStrategyProvider> _openingStrategyProvider;
-  ChestsNetworkModule _networkModule;
 };
 
 }  // namespace Zemlo

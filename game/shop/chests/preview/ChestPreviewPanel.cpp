@@ -38,7 +38,7 @@ class ChestPreviewPanel : public ConfiguredPanel<ChestPreviewPanelConfig>, publi
 
  private:
   friend struct ChestPreviewPanelType;
-  using OpenType = ChestsNetworkModule::OpenType;
+  using OpenType = ChestsLogic::OpenType;
 
   struct RunningOpening {};
 
@@ -257,8 +257,8 @@ void ChestPreviewPanel::OpenChest(std::int32_t amount, bool usingKey) {
   if (!CanPay(amount, usingKey)) return;
   const auto opening = std::make_shared<RunningOpening>();
   _opening = opening;
-  logic->NetworkModule().OpenChest(_chest->Key(), amount, usingKey ? OpenType::Keys : OpenType::PremiumCurrency,
-                                   logic->OpeningStrategy(), [opening](bool) {});
+  ChestsLogic::OpenChest(_chest->Key(), amount, usingKey ? OpenType::Keys : OpenType::PremiumCurrency,
+                         logic->OpeningStrategy(), [opening](bool) {});
 }
 
 void ChestPreviewPanel::ShowRewardsPreview() {

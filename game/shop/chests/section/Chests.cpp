@@ -84,7 +84,7 @@ void Chests::BuyChest(std::int64_t chestId) {
     return;
   }
   if (const auto* logic = FindService<ChestsLogic>()) {
-    logic->NetworkModule().OpenChestWithPremiumCurrency(chestId, 1, logic->OpeningStrategy());
+    ChestsLogic::OpenChest(chestId, 1, ChestsLogic::OpenType::PremiumCurrency, logic->OpeningStrategy());
   }
 }
 

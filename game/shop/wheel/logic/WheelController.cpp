@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "game/config/StaticData.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
@@ -173,7 +173,7 @@ void WheelController::Send(const WheelData& wheel, std::int32_t times, bool isFo
   if (const auto result = Model()->Gameplay().ChestResult()) result->Clear();
   const std::int32_t milestones = wheel.PlayerWheel->MilestonesClaimed.Value();
   const Promise<ServerAnswer> answer =
-      Network().Send(Messages::PlayerOpenWheelMessage(wheel.PlayerWheel->Key, times, isForKeys));
+      SendRequest<Messages::PlayerOpenWheelMessage>(wheel.PlayerWheel->Key, times, isForKeys);
   answer.Then(this, [this, wheel, milestones](ServerAnswer merged) { OnAnswered(wheel, milestones, merged); });
   answer.Catch(this, [this, gems, gemsLeft] {
     const auto player = Model()->Gameplay().Player();

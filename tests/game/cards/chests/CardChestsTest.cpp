@@ -5,6 +5,7 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "game/cards/chests/AutoOpenChestsService.h"
 #include "game/cards/chests/SelectDuplicatesForExchangePanelConfig.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
@@ -104,12 +105,13 @@ TEST_F(CardChestsTest, AsksForTheLevelAndForThePriceOfTheCooldown) {
   EXPECT_EQ(Alert(), Translated("I_NOT_ENOUGH_GEMS"));
   EXPECT_EQ(CountRequests("cards/resetexchangetimer"), 0);
   Push(R"({"player":{"gems":20}})");
-  Server->Faults.DelayFrames(std::chrono::seconds(2));  // the answer arrives after the second tap
-  Press("offer[0]/skip");
+  Server->Faults.DelayFrames(std::chrono::seconds(2));
   Press("offer[0]/skip");
   EXPECT_EQ(CountRequests("cards/resetexchangetimer"), 1);
+  EXPECT_TRUE(InputBlock::IsAny()) << "a second tap would send a second request";
   Server->Faults.DelayFrames(std::chrono::seconds(0));
   Settle();
+  EXPECT_FALSE(InputBlock::IsAny());
   Pass(91);
   EXPECT_TRUE(IsShown("offer[0]/trade"));
 }

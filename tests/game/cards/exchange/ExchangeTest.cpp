@@ -1,5 +1,5 @@
 #include "engine/template/Templates.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/exchange/ExchangeEventPopupConfig.h"
 #include "game/cards/exchange/Jokers.h"
@@ -34,7 +34,7 @@ class CardExchangeTest : public ShellTest {
     ServerCommand("additem " + std::to_string(card) + " " + std::to_string(copies));
   }
   bool Sends(std::uint64_t card, std::uint64_t event) {
-    return IsAnswered(GameServices::GetService<CollectiblesNetworkModule>()->SendCollectibles(card, Mate, event));
+    return IsAnswered(SendRequest<Messages::CardsSendRequestedItemMessage>(card, Mate, event));
   }
 
   std::int64_t Mate = 0;

@@ -1,6 +1,6 @@
 #include "engine/driver/OnScreen.h"
 #include "engine/template/Templates.h"
-#include "game/cards/core/logic/CollectiblesNetworkModule.h"
+#include "game/cards/core/logic/CardRequests.h"
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/cards/trading/TradingLimits.h"
 #include "game/cards/trading/chat/CollectiblesChatSlots.h"
@@ -122,7 +122,7 @@ TEST_F(CardTradingTest, SendsACardOnceThroughALostConnection) {
     return own;
   };
   Server->Faults.NeverAnswer("logged/cards/sendrequesteditem");
-  const Promise<> answer = GameServices::GetService<CollectiblesNetworkModule>()->SendCollectibles(Signpost, ann.Id);
+  const Promise<> answer = SendRequest<Messages::CardsSendRequestedItemMessage>(Signpost, ann.Id);
   ASSERT_TRUE(FramesUntil([&] { return copies() == 3; }));
   Phone->Shell.States.clear();
   Server->Faults.CutConnections();
@@ -143,9 +143,8 @@ TEST_F(CardTradingTest, LiftsTheLimitsAfterADay) {
   Give(Signpost, 3);
   Server::Tests::Client ann(Server->Port());
   ann.Login();
-  const auto* network = GameServices::GetService<CollectiblesNetworkModule>();
-  ASSERT_TRUE(IsAnswered(network->SendCollectibles(Signpost, ann.Id)));
-  ASSERT_TRUE(IsAnswered(network->RequestCollectible(Inn)));
+  ASSERT_TRUE(IsAnswered(SendRequest<Messages::CardsSendRequestedItemMessage>(Signpost, ann.Id)));
+  ASSERT_TRUE(IsAnswered(SendRequest<Messages::CardsRequestItemMessage>(Inn)));
   Settle();
   EXPECT_EQ(TradingLimits()->RemainingSendItemActions(), 4);
   EXPECT_FALSE(TradingLimits()->CanRequestItem());

@@ -1,6 +1,6 @@
 #include "parts/dormant/cooking/model/dishes/CookingMiniGamesWrapper.h"
 
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "parts/dormant/cooking/model/CookingRequests.h"
 #include "parts/dormant/cooking/model/recipes/CookingRecipesController.h"
 
@@ -8,11 +8,11 @@ namespace Parts {
 
 Promise<> CookingMiniGamesWrapper::RequestBeforeStartMiniGames() {
   if (!CookingRecipesController.CanPrepareDish(RecipeData)) return Promise<>::Rejected("not enough energy for dish");
-  return Network.Send(CookingRecipeMiniGameBeginMessage(RecipeData->TemplateId()));
+  return SendRequest<CookingRecipeMiniGameBeginMessage>(RecipeData->TemplateId());
 }
 
 Promise<> CookingMiniGamesWrapper::RequestAfterEndMiniGames(bool failed, const std::vector<std::int32_t>& bonuses) {
-  return Network.Send(CookingMiniGameEndMessage(failed, bonuses));
+  return SendRequest<CookingMiniGameEndMessage>(failed, bonuses);
 }
 
 Promise<CookingMiniGameResult> CookingMiniGamesWrapper::ReturnResultObject() {

@@ -9,10 +9,6 @@
 #include "parts/dormant/cooking/model/data/PlayerMiniGames.h"
 #include "parts/dormant/cooking/model/recipes/RecipeData.h"
 
-namespace Halvik {
-class INetworkClient;
-}
-
 namespace Parts {
 
 class CookingRecipesController;
@@ -25,8 +21,8 @@ class MiniGamesRun : public std::enable_shared_from_this<MiniGamesRun> {
   virtual ~MiniGamesRun() = default;
   // `gameplayModel` may be null.
   MiniGamesRun(Parts::CookingRecipesController& controller, ICookingMiniGamesGameplayModel* gameplayModel,
-               INetworkClient& network, std::uint64_t recipeId)
-      : CookingRecipesController(controller), GameplayModel(gameplayModel), Network(network), RecipeId(recipeId) {}
+               std::uint64_t recipeId)
+      : CookingRecipesController(controller), GameplayModel(gameplayModel), RecipeId(recipeId) {}
 
  protected:
   virtual Promise<> RequestBeforeStartMiniGames() = 0;
@@ -37,7 +33,6 @@ class MiniGamesRun : public std::enable_shared_from_this<MiniGamesRun> {
 
   Parts::CookingRecipesController& CookingRecipesController;
   ICookingMiniGamesGameplayModel* const GameplayModel;
-  INetworkClient& Network;
   const std::uint64_t RecipeId;
 
   std::optional<Parts::RecipeData> RecipeData;

@@ -4,7 +4,7 @@
 #include "framework/core/FindService.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/engine/ICoroutineRunner.h"
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "framework/ui/text/ILocalization.h"
 #include "parts/core/controller/Events.h"
 #include "parts/dormant/cooking/model/CookingRequests.h"
@@ -92,7 +92,7 @@ bool CookingRecipesController::CanLevelUpHomeSlot(std::int32_t slotNumber) const
 Promise<> CookingRecipesController::SetIdleRecipe(std::int32_t slotNumber, const std::optional<RecipeData>& recipe) {
   const std::uint64_t id = RecipeData::TemplateIdOf(recipe);
   if (id == 0) return Promise<>::Rejected("recipe is null");
-  return Network().Send(CookingSetIdleRecipeMessage(slotNumber, id));
+  return SendRequest<CookingSetIdleRecipeMessage>(slotNumber, id);
 }
 
 // --- Collecting
@@ -104,9 +104,8 @@ Promise<> CookingRecipesController::CollectHomeIdle() {
     return Promise<>::Rejected(nothing);
   }
   ClearCollected();  // otherwise the answer would be merged into a list that nobody has presented
-  return Network().Send(CookingCollectIdleMessage("home")).Then(this, [this](ServerAnswer answer) {
-    HoldSoftCurrency(answer);
-  });
+  return SendRequest<CookingCollectIdleMessage>("home").Then(this,
+                                                             [this](ServerAnswer answer) { HoldSoftCurrency(answer); });
 }
 
 Promise<> CookingRecipesController::CollectHomeIdleInstant(std::optional<Vector2> currencyAnimationStart) {
@@ -154,7 +153,7 @@ void CookingRecipesController::CollectBattleIdle(std::optional<Vector2> currency
     ShowAlert("BATTLE_IDLE_NOTHING_TO_COLLECT");
     return;
   }
-  Network().Send(CookingCollectIdleMessage("battle")).Then(this, [currencyAnimationStart](ServerAnswer answer) {
+  SendRequest<CookingCollectIdleMessage>("battle").Then(this, [currencyAnimationStart](ServerAnswer answer) {
     auto& hub = *Services::Core()->EventsHub;
     hub.Rise(std::make_shared<SoftCurrencyUpdateDelay>(answer.UpdateNumber()));
     hub.Rise(std::make_shared<SoftCurrencyUpdateExecute>(answer.UpdateNumber(), currencyAnimationStart));
@@ -177,7 +176,7 @@ void CookingRecipesController::OnEvent(CollectHomeIdlePresented& presented) {
 
 Promise<> CookingRecipesController::GetStartingItems() {
   Promise<> finished;
-  const auto answer = Network().Send(CookingGetStartingItemsMessage());
+  const auto answer = SendRequest<CookingGetStartingItemsMessage>();
   answer.Then(this, [this] {
     const auto* model = GameplayModel();
     const auto rewards = model == nullptr ? nullptr : model->StartingRewardsAdded();
@@ -218,7 +217,7 @@ void CookingRecipesController::RefreshIdleSchedule(const PlayerIdle& idle) {
   const Ref<CookingRecipesController> self = this;
   _idleRefresh = CoroutineRunner()->ScheduleWithTimestamp(
       [self] {
-        if (self) self->Network().Send(CookingGetIdleMessage());
+        if (self) SendRequest<CookingGetIdleMessage>();
       },
       *next, [self] { return self ? self->GetCurrentTimestamp() : std::numeric_limits<std::int64_t>::max(); });
 }

@@ -4,7 +4,7 @@
 
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/util/StringUtils.h"
-#include "framework/net/INetworkClient.h"
+#include "framework/net/SendRequest.h"
 #include "parts/dormant/cooking/model/CookingRequests.h"
 #include "parts/dormant/cooking/model/data/RecipeExtensions.h"
 #include "parts/dormant/cooking/model/dishes/CookingMiniGamesWrapper.h"
@@ -102,7 +102,7 @@ bool CookingRecipesController::CanPrepareDishOrOpenShop(const std::optional<Reci
 }
 
 Promise<CookingMiniGameResult> CookingRecipesController::PrepareDish(std::uint64_t recipeId) {
-  return std::make_shared<CookingMiniGamesWrapper>(*this, GameplayModel(), Network(), recipeId)->PrepareDish();
+  return std::make_shared<CookingMiniGamesWrapper>(*this, GameplayModel(), recipeId)->PrepareDish();
 }
 
 // --- Levels
@@ -122,7 +122,7 @@ Promise<> CookingRecipesController::LevelUpRecipe(const std::optional<RecipeData
   const RecipeLevelUpRequirements requirements = GetLevelUpRequirements(recipe);
   if (!requirements.IsLevelUpAvailable) return Promise<>::Rejected("no requirements for recipe");
   if (!requirements.FulfillAllRequirements()) return Promise<>::Rejected("recipe level up requirements not met");
-  return Network().Send(CookingLevelUpRecipeMessage(recipe->TemplateId()));
+  return SendRequest<CookingLevelUpRecipeMessage>(recipe->TemplateId());
 }
 
 // --- Battle lines
@@ -190,7 +190,7 @@ Promise<> CookingRecipesController::SetSelectedRecipe(const IBattle& battle, std
   const std::uint64_t currentId = current ? current->Recipe.TemplateId() : 0;
   const std::uint64_t newId = RecipeData::TemplateIdOf(recipe);
   if (currentId == newId) return Promise<>::Resolved();
-  return Network().Send(BattleSetRecipeMessage(newId, lineIndex, battle.GetId()));
+  return SendRequest<BattleSetRecipeMessage>(newId, lineIndex, battle.GetId());
 }
 
 }  // namespace Parts

@@ -1,11 +1,8 @@
 #pragma once
 
-#include "game/flow/battle/BattleActions.h"
 #include "game/net/BattleRequests.h"
 
-namespace Zemlo {
-
-namespace Messages {
+namespace Zemlo::Messages {
 
 struct BossEventMoveMessage : BattleMoveMessage {
   BossEventMoveMessage(std::int32_t multiplier, std::int32_t line, std::int64_t battleId, RollSlotType forcedMove,
@@ -20,15 +17,4 @@ struct GetBossEventPlayersProfileMessage : Request<"rushevent/getplayers", Numbe
   using Request::Request;
 };
 
-}  // namespace Messages
-
-// Sends the requests about boss battles. Without a connection nothing is sent.
-class BossEventNetworkModule {
- public:
-  // Returns false if no roll was sent. See BattleActions::BattleRollDices.
-  bool RollDices(Logic::BattleActions::Roll roll, Answered onSuccess, Done onError) const;
-  void ClaimSkirmishEnergy(Answered onFinish) const;
-  void GetBossEventPlayersProfile(std::int64_t battleId) const;
-};
-
-}  // namespace Zemlo
+}  // namespace Zemlo::Messages
