@@ -8,11 +8,13 @@
 #include <typeindex>
 #include <vector>
 
+#include <pugixml.hpp>
+
 #include "engine/base/Command.h"
+#include "engine/base/Suggest.h"
 #include "engine/base/Type.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/Component.h"
-#include "engine/template/TemplateFile.h"
 #include "engine/template/Templates.h"
 
 namespace Engine {

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <stdexcept>
 
+#include "engine/base/Suggest.h"
 #include "engine/bundle/BundleNames.h"
 #include "engine/scene/Event.h"
 #include "engine/template/NamedContent.h"

@@ -43,7 +43,4 @@ class TemplateFile {
   std::map<std::pair<std::size_t, std::string>, bool> _errors;  // (line, message) -> already returned
 };
 
-// Returns a hint such as " (sprite?)" if one of the names is similar, otherwise an empty string.
-std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names);
-
 }  // namespace Engine
