@@ -7,6 +7,7 @@
 #include "engine/base/Suggest.h"
 #include "engine/bundle/BundleNames.h"
 #include "engine/scene/Event.h"
+#include "engine/template/AbsentClasses.h"
 #include "engine/template/NamedContent.h"
 #include "engine/template/RectAttributes.h"
 #include "engine/template/Requirements.h"
@@ -42,6 +43,17 @@ const Type* FindComponentClass(std::string_view name) {
   auto found = known.find(name);
   if (found == known.end()) found = known.emplace(name, Type::Find(name, Type::Of<Component>())).first;
   return found->second;
+}
+
+// The objects that lack a component because its class is absent from the program.
+std::vector<Ref<SceneObject>>& IncompleteObjects() {
+  static auto& objects = *new std::vector<Ref<SceneObject>>;
+  return objects;
+}
+
+// `targets` begins with the scene object, unless it is a single component.
+bool IsIncomplete(const std::vector<Object*>& targets) {
+  return std::ranges::any_of(IncompleteObjects(), [&](const auto& object) { return object.Get() == targets.front(); });
 }
 
 std::vector<std::string_view> ComponentClasses() {
@@ -325,6 +337,12 @@ Component* TemplateBuilder::AddComponent(SceneObject& object, std::string_view c
     return nullptr;
   }
   if (type != nullptr && type->New != nullptr) return _components.emplace_back(&object.AddComponent(*type), at).first;
+  if (type == nullptr && AbsentClasses::Contains(className)) {
+    std::erase_if(IncompleteObjects(), [](const auto& known) { return !known; });
+    IncompleteObjects().emplace_back(&object);
+    _absent.insert(at.attribute("id").value());
+    return nullptr;
+  }
   const char* problem = type == nullptr ? "there is no component " : "cannot instantiate abstract component ";
   _file.Report(at, problem + Quoted(className) + Suggest(className, ComponentClasses()));
   return nullptr;
@@ -421,6 +439,7 @@ void TemplateBuilder::SetFieldOfAny(SceneObject& object, pugi::xml_attribute att
     const std::vector<std::string_view> fields = AttributesOf(type);
     names.insert(names.end(), fields.begin(), fields.end());
   }
+  if (IsIncomplete({&object})) return;
   const std::string_view name = attribute.name();
   _file.Report(attribute, "neither " + Quoted(object.Name()) + " nor its components have a field " + Quoted(name) +
                               Suggest(name, names));
@@ -442,6 +461,10 @@ std::function<void()> TemplateBuilder::Reporting(pugi::xml_attribute attribute, 
       _file.Report(attribute, std::string(attribute.name()) + ": " + error.what());
     }
   };
+}
+
+bool TemplateBuilder::IsAbsent(std::string_view reference) const {
+  return reference.starts_with('#') && _absent.contains(reference.substr(1, reference.find('/') - 1));
 }
 
 std::vector<Object*> TemplateBuilder::Targets(std::string_view reference) const {
@@ -474,8 +497,10 @@ void TemplateBuilder::Refer(const MemberInfo& field, void* object, std::string_v
   field.Value->Copy(value, field.Value->Make().get());
   _unresolved->insert(value);  // stays there if a target below throws
   for (std::string_view word = Detail::NextWord(text); !word.empty(); word = Detail::NextWord(text)) {
+    if (IsAbsent(word)) continue;
     const std::vector<Object*> targets = Targets(word);
-    if (std::ranges::none_of(targets, [&](Object* target) { return field.Value->Refer(value, target); })) {
+    const bool isSet = std::ranges::any_of(targets, [&](Object* target) { return field.Value->Refer(value, target); });
+    if (!isSet && !IsIncomplete(targets)) {
       throw std::runtime_error(Quoted(word) + " has no " + std::string(ShortTypeName(*field.Value->Referred)));
     }
   }
@@ -485,6 +510,7 @@ void TemplateBuilder::Refer(const MemberInfo& field, void* object, std::string_v
 void TemplateBuilder::Wire(EventBase& event, std::string_view text) const {
   event.Unwire();
   for (const WiredCall& call : ParseWiredCalls(text)) {
+    if (IsAbsent(call.Target)) continue;
     const std::vector<Object*> targets = Targets(call.Target);
     std::vector<std::string_view> names;
     const HandlerInfo* handler = nullptr;
@@ -496,6 +522,7 @@ void TemplateBuilder::Wire(EventBase& event, std::string_view text) const {
       handler = type.FindHandler(call.Handler);
       target = candidate;
     }
+    if (handler == nullptr && IsIncomplete(targets)) continue;
     if (handler == nullptr) {
       throw std::runtime_error(Quoted(call.Target) + " has no handler " + Quoted(call.Handler) +
                                Suggest(call.Handler, names));

@@ -69,6 +69,8 @@ class TemplateBuilder {
 
   void Refer(const MemberInfo& field, void* object, std::string_view text) const;
   void Wire(EventBase& event, std::string_view text) const;
+  // True if the reference names a component that was left out (see AbsentClasses).
+  bool IsAbsent(std::string_view reference) const;
   // Returns the candidates for a reference: an object and its components. Throws if it cannot be resolved.
   std::vector<Object*> Targets(std::string_view reference) const;
 
@@ -81,6 +83,7 @@ class TemplateBuilder {
   TemplateBuilder* _user;
   const Type* _panelType = nullptr;
   std::map<std::string, std::vector<Object*>, std::less<>> _named;
+  std::set<std::string, std::less<>> _absent;  // the ids of components that were left out
   struct Replacement {
     std::string Name;
     bool IsUsed = false;

@@ -6,6 +6,7 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Event.h"
 #include "engine/scene/Scenes.h"
+#include "engine/template/AbsentClasses.h"
 #include "engine/template/NewTemplate.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Sprites.h"
@@ -205,6 +206,25 @@ TEST_F(Template, BuildsTheDescribedObjects) {
   EXPECT_NE(Scenes::Open("Shop").GetComponentInChildren<Panel>(), nullptr);
   EXPECT_THROW(Templates::Create("Shops"), std::runtime_error);
   EXPECT_THROW(Templates::Create<Knob>("Shop"), std::runtime_error);
+}
+
+TEST_F(Template, LeavesOutThePartsOfAbsentModules) {
+  AbsentClasses::Use([](std::string_view name) { return name == "Chest"; });
+  Write("Menu.xml", R"xml(<template name="Menu" panel="Panel" _title="#a" _lines="#a #chest #b">
+    <object name="a"><Text/></object>
+    <object name="b"><Text/></object>
+    <object name="shop" gold="3"><Chest id="chest" gold="5"/></object>
+    <object name="knob"><Knob onClick="#shop.Open; #chest.Open; ^.Close"/></object>
+    <object name="typo"><Chset/></object>
+  </template>)xml");
+  Panel& menu = Templates::Create<Panel>("Menu");
+  AbsentClasses::Use(nullptr);
+  EXPECT_EQ(menu.Lines.size(), 2u);
+  menu.Trace.clear();
+  menu.Host().GetComponentInChildren<Knob>()->Clicked.Invoke();
+  EXPECT_EQ(menu.Trace, "close ");
+  EXPECT_EQ(std::ranges::count(Written, '\n'), 1) << Written;
+  EXPECT_NE(Written.find("Menu.xml:6: there is no component \"Chset\""), std::string::npos) << Written;
 }
 
 TEST_F(Template, WiresEventsToHandlers) {
