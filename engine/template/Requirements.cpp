@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Type.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/template/TemplateRule.h"
 
 namespace Engine {
 namespace {
@@ -33,7 +34,8 @@ const FieldInfo* FindSlotTemplateField(const std::type_info& listClass) {
 
 class RequirementsCheck {
  public:
-  RequirementsCheck(const SceneObject& host, const std::set<const void*>& skipped) : _host(host), _skipped(skipped) {}
+  RequirementsCheck(const Component& component, const std::set<const void*>& skipped)
+      : _component(component), _host(component.Host()), _skipped(skipped) {}
 
   // `owner` is a component or a record inside it, `path` its name in messages.
   void CheckTable(const Type& type, void* owner, const std::string& path) {
@@ -45,6 +47,8 @@ class RequirementsCheck {
       if (isRedeclared) continue;
       const std::string name = path + "." + std::string(field.Name);
       if (field.Value->Record != nullptr) CheckRecords(field, owner, name);
+      const std::string problem = TemplateRule::FindProblem(_component, type, field, field.In(owner));
+      if (!problem.empty()) Report("{0}: {1}", name, problem);
       if (field.Value->Referred == nullptr || _skipped.contains(field.In(owner))) continue;
       const std::vector<Object*> targets = ReferredObjects(field, owner);
       if (targets.empty() && field.IsRequired()) CheckUnset(type, field, owner, name);
@@ -100,6 +104,7 @@ class RequirementsCheck {
     Messages.push_back(Format(format, arguments...));
   }
 
+  const Component& _component;
   const SceneObject& _host;
   const std::set<const void*>& _skipped;
 };
@@ -108,7 +113,7 @@ class RequirementsCheck {
 
 std::vector<std::string> FindUnmetRequirements(Component& component, const std::set<const void*>& skipped) {
   const Type& type = Type::Of(typeid(component));
-  RequirementsCheck check(component.Host(), skipped);
+  RequirementsCheck check(component, skipped);
   check.CheckTable(type, &component, std::string(type.Name));
   return std::move(check.Messages);
 }

@@ -6,6 +6,7 @@
 #include "framework/net/SendRequest.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/cards/album/CollectibleEventViews.h"
 #include "game/cards/core/CollectiblesDataProvider.h"
@@ -34,6 +35,8 @@ TYPE(CollectiblesUnifiedList, Component) {
   Handler("OpenCollectiblesPanel", &CollectiblesUnifiedList::OpenCollectiblesPanel);
   Handler("Refresh", &CollectiblesUnifiedList::Refresh);
 }
+static const SwitchStates collectiblesUnifiedListLoadingSwitch(typeid(CollectiblesUnifiedList), "_loadingSwitch",
+                                                               StatesOf<ListState>());
 
 namespace {
 

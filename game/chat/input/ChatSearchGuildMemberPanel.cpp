@@ -8,6 +8,7 @@
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
@@ -31,6 +32,8 @@ TYPE(ChatSearchGuildMemberPanel, GamePanel) {
   Field("_listState", &ChatSearchGuildMemberPanel::_listState);
   Field("_searchInputField", &ChatSearchGuildMemberPanel::_searchInputField);
 }
+static const SwitchStates chatSearchGuildMemberPanelListState(typeid(ChatSearchGuildMemberPanel), "_listState",
+                                                              StatesOf<ListState>());
 
 void SearchGuildMemberSlot::Setup(const Member& member, OnSelected onClick) {
   _member = member;

@@ -2,6 +2,7 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/chat/logic/private_chat/PrivateChatLogic.h"
 #include "game/chat/logic/private_chat/PrivateChats.h"
 #include "game/flow/GameServices.h"
@@ -109,6 +110,7 @@ TYPE(BannedPlayersPanel, GamePanel) {
   Field("_listState", &BannedPlayersPanel::_listState).Optional();
   Handler("ReportAbuse", &BannedPlayersPanel::ReportAbuse);
 }
+static const SwitchStates bannedPlayersPanelListState(typeid(BannedPlayersPanel), "_listState", StatesOf<ListState>());
 
 class OpenBannedPlayers : public Component {
   friend struct OpenBannedPlayersType;

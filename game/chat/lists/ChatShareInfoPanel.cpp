@@ -1,4 +1,5 @@
 #include "framework/ui/lists/ListState.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/chat/lists/ChatsListSlots.h"
 #include "game/flow/GameServices.h"
 #include "game/home/battles/BattleCollectable.h"
@@ -64,6 +65,7 @@ TYPE(ChatShareInfoPanel, GamePanel) {
   Field("_canShare", &ChatShareInfoPanel::_canShare);
   Handler("Share", &ChatShareInfoPanel::Share);
 }
+static const SwitchStates chatShareInfoPanelListState(typeid(ChatShareInfoPanel), "_listState", StatesOf<ListState>());
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/lists/ListState.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/chat/lists/ChatsListSlots.h"
 #include "game/chat/panels/screen/GuildChatPanel.h"
 #include "game/flow/GameServices.h"
@@ -18,12 +19,14 @@ TYPE(ChatsListCategory, Component) {
   Field("_unreadCount", &ChatsListCategory::_unreadCount);
   Field("_exclamationSwitch", &ChatsListCategory::_exclamationSwitch).Optional();
 }
+static const SwitchStates chatsListCategorySwitch(typeid(ChatsListCategory), "_switch", StatesOf<ChatsListTab>());
 TYPE(ChatsListPanel, GamePanel) {
   Field("_slots", &ChatsListPanel::_slots);
   Field("_listState", &ChatsListPanel::_listState).Optional();
   Field("_tabs", &ChatsListPanel::_tabs);
   Handler("ChangeTab", &ChatsListPanel::ChangeTab);
 }
+static const SwitchStates chatsListPanelListState(typeid(ChatsListPanel), "_listState", StatesOf<ListState>());
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -52,6 +53,8 @@ TYPE(GuildForAcademySearchPanel, GamePanel) {
   Field("_listState", &GuildForAcademySearchPanel::_listState);
   Handler("Search", &GuildForAcademySearchPanel::Search);
 }
+static const SwitchStates guildForAcademySearchPanelListState(typeid(GuildForAcademySearchPanel), "_listState",
+                                                              StatesOf<ListState>());
 
 struct MissingAcademyPanelConfig : PanelConfig {
   explicit MissingAcademyPanelConfig(std::int64_t guildId = 0) : GuildId(guildId) {}

@@ -4,6 +4,7 @@
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/texts/ClientStringsExt.h"
@@ -182,5 +183,6 @@ TYPE_AS(FriendsPanelTable, FriendsPanel, GamePanel) {
   Handler("OnClickShowInvitations", &FriendsPanel::OnClickShowInvitations);
   Handler("OnClickSearchFriend", &FriendsPanel::OnClickSearchFriend);
 }
+static const SwitchStates friendsPanelListState(typeid(FriendsPanel), "_listState", StatesOf<ListState>());
 
 }  // namespace Zemlo

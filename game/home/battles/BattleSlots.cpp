@@ -1,6 +1,7 @@
 #include "game/home/battles/BattleSlots.h"
 
 #include "framework/ui/base/RectTransformExtensions.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/gifts/GiftsInventory.h"
@@ -30,6 +31,8 @@ TYPE(BattleSlot, Component) {
   Handler("UpdateBattleState", &BattleSlot::UpdateBattleState);
   Handler("EnterBattle", &BattleSlot::EnterBattle);
 }
+static const SwitchStates battleSlotBattleStateSwitch(typeid(BattleSlot), "_battleStateSwitch",
+                                                      StatesOf<BattleState>());
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/RefreshedOn.h"
 #include "game/home/statistics/PlayerStatisticsData.h"
@@ -36,6 +37,8 @@ TYPE(GuildApplicationStatValue, Component) {
   Field("_value", &GuildApplicationStatValue::_value);
   Field("_valueSwitch", &GuildApplicationStatValue::_valueSwitch);
 }
+static const SwitchStates guildApplicationStatValueValueSwitch(typeid(GuildApplicationStatValue), "_valueSwitch",
+                                                               StatesOf<SignState>());
 
 // Two bars on a common scale. The recent addition is a separate part of each.
 class GuildApplicationStat : public Component {

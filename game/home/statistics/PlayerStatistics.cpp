@@ -1,5 +1,6 @@
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/home/statistics/PlayerStatisticsData.h"
 #include "game/home/statistics/SignState.h"
@@ -49,6 +50,7 @@ TYPE(PlayerStat, Component) {
   Field("_diff", &PlayerStat::_diff);
   Field("_color", &PlayerStat::_color);
 }
+static const SwitchStates playerStatColor(typeid(PlayerStat), "_color", StatesOf<SignState>());
 
 // Takes the player from a HeroIdProperty or a GuildMemberSlotProperty.
 class PlayerStatistics : public Collectable, public IEventListener<Guilds>, public IEventListener<PlayersInfo> {

@@ -1,6 +1,7 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
+#include "game/shell/panels/PanelNames.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "game/shell/settings/StaticGameSettingsExtensions.h"
 #include "parts/core/controller/GameBridges.h"
@@ -74,6 +75,7 @@ TYPE(CurrentScreenSwitch, Component) {
   Field("_type", &CurrentScreenSwitch::_type);
   Field("_switch", &CurrentScreenSwitch::_switch);
 }
+static const PanelNameRule currentScreenSwitchName(typeid(CurrentScreenSwitch), "_type");
 
 // Writes its state as a number.
 class MultiSwitchNumber : public BasicMultiSwitch {

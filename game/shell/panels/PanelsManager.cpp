@@ -165,7 +165,7 @@ bool PanelsManager::IsAvailable(const Halvik::PanelType& type) const {
 bool PanelsManager::ShowPanel(const Halvik::PanelType& type, PanelConfigPtr config, int tabIndex,
                               std::optional<int> priority) {
   if (IsAvailable(type)) return PanelsManagerBase::ShowPanel(type, std::move(config), tabIndex, priority);
-  Log().Info(Format("Not showing panel: {0}, reason: no template", type.Name()));
+  Log().Error(Format("there is no panel \"{0}\"", type.Name()));
   return false;
 }
 

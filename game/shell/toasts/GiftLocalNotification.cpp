@@ -1,6 +1,7 @@
 #include "game/shell/toasts/GiftLocalNotification.h"
 
 #include "framework/ui/base/TimeFormatter.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
@@ -25,6 +26,7 @@ TYPE(GiftLocalNotification, LocalNotificationSlotBase) {
   Field("_label", &GiftLocalNotification::_label);
   Field("_type", &GiftLocalNotification::_type).Optional();
 }
+static const SwitchStates giftLocalNotificationType(typeid(GiftLocalNotification), "_type", StatesOf<GiftType>());
 
 void GiftLocalNotification::OnSetup(const NotificationSlotGiftConfig* config) {
   if (config == nullptr || !config->Gift) return;

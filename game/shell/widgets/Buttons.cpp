@@ -3,6 +3,7 @@
 
 #include "engine/controls/PointerHandlers.h"
 #include "engine/frame/Time.h"
+#include "game/shell/panels/PanelNames.h"
 #include "game/shell/panels/PanelsManager.h"
 
 // Behaviours for buttons that need no code in their panel.
@@ -24,6 +25,7 @@ TYPE(SwitchToPanel, Component) {
   Field("_tabIndex", &SwitchToPanel::_tabIndex);
   Handler("SwitchPanel", &SwitchToPanel::SwitchPanel);
 }
+static const PanelNameRule switchToPanelName(typeid(SwitchToPanel), "_type");
 
 // Wire a button to Go to close everything except the home screen.
 class GoToMainPanel : public Component {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/battle/panels/attack_points/AttackPointsTooltip.h"
 #include "game/battle/panels/scores/BattleScores.h"
 #include "game/battle/roll/button/PlayButton.h"
@@ -42,6 +43,8 @@ TYPE(BattlePanel, LiveBattlePanel) {
   Handler("ShareLineInChat", &BattlePanel::ShareLineInChat);
   Handler("SkirmishStarted", &BattlePanel::SkirmishStarted);
 }
+static const SwitchStates battlePanelBattleStateSwitch(typeid(BattlePanel), "_battleStateSwitch",
+                                                       StatesOf<BattleStateForBattlePanel>());
 
 namespace {
 

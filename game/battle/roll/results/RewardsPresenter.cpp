@@ -4,6 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/results/RewardPresenters.h"
 #include "game/battle/roll/results/RewardSounds.h"
@@ -28,6 +29,7 @@ TYPE(RewardsPresenter, Component) {
   Handler("OnRollResultInstant", &RewardsPresenter::OnRollResultInstant);
   Handler("OnRollResult", &RewardsPresenter::OnRollResult);
 }
+static const SwitchStates rewardsPresenterSlots(typeid(RewardsPresenter), "_slots", StatesOf<RollSlotType>());
 TYPE(RollThreeEffects, Component) {
   Field("_slots", &RollThreeEffects::_slots);
   Handler("OnRollResult", &RollThreeEffects::OnRollResult);

@@ -4,6 +4,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -29,6 +30,8 @@ TYPE(ChatInfoSlot, ChatSlotBase) {
   Field("_tooltipEnabledSwitch", &ChatInfoSlot::_tooltipEnabledSwitch).Optional();
   Field("_additionalText", &ChatInfoSlot::_additionalText).Optional();
 }
+static const SwitchStates chatInfoSlotInfoTypeSwitch(typeid(ChatInfoSlot), "_infoTypeSwitch",
+                                                     StatesOf<SpecialChatMessageSubtype>());
 TYPE(ChatSharedPlayerInfoSlot, ChatSlot) {
   Field("_playerInfoAvatar", &ChatSharedPlayerInfoSlot::_playerInfoAvatar);
   Field("_name", &ChatSharedPlayerInfoSlot::_name);

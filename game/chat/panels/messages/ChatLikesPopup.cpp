@@ -6,6 +6,7 @@
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/PlayerActions.h"
@@ -32,6 +33,7 @@ TYPE(ChatLikesPopup, GamePanel) {
   Field("_likesCount", &ChatLikesPopup::_likesCount);
   Field("_listState", &ChatLikesPopup::_listState).Optional();
 }
+static const SwitchStates chatLikesPopupListState(typeid(ChatLikesPopup), "_listState", StatesOf<ListState>());
 
 void ChatLikesPopup::OnSetup(const Config& config, int /*tabIndex*/) {
   _ids.clear();

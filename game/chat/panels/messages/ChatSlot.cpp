@@ -8,6 +8,7 @@
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -49,6 +50,10 @@ TYPE(ChatSlot, ChatSlotBase) {
   Handler("Translate", &ChatSlot::Translate);
   Handler("SendAgain", &ChatSlot::SendAgain);
 }
+static const SwitchStates chatSlotMessageSourceSwitch(typeid(ChatSlot), "_messageSourceSwitch",
+                                                      StatesOf<ChatSlot::MessageSource>());
+static const SwitchStates chatSlotMessageTypeSwitch(typeid(ChatSlot), "_messageTypeSwitch",
+                                                    StatesOf<ChatMessageType>());
 TYPE(MyChatSlot, ChatSlot) {
   Field("_pinButtonRect", &MyChatSlot::_pinButtonRect).Optional();
   Field("_pinStateSwitch", &MyChatSlot::_pinStateSwitch);

@@ -3,6 +3,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/events/boss/BossEventPanelType.h"
@@ -41,6 +42,8 @@ TYPE(BossEventSlot, Component) {
   Handler("EnterBossEvent", &BossEventSlot::EnterBossEvent);
   Handler("OpenRanking", &BossEventSlot::OpenRanking);
 }
+static const SwitchStates bossEventSlotBattleStateSwitch(typeid(BossEventSlot), "_battleStateSwitch",
+                                                         StatesOf<BossBattleState>());
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/battle/roll/button/PlayButton.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/events/boss/BossEventPanelType.h"
@@ -38,6 +39,8 @@ TYPE_AS(BossEventPanelTable, BossEventPanel, LiveBattlePanel) {
   Handler("SkirmishStarted", &BossEventPanel::SkirmishStarted);
   Handler("HideTimerNearEnd", &BossEventPanel::HideTimerNearEnd);
 }
+static const SwitchStates bossEventPanelBattleStateSwitch(typeid(BossEventPanel), "_battleStateSwitch",
+                                                          StatesOf<BattleStateForBattlePanel>());
 
 // --- Showing
 

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "framework/assets/AssetsLoader.h"
 #include "framework/core/FindService.h"
+#include "framework/ui/switches/SwitchStates.h"
 
 namespace Zemlo {
 
@@ -13,6 +14,7 @@ TYPE(BattleBoss, Component) {
   Field("_emotionSwitch", &BattleBoss::_emotionSwitch).Optional();
   Field("_getHitProperty", &BattleBoss::_getHitProperty);
 }
+static const SwitchStates battleBossEmotionSwitch(typeid(BattleBoss), "_emotionSwitch", StatesOf<BattleBossEmotion>());
 TYPE(BattleBossLoaderBundle, ObjectLoader) {}
 TYPE(BattleBossLoader, Component) {
   Field("_default", &BattleBossLoader::_default);

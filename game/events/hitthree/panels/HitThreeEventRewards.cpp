@@ -9,6 +9,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
 #include "framework/ui/progress/ProgressBarBase.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/events/hitthree/logic/HitThreeLogic.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
 #include "game/events/hitthree/widgets/HitThreeWidgets.h"
@@ -35,6 +36,9 @@ TYPE(HitThreeEventRewardSlot, Component) {
   Field("_threshold", &HitThreeEventRewardSlot::_threshold).Optional();
   Handler("ClaimReward", &HitThreeEventRewardSlot::ClaimReward);
 }
+static const SwitchStates hitThreeEventRewardSlotUnlockedIconTypeSwitch(typeid(HitThreeEventRewardSlot),
+                                                                        "_unlockedIconTypeSwitch",
+                                                                        StatesOf<RollSlotType>());
 TYPE(HitThreeEventRewards, Component) {
   Field("_rewards", &HitThreeEventRewards::_rewards).ListOf<HitThreeEventRewardSlot>();
   Field("_bigPrize", &HitThreeEventRewards::_bigPrize);

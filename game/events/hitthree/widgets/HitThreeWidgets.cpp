@@ -7,6 +7,7 @@
 #include "framework/core/Services.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/events/hitthree/HitThreePanelType.h"
 #include "game/events/hitthree/model/HitThreeDataProvider.h"
 #include "game/events/hitthree/panels/HitThreeConfigs.h"
@@ -24,6 +25,9 @@ TYPE(HitThreeEventCurrencyIcon, Component) {
   Field("_currencyIconDefaultSwitch", &HitThreeEventCurrencyIcon::_currencyIconDefaultSwitch);
   Field("_currencyIconAssetLoader", &HitThreeEventCurrencyIcon::_currencyIconAssetLoader);
 }
+static const SwitchStates hitThreeEventCurrencyIconCurrencyIconDefaultSwitch(typeid(HitThreeEventCurrencyIcon),
+                                                                             "_currencyIconDefaultSwitch",
+                                                                             StatesOf<RollSlotType>());
 TYPE(HitThreeEventColor, Component) {
   Field("_graphics", &HitThreeEventColor::_graphics);
 }

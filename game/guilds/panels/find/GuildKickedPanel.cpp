@@ -2,6 +2,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -51,6 +52,7 @@ TYPE(GuildKickedPanel, GamePanel) {
   Handler("SearchGuilds", &GuildKickedPanel::SearchGuilds);
   Handler("RequestRefreshedData", &GuildKickedPanel::RequestRefreshedData);
 }
+static const SwitchStates guildKickedPanelListState(typeid(GuildKickedPanel), "_listState", StatesOf<ListState>());
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "framework/ui/input/MarletInputField.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -24,6 +25,7 @@ TYPE(GuildSearchPanel, GamePanel) {
   Handler("RequestRefreshedData", &GuildSearchPanel::RequestRefreshedData);
   Handler("OnScrollValueChanged", &GuildSearchPanel::OnScrollValueChanged);
 }
+static const SwitchStates guildSearchPanelListState(typeid(GuildSearchPanel), "_listState", StatesOf<ListState>());
 
 void GuildSearchPanel::Awake() {
   ConfiguredPanel::Awake();

@@ -4,6 +4,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "framework/assets/views/AssetImage.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/AnalyticsActions.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -49,6 +50,7 @@ TYPE(GuildSlot, Component) {
   Handler("Join", &GuildSlot::Join);
   Handler("JoinImmediately", &GuildSlot::JoinImmediately);
 }
+static const SwitchStates guildSlotGuildType(typeid(GuildSlot), "_guildType", StatesOf<GuildType>());
 
 void ShowGuildJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId) {
   if (PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(guildId, invitationId))) return;

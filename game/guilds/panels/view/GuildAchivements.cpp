@@ -5,6 +5,7 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/core/util/RomanNumerals.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/season/Divisions.h"
 #include "game/config/season/StaticSeasons.h"
 #include "game/config/season/StaticTrophies.h"
@@ -41,6 +42,8 @@ TYPE(GuildAchievementSlot, Component) {
   Field("_type", &GuildAchievementSlot::_type);
   Field("_noTrophySwitch", &GuildAchievementSlot::_noTrophySwitch);
 }
+static const SwitchStates guildAchievementSlotType(typeid(GuildAchievementSlot), "_type",
+                                                   StatesOf<GuildHistoryTrophyType>());
 TYPE(GuildAchivements, Component) {
   Field("_topPlayers", &GuildAchivements::_topPlayers);
   Field("_isEmpty", &GuildAchivements::_isEmpty);

@@ -1,5 +1,6 @@
 #include "game/guilds/panels/view/GuildMemberSlot.h"
 
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -33,6 +34,9 @@ TYPE(GuildMemberSlot, Component) {
   Handler("DemoteDeputy", &GuildMemberSlot::DemoteDeputy);
   Handler("ToggleGuildMemberId", &GuildMemberSlot::ToggleGuildMemberId);
 }
+static const SwitchStates guildMemberSlotManagementMenuStateSwitch(typeid(GuildMemberSlot),
+                                                                   "_managementMenuStateSwitch",
+                                                                   StatesOf<GuildMemberSlot::ManagementMenuState>());
 
 void GuildMemberSlot::Setup(const Config& config) {
   const std::int64_t previousId = _guildMemberId;

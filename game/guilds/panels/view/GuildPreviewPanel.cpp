@@ -4,6 +4,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/lists/slots/Slots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -36,6 +37,8 @@ TYPE(GuildPreviewPanel, GamePanel) {
   Handler("OnClickTab", &GuildPreviewPanel::OnClickTab);
   Handler("RequestRefreshedData", &GuildPreviewPanel::RequestRefreshedData);
 }
+static const SwitchStates guildPreviewPanelGuildType(typeid(GuildPreviewPanel), "_guildType", StatesOf<GuildType>());
+static const SwitchStates guildPreviewPanelListState(typeid(GuildPreviewPanel), "_listState", StatesOf<ListState>());
 
 void GuildPreviewPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   GamePanel::Setup(config, tabIndex);

@@ -4,6 +4,7 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/guilds/GuildActions.h"
@@ -62,6 +63,7 @@ TYPE(GiftPresenter, Component) {
   Handler("Hide", &GiftPresenter::Hide);
   Handler("SendGift", &GiftPresenter::SendGift);
 }
+static const SwitchStates giftPresenterGiftIcon(typeid(GiftPresenter), "_giftIcon", StatesOf<GiftType>());
 
 void GiftPresenter::SetupAll(const std::vector<Ref<GiftPresenter>>& presenters, const GiftSelect* selection) {
   for (std::size_t index = 0; index < presenters.size(); ++index) {

@@ -3,6 +3,7 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/shell/items/ItemSpawner.h"
 
@@ -12,6 +13,7 @@ TYPE(GiftRewardSlot, Component) {
   Field("_icon", &GiftRewardSlot::_icon);
   Field("_amount", &GiftRewardSlot::_amount);
 }
+static const SwitchStates giftRewardSlotIcon(typeid(GiftRewardSlot), "_icon", StatesOf<GiftType>());
 TYPE(GiftSlotRewards, Component) {
   Field("_giftRewards", &GiftSlotRewards::_giftRewards);
   Field("_skins", &GiftSlotRewards::_skins);

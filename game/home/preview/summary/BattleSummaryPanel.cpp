@@ -1,5 +1,6 @@
 #include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/base/WhileAlive.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/rewards/Items.h"
 #include "game/config/rewards/RewardConfigs.h"
 #include "game/flow/GameServices.h"
@@ -121,5 +122,7 @@ TYPE(BattleSummaryPanel, GamePanel) {
   Handler("ShowTooltip", &BattleSummaryPanel::ShowTooltip);
   Handler("CloseTooltip", &BattleSummaryPanel::CloseTooltip);
 }
+static const SwitchStates battleSummaryPanelBattleStateSwitch(typeid(BattleSummaryPanel), "_battleStateSwitch",
+                                                              StatesOf<BattleResult>());
 
 }  // namespace Zemlo

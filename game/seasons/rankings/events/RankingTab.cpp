@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "framework/core/ServiceLocator.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "parts/core/controller/PartsContainer.h"
 
@@ -18,6 +19,7 @@ TYPE(RankingTab, Component) {
   Field("_follower", &RankingTab::_follower);
   Handler("Retry", &RankingTab::Retry);
 }
+static const SwitchStates rankingTabListState(typeid(RankingTab), "_listState", StatesOf<ListState>());
 
 void RankingTab::Setup(const std::shared_ptr<const IRankingId>& rankingId) {
   AttachController(rankingId);

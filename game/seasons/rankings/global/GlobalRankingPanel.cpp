@@ -3,6 +3,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/lists/ListState.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/config/texts/ClientStringsExt.h"
@@ -191,6 +192,11 @@ TYPE(GlobalRankingTab, Component) {
   Handler("OnRankingChanged", &GlobalRankingTab::OnRankingChanged);
   Handler("Load", &GlobalRankingTab::Load);
 }
+static const SwitchStates globalRankingTabRankingLoading(typeid(GlobalRankingTab), "_rankingLoading",
+                                                         StatesOf<ListState>());
+static const SwitchStates globalRankingTabRegionIcon(typeid(GlobalRankingTab), "_regionIcon",
+                                                     StatesOf<RankingRegion>());
+static const SwitchStates globalRankingTabTitle(typeid(GlobalRankingTab), "_title", StatesOf<RankingRegion>());
 
 class GlobalRankingPlayersTab : public GlobalRankingTab {
   friend struct GlobalRankingPlayersTabType;

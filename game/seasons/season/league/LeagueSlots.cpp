@@ -6,6 +6,7 @@
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/config/settings/StaticGameSettings.h"
 #include "game/flow/GameServices.h"
@@ -53,6 +54,8 @@ TYPE(SeasonDayInfoSlot, Component) {
   Field("_guildBanner2", &SeasonDayInfoSlot::_guildBanner2);
   Handler("OnTap", &SeasonDayInfoSlot::OnTap);
 }
+static const SwitchStates seasonDayInfoSlotDateSwitch(typeid(SeasonDayInfoSlot), "_dateSwitch",
+                                                      StatesOf<SeasonDayInfoSlot::DayDiff>());
 TYPE(ScheduledBattleSlot, Component) {
   Field("_guildName1", &ScheduledBattleSlot::_guildName1);
   Field("_guildName2", &ScheduledBattleSlot::_guildName2);

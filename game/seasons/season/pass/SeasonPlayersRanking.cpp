@@ -6,6 +6,7 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/layout/Positioning.h"
 #include "framework/ui/lists/slots/ScrolledSlots.h"
+#include "framework/ui/switches/SwitchStates.h"
 #include "game/config/season/RankingRewards.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -39,6 +40,8 @@ TYPE(SeasonPlayersRankingTab, Component) {
   Field("_listState", &SeasonPlayersRankingTab::_listState).Optional();
   Handler("Load", &SeasonPlayersRankingTab::Load);
 }
+static const SwitchStates seasonPlayersRankingTabListState(typeid(SeasonPlayersRankingTab), "_listState",
+                                                           StatesOf<ListState>());
 
 namespace {
 
