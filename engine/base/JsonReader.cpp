@@ -13,6 +13,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Type.h"
+#include "engine/base/UndeclaredKeys.h"
 #include "engine/base/Utf8.h"
 
 // Parses JSON directly into objects in one pass. This is faster than a general parser because messages are compact,
@@ -402,6 +403,7 @@ template <class T>
 }
 
 [[gnu::noinline]] const char* KeepUndeclared(JsonSource& source, const char* at, const Type& type, void* object) {
+  UndeclaredKeys::OnKey(type, source.Path->Key);
   if (type.KeepUndeclared == nullptr) return source.Skip(at);
   const char* end = ValidValueEnd(at);
   if (end == nullptr) {

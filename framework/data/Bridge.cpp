@@ -1,6 +1,7 @@
 #include "framework/data/Bridge.h"
 
 #include "framework/data/Guard.h"
+#include "framework/data/ServerDataScope.h"
 
 namespace Halvik {
 
@@ -158,6 +159,7 @@ void Bridge::WriteUndeclared(JsonWriter& writer) const {
 bool Bridge::ReadExtension(const Extension& extension, FunctionRef<void(JsonReader&)> read) {
   if (extension.Json == "null" || extension.Json == "{}" || extension.Json == "[]") return true;
   bool isReadable = true;
+  const ServerDataScope scope;
   ReadJsonText(extension.Json, read, [&](std::string_view message, std::string_view path) {
     isReadable = false;
     LoggerFor("JSON_BRIDGE")->Error(message, {extension.Key, path});

@@ -1,6 +1,7 @@
 #include "framework/net/DataParser.h"
 
 #include "framework/core/ServiceLocator.h"
+#include "framework/data/ServerDataScope.h"
 #include "framework/net/ConnectionDebugger.h"
 
 namespace Halvik {
@@ -62,6 +63,7 @@ void DataParser::ParseMessage(std::string_view message, NetworkResponse& respons
     return;
   }
   try {
+    const ServerDataScope scope;
     auto update = IsWhole(message) ? _read(message) : nullptr;
     if (!update) {
       _logger->Error("cannot parse data", {MaskSecrets(message)});
