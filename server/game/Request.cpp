@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "server/base/Text.h"
+#include "server/game/ClientFault.h"
 
 namespace Server {
 
@@ -13,7 +14,7 @@ namespace {
 constexpr int MaxRequestDepth = 16;
 
 [[noreturn]] void RefuseParameter(const char* key) {
-  throw Refusal(fmt::format("\"{}\" is missing or invalid", key));
+  throw ClientFault(fmt::format("\"{}\" is missing or invalid", key));
 }
 
 }  // namespace

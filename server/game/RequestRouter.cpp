@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "server/game/ClientFault.h"
 #include "server/game/Rules.h"
 
 namespace Server {
@@ -113,6 +114,7 @@ void RequestRouter::OnFrame(IConnection& connection, std::string_view frame) {
     Dispatch(connection, *request, answer, preamble);
     CommitBeforeAnswering(connection, answer);
   } catch (const Refusal& refusal) {
+    if (dynamic_cast<const ClientFault*>(&refusal)) ReportError(fmt::format("{}: {}", request->Task(), refusal.what()));
     answer = {{"ymsg", refusal.what()}};
     preamble.clear();
   } catch (const std::exception& fault) {
@@ -152,6 +154,7 @@ void RequestRouter::Dispatch(IConnection& connection, const Request& request, Js
   auto task = FindTask(Features(), &Feature::AnonymousTasks, name.empty() ? request.Task() : name);
   if (!task) {
     answer["error"] = fmt::format("Unknown task \"{}\"", request.Task());
+    ReportError(fmt::format("{}: there is no such task", request.Task()));
     return;
   }
   task(call);
@@ -163,6 +166,7 @@ void RequestRouter::DispatchForPlayer(IConnection& connection, const Request& re
   auto task = FindTask(Features(), &Feature::Tasks, name);
   if (!task) {
     answer["error"] = fmt::format("Unknown task \"{}\"", request.Task());
+    ReportError(fmt::format("{}: there is no such task", request.Task()));
     return;
   }
   Player& player = Authenticate(connection, request);
@@ -200,7 +204,7 @@ Json RequestRouter::Ask(Int player, const Request& request) {
     AnonymousCall call{_game, request, answer, preamble};
     open(call);
   } else {
-    throw Refusal(fmt::format("Unknown task \"{}\"", request.Task()));
+    throw ClientFault(fmt::format("Unknown task \"{}\"", request.Task()));
   }
   Commit();
   PushChangedPlayers();
