@@ -393,6 +393,10 @@ HttpCall HttpClient::Send(HttpRequest request) {
   return call;
 }
 
+std::size_t HttpClient::PendingCount() const {
+  return _waiting->Promises.size();
+}
+
 HttpResponse HttpClient::SendAndWait(const HttpRequest& request) {
   HttpTransfer transfer(request);
   while (true) {

@@ -89,6 +89,8 @@ class HttpClient : public ICustomService {
   // Main thread only. The promise also settles on the main thread.
   HttpCall Send(HttpRequest request);
 
+  std::size_t PendingCount() const;  // main thread only
+
   // Blocks until the response arrives. For background threads.
   static HttpResponse SendAndWait(const HttpRequest& request);
 

@@ -9,6 +9,7 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "server/game/World.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -16,7 +17,10 @@ namespace {
 
 class HitThreeTest : public ShellTest {
  protected:
-  HitThreeTest() { IsDeveloper = true; }
+  HitThreeTest() {
+    IsDeveloper = true;
+    TolerateError("cannot find service: Parts.PartsContainer");  // this scene has no rankings
+  }
   void OnSceneCreated(SceneObject& canvas) override {
     Templates::Create("ItemViews", &canvas);
     Templates::Create("IdentityServices", &canvas);

@@ -17,6 +17,7 @@
 #include "game/net/StartRequests.h"
 #include "parts/core/gifts/Gifts.h"
 #include "tests/game/flow/GameFixture.h"
+#include "tests/game/flow/LogFixture.h"
 
 namespace Zemlo {
 namespace {
@@ -52,6 +53,7 @@ std::string Difference(const std::string& before, const std::string& after) {
 struct EveryActionTest : GameTest {
   EveryActionTest() {
     KeepWorldAcrossRestarts();
+    TolerateError("you are not GM right now");  // once the player has made another one the master
     LogIn();
     Push(R"({"player_messages":{"901":{"ts":1,"t":"Hi","rd":0,"tkn":0,"reward":{"gems":5}}},)"
          R"("gifts":{"902":{"ts":1,"type":"Gems","cnt":3}},"player":{"en_skir":4}})");
@@ -315,6 +317,7 @@ TEST_F(EveryActionTest, SendsNothingForInvalidInput) {
   play.GuildActions->GetGuilds({}, onFinished);
   play.GuildActions->GetGuildFullInfo(-1);
   play.GuildActions->CollectGift(Gift + 50, Yes(onFinished));
+  ExpectError("wrong gift number");
   EXPECT_FALSE(play.GuildActions->SendBattleGift(0));
   EXPECT_FALSE(play.GuildActions->SendBattleGift(4));
   play.SocialActions->SendDeepLinks("", onFinished);

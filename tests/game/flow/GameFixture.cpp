@@ -1,5 +1,6 @@
 #include "tests/game/flow/GameFixture.h"
 
+#include <iostream>
 #include <thread>
 
 #include "engine/app/Application.h"
@@ -8,14 +9,17 @@
 #include "engine/frame/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/stepping/SocketTraffic.h"
 #include "framework/core/IDevTools.h"
 #include "framework/core/files/JsonFileLocalDataStorage.h"
+#include "framework/net/HttpClient.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/start/GameActions.h"
 #include "game/model/Root.h"
 #include "game/model/guilds/Guilds.h"
 #include "game/net/StartRequests.h"
 #include "services/platform/CredentialStore.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/model/NeutralBattleLogic.h"
 
 namespace Zemlo {
@@ -27,6 +31,72 @@ struct Tools : IDevTools {
   bool Enabled() const override { return IsEnabled; }
   const bool IsEnabled;
 };
+
+// Measures how long nothing has been under way that could still fulfil a condition: no request or download, no
+// background action, and no message in transit. The clock stands still while a test waits, so timers cannot either.
+class IdleWatch {
+ public:
+  using Duration = std::chrono::steady_clock::duration;
+
+  // Call it in each frame. `server` is null while it is stopped.
+  Duration IdleTime(const GameNetworkClient& client, const ServiceLocator& core, Server::GameServer* server) {
+    const auto now = std::chrono::steady_clock::now();
+    if (now < _nextCheck) return {};
+    _nextCheck = now + CheckInterval;
+    const std::optional<std::int64_t> messages = CountMessagesAtRest(client, core, server);
+    if (!messages || messages != _messages) {
+      _messages = messages;
+      _since = now;
+      _checks = 0;
+    }
+    // A slow machine gets as many chances as a fast one.
+    return ++_checks > MinimumChecks ? now - _since : Duration();
+  }
+
+ private:
+  static constexpr std::chrono::milliseconds CheckInterval{100};
+  static constexpr int MinimumChecks = 40;
+
+  // Returns the number of messages exchanged so far, or nothing if something is under way.
+  std::optional<std::int64_t> CountMessagesAtRest(const GameNetworkClient& client, const ServiceLocator& core,
+                                                  Server::GameServer* server) const {
+    const bool isConnecting = client.IsConnectionCreated() && !client.IsConnected();
+    const auto* http = core.TryGetService<HttpClient>();
+    const bool isDownloading = http != nullptr && http->PendingCount() > 0;
+    if (client.ScheduledMessagesCount() > 0 || isConnecting || isDownloading || IsAnyThreadRunning(core)) return {};
+    std::int64_t count = 0;
+    std::int64_t inTransit = 0;
+    for (const auto& socket : SocketTraffic::OfOpenSockets()) {
+      count += socket->Sent + socket->Received;
+      inTransit += socket->Sent - socket->Received;
+    }
+    if (server == nullptr) return count;
+    if (_checks == MinimumChecks) server->CatchUp();  // in case its thread has not run for a while
+    for (const Server::ConnectionTraffic& traffic : server->Traffic()) {
+      if (traffic.IsBusy) return {};
+      inTransit += traffic.Sent - traffic.Received;
+    }
+    return inTransit == 0 ? std::optional(count) : std::nullopt;
+  }
+
+  static bool IsAnyThreadRunning(const ServiceLocator& core) {
+    IThreadPoolInfo::Threads free, inUse;
+    core.ThreadPoolInfo->GetThreadsInfo(free, inUse);
+    return std::ranges::any_of(inUse, [](const auto& thread) { return thread->Status() == ThreadStatus::Running; });
+  }
+
+  std::chrono::steady_clock::time_point _nextCheck = std::chrono::steady_clock::now() + CheckInterval;
+  std::chrono::steady_clock::time_point _since;
+  std::optional<std::int64_t> _messages;
+  int _checks = 0;
+};
+
+// Returns true if there were any.
+bool ReportUnexpectedErrors() {
+  const std::string errors = TestLog::TakeUnexpectedErrors();
+  if (!errors.empty()) ADD_FAILURE() << "unexpected error:\n" << errors;
+  return !errors.empty();
+}
 
 }  // namespace
 
@@ -108,6 +178,7 @@ GameTest::Run::~Run() {
 }
 
 GameTest::GameTest(bool hasBots) : HasBots(hasBots) {
+  TestLog::Start();
   // The socket measures these in real time.
   Settings->WebClientConfig.ConnectionTimeoutSec = Settings->WebClientConfig.TimeoutSec = Patience.count();
   Application::Start({.DataFolder = Folder.Path()});
@@ -118,6 +189,9 @@ GameTest::GameTest(bool hasBots) : HasBots(hasBots) {
 
 GameTest::~GameTest() {
   EndGame();
+  StopServer();
+  ReportUnexpectedErrors();
+  EXPECT_EQ(TestLog::FindMissingError(), "") << "the announced error never came";
 }
 
 void GameTest::KeepWorldAcrossRestarts() {
@@ -131,6 +205,7 @@ void GameTest::StartServer() {
   if (_savesWorld) options.WorldFile = Folder / "world.json";
   options.Speed = HasBots ? 1 : 1e-5;
   options.Developer = true;
+  options.OnError = [](const std::string& message) { TestLog::Add("server", LogType::Error, message); };
   options.Clock = [clock = Clock] { return clock->GetUnixTimeMilliseconds() * 1'000'000; };
   StopServer();  // saves the world for the new server
   Server = std::make_unique<Server::GameServer>(options);
@@ -169,10 +244,18 @@ void GameTest::Frame(double seconds) {
   FrameLoop::Step(seconds);
 }
 
+// Gives up when an unexpected error is logged, or when nothing changes any more.
 bool GameTest::FramesUntil(const std::function<bool()>& condition) {
+  constexpr std::chrono::seconds patienceWhenIdle{5};
   const auto end = std::chrono::steady_clock::now() + Patience;
+  IdleWatch watch;
   while (!condition()) {
-    if (std::chrono::steady_clock::now() > end) return false;
+    if (ReportUnexpectedErrors()) return false;
+    const bool isIdle = watch.IdleTime(*Phone->Game.Client, *Phone->Core, Server.get()) > patienceWhenIdle;
+    if (isIdle || std::chrono::steady_clock::now() > end) {
+      std::cerr << "Nothing changes any more. The last warnings, errors and refusals:\n" << TestLog::Problems();
+      return false;
+    }
     const bool waits = std::exchange(Phone->Shell.WaitsToConnect, false) && !Phone->Game.Client->IsConnected();
     Frame(waits ? 1 : 0);
     std::this_thread::sleep_for(std::chrono::microseconds(200));

@@ -4,6 +4,7 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/Input.h"
 #include "engine/driver/OnScreen.h"
+#include "engine/template/AbsentClasses.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
@@ -11,6 +12,7 @@
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/start/ServerActions.h"
+#include "tests/support/ClientSources.h"
 
 namespace Zemlo {
 
@@ -41,6 +43,7 @@ void BlankPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
 }
 
 ShellTest::ShellTest(bool hasBots) : GameTest(hasBots) {
+  AbsentClasses::Use(IsClassOfClient);
   Theme::Load(Application::ContentFolder() / "theme.json");
   Screen::SetSize({1080, 1920});
   Screen::SetDrawsEveryFrame(false);

@@ -8,6 +8,7 @@
 #include "game/shop/offers/popups/OfferPopupConfig.h"
 #include "services/payments/IStoreClient.h"
 #include "tests/game/flow/EconomyFixture.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -42,7 +43,10 @@ class PromisedStore : public IStoreClient {
 
 class ShopTest : public ShellTest {
  protected:
-  ShopTest() { UseBlankPanel(PanelType::RewardsPopup); }
+  ShopTest() {
+    UseBlankPanel(PanelType::RewardsPopup);
+    TolerateError("cannot find service: Parts.PartsContainer");  // this scene has no wheels
+  }
 
   void OnSceneCreated(SceneObject& canvas) override {
     Phone->Core->AddService<IStoreClient>(Store);

@@ -9,6 +9,7 @@
 #include "game/tutorial/narrative/video/VideoClip.h"
 #include "game/tutorial/narrative/video/VideoPlayer.h"
 #include "game/tutorial/narrative/video/VideoSequence.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -42,6 +43,8 @@ TEST(SpeedTagsTest, ArePlacedInTheTextWithoutTags) {
 
 class NarrativeTest : public ShellTest {
  protected:
+  // Some tests have only the panel, without the feature's logic.
+  NarrativeTest() { TolerateError("cannot find service: Parts.PartsContainer"); }
   void OnSceneCreated(SceneObject& canvas) override { _canvas = &canvas; }
 
   void Play(double seconds) {

@@ -13,6 +13,7 @@
 #include "services/payments/IStoreClient.h"
 #include "services/platform/analytics/Analytics.h"
 #include "tests/game/flow/GameFixture.h"
+#include "tests/game/flow/LogFixture.h"
 
 namespace Zemlo {
 namespace {
@@ -286,6 +287,7 @@ TEST_F(PurchaseTest, APurchaseThatIsNotPaidCreditsNothingAndFreesTheStore) {
     EXPECT_TRUE(Outcome(result).starts_with(reason));
   }
 
+  ExpectError("cannot add pending transaction");
   const auto causeOf = [&](const Result& result) -> std::string {
     EXPECT_EQ(Outcome(result), "cannot add pending transaction, cannot buy");
     try {

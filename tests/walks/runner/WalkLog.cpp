@@ -1,7 +1,8 @@
 #include "tests/walks/runner/WalkLog.h"
 
 #include <stdexcept>
-#include <utility>
+
+#include "tests/support/ClientSources.h"
 
 namespace Walks {
 
@@ -14,40 +15,34 @@ void WalkLog::Add(const std::string& source, const std::string& text, bool isErr
   std::scoped_lock guard(_lock);
   _file << "  " << source << (isError ? " ERROR: " : ": ") << text << '\n';
   _lines.push_back(text);
-  if (!isError) return;
-  bool isAnnounced = false;
-  for (Announcement& announcement : _announcements) {
-    if (text.find(announcement.Text) != text.npos) isAnnounced = announcement.WasLogged = true;
-  }
-  if (!isAnnounced) _unexpectedErrors += "\n  " + source + ": " + text;
+  if (isError) _errors.Add(source, text);
 }
 
 void WalkLog::Announce(const std::string& text) {
   std::scoped_lock guard(_lock);
-  _announcements.push_back({text});
+  _errors.Announce(text);
 }
 
 void WalkLog::Tolerate(const std::string& text) {
   std::scoped_lock guard(_lock);
-  _announcements.push_back({.Text = text, .IsOptional = true});
+  _errors.Tolerate(text);
 }
 
 void WalkLog::EndTolerance() {
   std::scoped_lock guard(_lock);
-  std::erase_if(_announcements, [](const Announcement& announcement) { return announcement.IsOptional; });
+  _errors.EndTolerance();
 }
 
 void WalkLog::CheckErrors() {
   std::scoped_lock guard(_lock);
-  if (!_unexpectedErrors.empty()) throw std::runtime_error("unexpected error:" + std::exchange(_unexpectedErrors, {}));
+  const std::string unexpected = _errors.TakeUnexpected();
+  if (!unexpected.empty()) throw std::runtime_error("unexpected error:\n" + WithPlaces(unexpected));
 }
 
 void WalkLog::CheckAnnouncements() {
   std::scoped_lock guard(_lock);
-  for (const Announcement& announcement : _announcements) {
-    if (announcement.WasLogged || announcement.IsOptional) continue;
-    throw std::runtime_error("the announced error never came: " + announcement.Text);
-  }
+  const std::string missing = _errors.FindMissing();
+  if (!missing.empty()) throw std::runtime_error("the announced error never came: " + missing);
 }
 
 std::size_t WalkLog::Find(const std::string& text) const {

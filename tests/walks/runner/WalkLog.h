@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "tests/support/ExpectedErrors.h"
+
 namespace Walks {
 
 // Everything that the devices and the server log during a walk. Thread-safe.
@@ -31,19 +33,13 @@ class WalkLog {
   bool Take(const std::string& text);
 
  private:
-  struct Announcement {
-    std::string Text;
-    bool WasLogged = false;
-    bool IsOptional = false;
-  };
   std::size_t Find(const std::string& text) const;
 
   std::mutex _lock;
   std::ofstream _file;
   std::vector<std::string> _lines;
   std::size_t _firstUntaken = 0;
-  std::vector<Announcement> _announcements;
-  std::string _unexpectedErrors;
+  ExpectedErrors _errors;
 };
 
 }  // namespace Walks

@@ -16,6 +16,7 @@
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "parts/core/counters/PlayerDataUpdates.h"
 #include "server/game/World.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -338,6 +339,7 @@ TEST_F(RollTest, ARefusedRollGivesEverythingBack) {
 }
 
 TEST_F(RollTest, AnAnswerWithoutThreeSymbolsFreesTheButton) {
+  ExpectError("wrong roll result");
   EnterBattle();
   Server->Faults.AnswerWith("battle/move", Server::Json::parse(R"({"move":{"type":"Attack","slots":["Attack"]}})"));
   Tap();
@@ -383,6 +385,7 @@ TEST_F(RollTest, TheStakeSetsThePrice) {
   EXPECT_NE(Phone->Game.LastJsonOf("battle/move").find(R"("multiplier":2)"), std::string::npos);
 
   Play(5);
+  ExpectError("cannot find service: Zemlo.IBattleLogic");
   Phone->Core->RemoveService<IBattleLogic>();  // without a table of multipliers
   EXPECT_EQ(Button().Multiplier(), 1);
 }

@@ -8,6 +8,7 @@
 #include "game/shell/contracts/CollectiblesPanelType.h"
 #include "game/shell/contracts/configs/CollectiblesHubConfig.h"
 #include "server/game/World.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -101,6 +102,7 @@ TEST_F(CardExchangeTest, KeepsJokersUntilTheCardIsGranted) {
 }
 
 TEST_F(CardExchangeTest, OffersJokersOnceForEachVisitToTheAlbum) {
+  TolerateError("cannot find service: Zemlo.ChestsLogic");  // this scene has no chests
   ShellTest::LogIn();
   ServerCommand("gift joker");
   WaitForPanel(CollectiblesPanelType::JokerReceivedPanel);

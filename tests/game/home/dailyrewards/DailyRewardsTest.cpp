@@ -1,5 +1,6 @@
 #include "engine/template/Templates.h"
 #include "game/shell/contracts/configs/HomePopupConfig.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -48,6 +49,7 @@ TEST_F(DailyRewardsTest, TheBoardShowsTheWeekOfTheNextReward) {
     PressBack();
   }
   EXPECT_EQ(Closings, 6);
+  ExpectError("Wrong lastBonusNo: 99");
   ShowAfterDay(99);
   EXPECT_EQ(Stack(), "Main") << "the configuration has no such day";
   EXPECT_EQ(Closings, 7);

@@ -3,6 +3,7 @@
 #include "game/model/battle/BattleActions.h"
 #include "game/shell/contracts/configs/BattleSummaryPanelConfig.h"
 #include "server/game/World.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/home/HomeFixture.h"
 
 namespace Zemlo {
@@ -74,6 +75,7 @@ TEST_F(BattlePreviewTest, ALiveBattleLeavesTheListWhereThePlayerHasScrolled) {
 }
 
 TEST_F(BattlePreviewTest, ARewardIsClaimedOnceAtATimeAndBeforeItExpires) {
+  TolerateError("Gift.GetRewardItems() not implemented");  // this scene has no model adapter
   LogIn();
   PushGift(900, 3600);
   Open(PanelType::BattleSummary, std::make_shared<BattleSummaryPanelConfig>(900));

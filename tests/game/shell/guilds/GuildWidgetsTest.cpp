@@ -15,6 +15,7 @@
 #include "game/shell/guilds/GuildPanelJoinButtonCollectable.h"
 #include "game/shell/guilds/GuildWidgets.h"
 #include "game/shell/guilds/MembersLayer.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -122,6 +123,7 @@ TEST_F(GuildWidgetsTest, AFailedApplicationCanBeSentAgain) {
     PressBack();
     Settle();
   };
+  ExpectError("game error: No");
   Server->Faults.AnswerWith("guild/applicationcreate", {{"error", "No"}});
   apply();
   EXPECT_EQ(Offered(), "apply");
@@ -191,13 +193,13 @@ TEST_F(GuildWidgetsTest, BadgesShowWhatThePlayerHasNotSeen) {
   const auto setMaster = [&](bool isMaster) {
     for (const auto& [id, member] : MyGuild()->Members->Value()) member->GuildMaster.Update(isMaster && id == MyId());
   };
-  Push(R"({"guild_applications":{"7":{"player_id":1001},"8":{"player_id":1002}}})");
+  Push(R"({"guild_applications":{"7":{"p":1001},"8":{"p":1002}}})");
   EXPECT_EQ(badges(), "- of 2") << "an ordinary member";
   setMaster(true);
-  Push(R"({"guild_applications":{"9":{"player_id":1003}}})");
+  Push(R"({"guild_applications":{"9":{"p":1003}}})");
   EXPECT_EQ(badges(), "3 of 3!");
   GameServices::LocalData()->SeenGuildApplications->Set({7, 9});
-  Push(R"({"guild_applications":{"8":{"player_id":1002}}})");
+  Push(R"({"guild_applications":{"8":{"p":1002}}})");
   EXPECT_EQ(badges(), "1 of 3!");
 
   EXPECT_FALSE(IsShown("GuildBadges/isInvited"));

@@ -7,6 +7,7 @@
 #include "game/shell/items/ItemSpawner.h"
 #include "game/shell/items/ZemloItemSlot.h"
 #include "parts/core/items/ItemConfig.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -55,6 +56,7 @@ std::shared_ptr<ItemConfig> MakeItems(std::uint64_t id, std::int64_t amount, boo
 }
 
 TEST_F(ItemViewsTest, EveryKindOfRewardHasItsView) {
+  ExpectError("cannot find service: Parts.PartsContainer");  // no feature offers an icon
   LogIn();
   const std::pair<std::shared_ptr<IItemConfig>, std::string> cases[] = {
       {std::make_shared<EnergyConfig>(25), "EnergyItem 25"},

@@ -1,5 +1,6 @@
 #include "framework/core/InputBlock.h"
 #include "game/shell/overlays/ErrorNotifier.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -38,6 +39,7 @@ TEST_F(OverlaysTest, ANewAlertReplacesTheShownOneAndRestartsItsTime) {
   Raise<GameStateEventData>(std::make_shared<GameStateCritical>(), "broken");
   EXPECT_EQ(Alert(), "broken");
   EndGame();
+  ExpectError("MISSING SERVICE LOCATOR");
   ErrorNotifier::ShowAlertTranslated("without a banner");
 }
 

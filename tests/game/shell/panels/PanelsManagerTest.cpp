@@ -12,6 +12,7 @@
 #include "game/shell/panels/HomePopup.h"
 #include "server/game/World.h"
 #include "services/platform/ISocialLoginManager.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -140,6 +141,7 @@ TEST_F(PanelsManagerTest, ARestartGoesThroughTheLoadingScreenAndRestoresTheHud) 
 // A panel opened from the HUD would replace the loading screen, and the game would never get home.
 TEST_F(PanelsManagerTest, ARestartHidesTheHudBeforeTheLoadingScreenIsLoaded) {
   UseRealPanel(PanelType::Loading);
+  ExpectError("cannot find app tracking");
   LogIn();
   EXPECT_TRUE(IsShown("bottomMenu/default"));
   PanelsManager::Show(PanelType::QmarkPanel);
@@ -298,6 +300,8 @@ TEST_F(PanelsManagerTest, OnlyListedScreensStayInMemory) {
 
 TEST_F(PanelsManagerTest, APanelWithoutATemplateIsRefused) {
   LogIn();
+  ExpectError("there is no panel \"NoSuchPanel\"");
+  ExpectError("there is no panel \"None\"");
   EXPECT_FALSE(PanelsManager::Show("NoSuchPanel"));
   EXPECT_FALSE(PanelsManager::EnqueuePopup(PanelType::None));
   Open(PanelType::Gifts);

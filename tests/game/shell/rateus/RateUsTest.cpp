@@ -5,6 +5,7 @@
 #include "game/shell/rateus/RateUsPopupHomeOpener.h"
 #include "parts/core/counters/PlayerStats.h"
 #include "server/game/World.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -72,6 +73,7 @@ TEST_F(RateUsTest, AsksOnlyExperiencedPlayersAndNotTooOften) {
 }
 
 TEST_F(RateUsTest, FiveStarsBringEnergyOnceTheServerHasAnswered) {
+  ExpectError("cannot find service: Zemlo.GameSettings");  // the stores' pages
   OpenPopup();
   Server->Faults.AnswerWith("player/addrate", {{"ymsg", "Not now"}});
   Choose("star5");

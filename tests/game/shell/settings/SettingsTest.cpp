@@ -2,6 +2,7 @@
 #include "engine/driver/OnScreen.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/shell/audio/FMODAudioManager.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -12,6 +13,8 @@ class SettingsTest : public ShellTest, public Tracked, public IEventListener<Loc
   void OnEvent(LocalizationChangedEvent&) override { ++LanguageChanges; }
 
  protected:
+  SettingsTest() { ExpectError("cannot load audio settings"); }  // the sounds keep their defaults
+
   void OnSceneCreated(SceneObject& canvas) override {
     SceneObject& object = SceneObject::Create("audio", &canvas);
     object.AddComponent<ResettableStudioEventEmitter>();

@@ -4,6 +4,7 @@
 #include "game/model/player/Player.h"
 #include "game/shell/contracts/configs/GuildRankingPositionChangedPanelConfig.h"
 #include "game/shell/toasts/LocalNotificationModule.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -77,6 +78,7 @@ TEST_F(LocalNotificationsTest, ToastsFollowEachOtherAndABrokenOneIsSkipped) {
   PushGifts({R"("layout":"Normal","type":"Gems","cnt":1)", R"("layout":"Normal","type":"Gems","cnt":2)"});
   auto* module = modules.GetComponent<LocalNotificationModule>();
   struct Nothing : NotificationSlotConfig {};
+  ExpectError("the toast has no template");
   module->QueueNotification(NotificationConfig{.Slot = nullptr, .Config = std::make_shared<Nothing>(), .Priority = 0});
   std::string seen;
   for (int second = 0; second < 12; ++second) {
