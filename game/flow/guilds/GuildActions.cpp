@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "framework/data/Json.h"
 #include "game/flow/Game.h"
 #include "game/model/Root.h"
@@ -66,7 +67,7 @@ void GuildActions::EditGuild(const std::string& name, const std::string& descrip
     Warn("incorrect guild name to create: " + name);
     return;
   }
-  AttachCallback(SendRequest<Messages::GuildEditMessage>(name, "", description, reqLevel, isOpen),
+  AttachCallback(BlockInputUntil(SendRequest<Messages::GuildEditMessage>(name, "", description, reqLevel, isOpen)),
                  std::move(onGuildCreated));
 }
 

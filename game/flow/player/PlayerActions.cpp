@@ -2,6 +2,7 @@
 
 #include "framework/core/FindService.h"
 #include "framework/core/IDevTools.h"
+#include "framework/core/InputBlock.h"
 #include "framework/diagnostics/perf/MarkersExtensions.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -169,7 +170,7 @@ bool PlayerActions::IsLevelKnown(std::int64_t playerId) const {
 // Rewards.
 
 void PlayerActions::ClaimDailyRewards(Settled onEnd) {
-  AttachCallback(SendRequest<Messages::CollectDailyRewardsMessage>(), std::move(onEnd));
+  AttachCallback(BlockInputUntil(SendRequest<Messages::CollectDailyRewardsMessage>()), std::move(onEnd));
 }
 
 void PlayerActions::UseGiftCode(const std::string& code, Answered onFinished) {

@@ -1,6 +1,7 @@
 #include "game/flow/start/GameActions.h"
 
 #include "framework/core/ICallDelayer.h"
+#include "framework/core/InputBlock.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/config/StaticData.h"
 #include "game/config/settings/StaticGameSettings.h"
@@ -168,7 +169,7 @@ void GameActions::RateGame(const std::optional<std::string>& email, const std::o
 }
 
 void GameActions::DeleteAccount() {
-  SendRequest<Messages::DeleteAccountMessage>();
+  BlockInputUntil(SendRequest<Messages::DeleteAccountMessage>());
 }
 
 }  // namespace Zemlo

@@ -43,7 +43,6 @@ class DailyRewardsPanel : public HomePopup, public IEventListener<Player> {
   Ref<Animator> _animator;
   BoolMultiSwitchProperty _canClaim;
 
-  bool _sendingRequest = false;
   bool _isClaiming = false;  // stays set after a success, so that a reward is claimed once
   int _currentDay = 0;       // index of the display to claim
   HeldRewards _held;
@@ -75,7 +74,7 @@ bool CanClaimToday() {
 
 void DailyRewardsPanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   HomePopup::Setup(config, tabIndex);
-  _sendingRequest = _isClaiming = false;
+  _isClaiming = false;
   ShowDays();
 }
 
@@ -169,20 +168,19 @@ void DailyRewardsPanel::TryClaimDay(int index) {
 }
 
 void DailyRewardsPanel::Claim() {
-  if (_sendingRequest || _isClaiming) return;
+  if (_isClaiming) return;
   const Gameplay* gameplay = GameServices::Game();
   if (gameplay == nullptr || !CanClaimToday()) {
     Services::Log()->Warning("Trying to claim already claimed daily rewards");
     Close();
     return;
   }
-  _sendingRequest = _isClaiming = true;
+  _isClaiming = true;
   gameplay->PlayerActions->ClaimDailyRewards(
       WhileAlive(this, [this](RequestOutcome outcome) { OnClaimAnswered(outcome); }));
 }
 
 void DailyRewardsPanel::OnClaimAnswered(RequestOutcome outcome) {
-  _sendingRequest = false;
   if (!outcome) {
     Close();
     return;

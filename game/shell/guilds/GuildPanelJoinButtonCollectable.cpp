@@ -95,7 +95,6 @@ void GuildPanelJoinButtonCollectable::CannotJoinToGuild(const std::string& failR
 }
 
 void GuildPanelJoinButtonCollectable::JoinGuild() {
-  if (_isJoining) return;
   const std::string problem = CheckRequirements(_guildId, MaxGuildSize(), false);
   if (!problem.empty()) {
     CannotJoinToGuild(problem, _guildId, false);
@@ -105,10 +104,8 @@ void GuildPanelJoinButtonCollectable::JoinGuild() {
     PanelsManager::Show(PanelType::GuildJoin, std::make_shared<GuildJoinPanelConfig>(_guildId));
     return;
   }
-  _isJoining = true;
   GameServices::Game()->GuildActions->JoinGuild(_guildId, {}, IsAnyTutorialActive(),
                                                 WhileAlive(this, [this](bool isSuccess) {
-                                                  _isJoining = false;
                                                   if (!isSuccess) return;
                                                   _onGuildJoined.Invoke();
                                                   if (PanelsManager* panels = PanelsManager::Instance())

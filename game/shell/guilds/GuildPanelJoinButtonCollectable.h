@@ -50,7 +50,6 @@ class GuildPanelJoinButtonCollectable : public Collectable, public IEventListene
   std::int64_t _guildId = 0;
   bool _joinEnabled = false;
   bool _showConfirmationPopup = false;
-  bool _isJoining = false;
   std::int64_t _appliedTo = 0;  // the guild whose answer is awaited
 };
 

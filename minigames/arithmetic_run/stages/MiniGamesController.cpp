@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/core/InputBlock.h"
 #include "framework/net/SendRequest.h"
 #include "game/flow/Actions.h"
 #include "game/flow/GameServices.h"
@@ -86,12 +87,10 @@ ItemConfigs MiniGamesController::GetRewards(std::int32_t stageIndex) const {
 }
 
 void MiniGamesController::Play() {
-  if (!CanPlayAnyGame() || _isStarting) return;
-  _isStarting = true;
+  if (!CanPlayAnyGame()) return;
   _afterLogin = nullptr;  // the earlier run is over
-  SendRequest<Messages::ArithmeticRunStartMessage>()
+  BlockInputUntil(SendRequest<Messages::ArithmeticRunStartMessage>())
       .Then(this, [this] { PlayCurrentLevel(); })
-      .Finally(this, [this] { _isStarting = false; })
       .Catch([](std::exception_ptr) {});  // the player has seen the refusal
 }
 

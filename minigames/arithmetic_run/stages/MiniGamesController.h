@@ -56,7 +56,6 @@ class MiniGamesController : public PartController<IMiniGamesGameplayModel, IMini
   std::vector<std::int32_t> StageThresholds() const;
   void PlayCurrentLevel();
 
-  bool _isStarting = false;
   std::function<void()> _afterLogin;  // continues after a victory that could not be reported
 };
 

@@ -60,7 +60,6 @@ void GuildCreatePanel::Setup(const PanelConfigPtr& config, int tabIndex) {
   const auto* own = dynamic_cast<const Config*>(config.get());
   _isEditMode = own != nullptr && own->IsEditMode;
   _onClose = own != nullptr ? own->OnClose : nullptr;
-  _isSaving = false;
   SetStateSafe(_editMode, _isEditMode);
   const auto guild = _isEditMode ? FindMyGuild() : nullptr;
   ShowGuild(guild.get());
@@ -131,19 +130,17 @@ void GuildCreatePanel::CreateGuild() {
 }
 
 void GuildCreatePanel::UpdateGuild() {
-  if (!_isEditMode || _isSaving) return;
+  if (!_isEditMode) return;
   if (!_createAvailable) {
     ErrorNotifier::ShowAlert("G_NAME_TOO_SHORT");
     return;
   }
-  _isSaving = true;
   GameServices::Game()->GuildActions->EditGuild(
       _nameInput->Text(), _descriptionInput->Text(), _reqLevel, _guildType == GuildType::Open,
       WhileAlive(this, [this](bool isSuccess) { OnGuildUpdated(isSuccess); }));
 }
 
 void GuildCreatePanel::OnGuildUpdated(bool isSuccess) {
-  _isSaving = false;
   Services::Log()->Info(isSuccess ? "edit guild success" : "edit guild failed");
   if (isSuccess) Close();
 }

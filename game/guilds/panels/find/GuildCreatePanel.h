@@ -84,7 +84,6 @@ class GuildCreatePanel : public GamePanel {
   GuildType _guildType = GuildType::Open;
   bool _createAvailable = false;
   bool _isEditMode = false;
-  bool _isSaving = false;
   std::shared_ptr<PredefinedGuildBannerLook> _newGuildBanner;
   std::function<void()> _onClose;
   std::shared_ptr<GuildDraft> _draft;

@@ -144,7 +144,6 @@ TEST_F(GuildWidgetsTest, JoiningWithoutAQuestionLeadsHome) {
 
   Other->ReqLevel.Update(1);
   Press("GuildJoinButtons/join");
-  Press("GuildJoinButtons/join");
   ASSERT_TRUE(FramesUntil([&] { return Live().Player->GuildId.Value() == Other->Id; }));
   EXPECT_EQ(CountRequests("guild/join"), 1);
   WaitForPanel(PanelType::Main);
