@@ -2,6 +2,7 @@
 
 #include "engine/base/Type.h"
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "framework/core/util/Exceptions.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/net/SendRequest.h"
@@ -59,7 +60,7 @@ void AccountsController::ConnectOrLogin(Provider provider, const Promise<>& sign
     if (const auto accounts = Accounts()) accounts->AnsweredFor = {};  // linking outdates the answer
     if (connectAction) connectAction();
   });
-  const auto lookedUp = signedIn.Then(this, [this, provider] { return GetConnectedAccount(provider); });
+  const auto lookedUp = GetConnectedAccountAfter(signedIn, provider);
   LogFailure(lookedUp.Then(this, [this, provider, connect, loginAction, alreadyLinkedAction] {
     if (LinkedHeroId(provider) != CurrentHeroId()) {
       OnFinish(LinkedHeroId(provider), connect, loginAction);
@@ -159,13 +160,13 @@ void AccountsController::CreateOrLoginBySocialPlatform() {
 void AccountsController::FindAndLogin(Provider provider) {
   _currentStep = [this, provider] {
     CreateOrLoginBySocialPlatform();
-    OfferLinkedHero(provider, Promise<>::Resolved());
+    OfferLinkedHero(provider, GetConnectedAccount(provider));
   };
-  OfferLinkedHero(provider, provider == Provider::Facebook ? LoginToFacebook(false) : LoginAndUseMobilePlatform());
+  const auto signedIn = provider == Provider::Facebook ? LoginToFacebook(false) : LoginAndUseMobilePlatform();
+  OfferLinkedHero(provider, GetConnectedAccountAfter(signedIn, provider));
 }
 
-void AccountsController::OfferLinkedHero(Provider provider, const Promise<>& signedIn) {
-  const auto lookedUp = signedIn.Then(this, [this, provider] { return GetConnectedAccount(provider); });
+void AccountsController::OfferLinkedHero(Provider provider, const Promise<>& lookedUp) {
   LogFailure(lookedUp.Then(this, [this, provider] { ShowLinkedHero(provider); }));
 }
 
@@ -251,6 +252,19 @@ Promise<> AccountsController::GetConnectedAccount(Provider provider) {
   return provider == Provider::Facebook ? GetConnectedAccountWithFacebook() : GetConnectedAccountWithMobilePlatform();
 }
 
+// Signing in happens outside the game and can take any time. If the panel that asked for it is closed by then, the
+// promise is rejected, so that no question follows.
+Promise<> AccountsController::GetConnectedAccountAfter(const Promise<>& signedIn, Provider provider) {
+  const auto* panels = FindService<IPanelsManager>();
+  const Ref<GamePanelBase> asking = panels == nullptr ? nullptr : panels->GetCurrentPanel();
+  const auto expectOpen = [hasPanel = asking != nullptr, asking] {
+    if (hasPanel && !(asking && asking->IsRunning())) throw std::runtime_error("the panel that asked is closed");
+  };
+  return signedIn.Then(expectOpen)
+      .Then(this, [this, provider] { return GetConnectedAccount(provider); })
+      .Then(expectOpen);
+}
+
 Promise<> AccountsController::GetConnectedAccountWithFacebook() {
   auto* facebook = FindService<IFacebook>();
   if (facebook == nullptr || !facebook->IsLoggedIn()) return Promise<>::Rejected("facebook is not logged in");
@@ -278,7 +292,7 @@ Promise<> AccountsController::LookUp(std::string PlatformAccounts::UserIds::* an
     if (!userId.empty() && accounts->AnsweredFor.*answeredFor == userId) return Promise<>::Resolved();
     accounts->Clear();  // a member that the response omits must not keep another user's value
   }
-  return SendRequest<GetConnectedAccountMessage>(message).Then(this, [this, answeredFor, userId] {
+  return BlockInputUntil(SendRequest<GetConnectedAccountMessage>(message)).Then(this, [this, answeredFor, userId] {
     if (const auto accounts = Accounts()) accounts->AnsweredFor.*answeredFor = userId;
   });
 }

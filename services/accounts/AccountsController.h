@@ -49,6 +49,7 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
   Promise<> LoginAndUseMobilePlatform();
 
   Promise<> GetConnectedAccount(Provider provider);
+  Promise<> GetConnectedAccountAfter(const Promise<>& signedIn, Provider provider);
   Promise<> GetConnectedAccountWithFacebook();
   Promise<> GetConnectedAccountWithMobilePlatform();
   Promise<> GetConnectedAccountToYurt(std::int64_t yurtId);
@@ -61,7 +62,7 @@ class AccountsController : public PartController<IAccountsGameplayModel, StaticM
 
   void CreateOrLoginBySocialPlatform();
   void FindAndLogin(Provider provider);
-  void OfferLinkedHero(Provider provider, const Promise<>& signedIn);
+  void OfferLinkedHero(Provider provider, const Promise<>& lookedUp);
   void ShowLinkedHero(Provider provider);
   void ShowAccountNotFoundPanel();
   void LinkAndLogin(Provider provider);

@@ -3,6 +3,7 @@
 #include "engine/app/SystemLinks.h"
 #include "engine/frame/Time.h"
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "framework/core/util/Exceptions.h"
 #include "framework/net/NetworkEvents.h"
 #include "framework/ui/base/WhileAlive.h"
@@ -351,16 +352,15 @@ void YurtController::OnAcceptTermsRequested(const AcceptTermsData& data, IYurtFo
 }
 
 void YurtController::OnConnectConfirmed() {
-  if (!_currentFlow || _isWaitingForGameToken || !_networkController.CheckIdle()) return;
+  if (!_currentFlow || !_networkController.CheckIdle()) return;
   // Without a token the request would name no game account, so fetch the current player's.
   Promise<> hasToken = Promise<>::Resolved();
   if (GameAccountToken().empty()) {
-    _isWaitingForGameToken = true;
-    hasToken = YurtNetworkController::RequestGameToken()
-                   .Finally(this, [this] { _isWaitingForGameToken = false; })
-                   .Then(this, [this] { SetGameAccountToken(ReceivedGameAccountToken()); });
+    hasToken = YurtNetworkController::RequestGameToken().Then(
+        this, [this] { SetGameAccountToken(ReceivedGameAccountToken()); });
   }
-  const auto link = hasToken.Then(_currentFlow.get(), [this] { return _currentFlow->ConnectGameAccountToYurt(); });
+  const auto link =
+      BlockInputUntil(hasToken.Then(_currentFlow.get(), [this] { return _currentFlow->ConnectGameAccountToYurt(); }));
   link.Then(this, [this](const YurtReply& reply) { OnConnectingFinished(reply); });
   link.Catch(this, [this] { OnConnectingFinished(std::nullopt); });
 }
@@ -372,6 +372,7 @@ void YurtController::WhenReplied(const Promise<YurtReply>& request, WeakYurtForm
     if (IsUnreadableYurtReply(error)) view.ShowInfoMessage(YurtFailureTag(std::nullopt));
   });
   request.Then(this, [view, onReply = std::move(onReply)](const YurtReply& reply) {
+    if (!view.IsOpen()) return;  // the game has closed the form, and whatever follows must not interrupt the player
     if (reply) {
       onReply(*reply);
     } else {

@@ -138,7 +138,6 @@ class YurtController : public ICustomService, public Tracked, public IEventListe
   std::unique_ptr<YurtFlow> _currentFlow;
   void (YurtController::*_currentStep)() = nullptr;  // shows the panel that the player is on
   std::function<void(const YurtReply&)> _connectingGameAccountToYurtFinishedAction;
-  bool _isWaitingForGameToken = false;  // between the confirmation and the link request
 };
 
 struct YurtInitializer {

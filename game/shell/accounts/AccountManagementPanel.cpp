@@ -64,25 +64,28 @@ class AccountManagementPanel : public GamePanel {
   void ConnectToSocial() {
     auto* accounts = PartsContainer::Get<AccountsController>();
     if (accounts == nullptr) return;
-    accounts->ConnectOrLoginViaMobilePlatform(
-        WhileAlive(this, [this] { Link(SignedInMobilePlatformIds()); }),
-        [] { SwitchToLinkedHero(SignedInMobilePlatformIds()); }, WhileAlive(this, [this] { Refresh(); }));
+    accounts->ConnectOrLoginViaMobilePlatform([self = Ref(this)] { Link(SignedInMobilePlatformIds(), self); },
+                                              [] { SwitchToLinkedHero(SignedInMobilePlatformIds()); },
+                                              WhileAlive(this, [this] { Refresh(); }));
   }
 
   void ConnectToFacebook() {
     auto* accounts = PartsContainer::Get<AccountsController>();
     if (accounts == nullptr) return;
-    accounts->ConnectOrLoginViaFacebook(
-        WhileAlive(this, [this] { Link(SignedInFacebookIds()); }), [] { SwitchToLinkedHero(SignedInFacebookIds()); },
-        WhileAlive(this, [this] { Refresh(); }));
+    accounts->ConnectOrLoginViaFacebook([self = Ref(this)] { Link(SignedInFacebookIds(), self); },
+                                        [] { SwitchToLinkedHero(SignedInFacebookIds()); },
+                                        WhileAlive(this, [this] { Refresh(); }));
   }
 
-  // The player has already agreed to take the account from any other hero.
-  void Link(const Messages::PlatformIds& ids) {
+  // The player has already agreed to take the account from any other hero. `panel` may be destroyed by now.
+  static void Link(const Messages::PlatformIds& ids, const Ref<AccountManagementPanel>& panel) {
     const Gameplay* gameplay = GameServices::Game();
     if (gameplay == nullptr) return;
-    _loading->SetState(true);
-    gameplay->SocialActions->SetPlatformId(ids, WhileAlive(this, [this](bool) { Refresh(); }), {}, true);
+    if (panel) panel->_loading->SetState(true);
+    const auto refresh = [panel](bool) {
+      if (panel) panel->Refresh();
+    };
+    gameplay->SocialActions->SetPlatformId(ids, refresh, {}, true);
     LoginHelper::UploadAvatarOnFirstConnect();
   }
 

@@ -1,6 +1,7 @@
 #include "game/shell/accounts/SignedInIds.h"
 
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/player/SocialActions.h"
@@ -33,10 +34,12 @@ Messages::PlatformIds SignedInMobilePlatformIds() {
   return MobilePlatformIds(social != nullptr && social->IsAuthorized() ? social->AuthorizedUserId() : "");
 }
 
-// The restart is not tied to any view: once the token has changed, the old hero's data must go.
+// The restart is not tied to any view: once the token has changed, the old hero's data must go. Input is blocked until
+// then, so that it does not interrupt anything.
 void SwitchToLinkedHero(const Messages::PlatformIds& ids) {
   if (const auto* gameplay = FindService<Gameplay>()) {
-    gameplay->SocialActions->LoginByPlatformId(ids, [](bool) { RestartGame(); });
+    const auto block = std::make_shared<InputBlock>();
+    gameplay->SocialActions->LoginByPlatformId(ids, [block](bool) { RestartGame(); });
   }
 }
 

@@ -15,6 +15,7 @@ class IYurtFormView {
   // Despite the name, `state` is true while the data is invalid: state 1 of the switch is the greyed button.
   virtual void SubmitEnabled(bool state) = 0;
   virtual void Close() = 0;
+  virtual bool IsOpen() const = 0;
 
   virtual Life Lifetime() const = 0;
 
@@ -34,6 +35,7 @@ class WeakYurtFormView {
   void Close() const {
     if (!_life.IsOver()) _view->Close();
   }
+  bool IsOpen() const { return !_life.IsOver() && _view->IsOpen(); }
 
  private:
   Life _life;

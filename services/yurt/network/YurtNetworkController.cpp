@@ -2,6 +2,7 @@
 
 #include "engine/base/Values.h"
 #include "framework/core/FindService.h"
+#include "framework/core/InputBlock.h"
 #include "framework/net/ConnectionDebugger.h"
 #include "framework/net/HttpClient.h"
 #include "framework/net/SendRequest.h"
@@ -69,7 +70,7 @@ void YurtNetworkController::AddConsents(Form& form, bool acceptTerms, bool accep
 }
 
 Promise<> YurtNetworkController::LoginToGameAccount(const std::string& yurtToken) {
-  return Halvik::SendRequest<LoginByYurtIdMessage>(yurtToken);
+  return BlockInputUntil(Halvik::SendRequest<LoginByYurtIdMessage>(yurtToken));
 }
 
 Promise<> YurtNetworkController::RequestGameToken() {
@@ -110,7 +111,7 @@ YurtRequest YurtNetworkController::SendRequest(const std::string& endpoint, Form
                                         .Finally(this, [this] { _isBusy = false; });
   _isBusy = Services::Initialized() &&
             Services::Core()->Dispatcher->TryExecuteOnMainThreadAsync([nextTick] { nextTick.Resolve(); });
-  return result;
+  return BlockInputUntil(result);
 }
 
 Promise<YurtReply> YurtNetworkController::Send(const std::string& endpoint, Form form) {

@@ -2,6 +2,7 @@
 #include "engine/base/File.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/TextInput.h"
+#include "services/yurt/views/YurtPanelConfigs.h"
 #include "tests/services/yurt/YurtTest.h"
 
 namespace Halvik {
@@ -218,6 +219,18 @@ TEST_F(YurtDialogueTest, SendsNothingIfASocialLoginIsCancelledOrFails) {
   EXPECT_EQ(PostCount(), 0);
 }
 
+TEST_F(YurtDialogueTest, AReplyToAClosedFormOpensNothing) {
+  Google->Next = ScriptedGoogle::Result();
+  OpenLogin();
+  TapOn("YurtLoginFormView/google");
+  Panels->ClosePanel(YurtPanelType::YurtLoginFormView);
+  WaitForPanels("");
+  Google->Next.Resolve(GoogleSignInUser{.DisplayName = "Ben", .IdToken = "google-ben:ben@example.com"});
+  ASSERT_TRUE(FramesUntil([&] { return Logged("received response"); }));
+  for (int frame = 0; frame < 10; ++frame) Frame();
+  WaitForPanels("");
+}
+
 TEST_F(YurtDialogueTest, ARefusedLinkDoesNotFinishTheLogin) {
   CreateAccount();
   OpenLogin();
@@ -240,7 +253,7 @@ TEST_F(YurtDialogueTest, FetchesAJoiningTokenIfTheLinkHasNone) {
   SubmitLogin();
   WaitForPanels("YurtConfirmConnectAccount");
   EXPECT_TRUE(Logged("game: wavecrest\nplatform: android\nconfirm_assign: 0\n"));
-  DoubleTap("YurtConfirmConnectAccount/assign");
+  TapOn("YurtConfirmConnectAccount/assign");
   ASSERT_TRUE(FramesUntil([&] { return Trace == "form finished"; })) << Trace;
   EXPECT_EQ(PostCount(), 2);
   EXPECT_EQ(Live->Login->Id.Value(), player);
