@@ -5,6 +5,7 @@
 #include "game/config/StaticData.h"
 #include "game/config/texts/ClientStrings.h"
 #include "game/flow/Game.h"
+#include "game/flow/GameServices.h"
 #include "game/flow/chat/IChatController.h"
 #include "game/model/Root.h"
 #include "game/net/ChatRequests.h"
@@ -54,16 +55,46 @@ bool ChatActions::ReportIfBlocked() const {
   return true;
 }
 
+// Actions on a message.
+
 void ChatActions::TranslateGuildChat(std::uint64_t messageId, Tab tab) {
-  SendTo(tab, Messages::GuildTranslateChatMessage(messageId));
+  if (IsUnderWay(MessageAction::Translate, messageId)) return;
+  TrackAction(MessageAction::Translate, messageId, SendTo(tab, Messages::GuildTranslateChatMessage(messageId)));
 }
 
 void ChatActions::LikeChatMessage(std::uint64_t messageId, std::int32_t vote, Tab tab) {
-  SendTo(tab, Messages::ChatLikeMessage(messageId, vote));
+  if (IsUnderWay(MessageAction::Like, messageId)) return;
+  const Promise<> answer = SendTo(tab, Messages::ChatLikeMessage(messageId, vote));
+  const auto& chat = Root().Chat;
+  const auto isMessage = [=](const ChatEntry& entry) { return entry.TimestampNano == messageId; };
+  if (const auto message = chat ? chat->GetLastMessage(isMessage) : nullptr) {
+    const std::string before = message->Likes.Value();
+    message->SetLiked(MyPlayerId(), vote > 0);
+    ShowUntilAnswered(answer, message, &ChatEntry::Likes, before);
+  }
+  TrackAction(MessageAction::Like, messageId, answer);
 }
 
 void ChatActions::PinMessage(std::uint64_t messageId, bool pin) {
-  SendRequest<Messages::PinChatMessage>(messageId, pin);
+  if (IsUnderWay(MessageAction::Pin, messageId)) return;
+  TrackAction(MessageAction::Pin, messageId, SendRequest<Messages::PinChatMessage>(messageId, pin));
+}
+
+bool ChatActions::IsUnderWay(MessageAction action, std::uint64_t messageId) const {
+  return _underWay.contains({action, messageId});
+}
+
+// Views are notified now and after the answer, or after a failure has been rolled back.
+void ChatActions::TrackAction(MessageAction action, std::uint64_t messageId, const Promise<>& answer) {
+  const Done announce = [chat = Root().Chat] {
+    if (chat) Services::Core()->EventsHub->RiseAs(chat);
+  };
+  _underWay.insert({action, messageId});
+  announce();
+  answer.Finally(this, [=, this] {
+    _underWay.erase({action, messageId});
+    announce();
+  });
 }
 
 ChatActions::Shared ChatActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, std::int32_t lineNo,

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/flow/Actions.h"
@@ -25,9 +27,12 @@ class ChatActions : public Actions {
   void ReportWriting(Tab tab);
   Promise<ChatMessageStatus> SendGuildChat(const std::string& message, Tab tab,
                                            const std::optional<std::vector<std::int64_t>>& mentionTags = {});
+  // Each does nothing while the same action on the same message is under way.
   void TranslateGuildChat(std::uint64_t messageId, Tab tab);
-  void LikeChatMessage(std::uint64_t messageId, std::int32_t vote, Tab tab);
+  void LikeChatMessage(std::uint64_t messageId, std::int32_t vote, Tab tab);  // 1 likes the message, -1 withdraws it
   void PinMessage(std::uint64_t messageId, bool pin);
+  enum class MessageAction { Translate, Like, Pin };
+  bool IsUnderWay(MessageAction action, std::uint64_t messageId) const;
 
   // Something is shared only when the returned promise resolves with Ok.
   using Shared = Promise<ChatMessageStatus>;
@@ -44,6 +49,10 @@ class ChatActions : public Actions {
   Promise<> SendTo(Tab tab, TMessage message) const;
   Promise<ChatMessageStatus> Post(Tab tab, Messages::GuildAddChatMessage message) const;
   bool ReportIfBlocked() const;
+
+  void TrackAction(MessageAction action, std::uint64_t messageId, const Promise<>& answer);
+
+  std::set<std::pair<MessageAction, std::uint64_t>> _underWay;  // until answered
 };
 
 }  // namespace Zemlo

@@ -64,20 +64,28 @@ void ChatEntry::SetKey(std::string_view key) {
 void ChatEntry::Clear() {
   Bridge::Clear();
   GroupedMessages.clear();
-  _likesList.reset();
 }
 
-std::vector<std::int64_t>& ChatEntry::LikesList() const {
-  if (_likesList) return *_likesList;
-  _likesList = std::make_unique<std::vector<std::int64_t>>();
+std::vector<std::int64_t> ChatEntry::LikesPlayersList() const {
+  std::vector<std::int64_t> players;
   for (std::string_view rest = Likes.Value(); !rest.empty();) {
-    if (const std::int64_t id = NextNumber(rest); id != 0) _likesList->push_back(id);
+    if (const std::int64_t id = NextNumber(rest); id != 0) players.push_back(id);
   }
-  return *_likesList;
+  return players;
 }
 
 bool ChatEntry::IsPlayerAlreadyLiked(std::int64_t playerId) const {
   return std::ranges::count(LikesPlayersList(), playerId) > 0;
+}
+
+void ChatEntry::SetLiked(std::int64_t playerId, bool isLiked) {
+  std::string likes;
+  const auto add = [&](std::int64_t id) { likes += (likes.empty() ? "" : ",") + std::to_string(id); };
+  for (const std::int64_t id : LikesPlayersList()) {
+    if (id != playerId) add(id);
+  }
+  if (isLiked) add(playerId);
+  Likes.Update(std::move(likes));
 }
 
 std::int64_t ChatEntry::GetPlayerInfoMessage() const {

@@ -58,11 +58,10 @@ class ChatEntry : public Bridge {
   // The messages grouped under this one by the last Chat::Get call.
   std::vector<std::shared_ptr<ChatEntry>> GroupedMessages;
 
-  // Local changes to the list last until the message is next updated.
-  std::vector<std::int64_t>& LikesPlayersList() { return LikesList(); }
-  const std::vector<std::int64_t>& LikesPlayersList() const { return LikesList(); }
-  std::int32_t LikesCounts() const { return static_cast<std::int32_t>(LikesList().size()); }
+  std::vector<std::int64_t> LikesPlayersList() const;
+  std::int32_t LikesCounts() const { return static_cast<std::int32_t>(LikesPlayersList().size()); }
   bool IsPlayerAlreadyLiked(std::int64_t playerId) const;
+  void SetLiked(std::int64_t playerId, bool isLiked);
 
   // Parse the payload of a share message. Missing or non-numeric fields are 0.
   std::int64_t GetPlayerInfoMessage() const;
@@ -83,14 +82,6 @@ class ChatEntry : public Bridge {
   CritShare GetCritShareInfoMessage() const;
 
   void Clear() override;
-
- protected:
-  void OnUpdate() override { _likesList.reset(); }
-
- private:
-  std::vector<std::int64_t>& LikesList() const;
-
-  mutable std::unique_ptr<std::vector<std::int64_t>> _likesList;  // parsed lazily: most messages are never shown
 };
 
 }  // namespace Zemlo

@@ -188,9 +188,11 @@ TEST_F(ChatTest, TracksLikesPinsAndTranslations) {
   EXPECT_EQ(entry->TimestampSeconds, 1'700'000'000);
   EXPECT_EQ(entry->LikesPlayersList(), (std::vector<std::int64_t>{4, 9}));
   EXPECT_TRUE(entry->IsPlayerAlreadyLiked(9));
-  std::erase(entry->LikesPlayersList(), 9);  // the player removes the like
+  entry->SetLiked(9, false);
   EXPECT_EQ(entry->LikesCounts(), 1);
   EXPECT_FALSE(entry->IsPlayerAlreadyLiked(9));
+  entry->SetLiked(9, true);
+  EXPECT_EQ(entry->Likes.Value(), "4,9");
   Receive(R"({"chat":{"__1700000000123456789":{"like":"4,5,6"}}})");
   EXPECT_EQ(entry->LikesCounts(), 3);
   EXPECT_EQ(Live->TranslatedChat->GetTranslated(entry.get())->Message.Value(), "a");

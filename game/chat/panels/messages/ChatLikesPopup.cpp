@@ -35,14 +35,32 @@ TYPE(ChatLikesPopup, GamePanel) {
 }
 static const SwitchStates chatLikesPopupListState(typeid(ChatLikesPopup), "_listState", StatesOf<ListState>());
 
-void ChatLikesPopup::OnSetup(const Config& config, int /*tabIndex*/) {
-  _ids.clear();
-  if (config.SlotConfig && config.SlotConfig->Entry) _ids = config.SlotConfig->Entry->LikesPlayersList();
-  std::ranges::stable_partition(_ids, [](std::int64_t id) { return id == MyPlayerId(); });
+void ChatLikesPopup::OnEnable() {
+  GameServices::Subscribe<Chat>(this);
+}
+
+void ChatLikesPopup::OnDisable() {
+  GameServices::Unsubscribe<Chat>(this);
+}
+
+void ChatLikesPopup::OnSetup(const Config&, int /*tabIndex*/) {
   Refresh();
 }
 
+void ChatLikesPopup::OnEvent(Chat&) {
+  if (_ids != FindPlayers()) Refresh();
+}
+
+std::vector<std::int64_t> ChatLikesPopup::FindPlayers() const {
+  const auto& slot = CurrentConfig().SlotConfig;
+  if (!slot || !slot->Entry) return {};
+  std::vector<std::int64_t> players = slot->Entry->LikesPlayersList();
+  std::ranges::stable_partition(players, [](std::int64_t id) { return id == MyPlayerId(); });
+  return players;
+}
+
 void ChatLikesPopup::Refresh() {
+  _ids = FindPlayers();
   std::vector<std::int64_t> missing;
   const int count = static_cast<int>(_ids.size());
   _slots->RebuildSlots<ChatLikeSlot>(count, [&](ChatLikeSlot& slot, int index) {
@@ -57,10 +75,7 @@ void ChatLikesPopup::Refresh() {
 }
 
 void ChatLikesPopup::DeleteLike(std::int64_t playerId) {
-  if (playerId != MyPlayerId() || std::erase(_ids, playerId) == 0) return;
-  if (CurrentConfig().LikeMessageAction) CurrentConfig().LikeMessageAction();
-  std::erase(CurrentConfig().SlotConfig->Entry->LikesPlayersList(), playerId);
-  Refresh();
+  if (playerId == MyPlayerId() && CurrentConfig().LikeMessageAction) CurrentConfig().LikeMessageAction();
 }
 
 void ChatLikeSlot::Setup(std::int64_t playerId, bool showDivider, DeleteLikeAction deleteLikeAction) {

@@ -18,6 +18,7 @@ class TextSetter;
 
 namespace Zemlo {
 
+class Chat;
 class PlayersInfo;
 class UserAvatar;
 
@@ -59,14 +60,20 @@ class ChatLikeSlot : public Component, public IEventListener<PlayersInfo> {
 };
 
 // Lists the players who like a message, the player first.
-class ChatLikesPopup : public ConfiguredPanel<ChatLikesPopupConfig> {
+class ChatLikesPopup : public ConfiguredPanel<ChatLikesPopupConfig>, public IEventListener<Chat> {
  public:
   void RequestRefreshedData() override { Refresh(); }
+  void OnEvent(Chat&) override;
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
 
  private:
   friend struct ChatLikesPopupType;
 
   void OnSetup(const Config& config, int tabIndex) override;
+  std::vector<std::int64_t> FindPlayers() const;
   void Refresh();
   void DeleteLike(std::int64_t playerId);
 

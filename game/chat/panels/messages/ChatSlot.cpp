@@ -1,6 +1,7 @@
 #include "game/chat/panels/messages/ChatSlot.h"
 
 #include "engine/base/Type.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/Pointer.h"
 #include "engine/draw/Window.h"
 #include "engine/ui/Screen.h"
@@ -43,6 +44,7 @@ TYPE(ChatSlot, ChatSlotBase) {
   Field("_lineGuildBanner", &ChatSlot::_lineGuildBanner).Optional();
   Field("_canBeTranslatedSwitch", &ChatSlot::_canBeTranslatedSwitch).Optional();
   Field("_isTranslatedSwitch", &ChatSlot::_isTranslatedSwitch).Optional();
+  Field("_translateButton", &ChatSlot::_translateButton).Optional();
   Field("_translatedMessage", &ChatSlot::_translatedMessage).Optional();
   Handler("GoTo", &ChatSlot::GoTo);
   Handler("CopyMessageToClipboard", &ChatSlot::CopyMessageToClipboard);
@@ -57,6 +59,7 @@ static const SwitchStates chatSlotMessageTypeSwitch(typeid(ChatSlot), "_messageT
 TYPE(MyChatSlot, ChatSlot) {
   Field("_pinButtonRect", &MyChatSlot::_pinButtonRect).Optional();
   Field("_pinStateSwitch", &MyChatSlot::_pinStateSwitch);
+  Field("_pinButtons", &MyChatSlot::_pinButtons);
   Handler("PinMessage", &MyChatSlot::PinMessage);
   Handler("UnpinMessage", &MyChatSlot::UnpinMessage);
 }
@@ -79,12 +82,19 @@ void ShowAligned(Label& label, const std::string& text, std::string markup) {
   label.SetText(std::move(markup));
 }
 
+bool IsActionUnderWay(ChatActions::MessageAction action, const ChatEntry* message) {
+  const Gameplay* game = GameServices::Game();
+  return game != nullptr && message != nullptr && game->ChatActions->IsUnderWay(action, message->TimestampNano);
+}
+
 }  // namespace
 
 void ChatSlot::Setup(const ConfigPtr& config) {
   const auto before = Entry();
+  // The menu stays open until the translation that was chosen there has arrived.
   const bool isSame = before && config && config->Entry && before->TimestampNano == config->Entry->TimestampNano &&
-                      before->Type.Value() == config->Entry->Type.Value() && Config()->Outgoing == config->Outgoing;
+                      before->Type.Value() == config->Entry->Type.Value() && Config()->Outgoing == config->Outgoing &&
+                      IsTranslated() == (config->TranslatedChatEntry != nullptr);
   ChatSlotBase::Setup(config);
   ShowSender();
   SetupMessage();
@@ -94,6 +104,9 @@ void ChatSlot::Setup(const ConfigPtr& config) {
   SetStateSafe(_isTranslatedSwitch, IsTranslated());
   SetStateSafe(_canBeTranslatedSwitch, entry && sender != MyPlayerId() && type != ChatMessageType::Special &&
                                            type != ChatMessageType::LineInfo && type != ChatMessageType::CritInfo);
+  if (_translateButton) {
+    _translateButton->SetInteractable(!IsActionUnderWay(ChatActions::MessageAction::Translate, entry.get()));
+  }
   SetStateSafe(_followUpSwitch, config && config->IsFollowUp);
   SetStateSafe(_failedSwitch, config && config->Outgoing && config->Outgoing->HasFailed);
   _avatar->Setup(UserAvatarConfig(sender, /*showLevel=*/false, /*showOnline=*/true));
@@ -203,7 +216,6 @@ void ChatSlot::OpenCopyMenu() {
 }
 
 void ChatSlot::Translate() {
-  HideMenus();
   auto* chats = GameServices::TryGetService<IChatController>();
   const Gameplay* game = GameServices::Game();
   if (!Entry() || chats == nullptr || game == nullptr) return;
@@ -242,6 +254,8 @@ void ChatSlot::OnEvent(Player&) {
 void MyChatSlot::Setup(const ConfigPtr& config) {
   ChatSlot::Setup(config);
   SetStateSafe(_pinStateSwitch, GetPinState());
+  const bool isUnderWay = IsActionUnderWay(ChatActions::MessageAction::Pin, Entry().get());
+  for (const Ref<Button>& button : _pinButtons) button->SetInteractable(!isUnderWay);
 }
 
 std::optional<Vector2> MyChatSlot::GetGmPinButtonPosition() const {

@@ -8,6 +8,10 @@
 #include "game/chat/panels/messages/ChatSlotBase.h"
 #include "game/model/chat/ChatEntry.h"
 
+namespace Engine {
+class Button;
+}
+
 namespace Zemlo {
 
 class Player;
@@ -66,6 +70,7 @@ class ChatSlot : public ChatSlotBase, public IEventListener<LocalizationChangedE
   Ref<Abstracts::GuildBanner> _lineGuildBanner;
   Ref<MultiSwitch> _canBeTranslatedSwitch;
   Ref<MultiSwitch> _isTranslatedSwitch;
+  Ref<Button> _translateButton;
   Ref<Label> _translatedMessage;
 };
 
@@ -87,6 +92,7 @@ class MyChatSlot : public ChatSlot {
 
   Ref<SceneObject> _pinButtonRect;
   Ref<MultiSwitch> _pinStateSwitch;
+  std::vector<Ref<Button>> _pinButtons;  // disabled while the guild master pins or unpins the message
 };
 
 // Opens a tapped link of a message. Other taps raise the event.
