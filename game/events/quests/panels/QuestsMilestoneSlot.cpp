@@ -3,7 +3,6 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/base/TextSetter.h"
 #include "framework/ui/base/WhileAlive.h"
-#include "framework/ui/switches/MultiSwitch.h"
 #include "game/events/quests/logic/QuestRewards.h"
 #include "game/events/quests/logic/QuestsRequests.h"
 #include "game/events/quests/model/QuestsDataProvider.h"
@@ -17,6 +16,7 @@ TYPE(QuestsMilestoneSlot, Component) {
   Field("_state", &QuestsMilestoneSlot::_state);
   Field("_alignment", &QuestsMilestoneSlot::_alignment);
   Field("_singleItem", &QuestsMilestoneSlot::_singleItem);
+  Field("_claiming", &QuestsMilestoneSlot::_claiming);
   Handler("Claim", &QuestsMilestoneSlot::Claim);
 }
 

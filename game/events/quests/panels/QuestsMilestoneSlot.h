@@ -4,11 +4,11 @@
 #include <memory>
 
 #include "engine/scene/Component.h"
+#include "framework/ui/switches/MultiSwitchProperty.h"
 #include "game/flow/Actions.h"
 
 namespace Halvik {
 class AssetImage;
-class MultiSwitch;
 class TextSetter;
 }  // namespace Halvik
 
@@ -40,11 +40,11 @@ class QuestsMilestoneSlot : public Component {
   Ref<MultiSwitch> _state;
   Ref<MultiSwitch> _alignment;
   Ref<ItemSpawner> _singleItem;
+  BoolMultiSwitchProperty _claiming;
 
   std::shared_ptr<Milestone> _milestone;
   std::uint64_t _groupId = 0;
   std::uint64_t _currentScore = 0;
-  bool _claiming = false;
 };
 
 }  // namespace Zemlo
