@@ -9,6 +9,7 @@
 #include "game/battle/roll/results/RewardPresenters.h"
 #include "game/battle/roll/results/RewardSounds.h"
 #include "game/flow/GameServices.h"
+#include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "parts/core/counters/PlayerStats.h"
@@ -46,6 +47,11 @@ bool IsRepeated(const RollResultEventData& data) {
   return data.RewardType == RollSlotType::Attack && !data.IsInstantCall;
 }
 
+bool HasGiftToSend() {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->GiftSelect && !root->GiftSelect->Value().empty();
+}
+
 // Restarts the effect of a positive number.
 void ShowCoins(const Ref<MultiSwitch>& coins, int count) {
   if (count == 0) return;
@@ -54,6 +60,11 @@ void ShowCoins(const Ref<MultiSwitch>& coins, int count) {
 }
 
 }  // namespace
+
+// The player may have left before the answer to a roll that won a gift.
+void RewardsPresenter::OnEnable() {
+  if (HasGiftToSend() && !IsAnyTutorialActive()) PanelsManager::Show(PanelType::GiftSend);
+}
 
 void RewardsPresenter::OnDisable() {
   _slots->SetState(0);
@@ -115,8 +126,7 @@ bool RewardsPresenter::Give(const RollResultEventData& data, RollSlotType type) 
     if (hasPanel && !data.IsInstantCall) _attackRewardPresenter->Show();
     if (!hasPanel && data.IsInstantCall) ReleaseXpAndScore(data);
   } else if (type == RollSlotType::Gift) {
-    const Root* root = GameServices::Data();
-    if (root == nullptr || !root->GiftSelect || root->GiftSelect->Value().empty()) {
+    if (!HasGiftToSend()) {
       Services::Log()->Warning("no gift to send");
       return false;
     }

@@ -27,6 +27,7 @@ class RewardsPresenter : public Component {
   void ShowCritResult(std::int64_t amount);
 
  protected:
+  void OnEnable() override;
   void OnDisable() override;
 
  private:
