@@ -19,6 +19,14 @@ void YurtFormViewBase::ShowInfoMessage(const std::string& messageTag) {
   _errorMessage->SetText("");
 }
 
+std::string YurtFormViewBase::ReadEmail(const TextInput& input) {
+  constexpr std::string_view blanks = " \t";
+  std::string email = input.Text();
+  email.erase(email.find_last_not_of(blanks) + 1);
+  email.erase(0, email.find_first_not_of(blanks));
+  return email;
+}
+
 void YurtFormViewBase::CloseByUserClick() {
   const auto onUserCloseView = _onUserCloseView;
   Close();

@@ -24,6 +24,9 @@ class YurtFormViewBase : public GamePanel<>, public IYurtFormView {
   void OnAndroidBackButton() override { CloseByUserClick(); }
 
  protected:
+  // Phone keyboards add a space after completing an address.
+  static std::string ReadEmail(const TextInput& input);
+
   // Reports the current data. Called on setup and whenever one of the form's text fields changes.
   virtual void OnInputChanged() = 0;
 

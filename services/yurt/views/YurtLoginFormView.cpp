@@ -23,7 +23,7 @@ void YurtLoginFormView::Clear() {
 
 YurtLoginViaForm YurtLoginFormView::FormData() const {
   YurtLoginViaForm data;
-  data.Email = _email->Text();
+  data.Email = ReadEmail(*_email);
   data.Password = _password->Text();
   return data;
 }

@@ -8,8 +8,8 @@ class YurtResetPasswordFormView : public YurtFormView<ResetPasswordData> {
  private:
   friend struct YurtResetPasswordFormViewType;
 
-  void OnInputChanged() override { NotifyDataChanged({_email->Text()}); }
-  void Confirm() { Submit({_email->Text()}); }
+  void OnInputChanged() override { NotifyDataChanged({ReadEmail(*_email)}); }
+  void Confirm() { Submit({ReadEmail(*_email)}); }
 
   Ref<TextInput> _email;
 };

@@ -15,7 +15,7 @@ class YurtRegistrationFormView : public YurtFormView<YurtRegisterData> {
 
   YurtRegisterViaForm FormData() const {
     YurtRegisterViaForm data;
-    data.Email = _email->Text();
+    data.Email = ReadEmail(*_email);
     data.Password = _password->Text();
     data.ConfirmPassword = _confirmPassword->Text();
     data.AcceptTerms = _termsSwitch;
