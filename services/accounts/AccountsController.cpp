@@ -8,6 +8,7 @@
 #include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "framework/ui/panels/IPanelsManager.h"
+#include "framework/ui/text/ILocalization.h"
 #include "parts/core/contracts/PlayerContracts.h"
 #include "services/accounts/AccountsPanelConfigs.h"
 #include "services/accounts/GetConnectedAccountMessage.h"
@@ -116,6 +117,7 @@ void AccountsController::ConfirmReplacement(std::int64_t yurtId) {
     const std::int64_t heroId = accounts ? accounts->Yurt.Value() : 0;
     if (heroId == CurrentHeroId()) return;  // a resumed dialogue has just linked it
     const auto config = std::make_shared<ConfirmAccountToLoginConfig>();
+    config->LocalHeroId = CurrentHeroId().value_or(0);
     config->HeroId = heroId;
     config->LoginAction =
         RunAndClose(WhileAlive(this, [this] { LoginViaYurtToken(false); }), AccountsPanelType::ConfirmAccountToLogin);
@@ -177,6 +179,7 @@ void AccountsController::ShowLinkedHero(Provider provider) {
     return;
   }
   const auto config = std::make_shared<ConfirmAccountToLoginConfig>();
+  config->LocalHeroId = CurrentHeroId().value_or(0);
   config->HeroId = heroId;
   config->LoginAction = RunAndClose(WhileAlive(this, [this, provider] { LinkAndLogin(provider); }),
                                     AccountsPanelType::ConfirmAccountToLogin);
@@ -218,7 +221,12 @@ Promise<> AccountsController::LoginToFacebook(bool force) {
   if (facebook == nullptr) return loggedIn;
   if (!force && facebook->IsLoggedIn()) return Promise<>::Resolved();
   facebook->Login({}, [facebook, loggedIn](const FacebookResponse& response) {
-    if (response.IsSuccessfulResult() && facebook->IsLoggedIn()) loggedIn.Resolve();
+    if (response.IsSuccessfulResult() && facebook->IsLoggedIn()) {
+      loggedIn.Resolve();
+    } else if (auto* texts = FindService<ILocalization>(); texts != nullptr && !response.IsCancelled()) {
+      Services::Core()->EventsHub->Rise(
+          std::make_shared<ErrorEventData>(texts->Translate("I_CANNOT_CONNECT_WITH_FACEBOOK")));
+    }
   });
   return loggedIn;
 }

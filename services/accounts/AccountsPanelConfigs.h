@@ -34,6 +34,7 @@ struct ConfirmAccountToConnectConfig : AccountsPanelConfig {
 };
 
 struct ConfirmAccountToLoginConfig : AccountsPanelConfig {
+  std::int64_t LocalHeroId = 0;  // the hero in play, or 0
   std::int64_t HeroId = 0;
   std::function<void()> LoginAction;
 };

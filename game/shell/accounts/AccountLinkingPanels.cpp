@@ -1,4 +1,5 @@
 #include "framework/core/device/DeviceInfo.h"
+#include "framework/core/engine/SceneObjectExtensions.h"
 #include "framework/ui/panels/ConfiguredPanel.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "services/accounts/AccountsPanelConfigs.h"
@@ -73,17 +74,23 @@ TYPE(ConfirmAccountToConnectPanel, AccountsPanel) {
   Handler("ConnectCurrentHero", &ConfirmAccountToConnectPanel::ConnectCurrentHero);
 }
 
-// The search for an earlier hero has found one.
+// The search for an earlier hero has found one, who would replace the hero in play.
 class ConfirmAccountToLoginPanel : public Halvik::ConfiguredPanel<ConfirmAccountToLoginConfig, AccountsPanel> {
   friend struct ConfirmAccountToLoginPanelType;
 
-  void OnSetup(const Config& config, int) override { _heroInfo->Setup(config.HeroId); }
+  void OnSetup(const Config& config, int) override {
+    ChangeActive(&_localHeroInfo->Host(), config.LocalHeroId > 0);
+    _localHeroInfo->Setup(config.LocalHeroId);
+    _heroInfo->Setup(config.HeroId);
+  }
   void LoginToConnectedAccount() { Run(CurrentConfig().LoginAction); }
 
+  Ref<HeroInfoSlot> _localHeroInfo;
   Ref<HeroInfoSlot> _heroInfo;
 };
 
 TYPE(ConfirmAccountToLoginPanel, AccountsPanel) {
+  Field("_localHeroInfo", &ConfirmAccountToLoginPanel::_localHeroInfo);
   Field("_heroInfo", &ConfirmAccountToLoginPanel::_heroInfo);
   Handler("LoginToConnectedAccount", &ConfirmAccountToLoginPanel::LoginToConnectedAccount);
 }
