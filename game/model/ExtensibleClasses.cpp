@@ -1,4 +1,5 @@
 #include "engine/base/UndeclaredKeys.h"
+#include "game/config/items/Item.h"
 #include "game/model/Root.h"
 #include "game/model/battle/Battle.h"
 #include "game/model/battle/BattleLines.h"
@@ -15,7 +16,8 @@
 namespace Zemlo {
 
 // The server adds data of single features to these classes. The features read it with GetExtensionData.
-static const bool areExtensible = UndeclaredKeys::Allow<Root, Setup, Season, Player, PlayerInfo, Guild, GuildMember,
-                                                        FighterLog, Battle, ChatEntry, ChatWriting, Parts::Gift>();
+static const bool areExtensible =
+    UndeclaredKeys::Allow<Root, Setup, Season, Player, PlayerInfo, Guild, GuildMember, FighterLog, Battle, ChatEntry,
+                          ChatWriting, Parts::Gift, Item>();
 
 }  // namespace Zemlo
