@@ -1,6 +1,11 @@
 #include "parts/dormant/cooking/model/data/PlayerMiniGames.h"
 
+#include "engine/base/UndeclaredKeys.h"
+
 namespace Parts {
+
+// Other features read their own members from it.
+static const bool acceptsFeatureMembers = UndeclaredKeys::Allow<PlayerMiniGames>();
 
 TYPE(PickySlot, Bridge) {
   Member("r", &PickySlot::RecipeId);
