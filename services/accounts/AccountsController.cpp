@@ -266,7 +266,8 @@ Promise<> AccountsController::GetConnectedAccountAfter(const Promise<>& signedIn
   const auto* panels = FindService<IPanelsManager>();
   const Ref<GamePanelBase> asking = panels == nullptr ? nullptr : panels->GetCurrentPanel();
   const auto expectOpen = [hasPanel = asking != nullptr, asking] {
-    if (hasPanel && !(asking && asking->IsRunning())) throw std::runtime_error("the panel that asked is closed");
+    const bool isOpen = asking && asking->IsRunning() && !asking->IsHiding();
+    if (hasPanel && !isOpen) throw std::runtime_error("the panel that asked is closed");
   };
   return signedIn.Then(expectOpen)
       .Then(this, [this, provider] { return GetConnectedAccount(provider); })

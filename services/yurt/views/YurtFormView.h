@@ -17,7 +17,7 @@ class YurtFormViewBase : public GamePanel<>, public IYurtFormView {
   void ShowInfoMessage(const std::string& messageTag) override;
   void SubmitEnabled(bool state) override { _submitEnabled = state; }
   void Close() override { GamePanel::Close(); }
-  bool IsOpen() const override { return IsRunning(); }
+  bool IsOpen() const override { return IsRunning() && !IsHiding(); }
   Life Lifetime() const override { return Life(this); }
 
   void CloseByUserClick();
