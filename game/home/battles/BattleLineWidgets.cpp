@@ -20,7 +20,7 @@ void BattleLineEnterButton::EnterBattle() {
 }
 
 TYPE(BattleLineTwoStatesEnterButton, BattleLineEnterButton) {
-  Field("_enterButtonSwitch", &BattleLineTwoStatesEnterButton::_enterButtonSwitch);
+  Field("_enterButtonSwitch", &BattleLineTwoStatesEnterButton::_enterButtonSwitch).Optional();
   Handler("ShowEnterButton", &BattleLineTwoStatesEnterButton::ShowEnterButton);
 }
 
