@@ -209,13 +209,13 @@ TEST_F(Template, BuildsTheDescribedObjects) {
 }
 
 TEST_F(Template, LeavesOutThePartsOfAbsentModules) {
-  AbsentClasses::Use([](std::string_view name) { return name == "Chest"; });
-  Write("Menu.xml", R"xml(<template name="Menu" panel="Panel" _title="#a" _lines="#a #chest #b">
+  AbsentClasses::Use([](std::string_view name) { return name == "Vault"; });
+  Write("Menu.xml", R"xml(<template name="Menu" panel="Panel" _title="#a" _lines="#a #vault #b">
     <object name="a"><Text/></object>
     <object name="b"><Text/></object>
-    <object name="shop" gold="3"><Chest id="chest" gold="5"/></object>
-    <object name="knob"><Knob onClick="#shop.Open; #chest.Open; ^.Close"/></object>
-    <object name="typo"><Chset/></object>
+    <object name="shop" gold="3"><Vault id="vault" gold="5"/></object>
+    <object name="knob"><Knob onClick="#shop.Open; #vault.Open; ^.Close"/></object>
+    <object name="typo"><Pannel/></object>
   </template>)xml");
   Panel& menu = Templates::Create<Panel>("Menu");
   AbsentClasses::Use(nullptr);
@@ -224,7 +224,7 @@ TEST_F(Template, LeavesOutThePartsOfAbsentModules) {
   menu.Host().GetComponentInChildren<Knob>()->Clicked.Invoke();
   EXPECT_EQ(menu.Trace, "close ");
   EXPECT_EQ(std::ranges::count(Written, '\n'), 1) << Written;
-  EXPECT_NE(Written.find("Menu.xml:6: there is no component \"Chset\""), std::string::npos) << Written;
+  EXPECT_NE(Written.find("Menu.xml:6: there is no component \"Pannel\""), std::string::npos) << Written;
 }
 
 TEST_F(Template, WiresEventsToHandlers) {

@@ -18,6 +18,7 @@
 #include "game/tutorial/training/panel/TutorialTrainingInfoService.h"
 #include "game/tutorial/training/rewards/TrainingBattleSummaryPanelConfig.h"
 #include "server/game/World.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -205,6 +206,7 @@ TEST_F(TrainingBattleTest, ARefusedRollGivesTheScreenBack) {
   tutorial->Step->BlockInputOnStartRolling = true;
   ASSERT_TRUE(Tutorials().StartTutorial(tutorial));
   Train(1, 3);
+  ExpectError("game error: No");
   Server->Faults.AnswerWith("battle/tutorial", {{"error", "No"}});
   Hold();
   EXPECT_TRUE(IsInputBlocked());

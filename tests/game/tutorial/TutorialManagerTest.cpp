@@ -12,6 +12,7 @@
 #include "game/tutorial/runner/TutorialUtils.h"
 #include "game/tutorial/runner/savable/SavableTutorial.h"
 #include "game/tutorial/runner/targets/TutorialTag.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -155,6 +156,7 @@ TEST_F(TutorialManagerTest, AHeldStartPlaysTheFirstStepAfterwards) {
 }
 
 TEST_F(TutorialManagerTest, AFailingOrStoppingActionLocksNobodyIn) {
+  ExpectError("a step failed");
   LogIn();
   Script
       ->Add("fails",

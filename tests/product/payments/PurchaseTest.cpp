@@ -42,6 +42,7 @@ class PurchaseTest : public GameTest,
  protected:
   using Result = Promise<PaymentStatusPtr>;
 
+  PurchaseTest() { TolerateError("[STORE] "); }  // the store logs each purchase that fails
   ~PurchaseTest() override { EndGame(); }
 
   void Launch() {
@@ -287,7 +288,6 @@ TEST_F(PurchaseTest, APurchaseThatIsNotPaidCreditsNothingAndFreesTheStore) {
     EXPECT_TRUE(Outcome(result).starts_with(reason));
   }
 
-  ExpectError("cannot add pending transaction");
   const auto causeOf = [&](const Result& result) -> std::string {
     EXPECT_EQ(Outcome(result), "cannot add pending transaction, cannot buy");
     try {
@@ -312,6 +312,7 @@ TEST_F(PurchaseTest, APurchaseThatIsNotPaidCreditsNothingAndFreesTheStore) {
 }
 
 TEST_F(PurchaseTest, OnlyAnAcceptedPurchaseIsConfirmed) {
+  ExpectError("payment status not handled: Unknown");
   Begin();
   struct Case {
     int Offer;
