@@ -1,11 +1,13 @@
 #include "engine/base/File.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdio>
 #include <memory>
 #include <system_error>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace Engine {
@@ -22,6 +24,7 @@ class Descriptor {
   Descriptor(const Descriptor&) = delete;
 
   void Write(std::string_view content) {
+    Check(SimulatedDisk::Grow(_number, std::ssize(content)), "write");
     while (!content.empty()) {
       const ssize_t written = ::write(_number, content.data(), content.size());
       if (written < 0 && errno == EINTR) continue;
@@ -29,6 +32,13 @@ class Descriptor {
       content.remove_prefix(static_cast<std::size_t>(written));
     }
   }
+  void Allocate(std::size_t size) {
+    const auto end = static_cast<off_t>(size);
+    Check(SimulatedDisk::Grow(_number, end), "allocate");
+    errno = ::posix_fallocate(_number, 0, end);
+    Check(errno == 0, "allocate");
+  }
+  void CutAt(std::size_t size) { Check(::ftruncate(_number, static_cast<off_t>(size)) == 0, "truncate"); }
   void Flush() { Check(::fsync(_number) == 0, "flush"); }
 
  private:
@@ -42,6 +52,10 @@ class Descriptor {
 
 [[noreturn]] void ThrowUnreadable(const std::filesystem::path& file) {
   throw std::system_error(errno, std::generic_category(), "read " + file.string());
+}
+
+std::filesystem::path ReplacementOf(std::filesystem::path file) {
+  return file += ".new";
 }
 
 }  // namespace
@@ -60,11 +74,12 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
 }
 
 void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut) {
-  std::filesystem::path next = file;
-  next += ".new";
+  const std::filesystem::path next = ReplacementOf(file);
   try {
-    Descriptor written(next, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC);
+    // Overwritten in place, which keeps the space that ReserveReplacement has allocated.
+    Descriptor written(next, O_WRONLY | O_CREAT | O_CLOEXEC);
     written.Write(content);
+    written.CutAt(content.size());
     // Without fsync, a power cut after the rename could leave an empty file.
     if (survivesPowerCut) written.Flush();
   } catch (...) {
@@ -75,6 +90,23 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content, bo
   std::filesystem::rename(next, file);
   if (!survivesPowerCut) return;
   Descriptor(file.parent_path().empty() ? "." : file.parent_path(), O_RDONLY | O_DIRECTORY | O_CLOEXEC).Flush();
+}
+
+void ReserveReplacement(const std::filesystem::path& file, std::size_t size) {
+  Descriptor(ReplacementOf(file), O_WRONLY | O_CREAT | O_CLOEXEC).Allocate(size);
+}
+
+bool SimulatedDisk::Grow(int descriptor, std::int64_t end) {
+  if (FreeBytes == Unlimited) return true;
+  struct stat file{};
+  ::fstat(descriptor, &file);
+  const std::int64_t growth = std::max<std::int64_t>(end - file.st_size, 0);
+  if (growth > FreeBytes) {
+    errno = ENOSPC;
+    return false;
+  }
+  FreeBytes -= growth;
+  return true;
 }
 
 }  // namespace Engine

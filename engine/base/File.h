@@ -1,5 +1,8 @@
 #pragma once
 
+#include <atomic>
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -16,5 +19,18 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // the old file intact. Concurrent writes to the same file are not supported. With `survivesPowerCut` it calls fsync,
 // which can take longer than a frame.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content, bool survivesPowerCut = true);
+
+// Allocates the space for the next ReplaceFile, so that it succeeds on a full disk if its content has at most `size`
+// bytes. Throws std::system_error if there is not enough.
+void ReserveReplacement(const std::filesystem::path& file, std::size_t size);
+
+// Set by tests to simulate a disk that is almost full. A file that would grow by more than FreeBytes cannot be written.
+struct SimulatedDisk {
+  static constexpr std::int64_t Unlimited = INT64_MAX;
+  static inline std::atomic<std::int64_t> FreeBytes = Unlimited;
+
+  // Takes the space from FreeBytes. Returns false and sets errno if there is not enough.
+  static bool Grow(int descriptor, std::int64_t end);
+};
 
 }  // namespace Engine

@@ -5,6 +5,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/DeviceFacts.h"
 #include "engine/base/Console.h"
+#include "engine/base/File.h"
 #include "engine/driver/Driver.h"
 #include "engine/driver/DriverChannel.h"
 #include "engine/frame/FrameLoop.h"
@@ -23,13 +24,14 @@ class AgentSession {
 
   explicit AgentSession(std::uint16_t port) : _channel(DriverChannel::ConnectTo(port)) {
     const std::optional<Message> setup = _channel.Receive();
-    if (!setup || setup->size() != 7) throw std::runtime_error("the test driver sent no setup");
+    if (!setup || setup->size() != 8) throw std::runtime_error("the test driver sent no setup");
     _lastFrame = StepClock((*setup)[1]);
     Random::UseFixedSeeds(std::stoull((*setup)[2]));
     Application::SetDevelopmentBuild((*setup)[3] == "developer");
     _pictures = (*setup)[4];
     UseFixedDevice((*setup)[2]);
     SetNetwork((*setup)[5], (*setup)[6]);
+    SetDisk((*setup)[7]);
     BackgroundWork::StartStepping();
     Screen::SetDrawsEveryFrame(false);
     Console::SetObserver([this](LogType type, std::string_view text) {
@@ -67,6 +69,10 @@ class AgentSession {
                               .HttpLatency = std::chrono::milliseconds(std::stoll(httpMilliseconds))};
   }
 
+  static void SetDisk(const std::string& state) {
+    SimulatedDisk::FreeBytes = state == "full" ? 0 : SimulatedDisk::Unlimited;
+  }
+
   void Handle(const Message& message) {
     const std::string& kind = message.at(0);
     if (kind == "frame") {
@@ -79,6 +85,8 @@ class AgentSession {
       _command = Driver::Run({message.begin() + 1, message.end()}, _pictures);
     } else if (kind == "network") {
       SetNetwork(message.at(1), message.at(2));
+    } else if (kind == "disk") {
+      SetDisk(message.at(1));
     } else if (kind == "quit") {
       Application::Quit();
     } else if (kind != "status") {

@@ -10,11 +10,12 @@ namespace Engine {
 // work, and sends Driver commands. For development builds only.
 //
 // The driver sends:
-//   setup TIME SEED BUILD PICTURES NETWORK LATENCY   first; BUILD is "production" or "developer"
+//   setup TIME SEED BUILD PICTURES NETWORK LATENCY DISK   first; BUILD is "production" or "developer"
 //   frame TIME                moves the clock to these microseconds since 1970 and runs a frame
 //   work TIME                 moves the clock and runs the background work that is ready
 //   run WORDS...              starts a Driver command
 //   network NETWORK LATENCY   "on" or "off", and the milliseconds that an HTTP request takes
+//   disk DISK                 "full" or "free"
 //   status
 //   quit
 // The agent sends "log TYPE TEXT" for every logged line. It answers everything but "setup" with

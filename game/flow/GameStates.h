@@ -21,6 +21,7 @@ struct GameStateStaticDataDownloaded : GameState {};
 struct GameStateStaticDataDownloadFailed : GameState {};
 
 struct GameStateCreatePlayer : GameState {};
+struct GameStateDiskIsFull : GameState {};  // no player is created until there is room for the login token
 struct GameStatePlayerLoggedIn : GameState {};
 
 // Entered before and after signing in with a third-party account.

@@ -9,6 +9,7 @@
 #include "engine/base/Values.h"
 #include "framework/core/IApplicationController.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/core/files/FileStorage.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "services/platform/Cipher.h"
 
@@ -18,7 +19,8 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr std::int64_t SecondsBetweenSaveAttempts = 5;
-}
+constexpr std::size_t LargestCredential = 2048;  // with its name, encrypted
+}  // namespace
 
 std::shared_ptr<CredentialStore> CredentialStore::Create(ServiceLocator& services, fs::path keyFile) {
   auto store = std::make_shared<CredentialStore>(services.FileStorage, std::move(keyFile));
@@ -53,13 +55,25 @@ std::optional<std::string> CredentialStore::Read(const std::string& name) const 
 }
 
 bool CredentialStore::Keep(const std::string& name, std::string secret) {
+  const bool isUpToDate = !_failedAt && Read(name) == secret;
   _secrets.insert_or_assign(name, std::move(secret));
-  return Save();
+  return isUpToDate || Save();
 }
 
 bool CredentialStore::Delete(const std::string& name) {
   const bool isUpToDate = _secrets.erase(name) == 0 && !_failedAt;
   return isUpToDate || Save();
+}
+
+bool CredentialStore::ReserveSpace() {
+  try {
+    _files->CreateDirectory(fs::path(FilePath).parent_path());
+    ReserveReplacement(_files->GetAbsolutePath(FilePath), Encrypted().size() + LargestCredential);
+  } catch (...) {
+    if (FileStorage::IsDiskFullException(std::current_exception())) return false;
+    _logger->Exception(std::current_exception(), {"failed to reserve space for credentials"});
+  }
+  return true;
 }
 
 void CredentialStore::Tick() {
@@ -102,12 +116,17 @@ void CredentialStore::Load() {
   _files->MoveFile(FilePath, UnreadablePath, true);
 }
 
+// Creates the key on first use.
+std::string CredentialStore::Encrypted() const {
+  return Cipher::Encrypt(ToJson(_secrets), Key());
+}
+
 bool CredentialStore::Save() {
   try {
     const fs::path file = _files->GetAbsolutePath(FilePath);
     _files->CreateDirectory(fs::path(FilePath).parent_path());
     // Unlike other files, this one is synced to disk: it may hold a guest account's only token.
-    ReplaceFile(file, Cipher::Encrypt(ToJson(_secrets), Key()));
+    ReplaceFile(file, Encrypted());
     _failedAt.reset();
     return true;
   } catch (...) {

@@ -39,6 +39,9 @@ class CredentialStore : public ICustomService,
   // Return false if the file could not be written. The change stays in memory until a retry succeeds.
   bool Keep(const std::string& name, std::string secret);
   bool Delete(const std::string& name);
+  // Allocates the space for one more credential, so that Keep can store it even if the disk fills up meanwhile. Returns
+  // false if the disk is full.
+  bool ReserveSpace();
 
   void Tick() override;
 
@@ -46,6 +49,7 @@ class CredentialStore : public ICustomService,
   void SaveIfPending();
   void Load();
   bool ReadFrom(const std::string& path);
+  std::string Encrypted() const;
   bool Save();
   std::string Key() const;
 

@@ -1,6 +1,7 @@
 #include "game/flow/player/PlayerActions.h"
 
 #include "framework/core/FindService.h"
+#include "framework/core/ICallDelayer.h"
 #include "framework/core/IDevTools.h"
 #include "framework/core/InputBlock.h"
 #include "framework/diagnostics/perf/MarkersExtensions.h"
@@ -17,26 +18,53 @@
 #include "game/net/PlayerRequests.h"
 #include "game/net/StartRequests.h"
 #include "services/notifications/INotificationScheduler.h"
+#include "services/platform/CredentialStore.h"
 
 namespace Zemlo {
+
+namespace {
+constexpr std::int32_t MillisecondsBetweenDiskChecks = 1000;
+}
 
 // Login.
 
 Promise<> PlayerActions::CreateOrLoginPlayer(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent) {
   LogInfo("creating or logging player");
-  return Game.LocalData->Token->Get().empty() ? Create() : Init(run, std::move(customFinishEvent));
+  return Game.LocalData->Token->Get().empty() ? Create(run) : Init(run, std::move(customFinishEvent));
 }
 
-Promise<> PlayerActions::Create() {
+Promise<> PlayerActions::Create(const Tracked* run) {
   PerformanceMonitoring::StepStartupFlow("creating_player");
-  LogInfo("creating player");
-  return SendRequest<Messages::CreatePlayerMessage>().Then([this] {
-    // Store the token before notifying listeners, which use it to log in.
-    const auto& login = Root().Login;
-    if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
-    LogInfo("player created");
-    EnterGameState<GameStatePlayerCreated>();
-  });
+  const Promise<> hasSpace;
+  ResolveWhenTokenHasSpace(hasSpace, Life(run));
+  if (hasSpace.IsPending()) {
+    LogInfo("the disk is full, waiting before creating the player");
+    EnterGameState<GameStateDiskIsFull>();
+  }
+  return hasSpace
+      .Then(run,
+            [this] {
+              LogInfo("creating player");
+              return SendRequest<Messages::CreatePlayerMessage>();
+            })
+      .Then([this] {
+        // Store the token before notifying listeners, which use it to log in.
+        const auto& login = Root().Login;
+        if (login && !login->Token.Value().empty()) Game.LocalData->Token->Set(login->Token.Value());
+        LogInfo("player created");
+        EnterGameState<GameStatePlayerCreated>();
+      });
+}
+
+void PlayerActions::ResolveWhenTokenHasSpace(const Promise<>& hasSpace, const Life& run) {
+  if (run.IsOver()) return;
+  auto* credentials = FindService<CredentialStore>();
+  if (credentials == nullptr || credentials->ReserveSpace()) {
+    hasSpace.Resolve();
+    return;
+  }
+  Services::Core()->CallDelayer->TryToDelayCall(MillisecondsBetweenDiskChecks,
+                                                [hasSpace, run] { ResolveWhenTokenHasSpace(hasSpace, run); });
 }
 
 Promise<> PlayerActions::Init(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent) {

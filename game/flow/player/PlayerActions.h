@@ -17,7 +17,8 @@ class PlayerActions : public Actions, public IPlayersProfiles {
 
   // Logs in if the device has a token; otherwise creates a new player. Destroying `run` stops the login.
   Promise<> CreateOrLoginPlayer(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent);
-  Promise<> Create();
+  // Waits until the login token can be stored: without it, the player could never log in again.
+  Promise<> Create(const Tracked* run);
   Promise<> Init(const Tracked* run, std::shared_ptr<IEventData> customFinishEvent);
 
   bool IsPlayerLoggedIn() const;
@@ -44,6 +45,7 @@ class PlayerActions : public Actions, public IPlayersProfiles {
   void MarkMessageAsRead(std::int64_t messageId);
 
  private:
+  static void ResolveWhenTokenHasSpace(const Promise<>& hasSpace, const Life& run);
   void ExpectWholeGuild() const;
   void SendNotificationStatus();
   void FinishLogin(const std::shared_ptr<IEventData>& customFinishEvent);

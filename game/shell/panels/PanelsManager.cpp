@@ -451,7 +451,9 @@ void PanelsManager::OnEvent(TutorialStoppedEventData&) {
 void PanelsManager::OnEvent(DiskIsFullEventData& event) {
   Log().Info(Format("disk is full: {0}", Describe(event.Exception)));
   ErrorNotifier::ShowAlert("I_DISK_IS_FULL");
-  if (const Gameplay* gameplay = GameServices::Game()) gameplay->GameActions->Restart();
+  // Restarting a start-up could lose the answer with a new player's login token.
+  const Gameplay* gameplay = GameServices::Game();
+  if (gameplay != nullptr && gameplay->PlayerLoggedIn) gameplay->GameActions->Restart();
 }
 
 }  // namespace Zemlo

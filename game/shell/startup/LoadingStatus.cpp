@@ -20,6 +20,7 @@ TYPE(LoadingStatus, Component) {
   Field("_switch", &LoadingStatus::_switch);
   Field("_progress", &LoadingStatus::_progress);
   Field("_refusal", &LoadingStatus::_refusal);
+  Field("_retryButton", &LoadingStatus::_retryButton);
   Field("_retrySeconds", &LoadingStatus::_retrySeconds);
   Handler("Retry", &LoadingStatus::Retry);
 }
@@ -61,7 +62,12 @@ void LoadingStatus::Reach(LoadingStage stage) {
 
 void LoadingStatus::OnEvent(GameStateEventData& event) {
   if (event.Is<GameStateStaticDataDownloaded>()) Reach(LoadingStage::StaticDataDownloaded);
-  if (event.Is<GameStatePlayerCreated>()) Reach(LoadingStage::PlayerCreated);
+  // The start-up goes on by itself as soon as there is space.
+  if (event.Is<GameStateDiskIsFull>()) ShowReason(GameServices::Localization()->Translate("I_DISK_IS_FULL"), false);
+  if (event.Is<GameStatePlayerCreated>()) {
+    Reach(LoadingStage::PlayerCreated);
+    Show(State::Loading);
+  }
   if (event.Is<GameStateSoftReloadStarted>()) _isLoggedIn = false;
   if (event.Is<GameStatePlayerLoggedIn>()) {
     _isLoggedIn = true;
@@ -84,9 +90,14 @@ void LoadingStatus::Show(State state) {
   _switch->SetState(state);
 }
 
-void LoadingStatus::ShowRefusal(const std::string& reason) {
+void LoadingStatus::ShowReason(const std::string& reason, bool canRetry) {
   _refusal->SetText(reason);
+  _retryButton->SetActive(canRetry);
   Show(State::Refused);
+}
+
+void LoadingStatus::ShowRefusal(const std::string& reason) {
+  ShowReason(reason, true);
   _retrying = StartSequence(RetryWhenStalled());
 }
 

@@ -30,8 +30,8 @@ enum class LoadingStage {
   LoggedIn,
 };
 
-// Shows how far the start-up has come, or why the server has refused it, and repeats a refused start-up. A lost
-// connection is left to the network client and the overlays.
+// Shows how far the start-up has come, or why the server has refused it, and repeats a refused start-up. While the disk
+// is too full for a new player, it says so. A lost connection is left to the network client and the overlays.
 class LoadingStatus : public Component,
                       public IEventListener<GameStateEventData>,
                       public IEventListener<ErrorEventData> {
@@ -51,12 +51,14 @@ class LoadingStatus : public Component,
   enum class State { Loading, Refused };
 
   void Show(State state);
+  void ShowReason(const std::string& reason, bool canRetry);
   void ShowRefusal(const std::string& reason);
   Sequence RetryWhenStalled();
 
   Ref<MultiSwitch> _switch;  // indexed by State
   Ref<InertProgressBarBase> _progress;
   Ref<Label> _refusal;
+  Ref<SceneObject> _retryButton;
   float _retrySeconds = 10;
 
   LoadingStage _stage = LoadingStage::Began;

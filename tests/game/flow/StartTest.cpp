@@ -1,7 +1,9 @@
 #include <fstream>
+#include <random>
 
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
+#include "engine/base/File.h"
 #include "engine/base/Format.h"
 #include "framework/diagnostics/console/CommandsStorage.h"
 #include "framework/diagnostics/console/Console.h"
@@ -20,6 +22,7 @@
 #include "game/net/StartRequests.h"
 #include "services/notifications/INotificationScheduler.h"
 #include "tests/game/flow/GameFixture.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/server/ClientFixture.h"
 
 namespace Zemlo {
@@ -41,6 +44,60 @@ TEST_F(StartTest, FirstStartCreatesAPlayerAndSecondLogsIn) {
   WaitForState("PlayerLoggedIn");
   EXPECT_EQ(Phone->Shell.TakeStates(), "PlayerLoggedIn");
   EXPECT_EQ(Live().Player->GetId(), id);
+}
+
+void TolerateFullDisk() {
+  TolerateError("cannot write ");
+  TolerateError("No space left on device");
+}
+
+// The disk fills up at any moment of the first start and stays full until the game has ended. `./check --full-disk`
+// tries more moments.
+TEST_F(StartTest, AFullDiskLosesNoPlayer) {
+  TolerateFullDisk();
+  const char* wanted = std::getenv("FULL_DISK_STARTS");
+  const int starts = wanted == nullptr ? 8 : std::stoi(wanted);
+  constexpr int mostFreeBytes = 6000;  // little more than what is written until the login
+  std::mt19937 random(1);
+  int waited = 0;
+  const auto created = [&] {
+    return std::ranges::count(Phone->Game.Requests, "createplayer", &PlainGame::Request::Name);
+  };
+  for (int start = 0; start < starts && !HasFailure(); ++start) {
+    const auto freeBytes = std::uniform_int_distribution(0, mostFreeBytes)(random);
+    SCOPED_TRACE(Format("start {0} with {1} free bytes", start, freeBytes));
+    SimulatedDisk::FreeBytes = freeBytes;
+    StartGame();
+    const auto isWaiting = [&] { return std::ranges::count(Phone->Shell.States, "DiskIsFull") > 0; };
+    EXPECT_TRUE(FramesUntil([&] { return IsLoggedIn() || isWaiting(); }));
+    const std::int64_t player = IsLoggedIn() ? MyId() : 0;
+    auto players = created();
+    EXPECT_EQ(players, player == 0 ? 0 : 1);
+    waited += player == 0;
+    EndGame();
+
+    SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited;
+    LogIn();
+    players += created();
+    EXPECT_EQ(players, 1);
+    if (player != 0) EXPECT_EQ(MyId(), player);
+    EndGame();
+    for (const auto& entry : std::filesystem::directory_iterator(Folder.Path())) remove_all(entry.path());
+  }
+  EXPECT_GT(waited, 0);
+  EXPECT_LT(waited, starts);
+}
+
+TEST_F(StartTest, ANewPlayerWaitsForSpaceOnTheDisk) {
+  TolerateFullDisk();
+  SimulatedDisk::FreeBytes = 0;
+  StartGame();
+  WaitForState("DiskIsFull");
+  Pass(5);
+  EXPECT_EQ(Phone->Game.LastJsonOf("createplayer"), "");
+  SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited;
+  Pass(1);
+  WaitForState("PlayerLoggedIn");
 }
 
 TEST_F(StartTest, LoginUpdatesStaticData) {

@@ -1,3 +1,4 @@
+#include "engine/base/File.h"
 #include "framework/core/files/FileStorageExtensions.h"
 #include "services/platform/CredentialStore.h"
 #include "tests/framework/core/CoreFixture.h"
@@ -79,6 +80,22 @@ TEST_F(CredentialStoreTest, RetriesAFailedWriteLaterAndOnQuit) {
   keepWhileWritesFail("second");
   Application->Quit();
   EXPECT_EQ(Open().Read("token"), "second");
+}
+
+TEST_F(CredentialStoreTest, AReservedCredentialIsStoredOnAFullDisk) {
+  const struct FullDisk {
+    FullDisk() { SimulatedDisk::FreeBytes = 0; }
+    ~FullDisk() { SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited; }
+  } disk;
+  EXPECT_FALSE(Open().ReserveSpace());
+  SimulatedDisk::FreeBytes = SimulatedDisk::Unlimited;
+  EXPECT_TRUE(Open().ReserveSpace());
+  SimulatedDisk::FreeBytes = 0;
+  const std::string token(1000, 't');
+  CredentialStore store = Open();
+  EXPECT_TRUE(store.Keep("token", token));
+  EXPECT_TRUE(store.Keep("token", token)) << "nothing has to be written";
+  EXPECT_EQ(Open().Read("token"), token);
 }
 
 }  // namespace

@@ -77,12 +77,16 @@ void Device::Start(WalkTime now, std::uint64_t seed, std::uint16_t serverPort, c
   _channel = std::make_unique<Engine::DriverChannel>(connection);
   _channel->Send({"setup", std::to_string(now.count()), std::to_string(seed),
                   Settings.IsDeveloper ? "developer" : "production", pictures, Settings.IsOnline ? "on" : "off",
-                  std::to_string(Settings.HttpLatency.count())});
+                  std::to_string(Settings.HttpLatency.count()), Settings.IsDiskFull ? "full" : "free"});
   Exchange({"status"});
 }
 
 void Device::ApplyNetworkSettings() {
   Exchange({"network", Settings.IsOnline ? "on" : "off", std::to_string(Settings.HttpLatency.count())});
+}
+
+void Device::ApplyDiskSettings() {
+  Exchange({"disk", Settings.IsDiskFull ? "full" : "free"});
 }
 
 void Device::Spawn(Words arguments) {

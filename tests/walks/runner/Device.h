@@ -23,6 +23,7 @@ struct DeviceSettings {
   bool IsDeveloper = false;
   bool IsOnline = true;
   std::chrono::milliseconds HttpLatency{0};
+  bool IsDiskFull = false;
 };
 
 // What the program reported last. See Engine::TestAgent.
@@ -65,6 +66,7 @@ class Device {
   // Sends a message and waits for the new status, or for the program to exit.
   void Exchange(const Words& message);
   void ApplyNetworkSettings();
+  void ApplyDiskSettings();
 
  private:
   void Spawn(Words arguments);

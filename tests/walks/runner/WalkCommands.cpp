@@ -106,6 +106,11 @@ void WalkRunner::AddDeviceCommands() {
     }
   });
 
+  Add("disk", "full|free", [this](const Words& a) {
+    _device->Settings.IsDiskFull = ParseChoice<bool>(a[0], {{"full", true}, {"free", false}});
+    if (_device->IsRunning()) _device->ApplyDiskSettings();
+  });
+
   Add("file write", "PATH TEXT", [this](const Words& a) {
     create_directories(FullPath(a[0]).parent_path());
     Engine::ReplaceFile(FullPath(a[0]), a[1], false);
