@@ -13,6 +13,7 @@
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/net/NetworkAddress.h"
 
 namespace Halvik {
 
@@ -28,8 +29,12 @@ struct Closer {
 };
 
 // A proxy cannot reach a server of this machine.
-bool IsOnThisMachine(std::string_view url) {
-  return url.starts_with("http://127.") || url.starts_with("http://localhost") || url.starts_with("http://[::1]");
+bool NeedsNoProxy(const std::string& url) {
+  try {
+    return NetworkAddress::Parse(url).IsThisMachine();
+  } catch (const std::invalid_argument&) {
+    return false;  // curl reports it
+  }
 }
 
 void StartCurl() {
@@ -51,6 +56,9 @@ ENUM(HttpResult, Success, ConnectionError, ProtocolError, DataProcessingError, C
 // One request with all its attempts.
 struct HttpTransfer {
   explicit HttpTransfer(HttpRequest request) : _request(std::move(request)), _retriesLeft(_request.Retries) {
+    if (_request.HasSecrets && !IsSafeForSecrets(_request.Url)) {
+      _refusal = "passwords and tokens may not be sent unencrypted";
+    }
     StartCurl();
   }
   ~HttpTransfer() { DropFile(); }
@@ -58,9 +66,13 @@ struct HttpTransfer {
   std::atomic<bool> IsCancelled{false};
   Clock::time_point NotBefore{};
 
-  // Prepares an attempt. Returns null if the output file cannot be created.
+  // Prepares an attempt. Returns null if the URL is not safe or the output file cannot be created.
   CURL* Begin() {
     _response = {};
+    if (!_refusal.empty()) {
+      _response = {.Result = HttpResult::DataProcessingError, .Error = _refusal};
+      return nullptr;
+    }
     _easy.reset(curl_easy_init());
     if (!_request.SaveAs.empty()) {
       _partial = _request.SaveAs;
@@ -112,7 +124,7 @@ struct HttpTransfer {
 
   void SetUp() {
     Set(CURLOPT_URL, _request.Url.c_str());
-    if (IsOnThisMachine(_request.Url)) Set(CURLOPT_PROXY, "");
+    if (NeedsNoProxy(_request.Url)) Set(CURLOPT_PROXY, "");
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -220,6 +232,7 @@ struct HttpTransfer {
   }
 
   const HttpRequest _request;
+  std::string _refusal;  // why the request is never sent
   std::int32_t _retriesLeft;
   HttpResponse _response;
   std::unique_ptr<CURL, Closer> _easy;

@@ -36,6 +36,9 @@ struct HttpRequest {
   std::string Body;
   bool IsPost = false;
 
+  // Set for a password or a player's token. The request fails if its URL is not safe for them (see IsSafeForSecrets).
+  bool HasSecrets = false;
+
   // If set, the response is saved to this file instead of memory. The file appears only when complete.
   std::filesystem::path SaveAs;
 

@@ -18,6 +18,7 @@
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
 #include "engine/stepping/SocketTraffic.h"
+#include "framework/net/NetworkAddress.h"
 #include "framework/net/Transport.h"
 
 namespace Halvik {
@@ -54,37 +55,6 @@ class SocketThread {
   asio::executor_work_guard<asio::io_context::executor_type> _work;
   std::thread _thread;
 };
-
-struct Address {
-  bool IsSecure = false;
-  std::string Host;  // without the brackets of an IPv6 address
-  std::string Port;
-  std::string HostHeader;
-  std::string Target;
-};
-
-Address ParseAddress(std::string_view url) {
-  Address address;
-  if (url.starts_with("wss://")) {
-    address.IsSecure = true;
-  } else if (!url.starts_with("ws://")) {
-    throw std::invalid_argument("not a WebSocket URL: " + std::string(url));
-  }
-  url.remove_prefix(url.find("://") + 3);
-  std::string_view authority = url.substr(0, url.find_first_of("/?#"));
-  std::string_view target = url.substr(authority.size());
-  target = target.substr(0, target.find('#'));
-  address.Target = target.starts_with("/") ? target : "/" + std::string(target);
-  address.HostHeader = authority;
-
-  std::size_t hostEnd = authority.starts_with("[") ? authority.find(']') : authority.find(':');
-  address.Host = authority.substr(0, hostEnd);
-  if (address.Host.starts_with("[")) address.Host.erase(0, 1);
-  std::size_t colon = hostEnd == authority.npos ? hostEnd : authority.find(':', hostEnd);
-  address.Port = colon == authority.npos ? (address.IsSecure ? "443" : "80") : authority.substr(colon + 1);
-  if (address.Host.empty()) throw std::invalid_argument("URL has no host");
-  return address;
-}
 
 }  // namespace
 
@@ -141,7 +111,7 @@ class WebSocket::EventChannel : public std::enable_shared_from_this<EventChannel
 // Used on the socket thread and kept alive by its pending operations.
 class WebSocket::Connection final : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(const WebSocketSettings& settings, Address address, std::shared_ptr<EventChannel> channel,
+  Connection(const WebSocketSettings& settings, NetworkAddress address, std::shared_ptr<EventChannel> channel,
              asio::ssl::context* tls)
       : _settings(settings),
         _address(std::move(address)),
@@ -335,7 +305,7 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
   }
 
   const WebSocketSettings _settings;
-  const Address _address;
+  const NetworkAddress _address;
   const std::shared_ptr<EventChannel> _channel;
   tcp::resolver _resolver;
   asio::steady_timer _deadline;
@@ -351,8 +321,9 @@ class WebSocket::Connection final : public std::enable_shared_from_this<Connecti
 WebSocket::WebSocket(const WebSocketSettings& settings, std::weak_ptr<IWebSocketListener> listener,
                      std::shared_ptr<IDispatcher> dispatcher)
     : _channel(std::make_shared<EventChannel>(std::move(listener), std::move(dispatcher))) {
-  Address address = ParseAddress(settings.Url);
-  if (address.IsSecure) {
+  if (!settings.Url.starts_with("ws")) throw std::invalid_argument("not a WebSocket URL: " + settings.Url);
+  NetworkAddress address = NetworkAddress::Parse(settings.Url);
+  if (address.IsEncrypted) {
     asio::ssl::context tls(asio::ssl::context::tls_client);
     tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
                     asio::ssl::context::no_tlsv1_1);

@@ -7,6 +7,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "framework/net/ConnectionDebugger.h"
+#include "framework/net/NetworkAddress.h"
 
 namespace Halvik {
 
@@ -44,6 +45,7 @@ void WebSocketClient::Connect(std::function<void()> onOpenOnce, std::function<vo
   _onErrorOnce = std::move(onErrorOnce);
   _logger->Info("starting connection");
   try {
+    if (!IsSafeForSecrets(_serverUrl)) throw std::runtime_error("the login token may not be sent unencrypted");
     constexpr int silence =
         WebClientConfig::PING_FREQUENCY_SECONDS + WebClientConfig::PING_CLOSE_AFTER_NO_MESSAGE_SECONDS;
     static_assert(silence == 2 * WebClientConfig::PING_FREQUENCY_SECONDS, "the socket pings halfway");

@@ -41,14 +41,6 @@ GameSettings Settings() {
   return settings != nullptr ? *settings : GameSettings();
 }
 
-// The upload contains the player's login token.
-bool IsSafeForToken(std::string_view address) {
-  for (const std::string_view start : {"https://", "http://127.0.0.1:", "http://localhost:"}) {
-    if (address.starts_with(start)) return true;
-  }
-  return false;
-}
-
 // Runs on a pool thread. Only the latest picture of a player is kept.
 void StoreAvatar(IFileStorage& storage, std::int64_t playerId, const std::string& key, std::string_view file) {
   const std::string folder(AvatarFolder);
@@ -252,10 +244,9 @@ void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
   const std::string token = localData != nullptr ? localData->Token->Get() : "";
   const auto* game = FindService<Gameplay>();
   const std::string server = game != nullptr ? game->ServerActions->GetServerUrl() : "";
-  const char* problem = picture.IsEmpty()         ? "cannot upload null avatar texture"
-                        : token.empty()           ? "cannot upload avatar, empty token"
-                        : !IsSafeForToken(server) ? "cannot upload avatar, the connection is not encrypted"
-                                                  : nullptr;
+  const char* problem = picture.IsEmpty() ? "cannot upload null avatar texture"
+                        : token.empty()   ? "cannot upload avatar, empty token"
+                                          : nullptr;
   if (problem != nullptr) {
     Services::Log()->Warning(problem);
     if (onFinish) onFinish(false);
@@ -266,6 +257,7 @@ void UserAvatars::UploadMyAvatar(const Picture& picture, Finished onFinish) {
   HttpRequest upload = RequestTo(server + "api/uploadavatar/", settings.AvatarsUpload);
   upload.UserName = settings.AvatarsUploadUserName;
   upload.Password = settings.AvatarsUploadPassword;
+  upload.HasSecrets = true;
   upload.Parts = {{.Name = "file", .Content = picture.EncodePng()}, {.Name = "token", .Content = token}};
   Services::Log()->Info("sending user avatar to: " + upload.Url);
   const HttpCall call = HttpClient::Shared().Send(std::move(upload));

@@ -123,7 +123,7 @@ Promise<YurtReply> YurtNetworkController::Send(const std::string& endpoint, Form
   }
   const std::string uri = settings->Uri() + "/" + endpoint + "/";
   _logger->Info("Sending request to " + uri + " with data:" + DescribeYurtForm(form));
-  return http->Send({.Url = uri, .Form = std::move(form)})
+  return http->Send({.Url = uri, .Form = std::move(form), .HasSecrets = true})
       .Response.Then(this, [this, uri](const HttpResponse& response) {
         _logger->Info("received response from uri: " + uri + "\n" + MaskSecrets(response.Body, "email"));
         return Parse(response.Body);
