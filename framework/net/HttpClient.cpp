@@ -126,8 +126,9 @@ struct HttpTransfer {
     Set(CURLOPT_URL, _request.Url.c_str());
     if (NeedsNoProxy(_request.Url)) Set(CURLOPT_PROXY, "");
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
-    Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    Set(CURLOPT_FOLLOWLOCATION, 1L);
+    // A form may hold a password or a token, which must not reach another server.
+    Set(CURLOPT_FOLLOWLOCATION, IsPost() ? 0L : 1L);
+    Set(CURLOPT_REDIR_PROTOCOLS_STR, _request.Url.starts_with("http:") ? "http,https" : "https");
     Set(CURLOPT_MAXREDIRS, 5L);
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that curl supports
@@ -155,6 +156,10 @@ struct HttpTransfer {
     SetBody();
   }
 
+  bool IsPost() const {
+    return _request.IsPost || !_request.Form.empty() || !_request.Parts.empty() || !_request.Body.empty();
+  }
+
   void SetBody() {
     if (!_request.Parts.empty()) {
       _mime.reset(curl_mime_init(_easy.get()));
@@ -168,7 +173,7 @@ struct HttpTransfer {
       void(Set(CURLOPT_MIMEPOST, _mime.get()));
       return;
     }
-    if (!_request.IsPost && _request.Form.empty() && _request.Body.empty()) return;
+    if (!IsPost()) return;
     _body = _request.Body;
     for (const auto& [name, value] : _request.Form) {
       if (!_body.empty()) _body += '&';
@@ -204,11 +209,11 @@ struct HttpTransfer {
     } else if (code != CURLE_OK) {
       _response.Result = HttpResult::ConnectionError;
     } else {
-      _response.Result = status >= 400 ? HttpResult::ProtocolError : HttpResult::Success;
+      _response.Result = status >= 300 ? HttpResult::ProtocolError : HttpResult::Success;
     }
     if (code != CURLE_OK) {
       _response.Error = _errorText[0] != 0 ? _errorText : curl_easy_strerror(code);
-    } else if (status >= 400) {
+    } else if (status >= 300) {
       _response.Error = "HTTP status " + std::to_string(status);
     }
   }

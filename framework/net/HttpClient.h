@@ -80,7 +80,8 @@ class HttpCall {
   std::weak_ptr<struct HttpTransfer> _transfer;
 };
 
-// An HTTP client for files, images and forms. Transfers run on its own thread.
+// An HTTP client for files, images and forms. Transfers run on its own thread. A redirect is followed only for GET, and
+// never from an encrypted to an unencrypted connection.
 class HttpClient : public ICustomService {
  public:
   explicit HttpClient(std::shared_ptr<IDispatcher> dispatcher);
