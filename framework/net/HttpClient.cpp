@@ -69,6 +69,7 @@ struct HttpTransfer {
   // Prepares an attempt. Returns null if the URL is not safe or the output file cannot be created.
   CURL* Begin() {
     _response = {};
+    _received = 0;
     if (!_refusal.empty()) {
       _response = {.Result = HttpResult::DataProcessingError, .Error = _refusal};
       return nullptr;
@@ -188,6 +189,11 @@ struct HttpTransfer {
     return static_cast<HttpTransfer*>(self)->Take({data, size});
   }
   std::size_t Take(std::string_view data) {
+    _received += std::ssize(data);
+    if (_received > _request.MaxResponseSize) {
+      _response.Error = "the response has more than " + std::to_string(_request.MaxResponseSize) + " bytes";
+      return 0;  // ends the transfer
+    }
     long status = 0;
     curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);
     // Do not write an error page to the file.
@@ -200,7 +206,7 @@ struct HttpTransfer {
   }
 
   void SetResult(CURLcode code) {
-    if (!_easy || !_response.Error.empty()) return;
+    if (!_easy) return;
     long status = 0;
     curl_easy_getinfo(_easy.get(), CURLINFO_RESPONSE_CODE, &status);
     _response.StatusCode = static_cast<std::int32_t>(status);
@@ -211,6 +217,7 @@ struct HttpTransfer {
     } else {
       _response.Result = status >= 300 ? HttpResult::ProtocolError : HttpResult::Success;
     }
+    if (!_response.Error.empty()) return;  // already known
     if (code != CURLE_OK) {
       _response.Error = _errorText[0] != 0 ? _errorText : curl_easy_strerror(code);
     } else if (status >= 300) {
@@ -240,6 +247,7 @@ struct HttpTransfer {
   std::string _refusal;  // why the request is never sent
   std::int32_t _retriesLeft;
   HttpResponse _response;
+  std::int64_t _received = 0;
   std::unique_ptr<CURL, Closer> _easy;
   std::unique_ptr<curl_slist, Closer> _headers;
   std::unique_ptr<curl_mime, Closer> _mime;

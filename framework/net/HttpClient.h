@@ -24,6 +24,8 @@ struct HttpPart {
   std::string ContentType;
 };
 
+inline constexpr std::int64_t LargestPictureFile = 16 << 20;  // for HttpRequest::MaxResponseSize
+
 struct HttpRequest {
   std::string Url;  // http:// or https://
   std::vector<std::pair<std::string, std::string>> Headers;
@@ -41,6 +43,8 @@ struct HttpRequest {
 
   // If set, the response is saved to this file instead of memory. The file appears only when complete.
   std::filesystem::path SaveAs;
+  // In bytes, decompressed. A longer response fails, so that no server can fill the memory or the disk.
+  std::int64_t MaxResponseSize = 1 << 20;
 
   std::chrono::milliseconds Timeout{30'000};  // per attempt
   std::int32_t Retries = 0;                   // further attempts after a failure
@@ -54,7 +58,7 @@ enum class HttpResult {
   Success,
   ConnectionError,      // no response
   ProtocolError,        // the server answered with an error status
-  DataProcessingError,  // the response could not be decoded or saved
+  DataProcessingError,  // the response could not be decoded or saved, or is too long
   Cancelled,
 };
 

@@ -262,6 +262,7 @@ void AssetWebProvider::StartDownload(const Request& request) {
       .OnRetry = [logger = _logger,
                   url](std::int32_t retry) { logger->Info(Format("retrying {0} : {1})", retry, url)); },
       .FilePath = AssetsConfig::DownloadPath(info.FileName),
+      .FileSize = info.FileSize,
   });
   const auto self = shared_from_this();
   done.Then([self, request] { self->EndDownload(request, true); })

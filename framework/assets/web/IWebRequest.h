@@ -16,6 +16,7 @@ struct WebRequestConfig {
   std::int32_t RetriesDelayMS = 0;
   std::function<void(std::int32_t retry)> OnRetry;  // counts from 1
   std::string FilePath;                             // relative to the data folder
+  std::int64_t FileSize = 0;                        // 0: unknown; a longer answer is refused
 };
 
 class WebRequestException : public std::runtime_error {

@@ -11,6 +11,10 @@
 
 namespace Halvik {
 
+namespace {
+constexpr std::int64_t LargestUnlistedFile = 64 << 20;
+}
+
 WebRequestException::WebRequestException(bool isImportant, std::int64_t statusCode, std::string cause)
     : std::runtime_error(Format("IsImportant: {0}", isImportant)),
       IsImportant(isImportant),
@@ -43,7 +47,9 @@ Promise<> FileDownload::Get(WebRequestConfig config) {
 }
 
 void FileDownload::Attempt() {
-  HttpRequest request{.Url = _config.Url, .Timeout = std::chrono::seconds(_config.TimeoutSeconds)};
+  HttpRequest request{.Url = _config.Url,
+                      .MaxResponseSize = _config.FileSize > 0 ? _config.FileSize : LargestUnlistedFile,
+                      .Timeout = std::chrono::seconds(_config.TimeoutSeconds)};
   try {
     if (_target == Target::TemporaryFile) request.SaveAs = _storage->GetAbsolutePath(TemporaryPath());
   } catch (const std::invalid_argument&) {

@@ -13,6 +13,7 @@ HttpRequest RequestTo(std::string url, const RestClientConfig& config) {
   request.Timeout = std::chrono::seconds(config.TimeoutSeconds);
   request.Retries = config.Retries;
   request.RetryDelay = std::chrono::seconds(config.RetrySecondsDelay);
+  request.MaxResponseSize = LargestPictureFile;
   return request;
 }
 

@@ -207,7 +207,8 @@ Promise<std::shared_ptr<Texture>> FacebookService::DownloadProfilePicture() {
   }
   auto* http = Services::Core()->GetService<HttpClient>();
   if (http == nullptr) return Result::Resolved();
-  const HttpCall call = http->Send({.Url = url, .Timeout = AvatarTimeout, .Retries = AvatarRetries});
+  const HttpCall call = http->Send(
+      {.Url = url, .MaxResponseSize = LargestPictureFile, .Timeout = AvatarTimeout, .Retries = AvatarRetries});
   return call.Response.Then([logger = _logger](const HttpResponse& response) -> std::shared_ptr<Texture> {
     std::string error = response.Error;
     try {

@@ -1,8 +1,11 @@
 #include <fstream>
 
+#include <boost/beast/zlib/deflate_stream.hpp>
+
 #include "engine/app/DeviceFacts.h"
 #include "engine/stepping/BackgroundWork.h"
 #include "engine/stepping/DeviceClock.h"
+#include "framework/core/device/DeviceInfo.h"
 #include "framework/net/HttpClient.h"
 #include "tests/framework/net/Peer.h"
 #include "tests/support/TemporaryFolder.h"
@@ -62,6 +65,62 @@ TEST_F(HttpClientThreads, DistinguishesErrorKinds) {
   EXPECT_EQ(Ask({.Url = "http://127.0.0.1:1/"}).Result, HttpResult::ConnectionError);
   EXPECT_EQ(Ask({.Url = "file:///etc/hostname"}).Result, HttpResult::ConnectionError);
   EXPECT_EQ(Ask({.Url = Server.Url("http"), .SaveAs = "/proc/none/file"}).Result, HttpResult::DataProcessingError);
+}
+
+TEST_F(HttpClientThreads, NeverRepeatsAFormForARedirect) {
+  std::atomic<int> repeated{0};
+  Server.OnHttp = [&](const Peer::Request& request, Peer::Response& response) {
+    if (request.target() == "/new") {
+      ++repeated;
+      return;
+    }
+    response.result(307);
+    response.set("Location", "/new");
+  };
+  EXPECT_TRUE(Ask({.Url = Server.Url("http")}).IsSuccess());
+  EXPECT_EQ(repeated, 1);
+  for (const HttpRequest& post : {HttpRequest{.Url = Server.Url("http"), .Form = {{"password", "x"}}},
+                                  HttpRequest{.Url = Server.Url("http"), .Parts = {{.Name = "token", .Content = "x"}}},
+                                  HttpRequest{.Url = Server.Url("http"), .IsPost = true}}) {
+    const HttpResponse response = Ask(post);
+    EXPECT_EQ(response.Result, HttpResult::ProtocolError);
+    EXPECT_EQ(response.StatusCode, 307);
+  }
+  EXPECT_EQ(repeated, 1);
+}
+
+TEST_F(HttpClientThreads, RefusesToSendSecretsUnencrypted) {
+  const DeviceInfo production(false, {.IsProdBuild = true});
+  const HttpResponse response = Ask({.Url = "http://192.0.2.1/", .Form = {{"password", "x"}}, .HasSecrets = true});
+  EXPECT_EQ(response.Error, "passwords and tokens may not be sent unencrypted");
+  EXPECT_TRUE(Ask({.Url = Server.Url("http"), .Form = {{"password", "x"}}, .HasSecrets = true}).IsSuccess());
+}
+
+TEST_F(HttpClientThreads, LimitsTheDecompressedSize) {
+  namespace zlib = boost::beast::zlib;
+  const std::string zeros(16 << 20, '\0');
+  std::string packed(1 << 20, '\0');
+  zlib::z_params stream;
+  stream.next_in = zeros.data();
+  stream.avail_in = zeros.size();
+  stream.next_out = packed.data();
+  stream.avail_out = packed.size();
+  boost::system::error_code ignored;
+  zlib::deflate_stream().write(stream, zlib::Flush::finish, ignored);
+  packed.resize(stream.total_out);
+  ASSERT_LT(packed.size(), 50'000u);
+  Server.OnHttp = [&](const Peer::Request&, Peer::Response& response) {
+    response.set("Content-Encoding", "deflate");
+    response.body() = packed;
+  };
+  EXPECT_EQ(Ask({.Url = Server.Url("http"), .MaxResponseSize = 16 << 20}).Body, zeros);
+  for (const std::string& file : {std::string(), Folder / "file"}) {
+    const HttpResponse response = Ask({.Url = Server.Url("http"), .SaveAs = file});
+    EXPECT_EQ(response.Result, HttpResult::DataProcessingError);
+    EXPECT_EQ(response.Error, "the response has more than 1048576 bytes");
+    EXPECT_LE(response.Body.size(), 1u << 20);
+  }
+  EXPECT_TRUE(std::filesystem::is_empty(Folder.Path()));
 }
 
 TEST_F(HttpClientThreads, RetriesTheRequestedNumberOfTimes) {
