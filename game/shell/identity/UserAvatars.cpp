@@ -121,21 +121,24 @@ void UserAvatars::GetAvatar(std::int64_t userId, UserAvatar& image) {
 
   image._picture = avatar;
   auto request = std::ranges::find(_renderRequests, key, &UserAvatarRequest::Key);
-  if (request == _renderRequests.end()) request = _renderRequests.insert(request, {key, avatar, {}});
+  if (request == _renderRequests.end()) request = _renderRequests.insert(request, {key, avatar});
   request->AddDestination(image);
-  if (!_generating.IsRunning()) _generating = StartSequence(GenerateAvatars());
+  const auto idle = std::ranges::find(_generating, false, &SequenceHandle::IsRunning);
+  if (!request->IsLoading && idle != _generating.end()) *idle = StartSequence(GenerateAvatars());
 }
 
 Sequence UserAvatars::GenerateAvatars() {
-  while (!_renderRequests.empty()) {
-    UserAvatarRequest& request = _renderRequests.front();  // stays in place while others are added
-    if (request.IsWanted()) {
+  while (true) {
+    const auto request = std::ranges::find(_renderRequests, false, &UserAvatarRequest::IsLoading);
+    if (request == _renderRequests.end()) co_return;
+    request->IsLoading = true;
+    if (request->IsWanted()) {
       std::shared_ptr<Texture> picture;
-      co_await LoadFromFile(request.Key, picture);
-      if (!picture) co_await DownloadAvatar(request, picture);
-      OnImageLoaded(picture, request);
+      co_await LoadFromFile(request->Key, picture);
+      if (!picture) co_await DownloadAvatar(*request, picture);
+      OnImageLoaded(picture, *request);
     }
-    _renderRequests.pop_front();
+    _renderRequests.erase(request);
   }
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <deque>
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 #include <string>
@@ -22,7 +24,8 @@ class Texture;
 namespace Zemlo {
 
 // Loads the players' pictures for their avatars, and uploads the player's own. Each version of a picture is downloaded
-// once and kept in the data folder. Pictures are loaded one at a time. A service.
+// once and kept in the data folder. A few are loaded at a time, so that a slow one does not delay the others. A
+// service.
 class UserAvatars : public Component, public IUserAvatars {
  public:
   // Called when an upload starts, with the new picture, and with (false, null) when it has ended.
@@ -49,6 +52,7 @@ class UserAvatars : public Component, public IUserAvatars {
     std::string Key;
     AvatarTimestamp Avatar;
     std::vector<Ref<UserAvatar>> Destinations;
+    bool IsLoading = false;
 
     void AddDestination(UserAvatar& image);
     bool IsWanted() const;
@@ -68,9 +72,9 @@ class UserAvatars : public Component, public IUserAvatars {
 
   SpriteCache _cache;
   std::deque<std::shared_ptr<Sprite>> _recent;  // kept in memory, for lists that are scrolled back
-  std::deque<UserAvatarRequest> _renderRequests;
+  std::list<UserAvatarRequest> _renderRequests;
   std::map<std::string, double> _failures;  // time of the last failed download by key
-  SequenceHandle _generating;
+  std::array<SequenceHandle, 6> _generating;
   OnAvatarUploaded _onAvatarUploaded;
   std::shared_ptr<Sprite> _uploaded;  // the player's new picture; shown until the server announces it
   AvatarTimestamp _replaced;          // the one before it

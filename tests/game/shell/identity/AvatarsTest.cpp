@@ -1,11 +1,14 @@
+#include "engine/base/File.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
 #include "engine/template/Templates.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/graphic/Image.h"
 #include "framework/core/files/FileStorageExtensions.h"
+#include "game/model/session/Setup.h"
 #include "game/shell/identity/UserAvatar.h"
 #include "game/shell/identity/UserAvatars.h"
+#include "tests/framework/net/Peer.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo {
@@ -83,12 +86,27 @@ TEST_F(AvatarsTest, ADamagedFileIsReplacedAndOldPicturesAreRemoved) {
   const std::string id = std::to_string(player);
   const auto timestamp = std::to_string(MyGuild()->Members->GetMember(player)->AvatarTimestamp.Value());
   IFileStorage& storage = *Phone->Core->FileStorage;
-  SaveFile(storage, "user_avatars/" + id + "_" + timestamp + ".png", "no picture");
+  SaveFile(storage, "user_avatars/" + id + "_" + timestamp + ".png",
+           ReadFile("tests/support/hostile/endless.png").value());
   SaveFile(storage, "user_avatars/" + id + "_5.png", "an old picture");
   SaveFile(storage, "user_avatars/1" + id + "_5.png", "another player's picture");
   EXPECT_TRUE(WaitForPicture(NewAvatar(player)));
   EXPECT_FALSE(storage.FileExists("user_avatars/" + id + "_5.png"));
   EXPECT_EQ(StoredPictures().size(), 2);
+}
+
+TEST_F(AvatarsTest, APictureThatNeverArrivesDoesNotDelayTheOthers) {
+  const std::string picture = Picture(8, 8, {1, 2, 3, 255}).EncodePng();
+  LogIn();
+  Peer host;
+  host.OnHttp = [&, slow = "/" + std::to_string(Member(0))](const Peer::Request& request, Peer::Response& response) {
+    if (request.target().starts_with(slow)) host.HoldOn();
+    response.body() = picture;
+  };
+  Live().Setup->AvatarUrl.Update(host.Url("http", "/{0}"));
+  const UserAvatar& stuck = NewAvatar(Member(0));
+  EXPECT_TRUE(WaitForPicture(NewAvatar(Member(1))));
+  EXPECT_TRUE(ShowsDefault(stuck));
 }
 
 TEST_F(AvatarsTest, AReusedAvatarNeverShowsThePreviousPlayer) {
