@@ -30,13 +30,52 @@ int NumberAt(std::string_view data, std::size_t at) {
   return static_cast<int>(std::min<std::uint32_t>(value, INT32_MAX));
 }
 
-std::pair<int, int> ReadPngSize(std::string_view head) {
-  if (head.size() < 24 || !head.starts_with("\x89PNG\r\n\x1a\n")) throw std::runtime_error("not a PNG");
-  const std::pair size{NumberAt(head, 16), NumberAt(head, 20)};
-  if (size.first <= 0 || size.second <= 0 || size.first > MaxPictureSide || size.second > MaxPictureSide) {
+std::pair<int, int> CheckSize(int width, int height) {
+  if (width <= 0 || height <= 0 || width > MaxPictureSide || height > MaxPictureSide) {
     throw std::runtime_error("unsupported picture size");
   }
-  return size;
+  return {width, height};
+}
+
+std::pair<int, int> ReadPngSize(std::string_view head) {
+  if (head.size() < 24 || !head.starts_with("\x89PNG\r\n\x1a\n")) throw std::runtime_error("not a PNG");
+  return CheckSize(NumberAt(head, 16), NumberAt(head, 20));
+}
+
+// Throws if a chunk extends past the end of the file. SDL_image does not report the end to libpng, which would then
+// read the same chunk for ever.
+void CheckPngChunks(std::string_view file) {
+  constexpr std::size_t frame = 12;  // the length, the type and the checksum
+  for (std::size_t at = 8; at + frame <= file.size();) {
+    const auto length = static_cast<std::size_t>(NumberAt(file, at));
+    if (length > file.size() - at - frame) break;
+    if (file.substr(at + 4, 4) == "IEND") return;
+    at += frame + length;
+  }
+  throw std::runtime_error("damaged picture: the PNG is incomplete");
+}
+
+// Finds the frame header, which states the size, and skips the segments before it as libjpeg does.
+void CheckJpegSize(std::string_view file) {
+  const auto byteAt = [&](std::size_t at) { return static_cast<std::uint8_t>(file[at]); };
+  const auto shortAt = [&](std::size_t at) { return byteAt(at) << 8 | byteAt(at + 1); };
+  constexpr std::size_t headerSize = 9;
+  for (std::size_t at = 2; at + headerSize <= file.size();) {
+    const int marker = byteAt(at) == 0xFF ? byteAt(at + 1) : 0xFF;
+    const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+    if (isFrame) {
+      CheckSize(shortAt(at + 7), shortAt(at + 5));
+      return;
+    }
+    if (marker == 0xFF) {
+      ++at;  // padding
+    } else if (marker <= 0x01 || (marker >= 0xD0 && marker <= 0xD8)) {
+      at += 2;  // no segment follows
+    } else {
+      at += 2 + std::max(shortAt(at + 2), 2);
+    }
+  }
+  throw std::runtime_error("damaged picture: the JPEG has no size");
 }
 
 // Returns an SDL stream that appends to a string.
@@ -84,8 +123,10 @@ Picture Picture::Decode(std::string_view file) {
   Surface surface;
   if (IMG_isPNG(stream) != 0) {
     ReadPngSize(file);
+    CheckPngChunks(file);
     surface.reset(IMG_LoadPNG_RW(stream));
   } else if (IMG_isJPG(stream) != 0) {
+    CheckJpegSize(file);
     surface.reset(IMG_LoadJPG_RW(stream));
   } else {
     throw std::runtime_error("not a PNG or JPEG file");
