@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/ui/base/TextSetter.h"
@@ -19,6 +20,7 @@ namespace Zemlo {
 
 namespace {
 
+constexpr std::int32_t MaxStages = 20;    // play-offs of a million teams
 constexpr std::int64_t DaysPerStage = 2;  // the usual distance between two stages of the play-offs
 
 std::string StageDate(std::int64_t tournamentId, std::int32_t stage) {
@@ -134,8 +136,8 @@ class TournamentStageSelector : public TournamentSelector {
     if (!tournament) return {0};
     const bool isWithoutFirst = _excludeGroupPhaseStage && tournament->StartStage == 0;
     Numbers stages;
-    for (std::int32_t stage = isWithoutFirst ? 1 : 0; stage < tournament->StagesCount; ++stage) {
-      stages.push_back(stage + tournament->StartStage);
+    for (std::int32_t stage = isWithoutFirst ? 1 : 0; stage < std::min(tournament->StagesCount, MaxStages); ++stage) {
+      stages.push_back(stage + std::min(tournament->StartStage, MaxStages));
     }
     return stages;
   }
@@ -165,7 +167,7 @@ TYPE(TournamentStageSelector, TournamentSelector) {
 class TournamentStageRoundSelectorButton : public Component {
  public:
   void Setup(std::int64_t tournamentId, std::int32_t stageRound) {
-    _roundNo->SetText(stageRound + 1);
+    _roundNo->SetText(std::int64_t{stageRound} + 1);
     const auto calendar = TournamentsDataProvider::Calendar(tournamentId);
     const auto start = calendar ? calendar->GetStartDateByStageRound(stageRound) : std::nullopt;
     ShowDate(_date, start ? DateTexts::ShortDate(*start) : "");
@@ -188,12 +190,10 @@ class TournamentStageRoundSelector : public TournamentSelector {
   TabsViewDynamic& Tabs() const override { return *_tabsView; }
   Numbers Options() const override {
     const auto calendar = TournamentsDataProvider::Calendar(TournamentId());
-    if (!calendar || calendar->Value().empty()) return {};
-    std::int32_t last = 0;
-    for (const auto& battle : calendar->Value()) last = std::max(last, battle ? battle->StageRound.Value() : 0);
-    Numbers rounds;
-    for (std::int32_t round = 0; round <= last; ++round) rounds.push_back(round);
-    return rounds;
+    if (!calendar) return {};
+    std::set<std::int32_t> rounds;
+    for (const auto& battle : calendar->Value()) rounds.insert(battle ? std::max(battle->StageRound.Value(), 0) : 0);
+    return {rounds.begin(), rounds.end()};
   }
   std::int32_t Current() const override {
     const auto* tournaments = FindTournaments();

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "game/model/Root.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/tournaments/logic/TournamentsBattleLogicModule.h"
@@ -81,7 +83,13 @@ TournamentsBattleLogicModule::HeroTrophies TournamentsBattleLogicModule::GetHero
   const std::int32_t lastSeason = root == nullptr || !root->Season ? 0 : root->Season->No.Value();
   const auto* rewards = TournamentsDataProvider::StaticTournamentRewards();
   const std::vector<Trophy> trophies = TrophiesOf(heroId, tournamentType);
-  for (std::int32_t season = 1; season <= lastSeason; ++season) {
+  std::set<std::int32_t> seasons;  // those with a trophy
+  for (const Trophy& trophy : trophies) seasons.insert(trophy->SeasonNo());
+  if (rewards != nullptr) {
+    for (const auto& reward : rewards->GetAll()) seasons.insert(reward->SeasonNo);
+  }
+  for (const std::int32_t season : seasons) {
+    if (season < 1 || season > lastSeason) continue;
     const auto own = std::ranges::find_if(trophies, [&](const Trophy& one) { return one->SeasonNo() == season; });
     if (own != trophies.end()) {
       shelf.push_back(*own);

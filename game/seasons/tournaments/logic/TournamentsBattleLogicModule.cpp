@@ -257,11 +257,14 @@ bool TournamentsBattleLogicModule::IsTournamentFinished(std::int64_t tournamentI
 std::int32_t TournamentsBattleLogicModule::GetCurrentStage(std::int64_t tournamentId) const {
   const auto tournament = TournamentsDataProvider::StaticTournament(tournamentId);
   if (!tournament) return 1;
-  const auto calendar = TournamentsDataProvider::Calendar(tournamentId);
-  for (std::int32_t stage = tournament->StagesCount + tournament->StartStage - 1; calendar && stage > 0; --stage) {
-    if (!calendar->GetByStage(stage).empty()) return stage;
+  const std::int64_t end = std::int64_t{tournament->StartStage} + tournament->StagesCount;
+  std::int32_t latest = 0;
+  if (const auto calendar = TournamentsDataProvider::Calendar(tournamentId)) {
+    for (const auto& battle : calendar->Value()) {
+      if (battle && battle->Stage.Value() < end) latest = std::max(latest, battle->Stage.Value());
+    }
   }
-  return tournament->StartStage;
+  return latest > 0 ? latest : tournament->StartStage;
 }
 
 std::int32_t TournamentsBattleLogicModule::GetCurrentStageRound(std::int64_t tournamentId, std::int32_t stage) const {

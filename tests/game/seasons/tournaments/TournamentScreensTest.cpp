@@ -2,6 +2,7 @@
 #include "engine/template/Templates.h"
 #include "engine/ui/graphic/Image.h"
 #include "engine/ui/graphic/Label.h"
+#include "framework/ui/lists/slots/Slots.h"
 #include "game/config/texts/ClientStringsExt.h"
 #include "game/seasons/rankings/events/UniversalRankingsController.h"
 #include "game/seasons/tournaments/calendar/CalendarClock.h"
@@ -111,6 +112,16 @@ TEST_F(TournamentScreensTest, AStageHasATab) {
             ClientStringsExt::Translate("T_TOURNAMENT_STAGE_4_SHORT"));
   stage.SetValue(std::nullopt);
   EXPECT_EQ(view.Find("stageName")->GetComponent<Label>()->Text(), "");
+}
+
+TEST_F(TournamentScreensTest, EachRoundWithBattlesHasATab) {
+  Application::AddContentFolder("tests/game/seasons/content");
+  Templates::Forget();
+  Receive(R"({"tournament_map":{"1":[{"s":0,"r":0,"b":1},{"s":0,"r":1,"b":2},{"s":0,"r":1,"b":3},
+              {"s":0,"r":2147483647,"b":4}]}})");
+  SceneObject& view = Templates::Create("RoundTabs");
+  view.GetComponent<TournamentIdProperty>()->SetValue(1);
+  EXPECT_EQ(view.Find("buttons")->GetComponent<Slots>()->SpawnedSlots().size(), 3u);
 }
 
 TEST_F(TournamentScreensTest, TheTableOfTheGroupsIsARanking) {

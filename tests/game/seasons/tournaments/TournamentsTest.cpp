@@ -214,6 +214,15 @@ TEST_F(TournamentsTest, TheShelfShowsTheBestTrophyOfEachType) {
   EXPECT_EQ(shelf(Module->GetHeroTrophiesByType(2, "global")), "52@3 no 51@4 52@5 ");
   EXPECT_EQ(shelf(Module->GetHeroTrophiesBySeason(2, 4)), "no 51@4 no 51@4 ");
   EXPECT_EQ(shelf(Module->GetHeroTrophiesByType(3)), "no 51@5 no 51@4 ");
+
+  Receive(R"({"season":{"no":2147483647}})");
+  EXPECT_EQ(shelf(Module->GetHeroTrophiesByType(2, "global")), "52@3 no 51@4 52@5 ");
+}
+
+TEST_F(TournamentsTest, TheCurrentStageIsFoundHoweverManyThereAre) {
+  AddStatic<StaticTournaments>(R"(3,{"m":"global","id":3,"s":2147483647,"ss":1})");
+  Receive(R"({"tournament_map":{"3":[{"s":1,"b":31},{"s":2,"b":32}]}})");
+  EXPECT_EQ(Module->GetCurrentStage(3), 2);
 }
 
 }  // namespace
