@@ -1,5 +1,6 @@
 #include "framework/net/model/Root.h"
 
+#include "engine/math/Saturated.h"
 #include "engine/stepping/DeviceClock.h"
 #include "framework/core/ServiceLocator.h"
 
@@ -25,7 +26,7 @@ void MaintenanceOn::OnUpdate() {
 std::int64_t ServerTimestamp::GetCurrentTimestampMilliseconds() const {
   if (!_updatedAt || !Services::Initialized()) return GetLocalTimestampMilliseconds();
   double passed = Services::Core()->TimestampGenerator->GetMillisecondsFromStartupDouble() - *_updatedAt;
-  return Value() * 1000 + static_cast<std::int64_t>(passed);
+  return SaturatedSum(SaturatedProduct(Value(), 1000), static_cast<std::int64_t>(passed));
 }
 
 std::int64_t ServerTimestamp::GetLocalTimestampMilliseconds() {

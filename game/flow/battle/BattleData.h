@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Namespaces.h"
+#include "engine/math/Saturated.h"
 
 namespace Zemlo {
 
@@ -23,7 +24,7 @@ struct BattleData {
     std::string Name;
     bool LineOwner = false;
 
-    std::int64_t ScoreDiff() const { return CurrentScore - PreviousScore; }
+    std::int64_t ScoreDiff() const { return SaturatedDifference(CurrentScore, PreviousScore); }
 
     // `delayedScore` is score already earned but not yet shown. Returns nullopt if `log` is null.
     static std::optional<Fighter> CreateFrom(std::int64_t battleId, std::int32_t lineIndex, const FighterLog* log,

@@ -1,6 +1,7 @@
 #include "game/flow/battle/BattleDataHandler.h"
 
 #include "engine/base/Format.h"
+#include "engine/math/Saturated.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/flow/battle/BattleEvents.h"
 #include "game/model/Root.h"
@@ -25,7 +26,7 @@ struct ChangedTeam {
       BattleData::Fighter changed = *BattleData::Fighter::CreateFrom(battleId, lineIndex, fighter.get(), 0);
       const auto held = std::ranges::find(Full, changed.Id, &BattleData::Fighter::Id);
       changed.PreviousScore = held == Full.end() ? 0 : held->CurrentScore;
-      Score += changed.ScoreDiff();
+      Score = SaturatedSum(Score, changed.ScoreDiff());
       Changed.push_back(changed);
       held == Full.end() ? Full.push_back(changed) : void(*held = changed);
     }

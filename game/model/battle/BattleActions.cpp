@@ -1,6 +1,7 @@
 #include "game/model/battle/BattleActions.h"
 
 #include "engine/base/Format.h"
+#include "engine/math/Saturated.h"
 #include "framework/core/FindService.h"
 #include "framework/core/Services.h"
 #include "game/config/StaticData.h"
@@ -14,7 +15,7 @@ namespace {
 
 std::int64_t SumOfScores(const BattleActionsBase::FighterList& team) {
   std::int64_t sum = 0;
-  for (const auto& fighter : team) sum += fighter->Score.Value();
+  for (const auto& fighter : team) sum = SaturatedSum(sum, fighter->Score.Value());
   return sum;
 }
 
@@ -29,8 +30,8 @@ void BattleActions::OnUpdate() {
 
 BattleActionsBase::Span BattleActions::GetLineTimestamps(std::int32_t lineIndex) {
   const std::int64_t duration = Battle.LineDurationSec.Value();
-  const std::int64_t start = Battle.LiveTimestamp.Value() + lineIndex * duration;
-  return {start, start + duration};
+  const std::int64_t start = SaturatedSum(Battle.LiveTimestamp.Value(), SaturatedProduct(lineIndex, duration));
+  return {start, SaturatedSum(start, duration)};
 }
 
 bool BattleActions::IsLineFinished(std::int32_t lineIndex, std::int64_t now) {
@@ -143,12 +144,14 @@ const BattleActions::BattleTotals& BattleActions::PreloadCache() {
       const std::int32_t team = fighter->Team.Value();
       if (id != 0) _totals->Ids[team == 1 ? 0 : 1].insert(id);
       if (Battle.Id >= 1 && id < 1) {
-        if (team == 1 || team == 2) _totals->DummiesScore[team - 1] += fighter->Score.Value();
+        if (team != 1 && team != 2) continue;
+        std::int64_t& score = _totals->DummiesScore[team - 1];
+        score = SaturatedSum(score, fighter->Score.Value());
         continue;
       }
       Totals& totals = _totals->Fighters.Obtain(id);
-      totals.Champion += fighter->Score.Value();
-      totals.Tank.Score += fighter->ShieldsCrushed.Value();
+      totals.Champion = SaturatedSum(totals.Champion, fighter->Score.Value());
+      totals.Tank.Score = SaturatedSum(totals.Tank.Score, fighter->ShieldsCrushed.Value());
       totals.Tank.Timestamp = std::max(totals.Tank.Timestamp, fighter->ShieldCrushedTimestamp.Value());
     }
   }

@@ -22,8 +22,9 @@ void InventoryDataHandler::OnDataRootUpdated(GameplayModel& model, std::int32_t 
   if (entries == _entries) return;
   _entries = std::move(entries);
 
-  InventoryDiff now;
-  for (const auto& [id, amount] : _entries) now.ItemDiffs[id] += amount;
+  InventoryDiffBuilder amounts;
+  for (const auto& [id, amount] : _entries) amounts.AddDiff(id, amount);
+  InventoryDiff now = amounts.Build();
   InventoryDiff diff = now.Merge(InventoryDiff{_currentInventory}.Reversed());
   std::erase_if(diff.ItemDiffs, [](const auto& item) { return item.second == 0; });
   _currentInventory = std::move(now.ItemDiffs);

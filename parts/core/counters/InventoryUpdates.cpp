@@ -7,7 +7,7 @@ namespace Parts {
 
 InventoryDiff InventoryDiff::Reversed() const {
   InventoryDiff reversed = *this;
-  for (auto& [id, diff] : reversed.ItemDiffs) diff = -diff;
+  for (auto& [id, diff] : reversed.ItemDiffs) diff = NumericalDiff{diff}.Reversed().Value;
   return reversed;
 }
 

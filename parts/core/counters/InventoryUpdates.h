@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "framework/data/updates/NumericalDiff.h"
 #include "framework/data/updates/UpdatesProcessorBase.h"
 #include "parts/core/counters/DataUpdateEvents.h"
 
@@ -27,7 +28,9 @@ struct InventoryDiff {
 class InventoryDiffBuilder {
  public:
   void AddDiff(std::uint64_t itemId, std::int64_t amountDiff) {
-    if (amountDiff != 0) _diffAccumulator[itemId] += amountDiff;
+    if (amountDiff == 0) return;
+    std::int64_t& sum = _diffAccumulator[itemId];
+    sum = NumericalDiff{sum}.Merge({amountDiff}).Value;
   }
   InventoryDiff Build() const { return {_diffAccumulator}; }
 

@@ -69,6 +69,8 @@ TEST_F(NetworkMessageTest, ServerTimeIgnoresDeviceClockChanges) {
   Clock->Step(2.5);
   Clock->SetUnixTime(1);
   EXPECT_EQ(clock.GetCurrentTimestampMilliseconds(), 5'002'500);
+  clock.Update(INT64_MAX);
+  EXPECT_EQ(clock.GetCurrentTimestampMilliseconds(), INT64_MAX);
   clock.Clear();
   EXPECT_EQ(clock.GetCurrentTimestamp(), 1);
 }

@@ -92,6 +92,12 @@ TEST_F(BattleTest, ScoresReflectUpdates) {
   EXPECT_EQ(Actions().GetResultForLine(9, 1), 3);
   EXPECT_EQ(Actions().GetResultForLine(9, 2), 0);
   EXPECT_EQ(Actions().GetResultForLatestEnded(5), 5);
+
+  Change(R"({"livets":9223372036854775807,"fighters":{"1":[{"id":1,"tm":1,"sc":9223372036854775807,"shc":9},
+             {"id":6,"tm":2,"sc":9223372036854775807},{"id":-1,"tm":2,"sc":9223372036854775807}]}})");
+  EXPECT_EQ(Actions().GetLineScore(1).Team1, INT64_MAX) << "a sum never turns negative";
+  EXPECT_EQ(Actions().GetBestChampionScore().PlayerId, 1);
+  EXPECT_EQ(Actions().GetLineTimestamps(1).End, INT64_MAX);
 }
 
 TEST_F(BattleTest, LogsTheSourceOfALineScore) {

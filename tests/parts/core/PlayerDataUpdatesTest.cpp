@@ -1,3 +1,4 @@
+#include "parts/core/counters/InventoryUpdates.h"
 #include "parts/core/counters/PlayerDataUpdates.h"
 #include "tests/framework/core/CoreFixture.h"
 
@@ -22,6 +23,14 @@ TEST_F(PlayerDataUpdatesTest, EachCounterReportsItsOwnDiff) {
   check.operator()<PlayerGemsUpdatedEventData>(PlayerGemsUpdate(), player.Gems, "PlayerGemsUpdate");
   check.operator()<PlayerShieldsUpdatedEventData>(PlayerShieldsUpdate(), player.Shields, "PlayerShieldsUpdate");
   check.operator()<PlayerXpUpdatedEventData>(PlayerXpUpdate(), player.Xp, "PlayerXpUpdate");
+}
+
+TEST(InventoryDiff, ExtremeAmountsCancelOut) {
+  for (const std::int64_t amount : {INT64_MIN, INT64_MAX}) {
+    const auto diff = InventoryDiff::CreateSingleItemDiff(7, amount);
+    EXPECT_TRUE(diff.Merge(diff.Reversed()).IsEmpty()) << amount;
+    EXPECT_NE(diff.Merge(diff).Merge(diff).Of(7), 0) << amount;
+  }
 }
 
 TEST(DelayEvent, ToStringListsUpdateNumbers) {

@@ -170,6 +170,8 @@ TEST_F(TradingLimitsTest, CountsTheTradesOfTheLastDay) {
   EXPECT_EQ(Limits.NextItemRequestTimestamp(), Now);
   Refresh({{"Request", Day + 1, ""}});
   EXPECT_TRUE(Limits.CanRequestItem());
+  Refresh({{"Request", Now - INT64_MAX, ""}});
+  EXPECT_EQ(Limits.NextItemRequestTimestamp(), INT64_MAX);
 }
 
 TEST_F(TradingLimitsTest, AllowsOneTradeInEachExchangeEvent) {
