@@ -17,6 +17,8 @@ namespace Engine {
 namespace {
 
 constexpr double SoundTolerance = 1e-6;
+constexpr float LowestPitch = 0.01f;
+constexpr float HighestPitch = 100;
 
 const FrameHook runSounds(FramePhase::Animation, [] {
   if (AudioPlayer::IsAwake()) AudioPlayer::Get().RunFrame();
@@ -104,7 +106,8 @@ void AudioPlayer::StopAll() {
 }
 
 float AudioPlayer::PitchOf(const AudioPlaying& instance) const {
-  return std::max(instance.Pitch * instance.OwnPitch * Effect(instance, &AudioEffect::Pitch), 0.01f);
+  const float pitch = instance.Pitch * instance.OwnPitch * Effect(instance, &AudioEffect::Pitch);
+  return pitch > LowestPitch ? std::min(pitch, HighestPitch) : LowestPitch;  // a bank's numbers may lead to NaN
 }
 
 void AudioPlayer::LoadShipped() {

@@ -112,6 +112,15 @@ TEST_F(SoundTest, ParametersChangeVolumeAndPitch) {
   AudioRuntime::SetParameter("danger", 0);
 }
 
+TEST_F(SoundTest, AnInfinitePitchStaysWithinTheSound) {
+  const std::string bank = ReadFile("tests/support/hostile/endless-pitch.bank").value();
+  AudioRuntime::LoadBank(bank);
+  const AudioInstance playing = AudioRuntime::Play(AudioRuntime::ListEvents(bank).front());
+  Steps(3);
+  EXPECT_TRUE(std::isfinite(Output().first));
+  EXPECT_GT(playing.Seconds(), 0);
+}
+
 TEST_F(SoundTest, AnEmitterFadesOutAndEndsWithItsObject) {
   AudioEmitter& emitter = SceneObject::Create("emitter").AddComponent<AudioEmitter>();
   emitter.Play();
