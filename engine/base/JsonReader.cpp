@@ -24,6 +24,8 @@ namespace {
 
 // Deeper than any real message, yet safe for the stack.
 constexpr int MaxDepth = 200;
+// Each report is logged with a call stack, so a document full of faults would take long and fill the disk.
+constexpr int MaxReportedFaults = 20;
 
 struct PathStep {
   PathStep* Above;
@@ -185,6 +187,7 @@ struct JsonSource {
   const char* At = nullptr;  // just past the last value read
   PathStep* Path = nullptr;
   int Depth = 0;
+  int Faults = 0;
   std::string BrokenAt;           // path of the value with the syntax error
   std::deque<std::string> Texts;  // unescaped strings; all others are views into the input
 
@@ -208,6 +211,10 @@ struct JsonSource {
       }
     }
     return text;
+  }
+
+  [[gnu::cold]] void Report(const JsonFault& fault) {
+    if (++Faults <= MaxReportedFaults) OnError(fault, PathText());
   }
 
   [[noreturn, gnu::cold]] void Break(const char* at, const char* message) {
@@ -251,7 +258,7 @@ struct JsonSource {
     } catch (const BrokenJson&) {
       throw;
     } catch (const std::exception& error) {
-      OnError({error.what(), converter}, PathText());
+      Report({error.what(), converter});
     }
     return Skip(at);
   }
@@ -408,7 +415,7 @@ template <class T>
   const char* end = ValidValueEnd(at);
   if (end == nullptr) {
     end = source.Skip(at);  // throws if the text breaks off here, which is reported instead
-    source.OnError({InvalidValueMessage}, source.PathText());
+    source.Report({InvalidValueMessage});
     return end;
   }
   type.KeepUndeclared(object, source.Path->Key, {at, static_cast<std::size_t>(end - at)});
@@ -706,6 +713,9 @@ bool ReadJsonText(std::string_view text, FunctionRef<void(JsonReader&)> read, Js
     if (at != source.End && isValid) onError({"unexpected data after the value"}, "");
   } catch (const BrokenJson& broken) {
     if (isValid) onError({broken.what()}, source.BrokenAt);
+  }
+  if (source.Faults > MaxReportedFaults) {
+    onError({"invalid values not reported: " + std::to_string(source.Faults - MaxReportedFaults)}, "");
   }
   return true;
 }

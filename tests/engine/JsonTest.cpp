@@ -111,6 +111,14 @@ TEST(Json, RejectsIntegersJustOutsideTheRange) {
   }
 }
 
+TEST(Json, DescribesOnlyTheFirstOfManyBadValues) {
+  std::string json = "[\"x\"";
+  for (int i = 1; i < 1000; ++i) json += ",\"x\"";
+  const std::string errors = Read("{\"numbers\":" + json + "],\"name\":\"ok\"}").Errors;
+  EXPECT_EQ(std::ranges::count(errors, '\n'), 21);
+  EXPECT_TRUE(errors.ends_with("\n: invalid values not reported: 980\n")) << errors;
+}
+
 TEST(Json, EachBadValueGivesOneErrorAndTheRestIsApplied) {
   struct Case {
     std::string Json;
