@@ -223,11 +223,18 @@ void TextLayout::Shorten(Line& line, bool isFollowed) const {
   const bool hasEllipsis = _style.Overflow == TextOverflow::Ellipsis;
   const float needed = hasEllipsis ? WidthOfEllipsis(_style, _fontSize) : 0;
   const std::vector<TextCharacter>& characters = _shaped->Characters;
-  while (line.End > line.Begin &&
-         (line.Width + needed > _box.X + Slack || (hasEllipsis && characters[line.End - 1].IsBlank))) {
-    --line.End;
+  const auto cutAt = [&](std::uint32_t end) {
+    line.End = end;
     Measure(line, _fontSize);
+  };
+  std::uint32_t fitting = line.Begin;
+  for (std::uint32_t tooLong = line.End + 1; tooLong - fitting > 1;) {
+    const std::uint32_t middle = fitting + (tooLong - fitting) / 2;
+    cutAt(middle);
+    (line.Width + needed > _box.X + Slack ? tooLong : fitting) = middle;
   }
+  while (hasEllipsis && fitting > line.Begin && characters[fitting - 1].IsBlank) --fitting;
+  cutAt(fitting);
   if (!hasEllipsis) return;
   line.EllipsisX = line.Width;
   line.Width += needed;
