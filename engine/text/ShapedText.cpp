@@ -84,6 +84,12 @@ void FindCharacters(std::string_view text, Characters& result) {
   });
 }
 
+// Characters that force a direction on what follows. In a player's name they could turn the game's own words around.
+// Isolates that take their direction from their content are harmless.
+bool IsDirectionOverride(char16_t unit) {
+  return (unit >= u'\u202A' && unit <= u'\u202E') || unit == u'\u2066' || unit == u'\u2067';
+}
+
 // Computes bidi levels. Links contain player-written text, so each is isolated to keep an Arabic name or a stray
 // control character from reordering the words after it.
 bool FindLevels(const RichText& text, Characters& characters) {
@@ -101,6 +107,8 @@ bool FindLevels(const RichText& text, Characters& characters) {
     const std::size_t end = index < characters.size() ? characters[index].Byte : text.Plain.size();
     Utf8::AppendAsUtf16(units, std::string_view(text.Plain).substr(character.Byte, end - character.Byte));
   }
+
+  std::ranges::replace_if(units, IsDirectionOverride, u'\u200B');
 
   UErrorCode status = U_ZERO_ERROR;
   const std::unique_ptr<UBiDi, void (*)(UBiDi*)> order(ubidi_open(), ubidi_close);

@@ -50,6 +50,18 @@ bool HasRightToLeft(std::string_view text) {
   return false;
 }
 
+// Removes the characters that force a direction on what follows, or that would end the isolation of a name.
+std::string WithoutDirectionControls(std::string_view text) {
+  std::string kept;
+  for (std::size_t at = 0; at < text.size();) {
+    const std::size_t begin = at;
+    const auto character = Utf8::Next(text, at);
+    const bool isControl = (character >= 0x202A && character <= 0x202E) || (character >= 0x2066 && character <= 0x2069);
+    if (!isControl) kept += text.substr(begin, at - begin);
+  }
+  return kept;
+}
+
 bool WantsParameters(std::string_view format) {
   return format.find("{0}") != format.npos || SmartStringsFormatter::ContainsSmartFormat(format);
 }
@@ -66,7 +78,7 @@ std::string Join(const std::vector<std::string>& texts) {
 }  // namespace
 
 std::string PlayerText(const FormatArgument& text) {
-  std::string escaped = RichText::Escape(TextOf(text));
+  std::string escaped = RichText::Escape(WithoutDirectionControls(TextOf(text)));
   // Isolated, or an Arabic name at the beginning would turn the whole line around.
   return HasRightToLeft(escaped) ? "\u2068" + escaped + "\u2069" : escaped;
 }

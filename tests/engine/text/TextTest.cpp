@@ -137,6 +137,10 @@ TEST(TextLayout, TruncatesOverflowingText) {
   EXPECT_EQ(lines.LineCount(), 2u);
   EXPECT_TRUE(lines.IsCut());
   EXPECT_FALSE(Layout("short", {100, 30}, style).IsCut());
+
+  // Would take minutes if it were measured after each removed character.
+  style.IsWrapped = false;
+  EXPECT_LE(Layout(std::string(400'000, 'x'), {100, 30}, style).TextSize().X, 100);
 }
 
 TEST(TextLayout, NeverShortensNumbers) {
@@ -200,6 +204,10 @@ TEST(TextLayout, OrdersBidirectionalText) {
   EXPECT_GT(chat.CharacterBox(6)->X, chat.CharacterBox(0)->X - 0.01f) << "link text is bidi-isolated";
   const TextLayout hostile = Layout("x <link=\"1\">\u202Ename</link> abc");
   EXPECT_LT(hostile.CharacterBox(8)->X, hostile.CharacterBox(10)->X);
+  for (const std::string forced : {"\u202B", "\u202E", "\u2067"}) {
+    const TextLayout sentence = Layout("Bob" + forced + " has joined");
+    EXPECT_LT(sentence.CharacterBox(5)->X, sentence.CharacterBox(9)->X) << "a name turned the sentence around";
+  }
 }
 
 TEST(TextLayout, MovesTheCaretBetweenLines) {

@@ -84,6 +84,7 @@ TEST_F(TextSetterTest, TakesPrimitivesAndEscapesPlayerText) {
   EXPECT_EQ(Shown.Text(), "7");
   EXPECT_EQ(PlayerText("Ala"), "Ala");
   EXPECT_EQ(PlayerText("\u0639\u0645\u0631"), "\u2068\u0639\u0645\u0631\u2069") << "must not turn the line around";
+  EXPECT_EQ(PlayerText("\u202EA\u2069\u2067la"), "Ala") << "nor end its isolation";
 }
 
 }  // namespace Halvik
