@@ -45,7 +45,6 @@ class Installation {
     PublishProgress();
     _logger->Info(Format("Starting static data installation to directory: {0}", GroupFile::Folder));
     if (!_storage) throw std::runtime_error("no file storage");
-    _storage->RemoveDirectory(StagingFolder, true);
   }
 
   // Returns false when the installation is complete.
@@ -59,9 +58,6 @@ class Installation {
     return false;
   }
 
-  // Frees the space that a failed installation has taken.
-  void Discard() { _storage->RemoveDirectory(StagingFolder, true); }
-
  private:
   void CopyToStaging(const std::string& name) {
     const std::optional<std::string> content = ReadFile(Application::ContentFolder() / name);
@@ -74,7 +70,7 @@ class Installation {
     for (const std::string& name : _names) {
       if (!_storage->MoveFile(StagedPath(name), name, true)) throw std::runtime_error("cannot install " + name);
     }
-    _storage->RemoveDirectory(StagingFolder, true);
+    StaticDataInstaller::DiscardUnfinished();
   }
 
   void PublishProgress() const {
@@ -126,16 +122,19 @@ Promise<> StaticDataInstaller::Install(const std::shared_ptr<ILogger>& logger) {
     logger->Info(Format("Files to install count: '{0}' First line: {1}", names.size(), names.front()));
     logger->Info("Starting install coroutine...");
     auto installation = std::make_shared<Installation>(std::move(names), logger);
-    return RunInSteps([installation] { return installation->Step(); })
-        .Catch([logger, installation](std::exception_ptr error) {
-          installation->Discard();
-          logger->Exception(error, {"Installation failed"});
-          std::rethrow_exception(error);
-        });
+    return RunInSteps([installation] { return installation->Step(); }).Catch([logger](std::exception_ptr error) {
+      DiscardUnfinished();
+      logger->Exception(error, {"Installation failed"});
+      std::rethrow_exception(error);
+    });
   } catch (...) {
     logger->Exception(std::current_exception(), {"Installation failed"});
     return Promise<>::Rejected(std::current_exception());
   }
+}
+
+void StaticDataInstaller::DiscardUnfinished() {
+  if (const auto& storage = Services::Core()->FileStorage) storage->RemoveDirectory(StagingFolder, true);
 }
 
 void StaticDataInstaller::Uninstall(ILogger& logger) {

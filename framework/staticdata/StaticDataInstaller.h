@@ -30,6 +30,8 @@ struct StaticDataInstaller {
   // Replaces the device's configuration with the shipped one, copying one file per frame. If copying fails, the promise
   // is rejected and the old configuration stays.
   static Promise<> Install(const std::shared_ptr<ILogger>& logger);
+  // Frees the space taken by an installation that failed or was killed.
+  static void DiscardUnfinished();
   static void Uninstall(ILogger& logger);
 };
 

@@ -24,6 +24,7 @@ std::shared_ptr<Storage> Storage::Create(std::shared_ptr<StaticData> staticData)
 Promise<> Storage::Initialize() {
   const Stopwatch stopwatch;
   const std::string version = StaticDataInstaller::ShippedVersion();
+  StaticDataInstaller::DiscardUnfinished();
   Promise<> installed = Promise<>::Resolved();
   if (version.empty()) {
     _logger->Warning("null current game version");

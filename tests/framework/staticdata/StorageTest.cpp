@@ -86,6 +86,14 @@ TEST_F(StorageTest, AnInterruptedInstallationRestarts) {
   EXPECT_EQ(Data->Settings->Limit.Value(), 5);
 }
 
+TEST_F(StorageTest, WhatAKilledInstallationLeftIsRemoved) {
+  Ship("hats", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  Write(Folder / "halvik/static_data.new/halvik/static_data/hats.txt", ShippedHats);
+  ASSERT_TRUE(Start("1.0"));
+  EXPECT_FALSE(std::filesystem::exists(Folder / "halvik/static_data.new"));
+}
+
 TEST_F(StorageTest, CleanupForcesAReinstall) {
   Ship("hats", ShippedHats);
   ASSERT_TRUE(Start("1.0"));
