@@ -60,13 +60,29 @@ void BattleActions::ResetPlayerEnergyTimer() {
 void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError) {
   const std::int32_t id = move->Id;
   const auto& tracker = Game.BattleDataHandler;
+  _leftRoll.reset();
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
+  const auto isLast = [tracker, id] { return !tracker || tracker->IsLastMove(id); };
   const auto answer = SendRequest(std::move(move));
-  answer.Catch([tracker, id, onError] {
+  answer.Catch([tracker, id, isLast, onError] {
     if (tracker) tracker->BattleMoveFailed(id);
-    if (onError) onError();
+    if (onError && isLast()) onError();
   });
-  AttachCallback(answer, std::move(onSuccess));
+  AttachCallback(answer, Answered([isLast, onSuccess](ServerAnswer received) {
+                   if (onSuccess && isLast()) onSuccess(received);
+                 }));
+}
+
+void BattleActions::LeaveRoll(std::int64_t battleId, std::int32_t line) {
+  _leftRoll = {battleId, line};
+}
+
+std::shared_ptr<BattleMove> BattleActions::TakeLeftRoll(std::int64_t battleId, std::int32_t line) {
+  const auto& move = Root().BattleMove;
+  if (!_leftRoll || _leftRoll->BattleId != battleId || _leftRoll->Line != line || !move) return nullptr;
+  if (Game.BattleDataHandler && !Game.BattleDataHandler->AnswersLastMove(*move)) return nullptr;
+  _leftRoll.reset();
+  return move;
 }
 
 // Battles.
@@ -121,10 +137,6 @@ void BattleActions::ListenToBattleAllLines(std::int64_t battleId) {
 
 void BattleActions::ClearPreviousMoveRequestId() {
   if (Game.BattleDataHandler) Game.BattleDataHandler->ClearPreviousMoveRequestId();
-}
-
-void BattleActions::HandleGiftAttack() {
-  if (Game.BattleDataHandler) Game.BattleDataHandler->WasGiftAttack = true;
 }
 
 }  // namespace Zemlo::Logic

@@ -27,11 +27,17 @@ class BattleActions : public Actions {
     // Optional; for battle types with their own request.
     std::function<std::shared_ptr<LoggedMessage>()> CreateMoveMessage;
   };
-  // The server decides the result. Return false, without calling either callback, if rolling is not possible.
+  // The server decides the result. Return false, without calling either callback, if rolling is not possible. Once the
+  // next roll has been sent, neither callback of an earlier one runs.
   bool BattleRollDices(const Roll& roll, Answered onSuccess, Done onError);
   bool TrainingRollDices(std::int32_t multiplier, std::int32_t battleNo, std::int32_t stepNo, bool isAuto,
                          std::int32_t tutorialVersion, Answered onSuccess, Done onError);
   void ResetPlayerEnergyTimer();  // in the tutorial
+
+  // Remembers that the player has left a line before the result of the last roll was shown.
+  void LeaveRoll(std::int64_t battleId, std::int32_t line);
+  // Returns the result of the roll that was left on this line, once. Null if there is none or it has not arrived.
+  std::shared_ptr<BattleMove> TakeLeftRoll(std::int64_t battleId, std::int32_t line);
 
   // With `addObserver`, the player receives updates for another guild's battle. After a lost connection, neither
   // callback runs.
@@ -46,12 +52,18 @@ class BattleActions : public Actions {
   void ListenToBattle(std::int64_t battleId, std::int32_t lineIndex);
   void ListenToBattleAllLines(std::int64_t battleId);
   void ClearPreviousMoveRequestId();
-  void HandleGiftAttack();
 
  private:
+  struct LeftRoll {
+    std::int64_t BattleId = 0;
+    std::int32_t Line = 0;
+  };
+
   bool HasEnergy(std::int32_t multiplier) const;
   bool CanRoll(const Roll& roll) const;
   void SendMove(std::shared_ptr<NetworkMessage> move, Answered onSuccess, Done onError);
+
+  std::optional<LeftRoll> _leftRoll;
 };
 
 }  // namespace Zemlo::Logic

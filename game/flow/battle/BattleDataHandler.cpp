@@ -101,6 +101,7 @@ void BattleDataHandler::LogMoves(std::string_view what) const {
 
 void BattleDataHandler::BattleMoveSent(std::int32_t requestId) {
   _battleMoveId = requestId;
+  _answerNumber = 0;
   LogMoves("battle move sent");
 }
 
@@ -109,14 +110,24 @@ void BattleDataHandler::BattleMoveFailed(std::int32_t requestId) {
 }
 
 void BattleDataHandler::ClearPreviousMoveRequestId() {
-  WasGiftAttack = false;
   _previousBattleMoveId = _battleMoveId;
   LogMoves("clear previous move request id");
+}
+
+bool BattleDataHandler::AnswersLastMove(const BattleMove& move) const {
+  return move.UpdateNumber() == _answerNumber;
 }
 
 // Messages.
 
 void BattleDataHandler::OnDataUpdate(Root& update, Root& live) {
+  const bool isAnswer = update.ReqId.Value() == _battleMoveId;
+  const bool isAwaited = isAnswer && IsWaitingForMove();
+  if (isAnswer && update.BattleMove) _answerNumber = live.UpdateNumber() + 1;
+  if (isAwaited) {
+    _previousBattleMoveId = _battleMoveId;
+    LogMoves("battle move answered");
+  }
   if (_battleId == 0) return;
   std::shared_ptr<BattleData> data;
   const auto change = [&]() -> BattleData& {
@@ -151,13 +162,8 @@ void BattleDataHandler::OnDataUpdate(Root& update, Root& live) {
   if (player && ShowsFighter(*data, player->GetId())) data->PlayerId = player->GetId();
   _logger->Info(data->ToString());
   data->IsMyPlayerData = player && data->PlayerId == player->GetId();
-  const bool isShownAtOnce = !IsWaitingForMove() || (WasGiftAttack && data->IsMyPlayerData);
   _eventsHub->Rise(std::make_shared<BattleActionEventData>(
-      data, data->BattleId.has_value() && _lineIndex.has_value() && isShownAtOnce));
-  WasGiftAttack = false;
-  if (!update.BattleLog || !data->IsMyPlayerData) return;
-  LogMoves("battle data update");
-  _previousBattleMoveId = _battleMoveId;
+      data, data->BattleId.has_value() && _lineIndex.has_value() && !isAwaited));
 }
 
 bool BattleDataHandler::IsWatched(const BattleData& data) const {

@@ -12,12 +12,13 @@
 namespace Zemlo {
 
 class Battle;
+class BattleMove;
 struct BattleData;
 class Player;
 class Root;
 
 // Compares each message with the live data before the merge and raises BattleActionEventData for changes to the watched
-// battle. The response to the player's roll is taken to be the next message that contains both battle and player data.
+// battle. The answer to the player's last roll is marked, so that views can hold it back until the dice have shown it.
 class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root> {
  public:
   using GetPlayer = std::function<std::shared_ptr<Player>()>;
@@ -31,8 +32,9 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   void BattleMoveSent(std::int32_t requestId);
   void BattleMoveFailed(std::int32_t requestId);  // no response will arrive
   void ClearPreviousMoveRequestId();              // stops waiting for a pending roll
-
-  bool WasGiftAttack = false;  // the next player update comes from a gift and is shown immediately
+  bool IsLastMove(std::int32_t requestId) const { return requestId == _battleMoveId; }
+  // False for the result of an earlier roll, which may arrive while the next one is under way.
+  bool AnswersLastMove(const BattleMove& move) const;
 
   void OnDataUpdate(Root& update, Root& live) override;
 
@@ -51,6 +53,7 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   std::optional<std::int32_t> _lineIndex;  // nullopt watches all lines
   std::int32_t _battleMoveId = 0;
   std::int32_t _previousBattleMoveId = 0;  // the last answered move
+  std::int32_t _answerNumber = 0;          // the update that answered the last move
 };
 
 }  // namespace Zemlo

@@ -158,13 +158,16 @@ TEST_F(BattleTest, DiffsMessagesAgainstLiveData) {
       << "only the first battle is checked";
   EXPECT_EQ(eventsFor(R"({"player":{"en":7,"id":)" + std::to_string(Me()) + "}}"), "mine");
 
+  const auto answer = [](int request, const std::string& message) {
+    return Format("{{\"req_id\":{0},", request) + message.substr(1);
+  };
   Play().BattleDataHandler->BattleMoveSent(1000);
-  EXPECT_EQ(eventsFor(fighters(R"("2":[{"id":1,"tm":1,"sc":13}])")), "theirs, 65:12 to 65:13, left 2+0 3+0 4+0");
-  EXPECT_TRUE(eventsFor(me(1)).starts_with("mine,")) << "the roll response is delayed";
-  EXPECT_TRUE(eventsFor(me(2)).starts_with("mine at once"));
-  Play().BattleDataHandler->BattleMoveSent(1001);
-  Actions().HandleGiftAttack();
-  EXPECT_TRUE(eventsFor(me(3)).starts_with("mine at once")) << "gift attacks have no dice animation";
+  EXPECT_EQ(eventsFor(fighters(R"("2":[{"id":1,"tm":1,"sc":13}])")),
+            "theirs at once, 65:12 to 65:13, left 2+0 3+0 4+0");
+  EXPECT_TRUE(eventsFor(me(1)).starts_with("mine at once")) << "attack points have no dice";
+  EXPECT_TRUE(eventsFor(answer(999, me(2))).starts_with("mine at once")) << "an earlier roll";
+  EXPECT_TRUE(eventsFor(answer(1000, me(3))).starts_with("mine,")) << "waits for the dice";
+  EXPECT_TRUE(eventsFor(me(4)).starts_with("mine at once"));
 }
 
 TEST_F(BattleTest, ShowsOwnUpdateImmediatelyAfterAFailedRoll) {

@@ -2,7 +2,6 @@
 
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
-#include "game/flow/battle/BattleActions.h"
 #include "game/flow/guilds/GuildActions.h"
 #include "game/flow/seasons/SeasonActions.h"
 #include "game/model/battle/BattleActionsBase.h"
@@ -48,7 +47,6 @@ void ClaimTier(const SeasonPassTier& tier, bool premium) {
   if (game == nullptr || !pass || pass->IsTaken(tier.No, premium)) return;
   if (pass->Points.IsSent() && pass->Points.Value() < tier.Points) return;
   game->SeasonActions->ClaimSeasonPassRewards(premium ? 0 : tier.No, premium ? tier.No : 0, {});
-  game->BattleActions->HandleGiftAttack();
 }
 
 }  // namespace
@@ -72,7 +70,6 @@ void AttackPointsSlot::Setup(std::int64_t battleId, const std::shared_ptr<Gift>&
     Gameplay* game = GameServices::Game();
     if (game == nullptr) return;
     game->GuildActions->CollectGift(id, {});
-    game->BattleActions->HandleGiftAttack();
   };
 }
 

@@ -1,5 +1,6 @@
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/logic/PenaltyWindow.h"
+#include "game/battle/roll/button/PlayButton.h"
 #include "game/home/battles/BattleLineResultSwitch.h"
 #include "game/shell/contracts/VuderiPanelType.h"
 #include "game/shell/contracts/configs/CritAttackConfig.h"
@@ -80,7 +81,7 @@ TYPE(VuderiBattleLineResultSwitch, BattleLineResultSwitch) {
   Handler("OnPenaltyStart", &VuderiBattleLineResultSwitch::OnPenaltyStart);
 }
 
-// Opens the penalty shot for the player who takes it. It waits until other results have been shown.
+// Opens the penalty shot for the player who takes it. It waits until the last roll and its popup have been shown.
 class PenaltyShotPanelOpener : public BattleLineCollectable {
   friend struct PenaltyShotPanelOpenerType;
 
@@ -107,6 +108,7 @@ class PenaltyShotPanelOpener : public BattleLineCollectable {
   void TryOpen() {
     const PanelsManager* panels = PanelsManager::Instance();
     if (!BattleId() || !LineIndex() || panels == nullptr || !panels->IsAvailable(VuderiPanelType::PenaltyShot)) return;
+    if (_playButton && _playButton->IsRolling()) return;
     if (_showedForBattleId == *BattleId() && _showedForLineIndex == *LineIndex()) return;
     const BattlePtr& battle = CurrentBattle();
     auto* queries = battle ? battle->GetActions<BattleActions>() : nullptr;
@@ -131,12 +133,14 @@ class PenaltyShotPanelOpener : public BattleLineCollectable {
                                                            LineIndex(), nullptr));
   }
 
+  Ref<PlayButton> _playButton;
   std::int64_t _showedForBattleId = 0;
   std::int64_t _showedForLineIndex = 0;
   std::vector<std::string> _disabledOnPanels{"CritAttack", "GiftSend"};
 };
 
 TYPE(PenaltyShotPanelOpener, BattleLineCollectable) {
+  Field("_playButton", &PenaltyShotPanelOpener::_playButton).Optional();
   Field("_disabledOnPanels", &PenaltyShotPanelOpener::_disabledOnPanels);
   Handler("OnPenaltyStarted", &PenaltyShotPanelOpener::TryOpen);
 }

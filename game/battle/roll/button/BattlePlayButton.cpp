@@ -46,10 +46,15 @@ void BattlePlayButton::OnEnable() {
     _forcedMove->Host().SetActive(HasDevTools() && localData != nullptr && localData->BattleUtilsEnabled->Get());
   }
   if (HasDevTools()) GameServices::Subscribe<BattleUtilsEnabledEventData>(this);
+  OfferLeftRoll();
 }
 
 void BattlePlayButton::OnDisable() {
   GameServices::Unsubscribe<BattleUtilsEnabledEventData>(this);
+  Gameplay* game = GameServices::Game();
+  if (game != nullptr && !HasSeenResult() && BattleId && LineIndex) {
+    game->BattleActions->LeaveRoll(*BattleId, *LineIndex);
+  }
   PlayButton::OnDisable();
 }
 
@@ -64,6 +69,21 @@ RollSlotType BattlePlayButton::ForcedMove() const {
 }
 
 // --- Rolling ---
+
+void BattlePlayButton::OnEvent(BattleMove& move) {
+  PlayButton::OnEvent(move);
+  OfferLeftRoll();
+}
+
+// The points of a roll count without the player, but a critical hit or a gift needs a choice.
+void BattlePlayButton::OfferLeftRoll() {
+  Gameplay* game = GameServices::Game();
+  if (game == nullptr || !BattleId || !LineIndex) return;
+  const auto move = game->BattleActions->TakeLeftRoll(*BattleId, *LineIndex);
+  if (!move || (move->Type.Value() != RollSlotType::Crit && move->Type.Value() != RollSlotType::Gift)) return;
+  ShowRollResultEventData result(move, /*isInstantCall=*/false);
+  PlayButton::OnEvent(result);
+}
 
 bool BattlePlayButton::IsReady() const {
   return PlayButton::IsReady() && _nextRollTimestamp < GameServices::GetCurrentTimestamp();

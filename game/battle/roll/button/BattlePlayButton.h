@@ -19,6 +19,7 @@ class RateUsOpenRequirementsProvider;
 class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEnabledEventData> {
  public:
   using PlayButton::OnEvent;
+  void OnEvent(BattleMove& move) override;
   void OnEvent(BattleUtilsEnabledEventData& utils) override;
 
  protected:
@@ -40,6 +41,7 @@ class BattlePlayButton : public PlayButton, public IEventListener<BattleUtilsEna
   friend struct BattlePlayButtonType;
 
   void WaitForCooldown();
+  void OfferLeftRoll();
   RollSlotType ForcedMove() const;
 
   Ref<RateUsOpenRequirementsProvider> _rateUsOpenRequirements;

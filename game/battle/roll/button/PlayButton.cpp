@@ -83,7 +83,7 @@ void PlayButton::OnDisable() {
   SetAutoMode(false);
   _isHolding = _isPaused = _wasAutoModeActive = false;
   _resultsToDeliver = 0;
-  _areDiceStill = true;
+  _areDiceStill = _hasSeenResult = true;
   // An answer that is still to come changes the counters and the score at once.
   SendStatsUpdateDelay = false;
   if (auto* game = GameServices::TryGetService<Gameplay>()) game->BattleActions->ClearPreviousMoveRequestId();
@@ -171,7 +171,7 @@ void PlayButton::OnRollSent() {
   RiseRollResultEvent(nullptr);
   CanRun = false;
   ReceivedBattleMove = false;
-  _areDiceStill = false;
+  _areDiceStill = _hasSeenResult = false;
   _counters.ShowPrice(Multiplier());
   RaiseDiceEvent(DiceRollEventData::ActionType::Start);
 }
@@ -183,6 +183,7 @@ void PlayButton::OnRollAnswered(ServerAnswer answer) {
 void PlayButton::OnRollError() {
   EndAutoMode();
   SendStatsUpdateDelay = false;
+  _areDiceStill = _hasSeenResult = true;
   _counters.Release();
   RaiseDiceEvent(DiceRollEventData::ActionType::Error);
   CanRun = true;
@@ -192,6 +193,7 @@ void PlayButton::OnEvent(BattleMove& move) {
   if (move.Type.Value() == RollSlotType::SetRecipe || std::exchange(ReceivedBattleMove, true)) return;
   if (move.Slots && move.Slots->Value().size() == SlotCount) return;
   Services::Log()->Error("wrong roll result");
+  _areDiceStill = _hasSeenResult = true;
   _counters.Release();
   CanRun = true;
 }
@@ -227,6 +229,7 @@ void PlayButton::OnEvent(ShowRollResultEventData& result) {
 
 Sequence PlayButton::DeliverResult(std::shared_ptr<RollResultEventData> data) {
   co_await Seconds(ResultDelay);
+  _hasSeenResult = true;
   RiseRollResultEvent(data);
   --_resultsToDeliver;
   ReleaseCounters();

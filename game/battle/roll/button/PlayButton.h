@@ -42,6 +42,10 @@ class PlayButton : public Component,
   void Setup(std::optional<std::int64_t> battleId, std::optional<std::int32_t> lineIndex);
   std::int32_t Multiplier() const;  // at least 1
 
+  // True from a roll until its result, and a popup that follows it, have been shown.
+  bool IsRolling() const { return !_areDiceStill || _resultsToDeliver > 0 || _isPaused; }
+  bool HasSeenResult() const { return _hasSeenResult; }  // of the last roll
+
   bool IsAutoMode() const { return _isAutoMode; }
   void SetAutoMode(bool isAuto);
 
@@ -119,6 +123,7 @@ class PlayButton : public Component,
   bool _isPaused = false;           // until the popup of the last result has closed
   bool _areDiceStill = true;
   int _resultsToDeliver = 0;
+  bool _hasSeenResult = true;
   RollCounters _counters;
   SequenceHandle _holding;
   SequenceHandle _nextRun;

@@ -4,6 +4,7 @@
 #include "game/battle/roll/RaiseEvent.h"
 #include "game/battle/roll/dice/Dice.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/battle/BattleDataHandler.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 
@@ -28,6 +29,11 @@ TYPE(DiceController, Component) {
 
 namespace {
 
+bool AnswersLastRoll(const BattleMove& move) {
+  const auto* tracker = GameServices::TryGetService<BattleDataHandler>();
+  return tracker == nullptr || tracker->AnswersLastMove(move);
+}
+
 void PlayIfSet(const Ref<PlayAudio>& sound) {
   if (sound) sound->Play();
 }
@@ -50,6 +56,7 @@ void DiceController::OnDisable() {
   Reset();
   ReleaseFinishedLine();
   ForgetRoll();
+  _isAwaitingMove = false;
 }
 
 // A line that ends in mid-roll is summed up at once, so it needs the result of its last roll. So does the penalty, for
@@ -61,7 +68,7 @@ void DiceController::ReleaseFinishedLine() {
   IBattleLogic* logic = GameServices::BattleLogic();
   const bool canRoll = logic == nullptr || logic->CanRoll(battle, *LineIndex);
   if (canRoll && !battle->Actions()->IsLineFinished(*LineIndex, GameServices::GetCurrentTimestamp())) return;
-  RaiseEvent<ScoreUpdateExecute>(Move->UpdateNumber(), Vector2(), 0);
+  RaiseEvent<ScoreUpdateExecute>(Move->UpdateNumber(), Vector2(), Move->Amount.Value());
   ShowRollResult1();
   ShowRollResult2();
   RaiseEvent<DiceAnimationFinishedEventData>(Move);
@@ -103,7 +110,8 @@ void DiceController::Reset() {
 }
 
 void DiceController::OnEvent(BattleMove& move) {
-  if (move.Type.Value() == RollSlotType::SetRecipe || !std::exchange(_isAwaitingMove, false)) return;
+  if (move.Type.Value() == RollSlotType::SetRecipe || !_isAwaitingMove || !AnswersLastRoll(move)) return;
+  _isAwaitingMove = false;
   const std::vector<RollSlotType> symbols = move.Slots ? move.Slots->Value() : std::vector<RollSlotType>();
   if (symbols.size() != DiceCount) {
     Services::Log()->Error("wrong roll result");

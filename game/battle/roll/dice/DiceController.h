@@ -80,7 +80,7 @@ class DiceController : public Component,
   Ref<PlayAudio> _throwSound;
   bool _useEvents = false;  // another view shows the dice, driven by the Dices… events
 
-  bool _isAwaitingMove = false;  // each roll is shown once, even if its answer is repeated
+  bool _isAwaitingMove = false;  // a roll is shown once, and only while the player stays
 };
 
 // For the tutorial's dice: runs when the roll has finished.

@@ -373,6 +373,47 @@ TEST_F(RollTest, LeavingInMidRollReleasesTheCounters) {
   EXPECT_TRUE(IsAllShown());
 }
 
+TEST_F(RollTest, TheDiceShowOnlyTheLastRoll) {
+  EnterBattle();
+  Force(RollSlotType::Attack);
+  Server->Faults.DelayFrames(std::chrono::seconds(2));
+  Tap();
+  Panels().ClosePanel(PanelType::Battle);  // before the answer
+  FinishAnimations();
+  Open(PanelType::Battle);
+  GameServices::StaticData()->GameSettings->ProcessLine("dice_roll_cooldown,0");
+  Skip(2);
+  Force(RollSlotType::Shield);
+  Tap();
+  Play(6);
+  EXPECT_EQ(Rolls(), 2);
+  EXPECT_EQ(Log.Results, 1);
+  EXPECT_EQ(Log.Type, RollSlotType::Shield);
+  EXPECT_TRUE(IsAllShown());
+}
+
+TEST_F(RollTest, OffersACriticalHitAfterThePlayerHasLeft) {
+  EnterBattle();
+  Force(RollSlotType::Crit);
+  Tap();
+  Panels().ClosePanel(PanelType::Battle);
+  FinishAnimations();
+  Play(4);
+  EXPECT_EQ(Stack(), "Main");
+  Open(PanelType::Battle);
+  Play(1);
+  EXPECT_EQ(Stack(), "Main Battle CritAttack");
+  Panels().ClosePanel(PanelType::CritAttack);
+  FinishAnimations();
+
+  // Only once.
+  Panels().ClosePanel(PanelType::Battle);
+  FinishAnimations();
+  Open(PanelType::Battle);
+  Play(1);
+  EXPECT_EQ(Stack(), "Main Battle");
+}
+
 TEST_F(RollTest, TheStakeSetsThePrice) {
   EnterBattle();
   Press("stake");
