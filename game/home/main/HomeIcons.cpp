@@ -1,6 +1,9 @@
+#include "engine/ui/graphic/Label.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
+#include "game/flow/Gameplay.h"
 #include "game/flow/RefreshedOn.h"
+#include "game/flow/gifts/GiftsInventory.h"
 #include "game/home/main/IHomeIcon.h"
 #include "game/model/battle/IBattleLogic.h"
 #include "game/model/session/Tutorial.h"
@@ -76,21 +79,28 @@ TYPE(PanelHomeIcon, Component) {
   Handler("Open", &PanelHomeIcon::Open);
 }
 
-// On while the energy of a battle can be collected.
-class HomeBadge : public RefreshedOn<Component, BattleLog, Player> {
+// Counts the rewards of finished battles. It is also on while the energy of a battle can be collected.
+class HomeBadge : public RefreshedOn<Component, BattleLog, Player, Gifts> {
   friend struct HomeBadgeType;
 
   void OnRewardCanBeClaimed() { Refresh(); }
   void Refresh() override {
+    const Gameplay* game = GameServices::Game();
     auto* logic = GameServices::TryGetService<IBattleLogic>();
-    SetStateSafe(_switch, !IsAnyTutorialActive() && logic != nullptr && logic->CanSkirmishEnergyBeCollected());
+    const bool isHidden = IsAnyTutorialActive() || logic == nullptr;
+    const std::size_t rewards =
+        isHidden || game == nullptr || !game->GiftsInventory ? 0 : game->GiftsInventory->GetBattleGifts().size();
+    SetStateSafe(_switch, !isHidden && (rewards > 0 || logic->CanSkirmishEnergyBeCollected()));
+    if (_count) _count->SetText(rewards > 0 ? std::to_string(rewards) : "!");
   }
 
   Ref<MultiSwitch> _switch;
+  Ref<Label> _count;
 };
 
 TYPE(HomeBadge, Component) {
   Field("_switch", &HomeBadge::_switch);
+  Field("_count", &HomeBadge::_count).Optional();
   Handler("OnRewardCanBeClaimed", &HomeBadge::OnRewardCanBeClaimed);
 }
 
