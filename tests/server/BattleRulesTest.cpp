@@ -138,6 +138,23 @@ TEST_F(BattleRulesTest, ALineKeepsAnOwnerWhenPlayersLeave) {
   });
 }
 
+TEST_F(BattleRulesTest, RivalsAreNotRecommendedUntilTheBattleIsOver) {
+  const Int ann = Server->CreatePlayer(), id = BattleOfPlayer(ann);
+  Server->WithWorld([&](World& world) {
+    const Battle& battle = world.Battles.at(id);
+    const Int rival = SideOf(battle, world.Players.at(ann).Guild) == 1 ? battle.Guild2 : battle.Guild1;
+    for (auto& [other, guild] : world.Guilds) guild.Open = other == rival;
+    world.Guilds.at(rival).RequiredLevel = 0;
+  });
+  const auto found = [&] { return Server->Ask(ann, "logged/guild/search", Json::object())["guild_search_ids"].size(); };
+  EXPECT_EQ(found(), 1u);
+  Command(ann, "forceroll Attack");
+  Roll(ann);
+  EXPECT_EQ(found(), 0u);
+  Pass(10 * 3600, 3600);
+  EXPECT_EQ(found(), 1u);
+}
+
 TEST_F(BattleRulesTest, BotsKeepWinningShields) {
   Pass(2 * SecondsPerDay, 1200);
   Server->WithWorld([&](World& world) {

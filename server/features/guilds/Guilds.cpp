@@ -34,9 +34,23 @@ bool IsRejoinBlocked(const Game& game, const Player& player, const Guild& guild)
   return left != player.GuildsLeft.end() && game.Now() <= left->second + seconds && !IsInvited(player, guild.Id);
 }
 
+namespace {
+
+// The player has fought against the guild in a battle that is not over, and could not fight for it.
+bool IsRivalToday(const Game& game, const Player& player, const Guild& guild) {
+  return std::ranges::any_of(game.World.Battles, [&](const auto& entry) {
+    const Battle& battle = entry.second;
+    const Int side = SideOf(battle, guild.Id);
+    return side != 0 && game.Now() < BattleEnd(battle) && HasFoughtForOthers(battle, player, side);
+  });
+}
+
+}  // namespace
+
 bool IsOpenFor(const Game& game, const Player& player, const Guild& guild) {
   return guild.Open && !guild.Members.empty() && guild.Members.size() < MaxGuildMembers &&
-         guild.RequiredLevel <= player.Level && !IsRejoinBlocked(game, player, guild);
+         guild.RequiredLevel <= player.Level && !IsRejoinBlocked(game, player, guild) &&
+         !IsRivalToday(game, player, guild);
 }
 
 // Guilds of bots stay at least half full and keep their leaders.
