@@ -5,6 +5,7 @@
 #include "framework/assets/views/AssetImage.h"
 #include "framework/ui/layout/CanvasSpace.h"
 #include "game/config/items/StaticSkins.h"
+#include "game/flow/GameServices.h"
 #include "game/shell/binding/BattleProperties.h"
 #include "game/shell/binding/PlayerProperties.h"
 #include "game/shell/heroes/SkinsLogic.h"
@@ -52,6 +53,11 @@ void HeroFigure::ShowPlayer(std::int64_t playerId) {
   ShowSkin(SkinsLogic::GetSkinId(playerId));
 }
 
+void HeroFigure::OnEvent(PlayersInfo&) {
+  const std::uint64_t skin = _playerId == 0 ? _skin : SkinsLogic::GetSkinId(_playerId);
+  if (skin != _skin) ShowSkin(skin);
+}
+
 void HeroFigure::ShowSkin(std::uint64_t skinId) {
   _skin = skinId;
   const auto skin = SkinsLogic::Find(skinId);
@@ -87,6 +93,7 @@ void HeroFigure::OnPropertyChanged(Ref<PropertyBase> property) {
 }
 
 void HeroFigure::OnEnable() {
+  GameServices::Subscribe<PlayersInfo>(this);
   if (_playerId == 0 && _skin != 0) ShowSkin(_skin);
   SetTeam(_team);
   SetDirection(_direction);
@@ -94,6 +101,7 @@ void HeroFigure::OnEnable() {
   _place = PlaceOnGround();
 }
 void HeroFigure::OnDisable() {
+  GameServices::Unsubscribe<PlayersInfo>(this);
   _playerId = 0;  // the player may change the skin
   HideBall();
 }

@@ -4,7 +4,9 @@
 
 #include "engine/animation/Tween.h"
 #include "engine/scene/Event.h"
+#include "framework/core/IEventListener.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/model/player/PlayersInfo.h"
 #include "game/shell/binding/Property.h"
 #include "game/shell/heroes/KickTarget.h"
 
@@ -25,8 +27,11 @@ enum class HeroDirection { Right, Left };
 //
 // It runs while its object moves, and plays "attack", "hit" and "cheer" as triggers of its animator. Wired to a
 // HeroIdProperty or a BattleDataFighterProperty, it shows that player.
-class HeroFigure : public Collectable {
+class HeroFigure : public Collectable, public IEventListener<PlayersInfo> {
  public:
+  // The player's skin may arrive after the player.
+  void OnEvent(PlayersInfo&) override;
+
   void ShowPlayer(std::int64_t playerId);
   void ShowSkin(std::uint64_t skinId);
   void SetTeam(int team);  // 0: blue, 1: red

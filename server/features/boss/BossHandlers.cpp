@@ -43,9 +43,8 @@ struct BossPlayerState {
   SAVED_FIELDS(BossPlayerState, StreakBattle, StreakExpiresAt, Streak, EnergyClaimedInBattle, AnnouncedBattle)
 };
 
-Json ScoreRow(const Game& game, Int id, Int score) {
-  auto player = game.World.Players.find(id);
-  return {{"id", id}, {"nm", player == game.World.Players.end() ? "" : player->second.Name}, {"sc", score}, {"tm", 1}};
+Json ScoreRow(Game& game, Int id, Int score) {
+  return FighterView(game, {.Player = id, .Side = 1, .Score = score});
 }
 
 void PushBossScore(Game& game, const BossState& boss, Int player, Int score, Int except) {

@@ -111,6 +111,7 @@ void BossEventCritAttackPanel::SetupBoss(const std::shared_ptr<StaticBossEvent>&
   _isLoading = true;
   _bossLoader->Load(event, WhileAlive(this, [this](const Ref<BattleBoss>& boss) {
                       _boss = boss ? boss : _bossLoader->Default();
+                      if (!boss) _bossId.reset();  // the next critical hit tries again
                       _isLoading = false;
                       _boss->Setup(AsTarget);
                     }));

@@ -116,6 +116,7 @@ void BossEventPanel::UpdateBattleState() {
   Battle = FindBattle();
   BattleActionsBase* queries = Battle ? Battle->Actions() : nullptr;
   const std::int64_t end = queries == nullptr ? 0 : queries->GetEndTimestamp();
+  _location->ShowBeaten(end > 0 && GameServices::GetCurrentTimestamp() >= end);
   if (GameServices::GetCurrentTimestamp() < end) {
     _nearEndSwitch->SetState(0);
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, WhileAlive(this, [this] { UpdateBattleState(); }));

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/assets/views/AssetImage.h"
+#include "framework/ui/layout/FollowTransformWithinRect.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/config/texts/ClientStringsExt.h"
@@ -25,6 +26,8 @@ namespace Zemlo {
 
 TYPE(BossEventRankingPanel, GamePanel) {
   Field("_slots", &BossEventRankingPanel::_slots).ListOf<BossEventRankingSlot>();
+  Field("_mySlot", &BossEventRankingPanel::_mySlot);
+  Field("_follower", &BossEventRankingPanel::_follower);
   Field("_name", &BossEventRankingPanel::_name);
   Field("_banner", &BossEventRankingPanel::_banner);
   Field("_timer", &BossEventRankingPanel::_timer);
@@ -90,9 +93,18 @@ void BossEventRankingPanel::Refresh() {
   _name->Setup(ClientStringsExt::GetTag(event ? event->NameTagId.Value() : 0), "");
   _name->SetText();
   const auto fighters = queries == nullptr ? BossEventActions::FighterList() : queries->GetLineFighters(0, 0);
-  _slots->RebuildSlots<BossEventRankingSlot>(
-      static_cast<int>(fighters.size()),
-      [&](BossEventRankingSlot& slot, int index) { slot.Setup(index + 1, fighters[static_cast<std::size_t>(index)]); });
+  const std::int64_t me = MyPlayerId();
+  SceneObject* mine = nullptr;
+  _slots->RebuildSlots<BossEventRankingSlot>(static_cast<int>(fighters.size()),
+                                             [&](BossEventRankingSlot& slot, int index) {
+                                               const auto& fighter = fighters[static_cast<std::size_t>(index)];
+                                               slot.Setup(index + 1, fighter);
+                                               if (!fighter || fighter->Id.Value() != me) return;
+                                               mine = &slot.Host();
+                                               _mySlot->Setup(index + 1, fighter);
+                                             });
+  _follower->SetTarget(mine);
+  _follower->Host().SetActive(mine != nullptr);
 }
 
 void BossEventRankingPanel::EnterBattle() {

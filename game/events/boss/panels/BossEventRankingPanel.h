@@ -10,12 +10,14 @@
 
 namespace Halvik {
 class AssetImage;
+class FollowTransformWithinRect;
 class GenericTimerBehaviour;
 class Slots;
 }  // namespace Halvik
 
 namespace Zemlo {
 
+class BossEventRankingSlot;
 class UserAvatar;
 
 namespace Abstracts {
@@ -50,6 +52,8 @@ class BossEventRankingPanel : public GamePanel, public IEventListener<BattleLog>
   void EnterBattle();
 
   Ref<Slots> _slots;
+  Ref<BossEventRankingSlot> _mySlot;  // follows the own row, and stays in sight
+  Ref<FollowTransformWithinRect> _follower;
   Ref<TextSetter> _name;
   Ref<AssetImage> _banner;
   Ref<GenericTimerBehaviour> _timer;

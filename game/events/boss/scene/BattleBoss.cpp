@@ -21,6 +21,12 @@ TYPE(BattleBossLoader, Component) {
   Field("_bundleLoader", &BattleBossLoader::_bundleLoader);
 }
 
+namespace {
+
+constexpr float SecondsToNextTry = 10;
+
+}  // namespace
+
 void BattleBoss::GetHit(std::shared_ptr<const GetHitConfig> config) {
   _getHitProperty->SetValue(std::move(config));
   if (!_animator->IsRunning()) return;
@@ -45,6 +51,7 @@ void BattleBoss::SetParent(SceneObject& parent) {
 }
 
 void BattleBossLoader::Load(const std::shared_ptr<StaticBossEvent>& event, OnLoaded onLoaded) {
+  StopSequence(_nextTry);
   auto* assets = FindService<AssetsLoader>();
   const std::uint64_t fileId = event ? event->BossAssetId.Value() : 0;
   if (fileId == 0 || assets == nullptr) {
@@ -54,9 +61,18 @@ void BattleBossLoader::Load(const std::shared_ptr<StaticBossEvent>& event, OnLoa
   }
   _handle = assets->LoadAssetAsync(fileId);
   _handle.OnCompleted([this, event, onLoaded](AssetHandle& handle) {
-    if (handle.HasAsset<SceneObject>()) _bundleLoader->LoadBundleAsync(event, {}, _handle.Share());
-    Show(handle.HasAsset<SceneObject>() ? _bundleLoader->ItemInstance() : nullptr, onLoaded);
+    const bool isLoaded = handle.HasAsset<SceneObject>();
+    if (isLoaded) _bundleLoader->LoadBundleAsync(event, {}, _handle.Share());
+    Show(isLoaded ? _bundleLoader->ItemInstance() : nullptr, onLoaded);
+    if (isLoaded) return;
+    if (IsRunning()) _nextTry = StartSequence(TryAgain(event, onLoaded));
+    _handle.Reset();  // while it is held, every further request fails with it
   });
+}
+
+Sequence BattleBossLoader::TryAgain(std::shared_ptr<StaticBossEvent> event, OnLoaded onLoaded) {
+  co_await Seconds(SecondsToNextTry);
+  Load(event, onLoaded);
 }
 
 void BattleBossLoader::Show(const Ref<BattleBoss>& boss, const OnLoaded& onLoaded) {
@@ -65,6 +81,7 @@ void BattleBossLoader::Show(const Ref<BattleBoss>& boss, const OnLoaded& onLoade
 }
 
 void BattleBossLoader::Clear() {
+  StopSequence(_nextTry);
   _handle.Reset();
   _bundleLoader->Clear();
 }

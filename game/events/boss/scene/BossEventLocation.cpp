@@ -79,9 +79,16 @@ void BossEventLocation::SetupBoss(const std::shared_ptr<StaticBossEvent>& event,
   _bossLoader->Load(event, WhileAlive(this, [this](const Ref<BattleBoss>& boss) {
                       _boss = boss;
                       _shouldLoadBoss = false;
+                      if (!boss && _bossId != 0U) _bossId.reset();  // the next showing tries again
                       Boss().Setup({});
-                      CheckLoading();
+                      ShowBeaten(_isBeaten);
+                      _isLoading ? CheckLoading() : PlaceBoss();
                     }));
+}
+
+void BossEventLocation::ShowBeaten(bool isBeaten) {
+  _isBeaten = isBeaten;
+  Boss().ChangeEmotion(isBeaten ? BattleBossEmotion::Cry : BattleBossEmotion::Idle);
 }
 
 void BossEventLocation::SetupCritBackground(std::uint64_t id) {
@@ -97,15 +104,18 @@ void BossEventLocation::SetupCritBackground(std::uint64_t id) {
 
 void BossEventLocation::CheckLoading() {
   if (!_isLoading || _shouldLoadLocation || _shouldLoadBoss || _shouldLoadCrit) return;
-  if (_location) {
-    if (_location->BossTransform() == nullptr) {
-      Services::Log()->Warning("boss transform is null in location");
-    } else if (_boss) {
-      _boss->SetParent(*_location->BossTransform());
-    }
-  }
+  PlaceBoss();
   SetLoading(false);
   if (_location && !_fighters.empty()) ShowHeroes(true);
+}
+
+void BossEventLocation::PlaceBoss() {
+  if (!_location) return;
+  if (_location->BossTransform() == nullptr) {
+    Services::Log()->Warning("boss transform is null in location");
+  } else if (_boss) {
+    _boss->SetParent(*_location->BossTransform());
+  }
 }
 
 void BossEventLocation::SetLoading(bool isLoading) {

@@ -31,6 +31,7 @@ class BossEventLocationLoader : public LocationBundleProvider {
 class BossEventLocation : public BattleLocationBase, public IEventListener<BattleHeroesEventData> {
  public:
   void Setup(std::int64_t battleId, std::int32_t lineIndex) override;
+  void ShowBeaten(bool isBeaten);
 
   const Heroes& Team1() const override { return _heroes; }
   const Heroes& Team2() const override { return _nobody; }
@@ -57,6 +58,7 @@ class BossEventLocation : public BattleLocationBase, public IEventListener<Battl
   void SetupBoss(const std::shared_ptr<StaticBossEvent>& event, std::uint64_t id);
   void SetupCritBackground(std::uint64_t id);
   void CheckLoading();
+  void PlaceBoss();
   void SetLoading(bool isLoading);
   void ShowHeroes(bool initialSetup);
   void SetupHeroes(bool initialSetup);
@@ -81,6 +83,7 @@ class BossEventLocation : public BattleLocationBase, public IEventListener<Battl
   bool _shouldLoadBoss = false;
   bool _shouldLoadCrit = false;
   bool _isLoading = false;
+  bool _isBeaten = false;
 
   Fighters _fighters;
   bool _isMyHeroInUse = false;
