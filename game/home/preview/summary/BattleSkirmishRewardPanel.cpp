@@ -18,6 +18,10 @@ class BattleSkirmishRewardPanel : public HomePopup {
     const auto* own = dynamic_cast<const BattleSkirmishRewardPanelConfig*>(config.get());
     const Root* root = GameServices::Data();
     _battleId->SetValue(own == nullptr ? 0 : own->BattleId);
+    const auto battle = root == nullptr ? nullptr : GetOrDefault(root->BattleLog, _battleId->Value());
+    const bool isTournament = battle && battle->Type() == BattleType::Tournament;
+    _title->Setup(isTournament ? "T_SKIRMISH_REWARD_TOURNAMENT" : "T_SKIRMISH_REWARD", "");
+    _title->SetText();
     _energyValue->SetText(root == nullptr || !root->Setup ? 0 : root->Setup->SkirmishEnergy.Value());
   }
 
@@ -34,11 +38,13 @@ class BattleSkirmishRewardPanel : public HomePopup {
 
   Ref<BattleIdProperty> _battleId;
   Ref<TextSetter> _energyValue;
+  Ref<TextSetter> _title;
 };
 
 TYPE(BattleSkirmishRewardPanel, HomePopup) {
   Field("_battleId", &BattleSkirmishRewardPanel::_battleId);
   Field("_energyValue", &BattleSkirmishRewardPanel::_energyValue);
+  Field("_title", &BattleSkirmishRewardPanel::_title);
   Handler("ClaimSkirmishEnergy", &BattleSkirmishRewardPanel::ClaimSkirmishEnergy);
   Handler("OnTimerEnded", &BattleSkirmishRewardPanel::OnTimerEnded);
 }
