@@ -67,7 +67,13 @@ void AutoOpenChestsService::OnInventoryUpdated() {
 }
 
 void AutoOpenChestsService::TryOpenNext() {
-  if (_isOpening) return;
+  if (_isOpening || GetPendingChestOpenRequests().empty()) return;
+  StopSequence(_next);
+  _next = StartSequence(OpenNext());
+}
+
+Sequence AutoOpenChestsService::OpenNext() {
+  co_await Until(&ChestsLogic::MayOpenByItself);
   const auto requests = GetPendingChestOpenRequests();
   if (!requests.empty()) Open(requests.front());
 }

@@ -37,11 +37,13 @@ class AutoOpenChestsService : public Component,
   bool HasVisibleKey(std::uint64_t keyId) const;
   void OnInventoryUpdated();
   void TryOpenNext();
+  Sequence OpenNext();
   void Open(std::int64_t chestId);
   void OnFinished(std::int64_t chestId, bool isSuccess);
 
   std::unique_ptr<PlayerInventoryUpdatesProcessor> _inventoryUpdatesProcessor;
   bool _isOpening = false;
+  SequenceHandle _next;
   std::set<std::int64_t> _refusedChests;  // until the inventory changes
   std::shared_ptr<ILogger> _logger;
 };

@@ -109,6 +109,17 @@ TEST_F(ChestsTest, TheSameContentsTwiceAreShownTwice) {
   }
 }
 
+TEST_F(ChestsTest, AnotherResultLeavesTheOpeningOnScreenAsItIs) {
+  LogInWith({});
+  Server->Faults.AnswerWith("player/openchest", Server::Json::parse(R"({"chest_result":[{"en":7},{"gems":3}]})"));
+  Preview(Silver);
+  Press("ChestPreviewPanel/open10");
+  WaitForPanel(ChestsPanelType::ChestOpeningPanel);
+  Push(R"({"chest_result":[{"gems":1}]})");
+  WatchOpening();
+  EXPECT_EQ(OnScreen::Find("ChestRewardSlot").size() + OnScreen::Find("ChestOpeningPanel/rewards/item").size(), 2u);
+}
+
 TEST_F(ChestsTest, AForcedEndReleasesTheCounters) {
   LogInWith({{SeasonKey, 1}});
   Preview(Festive);

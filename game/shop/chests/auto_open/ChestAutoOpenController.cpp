@@ -3,7 +3,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/SendRequest.h"
 #include "framework/ui/base/WhileAlive.h"
-#include "game/shop/chests/logic/ChestRequests.h"
+#include "game/shop/chests/logic/ChestsLogic.h"
 #include "parts/core/contracts/RewardContracts.h"
 #include "parts/core/contracts/StaticContracts.h"
 
@@ -63,6 +63,13 @@ void ChestAutoOpenController::OnInventoryUpdated(StateUpdate<InventoryDiff>) {
 }
 
 void ChestAutoOpenController::TryOpenNext() {
+  if (_isOpeningChest || _chestsToOpen.empty()) return;
+  StopSequence(_next);
+  _next = StartSequence(OpenNext());
+}
+
+Sequence ChestAutoOpenController::OpenNext() {
+  co_await Until(&Zemlo::ChestsLogic::MayOpenByItself);
   while (!_isOpeningChest && !_chestsToOpen.empty()) {
     const OpenChestRequest request = _chestsToOpen.front();
     _chestsToOpen.pop();

@@ -43,6 +43,7 @@ class ChestAutoOpenController : public PartController<GameplayModel, StaticModel
   void OnInventoryUpdated(StateUpdate<InventoryDiff> update);
   void RebuildChestOpeningQueue();
   void TryOpenNext();
+  Sequence OpenNext();
   void Open(const OpenChestRequest& request);
   void FinishOpening();
   void OnRefused(std::int64_t chestId);
@@ -54,6 +55,7 @@ class ChestAutoOpenController : public PartController<GameplayModel, StaticModel
   int _opening = 0;  // counts the openings, so that a view cannot end a later one
   double _retryDelay = 0;
   SequenceHandle _retry;
+  SequenceHandle _next;
 };
 
 }  // namespace Parts

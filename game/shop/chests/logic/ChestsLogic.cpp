@@ -1,6 +1,7 @@
 #include "game/shop/chests/logic/ChestsLogic.h"
 
 #include "framework/core/FindService.h"
+#include "framework/ui/panels/InputOverlay.h"
 #include "game/config/StaticData.h"
 #include "game/config/items/StaticItems.h"
 #include "game/flow/GameServices.h"
@@ -8,6 +9,7 @@
 #include "game/model/Root.h"
 #include "game/model/league/Season.h"
 #include "game/model/player/PlayerItems.h"
+#include "game/shell/appearance/AppearanceArbiter.h"
 #include "game/shop/chests/model/ChestResult.h"
 #include "game/shop/chests/model/ChestsDataProvider.h"
 #include "game/shop/chests/model/StaticChests.h"
@@ -86,6 +88,10 @@ void ChestsLogic::OpenChest(std::int64_t chestId, std::int32_t amount, OpenType 
   const auto answer = SendRequest<Messages::PlayerOpenChestMessage>(chestId, amount, openType);
   answer.Then([=](ServerAnswer merged) { strategy->OnSuccess(chestId, merged, finishing(true)); });
   answer.Catch([=] { strategy->OnFail(chestId, finishing(false)); });
+}
+
+bool ChestsLogic::MayOpenByItself() {
+  return !InputOverlay::IsAnyShown() && AppearanceArbiter::MayAppear(Appearance::Popup);
 }
 
 bool ChestsLogic::IsNew(std::int64_t chestId) {

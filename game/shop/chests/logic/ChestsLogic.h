@@ -38,6 +38,10 @@ class ChestsLogic : public Component, public ICustomService {
   static void OpenChest(std::int64_t chestId, std::int32_t amount, OpenType openType,
                         const std::shared_ptr<IChestOpeningStrategy>& strategy, Finished onFinish = {});
 
+  // Whether a chest may open by itself now. The result of an opening replaces the previous one, so it has to wait for
+  // any other request and celebration.
+  static bool MayOpenByItself();
+
   // A chest is new until the player has looked at it. That is stored on the device.
   static bool IsNew(std::int64_t chestId);
   static void MarkAsSeen(std::int64_t chestId);

@@ -167,8 +167,9 @@ void ChestOpeningPanel::OnAndroidBackButton() {
   }
 }
 
+// Once the rewards are there, a further result belongs to another chest.
 void ChestOpeningPanel::SetupRewards(ChestResult* result) {
-  if (result == nullptr || result->Consumed) return;
+  if (result == nullptr || result->Consumed || _rewardsLoaded) return;
   _rewards = result->Claim();
   const bool isCrowded = static_cast<std::int32_t>(_rewards.size()) > _pivotRewardsAmount;
   const auto size = static_cast<float>(isCrowded ? _highRewardsCountGridCellSize : _lowRewardsCountGridCellSize);

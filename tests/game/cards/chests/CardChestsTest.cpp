@@ -11,6 +11,7 @@
 #include "game/cards/core/model/CollectibleExtensions.h"
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/CollectiblesPanelType.h"
+#include "game/shop/chests/ChestsPanelType.h"
 #include "server/game/World.h"
 #include "tests/game/cards/CardIds.h"
 #include "tests/game/shop/ChestsFixture.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr std::uint64_t SilverKey = 102, SmallPackKey = 107;
 constexpr std::uint64_t Anchor = 3061;
-constexpr std::int64_t SmallPack = 11;
+constexpr std::int64_t WoodenChest = 1, SmallPack = 11;
 
 class CardChestsTest : public ChestsTest {
  protected:
@@ -64,6 +65,20 @@ TEST_F(CardChestsTest, OpensThePacksThatArriveOneByOne) {
   Pass(2);
   EXPECT_FALSE(service->IsOpening());
   EXPECT_EQ(CountRequests("player/openchest"), 3);
+}
+
+TEST_F(CardChestsTest, APackThatArrivesDuringAnOpeningWaitsForItsEnd) {
+  LogInWith({});
+  Preview(WoodenChest);
+  Press("ChestPreviewPanel/open10");
+  WaitForPanel(ChestsPanelType::ChestOpeningPanel);
+  Receive(SmallPackKey, 1);
+  WatchOpening();
+  EXPECT_EQ(CountRequests("player/openchest"), 1);
+  CloseOpening();
+  WatchOpening();
+  EXPECT_EQ(CountRequests("player/openchest"), 2);
+  EXPECT_EQ(Held(SmallPackKey), 0);
 }
 
 TEST_F(CardChestsTest, DoesNotRepeatARefusedOpeningAtOnce) {
