@@ -4,6 +4,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Console.h"
+#include "engine/controls/IClickFilter.h"
 #include "engine/controls/Input.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
@@ -127,6 +128,7 @@ void Press(PointerState& tracked) {
 
   pointer.Dragged = PointerSystem::FindTaker<IDragHandler>(touched);
   tracked.Clickable = PointerSystem::FindTaker<IPointerClickHandler>(touched);
+  if (tracked.Clickable && !IClickFilter::AllowsClicks(*tracked.Clickable)) pointer.MayClick = false;
   pointer.Pressed = PointerSystem::FindTaker<IPointerDownHandler>(touched);
   if (!pointer.Pressed) pointer.Pressed = tracked.Clickable;
   Dispatch(pointer.Dragged, &IInitializePotentialDragHandler::OnInitializePotentialDrag, pointer);

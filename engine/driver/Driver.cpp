@@ -6,7 +6,9 @@
 #include "engine/app/Application.h"
 #include "engine/base/Command.h"
 #include "engine/base/Format.h"
+#include "engine/controls/IClickFilter.h"
 #include "engine/controls/PointerHandlers.h"
+#include "engine/controls/PointerSystem.h"
 #include "engine/controls/Selectable.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/driver/PictureGrid.h"
@@ -59,6 +61,10 @@ void CheckTouchable(const SceneObject& object) {
   const SceneObject& top = hits.front()->Host();
   if (!top.IsBelow(object) && !object.IsBelow(top)) {
     throw std::runtime_error(name + " is covered by " + top.ScenePath());
+  }
+  const SceneObject* clickable = PointerSystem::FindTaker<IPointerClickHandler>(&hits.front()->Host());
+  if (clickable != nullptr && !IClickFilter::AllowsClicks(*clickable)) {
+    throw std::runtime_error(name + " ignores taps for a moment");
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphic/Label.h"
 #include "framework/core/engine/SceneObjectExtensions.h"
+#include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/widgets/GenericTimerBehaviour.h"
 #include "game/flow/GameServices.h"
 #include "game/model/shop/Offers.h"
@@ -81,7 +82,9 @@ std::uint64_t SpecialOfferBundleLoader::GetFileId(const Logic::Offer& offer) con
 }
 
 void SpecialOfferSlot::Setup(const std::shared_ptr<Logic::Offer>& offer, std::int32_t offersCount) {
+  const bool isAnother = _offer && _offer->Id() != offer->Id();
   _offer = offer;
+  if (auto* guard = isAnother ? Host().GetComponent<PurchaseGuard>() : nullptr) guard->Restart();
   ShowRewards();
   LoadShopImage(offersCount);
   if (_foreground) _foreground->Setup(offer->ForegroundAssetId());

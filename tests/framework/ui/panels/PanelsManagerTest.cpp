@@ -1,7 +1,9 @@
+#include "engine/controls/Button.h"
 #include "engine/math/Random.h"
 #include "framework/ui/lists/scroll/ScrollRectSnap.h"
 #include "framework/ui/lists/slots/Slots.h"
 #include "framework/ui/panels/PanelsManagerBase.h"
+#include "framework/ui/panels/PurchaseGuard.h"
 #include "framework/ui/panels/TabSwitchNotifier.h"
 #include "tests/framework/ui/ViewTest.h"
 
@@ -158,6 +160,30 @@ INSTANTIATE_TEST_SUITE_P(PanelsManager, PanelsStackRules,
                                          StackCase{"Shop Map < <", "Shop"},                   //
                                          StackCase{"Gift -Gift Gift", "Main Gift"},           //
                                          StackCase{"Shop Fight . -Fight Fight", "(Shop) Fight"}));
+
+TEST_F(PanelsManagerTest, ATapMeantForThePanelAboveBuysNothing) {
+  Core->AddSceneService<IPanelsManager>(Manager);
+  Do("Shop .");
+  SceneObject& buy = AddBox("buy", Panels["Shop"]->Host(), {0, 0, 100, 100}, Colors::White).Host();
+  auto& button = buy.AddComponent<Button>();
+  buy.AddComponent<PurchaseGuard>();
+  int bought = 0;
+  button.Clicked.Add(&button, [&bought] { ++bought; });
+  const Vector2 place = buy.Rect().ToWorld().Point(buy.Rect().LocalRect().Center());
+  Wait(1);
+  Tap(place);
+  EXPECT_EQ(bought, 1);
+
+  Do("Gift . -Gift");
+  for (int impatient = 0; impatient < 4; ++impatient) {
+    Wait(0.4);
+    Tap(place);
+  }
+  EXPECT_EQ(bought, 1);
+  Wait(1);
+  Tap(place);
+  EXPECT_EQ(bought, 2);
+}
 
 TEST_F(PanelsManagerTest, APanelThatClosesItselfImmediatelyIsNeverVisible) {
   for (const char* name : {"Gift", "Shop", "Fight"}) {
