@@ -27,7 +27,6 @@ class GiftOfferSlot : public Component {
   Ref<GenericTimerBehaviour> _genericTimerBehaviour;
 
   std::shared_ptr<ShopProduct> _energyPromoOffer;
-  bool _isBuying = false;
 };
 
 }  // namespace Zemlo

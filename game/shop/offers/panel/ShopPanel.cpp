@@ -12,6 +12,7 @@
 #include "game/shell/contracts/configs/ShopPanelConfig.h"
 #include "game/shell/panels/GamePanel.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/payments/GemPurchases.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 #include "game/shop/offers/panel/ShopElementToRefresh.h"
 #include "game/shop/offers/popups/OfferPopupConfig.h"

@@ -9,7 +9,7 @@
 #include "game/model/Root.h"
 #include "game/shell/contracts/configs/EnergyBattleOfferConfig.h"
 #include "game/shell/panels/GamePanel.h"
-#include "game/shop/offers/purchases/OfferPurchases.h"
+#include "game/shell/payments/GemPurchases.h"
 #include "game/shop/offers/slots/EnergyOfferSlot.h"
 
 namespace Zemlo {
@@ -29,13 +29,13 @@ class EnergyBattleOffer : public ConfiguredPanel<EnergyBattleOfferConfig> {
 
   void Buy() {
     const ShopProduct& product = *CurrentConfig().Offer;
-    if (!OfferPurchases::IsAffordable(product)) return;
-    if (!OfferPurchases::IsOnSale(product)) {
+    if (!GemPurchases::IsAffordable(product)) return;
+    if (!GemPurchases::IsOnSale(product)) {
       Close();
       return;
     }
-    OfferPurchases::BuyForGems(product, _energyValue->Host().Rect().WorldPosition(),
-                               WhileAlive(this, [this](bool) { Close(); }));
+    GemPurchases::Buy(product, _energyValue->Host().Rect().WorldPosition(),
+                      WhileAlive(this, [this](bool) { Close(); }));
   }
 
   Ref<TextSetter> _price;

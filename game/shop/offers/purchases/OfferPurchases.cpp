@@ -1,7 +1,6 @@
 #include "game/shop/offers/purchases/OfferPurchases.h"
 
 #include "framework/ui/text/ILocalization.h"
-#include "game/config/shop/StaticShops.h"
 #include "game/flow/EventData.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
@@ -69,21 +68,6 @@ bool OfferPurchases::IsInStock(const Logic::Offer& offer) {
   return false;
 }
 
-bool OfferPurchases::IsOnSale(const ShopProduct& product) {
-  if (product.IsActive(GameServices::GetCurrentTimestamp())) return true;
-  ErrorNotifier::ShowAlert("I_OFFER_NOT_ACTIVE");
-  return false;
-}
-
-bool OfferPurchases::IsAffordable(const ShopProduct& product) {
-  const Root* root = GameServices::Data();
-  const Player* me = root == nullptr ? nullptr : root->Player.get();
-  const Primitive<std::int64_t>& price = product.Product->GemsPrice;
-  if (me != nullptr && (!me->Gems.IsSent() || !price.IsSent() || me->Gems.Value() >= price.Value())) return true;
-  ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
-  return false;
-}
-
 void OfferPurchases::Pay(const std::shared_ptr<Logic::Offer>& offer, PaidEvents events) {
   auto* store = FindService<IStoreClient>();
   const auto purchase = store == nullptr ? nullptr : BeginPurchase();
@@ -140,19 +124,6 @@ void OfferPurchases::ShowRewards(const Logic::Offer& offer, HeldRewards held, st
       onClose, std::move(held));
   if (!PanelsManager::Show(PanelType::RewardsPopup, config)) onClose();
   if (LocalDataManager* localData = GameServices::LocalData()) localData->ShowGuildRecommendationPanel = true;
-}
-
-void OfferPurchases::BuyForGems(const ShopProduct& product, Vector2 from, Ended onEnded) {
-  Gameplay* game = GameServices::Game();
-  const auto purchase = game == nullptr ? nullptr : BeginPurchase();
-  if (!purchase) return;
-  const StaticShopProduct& sold = *product.Product;
-  Services::Log()->Info(
-      Format("buying energy {0} for: {1}", sold.Rewards ? sold.Rewards->Energy.Value() : 0, sold.GemsPrice.Value()));
-  game->ShopActions->BuyShopProduct(sold.Id.Value(), [purchase, from, onEnded](RequestOutcome outcome) {
-    if (outcome) HeldUpdate<EnergyUpdateDelay, EnergyUpdateExecute>(*outcome.Answer).Release(from);
-    if (onEnded) onEnded(outcome);
-  });
 }
 
 void OfferPurchases::Buy(const std::shared_ptr<Logic::Offer>& offer, Vector2 from) {

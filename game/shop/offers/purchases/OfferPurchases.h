@@ -33,8 +33,6 @@ class OfferPurchases {
   // If the offer cannot be bought, these tell the player why and return false.
   static bool IsOnSale(const Logic::Offer& offer);
   static bool IsInStock(const Logic::Offer& offer);
-  static bool IsAffordable(const ShopProduct& product);
-  static bool IsOnSale(const ShopProduct& product);
 
   // All are optional.
   struct PaidEvents {
@@ -48,7 +46,6 @@ class OfferPurchases {
   using Ended = std::function<void(bool isSuccess)>;
   // The rewards fly to their counters from a position on the screen.
   static void ClaimFree(const Logic::Offer& offer, Vector2 from, Ended onEnded = {});
-  static void BuyForGems(const ShopProduct& product, Vector2 from, Ended onEnded = {});
 
   // Claims a free offer or pays for any other, for views that show the purchase themselves. `onBought` is called only
   // after a success. The counters change when it releases them.

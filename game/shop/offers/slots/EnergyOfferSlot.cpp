@@ -10,8 +10,8 @@
 #include "game/flow/GameServices.h"
 #include "game/shell/contracts/configs/ConfirmPanelConfig.h"
 #include "game/shell/panels/PanelsManager.h"
+#include "game/shell/payments/GemPurchases.h"
 #include "game/shell/utils/GameSettingsAccess.h"
-#include "game/shop/offers/purchases/OfferPurchases.h"
 #include "parts/view/loading/AssetImageLoader.h"
 
 namespace Zemlo {
@@ -25,10 +25,6 @@ TYPE(EnergyOfferSlot, Component) {
   Field("_ribbon", &EnergyOfferSlot::_ribbon);
   Field("_boughtAudio", &EnergyOfferSlot::_boughtAudio).Optional();
   Handler("Buy", &EnergyOfferSlot::Buy);
-}
-
-std::int64_t EnergyIn(const StaticShopProduct& product) {
-  return product.Rewards ? product.Rewards->Energy.Value() : 0;
 }
 
 std::int64_t ReplacedEnergyOf(const ShopProduct& product) {
@@ -50,7 +46,7 @@ void EnergyOfferSlot::Setup(const std::shared_ptr<ShopProduct>& product) {
 
 void EnergyOfferSlot::Buy() {
   if (!_product || _product->Product->Id.Value() <= 0) return;
-  if (!OfferPurchases::IsAffordable(*_product) || !OfferPurchases::IsOnSale(*_product)) return;
+  if (!GemPurchases::IsAffordable(*_product) || !GemPurchases::IsOnSale(*_product)) return;
   StaticGameSettings* settings = FindStaticGameSettings();
   const bool asksFirst =
       settings != nullptr && std::ranges::count(settings->EnergyShopAlertPopupIds(), _product->Product->Id.Value()) > 0;
@@ -67,11 +63,11 @@ void EnergyOfferSlot::Buy() {
 
 void EnergyOfferSlot::BuyInternal(const ShopProduct& product) {
   product.SendBiOfferClickMessage();
-  if (!OfferPurchases::IsAffordable(product) || !OfferPurchases::IsOnSale(product)) return;
+  if (!GemPurchases::IsAffordable(product) || !GemPurchases::IsOnSale(product)) return;
   const auto onEnded = WhileAlive(this, [this](bool isSuccess) {
     if (isSuccess && _boughtAudio) _boughtAudio->Play();
   });
-  OfferPurchases::BuyForGems(product, Host().Rect().WorldPosition(), onEnded);
+  GemPurchases::Buy(product, Host().Rect().WorldPosition(), onEnded);
 }
 
 }  // namespace Zemlo

@@ -15,7 +15,6 @@ class AssetImageLoader;
 
 namespace Zemlo {
 
-std::int64_t EnergyIn(const StaticShopProduct& product);
 // The energy of the product that a promotion replaces, or 0.
 std::int64_t ReplacedEnergyOf(const ShopProduct& product);
 
