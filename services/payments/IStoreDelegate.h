@@ -20,6 +20,11 @@ class IStoreDelegate {
   virtual void OnTransactionEnd() = 0;
   // A bought product has no receipt that the server could verify.
   virtual void OnCannotVerifyTransaction() = 0;
+  // The player's payment was declined, so nothing was bought.
+  virtual void OnPaymentDeclined() = 0;
+  // The server has credited a purchase that nobody waits for any more, because the game was closed or lost its
+  // connection after the payment.
+  virtual void OnLatePurchase(std::int32_t offerId) = 0;
   // Called for every verdict that the server sends.
   virtual void OnPaymentStatus(const PaymentStatus& status) = 0;
 

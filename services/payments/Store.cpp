@@ -95,6 +95,7 @@ void Store::Initialize() {
                        .OnTransactionEnd = [this] { EndTransaction(); },
                        .BuyVerification = std::bind_front(&Store::BuyVerification, this),
                        .OnStoreDialogClosed = std::bind_front(&Store::OnStoreDialogClosed, this),
+                       .OnPaymentDeclined = [this] { _delegate.OnPaymentDeclined(); },
                        .OnCantVerifyTransaction = onCantVerify},
                       /*sendBuyEventsAfterConfirmation=*/true);
     _store.CanProcessPurchases = true;
@@ -311,6 +312,11 @@ void Store::OnTransactionResult(const PaymentStatus& paymentStatus) {
     _transactionDataCollector.UpdateTransactionDataSummary(transactionId, isAccepted);
   };
   const PaymentStatus::Transactions confirmed = paymentStatus.Confirmed();
+  for (const auto& transaction : confirmed) {
+    if (!IsAwaited(transaction->TransactionId.Value())) {
+      _delegate.OnLatePurchase(static_cast<std::int32_t>(transaction->SubId));
+    }
+  }
   std::string confirmedIds;
   std::string errorIds;
   for (const auto& transaction : confirmed) {

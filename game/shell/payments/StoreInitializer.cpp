@@ -10,6 +10,8 @@
 #include "game/flow/Gameplay.h"
 #include "game/flow/shop/ShopActions.h"
 #include "game/model/Root.h"
+#include "game/model/shop/Offers.h"
+#include "game/shell/payments/PurchaseRewards.h"
 #include "services/payments/Store.h"
 
 namespace Zemlo {
@@ -27,6 +29,11 @@ void RaisePaymentState(PaymentEventData::StateType state) {
 void ShowPaymentMessage(std::string_view tag) {
   auto* localization = FindService<ILocalization>();
   Services::Core()->EventsHub->Rise(std::make_shared<ErrorEventData>(localization ? localization->Translate(tag) : ""));
+}
+
+std::shared_ptr<Model::Offer> FindOffer(std::int32_t id) {
+  const Root* root = GameServices::Data();
+  return root == nullptr ? nullptr : GetOrDefault(root->Offers, id);
 }
 
 std::string_view MessageTagOf(PaymentTransactionResult result) {
@@ -92,6 +99,25 @@ void StoreInitializer::OnTransactionEnd() {
 
 void StoreInitializer::OnCannotVerifyTransaction() {
   ShowPaymentMessage("T_CANNOT_VERIFY_TRANSACTION");
+}
+
+void StoreInitializer::OnPaymentDeclined() {
+  ShowPaymentMessage("T_PAYMENT_DECLINED");
+}
+
+void StoreInitializer::OnLatePurchase(std::int32_t offerId) {
+  _latePurchases.push_back(offerId);
+  if (!_showing.IsRunning()) _showing = StartSequence(ShowLatePurchases());
+}
+
+// The verdict may come before the list of offers.
+Sequence StoreInitializer::ShowLatePurchases() {
+  for (; !_latePurchases.empty(); _latePurchases.pop_front()) {
+    const std::int32_t id = _latePurchases.front();
+    co_await Until([&id] { return FindOffer(id) != nullptr && !PurchaseRewards::IsAnyShown(); });
+    const Promise<> closed = PurchaseRewards::Show(*FindOffer(id), "T_YOUR_PURCHASE");
+    co_await closed;
+  }
 }
 
 void StoreInitializer::OnPaymentStatus(const PaymentStatus& status) {

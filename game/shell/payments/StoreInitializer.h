@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -26,6 +28,8 @@ class StoreInitializer : public Component,
   void OnTransactionStart() override;
   void OnTransactionEnd() override;
   void OnCannotVerifyTransaction() override;
+  void OnPaymentDeclined() override;
+  void OnLatePurchase(std::int32_t offerId) override;
   void OnPaymentStatus(const PaymentStatus& status) override;
   Promise<PaymentStatusPtr> SendFakeBuyRequest(const IOffer& offer) override;
   // Always rejects: screens claim free offers through ShopActions.
@@ -40,9 +44,13 @@ class StoreInitializer : public Component,
  private:
   friend struct StoreInitializerType;
 
+  Sequence ShowLatePurchases();
+
   std::string _settings = "game/StoreSettings";  // the path of the settings asset
   std::shared_ptr<const StoreSettings> _loadedSettings;
   std::optional<RootPayments> _payments;
+  std::deque<std::int32_t> _latePurchases;  // offer ids
+  SequenceHandle _showing;
 };
 
 }  // namespace Zemlo

@@ -151,6 +151,7 @@ void EngineStore::ProcessPurchase(const PlatformProduct& purchase) {
 void EngineStore::OnPurchaseFailed(const PlatformProduct& product, const PurchaseFailure& failure) {
   _handlers.OnStoreDialogClosed(product, Format("{0}: {1}", failure.Reason, failure.Message));
   OnBuyFinished();
+  if (failure.Reason == PurchaseFailureReason::PaymentDeclined) _handlers.OnPaymentDeclined();
 
   const std::string details = "Purchase failed, Product details: Id (" + product.Id() + ")";
   const std::string description = "description: " + failure.Message;

@@ -28,6 +28,7 @@ class EngineStore : public Tracked {
     std::function<void(const PlatformProduct& purchase, const std::string& data)> BuyVerification;
     // Also called for a purchase that is delivered again. `failure` is empty after a payment.
     std::function<void(const PlatformProduct& product, const std::optional<std::string>& failure)> OnStoreDialogClosed;
+    std::function<void()> OnPaymentDeclined;
     std::function<void(const PlatformProduct& purchase)> OnCantVerifyTransaction;
   };
 

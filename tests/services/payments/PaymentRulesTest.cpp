@@ -161,6 +161,7 @@ class EngineStoreTest : public CoreTest {
                         .OnTransactionEnd = [this] { Trace += "end "; },
                         .BuyVerification = [this](auto&, const std::string& data) { Trace += data + " "; },
                         .OnStoreDialogClosed = [](auto&, auto&) {},
+                        .OnPaymentDeclined = [this] { Trace += "declined "; },
                         .OnCantVerifyTransaction = [this](auto&) { Trace += "unverifiable "; }},
                        true);
     Adapter.CanProcessPurchases = true;

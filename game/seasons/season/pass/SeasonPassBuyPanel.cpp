@@ -11,11 +11,14 @@
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/seasons/PlayerSeasonPass.h"
+#include "game/flow/seasons/SeasonActions.h"
 #include "game/flow/shop/PlayerOffers.h"
 #include "game/model/league/Season.h"
 #include "game/model/session/Setup.h"
 #include "game/seasons/season/SeasonData.h"
+#include "game/shell/contracts/HeldRewards.h"
 #include "game/shell/items/RebuildRewards.h"
+#include "game/shell/payments/PurchaseRewards.h"
 #include "game/shell/utils/DateTexts.h"
 #include "game/shell/utils/TextSetterExtensions.h"
 #include "services/payments/IStoreClient.h"
@@ -25,6 +28,7 @@ namespace Zemlo {
 ENUM_AS(SeasonPassMethodNames, SeasonPassBuyPanelConfig::MethodType, Buy, Claim);
 
 TYPE(SeasonPassBuyPanel, GamePanel) {
+  Field("_title", &SeasonPassBuyPanel::_title).Optional();
   Field("_price", &SeasonPassBuyPanel::_price);
   Field("_priceLoading", &SeasonPassBuyPanel::_priceLoading);
   Field("_seasonNumber", &SeasonPassBuyPanel::_seasonNumber);
@@ -71,6 +75,10 @@ void SeasonPassBuyPanel::OnSetup(const Config& config, int /*tabIndex*/) {
     if (_offer) _offer->SendBiOfferClickMessage();
   }
   _method = config.Method;
+  if (_title) {
+    _title->Setup(config.Method == Config::MethodType::Claim ? "T_SEASON_PASS_YOURS" : "T_SEASON_PASS", "");
+    _title->SetText();
+  }
   if (auto* store = FindService<IStoreClient>()) {
     store->InitializedEvent().Subscribe({this, &SeasonPassBuyPanel::Refresh});
   }
@@ -152,7 +160,9 @@ void SeasonPassBuyPanel::Buy() {
       _bought = false;
       return;
     }
+    const auto offer = _offer;
     FinishPurchase();
+    PurchaseRewards::Show(*offer->Data, {});
   });
   purchase.Catch(this, [this] { _bought = false; });
 }
@@ -161,6 +171,21 @@ void SeasonPassBuyPanel::FinishPurchase() {
   const auto onBought = CurrentConfig().OnBought;
   Close();
   if (onBought) onBought();
+}
+
+// Collects what the player had already earned. Attack points need a battle and a decision, so they stay in the list.
+void SeasonPassBuyPanel::Claim() {
+  const Gameplay* game = GameServices::Game();
+  const StaticData* data = GameServices::StaticData();
+  const Vector2 from = (_rewardsToClaim ? _rewardsToClaim->Host() : Host()).Rect().WorldPosition();
+  Close();
+  if (game == nullptr || data == nullptr || !HasPremiumPass()) return;
+  for (const auto& tier : data->StaticSeasonPass->Get(CurrentSeasonNo())) {
+    const bool isDue = tier->PremiumRewards && tier->CanRewardBeClaimed(FindMySeasonPass().get(), true);
+    if (!isDue || tier->PremiumRewards->AttackPoints.Value() > 0) continue;
+    game->SeasonActions->ClaimSeasonPassRewards(0, tier->No,
+                                                [from](ServerAnswer answer) { HeldRewards(answer).Release(from); });
+  }
 }
 
 // The answer to a purchase may have got lost.

@@ -40,10 +40,11 @@ class SeasonPassBuyPanel : public ConfiguredPanel<SeasonPassBuyPanelConfig>, pub
 
   void Buy();
   void FinishPurchase();
-  void Claim() { Close(); }
+  void Claim();
   void OnClickTooltip();
   void RunCloseAction();
 
+  Ref<TextSetter> _title;
   Ref<Label> _price;
   Ref<MultiSwitch> _priceLoading;  // 1 when the price is known
   Ref<TextSetter> _seasonNumber;

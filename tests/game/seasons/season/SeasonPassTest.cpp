@@ -163,11 +163,20 @@ TEST_F(SeasonPassTest, APurchaseThatFailsLeavesTheOfferOpen) {
   Frame();
   EXPECT_EQ(Stack(), "Main SeasonPassPanel SeasonPassBuyPanel");
   Press("SeasonPassBuyPanel/buy");
+  ServerCommand("buyoffer 140");
   Store->Purchase.Resolve(PaymentStatus::Of(PaymentTransactionResult::Ok));
   FinishAnimations();
-  EXPECT_EQ(Stack(), "Main SeasonPassPanel");
   EXPECT_EQ(bought, 1);
   EXPECT_EQ(closed, 0) << "only for a player who has not bought the pass";
+
+  WaitForPanel(PanelType::SeasonPassBuyPanel);
+  EXPECT_TRUE(IsShown("SeasonPassBuyPanel/party"));
+  EXPECT_FALSE(IsShown("SeasonPassBuyPanel/buy"));
+  Press("SeasonPassBuyPanel/claim");
+  Settle();
+  EXPECT_EQ(Stack(), "Main SeasonPassPanel");
+  EXPECT_EQ(CountRequests("player/collectseasonpass"), 2) << "both steps that were reached";
+  EXPECT_FALSE(IsShown(Slot(1, "premium/collect")));
 }
 
 TEST_F(SeasonPassTest, OnlyAPlayerWhoClosesTheOfferHasDeclinedIt) {
