@@ -1,5 +1,6 @@
 #include "game/flow/Actions.h"
 
+#include "framework/net/IsRefusal.h"
 #include "game/flow/Game.h"
 #include "game/model/Root.h"
 
@@ -45,13 +46,7 @@ void RememberUnconfirmedRemoval(const std::exception_ptr& error, Done remove) {
 }
 
 bool IsRefusal(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const FailedRequestException&) {
-    return true;
-  } catch (const std::exception&) {
-    return false;
-  }
+  return Halvik::IsRefusal(error);
 }
 
 }  // namespace Zemlo

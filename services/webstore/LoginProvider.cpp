@@ -5,6 +5,7 @@
 #include "engine/app/SystemLinks.h"
 #include "engine/base/Console.h"
 #include "engine/base/Format.h"
+#include "framework/net/IsRefusal.h"
 #include "framework/net/SendRequest.h"
 #include "framework/ui/device/MailComposer.h"
 #include "services/platform/DeepLinksCollector.h"
@@ -62,8 +63,10 @@ void LoginProvider::Tick() {
     _linksAreWaiting = false;
     return;
   }
-  const auto retryLater = [this](const std::exception_ptr& error) {
+  // A refusal is shown to the player, so it must not be asked for again and again.
+  const auto retryLater = [this, link](const std::exception_ptr& error) {
     _logger->Info(Format("not able to redirect:\n{0}", Describe(error)));
+    if (IsRefusal(error)) link->MarkProcessed();
     _nextAttempt = _services.TimestampGenerator->GetSecondsFromStartup() + WebStoreRetrySeconds;
   };
   GetAuthToken().Then(this, [this, link](const std::string& token) { Redirect(*link, token); }).Catch(this, retryLater);

@@ -1,6 +1,7 @@
 #include "services/webstore/OfferReceiver.h"
 
 #include "framework/core/ServiceLocator.h"
+#include "framework/net/IsRefusal.h"
 #include "framework/net/SendRequest.h"
 #include "services/webstore/ExternalShop.h"
 #include "services/webstore/WebStoreRequests.h"
@@ -32,13 +33,19 @@ void OfferReceiver::Tick() {
     return;
   }
   if (_services.TimestampGenerator->GetSecondsFromStartup() < _nextAttempt) return;
-  if (_game.IsPlayerLoggedIn() && GetOffersToReceiveCount() > 0 && _game.CanShowExternalOffer()) Collect();
+  if (!_game.IsPlayerLoggedIn()) {
+    _refusedCount.reset();
+    return;
+  }
+  const std::int32_t count = GetOffersToReceiveCount();
+  if (count > 0 && count != _refusedCount && _game.CanShowExternalOffer()) Collect();
 }
 
 void OfferReceiver::Collect() {
   if (const auto previous = _game.GetExternalShopOffer()) previous->Clear();
   const Collection* collection = &_collection.emplace();
-  const auto retryLater = [this] {
+  const auto retryLater = [this](const std::exception_ptr& error) {
+    if (IsRefusal(error)) _refusedCount = GetOffersToReceiveCount();
     _nextAttempt = _services.TimestampGenerator->GetSecondsFromStartup() + WebStoreRetrySeconds;
     _collection.reset();
   };

@@ -31,6 +31,9 @@ class OfferReceiver : public IMainThreadTicker, public Tracked {
   ITarnwickStoreDelegate& _game;
   std::optional<Collection> _collection;
   double _nextAttempt = 0;  // seconds from start-up
+  // How many purchases were waiting when the server refused to hand one over. The player has seen why, so the next
+  // attempt waits for another number or the next login.
+  std::optional<std::int32_t> _refusedCount;
 };
 
 }  // namespace Halvik

@@ -98,7 +98,7 @@ TEST_F(WebStoreTest, LoginLinksWaitForThePlayerAndGetAFreshToken) {
   EXPECT_EQ(CountRequests("store/auth"), 2);
 }
 
-TEST_F(WebStoreTest, RefusedRequestsAreRepeatedAfterAPause) {
+TEST_F(WebStoreTest, ARefusedRequestIsNotRepeatedByItself) {
   LogIn();
   for (const char* task : {"store/auth", Collect}) Answer(task, R"({"ymsg":"Busy"})");
   ReceiveLink(LoginLink);
@@ -107,8 +107,13 @@ TEST_F(WebStoreTest, RefusedRequestsAreRepeatedAfterAPause) {
   EXPECT_EQ(CountRequests("store/auth"), 1);
   EXPECT_EQ(CountRequests(Collect), 1);
 
+  Pass(10);
+  EXPECT_EQ(CountRequests("store/auth"), 1);
+  EXPECT_EQ(CountRequests(Collect), 1);
+
   Server->Faults.Clear();
-  Pass(3);
+  ReceiveLink(LoginLink);
+  ServerCommand("buyonweb 102");
   WaitForPanel(PanelType::RewardsPopup);
   EXPECT_EQ(Opened.size(), 1u);
 }
