@@ -24,6 +24,13 @@ namespace {
 constexpr std::int64_t SecondsUntilOld = 60;
 constexpr std::int64_t SecondsToRead = 2;
 
+// Tutorials make up gifts without a positive id.
+bool IsCollected(const NotificationConfig& waiting) {
+  const auto* config = dynamic_cast<const NotificationSlotGiftConfig*>(waiting.Config.get());
+  const Root* root = GameServices::Data();
+  return config != nullptr && config->GiftId > 0 && root != nullptr && root->Gifts && !root->Gifts->Has(config->GiftId);
+}
+
 }  // namespace
 
 void LocalNotificationManager::Awake() {
@@ -72,7 +79,9 @@ void LocalNotificationManager::Interrupt() {
 void LocalNotificationManager::ShowNext() {
   if (_queue.empty() || !AppearanceArbiter::MayAppear(Appearance::Toast)) return;
   const std::int64_t now = GameServices::GetCurrentTimestamp();
-  std::erase_if(_queue, [=](const NotificationConfig& waiting) { return now - waiting.QueuedAt > SecondsUntilOld; });
+  std::erase_if(_queue, [=](const NotificationConfig& waiting) {
+    return now - waiting.QueuedAt > SecondsUntilOld || IsCollected(waiting);
+  });
   while (!_current && !_queue.empty()) {
     _current = std::move(_queue.front());
     _currentSince = now;

@@ -23,10 +23,11 @@ struct NotificationSlotConfig {
 };
 
 struct NotificationSlotGiftConfig : NotificationSlotConfig {
-  explicit NotificationSlotGiftConfig(std::shared_ptr<Parts::Gift> gift) : Gift(std::move(gift)) {}
-  std::string Subject() const override { return std::to_string(Gift->Id); }
+  explicit NotificationSlotGiftConfig(std::shared_ptr<Parts::Gift> gift) : Gift(std::move(gift)), GiftId(Gift->Id) {}
+  std::string Subject() const override { return std::to_string(GiftId); }
 
-  std::shared_ptr<Parts::Gift> Gift;
+  std::shared_ptr<Parts::Gift> Gift;  // empty once it has been collected
+  std::int64_t GiftId;
 };
 
 struct NotificationSlotBattleConfig : NotificationSlotConfig {
