@@ -1,5 +1,7 @@
 #include "server/game/Rules.h"
 
+#include <cmath>
+
 #include <fmt/format.h>
 
 #include "server/base/Text.h"
@@ -45,10 +47,10 @@ Json Levels() {
 }
 
 Int AttackPower(Int level) {
-  return 20 + 2 * level;
+  return 10 * (level + 2);
 }
 Int CritPower(Int level) {
-  return 3 * AttackPower(level);
+  return 25 * (level + 1);
 }
 
 Int EnergyLimit(const Player& player, Int now) {
@@ -87,6 +89,12 @@ void AddItem(Player& player, Int item, Int count) {
   Int& held = player.Items[item];
   held += count;
   if (held <= 0) player.Items.erase(item);
+}
+
+Int RollsPerDay(const Game& game, const Player& bot) {
+  constexpr double Fewest = 5, Most = 400;
+  Random random(game.World.Seed + static_cast<std::uint64_t>(bot.Id), "diligence");
+  return static_cast<Int>(Fewest + (Most - Fewest) * std::pow(random.Fraction(), 4));
 }
 
 Int BotDelay(const Game& game, Int seconds) {
@@ -139,13 +147,14 @@ Int SkinOfSurprise(const Game& game, Player& player, Int item) {
   if (chosen != 0) return chosen;
   std::vector<Int> skins;
   for (const auto& [id, entry] : game.Statics.Entries("static_externalskins")) {
-    const Int skin = ToNumber(id).value_or(0);
-    const bool isPrize = ItemEntry(game, skin).value("q", Int{0}) > 0;  // unlike the looks of training dummies
+    const Int skin = ToNumber(id).value_or(0), quality = ItemEntry(game, skin).value("q", Int{0});
+    const bool isPrize = quality > 0 && quality <= ItemQuality(game, item);  // unlike the looks of training dummies
     if (isPrize && !entry.value("is", false) && !entry.value("frame", false)) skins.push_back(skin);
   }
   if (skins.empty()) return 0;
   Random random(game.World.Seed + static_cast<std::uint64_t>(item), std::to_string(player.Id));
   random.Shuffle(skins);
+  std::ranges::stable_sort(skins, std::greater(), [&](Int skin) { return ItemQuality(game, skin); });
   const auto fresh = std::ranges::find_if(skins, [&](Int skin) { return !player.Items.contains(skin); });
   return chosen = fresh == skins.end() ? skins.front() : *fresh;
 }

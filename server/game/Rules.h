@@ -9,6 +9,7 @@ inline constexpr Int MaxLevel = 100;
 Int LevelStart(Int level);  // total experience needed to reach the level
 Json Levels();
 inline constexpr Int EnergyForDuplicate = 10;  // instead of an outfit that the player already has
+// What a roll scores. The scripts of the training battles use the values of the first levels.
 Int AttackPower(Int level);
 Int CritPower(Int level);
 
@@ -24,13 +25,14 @@ void GiveReward(Game& game, Player& player, const Json& reward, Json& answer);
 std::string ItemType(const Game& game, Int item);  // e.g. "ChestKey" or "Card"; empty if unknown
 Int ItemQuality(const Game& game, Int item);       // at least 1
 void AddItem(Player& player, Int item, Int count);
-// The skin that a surprise item contains. The player can see it before receiving the item, so it stays the same until
-// the login after that.
+// The skin that a surprise item contains: the best one up to the item's quality that is new to the player. The player
+// can see it before receiving the item, so it stays the same until the login after that.
 Int SkinOfSurprise(const Game& game, Player& player, Int item);
 Json RenewSurprises(const Game& game, Player& player);  // returns the skins by item
 // Replaces the surprises of a reward by their skins. Clients show a surprise as the skin that comes next, so a result
 // has to name the one that was won.
 void NameSurprises(const Game& game, Player& player, Json& reward);
+Int RollsPerDay(const Game& game, const Player& bot);  // most bots play little, and a few play a lot
 // The factor of the running boosts for "bon_att", "bon_gift" or "bon_xp".
 double BoostOf(const Game& game, const Player& player, const char* stat);
 

@@ -449,8 +449,10 @@ TEST_F(GameServerTest, BotsFinishTheBattleAndTheNextDayBegins) {
   });
   EXPECT_EQ(closed["battle_log"][battle]["finline"], 1);
   Advance(10 * 60);
-  Json gift = client.Until([](const Json& push) { return push.contains("gifts"); });
-  EXPECT_EQ(gift["gifts"].begin()->at("layout"), "Battle");
+  client.Until([](const Json& push) {
+    const Json gifts = push.value("gifts", Json::object());
+    return std::ranges::any_of(gifts, [](const Json& gift) { return gift.value("layout", "") == "Battle"; });
+  });
   client.Until([](const Json& push) { return push.contains("season"); });
   Server->WithWorld([&](World& world) {
     for (const auto& [id, running] : world.Battles) EXPECT_GT(running.Lines[0].size(), 0u);

@@ -1,6 +1,7 @@
 #include "server/features/battle/Battles.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/features/cooking/Cooking.h"
 #include "server/features/gifts/Gifts.h"
@@ -38,21 +39,31 @@ void AssignFighters(Game& game, Battle& battle, Int guildId, Int side) {
     battle.Lines[at % LineCount].push_back({.Player = members[at], .Side = side, .Owner = true});
 }
 
+// A full reward takes this many attacks. Without any, a player gets a small share.
+constexpr Int AttacksForReward = 30;
+constexpr double SmallestShare = 0.2;
+
 Json BattleGift(Game& game, const Battle& battle, const Player& player, bool victory, const Fighter& champion,
                 const Fighter& tank) {
   Int own = 0, broken = 0;
   for (const auto& line : battle.Lines)
     for (const auto& fighter : line)
       if (fighter.Player == player.Id) own += fighter.Score, broken += fighter.ShieldsBroken;
-  Json details = {{"Battle", {{"xp", 20}, {"en", battle.IsTournament ? 25 : 5}, {"spass", 10}}}}, won = Json::object();
+  const double effort = static_cast<double>(own) / static_cast<double>(AttacksForReward * AttackPower(player.Level));
+  const auto earned = [share = std::clamp(effort, SmallestShare, 1.0)](Int most) {
+    return static_cast<Int>(std::lround(share * static_cast<double>(most)));
+  };
+  Json details = {{"Battle", {{"xp", earned(50)}, {"en", earned(5)}, {"spass", earned(30)}}}}, won = Json::object();
   if (victory && battle.IsTournament) {
-    details["WinBattle"] = {{"xp", 40}, {"en", 25}, {"spass", 20}};
+    details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(15)}, {"spass", earned(40)}};
   } else if (victory) {
     const auto& rewards = game.Statics.Entries("static_divisionbattlerewards");
     if (auto found = rewards.find(std::to_string(battle.Division)); found != rewards.end())
       won = found->second.value("rewards", Json::object());
-    details["WinBattle"] = {{"xp", 40}, {"en", 10}, {"spass", 20}};
-    details["Division"] = {{"en", won.value("en", Int{0})}, {"spass", won.value("spass_pts", Int{0})}};
+    if (won.contains("items_amount"))
+      for (Json& count : won["items_amount"]) count = std::max<Int>(1, earned(count));
+    details["WinBattle"] = {{"xp", earned(80)}, {"en", earned(5)}, {"spass", earned(20)}};
+    details["Division"] = {{"en", earned(won.value("en", Int{0}))}, {"spass", earned(won.value("spass_pts", Int{0}))}};
   }
   if (champion.Player == player.Id) details["Champion"] = {{"xp", 20}, {"en", 5}, {"spass", 10}};
   if (tank.Player == player.Id) details["Tank"] = {{"xp", 20}, {"en", 5}, {"spass", 10}};

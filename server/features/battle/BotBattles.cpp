@@ -50,7 +50,7 @@ double WantedLead(const Battle& battle, Int line, Int now) {
   Random random(static_cast<std::uint64_t>(battle.Id * LineCount + line), "lead");
   double passed = static_cast<double>(now - LineStart(battle, line)) / static_cast<double>(battle.LineSeconds);
   auto wave = [&](double count) { return std::sin(2 * std::numbers::pi * (random.Fraction() + count * passed)); };
-  return 20 * wave(3) + 10 * wave(11);
+  return 10 * wave(3) + 5 * wave(11);
 }
 
 Int LeadOfBots(Game& game, const Battle& battle, Int line) {
@@ -71,7 +71,7 @@ Int Attack(Game& game, Battle& battle, Int line, Fighter& fighter, Player& bot, 
     ApplyCrit(game, fighter, *opponent, strength * CritPower(bot.Level) / 2);
     return victim;
   }
-  fighter.Score += strength * AttackPower(bot.Level) * game.Random.Between(1, 3) / 2;
+  fighter.Score += strength * AttackPower(bot.Level) * game.Random.Between(1, 3) / 4;
   return 0;
 }
 
@@ -81,7 +81,7 @@ void AttackOnce(Game& game, Battle& battle, Int line) {
   Player* bots[2] = {game.Random.Pick(sides.Bots[0]), game.Random.Pick(sides.Bots[1])};
   double behind = WantedLead(battle, line, game.Now()) - static_cast<double>(LeadOfBots(game, battle, line)) /
                                                              static_cast<double>(AttackPower(bots[0]->Level));
-  Player& bot = *bots[game.Random.Chance(0.5 + std::clamp(behind / 20, -0.35, 0.35)) ? 0 : 1];
+  Player& bot = *bots[game.Random.Chance(0.5 + std::clamp(behind / 10, -0.35, 0.35)) ? 0 : 1];
   bot.LastSeen = game.Now();
   Fighter& fighter = FighterOf(battle, line, bot);
   Int victim = Attack(game, battle, line, fighter, bot, 1);

@@ -47,6 +47,12 @@ Throw ThrowDice(Random& random) {
   return ForcedThrow(random, chance->Result);
 }
 
+Int CoinValue(const Throw& thrown) {
+  Int value = 0;
+  for (const auto& face : thrown.Slots) value += face == "Xp" ? 3 : face == "BigXp" ? 6 : 0;
+  return thrown.IsWin() ? 2 * value : value;
+}
+
 Throw ForcedThrow(Random& random, const std::string& result) {
   if (result == "NearMiss") return ThrowNearMiss(random);
   if (result == "Mixed") return ThrowMixed(random);

@@ -16,6 +16,7 @@ struct Throw {
   bool IsWin() const { return Slots[0] == Slots[1] && Slots[1] == Slots[2]; }
 };
 Throw ThrowDice(Random& random);
+Int CoinValue(const Throw& thrown);  // in experience
 // `result` is one of the types above for three equal symbols, "NearMiss" or "Mixed". Returns an empty throw for others.
 Throw ForcedThrow(Random& random, const std::string& result);
 

@@ -37,12 +37,6 @@ Throw ThrowFor(Call& call) {
   return thrown;
 }
 
-Int CoinValue(const Throw& thrown) {
-  Int value = 0;
-  for (const auto& face : thrown.Slots) value += face == "Xp" ? 3 : face == "BigXp" ? 6 : 0;
-  return thrown.IsWin() ? 2 * value : value;
-}
-
 // Rounds up, so that a boost adds something to the smallest amounts too.
 Int Boosted(Int amount, double boost) {
   constexpr double Tolerance = 1e-6;
@@ -50,7 +44,7 @@ Int Boosted(Int amount, double boost) {
 }
 
 Int RollAmount(Game& game, const Player& player, const Throw& thrown, Int multiplier) {
-  if (thrown.Type == "Attack") return AttackPower(player.Level) * game.Random.Between(1, 3) * multiplier;
+  if (thrown.Type == "Attack") return AttackPower(player.Level) * multiplier;
   if (thrown.Type == "Crit") return CritPower(player.Level) * multiplier;
   if (thrown.Type == "Energy") return game.Random.Between(3, 8) * multiplier;
   if (thrown.Type == "Xp" || thrown.Type == "BigXp")

@@ -31,21 +31,27 @@ struct ScriptedRoll {
 };
 struct Training {
   Int Rolls;
-  std::vector<ScriptedRoll> Script;  // all other rolls give experience
+  std::vector<ScriptedRoll> Script;
+  std::vector<const char*> Others;  // the results of the other rolls, in turn
 };
 
-// The client expects each battle's goal to be reached exactly on the last roll, so scores ignore the multiplier.
+// The client expects each battle's goal to be reached exactly on the last roll, so scores ignore the multiplier. Its
+// tips explain the first stars, swords, critical hit, shields and gift, so these come at fixed rolls. A near miss or
+// two make the next big roll more welcome.
 const std::vector<Training> DefaultTrainings = {
-    {10, {{3, "Attack", 40}, {5, "Attack", 40}, {7, "Attack", 40}, {10, "Attack", 80}}},
+    {10,
+     {{3, "Attack", 30}, {5, "Attack", 30}, {7, "Attack", 30}, {9, "Attack", 30}, {10, "Attack", 80}},
+     {"Xp", "NearMiss", "Energy", "NearMiss", "BigXp"}},
     {19,
      {{2, "Attack", 40},
-      {4, "Crit", 60},
+      {4, "Crit", 75},
       {7, "Attack", 40},
       {9, "Shield", 0},
       {10, "Attack", 40},
       {13, "Attack", 40},
       {16, "Attack", 40},
-      {19, "Crit", 90}}},
+      {19, "Crit", 75}},
+     {"Mixed", "NearMiss", "Energy", "NearMiss", "BigXp", "Xp", "NearMiss", "Shield", "Energy", "Mixed", "NearMiss"}},
     {36,
      {{2, "Attack", 50},
       {5, "Attack", 50},
@@ -53,13 +59,16 @@ const std::vector<Training> DefaultTrainings = {
       {12, "Attack", 50},
       {16, "Attack", 50},
       {20, "Attack", 50},
-      {24, "Attack", 50},
+      {24, "Crit", 100},
       {28, "Attack", 50},
       {32, "Attack", 50},
-      {36, "Crit", 100}}},
+      {36, "Crit", 100}},
+     {"Energy", "NearMiss", "BigXp", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Xp", "NearMiss"}},
 };
 const std::vector<Training> Version4Trainings = {
-    {10, {{2, "Attack", 20}, {3, "Attack", 50}, {5, "Attack", 50}, {10, "Attack", 130}}},
+    {10,
+     {{2, "Attack", 20}, {3, "Attack", 50}, {5, "Attack", 50}, {10, "Attack", 130}},
+     {"Xp", "NearMiss", "Energy", "Mixed", "BigXp", "NearMiss"}},
     {19,
      {{1, "Attack", 60},
       {4, "Crit", 80},
@@ -67,7 +76,8 @@ const std::vector<Training> Version4Trainings = {
       {10, "Attack", 60},
       {14, "Attack", 80},
       {16, "Attack", 80},
-      {19, "Crit", 190}}},
+      {19, "Crit", 190}},
+     {"NearMiss", "Energy", "BigXp", "NearMiss", "Mixed", "Xp", "NearMiss", "Energy", "Shield", "BigXp"}},
     {36,
      {{1, "Attack", 60},
       {8, "Gift", 0},
@@ -75,8 +85,25 @@ const std::vector<Training> Version4Trainings = {
       {16, "Attack", 100},
       {32, "Attack", 100},
       {35, "Attack", 110},
-      {36, "Crit", 200}}},
+      {36, "Crit", 200}},
+     {"Energy", "NearMiss", "BigXp", "NearMiss", "Shield", "Mixed", "NearMiss", "Energy", "Xp", "NearMiss"}},
 };
+
+struct TrainingThrow {
+  Throw Dice;
+  Int Amount = 0;
+};
+
+// What a roll that is not in the script brings.
+TrainingThrow OtherThrow(const Training& training, Int roll) {
+  const auto scripted = std::ranges::count_if(training.Script, [&](const auto& one) { return one.Roll < roll; });
+  const auto turn = static_cast<std::size_t>(roll - 1 - scripted) % training.Others.size();
+  Random random(static_cast<std::uint64_t>(roll), "training");
+  Throw dice = ForcedThrow(random, training.Others[turn]);
+  constexpr Int Energy = 5;
+  const Int amount = dice.Type == "Energy" ? Energy : dice.Type == "Shield" ? 1 : CoinValue(dice);
+  return {std::move(dice), amount};
+}
 
 std::vector<Int> Partners(Game& game) {
   std::vector<Int> partners;
@@ -108,26 +135,29 @@ void Train(Call& call) {
   if (multiplier < 1 || (!isRepeated && call.Me.Energy < multiplier)) throw Refusal("You need more energy");
 
   auto scripted = std::ranges::find(training.Script, roll, &ScriptedRoll::Roll);
-  ScriptedRoll result = scripted == training.Script.end() ? ScriptedRoll{roll, "Xp", 1} : *scripted;
+  const bool isScripted = scripted != training.Script.end();
+  const TrainingThrow result = isScripted
+                                   ? TrainingThrow{ForcedThrow(call.Game.Random, scripted->Type), scripted->Score}
+                                   : OtherThrow(training, roll);
+  const std::string& type = result.Dice.Type;
   if (!isRepeated) call.Me.Energy -= multiplier;
-  constexpr const char* Others[] = {"Attack", "Shield", "Energy", "Gift"};
-  const bool isWin = scripted != training.Script.end();
-  Json move = {{"slots", {result.Type, isWin ? result.Type : Others[roll % 4], result.Type}},
-               {"type", result.Type},
-               {"val", result.Score},
-               {"uncap_val", 0}};
+  Json move = {{"slots", result.Dice.Slots}, {"type", type}, {"val", result.Amount}, {"uncap_val", 0}};
   auto partners = Partners(call.Game);
-  if (std::string_view(result.Type) == "Crit")
+  if (type == "Crit")
     move["crit_result"] = {
-        {"block", 0}, {"pl", partners.empty() ? 0 : partners[0]}, {"sc", result.Score}, {"sh", 0}, {"xp", 1}};
-  if (std::string_view(result.Type) == "Gift") {
+        {"block", 0}, {"pl", partners.empty() ? 0 : partners[0]}, {"sc", result.Amount}, {"sh", 0}, {"xp", 1}};
+  if (type == "Gift") {
     std::vector<GiftChoice> choices;
     for (const char* type : {"Energy", "Xp", "Gems"})
       choices.push_back({type, 5, choices.size() < partners.size() ? partners[choices.size()] : 0});
     SetGiftChoices(call, std::move(choices));
   }
-  if (!isRepeated && std::string_view(result.Type) == "Shield") ++call.Me.Shields;
-  if (!isRepeated && call.Me.Xp + 1 < LevelStart(call.Me.Level + 1)) ++call.Me.Xp;
+  if (!isRepeated) {
+    if (type == "Shield") ++call.Me.Shields;
+    if (type == "Energy") call.Me.Energy += result.Amount;
+    const Int xp = type == "Xp" || type == "BigXp" ? result.Amount : 1;
+    call.Me.Xp = std::max(call.Me.Xp, std::min(call.Me.Xp + xp, LevelStart(call.Me.Level + 1) - 1));
+  }
   state.LastTraining = number;
   state.LastRoll = roll;
   state.Damage = 0;  // after the last roll, the next training comes
