@@ -7,35 +7,13 @@
 
 #include "server/base/Text.h"
 #include "server/features/battle/Battles.h"
+#include "server/features/chat/BotPhrases.h"
 
 // Bots chat, reply and appear online, so that the game feels populated with a single player.
 
 namespace Server {
 
 namespace {
-
-const std::map<Occasion, std::vector<const char*>> BotPhrases = {
-    {Occasion::Idle,
-     {"Anyone got energy left for the last line?", "Line 3 looks shaky, let's roll there", "brb, dinner 🍲",
-      "Three crits in a row today!!", "Who took my line? 😄", "Good morning everyone ☀️",
-      "Keep your x5 for the final hour", "We are ahead, don't fall asleep", "My dice hate me today",
-      "Just reached a new level, finally", "Kto jeszcze dzisiaj gra?", "That was close on line 2",
-      "I have two gifts to give away later", "One more win and we climb a place"}},
-    {Occasion::Answer,
-     {"Haha, true", "On it!", "Sure, give me a minute", "👍", "Where? Which line?", "Good idea",
-      "Can't now, later today", "Hey! Nice to hear from you", "Ok!", "Maybe after the next line"}},
-    {Occasion::Praise,
-     {"Wow, what a hit! 🔥", "Great crit!", "They felt that one", "Beautiful shot 👏", "Keep going!"}},
-    {Occasion::Rival,
-     {"Good game so far!", "You will not hold that line 😏", "Lucky dice, admit it", "See you on the last line",
-      "Respect for that comeback", "We are just warming up"}},
-    {Occasion::Greeting,
-     {"Welcome! 🎉", "Hi there, good to have you", "A new face! Welcome", "Hello! Roll whenever you can"}},
-    {Occasion::Hello, {"Hey! 👋", "Hi! How are your dice today?", "Hello hello", "Cześć! 👋", "Good to see you!"}},
-    {Occasion::Private,
-     {"Hi! Write to me if you have a question about the guild 🙂", "Welcome aboard! Save some energy for the last line",
-      "Hey, nice to meet you. Where are you from?"}},
-};
 
 constexpr Int TypingNanoseconds = 3 * NanosecondsPerSecond;
 
@@ -79,8 +57,10 @@ struct OlderChatState {
 void Schedule(Game& game, Random& random, const Channel& channel, Int writer, Occasion occasion, Int minSeconds,
               Int maxSeconds) {
   if (writer == 0) return;
-  game.World.State<BotChatState>().Scheduled.push_back({game.Stamp() + Delay(game, random, minSeconds, maxSeconds),
-                                                        channel, writer, random.Pick(BotPhrases.at(occasion))});
+  std::string text = PickPhrase(game, random, channel, game.PlayerOf(writer), occasion);
+  if (text.empty()) return;
+  game.World.State<BotChatState>().Scheduled.push_back(
+      {game.Stamp() + Delay(game, random, minSeconds, maxSeconds), channel, writer, std::move(text)});
 }
 
 std::vector<Int> BotsOf(Game& game, const Guild* guild) {
@@ -119,6 +99,12 @@ bool IsGreeting(const std::string& text) {
   });
 }
 
+bool AsksForLine(const std::string& text) {
+  const std::string folded = FoldCase(text);
+  const bool namesLine = folded.find("line") != folded.npos || folded.find("lini") != folded.npos;
+  return namesLine && folded.find('?') != folded.npos;
+}
+
 void PostDueMessages(Game& game, Int now) {
   auto& scheduled = game.World.State<BotChatState>().Scheduled;
   std::erase_if(scheduled, [&](const ScheduledMessage& message) {
@@ -144,7 +130,7 @@ void ScheduleIdleChat(Game& game, const Guild& guild, Int now) {
   Int& next = game.NextBotChatAt[guild.Id];
   if (next == 0) next = now + Delay(game, game.Random, 5, 15);
   if (now < next) return;
-  next = now + Delay(game, game.Random, 25, 70);
+  next = now + Delay(game, game.Random, 90, 300);
   ScheduleBotMessage(game, {Channel::Kind::Guild, guild.Id}, RandomBot(game, guild.Id), Occasion::Idle);
   if (!game.Random.Chance(0.3)) return;
   for (const auto& [id, battle] : game.World.Battles) {
@@ -204,6 +190,21 @@ void WelcomeInPrivate(Game& game, Player& player, std::string_view activity, Int
   Schedule(game, random, {Channel::Kind::Private, writer, player.Id}, writer, Occasion::Private, 60, 90);
 }
 
+// The same words return only after all the others.
+void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int youngestHours, Int oldestHours) {
+  Json& messages = Messages(game, {Channel::Kind::Guild, guild});
+  const std::vector<std::string> phrases = PastPhrases(random);
+  std::vector<Int> times;
+  for (Int left = count; left > 0; --left)
+    times.push_back(game.Stamp() - random.Between(youngestHours * 3600, oldestHours * 3600) * NanosecondsPerSecond);
+  std::ranges::sort(times);
+  for (std::size_t at = 0; at < times.size(); ++at) {
+    const Int writer = PickBot(game, random, guild);
+    if (writer == 0) return;
+    messages[fmt::format("_{}", times[at])] = {{"p", writer}, {"t", "Normal"}, {"msg", phrases[at % phrases.size()]}};
+  }
+}
+
 const FeatureRegistration BotChatFeature(
     {.Name = "bot chat", .OnLogin = AddOnlineMembersAtLogin, .OnTick = TickBotChat, .OnActivity = WelcomeInPrivate});
 
@@ -215,13 +216,7 @@ void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion
 
 void GenerateChatHistory(Game& game, Int guild) {
   constexpr Int MessageCount = 12, MaxAgeHours = 20;
-  Json& messages = Messages(game, {Channel::Kind::Guild, guild});
-  for (Int index = 0; index < MessageCount; ++index) {
-    Int when = game.Stamp() - game.Random.Between(60, MaxAgeHours * 3600) * NanosecondsPerSecond;
-    Json entry = {{"p", RandomBot(game, guild)}, {"t", "Normal"}};
-    entry["msg"] = game.Random.Pick(BotPhrases.at(game.Random.Chance(0.7) ? Occasion::Idle : Occasion::Answer));
-    messages[fmt::format("_{}", when)] = std::move(entry);
-  }
+  AddPastMessages(game, game.Random, guild, MessageCount, 1, MaxAgeHours);
 }
 
 void GenerateOlderChat(Game& game, Int id) {
@@ -229,16 +224,7 @@ void GenerateOlderChat(Game& game, Int id) {
   Guild& guild = game.GuildOf(id);
   if (std::exchange(guild.State<OlderChatState>().IsGenerated, true)) return;
   Random random(static_cast<std::uint64_t>(id), "older chat");
-  Json& messages = Messages(game, {Channel::Kind::Guild, id});
-  for (Int index = 0; index < MessageCount; ++index) {
-    Int when = game.Stamp() - random.Between(YoungestHours * 3600, OldestHours * 3600) * NanosecondsPerSecond;
-    Int writer = PickBot(game, random, id);
-    if (writer == 0) return;
-    messages[fmt::format("_{}", when)] = {
-        {"p", writer},
-        {"t", "Normal"},
-        {"msg", random.Pick(BotPhrases.at(random.Chance(0.6) ? Occasion::Idle : Occasion::Answer))}};
-  }
+  AddPastMessages(game, random, id, MessageCount, YoungestHours, OldestHours);
 }
 
 Int RandomBot(Game& game, Int id) {
@@ -253,13 +239,15 @@ void ScheduleReactions(Game& game, const Channel& channel, const std::string& ke
   const Json& message = Messages(game, channel).at(key);
   Random random(static_cast<std::uint64_t>(game.Stamp()), "reactions");
   const bool isPrivate = channel.Kind == Channel::Kind::Private;
-  const bool isGreeting = message.value("t", "") == "Normal" && IsGreeting(message.value("msg", ""));
+  const std::string text = message.value("t", "") == "Normal" ? message.value("msg", "") : "";
+  const bool isGreeting = IsGreeting(text), isQuestion = AsksForLine(text);
 
   const auto answer = [&](Int writer) {
     if (writer == 0) return;
     const bool isOtherSide = isPrivate || (channel.HasTwoGuilds() && game.PlayerOf(writer).Guild == channel.Other);
     const Occasion occasion = isGreeting                  ? Occasion::Hello
                               : isOtherSide && !isPrivate ? Occasion::Rival
+                              : isQuestion                ? Occasion::WhichLine
                                                           : Occasion::Answer;
     Schedule(game, random, isOtherSide ? channel.FromOtherSide() : channel, writer, occasion, 4, 9);
   };
@@ -268,7 +256,8 @@ void ScheduleReactions(Game& game, const Channel& channel, const std::string& ke
     if (auto bot = game.FindPlayer(id);
         bot && bot->IsBot() && bot->Guild == channel.One && !std::exchange(isAnswered, true))
       answer(id);
-  if (!isAnswered && (isPrivate || isGreeting || random.Chance(0.6))) answer(PickListener(game, random, channel));
+  if (!isAnswered && (isPrivate || isGreeting || isQuestion || random.Chance(0.6)))
+    answer(PickListener(game, random, channel));
 
   if (isPrivate) return;
   for (Int likes = random.Between(0, 2); likes > 0; --likes)

@@ -5,7 +5,7 @@
 namespace Server {
 
 // The kind of message that a bot writes. Bots appear to be typing shortly before the message is posted.
-enum class Occasion { Idle, Answer, Praise, Rival, Greeting, Hello, Private };
+enum class Occasion { Idle, Answer, WhichLine, Praise, Rival, Greeting, Hello, Private };
 
 void ScheduleBotMessage(Game& game, const Channel& channel, Int writer, Occasion occasion);
 void GenerateChatHistory(Game& game, Int guild);  // fills a guild chat with past messages
