@@ -21,9 +21,12 @@ constexpr std::size_t GuildsPerGroup = 4, QualifiedCount = 16;
 constexpr Int EnergyForMatch = 10, EnergyForWatching = 3;
 constexpr Int DaysToCollect = 14;
 constexpr const char* ContinentalMode = "Continental";
-constexpr std::string_view Countries =
-    "PL,DE,FR,ES,IT,GB,PT,NL,BE,CH,AT,CZ,SK,HU,RO,BG,GR,TR,UA,SE,NO,FI,DK,IE,IS,EE,LV,LT,HR,RS,SI,BA,ME,MK,CY,MT,LU,"
-    "GE,US,CA,MX,BR,AR,CL,CO,PE,UY,EC,VE,JP,CN,KR,IN,ID,TH,VN,PH,MY,AU,NZ,EG,MA,TN,NG";
+// The countries that have a flag: those of Europe, one for each guild, and the others.
+constexpr std::string_view Europe =
+    "PL,DE,FR,ES,IT,GB,PT,NL,BE,CH,AT,CZ,SK,HU,RO,BG,GR,TR,UA,SE,NO,FI,DK,IE,IS,EE,LV,LT,HR,RS,SI,BA,ME,MK,CY,MT,LU,GE,"
+    "MD,KZ,IL,BY,AM,AZ,AD,FO,MC,SM";
+constexpr std::string_view OtherContinents =
+    "US,CA,MX,BR,AR,CL,CO,PE,UY,EC,VE,JP,CN,KR,IN,ID,TH,VN,PH,MY,TW,SA,AU,NZ,EG,MA,TN,DZ,NG,ZA";
 
 enum class MatchType { Normal, FirstPlace, ThirdPlace };
 NLOHMANN_JSON_SERIALIZE_ENUM(MatchType, {{MatchType::Normal, "Normal"},
@@ -47,8 +50,13 @@ struct TournamentState {
   std::map<Int, std::string> Countries;  // by guild; empty unless the tournament is continental
   Int Ahead = 0;                         // the seconds by which a developer has moved the rounds forward
 
-  Int RoundSeconds() const { return (Run.End - Run.Start) / (TournamentRounds + 1); }
-  Int RoundStart(Int round) const { return Run.Start + (round - 1) * RoundSeconds() - Ahead; }
+  // A round of the play-offs lasts twice as long as one in the groups. Then the results are shown as long as those.
+  static Int PartsBefore(Int round) { return round - 1 + std::max<Int>(0, round - 1 - GroupRounds); }
+  Int RoundStart(Int round) const {
+    const Int parts = PartsBefore(TournamentRounds + 1) + 1;
+    return Run.Start + (Run.End - Run.Start) / parts * PartsBefore(round) - Ahead;
+  }
+  Int RoundSeconds(Int round) const { return RoundStart(round + 1) - RoundStart(round); }
 
   SAVED_FIELDS(TournamentState, Run, Round, AnnouncedRound, Matches, Countries, Ahead)
 };
@@ -242,7 +250,7 @@ void BeginMatches(Game& game, const TournamentState& tournament, Int round) {
                     .Day = round,
                     .Start = tournament.RoundStart(round)};
     const bool hasOvertime = round > GroupRounds;
-    Battle& battle = BeginBattle(game, fixture, tournament.RoundSeconds() / (LineCount + (hasOvertime ? 1 : 0)));
+    Battle& battle = BeginBattle(game, fixture, tournament.RoundSeconds(round) / (LineCount + (hasOvertime ? 1 : 0)));
     battle.IsTournament = true;
     battle.Event = tournament.Run.Id;
     battle.HasOvertime = hasOvertime;
@@ -320,9 +328,14 @@ void SendTournamentRewards(Game& game, const TournamentState& tournament) {
   }
 }
 
-// Real players play for their own country.
+// The players' guilds play for their own countries, and the others for those of the same continent. Outside Europe
+// there are too few, so some are guests.
 void AssignCountries(Game& game, TournamentState& tournament, const std::vector<Int>& guilds) {
-  std::vector<std::string> free = Split(std::string(Countries), ',');
+  const auto first = std::ranges::find_if(
+      game.World.Players, [](const auto& entry) { return !entry.second.IsBot() && entry.second.Guild != 0; });
+  const std::string host = first == game.World.Players.end() ? "" : first->second.Country;
+  const bool isElsewhere = host.size() == 2 && OtherContinents.find(host) != OtherContinents.npos;
+  std::vector<std::string> free = Split(std::string(isElsewhere ? OtherContinents : Europe), ',');
   auto take = [&](Int guild, const std::string& country) {
     if (tournament.Countries.contains(guild) || std::erase(free, country) == 0) return;
     tournament.Countries[guild] = country;
@@ -330,6 +343,8 @@ void AssignCountries(Game& game, TournamentState& tournament, const std::vector<
   for (const auto& [id, player] : game.World.Players)
     if (!player.IsBot() && player.Guild != 0) take(player.Guild, player.Country);
   for (Int guild : guilds) take(guild, game.World.Guilds[guild].Country);
+  if (isElsewhere)
+    for (const std::string& guest : Split(std::string(Europe), ',')) free.push_back(guest);
   for (Int guild : guilds)
     if (!free.empty()) take(guild, std::string(free.front()));
 }
@@ -371,13 +386,24 @@ TournamentState* RunningTournament(Game& game) {
     if (tournament.Run.Id != 0) PlayTo(game, tournament, TournamentRounds + 1);
     BeginTournament(game, tournament, run);
   }
-  Int round = (game.Now() - tournament.RoundStart(1)) / tournament.RoundSeconds() + 1;
-  round = std::min(TournamentRounds + 1, round);
+  Int round = 1;
+  while (round <= TournamentRounds && game.Now() >= tournament.RoundStart(round + 1)) ++round;
   if (round > tournament.Round) {  // never restart a round, even if the clock was set back
     PlayTo(game, tournament, round);
     BeginMatches(game, tournament, round);
   }
   return &tournament;
+}
+
+// The first real player decides where a continental tournament takes place.
+void MoveToContinentOf(Game& game, TournamentState& tournament, const Player& player) {
+  const bool hasOthers = std::ranges::any_of(game.World.Players, [&](const auto& entry) {
+    return !entry.second.IsBot() && entry.second.Guild != 0 && entry.first != player.Id;
+  });
+  if (hasOthers) return;
+  std::vector<Int> guilds;
+  for (const auto& [guild, country] : std::exchange(tournament.Countries, {})) guilds.push_back(guild);
+  AssignCountries(game, tournament, guilds);
 }
 
 // For a player who has joined the guild since the draw. The first real player of a guild decides.
@@ -387,7 +413,10 @@ void PlayForOwnCountry(Game& game, TournamentState& tournament, const Player& pl
   for (Int member : game.GuildOf(player).Members)
     if (const Player& mate = game.PlayerOf(member); !mate.IsBot() && mate.Country == team->second) return;
   auto other = std::ranges::find(tournament.Countries, player.Country, [](const auto& one) { return one.second; });
-  if (other == tournament.Countries.end()) return;
+  if (other == tournament.Countries.end()) {
+    MoveToContinentOf(game, tournament, player);
+    return;
+  }
   for (Int member : game.GuildOf(other->first).Members)
     if (const Player& rival = game.PlayerOf(member); !rival.IsBot() && rival.Country == player.Country) return;
   std::swap(team->second, other->second);
