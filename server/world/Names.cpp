@@ -27,9 +27,17 @@ const std::vector<CountryNames> NamesByCountry = {
 const std::vector<const char*> Nicknames = {"Thunder", "Lucky",  "Captain", "Silent", "Rocket", "Sunny",  "Iron",
                                             "Wild",    "Doctor", "Mad",     "Happy",  "Turbo",  "Little", "Grand"};
 
-const std::vector<const char*> GuildFirst = {"Northern",  "Crimson", "Golden", "Midnight",
-                                             "Wandering", "Roaring", "Silver", "Stormy"};
-const std::vector<const char*> GuildSecond = {"Foxes", "Kickers", "Comets", "Lanterns", "Badgers", "Harbour"};
+const std::vector<const char*> GuildNames = {
+    "Northern Foxes",    "Last Minute Heroes", "Würfelbande",      "Crimson Comets",    "Wandering Foxes",
+    "Team Thunderstorm", "Les Renards Roux",   "Harbour Badgers",  "Midnight Lanterns", "Three of a Kind",
+    "Os Trovões",        "Lucky Horseshoe",    "Golden Kickers",   "Вечірні Леви",      "The Night Shift",
+    "Old Mill Rovers",   "Grandma's Army",     "Dragon Bakery",    "Los Tres Dados",    "Paper Tigers",
+    "Wilki z Lasu",      "Kawa i Kości",       "Sunday Legends",   "Lighthouse Crew",   "Yıldız Avcıları",
+    "Roaring Teapots",   "Castle Hill",        "The Unbeatables",  "Nordwind",          "Fortuna 1907",
+    "Sakura Strikers",   "Bridge Keepers",     "Stormy Kickers",   "No Sleep Club",     "Złote Smoki",
+    "River Pirates",     "Full House",         "Los Cometas",      "Silver Badgers",    "Blue Bicycles",
+    "Étoile du Soir",    "Wild Geese",         "Bad Luck Removed", "Iron Umbrellas",    "Mountain Goats",
+    "Quiet Riot Team",   "Dice and Easy",      "Moonlight United"};
 
 const std::vector<const char*> Mottos = {
     "Every line counts. So does every coffee break.",
@@ -53,10 +61,8 @@ PersonName PickPerson(Random& random) {
 }
 
 std::string PickGuild(std::size_t number) {
-  std::size_t count = GuildFirst.size() * GuildSecond.size();
-  std::string name = fmt::format("{} {}", GuildFirst[number % GuildFirst.size()],
-                                 GuildSecond[number / GuildFirst.size() % GuildSecond.size()]);
-  return number < count ? name : fmt::format("{} {}", name, number / count + 1);
+  const std::string name = GuildNames[number % GuildNames.size()];
+  return number < GuildNames.size() ? name : fmt::format("{} {}", name, number / GuildNames.size() + 1);
 }
 
 std::string PickMotto(Random& random) {
