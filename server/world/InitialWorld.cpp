@@ -35,7 +35,7 @@ Player& AddBot(Game& game, Random& random, Int strongest) {
     auto skin = std::next(skins.begin(), random.Between(0, static_cast<Int>(skins.size()) - 1));
     (skin->second.value("frame", false) ? bot.Frame : bot.Skin) = ToNumber(skin->first).value_or(0);
   }
-  bot.Pass.Points = random.Between(0, 900);
+  bot.Pass.Points = InitialDaysPlayed * RollsPerDay(game, bot) * random.Between(75, 225) / 100;
   return bot;
 }
 

@@ -56,14 +56,16 @@ void PushBossScore(Game& game, const BossState& boss, Int player, Int score, Int
 
 // Simulates the bots' attacks until a moment.
 void PlayBoss(Game& game, BossState& boss, Int until) {
-  Int pause = std::max<Int>(1, static_cast<Int>(5 / game.Options.Speed)), played = boss.PlayedTo;
+  Int pause = std::max<Int>(1, static_cast<Int>(60 / game.Options.Speed)), played = boss.PlayedTo;
   Int strikes = (until - played) / pause;
   if (strikes <= 0) return;
   boss.PlayedTo = played + strikes * pause;
   auto& scores = boss.Scores;
   for (Int left = std::min(strikes, 10 * BossBots), worth = std::max<Int>(1, strikes / (10 * BossBots)); left > 0;
        --left) {
-    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, static_cast<Int>(scores.size()) - 1));
+    // Some strike more often than others.
+    const Int eager = game.Random.Between(0, static_cast<Int>(scores.size()) - 1);
+    auto& [id, score] = *std::next(scores.begin(), game.Random.Between(0, eager));
     Player* bot = game.FindPlayer(id);
     if (!bot || !bot->IsBot()) continue;
     score += worth * AttackPower(bot->Level) * game.Random.Between(1, 3);

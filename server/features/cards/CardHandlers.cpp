@@ -16,7 +16,7 @@ namespace Server {
 
 namespace {
 
-constexpr Int CardSendsPerDay = 5, CardEventHours = 72, ExchangeHours = 48;
+constexpr Int CardSendsPerDay = 5, CardEventHours = 168, ExchangeHours = 48;
 constexpr const char* CardEventGroup = "static_cardevents";
 constexpr const char* CardExchangeGroup = "static_cardexchangeevents";
 

@@ -1,7 +1,9 @@
 #include "server/features/events/DiceHunts.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "server/features/battle/Dice.h"
 #include "server/features/gifts/Gifts.h"
 #include "server/features/guilds/Guilds.h"
 #include "server/features/seasons/Seasons.h"
@@ -14,20 +16,22 @@ namespace Server {
 namespace {
 
 constexpr const char* DiceHuntGroup = "static_hitthreeevents";
-constexpr Int GroupScore = 400, WorldScore = 900;  // what rivals usually reach
+constexpr double FirstRollsPerDay = 40;  // expected of a player whose first hunt it is
 constexpr Int GiftDays = 7;
 
 struct DiceHuntProgress {
   Int RunStart = 0, Points = 0;
+  double ExpectedRolls = 0;  // a day; 0 until the player has points
   bool IsSettled = false;
 
-  SAVED_FIELDS(DiceHuntProgress, RunStart, Points, IsSettled)
+  SAVED_FIELDS(DiceHuntProgress, RunStart, Points, ExpectedRolls, IsSettled)
 };
 
 struct HuntState {
   std::map<Int, DiceHuntProgress> Hunts;  // by event id
+  double RollsPerDay = FirstRollsPerDay;  // as the points of the last hunts suggest
 
-  SAVED_FIELDS(HuntState, Hunts)
+  SAVED_FIELDS(HuntState, Hunts, RollsPerDay)
 };
 
 struct HuntCalendar : EventCalendar {
@@ -56,11 +60,35 @@ DiceHuntProgress* FindProgress(Player& me, const EventRun& run) {
   return progress != hunts.end() && progress->second.RunStart == run.Start ? &progress->second : nullptr;
 }
 
-void SendHuntResult(Game& game, Player& me, const EventRun& run, Int points, const char* layout, const Json& rewards,
-                    Int usualScore) {
-  Int place = PlaceIn(EventLadder(game, me, run, points, usualScore), me.Id);
+// What one roll a day brings until the end of the run.
+double PointsPerRoll(const Game& game, const EventRun& run) {
+  const Json& hunt = HuntEntry(game, DiceHuntGroup, run.Id);
+  constexpr int Throws = 1000;
+  Random random(1, "hunt");
+  Int points = 0;
+  for (int left = Throws; left > 0; --left) {
+    const Int faces = std::ranges::count(ThrowDice(random).Slots, hunt.value("t", ""));
+    if (faces > 0) points += hunt["hit_pts"][static_cast<std::size_t>(faces) - 1].get<Int>();
+  }
+  const Int length = EventAt(game, DiceHuntGroup, run.Start).End - run.Start;
+  return static_cast<double>(points) / Throws * static_cast<double>(length) / SecondsPerDay;
+}
+
+EventScores ScoresIn(const Game& game, const Player& me, const EventRun& run, const DiceHuntProgress* progress) {
+  const double perRoll = PointsPerRoll(game, run);
+  const bool isKnown = progress != nullptr && progress->ExpectedRolls > 0;
+  const double rolls = isKnown ? progress->ExpectedRolls : me.State<HuntState>().RollsPerDay;
+  return {.Run = run,
+          .Own = progress == nullptr ? 0 : progress->Points,
+          .Expected = std::llround(rolls * perRoll),
+          .PerRoll = perRoll};
+}
+
+// Without a prize there is no news.
+void SendHuntResult(Game& game, Player& me, Int hunt, Int points, Int place, const char* layout, const Json& rewards) {
   Json gift = GiftFrom(StepReward(rewards, static_cast<std::size_t>(place - 1)));
-  gift.update({{"layout", layout}, {"ht_id", run.Id}, {"ht_pl", place}, {"ht_sc", points}});
+  if (gift.empty()) return;
+  gift.update({{"layout", layout}, {"ht_id", hunt}, {"ht_pl", place}, {"ht_sc", points}});
   SendGift(game, me, std::move(gift), GiftDays);
 }
 
@@ -77,11 +105,17 @@ void SettleHunts(Game& game, Player& me) {
         gift["expts"] = game.Now() + GiftDays * SecondsPerDay;
     const Json& hunt = HuntEntry(game, DiceHuntGroup, id);
     const Json& milestones = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
-    SendHuntResult(game, me, run, progress.Points, "HitThreeEventRanking",
-                   milestones.value("reward_ranking", Json::object()), GroupScore);
+    const EventScores scores = ScoresIn(game, me, run, &progress);
+    SendHuntResult(game, me, id, scores.Own, PlaceIn(GroupLadder(game, me, scores), me.Id), "HitThreeEventRanking",
+                   milestones.value("reward_ranking", Json::object()));
     const Json& world = HuntEntry(game, "static_hitthreeeventglobalrewards", hunt.value("g_rew", Int{0}));
     if (world.contains("reward"))
-      SendHuntResult(game, me, run, progress.Points, "HitThreeEventGlobal", world["reward"], WorldScore);
+      SendHuntResult(game, me, id, scores.Own, PlaceIn(WorldLadder(game, me, scores), me.Id), "HitThreeEventGlobal",
+                     world["reward"]);
+    if (scores.PerRoll > 0) {
+      double& rolls = me.State<HuntState>().RollsPerDay;
+      rolls = (rolls + static_cast<double>(scores.Own) / scores.PerRoll) / 2;
+    }
   }
 }
 
@@ -96,7 +130,9 @@ void CountFaces(Game& game, Player& me, std::string_view activity, Int count) {
   if (run.Id == 0 || run.End <= game.Now() || hunt.value("t", "") != activity.substr(5)) return;
   if (me.Level < game.Statics.Setting("hit_three_required_level", 0).get<Int>()) return;
   const Json& worth = hunt["hit_pts"];
-  Int& points = ProgressIn(me.State<HuntState>().Hunts, run).Points;
+  DiceHuntProgress& progress = ProgressIn(me.State<HuntState>().Hunts, run);
+  if (progress.ExpectedRolls == 0) progress.ExpectedRolls = me.State<HuntState>().RollsPerDay;
+  Int& points = progress.Points;
   Int before = points;
   points += worth[std::min<std::size_t>(static_cast<std::size_t>(count), worth.size()) - 1].get<Int>();
   const Json& steps = HuntEntry(game, "static_hitthreeeventrewards", hunt.value("r", Int{0}));
@@ -122,11 +158,10 @@ void GetHuntRanking(Call& call) {
   auto run =
       std::ranges::find_if(runs, [&](const EventRun& one) { return one.Id == id && one.Start <= call.Game.Now(); });
   if (run == runs.end()) throw Refusal("{{T_HIT_THREE_FINISHED}}");
-  const auto* progress = FindProgress(call.Me, *run);
-  Int points = progress == nullptr ? 0 : progress->Points;
-  Json ladder = EventLadder(call.Game, call.Me, *run, points, GroupScore);
+  const EventScores scores = ScoresIn(call.Game, call.Me, *run, FindProgress(call.Me, *run));
+  Json ladder = GroupLadder(call.Game, call.Me, scores);
   AddRivals(call, ladder);
-  call.Answer["hit_three"][std::to_string(id)] = {{"ht_pts", points}, {"ht_ranking", ladder}};
+  call.Answer["hit_three"][std::to_string(id)] = {{"ht_pts", scores.Own}, {"ht_ranking", ladder}};
 }
 
 void AddHuntsToSeason(const Game& game, Json& season) {
@@ -169,12 +204,11 @@ const FeatureRegistration DiceHuntsFeature(
 
 }  // namespace
 
-HuntStanding RunningHunt(Game& game, Player& me) {
+EventScores RunningHunt(Game& game, Player& me) {
   EventRun run = HuntAt(game, game.Now());
   const bool hasWorldRanking = HuntEntry(game, DiceHuntGroup, run.Id).contains("g_rew");
   if (!hasWorldRanking) run = HuntAt(game, run.Start - 1);  // its world ranking is still shown
-  const auto* progress = FindProgress(me, run);
-  return {run, progress == nullptr ? 0 : progress->Points};
+  return ScoresIn(game, me, run, FindProgress(me, run));
 }
 
 }  // namespace Server

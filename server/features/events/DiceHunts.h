@@ -5,10 +5,6 @@
 namespace Server {
 
 // The player's part in the running dice hunt. Its run has the id 0 if there is none.
-struct HuntStanding {
-  EventRun Run;
-  Int Points = 0;
-};
-HuntStanding RunningHunt(Game& game, Player& me);
+EventScores RunningHunt(Game& game, Player& me);
 
 }  // namespace Server

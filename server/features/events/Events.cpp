@@ -1,15 +1,26 @@
 #include "server/features/events/Events.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/base/Text.h"
 #include "server/features/guilds/Guilds.h"
+#include "server/game/Rules.h"
 
 namespace Server {
 
 namespace {
 
-constexpr std::size_t LadderRivals = 24;
+constexpr Int GroupRivals = 24;
+
+// How many days after a Thursday the first event of a group begins. The news of a week is spread over its days in this
+// way, as long as the events of each group take whole weeks together.
+struct FirstDay {
+  std::string_view Group;
+  Int Days;
+};
+constexpr FirstDay FirstDays[] = {
+    {"static_rushevents", 0}, {"static_lotteryevents", 1}, {"static_cardevents", 4}, {"static_hitthreeevents", 5}};
 
 std::vector<std::pair<Int, Int>> EventRotation(const Game& game, const std::string& group, Int hours, Int unit) {
   std::vector<std::pair<Int, Int>> turns;  // event id, duration in seconds
@@ -27,7 +38,9 @@ EventRun RunAt(const Game& game, const std::string& group, Int hours, Int when, 
   Int round = 0;
   for (auto [id, length] : turns) round += length;
   if (round == 0) return {};
-  Int start = when / round * round;
+  const auto first = std::ranges::find(FirstDays, group, &FirstDay::Group);
+  const Int offset = first == std::end(FirstDays) ? 0 : first->Days * 24 * unit;
+  Int start = (when - offset) / round * round + offset;
   for (auto [id, length] : turns) {
     if (when < start + length) return {id, start, start + length};
     start += length;
@@ -92,25 +105,50 @@ Json StepReward(const Json& columns, std::size_t step) {
   return reward;
 }
 
-Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore) {
-  Random random(game.World.Seed + static_cast<std::uint64_t>(run.Start + usualScore), std::to_string(run.Id));
-  double elapsed =
-      std::clamp(static_cast<double>(game.Now() - run.Start) / static_cast<double>(run.End - run.Start), 0.0, 1.0);
-  std::vector<std::pair<Int, Int>> scores = {{ownScore, me.Id}};
-  // New players must not change the choice.
-  const auto& players = game.World.Players;
-  const auto lastBot =
-      std::find_if(players.rbegin(), players.rend(), [](const auto& one) { return one.second.IsBot(); });
-  const Int last = lastBot == players.rend() ? FirstPlayer : lastBot->first;
-  for (std::size_t tries = 0; scores.size() <= LadderRivals && tries < 10 * LadderRivals; ++tries) {
-    auto rival = game.FindPlayer(random.Between(FirstPlayer, last));
-    double pace = 0.1 + 1.9 * random.Fraction();
-    bool known = rival && std::ranges::count(scores, rival->Id, &std::pair<Int, Int>::second) > 0;
-    if (!rival || !rival->IsBot() || known) continue;
-    scores.emplace_back(static_cast<Int>(elapsed * pace * static_cast<double>(usualScore)), rival->Id);
+namespace {
+
+using Scores = std::map<Int, Int>;  // by player id
+
+// What the bots reach by the end of the run.
+Scores FinalScoresOfBots(const Game& game, const EventScores& event) {
+  Scores scores;
+  for (const auto& [id, player] : game.World.Players) {
+    if (!player.IsBot()) continue;
+    Random random(game.World.Seed + static_cast<std::uint64_t>(event.Run.Start + id), "event");
+    const double luck = 0.5 + random.Fraction();
+    scores[id] = std::llround(luck * event.PerRoll * static_cast<double>(RollsPerDay(game, player)));
   }
-  std::ranges::stable_sort(scores, std::greater());
   return scores;
+}
+
+Json LadderOf(const Game& game, const Player& me, const EventScores& event, const Scores& finalScores) {
+  const auto passed = static_cast<double>(game.Now() - event.Run.Start);
+  const double elapsed = std::clamp(passed / static_cast<double>(event.Run.End - event.Run.Start), 0.0, 1.0);
+  std::vector<std::pair<Int, Int>> ladder = {{event.Own, me.Id}};
+  for (auto [id, score] : finalScores) ladder.emplace_back(static_cast<Int>(elapsed * static_cast<double>(score)), id);
+  std::ranges::stable_sort(ladder, std::greater(), &std::pair<Int, Int>::first);
+  return ladder;
+}
+
+}  // namespace
+
+Json WorldLadder(Game& game, const Player& me, const EventScores& event) {
+  return LadderOf(game, me, event, FinalScoresOfBots(game, event));
+}
+
+Json GroupLadder(Game& game, const Player& me, const EventScores& event) {
+  constexpr double Weakest = 0.3, Strongest = 1.8;  // in relation to the player
+  Scores others = FinalScoresOfBots(game, event), group;
+  for (Int at = 0; at < GroupRivals && !others.empty(); ++at) {
+    const double share = static_cast<double>(at) / (GroupRivals - 1);
+    const auto wanted =
+        static_cast<Int>((Weakest + (Strongest - Weakest) * share) * static_cast<double>(event.Expected));
+    const auto rival =
+        std::ranges::min_element(others, {}, [&](const auto& one) { return std::abs(one.second - wanted); });
+    group.insert(*rival);
+    others.erase(rival);
+  }
+  return LadderOf(game, me, event, group);
 }
 
 void AddRivals(Call& call, const Json& ladder) {

@@ -47,8 +47,16 @@ Int PlaceIn(const Json& ladder, Int player);  // from 1
 // Returns one step of a reward table stored as columns: "gems", "energy", "xp_pct", "items" and "items_amount".
 Json StepReward(const Json& columns, std::size_t step);
 
-// Ranks the player among bots whose scores grow during the event. Returns [[score, player id], ...].
-Json EventLadder(Game& game, const Player& me, const EventRun& run, Int ownScore, Int usualScore);
+// What a player and the bots reach in a run of an event. The scores of the bots grow until its end.
+struct EventScores {
+  EventRun Run;
+  Int Own = 0;
+  Int Expected = 0;    // what the player usually reaches
+  double PerRoll = 0;  // what a bot reaches for each roll that it makes a day
+};
+// Both return [[score, player id], ...], best first.
+Json WorldLadder(Game& game, const Player& me, const EventScores& event);  // with all bots
+Json GroupLadder(Game& game, const Player& me, const EventScores& event);  // with bots of the player's strength
 void AddRivals(Call& call, const Json& ladder);  // adds their profiles and guilds to the answer
 
 }  // namespace Server

@@ -15,24 +15,27 @@ namespace Server {
 namespace {
 
 constexpr const char* TreasureGroup = "static_lotteryevents";
-constexpr Int BoardHours = 72, FreeBoardKeys = 5, TreasureLevel = 14;
-constexpr Int TreasureGroupScore = 600, TreasureWorldScore = 900;  // what rivals usually reach
+constexpr Int BoardHours = 168, FreeBoardKeys = 5, TreasureLevel = 14;
+constexpr Int FirstTreasurePoints = 200;     // expected of a player whose first hunt it is
+constexpr double TreasurePointsPerRoll = 2;  // bots who roll more find more keys
 constexpr Int TreasureGiftDays = 7;
 
 struct TreasureBoard {
   Int RunStart = 0, Points = 0;
   Int Stage = 0;       // 0 until the player has received the free keys
   Int OpenChests = 0;  // bit mask
+  Int Expected = 0;    // points
   bool IsSettled = false;
 
-  SAVED_FIELDS(TreasureBoard, RunStart, Points, Stage, OpenChests, IsSettled)
+  SAVED_FIELDS(TreasureBoard, RunStart, Points, Stage, OpenChests, Expected, IsSettled)
 };
 
 struct TreasureState {
   std::map<Int, TreasureBoard> Boards;  // by event id
   Int NextItem = 0;                     // what the next chest contains, for tests: an item, or -1 for the treasure
+  Int UsualPoints = FirstTreasurePoints;
 
-  SAVED_FIELDS(TreasureState, Boards, NextItem)
+  SAVED_FIELDS(TreasureState, Boards, NextItem, UsualPoints)
 };
 
 struct TreasureCalendar : EventCalendar {
@@ -57,6 +60,7 @@ TreasureBoard* RunningBoard(Game& game, Player& me) {
   TreasureBoard& board = ProgressIn(me.State<TreasureState>().Boards, run);
   if (board.Stage == 0) {
     board.Stage = 1;
+    board.Expected = me.State<TreasureState>().UsualPoints;
     AddItem(me, TreasureEntry(game, TreasureGroup, run.Id).value("k", Int{0}), FreeBoardKeys);
   }
   return &board;
@@ -145,8 +149,11 @@ void OpenBoardChest(Call& call) {
 }
 
 // Rivals keep the pace of the whole event, even if it ends early.
-Json TreasureLadder(Game& game, const Player& me, const TreasureBoard& board, Int usualScore) {
-  return EventLadder(game, me, EventAt(game, TreasureGroup, board.RunStart, BoardHours), board.Points, usualScore);
+EventScores ScoresOf(const Game& game, const TreasureBoard& board) {
+  return {.Run = EventAt(game, TreasureGroup, board.RunStart, BoardHours),
+          .Own = board.Points,
+          .Expected = board.Expected,
+          .PerRoll = TreasurePointsPerRoll};
 }
 
 void GetBoardRanking(Call& call) {
@@ -154,7 +161,7 @@ void GetBoardRanking(Call& call) {
   const auto& boards = call.Me.State<TreasureState>().Boards;
   auto board = boards.find(id);
   if (board == boards.end()) throw Refusal("{{T_LOTTERY_FINISHED}}");
-  Json ladder = TreasureLadder(call.Game, call.Me, board->second, TreasureGroupScore);
+  Json ladder = GroupLadder(call.Game, call.Me, ScoresOf(call.Game, board->second));
   AddRivals(call, ladder);
   call.Answer["lottery"][std::to_string(id)] = {{"l_pts", board->second.Points}, {"l_ranking", ladder}};
 }
@@ -196,13 +203,16 @@ void SettleTreasureHunts(Game& game, Player& me) {
     const Json& event = TreasureEntry(game, TreasureGroup, id);
     SendTreasureSummary(game, me, event, id, board);
     if (board.Points == 0) continue;
-    Int place = PlaceIn(TreasureLadder(game, me, board, TreasureGroupScore), me.Id);
+    const EventScores scores = ScoresOf(game, board);
+    Int place = PlaceIn(GroupLadder(game, me, scores), me.Id);
     const Json& group = TreasureEntry(game, "static_lotteryeventrewards", event.value("r", Int{0}));
     SendTreasureResult(game, me, "LotteryEventRanking", id, place, board.Points,
                        StepReward(group.value("reward_ranking", Json::object()), static_cast<std::size_t>(place - 1)));
-    Int worldPlace = PlaceIn(TreasureLadder(game, me, board, TreasureWorldScore), me.Id);
+    Int worldPlace = PlaceIn(WorldLadder(game, me, scores), me.Id);
     const Json& world = TreasureEntry(game, "static_lotteryeventglobalrewards", event.value("g_rew", Int{0}));
     SendTreasureResult(game, me, "LotteryEventGlobal", id, worldPlace, board.Points, WorldReward(world, worldPlace));
+    Int& usual = me.State<TreasureState>().UsualPoints;
+    usual = (usual + board.Points) / 2;
   }
 }
 
@@ -253,10 +263,9 @@ const FeatureRegistration TreasureHuntsFeature(
 
 }  // namespace
 
-TreasureStanding RunningTreasureHunt(Game& game, Player& me) {
+EventScores RunningTreasureHunt(Game& game, Player& me) {
   const TreasureBoard* board = RunningBoard(game, me);
-  if (board == nullptr) return {};
-  return {TreasureHuntAt(game, game.Now()), board->Points};
+  return board == nullptr ? EventScores() : ScoresOf(game, *board);
 }
 
 }  // namespace Server

@@ -5,10 +5,6 @@
 namespace Server {
 
 // The player's part in the running treasure hunt. Its run has the id 0 if there is none for the player.
-struct TreasureStanding {
-  EventRun Run;
-  Int Points = 0;
-};
-TreasureStanding RunningTreasureHunt(Game& game, Player& me);
+EventScores RunningTreasureHunt(Game& game, Player& me);
 
 }  // namespace Server

@@ -57,7 +57,6 @@ const std::map<std::string, Letter> Letters = {
                  "Trzy takie same zawsze wygrywają. Resztę znajdziesz na https://play.example.com/rules"}}},
     {"season",
      {.Picture = 3651,
-      .Urgent = true,
       .Reward = {{"en", 30}},
       .English = {"A new season begins!",
                   "All guilds start from zero, so everything is possible again. Take this and lead yours to the top!"},

@@ -1,8 +1,11 @@
 #include "server/features/rankings/PlayerStatistics.h"
 
+#include <algorithm>
+
 #include "server/base/Random.h"
 #include "server/base/Time.h"
 #include "server/game/Feature.h"
+#include "server/game/Rules.h"
 
 namespace Server {
 
@@ -70,16 +73,19 @@ PlayerTotals TotalsOf(const Game& game, const Player& player) {
   const auto& own = player.State<StatisticsState>();
   if (!player.IsBot()) return {own.LinePoints, own.CardPoints};
   Random random = StatisticsOfBot(game, player);
-  return {player.Level * random.Between(4, 12), player.Level * random.Between(10, 40)};
+  return {player.Xp / random.Between(20, 60), player.Xp / random.Between(10, 30)};
 }
 
 Json RecentStatistics(const Game& game, const Player& player) {
   StatisticsDay recent, before;
   if (player.IsBot()) {
-    Random random = StatisticsOfBot(game, player);
+    const Int rolls = RecentDays * RollsPerDay(game, player);  // each brings a point of experience
     const PlayerTotals totals = TotalsOf(game, player);
-    recent = {random.Between(0, 3), totals.LinePoints / 8, totals.CardPoints / 10, random.Between(20, 400)};
-    before.Rolls = random.Between(20, 400);
+    const auto share = [&](Int total) { return total * std::min(rolls, player.Xp) / std::max<Int>(1, player.Xp); };
+    Int level = player.Level;
+    while (level > 1 && LevelStart(level) > player.Xp - rolls) --level;
+    recent = {player.Level - level, share(totals.LinePoints), share(totals.CardPoints), rolls};
+    before.Rolls = rolls * StatisticsOfBot(game, player).Between(50, 150) / 100;
   } else {
     recent = SumOfDays(game, player.State<StatisticsState>(), 0);
     before = SumOfDays(game, player.State<StatisticsState>(), RecentDays);

@@ -6,6 +6,7 @@
 #include "server/features/guilds/Guilds.h"
 #include "server/features/tournaments/Tournaments.h"
 #include "server/game/Feature.h"
+#include "server/game/Rules.h"
 
 namespace Server {
 
@@ -70,21 +71,27 @@ void Promote(Game& game) {
   for (auto [guild, division] : moves) game.World.Guilds[guild].Division = division;
 }
 
-// Bots collect season points every day, also while the server does not run, so that the ranking moves.
-void GiveBotsSeasonPoints(Game& game, Int until) {
-  constexpr Int most = 60;
+// Bots collect season points and experience every day, also while the server does not run, so that the rankings move.
+void GiveBotsPoints(Game& game, Int until) {
   const auto& season = game.World.Season;
   for (Int day = season.Day + 1; day <= until; ++day) {
     Random random(game.World.Seed + static_cast<std::uint64_t>(season.Number * SeasonDays + day), "points");
-    for (auto& [id, player] : game.World.Players)
-      if (player.IsBot()) player.Pass.Points += random.Between(0, most);
+    for (auto& [id, player] : game.World.Players) {
+      if (!player.IsBot()) continue;
+      const Int rolls = RollsPerDay(game, player) * random.Between(50, 150) / 100;
+      player.Pass.Points += 3 * rolls / 2;  // with the rewards of the battles
+      player.Xp += rolls;
+      if (player.Level == MaxLevel || player.Xp < LevelStart(player.Level + 1)) continue;
+      ++player.Level;
+      player.LevelSince = game.Now();
+    }
   }
 }
 
 constexpr Int EnergyForBattle = 10;
 
 void BeginDay(Game& game, Int day) {
-  GiveBotsSeasonPoints(game, day);
+  GiveBotsPoints(game, day);
   for (auto& [id, player] : game.World.Players) {
     if (player.IsBot() || player.Guild == 0) continue;
     player.SkirmishEnergy = EnergyForBattle;
@@ -141,12 +148,12 @@ constexpr Int TransferBannerFile = 4000, TransferInfoFile = 4001;
 
 Json SeasonView(const Game& game) {
   const auto& season = game.World.Season;
-  // Players may change guilds in the first week and in the last three days.
+  // Players may change guilds in the first week, after the season's first day, which has enough news of its own.
   const Int day = DaySeconds(game);
-  const auto window = [](Int start, Int end) {
-    return Json{{"s", start}, {"e", end}, {"h", TransferBannerFile}, {"p", TransferInfoFile}};
+  const auto windowAfter = [day](Int start) {
+    return Json{{"s", start + day}, {"e", start + 8 * day}, {"h", TransferBannerFile}, {"p", TransferInfoFile}};
   };
-  const Json windows = {window(season.Start, season.Start + 7 * day), window(season.End - 3 * day, season.End)};
+  const Json windows = {windowAfter(season.Start), windowAfter(season.End)};
   Json view = {{"no", season.Number},
                {"s_start", season.Start},
                {"s_end", season.End},
@@ -191,7 +198,7 @@ void PlaySeason(Game& game) {
   }
   if (now >= season.End) {
     FinishDaysBefore(game, SeasonDays + 1);
-    GiveBotsSeasonPoints(game, SeasonDays);
+    GiveBotsPoints(game, SeasonDays);
     SendSeasonResults(game);
     Promote(game);
     const Int day = LineCount * game.Options.LineSeconds;

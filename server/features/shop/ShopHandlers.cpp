@@ -18,7 +18,17 @@ constexpr Int PopupLevel = 10;
 constexpr Int OfferGroupsLevel = 12;
 constexpr std::string_view ChainOffer = "Chain";
 constexpr Int TreasureKey = 105;
+constexpr Int IslandGroup = 1, CastleGroup = 3;
 constexpr Int KeyGroup = 5;  // sold when the daily offers of keys are used up
+
+// What opens a popup by itself on each day of the week, from Thursday on: at most one offer or group of offers. The
+// other days bring news of the events.
+constexpr Int RandomOffer = 115, WeekendOffer = 120;
+constexpr Int PromotedOnDay[] = {0, 0, WeekendOffer, CastleGroup, RandomOffer, 0, IslandGroup};
+
+bool IsPromoted(const Game& game, Int offerOrGroup) {
+  return PromotedOnDay[game.Now() / SecondsPerDay % 7] == offerOrGroup;
+}
 
 struct Offer {
   Int Id;
@@ -72,17 +82,17 @@ const std::vector<Offer>& AllOffers() {
       {115, "PromoRandomOne", "gems_chest", 1999, {{"gems", 3300}}, 0, 2},
       {120, "FlashWeekend", "flash_weekend", 299, {{"gems", 450}, {"en", 100}}, 1, 3},
       {125, "FlashSeason", "season_bundle", 999, {{"gems", 1200}, {"en", 300}, {"items", {103}}}, 1, 7},
-      {131, "MultiOffer", "", 0, {{"en", 15}}, 1, 7, 1},
-      {132, "MultiOffer", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 7, 1},
-      {133, "MultiOffer", "", 0, {{"gems", 40}, {"en", 60}}, 1, 7, 1},
-      {151, "MultiOffer", "", 0, {{"en", 10}}, 1, 5, 3},
-      {152, "MultiOffer", "", 0, {{"gems", 5}}, 1, 5, 3},
-      {153, "MultiOffer", "chain_start", 99, {{"gems", 90}, {"en", 40}}, 1, 5, 3},
-      {154, "MultiOffer", "", 0, {{"en", 25}}, 1, 5, 3},
-      {155, "MultiOffer", "", 0, {{"gems", 10}}, 1, 5, 3},
-      {156, "MultiOffer", "chain_final", 299, {{"gems", 320}, {"en", 90}}, 1, 5, 3},
-      {157, "MultiOffer", "", 0, {{"en", 50}}, 1, 5, 3},
-      {158, "MultiOffer", "", 0, {{"gems", 60}}, 1, 5, 3},
+      {131, "MultiOffer", "", 0, {{"en", 15}}, 1, 1, IslandGroup},
+      {132, "MultiOffer", "chain_second", 199, {{"gems", 180}, {"en", 30}}, 1, 1, IslandGroup},
+      {133, "MultiOffer", "", 0, {{"gems", 40}, {"en", 60}}, 1, 1, IslandGroup},
+      {151, "MultiOffer", "", 0, {{"en", 10}}, 1, 1, CastleGroup},
+      {152, "MultiOffer", "", 0, {{"gems", 5}}, 1, 1, CastleGroup},
+      {153, "MultiOffer", "chain_start", 99, {{"gems", 90}, {"en", 40}}, 1, 1, CastleGroup},
+      {154, "MultiOffer", "", 0, {{"en", 25}}, 1, 1, CastleGroup},
+      {155, "MultiOffer", "", 0, {{"gems", 10}}, 1, 1, CastleGroup},
+      {156, "MultiOffer", "chain_final", 299, {{"gems", 320}, {"en", 90}}, 1, 1, CastleGroup},
+      {157, "MultiOffer", "", 0, {{"en", 50}}, 1, 1, CastleGroup},
+      {158, "MultiOffer", "", 0, {{"gems", 60}}, 1, 1, CastleGroup},
       {141, "Chain", "chain_start", 99, {{"gems", 110}}, 1, 4, 2},
       {142, "Chain", "", 0, {{"gems", 25}}, 1, 4, 2},
       {143, "Chain", "chain_final", 299, {{"gems", 400}}, 1, 4, 2},
@@ -126,14 +136,15 @@ const Json& LookOf(const Offer& offer) {
 }
 
 // Offers that open a popup by themselves, and the home icons of the groups. Newcomers are spared both.
-const Json& PopupOf(const Offer& offer, const Player& player) {
-  static const std::map<Int, Json> Popups = {{115, {{"i5", 4211}}}, {120, {{"prm", 1}}}};
+const Json& PopupOf(const Game& game, const Offer& offer, const Player& player) {
+  static const std::map<Int, Json> Popups = {{RandomOffer, {{"i5", 4211}}}, {WeekendOffer, {{"prm", 1}}}};
   static const std::map<Int, Json> GroupIcons = {{131, {{"i2", 4554}}}, {151, {{"i2", 4564}}}};
   static const Json None = Json::object();
   const auto& known = offer.Type == "MultiOffer" ? GroupIcons : Popups;
   const auto found = known.find(offer.Id);
-  const bool isShown = player.Level >= (offer.Type == "MultiOffer" ? OfferGroupsLevel : PopupLevel);
-  return isShown && found != known.end() ? found->second : None;
+  const bool isGroup = offer.Type == "MultiOffer";
+  const bool isShown = player.Level >= (isGroup ? OfferGroupsLevel : PopupLevel);
+  return isShown && found != known.end() && IsPromoted(game, isGroup ? offer.Group : offer.Id) ? found->second : None;
 }
 
 const Offer& OfferOf(Int id) {
@@ -179,7 +190,7 @@ Json OwnOffers(Game& game, Player& me) {
                  {"mo", offer.Group},
                  {"mo_blocked", isLocked ? 1 : 0}};
     data.update(LookOf(offer));
-    data.update(PopupOf(offer, me));
+    data.update(PopupOf(game, offer, me));
     offers[std::to_string(offer.Id)] = std::move(data);
   }
   return offers;
@@ -344,7 +355,8 @@ void GetOffers(Call& call) {
 }
 
 // How the client shows a group (ids of static_files), with the picture of each offer. A big card takes a whole row.
-Json OfferGroups(Game&, Player& me) {
+// Clients open every group that they know, so a group is for sale only on its day.
+Json OfferGroups(Game& game, Player& me) {
   const Json keys = {{"typ", "LotteryKey"}, {"offers", {{{"offer_id", 171}}, {{"offer_id", 172}}}}};
   if (me.Level < OfferGroupsLevel) return {{std::to_string(KeyGroup), keys}};
   const auto offer = [](Int id, Int picture, bool isBig = false) {
@@ -357,7 +369,10 @@ Json OfferGroups(Game&, Player& me) {
     return Json{{"ab", firstFile},     {"i3", firstFile + 1},   {"i2", firstFile + 2},   {"am", firstFile + 3},
                 {"i1", firstFile + 4}, {"hk", "Q_MULTI_OFFER"}, {"is_scroll", isScroll}, {"offers", offers}};
   };
-  return {{"1", group(4550, island, false)}, {"3", group(4560, castle, true)}, {std::to_string(KeyGroup), keys}};
+  Json groups = {{std::to_string(KeyGroup), keys}};
+  if (IsPromoted(game, IslandGroup)) groups[std::to_string(IslandGroup)] = group(4550, island, false);
+  if (IsPromoted(game, CastleGroup)) groups[std::to_string(CastleGroup)] = group(4560, castle, true);
+  return groups;
 }
 
 const FeatureRegistration ShopFeature(
