@@ -41,6 +41,12 @@ HeldRewards LatestRewards() {
   return root != nullptr && root->Player ? HeldRewards(*root->Player) : HeldRewards();
 }
 
+// Energy, experience and gems are seen flying to their counters. Items have none.
+bool HasItems(const Logic::Offer& offer) {
+  return std::ranges::any_of(
+      offer.GetRewards(), [](const auto& reward) { return dynamic_cast<const ItemConfig*>(reward.get()) != nullptr; });
+}
+
 void Call(const std::function<void()>& action) {
   if (action) action();
 }
@@ -130,7 +136,9 @@ void OfferPurchases::Buy(const std::shared_ptr<Logic::Offer>& offer, Vector2 fro
   if (!offer) return;
   offer->SendBiOfferClickMessage();
   if (!IsOnSale(*offer) || !IsInStock(*offer)) return;
-  if (offer->IsFree()) {
+  if (offer->IsFree() && HasItems(*offer)) {
+    Acquire(offer, [offer](HeldRewards held) { ShowRewards(*offer, std::move(held)); });
+  } else if (offer->IsFree()) {
     ClaimFree(*offer, from);
   } else {
     Pay(offer);
