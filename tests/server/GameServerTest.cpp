@@ -334,6 +334,13 @@ TEST_F(GameServerTest, SentCardsMustMatchTheRequestAndTheDailyLimit) {
   EXPECT_FALSE(gives("202", ben.Id, {{"item_request_id", request}}));
   EXPECT_TRUE(gives("201", ben.Id, {{"item_request_id", request}}));
   EXPECT_TRUE(gives("201,201,202,202", ben.Id));
+  Server->WithWorld([&](World& world) {
+    std::vector<std::size_t> sizes;
+    for (const auto& [id, gift] : GiftsOf(world.Players[ben.Id]))
+      if (gift.value("layout", "") == "ItemSent") sizes.push_back(gift["items"].size());
+    std::ranges::sort(sizes);
+    EXPECT_EQ(sizes, (std::vector<std::size_t>{1, 4})) << "what is sent together arrives together";
+  });
   EXPECT_FALSE(gives("201", ben.Id));
   EXPECT_FALSE(gives("201", ben.Id, {{"exchange_event_id", 77}}));
 }

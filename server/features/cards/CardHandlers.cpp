@@ -180,10 +180,11 @@ void GiveCards(Call& call) {
   for (Int card : cards) {
     AddItem(call.Me, card, -1);
     AddTrade(call.Game, call.Me, type, card, exchange, receiver.Id);
-    SendGift(call.Game, receiver,
-             {{"layout", "ItemSent"}, {"sender", call.Me.Id}, {"items", {card}}, {"items_amount", {1}}}, 14);
     if (receiver.IsBot()) AddItem(receiver, card, 1);  // bots collect no gifts
   }
+  const std::vector<Int> amounts(cards.size(), 1);
+  SendGift(call.Game, receiver,
+           {{"layout", "ItemSent"}, {"sender", call.Me.Id}, {"items", cards}, {"items_amount", amounts}}, 14);
 }
 
 void GetReceivers(Call& call) {
