@@ -59,7 +59,11 @@ TEST_F(SeasonTest, TheEndSendsEachResultOnceAndResetsThePass) {
   Command(ann, "endseason 100");
   Pass(1);
   Command(ann, "winleague");
-  Server->WithWorld([&](World& world) { GiftsOf(world.Players.at(ann)).clear(); });  // of earlier battles
+  Server->WithWorld([&](World& world) {
+    GiftsOf(world.Players.at(ann)).clear();  // of earlier battles
+    for (auto& [id, player] : world.Players)
+      if (player.IsBot()) player.Pass.Points = -100'000;  // so that she wins the ranking
+  });
   Pass(100);
 
   auto gifts = Gifts(ann);

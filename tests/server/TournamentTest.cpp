@@ -114,7 +114,7 @@ TEST_F(TournamentTest, ADrawInThePlayOffsLeadsToOvertimeAndADefeatOut) {
   const auto battle = TakeGifts("BattleTournament");
   ASSERT_EQ(battle.size(), 1u);
   EXPECT_EQ(battle[0]["tournament_stage"], 1);
-  EXPECT_EQ(RewardOf(battle[0])["en"], 25);
+  EXPECT_EQ(RewardOf(battle[0])["en"], 1) << "she has not attacked";
   Command("endround");
   Pass(1);
   const auto results = TakeGifts("TournamentPromotion");

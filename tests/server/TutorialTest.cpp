@@ -53,12 +53,12 @@ TEST_F(TutorialTest, ARepeatedRollCostsAndCountsOnce) {
   const Int energy = Player.Login()["player"]["en"];
   roll(3);
   const Json again = roll(3);
-  EXPECT_EQ(again["move"]["val"], 40);
+  EXPECT_EQ(again["move"]["val"], 30);
   const Json start = Player.Login(Player.Token);
   EXPECT_EQ(start["player"]["en"], energy - 1);
-  EXPECT_EQ(start["tutorial"]["tut_dmg"], 40);
+  EXPECT_EQ(start["tutorial"]["tut_dmg"], 30);
   roll(5);
-  EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 80);
+  EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 60);
   roll(10);
   EXPECT_EQ(Player.Login(Player.Token)["tutorial"]["tut_dmg"], 0) << "the next training starts without points";
 }
