@@ -6,11 +6,14 @@
 #include "framework/core/engine/ICoroutineRunner.h"
 #include "framework/ui/base/WhileAlive.h"
 #include "game/battle/roll/button/MissingEnergyLogic.h"
+#include "game/battle/roll/results/RewardsPresenter.h"
 #include "game/flow/GameServices.h"
 #include "game/flow/Gameplay.h"
 #include "game/flow/settings/LocalDataManager.h"
 #include "game/model/battle/BattleActionsBase.h"
 #include "game/model/battle/IBattleLogic.h"
+#include "game/model/session/Tutorial.h"
+#include "game/shell/panels/PanelsManager.h"
 #include "game/shell/rateus/RateUsPopupHomeOpener.h"
 #include "game/shell/utils/GameSettingsAccess.h"
 
@@ -47,6 +50,8 @@ void BattlePlayButton::OnEnable() {
   }
   if (HasDevTools()) GameServices::Subscribe<BattleUtilsEnabledEventData>(this);
   OfferLeftRoll();
+  // The player may have closed the choice, or left before it opened.
+  if (RewardsPresenter::HasGiftToSend() && !IsAnyTutorialActive()) PanelsManager::Show(PanelType::GiftSend);
 }
 
 void BattlePlayButton::OnDisable() {

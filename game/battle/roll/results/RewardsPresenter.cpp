@@ -9,7 +9,6 @@
 #include "game/battle/roll/results/RewardPresenters.h"
 #include "game/battle/roll/results/RewardSounds.h"
 #include "game/flow/GameServices.h"
-#include "game/model/session/Tutorial.h"
 #include "game/shell/contracts/ShellUpdateEvents.h"
 #include "game/shell/panels/PanelsManager.h"
 #include "parts/core/counters/PlayerStats.h"
@@ -47,11 +46,6 @@ bool IsRepeated(const RollResultEventData& data) {
   return data.RewardType == RollSlotType::Attack && !data.IsInstantCall;
 }
 
-bool HasGiftToSend() {
-  const Root* root = GameServices::Data();
-  return root != nullptr && root->GiftSelect && !root->GiftSelect->Value().empty();
-}
-
 // Restarts the effect of a positive number.
 void ShowCoins(const Ref<MultiSwitch>& coins, int count) {
   if (count == 0) return;
@@ -61,9 +55,9 @@ void ShowCoins(const Ref<MultiSwitch>& coins, int count) {
 
 }  // namespace
 
-// The player may have left before the answer to a roll that won a gift.
-void RewardsPresenter::OnEnable() {
-  if (HasGiftToSend() && !IsAnyTutorialActive()) PanelsManager::Show(PanelType::GiftSend);
+bool RewardsPresenter::HasGiftToSend() {
+  const Root* root = GameServices::Data();
+  return root != nullptr && root->GiftSelect && !root->GiftSelect->Value().empty();
 }
 
 void RewardsPresenter::OnDisable() {

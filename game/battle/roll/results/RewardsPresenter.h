@@ -26,8 +26,10 @@ class RewardsPresenter : public Component {
   // Shows the score of a critical hit or a special attack after its panel has closed.
   void ShowCritResult(std::int64_t amount);
 
+  // Returns true while the player has to choose who receives a gift that a roll has won.
+  static bool HasGiftToSend();
+
  protected:
-  void OnEnable() override;
   void OnDisable() override;
 
  private:
