@@ -26,7 +26,7 @@ class AssetServerThreadsTest : public AssetFilesTest {
     return name;
   }
   HttpResponse Download(const std::string& name) {
-    return HttpClient::SendAndWait({.Url = AssetsUrl + "/" + VersionedName(name)});
+    return HttpClient::SendAndWait({.Url = AssetsUrl + "/" + VersionedName(name), .MaxResponseSize = 16 << 20});
   }
 
   std::optional<Server::GameServer> Server;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <fstream>
 
 #include "engine/driver/OnScreen.h"
@@ -104,7 +105,8 @@ TEST_F(PlayerViewsTest, EveryOfferedCountryHasAFlagAndAName) {
   for (std::string line; std::getline(texts, line);) {
     if (line.starts_with("T_")) named.insert(line.substr(2, line.find(' ') - 2));
   }
-  EXPECT_EQ(codes, named);
+  EXPECT_TRUE(std::ranges::includes(named, codes));
+  for (const std::string& code : named) EXPECT_NE(flags.GetFlag(code), nullptr) << code;
   for (const char* unknown : {"", "XX", "../PL", "P L"}) EXPECT_EQ(flags.GetFlag(unknown), nullptr) << unknown;
 }
 
