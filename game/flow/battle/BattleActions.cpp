@@ -62,15 +62,12 @@ void BattleActions::SendMove(std::shared_ptr<NetworkMessage> move, Answered onSu
   const auto& tracker = Game.BattleDataHandler;
   _leftRoll.reset();
   if (tracker) tracker->BattleMoveSent(id);  // must be registered before the response arrives
-  const auto isLast = [tracker, id] { return !tracker || tracker->IsLastMove(id); };
   const auto answer = SendRequest(std::move(move));
-  answer.Catch([tracker, id, isLast, onError] {
+  answer.Catch([tracker, id, onError] {
     if (tracker) tracker->BattleMoveFailed(id);
-    if (onError && isLast()) onError();
+    if (onError) onError();
   });
-  AttachCallback(answer, Answered([isLast, onSuccess](ServerAnswer received) {
-                   if (onSuccess && isLast()) onSuccess(received);
-                 }));
+  AttachCallback(answer, std::move(onSuccess));
 }
 
 void BattleActions::LeaveRoll(std::int64_t battleId, std::int32_t line) {

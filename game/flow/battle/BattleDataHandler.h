@@ -32,7 +32,6 @@ class BattleDataHandler : public ICustomService, public IDataUpdateListener<Root
   void BattleMoveSent(std::int32_t requestId);
   void BattleMoveFailed(std::int32_t requestId);  // no response will arrive
   void ClearPreviousMoveRequestId();              // stops waiting for a pending roll
-  bool IsLastMove(std::int32_t requestId) const { return requestId == _battleMoveId; }
   // False for the result of an earlier roll, which may arrive while the next one is under way.
   bool AnswersLastMove(const BattleMove& move) const;
 

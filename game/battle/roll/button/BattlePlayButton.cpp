@@ -162,9 +162,15 @@ std::optional<bool> BattlePlayButton::Roll(RollSlotType forcedMove) {
                                   .IsAuto = IsAutoMode(),
                                   .ForcedMove = forcedMove};
   roll.CreateMoveMessage = [this, &roll] { return CreateMoveMessage(roll); };
+  const int number = ++RollNumber;
   return game->BattleActions->BattleRollDices(roll,
-                                              WhileAlive(this, [this](ServerAnswer answer) { OnRollAnswered(answer); }),
-                                              WhileAlive(this, [this] { OnRollError(); }));
+                                              WhileAlive(this,
+                                                         [this, number](ServerAnswer answer) {
+                                                           if (number == RollNumber) OnRollAnswered(answer);
+                                                         }),
+                                              WhileAlive(this, [this, number] {
+                                                if (number == RollNumber) OnRollError();
+                                              }));
 }
 
 }  // namespace Zemlo
