@@ -43,7 +43,7 @@ class WalkRunnerTest(ProgramTest):
 
     def test_prints_what_is_on_the_screen(self):
         output = self.play("wait panel PrivacyPolicy\ntouchable\ndescribe").stdout
-        self.assertRegex(output, r"(?m)^accept in PrivacyPolicy$")
+        self.assertRegex(output, r"(?m)^accept\[0\] in PrivacyPolicy$")
         self.assertRegex(output, r"(?m)^panels: .*PrivacyPolicy")
 
     def test_console_commands_run_only_in_a_development_build(self):

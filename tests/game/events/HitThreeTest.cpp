@@ -73,7 +73,7 @@ TEST_F(HitThreeTest, AMilestoneIsCollectedOnceAndComesBackAfterARefusal) {
 
 TEST_F(HitThreeTest, TheResultsOfAnEventAreSentOnce) {
   LogInAtLevel(5);
-  ServerCommand("hunt 3");
+  ServerCommand("hunt 500");  // enough for a prize
   const std::uint64_t id = HitThreeDataProvider::RunningEvent()->Id.Value();
   const bool hasWorld = HitThreeDataProvider::StaticEvent(id)->HasGlobalRanking();
   const std::uint64_t points = HitThreeDataProvider::Points(id);

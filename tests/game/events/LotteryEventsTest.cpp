@@ -154,7 +154,7 @@ TEST_F(LotteryEventsTest, TheResultsAreSentOnceAndTheBoardCloses) {
   EXPECT_EQ(Live().Player->Energy.Value(), energy + 40);
   ServerCommand("addgems 0");
   EXPECT_EQ(CountGifts(GiftGroup::Lottery), 0u);
-  EXPECT_EQ(CountGifts(GiftGroup::LotteryEventGlobal), 1u);
+  EXPECT_EQ(CountGifts(GiftGroup::LotteryEventGlobal), 0u) << "a place without a prize is no news";
 }
 
 TEST_F(LotteryEventsTest, AnEventIsPresentedOnceToThosePlayingItsStages) {

@@ -57,14 +57,16 @@ TEST_F(StartTest, AFullDiskLosesNoPlayer) {
   TolerateFullDisk();
   const char* wanted = std::getenv("FULL_DISK_STARTS");
   const int starts = wanted == nullptr ? 8 : std::stoi(wanted);
-  constexpr int mostFreeBytes = 6000;  // little more than what is written until the login
+  constexpr int mostFreeBytes = 20'000;  // more than what is written until the login
   std::mt19937 random(1);
   int waited = 0;
   const auto created = [&] {
     return std::ranges::count(Phone->Game.Requests, "createplayer", &PlainGame::Request::Name);
   };
   for (int start = 0; start < starts && !HasFailure(); ++start) {
-    const auto freeBytes = std::uniform_int_distribution(0, mostFreeBytes)(random);
+    // The first start has no space at all and the second one enough.
+    const int chosen = std::uniform_int_distribution(0, mostFreeBytes)(random);
+    const int freeBytes = start == 0 ? 0 : start == 1 ? 100 * mostFreeBytes : chosen;
     SCOPED_TRACE(Format("start {0} with {1} free bytes", start, freeBytes));
     SimulatedDisk::FreeBytes = freeBytes;
     StartGame();

@@ -90,17 +90,17 @@ TEST_F(TrainingBattleTest, PointsCountWhenTheDiceHaveShownThem) {
   Tap();
   EXPECT_EQ(battle.PlayButtonStepNo, 4);
   EXPECT_EQ(battle.StepNo, 3);
-  EXPECT_EQ(battle.DelayedScore, 40);
+  EXPECT_EQ(battle.DelayedScore, 30);
   EXPECT_EQ(battle.CurrentScore(), 0);
   EXPECT_EQ(TextAt("board/score"), "0");
   Play(5);
   EXPECT_EQ(battle.StepNo, 4);
   EXPECT_EQ(battle.DelayedScore, 0);
-  EXPECT_EQ(battle.CurrentScore(), 40);
-  EXPECT_EQ(battle.DisplayedScore, 40);
-  EXPECT_EQ(TextAt("board/score"), "40");
-  EXPECT_FLOAT_EQ(OnScreen::Get("board/bar").GetComponent<InertProgressBar>()->DisplayedValue().value(), 0.2f);
-  EXPECT_EQ(TextAt("TrainingPanel/me/place"), "7") << "ahead of 5, 26 and 39 points";
+  EXPECT_EQ(battle.CurrentScore(), 30);
+  EXPECT_EQ(battle.DisplayedScore, 30);
+  EXPECT_EQ(TextAt("board/score"), "30");
+  EXPECT_FLOAT_EQ(OnScreen::Get("board/bar").GetComponent<InertProgressBar>()->DisplayedValue().value(), 0.15f);
+  EXPECT_EQ(TextAt("TrainingPanel/me/place"), "8") << "ahead of 5 and 26 points";
   Tap();
   EXPECT_EQ(battle.PlayButtonStepNo, 5);
 }
@@ -109,10 +109,10 @@ TEST_F(TrainingBattleTest, LeavingInMidRollKeepsThePoints) {
   Train(1, 3);
   Tap();
   PressBack();
-  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 40);
+  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 30);
   Open(TutorialPanelType::TrainingPanel, std::make_shared<TrainingPanelConfig>(-1));
   Play(0.5);
-  EXPECT_EQ(TextAt("board/score"), "40");
+  EXPECT_EQ(TextAt("board/score"), "30");
   EXPECT_EQ(Trainings::StepNo(-1), 4);
 }
 
@@ -126,10 +126,10 @@ TEST_F(TrainingBattleTest, ARollCountsWhileAnotherScreenCoversIt) {
   Settle();
   ASSERT_TRUE(FramesUntil([] { return Trainings::PlayButtonStepNo(-1) == 4; }));
   Play(0.2);
-  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 40);
+  EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 30);
   PressBack();
   Play(0.5);
-  EXPECT_EQ(TextAt("board/score"), "40");
+  EXPECT_EQ(TextAt("board/score"), "30");
   EXPECT_EQ(Trainings::StepNo(-1), 4);
 }
 
@@ -177,7 +177,7 @@ TEST_F(TrainingBattleTest, ACriticalHitStrikesWhoeverIsJustAhead) {
   const BattleData::Fighter ahead = battle.GetCurrentRanking()[8];
   EXPECT_EQ(Live().BattleMove->CritResult->OpponentId, ahead.Id);
   EXPECT_EQ(Live().PlayersInfo->GetPlayer(ahead.Id)->Name(), ahead.Name);
-  EXPECT_EQ(battle.DelayedScore, 60);
+  EXPECT_EQ(battle.DelayedScore, 75);
 }
 
 TEST_F(TrainingBattleTest, AStepHoldsTheDiceUntilItHasExplainedTheResult) {
@@ -188,14 +188,14 @@ TEST_F(TrainingBattleTest, AStepHoldsTheDiceUntilItHasExplainedTheResult) {
     Tap();
     Play(5);
     EXPECT_TRUE(isExplained);
-    EXPECT_EQ(Trainings::Get(-1)->DelayedScore, 40) << "the result waits";
+    EXPECT_EQ(Trainings::Get(-1)->DelayedScore, 30) << "the result waits";
     if (isTutorialStopped) {
       Raise(TutorialStoppedEventData());
     } else {
       mayGoOn = true;
     }
     Play(3);
-    EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 40) << isTutorialStopped;
+    EXPECT_EQ(Trainings::Get(-1)->CurrentScore(), 30) << isTutorialStopped;
     PressBack();
   }
 }

@@ -2,6 +2,7 @@
 #include "engine/template/Templates.h"
 #include "minigames/arithmetic_run/host/ArithmeticRunService.h"
 #include "minigames/arithmetic_run/model/StaticRecords.h"
+#include "tests/game/flow/LogFixture.h"
 #include "tests/game/shell/ShellFixture.h"
 
 namespace Zemlo::ArithmeticRun {
@@ -45,6 +46,7 @@ TEST_F(RunServiceTest, PlaysASingleLevel) {
   EXPECT_FALSE(Shown().CustomOnBeforeLevelStartAction) << "the panel shows the instructions";
 
   const int setups = Blank(ArithmeticRunPanelType::ArithmeticRunMain).Setups;
+  ExpectError("the run has no such level");
   Service->RunLevel("unknown", true, true);
   Service->RunLevel(-1, true, true);
   EXPECT_EQ(Blank(ArithmeticRunPanelType::ArithmeticRunMain).Setups, setups);

@@ -75,6 +75,8 @@ class InboxTest : public ShellTest {
     ServerCommand("letter season");
     Welcome = Controller->GetNews().back()->GetId();
     Season = Controller->GetNews().front()->GetId();
+    // It opens by itself.
+    Push(Format(R"({{"player_messages": {{"{0}": {{"ss": true, "ts": {1}}}}}}})", Season, Clock->GetUnixTimeSeconds()));
   }
 
   Ref<SocialInfoController> Controller;

@@ -84,7 +84,7 @@ TEST_F(RankingsTest, ARankingIsRefreshedAtMostEveryTenSeconds) {
   Settle();
   EXPECT_EQ(CountRequests("ranking/get"), 2);
   EXPECT_TRUE(IsShown("EventRanking/list/view")) << "the old entries stay";
-  EXPECT_FALSE(IsShown("EventRanking/refreshing"));
+  EXPECT_FALSE(IsShown("EventRanking/refreshing/die"));
 }
 
 TEST_F(RankingsTest, TheOwnRowFollowsThePlayersPlace) {
