@@ -267,7 +267,9 @@ std::string PickPhrase(Game& game, Random& random, const Channel& channel, const
     if (phrase.IsTrue != nullptr && !phrase.IsTrue(facts)) continue;
     (said.contains(phrase.Text) ? known : fresh).push_back(&phrase);
   }
-  if (fresh.empty() && (occasion == Occasion::Idle || known.empty())) return "";
+  // Only an answer to a player may repeat what was said within the hour.
+  const bool isChatter = occasion == Occasion::Idle || occasion == Occasion::Rival;
+  if (fresh.empty() && (isChatter || known.empty())) return "";
   const auto& choices = fresh.empty() ? known : fresh;
   const char* text = random.Pick(choices)->Text;
   said[text] = now;
