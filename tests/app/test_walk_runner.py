@@ -44,7 +44,7 @@ class WalkRunnerTest(ProgramTest):
     def test_prints_what_is_on_the_screen(self):
         output = self.play("wait panel PrivacyPolicy\ntouchable\ndescribe").stdout
         self.assertRegex(output, r"(?m)^accept\[0\] in PrivacyPolicy$")
-        self.assertRegex(output, r"(?m)^panels: .*PrivacyPolicy")
+        self.assertRegex(output, r"(?m)^panels from the top: .*PrivacyPolicy")
 
     def test_console_commands_run_only_in_a_development_build(self):
         self.assert_fails("server stop\ncommand game.reconnect", "need a development build")
