@@ -36,7 +36,7 @@ class BattleActions : public Actions {
 
   // Remembers that the player has left a line before the result of the last roll was shown.
   void LeaveRoll(std::int64_t battleId, std::int32_t line);
-  // Returns the result of the roll that was left on this line, once. Null if there is none or it has not arrived.
+  // Returns the result of a roll whose screen was closed, only once. Returns null if it has not arrived.
   std::shared_ptr<BattleMove> TakeLeftRoll(std::int64_t battleId, std::int32_t line);
 
   // With `addObserver`, the player receives updates for another guild's battle. After a lost connection, neither
