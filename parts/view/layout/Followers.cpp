@@ -99,12 +99,11 @@ Tween LeftOffsetNormalized::AnimateOffset(float targetOffset, float duration, Ea
 }
 
 void LeftOffsetNormalized::Apply() {
-  if (!IsRunning() || _normalizedOffset == _lastOffset) return;
   RectTransform& rect = Host().Rect();
   const float shift = rect.Width() * _normalizedOffset;
-  rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2{_lastShift - shift, 0});
-  _lastOffset = _normalizedOffset;
-  _lastShift = shift;
+  if (!IsRunning() || shift == _shift) return;
+  rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2{_shift - shift, 0});
+  _shift = shift;
 }
 
 }  // namespace Parts

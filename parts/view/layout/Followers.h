@@ -84,6 +84,7 @@ class LeftOffsetNormalized : public Component {
  protected:
   void OnEnable() override { Apply(); }
   void OnFieldsChanged() override { Apply(); }
+  void OnRectChanged() override { Apply(); }
 
  private:
   friend struct LeftOffsetNormalizedType;
@@ -91,8 +92,7 @@ class LeftOffsetNormalized : public Component {
 
   float _normalizedOffset = 0;
 
-  float _lastOffset = 0;  // the currently applied offset
-  float _lastShift = 0;   // the resulting shift
+  float _shift = 0;  // the currently applied one
 };
 
 }  // namespace Parts

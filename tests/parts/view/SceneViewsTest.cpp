@@ -110,6 +110,9 @@ TEST_F(SceneViewsTest, OffsetIsAFractionOfTheWidth) {
   offset.AnimateOffset(0.25f, 0.5f, Ease::Linear);
   Play(1.1);
   EXPECT_EQ(x(), -20);
+  box.Rect().SetSizeDelta({200, 50});
+  Play(0.1);
+  EXPECT_EQ(x(), -50) << "the fraction of the new width";
 }
 
 struct Fighter : IFighterLog {
