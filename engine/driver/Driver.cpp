@@ -9,6 +9,7 @@
 #include "engine/controls/IClickFilter.h"
 #include "engine/controls/PointerHandlers.h"
 #include "engine/controls/PointerSystem.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/controls/Selectable.h"
 #include "engine/driver/OnScreen.h"
 #include "engine/driver/PictureGrid.h"
@@ -405,6 +406,11 @@ Sequence DriverCommandRunner::TakePictures() {
   const std::string name = _arguments[0];
   const Vector2 ownSize = Screen::Size();
   const Rect ownSafeArea = Screen::SafeArea();
+  std::vector<std::pair<Ref<ScrollView>, Vector2>> positions;  // a larger screen may scroll a list to its beginning
+  for (const OnScreen::Shown& shown : OnScreen::All()) {
+    auto* list = shown.Object->GetComponent<ScrollView>();
+    if (list != nullptr && list->Content()) positions.emplace_back(list, list->Content()->Rect().AnchoredPosition());
+  }
   co_await Snapshot();
   CheckStrictly("");
   for (const SimulatedScreen& other : OtherScreens) {
@@ -418,6 +424,12 @@ Sequence DriverCommandRunner::TakePictures() {
   }
   Screen::SetSize(ownSize);
   Screen::SetSafeArea(ownSafeArea);
+  co_await WaitForFrames(SettlingFrames);
+  for (const auto& [list, position] : positions) {
+    if (!list) continue;
+    list->StopMovement();
+    list->SetContentAnchoredPosition(position);
+  }
   co_await WaitForFrames(SettlingFrames);
 }
 
