@@ -25,6 +25,12 @@ std::string Choose(const std::string_view (&texts)[Count], Int id) {
   return std::string(texts[static_cast<std::size_t>(id) % Count]);
 }
 
+// A name that the walk has chosen stays recognisable, since the walk may search for it.
+std::string FillUp(const std::string& chosen, std::size_t length) {
+  constexpr std::string_view End = "-Wintermountainfordshire";
+  return chosen.size() >= length ? chosen : chosen + std::string(End.substr(0, length - chosen.size()));
+}
+
 }  // namespace
 
 std::string LongestName(Int player) {
@@ -42,10 +48,13 @@ void EnlargeNumbers(Server::World& world) {
   }
 }
 
-void LengthenNames(Server::World& world) {
-  for (auto& [id, player] : world.Players) player.Name = LongestName(id);
+void LengthenNames(Server::World& world, bool areChosen) {
+  for (auto& [id, player] : world.Players) {
+    if (player.Name != LongestName(id)) player.Name = areChosen ? FillUp(player.Name, 20) : LongestName(id);
+  }
   for (auto& [id, guild] : world.Guilds) {
-    guild.Name = Choose(GuildNames, id);
+    const std::string longest = Choose(GuildNames, id);
+    if (guild.Name != longest) guild.Name = areChosen ? FillUp(guild.Name, 24) : longest;
     guild.Description = Motto;
   }
 }

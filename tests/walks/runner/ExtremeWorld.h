@@ -11,8 +11,8 @@ namespace Walks {
 // Leaves the player's own things as they are, or most walks could not be played.
 void EnlargeNumbers(Server::World& world);
 
-// Also for those who have joined since the last call.
-void LengthenNames(Server::World& world);
+// Names that the walk has chosen, as all new ones are after the first call, keep their beginning.
+void LengthenNames(Server::World& world, bool areChosen);
 
 std::string LongestName(Server::Int player);
 

@@ -163,8 +163,9 @@ void WalkRunner::ExecuteInExtremeWorld(WalkLine line) {
   }
   if (!_simulation.IsServerRunning()) return;
   _simulation.RunningServer().WithWorld([this](Server::World& world) {
-    if (!std::exchange(_hasLargeNumbers, true)) EnlargeNumbers(world);
-    LengthenNames(world);
+    const bool isKnown = std::exchange(_isWorldExtreme, true);
+    if (!isKnown) EnlargeNumbers(world);
+    LengthenNames(world, isKnown);
   });
   for (const Device& device : _simulation.Devices) {
     if (device.Player == 0 || !_renamed.insert(device.Player).second) continue;

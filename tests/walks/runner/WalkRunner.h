@@ -75,7 +75,7 @@ class WalkRunner {
   std::string _answer;  // of the last command that has one
   std::string _screenProblems;
   int _randomActions = 0;
-  bool _hasLargeNumbers = false;
+  bool _isWorldExtreme = false;
   std::set<std::int64_t> _renamed;  // players with a device
 };
 
