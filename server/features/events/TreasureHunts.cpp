@@ -181,15 +181,14 @@ Json WorldReward(const Json& table, Int place) {
                               : StepReward(table["reward"], static_cast<std::size_t>(step - places.begin()));
 }
 
-// The keys that are left become energy.
+// The keys that are left become energy. Without any, there is no news.
 void SendTreasureSummary(Game& game, Player& me, const Json& event, Int id, const TreasureBoard& board) {
-  Int key = event.value("k", Int{0});
-  auto owned = me.Items.find(key);
-  Int keys = owned == me.Items.end() ? 0 : owned->second;
-  if (keys > 0) AddItem(me, key, -keys);
-  Json reward = Json::object();
-  if (keys > 0) reward["en"] = keys * game.Statics.Setting("lottery_key_to_energy", 0).get<Int>();
-  Json gift = GiftFrom(reward);
+  const Int key = event.value("k", Int{0});
+  const auto owned = me.Items.find(key);
+  const Int keys = owned == me.Items.end() ? 0 : owned->second;
+  if (keys <= 0) return;
+  AddItem(me, key, -keys);
+  Json gift = GiftFrom({{"en", keys * game.Statics.Setting("lottery_key_to_energy", 0).get<Int>()}});
   gift.update({{"layout", "Lottery"}, {"l_id", id}, {"stages", board.Stage - 1}, {"keys", keys}});
   SendGift(game, me, std::move(gift), TreasureGiftDays);
 }
