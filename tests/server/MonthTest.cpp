@@ -314,6 +314,7 @@ class MonthTest : public testing::Test {
       Roll(day, 25, false);
       if (hour == 20) Roll(day, 15, true);
       Collect(day);
+      PopupsAfter(Start());  // introductions of what the day has brought open on the way home
       _phone.reset();
     }
     day.NightEnergy = Held().Energy;
@@ -366,12 +367,12 @@ TEST_F(MonthTest, StaysInterestingForAMonth) {
     const Day day = Play();
     Print(number, day);
     const Int opened = std::ssize(day.Popups);
-    EXPECT_LE(opened, day.IsFirstOfSeason || number == 2 ? 9 : 6) << "on day " << number;
+    EXPECT_LE(opened, day.IsFirstOfSeason ? 9 : 4) << "on day " << number;
     energy += day.NightEnergy;
     popups += opened;
   }
   EXPECT_LT(energy / days, 150) << "energy must stay worth having";
-  EXPECT_LE(popups / days, 4);
+  EXPECT_LE(popups / days, 3);
 }
 
 TEST_F(MonthTest, BotsDoNotRepeatThemselvesInAnEvening) {

@@ -21,14 +21,11 @@ constexpr Int TreasureKey = 105;
 constexpr Int IslandGroup = 1, CastleGroup = 3;
 constexpr Int KeyGroup = 5;  // sold when the daily offers of keys are used up
 
-// What opens a popup by itself on each day of the week, from Thursday on: at most one offer or group of offers. The
+// What opens a popup by itself on each day of two weeks, from a Thursday on: at most one offer or group of offers. The
 // other days bring news of the events.
-constexpr Int RandomOffer = 115, WeekendOffer = 120;
-constexpr Int PromotedOnDay[] = {0, 0, WeekendOffer, CastleGroup, RandomOffer, 0, IslandGroup};
-
-bool IsPromoted(const Game& game, Int offerOrGroup) {
-  return PromotedOnDay[game.Now() / SecondsPerDay % 7] == offerOrGroup;
-}
+constexpr Int RandomOffer = 115, FlashOffer = 120;
+constexpr Int PromotedOnDay[] = {0, 0, 0, FlashOffer,  RandomOffer, 0, IslandGroup,
+                                 0, 0, 0, CastleGroup, RandomOffer, 0, IslandGroup};
 
 struct Offer {
   Int Id;
@@ -50,8 +47,9 @@ struct ShopState {
   std::map<Int, PurchaseCount> Purchases;    // by offer id
   std::map<std::string, Int> PendingOffers;  // the offer last announced, by product id
   std::vector<Int> WebPurchases;             // offer ids
+  Int StartedOn = 0, NotPromotedOn = 0;      // days since 1970
 
-  SAVED_FIELDS(ShopState, Purchases, PendingOffers, WebPurchases)
+  SAVED_FIELDS(ShopState, Purchases, PendingOffers, WebPurchases, StartedOn, NotPromotedOn)
 };
 
 struct Order {
@@ -106,6 +104,20 @@ const std::vector<Offer>& AllOffers() {
   return Offers;
 }
 
+Int Today(const Game& game) {
+  return game.Now() / SecondsPerDay;
+}
+
+Int PromotionOf(const Offer& offer) {
+  return offer.Group != 0 ? offer.Group : offer.Id;
+}
+
+// The first day of a season has news enough.
+bool IsPromoted(const Game& game, const Player& player, Int offerOrGroup) {
+  return PromotedOnDay[Today(game) % std::ssize(PromotedOnDay)] == offerOrGroup && game.World.Season.Day > 1 &&
+         player.State<ShopState>().NotPromotedOn != Today(game);
+}
+
 // How the client shows an offer: pictures (ids of static_files), the offer that it replaces, and whether it is
 // featured.
 const Json& LookOf(const Offer& offer) {
@@ -137,14 +149,14 @@ const Json& LookOf(const Offer& offer) {
 
 // Offers that open a popup by themselves, and the home icons of the groups. Newcomers are spared both.
 const Json& PopupOf(const Game& game, const Offer& offer, const Player& player) {
-  static const std::map<Int, Json> Popups = {{RandomOffer, {{"i5", 4211}}}, {WeekendOffer, {{"prm", 1}}}};
+  static const std::map<Int, Json> Popups = {{RandomOffer, {{"i5", 4211}}}, {FlashOffer, {{"prm", 1}}}};
   static const std::map<Int, Json> GroupIcons = {{131, {{"i2", 4554}}}, {151, {{"i2", 4564}}}};
   static const Json None = Json::object();
   const auto& known = offer.Type == "MultiOffer" ? GroupIcons : Popups;
   const auto found = known.find(offer.Id);
   const bool isGroup = offer.Type == "MultiOffer";
   const bool isShown = player.Level >= (isGroup ? OfferGroupsLevel : PopupLevel);
-  return isShown && found != known.end() && IsPromoted(game, isGroup ? offer.Group : offer.Id) ? found->second : None;
+  return isShown && found != known.end() && IsPromoted(game, player, PromotionOf(offer)) ? found->second : None;
 }
 
 const Offer& OfferOf(Int id) {
@@ -194,6 +206,19 @@ Json OwnOffers(Game& game, Player& me) {
     offers[std::to_string(offer.Id)] = std::move(data);
   }
   return offers;
+}
+
+// Clients open a promotion at each start of the app. From the second start of a day on, only a free offer is worth
+// that.
+void EndPromotionAtLaterStarts(Call& call) {
+  if (!call.Request.Has("applaunch")) return;
+  auto& state = call.Me.State<ShopState>();
+  const Int today = Today(call.Game);
+  if (std::exchange(state.StartedOn, today) != today) return;
+  const auto next = std::ranges::find_if(AllOffers(), [&](const Offer& offer) {
+    return IsPromoted(call.Game, call.Me, PromotionOf(offer)) && TimesBought(call.Game, call.Me, offer) == 0;
+  });
+  if (next == AllOffers().end() || next->Price > 0) state.NotPromotedOn = today;
 }
 
 void CheckSale(const Call& call, const Offer& offer) {
@@ -370,8 +395,8 @@ Json OfferGroups(Game& game, Player& me) {
                 {"i1", firstFile + 4}, {"hk", "Q_MULTI_OFFER"}, {"is_scroll", isScroll}, {"offers", offers}};
   };
   Json groups = {{std::to_string(KeyGroup), keys}};
-  if (IsPromoted(game, IslandGroup)) groups[std::to_string(IslandGroup)] = group(4550, island, false);
-  if (IsPromoted(game, CastleGroup)) groups[std::to_string(CastleGroup)] = group(4560, castle, true);
+  if (IsPromoted(game, me, IslandGroup)) groups[std::to_string(IslandGroup)] = group(4550, island, false);
+  if (IsPromoted(game, me, CastleGroup)) groups[std::to_string(CastleGroup)] = group(4560, castle, true);
   return groups;
 }
 
@@ -391,7 +416,8 @@ const FeatureRegistration ShopFeature(
                  {"external_shop", OwnWebShop},
                  {"multioffer_groups", OfferGroups}},
      .Commands = {{"buyoffer", "Buys an offer without paying", {"id"}, BuyOfferCommand},
-                  {"buyonweb", "Buys an offer as if in the web shop", {"id"}, BuyOnWebCommand}}});
+                  {"buyonweb", "Buys an offer as if in the web shop", {"id"}, BuyOnWebCommand}},
+     .OnLogin = EndPromotionAtLaterStarts});
 
 }  // namespace
 
