@@ -379,23 +379,26 @@ TEST_F(MonthTest, BotsDoNotRepeatThemselvesInAnEvening) {
   PassUntil(18);
   Client client(Server->Port());
   client.Login();
-  std::map<std::string, Int> said;
+  std::map<std::string, Json> messages;  // a login brings the newest of each channel
+  const Int begin = Now;
   for (Int left = 3 * SecondsPerHour; left > 0; --left) {
     ++Now;
     Server->CatchUp();
+    if (left % (SecondsPerHour / 2) != 1) continue;
+    const Json login = client.Login(client.Token);
+    for (const auto& [key, message] : login["chat"].items()) messages[key] = message;
   }
-  const Json login = client.Login(client.Token);
-  for (const auto& [key, entry] : login["chat"].items()) {
+  std::set<std::string> said;
+  for (const auto& [key, message] : messages) {
     const Int when = std::stoll(key.substr(1)) / NanosecondsPerSecond;
-    if (when < Now - 3 * SecondsPerHour || entry.value("t", "") != "Normal") continue;
-    const std::string text = entry["msg"];
+    if (when < begin || message.value("t", "") != "Normal") continue;
+    const std::string text = message["msg"];
     std::string writer;
-    Server->WithWorld([&](World& world) { writer = world.Players.at(entry["p"]).Name; });
+    Server->WithWorld([&](World& world) { writer = world.Players.at(message["p"]).Name; });
     if (HasDetails())
       std::cout << when / 3600 % 24 << ":" << std::setw(2) << std::setfill('0') << when / 60 % 60 << std::setfill(' ')
-                << " " << writer << ": " << text << std::endl;
-    if (const auto last = said.find(text); last != said.end()) EXPECT_GT(when - last->second, SecondsPerHour) << text;
-    said[text] = when;
+                << (message.contains("g2") ? " (both guilds) " : " ") << writer << ": " << text << std::endl;
+    EXPECT_TRUE(said.insert(text).second) << "said twice: " << text;
   }
   EXPECT_GT(said.size(), 20u);
 }

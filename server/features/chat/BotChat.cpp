@@ -54,19 +54,25 @@ struct OlderChatState {
   SAVED_FIELDS(OlderChatState, IsGenerated)
 };
 
-void Schedule(Game& game, Random& random, const Channel& channel, Int writer, Occasion occasion, Int minSeconds,
-              Int maxSeconds) {
-  if (writer == 0) return;
-  std::string text = PickPhrase(game, random, channel, game.PlayerOf(writer), occasion);
-  if (text.empty()) return;
-  game.World.State<BotChatState>().Scheduled.push_back(
-      {game.Stamp() + Delay(game, random, minSeconds, maxSeconds), channel, writer, std::move(text)});
-}
-
 std::vector<Int> BotsOf(Game& game, const Guild* guild) {
   std::vector<Int> bots = guild ? guild->Members : std::vector<Int>();
   std::erase_if(bots, [&](Int member) { return !game.World.Players[member].IsBot(); });
   return bots;
+}
+
+void Schedule(Game& game, Random& random, const Channel& channel, Int writer, Occasion occasion, Int minSeconds,
+              Int maxSeconds) {
+  if (writer == 0) return;
+  const Player& player = game.PlayerOf(writer);
+  const Remark remark = PickPhrase(game, random, channel, player, occasion);
+  if (remark.Text.empty()) return;
+  auto& scheduled = game.World.State<BotChatState>().Scheduled;
+  const Int due = game.Stamp() + Delay(game, random, minSeconds, maxSeconds);
+  scheduled.push_back({due, channel, writer, remark.Text});
+  auto others = BotsOf(game, game.FindGuild(player.Guild));
+  std::erase(others, writer);
+  if (!remark.Reply.empty() && !others.empty())
+    scheduled.push_back({due + Delay(game, random, 12, 60), channel, random.Pick(others), remark.Reply});
 }
 
 Int PickBot(Game& game, Random& random, Int guild) {
@@ -193,15 +199,18 @@ void WelcomeInPrivate(Game& game, Player& player, std::string_view activity, Int
 // The same words return only after all the others.
 void AddPastMessages(Game& game, Random& random, Int guild, Int count, Int youngestHours, Int oldestHours) {
   Json& messages = Messages(game, {Channel::Kind::Guild, guild});
-  const std::vector<std::string> phrases = PastPhrases(random);
-  std::vector<Int> times;
-  for (Int left = count; left > 0; --left)
-    times.push_back(game.Stamp() - random.Between(youngestHours * 3600, oldestHours * 3600) * NanosecondsPerSecond);
-  std::ranges::sort(times);
-  for (std::size_t at = 0; at < times.size(); ++at) {
-    const Int writer = PickBot(game, random, guild);
-    if (writer == 0) return;
-    messages[fmt::format("_{}", times[at])] = {{"p", writer}, {"t", "Normal"}, {"msg", phrases[at % phrases.size()]}};
+  const std::vector<PastTalk> talks = PastTalks(random);
+  const std::vector<Int> bots = BotsOf(game, game.FindGuild(guild));
+  if (bots.empty()) return;
+  for (std::size_t at = 0; count > 0; ++at) {
+    Int time = game.Stamp() - random.Between(youngestHours * 3600, oldestHours * 3600) * NanosecondsPerSecond;
+    Int writer = random.Pick(bots), other = random.Pick(bots);
+    for (const char* text : talks[at % talks.size()]) {
+      messages[fmt::format("_{}", time)] = {{"p", writer}, {"t", "Normal"}, {"msg", text}};
+      time += random.Between(15, 90) * NanosecondsPerSecond;
+      std::swap(writer, other);
+      --count;
+    }
   }
 }
 

@@ -4,11 +4,16 @@
 
 namespace Server {
 
-// Something that is true while the bot writes it, and that nobody has written in the channel for an hour. Returns an
-// empty text if there is nothing new to say. Bots repeat themselves rather than leave a player without an answer.
-std::string PickPhrase(Game& game, Random& random, const Channel& channel, const Player& writer, Occasion occasion);
+struct Remark {
+  std::string Text, Reply;  // the reply of another member; empty if there is none
+};
 
-// What bots have said long ago, in a new order for each generator.
-std::vector<std::string> PastPhrases(Random& random);
+// Something that is true while the bot writes it, and that nobody has written in the channel on this day. The text is
+// empty if there is nothing new to say. Bots repeat themselves rather than leave a player without an answer.
+Remark PickPhrase(Game& game, Random& random, const Channel& channel, const Player& writer, Occasion occasion);
+
+// What bots have said to each other long ago, in a new order for each generator.
+using PastTalk = std::vector<const char*>;
+std::vector<PastTalk> PastTalks(Random& random);
 
 }  // namespace Server
